@@ -1,0 +1,119 @@
+using System.Numerics;
+
+namespace Kelthorn.Engine;
+
+/// <summary>What the player's devices do in the current frame.</summary>
+public sealed class Input
+{
+    private readonly List<Touch> touches = [];
+    private readonly HashSet<int> held = [], wentDown = [], wentUp = [];
+    private readonly Dictionary<(int Pad, int Axis), float> axes = [];
+    private readonly List<(long Id, TouchPhase Phase, Vector2 At)> liftedAtOnce = [];
+    private bool multiTouch = true;
+
+    /// <summary>The events of this frame, in order.</summary>
+    public IReadOnlyList<InputEvent> Events { get; private set; } = [];
+
+    /// <summary>Fingers that are down or were lifted in this frame, oldest first.</summary>
+    public IReadOnlyList<Touch> Touches => touches;
+
+    public Vector2 MousePosition { get; private set; }
+
+    public Vector2 Wheel { get; private set; }
+
+    /// <summary>Whether more than one finger counts; those that come while it is off are ignored until they are lifted.</summary>
+    public bool MultiTouch
+    {
+        get => multiTouch;
+        set
+        {
+            multiTouch = value;
+            if (!value && touches.Count > 1) touches.RemoveRange(1, touches.Count - 1);
+        }
+    }
+
+    /// <summary>A key, button or finger went down in this frame.</summary>
+    public bool AnythingPressed { get; private set; }
+
+    public bool WentDown(KeyCode key) => wentDown.Contains((int)key);
+
+    public bool IsHeld(KeyCode key) => held.Contains((int)key);
+
+    public bool WentUp(KeyCode key) => wentUp.Contains((int)key);
+
+    /// <summary>Code for a button of one pad, for use with <see cref="WentDown"/> and its kin.</summary>
+    public static KeyCode PadButton(int pad, int button) => KeyCode.JoystickButton0 + 20 * (pad + 1) + button;
+
+    /// <summary>-1 to 1.</summary>
+    public float Axis(int pad, int axis) => axes.GetValueOrDefault((pad, axis));
+
+    internal void BeginFrame(ReadOnlySpan<InputEvent> events, float seconds)
+    {
+        wentDown.Clear();
+        wentUp.Clear();
+        Wheel = default;
+        AnythingPressed = false;
+        touches.RemoveAll(t => t.IsOver);
+        for (int i = 0; i < touches.Count; i++) touches[i] = touches[i] with { Phase = TouchPhase.Stationary, Delta = seconds };
+        foreach (var (id, phase, at) in liftedAtOnce.ToArray()) Move(id, phase, at);
+        liftedAtOnce.Clear();
+        Events = events.ToArray();
+        foreach (var e in events) Take(e);
+    }
+
+    private void Take(InputEvent happened)
+    {
+        switch (happened)
+        {
+            case InputEvent.PointerMoved e:
+                MousePosition = e.At;
+                Move(Touch.MouseId, TouchPhase.Moved, e.At);
+                break;
+            case InputEvent.MouseButton e:
+                MousePosition = e.At;
+                AnythingPressed |= e.Down;
+                if (e.Button == 0) Move(Touch.MouseId, e.Down ? TouchPhase.Began : TouchPhase.Ended, e.At);
+                break;
+            case InputEvent.Wheel e:
+                Wheel += e.Steps;
+                break;
+            case InputEvent.Finger e:
+                AnythingPressed |= e.Phase == TouchPhase.Began;
+                Move(e.Id, e.Phase, e.At);
+                break;
+            case InputEvent.Key { Repeated: false } e:
+                Press((int)e.Code, e.Down);
+                break;
+            case InputEvent.PadButton e:
+                Press((int)KeyCode.JoystickButton0 + e.Button, e.Down);
+                Press((int)PadButton(e.Pad, e.Button), e.Down);
+                break;
+            case InputEvent.PadAxis e:
+                axes[(e.Pad, e.Axis)] = e.Value;
+                break;
+        }
+    }
+
+    private void Press(int code, bool down)
+    {
+        AnythingPressed |= down;
+        if (down ? !held.Add(code) : !held.Remove(code)) return;
+        (down ? wentDown : wentUp).Add(code);
+    }
+
+    /// <summary>A finger that is pressed and lifted within one frame is seen as begun now and as lifted in the next one.</summary>
+    private void Move(long id, TouchPhase phase, Vector2 at)
+    {
+        int index = touches.FindIndex(t => t.Id == id);
+        if (phase == TouchPhase.Began)
+        {
+            if (index < 0 && (multiTouch || touches.Count == 0)) touches.Add(new Touch(id, at, phase, 0));
+            return;
+        }
+        if (index < 0) return;
+        var touch = touches[index];
+        bool lifted = phase is TouchPhase.Ended or TouchPhase.Canceled;
+        if (lifted && touch.Phase == TouchPhase.Began) liftedAtOnce.Add((id, phase, at));
+        else touches[index] = touch with { Position = at, Phase = touch.Phase == TouchPhase.Began ? TouchPhase.Began : phase };
+    }
+}

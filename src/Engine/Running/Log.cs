@@ -1,0 +1,27 @@
+namespace Kelthorn.Engine;
+
+/// <summary>The engine's own log. Game code writes to the game's log; faults in callbacks always come here.</summary>
+public static class Log
+{
+    /// <summary>Whether plain lines are passed on; faults are in any case.</summary>
+    public static bool Enabled { get; set; } = true;
+
+    /// <summary>Text, stack or place, level.</summary>
+    public static event Action<string, string, LogLevel>? Received;
+
+    public static void Write(string text, LogLevel level = LogLevel.Log)
+    {
+        if (Enabled) Received?.Invoke(text, "", level);
+    }
+
+    public static void Warn(string text) => Write(text, LogLevel.Warning);
+
+    public static void Error(string text) => Write(text, LogLevel.Error);
+
+    /// <summary>An error that escaped from a callback, with the path of the object whose callback it was.</summary>
+    public static void Fault(Exception error, Component? from = null) =>
+        Fault(error, from is null ? "" : $"{from.Object.Path} ({from.GetType().Name})");
+
+    public static void Fault(Exception error, string place) =>
+        Received?.Invoke(place == "" ? error.Message : $"{place}: {error.Message}", error.ToString(), LogLevel.Exception);
+}

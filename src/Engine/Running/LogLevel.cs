@@ -1,0 +1,3 @@
+namespace Kelthorn.Engine;
+
+public enum LogLevel { Error = 0, Assert = 1, Warning = 2, Log = 3, Exception = 4 }

@@ -1,0 +1,129 @@
+using System.Collections;
+
+namespace Kelthorn.Engine;
+
+/// <summary>A running sequence of steps; see <see cref="Component.StartRoutine"/> and <see cref="Wait"/>.</summary>
+public sealed class Routine
+{
+    private readonly Stack<IEnumerator> steps = new();
+    private readonly Component owner;
+    private readonly Clock clock;
+    private IEnumerator? lastEnded;
+    private object? waiting;
+    private double due;
+
+    internal Routine(Component owner, IEnumerator first)
+    {
+        this.owner = owner;
+        clock = owner.Stage.Clock;
+        steps.Push(first);
+    }
+
+    /// <summary>Neither at its end, nor stopped, nor broken off by an error.</summary>
+    public bool IsRunning { get; private set; } = true;
+
+    internal Component Owner => owner;
+
+    internal RoutinePhase Phase { get; private set; }
+
+    /// <summary>Ends it, with everything that runs inside it; nothing is called back.</summary>
+    public void Stop()
+    {
+        if (!IsRunning) return;
+        IsRunning = false;
+        owner.Stage.Routines.Forget(this);
+        foreach (var step in steps) (step as IDisposable)?.Dispose();
+        steps.Clear();
+    }
+
+    /// <summary>Goes on if what it waits for has come.</summary>
+    internal void Continue()
+    {
+        if (IsRunning && IsOver()) Step();
+    }
+
+    internal void Step()
+    {
+        try
+        {
+            while (IsRunning && steps.TryPeek(out var step))
+            {
+                if (step.MoveNext())
+                {
+                    // Stopped by its own step, which can't be disposed of while it runs.
+                    if (!IsRunning) { (step as IDisposable)?.Dispose(); return; }
+                    if (WaitFor(step.Current)) return;
+                }
+                else if (IsRunning) lastEnded = steps.Pop();
+            }
+        }
+        catch (Exception error)
+        {
+            Log.Fault(error, owner);
+        }
+        Stop();
+    }
+
+    /// <summary>False when there is nothing to wait for and the steps go on at once.</summary>
+    private bool WaitFor(object? value)
+    {
+        Phase = RoutinePhase.Frame;
+        waiting = value;
+        switch (value)
+        {
+            // A sequence that has ended already is met again when whoever yields it is on hold: that is a wait for the next frame.
+            case IEnumerator inner when inner != lastEnded:
+                steps.Push(inner);
+                return false;
+            case Routine { IsRunning: false }:
+                waiting = null;
+                return false;
+            case Wait.AtEndOfFrame:
+                Phase = RoutinePhase.EndOfFrame;
+                break;
+            case Wait.AfterFixedStep:
+                Phase = RoutinePhase.FixedStep;
+                break;
+            case Wait.ForSeconds wait:
+                due = (wait.Real ? clock.UnscaledNow : clock.Now) + wait.Length;
+                break;
+            case Wait.ForFrames wait:
+                due = clock.Frame + wait.Count;
+                break;
+            case null or IEnumerator or Routine or Wait or Task:
+                break;
+            default:
+                throw new InvalidOperationException($"A routine can't wait for a {value.GetType().Name}: yield null, a Wait, a routine or a task.");
+        }
+        frameOfWait = clock.Frame;
+        return true;
+    }
+
+    private long frameOfWait;
+
+    private bool IsOver()
+    {
+        if (Phase != RoutinePhase.Frame) return true;
+        if (clock.Frame == frameOfWait) return false;
+        return waiting switch
+        {
+            Wait.ForSeconds wait => (wait.Real ? clock.UnscaledNow : clock.Now) >= due,
+            Wait.ForFrames => clock.Frame >= due,
+            Wait.UntilTrue wait => Holds(wait.Condition),
+            Routine other => !other.IsRunning,
+            Task task => task.IsCompleted,
+            _ => true,
+        };
+    }
+
+    private bool Holds(Func<bool> condition)
+    {
+        try { return condition(); }
+        catch (Exception error)
+        {
+            Log.Fault(error, owner);
+            Stop();
+            return false;
+        }
+    }
+}

@@ -1,0 +1,3 @@
+namespace Kelthorn.Engine;
+
+internal enum RoutinePhase { Frame, EndOfFrame, FixedStep }

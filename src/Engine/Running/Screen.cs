@@ -1,0 +1,32 @@
+using System.Numerics;
+
+namespace Kelthorn.Engine;
+
+/// <summary>The size of the picture. The host sets it before each frame.</summary>
+public sealed class Screen
+{
+    public int Width { get; private set; } = 1920;
+    public int Height { get; private set; } = 1080;
+
+    /// <summary>96 times the display's scale.</summary>
+    public float DotsPerInch { get; private set; } = 96;
+
+    public Vector2 Size => new(Width, Height);
+
+    /// <summary>Width by height.</summary>
+    public float Aspect => (float)Width / Height;
+
+    /// <summary>Grows with every change of size.</summary>
+    public int Version { get; private set; }
+
+    public event Action? Resized;
+
+    public void Resize(int width, int height, float displayScale = 1)
+    {
+        (width, height) = (Math.Max(1, width), Math.Max(1, height));
+        if ((width, height, 96 * displayScale) == (Width, Height, DotsPerInch)) return;
+        (Width, Height, DotsPerInch) = (width, height, 96 * displayScale);
+        Version++;
+        Resized?.Invoke();
+    }
+}

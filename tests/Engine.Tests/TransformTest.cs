@@ -1,0 +1,47 @@
+using System.Numerics;
+
+namespace Kelthorn.Engine.Tests;
+
+public sealed class TransformTest
+{
+    private HeadlessStage stage = null!;
+
+    [SetUp]
+    public void SetUp() => stage = new HeadlessStage();
+
+    [TearDown]
+    public void TearDown() => stage.Dispose();
+
+    [Test]
+    public void ChangingTheParentKeepsThePlaceInTheWorld()
+    {
+        var parent = new SceneObject("parent").Transform;
+        (parent.Position, parent.Angle, parent.LocalScale) = (new(3, 4, 0), 90, new(2, 2, 1));
+        var child = new SceneObject("child").Transform;
+        (child.Position, child.Angle) = (new(1, 1, 0), 30);
+
+        child.SetParent(parent);
+        Assert.That(Vector3.Distance(child.Position, new(1, 1, 0)), Is.LessThan(1e-5f));
+        Assert.That(child.Angle, Is.EqualTo(30).Within(1e-3));
+        Assert.That(child.WorldScale.X, Is.EqualTo(1).Within(1e-5));
+        parent.Position = new(4, 4, 0);
+        Assert.That(Vector3.Distance(child.Position, new(2, 1, 0)), Is.LessThan(1e-5f));
+    }
+
+    [Test]
+    public void RectanglesFollowTheirAnchors()
+    {
+        var page = new SceneObject("page", rect: true).Rect;
+        page.SizeDelta = new(1920, 1080);
+        var corner = new SceneObject("corner", page).Rect.Anchor(1, 1);
+        (corner.Pivot, corner.SizeDelta, corner.AnchoredPosition) = (new(1, 1), new(72, 72), new(-36, -30));
+        var filling = new SceneObject("filling", page).Rect.Stretch(left: 10, top: 20);
+
+        Assert.That(corner.Position, Is.EqualTo(new Vector3(924, 510, 0)));
+        Assert.That(filling.Size, Is.EqualTo(new Vector2(1910, 1060)));
+        page.SizeDelta = new(2560, 1080);
+        Assert.That(corner.Position, Is.EqualTo(new Vector3(1244, 510, 0)));
+        Assert.That(filling.Size, Is.EqualTo(new Vector2(2550, 1060)));
+        Assert.That(filling.Position, Is.EqualTo(new Vector3(5, -10, 0)));
+    }
+}
