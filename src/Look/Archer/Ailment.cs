@@ -1,0 +1,3 @@
+namespace Kelthorn.Look;
+
+public enum Ailment { None, Burning, Frozen, Frosted, Electrified, Acid, Poisoned, Healing }

@@ -1,0 +1,48 @@
+using SkiaSharp;
+
+namespace Kelthorn.Look;
+
+/// <summary>What a wispling wears and holds, and what hides what.</summary>
+public sealed class Outfit(Item? hat = null, Item? glasses = null, Item? beard = null, Item? bow = null)
+{
+    public Item? Hat => hat;
+    public Item Bow { get; } = bow ?? Items.All["BowSimple"];
+
+    /// <summary>A beard that hides glasses does so only under a hat.</summary>
+    private readonly Item? seenGlasses = hat != null && (hat.HidesGlasses || beard?.HidesGlasses == true) ? null : glasses;
+    private readonly Item? seenBeard = hat?.HidesBeard == true ? null : beard;
+
+    /// <summary>From names of the table, in any order.</summary>
+    public static Outfit Of(params string[] names)
+    {
+        Item? Find(ItemKind kind) => names.Select(n => Items.All[n]).FirstOrDefault(i => i.Kind == kind);
+        return new(Find(ItemKind.Head), Find(ItemKind.Glasses), Find(ItemKind.Beard), Find(ItemKind.Bow));
+    }
+
+    /// <summary>Whether something covers the crown of the head, so that its tip doesn't show.</summary>
+    public bool CoversTip => hat?.Bare == false;
+
+    public void DrawBehind(Paper p, SKPoint at, float head, int face, float wind)
+    {
+        hat?.Draw(p, at, head, face, behind: true, wind);
+        seenBeard?.Draw(p, at, head, face, behind: true, wind);
+        seenGlasses?.Draw(p, at, head, face, behind: true, wind);
+    }
+
+    /// <summary>What lies on the face can't be seen when he has turned away.</summary>
+    public void DrawFront(Paper p, SKPoint at, float head, int face, float wind, bool turnedAway = false)
+    {
+        if (!turnedAway) seenBeard?.Draw(p, at, head, face, behind: false, wind);
+        if (!turnedAway) seenGlasses?.Draw(p, at, head, face, behind: false, wind);
+        hat?.Draw(p, at, head, face, behind: false, wind);
+    }
+
+    /// <summary>The head alone with all that is on it: portraits, lists, prizes.</summary>
+    public void Draw(Paper p, SKPoint at, float head, int face = 1, float wind = -0.7f)
+    {
+        DrawBehind(p, at, head, face, wind);
+        Skull.Draw(p, at, head, wind * 0.84f, p.World.Light(at), CoversTip);
+        Skull.Draw(p, at, head, face, new Eyes());
+        DrawFront(p, at, head, face, wind);
+    }
+}

@@ -1,0 +1,3 @@
+namespace Kelthorn.Look;
+
+public enum ShieldForm { Small, Medium, Big }

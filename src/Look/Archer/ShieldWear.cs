@@ -1,0 +1,3 @@
+namespace Kelthorn.Look;
+
+public enum ShieldWear { Whole, Damaged, Broken }

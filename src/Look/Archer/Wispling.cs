@@ -1,0 +1,168 @@
+using System.Numerics;
+using SkiaSharp;
+using static Kelthorn.Look.Shape;
+
+namespace Kelthorn.Look;
+
+/// <summary>
+/// An archer on the screen: bold ink, two bright eyes, one strip of colour. The book of moves moves his body, the wind his scarf, his tip and
+/// whatever hangs from his hat. Step him once a frame, then draw him.
+/// </summary>
+public sealed class Wispling
+{
+    /// <summary>Height of a head in battle. He is 3.2 heads tall, and 2.2 world units.</summary>
+    public const float Head = 2.2f / 3.2f * Style.Unit;
+
+    private readonly Ribbon upper = new(8, 23), lower = new(7, 22);
+    private readonly Wobble tip = new(3.2f, .22f), squash = new(4.5f, .3f);
+    private Joints joints;
+    private Vector2 lastHead, lastSpeed;
+    private float clock, blow;
+
+    public ArcherMotion Motion { get; }
+    public Team Team { get; }
+    public int Face { get; }                               // 1 looks right, -1 left
+
+    public Outfit Outfit = new();
+    public ArrowKind? InHand;                              // on the string while the hand holds it
+    public Shield? Shield;                                 // with a shield in his hand he has the bow on his back
+    public Ailment Ailment;                                // frozen: also set Motion.Tempo to 0
+
+    public Wispling(Team team, Outfit? outfit = null, string stance = "stand", int face = 0)
+    {
+        (Team, Outfit, Face) = (team, outfit ?? new(), face != 0 ? face : team == Team.Rival ? -1 : 1);
+        Motion = new(MoveBook.Game, stance);
+        joints = Motion.Joints;
+    }
+
+    /// <summary>One who has been at a move for a while, with cloth that has come to rest in the wind: for pictures that are kept.</summary>
+    public static Wispling Still(string move, Team team, Outfit? outfit = null, float wind = -0.7f, int variant = 1, float time = 1, int face = 0, string stance = "stand")
+    {
+        var w = new Wispling(team, outfit, stance, face);
+        for (int i = 0; i < 60; i++) w.Step(1 / 60f, wind);
+        w.Motion.Play(move, variant);
+        for (int i = 0; i < time * 60; i++) w.Step(1 / 60f, wind);
+        return w;
+    }
+
+    /// <summary>One who aims, from -90 to 90 degrees, with the string drawn from 0 to 1.</summary>
+    public static Wispling Aiming(float degrees, Team team, Outfit? outfit = null, float wind = -0.7f, float pull = 1, int face = 0, ArrowKind arrow = ArrowKind.Plain)
+    {
+        var w = new Wispling(team, outfit, "ready", face) { InHand = arrow };
+        w.Aim(degrees, pull);
+        w.Motion.Play("aim");
+        for (int i = 0; i < 90; i++) w.Step(1 / 60f, wind);
+        return w;
+    }
+
+    public void Aim(float degrees, float pull) => (Motion.Aim, Motion.Pull) = (degrees / 180 + .5f, pull);
+
+    /// <summary>Lets go; call <see cref="Step"/> for what follows.</summary>
+    public Wispling Shoot(float seconds = 0, float wind = -0.7f)
+    {
+        InHand = null;
+        Motion.Stand("stand");
+        Motion.Play("shot");
+        for (int i = 0; i < seconds * 60; i++) Step(1 / 60f, wind);
+        return this;
+    }
+
+    /// <param name="wind">-1 to 1, as on the screen.</param>
+    /// <param name="fallen">The joints of a ragdoll, if he is one now.</param>
+    public void Step(float dt, float wind, Joints? fallen = null)
+    {
+        blow = wind * Face;
+        Motion.Wind = blow;
+        Motion.Step(dt);
+        joints = fallen ?? Motion.Joints;
+        dt *= Motion.Tempo;
+        if (dt > 0) Follow(dt);
+    }
+
+    /// <summary>What follows by itself: scarf, tip, and the head giving way to every jerk.</summary>
+    private void Follow(float dt)
+    {
+        clock += dt;
+        var knot = joints.Neck + Rig.Dir(joints.HeadTilt + 180) * 14;
+        var air = new Vector2(blow * 5200 - 900 * (1 - MathF.Abs(blow)), -1000 - 2000 * MathF.Max(0, blow));     // blown ahead it shows below the arms
+        upper.Step(knot, air, clock, dt);
+        lower.Step(knot, air * .8f + new Vector2(0, -500), clock + 1, dt);
+        var speed = lastHead == default ? default : (joints.Head - lastHead) / dt;
+        var jerk = lastHead == default ? default : speed - lastSpeed;
+        (lastHead, lastSpeed) = (joints.Head, speed);
+        tip.Step(blow * 42 - Vector2.Dot(speed, Rig.Dir(joints.HeadTilt)) * .06f, dt);
+        squash.Push(Math.Clamp(Vector2.Dot(jerk, Rig.Dir(joints.HeadTilt + 90)) * .004f, -1.5f, 1.5f));
+        squash.Step(0, dt);
+    }
+
+    /// <summary><paramref name="feet"/> is the ground below him, <paramref name="head"/> the height of his head.</summary>
+    public void Draw(Paper p, SKPoint feet, float head = Head)
+    {
+        var body = new Body(feet, head, Face, joints);
+        Pose pose = Motion.Pose;
+        SKPoint light = p.World.Light(feet);
+        SKColor rim = p.World.Tone(1.5f), seam = p.World.Tone(6);
+        float flutter = blow * Face + 0.15f * MathF.Sin(6 * clock);
+        bool turnedAway = MathF.Cos(body.Gaze * MathF.PI / 180) < 0.2f;
+
+        Ailments.Behind(p, body, Ailment, blow * Face, clock);
+        OnHead(p, body, () => Outfit.DrawBehind(p, default, head, Face, flutter));
+        Tail(p, body, lower, Team.Dark);
+        Tail(p, body, upper, Team.Color);
+        if (Shield != null)
+        {
+            var back = Vector2.Lerp(joints.Waist, joints.Chest, .6f) - Rig.Dir(joints.HeadTilt) * 16;
+            Bow.Draw(p, Outfit.Bow, body.At(Body.Heads(back)), head, Face, Rig.LayBow(Rig.Angle(joints.Neck - joints.Waist) - 55, back.Y), 0);
+        }
+        else Bow.DrawString(p, Outfit.Bow, body.At(body.BowHand), head, Face, body.BowAngle, pose.Pull);
+
+        p.Cut(p.Ink, rim, light, 2, body.Trunk());
+        OnHead(p, body, () =>
+        {
+            Skull.Draw(p, default, head, Math.Clamp(tip.Value, -46, 46) / 50 * Face, light, covered: Outfit.CoversTip);
+            Skull.Draw(p, default, head, Face, new(pose.Lids, pose.Brow, body.Gaze));
+        });
+        Scarf(p, body);
+        OnHead(p, body, () => Outfit.DrawFront(p, default, head, Face, flutter, turnedAway));
+
+        if (Shield == null) Bow.Draw(p, Outfit.Bow, body.At(body.BowHand), head, Face, body.BowAngle, pose.Pull);
+        p.Cut(p.Ink, seam, light, 1.5f, body.BowArm());
+        if (InHand is { } kind)
+        {
+            float angle = body.ArrowAngle * MathF.PI / 180;
+            SKPoint middle = body.StringHand + P(MathF.Cos(angle) * 0.84f, MathF.Sin(angle) * 0.84f);
+            Arrow.Draw(p, body.At(middle), 0.86f * head, Face > 0 ? body.ArrowAngle : 180 - body.ArrowAngle, kind, true);
+        }
+        p.Cut(p.Ink, seam, light, 1.5f, body.StringArm());
+        Shield?.Draw(p, body.At(body.BowHand + P(0.06f, -0.02f)), head, Face, Team);
+        Ailments.Before(p, body, Ailment, Team, blow * Face, clock);
+    }
+
+    /// <summary>The middle of his head: for bubbles, stars and numbers.</summary>
+    public SKPoint HeadAt(SKPoint feet, float head = Head) => feet + P(joints.Head.X / 100 * head * Face, -joints.Head.Y / 100 * head);
+
+    /// <summary>Draws round 0, 0 with the canvas turned and squashed as his head is.</summary>
+    private void OnHead(Paper p, Body body, Action draw)
+    {
+        SKPoint at = body.At(body.Skull);
+        float give = Math.Clamp(squash.Value * .08f, -.08f, .08f);
+        p.Canvas.Save();
+        p.Canvas.Translate(at.X, at.Y); p.Canvas.RotateDegrees(-body.Tilt * Face); p.Canvas.Scale(1 + give, 1 - give);
+        draw();
+        p.Canvas.Restore();
+    }
+
+    private void Scarf(Paper p, Body body)
+    {
+        float tilt = joints.HeadTilt * MathF.PI / 180;
+        SKPoint On(float x, float y) => body.Neck + P(x * MathF.Cos(tilt) - y * MathF.Sin(tilt), x * MathF.Sin(tilt) + y * MathF.Cos(tilt));
+        p.Fill(Team.Dark, body.Limb([0.2f, 0.3f, 0.2f], On(-0.2f, 0), On(0.04f, -0.1f), On(0.27f, 0.02f)));
+        p.Fill(Team.Color, body.Limb([0.26f, 0.32f, 0.26f], On(-0.24f, 0.1f), On(0.02f, 0.02f), On(0.27f, 0.12f)));
+    }
+
+    private void Tail(Paper p, Body body, Ribbon cloth, SKColor color)
+    {
+        SKPoint[] line = [.. cloth.Points.Select(q => body.At(Body.Heads(q)))];
+        p.Fill(color, Shape.Ribbon(line, 0.2f * body.Head, 0.4f * body.Head, Team.Notch * body.Head * 0.16f));
+    }
+}

@@ -1,0 +1,3 @@
+namespace Kelthorn.Look;
+
+public enum BonusSign { Strike, Heal, Heart, Level }

@@ -1,0 +1,163 @@
+using SkiaSharp;
+using static Kelthorn.Look.Shape;
+
+namespace Kelthorn.Look;
+
+/// <summary>What arrows do where they land. <c>age</c> runs from 0 to 1; everything slows down towards its end.</summary>
+public static class Impact
+{
+    private static float Out(float age) => 1 - (1 - age) * (1 - age);
+
+    /// <summary>Fire walks along the ground, both ways from the middle.</summary>
+    public static void Flames(Paper p, SKPoint at, float age, float wind, float time, int reach = 6)
+    {
+        var sheets = new[] { (Element.Fire.Out, 1f), (Element.Fire.Mid, 0.66f), (Element.Fire.In, 0.34f) };
+        foreach (var (color, size) in sheets)
+            for (int i = -reach; i <= reach; i++)
+            {
+                float h = (118 - MathF.Abs(i) * 62f / reach) * Math.Clamp(age * (reach + 2) - MathF.Abs(i), 0, 1) * (0.82f + 0.18f * MathF.Sin(time * 11 + i * 1.9f)) * (i % 2 == 0 ? 1 : 0.7f);
+                if (h < 6) continue;
+                var flame = Thorn(at + P(i * 32, 0), 46 * size, h * (0.2f + 0.8f * size), wind * h * 0.4f, 0.1f);
+                p.Fill(color, flame);
+            }
+    }
+
+    /// <summary>Ice does the same in straight cuts.</summary>
+    public static void Spikes(Paper p, SKPoint at, float age, int reach = 6)
+    {
+        for (int k = 2 * reach; k >= 0; k--)
+        {
+            int i = k % 2 == 0 ? k / 2 : -(k + 1) / 2;
+            float h = (124 - MathF.Abs(i) * 70f / reach) * Math.Clamp(age * (reach + 2) - MathF.Abs(i), 0, 1) * (i % 2 == 0 ? 1 : 0.62f), lean = i * 7;
+            if (h < 6) continue;
+            SKPoint foot = at + P(i * 31, 0), tip = foot + P(lean, -h);
+            var whole = Poly(0, foot + P(-20, 4), foot + P(-17 + lean * 0.3f, -h * 0.55f), tip, foot + P(15 + lean * 0.5f, -h * 0.62f), foot + P(21, 4));
+            var lit = Poly(0, foot + P(2, 4), foot + P(-4 + lean * 0.4f, -h * 0.5f), tip, foot + P(15 + lean * 0.5f, -h * 0.62f), foot + P(21, 4));
+            p.Outline(Element.Ice.Out, 5, whole); p.Fill(Element.Ice.Mid, whole); p.Fill(Element.Ice.In, lit);
+        }
+    }
+
+    /// <summary>A burst of paper: points all round, smoke behind, scraps in front.</summary>
+    public static void Burst(Paper p, SKPoint at, float radius, float age)
+    {
+        float r = radius * Out(age);
+        for (int i = 0; i < 9; i++)
+        {
+            var smoke = Disc(at + Mul(Dir(i * 40 + 10), r * 0.92f), r * (0.34f - i % 3 * 0.06f));
+            p.Cut(i % 2 == 0 ? Element.Iron.Mid : Element.Iron.Out, Element.Iron.In, P(0, -1), 2.5f, smoke);
+        }
+        p.Nest(Element.Fire, size => Poly(0, [.. Enumerable.Range(0, 28).Select(i => at + Mul(Dir(i * 360f / 28 + size * 40), r * size * (i % 2 == 0 ? 1.05f - i % 3 * 0.1f : 0.68f)))]));
+        for (int i = 0; i < 12; i++)
+        {
+            SKPoint scrap = at + Mul(Dir(i * 30 + 7), r * (1.12f + i % 4 * 0.14f));
+            p.Fill(p.Ink, Moved(Poly(0, P(-9, -5), P(8, -7), P(4, 7)), scrap, i * 50));
+        }
+    }
+
+    /// <summary>A beam from the sky: strips that close on each other until they meet.</summary>
+    public static void Beam(Paper p, SKPoint at, float age, float top = -40)
+    {
+        float apart = 150 * (1 - Out(age)), w = Lerp(20, 92, Out(age));
+        foreach (float x in apart > 4 ? new[] { -apart, apart } : [0])
+        {
+            p.Nest(Element.Beam, size => Poly(0, P(at.X + x - w * size * 0.44f, top), P(at.X + x + w * size * 0.44f, top), P(at.X + x + w * size / 2, at.Y), P(at.X + x - w * size / 2, at.Y)));
+            p.Nest(Element.Beam, size => Disc(at + P(x, 0), w * size * 0.85f, w * size * 0.2f));
+        }
+        for (int i = 0; i < 9; i++)
+            p.Fill(i % 2 == 0 ? Element.Beam.Out : p.Ink, Moved(Poly(0, P(-8, -4), P(7, -5), P(2, 7)), at + P((i - 4) * w * 0.34f, -20 - i * 31 % 90), i * 40));
+    }
+
+    /// <summary>Splinters fly straight, all round.</summary>
+    public static void Splinters(Paper p, SKPoint at, float age, int count = 11)
+    {
+        for (int i = 0; i < count; i++)
+        {
+            float turn = 8 + i * 164f / (count - 1), far = 30 + 150 * Out(age) * (i % 2 == 0 ? 1 : 0.78f);
+            SKPoint tip = at + Mul(Dir(turn), far + 26), back = at + Mul(Dir(turn), far - 20), side = Mul(Dir(turn + 90), 7);
+            var needle = Poly(0, tip, back + side, back - side);
+            var line = Poly(0, back, at + Mul(Dir(turn), far * 0.3f) + Mul(side, 0.2f), at + Mul(Dir(turn), far * 0.3f) - Mul(side, 0.2f));
+            p.Fill(p.Ink, line); p.Outline(p.Ink, 5, needle); p.Fill(Element.Needle.In, needle);
+        }
+    }
+
+    /// <summary>Clots fly in arcs, a puddle stays.</summary>
+    public static void Splash(Paper p, SKPoint at, float age)
+    {
+        p.Nest(Element.Acid, size => Join([.. Enumerable.Range(0, 7).Select(i => Disc(at + P((i - 3) * 27 * Out(age) * (0.3f + 0.7f * size), -2),
+            (30 - MathF.Abs(i - 3) * 5) * size, (15 - MathF.Abs(i - 3) * 2) * size))]));
+        for (int i = 0; i < 7; i++)
+        {
+            float t = age * 0.9f, vx = (i - 3) * 62, vy = -330 + MathF.Abs(i - 3) * 46 - i % 2 * 50;
+            SKPoint clot = at + P(vx * t, vy * t + 300 * t * t), way = P(vx, vy + 600 * t);
+            float turn = MathF.Atan2(way.Y, way.X) * 180 / MathF.PI - 90;
+            p.Nest(Element.Acid, size => Drop(clot, (i % 2 == 0 ? 15 : 10) * (0.25f + 0.75f * size), 0, turn));
+        }
+    }
+
+    /// <summary>Health flows back to the shooter along a ribbon.</summary>
+    public static void Drain(Paper p, SKPoint from, SKPoint to, float age, Team team)
+    {
+        SKPoint top = Mid(from, to) - P(0, 90);
+        SKPoint On(float t) => Mul(from, (1 - t) * (1 - t)) + Mul(top, 2 * t * (1 - t)) + Mul(to, t * t);
+        p.Nest(Element.Blood, size => Brush([On(0), On(0.33f), On(0.66f), On(1)], 6 * size, 30 * size, 20 * size, 5 * size));
+        for (int i = 0; i < 3; i++)
+        {
+            var heart = Icons.Outline(Icon.Heart, On((age + i / 3f) % 1), 17);
+            p.Outline(p.Ink, 6, heart); p.Fill(team.Color, heart);
+        }
+    }
+
+    /// <summary>A ring that sweeps everything off; what it meets flies away in halves.</summary>
+    public static void Sweep(Paper p, SKPoint at, float radius, float age)
+    {
+        float r = radius * Out(age);
+        var ring = Disc(at, r);
+        p.Outline(Element.Poison.Mid, 22 * (1 - age * 0.6f), ring); p.Outline(Element.Poison.In, 12 * (1 - age * 0.6f), ring);
+        for (int i = 0; i < 6; i++)
+        {
+            SKPoint off = at + Mul(Dir(i * 60 + 20), r + 34);
+            foreach (int half in new[] { 0, 180 })
+                p.Fill(i % 3 == 0 ? Element.Fire.Mid : i % 3 == 1 ? Element.Ice.Mid : Element.Acid.Mid, Moved(Thorn(default, 14, 24, 5), off + Mul(Dir(half + i * 30), 7), half + i * 40));
+        }
+    }
+
+    /// <summary>The ground breaks under a heavy thing.</summary>
+    public static void Quake(Paper p, SKPoint at, float age, float force = 1)
+    {
+        foreach (int side in new[] { -1, 1 })
+            for (int i = 0; i < 3; i++)
+            {
+                float x = (50 + i * 46) * Out(age) * force, r = (52 - i * 12) * force;
+                var wave = Disc(at + P(side * x, 0), r).Less(Disc(at + P(side * (x - r * 0.34f), 0), r * 1.02f), Box(at.X - 400, at.Y, 800, 200));
+                p.Fill(p.Ink, wave);
+            }
+        for (int i = 0; i < 9; i++)
+        {
+            float t = age * 0.8f, r = 6 + i * 5 % 9;
+            SKPoint lump = at + P((i - 4) * 52 * t, -(260 + i * 61 % 140) * t * force + 260 * t * t);
+            p.Cut(p.World.Tone(7), p.World.Tone(2), P(0, -1), 2, Moved(Poly(0, P(-r, -r * 0.6f), P(r * 0.7f, -r), P(r, r * 0.6f), P(-r * 0.4f, r)), lump, i * 30));
+        }
+    }
+
+    /// <summary>A hit on the head: a star of white paper behind it.</summary>
+    public static void Star(Paper p, SKPoint at, float radius, float age)
+    {
+        var star = Poly(0, [.. Enumerable.Range(0, 20).Select(i => at + Mul(Dir(i * 18 + 9), radius * Out(age) * (i % 2 == 0 ? 1.1f - i % 3 * 0.14f : 0.62f)))]);
+        p.Outline(p.Ink, 7, star); p.Fill(SKColors.White, star);
+    }
+
+    /// <summary>A thing of paper cut in two: <paramref name="draw"/> is drawn once on each side of the cut.</summary>
+    public static void Halves(Paper p, SKPoint at, float degrees, float apart, Action draw)
+    {
+        SKPoint along = Mul(Dir(degrees), 600), off = Dir(degrees + 90);
+        foreach (int s in new[] { -1, 1 })
+        {
+            p.Canvas.Save();
+            p.Canvas.Translate(off.X * apart * s, off.Y * apart * s); p.Canvas.RotateDegrees(-s * apart * 0.5f, at.X, at.Y);
+            var side = Poly(0, at - along, at + along, at + along + Mul(off, 900 * s), at - along + Mul(off, 900 * s));
+            p.Canvas.ClipPath(side, antialias: true);
+            draw();
+            p.Canvas.Restore();
+        }
+    }
+}

@@ -1,0 +1,168 @@
+using SkiaSharp;
+using static Kelthorn.Look.Shape;
+
+namespace Kelthorn.Look;
+
+/// <summary>Arrows in flight. What an arrow leaves behind it has the cut of its kind; the arrow itself stays in front of it.</summary>
+public static class Trail
+{
+    /// <summary>The arrow <paramref name="t"/> seconds after the shot.</summary>
+    public static void Draw(Paper p, ArrowKind kind, Arrow.Flight f, float t, float half = 46)
+    {
+        SKPoint at = f.At(t);
+        float heading = f.Degrees(t);
+        SKPoint[] Back(float from, float to, float side = 0) => [.. Enumerable.Range(0, 6).Select(i => f.Beside(t - Lerp(from, to, i / 5f), side))];
+        void Strip(SKColor color, float from, float to, float side, params float[] widths) { var strip = Brush(Back(from, to, side), widths); p.Fill(color, strip); }
+        switch (kind)
+        {
+            case ArrowKind.Fire:
+                Burning(p, f, t);
+                return;
+            case ArrowKind.Cluster:                                          // three lines from the place where it split
+                const float split = 0.3f;
+                SKPoint v = f.Speed + P(f.Wind * split, f.Pull * split);
+                foreach (int s in new[] { -1, 1, 0 })
+                {
+                    var own = f with { From = f.At(split), Speed = v + P(-v.Y * s * 0.14f, v.X * s * 0.14f) };
+                    var line = Brush([.. Enumerable.Range(0, 5).Select(i => own.At(Lerp(0, t - split - 0.05f, i / 4f)))], 0.5f, 2, 4);
+                    p.Fill(p.Ink, line);
+                    Arrow.Draw(p, own.At(t - split), half * 0.84f, own.Degrees(t - split), ArrowKind.Plain, true);
+                }
+                return;
+            case ArrowKind.Bomb:
+                for (int i = 7; i >= 1; i--)
+                {
+                    var puff = Disc(f.Beside(t - 0.05f - i * 0.045f, 7 * MathF.Sin(i * 2.3f)), 19 - i * 2);
+                    p.Cut(i % 2 == 0 ? Element.Iron.In : Element.Iron.Mid, SKColors.White, P(0, -1), 2, puff);
+                }
+                break;
+            case ArrowKind.Ice:                                              // a strip of facets, flakes beside it
+                for (int i = 0; i < 9; i++)
+                {
+                    float a = t - 0.06f - i * 0.04f, w = 21 - i * 2, s = i % 2 == 0 ? 1 : -1;
+                    var facet = Poly(0, f.Beside(a, s * w), f.Beside(a - 0.05f, -s * w * 0.7f), f.Beside(a - 0.075f, s * w * 0.8f));
+                    p.Fill(i % 2 == 0 ? Element.Ice.Mid : Element.Ice.In, facet);
+                    if (i % 3 == 1) p.Fill(Element.Ice.Out, Poly(0, [.. Enumerable.Range(0, 6).Select(k => f.Beside(a - 0.02f, s * 30) + Mul(Dir(k * 60), 6 - i * 0.5f))]));
+                }
+                break;
+            case ArrowKind.Tesla:
+                SKPoint[] Jag(float step, float wide) => [.. Enumerable.Range(0, 8).Select(i => f.Beside(t - 0.02f - (i + (i % 2 == 0 ? 0.2f : -0.2f)) * step,
+                    i is 0 or 7 ? 0 : wide * (i % 2 == 0 ? 1 : -1) * (1 - i * 0.08f)))];
+                Bolt(p, Jag(0.028f, -26), 5); Bolt(p, Jag(0.05f, 19), 13);
+                break;
+            case ArrowKind.Arc:                                              // it pushes the air, more with each metre down
+                for (int i = 0; i < 2; i++)
+                {
+                    float r = 46 - i * 13;
+                    var wave = Disc(default, r).Less(Disc(P(-r * 0.3f, 0), r * 1.04f));
+                    p.Fill(p.Ink, Moved(wave, f.At(t - 0.06f - i * 0.062f), -heading));
+                }
+                half *= 1.3f;
+                break;
+            case ArrowKind.Sword:
+                Strip(Element.Iron.Mid, 0.02f, 0.36f, 0, 30, 22, 1); Strip(SKColors.White, 0.02f, 0.3f, 4, 14, 9, 1);
+                break;
+            case ArrowKind.Laser:
+                Strip(Element.Beam.Out, 0.05f, 0.44f, -12, 7, 1); Strip(Element.Beam.Out, 0.05f, 0.44f, 12, 7, 1); Strip(Element.Beam.Mid, 0.03f, 0.32f, 0, 9, 2);
+                break;
+            case ArrowKind.Shard:
+                for (int i = 0; i < 10; i++)
+                {
+                    var needle = Moved(Poly(0, P(-13, -3.5f), P(13, 0), P(-13, 3.5f)), f.Beside(t - 0.07f - i * 0.035f, 26 * MathF.Sin(i * 2.4f)), i * 67);
+                    p.Fill(i % 2 == 0 ? Element.Needle.Mid : p.Ink, needle);
+                }
+                break;
+            case ArrowKind.Acid:                                             // clots fall out of the line
+                Strip(Element.Acid.Out, 0.03f, 0.3f, 0, 18, 12, 1);
+                for (int i = 0; i < 6; i++)
+                {
+                    SKPoint clot = f.At(t - 0.06f - i * 0.055f) + P(0, 10 + i * i * 2.6f);
+                    p.Nest(Element.Acid, size => Drop(clot, (11 - i) * (0.35f + 0.65f * size), 0));
+                }
+                break;
+            case ArrowKind.Vampire:
+                Strip(Element.Blood.Out, 0.03f, 0.4f, 0, 16, 10, 1); Strip(Element.Blood.Mid, 0.03f, 0.32f, 0, 8, 5, 1);
+                for (int i = 0; i < 3; i++)
+                {
+                    SKPoint bat = f.Beside(t - 0.13f - i * 0.1f, i % 2 == 0 ? 30 : -26);
+                    float lift = 5 * MathF.Sin(t * 30 + i * 2), w = 15 - i * 2;
+                    var wings = Poly(0, bat + P(-w, -lift), bat + P(-w * 0.3f, -4), bat, bat + P(w * 0.3f, -4), bat + P(w, -lift), bat + P(w * 0.4f, 4), bat + P(0, 8), bat + P(-w * 0.4f, 4));
+                    p.Fill(Element.Blood.Out, wings);
+                }
+                break;
+            case ArrowKind.Dispel:                                           // rings that widen and thin out
+                for (int i = 4; i >= 1; i--)
+                {
+                    var ring = Disc(f.At(t - 0.02f - i * 0.075f), 9 + i * 6);
+                    p.Outline(Element.Poison.Mid, 8.5f - i * 1.4f, ring); p.Outline(Element.Poison.In, 5 - i * 0.8f, ring);
+                }
+                break;
+            case ArrowKind.Ghost:                                            // tracing paper: the arrow as it was a moment ago
+                using (SKPath outline = Arrow.Outline(kind))
+                    for (int i = 3; i >= 1; i--)
+                    {
+                        p.Canvas.Save();
+                        SKPoint was = f.At(t - i * 0.085f);
+                        p.Canvas.Translate(was.X, was.Y); p.Canvas.Scale(half); p.Canvas.RotateDegrees(-f.Degrees(t - i * 0.085f));
+                        p.Fill(SKColors.White.WithAlpha((byte)(150 - i * 36)), outline); p.Outline(p.Ink.WithAlpha((byte)(150 - i * 40)), 0.05f, outline);
+                        p.Canvas.Restore();
+                    }
+                break;
+            default:
+                Strip(p.Ink, 0.09f, 0.24f, -8, 3, 0.5f); Strip(p.Ink, 0.08f, 0.19f, 8, 3, 0.5f);
+                break;
+        }
+        Arrow.Draw(p, at, half, heading, kind, true);
+    }
+
+    /// <summary>Lightning through the points: three sheets that end in a point.</summary>
+    public static void Bolt(Paper p, SKPoint[] pts, float width)
+    {
+        SKPoint d = pts[^1] - pts[0], n = Mul(P(-d.Y, d.X), 0.5f / MathF.Max(1, d.Length));
+        SKPath Cut(float w) => Poly(0, [.. pts.Select((q, i) => q + Mul(n, w * (1 - i * 0.8f / pts.Length))), .. pts.Select((q, i) => q - Mul(n, w * (1 - i * 0.8f / pts.Length))).Reverse()]);
+        var whole = Cut(width * 1.5f); var core = Cut(width * 0.5f);
+        p.Outline(p.Ink, 4.5f, whole); p.Fill(Element.Spark.Mid, whole); p.Fill(Element.Spark.In, core);
+    }
+
+    /// <summary>Lightning from a to b; another <paramref name="seed"/> every 0.05 s makes it flicker.</summary>
+    public static void Bolt(Paper p, SKPoint a, SKPoint b, float width, int seed)
+    {
+        var random = new Random(seed);
+        SKPoint d = b - a, n = Mul(P(-d.Y, d.X), 1 / MathF.Max(1, d.Length));
+        int steps = Math.Clamp((int)(d.Length / 38), 3, 12);
+        Bolt(p, [.. Enumerable.Range(0, steps + 1).Select(i => a + Mul(d,
+            (i + (i % 2 == 0 ? 0.12f : -0.12f) * (i > 0 && i < steps ? 1 : 0)) / steps) + (i == 0 || i == steps ? default : Mul(n,
+            (10 + random.Next(16)) * (i % 2 == 0 ? 1 : -1))))], width);
+    }
+
+    /// <summary>Fire is three sheets, red, orange, pale, each cut in tongues that point back along the flight; sparks come off at the end.</summary>
+    private static void Burning(Paper p, Arrow.Flight f, float t)
+    {
+        SKPoint tip = f.At(t);
+        p.Glow(tip, 200, Element.Fire.Mid, 0.4f);
+        SKPoint On(float back, float side) => f.Beside(t - back, side);
+        foreach (var (color, lead, length, wide, tongues) in new[] { (Element.Fire.Out, 0.085f, 0.40f, 34f, 7), (Element.Fire.Mid, 0.07f, 0.29f, 24f, 5), (Element.Fire.In, 0.055f, 0.19f, 15f, 3) })
+        {
+            using var b = new SKPathBuilder();
+            b.MoveTo(On(-lead, 0));
+            for (int side = 1; side >= -1; side -= 2)
+                for (int i = 0; i < tongues; i++)
+                {
+                    int k = side > 0 ? i : tongues - 1 - i;
+                    float step = (length + lead) / tongues, at = k * step - lead, next = at + step, reach = next + 0.035f + 0.02f * ((k * 7 + side) % 3);
+                    float w = side * wide * (1 - k / (float)tongues), inner = side * wide * (1 - (k - 1f) / tongues) * (k > 0 ? 0.5f : 0.2f);
+                    if (side > 0) { b.QuadTo(On(at, w * 1.3f), On(reach, w)); b.QuadTo(On(next + 0.01f, w * 0.72f), On(next, w * 0.5f)); }
+                    else { b.QuadTo(On(next + 0.01f, w * 0.72f), On(reach, w)); b.QuadTo(On(at, w * 1.3f), On(at, inner)); }
+                }
+            b.Close();
+            var flame = b.Done();
+            p.Fill(color, flame);
+        }
+        for (int i = 0; i < 6; i++)
+        {
+            var spark = Disc(On(0.44f + i * 0.045f, 16 * MathF.Sin(i * 2.4f)), 7 - i);
+            p.Fill(i % 3 == 1 ? Element.Fire.Mid : Element.Fire.Out, spark);
+        }
+        Arrow.Draw(p, tip, 46, f.Degrees(t), ArrowKind.Plain, false, p.Ink);
+    }
+}

@@ -1,0 +1,106 @@
+using System.Globalization;
+using SkiaSharp;
+using static Kelthorn.Look.Shape;
+
+namespace Kelthorn.Look;
+
+/// <summary>
+/// A moving emoji: one of three casts and a few poses. In its line, "&gt;" begins the next pose, which says only what changes: eyes and mouth by name,
+/// lean in degrees, up, the hands l and r, wait in seconds, and any item by its name, place, size and turn. All casts have the same size and joints.
+/// It starts with the pose that tells most, as that one stands still in menus.
+/// </summary>
+public sealed class Emoji(string name, int rarity, string cast, Emoji.Pose[] poses)
+{
+    public sealed record Thing(SKPoint At, float Size, float Turn, bool Moved);          // Moved here from the pose before
+    public sealed record Pose
+    {
+        public string Eyes = "open", Mouth = "";
+        public float Lean, Up, Wait = 0.3f;
+        public SKPoint Left = P(-0.42f, 0.92f), Right = P(0.42f, 0.92f);
+        public Dictionary<string, Thing> Things = [];
+    }
+
+    public string Name => name;
+    public int Rarity => rarity;
+    public float Length => poses.Sum(x => x.Wait);
+
+    public static Pose[] Read(IEnumerable<string> words)
+    {
+        var all = new List<Pose> { new() };
+        var queue = new Queue<string>(words);
+        float Number() => float.Parse(queue.Dequeue(), CultureInfo.InvariantCulture);
+        SKPoint Point() { var c = queue.Dequeue().Split(','); return P(float.Parse(c[0], CultureInfo.InvariantCulture), -float.Parse(c[1], CultureInfo.InvariantCulture)); }
+        while (queue.TryDequeue(out var w))
+        {
+            Pose p = all[^1];
+            switch (w)
+            {
+                case ">": all.Add(p with { Things = p.Things.ToDictionary(t => t.Key, t => t.Value with { Moved = true }), Wait = 0.3f }); break;
+                case "eyes": p.Eyes = queue.Dequeue(); break;
+                case "mouth": p.Mouth = queue.Dequeue(); break;
+                case "lean": p.Lean = Number(); break;
+                case "up": p.Up = Number(); break;
+                case "wait": p.Wait = Number(); break;
+                case "l": p.Left = Point(); break;
+                case "r": p.Right = Point(); break;
+                case "no": p.Things.Remove(queue.Dequeue()); break;
+                default: p.Things[w] = new(Point(), Number(), Number(), Moved: p.Things.ContainsKey(w)); break;
+            }
+        }
+        return [.. all];
+    }
+
+    /// <summary>The pose at a time: everything slides from one to the next, eyes and mouths change at once.</summary>
+    private Pose At(float time)
+    {
+        time %= Length;
+        int i = 0;
+        while (time >= poses[i].Wait) time -= poses[i++].Wait;
+        Pose a = poses[i], b = poses[(i + 1) % poses.Length];
+        float t = Ease(Math.Clamp((time - (a.Wait - 0.3f)) / 0.3f, 0, 1));          // it waits, then moves for 0.3 s
+        SKPoint Between(SKPoint x, SKPoint y) => P(Lerp(x.X, y.X, t), Lerp(x.Y, y.Y, t));
+        return a with
+        {
+            Lean = Lerp(a.Lean, b.Lean, t), Up = Lerp(a.Up, b.Up, t), Left = Between(a.Left, b.Left), Right = Between(a.Right, b.Right),
+            Things = a.Things.ToDictionary(x => x.Key, x => b.Things.TryGetValue(x.Key, out var y) && y.Moved ? new(Between(x.Value.At, y.At), Lerp(x.Value.Size, y.Size, t), Lerp(x.Value.Turn, y.Turn, t), true) : x.Value),
+        };
+    }
+
+    /// <summary><paramref name="half"/> is half the side of its square.</summary>
+    public void Draw(Paper p, SKPoint at, float half, float time, Team team)
+    {
+        Pose pose = At(time);
+        bool ink = cast == "wispling";
+        p.Canvas.Save();
+        p.Canvas.Translate(at.X, at.Y); p.Canvas.Scale(half);
+        p.Canvas.Translate(0, 0.14f - pose.Up); p.Canvas.RotateDegrees(pose.Lean, 0, 0.9f);
+        if (ink)
+        {
+            var body = Brush([P(0, 0.5f), P(0, 0.75f), P(0, 1)], 0.3f, 0.44f, 0.4f);
+            var scarf = Brush([P(-0.25f, 0.48f), P(0, 0.58f), P(0.27f, 0.46f)], 0.2f, 0.26f, 0.2f);
+            p.Fill(p.Ink, body);
+            Skull.Draw(p, default, 1, -0.4f, default);
+            p.Fill(team.Color, scarf);
+        }
+        else Items.All[cast].Draw(p, default, 1);
+        foreach (int side in new[] { 0, 1 }) Face.Eye(p, pose.Eyes, side, ink ? p.World.Tone(0) : p.Ink);
+        Face.Mouth(p, pose.Mouth);
+        foreach (var (hand, side) in new[] { (pose.Left, -1), (pose.Right, 1) })
+        {
+            SKPoint shoulder = P(side * 0.16f, 0.72f), elbow = Mid(shoulder, hand) + P(side * 0.1f, 0.1f);
+            var arm = Brush([shoulder, elbow, hand], 0.16f, 0.14f, 0.12f);
+            p.Fill(p.Ink, arm);
+        }
+        foreach (var (thing, where) in pose.Things) Put(p, Items.All[thing], where);
+        p.Fill(p.Ink, Disc(pose.Left, 0.12f), Disc(pose.Right, 0.12f));              // hands hold what the arms are behind
+        p.Canvas.Restore();
+    }
+
+    private static void Put(Paper p, Item item, Thing where)
+    {
+        p.Canvas.Save();
+        p.Canvas.Translate(where.At.X, where.At.Y); p.Canvas.RotateDegrees(where.Turn);
+        item.Draw(p, default, where.Size);
+        p.Canvas.Restore();
+    }
+}

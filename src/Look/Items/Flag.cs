@@ -1,0 +1,50 @@
+using SkiaSharp;
+using static Kelthorn.Look.Shape;
+
+namespace Kelthorn.Look;
+
+/// <summary>A cloth on a pole, with a picture of stickers. The cloth is a function from (along, down) in 0..1 to the canvas; the picture goes through the same function.</summary>
+public static class Flag
+{
+    public const int Picture = 256;
+
+    /// <summary>A flag's picture: stickers by name, place in 0..1 from the pole and from the top, half width as a part of the flag, turn. Later ones lie on top.</summary>
+    public static SKImage Paint(PaperWorld world, params (string Name, float X, float Y, float Radius, float Turn)[] stickers)
+    {
+        using var surface = SKSurface.Create(new SKImageInfo(Picture, Picture));
+        using var p = new Paper(surface.Canvas, world);
+        foreach (var s in stickers) Sticker.Draw(p, Items.All["Sticker" + s.Name], P(s.X * Picture, s.Y * Picture), s.Radius * Picture, s.Turn);
+        return surface.Snapshot();
+    }
+
+    /// <summary>On a flag without stickers: a wispling's head.</summary>
+    private static readonly SKPath emblem = Scraps.Keep(() => Drop(P(0.5f, 0.6f), 0.28f, 0.16f).Less(Disc(P(0.54f, 0.6f), 0.045f, 0.1f), Disc(P(0.67f, 0.6f), 0.045f, 0.1f)));
+
+    /// <summary>One wave runs from the pole to the end while <paramref name="time"/> grows by a full turn.</summary>
+    public static void Draw(Paper p, SKPoint foot, Team team, float wind, float time, SKImage? picture = null, float u = Style.Unit)
+    {
+        float length = 1.2f * u, drop = 0.98f * u, dir = MathF.Sign(wind), force = MathF.Abs(wind), k = u / Style.Unit;
+        SKPoint top = foot - P(0, 3.85f * u);
+        SKPoint Cloth(SKPoint q) => top + P(dir * q.X * length * (0.93f + 0.04f * MathF.Sin(q.X * 6 - time)),
+            k * (6 + q.X * (1 - force) * 40 + q.X * 9 * MathF.Sin(q.X * 6.5f - time + q.Y * 0.9f)) + q.Y * drop * (1 - 0.06f * q.X));
+
+        float thick = MathF.Sqrt(k) * 3.5f;
+        var pole = Box(foot.X - thick, top.Y - 8 * k, thick * 2, 3.85f * u + 8 * k, thick);
+        var knob = Disc(top - P(0, 10 * k), thick * 2);
+        SKPath Patch(float from, float to) => Warp(Box(from, 0, to - from, 1), 0.03f, Cloth);
+        var cloth = Warp(Poly(0, P(0, 0), P(1, 0), P(1 - team.Notch * 0.2f, 0.5f), P(1, 1), P(0, 1)), 0.03f, Cloth);
+        p.Cut(team.Color, p.World.Tone(0), P(0, -1), 1.5f, cloth);
+        p.Canvas.Save();
+        p.Canvas.ClipPath(cloth, antialias: true);
+        if (picture != null) p.Mesh(picture, dir < 0, Cloth);
+        else p.Fill(p.World.Tone(0), Warp(emblem, 0.03f, Cloth));
+        for (int i = 0; i < 2; i++)
+        {
+            float at = (i + time % MathF.Tau / MathF.Tau) * 0.5f;
+            var fold = Patch(at, at + 0.14f);
+            p.Fill(p.Ink.WithAlpha(44), fold);
+        }
+        p.Canvas.Restore();
+        p.Cut(p.Ink, p.World.Tone(3), p.World.Light(foot), 1.5f, pole, knob);
+    }
+}

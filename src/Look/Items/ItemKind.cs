@@ -1,0 +1,3 @@
+namespace Kelthorn.Look;
+
+public enum ItemKind { Head, Glasses, Beard, Bow, Sticker, Prop, Emoji }

@@ -1,0 +1,66 @@
+using SkiaSharp;
+using static Kelthorn.Look.Shape;
+
+namespace Kelthorn.Look;
+
+/// <summary>A piece of folded paper with what is pasted on it.</summary>
+internal sealed class Piece((SKPath Shape, SKPath Dark) made, Cut cut)
+{
+    private readonly List<(SKPath Shape, SKColor Color)> pasted = [];
+    private SKPath dark = made.Dark, edge = new(), shadow = new();
+
+    public SKPath Shape { get; private set; } = made.Shape;
+    public bool Behind => cut.Behind;
+
+    /// <summary>The same piece with every point moved.</summary>
+    public Piece Through(Func<SKPoint, SKPoint> to)
+    {
+        var piece = new Piece((Warp(Shape, 2.5f, to), Warp(dark, 2.5f, to)), cut) { edge = Warp(edge, 2.5f, to), shadow = Warp(shadow, 2.5f, to) };
+        foreach (var (shape, color) in pasted) piece.pasted.Add((Warp(shape, 2.5f, to), color));
+        return piece;
+    }
+
+    public void Paste(SKPath piece, SKColor color) => pasted.Add((piece.Within(Shape), color));
+
+    public void CutOut(SKPath hole)
+    {
+        Shape = Shape.Less(hole); dark = dark.Less(hole);
+        for (int i = 0; i < pasted.Count; i++) pasted[i] = (pasted[i].Shape.Less(hole), pasted[i].Color);
+    }
+
+    /// <summary>Once all is cut: the lit edge, and the shadow on the pieces below.</summary>
+    public Piece Lay(SKPath below)
+    {
+        edge = Shape.Less(Moved(Shape, P(1.2f, 2.2f), 0));
+        shadow = Moved(Shape, P(0, 5), 0).Less(Shape).Within(below);
+        return this;
+    }
+
+    /// <summary>Runs with the canvas turned by the wind, if the piece hangs loose.</summary>
+    public void Swinging(Paper p, int face, float wind, Action draw)
+    {
+        p.Canvas.Save();
+        if (cut.Sway != 0) p.Canvas.RotateDegrees(-cut.Sway * wind, cut.Foot.X * face * Item.Scale, cut.Foot.Y * Item.Scale);
+        draw();
+        p.Canvas.Restore();
+    }
+
+    private (SKPath Outline, int Width) rim;
+
+    /// <summary>Ink round the piece, 2 wide on the canvas or a fiftieth of a head, whichever is more. Kept while the zoom stays about the same.</summary>
+    public void DrawEdge(Paper p)
+    {
+        int width = (int)MathF.Max(2 * 4 / p.Canvas.TotalMatrix.MapRadius(1), 0.02f * 4 * Item.Scale);      // in quarters
+        if (rim.Outline == null || rim.Width != width) rim = (Scraps.Keep(() => Rim(Shape, width / 4f)), width);
+        p.Fill(p.Ink, rim.Outline);
+    }
+
+    public void Draw(Paper p)
+    {
+        p.Fill(p.Ink.WithAlpha(70), shadow);
+        p.Fill(Palette.In(p.World, cut.Color), Shape);
+        foreach (var (shape, color) in pasted) p.Fill(Palette.In(p.World, color), shape);
+        p.Fill(p.Ink.WithAlpha(51), dark);                   // a fifth of ink: the fold
+        p.Fill(SKColors.White.WithAlpha(80), edge);
+    }
+}

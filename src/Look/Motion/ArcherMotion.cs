@@ -1,0 +1,88 @@
+using System.Numerics;
+using static System.MathF;
+
+namespace Kelthorn.Look;
+
+/// <summary>One living archer. He plays moves, aims, and never stands quite still.</summary>
+public sealed class ArcherMotion
+{
+    private readonly MoveBook book;
+    private MoveSetting setting;
+    private Move move;
+    private Pose pose, speed;                                   // as the move has it, without the life on top
+    private Joints loose;
+    private float time, clock, calm, look, gaze, slack;
+    private bool middle, ended;
+
+    public float Aim = .6f, Pull;                       // 0 down, .5 ahead, 1 up; string 0..1
+    public float Wind, Tempo = 1;                       // wind -1..1, positive blows ahead; 0 = frozen
+    public Vector2? Watch;                              // what the eyes follow, in the figure's own space
+    public event Action? MiddleReached, Ended;          // once for each move played
+
+    public Joints Joints { get; private set; }
+    public Pose Pose { get; private set; }
+
+    public ArcherMotion(MoveBook book, string stance)
+    {
+        (this.book, move) = (book, book["idle"][0]);
+        setting.Stand = setting.From = pose = book.Stance(stance);
+        Step(0);
+    }
+
+    /// <summary>The pose that moves come back to from now on.</summary>
+    public void Stand(string stance) => setting.Stand = book.Stance(stance);
+
+    /// <summary>Starts a move from whatever the body is doing. Force is that of a blow: .6 to 1.4, below 0 from behind.</summary>
+    public void Play(string kind, int variant = 1, float force = 1)
+    {
+        (move, time, middle, ended) = (book[kind][variant - 1], 0, false, false);
+        (setting.From, setting.Speed, setting.Force) = (pose, speed, force);
+    }
+
+    /// <summary>Takes the body over from the ragdoll. What a pose cannot say fades out in 0.3 s; play "rise" next.</summary>
+    public void TakeOver(Joints fallen)
+    {
+        (pose, speed, loose, slack) = (Rig.Read(fallen, setting.Stand), default, fallen, 1);
+        var read = Rig.Solve(pose);
+        for (int i = 0; i < read.Points.Length; i++) loose.Points[i] -= read.Points[i];
+    }
+
+    public void Step(float dt)
+    {
+        time += dt * Tempo;
+        clock += dt * Tempo;
+        setting.Aim = Aiming.At(Aim, Pull);
+        move.Sample(time, setting, out pose, out speed);
+        Pose = Live(pose, dt);
+        var joints = Rig.Solve(Pose, move.Lead);
+        slack = Max(0, slack - dt / .3f);
+        for (int i = 0; slack > 0 && i < joints.Points.Length; i++) joints.Points[i] += loose.Points[i] * slack * slack;
+        Joints = joints;
+        if (!middle && time >= move.Middle) { middle = true; MiddleReached?.Invoke(); }
+        if (!ended && time >= move.Length) { ended = true; Ended?.Invoke(); }
+    }
+
+    /// <summary>Breath, weight, balance against the wind, eyes: on top of any pose, less of it while a move is at work.</summary>
+    private Pose Live(Pose p, float dt)
+    {
+        calm += ((time > move.Length ? 1 : .25f) - calm) * (1 - Exp(-8 * dt));
+        float alive = Math.Clamp(1 + p.Lids, 0, 1), still = 1 - .8f * Math.Clamp(p.Pull, 0, 1);          // at full draw he holds his breath
+        float life = calm * alive * still, chest = p.Lean + p.Bend;
+        float breath = Sin(clock * 2.1f) * life, sway = (Sin(clock * .7f) + .5f * Sin(clock * 1.13f + 1)) * life;
+        p.X += sway * 3.5f;
+        p.Y += breath * .8f - life;
+        p.Lean += sway * .7f - Wind * alive * still * (7 + .8f * Sin(clock * 7) + Sin(clock * 3.1f)) + p.Shiver * 1.6f * Sin(clock * 71);
+        p.Bend += breath * 1.3f + p.Shiver * 2.5f * Sin(clock * 83);
+        p.LArm += p.String * (p.Lean + p.Bend - chest) + p.Shiver * 5 * Sin(clock * 77);                 // the arrow stays on its aim
+        p.RArm -= (breath + sway) * 2 - p.Shiver * 5 * Sin(clock * 91);
+
+        var d = Watch is { } target ? target - Joints.Head : Vector2.UnitX;
+        float up = Math.Clamp(Rig.Angle(new(Abs(d.X), d.Y)), -35, 50), soon = 1 - Exp(-9 * dt);
+        look += (up - look) * soon;
+        gaze += ((d.X < 0 ? -60 : 0) - gaze) * soon;
+        p.Nod -= look * .55f * (1 + gaze / 30) * life;                                                   // looking back, the chin rises the other way
+        p.Face += gaze * life;
+        p.Lids *= Math.Clamp(Abs(clock % 3.7f - .07f) / .07f, 0, 1);                                     // a blink
+        return p;
+    }
+}

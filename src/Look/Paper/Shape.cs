@@ -1,0 +1,252 @@
+using SkiaSharp;
+
+namespace Kelthorn.Look;
+
+/// <summary>The few outlines everything is cut from.</summary>
+public static class Shape
+{
+    public static SKPoint P(float x, float y) => new(x, y);
+    public static SKPoint Dir(float degrees) => new(MathF.Cos(degrees * MathF.PI / 180), -MathF.Sin(degrees * MathF.PI / 180));
+    public static SKPoint Mul(SKPoint p, float f) => new(p.X * f, p.Y * f);
+    public static SKPoint Mid(SKPoint a, SKPoint b) => new((a.X + b.X) / 2, (a.Y + b.Y) / 2);
+    public static SKPoint Mix(SKPoint a, SKPoint b, float t) => new(a.X + (b.X - a.X) * t, a.Y + (b.Y - a.Y) * t);
+    public static float Lerp(float a, float b, float t) => a + (b - a) * t;
+
+    /// <summary>A polygon whose corners are rounded by <paramref name="radius"/>, or by half the shorter side where that is less.</summary>
+    public static SKPath Poly(float radius, params SKPoint[] pts)
+    {
+        using var b = new SKPathBuilder();
+        int n = pts.Length;
+        b.MoveTo(Mid(pts[n - 1], pts[0]));
+        for (int i = 0; i < n; i++)
+        {
+            SKPoint before = pts[(i + n - 1) % n], at = pts[i], after = pts[(i + 1) % n];
+            SKPoint u = at - before, v = after - at;
+            float turn = MathF.Abs(MathF.Atan2(u.X * v.Y - u.Y * v.X, u.X * v.X + u.Y * v.Y));
+            float room = turn < 0.01f ? 0 : MathF.Min(u.Length, v.Length) / 2 / MathF.Tan(turn / 2);
+            b.ArcTo(at, Mid(at, after), MathF.Min(radius, room));
+            b.LineTo(Mid(at, after));
+        }
+        b.Close();
+        return b.Done();
+    }
+
+    public static SKPath Box(float x, float y, float w, float h, float radius = 0)
+    {
+        using var b = new SKPathBuilder();
+        b.AddRoundRect(SKRect.Create(x, y, w, h), radius, radius);
+        return b.Done();
+    }
+
+    public static SKPath Disc(SKPoint at, float rx, float ry = 0)
+    {
+        using var b = new SKPathBuilder();
+        b.AddOval(new(at.X - rx, at.Y - (ry > 0 ? ry : rx), at.X + rx, at.Y + (ry > 0 ? ry : rx)));
+        return b.Done();
+    }
+
+    /// <summary>A stroke that changes its width along the way, with round ends: limbs, bows, scarves, roots, flames.</summary>
+    public static SKPath Brush(SKPoint[] line, params float[] widths)
+    {
+        int cap = 8 + (int)(widths.Max() / 8);              // points in each round end
+        var pts = Smooth(line, cap + 2);
+        int n = pts.Length;
+        var outline = new SKPoint[2 * (n + cap)];           // first end, one side, second end, the other side back
+        float Half(float along)
+        {
+            float t = along * (widths.Length - 1);
+            int k = Math.Min((int)t, widths.Length - 2);
+            return Lerp(widths[k], widths[k + 1], Ease(t - k)) / 2;
+        }
+        for (int i = 0; i < n; i++)
+        {
+            SKPoint d = pts[Math.Min(i + 1, n - 1)] - pts[Math.Max(i - 1, 0)];
+            float half = Half(i / (n - 1f)), angle = MathF.Atan2(d.Y, d.X);
+            SKPoint Around(float turn) => pts[i] + P(MathF.Cos(angle + turn * MathF.PI) * half, MathF.Sin(angle + turn * MathF.PI) * half);
+            outline[cap + i] = Around(-0.5f);
+            outline[^(i + 1)] = Around(0.5f);
+            if (i == 0) for (int s = 0; s < cap; s++) outline[s] = Around(0.5f + (s + 1f) / (cap + 1));
+            if (i == n - 1) for (int s = 0; s < cap; s++) outline[n + cap + s] = Around(-0.5f + (s + 1f) / (cap + 1));
+        }
+        using var b = new SKPathBuilder { FillType = SKPathFillType.Winding };
+        b.AddPoly(outline);
+        for (int j = 1; j < line.Length - 1; j++) b.AddCircle(line[j].X, line[j].Y, Half(j / (line.Length - 1f)), SKPathDirection.Clockwise);      // keeps sharp bends round
+        return b.Done();
+    }
+
+    /// <summary>A limb: round ends, bends without corners, however sharp. Widths at the joints.</summary>
+    public static SKPath Limb(SKPoint[] joints, params float[] widths)
+    {
+        const int steps = 8;
+        const float corner = 0.38f;                         // of a bone on each side of a joint is bent
+        int n = steps * (joints.Length - 1) + 1;
+        SKPoint Along(float t)
+        {
+            int near = (int)MathF.Round(t), bone = Math.Min((int)t, joints.Length - 2);
+            if (near == 0 || near == joints.Length - 1 || MathF.Abs(t - near) > corner) return Mix(joints[bone], joints[bone + 1], t - bone);
+            float u = (t - near + corner) / (2 * corner);
+            SKPoint joint = joints[near], a = Mix(joint, joints[near - 1], corner), b = Mix(joint, joints[near + 1], corner);
+            return Mix(Mix(a, joint, u), Mix(joint, b, u), u);
+        }
+        using var path = new SKPathBuilder { FillType = SKPathFillType.Winding };
+        var edge = new SKPoint[2 * n];
+        for (int k = 0; k < n; k++)
+        {
+            float t = k / (float)steps;
+            int bone = Math.Min((int)t, joints.Length - 2);
+            float half = Lerp(widths[bone], widths[bone + 1], t - bone) / 2;
+            SKPoint at = Along(t), d = Along(MathF.Min(t + 0.04f, joints.Length - 1)) - Along(MathF.Max(t - 0.04f, 0));
+            SKPoint side = Mul(P(-d.Y, d.X), half / MathF.Max(d.Length, 0.001f));
+            (edge[k], edge[2 * n - 1 - k]) = (at - side, at + side);
+            if (k % steps == 0) path.AddCircle(at.X, at.Y, half, SKPathDirection.Clockwise);
+        }
+        path.AddPoly(edge);
+        return path.Done();
+    }
+
+    /// <summary>A strip of cloth: widens along its line and ends in a cut, straight or notched.</summary>
+    public static SKPath Ribbon(SKPoint[] line, float from, float to, float notch)
+    {
+        var pts = Smooth(line, 10);
+        int n = pts.Length;
+        var a = new SKPoint[n]; var b = new SKPoint[n];
+        SKPoint d = default;
+        for (int i = 0; i < n; i++)
+        {
+            d = pts[Math.Min(i + 1, n - 1)] - pts[Math.Max(i - 1, 0)];
+            d = Mul(d, 1 / d.Length);
+            float half = Lerp(from, to, i / (n - 1f)) / 2;
+            a[i] = pts[i] + P(-d.Y * half, d.X * half); b[n - 1 - i] = pts[i] - P(-d.Y * half, d.X * half);
+        }
+        using var path = new SKPathBuilder();
+        path.AddPoly([.. a, pts[^1] - Mul(d, notch), .. b]);
+        return path.Done();
+    }
+
+    public static float Ease(float t) => t * t * (3 - 2 * t);
+
+    /// <summary>A smooth line through the points.</summary>
+    public static SKPoint[] Smooth(SKPoint[] p, int steps)
+    {
+        if (p.Length == 2) return p;
+        var list = new List<SKPoint>();
+        for (int i = 0; i < p.Length - 1; i++)
+        {
+            SKPoint a = p[Math.Max(i - 1, 0)], b = p[i], c = p[i + 1], d = p[Math.Min(i + 2, p.Length - 1)];
+            for (int s = 0; s < steps; s++)
+            {
+                float t = s / (float)steps, t2 = t * t, t3 = t2 * t;
+                list.Add(new(
+                    0.5f * (2 * b.X + (c.X - a.X) * t + (2 * a.X - 5 * b.X + 4 * c.X - d.X) * t2 + (3 * b.X - a.X - 3 * c.X + d.X) * t3),
+                    0.5f * (2 * b.Y + (c.Y - a.Y) * t + (2 * a.Y - 5 * b.Y + 4 * c.Y - d.Y) * t2 + (3 * b.Y - a.Y - 3 * c.Y + d.Y) * t3)));
+            }
+        }
+        list.Add(p[^1]);
+        return [.. list];
+    }
+
+    /// <summary>The thorn: broad foot, curved tip that leans with the wind. Roofs, rocks, brambles.</summary>
+    public static SKPath Thorn(SKPoint foot, float w, float h, float lean, float belly = 0)
+    {
+        using var b = new SKPathBuilder();
+        b.MoveTo(foot + P(-w / 2, 0));
+        b.CubicTo(foot + P(-w / 2 - belly * w, -h * 0.4f), foot + P(lean * 0.1f - w * 0.16f, -h * 0.62f), foot + P(lean, -h));
+        b.CubicTo(foot + P(lean * 0.3f + w * 0.14f, -h * 0.76f), foot + P(w / 2 + belly * w, -h * 0.42f), foot + P(w / 2, 0));
+        if (belly > 0) b.CubicTo(foot + P(w * 0.36f, h * 0.13f), foot + P(-w * 0.36f, h * 0.13f), foot + P(-w / 2, 0));
+        b.Close();
+        return b.Done();
+    }
+
+    /// <summary>The drop: a disc that runs out into a tip, 1.9 radii from its middle, moved sideways by <paramref name="lean"/>. A wispling's head, a balloon upside down, a fly's body.</summary>
+    public static SKPath Drop(SKPoint at, float r, float lean, float turn = 0)
+    {
+        SKPoint On(float x, float y) => P(x * r, -y * r);
+        using var b = new SKPathBuilder();
+        b.MoveTo(On(-0.978f, 0.208f));
+        b.CubicTo(On(-0.84f, 0.88f), On(-0.32f, 1.24f), On(lean - 0.12f, 1.9f));
+        b.CubicTo(On(0.24f + lean * 0.24f, 1.72f), On(0.54f, 1.11f), On(0.882f, 0.47f));
+        b.ArcTo(new SKRect(-r, -r, r, r), -28, 220, false);
+        b.Close();
+        var path = b.Done();
+        return Moved(path, at, turn);
+    }
+
+    /// <summary>A gate, a window, the arch of a bridge.</summary>
+    public static SKPath Arch(float x, float foot, float w, float h)
+    {
+        using var b = new SKPathBuilder();
+        b.MoveTo(x - w / 2, foot); b.LineTo(x - w / 2, foot - h + w / 2);
+        b.ArcTo(SKRect.Create(x - w / 2, foot - h, w, w), 180, 180, false);
+        b.LineTo(x + w / 2, foot); b.Close();
+        return b.Done();
+    }
+
+    public static SKPath Moved(SKPath shape, SKPoint to, float turn) => Moved(shape, SKMatrix.CreateRotationDegrees(turn).PostConcat(SKMatrix.CreateTranslation(to.X, to.Y)));
+
+    public static SKPath Moved(SKPath shape, SKMatrix m)
+    {
+        using var b = new SKPathBuilder { FillType = shape.FillType };
+        b.AddPath(shape, in m);
+        return b.Done();
+    }
+
+    /// <summary>All outlines are made here, or by <see cref="Less"/>, <see cref="With"/> and <see cref="Within"/>, and freed by <see cref="Scraps"/>.</summary>
+    public static SKPath Done(this SKPathBuilder b) => Scraps.Take(b.Detach());
+
+    public static SKPath Less(this SKPath from, params SKPath[] holes) => holes.Aggregate(from, (a, b) => Op(a, b, SKPathOp.Difference));
+    public static SKPath With(this SKPath a, SKPath b) => Op(a, b, SKPathOp.Union);
+    public static SKPath Within(this SKPath a, SKPath b) => Op(a, b, SKPathOp.Intersect);
+    private static SKPath Op(SKPath a, SKPath b, SKPathOp how) => Scraps.Take(a.Op(b, how)!);
+
+    /// <summary>The shape with a margin round it.</summary>
+    public static SKPath Grow(SKPath shape, float by) => shape.With(Rim(shape, by));
+
+    /// <summary>A strip that covers the outline, <paramref name="by"/> wide on both sides.</summary>
+    public static SKPath Rim(SKPath shape, float by, bool roundEnds = false)
+    {
+        using var pen = new SKPaint { IsStroke = true, StrokeWidth = by * 2, StrokeJoin = SKStrokeJoin.Round, StrokeCap = roundEnds ? SKStrokeCap.Round : SKStrokeCap.Butt };
+        return Scraps.Take(pen.GetFillPath(shape)!);
+    }
+
+    /// <summary>Every point of the outline moved by a function, in steps of about <paramref name="step"/>.</summary>
+    public static SKPath Warp(SKPath shape, float step, Func<SKPoint, SKPoint> to)
+    {
+        using var b = new SKPathBuilder { FillType = SKPathFillType.EvenOdd };
+        using var measure = new SKPathMeasure(shape, true, 10);
+        do
+        {
+            int n = Math.Max(8, (int)(measure.Length / step));
+            if (measure.Length > 0) b.AddPoly([.. Enumerable.Range(0, n).Select(i => to(measure.GetPosition(measure.Length * i / n)))]);
+        } while (measure.NextContour());
+        return b.Done();
+    }
+
+    /// <summary>An outline that crosses itself, without its little loops.</summary>
+    public static SKPath Longest(SKPath outline)
+    {
+        using var simple = outline.Simplify()!;
+        using var measure = new SKPathMeasure(simple, true);
+        SKPath? best = null;
+        float most = 0;
+        do
+        {
+            if (measure.Length <= most) continue;
+            using var b = new SKPathBuilder();
+            if (!measure.GetSegment(0, measure.Length, b, true)) continue;
+            b.Close();
+            (best, most) = (b.Done(), measure.Length);
+        } while (measure.NextContour());
+        return best ?? outline;
+    }
+
+    /// <summary>One outline round all parts. Slower than <see cref="Join"/>, but holes in a part stay open.</summary>
+    public static SKPath Unite(params SKPath[] parts) => parts.Aggregate((a, b) => a.With(b));
+
+    /// <summary>Parts that are filled together.</summary>
+    public static SKPath Join(params SKPath[] parts)
+    {
+        using var b = new SKPathBuilder { FillType = SKPathFillType.Winding };
+        foreach (var p in parts) b.AddPath(p);
+        return b.Done();
+    }
+}

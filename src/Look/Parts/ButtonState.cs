@@ -1,0 +1,3 @@
+namespace Kelthorn.Look;
+
+public enum ButtonState { Rest, Hover, Pressed, Off }

@@ -1,0 +1,3 @@
+namespace Kelthorn.Look;
+
+public enum GiftState { Empty, Locked, Opening, Ready }

@@ -1,0 +1,90 @@
+using SkiaSharp;
+using static Kelthorn.Look.Shape;
+
+namespace Kelthorn.Look;
+
+/// <summary>Panels, buttons and slots: a card with one strip of colour below it, and holes where a value shows through.</summary>
+public static partial class Parts
+{
+    public static SKColor Faint(Paper p) => Style.Mix(p.World.Tone(0), p.Ink, 0.16f);
+
+    /// <summary>The more strip shows, the higher the card lies; at 0 it lies flat and has no shadow.</summary>
+    public static void Card(Paper p, SKPath shape, SKColor strip, float show = Style.Strip, SKColor? face = null)
+    {
+        if (show > 0)
+        {
+            p.Shadow(8, 8, shape);
+            p.Canvas.Save(); p.Canvas.Translate(0, show); p.Fill(strip, shape); p.Canvas.Restore();
+        }
+        p.Fill(face ?? p.World.Tone(0), shape);
+    }
+
+    /// <summary>How much of its strip a button shows: pressed, the card goes down on it.</summary>
+    public static float Show(ButtonState state) => state switch { ButtonState.Rest => Style.Strip, ButtonState.Hover => 9, _ => 0 };
+
+    /// <summary>The card of a button. Gold is the next step, once on a page. Returns where the top edge of its face is.</summary>
+    public static float ButtonCard(Paper p, float x, float y, float w, float h, ButtonState state, bool gold = false, SKColor? strip = null)
+    {
+        float show = Show(state), top = y + Style.Strip - show;
+        SKColor face = state == ButtonState.Off ? Faint(p) : gold ? Style.Gold : p.World.Tone(0);
+        if (state == ButtonState.Hover) face = Style.Mix(face, SKColors.White, 0.35f);
+        if (state == ButtonState.Pressed) face = Style.Mix(face, p.Ink, 0.08f);
+        Card(p, Box(x, top, w, h, Math.Min(Style.Round, h * 0.32f)), strip ?? (gold ? Style.GoldDark : p.World.Tone(3.4f)), show, face);
+        return top;
+    }
+
+    /// <summary>A text, an icon before it, a price after it, or some of these.</summary>
+    public static void Button(Paper p, float x, float y, float w, float h, string text, ButtonState state = ButtonState.Rest, bool gold = false, Icon? icon = null, (Icon Icon, int Amount)? price = null, SKColor? strip = null)
+    {
+        List<(Icon?, string)> parts = [];
+        if (icon is not null) parts.Add((icon, ""));
+        if (text != "") parts.Add((null, text));
+        if (price is not null) parts.AddRange([(price.Value.Icon, ""), (null, Letters.Number(price.Value.Amount))]);
+        float size = Letters.Fit(h > 84 ? 40 : 28, w - 28, s => Width(s, parts)), top = ButtonCard(p, x, y, w, h, state, gold, strip);
+        Row(p, x + w / 2, top + h / 2 + size * 0.36f, size, state == ButtonState.Off ? p.Ink.WithAlpha(110) : p.Ink, SKTextAlign.Center, gold || state == ButtonState.Off, parts);
+    }
+
+    /// <summary>A square button with an icon.</summary>
+    public static void Button(Paper p, float x, float y, Icon icon, ButtonState state = ButtonState.Rest, float size = Style.Touch)
+    {
+        float top = ButtonCard(p, x, y, size, size, state);
+        Icons.Flat(p, icon, P(x + size / 2, top + size / 2), size * 0.27f, p.Ink);
+    }
+
+    /// <summary>A frame of card round a hole. The strip has the colour of the rarity, and one to four dots say the same.</summary>
+    public static void Slot(Paper p, float x, float y, float size, int rarity, bool chosen = false)
+    {
+        if (chosen) y -= 16;
+        Card(p, Box(x, y, size, size, 18), Rarity.Colors[rarity], chosen ? 10 : 7);
+        p.Hole(p.World.Tone(6.6f), 4, Box(x + 7, y + 7, size - 14, size - 14, 12));
+        Dots(p, x + 17, y + 17, 3, rarity);
+    }
+
+    /// <summary>One to four dots, from the first on.</summary>
+    public static void Dots(Paper p, float x, float y, float r, int rarity)
+    {
+        for (int i = 0; i <= rarity; i++) p.Fill(Rarity.Colors[rarity], Disc(P(x + i * 3 * r, y), r));
+    }
+
+    /// <summary>A number that hangs on a corner, by its middle.</summary>
+    public static void Badge(Paper p, SKPoint at, string text, float size = 28)
+    {
+        float wide = Math.Max(size * 1.5f, Letters.Width(text, size) + size * 0.8f);
+        p.Fill(p.Ink, Box(at.X - wide / 2, at.Y - size * 0.75f, wide, size * 1.5f, size * 0.5f));
+        p.Text(text, at.X, at.Y + size * 0.36f, size, p.World.Tone(0), SKTextAlign.Center);
+    }
+
+    /// <summary>So many things wait to be taken.</summary>
+    public static void News(Paper p, SKPoint at, int count)
+    {
+        Card(p, Disc(at, 17), Style.GoldDark, 3, Style.Gold);
+        p.Text(count.ToString(), at.X, at.Y + 8, 23, p.Ink, SKTextAlign.Center);
+    }
+
+    /// <summary>Done: a tick on a disc of ink.</summary>
+    public static void Tick(Paper p, SKPoint at, float r)
+    {
+        p.Fill(p.Ink, Disc(at, r));
+        Icons.Flat(p, Icon.Check, at, r * 0.56f, p.World.Tone(0));
+    }
+}

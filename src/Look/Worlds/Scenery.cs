@@ -1,0 +1,157 @@
+using SkiaSharp;
+using static Kelthorn.Look.Shape;
+
+namespace Kelthorn.Look;
+
+/// <summary>The silhouettes of one world. A new world is nine tones and one of these.</summary>
+public abstract class Scenery
+{
+    /// <summary>The outline of the opening in a sheet of sky, and how round its corners are.</summary>
+    public abstract (SKPoint[] Points, float Round) Opening(SkySheet s, Func<float, float, float> random);
+    public abstract IEnumerable<Sheet> Land();
+    public abstract void Platform(Paper p, SKPoint top, int inward);
+
+    /// <summary>One thing that the wind carries.</summary>
+    public abstract void Mote(Paper p, SKPoint at, float size, float turn);
+
+    public abstract Air Air { get; }
+
+    /// <summary>One piece of the weather on its way; as a rule the same as what the wind carries.</summary>
+    public virtual void Flake(Paper p, SKPoint at, float size, SKPoint way, float turn) => Mote(p, at, size, turn);
+
+    /// <summary>The tone of a sheet of sky, if the world has another one than usual.</summary>
+    protected virtual float Shade(float tone) => tone;
+
+    /// <summary>Lines and pinholes in a sheet of sky.</summary>
+    protected virtual void Mark(Paper p, int sheet, SKPath hole) { }
+
+    public virtual SkySheet[] Sheets => SkySheet.All;
+    public virtual float LampSize => 128;
+
+    /// <summary>The openings of the sky, inner to outer, once it has been drawn.</summary>
+    private SKPath[]? openings;
+    private SKPath[] Openings => openings ??= Scraps.Keep(() => Sheets.Select(CutOpening).ToArray());
+
+    /// <summary>What lives between the sky and the land. It comes out from behind the fourth sheet of the sky.</summary>
+    public virtual void Behind(Paper p, Moment m) { }
+
+    /// <summary>What lives in front of the land, behind the platforms.</summary>
+    public virtual void Before(Paper p, Moment m) { }
+
+    /// <summary>What lives in the sky, seen through its fourth sheet.</summary>
+    public static void Far(Paper p, Moment m)
+    {
+        Scenery s = p.World.Scenery;
+        p.Canvas.Save();
+        p.Canvas.ClipPath(s.Openings[3], antialias: true);
+        s.Behind(p, m);
+        p.Canvas.Restore();
+    }
+
+    /// <summary>The world at one moment, without what belongs to a battle: for pages.</summary>
+    public static void View(Paper p, Moment m)
+    {
+        Sky(p);
+        Far(p, m);
+        foreach (Sheet sheet in p.World.Scenery.Land()) Lay(p, sheet);
+        p.World.Scenery.Before(p, m);
+    }
+
+    public static void Sky(Paper p)
+    {
+        Scenery s = p.World.Scenery;
+        p.Canvas.Clear(p.World.Tone(0.6f));
+        var disc = Disc(p.World.Lamp, s.LampSize);
+        p.Fill(p.World.Tone(0), disc);
+        for (int i = 0; i < s.Sheets.Length; i++)
+        {
+            Open(p, s.Shade(s.Sheets[i].Tone), s.Openings[i]);
+            s.Mark(p, i, s.Openings[i]);
+        }
+    }
+
+    /// <summary>Only the outer sheets, in the world's way to cut: what lies behind a page.</summary>
+    public static void Edges(Paper p)
+    {
+        SkySheet[] sheets = [new(5.7f, 960, 250, 500, 900, 300), new(6.3f, 960, 180, 700, 1000, 300), new(6.9f, 960, 100, 860, 1100, 250)];
+        p.Canvas.Clear(p.World.Tone(5.2f));
+        for (int i = 0; i < sheets.Length; i++) Open(p, sheets[i].Tone, p.World.Scenery.CutOpening(sheets[i], i));
+        p.Grain();
+    }
+
+    private SKPath CutOpening(SkySheet sheet, int seed)
+    {
+        var random = new Random(seed * 11 + 5);
+        var (points, round) = Opening(sheet, (a, b) => Lerp(a, b, (float)random.NextDouble()));
+        return Longest(Poly(round, points));
+    }
+
+    /// <summary>A sheet over the whole screen with a hole in it.</summary>
+    protected static void Open(Paper p, float tone, SKPath hole)
+    {
+        PaperWorld w = p.World;
+        var sheet = Box(-Style.W, -100, Style.W * 3, Style.H + 200).Less(hole);
+        p.Shadow(14, tone + 1.5f, sheet);
+        p.Lit(w.Tone(tone - 0.15f), w.Tone(tone + 0.2f), sheet);
+        p.Outline(w.Tone(tone - 0.9f), 2.5f, hole);
+    }
+
+    public static void Front(Paper p, SKPoint left, SKPoint right)
+    {
+        p.World.Scenery.Platform(p, left, 1);
+        p.World.Scenery.Platform(p, right, -1);
+        Lay(p, Near());
+    }
+
+    public static void Lay(Paper p, Sheet s)
+    {
+        PaperWorld w = p.World;
+        p.Shadow(10, s.Tone + 1, s.Shapes);
+        p.Cut(w.Tone(s.Tone), w.Tone(s.Tone - 1.2f), P(0, -1), 2.5f, s.Shapes);
+        p.Fill(w.Tone(s.Tone - 0.5f), s.Lit);
+        p.Fill(w.Tone(0.4f), s.Windows);
+    }
+
+    /// <summary>Places along the rim of an opening, from its left foot over the top to its right foot, each as far from the last as <paramref name="step"/> says.</summary>
+    protected static List<SKPoint> Rim(SkySheet s, Func<float> step)
+    {
+        var rim = new List<SKPoint>();
+        SKPoint last = P(s.X - s.Wide, 940);
+        float left = 0;
+        for (float x = s.X - s.Wide; x <= s.X + s.Wide; x += 0.5f)
+        {
+            SKPoint at = P(x, s.TopAt(x));
+            left -= (at - last).Length;
+            last = at;
+            if (left > 0) continue;
+            rim.Add(at);
+            left = step();
+        }
+        return rim;
+    }
+
+    /// <summary>The ground below a soft line.</summary>
+    public static SKPath Hill(params SKPoint[] top) => Ground([.. Smooth(top, 16)]);
+
+    /// <summary>The ground below a hard line.</summary>
+    protected static SKPath Ground(params SKPoint[] top) => Poly(0, [.. top, P(top[^1].X, 1200), P(top[0].X, 1200)]);
+
+    /// <summary>The nearest sheet of every world: brambles, the mark of this game.</summary>
+    public static Sheet Near() => new(7.7f, [.. Bramble(24, P(1580, 1110), P(1430, 1010), P(1240, 990), P(1090, 1050), P(1010, 1010)),
+        .. Bramble(30, P(1940, 930), P(1800, 985), P(1640, 965), P(1500, 1030), P(1380, 1100)), .. Bramble(18, P(1300, 1100), P(1210, 1040), P(1100, 1085), P(960, 1060), P(880, 1090))]);
+
+    /// <summary>A stem with thorns on both sides.</summary>
+    public static SKPath[] Bramble(float thick, params SKPoint[] line)
+    {
+        var pts = Smooth(line, 10);
+        var parts = new List<SKPath> { Brush(line, thick, thick * 0.75f, thick * 0.12f) };
+        for (int i = 4, k = 0; i < pts.Length - 3; i += 4, k++)
+        {
+            SKPoint d = pts[i + 1] - pts[i - 1];
+            int side = k % 2 == 0 ? 1 : -1;
+            float size = thick * Lerp(1.5f, 0.6f, i / (float)pts.Length), turn = MathF.Atan2(d.Y, d.X) * 180 / MathF.PI + (side > 0 ? 0 : 180);
+            parts.Add(Moved(Thorn(default, size, size * 1.5f, size * 0.7f * side), pts[i], turn));
+        }
+        return [.. parts];
+    }
+}
