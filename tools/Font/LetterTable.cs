@@ -1,0 +1,117 @@
+using System.Globalization;
+using System.Numerics;
+using System.Text;
+
+namespace Kelthorn.Tools.Font;
+
+/// <summary>Reads letters.txt. README.md explains the notation.</summary>
+internal sealed class LetterTable
+{
+    private readonly Dictionary<char, Letter> letters = [];
+
+    public static List<Letter> Read()
+    {
+        using var file = typeof(LetterTable).Assembly.GetManifestResourceStream("letters.txt")!;
+        using var reader = new StreamReader(file);
+        var table = new LetterTable();
+        while (reader.ReadLine() is { } line) table.Add(line.Split(' ', StringSplitOptions.RemoveEmptyEntries));
+        return [.. table.letters.Values.Distinct()];
+    }
+
+    private void Add(string[] words)
+    {
+        if (words.Length == 0 || words[0].StartsWith("//")) return;
+        if (words[0] == "marked:")
+        {
+            foreach (char c in string.Concat(words[1..])) letters.Add(c, Compose(c));
+            return;
+        }
+        var letter = Parse(words);
+        foreach (char c in letter.Chars) letters.Add(c, letter);
+    }
+
+    private Letter Parse(string[] words)
+    {
+        var letter = new Letter { Chars = Characters(words[0]) };
+        List<Knot> stroke = [];
+        foreach (string word in words[1..])
+        {
+            if (word == "/")
+            {
+                letter.Strokes.Add(stroke);
+                stroke = [];
+            }
+            else if (word[0] is '=' or '|' or '%') Include(letter, word);
+            else if (word.StartsWith("pen")) letter.Pen = Number(word[3..]);
+            else if (word.StartsWith("left")) letter.Left = Number(word[4..]);
+            else if (word.StartsWith("right")) letter.Right = Number(word[5..]);
+            else stroke.Add(ParseKnot(word));
+        }
+        letter.Strokes.Add(stroke);
+        letter.Strokes.RemoveAll(s => s.Count == 0);
+        return letter;
+    }
+
+    /// <summary>Characters as they are, or as codes: U+0020+00A0.</summary>
+    private static string Characters(string word) => word.StartsWith("U+")
+        ? string.Concat(word[2..].Split('+').Select(code => (char)Convert.ToInt32(code, 16)))
+        : word;
+
+    /// <summary>=o copies the strokes of o, |o mirrors them, %o turns them half round; a number behind shifts them sideways.</summary>
+    private void Include(Letter letter, string word)
+    {
+        var source = letters[word[1]];
+        if (letter.Pen == 1) letter.Pen = source.Pen;
+        float shift = word.Length > 2 ? Number(word[2..]) : 0;
+        float width = source.Strokes.SelectMany(s => s).Max(k => k.At.X);
+        letter.Strokes.AddRange(source.Strokes.Select(stroke => stroke.ConvertAll(k => word[0] switch
+        {
+            '|' => k with { At = new(width - k.At.X + shift, k.At.Y), Heading = MathF.PI - k.Heading },
+            '%' => k with { At = new(width - k.At.X + shift, source.Top - k.At.Y), Heading = MathF.PI + k.Heading },
+            _ => k with { At = k.At + new Vector2(shift, 0) },
+        })));
+    }
+
+    /// <summary>x,y then a heading (u d l r or @degrees) then a pen factor (*0.8); the last two may be missing.</summary>
+    private static Knot ParseKnot(string word)
+    {
+        float pen = 1;
+        float? heading = null;
+        if (word.IndexOf('*') is > 0 and var star)
+        {
+            pen = Number(word[(star + 1)..]);
+            word = word[..star];
+        }
+        if (word.IndexOf('@') is > 0 and var at)
+        {
+            heading = Number(word[(at + 1)..]) * MathF.PI / 180;
+            word = word[..at];
+        }
+        else if ("ruld".IndexOf(word[^1]) is >= 0 and var quarters)
+        {
+            heading = quarters * MathF.PI / 2;
+            word = word[..^1];
+        }
+        string[] xy = word.Split(',');
+        return new(new(Number(xy[0]), Number(xy[1])), heading, pen);
+    }
+
+    private static float Number(string word) => float.Parse(word, CultureInfo.InvariantCulture);
+
+    /// <summary>
+    /// Builds é from e and the acute: Unicode itself knows the parts. Marks above stand over the letter's middle,
+    /// marks below hang from its rightmost foot.
+    /// </summary>
+    private Letter Compose(char c)
+    {
+        string parts = c.ToString().Normalize(NormalizationForm.FormD);
+        var (body, mark) = (letters[parts[0]], letters[parts[1]]);
+        bool above = mark.Strokes.SelectMany(s => s).All(k => k.At.Y >= 0);
+        if (above && "iі".Contains(parts[0])) body = letters['ı'];
+        Knot[] knots = [.. body.Strokes.SelectMany(s => s)];
+        var at = above
+            ? new Vector2((knots.Min(k => k.At.X) + knots.Max(k => k.At.X)) / 2, body.Top == Lines.Small ? Lines.SmallMark : Lines.CapitalMark)
+            : new Vector2(knots.Where(k => k.At.Y == 0).Max(k => k.At.X), 0);
+        return new() { Chars = c.ToString(), Strokes = body.Strokes, Marks = [(mark, at)], Pen = body.Pen, Left = body.Left, Right = body.Right };
+    }
+}

@@ -1,0 +1,47 @@
+using System.Numerics;
+
+namespace Kelthorn.Tools.Font;
+
+/// <summary>A piece of a stroke between two knots: a cubic curve, and the pen factor at both ends.</summary>
+internal sealed record Piece(Vector2 P0, Vector2 P1, Vector2 P2, Vector2 P3, float From, float To)
+{
+    public bool IsStraight => MathF.Abs(Plane.Cross(P1 - P0, P3 - P0)) + MathF.Abs(Plane.Cross(P2 - P3, P3 - P0)) < 1;
+
+    public Piece Reversed => new(P3, P2, P1, P0, To, From);
+
+    public Vector2 At(float t)
+    {
+        float u = 1 - t;
+        return u * u * u * P0 + 3 * u * u * t * P1 + 3 * u * t * t * P2 + t * t * t * P3;
+    }
+
+    public Vector2 Heading(float t)
+    {
+        float u = 1 - t;
+        return Vector2.Normalize(u * u * (P1 - P0) + 2 * u * t * (P2 - P1) + t * t * (P3 - P2));
+    }
+
+    /// <summary>A curve swells softly towards its thick end, or its edge would have a dent at that knot.</summary>
+    public float Pen(float t) => From + (To - From) * (IsStraight ? t : To > From ? t * (2 - t) : t * t);
+
+    /// <summary>The pieces of a stroke. A knot given twice makes a corner that a curve leaves or enters.</summary>
+    public static List<Piece> Of(List<Knot> stroke) =>
+        [.. stroke.Zip(stroke.Skip(1)).Where(k => k.First.At != k.Second.At).Select(k => Between(k.First, k.Second))];
+
+    /// <summary>Where the headings of two knots cross, the curve between them is close to part of an ellipse.</summary>
+    private static Piece Between(Knot a, Knot b)
+    {
+        Vector2 chord = b.At - a.At;
+        float along = Plane.Angle(chord);
+        Vector2 from = Plane.Direction(a.Heading ?? 2 * along - b.Heading ?? along);
+        Vector2 to = Plane.Direction(b.Heading ?? 2 * along - a.Heading ?? along);
+        float reachA = chord.Length() / 3, reachB = reachA, cross = Plane.Cross(from, to);
+        if (MathF.Abs(cross) > 0.02f)
+        {
+            float turn = Plane.Turn(from, to), k = 4f / 3 * MathF.Tan(turn / 4) / MathF.Tan(turn / 2);
+            float u = Plane.Cross(chord, to) / cross * k, v = -Plane.Cross(chord, from) / cross * k;
+            if (u > 0 && v > 0) (reachA, reachB) = (u, v);
+        }
+        return new(a.At, a.At + from * reachA, b.At - to * reachB, b.At, a.Pen, b.Pen);
+    }
+}

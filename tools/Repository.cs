@@ -1,0 +1,16 @@
+namespace Kelthorn.Tools;
+
+/// <summary>Finds the repository's own folders, wherever a tool is started from.</summary>
+internal static class Repository
+{
+    public static string Content { get; } = Path.Combine(Root(), "content");
+
+    private static string Root()
+    {
+        for (var folder = new DirectoryInfo(AppContext.BaseDirectory); folder != null; folder = folder.Parent)
+        {
+            if (File.Exists(Path.Combine(folder.FullName, "Kelthorn.slnx"))) return folder.FullName;
+        }
+        throw new DirectoryNotFoundException($"{AppContext.BaseDirectory} is not inside the repository. Run the tool with dotnet run.");
+    }
+}
