@@ -1,3 +1,5 @@
+using SkiaSharp;
+
 namespace Kelthorn.Engine;
 
 /// <summary>
@@ -38,6 +40,8 @@ public sealed class Stage : IDisposable
 
     public Scenes Scenes { get; }
 
+    public Picture Picture { get; } = new();
+
     internal Routines Routines { get; }
 
     /// <summary>Everything up to drawing.</summary>
@@ -61,6 +65,9 @@ public sealed class Stage : IDisposable
         StartNewcomers();
         lateCalls.Run(static c => c.OnLateFrame());
     }
+
+    /// <summary>Draws the current moment; the canvas is as large as <see cref="Screen"/> says.</summary>
+    public void Draw(SKCanvas canvas) => Picture.Draw(canvas);
 
     /// <summary>What comes after drawing.</summary>
     public void EndFrame()
