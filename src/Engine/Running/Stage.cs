@@ -42,6 +42,8 @@ public sealed class Stage : IDisposable
 
     public Picture Picture { get; } = new();
 
+    public Platform Platform { get; init; } = new();
+
     internal Routines Routines { get; }
 
     /// <summary>Everything up to drawing.</summary>

@@ -1,0 +1,73 @@
+using System.Globalization;
+using System.Runtime.InteropServices;
+
+namespace Kelthorn.Engine;
+
+/// <summary>
+/// What the machine offers beside picture, time, sound and input; see <see cref="Stage.Platform"/>. The program supplies the real one. This one
+/// serves where there is no window: it remembers what it was asked for.
+/// </summary>
+public class Platform
+{
+    private string? dataFolder;
+
+    /// <summary>Where the game may keep files. Without a window a fresh folder for temporary files.</summary>
+    public string DataFolder
+    {
+        get => dataFolder ??= Directory.CreateTempSubdirectory("kelthorn-").FullName;
+        init => dataFolder = value;
+    }
+
+    /// <summary>Frames a second that the program aims at.</summary>
+    public int FrameRate { get; set; } = 60;
+
+    public virtual string Clipboard { get; set; } = "";
+
+    /// <summary>Whether the keyboard writes text, which arrives as <see cref="InputEvent.Text"/>.</summary>
+    public bool IsWriting { get; private set; }
+
+    /// <summary>The last address that was handed to the system.</summary>
+    public string? OpenedAddress { get; private set; }
+
+    public bool IsQuitting { get; private set; }
+
+    /// <summary>The country that the system is set to, in two letters; "IV" if it says none.</summary>
+    public static string Region => RegionInfo.CurrentRegion.TwoLetterISORegionName;
+
+    /// <summary>The kind of machine; nothing that would tell two players apart.</summary>
+    public static string DeviceModel => $"{RuntimeInformation.OSDescription} {RuntimeInformation.OSArchitecture}";
+
+    /// <summary>From now on the keyboard writes text.</summary>
+    /// <param name="field">Where on the screen it is written, in pixels, y up: an input method shows its choices beside it.</param>
+    public void StartWriting(Area field)
+    {
+        IsWriting = true;
+        OnWriting(field);
+    }
+
+    public void StopWriting()
+    {
+        if (!IsWriting) return;
+        IsWriting = false;
+        OnWriting(null);
+    }
+
+    /// <summary>Hands a web or mail address to the system; refuses all others, which could start programs.</summary>
+    public void OpenAddress(string address)
+    {
+        if (!Uri.TryCreate(address, UriKind.Absolute, out var uri) || uri.Scheme is not ("http" or "https" or "mailto"))
+        {
+            Log.Error($"Only web and mail addresses can be opened, not \"{address}\".");
+            return;
+        }
+        OpenedAddress = address;
+        OnOpen(uri);
+    }
+
+    /// <summary>Saves and ends the program, as closing its window does.</summary>
+    public void Quit() => IsQuitting = true;
+
+    protected virtual void OnWriting(Area? field) { }
+
+    protected virtual void OnOpen(Uri address) { }
+}
