@@ -1,0 +1,117 @@
+using SkiaSharp;
+
+namespace Kelthorn.Engine;
+
+/// <summary>
+/// Drawings that are costly are painted once, at the size in which they are seen, and then shown as pictures.
+/// Those that were not seen for longest go when all of them together take too much room.
+/// </summary>
+public static class KeptPictures
+{
+    private static readonly Dictionary<(object Owner, object? Variant), LinkedListNode<Kept>> all = [];
+    private static readonly LinkedList<Kept> byAge = new();
+
+    /// <summary>Bytes that all pictures may take together.</summary>
+    public static long Room { get; set; } = 256L << 20;
+
+    /// <summary>Bytes that they take now.</summary>
+    public static long Size { get; private set; }
+
+    /// <summary>Shows what <paramref name="paint"/> draws, from a picture if there is one.</summary>
+    /// <param name="owner">Whose picture it is; <see cref="Forget"/> it when it no longer shows what it should.</param>
+    /// <param name="variant">Tells apart several pictures of one owner, such as the states of a button. Compared by value.</param>
+    /// <param name="bounds">What the drawing covers, in the canvas's current units.</param>
+    /// <param name="fullScale">Pixels to a unit when it is at rest: while it grows to that size its picture stays the same.</param>
+    /// <param name="paint">Draws it in the canvas's current units.</param>
+    /// <param name="through">Colours it on the way to the canvas.</param>
+    public static void Draw(SKCanvas canvas, object owner, object? variant, SKRect bounds, float fullScale, Action<SKCanvas> paint, SKPaint? through = null)
+    {
+        if (bounds.Width <= 0 || bounds.Height <= 0) return;
+        var matrix = canvas.TotalMatrix;
+        float scale = MathF.Sqrt(MathF.Abs(matrix.ScaleX * matrix.ScaleY - matrix.SkewX * matrix.SkewY));
+        if (scale < 1e-4f) return;
+        Find(owner, variant, bounds, fullScale, scale, paint).Show(canvas, matrix, through);
+    }
+
+    /// <summary>Its pictures are painted anew when they are next seen.</summary>
+    public static void Forget(object owner)
+    {
+        for (var node = byAge.First; node is not null;)
+        {
+            var next = node.Next;
+            if (ReferenceEquals(node.Value.Key.Owner, owner)) Drop(node);
+            node = next;
+        }
+    }
+
+    private static Kept Find(object owner, object? variant, SKRect bounds, float fullScale, float scale, Action<SKCanvas> paint)
+    {
+        var key = (owner, variant);
+        if (all.TryGetValue(key, out var node))
+        {
+            if (node.Value.Serves(bounds, fullScale, scale))
+            {
+                byAge.Remove(node);
+                byAge.AddLast(node);
+                return node.Value;
+            }
+            Drop(node);
+        }
+        var kept = new Kept(key, bounds, fullScale, MathF.Max(fullScale, scale), paint);
+        all[key] = byAge.AddLast(kept);
+        Size += kept.Bytes;
+        while (Size > Room && byAge.Count > 1) Drop(byAge.First!);
+        return kept;
+    }
+
+    private static void Drop(LinkedListNode<Kept> node)
+    {
+        byAge.Remove(node);
+        all.Remove(node.Value.Key);
+        Size -= node.Value.Bytes;
+        node.Value.Image.Dispose();
+    }
+
+    private sealed class Kept
+    {
+        private static readonly SKSamplingOptions exact = new(SKFilterMode.Nearest), smooth = new(SKFilterMode.Linear, SKMipmapMode.Linear);
+        private readonly SKRect bounds;
+        private readonly float fullScale, scale;
+
+        public Kept((object, object?) key, SKRect bounds, float fullScale, float scale, Action<SKCanvas> paint)
+        {
+            (Key, this.bounds, this.fullScale, this.scale) = (key, bounds, fullScale, scale);
+            var size = new SKImageInfo(Math.Max(1, (int)MathF.Ceiling(bounds.Width * scale)), Math.Max(1, (int)MathF.Ceiling(bounds.Height * scale)));
+            using var surface = SKSurface.Create(size) ?? throw new InvalidOperationException($"There is no room for a picture of {size.Width} x {size.Height}.");
+            surface.Canvas.Scale(scale);
+            surface.Canvas.Translate(-bounds.Left, -bounds.Top);
+            paint(surface.Canvas);
+            Image = surface.Snapshot();
+        }
+
+        public (object Owner, object? Variant) Key { get; }
+
+        public SKImage Image { get; }
+
+        public long Bytes => 4L * Image.Width * Image.Height;
+
+        /// <summary>Good enough unless it covers something else, the window has changed, or it is seen clearly larger than it was painted.</summary>
+        public bool Serves(SKRect wanted, float wantedFullScale, float seen) => wanted == bounds && wantedFullScale == fullScale && seen < scale * 1.15f;
+
+        public void Show(SKCanvas canvas, in SKMatrix matrix, SKPaint? through)
+        {
+            bool upright = matrix.SkewX == 0 && matrix.SkewY == 0 && matrix.Persp0 == 0 && matrix.Persp1 == 0;
+            if (upright && MathF.Abs(matrix.ScaleX - scale) < 1e-4f && MathF.Abs(matrix.ScaleY - scale) < 1e-4f)
+            {
+                // Pixel on pixel: sharp, and the cheapest way to draw an image.
+                canvas.Save();
+                canvas.SetMatrix(SKMatrix.CreateTranslation(MathF.Round(matrix.TransX + bounds.Left * scale), MathF.Round(matrix.TransY + bounds.Top * scale)));
+                canvas.DrawImage(Image, 0, 0, exact, through);
+                canvas.Restore();
+                return;
+            }
+            var into = SKRect.Create(bounds.Left, bounds.Top, Image.Width / scale, Image.Height / scale);
+            canvas.DrawImage(Image, into, smooth, through);
+        }
+    }
+}

@@ -1,0 +1,56 @@
+using System.Numerics;
+using SkiaSharp;
+
+namespace Kelthorn.Engine;
+
+/// <summary>A picture that can be shown anywhere and in any size: an image, or a function that paints one.</summary>
+public sealed class Sprite
+{
+    private static readonly SKSamplingOptions smooth = new(SKFilterMode.Linear, SKMipmapMode.Linear);
+    private readonly Action<SKCanvas>? paint;
+
+    public Sprite(SKImage image, string name = "")
+    {
+        (Image, Name, Size) = (image, name, new(image.Width, image.Height));
+    }
+
+    /// <param name="size">The box it is painted in, from the upper left corner, y down.</param>
+    /// <param name="paint">Called once for each size in which the sprite is seen.</param>
+    /// <param name="name">For messages.</param>
+    public Sprite(Vector2 size, Action<SKCanvas> paint, string name = "")
+    {
+        (this.paint, Name, Size) = (paint, name, size);
+    }
+
+    public string Name { get; }
+
+    public Vector2 Size { get; }
+
+    /// <summary>The point (0 to 1, y up) that stands where the sprite is placed.</summary>
+    public Vector2 Pivot { get; init; } = new(0.5f);
+
+    /// <summary>How many units of its size make one unit of the world.</summary>
+    public float PixelsPerUnit { get; init; } = 100;
+
+    /// <summary>Room beside the box for what is painted beyond it, such as a shadow.</summary>
+    public float Overhang { get; init; }
+
+    /// <summary>The image it was made of; null if it is painted.</summary>
+    public SKImage? Image { get; }
+
+    /// <summary>Draws it into a rectangle of the canvas's current units.</summary>
+    /// <param name="fullScale">Pixels to a unit when it is at rest, see <see cref="KeptPictures"/>.</param>
+    public void Draw(SKCanvas canvas, SKRect into, float fullScale = 1, SKPaint? through = null)
+    {
+        if (Image is not null) { canvas.DrawImage(Image, into, smooth, through); return; }
+        canvas.Save();
+        canvas.Translate(into.Left, into.Top);
+        canvas.Scale(into.Width / Size.X, into.Height / Size.Y);
+        var bounds = new SKRect(-Overhang, -Overhang, Size.X + Overhang, Size.Y + Overhang);
+        float full = MathF.Round(fullScale * MathF.Max(into.Width / Size.X, into.Height / Size.Y), 3);
+        KeptPictures.Draw(canvas, this, full, bounds, full, paint!, through);
+        canvas.Restore();
+    }
+
+    public override string ToString() => Name;
+}
