@@ -1,0 +1,62 @@
+using System.Collections.Concurrent;
+using System.Globalization;
+using System.Text;
+using SkiaSharp;
+
+namespace Kelthorn.Engine;
+
+/// <summary>One typeface with the system's fonts behind it, for one language. Shapes words and remembers those asked for lately.</summary>
+internal sealed class FontChain
+{
+    private readonly string language;
+    private readonly Func<int, SKTypeface?> match;
+    private readonly bool heavy;
+    private readonly FontFace? own;
+    private readonly ConcurrentDictionary<int, FontFace?> standIns = new();
+    private readonly RecentTexts<Word> words;
+
+    public FontChain(SKTypeface? typeface, string language, Func<int, SKTypeface?>? match = null)
+    {
+        this.language = language == "zh" ? "zh-CN" : language; // systems know Chinese only by its country, and answer "zh" with a Japanese font
+        this.match = match ?? MatchSystem;
+        heavy = typeface is { FontWeight: >= 600 };
+        own = FontFace.Of(typeface, false);
+        words = new(4000, Shape);
+    }
+
+    public Word Word(ReadOnlySpan<char> text) => words.Get(text);
+
+    private Word Shape(string text)
+    {
+        if (text.Any(char.IsControl)) text = string.Concat(text.Select(c => char.IsControl(c) ? ' ' : c));
+        var word = new WordBuilder(text);
+        FontFace? face = null;
+        int start = 0;
+        for (int i = 0, length; i < text.Length; i += length)
+        {
+            length = StringInfo.GetNextTextElementLength(text.AsSpan(i));
+            var next = FaceFor(text.AsSpan(i, length), face);
+            if (next != face)
+            {
+                word.Add(face, language, start, i);
+                start = i;
+            }
+            face = next;
+        }
+        word.Add(face, language, start, text.Length);
+        return word.Done();
+    }
+
+    /// <summary>Signs that the typeface lacks stay together in one font as long as it has them.</summary>
+    private FontFace? FaceFor(ReadOnlySpan<char> sign, FontFace? before)
+    {
+        if (own is not null && own.Has(sign)) return own;
+        if (before is not null && before != own && before.Has(sign)) return before;
+        Rune.DecodeFromUtf16(sign, out var rune, out _);
+        return standIns.GetOrAdd(rune.Value, code => FontFace.Of(match(code), heavy)) ?? own;
+    }
+
+    /// <summary>The strokes of the game's regular letters are thicker than usual, so a medium weight suits them best.</summary>
+    private SKTypeface? MatchSystem(int code) =>
+        SKFontManager.Default.MatchCharacter(null, (int)(heavy ? SKFontStyleWeight.Bold : SKFontStyleWeight.Medium), (int)SKFontStyleWidth.Normal, SKFontStyleSlant.Upright, [language], code);
+}

@@ -1,0 +1,15 @@
+namespace Kelthorn.Engine;
+
+/// <summary>The box that a text has to itself, and what happens when it is too small. Without a width or height the text is placed round the point where it is drawn.</summary>
+public sealed record TextRoom(float Width = float.PositiveInfinity, float Height = float.PositiveInfinity)
+{
+    public static TextRoom Unlimited { get; } = new();
+
+    public bool Wrap { get; init; } = true;
+
+    /// <summary>A text that doesn't fit becomes smaller, down to this size; 0 keeps it as it is.</summary>
+    public float Smallest { get; init; }
+
+    /// <summary>What still doesn't fit is cut off with an ellipsis; else it runs over the edge.</summary>
+    public bool Ellipsis { get; init; }
+}

@@ -1,0 +1,54 @@
+using SkiaSharp;
+
+namespace Kelthorn.Engine;
+
+/// <summary>Glyphs of one font, with their places from the beginning of the word.</summary>
+internal readonly record struct Stretch(FontFace Face, ushort[] Glyphs, SKPoint[] Points);
+
+/// <summary>A shaped piece of text. All lengths are those at size 1.</summary>
+/// <param name="Carets">Where each character begins, and the end. Characters that can't be parted from the one before share its place.</param>
+internal sealed record Word(Stretch[] Stretches, float[] Carets)
+{
+    public float Width => Carets[^1];
+
+    /// <summary>Whether the word can be parted before this character.</summary>
+    public bool Parts(int index) => index == Carets.Length - 1 || Carets[index] > Carets[index - 1];
+}
+
+internal sealed class WordBuilder(string text)
+{
+    private readonly List<Stretch> stretches = [];
+    private readonly float[] advances = new float[text.Length];
+    private float x;
+
+    public void Add(FontFace? face, string language, int start, int end)
+    {
+        if (face is null || start == end) return;
+        using var shaped = face.Shape(text, start, end, language);
+        var infos = shaped.GetGlyphInfoSpan();
+        var places = shaped.GetGlyphPositionSpan();
+        var glyphs = new ushort[infos.Length];
+        var points = new SKPoint[infos.Length];
+        for (int i = 0; i < glyphs.Length; i++)
+        {
+            glyphs[i] = (ushort)infos[i].Codepoint;
+            points[i] = new(x + places[i].XOffset * FontFace.Em, -places[i].YOffset * FontFace.Em);
+            advances[infos[i].Cluster] += places[i].XAdvance * FontFace.Em;
+            x += places[i].XAdvance * FontFace.Em;
+        }
+        stretches.Add(new(face, glyphs, points));
+    }
+
+    public Word Done()
+    {
+        var carets = new float[advances.Length + 1];
+        float at = 0;
+        for (int i = 0; i < advances.Length; i++)
+        {
+            carets[i] = advances[i] > 0 || i == 0 ? at : carets[i - 1];
+            at += advances[i];
+        }
+        carets[^1] = at;
+        return new([.. stretches], carets);
+    }
+}

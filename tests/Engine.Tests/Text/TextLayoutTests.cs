@@ -1,0 +1,159 @@
+using SkiaSharp;
+
+namespace Kelthorn.Engine.Tests;
+
+public sealed class TextLayoutTests
+{
+    private const string Sentence = "Only one gift opens at a time. Start it before a duel.";
+    private static readonly TextStyle style = new() { Size = 20 };
+
+    private static string[] Lines(TextLayout layout) => [.. layout.Lines.Select(line => layout.Text[line.Start..line.End])];
+
+    [Test]
+    public void LinesStayWithinTheRoomAndLoseNothing()
+    {
+        using var layout = new TextLayout(Sentence, style, new TextRoom(150));
+
+        Assert.That(layout.Lines, Has.Count.GreaterThan(2));
+        Assert.That(layout.Width, Is.LessThanOrEqualTo(150));
+        Assert.That(string.Concat(Lines(layout)), Is.EqualTo(Sentence));
+    }
+
+    [Test]
+    public void ARoomMeasuredForATextHoldsItOnOneLine([Values(13, 20, 33.3f)] float size)
+    {
+        using var free = new TextLayout(Sentence, style with { Size = size });
+        using var layout = new TextLayout(Sentence, style with { Size = size }, new TextRoom(free.PreferredWidth, free.PreferredHeight) { Smallest = 5 });
+
+        Assert.That(layout.Lines, Has.Count.EqualTo(1));
+        Assert.That(layout.Size, Is.EqualTo(size));
+    }
+
+    [Test]
+    public void AWordWiderThanTheRoomIsPartedBetweenItsLetters()
+    {
+        using var layout = new TextLayout("a e\u0301e\u0301e\u0301e\u0301e\u0301e\u0301 b", style, new TextRoom(30));
+
+        Assert.That(layout.Width, Is.LessThanOrEqualTo(30));
+        Assert.That(Lines(layout), Has.None.StartsWith("\u0301"));
+        Assert.That(string.Concat(Lines(layout)), Is.EqualTo(layout.Text));
+    }
+
+    [Test]
+    public void TextShrinksUntilItFits()
+    {
+        var room = new TextRoom(150, 50) { Smallest = 5 };
+        using var layout = new TextLayout(Sentence, style, room);
+        using var tight = new TextLayout(Sentence, style, room with { Height = 4 });
+
+        Assert.That(layout.Size, Is.InRange(8, 19));
+        Assert.That(layout.Height, Is.LessThanOrEqualTo(50.1f));
+        Assert.That(layout.PreferredHeight, Is.GreaterThan(50));
+        Assert.That(tight.Size, Is.EqualTo(5));
+    }
+
+    [Test]
+    public void ATextShrinksBeforeAWordIsParted()
+    {
+        using var layout = new TextLayout("Weiterspielen", style, new TextRoom(90, 200) { Smallest = 5 });
+
+        Assert.That(layout.Lines, Has.Count.EqualTo(1));
+        Assert.That(layout.Size, Is.LessThan(20));
+    }
+
+    [TestCase(true, 50)]
+    [TestCase(false, 30)]
+    public void WhatDoesNotFitEndsInAnEllipsis(bool wrap, float height)
+    {
+        using var cut = new TextLayout(Sentence, style, new TextRoom(150, height) { Wrap = wrap, Ellipsis = true });
+        using var whole = new TextLayout("Only one", style, new TextRoom(150, height) { Wrap = wrap, Ellipsis = true });
+
+        Assert.That(cut.Width, Is.LessThanOrEqualTo(150));
+        Assert.That(cut.Height, Is.LessThanOrEqualTo(height));
+        Assert.That(cut.Lines[^1].End, Is.LessThan(Sentence.Length));
+        Assert.That(whole.Lines[0].End, Is.EqualTo(8));
+    }
+
+    [TestCase(SKTextAlign.Left, VerticalAlign.Top, 0, 0)]
+    [TestCase(SKTextAlign.Center, VerticalAlign.Middle, 0.5f, 0.5f)]
+    [TestCase(SKTextAlign.Right, VerticalAlign.Bottom, 1, 1)]
+    public void TextStandsWhereItsStyleSays(SKTextAlign align, VerticalAlign vertical, float x, float y)
+    {
+        var placed = style with { Align = align, VerticalAlign = vertical };
+        using var boxed = new TextLayout("gift", placed, new TextRoom(200, 100));
+        using var free = new TextLayout("gift", placed);
+
+        Assert.That(boxed.Lines[0].X, Is.EqualTo((200 - boxed.Width) * x).Within(0.01));
+        Assert.That(boxed.Lines[0].Top, Is.EqualTo((100 - boxed.Height) * y).Within(0.01));
+        Assert.That(free.Lines[0].X, Is.EqualTo(-free.Width * x).Within(0.01));
+        Assert.That(free.Lines[0].Top, Is.EqualTo(-free.Height * y).Within(0.01));
+    }
+
+    [Test]
+    public void CountersDoNotTremble([Values(Typefaces.Regular, Typefaces.Heavy)] string face)
+    {
+        var widths = Enumerable.Range(0, 100).Select(n => new TextLayout($"{n:00}", style with { Face = face }).Width);
+
+        Assert.That(widths.Max() - widths.Min(), Is.LessThan(0.01));
+    }
+
+    [TestCase("Yes, we AV!", 0f)]
+    [TestCase("Two lines\nof text \n", 0f)]
+    [TestCase("A sentence that goes over some lines", 90f)]
+    [TestCase("e\u0301te\u0301 ёлка", 0f)]
+    public void ThePointOfACaretLeadsBackToItsIndex(string text, float width)
+    {
+        using var layout = new TextLayout(text, style, width > 0 ? new TextRoom(width) : null);
+        int[] signs = [.. System.Globalization.StringInfo.ParseCombiningCharacters(text), text.Length];
+
+        foreach (int index in signs)
+        {
+            var caret = layout.Caret(index);
+            Assert.That(layout.IndexAt(caret.Left, caret.MidY), Is.EqualTo(index));
+        }
+    }
+
+    [Test]
+    public void ACaretNeverStandsWithinALetter()
+    {
+        using var layout = new TextLayout("xe\u0301y", style);
+
+        Assert.That(layout.Caret(2).Left, Is.EqualTo(layout.Caret(1).Left));
+        Assert.That(layout.Caret(3).Left, Is.GreaterThan(layout.Caret(1).Left + 5));
+        Assert.That(layout.IndexAt(layout.Caret(3).Left - 1, 10), Is.EqualTo(3));
+    }
+
+    [Test]
+    public void OnlyTextWithoutAColourOfItsOwnIsRecoloured()
+    {
+        using var layout = new TextLayout("<color=#FF0000>WW</color>WW", style with { Face = Typefaces.Heavy }, rich: true);
+        using var surface = SKSurface.Create(new SKImageInfo(120, 40));
+        surface.Canvas.Clear(SKColors.White);
+        layout.Draw(surface.Canvas, 5, 5, SKColors.Blue);
+        using var picture = SKBitmap.FromImage(surface.Snapshot());
+
+        float border = 5 + layout.Caret(2).Left;
+        for (int x = 0; x < 120; x++)
+        {
+            var column = Enumerable.Range(0, 40).Select(y => picture.GetPixel(x, y)).ToList();
+            if (x < border - 1) Assert.That(column, Has.None.Matches<SKColor>(c => c.Red < 200));
+            if (x > border + 1) Assert.That(column, Has.None.Matches<SKColor>(c => c.Blue < 200));
+        }
+        Assert.That(picture.Pixels, Has.Some.EqualTo(SKColors.Red).And.Some.EqualTo(SKColors.Blue));
+    }
+
+    [Test]
+    public void ManyThreadsSetAndDrawTheSameTexts()
+    {
+        string[] texts = [.. Enumerable.Range(0, 3000).Select(i => $"Text {i % 700} with <b>words</b> {i}")];
+        float[] Widths() => [.. texts.Select(text => new TextLayout(text, style, rich: true).Width)];
+        float[] expected = Widths();
+
+        Parallel.For(0, 8, _ =>
+        {
+            using var surface = SKSurface.Create(new SKImageInfo(100, 40));
+            Assert.That(Widths(), Is.EqualTo(expected));
+            foreach (string text in texts.Take(200)) new TextLayout(text, style with { Outline = 1 }).Draw(surface.Canvas, 0, 0);
+        });
+    }
+}
