@@ -42,7 +42,8 @@ public sealed class Scenes
         asked.Enqueue(() =>
         {
             foreach (var scene in loaded.ToArray())
-                if (scene != Kept) Empty(scene);
+                if (scene != Kept && scene != Active) Empty(scene);
+            Empty(Active); // last, because what the others make while they go ends up here
             Active = new Scene(name);
             loaded.Add(Active);
             stage.Guard(() => ActiveChanged?.Invoke(Active), "ActiveChanged");
@@ -80,18 +81,20 @@ public sealed class Scenes
 
     private void Fill(Scene scene, Action build)
     {
-        Building = scene;
-        try
+        using (stage.Build())
         {
-            using (stage.Build()) stage.Guard(build, $"scene {scene.Name}");
+            Building = scene;
+            stage.Guard(build, $"scene {scene.Name}");
+            Building = Active;
         }
-        finally { Building = Active; }
         stage.Guard(() => SceneLoaded?.Invoke(scene), "SceneLoaded");
     }
 
     private void Empty(Scene scene)
     {
-        foreach (var root in scene.Roots.ToArray()) root.DestroyNow();
+        // What goes may make new objects, which have to go too; but not for ever.
+        for (int round = 0; round < 10 && scene.Roots.Count > 0; round++)
+            foreach (var root in scene.Roots.ToArray()) root.DestroyNow();
         loaded.Remove(scene);
     }
 }

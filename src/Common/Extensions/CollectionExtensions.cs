@@ -1,0 +1,59 @@
+namespace Morvek.Common;
+
+public static class CollectionExtensions
+{
+    public static void Clear<T>(this T[] array) => Array.Clear(array);
+
+    public static void Clear<T>(this T[] array, int index, int length) => Array.Clear(array, index, length);
+
+    public static bool Contains<T>(this T[] array, T item) => array.IndexOf(item) >= 0;
+
+    /// <summary>The first element that equals the item, else the default.</summary>
+    public static T? Find<T>(this T[] array, T item) => array.IndexOf(item) is var at and >= 0 ? array[at] : default;
+
+    public static T? Find<T>(this T[] array, Predicate<T> match) => Array.Find(array, match);
+
+    public static TOut[] GetConverted<T, TOut>(this T[] array, Converter<T, TOut> converter) => Array.ConvertAll(array, converter);
+
+    public static T[] GetCopy<T>(this T[] array) => [.. array];
+
+    public static T GetLast<T>(this IReadOnlyList<T> list) => list[^1];
+
+    public static T[] GetSubArray<T>(this IReadOnlyList<T> list, int startIndex) => list.GetSubArray(startIndex, list.Count - startIndex);
+
+    public static T[] GetSubArray<T>(this IReadOnlyList<T> list, int startIndex, int length)
+    {
+        var part = new T[length];
+        for (int i = 0; i < length; i++) part[i] = list[startIndex + i];
+        return part;
+    }
+
+    /// <summary>-1 when the condition holds for none.</summary>
+    public static int IndexOf<T>(this IReadOnlyList<T> list, Func<T, bool> condition)
+    {
+        for (int i = 0; i < list.Count; i++)
+            if (condition(list[i])) return i;
+        return -1;
+    }
+
+    public static int IndexOf<T>(this T[] array, T item) => Array.IndexOf(array, item);
+
+    /// <summary>Removes an element from the list and returns it.</summary>
+    public static T PullOut<T>(this IList<T> list, int index)
+    {
+        var item = list[index];
+        list.RemoveAt(index);
+        return item;
+    }
+
+    /// <summary>In place. Not written as an extension, because <c>array.Reverse()</c> belongs to LINQ.</summary>
+    public static void Reverse<T>(T[] array) => Array.Reverse(array);
+
+    /// <inheritdoc cref="Reverse{T}(T[])"/>
+    public static void Reverse<T>(T[] array, int index, int length) => Array.Reverse(array, index, length);
+
+    public static void Sort<T>(this T[] array, Comparison<T> comparison) => Array.Sort(array, comparison);
+
+    /// <summary>Makes the array longer by the elements of another.</summary>
+    public static void Concat<T>(ref T[] main, T[] other) => main = [.. main, .. other];
+}

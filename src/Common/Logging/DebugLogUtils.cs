@@ -1,0 +1,30 @@
+using System.Text.Encodings.Web;
+using System.Text.Json;
+using Kelthorn.Engine;
+
+namespace Morvek.Common;
+
+/// <summary>Lines for the developer's log console, which carries out the command at their end.</summary>
+public static class DebugLogUtils
+{
+    /// <summary>Shows the newest value under this name.</summary>
+    public static void Watch(string name, string value) => Log.Write($"{name} : {value}\n{Command("Watch", "name", name)}");
+
+    public static void LogFiltered(string message, string filter, EngineObject? context = null) =>
+        Log.Write($"{message}{Place(context)}\n{Command("Filter", "name", filter)}");
+
+    public static void LogAsType(string message, string typeName, EngineObject? context = null) =>
+        Log.Write($"{message}{Place(context)}\n{Command("LogType", "name", typeName)}");
+
+    public static void Search(string text) => Log.Write(Command("Search", "text", text));
+
+    private static string Place(EngineObject? context) => context switch
+    {
+        SceneObject it => $" ({it.Path})",
+        Component it => $" ({it.Object.Path})",
+        _ => "",
+    };
+
+    private static string Command(string command, string key, string text) =>
+        $$"""CPAPI:{"cmd":"{{command}}", "{{key}}":"{{JsonEncodedText.Encode(text, JavaScriptEncoder.UnsafeRelaxedJsonEscaping)}}"}""";
+}

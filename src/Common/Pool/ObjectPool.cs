@@ -1,0 +1,15 @@
+namespace Morvek.Common.Pool;
+
+/// <summary>A pool of objects that may be destroyed behind its back: those that are gone are dropped.</summary>
+public sealed class ObjectPool<T>(Func<T> creator) : Async.ObjectPool<T>(Checked(creator)) where T : class, IPoolable
+{
+    public void ChangeCreator(Func<T> creator) => Creator = Checked(creator);
+
+    private protected override bool IsUsable(T item) => item.IsExist();
+
+    private static Func<T> Checked(Func<T> creator)
+    {
+        ArgumentNullException.ThrowIfNull(creator);
+        return creator;
+    }
+}

@@ -1,0 +1,34 @@
+using Morvek.Common.Pool;
+
+namespace Morvek.Common.Tests;
+
+public sealed class PoolTest
+{
+    private sealed class Item(int number) : IPoolable
+    {
+        public int Number => number;
+        public bool IsThere { get; set; } = true;
+        public string Heard { get; private set; } = "";
+        public void Reinit() => Heard += "R";
+        public void CleanUp() => Heard += "C";
+        public bool IsExist() => IsThere;
+    }
+
+    [Test]
+    public void ItemsComeBackReadyForUseTheLastReleasedFirst()
+    {
+        int made = 0;
+        var pool = new ObjectPool<Item>(() => new Item(++made));
+        pool.Precreate(3);
+        var items = new[] { pool.Get(), pool.Get(), pool.Get(), pool.Get() };
+        Assert.That(items.Select(item => $"{item.Number}{item.Heard}"), Is.EqualTo(new[] { "3CR", "2CR", "1CR", "4R" }));
+
+        foreach (var item in items) pool.Release(item);
+        items[3].IsThere = items[2].IsThere = false;
+        Assert.That(pool.Get(), Is.SameAs(items[1]), "what is gone is dropped");
+        List<Item> disposed = [];
+        pool.Clear(disposed.Add);
+        Assert.That(disposed, Is.EqualTo(new[] { items[0] }));
+        Assert.That(pool.Get().Number, Is.EqualTo(5));
+    }
+}
