@@ -5,6 +5,7 @@ namespace Kelthorn.Engine;
 /// <summary>
 /// Drawings that are costly are painted once, at the size in which they are seen, and then shown as pictures.
 /// Those that were not seen for longest go when all of them together take too much room.
+/// While something grows or a camera nears it, its picture is stretched; it is painted anew when the new size has come.
 /// </summary>
 public static class KeptPictures
 {
@@ -74,9 +75,13 @@ public static class KeptPictures
 
     private sealed class Kept
     {
-        private static readonly SKSamplingOptions exact = new(SKFilterMode.Nearest), smooth = new(SKFilterMode.Linear, SKMipmapMode.Linear);
+        /// <summary>Mixing two reduced images, as SKMipmapMode.Linear does, takes ten times as long.</summary>
+        private static readonly SKSamplingOptions exact = new(SKFilterMode.Nearest), smooth = new(SKFilterMode.Linear, SKMipmapMode.Nearest);
+        private static readonly SKPaint softEdges = new() { IsAntialias = true };
         private readonly SKRect bounds;
+        private readonly SKPoint corner;
         private readonly float fullScale, scale;
+        private float lastSeen;
 
         public Kept((object, object?) key, SKRect bounds, float fullScale, float scale, Action<SKCanvas> paint)
         {
@@ -86,7 +91,8 @@ public static class KeptPictures
             surface.Canvas.Scale(scale);
             surface.Canvas.Translate(-bounds.Left, -bounds.Top);
             paint(surface.Canvas);
-            Image = surface.Snapshot();
+            Image = surface.Trim(out var cut);
+            corner = new(bounds.Left + cut.X / scale, bounds.Top + cut.Y / scale);
         }
 
         public (object Owner, object? Variant) Key { get; }
@@ -96,22 +102,28 @@ public static class KeptPictures
         public long Bytes => 4L * Image.Width * Image.Height;
 
         /// <summary>Good enough unless it covers something else, the window has changed, or it is seen clearly larger than it was painted.</summary>
-        public bool Serves(SKRect wanted, float wantedFullScale, float seen) => wanted == bounds && wantedFullScale == fullScale && seen < scale * 1.15f;
+        public bool Serves(SKRect wanted, float wantedFullScale, float seen)
+        {
+            bool still = MathF.Abs(seen - lastSeen) < 1e-4f * seen;
+            lastSeen = seen;
+            return wanted == bounds && wantedFullScale == fullScale && seen < scale * (still ? 1.15f : 2);
+        }
 
         public void Show(SKCanvas canvas, in SKMatrix matrix, SKPaint? through)
         {
             bool upright = matrix.SkewX == 0 && matrix.SkewY == 0 && matrix.Persp0 == 0 && matrix.Persp1 == 0;
-            if (upright && MathF.Abs(matrix.ScaleX - scale) < 1e-4f && MathF.Abs(matrix.ScaleY - scale) < 1e-4f)
+            if (upright && MathF.Abs(MathF.Abs(matrix.ScaleX) - scale) < 1e-4f && MathF.Abs(matrix.ScaleY - scale) < 1e-4f)
             {
                 // Pixel on pixel: sharp, and the cheapest way to draw an image.
                 canvas.Save();
-                canvas.SetMatrix(SKMatrix.CreateTranslation(MathF.Round(matrix.TransX + bounds.Left * scale), MathF.Round(matrix.TransY + bounds.Top * scale)));
+                var at = matrix.MapPoint(corner);
+                canvas.SetMatrix(SKMatrix.CreateScaleTranslation(MathF.Sign(matrix.ScaleX), 1, MathF.Round(at.X), MathF.Round(at.Y)));
                 canvas.DrawImage(Image, 0, 0, exact, through);
                 canvas.Restore();
                 return;
             }
-            var into = SKRect.Create(bounds.Left, bounds.Top, Image.Width / scale, Image.Height / scale);
-            canvas.DrawImage(Image, into, smooth, through);
+            var into = SKRect.Create(corner.X, corner.Y, Image.Width / scale, Image.Height / scale);
+            canvas.DrawImage(Image, into, smooth, through ?? softEdges);
         }
     }
 }

@@ -6,7 +6,7 @@ namespace Kelthorn.Engine;
 /// <summary>A picture that can be shown anywhere and in any size: an image, or a function that paints one.</summary>
 public sealed class Sprite
 {
-    private static readonly SKSamplingOptions smooth = new(SKFilterMode.Linear, SKMipmapMode.Linear);
+    private static readonly SKSamplingOptions smooth = new(SKFilterMode.Linear, SKMipmapMode.Nearest);
     private readonly Action<SKCanvas>? paint;
 
     public Sprite(SKImage image, string name = "")

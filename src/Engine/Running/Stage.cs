@@ -26,6 +26,7 @@ public sealed class Stage : IDisposable
         current = this;
         Routines = new Routines();
         Scenes = new Scenes(this);
+        Picture = new Picture(this);
     }
 
     public static Stage Current => current ?? throw new InvalidOperationException("There is no stage: make one first.");
@@ -40,7 +41,7 @@ public sealed class Stage : IDisposable
 
     public Scenes Scenes { get; }
 
-    public Picture Picture { get; } = new();
+    public Picture Picture { get; }
 
     public Platform Platform { get; init; } = new();
 
@@ -146,6 +147,7 @@ public sealed class Stage : IDisposable
         if (kinds.Frame) frameCalls.Add(component);
         if (kinds.FixedStep) fixedSteps.Add(component);
         if (kinds.LateFrame) lateCalls.Add(component);
+        Picture.Enlist(component);
     }
 
     internal void Dismiss(Component component)
@@ -155,6 +157,7 @@ public sealed class Stage : IDisposable
         if (kinds.Frame) frameCalls.Remove(component);
         if (kinds.FixedStep) fixedSteps.Remove(component);
         if (kinds.LateFrame) lateCalls.Remove(component);
+        Picture.Dismiss(component);
     }
 
     internal void DestroyLater(EngineObject what, float delay)

@@ -1,0 +1,33 @@
+using SkiaSharp;
+
+namespace Kelthorn.Engine;
+
+/// <summary>Shows a sprite in the world.</summary>
+public sealed class SpriteDrawing : Drawable
+{
+    private Sprite? sprite;
+
+    public Sprite? Sprite
+    {
+        get => sprite;
+        set
+        {
+            sprite = value;
+            if (value is not null) PixelsPerUnit = value.PixelsPerUnit;
+        }
+    }
+
+    /// <summary>Multiplies the sprite's own colours; its alpha makes it see-through.</summary>
+    public SKColor Color { get; set; } = SKColors.White;
+
+    protected internal override void Draw(SKCanvas canvas)
+    {
+        if (sprite is null || Color.Alpha == 0) return;
+        var (size, pivot) = (sprite.Size, sprite.Pivot);
+        var place = SKRect.Create(-pivot.X * size.X, (pivot.Y - 1) * size.Y, size.X, size.Y);
+        if (Color == SKColors.White) { sprite.Draw(canvas, place, fullScale: 0); return; }
+        using var tint = SKColorFilter.CreateBlendMode(Color.WithAlpha(255), SKBlendMode.Modulate);
+        using var paint = new SKPaint { IsAntialias = true, Color = SKColors.White.WithAlpha(Color.Alpha), ColorFilter = tint };
+        sprite.Draw(canvas, place, fullScale: 0, paint);
+    }
+}

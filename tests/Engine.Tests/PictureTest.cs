@@ -1,0 +1,113 @@
+using System.Numerics;
+using SkiaSharp;
+
+namespace Kelthorn.Engine.Tests;
+
+public sealed class PictureTest
+{
+    private HeadlessStage stage = null!;
+    private Camera camera = null!;
+
+    [SetUp]
+    public void SetUp()
+    {
+        stage = new HeadlessStage(200, 100);
+        camera = stage.Add<Camera>(c => c.HalfHeight = 5);
+    }
+
+    [TearDown]
+    public void TearDown() => stage.Dispose();
+
+    private SKColor Pixel(int x, int y)
+    {
+        using var surface = SKSurface.Create(new SKImageInfo(200, 100));
+        stage.Stage.Draw(surface.Canvas);
+        using var pixels = surface.PeekPixels();
+        return pixels!.GetPixelColor(x, y);
+    }
+
+    private SceneObject Card(SKColor color, float x = 0, float y = 0, float z = 0, Action<Drawable>? setUp = null)
+    {
+        var card = new SceneObject("card") { Position = new(x, y, z) };
+        var drawing = card.Add(new Drawing(canvas =>
+        {
+            using var paint = new SKPaint { Color = color };
+            canvas.DrawRect(0, -74, 74, 74, paint);         // one unit to the right of the origin and one up
+        }));
+        setUp?.Invoke(drawing);
+        return card;
+    }
+
+    [Test]
+    public void PointsAppearWhereTheyAreDrawn([Values] bool perspective)
+    {
+        // At a distance of 5 a view of 90 degrees is as high as the orthographic one.
+        (camera.IsPerspective, camera.FieldOfView) = (perspective, 90);
+        camera.Transform.Position = new(1, 1, -5);
+        Card(SKColors.Red, 3, 2);
+        var corner = camera.ToScreen(new(3, 2, 0));
+        Assert.That(Vector3.Distance(corner, new(120, 60, 5)), Is.LessThan(1e-3f));
+        Assert.That(Pixel(122, 37), Is.EqualTo(SKColors.Red));
+        Assert.That(Pixel(118, 37), Is.EqualTo(SKColors.Black));
+        Assert.That(Pixel(122, 42), Is.EqualTo(SKColors.Black));
+        Assert.That(Vector3.Distance(camera.ToWorld(new(corner.X, corner.Y)), new(3, 2, 0)), Is.LessThan(1e-4f));
+        Assert.That(camera.ViewAt(), Is.EqualTo(new Area(-9, -4, 20, 10)));
+    }
+
+    [Test]
+    public void PerspectiveMakesWhatIsFarSmallAndLeavesOutWhatIsBehind()
+    {
+        (camera.IsPerspective, camera.FieldOfView) = (true, 90);
+        Card(SKColors.Red, 1, 0, 10);
+        Card(SKColors.Lime, -1, -1, -2);
+        Assert.That(Pixel(106, 47), Is.EqualTo(SKColors.Red));
+        Assert.That(Pixel(112, 47), Is.EqualTo(SKColors.Black));
+        Assert.That(Pixel(112, 37), Is.EqualTo(SKColors.Black), "what lies behind would appear mirrored");
+        var behind = camera.ToScreen(new(3, 0, -2));
+        Assert.That((behind.Z, behind.X > 100), Is.EqualTo((-2f, true)));
+    }
+
+    [Test]
+    public void TurnedAboutTheVerticalAxisADrawingIsMirrored()
+    {
+        Card(SKColors.Red).Transform.LocalRotation = Angles.Euler(new(0, 180, 0));
+        Assert.That(Pixel(95, 45), Is.EqualTo(SKColors.Red));
+        Assert.That(Pixel(105, 45), Is.EqualTo(SKColors.Black));
+    }
+
+    [Test]
+    public void WhatLiesOnTopIsDecidedByLayerThenOrderThenDepthThenAge()
+    {
+        SKColor Top() => Pixel(105, 45);
+        Card(SKColors.Red);
+        Card(SKColors.Lime);
+        Assert.That(Top(), Is.EqualTo(SKColors.Lime), "the younger");
+        Card(SKColors.Blue, z: 0.01f);
+        Assert.That(Top(), Is.EqualTo(SKColors.Lime), "the nearer");
+        Card(SKColors.Blue, z: 5, setUp: d => d.SortingOrder = 1);
+        Assert.That(Top(), Is.EqualTo(SKColors.Blue), "the higher order");
+        Card(SKColors.White, z: 9, setUp: d => (d.SortingLayer, d.SortingOrder) = (SortingLayer.Front, -7));
+        Assert.That(Top(), Is.EqualTo(SKColors.White), "the layer in front");
+        Card(SKColors.Red, setUp: d => d.SortingLayer = SortingLayer.Front).Layer = 3;
+        camera.Layers = ~(1 << 3);
+        Assert.That(Top(), Is.EqualTo(SKColors.White), "what the camera doesn't see");
+    }
+
+    [Test]
+    public void ADrawingIsKeptWhileItMovesAndMadeAnewWhenItsNewSizeHasCome()
+    {
+        int made = 0;
+        var sprite = new Sprite(new(74, 74), canvas => { made++; canvas.Clear(SKColors.Red); });
+        var shown = stage.Add<SpriteDrawing>(d => d.Sprite = sprite).Object;
+        for (int i = 0; i < 10; i++)
+        {
+            shown.Position = new(i * 0.37f, 0, 0);
+            Assert.That(Pixel(100 + (int)(i * 3.7f), 50), Is.EqualTo(SKColors.Red));
+        }
+        Assert.That(made, Is.EqualTo(1));
+        for (int i = 0; i < 5; i++) { camera.HalfHeight -= 0.3f; Pixel(0, 0); }
+        Assert.That(made, Is.EqualTo(1), "while the camera zooms, the image is stretched");
+        for (int i = 0; i < 5; i++) Pixel(0, 0);
+        Assert.That(made, Is.EqualTo(2));
+    }
+}
