@@ -32,11 +32,13 @@ public sealed class TextLayout : IDisposable
         paragraph = new(Text, runs);
         Size = FittingSize();
         var spans = Break(Size).Lines;
+        if (this.room.Even) spans = Even(spans);
         if (this.room.Ellipsis) Shorten(spans);
         lines = Place(spans);
         if (style.Gradient is { } colors)
             gradient = SKShader.CreateLinearGradient(new(0, -Capitals * Size), new(0, 0), [colors.Top, colors.Foot], SKShaderTileMode.Clamp);
         MakeInks(spans);
+        Width = lines.Max(line => line.Width);
         bounds = new(lines.Min(line => line.X), lines[0].Top, lines.Max(line => line.X + line.Width), lines[^1].Bottom);
         bounds.Inflate(Size + style.Outline + Math.Abs(style.Shadow.X), Size + style.Outline + Math.Abs(style.Shadow.Y));
     }
@@ -48,7 +50,7 @@ public sealed class TextLayout : IDisposable
     public float Size { get; }
 
     public IReadOnlyList<TextLine> Lines => lines;
-    public float Width => lines.Max(line => line.Width);
+    public float Width { get; }
     public float Height => lines[^1].Bottom - lines[0].Top;
 
     /// <summary>The width at full size if no line had to be broken.</summary>
@@ -159,6 +161,20 @@ public sealed class TextLayout : IDisposable
     private bool IsIn(LineSpan span, float size) => span.Width * size <= room.Width * Slack;
 
     private (List<LineSpan> Lines, bool Parted) Break(float size) => paragraph.Break(room.Wrap ? room.Width * Slack / size : float.PositiveInfinity);
+
+    /// <summary>Looks for the narrowest room that needs no more lines.</summary>
+    private List<LineSpan> Even(List<LineSpan> spans)
+    {
+        float low = 0, high = spans.Max(span => span.Width);
+        for (int i = 0; i < 8 && spans.Count > 1; i++)
+        {
+            float middle = (low + high) / 2;
+            var (lines, parted) = paragraph.Break(middle);
+            if (parted || lines.Count > spans.Count) low = middle;
+            else (spans, high) = (lines, middle);
+        }
+        return spans;
+    }
 
     private float HeightOf(List<LineSpan> spans) => spans.SkipLast(1).Sum(span => span.Scale) * style.LineSpacing + spans[^1].Scale * (Ascent + Descent);
 

@@ -1,25 +1,34 @@
 using System.Collections.Concurrent;
 using System.Globalization;
+using Kelthorn.Engine;
 using SkiaSharp;
 
 namespace Kelthorn.Look;
 
-/// <summary>The game's typeface. Lines that have been set are kept, since most texts stay the same from frame to frame.</summary>
+/// <summary>Texts in the game's typeface. Those that have been set are kept, since most stay the same from frame to frame.</summary>
 public static class Letters
 {
-    private const int Most = 4000;
-    private static readonly SKTypeface heavyFace = Face("Wispling-Black.ttf"), plainFace = Face("Wispling-Regular.ttf");
-    private static readonly ConcurrentDictionary<(string, float, bool), Line> kept = new();
+    private const int Most = 2000;
+    private static readonly ConcurrentDictionary<(string Text, float Size, bool Heavy, float Room, string Language), TextLayout> kept = new();
 
     /// <summary>The sizes that texts step down to when they have no room.</summary>
     private static readonly float[] sizes = [66, 40, 28, 23, 20];
 
-    private static SKTypeface Face(string file) => SKTypeface.FromFile(LookContent.Font(file));
+    static Letters() => Open();
 
-    internal static Line Set(string text, float size, bool heavy = true)
+    /// <summary>Hands the game's typefaces to the engine. Done here by itself, but a program whose first text is the engine's own calls it at start.</summary>
+    public static void Open()
     {
+        Typefaces.Register(Typefaces.Regular, SKTypeface.FromFile(LookContent.Font("Wispling-Regular.ttf")));
+        Typefaces.Register(Typefaces.Heavy, SKTypeface.FromFile(LookContent.Font("Wispling-Black.ttf")));
+    }
+
+    internal static TextLayout Set(string text, float size, bool heavy = true, float room = float.PositiveInfinity)
+    {
+        var key = (text, size, heavy, room, Typefaces.Language);
+        if (kept.TryGetValue(key, out var layout)) return layout;
         if (kept.Count > Most) kept.Clear();                // clocks and numbers never come back
-        return kept.GetOrAdd((text, size, heavy), Make);
+        return kept.GetOrAdd(key, static k => new(k.Text, new() { Face = k.Heavy ? Typefaces.Heavy : Typefaces.Regular, Size = k.Size }, new(k.Room) { Even = true }));
     }
 
     public static float Width(string text, float size, bool heavy = true) => Set(text, size, heavy).Width;
@@ -30,37 +39,9 @@ public static class Letters
     public static float Fit(float size, float room, Func<float, float> measure) => sizes.Where(s => s < size).Prepend(size).FirstOrDefault(s => measure(s) <= room, sizes[^1]);
 
     /// <summary>The text in lines of about the same length.</summary>
-    public static List<string> Wrap(string text, float size, float room, bool heavy = false)
-    {
-        var lines = Broken(text, size, room, heavy);
-        for (float less = room - 10; less > 100 && Broken(text, size, less, heavy) is var even && even.Count == lines.Count; less -= 10) lines = even;
-        return lines;
-    }
-
-    private static List<string> Broken(string text, float size, float room, bool heavy)
-    {
-        var lines = new List<string>();
-        foreach (string word in text.Split(' '))
-            if (lines.Count > 0 && Width(lines[^1] + " " + word, size, heavy) <= room) lines[^1] += " " + word;
-            else lines.Add(word);
-        return lines;
-    }
+    public static List<string> Wrap(string text, float size, float room, bool heavy = false) =>
+        [.. Set(text, size, heavy, room).Lines.Select(line => text[line.Start..line.End].TrimEnd())];
 
     /// <summary>Thousands apart by a thin space.</summary>
     public static string Number(int n) => n.ToString("#,0", CultureInfo.InvariantCulture).Replace(',', '\u2009');
-
-    /// <summary>Skia sets text without kerning; this sets it with.</summary>
-    private static Line Make((string Text, float Size, bool Heavy) key)
-    {
-        using var font = new SKFont(key.Heavy ? heavyFace : plainFace, key.Size) { Subpixel = true, Edging = SKFontEdging.Antialias, Hinting = SKFontHinting.None };
-        var kerns = font.Typeface.GetKerningPairAdjustments(font.GetGlyphs(key.Text)) ?? [];
-        var at = font.GetGlyphOffsets(key.Text, 0);
-        float moved = 0;
-        for (int i = 1; i < at.Length; i++)
-        {
-            if (i <= kerns.Length) moved += kerns[i - 1] * font.Size / font.Typeface.UnitsPerEm;
-            at[i] += moved;
-        }
-        return new(SKTextBlob.CreateHorizontal(key.Text, font, at, 0), font.MeasureText(key.Text) + moved);
-    }
 }

@@ -98,9 +98,8 @@ public sealed class Paper(SKCanvas canvas, PaperWorld world) : IDisposable
     /// <summary>A line of text. Where it is wider than <paramref name="room"/>, it takes a smaller size. Returns its width.</summary>
     public float Text(string text, float x, float y, float size, SKColor color, SKTextAlign align = SKTextAlign.Left, bool heavy = true, float room = float.MaxValue)
     {
-        Line line = Letters.Set(text, Letters.Fit(text, size, room, heavy), heavy);
-        paint.Color = color;
-        if (line.Blob != null) canvas.DrawText(line.Blob, x - line.Width * (int)align / 2, y, paint);
+        var line = Letters.Set(text, Letters.Fit(text, size, room, heavy), heavy);
+        line.Draw(canvas, x - line.Width * (int)align / 2, y - line.Lines[0].Baseline, color);
         return line.Width;
     }
 
