@@ -1,0 +1,24 @@
+namespace Kelthorn.Sound;
+
+/// <summary>
+/// A sound that can be played. It is computed on another thread: whoever plays it before it is ready hears it as soon as it is.
+/// </summary>
+public sealed class Clip
+{
+    private readonly Lazy<Recording> recording;
+
+    internal Clip(string name, bool loops, Func<Recording> make) => (Name, Loops, recording) = (name, loops, new(make));
+
+    public string Name { get; }
+
+    /// <summary>It is made to go round without a seam.</summary>
+    public bool Loops { get; }
+
+    public bool IsReady => recording.IsValueCreated;
+
+    /// <summary>Nothing as long as it isn't ready; never waits.</summary>
+    internal Recording? Recording => IsReady ? recording.Value : null;
+
+    /// <summary>Computes the sound now, on this thread.</summary>
+    internal void Make() => _ = recording.Value;
+}

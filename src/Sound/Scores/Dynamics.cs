@@ -1,0 +1,24 @@
+namespace Kelthorn.Sound.Scores;
+
+/// <summary>How loud a tune is played; between two marks the loudness moves evenly.</summary>
+internal sealed class Dynamics
+{
+    private static readonly Dictionary<string, float> decibels = new()
+    {
+        ["pp"] = -13, ["p"] = -9, ["mp"] = -5.5f, ["mf"] = -2.5f, ["f"] = 0, ["ff"] = 2,
+    };
+
+    private readonly List<(float Beat, float Decibels)> marks = [];
+
+    public void Add(float beat, string mark) =>
+        marks.Add((beat, decibels.TryGetValue(mark, out float loud) ? loud : throw new FormatException($"'{mark}' is none of {string.Join(", ", decibels.Keys)}")));
+
+    public float At(float beat)
+    {
+        int i = marks.FindLastIndex(m => m.Beat <= beat + .001f);
+        if (i < 0) return marks.Count > 0 ? marks[0].Decibels : -2;
+        if (i == marks.Count - 1) return marks[i].Decibels;
+        var (a, b) = (marks[i], marks[i + 1]);
+        return a.Decibels + (b.Decibels - a.Decibels) * (beat - a.Beat) / (b.Beat - a.Beat);
+    }
+}

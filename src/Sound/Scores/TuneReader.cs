@@ -1,0 +1,158 @@
+using Kelthorn.Sound.Synthesis;
+
+namespace Kelthorn.Sound.Scores;
+
+/// <summary>
+/// Reads scores: a head ("tune NAME ..."), players, parts and their order. "colour NAME ..." below a tune tells how the same
+/// piece is heard elsewhere, in another key or with other players. Any slip is an error that names the place.
+/// </summary>
+internal sealed class TuneReader
+{
+    private readonly SoundBook book;
+    private readonly Tune tune;
+    private readonly Key written;
+    private readonly Dictionary<string, Part> parts = [];
+    private readonly Dynamics dynamics = new();
+    private List<(BookLine Line, string Part)> order = [];
+    private Part? part;
+
+    private TuneReader(SoundBook book, List<BookLine> lines, List<BookLine>? colour)
+    {
+        this.book = book;
+        tune = new(NameOf(lines[0]) + (colour == null ? "" : "." + NameOf(colour[0])));
+        ReadHead(lines[0]);
+        written = tune.Key;
+        if (colour != null) ReadHead(colour[0]);
+        foreach (var line in lines.Skip(1).Concat(colour?.Skip(1) ?? [])) line.Parse(words => ReadLine(line, words));
+        foreach (var (line, name) in order) Write(parts.TryGetValue(name, out var next) ? next : throw line.Slip($"no part is called '{name}'"), name);
+        foreach (var notes in tune.Notes.Values)            // dynamics are known only now
+        {
+            for (int i = 0; i < notes.Count; i++) notes[i] = notes[i] with { Decibels = notes[i].Decibels + dynamics.At(notes[i].Beat) };
+        }
+    }
+
+    /// <summary>All pieces in the .tune files of a folder, for the instruments of a book.</summary>
+    public static IEnumerable<Tune> Load(string folder, SoundBook book) =>
+        Directory.GetFiles(folder, "*.tune").Order(StringComparer.Ordinal).SelectMany(f => Read(Path.GetFileName(f), File.ReadAllText(f), book));
+
+    /// <summary>All pieces of a text: "GameSceneTheme", and "GameSceneTheme.Ice" for each colour.</summary>
+    public static List<Tune> Read(string file, string text, SoundBook book)
+    {
+        List<List<BookLine>> blocks = [];                   // one for each tune and each colour
+        foreach (var line in BookLine.Read(file, text))
+        {
+            if (First(line) is "tune" or "colour") blocks.Add([]);
+            if (blocks.Count == 0) throw line.Slip("this stands before the first tune");
+            blocks[^1].Add(line);
+        }
+        List<Tune> tunes = [];
+        for (int i = 0; i < blocks.Count; i++)
+        {
+            if (First(blocks[i][0]) == "colour") continue;
+            tunes.Add(new TuneReader(book, blocks[i], null).tune);
+            foreach (var colour in Colours(blocks, i)) tunes.Add(new TuneReader(book, blocks[i], colour).tune);
+        }
+        return tunes;
+    }
+
+    private static string First(BookLine line) => new BookWords(line.Text).Next();
+
+    private static string NameOf(BookLine head)
+    {
+        string name = "";
+        head.Parse(words =>
+        {
+            words.Next();
+            name = words.Next();
+        });
+        return name;
+    }
+
+    /// <summary>Those that stand below a tune, or below the one that it names by "colours".</summary>
+    private static IEnumerable<List<BookLine>> Colours(List<List<BookLine>> blocks, int tune)
+    {
+        var head = blocks[tune][0];
+        var words = head.Text.Split(' ', StringSplitOptions.RemoveEmptyEntries);
+        int at = Array.IndexOf(words, "colours");
+        if (at >= 0 && at + 1 < words.Length) tune = blocks.FindIndex(b => First(b[0]) == "tune" && NameOf(b[0]) == words[at + 1]);
+        if (tune < 0) throw head.Slip($"no tune is called '{words[at + 1]}' in this file");
+        return blocks.Skip(tune + 1).TakeWhile(b => First(b[0]) == "colour");
+    }
+
+    private void ReadHead(BookLine head) => head.Parse(words =>
+    {
+        words.Next();
+        words.Next();
+        tune.ReadHead(words);
+    });
+
+    private void ReadLine(BookLine line, BookWords words)
+    {
+        if (words.Ahead == "part")
+        {
+            ReadPart(line, words);
+        }
+        else if (words.Ahead == "play")
+        {
+            words.Next();
+            order = [];
+            while (!words.IsAtEnd) order.Add((line, words.Next()));
+        }
+        else if (line.Text.Contains('|'))
+        {
+            if (part == null) throw new FormatException("these bars belong to no part");
+            part.Add(line);
+        }
+        else
+        {
+            var player = Player.Read(words);
+            if (!book.Has(player.Instrument)) throw new FormatException($"no instrument is called '{player.Instrument}'");
+            tune.Players[player.Name] = player;
+        }
+    }
+
+    /// <summary>"part reply = call" begins as a copy.</summary>
+    private void ReadPart(BookLine line, BookWords words)
+    {
+        words.Next();
+        string name = words.Next();
+        if (words.IsAtEnd)
+        {
+            part = new(line);
+        }
+        else
+        {
+            words.Expect("=");
+            string original = words.Next();
+            part = Part.Copy(line, parts.TryGetValue(original, out var found) ? found : throw new FormatException($"no part is called '{original}'"));
+        }
+        parts[name] = part;
+    }
+
+    private void Write(Part part, string name)
+    {
+        float start = tune.Length;
+        int count = part["chords"].Count;
+        if (count == 0) throw part.Line.Slip($"part {name} has no chords");
+        tune.Length += count * tune.Beats;
+        Each("chords", (sign, at, _) => { if (sign != "-") tune.Harmony.Add(at, new(sign, written, tune.Key)); });
+        Each("loud", (sign, at, _) => { if (sign != "-") dynamics.Add(at, sign); });
+        foreach (var who in part.Names.Where(n => n is not ("chords" or "loud")))
+        {
+            if (!tune.Players.TryGetValue(who, out var player)) throw part[who][0].Line.Slip($"no player is called '{who}'");
+            if (!tune.Notes.TryGetValue(who, out var notes)) tune.Notes[who] = notes = [];
+            Each(who, new Hand(player, tune.Harmony, written, tune.Key, notes).Read);
+        }
+
+        void Each(string row, Action<string, float, float> read)
+        {
+            var bars = part[row];
+            if (bars.Count > 0 && count % bars.Count != 0) throw bars[0].Line.Slip($"'{row}' has {bars.Count} bars, the chords of part {name} have {count}");
+            for (int b = 0; b < count && bars.Count > 0; b++)       // fewer bars than the part: they go round
+            {
+                var bar = bars[b % bars.Count];
+                bar.Line.Parse(_ => bar.Read(start + b * tune.Beats, tune.Beats, read));
+            }
+        }
+    }
+}

@@ -1,0 +1,3 @@
+namespace Kelthorn.Sound.Synthesis;
+
+internal enum FilterKind { Low, High, Band }

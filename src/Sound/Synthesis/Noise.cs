@@ -1,0 +1,16 @@
+namespace Kelthorn.Sound.Synthesis;
+
+internal sealed class Noise(Random random) : Source
+{
+    private uint state = (uint)random.Next(1, int.MaxValue);
+
+    public override float Next(float hz) => Next();
+
+    public float Next()
+    {
+        state ^= state << 13;
+        state ^= state >> 17;
+        state ^= state << 5;
+        return (int)state / 2147483648f;
+    }
+}
