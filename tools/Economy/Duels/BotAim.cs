@@ -1,0 +1,60 @@
+namespace Kelthorn.Tools.Economy.Duels;
+
+/// <summary>The game's bot as far as its errors go: it closes in after misses and starts anew after a hit.</summary>
+internal sealed class BotAim : IAim
+{
+    private const float Least = 0.6f, Most = 0.8f; // aims that bots allow themselves
+    private const int RowsLostWhenHindered = 4;
+
+    private readonly BotSkill skill;
+    private int row, firstRow, turnsToHead;
+    private float? lastTarget;
+    private bool wasHit, hasShot;
+
+    public BotAim(BotSkill skill, Random chance)
+    {
+        this.skill = skill;
+        turnsToHead = TurnsToHead(chance);
+    }
+
+    public (float Target, float Error) Next(Random chance, bool isHindered)
+    {
+        float target = Choose(chance);
+        lastTarget = target;
+        int at = Math.Clamp(isHindered ? row - RowsLostWhenHindered : row, 0, BotSkill.Rows - 1);
+        var (from, to) = skill.Errors[at];
+        float error = (from + (to - from) * chance.NextSingle()) / 100 * (chance.Next(2) == 0 ? 1 : -1);
+        float aim = 0.5f + Flight.Angle(22.5f, target) / 180;
+        if (aim + error is < Least or > Most) error = -error;
+        return (target, (Math.Clamp(aim + error, Least, Most) - aim) * 180);
+    }
+
+    private float Choose(Random chance)
+    {
+        if (skill.HeadForced && turnsToHead-- <= 0 && !wasHit)
+        {
+            turnsToHead = TurnsToHead(chance);
+            return Flight.Head;
+        }
+        if (lastTarget is { } same && wasHit && chance.NextSingle() < skill.SamePart) return same;
+        float draw = chance.NextSingle();
+        if (draw < skill.Parts.Legs) return Flight.Legs;
+        return draw < skill.Parts.Legs + skill.Parts.Body ? Flight.Body : Flight.Head;
+    }
+
+    private int TurnsToHead(Random chance) => chance.Next(skill.HeadEvery.First, skill.HeadEvery.Second + 1);
+
+    public void Learn(bool isHit, Random chance)
+    {
+        if (isHit)
+        {
+            var (from, to) = skill.Improves[Math.Min(firstRow, skill.Improves.Length - 1)];
+            if (chance.NextSingle() < from + (to - from) * chance.NextSingle()) firstRow++;
+            row = chance.NextSingle() < skill.AnyRow ? chance.Next(firstRow, BotSkill.Rows) : firstRow;
+        }
+        else if (hasShot) row++;
+        row = Math.Min(row, BotSkill.Rows - 1);
+        hasShot = true;
+        wasHit = isHit;
+    }
+}

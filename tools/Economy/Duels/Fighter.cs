@@ -1,0 +1,29 @@
+namespace Kelthorn.Tools.Economy.Duels;
+
+internal sealed class Fighter(int heart, int shield, int bow, IAim aim, params Stack[] arrows)
+{
+    private readonly float mostHealth = Dials.Health.At(heart);
+
+    public IAim Aim { get; } = aim;
+    public Stack[] Arrows { get; } = arrows;
+    public int BowDamage { get; } = Dials.Bow.At(bow);
+    public float Health { get; private set; } = Dials.Health.At(heart);
+    public float Shield { get; private set; } = Dials.Shield.At(shield);
+
+    /// <summary>Turns for which ice or a shock spoils the aim.</summary>
+    public int Hindered { get; set; }
+
+    // What quests and reports count
+    public int Shots { get; set; }
+    public int Hits { get; set; }
+    public int HeadShots { get; set; }
+    public Dictionary<Arrowhead, int> Loosed { get; } = [];
+    public Dictionary<Arrowhead, float> Dealt { get; } = [];
+
+    public Fighter(Levels own, IAim aim, Random chance) : this(own.Heart, own.Shield, own.Bow, aim, Stack.Fill(own, chance))
+    {
+    }
+
+    public void Hurt(float amount) => Health = Math.Clamp(Health - MathF.Round(amount), 0, mostHealth);
+    public void HurtShield(float amount) => Shield = Math.Max(0, Shield - amount);
+}

@@ -1,0 +1,76 @@
+namespace Kelthorn.Tools.Economy.Files;
+
+/// <summary>Arenas, and the level map with its rewards.</summary>
+internal static class ArenaFiles
+{
+    /// <summary>The worlds that the level map leads through.</summary>
+    private static readonly World[] zones =
+    [
+        .. Enumerable.Repeat(World.Swamp, 4),
+        .. Enumerable.Repeat(World.Castle, 3),
+        .. Enumerable.Repeat(World.Ice, 2),
+        .. Enumerable.Repeat(World.Jungle, 3),
+        .. Enumerable.Repeat(World.Vulcan, 2),
+        World.Castle, World.Ice, World.Jungle,
+    ];
+
+    public static IEnumerable<(string, object)> All() =>
+    [
+        .. Arena.All.Select(a => ($"Meta/ArenaRewards/{a.Number}", Place(a.World, $"{a.Number}", a))),
+        ("Meta/OtherArena/0", Place(World.Training, "Training")),
+        ("Meta/OtherArena/-1", Place(World.Training, "TwoPlayers", looks: ["BowStick", "HatRobinhood", "NoGlasses", "NoBeard", "StickerStar"])),
+        .. zones.Select((world, i) => ($"Meta/LevelZones/{i + 1}", (object)new { _Color = Color(world), _NumOfLevels = Way.PerZone })),
+        ("Meta/LevelProgressSettings", new { Levels = Enumerable.Range(1, Way.Count).Select(Level) }),
+    ];
+
+    private static string Color(World world) => world switch
+    {
+        World.Castle => "#D27475",
+        World.Ice => "#9CC9EA",
+        World.Swamp => "#387F79",
+        World.Vulcan => "#C85263",
+        World.Jungle => "#74B45A",
+        _ => "#C9A478",
+    };
+
+    /// <param name="arena">What a duel there brings; nothing without it.</param>
+    /// <param name="looks">Bow, hat, glasses, beard and sticker of the second player.</param>
+    private static object Place(World world, string name, Arena? arena = null, string[]? looks = null)
+    {
+        int? Look(int index) => looks == null ? null : Item.Of(looks[index]).Number;
+        return new
+        {
+            _CoinsReward = arena?.Coins ?? 0,
+            _ExtraRewardsButtonWinRewardPercentage = Adverts.Won,
+            _ExtraRewardsButtonLoseRewardPercentage = Adverts.Lost,
+            _GemsReward = arena == null ? 0 : Arena.Gems,
+            _ExpWinReward = arena?.ExpWin ?? 0,
+            _ExpLoseReward = arena?.ExpLose ?? 0,
+            _CoinsEntry = arena?.Entry ?? 0,
+            _RecommendedStrength = arena?.Strength.From ?? 0,
+            _battlePassExpReward = arena == null ? 0 : Arena.PassExp,
+            _Color = Color(world),
+            _IconSprite = $"Arenas/{name}",
+            _ArenaName = $"arenaName_{name}",
+            _RewardsVisual = arena == null ? Array.Empty<string>() : ["Resources/Coins", "Resources/Gems", "Gifts/Gift1"],
+            bowType = Look(0),
+            hatType = Look(1),
+            glassesType = Look(2),
+            beardType = Look(3),
+            stickerType = Look(4),
+        };
+    }
+
+    private static object Level(int level)
+    {
+        var (kind, name) = Way.Reward(level);
+        string? icon = kind switch
+        {
+            Prize.None => null,
+            Prize.Gold => "Resources/Coins",
+            Prize.Gem => "Resources/Gems",
+            _ => $"{kind}s/{name}",
+        };
+        return new { Id = level, RewardType = kind, RewardName = name, Icon = icon, RewardSpriteScale = 1 };
+    }
+}

@@ -1,0 +1,163 @@
+using Kelthorn.Tools.Economy.Duels;
+
+namespace Kelthorn.Tools.Economy.Files;
+
+/// <summary>What decides a duel: the texts under Config.</summary>
+internal static class BattleFiles
+{
+    private const int Endless = -1;
+
+    private static readonly int[] levels = [.. Enumerable.Range(1, Dials.Levels)];
+
+    public static IEnumerable<(string, object)> All() =>
+    [
+        ("CloudConfig/Imported/Arrowheads", new { ArrowTypes = Arrows.All.Select(Type) }),
+        ("CloudConfig/Imported/Upgrades", new { Rarities = Enum.GetValues<Rarity>().Select(CostsOf) }),
+        .. levels.SelectMany(OfLevel),
+        ("Quiver/1", new { Slots = Enum.GetValues<SlotKind>().Select(Quiver.Slots), Capacity = Quiver.Kinds.Select(Quiver.Capacity), Strength = 0 }),
+        ("Other/DmgFactors", Enum.GetValues<BodyPart>().Select(p => new { Part = p, Factor = Power.Factor(p) })),
+        ("Meta/LevelExp", Enumerable.Range(1, Way.Count).Select(Way.Exp)),
+        ("BonusParams/DealDamageToEnemy", new { DamageFactor = 0.08f, Duration = 2 }),
+        ("BonusParams/Heal", new { HealFactor = 0.08f, Duration = 2 }),
+        ("BonusParams/CreateHealthHeart", new { Factor = 0.15f, FloatRange = new { First = 0, Second = 1 }, Duration = new { First = 2, Second = 4 } }),
+        ("RoundConfigs/Tutorial/TutorialBattleStep1", Round(Start.Arrows)),
+        ("RoundConfigs/Training/TrainingArena", Round(Enum.GetValues<Arrowhead>())),
+    ];
+
+    private static object CostsOf(Rarity rarity) => new
+    {
+        Rarity = rarity,
+        Levels = levels.Select(l => new { CoinsCost = Costs.Coins(rarity, l), CorrespondingResourceCost = Costs.Cards(rarity, l), ExpReward = 0, Level = l }),
+    };
+
+    private static IEnumerable<(string, object)> OfLevel(int level) =>
+    [
+        ($"CharParams/{level}", new { Health = Dials.Health.At(level), Strength = Strength.Heart.At(level) }),
+        ($"Shield/{level}", new { ShieldValue = Dials.Shield.At(level), Strength = Strength.Shield.At(level) }),
+        ($"Bow/{level}", new
+        {
+            Force = Flight.Speed,
+            Accur = 0,
+            Aim = 3 + (level - 1) / 2,
+            Damage = Dials.Bow.At(level),
+            Strength = Strength.Bow.At(level),
+        }),
+        ($"Flag/{level}", new { ExpBonus = Way.FlagBonus(level) }),
+    ];
+
+    /// <summary>A doll, no wind, and an archer with these arrows.</summary>
+    private static object Round(Arrowhead[] arrows) => new
+    {
+        Back = World.Training,
+        Flight.Gravity,
+        Dist = 20,
+        BotLevel = 1,
+        Wind = new { Min = 0, Max = 0, Chance = 0, IsEnabled = false },
+        Obstacles = Array.Empty<object>(),
+        Left = new[] { Player("Player", arrows) },
+        Right = new[] { Player("Dummy", [Arrowhead.Empty]) },
+    };
+
+    private static object Player(string name, Arrowhead[] arrows) => new
+    {
+        Hat = "NoHat",
+        Name = name,
+        CharLevel = 1,
+        HeartLevel = 1,
+        ArrowLevel = 1,
+        BowLevel = 1,
+        ShieldLevel = 1,
+        Arrowheads = arrows.Select(a => new { Type = a, Level = 1, Amount = Endless }),
+    };
+
+    private static object Type(ArrowKind kind) => new
+    {
+        ArrowType = kind.Head,
+        ArrowRarity = kind.Slot,
+        AnalyticsResourceEventName = $"{kind.Head}ArrowResourcesCollected",
+        AnalyticsArrowId = kind.Head.ToString()[..2].ToLowerInvariant(),
+        UpgradeResource = kind.Card,
+        StatUpgradeSettingsNames = Stats(kind.Head).Prepend("ShiftDamage"),
+        ArrowLevels = levels.Select(l => Level(kind, l)),
+    };
+
+    private static object Level(ArrowKind kind, int level) => new
+    {
+        ArrowType = (int)kind.Head,
+        Level = level,
+        // They burst; what is left must not bounce.
+        IsDestroyable = kind.Head is Arrowhead.Laser or Arrowhead.Bomb or Arrowhead.Acid or Arrowhead.Cluster,
+        IsIgnoreParts = false,
+        ThrustBehavior = kind.Head is Arrowhead.Fire or Arrowhead.Sword ? "Always" : "ByLogic",
+        MinThrustLength = 0.2f,
+        WaitTime = kind.Head is Arrowhead.Tesla or Arrowhead.Bomb or Arrowhead.Acid ? 1.2f : 0.8f,
+        ArrowheadParams = new { ArrowDamage = kind.Damage(level), Strength = Strength.Of(kind, level), AeroShift = Aero(kind.Head), Other = Other(kind, level) },
+    };
+
+    /// <summary>Heavy arrows mind the wind less: the first factor for wind in the face, the second for wind in the back.</summary>
+    private static object Aero(Arrowhead head) => new
+    {
+        FlyFactor = 0,
+        WindFactor = head is Arrowhead.Bomb or Arrowhead.Arc ? 0.5f : 0,
+        DirectWindFactor = head == Arrowhead.Sword ? 0.5f : 0,
+        AngleWindFactor = new { },
+        AngleDirectWindFactor = new { },
+    };
+
+    private static string[] Stats(Arrowhead head) => head switch
+    {
+        Arrowhead.Fire => ["FireSpreads"],
+        Arrowhead.Ice => ["IceSpreads"],
+        Arrowhead.Bomb => ["BombRadius"],
+        Arrowhead.Tesla => ["TeslaDistance"],
+        Arrowhead.Arc => ["ArcDamage"],
+        Arrowhead.Laser => ["LaserRadius"],
+        Arrowhead.Shard => ["Shards", "ShardDamage"],
+        Arrowhead.Acid => ["Acid"],
+        _ => [],
+    };
+
+    private static object Other(ArrowKind kind, int level)
+    {
+        float Value(string name) => MathF.Round(kind[name, level], 2);
+        int Count(string name) => kind.Count(name, level);
+
+        return kind.Head switch
+        {
+            Arrowhead.Empty => new { IsSubArrow = false },
+            Arrowhead.Fire => new { Spreads = Count("Spreads"), PostDur = Count("PostDur"), PostDamageRate = Value("PostDamageRate") },
+            Arrowhead.Cluster => new { SubArrows = Count("SubArrows"), Damage = 0, FlyFactor = 0 },
+            Arrowhead.Bomb => new { Radius = Value("Radius"), DamageRate = Value("DamageRate") },
+            Arrowhead.Ice => new
+            {
+                Dispersion = 0.025f,
+                MinSpeed = 0.03f,
+                MaxSpeed = 0.07f,
+                MinTime = 0.3f,
+                MaxTime = 0.8f,
+                Spreads = Count("Spreads"),
+                PostDur = Count("PostDur"),
+            },
+            Arrowhead.Tesla => new { Distance = Value("Distance"), PostDur = Count("PostDur"), MinTime = 1.5f, MaxTime = 3 },
+            Arrowhead.Arc => new { DamageInc = MathF.Round(Value("DamageInc")) },
+            Arrowhead.Laser => new { Radius = Value("Radius"), MinPushForce = 200, MaxPushForce = 400 },
+            Arrowhead.Shard => new { Shards = Count("Shards"), ShardPath = 0.25f, DmgMultiply = Value("DmgMultiply"), Angle = 0 },
+            Arrowhead.Acid => new
+            {
+                AcidClotFlightDuration = 2,
+                AcidClotsCount = Count("AcidClotsCount"),
+                AcidClotArcherDamage = 2,
+                ForceFactor = 0.35f,
+                PostEffectDuration = Count("PostEffectDuration"),
+                PostEffectDamage = MathF.Round(Value("PostEffectDamage")),
+            },
+            Arrowhead.Vampire => new { HealthRecoveryOrLossRatio = Value("Ratio"), VampirismAllowedTargetTypes = new[] { "Archer" } },
+            Arrowhead.Ghost => new
+            {
+                DamageReductionFactor = Value("Loss"),
+                PassThroughTargetTypes = new[] { "HighFlyingBird", "Pelican", "Fireball", "FatFly", "SimpleFly", "IceWall", "Drone", "ArcherShield" },
+            },
+            _ => new { },
+        };
+    }
+}

@@ -1,0 +1,161 @@
+namespace Kelthorn.Tools.Economy.Files;
+
+/// <summary>Bots: who meets them, how they look, and how they aim.</summary>
+internal static class BotFiles
+{
+    public static IEnumerable<(string, object)> All() =>
+    [
+        ("MatchMakingSettings", Meeting()),
+        ("BotGeneratorSettings", Looks()),
+        ("Round/BlockListSettings", new { _NickComplaintsThreshold = 3, _FlagComplaintsThreshold = 3 }),
+        .. Aiming(),
+        .. speeds.SelectMany(Speed),
+        .. Enumerable.Range(1, BotSkill.Difficulties).SelectMany(d => Skill(new(d))),
+    ];
+
+    private static object Pair(float first, float second) => new { First = first, Second = second };
+    private static object Point(float x, float y) => new { X = x, Y = y };
+
+    private static object Meeting() => new
+    {
+        _startEloPoints = Match.StartRating,
+        _searchPlayerTimout = Point(6, 10),
+        _firstBattlesTimeout = Point(3, 6),
+        _eloFreeBattles = Match.FreeBattles,
+        _firstBattlesBotLevels = Match.FirstBots,
+        _rangesElo = Match.Brackets.Select(b => new { ELO = b.Rating, BotLevels = b.Bots }),
+        _strengthData = Arena.All.Select(a => new
+        {
+            ArenaLevel = a.Number,
+            StrengthRange = Point(a.Strength.From, a.Strength.To),
+            AdditionalRange = Point(a.Strength.From, a.Strength.To),
+        }),
+    };
+
+    /// <summary>Weights up to a player's level: the further he is, the more his rivals have collected.</summary>
+    private sealed record Band(int MaxLevel, int Common, int Rare, int Epic, int Legendary, int Plain, int Things);
+
+    private static readonly Band[] bands =
+    [
+        new(5, 90, 10, 0, 0, 60, 8),
+        new(15, 65, 30, 5, 0, 35, 24),
+        new(30, 45, 38, 15, 2, 20, 36),
+        new(50, 30, 40, 24, 6, 10, 44),
+        new(99, 20, 38, 30, 12, 5, 52),
+    ];
+
+    private static object Looks()
+    {
+        var chat = bands.Select(b => new { b.MaxLevel, b.Common, b.Rare, b.Epic, b.Legendary, ItemsChance = new[] { b.Plain, 30, b.Things, b.Things / 2 } });
+        return new
+        {
+            HatRates = bands.Select(b => new
+            {
+                b.MaxLevel,
+                b.Common,
+                b.Rare,
+                b.Epic,
+                b.Legendary,
+                ZeroThings = b.Plain,
+                OneThing = 40,
+                TwoThings = b.Things,
+                ThreeThings = b.Things / 4,
+            }),
+            BowRates = bands.Select(b => new { b.MaxLevel, None = 2 * b.Plain, b.Common, b.Rare, b.Epic, b.Legendary }),
+            _EmojiRates = chat,
+            _PhraseRates = chat,
+        };
+    }
+
+    private static IEnumerable<(string, object)> Aiming() =>
+    [
+        ("AI/BotSettings", new
+        {
+            MaxDuration = 1.5f,
+            TimeStep = 0.3f,
+            DistanceStatic = 16,
+            DistanceDynamic = 16,
+            ArcLimit = 0.2f,
+            ChangeIndexDispertionArrowICE = -4,
+            ChangeIndexDispertionArrowTESLA = -3,
+            ChanceInverseDispertion = 0.5f,
+            SensAnimCurveFreez = 0.3f,
+            MinStartAim = 0.5f,
+            MaxStartAim = 0.65f,
+            MinAimValue = 0.6f,
+            MaxAimValue = 0.8f,
+            AvailableWindsLeft = new[] { 0, 1, 2, 3, 4, 5, -1, -2 },
+            DirectExclWindsLeft = new[] { -3, -4, -5 },
+            ArcExclWindsLeft = new[] { -3, -4, -5 },
+            AvailableWindsRight = new[] { -1, -2, -3, -4, -5, 0, 1, 2 },
+            DirectExclWindsRight = new[] { 3, 4, 5 },
+            ArcExclWindsRight = new[] { 3, 4, 5 },
+            UpwindArrows = new[] { Arrowhead.Bomb, Arrowhead.Arc },
+            DownwindArrows = new[] { Arrowhead.Sword },
+        }),
+        ("AI/BotDifficulties", new { DifficultiesAmount = BotSkill.Difficulties }),
+        ("AI/AimPoints/Points", new { Points = HandWay() }),
+        ("AI/FreezeCurves/Curves", new { Curves = Wavers(0.012f) }),
+        ("AI/FreezeAimDurationRatio", new { Pair = Pair(0.7f, 1) }),
+        ("AI/TeslaPostEffectAimTiming", new { Pair = Pair(1, 1.6f) }),
+    ];
+
+    /// <summary>The hand goes round the shoulder, from straight down to straight up.</summary>
+    private static IEnumerable<object> HandWay()
+    {
+        const int last = 20;
+        const float shoulder = 1.39f, reach = 0.72f;
+        return Enumerable.Range(0, last + 1).Select(i => MathF.PI * (i / (float)last - 0.5f))
+            .Select(angle => Point(MathF.Round(reach * MathF.Cos(angle), 3), MathF.Round(shoulder + reach * MathF.Sin(angle), 3)));
+    }
+
+    // Seconds: to aim, to change the arrow, to begin
+    private static readonly (string Name, float Aim, float Change, float Start)[] speeds =
+        [("Tutor", 2.5f, 0.8f, 0.8f), ("Fast", 1.4f, 0.4f, 0.3f), ("Medium", 2.2f, 0.7f, 0.6f), ("Slow", 3.2f, 1, 1)];
+
+    private static IEnumerable<(string, object)> Speed((string Name, float Aim, float Change, float Start) speed) =>
+    [
+        ($"AI/AimTimings/{speed.Name}", new { Pair = Pair(speed.Aim, MathF.Round(speed.Aim * 1.5f, 1)) }),
+        ($"AI/ChangeArrowDelays/{speed.Name}", new { Pair = Pair(speed.Change, 2 * speed.Change) }),
+        ($"AI/StartAimingDelays/{speed.Name}", new { Pair = Pair(speed.Start, 2 * speed.Start) }),
+        ($"AI/AimCurves/{speed.Name}", new { Curves = Wavers(speed.Name == "Fast" ? 0.004f : 0.007f) }),
+    ];
+
+    /// <summary>Points (time, value), each curve from 0 to 0. The value is added to the aim in every frame, so it is tiny.</summary>
+    private static IEnumerable<float[][]> Wavers(float size)
+    {
+        float[][] shapes = [[0.5f, -0.5f, 0.2f], [-0.6f, 0.4f, -0.1f], [1, -0.7f, 0.3f], [-0.3f, 0.8f, -0.6f]];
+        float[] At(float time, float value) => [time, MathF.Round(value * size, 4)];
+        return shapes.Select(s => (float[][])[[0, 0], At(0.2f, s[0]), At(0.5f, s[1]), At(0.8f, s[2]), [1, 0]]);
+    }
+
+    private static IEnumerable<(string, object)> Skill(BotSkill skill)
+    {
+        int d = skill.Difficulty;
+        float Grows(float first, float step) => MathF.Round(first + step * (d - 1), 2);
+        decimal fast = 0.1m + 0.04m * (d - 1), slow = 0.5m - 0.04m * (d - 1); // decimal: together they are exactly 1
+        return
+        [
+            ($"AI/Dispersions/{d}", Rows(skill.Errors)),
+            ($"AI/ArcDispersions/{d}", Rows(skill.Errors, 0.7f)),
+            ($"AI/IncreaseAccuracy/{d}", Rows(skill.Improves)),
+            ($"AI/AimSpeedChances/{d}", Chances(("Fast", fast), ("Medium", 1 - fast - slow), ("Slow", slow))),
+            ($"AI/PartChances/{d}", Chances(("Legs", (decimal)skill.Parts.Legs), ("Body", (decimal)skill.Parts.Body), ("Head", (decimal)skill.Parts.Head))),
+            ($"AI/HeadForcedShotSettings/{d}", new { Pair = new { skill.HeadEvery.First, skill.HeadEvery.Second }, Enabled = skill.HeadForced }),
+            ($"AI/RandomDispersionChances/{d}", new { Chance = skill.AnyRow }),
+            ($"AI/RepeatPartChances/{d}", new { Chance = skill.SamePart }),
+            ($"AI/RandomArrowChances/{d}", new { Chance = Grows(0.6f, -0.05f) }),
+            ($"AI/WindArrowsChances/{d}", new { Chance = Grows(0.2f, 0.07f) }),
+            ($"AI/PostEffectArrowsChances/{d}", new { Chance = Grows(0.2f, 0.04f) }),
+            ($"AI/IgnoreWindChances/{d}", new { Chance = Math.Max(0, Grows(0.3f, -0.05f)) }),
+            ($"AI/ArcShotChances/{d}", new { Pair = Pair(0.15f, 0.6f) }),
+        ];
+    }
+
+    private static object Rows((float First, float Second)[] rows, float factor = 1) => new
+    {
+        dispersions = rows.Select((r, i) => new { Index = i, Value = Pair(MathF.Round(r.First * factor, 2), MathF.Round(r.Second * factor, 2)) }),
+    };
+
+    private static object Chances(params (string Name, decimal Value)[] all) => new { chances = all.Select(c => new { c.Name, c.Value }) };
+}

@@ -1,0 +1,82 @@
+using System.Text;
+using System.Text.Json;
+using System.Text.Json.Nodes;
+using System.Text.Json.Serialization;
+
+namespace Kelthorn.Tools.Economy.Files;
+
+/// <summary>JSON that a person can read and compare: what fits on a line stands on one.</summary>
+internal static class Json
+{
+    private const int Width = 170;
+
+    private static readonly JsonSerializerOptions options = new()
+    {
+        Converters = { new JsonStringEnumConverter() },
+        DefaultIgnoreCondition = JsonIgnoreCondition.WhenWritingNull,
+    };
+
+    public static string Text(object value)
+    {
+        var text = new StringBuilder();
+        Write(text, JsonSerializer.SerializeToNode(value, options), 0, 0);
+        return text.Append('\n').ToString();
+    }
+
+    /// <summary>For lists that hold several classes: names the class first.</summary>
+    public static JsonObject Typed(string type, object value)
+    {
+        var node = JsonSerializer.SerializeToNode(value, options)!.AsObject();
+        node.Insert(0, "$type", type);
+        return node;
+    }
+
+    /// <param name="before">What stands on the line already, behind the indent.</param>
+    private static void Write(StringBuilder text, JsonNode? node, int indent, int before)
+    {
+        string flat = Flat(node);
+        if (node is null or JsonValue || indent + before + flat.Length <= Width)
+        {
+            text.Append(flat);
+            return;
+        }
+        bool isList = node is JsonArray;
+        string margin = "\n" + new string(' ', indent + 2);
+        int roomLeft = 0;
+        text.Append(isList ? '[' : '{');
+        foreach (var (key, member) in Parts(node))
+        {
+            int length = key.Length + Flat(member).Length + 2;
+            if (SharesLines(node, indent) && length <= roomLeft)
+            {
+                text.Append(", ");
+                roomLeft -= length;
+            }
+            else
+            {
+                text.Append(text[^1] is '[' or '{' ? "" : ",").Append(margin);
+                roomLeft = Width - indent - 2 - length;
+            }
+            text.Append(key);
+            Write(text, member, indent + 2, key.Length);
+        }
+        text.Append('\n').Append(' ', indent).Append(isList ? ']' : '}');
+    }
+
+    /// <summary>Small things deep inside, and lists of plain values.</summary>
+    private static bool SharesLines(JsonNode node, int indent) => node is JsonArray list ? list.All(m => m is JsonValue) : indent >= 6;
+
+    private static IEnumerable<(string Key, JsonNode? Value)> Parts(JsonNode node) =>
+        node is JsonArray list ? list.Select(m => ("", m)) : node.AsObject().Select(m => ($"{Quoted(m.Key)}: ", m.Value));
+
+    private static string Flat(JsonNode? node) => node switch
+    {
+        null => "null",
+        JsonArray list => $"[{string.Join(", ", list.Select(Flat))}]",
+        JsonObject { Count: 0 } => "{}",
+        JsonObject members => $"{{ {string.Join(", ", members.Select(m => $"{Quoted(m.Key)}: {Flat(m.Value)}"))} }}",
+        _ => node.ToJsonString(),
+    };
+
+    private static string Quoted(string text) => JsonValue.Create(text).ToJsonString();
+}

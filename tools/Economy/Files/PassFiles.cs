@@ -1,0 +1,62 @@
+using System.Globalization;
+
+namespace Kelthorn.Tools.Economy.Files;
+
+/// <summary>The pass, one file a month. Quests exist only while a season runs, so the months are written out years ahead.</summary>
+internal static class PassFiles
+{
+    private const int Months = 37;
+
+    private static readonly DateTime firstMonth = new(2026, 12, 1);
+
+    public static IEnumerable<(string, object)> All()
+    {
+        DateTime[] months = [.. Enumerable.Range(0, Months).Select(firstMonth.AddMonths)];
+        return
+        [
+            ("BattlePass/BpMainSettings", new { _bpSettings = months.Select(Path) }),
+            .. months.Select(m => (Path(m), Season(m))),
+        ];
+    }
+
+    private static string Path(DateTime month) => $"BattlePass/Seasons/{month.ToString("yyyy-MM", CultureInfo.InvariantCulture)}";
+
+    private static object Season(DateTime month) => new
+    {
+        _startBattlePassTime = Date(month),
+        _endBattlePassTime = Date(month.AddMonths(1)),
+        _levelExp = Enumerable.Range(0, Pass.Levels + 1).Select(l => Pass.Exp(Math.Max(1, l))),
+        _finalLevelExp = Pass.FinalExp,
+        _rewardMap = Enumerable.Range(1, Pass.Levels).Select(l => Pass.Reward(l, month.Month)).Select(r => new { r.BasicReward, r.PremiumReward }),
+        _bonusPremiumRewards = Pass.Great(month.Month),
+        _finalReward = Pass.Final,
+        _customizationSets = new[]
+        {
+            new
+            {
+                LocalizationKey = $"lbl_season_{month.Month}",
+                CustomizationItems = Seasons.Of(month.Month).Concat(Seasons.Great(month.Month)).Select(RewardDataSerialized.The),
+            },
+        },
+        _headerPanel = "BattlePass/Header",
+        _purchaseVisualObject = "BattlePass/Purchase",
+        _isIAPPurchase = false,
+        _baseLots = Array.Empty<int>(),
+        _premiumLots = Array.Empty<int>(),
+        _upgradeLots = Array.Empty<int>(),
+        _purchaseGemPrice = Pass.Price,
+        _purchasePremiumGemPrice = Pass.PremiumPrice,
+        _skipLevelsPremium = Pass.PremiumLevels,
+        _skipLevelPrices = new[] { Pass.SkipPrice },
+        _limitTokenBP = Pass.Tokens,
+        _numberTokensReceive = 5,
+        _priceToken = 10,
+        _limitPurchasesTokens = 2,
+        _tokenRecoveryTime = new { Days = 0, Hours = Pass.TokenHours, Minutes = 0, Second = 0 },
+        _resetTimePurchasesTokens = new { Days = 1, Hours = 0, Minutes = 0, Second = 0 },
+        _coinsMultiplyForArena = Enumerable.Range(0, Arena.Count + 1).Select(a => Pass.Multiplier(Math.Max(1, a))),
+        _videoClipName = 0,
+    };
+
+    private static object Date(DateTime day) => new { year = day.Year, month = day.Month, day = day.Day, hour = 0, minute = 0 };
+}

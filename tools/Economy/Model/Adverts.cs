@@ -1,0 +1,25 @@
+namespace Kelthorn.Tools.Economy.Model;
+
+/// <summary>Small extras for whoever watches an advert. Nobody falls behind without them: they speed a player up by less than a tenth.</summary>
+internal static class Adverts
+{
+    public const int FreeHours = 12, WatchedHours = 24;
+    public static readonly (Resource Kind, int Amount) Free = (Resource.Coins, 30);
+
+    /// <summary>Three of the four adverts; the last brings <see cref="WatchedGift"/>.</summary>
+    public static readonly (Resource Kind, int Amount)[] Watched = [(Resource.Coins, 40), (Resource.Dust, 10), (Resource.Gems, 2)];
+    public const GiftKind WatchedGift = GiftKind.Gift1;
+
+    // After a duel: this many a day, this part of the arena's coins
+    public const int AfterDuels = 3, AfterDuelHours = 20;
+    public const float Won = 0.3f, Lost = 0.2f;
+
+    public const int GiftSkips = 3, SkipMinutes = 10;
+
+    public static float Multiplier(Resource kind, int arena) => kind switch
+    {
+        Resource.Coins => MathF.Round(MathF.Pow(Dials.CoinGrowth, arena - 1), 1),
+        Resource.Dust => 1 + 0.1f * (arena - 1),
+        _ => 1,
+    };
+}

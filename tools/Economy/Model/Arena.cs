@@ -1,0 +1,35 @@
+namespace Kelthorn.Tools.Economy.Model;
+
+/// <summary>An arena: what a duel there pays, and for whom it is.</summary>
+internal sealed record Arena(int Number, int OpensAt)
+{
+    public const int Count = 8;
+
+    public const int Gems = 1;
+    public const int PassExp = 10;
+
+    private const int Weakest = 880; // a new player's strength
+    private const float Step = 1.185f; // strongest against weakest of one arena
+
+    public static readonly Arena[] All =
+        [new(1, 1), new(2, 4), new(3, 9), new(4, 16), new(5, 24), new(6, 33), new(7, 42), new(Count, 50)];
+
+    /// <summary>The last three lie in worlds that one knows, at dusk.</summary>
+    public World World => Number switch
+    {
+        1 => World.Swamp,
+        2 or 6 => World.Castle,
+        3 or 7 => World.Ice,
+        5 => World.Vulcan,
+        _ => World.Jungle,
+    };
+
+    public int Coins => Costs.Nice(Dials.CoinsPerWin * MathF.Pow(Dials.CoinGrowth, Number - 1));
+    public int Entry => Number == 1 ? 0 : Costs.Nice(Coins * 0.1f); // the first is free: nobody is ever stuck
+    public int ExpWin => Dials.ExpPerWin + 2 * (Number - 1);
+    public int ExpLose => ExpWin / 3;
+
+    public (int From, int To) Strength => (Number == 1 ? 0 : Border(Number - 1), Number == Count ? 9999 : Border(Number));
+
+    private static int Border(int arenasBelow) => (int)(Weakest * MathF.Pow(Step, arenasBelow));
+}

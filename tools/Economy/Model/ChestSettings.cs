@@ -1,0 +1,43 @@
+namespace Kelthorn.Tools.Economy.Model;
+
+// A chest as its settings file holds it. The simulated players open the very same ones.
+
+internal sealed record ChestSettings(
+    bool _RandomFunctionWriteInLog,
+    string _Sprite,
+    string _RewardOpeningView,
+    string _NameLabel,
+    int _CardsNumber,
+    ChestKind _ChestType,
+    Dictionary<Rarity, ChestSettingData> _RaritySetting,
+    string _Chest3dTemplate,
+    int _DisplayedCardNumber,
+    MilestoneData _milestones,
+    int _PriceInShop,
+    int _NumOfSellingX,
+    int _PriceForX,
+    int _DiscountForX,
+    string _SpriteGenerationTemplate,
+    float _DelayBeforeRender,
+    ChestRewardItemData[] _RewardItems,
+    ChestRewardItemData[] _DefaultSelectedItems);
+
+internal sealed record ChestSettingData(
+    float Chance,
+    int GuaranteedRarityCard,
+    float[] repeatSettings,
+    Dictionary<ItemKind, ResourceControlledSetting> ControlledResource);
+
+internal sealed record MilestoneData(bool isEnabled, GoalData[] Goals, ItemKind[] _BlockCustomizeType);
+
+internal sealed record GoalData(int Goal, Rarity RewardRarityType);
+
+/// <summary>One thing in the pool of a chest. _itemType is its number.</summary>
+internal sealed record ChestRewardItemData(
+    ItemKind _customizeType,
+    int _itemType,
+    string _sprite,
+    string? _previewAnimation,
+    string? _namePhrase,
+    bool _isDoubleProtected,
+    Rarity _rarityType);

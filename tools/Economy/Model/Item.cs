@@ -1,0 +1,25 @@
+namespace Kelthorn.Tools.Economy.Model;
+
+/// <summary>Something to wear, to stick on the flag or to say. Rarity null: nothing worn.</summary>
+internal sealed record Item(ItemKind Kind, int Number, string Name, Rarity? Rarity, bool HidesGlasses, bool HidesBeard)
+{
+    public static readonly Item[] All = [.. Read()];
+
+    public static Item Of(string name) => All.First(i => i.Name == name);
+
+    /// <summary>Can it fall out of a chest? Neither what everybody has nor what only a season brings.</summary>
+    public bool Drops => Rarity != null && Name != "BowSimple" && !Start.Items.Contains(Name) && !Seasons.IsOnlyThere(this);
+
+    private static IEnumerable<Item> Read()
+    {
+        using var reader = new StreamReader(typeof(Item).Assembly.GetManifestResourceStream("items.txt")!);
+        while (reader.ReadLine() is { } line)
+        {
+            if (line.StartsWith('#')) continue;
+            string[] words = line.Split(' ');
+            string signs = words[3];
+            Rarity? rarity = signs[0] == '-' ? null : (Rarity)"NREL".IndexOf(signs[0]);
+            yield return new(Enum.Parse<ItemKind>(words[0]), int.Parse(words[1]), words[2], rarity, signs.Contains('g'), signs.Contains('b'));
+        }
+    }
+}

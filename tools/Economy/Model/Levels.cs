@@ -1,0 +1,25 @@
+namespace Kelthorn.Tools.Economy.Model;
+
+/// <summary>Levels of all that can be improved. 0: an arrow not owned.</summary>
+internal sealed class Levels
+{
+    private readonly int[] arrows = new int[Enum.GetValues<Arrowhead>().Length];
+
+    public int Heart { get; set; } = 1;
+    public int Shield { get; set; } = 1;
+    public int Bow { get; set; } = 1;
+    public int Flag { get; set; } = 1;
+
+    public int this[Arrowhead head]
+    {
+        get => arrows[(int)head];
+        set => arrows[(int)head] = value;
+    }
+
+    public Levels Copy()
+    {
+        var copy = new Levels { Heart = Heart, Shield = Shield, Bow = Bow, Flag = Flag };
+        arrows.CopyTo(copy.arrows, 0);
+        return copy;
+    }
+}

@@ -1,0 +1,36 @@
+using static Kelthorn.Tools.Economy.Model.RewardDataSerialized;
+
+namespace Kelthorn.Tools.Economy.Model;
+
+/// <summary>The pass of one month. A player of half an hour a day reaches the last level in the last days.</summary>
+internal static class Pass
+{
+    public const int Levels = 30, FinalExp = 250;
+    public const int Price = 250, PremiumPrice = 600, PremiumLevels = 5, SkipPrice = 20;
+    public const int Tokens = 10, TokenHours = 1;
+
+    /// <summary>Again and again after the last level.</summary>
+    public static readonly RewardDataSerialized Final = Some(Resource.Coins, 100);
+
+    /// <summary>Coins of the pass grow with the player's highest arena.</summary>
+    public static int Multiplier(int arena) => (int)MathF.Round(MathF.Pow(Dials.CoinGrowth, arena - 1));
+
+    public static int Exp(int level) => level > Levels ? FinalExp : 90 + 5 * ((level + 1) / 2);
+
+    /// <summary>Everybody's reward, and the one that the pass adds.</summary>
+    public static (RewardDataSerialized BasicReward, RewardDataSerialized PremiumReward) Reward(int level, int month)
+    {
+        bool isLate = level >= 15;
+        return (level % 5) switch
+        {
+            0 => (Some(Resource.Gems, 10), The(Seasons.Of(month)[level / 5 - 1])),
+            1 => (Some(Resource.Coins, 150), Some(Resource.Gems, 15)),
+            2 => (level % 2 == 0 ? Some(Resource.YewStave, 3) : Some(Resource.SteelPlate, 8), Some(Resource.RedMoss, 3)),
+            3 => (A(isLate ? GiftKind.Gift3 : GiftKind.Gift2), Some(Resource.Coins, 300)),
+            _ => (A(isLate ? ChestKind.Chest2 : ChestKind.Chest1), A(isLate ? ChestKind.Chest3 : ChestKind.Chest2)),
+        };
+    }
+
+    /// <summary>At once for the great pass.</summary>
+    public static RewardDataSerialized[] Great(int month) => [.. Seasons.Great(month).Select(The), Some(Resource.RedMoss, 15)];
+}

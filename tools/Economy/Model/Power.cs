@@ -1,0 +1,16 @@
+namespace Kelthorn.Tools.Economy.Model;
+
+internal static class Power
+{
+    /// <summary>What a hit does there, against one into the chest.</summary>
+    public static float Factor(BodyPart part) => part switch
+    {
+        BodyPart.Head => 1.5f,
+        BodyPart.Spine3 => 1.15f,
+        BodyPart.Spine2 => 1.05f,
+        BodyPart.Spine1 => 0.95f,
+        BodyPart.Hip or BodyPart.Shoulder => 0.85f,
+        BodyPart.Leg => 0.7f,
+        _ => 0.6f,
+    };
+}

@@ -1,0 +1,39 @@
+namespace Kelthorn.Tools.Economy.Model;
+
+/// <param name="IsFree">Also for those without the pass.</param>
+/// <param name="Limit">The most slots of this kind that the season's section may have.</param>
+internal sealed record QuestSlot(bool IsFree, Difficulty Difficulty, int Limit = 0);
+
+/// <summary>Small goals that move the pass on. They are reached by playing as one likes.</summary>
+internal static class Quests
+{
+    public static readonly int[] PassExp = [30, 50, 80, 15]; // by difficulty
+
+    public static readonly QuestSlot[]
+        Daily = [new(true, Difficulty.Easy), new(true, Difficulty.Easy), new(true, Difficulty.Medium), new(false, Difficulty.Medium)],
+        Season = [new(true, Difficulty.Medium, 1), new(true, Difficulty.Hard, 1), new(false, Difficulty.Hard, 1)],
+        Sponsor = [new(true, Difficulty.AdsQuest), new(true, Difficulty.AdsQuest)];
+
+    /// <summary>The season's slots are filled on these days, all others every day.</summary>
+    public static readonly DayOfWeek[] SeasonDays = [DayOfWeek.Monday, DayOfWeek.Thursday];
+
+    // Easy, medium, hard
+    public static readonly int[] HeadShots = [3, 7, 14];
+    public static readonly float[] Hits = [4, 9, 18]; // how many hits' worth of damage
+
+    /// <summary>Half as many for an arrow that one has only once or twice in a duel.</summary>
+    public static float[] HitsFor(Arrowhead? head) => head is null or Arrowhead.Empty ? Hits : [.. Hits.Select(h => h / 2)];
+
+    public static int[] Shots(Arrowhead head)
+    {
+        if (head == Arrowhead.Empty) return [15, 30, 60];
+        return Arrows.Of(head).Slot == SlotKind.Normal ? [5, 10, 18] : [3, 6, 10];
+    }
+
+    /// <summary>Arrowheads that quests may ask for, in the order in which the game counts the quests.</summary>
+    public static readonly Arrowhead[] Heads =
+    [
+        Arrowhead.Empty, Arrowhead.Cluster, Arrowhead.Laser, Arrowhead.Sword, Arrowhead.Shard,
+        Arrowhead.Fire, Arrowhead.Ice, Arrowhead.Tesla, Arrowhead.Bomb, Arrowhead.Arc,
+    ];
+}

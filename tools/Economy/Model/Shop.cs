@@ -1,0 +1,59 @@
+namespace Kelthorn.Tools.Economy.Model;
+
+/// <param name="Quota">How much of it one round of draws may give.</param>
+/// <param name="Lot">How much one lot gives.</param>
+internal sealed record FreeItem(string Type, int Quota, int Lot);
+
+/// <summary>A pack in the shop: what it gives and what it costs.</summary>
+internal sealed record Pack(int Amount, int Price);
+
+/// <summary>Free lots every day, cards for coins, looks for dust and gems. Nothing that decides a duel is sold only here.</summary>
+internal static class Shop
+{
+    // When lots change. 20 hours: whoever comes in the evening need not watch the clock.
+    public const float FreeHours = 20, CardHours = 20, ChestHours = 24, LookHours = 48;
+
+    public const int FreeLots = 4;
+    public static readonly FreeItem[] Free =
+    [
+        new("NormalRes", 5, 1), new("RareRes", 3, 1), new("EpicRes", 1, 1),
+        new("Coins", 160, 40), new("Gems", 10, 5), new("Dust", 45, 15), new("Chest1", 1, 1),
+    ];
+
+    // What lies there on one day; after the last the order is drawn anew.
+    public static readonly Rarity[][] CardBlocks =
+    [
+        [Rarity.Normal, Rarity.Normal, Rarity.Normal, Rarity.Rare, Rarity.Rare, Rarity.Epic],
+        [Rarity.Normal, Rarity.Normal, Rarity.Normal, Rarity.Rare, Rarity.Rare, Rarity.Legendary],
+    ];
+    public static readonly Rarity[][] DustBlocks =
+    [
+        [Rarity.Normal, Rarity.Normal, Rarity.Normal, Rarity.Rare],
+        [Rarity.Normal, Rarity.Normal, Rarity.Rare, Rarity.Epic],
+    ];
+    public static readonly Rarity[][] GemsBlocks =
+    [
+        [Rarity.Normal, Rarity.Rare, Rarity.Rare, Rarity.Epic],
+        [Rarity.Rare, Rarity.Rare, Rarity.Epic, Rarity.Legendary],
+    ];
+
+    /// <summary>For whoever is short of a few coins; too dear to live on.</summary>
+    public static readonly Pack[] Coins = [new(150, 10), new(800, 50), new(2500, 150), new(9000, 500)];
+
+    /// <summary>For coins, not for money: a use for them when everything is improved. Nobody gets rich by changing back and forth.</summary>
+    public static readonly Pack[] Gems = [new(10, 2500), new(40, 9500), new(100, 23000), new(250, 55000)];
+
+    public static readonly ChestKind[] Chests = [ChestKind.Chest1, ChestKind.Chest2, ChestKind.Chest3, ChestKind.Chest4];
+
+    /// <summary>Cards in one lot, by the level that the player has.</summary>
+    public static int FreeCards(Rarity rarity, int level) => Cards(rarity, level, 0.1f);
+    public static int LotCards(Rarity rarity, int level) => Cards(rarity, level, 0.25f);
+
+    private static int Cards(Rarity rarity, int level, float part) =>
+        Costs.Nice(Math.Max(1, part * Costs.Cards(rarity, Math.Min(level + 1, Dials.Levels))));
+
+    /// <summary>Common cards cost coins, half of what the level itself will; the two rarest cost gems.</summary>
+    public static (Resource Currency, int Price) LotPrice(Rarity rarity, int level) => rarity < Rarity.Epic
+        ? (Resource.Coins, Costs.Nice(0.5f * Costs.Coins(rarity, Math.Min(level + 1, Dials.Levels))))
+        : (Resource.Gems, Costs.Nice(LotCards(rarity, level) * (rarity == Rarity.Epic ? 5 : 10)));
+}

@@ -1,0 +1,7 @@
+namespace Kelthorn.Tools.Economy.Model;
+
+/// <summary>A value that grows by the same amount with every level.</summary>
+internal readonly record struct Steps(int First, int More)
+{
+    public int At(int level) => First + More * (level - 1);
+}

@@ -1,0 +1,142 @@
+namespace Kelthorn.Tools.Economy.Players;
+
+/// <summary>Many players, many days, and what became of them.</summary>
+internal sealed class Crowd
+{
+    private const int Players = 200, Days = 180, Tenth = Players / 10;
+
+    private static readonly int[] marks = [1, 2, 3, 5, 7, 10, 14, 21, 30, 45, 60, 75, 90, 120, 150, Days];
+
+    /// <summary>A player at the end of a day.</summary>
+    private sealed record State(
+        Book Book, int Level, int Strength, int Coins, int Gems, int Dust, int Items, int Arena, int Rating, int PassLevel, int Heart);
+
+    private readonly State[,] states = new State[Days, Players];
+    private readonly float[] skills = new float[Players];
+    private readonly TextWriter output;
+
+    public Crowd(Habits habits, TextWriter output)
+    {
+        this.output = output;
+        Parallel.For(0, Players, i => Live(i, habits));
+    }
+
+    private void Live(int index, Habits habits)
+    {
+        var player = new Player(1000 + index, habits);
+        var day = new Day(player);
+        skills[index] = player.Skill;
+        for (int d = 0; d < Days; d++)
+        {
+            day.Live(d);
+            states[d, index] = new(
+                player.Book, player.Level, Strength.Of(player.Own),
+                player.Has(Resource.Coins), player.Has(Resource.Gems), player.Has(Resource.Dust),
+                player.Items.Count, player.Arena, player.Rating, day.PassLevel, player.Own.Heart);
+        }
+    }
+
+    public void Report()
+    {
+        WriteStates();
+        WriteDays();
+        WriteWins();
+        WriteSources();
+        WriteArenas();
+    }
+
+    private IEnumerable<State> Between(int from, int to, IEnumerable<int>? players = null) =>
+        Enumerable.Range(from, to - from).SelectMany(day => (players ?? Enumerable.Range(0, Players)).Select(player => states[day, player]));
+
+    private void WriteStates()
+    {
+        (string Name, Func<State, int> Value)[] columns =
+        [
+            ("level", s => s.Level), ("strength", s => s.Strength), ("coins", s => s.Coins), ("gems", s => s.Gems), ("dust", s => s.Dust),
+            ("things owned", s => s.Items), ("arena", s => s.Arena), ("rating", s => s.Rating), ("pass level", s => s.PassLevel), ("heart", s => s.Heart),
+        ];
+        output.WriteLine("tenth, median and ninetieth of a hundred at the end of the day");
+        output.WriteLine($"day {string.Concat(columns.Select(c => $"|{c.Name,20} "))}");
+        foreach (int day in marks)
+        {
+            string Span(Func<State, int> value)
+            {
+                int[] all = [.. Between(day - 1, day).Select(value).Order()];
+                return $"|{all[Tenth],6} {all[Players / 2],6} {all[^Tenth],6} ";
+            }
+
+            output.WriteLine($"{day,3} {string.Concat(columns.Select(c => Span(c.Value)))}");
+        }
+    }
+
+    private void WriteDays()
+    {
+        output.WriteLine("\na day, on average");
+        output.WriteLine("  days   | duels wins% upgrades levels  poor  without% | coins  gems  dust | chests doubles bought quests | burnt  dry broke");
+        int last = 0;
+        foreach (int day in marks)
+        {
+            Book[] books = [.. Between(last, day).Select(s => s.Book)];
+            double Mean(Func<Book, int> of) => books.Average(of);
+            double Gained(Resource what) => Mean(b => b.Gains.Where(g => g.Key.What == what).Sum(g => g.Value));
+
+            output.Write($"{last + 1,3}-{day,-4} |{Mean(b => b.Duels),6:0.0}{100 * Mean(b => b.Wins) / Mean(b => b.Duels),6:0}");
+            output.Write($"{Mean(b => b.Upgrades),9:0.0}{Mean(b => b.LevelUps),7:0.0}{Mean(b => b.Poor),6:0.0}");
+            output.Write($"{100 * Mean(b => b.Upgrades == 0 && b.Duels > 0 ? 1 : 0),8:0}   ");
+            output.Write($"|{Gained(Resource.Coins),6:0}{Gained(Resource.Gems),6:0.0}{Gained(Resource.Dust),6:0.0} ");
+            output.Write($"|{Mean(b => b.Chests),6:0.0}{Mean(b => b.Doubles),8:0.0}{Mean(b => b.Bought),7:0.0}{Mean(b => b.Quests),7:0.0} ");
+            output.WriteLine($"|{Mean(b => b.Burnt),6:0.00}{Mean(b => b.Dry),6:0.00}{Mean(b => b.Broke),6:0.00}");
+            last = day;
+        }
+    }
+
+    private void WriteWins()
+    {
+        int[] byHand = [.. Enumerable.Range(0, Players).OrderBy(i => skills[i])];
+        int middle = (Players - Tenth) / 2;
+        int[][] hands = [byHand[..Tenth], byHand[middle..(middle + Tenth)], byHand[^Tenth..]];
+        output.WriteLine("\nwins of the best, the middle and the poorest tenth of hands");
+        foreach (var (from, to) in new[] { (0, 1), (1, 7), (7, 14), (14, 30), (30, 60) })
+        {
+            string Won(int[] players)
+            {
+                Book[] books = [.. Between(from, to, players).Select(s => s.Book)];
+                return $" {100f * books.Sum(b => b.Wins) / books.Sum(b => b.Duels):0}%";
+            }
+
+            output.WriteLine($"  days {from + 1}-{to}:{string.Concat(hands.Select(Won))}");
+        }
+    }
+
+    private void WriteSources()
+    {
+        Book[] first = [.. Between(0, 30).Select(s => s.Book)], last = [.. Between(Days - 30, Days).Select(s => s.Book)];
+        output.WriteLine("\nwhere it comes from, a day: first month / last month");
+        Resource[] shown =
+        [
+            Resource.Coins, Resource.Gems, Resource.Dust, Resource.RedMoss, Resource.YewStave, Resource.SteelPlate, Resource.Feather, Resource.BannerSilk,
+        ];
+        foreach (Resource what in shown)
+        {
+            string From(Source source)
+            {
+                double Mean(Book[] books) => books.Average(b => b.Gains.GetValueOrDefault((what, source)));
+                return $" {source} {Mean(first):0.0}/{Mean(last):0.0} ";
+            }
+
+            output.WriteLine($"{what,-11}{string.Concat(Enum.GetValues<Source>().Select(From))}");
+        }
+    }
+
+    private void WriteArenas()
+    {
+        output.Write("\nday on which arenas open (10, 50, 90 of 100): ");
+        foreach (int arena in Arena.All.Skip(1).Select(a => a.Number))
+        {
+            int DayOf(int player) => Enumerable.Range(1, Days).Where(day => states[day - 1, player].Arena >= arena).DefaultIfEmpty(1000).First();
+            int[] days = [.. Enumerable.Range(0, Players).Select(DayOf).Order()];
+            output.Write($"  {arena}: {days[Tenth]} {days[Players / 2]} {days[^Tenth]}");
+        }
+        output.WriteLine();
+    }
+}

@@ -1,0 +1,131 @@
+using Kelthorn.Tools.Economy.Duels;
+
+namespace Kelthorn.Tools.Economy.Players;
+
+/// <summary>A player's pass and quests in one season.</summary>
+internal sealed class Month(Player player, int number)
+{
+    private readonly List<Quest> quests = [];
+    private int exp, tokens = Pass.Tokens;
+    private int basicRewards, premiumRewards; // taken so far
+
+    public int Level { get; private set; } = 1;
+    public bool HasPass { get; private set; }
+
+    public void Morning(DayOfWeek day)
+    {
+        tokens = Math.Min(Pass.Tokens, tokens + 24 / Pass.TokenHours);
+        Fill(Quests.Daily, false);
+        if (Quests.SeasonDays.Contains(day)) Fill(Quests.Season, true);
+    }
+
+    public void WatchAdverts()
+    {
+        foreach (QuestSlot slot in Quests.Sponsor) Gain(Quests.PassExp[(int)slot.Difficulty]);
+    }
+
+    public void BuyPass()
+    {
+        HasPass = true;
+        TakeRewards();
+    }
+
+    private void Fill(QuestSlot[] slots, bool isSeason)
+    {
+        List<QuestSlot> open = [.. slots.Where(s => s.IsFree || HasPass)];
+        foreach (Quest quest in quests.Where(q => q.IsSeason == isSeason))
+        {
+            if (open.Find(s => s.Difficulty == quest.Difficulty) is { } taken) open.Remove(taken);
+        }
+        foreach (QuestSlot slot in open)
+        {
+            if (Draw(slot.Difficulty, isSeason) is { } quest) quests.Add(quest);
+        }
+    }
+
+    /// <summary>Only arrows that the player has, and nothing twice.</summary>
+    private Quest? Draw(Difficulty difficulty, bool isSeason)
+    {
+        Arrowhead[] own = [.. Quests.Heads.Where(h => player.Own[h] > 0)];
+        List<(QuestGoal, Arrowhead?)> kinds =
+        [
+            (QuestGoal.HeadShots, null),
+            (QuestGoal.AnyDamage, null),
+            .. own.Select(h => (QuestGoal.DamageWith, (Arrowhead?)h)),
+            .. own.Select(h => (QuestGoal.ShotsWith, (Arrowhead?)h)),
+        ];
+        kinds.RemoveAll(kind => quests.Any(q => q.Kind == kind));
+        if (kinds.Count == 0) return null;
+        var (goal, head) = kinds[player.Chance.Next(kinds.Count)];
+        return new(goal, head, difficulty, isSeason, Amount(goal, head, (int)difficulty));
+    }
+
+    private int Amount(QuestGoal goal, Arrowhead? head, int difficulty) => goal switch
+    {
+        QuestGoal.HeadShots => Quests.HeadShots[difficulty],
+        QuestGoal.ShotsWith => Quests.Shots(head!.Value)[difficulty],
+        QuestGoal.DamageWith => Damage(DamageOf(Arrows.Of(head!.Value)), Quests.HitsFor(head)[difficulty]),
+        _ => Damage(Arrows.All.Where(a => player.Own[a.Head] > 0).Max(DamageOf), Quests.Hits[difficulty]),
+    };
+
+    private int DamageOf(ArrowKind arrow) => arrow.Damage(player.Own[arrow.Head]);
+
+    /// <summary>In tens.</summary>
+    private int Damage(int arrow, float hits) => (int)MathF.Ceiling((Dials.Bow.At(player.Own.Bow) + arrow) * hits / 10) * 10;
+
+    public void Count(Fighter duel, bool isWon)
+    {
+        if (isWon && tokens == 0) player.Book.Dry++;
+        else if (isWon)
+        {
+            tokens--;
+            Gain(Arena.PassExp);
+        }
+        foreach (Quest quest in quests) quest.Count(duel);
+        foreach (Quest quest in quests.Where(q => q.IsDone).ToArray())
+        {
+            quests.Remove(quest);
+            player.Book.Quests++;
+            Gain(Quests.PassExp[(int)quest.Difficulty]);
+        }
+    }
+
+    private void Gain(int amount)
+    {
+        exp += amount;
+        while (exp >= Pass.Exp(Level))
+        {
+            exp -= Pass.Exp(Level++);
+            if (Level > Pass.Levels) Take(Pass.Final);
+        }
+        TakeRewards();
+    }
+
+    private void TakeRewards()
+    {
+        int reached = Math.Min(Level, Pass.Levels);
+        for (; basicRewards < reached; basicRewards++) Take(Pass.Reward(basicRewards + 1, number).BasicReward);
+        if (!HasPass) return;
+        for (; premiumRewards < reached; premiumRewards++) Take(Pass.Reward(premiumRewards + 1, number).PremiumReward);
+    }
+
+    private void Take(RewardDataSerialized reward)
+    {
+        int thing = reward._itemType, amount = reward._itemSubType;
+        switch (reward.RewardType)
+        {
+            case RewardKind.Resource:
+                player.Gain((Resource)thing, amount * ((Resource)thing == Resource.Coins ? Pass.Multiplier(player.Arena) : 1), Source.Pass);
+                break;
+            case RewardKind.Gift:
+                Parcel.OpenGift(player, (GiftKind)thing);
+                break;
+            case RewardKind.Chest:
+                for (int i = 0; i < amount; i++) Parcel.OpenChest(player, (ChestKind)thing);
+                break;
+            case RewardKind.Customize:
+                player.Items.Add(Item.All.First(i => (int)i.Kind == thing && i.Number == amount));
+                break;
+        }
+    }
+}

@@ -1,0 +1,130 @@
+namespace Kelthorn.Tools.Economy.Players;
+
+/// <summary>Opens gifts and chests by the game's own rules.</summary>
+internal static class Parcel
+{
+    private const int Draws = 20; // to find something that is new
+
+    private static readonly Rarity[] rarestFirst = [Rarity.Legendary, Rarity.Epic, Rarity.Rare, Rarity.Normal];
+
+    private readonly record struct Card(Resource Kind, Rarity Rarity, int Amount)
+    {
+        public bool IsMoney => Kind <= Resource.Dust;
+    }
+
+    public static void OpenGift(Player player, GiftKind name)
+    {
+        GiftSettings gift = Gifts.All[name];
+        int places = gift._CardsNumber + gift._ArenaCardBonus[player.Arena];
+        List<Card> cards = [];
+        foreach (Rarity rarity in rarestFirst) places -= DrawCards(player, gift, rarity, places, cards);
+
+        int pieces = gift._BaseResourceNumber + gift._ArenaResourceBonus[player.Arena];
+        int rest = pieces - cards.Where(c => !c.IsMoney).Sum(c => c.Amount);
+        int normal = cards.Count(c => c.Rarity == Rarity.Normal && !c.IsMoney);
+        foreach (Card card in cards)
+        {
+            bool sharesRest = rest > 0 && card.Rarity == Rarity.Normal && !card.IsMoney;
+            player.Gain(card.Kind, card.Amount + (sharesRest ? rest / normal : 0), Source.Gift);
+        }
+    }
+
+    /// <returns>How many places were taken.</returns>
+    private static int DrawCards(Player player, GiftSettings gift, Rarity rarity, int places, List<Card> cards)
+    {
+        GiftSettingData rule = gift._RaritySetting[rarity];
+        PityData pity = Gifts.Pity(PityKind.Resource, rarity);
+        int taken = 0;
+        for (int i = 0; i < places; i++)
+        {
+            bool isDrawn = player.Luck.Roll(PityKind.Resource, rarity, rule.Chance, pity);
+            if (rarity != Rarity.Normal && !isDrawn) continue;
+            if (rarity != Rarity.Normal) player.Luck.Arm(PityKind.Resource, rarity, pity);
+            AddCard(player, rule, rarity, cards);
+            taken++;
+        }
+        for (int i = 0; i < rule.ResourceCard; i++) AddCard(player, rule, rarity, cards);
+        foreach (var (kind, extra) in rule.ControlledResource)
+        {
+            if (player.Chance.NextSingle() >= extra.Chance) continue;
+            int more = kind == Resource.Coins ? gift._ArenaCoinsBonus[player.Arena].ExtraCoins[(int)rarity] : 0;
+            cards.Add(new(kind, rarity, extra.Value + more));
+        }
+        player.Luck.Advance(PityKind.Resource, rarity, pity);
+        return taken;
+    }
+
+    /// <summary>Of something that the player owns, and that is not among the cards yet if there is any.</summary>
+    private static void AddCard(Player player, GiftSettingData rule, Rarity rarity, List<Card> cards)
+    {
+        Resource[] kinds = [.. Thing.All.Where(t => t.Rarity == rarity && t.Level(player.Own) > 0).Select(t => t.Card)];
+        Resource[] fresh = [.. kinds.Where(k => cards.All(c => c.Kind != k))];
+        if (kinds.Length == 0) return;
+        Resource kind = fresh.Length > 0 ? fresh[player.Chance.Next(fresh.Length)] : kinds[0];
+        cards.Add(new(kind, rarity, player.Chance.Next(rule.MinMax.Min, rule.MinMax.Max + 1)));
+    }
+
+    public static void OpenChest(Player player, ChestKind type)
+    {
+        ChestSettings chest = Chests.All[type];
+        List<ChestRewardItemData> found = [];
+        int places = chest._CardsNumber, dust = 0;
+        foreach (Rarity rarity in rarestFirst)
+        {
+            ChestRewardItemData[] pool = [.. chest._RewardItems.Where(i => i._rarityType == rarity)];
+            if (pool.Length == 0) continue;
+            ChestSettingData rule = chest._RaritySetting[rarity];
+            places -= DrawItems(player, rule, rarity, places, pool, found);
+            if (dust == 0) dust = DrawDust(player, rule, rarity);
+            player.Luck.Advance(PityKind.Customize, rarity, Chests.Pity(rarity));
+            player.Luck.Advance(PityKind.Dust, rarity, Chests.Pity(rarity));
+        }
+        player.Gain(Resource.Dust, dust, Source.Chest);
+        player.Book.Chests++;
+        foreach (var item in found)
+        {
+            if (player.Items.Add(ItemOf(item))) continue;
+            player.Gain(Resource.Dust, Prices.DustBack[(int)item._rarityType], Source.Double);
+            player.Book.Doubles++;
+        }
+    }
+
+    /// <returns>How many places were taken.</returns>
+    private static int DrawItems(
+        Player player, ChestSettingData rule, Rarity rarity, int places, ChestRewardItemData[] pool, List<ChestRewardItemData> found)
+    {
+        PityData pity = Chests.Pity(rarity);
+        int taken = 0;
+        for (int i = 0; i < places; i++)
+        {
+            bool isDrawn = i == 0 ? player.Luck.Roll(PityKind.Customize, rarity, rule.Chance, pity) : player.Chance.NextSingle() < rule.Chance;
+            if (rarity != Rarity.Normal && !isDrawn) continue;
+            if (rarity != Rarity.Normal) player.Luck.Arm(PityKind.Customize, rarity, pity);
+            found.Add(Pick(player, pool, found));
+            taken++;
+        }
+        for (int i = 0; i < rule.GuaranteedRarityCard; i++) found.Add(Pick(player, pool, found));
+        return taken;
+    }
+
+    private static int DrawDust(Player player, ChestSettingData rule, Rarity rarity)
+    {
+        if (!rule.ControlledResource.TryGetValue(ItemKind.Dust, out var dust)) return 0;
+        PityData pity = Chests.Pity(rarity);
+        bool isDrawn = dust.isPityTimer ? player.Luck.Roll(PityKind.Dust, rarity, dust.Chance, pity) : player.Chance.NextSingle() < dust.Chance;
+        if (!isDrawn) return 0;
+        if (rarity != Rarity.Normal) player.Luck.Arm(PityKind.Dust, rarity, pity);
+        return dust.Value;
+    }
+
+    private static ChestRewardItemData Pick(Player player, ChestRewardItemData[] pool, List<ChestRewardItemData> found)
+    {
+        bool IsDouble(ChestRewardItemData item) => found.Contains(item) || (item._isDoubleProtected && player.Items.Contains(ItemOf(item)));
+
+        var item = pool[player.Chance.Next(pool.Length)];
+        for (int i = 0; i < Draws && IsDouble(item); i++) item = pool[player.Chance.Next(pool.Length)];
+        return item;
+    }
+
+    private static Item ItemOf(ChestRewardItemData data) => Item.All.First(i => i.Kind == data._customizeType && i.Number == data._itemType);
+}

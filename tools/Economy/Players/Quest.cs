@@ -1,0 +1,24 @@
+using Kelthorn.Tools.Economy.Duels;
+
+namespace Kelthorn.Tools.Economy.Players;
+
+internal enum QuestGoal { HeadShots, AnyDamage, DamageWith, ShotsWith }
+
+/// <summary>A quest that a player is about to fulfil. Head: the arrowhead that it asks for.</summary>
+internal sealed class Quest(QuestGoal goal, Arrowhead? head, Difficulty difficulty, bool isSeason, int amount)
+{
+    private int left = amount;
+
+    public (QuestGoal, Arrowhead?) Kind => (goal, head);
+    public Difficulty Difficulty => difficulty;
+    public bool IsSeason => isSeason;
+    public bool IsDone => left <= 0;
+
+    public void Count(Fighter duel) => left -= goal switch
+    {
+        QuestGoal.HeadShots => duel.HeadShots,
+        QuestGoal.AnyDamage => (int)duel.Dealt.Values.Sum(),
+        QuestGoal.DamageWith => (int)duel.Dealt.GetValueOrDefault(head!.Value),
+        _ => duel.Loosed.GetValueOrDefault(head!.Value),
+    };
+}

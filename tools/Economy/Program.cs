@@ -1,0 +1,54 @@
+using System.Globalization;
+using Kelthorn.Tools;
+using Kelthorn.Tools.Economy.Duels;
+using Kelthorn.Tools.Economy.Files;
+using Kelthorn.Tools.Economy.Players;
+using Kelthorn.Tools.Economy.Rules;
+
+switch (args)
+{
+    case ["duel"]:
+        new Trial(Console.Out).Run();
+        return 0;
+    case ["play", .. var options]:
+        float[] minutes = [.. options.Where(o => o != "adverts").Select(o => float.Parse(o, CultureInfo.InvariantCulture))];
+        var habits = new Habits(WatchesAdverts: options.Contains("adverts"));
+        if (minutes.Length > 0) habits = habits with { LeastMinutes = minutes[0], MostMinutes = minutes[^1] };
+        new Crowd(habits, Console.Out).Report();
+        return 0;
+    case ["write"]:
+        Write(Repository.Content);
+        return 0;
+    case ["write", var folder]:
+        Write(folder);
+        return 0;
+    case ["check"]:
+        return Check(Repository.Content);
+    case ["check", var folder]:
+        return Check(folder);
+}
+Console.Error.WriteLine("""
+    duel                       how duels go: turns, what a level is worth, arrows, bots
+    play [from to] [adverts]   200 players for 180 days, so many minutes a day
+    write [folder]             the game's files, into content/ if nothing else is said
+    check [folder]             do the files keep the rules?
+    """);
+return 1;
+
+static void Write(string folder)
+{
+    foreach (var file in ContentFile.All())
+    {
+        string path = Path.Combine(folder, file.Path);
+        Directory.CreateDirectory(Path.GetDirectoryName(path)!);
+        File.WriteAllText(path, file.Text);
+    }
+}
+
+static int Check(string folder)
+{
+    Rule[] rules = [.. Rule.All(folder)], broken = [.. rules.Where(r => !r.IsKept)];
+    foreach (Rule rule in broken) Console.WriteLine($"{rule.Place}: not kept: {rule.Text}");
+    Console.WriteLine($"{rules.Length} rules, {broken.Length} not kept");
+    return broken.Length == 0 ? 0 : 1;
+}

@@ -1,0 +1,21 @@
+using System.Text;
+
+namespace Kelthorn.Tools.Economy.Rules;
+
+internal static class FileRules
+{
+    private static readonly string[] roots = ["Meta/", "Shop/Sections/", "BattlePass/Seasons/"];
+
+    public static IEnumerable<Rule> All(GameFiles files)
+    {
+        foreach (Node file in files.All)
+        {
+            // Config texts are stored with one byte for each character.
+            if (file.Place.StartsWith("Config/")) yield return new(file.Place, "config texts are ASCII", file.AllTexts.All(t => Ascii.IsValid(t)));
+            foreach (string path in file.AllTexts.Where(t => roots.Any(t.StartsWith)).Distinct())
+            {
+                yield return new(file.Place, $"refers to {path}", files.HasSettings(path));
+            }
+        }
+    }
+}

@@ -1,0 +1,57 @@
+using System.Text.Json;
+using System.Text.Json.Nodes;
+
+namespace Kelthorn.Tools.Economy.Rules;
+
+/// <summary>The files under Settings and Config, by their paths without ending, as the game names them.</summary>
+internal sealed class GameFiles
+{
+    private static readonly JsonDocumentOptions options = new() { CommentHandling = JsonCommentHandling.Skip };
+
+    private readonly Dictionary<string, Node> files = [];
+
+    /// <summary>A broken rule for each file that is no JSON.</summary>
+    public List<Rule> Unreadable { get; } = [];
+
+    public GameFiles(string folder)
+    {
+        foreach (string root in new[] { "Settings", "Config" })
+        {
+            foreach (string file in Directory.EnumerateFiles(Path.Combine(folder, root), "*.json", SearchOption.AllDirectories).Order(StringComparer.Ordinal))
+            {
+                Read(Path.GetRelativePath(folder, file).Replace('\\', '/'), File.ReadAllText(file));
+            }
+        }
+    }
+
+    public IEnumerable<Node> All => files.Values;
+
+    private void Read(string place, string text)
+    {
+        try
+        {
+            files[place[..^".json".Length]] = new(place, JsonNode.Parse(text, documentOptions: options));
+        }
+        catch (JsonException e)
+        {
+            Unreadable.Add(new($"{place}:{e.LineNumber + 1}", e.Message, false));
+        }
+    }
+
+    public Node Settings(string path) => Get($"Settings/{path}");
+    public Node Config(string path) => Get($"Config/{path}");
+    public bool HasSettings(string path) => files.ContainsKey($"Settings/{path}");
+    public bool HasConfig(string path) => files.ContainsKey($"Config/{path}");
+
+    private Node Get(string path) => files.GetValueOrDefault(path) ?? throw new MissingException($"{path}.json", "there is no such file");
+
+    // What several subjects ask for
+
+    public Node[] ArrowTypes => Config("CloudConfig/Imported/Arrowheads")["ArrowTypes"].List;
+
+    public Node ArrowType(Arrowhead head) => ArrowTypes.FirstOrDefault(t => t["ArrowType"].Text == head.ToString())
+        ?? throw new MissingException("Config/CloudConfig/Imported/Arrowheads.json", $"{head} is missing");
+
+    /// <summary>What each level costs, by rarity.</summary>
+    public Node[] UpgradeTables => Config("CloudConfig/Imported/Upgrades")["Rarities"].List;
+}

@@ -1,0 +1,47 @@
+using System.Text.Json.Nodes;
+
+namespace Kelthorn.Tools.Economy.Rules;
+
+/// <summary>A file, or something in it. Whoever asks for what is not there, or is of another kind, learns where.</summary>
+internal sealed class Node(string place, JsonNode? json)
+{
+    public string Place => place;
+
+    public Node this[string name] => Find(name) ?? throw Missing($"no {name}");
+
+    public Node? Find(string name) => json is JsonObject members && members[name] is { } member ? new(place, member) : null;
+
+    public Node[] List => json is JsonArray list ? [.. list.Select(n => new Node(place, n))] : throw Missing("no list");
+
+    public Dictionary<string, Node> Members =>
+        json is JsonObject members ? members.ToDictionary(m => m.Key, m => new Node(place, m.Value)) : throw Missing("no members");
+
+    public int Int => Value<int>();
+    public float Float => Value<float>();
+    public decimal Decimal => Value<decimal>();
+    public bool Bool => Value<bool>();
+    public string Text => Value<string>();
+    public int[] Ints => [.. List.Select(n => n.Int)];
+    public string[] Texts => [.. List.Select(n => n.Text)];
+
+    public T Enum<T>() where T : struct, Enum =>
+        System.Enum.TryParse(Text, out T value) ? value : throw Missing($"{Text}, which is no {typeof(T).Name}");
+
+    /// <summary>A number written as text.</summary>
+    public int Amount => int.TryParse(Text, out int amount) ? amount : throw Missing($"{Text}, which is no number");
+
+    /// <summary>All texts in it, however deep.</summary>
+    public IEnumerable<string> AllTexts => TextsIn(json);
+
+    private static IEnumerable<string> TextsIn(JsonNode? node) => node switch
+    {
+        JsonArray list => list.SelectMany(TextsIn),
+        JsonObject members => members.SelectMany(m => TextsIn(m.Value)),
+        JsonValue value when value.TryGetValue(out string? text) => [text],
+        _ => [],
+    };
+
+    private T Value<T>() => json is JsonValue value && value.TryGetValue(out T? result) ? result : throw Missing($"no {typeof(T).Name}");
+
+    private MissingException Missing(string what) => new(place, $"{json?.GetPath() ?? "null"} has {what}");
+}

@@ -1,0 +1,47 @@
+namespace Kelthorn.Tools.Economy.Rules;
+
+/// <summary>The pass of each season.</summary>
+internal static class PassRules
+{
+    public static IEnumerable<Rule> All(GameFiles files)
+    {
+        static DateTime Date(Node day) => new(day["year"].Int, day["month"].Int, day["day"].Int);
+
+        Node[] seasons = [.. files.Settings("BattlePass/BpMainSettings")["_bpSettings"].Texts.Select(files.Settings)];
+        foreach (var (season, next) in seasons.Zip(seasons.Skip(1)))
+        {
+            yield return new(season.Place, "ends when the next season starts", Date(season["_endBattlePassTime"]) == Date(next["_startBattlePassTime"]));
+        }
+        foreach (Rule rule in seasons.SelectMany(season => OfSeason(files, season))) yield return rule;
+    }
+
+    private static IEnumerable<Rule> OfSeason(GameFiles files, Node season)
+    {
+        Node[] levels = season["_rewardMap"].List;
+        int[] exp = season["_levelExp"].Ints;
+        yield return new(season.Place, "experience for each level", exp.Length == levels.Length + 1 && exp.Append(season["_finalLevelExp"].Int).All(e => e > 0));
+        yield return new(season.Place, "is sold for gems", !season["_isIAPPurchase"].Bool && season["_skipLevelPrices"].Ints.Length > 0);
+        yield return new(season.Place, "the great pass is dearer", season["_purchasePremiumGemPrice"].Int > season["_purchaseGemPrice"].Int);
+        yield return new(season.Place, "coins grow with the arena", season["_coinsMultiplyForArena"].Ints.Length > 0);
+
+        Node[] rewards =
+        [
+            .. levels.SelectMany(l => new[] { l["BasicReward"], l["PremiumReward"] }),
+            .. season["_bonusPremiumRewards"].List,
+            season["_finalReward"],
+        ];
+        yield return new(season.Place, "all rewards exist", rewards.All(r => Exists(files, r)));
+    }
+
+    private static bool Exists(GameFiles files, Node reward)
+    {
+        int thing = reward["_itemType"].Int, amount = reward["_itemSubType"].Int;
+        return reward["RewardType"].Enum<RewardKind>() switch
+        {
+            RewardKind.Resource => Enum.IsDefined((Resource)thing) && amount > 0,
+            RewardKind.Gift => files.HasSettings($"Meta/Gifts/{(GiftKind)thing}"),
+            RewardKind.Chest => files.HasSettings($"Meta/Chests/{(ChestKind)thing}"),
+            _ => Item.All.Any(i => (int)i.Kind == thing && i.Number == amount),
+        };
+    }
+}

@@ -1,0 +1,32 @@
+namespace Kelthorn.Tools.Economy.Rules;
+
+internal static class QuestRules
+{
+    public static IEnumerable<Rule> All(GameFiles files)
+    {
+        Node quests = files.Settings("Meta/Quests/QuestSettings");
+        Node[] kinds = quests["_quests"].List;
+        Rule Rule(string text, bool isKept) => new(quests.Place, text, isKept);
+
+        yield return Rule("23 quests, each once", kinds.Length == 23 && kinds.Select(q => q["Type"].Text).Distinct().Count() == 23);
+        foreach (Node quest in kinds)
+        {
+            string type = quest["Type"].Text;
+            Node[] goals = quest["Difficulties"].List;
+            yield return Rule($"{type}: difficulties in order", goals.Select(g => (int)g["Difficulty"].Enum<Difficulty>()).CountsFrom(0));
+            yield return Rule($"{type}: enough difficulties", goals.Length >= (type == "WatchAds" ? 4 : 3));
+            yield return Rule($"{type}: each has a goal", goals.All(g => g["ProgressBar"].Int > 0 || g["ProgressBarMultiplier"].Float > 0));
+        }
+        yield return Rule("rewards in the order of difficulty", quests["_QuestReward"].List.Select(r => r["Difficulty"].Text).SequenceEqual(Enum.GetNames<Difficulty>()));
+        yield return Rule("there is a royal gift", files.HasSettings($"Meta/Gifts/{quests["_royalGiftName"].Text}"));
+        foreach (Node section in quests["_SectionQuestSettings"].List)
+        {
+            string type = section["SectionType"].Text;
+            yield return Rule($"{type}: is filled on some day", section["ListDayOfGenerationQuest"].List.Length > 0);
+            if (type == "Season") yield return Rule("a limit for every season slot", section["ListQuestSlots"].List.All(slot => HasLimit(section, slot)));
+        }
+    }
+
+    private static bool HasLimit(Node section, Node slot) => section["QuestsLimit"].List.Any(l =>
+        l["IsFreeSlot"].Bool == slot["IsFreeSlot"].Bool && l["QuestDifficulty"].Text == slot["DifficultySlot"].Text);
+}
