@@ -1,0 +1,20 @@
+using Kelthorn.Battle;
+using Kelthorn.Multiplayer;
+using PolyType;
+
+namespace Kelthorn.App;
+
+/// <summary>
+/// What can arrive from another player, one line for each kind that is sent by itself. A payload has to be complete and its numbers possible, or it is
+/// refused; whoever uses it still checks indexes and ranges. A member that older games don't send needs a default value. No dictionaries and no flags.
+/// </summary>
+[GenerateShapeFor<bool>]
+[GenerateShapeFor<int>]
+[GenerateShapeFor<uint>]
+[GenerateShapeFor<float>]
+[GenerateShapeFor<float[]>]
+[GenerateShapeFor<string>]
+[GenerateShapeFor<Side>]
+[GenerateShapeFor<Location>]
+[GenerateShapeFor<SerData[]>]
+internal sealed partial class Payloads;
