@@ -110,4 +110,16 @@ public sealed class PictureTest
         for (int i = 0; i < 5; i++) Pixel(0, 0);
         Assert.That(made, Is.EqualTo(2));
     }
+
+    [Test]
+    public void ABurstFliesAndIsOver()
+    {
+        var sparks = stage.Add<Particles>(p => (p.Bursts, p.Duration, p.Speed, p.Direction, p.Size) = ([(0, 50), (0.3f, 50)], 0.5f, 4, 0, 1));
+        stage.Run(0.6);
+        Assert.That((sparks.IsPlaying, sparks.IsAlive), Is.EqualTo((false, true)));
+        Assert.That(Pixel(124, 50).Red, Is.GreaterThan(0), "the first ones are 2.4 units to the right");
+        Assert.That(Pixel(100, 50), Is.EqualTo(SKColors.Black));
+        stage.Run(1);
+        Assert.That(sparks.IsAlive, Is.False);
+    }
 }
