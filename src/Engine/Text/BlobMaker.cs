@@ -12,15 +12,12 @@ internal sealed class BlobMaker : IDisposable
     private FontFace? face;
     private float size;
 
-    public void Add(Word word, float x, float size)
+    public void Add(Stretch stretch, float x, float size)
     {
-        foreach (var stretch in word.Stretches)
-        {
-            if (stretch.Face != face || size != this.size) EndRun();
-            (face, this.size) = (stretch.Face, size);
-            glyphs.AddRange(stretch.Glyphs);
-            foreach (var point in stretch.Points) points.Add(new(x + point.X * size, point.Y * size));
-        }
+        if (stretch.Face != face || size != this.size) EndRun();
+        (face, this.size) = (stretch.Face, size);
+        glyphs.AddRange(stretch.Glyphs);
+        foreach (var point in stretch.Points) points.Add(new(x + point.X * size, point.Y * size));
     }
 
     /// <summary>None if nothing was to be seen.</summary>

@@ -10,7 +10,7 @@ internal sealed class FontChain
 {
     private readonly string language;
     private readonly Func<int, SKTypeface?> match;
-    private readonly bool heavy;
+    private readonly SKFontStyleWeight weight;
     private readonly FontFace? own;
     private readonly ConcurrentDictionary<int, FontFace?> standIns = new();
     private readonly RecentTexts<Word> words;
@@ -19,8 +19,8 @@ internal sealed class FontChain
     {
         this.language = language == "zh" ? "zh-CN" : language; // systems know Chinese only by its country, and answer "zh" with a Japanese font
         this.match = match ?? MatchSystem;
-        heavy = typeface is { FontWeight: >= 600 };
-        own = FontFace.Of(typeface, false);
+        weight = typeface is { FontWeight: >= 600 } ? SKFontStyleWeight.Bold : SKFontStyleWeight.Medium; // the game's regular letters are stronger than usual
+        own = FontFace.Of(typeface);
         words = new(4000, Shape);
     }
 
@@ -53,10 +53,9 @@ internal sealed class FontChain
         if (own is not null && own.Has(sign)) return own;
         if (before is not null && before != own && before.Has(sign)) return before;
         Rune.DecodeFromUtf16(sign, out var rune, out _);
-        return standIns.GetOrAdd(rune.Value, code => FontFace.Of(match(code), heavy)) ?? own;
+        return standIns.GetOrAdd(rune.Value, code => FontFace.Of(match(code), weight)) ?? own;
     }
 
-    /// <summary>The strokes of the game's regular letters are thicker than usual, so a medium weight suits them best.</summary>
     private SKTypeface? MatchSystem(int code) =>
-        SKFontManager.Default.MatchCharacter(null, (int)(heavy ? SKFontStyleWeight.Bold : SKFontStyleWeight.Medium), (int)SKFontStyleWidth.Normal, SKFontStyleSlant.Upright, [language], code);
+        SKFontManager.Default.MatchCharacter(null, weight, SKFontStyleWidth.Normal, SKFontStyleSlant.Upright, [language], code);
 }

@@ -16,31 +16,37 @@ internal sealed class FontFace
     /// <summary>What one unit of shaped text is at size 1.</summary>
     public const float Em = 1f / Unit;
 
-    private static readonly ConcurrentDictionary<(nint Handle, bool Bold), FontFace?> all = new();
+    private static readonly ConcurrentDictionary<(nint Handle, SKFontStyleWeight? Weight), FontFace?> all = new();
     private static readonly Feature[] features = [new(Tag.Parse("tnum"))]; // digits of one width: counters don't tremble
 
     private readonly SKTypeface typeface;
     private readonly Font shaper;
     private readonly bool embolden;
 
-    private FontFace(SKTypeface typeface, Blob file, int index, bool bold)
+    private FontFace(SKTypeface typeface, Blob file, int index, SKFontStyleWeight? weight)
     {
         this.typeface = typeface;
-        embolden = bold && typeface.FontWeight < 600;
-        shaper = new Font(new Face(file, index));
+        var face = new Face(file, index);
+        embolden = weight is SKFontStyleWeight.Bold && typeface.FontWeight < 600;
+        Thickening = weight is SKFontStyleWeight.Medium && typeface.FontWeight < 500 && !face.HasColorLayers ? 0.016f : 0;
+        shaper = new Font(face);
         shaper.SetScale(Unit, Unit);
         shaper.SetFunctionsOpenType();
         shaper.SetVariations([.. typeface.VariationDesignPosition.Select(at => new Variation { Tag = at.Axis, Value = at.Value })]);
     }
 
-    /// <summary>None for a typeface without glyphs: HarfBuzz must never see one.</summary>
-    public static FontFace? Of(SKTypeface? typeface, bool bold) =>
-        typeface is null || typeface.GlyphCount == 0 ? null : all.GetOrAdd((typeface.Handle, bold), _ => Open(typeface, bold));
+    /// <summary>What the letters need round them to look as strong as the game's own, as a part of their size.</summary>
+    public float Thickening { get; }
 
-    private static FontFace? Open(SKTypeface typeface, bool bold)
+    /// <summary>None for a typeface without glyphs: HarfBuzz must never see one.</summary>
+    /// <param name="weight">How strong it should look, for one that stands in for another.</param>
+    public static FontFace? Of(SKTypeface? typeface, SKFontStyleWeight? weight = null) =>
+        typeface is null || typeface.GlyphCount == 0 ? null : all.GetOrAdd((typeface.Handle, weight), _ => Open(typeface, weight));
+
+    private static FontFace? Open(SKTypeface typeface, SKFontStyleWeight? weight)
     {
         using var stream = typeface.OpenStream(out int index);
-        return stream is null ? null : new(typeface, stream.ToHarfBuzzBlob(), index, bold);
+        return stream is null ? null : new(typeface, stream.ToHarfBuzzBlob(), index, weight);
     }
 
     /// <summary>Whether all parts of a sign are there. Joiners and the like need no glyph.</summary>

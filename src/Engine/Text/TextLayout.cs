@@ -94,7 +94,6 @@ public sealed class TextLayout : IDisposable
             paint.Color = style.OutlineColor;
             foreach (var ink in inks) canvas.DrawText(ink.Blob, x + ink.X, y + ink.Y, paint);
         }
-        paint.Style = SKPaintStyle.Fill;
     }
 
     private void DrawFace(SKCanvas canvas, float x, float y, SKColor color, SKPaint paint)
@@ -102,6 +101,8 @@ public sealed class TextLayout : IDisposable
         foreach (var ink in inks)
         {
             paint.Color = ink.Color?.WithAlpha(color.Alpha) ?? color;
+            paint.Style = ink.Thickening > 0 ? SKPaintStyle.StrokeAndFill : SKPaintStyle.Fill;
+            paint.StrokeWidth = ink.Thickening;
             if (gradient is null || ink.Color is not null)
             {
                 canvas.DrawText(ink.Blob, x + ink.X, y + ink.Y, paint);
@@ -208,23 +209,28 @@ public sealed class TextLayout : IDisposable
         for (int i = 0; i < lines.Length; i++)
         {
             float x = 0;
-            SKColor? color = null;
+            var look = default((SKColor? Color, float Thickening));
             foreach (var piece in paragraph.On(spans[i]))
             {
-                if (piece.Run.Color != color) Keep(maker.Done(), lines[i], color);
-                color = piece.Run.Color;
-                maker.Add(piece.Word, x, piece.Run.Scale * Size);
-                x += piece.Word.Width * piece.Run.Scale * Size;
+                float size = piece.Run.Scale * Size;
+                foreach (var stretch in piece.Word.Stretches)
+                {
+                    var next = (piece.Run.Color, stretch.Face.Thickening * size);
+                    if (next != look) Keep(maker.Done(), lines[i], look);
+                    look = next;
+                    maker.Add(stretch, x, size);
+                }
+                x += piece.Word.Width * size;
             }
-            Keep(maker.Done(), lines[i], color);
+            Keep(maker.Done(), lines[i], look);
         }
     }
 
-    private void Keep(SKTextBlob? blob, TextLine line, SKColor? color)
+    private void Keep(SKTextBlob? blob, TextLine line, (SKColor? Color, float Thickening) look)
     {
-        if (blob is not null) inks.Add(new(blob, line.X, line.Baseline, color));
+        if (blob is not null) inks.Add(new(blob, line.X, line.Baseline, look.Color, look.Thickening));
     }
 
-    /// <summary>Glyphs of one line and colour; without one they have the text's own.</summary>
-    private readonly record struct Ink(SKTextBlob Blob, float X, float Y, SKColor? Color);
+    /// <summary>Glyphs of one line and look; without a colour they have the text's own.</summary>
+    private readonly record struct Ink(SKTextBlob Blob, float X, float Y, SKColor? Color, float Thickening);
 }
