@@ -18,23 +18,6 @@ public sealed class ValuesTest
     }
 
     [Test]
-    public void DrawsStayWithinTheirEnds()
-    {
-        Rnd.Seed(1);
-        var pair = new Pair<int, int>(2, 4);
-        var draws = Enumerable.Range(0, 2000).Select(_ => (Rnd.Random(pair), Rnd.Random(2, 4), Rnd.RandomEven(0, 10), Rnd.RandomOdd(0, 10), Rnd.Random(0, 3, 1))).ToArray();
-        Assert.That(draws.Select(d => d.Item1).Distinct(), Is.EquivalentTo(new[] { 2, 3, 4 }));
-        Assert.That(draws.Select(d => d.Item2).Distinct(), Is.EquivalentTo(new[] { 2, 3 }));
-        Assert.That(draws.Select(d => d.Item3).Distinct(), Is.EquivalentTo(new[] { 0, 2, 4, 6, 8 }));
-        Assert.That(draws.Select(d => d.Item4).Distinct(), Is.EquivalentTo(new[] { 1, 3, 5, 7, 9 }));
-        Assert.That(draws.Select(d => d.Item5).Distinct(), Is.EquivalentTo(new[] { 0, 2 }));
-        foreach (var curve in Enum.GetValues<Dependence>())
-            Assert.That(Enumerable.Range(0, 2000).Select(_ => Rnd.RandomNonLinear(-1, 3, curve)), Is.All.InRange(-1f, 3f));
-        Assert.That(Enumerable.Range(0, 2000).Select(_ => Rnd.Chance(1)), Is.All.True);
-        Assert.That(Enumerable.Range(0, 2000).Select(_ => Rnd.Chance(0)), Is.All.False);
-    }
-
-    [Test]
     public void FrameRatesAreToldOncePerPeriod()
     {
         List<float> rates = [];

@@ -81,5 +81,11 @@ public static class EngineExtensions
 
     public static void Move(this RectTransform rect, float x, float y, bool relative = false) => rect.Move(new Vector2(x, y), relative);
 
+    /// <summary>What an upright orthographic camera sees.</summary>
+    public static Area GetViewBounds(this Camera camera) => ScreenExt.GetViewBounds(camera.Transform.Position.XY(), camera.HalfHeight);
+
+    /// <summary>What an upright perspective camera sees so far in front of it.</summary>
+    public static Area GetViewBounds(this Camera camera, float distance) => ScreenExt.GetViewBounds(camera.Transform.Position.XY(), camera.FieldOfView.ToRadians(), distance);
+
     internal static Transform TransformOf(EngineObject it) => it is SceneObject sceneObject ? sceneObject.Transform : ((Component)it).Transform;
 }

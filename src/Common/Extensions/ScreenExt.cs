@@ -16,6 +16,8 @@ public static class ScreenExt
     public static Vector2 ScreenToUI(Vector2 screenPos, float canvasHeight) =>
         new(screenPos.X / Screen.Width * canvasHeight / GetCurrentRatio(), screenPos.Y / Screen.Height * canvasHeight);
 
+    public static Vector2 WorldToUI(Vector3 worldPos, float canvasHeight, Camera camera) => ScreenToUI(camera.ToScreen(worldPos).XY(), canvasHeight);
+
     /// <summary>World units per pixel for an upright camera of this half height.</summary>
     public static float GetTouchScreenFactor(float camSize) => 2 * camSize / Screen.Height;
 

@@ -1,5 +1,6 @@
 using Kelthorn.Battle;
 using Kelthorn.Multiplayer;
+using Morvek.Common;
 using PolyType;
 
 namespace Kelthorn.App;
@@ -16,5 +17,6 @@ namespace Kelthorn.App;
 [GenerateShapeFor<string>]
 [GenerateShapeFor<Side>]
 [GenerateShapeFor<Location>]
+[GenerateShapeFor<Pos2D>]
 [GenerateShapeFor<SerData[]>]
 internal sealed partial class Payloads;

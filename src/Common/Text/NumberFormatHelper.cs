@@ -1,0 +1,35 @@
+using System.Globalization;
+
+namespace Morvek.Common;
+
+/// <summary>Numbers as the screens show them: in the player's format, but with a blank between groups of digits.</summary>
+public static class NumberFormatHelper
+{
+    private static CultureInfo? culture;
+    private static NumberFormatInfo? wholeNumbers;
+
+    public static string Format(long value)
+    {
+        // Counters on the screen ask in every frame.
+        if (wholeNumbers is null || culture != CultureInfo.CurrentCulture) (culture, wholeNumbers) = (CultureInfo.CurrentCulture, MakeFormat(0));
+        return value.ToString("n", wholeNumbers);
+    }
+
+    public static string Format(int value) => Format((long)value);
+
+    public static string Format(short value) => Format((long)value);
+
+    /// <summary>With exactly the decimals that the value has: 1234.50 keeps its zero.</summary>
+    public static string Format(decimal value) => value.ToString("n", MakeFormat(value.Scale));
+
+    public static string Format(double value) => Format((decimal)value);
+
+    public static string Format(float value) => Format((decimal)value);
+
+    private static NumberFormatInfo MakeFormat(int decimals)
+    {
+        var format = (NumberFormatInfo)CultureInfo.CurrentCulture.NumberFormat.Clone();
+        (format.NumberGroupSeparator, format.NumberDecimalDigits) = (" ", decimals);
+        return format;
+    }
+}

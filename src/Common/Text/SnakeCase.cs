@@ -1,0 +1,42 @@
+using System.Globalization;
+using System.Text;
+
+namespace Morvek.Common;
+
+/// <summary>The form under which events and properties are reported: GameSaveLoaded becomes game_save_loaded.</summary>
+internal static class SnakeCase
+{
+    public static string From(string text)
+    {
+        var result = new StringBuilder(text.Length + 8);
+        // What was written last; a blank stands for characters that were left out, null for nothing that a word could be parted from.
+        UnicodeCategory? last = null;
+        for (int i = 0; i < text.Length; i++)
+        {
+            char character = text[i];
+            if (character == '_')
+            {
+                result.Append(character);
+                last = null;
+                continue;
+            }
+            var category = char.GetUnicodeCategory(character);
+            switch (category)
+            {
+                case UnicodeCategory.UppercaseLetter or UnicodeCategory.TitlecaseLetter:
+                    bool endsAbbreviation = last is not (null or UnicodeCategory.DecimalDigitNumber) && i + 1 < text.Length && char.IsLower(text[i + 1]);
+                    if (last is UnicodeCategory.SpaceSeparator or UnicodeCategory.LowercaseLetter || endsAbbreviation) result.Append('_');
+                    break;
+                case UnicodeCategory.LowercaseLetter or UnicodeCategory.DecimalDigitNumber:
+                    if (last is UnicodeCategory.SpaceSeparator) result.Append('_');
+                    break;
+                default:
+                    if (last is not null) last = UnicodeCategory.SpaceSeparator;
+                    continue;
+            }
+            result.Append(char.ToLowerInvariant(character));
+            last = category;
+        }
+        return result.ToString();
+    }
+}
