@@ -49,6 +49,9 @@ public abstract class Component : EngineObject
 
     internal bool Started { get; set; }
 
+    /// <summary>Within the last <see cref="OnDisabled"/>: it is being destroyed, not only switched off.</summary>
+    protected internal bool IsLeaving { get; private set; }
+
     /// <summary>Grows with each component of a stage: calls of one kind come in this order within an <see cref="StepOrderAttribute">order</see>.</summary>
     internal long Age { get; private set; }
 
@@ -93,6 +96,7 @@ public abstract class Component : EngineObject
     public void DestroyNow()
     {
         if (IsDestroyed) return;
+        IsLeaving = true;
         if (IsRunning)
         {
             IsRunning = false;

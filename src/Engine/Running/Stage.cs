@@ -4,7 +4,7 @@ namespace Kelthorn.Engine;
 
 /// <summary>
 /// A running world: its scenes, its time, its input. It is driven from outside: <see cref="Advance"/>, draw, <see cref="EndFrame"/>; the program does
-/// that sixty times a second, a test as fast as it likes. A frame in order: input, fixed steps, frame calls, routines, late frame calls, drawing,
+/// that sixty times a second, a test as fast as it likes. A frame in order: input, fixed steps, frame calls, tweens, routines, late frame calls, drawing,
 /// end-of-frame waits, destroys asked for, scene loads asked for.
 /// </summary>
 public sealed class Stage : IDisposable
@@ -25,6 +25,7 @@ public sealed class Stage : IDisposable
         if (current is not null) throw new InvalidOperationException("There is a stage already: dispose of it first.");
         current = this;
         Routines = new Routines();
+        Tweens = new TweenRunner(Clock);
         Scenes = new Scenes(this);
         Picture = new Picture(this);
     }
@@ -47,6 +48,8 @@ public sealed class Stage : IDisposable
 
     internal Routines Routines { get; }
 
+    internal TweenRunner Tweens { get; }
+
     /// <summary>Everything up to drawing.</summary>
     /// <param name="seconds">Time since the last frame.</param>
     /// <param name="events">What the player did since then, in order.</param>
@@ -64,6 +67,7 @@ public sealed class Stage : IDisposable
         }
         StartNewcomers();
         frameCalls.Run(static c => c.OnFrame());
+        Tweens.Run();
         Routines.Run(RoutinePhase.Frame);
         StartNewcomers();
         lateCalls.Run(static c => c.OnLateFrame());

@@ -1,0 +1,121 @@
+using SkiaSharp;
+
+namespace Kelthorn.Engine;
+
+/// <summary>Draws a canvas: each element over its parent, later siblings over earlier ones.</summary>
+internal static class CanvasPainter
+{
+    /// <param name="canvas">In pixels from the upper left corner.</param>
+    public static void Draw(SKCanvas canvas, Canvas layer)
+    {
+        float alpha = AlphaAbove(layer);
+        if (alpha <= 0) return;
+        if (alpha < 1) BeginLayer(canvas, layer.Rect, alpha);
+        Draw(canvas, layer.Rect, layer);
+        if (alpha < 1) canvas.Restore();
+    }
+
+    private static void Draw(SKCanvas canvas, RectTransform rect, Canvas layer)
+    {
+        if (!rect.Object.ActiveSelf) return;
+        var components = rect.Object.Components;
+        int before = canvas.SaveCount;
+        Mask? mask = null;
+        for (int i = 0; i < components.Count; i++)
+        {
+            if (!components[i].IsRunning) continue;
+            switch (components[i])
+            {
+                case Canvas nested when nested != layer && nested.HasOwnSorting:
+                    return;
+                case CanvasGroup { Alpha: <= 0 }:
+                    canvas.RestoreToCount(before);
+                    return;
+                case CanvasGroup { Alpha: < 1 } group:
+                    BeginLayer(canvas, rect, group.Alpha);
+                    break;
+                case Mask it:
+                    mask = it;
+                    break;
+            }
+        }
+        for (int i = 0; i < components.Count; i++)
+            if (components[i] is Graphic { IsRunning: true } graphic) Draw(canvas, graphic);
+
+        var children = rect.Children;
+        if (children.Count > 0)
+        {
+            if (mask is not null) Clip(canvas, mask);
+            for (int i = 0; i < children.Count; i++)
+                if (children[i] is RectTransform child) Draw(canvas, child, layer);
+        }
+        canvas.RestoreToCount(before);
+        EventSystem.DrawFocus(canvas, rect);
+    }
+
+    private static void Draw(SKCanvas canvas, Graphic graphic)
+    {
+        int before = canvas.Save();
+        canvas.Concat(Canvas.ToPixels(graphic.Rect));
+        bool culled = canvas.QuickReject(graphic.Bounds);
+        graphic.SetCulled(culled);
+        if (!culled)
+        {
+            try { graphic.Draw(canvas, graphic.Rect.Size); }
+            catch (Exception error) { Log.Fault(error, graphic); }
+        }
+        canvas.RestoreToCount(before);
+    }
+
+    private static void Clip(SKCanvas canvas, Mask mask)
+    {
+        var rect = mask.Object.Rect;
+        var toPixels = Canvas.ToPixels(rect);
+        var own = new SKRect(0, 0, rect.Width, rect.Height);
+        canvas.Save();
+        if (mask.Round == 0 && toPixels.SkewX == 0 && toPixels.SkewY == 0)
+        {
+            canvas.ClipRect(toPixels.MapRect(own), antialias: true);
+            return;
+        }
+        using var outline = new SKPathBuilder();
+        outline.AddRoundRect(own, mask.Round, mask.Round);
+        using var shape = outline.Detach();
+        shape.Transform(toPixels);
+        canvas.ClipPath(shape, antialias: true);
+    }
+
+    /// <summary>What groups above a canvas that is drawn on its own leave of it.</summary>
+    private static float AlphaAbove(Canvas layer)
+    {
+        float alpha = 1;
+        for (var at = layer.Transform.Parent; at is not null; at = at.Parent)
+            if (at.Object.Get<CanvasGroup>() is { IsRunning: true } group) alpha *= group.Alpha;
+        return alpha;
+    }
+
+    private static void BeginLayer(SKCanvas canvas, RectTransform rect, float alpha)
+    {
+        using var paint = new SKPaint { ColorF = SKColorF.Empty.WithAlpha(alpha) };
+        var bounds = SKRect.Empty;
+        Cover(rect, ref bounds);
+        canvas.SaveLayer(bounds, paint);
+    }
+
+    /// <summary>Grows the bounds by all that is drawn at and below a rectangle, in pixels: the smaller a layer, the cheaper.</summary>
+    private static void Cover(RectTransform rect, ref SKRect bounds)
+    {
+        if (!rect.Object.ActiveSelf) return;
+        var components = rect.Object.Components;
+        for (int i = 0; i < components.Count; i++)
+        {
+            if (components[i] is not Graphic { IsRunning: true } graphic) continue;
+            var own = Canvas.ToPixels(rect).MapRect(graphic.Bounds);
+            if (bounds.IsEmpty) bounds = own;
+            else bounds.Union(own);
+        }
+        var children = rect.Children;
+        for (int i = 0; i < children.Count; i++)
+            if (children[i] is RectTransform child) Cover(child, ref bounds);
+    }
+}

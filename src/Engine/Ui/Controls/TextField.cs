@@ -1,0 +1,276 @@
+using System.Globalization;
+using System.Numerics;
+using SkiaSharp;
+
+namespace Kelthorn.Engine;
+
+/// <summary>A line of text that the player types. It is typed in while it is selected; Enter submits it, Escape takes back what was typed since.</summary>
+public sealed class TextField : Selectable, IDraggable, ISelectionUpdate, ISubmittable
+{
+    private const double BlinkSeconds = 1.06;
+    private const float CaretWidth = 3;
+
+    private RectTransform area = null!;
+    private Sketch marks = null!;
+    private string text = "", before = "";
+    private int caret, anchor;
+    private float scrolled;
+    private double lastTyped;
+    private bool isEditing;
+
+    /// <summary>Shows the text; always plain, since players write it.</summary>
+    public Label Label { get; private set; } = null!;
+
+    /// <summary>Shown while the field is empty.</summary>
+    public Label Hint { get; private set; } = null!;
+
+    /// <summary>Most characters it takes; 0 is no limit.</summary>
+    public int Limit { get; set; }
+
+    /// <summary>Whether a character may be put into a text at a place; asked for each one that is typed or pasted.</summary>
+    public Func<string, int, char, bool>? Accepts { get; set; }
+
+    public SKColor CaretColor { get; set; } = SKColors.Black;
+
+    public SKColor SelectionColor { get; set; } = new(60, 140, 255, 110);
+
+    /// <summary>By typing or by code.</summary>
+    public event Action<string>? TextChanged;
+
+    /// <summary>Enter was pressed.</summary>
+    public event Action<string>? Submitted;
+
+    /// <summary>The player has left the field.</summary>
+    public event Action<string>? EditingEnded;
+
+    public string Text
+    {
+        get => text;
+        set
+        {
+            value ??= "";
+            if (value == text) return;
+            Change(value, value.Length);
+        }
+    }
+
+    /// <summary>Where the next character goes; the selected text lies between it and <see cref="Anchor"/>.</summary>
+    public int Caret => caret;
+
+    public int Anchor => anchor;
+
+    public string SelectedText => text[Start..End];
+
+    private int Start => Math.Min(caret, anchor);
+
+    private int End => Math.Max(caret, anchor);
+
+    /// <summary>A text field that fills its parent, but for room at the sides.</summary>
+    public static TextField Create(RectTransform parent, TextStyle style, string hint = "", float padding = 20)
+    {
+        var frame = new SceneObject("TextField", parent);
+        frame.Rect.Stretch();
+        frame.Add<HitArea>();
+        var field = new TextField { CaretColor = style.Color };
+        field.area = new SceneObject("Area", frame.Rect).Rect.Stretch(padding, 0, padding);
+        field.area.Object.Add<Mask>();
+        field.marks = new SceneObject("Marks", field.area).Add(new Sketch { Drawer = field.DrawMarks });
+        field.marks.Rect.Stretch();
+        field.Hint = AddLabel("Hint", style with { Color = style.Color.WithAlpha(110) });
+        field.Hint.Text = hint;
+        field.Label = AddLabel("Text", style);
+        return frame.Add(field);
+
+        Label AddLabel(string name, TextStyle look)
+        {
+            var label = new SceneObject(name, field.area).Add(new Label { IsPlain = true, Wraps = false, Style = look with { VerticalAlign = VerticalAlign.Middle } });
+            label.Rect.Stretch();
+            return label;
+        }
+    }
+
+    /// <summary>Selects the field and all that is in it.</summary>
+    public void StartEditing()
+    {
+        Select();
+        Mark(0, text.Length);
+    }
+
+    public void Mark(int from, int to)
+    {
+        (anchor, caret) = (Math.Clamp(from, 0, text.Length), Math.Clamp(to, 0, text.Length));
+        ShowCaret();
+    }
+
+    /// <summary>Writes a text in place of the selected one, as far as it is accepted and there is room.</summary>
+    public void Insert(string written)
+    {
+        string rest = text.Remove(Start, End - Start);
+        int at = Start;
+        var elements = StringInfo.GetTextElementEnumerator(written);
+        while (elements.MoveNext())
+        {
+            string element = elements.GetTextElement();
+            if (Limit > 0 && rest.Length + element.Length > Limit) break;
+            if (element.Any(char.IsControl) || (Accepts is not null && !element.All(c => Accepts(rest, at, c)))) continue;
+            rest = rest.Insert(at, element);
+            at += element.Length;
+        }
+        if (rest != text) Change(rest, at);
+        else Mark(at, at);
+    }
+
+    public bool OnUpdateSelected()
+    {
+        var input = Stage.Input;
+        foreach (var happened in input.Events)
+        {
+            if (happened is InputEvent.Text typed) Insert(typed.Written);
+            else if (happened is InputEvent.Key { Down: true } key) Press(key.Code);
+            if (!IsSelected) break;
+        }
+        return !input.IsHeld(KeyCode.Up) && !input.IsHeld(KeyCode.Down);
+    }
+
+    public void OnSubmit() { }                               // Enter is read with the other keys
+
+    public override void OnSelect()
+    {
+        (isEditing, before) = (true, text);
+        Span<Vector3> corners = stackalloc Vector3[4];
+        Rect.WorldCorners(corners);
+        Stage.Platform.StartWriting(Area.Between(Canvas.ToPixels(corners[0]), Canvas.ToPixels(corners[2])));
+        ShowCaret();
+    }
+
+    public override void OnDeselect()
+    {
+        isEditing = false;
+        Stage.Platform.StopWriting();
+        anchor = caret;
+        EditingEnded?.Invoke(text);
+    }
+
+    public override void OnPointerDown(PointerEvent pointer)
+    {
+        base.OnPointerDown(pointer);
+        if (!IsPressed) return;
+        int at = IndexAt(pointer);
+        bool extends = IsHeld(KeyCode.LeftShift, KeyCode.RightShift);
+        if (pointer.ClickCount == 1) Mark(extends ? anchor : at, at);
+        else if (pointer.ClickCount == 2) Mark(Pass(char.IsLetterOrDigit, at, -1), Pass(char.IsLetterOrDigit, at, 1));
+        else Mark(0, text.Length);
+    }
+
+    public void OnDragPossible(PointerEvent pointer) => pointer.HasThreshold = false;
+
+    public void OnDrag(PointerEvent pointer)
+    {
+        if (IsPressed) Mark(anchor, IndexAt(pointer));
+    }
+
+    protected internal override void OnDisabled()
+    {
+        base.OnDisabled();
+        if (isEditing) OnDeselect();
+    }
+
+    private void Press(KeyCode key)
+    {
+        bool withControl = IsHeld(KeyCode.LeftControl, KeyCode.RightControl) || IsHeld(KeyCode.LeftCommand, KeyCode.RightCommand);
+        switch (key)
+        {
+            case KeyCode.Enter or KeyCode.KeypadEnter:
+                EventSystem.Current.Select(null);
+                Submitted?.Invoke(text);
+                break;
+            case KeyCode.Escape:
+                Text = before;
+                EventSystem.Current.Select(null);
+                break;
+            case KeyCode.Left: Go(Start == End || IsShifted ? Next(-1, withControl) : Start); break;
+            case KeyCode.Right: Go(Start == End || IsShifted ? Next(1, withControl) : End); break;
+            case KeyCode.Home: Go(0); break;
+            case KeyCode.End: Go(text.Length); break;
+            case KeyCode.Backspace: Delete(-1, withControl); break;
+            case KeyCode.Delete: Delete(1, withControl); break;
+            case KeyCode.A when withControl: Mark(0, text.Length); break;
+            case KeyCode.C when withControl: Copy(); break;
+            case KeyCode.X when withControl: Copy(); Insert(""); break;
+            case KeyCode.V when withControl: Insert(Stage.Platform.Clipboard); break;
+        }
+    }
+
+    private bool IsShifted => IsHeld(KeyCode.LeftShift, KeyCode.RightShift);
+
+    private bool IsHeld(KeyCode left, KeyCode right) => Stage.Input.IsHeld(left) || Stage.Input.IsHeld(right);
+
+    private void Go(int to) => Mark(IsShifted ? anchor : to, to);
+
+    private void Copy()
+    {
+        if (Start < End) Stage.Platform.Clipboard = SelectedText;
+    }
+
+    /// <summary>Removes what is selected, or else the next character or word in a direction.</summary>
+    private void Delete(int direction, bool word)
+    {
+        if (Start == End) anchor = Next(direction, word);
+        if (Start < End) Change(text.Remove(Start, End - Start), Start);
+    }
+
+    private int Next(int direction, bool word)
+    {
+        if (word) return Pass(char.IsLetterOrDigit, Pass(c => !char.IsLetterOrDigit(c), caret, direction), direction);
+        if (direction > 0) return caret + StringInfo.GetNextTextElementLength(text, caret);
+        int last = 0;
+        for (int at = 0; at < caret; at += StringInfo.GetNextTextElementLength(text, at)) last = at;
+        return last;
+    }
+
+    /// <summary>Goes over all characters of a kind that follow in a direction.</summary>
+    private int Pass(Func<char, bool> isOfKind, int from, int direction)
+    {
+        int at = from, beside = direction < 0 ? -1 : 0;
+        while (at + beside >= 0 && at + beside < text.Length && isOfKind(text[at + beside])) at += direction;
+        return at;
+    }
+
+    private void Change(string to, int caretAt)
+    {
+        text = Label.Text = to;
+        Hint.Enabled = to == "";
+        Mark(caretAt, caretAt);
+        TextChanged?.Invoke(to);
+    }
+
+    private int IndexAt(PointerEvent pointer)
+    {
+        var at = Canvas.ToLocal(Label.Rect, pointer.Position);
+        var own = Label.Rect.Rect;
+        return Label.Layout.IndexAt(at.X - own.Left, own.Top - at.Y);
+    }
+
+    /// <summary>Moves the text so far that the caret is seen.</summary>
+    private void ShowCaret()
+    {
+        if (!IsRunning) return;
+        lastTyped = Stage.Clock.UnscaledNow;
+        var line = Label.Layout.Lines[0];
+        float at = Label.Layout.Caret(caret).Left, room = area.Width - CaretWidth;
+        scrolled = line.Width <= room ? 0 : Math.Clamp(Math.Clamp(scrolled, at - room, at), line.X, line.X + line.Width - room);
+        Label.Rect.AnchoredPosition = new(-scrolled, 0);
+    }
+
+    private void DrawMarks(SKCanvas canvas, Vector2 size)
+    {
+        if (!isEditing) return;
+        using var paint = new SKPaint { Color = SelectionColor };
+        SKRect from = Label.Layout.Caret(Start), to = Label.Layout.Caret(End);
+        if (Start < End) canvas.DrawRect(new(from.Left - scrolled, from.Top, to.Left - scrolled, from.Bottom), paint);
+        if ((Stage.Clock.UnscaledNow - lastTyped) % BlinkSeconds > BlinkSeconds / 2) return;
+        var at = Label.Layout.Caret(caret);
+        paint.Color = CaretColor;
+        canvas.DrawRect(SKRect.Create(at.Left - scrolled, at.Top, CaretWidth, at.Height), paint);
+    }
+}

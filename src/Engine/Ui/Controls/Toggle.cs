@@ -1,0 +1,50 @@
+namespace Kelthorn.Engine;
+
+/// <summary>A switch, alone or as one of a <see cref="ToggleGroup"/>.</summary>
+public class Toggle : Selectable, IClickable, ISubmittable
+{
+    private bool isOn;
+    private ToggleGroup? group;
+
+    public event Action<bool>? ValueChanged;
+
+    public bool IsOn
+    {
+        get => isOn;
+        set => Set(value, tell: true);
+    }
+
+    public ToggleGroup? Group
+    {
+        get => group;
+        set
+        {
+            group?.Remove(this);
+            group = value;
+            group?.Add(this);
+        }
+    }
+
+    /// <summary>Shows a value without telling anybody that it has changed.</summary>
+    public void SetQuietly(bool value) => Set(value, tell: false);
+
+    public virtual void OnPointerClick(PointerEvent pointer)
+    {
+        if (pointer.Button == 0) OnSubmit();
+    }
+
+    public virtual void OnSubmit()
+    {
+        if (IsInteractable) IsOn = !isOn;
+    }
+
+    protected internal override void OnDestroyed() => Group = null;
+
+    private void Set(bool value, bool tell)
+    {
+        if (isOn == value || (!value && group is not null && !group.MayGoOff(this))) return;
+        isOn = value;
+        if (value) group?.SwitchOffOthers(this, tell);
+        if (tell) ValueChanged?.Invoke(value);
+    }
+}

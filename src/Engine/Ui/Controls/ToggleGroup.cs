@@ -1,0 +1,42 @@
+namespace Kelthorn.Engine;
+
+/// <summary>Switches of which at most one is on.</summary>
+public sealed class ToggleGroup : Component
+{
+    private readonly List<Toggle> toggles = [];
+
+    /// <summary>Whether the one that is on can be switched off.</summary>
+    public bool AllowsAllOff { get; set; }
+
+    public IReadOnlyList<Toggle> Toggles => toggles;
+
+    public Toggle? Active => toggles.Find(t => t.IsOn);
+
+    public void SwitchAllOff()
+    {
+        bool allowed = AllowsAllOff;
+        AllowsAllOff = true;
+        foreach (var toggle in toggles.ToArray()) toggle.IsOn = false;
+        AllowsAllOff = allowed;
+    }
+
+    internal void Add(Toggle toggle)
+    {
+        toggles.Add(toggle);
+        if (toggle.IsOn) SwitchOffOthers(toggle, tell: true);
+    }
+
+    internal void Remove(Toggle toggle) => toggles.Remove(toggle);
+
+    internal bool MayGoOff(Toggle toggle) => AllowsAllOff || toggles.Exists(t => t != toggle && t.IsOn);
+
+    internal void SwitchOffOthers(Toggle toggle, bool tell)
+    {
+        foreach (var other in toggles.ToArray())
+        {
+            if (other == toggle || !other.IsOn) continue;
+            if (tell) other.IsOn = false;
+            else other.SetQuietly(false);
+        }
+    }
+}

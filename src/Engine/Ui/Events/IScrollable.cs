@@ -1,0 +1,6 @@
+namespace Kelthorn.Engine;
+
+public interface IScrollable
+{
+    void OnScroll(PointerEvent pointer);
+}

@@ -1,0 +1,57 @@
+using System.Numerics;
+
+namespace Kelthorn.Engine;
+
+/// <summary>
+/// Decides which devices act on the user interface, and how. The <see cref="EventSystem"/> runs the youngest one that is enabled and supported,
+/// once a frame, before all other frame calls.
+/// </summary>
+public abstract class InputModule : Component
+{
+    private const float DeadZone = 0.6f;
+    private EventSystem? system;
+
+    public virtual bool IsSupported => true;
+
+    protected static EventSystem Events => EventSystem.Current;
+
+    public abstract void Process();
+
+    /// <summary>Another module takes over.</summary>
+    public virtual void Deactivate() => Events.Select(null);
+
+    protected internal override void OnEnabled()
+    {
+        system = Events;
+        system.Register(this);
+    }
+
+    protected internal override void OnDisabled() => system?.Unregister(this);
+
+    /// <summary>Lets mouse and fingers act.</summary>
+    protected void ProcessPointer() => Events.Pointers.Process(Stage.Input);
+
+    /// <summary>Tells the selected element that a frame has come; true if it used the keyboard itself.</summary>
+    protected bool SendUpdateSelected()
+    {
+        bool used = false;
+        EventSystem.Send<ISelectionUpdate>(Events.Selected, s => used |= s.OnUpdateSelected());
+        return used;
+    }
+
+    /// <summary>Moves the selection towards where a stick points; with nothing selected, selects the first element. True if the selection has changed.</summary>
+    protected bool SendMove(Vector2 stick)
+    {
+        if (MathF.Max(MathF.Abs(stick.X), MathF.Abs(stick.Y)) <= DeadZone) return false;
+        var direction = MathF.Abs(stick.X) >= MathF.Abs(stick.Y) ? new Vector2(MathF.Sign(stick.X), 0) : new Vector2(0, MathF.Sign(stick.Y));
+        var former = Events.Selected;
+        Events.ShowsFocus = true;
+        if (former is null) Events.Select(Navigation.First(Events));
+        else EventSystem.Send<INavigable>(former, s => s.OnMove(direction));
+        return Events.Selected != former;
+    }
+
+    protected void SendSubmit() => EventSystem.Send<ISubmittable>(Events.Selected, s => s.OnSubmit());
+
+    protected void SendCancel() => EventSystem.Send<ICancelable>(Events.Selected, s => s.OnCancel());
+}

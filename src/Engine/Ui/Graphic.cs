@@ -1,0 +1,47 @@
+using System.Numerics;
+using SkiaSharp;
+
+namespace Kelthorn.Engine;
+
+/// <summary>Something on a canvas that draws itself in its rectangle.</summary>
+public abstract class Graphic : Component
+{
+    public RectTransform Rect => Object.Rect;
+
+    /// <summary>Tint: white shows it as it is.</summary>
+    public SKColorF Color { get; set; } = SKColors.White;
+
+    public float Alpha
+    {
+        get => Color.Alpha;
+        set => Color = Color.WithAlpha(value);
+    }
+
+    /// <summary>Whether the pointer finds it, and doesn't go through to what lies behind.</summary>
+    public bool IsTarget { get; set; }
+
+    /// <summary>How far it draws beyond its rectangle, as shadows do.</summary>
+    public float Overhang { get; set; }
+
+    /// <summary>Nothing of it can be seen: it lies outside of the window or of a mask.</summary>
+    public bool IsCulled { get; private set; }
+
+    /// <summary><see cref="IsCulled"/> has changed. Found out while drawing.</summary>
+    public event Action<bool>? CullChanged;
+
+    /// <summary>What it covers, from the upper left corner of its rectangle, y down.</summary>
+    protected internal SKRect Bounds => new(-Overhang, -Overhang, Rect.Width + Overhang, Rect.Height + Overhang);
+
+    /// <summary>Draws from the upper left corner of its rectangle, y down, in canvas units.</summary>
+    protected internal abstract void Draw(SKCanvas canvas, Vector2 size);
+
+    /// <summary>Whether a point of its rectangle's own space hits it.</summary>
+    protected internal virtual bool IsHit(Vector2 local) => Rect.Contains(local);
+
+    internal void SetCulled(bool culled)
+    {
+        if (culled == IsCulled) return;
+        IsCulled = culled;
+        if (CullChanged is not null) Guarded(() => CullChanged(culled));
+    }
+}

@@ -1,0 +1,75 @@
+using System.Numerics;
+using SkiaSharp;
+
+namespace Kelthorn.Engine;
+
+/// <summary>Shows a sprite in its rectangle; without one, a plain rectangle in its colour.</summary>
+public class Image : Graphic
+{
+    public Image() => IsTarget = true;
+
+    public Sprite? Sprite { get; set; }
+
+    /// <summary>Fits the sprite into the rectangle instead of stretching it.</summary>
+    public bool KeepsShape { get; set; } = true;
+
+    /// <summary>How much of it is seen, 0 to 1.</summary>
+    public float FillAmount { get; set; } = 1;
+
+    public ImageFill Fill { get; set; }
+
+    /// <summary>0 in its colours, 1 in greys: for what can't be used yet.</summary>
+    public float Grey { get; set; }
+
+    /// <summary>Gives the rectangle the sprite's own size.</summary>
+    public void SetNativeSize()
+    {
+        if (Sprite is not null) Rect.SetSize(Sprite.Size);
+    }
+
+    protected internal override void Draw(SKCanvas canvas, Vector2 size)
+    {
+        if (FillAmount <= 0 || Alpha <= 0) return;
+        if (FillAmount < 1) ClipFill(canvas, size);
+        if (Sprite is null)
+        {
+            using var plain = new SKPaint { ColorF = Color.Clamp(), IsAntialias = true };
+            canvas.DrawRect(0, 0, size.X, size.Y, plain);
+            return;
+        }
+        using var through = Tint.Of(Color, Grey);
+        Sprite.Draw(canvas, Place(Sprite.Size, size), Canvas.PixelsPerUnit, through);
+    }
+
+    private SKRect Place(Vector2 picture, Vector2 room)
+    {
+        if (!KeepsShape) return new(0, 0, room.X, room.Y);
+        var fitted = picture * MathF.Min(room.X / picture.X, room.Y / picture.Y);
+        var corner = (room - fitted) / 2;
+        return SKRect.Create(corner.X, corner.Y, fitted.X, fitted.Y);
+    }
+
+    private void ClipFill(SKCanvas canvas, Vector2 size)
+    {
+        switch (Fill)
+        {
+            case ImageFill.Horizontal:
+                canvas.ClipRect(new(-Overhang, -Overhang, size.X * FillAmount, size.Y + Overhang), antialias: true);
+                break;
+            case ImageFill.Vertical:
+                canvas.ClipRect(new(-Overhang, size.Y * (1 - FillAmount), size.X + Overhang, size.Y + Overhang), antialias: true);
+                break;
+            default:
+                float reach = size.Length();                 // beyond every corner
+                using (var outline = new SKPathBuilder())
+                {
+                    outline.MoveTo(size.X / 2, size.Y / 2);
+                    outline.ArcTo(SKRect.Create(size.X / 2 - reach, size.Y / 2 - reach, 2 * reach, 2 * reach), -90, 360 * FillAmount, false);
+                    outline.Close();
+                    using var slice = outline.Detach();
+                    canvas.ClipPath(slice, antialias: true);
+                }
+                break;
+        }
+    }
+}

@@ -1,0 +1,30 @@
+using System.Numerics;
+using SkiaSharp;
+
+namespace Kelthorn.Engine;
+
+/// <summary>
+/// A graphic whose drawing is too dear for every frame, as blurred shadows are: it is painted once and then shown as a picture. It is painted anew
+/// when its size changes, and when you call <see cref="Redraw"/> because something else did that it shows.
+/// </summary>
+public abstract class KeptGraphic : Graphic
+{
+    protected KeptGraphic() => Overhang = 30;               // a card's shadow
+
+    /// <summary>Each value has a picture of its own, so that going back and forth between them costs nothing: return the state of a button, for example. Compared by value.</summary>
+    protected virtual object? Variant => null;
+
+    /// <summary>What it shows has changed: paints it anew before it is next seen.</summary>
+    public void Redraw() => KeptPictures.Forget(this);
+
+    /// <summary>Draws from the upper left corner of its rectangle, y down, in canvas units.</summary>
+    protected abstract void Paint(SKCanvas canvas, Vector2 size);
+
+    protected internal sealed override void Draw(SKCanvas canvas, Vector2 size)
+    {
+        using var through = Tint.Of(Color);
+        KeptPictures.Draw(canvas, this, Variant, Bounds, Canvas.PixelsPerUnit, surface => Paint(surface, size), through);
+    }
+
+    protected internal override void OnDestroyed() => Redraw();
+}

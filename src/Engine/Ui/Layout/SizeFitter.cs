@@ -1,0 +1,34 @@
+namespace Kelthorn.Engine;
+
+/// <summary>Makes a rectangle as large as its text or its layout group would like it to be.</summary>
+[StepOrder(1000)]
+public sealed class SizeFitter : Component
+{
+    private bool isStale = true;
+
+    public bool FitsWidth { get; set { field = value; MarkStale(); } }
+
+    public bool FitsHeight { get; set { field = value; MarkStale(); } }
+
+    internal void MarkStale() => isStale = true;
+
+    internal void Fit(int axis)
+    {
+        if (!(axis == 0 ? FitsWidth : FitsHeight)) return;
+        var rect = Object.Rect;
+        var size = rect.Size;
+        float wanted = LayoutGroup.Preferred(rect, axis);
+        if (size[axis] == wanted) return;
+        size[axis] = wanted;
+        rect.SetSize(size);
+    }
+
+    protected internal override void OnEnabled() => MarkStale();
+
+    protected internal override void OnLateFrame()
+    {
+        if (!isStale) return;
+        isStale = false;
+        LayoutGroup.RebuildRoot(Object.Rect);
+    }
+}

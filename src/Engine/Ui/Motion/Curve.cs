@@ -1,0 +1,51 @@
+namespace Kelthorn.Engine;
+
+/// <summary>A value over time, through keys with tangents.</summary>
+public sealed class Curve
+{
+    private readonly CurveKey[] keys;
+
+    public Curve(params IEnumerable<CurveKey> keys)
+    {
+        this.keys = [.. keys.OrderBy(k => k.Time)];
+        if (this.keys.Length == 0) throw new ArgumentException("A curve needs at least one key.", nameof(keys));
+    }
+
+    public IReadOnlyList<CurveKey> Keys => keys;
+
+    public CurveEnd Ends { get; init; }
+
+    public float Length => keys[^1].Time - keys[0].Time;
+
+    /// <summary>A smooth curve through points: each tangent points from the key before to the key after.</summary>
+    public static Curve Through(params (float Time, float Value)[] points)
+    {
+        var sorted = points.OrderBy(p => p.Time).ToArray();
+        return new(sorted.Select((p, i) =>
+        {
+            var (before, after) = (sorted[Math.Max(i - 1, 0)], sorted[Math.Min(i + 1, sorted.Length - 1)]);
+            float slope = after.Time > before.Time ? (after.Value - before.Value) / (after.Time - before.Time) : 0;
+            return new CurveKey(p.Time, p.Value, slope, slope);
+        }));
+    }
+
+    public float Evaluate(float time)
+    {
+        time = Within(time);
+        int next = Array.FindIndex(keys, k => k.Time > time);
+        if (next == 0) return keys[0].Value;
+        if (next < 0) return keys[^1].Value;
+        var (a, b) = (keys[next - 1], keys[next]);
+        if (float.IsInfinity(a.Out) || float.IsInfinity(b.In)) return a.Value;       // a step
+        float length = b.Time - a.Time, t = (time - a.Time) / length, u = 1 - t;
+        return u * u * (1 + 2 * t) * a.Value + t * t * (1 + 2 * u) * b.Value + t * u * length * (u * a.Out - t * b.In);
+    }
+
+    private float Within(float time)
+    {
+        if (Ends == CurveEnd.Hold || Length <= 0) return time;
+        float rounds = (time - keys[0].Time) / Length, part = rounds - MathF.Floor(rounds);
+        bool back = Ends == CurveEnd.Swing && (int)MathF.Floor(rounds) % 2 != 0;
+        return keys[0].Time + (back ? 1 - part : part) * Length;
+    }
+}

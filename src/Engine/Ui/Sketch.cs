@@ -1,0 +1,22 @@
+using System.Numerics;
+using SkiaSharp;
+
+namespace Kelthorn.Engine;
+
+/// <summary>A graphic that a function draws anew in every frame: for what moves, and for what is cheap.</summary>
+public sealed class Sketch : Graphic
+{
+    /// <summary>Gets the size of the rectangle; draws from its upper left corner, y down.</summary>
+    public required Action<SKCanvas, Vector2> Drawer { get; set; }
+
+    protected internal override void Draw(SKCanvas canvas, Vector2 size)
+    {
+        if (Alpha <= 0) return;
+        if (Alpha < 1)
+        {
+            using var sheer = Tint.Of(SKColors.White.WithAlpha((byte)(255 * Alpha)));
+            canvas.SaveLayer(Bounds, sheer);
+        }
+        Drawer(canvas, size);
+    }
+}

@@ -1,0 +1,82 @@
+using System.Numerics;
+using SkiaSharp;
+
+namespace Kelthorn.Engine.Tests;
+
+/// <summary>A headless stage with a canvas of 1920 x 1080 and a player who uses mouse and keyboard. Places are pixels from the lower left corner.</summary>
+internal sealed class UiStage : IDisposable
+{
+    private readonly HeadlessStage headless;
+
+    public UiStage(int width = 1920, int height = 1080)
+    {
+        headless = new HeadlessStage(width, height);
+        Canvas = Canvas.Create();
+    }
+
+    public Canvas Canvas { get; }
+
+    public Stage Stage => headless.Stage;
+
+    public HeadlessStage Time => headless;
+
+    public static EventSystem Events => EventSystem.Current;
+
+    /// <summary>A rectangle by its middle, seen from the lower left corner of its parent.</summary>
+    public RectTransform Box(string name, float x, float y, float width, float height, RectTransform? parent = null)
+    {
+        var rect = new SceneObject(name, parent ?? Canvas.Rect).Rect.Anchor(0, 0);
+        (rect.AnchoredPosition, rect.SizeDelta) = (new(x, y), new(width, height));
+        return rect;
+    }
+
+    public Button Button(string name, float x, float y, RectTransform? parent = null, float width = 200, float height = 100)
+    {
+        var rect = Box(name, x, y, width, height, parent);
+        rect.Object.Add<Image>();
+        return rect.Object.Add<Button>();
+    }
+
+    public void Move(float x, float y) => headless.Frame(1 / 60.0, new InputEvent.PointerMoved(new(x, y)));
+
+    public void Press(float x, float y, int button = 0) => headless.Frame(1 / 60.0, new InputEvent.MouseButton(button, true, new(x, y)));
+
+    public void Release(float x, float y, int button = 0) => headless.Frame(1 / 60.0, new InputEvent.MouseButton(button, false, new(x, y)));
+
+    public void Click(float x, float y)
+    {
+        Press(x, y);
+        Release(x, y);
+    }
+
+    public void Drag(Vector2 from, Vector2 to, int steps = 10, bool release = true)
+    {
+        Press(from.X, from.Y);
+        for (int i = 1; i <= steps; i++)
+        {
+            var at = Vector2.Lerp(from, to, i / (float)steps);
+            Move(at.X, at.Y);
+        }
+        if (release) Release(to.X, to.Y);
+    }
+
+    public void Type(string text) => headless.Frame(1 / 60.0, new InputEvent.Text(text));
+
+    /// <summary>Presses keys together and lets go of them in the next frame.</summary>
+    public void Key(params KeyCode[] keys)
+    {
+        headless.Frame(1 / 60.0, [.. keys.Select(k => new InputEvent.Key(k, true))]);
+        headless.Frame(1 / 60.0, [.. keys.Reverse().Select(k => new InputEvent.Key(k, false))]);
+    }
+
+    /// <summary>What the player sees.</summary>
+    public SKBitmap Draw()
+    {
+        var picture = new SKBitmap(Stage.Screen.Width, Stage.Screen.Height);
+        using var canvas = new SKCanvas(picture);
+        Stage.Picture.Draw(canvas);
+        return picture;
+    }
+
+    public void Dispose() => headless.Dispose();
+}
