@@ -1,7 +1,7 @@
 namespace Kelthorn.Tools.Font;
 
 /// <summary>The whole way from the table of letters to a font file.</summary>
-internal static class Typeface
+public static class Typeface
 {
     public const string Family = "Wispling";
 

@@ -7,7 +7,7 @@ namespace Kelthorn.Tools.Font;
 /// <param name="Widen">Stretches the skeletons sideways, so that a heavier pen leaves the counters open.</param>
 /// <param name="Thinning">How strongly the table's pen factors work: a heavy pen clots sooner.</param>
 /// <param name="Gap">White between two upright stems, from which all spacing follows.</param>
-internal sealed record Weight(string Name, int Class, float Stem, float Bar, float Widen, float Thinning, float Gap)
+public sealed record Weight(string Name, int Class, float Stem, float Bar, float Widen, float Thinning, float Gap)
 {
     public static readonly Weight[] All =
     [

@@ -19,7 +19,12 @@ internal static class BattleFiles
         ("Meta/LevelExp", Enumerable.Range(1, Way.Count).Select(Way.Exp)),
         ("BonusParams/DealDamageToEnemy", new { DamageFactor = 0.08f, Duration = 2 }),
         ("BonusParams/Heal", new { HealFactor = 0.08f, Duration = 2 }),
-        ("BonusParams/CreateHealthHeart", new { Factor = 0.15f, FloatRange = new { First = 0, Second = 1 }, Duration = new { First = 2, Second = 4 } }),
+        ("BonusParams/CreateHealthHeart", new
+        {
+            Factor = 0.15f,
+            FloatRange = new { First = 0, Second = 1 },
+            Duration = new { First = 2, Second = 4 },
+        }),
         ("RoundConfigs/Tutorial/TutorialBattleStep1", Round(Start.Arrows)),
         ("RoundConfigs/Training/TrainingArena", Round(Enum.GetValues<Arrowhead>())),
     ];
@@ -27,7 +32,13 @@ internal static class BattleFiles
     private static object CostsOf(Rarity rarity) => new
     {
         Rarity = rarity,
-        Levels = levels.Select(l => new { CoinsCost = Costs.Coins(rarity, l), CorrespondingResourceCost = Costs.Cards(rarity, l), ExpReward = 0, Level = l }),
+        Levels = levels.Select(l => new
+        {
+            CoinsCost = Costs.Coins(rarity, l),
+            CorrespondingResourceCost = Costs.Cards(rarity, l),
+            ExpReward = 0,
+            Level = l,
+        }),
     };
 
     private static IEnumerable<(string, object)> OfLevel(int level) =>
@@ -91,7 +102,13 @@ internal static class BattleFiles
         ThrustBehavior = kind.Head is Arrowhead.Fire or Arrowhead.Sword ? "Always" : "ByLogic",
         MinThrustLength = 0.2f,
         WaitTime = kind.Head is Arrowhead.Tesla or Arrowhead.Bomb or Arrowhead.Acid ? 1.2f : 0.8f,
-        ArrowheadParams = new { ArrowDamage = kind.Damage(level), Strength = Strength.Of(kind, level), AeroShift = Aero(kind.Head), Other = Other(kind, level) },
+        ArrowheadParams = new
+        {
+            ArrowDamage = kind.Damage(level),
+            Strength = Strength.Of(kind, level),
+            AeroShift = Aero(kind.Head),
+            Other = Other(kind, level),
+        },
     };
 
     /// <summary>Heavy arrows mind the wind less: the first factor for wind in the face, the second for wind in the back.</summary>

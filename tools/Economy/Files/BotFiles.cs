@@ -46,7 +46,15 @@ internal static class BotFiles
 
     private static object Looks()
     {
-        var chat = bands.Select(b => new { b.MaxLevel, b.Common, b.Rare, b.Epic, b.Legendary, ItemsChance = new[] { b.Plain, 30, b.Things, b.Things / 2 } });
+        var chat = bands.Select(b => new
+        {
+            b.MaxLevel,
+            b.Common,
+            b.Rare,
+            b.Epic,
+            b.Legendary,
+            ItemsChance = new[] { b.Plain, 30, b.Things, b.Things / 2 },
+        });
         return new
         {
             HatRates = bands.Select(b => new
@@ -132,6 +140,7 @@ internal static class BotFiles
     private static IEnumerable<(string, object)> Skill(BotSkill skill)
     {
         int d = skill.Difficulty;
+        var (legs, body, head) = skill.Parts;
         float Grows(float first, float step) => MathF.Round(first + step * (d - 1), 2);
         decimal fast = 0.1m + 0.04m * (d - 1), slow = 0.5m - 0.04m * (d - 1); // decimal: together they are exactly 1
         return
@@ -140,7 +149,7 @@ internal static class BotFiles
             ($"AI/ArcDispersions/{d}", Rows(skill.Errors, 0.7f)),
             ($"AI/IncreaseAccuracy/{d}", Rows(skill.Improves)),
             ($"AI/AimSpeedChances/{d}", Chances(("Fast", fast), ("Medium", 1 - fast - slow), ("Slow", slow))),
-            ($"AI/PartChances/{d}", Chances(("Legs", (decimal)skill.Parts.Legs), ("Body", (decimal)skill.Parts.Body), ("Head", (decimal)skill.Parts.Head))),
+            ($"AI/PartChances/{d}", Chances(("Legs", (decimal)legs), ("Body", (decimal)body), ("Head", (decimal)head))),
             ($"AI/HeadForcedShotSettings/{d}", new { Pair = new { skill.HeadEvery.First, skill.HeadEvery.Second }, Enabled = skill.HeadForced }),
             ($"AI/RandomDispersionChances/{d}", new { Chance = skill.AnyRow }),
             ($"AI/RepeatPartChances/{d}", new { Chance = skill.SamePart }),

@@ -13,7 +13,8 @@ internal static class LookFiles
     private static readonly Look[] looks =
     [
         new(ItemKind.Hat, "HatSettings", "hats", "hatPfb",
-            new("hair", 12, 20), new("hats", 102, 175), new("masks", 202, 207), new("heads", 302, 306), new("ears", 402, 411), new("above", 502, 509)),
+            new("hair", 12, 20), new("hats", 102, 175), new("masks", 202, 207), new("heads", 302, 306), new("ears", 402, 411),
+            new("above", 502, 509)),
         new(ItemKind.Glasses, "GlassesSettings", "glasses", "glassesPfb"),
         new(ItemKind.Beard, "BeardSettings", "beards", "beardPfb",
             new("beards", 2, 17), new("mouths", 102, 114), new("noses", 202, 205), new("lips", 302, 305)),

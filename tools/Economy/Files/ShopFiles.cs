@@ -41,7 +41,8 @@ internal static class ShopFiles
         }),
         ("Shop/ShopSprites", new
         {
-            upgradeSprites = new[] { "Bow", "Arrows", "Quiver", "Shield", "Flag", "Force", "Heart" }.Select(i => new { Item = i, Image = $"Upgrades/{i}" }),
+            upgradeSprites = new[] { "Bow", "Arrows", "Quiver", "Shield", "Flag", "Force", "Heart" }
+                .Select(i => new { Item = i, Image = $"Upgrades/{i}" }),
             resourceSprites = new[] { Resource.Coins, Resource.Gems, Resource.Dust }.Select(r => new { Resource = r, Image = $"Resources/{r}" }),
         }),
     ];

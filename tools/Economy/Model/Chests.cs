@@ -54,8 +54,11 @@ internal static class Chests
             _SpriteGenerationTemplate: $"Chests/{plan.Type}",
             _DelayBeforeRender: 0,
             _RewardItems: pool,
-            _DefaultSelectedItems: [.. pool.Where(i => i._customizeType is ItemKind.Hat or ItemKind.Bow).OrderByDescending(i => i._rarityType).Take(2)]);
+            _DefaultSelectedItems: [.. pool.Where(IsShown).OrderByDescending(i => i._rarityType).Take(2)]);
     }
+
+    /// <summary>What makes the best picture beside the chest.</summary>
+    private static bool IsShown(ChestRewardItemData item) => item._customizeType is ItemKind.Hat or ItemKind.Bow;
 
     private static bool Holds(Plan plan, Item item) => plan.Type switch
     {

@@ -53,7 +53,8 @@ internal sealed class Crowd
         (string Name, Func<State, int> Value)[] columns =
         [
             ("level", s => s.Level), ("strength", s => s.Strength), ("coins", s => s.Coins), ("gems", s => s.Gems), ("dust", s => s.Dust),
-            ("things owned", s => s.Items), ("arena", s => s.Arena), ("rating", s => s.Rating), ("pass level", s => s.PassLevel), ("heart", s => s.Heart),
+            ("things owned", s => s.Items), ("arena", s => s.Arena), ("rating", s => s.Rating),
+            ("pass level", s => s.PassLevel), ("heart", s => s.Heart),
         ];
         output.WriteLine("tenth, median and ninetieth of a hundred at the end of the day");
         output.WriteLine($"day {string.Concat(columns.Select(c => $"|{c.Name,20} "))}");
@@ -114,7 +115,8 @@ internal sealed class Crowd
         output.WriteLine("\nwhere it comes from, a day: first month / last month");
         Resource[] shown =
         [
-            Resource.Coins, Resource.Gems, Resource.Dust, Resource.RedMoss, Resource.YewStave, Resource.SteelPlate, Resource.Feather, Resource.BannerSilk,
+            Resource.Coins, Resource.Gems, Resource.Dust, Resource.RedMoss,
+            Resource.YewStave, Resource.SteelPlate, Resource.Feather, Resource.BannerSilk,
         ];
         foreach (Resource what in shown)
         {

@@ -18,7 +18,8 @@ internal static class BotRules
     {
         foreach (string family in new[] { "AimTimings", "ChangeArrowDelays", "StartAimingDelays", "AimCurves" })
         {
-            yield return new($"Settings/AI/{family}", "there is a file for every speed", speeds.Append("Tutor").All(s => files.HasSettings($"AI/{family}/{s}")));
+            yield return new($"Settings/AI/{family}", "there is a file for every speed",
+                speeds.Append("Tutor").All(s => files.HasSettings($"AI/{family}/{s}")));
         }
         string[] chances =
         [
@@ -31,11 +32,12 @@ internal static class BotRules
             yield return new($"Settings/AI/{family}", "there is a file for every difficulty", isComplete);
         }
         Node points = files.Settings("AI/AimPoints/Points");
-        yield return new(points.Place, "there are aim points", points["Points"].List.Length >= 2);
+        yield return points.Keeps("there are aim points", points["Points"].List.Length >= 2);
         foreach (Node curves in files.All.Where(f => f.Place.Contains("Curves/")))
         {
             // The value is added to the aim in every frame.
-            yield return new(curves.Place, "curves stay tiny", curves["Curves"].List.SelectMany(c => c.List).All(k => Math.Abs(k.List[1].Float) <= 0.02f));
+            yield return curves.Keeps("curves stay tiny",
+                curves["Curves"].List.SelectMany(c => c.List).All(k => Math.Abs(k[1].Float) <= 0.02f));
         }
     }
 
@@ -50,12 +52,14 @@ internal static class BotRules
         }
         foreach (string family in new[] { "Dispersions", "ArcDispersions", "IncreaseAccuracy" })
         {
-            yield return new(Skill(family).Place, "rows count from 0", Skill(family)["dispersions"].List.Select(r => r["Index"].Int).CountsFrom(0));
+            yield return Skill(family).Keeps("rows count from 0",
+                Skill(family)["dispersions"].List.Select(r => r["Index"].Int).CountsFrom(0));
         }
         Node rows = Skill("Dispersions");
-        yield return new(rows.Place, "closes in", rows["dispersions"].List.Select(r => -r["Value"]["Second"].Float).Ascends());
-        yield return new(rows.Place, "as many rows for arcs", Skill("ArcDispersions")["dispersions"].List.Length == rows["dispersions"].List.Length);
-        yield return new(Skill("IncreaseAccuracy").Place, "two rows or more", Skill("IncreaseAccuracy")["dispersions"].List.Length >= 2);
+        yield return rows.Keeps("closes in", rows["dispersions"].List.Select(r => -r["Value"]["Second"].Float).Ascends());
+        yield return rows.Keeps("as many rows for arcs",
+            Skill("ArcDispersions")["dispersions"].List.Length == rows["dispersions"].List.Length);
+        yield return Skill("IncreaseAccuracy").Keeps("two rows or more", Skill("IncreaseAccuracy")["dispersions"].List.Length >= 2);
     }
 
     private static IEnumerable<Rule> Meeting(GameFiles files, int difficulties)
@@ -63,18 +67,20 @@ internal static class BotRules
         Node match = files.Settings("MatchMakingSettings");
         Node[] brackets = match["_rangesElo"].List, ranges = match["_strengthData"].List;
         int[] bots = [.. match["_firstBattlesBotLevels"].Ints, .. brackets.SelectMany(b => b["BotLevels"].Ints)];
-        yield return new(match.Place, "a rating to start with", match["_startEloPoints"].List.Length > 0);
-        yield return new(match.Place, "rating brackets ascend", brackets.Select(b => b["ELO"].Float).Ascends());
-        yield return new(match.Place, "every bracket has bots", brackets.All(b => b["BotLevels"].List.Length > 0));
-        yield return new(match.Place, "all bots exist", bots.All(b => b >= 1 && b <= difficulties));
-        yield return new(match.Place, "a strength range for each arena", ranges.Select(r => r["ArenaLevel"].Int).SequenceEqual(Enumerable.Range(1, 8)));
+        yield return match.Keeps("a rating to start with", match["_startEloPoints"].List.Length > 0);
+        yield return match.Keeps("rating brackets ascend", brackets.Select(b => b["ELO"].Float).Ascends());
+        yield return match.Keeps("every bracket has bots", brackets.All(b => b["BotLevels"].List.Length > 0));
+        yield return match.Keeps("all bots exist", bots.All(b => b >= 1 && b <= difficulties));
+        yield return match.Keeps("a strength range for each arena",
+            ranges.Select(r => r["ArenaLevel"].Int).SequenceEqual(Enumerable.Range(1, 8)));
         bool hasGaps = ranges.Zip(ranges.Skip(1)).Any(p => p.First["StrengthRange"]["Y"].Float < p.Second["StrengthRange"]["X"].Float);
-        yield return new(match.Place, "strength ranges without gaps", !hasGaps);
+        yield return match.Keeps("strength ranges without gaps", !hasGaps);
 
-        int last = files.UpgradeTables[0]["Levels"].List.Length;
-        int arrows = files.ArrowTypes.Sum(t => t["ArrowLevels"].List[^1]["ArrowheadParams"]["Strength"].Int);
+        int last = files.Levels;
+        int arrows = files.ArrowTypes.List.Sum(t => t["ArrowLevels"][^1]["ArrowheadParams"]["Strength"].Int);
         int strongest = arrows + new[] { "CharParams", "Bow", "Shield" }.Sum(family => files.Config($"{family}/{last}")["Strength"].Int);
-        yield return new(match.Place, "the last range covers every strength", ranges[^1]["StrengthRange"]["Y"].Float >= strongest);
+        yield return match.Keeps("the last range covers every strength",
+            match["_strengthData"][^1]["StrengthRange"]["Y"].Float >= strongest);
     }
 
     /// <summary>The game draws a rarity first and then looks for something to wear.</summary>
@@ -82,14 +88,18 @@ internal static class BotRules
     {
         Node generator = files.Settings("BotGeneratorSettings");
         (string File, string List, string Rates)[] looks =
-            [("HatSettings", "hats", "HatRates"), ("GlassesSettings", "glasses", "HatRates"), ("BeardSettings", "beards", "HatRates"), ("BowSettings", "bows", "BowRates")];
+        [
+            ("HatSettings", "hats", "HatRates"), ("GlassesSettings", "glasses", "HatRates"),
+            ("BeardSettings", "beards", "HatRates"), ("BowSettings", "bows", "BowRates"),
+        ];
         foreach (var (file, list, rates) in looks)
         {
             Node settings = files.Settings($"Meta/Customization/{file}");
             foreach (var (weight, rarity) in new[] { ("Common", "Normal"), ("Rare", "Rare"), ("Epic", "Epic"), ("Legendary", "Legendary") })
             {
                 bool isDrawn = generator[rates].List.Any(r => r[weight].Int > 0);
-                yield return new(settings.Place, $"bots find something {rarity}", !isDrawn || settings[list].List.Any(i => i["Rarity"].Text == rarity));
+                yield return settings.Keeps($"bots find something {rarity}",
+                    !isDrawn || settings[list].List.Any(i => i["Rarity"].Text == rarity));
             }
         }
     }

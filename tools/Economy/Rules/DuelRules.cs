@@ -4,43 +4,44 @@ namespace Kelthorn.Tools.Economy.Rules;
 internal static class DuelRules
 {
     public static IEnumerable<Rule> All(GameFiles files) =>
-        Upgrades(files).Concat(files.ArrowTypes.SelectMany(type => OfArrow(files, type))).Concat(Others(files));
+        Upgrades(files).Concat(files.ArrowTypes.List.SelectMany(type => OfArrow(files, type))).Concat(Others(files));
 
     private static IEnumerable<Rule> Upgrades(GameFiles files)
     {
-        Node[] types = files.ArrowTypes, tables = files.UpgradeTables;
+        Node types = files.ArrowTypes, tables = files.UpgradeTables;
         string[] upgrades = ["Bow", "Quiver", "Shield", "Flag", "Force", "Heart"];
         string[] cards =
         [
-            .. types.Select(t => t["UpgradeResource"].Text),
-            .. upgrades.Select(u => files.Settings($"Meta/Upgrades/{u}")["_resources"].List[0].Text),
+            .. types.TextsOf("UpgradeResource"),
+            .. upgrades.Select(u => files.Settings($"Meta/Upgrades/{u}")["_resources"][0].Text),
         ];
-        yield return new(types[0].Place, "every arrowhead has its entry", types.Select(t => t["ArrowType"].Text).IsSetOf(Enum.GetNames<Arrowhead>()));
+        yield return types.Keeps("every arrowhead has its entry", types.TextsOf("ArrowType").IsSetOf(Enum.GetNames<Arrowhead>()));
         yield return new("Settings/Meta/Upgrades", "no two things take the same card", cards.Distinct().Count() == cards.Length);
-        yield return new(tables[0].Place, "upgrade tables in the order of rarity", tables.Select(t => t["Rarity"].Text).SequenceEqual(Enum.GetNames<Rarity>()));
-        foreach (Node table in tables)
+        yield return tables.Keeps("upgrade tables in the order of rarity", tables.TextsOf("Rarity").SequenceEqual(Enum.GetNames<Rarity>()));
+        foreach (Node table in tables.List)
         {
             Node[] levels = table["Levels"].List;
             int[] cardCosts = [.. levels.Skip(1).Select(l => l["CorrespondingResourceCost"].Int)]; // the first level is there for nothing
             bool isRight = levels.Select(l => l["Level"].Int).CountsFrom(1) && levels.Select(l => l["CoinsCost"].Float).Ascends()
                 && cardCosts.Order().SequenceEqual(cardCosts);
-            yield return new(table.Place, $"{table["Rarity"].Text}: levels count from 1, and cost more and more", isRight);
+            yield return table.Keeps($"{table["Rarity"].Text}: levels count from 1, and cost more and more", isRight);
         }
 
-        int[] all = [.. Enumerable.Range(1, tables.Max(t => t["Levels"].List.Length))];
+        int[] all = [.. Enumerable.Range(1, files.Levels)];
         foreach (string family in new[] { "CharParams", "Bow", "Shield", "Flag" })
         {
             yield return new($"Config/{family}", "there is a text for every level", all.All(l => files.HasConfig($"{family}/{l}")));
         }
-        yield return new("Config/Bow", "force is 12.5 to 13.5", all.All(l => files.Config($"Bow/{l}")["Force"].Float is >= 12.5f and <= 13.5f));
+        yield return new("Config/Bow", "force is 12.5 to 13.5",
+            all.All(l => files.Config($"Bow/{l}")["Force"].Float is >= 12.5f and <= 13.5f));
     }
 
     private static IEnumerable<Rule> OfArrow(GameFiles files, Node type)
     {
         Arrowhead head = type["ArrowType"].Enum<Arrowhead>();
         Node[] levels = type["ArrowLevels"].List;
-        Node table = files.UpgradeTables[type["ArrowRarity"].Enum<SlotKind>() - SlotKind.Normal];
-        Rule Rule(string text, bool isKept) => new(type.Place, $"{head}: {text}", isKept);
+        Node table = files.UpgradeTables[(int)type["ArrowRarity"].Enum<Rarity>()];
+        Rule Rule(string text, bool isKept) => type.Keeps($"{head}: {text}", isKept);
         Rule AtLeastOne(string what) => Rule($"{what} is 1 or more", levels.All(l => l["ArrowheadParams"]["Other"][what].Float >= 1));
 
         bool isNumbered = levels.Select(l => l["Level"].Int).CountsFrom(1) && levels.All(l => l["ArrowType"].Int == (int)head);
@@ -52,9 +53,15 @@ internal static class DuelRules
         yield return Rule("falls to earth", levels.All(l => l["ArrowheadParams"]["AeroShift"]["FlyFactor"].Float < 1));
         yield return Rule("the turn waits for its effects", levels.All(l => l["WaitTime"].Float > 0.1f));
 
-        if (head is Arrowhead.Laser or Arrowhead.Bomb or Arrowhead.Acid or Arrowhead.Cluster) yield return Rule("is destroyable", levels.All(l => l["IsDestroyable"].Bool));
+        if (head is Arrowhead.Laser or Arrowhead.Bomb or Arrowhead.Acid or Arrowhead.Cluster)
+        {
+            yield return Rule("is destroyable", levels.All(l => l["IsDestroyable"].Bool));
+        }
         if (head is Arrowhead.Sword) yield return Rule("is not destroyable", !levels.Any(l => l["IsDestroyable"].Bool));
-        if (head is Arrowhead.Sword or Arrowhead.Fire) yield return Rule("always sticks", levels.All(l => l["ThrustBehavior"].Text == "Always"));
+        if (head is Arrowhead.Sword or Arrowhead.Fire)
+        {
+            yield return Rule("always sticks", levels.All(l => l["ThrustBehavior"].Text == "Always"));
+        }
         if (head is Arrowhead.Fire or Arrowhead.Ice or Arrowhead.Tesla) yield return AtLeastOne("PostDur");
         if (head is Arrowhead.Fire or Arrowhead.Ice) yield return AtLeastOne("Spreads");
         if (head is Arrowhead.Acid) yield return AtLeastOne("PostEffectDuration");
@@ -65,20 +72,20 @@ internal static class DuelRules
     {
         const int firstDoll = 20; // health
         Node factors = files.Config("Other/DmgFactors"), quiver = files.Config("Quiver/1");
-        yield return new(factors.Place, "a damage factor for each body part", factors.List.Select(f => f["Part"].Text).SequenceEqual(Enum.GetNames<BodyPart>()));
+        yield return factors.Keeps("a damage factor for each body part", factors.TextsOf("Part").SequenceEqual(Enum.GetNames<BodyPart>()));
 
-        float arrow = files.ArrowType(Arrowhead.Empty)["ArrowLevels"].List[0]["ArrowheadParams"]["ArrowDamage"].Float;
+        float arrow = files.ArrowType(Arrowhead.Empty)["ArrowLevels"][0]["ArrowheadParams"]["ArrowDamage"].Float;
         float damage = (arrow + files.Config("Bow/1")["Damage"].Float) * factors.List.Max(f => f["Factor"].Float);
         yield return new("Config/Bow/1.json", "the first doll stands the first arrow", damage < firstDoll);
 
-        yield return new(quiver.Place, "at most 9 places, four kinds of them", quiver["Slots"].Ints is { Length: 4 } slots && slots.Sum() <= 9);
-        yield return new(quiver.Place, "a capacity for three kinds", quiver["Capacity"].Ints.Length == 3);
+        yield return quiver.Keeps("at most 9 places, four kinds of them", quiver["Slots"].Ints is { Length: 4 } slots && slots.Sum() <= 9);
+        yield return quiver.Keeps("a capacity for three kinds", quiver["Capacity"].Ints.Length == 3);
         foreach (string bonus in new[] { "DealDamageToEnemy", "Heal" })
         {
             Node file = files.Config($"BonusParams/{bonus}");
-            yield return new(file.Place, "lasts a turn", file["Duration"].Int >= 1);
+            yield return file.Keeps("lasts a turn", file["Duration"].Int >= 1);
         }
         Node first = files.Config("RoundConfigs/Tutorial/TutorialBattleStep1");
-        yield return new(first.Place, "there are arrows to choose from", first["Left"].List[0]["Arrowheads"].List.Length > 1);
+        yield return first.Keeps("there are arrows to choose from", first["Left"][0]["Arrowheads"].List.Length > 1);
     }
 }

@@ -11,10 +11,13 @@ internal static class FileRules
         foreach (Node file in files.All)
         {
             // Config texts are stored with one byte for each character.
-            if (file.Place.StartsWith("Config/")) yield return new(file.Place, "config texts are ASCII", file.AllTexts.All(t => Ascii.IsValid(t)));
+            if (file.Place.StartsWith("Config/"))
+            {
+                yield return file.Keeps("config texts are ASCII", file.AllTexts.All(t => Ascii.IsValid(t)));
+            }
             foreach (string path in file.AllTexts.Where(t => roots.Any(t.StartsWith)).Distinct())
             {
-                yield return new(file.Place, $"refers to {path}", files.HasSettings(path));
+                yield return file.Keeps($"refers to {path}", files.HasSettings(path));
             }
         }
     }

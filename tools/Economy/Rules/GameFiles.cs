@@ -6,7 +6,7 @@ namespace Kelthorn.Tools.Economy.Rules;
 /// <summary>The files under Settings and Config, by their paths without ending, as the game names them.</summary>
 internal sealed class GameFiles
 {
-    private static readonly JsonDocumentOptions options = new() { CommentHandling = JsonCommentHandling.Skip };
+    private static readonly JsonDocumentOptions options = new() { CommentHandling = JsonCommentHandling.Skip, AllowDuplicateProperties = false };
 
     private readonly Dictionary<string, Node> files = [];
 
@@ -17,7 +17,8 @@ internal sealed class GameFiles
     {
         foreach (string root in new[] { "Settings", "Config" })
         {
-            foreach (string file in Directory.EnumerateFiles(Path.Combine(folder, root), "*.json", SearchOption.AllDirectories).Order(StringComparer.Ordinal))
+            string[] paths = Directory.GetFiles(Path.Combine(folder, root), "*.json", SearchOption.AllDirectories);
+            foreach (string file in paths.Order(StringComparer.Ordinal))
             {
                 Read(Path.GetRelativePath(folder, file).Replace('\\', '/'), File.ReadAllText(file));
             }
@@ -47,11 +48,14 @@ internal sealed class GameFiles
 
     // What several subjects ask for
 
-    public Node[] ArrowTypes => Config("CloudConfig/Imported/Arrowheads")["ArrowTypes"].List;
+    public Node ArrowTypes => Config("CloudConfig/Imported/Arrowheads")["ArrowTypes"];
 
-    public Node ArrowType(Arrowhead head) => ArrowTypes.FirstOrDefault(t => t["ArrowType"].Text == head.ToString())
-        ?? throw new MissingException("Config/CloudConfig/Imported/Arrowheads.json", $"{head} is missing");
+    public Node ArrowType(Arrowhead head) => ArrowTypes.List.FirstOrDefault(t => t["ArrowType"].Text == head.ToString())
+        ?? throw new MissingException(ArrowTypes.Place, $"{head} is missing");
 
-    /// <summary>What each level costs, by rarity.</summary>
-    public Node[] UpgradeTables => Config("CloudConfig/Imported/Upgrades")["Rarities"].List;
+    /// <summary>What the levels cost, by rarity.</summary>
+    public Node UpgradeTables => Config("CloudConfig/Imported/Upgrades")["Rarities"];
+
+    /// <summary>How many levels things have.</summary>
+    public int Levels => UpgradeTables[0]["Levels"].List.Length;
 }

@@ -9,26 +9,39 @@ internal static class LevelRules
 
     private static string[] Named(GameFiles files, Prize kind) =>
     [
-        .. files.Settings("Meta/LevelProgressSettings")["Levels"].List.Where(r => r["RewardType"].Text == kind.ToString()).Select(r => r["RewardName"].Text),
+        .. files.Settings("Meta/LevelProgressSettings")["Levels"].List
+            .Where(r => r["RewardType"].Text == kind.ToString())
+            .Select(r => r["RewardName"].Text),
     ];
 
     private static IEnumerable<Rule> Levels(GameFiles files)
     {
-        Node exp = files.Config("Meta/LevelExp"), rewards = files.Settings("Meta/LevelProgressSettings"), start = files.Settings("StartProfileSettings");
+        Node exp = files.Config("Meta/LevelExp");
+        Node rewards = files.Settings("Meta/LevelProgressSettings"), start = files.Settings("StartProfileSettings");
         int zoned = Enumerable.Range(1, Zones).Sum(z => files.Settings($"Meta/LevelZones/{z}")["_NumOfLevels"].Int);
-        yield return new(exp.Place, "as many levels as there are rewards", exp.Ints.Length == rewards["Levels"].List.Length);
-        yield return new(exp.Place, "as many levels as the zones have", exp.Ints.Length == zoned);
-        yield return new(exp.Place, "the first win brings the second level", exp.Ints[0] == 0 && exp.Ints[1] <= files.Settings("Meta/ArenaRewards/1")["_ExpWinReward"].Int);
+        yield return exp.Keeps("as many levels as there are rewards", exp.Ints.Length == rewards["Levels"].List.Length);
+        yield return exp.Keeps("as many levels as the zones have", exp.Ints.Length == zoned);
+        yield return exp.Keeps("the first win brings the second level",
+            exp[0].Int == 0 && exp[1].Int <= files.Settings("Meta/ArenaRewards/1")["_ExpWinReward"].Int);
 
-        string[] arrows = [.. start["arrows"].Texts, .. Named(files, Prize.Arrow)], worlds = [.. start["maps"].Texts, .. Named(files, Prize.Map)];
-        yield return new(rewards.Place, "each arrow is there from the start or on one level, not both", arrows.IsSetOf(Enum.GetNames<Arrowhead>()));
-        yield return new(rewards.Place, "each world opens once", worlds.Append("Training").IsSetOf(Enum.GetNames<World>()));
-        yield return new(rewards.Place, "arenas 2 to 8 open in order", Named(files, Prize.Arena).SequenceEqual(Enumerable.Range(2, Arenas - 1).Select(a => $"{a}")));
-        yield return new(rewards.Place, "no keys: nothing would spend them", Named(files, Prize.Keys).Length == 0);
-        foreach (string gift in Named(files, Prize.Gift)) yield return new(rewards.Place, $"there is a gift {gift}", files.HasSettings($"Meta/Gifts/{gift}"));
-        foreach (string chest in Named(files, Prize.Chest)) yield return new(rewards.Place, $"there is a chest {chest}", files.HasSettings($"Meta/Chests/{chest}"));
+        string[] arrows = [.. start["arrows"].Texts, .. Named(files, Prize.Arrow)];
+        string[] worlds = [.. start["maps"].Texts, .. Named(files, Prize.Map)];
+        yield return rewards.Keeps("each arrow is there from the start or on one level, not both",
+            arrows.IsSetOf(Enum.GetNames<Arrowhead>()));
+        yield return rewards.Keeps("each world opens once", worlds.Append("Training").IsSetOf(Enum.GetNames<World>()));
+        yield return rewards.Keeps("arenas 2 to 8 open in order",
+            Named(files, Prize.Arena).SequenceEqual(Enumerable.Range(2, Arenas - 1).Select(a => $"{a}")));
+        yield return rewards.Keeps("no keys: nothing would spend them", Named(files, Prize.Keys).Length == 0);
+        foreach (string gift in Named(files, Prize.Gift))
+        {
+            yield return rewards.Keeps($"there is a gift {gift}", files.HasSettings($"Meta/Gifts/{gift}"));
+        }
+        foreach (string chest in Named(files, Prize.Chest))
+        {
+            yield return rewards.Keeps($"there is a chest {chest}", files.HasSettings($"Meta/Chests/{chest}"));
+        }
         string[] amounts = [.. Named(files, Prize.Gold), .. Named(files, Prize.Gem)];
-        yield return new(rewards.Place, "amounts are numbers", amounts.All(a => int.TryParse(a, out int amount) && amount > 0));
+        yield return rewards.Keeps("amounts are numbers", amounts.All(a => int.TryParse(a, out int amount) && amount > 0));
     }
 
     private static IEnumerable<Rule> ArenaRewards(GameFiles files)
@@ -37,21 +50,23 @@ internal static class LevelRules
         yield return new(arenas[0].Place, "the first arena is free", arenas[0]["_CoinsEntry"].Int == 0);
         foreach (Node arena in arenas)
         {
-            yield return new(arena.Place, "pays more than twice what it takes", arena["_CoinsEntry"].Int < arena["_CoinsReward"].Int / 2);
+            yield return arena.Keeps("pays more than twice what it takes", arena["_CoinsEntry"].Int < arena["_CoinsReward"].Int / 2);
         }
         yield return new("Settings/Meta/ArenaRewards", "arenas pay more and more", arenas.Select(a => a["_CoinsReward"].Float).Ascends());
-        yield return new("Settings/Meta/OtherArena", "there are training and two players", files.HasSettings("Meta/OtherArena/0") && files.HasSettings("Meta/OtherArena/-1"));
+        yield return new("Settings/Meta/OtherArena", "there are training and two players",
+            files.HasSettings("Meta/OtherArena/0") && files.HasSettings("Meta/OtherArena/-1"));
     }
 
     private static IEnumerable<Rule> Start(GameFiles files)
     {
         Node start = files.Settings("StartProfileSettings"), resources = files.Settings("Meta/Resources");
-        yield return new(start.Place, "a new player owns Shard", start["arrows"].Texts.Contains("Shard"));
-        yield return new(start.Place, "only coins and gems", start["resources"].List.All(r => r["Resource"].Text is "Coins" or "Gems"));
-        yield return new(start.Place, "at most 9 emoji and 6 phrases", start["emoji"].List.Length <= 9 && start["phrases"].List.Length <= 6);
-        yield return new(start.Place, "a sticker for the flag", start["stickers"].List.Length > 0);
+        yield return start.Keeps("a new player owns Shard", start["arrows"].Texts.Contains("Shard"));
+        yield return start.Keeps("only coins and gems", start["resources"].List.All(r => r["Resource"].Text is "Coins" or "Gems"));
+        yield return start.Keeps("at most 9 emoji and 6 phrases", start["emoji"].List.Length <= 9 && start["phrases"].List.Length <= 6);
+        yield return start.Keeps("a sticker for the flag", start["stickers"].List.Length > 0);
 
         string[] cards = [.. resources["_Resources"].List.Where(r => r["Rarity"].Text != "NoType").Select(r => r["Resource"].Text)];
-        yield return new(resources.Place, "just the cards that improve something can be found", cards.IsSetOf(Thing.All.Select(t => t.Card.ToString())));
+        yield return resources.Keeps("just the cards that improve something can be found",
+            cards.IsSetOf(Thing.All.Select(t => t.Card.ToString())));
     }
 }

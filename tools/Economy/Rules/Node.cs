@@ -11,6 +11,16 @@ internal sealed class Node(string place, JsonNode? json)
 
     public Node? Find(string name) => json is JsonObject members && members[name] is { } member ? new(place, member) : null;
 
+    public Node this[Index index]
+    {
+        get
+        {
+            Node[] list = List;
+            int at = index.GetOffset(list.Length);
+            return at >= 0 && at < list.Length ? list[at] : throw Missing("too short a list");
+        }
+    }
+
     public Node[] List => json is JsonArray list ? [.. list.Select(n => new Node(place, n))] : throw Missing("no list");
 
     public Dictionary<string, Node> Members =>
@@ -23,6 +33,9 @@ internal sealed class Node(string place, JsonNode? json)
     public string Text => Value<string>();
     public int[] Ints => [.. List.Select(n => n.Int)];
     public string[] Texts => [.. List.Select(n => n.Text)];
+
+    /// <summary>The same member of each thing in a list.</summary>
+    public string[] TextsOf(string member) => [.. List.Select(n => n[member].Text)];
 
     public T Enum<T>() where T : struct, Enum =>
         System.Enum.TryParse(Text, out T value) ? value : throw Missing($"{Text}, which is no {typeof(T).Name}");
@@ -40,6 +53,9 @@ internal sealed class Node(string place, JsonNode? json)
         JsonValue value when value.TryGetValue(out string? text) => [text],
         _ => [],
     };
+
+    /// <summary>A rule about this file.</summary>
+    public Rule Keeps(string rule, bool isKept) => new(place, rule, isKept);
 
     private T Value<T>() => json is JsonValue value && value.TryGetValue(out T? result) ? result : throw Missing($"no {typeof(T).Name}");
 

@@ -14,7 +14,8 @@ internal static class ParcelRules
         return
         [
             .. Timers(gifts, "Resource", "Coins", "Gems", "Keys"),
-            new(gifts.Place, "the first block of gifts and at least one more, none empty", stacks.Length >= 2 && stacks.All(s => s["Gifts"].List.Length > 0)),
+            gifts.Keeps("the first block of gifts and at least one more, none empty",
+                stacks.Length >= 2 && stacks.All(s => s["Gifts"].List.Length > 0)),
             new("Settings/Meta/Gifts", "gift names differ", kinds.Select(g => g["_NameLabel"].Text).Distinct().Count() == kinds.Length),
             .. kinds.SelectMany(OfGift),
             .. FirstUpgrade(files),
@@ -26,33 +27,37 @@ internal static class ParcelRules
     private static IEnumerable<Rule> Timers(Node settings, params string[] kinds)
     {
         static bool IsRight(Node? timer) => timer != null && timer["Progress"].List.Length > 0 && timer["Min"].Int <= timer["Max"].Int;
-        return kinds.Select(kind => new Rule(settings.Place, $"timers for {kind}", rarities.All(r => IsRight(settings["_PityTimers"][kind].Find(r)))));
+        return kinds.Select(kind => settings.Keeps($"timers for {kind}", rarities.All(r => IsRight(settings["_PityTimers"][kind].Find(r)))));
     }
 
     private static IEnumerable<Rule> OfGift(Node gift)
     {
         Node[] coins = gift["_ArenaCoinsBonus"].List;
-        yield return new(gift.Place, "a bonus for each arena", new[] { "_ArenaCardBonus", "_ArenaCoinsBonus", "_ArenaResourceBonus" }.All(b => gift[b].List.Length == ArenasAndNone));
-        yield return new(gift.Place, "coins for each rarity", coins.All(c => c["ExtraCoins"].Ints.Length == rarities.Length));
-        yield return new(gift.Place, "opens while one plays", gift["_Timer"].Float <= 15);
+        yield return gift.Keeps("a bonus for each arena",
+            new[] { "_ArenaCardBonus", "_ArenaCoinsBonus", "_ArenaResourceBonus" }.All(b => gift[b].List.Length == ArenasAndNone));
+        yield return gift.Keeps("coins for each rarity", coins.All(c => c["ExtraCoins"].Ints.Length == rarities.Length));
+        yield return gift.Keeps("opens while one plays", gift["_Timer"].Float <= 15);
 
         int size = gift["_StackSize"].Int;
-        yield return new(gift.Place, "stacks are not empty", size > 0);
+        yield return gift.Keeps("stacks are not empty", size > 0);
         foreach (string rarity in rarities)
         {
             Node range = gift["_RaritySetting"][rarity]["MinMax"];
             int value = gift["StackResourceValues"][rarity].Int;
-            yield return new(gift.Place, $"{rarity}: a stack holds what its cards can", value >= size * range["Min"].Int && value <= size * range["Max"].Int);
+            yield return gift.Keeps($"{rarity}: a stack holds what its cards can",
+                value >= size * range["Min"].Int && value <= size * range["Max"].Int);
         }
     }
 
     private static IEnumerable<Rule> FirstUpgrade(GameFiles files)
     {
-        Node second = files.UpgradeTables[0]["Levels"].List[1], gift = files.Settings("Meta/Gifts/Gift_tutor"), start = files.Settings("StartProfileSettings");
+        Node second = files.UpgradeTables[0]["Levels"][1];
+        Node gift = files.Settings("Meta/Gifts/Gift_tutor"), start = files.Settings("StartProfileSettings");
         Node cards = gift["_RaritySetting"]["Normal"]["ControlledResource"][files.ArrowType(Arrowhead.Shard)["UpgradeResource"].Text];
         int coins = start["resources"].List.Where(r => r["Resource"].Text == "Coins").Sum(r => r["Value"].Int);
-        yield return new(gift.Place, "pays the first upgrade", cards["Chance"].Float >= 1 && cards["Value"].Int >= second["CorrespondingResourceCost"].Int);
-        yield return new(start.Place, "the first coins pay the first upgrade", coins >= second["CoinsCost"].Int);
+        yield return gift.Keeps("pays the first upgrade",
+            cards["Chance"].Float >= 1 && cards["Value"].Int >= second["CorrespondingResourceCost"].Int);
+        yield return start.Keeps("the first coins pay the first upgrade", coins >= second["CoinsCost"].Int);
     }
 
     private static IEnumerable<Rule> OfChest(Node chest)
@@ -60,13 +65,16 @@ internal static class ParcelRules
         Node[] pool = chest["_RewardItems"].List;
         bool Holds(string rarity) => pool.Any(i => i["_rarityType"].Text == rarity);
 
-        yield return new(chest.Place, "all rarities have a rule", rarities.All(r => chest["_RaritySetting"].Find(r) != null));
-        yield return new(chest.Place, "holds something normal", Holds("Normal") && chest["_CardsNumber"].Int > 0);
-        yield return new(chest.Place, "holds what it promises", rarities.All(r => chest["_RaritySetting"][r]["Chance"].Float == 0 || Holds(r)));
-        yield return new(chest.Place, "there is a bulk pack", chest["_NumOfSellingX"].Int > 1);
-        yield return new(chest.Place, "goals ascend", chest["_milestones"]["Goals"].List.Select(g => g["Goal"].Float).Ascends());
-        yield return new(chest.Place, "nothing that everybody has", !pool.Any(IsCommon));
-        if (chest["_ChestType"].Text == "Chest_tutor") yield return new(chest.Place, "the first chest holds a hat", pool.All(i => i["_customizeType"].Text == "Hat"));
+        yield return chest.Keeps("all rarities have a rule", rarities.All(r => chest["_RaritySetting"].Find(r) != null));
+        yield return chest.Keeps("holds something normal", Holds("Normal") && chest["_CardsNumber"].Int > 0);
+        yield return chest.Keeps("holds what it promises", rarities.All(r => chest["_RaritySetting"][r]["Chance"].Float == 0 || Holds(r)));
+        yield return chest.Keeps("there is a bulk pack", chest["_NumOfSellingX"].Int > 1);
+        yield return chest.Keeps("goals ascend", chest["_milestones"]["Goals"].List.Select(g => g["Goal"].Float).Ascends());
+        yield return chest.Keeps("nothing that everybody has", !pool.Any(IsCommon));
+        if (chest["_ChestType"].Text == "Chest_tutor")
+        {
+            yield return chest.Keeps("the first chest holds a hat", pool.All(i => i["_customizeType"].Text == "Hat"));
+        }
     }
 
     /// <summary>No hat, no glasses and no beard have the number 1; all other things count from 0 for what is there from the start.</summary>

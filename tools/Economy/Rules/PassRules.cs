@@ -10,7 +10,8 @@ internal static class PassRules
         Node[] seasons = [.. files.Settings("BattlePass/BpMainSettings")["_bpSettings"].Texts.Select(files.Settings)];
         foreach (var (season, next) in seasons.Zip(seasons.Skip(1)))
         {
-            yield return new(season.Place, "ends when the next season starts", Date(season["_endBattlePassTime"]) == Date(next["_startBattlePassTime"]));
+            yield return season.Keeps("ends when the next season starts",
+                Date(season["_endBattlePassTime"]) == Date(next["_startBattlePassTime"]));
         }
         foreach (Rule rule in seasons.SelectMany(season => OfSeason(files, season))) yield return rule;
     }
@@ -19,10 +20,11 @@ internal static class PassRules
     {
         Node[] levels = season["_rewardMap"].List;
         int[] exp = season["_levelExp"].Ints;
-        yield return new(season.Place, "experience for each level", exp.Length == levels.Length + 1 && exp.Append(season["_finalLevelExp"].Int).All(e => e > 0));
-        yield return new(season.Place, "is sold for gems", !season["_isIAPPurchase"].Bool && season["_skipLevelPrices"].Ints.Length > 0);
-        yield return new(season.Place, "the great pass is dearer", season["_purchasePremiumGemPrice"].Int > season["_purchaseGemPrice"].Int);
-        yield return new(season.Place, "coins grow with the arena", season["_coinsMultiplyForArena"].Ints.Length > 0);
+        yield return season.Keeps("experience for each level",
+            exp.Length == levels.Length + 1 && exp.Append(season["_finalLevelExp"].Int).All(e => e > 0));
+        yield return season.Keeps("is sold for gems", !season["_isIAPPurchase"].Bool && season["_skipLevelPrices"].Ints.Length > 0);
+        yield return season.Keeps("the great pass is dearer", season["_purchasePremiumGemPrice"].Int > season["_purchaseGemPrice"].Int);
+        yield return season.Keeps("coins grow with the arena", season["_coinsMultiplyForArena"].Ints.Length > 0);
 
         Node[] rewards =
         [
@@ -30,7 +32,7 @@ internal static class PassRules
             .. season["_bonusPremiumRewards"].List,
             season["_finalReward"],
         ];
-        yield return new(season.Place, "all rewards exist", rewards.All(r => Exists(files, r)));
+        yield return season.Keeps("all rewards exist", rewards.All(r => Exists(files, r)));
     }
 
     private static bool Exists(GameFiles files, Node reward)

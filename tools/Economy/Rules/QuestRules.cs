@@ -6,7 +6,7 @@ internal static class QuestRules
     {
         Node quests = files.Settings("Meta/Quests/QuestSettings");
         Node[] kinds = quests["_quests"].List;
-        Rule Rule(string text, bool isKept) => new(quests.Place, text, isKept);
+        Rule Rule(string text, bool isKept) => quests.Keeps(text, isKept);
 
         yield return Rule("23 quests, each once", kinds.Length == 23 && kinds.Select(q => q["Type"].Text).Distinct().Count() == 23);
         foreach (Node quest in kinds)
@@ -17,13 +17,17 @@ internal static class QuestRules
             yield return Rule($"{type}: enough difficulties", goals.Length >= (type == "WatchAds" ? 4 : 3));
             yield return Rule($"{type}: each has a goal", goals.All(g => g["ProgressBar"].Int > 0 || g["ProgressBarMultiplier"].Float > 0));
         }
-        yield return Rule("rewards in the order of difficulty", quests["_QuestReward"].List.Select(r => r["Difficulty"].Text).SequenceEqual(Enum.GetNames<Difficulty>()));
+        yield return Rule("rewards in the order of difficulty",
+            quests["_QuestReward"].TextsOf("Difficulty").SequenceEqual(Enum.GetNames<Difficulty>()));
         yield return Rule("there is a royal gift", files.HasSettings($"Meta/Gifts/{quests["_royalGiftName"].Text}"));
         foreach (Node section in quests["_SectionQuestSettings"].List)
         {
             string type = section["SectionType"].Text;
             yield return Rule($"{type}: is filled on some day", section["ListDayOfGenerationQuest"].List.Length > 0);
-            if (type == "Season") yield return Rule("a limit for every season slot", section["ListQuestSlots"].List.All(slot => HasLimit(section, slot)));
+            if (type == "Season")
+            {
+                yield return Rule("a limit for every season slot", section["ListQuestSlots"].List.All(slot => HasLimit(section, slot)));
+            }
         }
     }
 

@@ -11,26 +11,21 @@ public sealed record Rule(string Place, string Text, bool IsKept)
     public static IEnumerable<Rule> All(string folder)
     {
         var files = new GameFiles(folder);
-        return files.Unreadable.Concat(subjects.SelectMany(subject => Guarded(subject(files))));
+        return files.Unreadable.Concat(subjects.SelectMany(subject => Test(subject, files)));
     }
 
-    /// <summary>Where something is missing, the rest of its subject can't be tested.</summary>
-    private static IEnumerable<Rule> Guarded(IEnumerable<Rule> rules)
+    private static List<Rule> Test(Func<GameFiles, IEnumerable<Rule>> subject, GameFiles files)
     {
-        using var each = rules.GetEnumerator();
-        while (true)
+        List<Rule> rules = [];
+        try
         {
-            Rule? broken = null;
-            try
-            {
-                if (!each.MoveNext()) yield break;
-            }
-            catch (MissingException e)
-            {
-                broken = new(e.Place, $"{e.Message} (further rules wait for it)", false);
-            }
-            yield return broken ?? each.Current;
-            if (broken != null) yield break;
+            foreach (Rule rule in subject(files)) rules.Add(rule);
         }
+        catch (Exception e)
+        {
+            string place = (e as MissingException)?.Place ?? "Settings";
+            rules.Add(new(place, $"{e.Message} (further {subject.Method.DeclaringType!.Name} wait for it)", false));
+        }
+        return rules;
     }
 }

@@ -13,43 +13,47 @@ internal static class ShopRules
         Node shop = files.Settings("Shop/ShopSettings");
         Node[] sections = [.. shop["sections"].Texts.Select(files.Settings)];
         string[] types = [.. sections.Select(s => s["SectionType"].Text)];
-        yield return new(shop.Place, "free things first", types[0] == "Free");
-        yield return new(shop.Place, "one section each for free things, coins and gems", new[] { "Free", "Coins", "Gems" }.All(t => types.Count(type => type == t) == 1));
+        yield return shop.Keeps("free things first", types.FirstOrDefault() == "Free");
+        yield return shop.Keeps("one section each for free things, coins and gems",
+            new[] { "Free", "Coins", "Gems" }.All(t => types.Count(type => type == t) == 1));
         foreach (Node section in sections.Where(s => s.Find("Lots") != null))
         {
             Node[] lots = section["Lots"].List;
-            yield return new(section.Place, "three lots or more, ascending", lots.Length >= 3 && lots.Select(l => (float)l["Amount"].Amount).Ascends());
+            yield return section.Keeps("three lots or more, ascending",
+                lots.Length >= 3 && lots.Select(l => (float)l["Amount"].Amount).Ascends());
         }
 
         float Best(string type) => sections.Where(s => s["SectionType"].Text == type).SelectMany(s => s["Lots"].List)
             .Max(l => (float)l["Amount"].Amount / l["Price"].Amount);
-        yield return new(shop.Place, "changing coins to gems and back loses", Best("Coins") * Best("Gems") < 1);
+        yield return shop.Keeps("changing coins to gems and back loses", Best("Coins") * Best("Gems") < 1);
     }
 
     private static IEnumerable<Rule> FreeLots(GameFiles files)
     {
         Node free = files.Settings("Shop/Sections/Free/FreeSectionSettings");
-        string[] amounts = [.. free["lotConfig"].List.Select(l => l["Type"].Text)];
-        foreach (string type in free["itemsBlock"]["Items"].List.Select(i => i["Type"].Text))
+        string[] amounts = free["lotConfig"].TextsOf("Type");
+        foreach (string type in free["itemsBlock"]["Items"].TextsOf("Type"))
         {
             bool isCard = type.EndsWith("Res") && Enum.TryParse<Rarity>(type[..^"Res".Length], out _);
-            yield return new(free.Place, $"{type} is known and has an amount", isCard || amounts.Contains(type));
+            yield return free.Keeps($"{type} is known and has an amount", isCard || amounts.Contains(type));
         }
-        yield return new(free.Place, "no keys: nothing would spend them", !amounts.Contains("Keys"));
+        yield return free.Keeps("no keys: nothing would spend them", !amounts.Contains("Keys"));
         yield return new("Settings/Shop/Sections/Free/ArenaMultipliers", "a file for each arena",
             Enumerable.Range(1, Arenas).All(a => files.HasSettings($"Shop/Sections/Free/ArenaMultipliers/{a}")));
     }
 
     private static IEnumerable<Rule> Cards(GameFiles files)
     {
-        Node free = files.Settings("Shop/Sections/Free/FreeSectionSettings"), cards = files.Settings("Shop/Sections/Resources/ResourcesSectionSettings");
-        int levels = files.UpgradeTables[0]["Levels"].List.Length;
+        Node free = files.Settings("Shop/Sections/Free/FreeSectionSettings");
+        Node cards = files.Settings("Shop/Sections/Resources/ResourcesSectionSettings");
+        int levels = files.Levels;
         foreach (Node section in new[] { free, cards })
         {
             Node[] amounts = section["resourceLotConfig"]["config"].List;
-            yield return new(section.Place, "cards have an amount at every level", amounts.Length == 4 && amounts.All(a => a["Amount"].Ints.Length >= levels));
+            yield return section.Keeps("cards have an amount at every level",
+                amounts.Length == 4 && amounts.All(a => a["Amount"].Ints.Length >= levels));
         }
-        yield return new(cards.Place, "cards have a price at every level", cards["prices"].List.All(p => p["Prices"].Ints.Length >= levels));
+        yield return cards.Keeps("cards have a price at every level", cards["prices"].List.All(p => p["Prices"].Ints.Length >= levels));
     }
 
     private static IEnumerable<Rule> OtherLots(GameFiles files)
@@ -57,13 +61,15 @@ internal static class ShopRules
         Node chests = files.Settings("Shop/Sections/Chests/ChestSectionSettings");
         int[] weights = [.. chests["_Chests"].List.Select(c => c["AmountForRandom"].Int)];
         int places = chests["NumOfLotsInSection"].Int;
-        yield return new(chests.Place, "chests can be spread over the days", weights.Sum() % places == 0 && weights.All(w => w <= weights.Sum() / places));
+        yield return chests.Keeps("chests can be spread over the days",
+            weights.Sum() % places == 0 && weights.All(w => w <= weights.Sum() / places));
 
         Node adverts = files.Settings("Meta/RewardADSPopupSettings/RewardADSPopupSettings");
-        yield return new(adverts.Place, "four adverts, four colours", adverts["_rewardList"].List.Length == 4 && adverts["ColorsBack"].List.Length >= 4);
+        yield return adverts.Keeps("four adverts, four colours",
+            adverts["_rewardList"].List.Length == 4 && adverts["ColorsBack"].List.Length >= 4);
         foreach (var (name, values) in adverts.Members.Where(m => m.Key.EndsWith("Multipler")))
         {
-            yield return new(adverts.Place, $"{name} has a value for each arena", values.List.Length == Arenas);
+            yield return adverts.Keeps($"{name} has a value for each arena", values.List.Length == Arenas);
         }
     }
 
@@ -71,18 +77,19 @@ internal static class ShopRules
     {
         (string File, string List, string? First)[] looks =
         [
-            ("HatSettings", "hats", "NoHat"), ("GlassesSettings", "glasses", "NoGlasses"), ("BeardSettings", "beards", "NoBeard"), ("BowSettings", "bows", "BowSimple"),
+            ("HatSettings", "hats", "NoHat"), ("GlassesSettings", "glasses", "NoGlasses"), ("BeardSettings", "beards", "NoBeard"),
+            ("BowSettings", "bows", "BowSimple"),
             ("StickerSettings", "stickers", null), ("EmojiSettings", "emojiList", null), ("PhraseSettings", "phrases", null),
         ];
         foreach (var (file, list, first) in looks)
         {
             Node settings = files.Settings($"Meta/Customization/{file}");
-            string[] names = [.. settings[list].List.Select(i => i["Type"].Text)];
+            string[] names = settings[list].TextsOf("Type");
             int[] dust = settings["dustPricesBuy"].Ints, back = settings["dustPricesSell"].Ints, gems = settings["gemsPricesBuy"].Ints;
-            if (first != null) yield return new(settings.Place, $"starts with {first}", names[0] == first);
-            yield return new(settings.Place, "each thing once", names.Distinct().Count() == names.Length);
-            yield return new(settings.Place, "a price for each rarity", new[] { dust, back, gems }.All(p => p.Length == 4));
-            yield return new(settings.Place, "a double gives less than a fifth of a new one", dust.Zip(back).All(p => p.Second < p.First / 5));
+            if (first != null) yield return settings.Keeps($"starts with {first}", names.FirstOrDefault() == first);
+            yield return settings.Keeps("each thing once", names.Distinct().Count() == names.Length);
+            yield return settings.Keeps("a price for each rarity", new[] { dust, back, gems }.All(p => p.Length == 4));
+            yield return settings.Keeps("a double gives less than a fifth of a new one", dust.Zip(back).All(p => p.Second < p.First / 5));
         }
     }
 }
