@@ -1,0 +1,102 @@
+using System.Numerics;
+using SkiaSharp;
+
+namespace Kelthorn.Engine.Tests;
+
+public sealed class CanvasTest
+{
+    private static readonly SKColor red = SKColors.Red, blue = SKColors.Blue, nothing = SKColors.Black;
+
+    [TestCase(1920, 1080, 1920, 1080)]
+    [TestCase(2340, 1080, 2340, 1080)]
+    [TestCase(2048, 1536, 1751.1f, 1313.3f)]
+    [TestCase(1000, 2000, 1000, 2000)]
+    public void TheCanvasTakesTheShapeOfTheWindow(int width, int height, float unitsWide, float unitsHigh)
+    {
+        using var ui = new UiStage();
+        ui.Stage.Screen.Resize(width, height);
+        Assert.That((ui.Canvas.Rect.Width, ui.Canvas.Rect.Height), Is.EqualTo((unitsWide, unitsHigh)).Within(0.1f));
+        var corner = ui.Canvas.Rect.ToWorld(new(ui.Canvas.Rect.Size / 2, 0));
+        Assert.That(Vector2.Distance(Canvas.ToPixels(corner), new(width, height)), Is.LessThan(0.01f));
+        Assert.That(Vector2.Distance(Canvas.ToLocal(ui.Canvas.Rect, new(width, height)), ui.Canvas.Rect.Size / 2), Is.LessThan(0.01f));
+    }
+
+    [Test]
+    public void ElementsAreDrawnInTheirOrderWithinTheirMasks()
+    {
+        using var ui = new UiStage(200, 100);                                // a canvas unit is a tenth of a pixel wide and high, and a bit
+        float unit = ui.Canvas.Rect.Height / 100;
+        var frame = ui.Box("frame", 50 * unit, 50 * unit, 60 * unit, 60 * unit);
+        frame.Object.Add(new Image { Color = blue });
+        frame.Object.Add<Mask>();
+        var inner = ui.Box("inner", 60 * unit, 30 * unit, 40 * unit, 20 * unit, frame);
+        inner.Object.Add(new Image { Color = red });
+        Assert.That(Pixels(ui, (30, 50), (70, 50), (90, 50), (10, 50)), Is.EqualTo(new[] { blue, red, nothing, nothing }));
+
+        frame.Object.Add(new CanvasGroup { Alpha = 0.5f });
+        var seen = Pixels(ui, (30, 50), (70, 50));
+        Assert.That((seen[0].Blue, seen[1].Red, seen[1].Blue), Is.EqualTo((128, 128, 0)).Within(1), "what fades as one doesn't shine through itself");
+
+        inner.Object.Add(new Canvas { HasOwnSorting = true, SortingOrder = -1 });
+        Assert.That(Pixels(ui, (90, 50))[0].Red, Is.EqualTo(128).Within(1), "with an order of its own it leaves the mask, and still fades");
+    }
+
+    private static SKColor[] Pixels(UiStage ui, params (int X, int Y)[] places)
+    {
+        using var picture = ui.Draw();
+        return [.. places.Select(p => picture.GetPixel(p.X, p.Y))];
+    }
+
+    private sealed class Counting : KeptGraphic
+    {
+        public int Painted { get; private set; }
+        public string Mood { get; set; } = "";
+        protected override object Variant => Mood;
+        protected override void Paint(SKCanvas canvas, Vector2 size) => Painted++;
+    }
+
+    [Test]
+    public void KeptPicturesArePaintedOnlyWhenSomethingHasChanged()
+    {
+        using var ui = new UiStage();
+        var card = ui.Box("card", 500, 500, 100, 100).Object.Add<Counting>();
+        int After(Action change)
+        {
+            int before = card.Painted;
+            change();
+            for (int i = 0; i < 3; i++) ui.Draw().Dispose();
+            return card.Painted - before;
+        }
+        Assert.That(After(() => { }), Is.EqualTo(1));
+        Assert.That(After(() => card.Rect.AnchoredPosition = new(300, 200)), Is.Zero);
+        Assert.That(After(() => card.Transform.LocalScale = new(0.4f)), Is.Zero);
+        Assert.That(After(() => card.Mood = "bright"), Is.EqualTo(1));
+        Assert.That(After(() => card.Mood = ""), Is.Zero);
+        Assert.That(After(() => card.Rect.SetWidth(120)), Is.EqualTo(1));
+        Assert.That(After(card.Redraw), Is.EqualTo(1));
+        Assert.That(After(() => ui.Stage.Screen.Resize(1280, 720)), Is.EqualTo(1));
+        Assert.That(After(() => card.Object.SetActive(false)), Is.Zero);
+    }
+
+    [TestCase(ImageFill.Horizontal, 0.25f, true, false, false, true)]
+    [TestCase(ImageFill.Vertical, 0.5f, false, false, true, true)]
+    [TestCase(ImageFill.Radial, 0.25f, false, true, false, false)]
+    public void ImagesAreFilledFromTheirStart(ImageFill fill, float amount, bool upperLeft, bool upperRight, bool lowerRight, bool lowerLeft)
+    {
+        using var ui = new UiStage();
+        ui.Box("image", 500, 500, 100, 100).Object.Add(new Image { Color = red, Fill = fill, FillAmount = amount });
+        var seen = Pixels(ui, (460, 540), (540, 540), (540, 620), (460, 620)).Select(c => c == red);
+        Assert.That(seen, Is.EqualTo(new[] { upperLeft, upperRight, lowerRight, lowerLeft }));
+    }
+
+    [Test]
+    public void GreyAndTintReachTheSprite()
+    {
+        using var ui = new UiStage();
+        var sprite = new Sprite(new Vector2(10, 10), c => c.Clear(new SKColor(200, 100, 0)), "orange");
+        var image = ui.Box("image", 500, 500, 100, 100).Object.Add(new Image { Sprite = sprite, Grey = 1 });
+        Assert.That(Pixels(ui, (500, 580))[0], Is.EqualTo(new SKColor(119, 119, 119)));
+        (image.Grey, image.Color) = (0, new SKColorF(0.5f, 2, 1, 1));
+        Assert.That(Pixels(ui, (500, 580))[0], Is.EqualTo(new SKColor(100, 100, 0)));
+    }
+}

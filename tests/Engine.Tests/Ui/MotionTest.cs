@@ -1,0 +1,129 @@
+using System.Numerics;
+
+namespace Kelthorn.Engine.Tests;
+
+public sealed class MotionTest
+{
+    private UiStage ui = null!;
+    private RectTransform card = null!;
+    private readonly List<string> heard = [];
+
+    [SetUp]
+    public void SetUp()
+    {
+        ui = new UiStage();
+        card = ui.Box("card", 0, 0, 100, 100);
+        heard.Clear();
+    }
+
+    [TearDown]
+    public void TearDown() => ui.Dispose();
+
+    private Animator Animator()
+    {
+        var animator = card.Object.Add<Animator>()
+            .On("Show", new Clip().Move(card, new(100, 0), 0.5f, from: new(0, 0)).Call(0.25f, () => heard.Add("half")), then: "Shown")
+            .On("Hide", new Clip().Move(card, new(0, 0), 0.5f), then: "Hidden")
+            .On("Spin", new Clip { Loops = true }.Turn(card, 90, 0.5f, from: 0, ease: Ease.Linear))
+            .On("Level", 2, new Clip().Scale(card, 2, 0));
+        animator.Ended += heard.Add;
+        return animator;
+    }
+
+    [Test]
+    public void AClipLeadsToItsStateAndReportsItsEnd()
+    {
+        var animator = Animator();
+        animator.SetTrigger("Show");
+        Assert.That((animator.State, card.AnchoredPosition.X), Is.EqualTo(("Show", 0f)));
+        ui.Time.Run(0.6);
+        Assert.That((animator.State, card.AnchoredPosition.X), Is.EqualTo(("Shown", 100f)));
+        Assert.That(heard, Is.EqualTo(new[] { "half", "Show" }));
+    }
+
+    [Test]
+    public void EveryClipReportsItsEndWhateverHappens()
+    {
+        var animator = Animator();
+        animator.SetTrigger("Unknown");
+        Assert.That((animator.State, string.Join(' ', heard)), Is.EqualTo(("Unknown", "Unknown")), "at once without a clip");
+
+        heard.Clear();
+        animator.SetTrigger("Show");
+        ui.Time.Run(0.1);
+        float reached = card.AnchoredPosition.X;
+        animator.SetTrigger("Hide");
+        Assert.That(heard, Is.EqualTo(new[] { "Show" }), "replaced");
+        Assert.That(card.AnchoredPosition.X, Is.EqualTo(reached).And.GreaterThan(0), "the next clip goes on from there");
+
+        card.Object.SetActive(false);
+        Assert.That((animator.State, card.AnchoredPosition.X), Is.EqualTo(("Hidden", 0f)), "switched off in the middle");
+        animator.SetTrigger("Show");
+        Assert.That((animator.State, card.AnchoredPosition.X), Is.EqualTo(("Shown", 100f)), "triggered while switched off");
+        Assert.That(heard, Is.EqualTo(new[] { "Show", "Hide", "half", "Show" }));
+
+        card.Object.SetActive(true);
+        heard.Clear();
+        animator.SetTrigger("Spin");
+        Assert.That(heard, Is.EqualTo(new[] { "Spin" }), "one without an end reports at once");
+        ui.Time.Run(0.75);
+        Assert.That(card.LocalAngle, Is.EqualTo(45).Within(4));
+        animator.SetTrigger("Show");
+        card.Object.Destroy();
+        ui.Time.Run(1);
+        Assert.That(heard, Is.EqualTo(new[] { "Spin" }), "destroyed: silence");
+    }
+
+    [Test]
+    public void SpeedHoldsAndParametersSelect()
+    {
+        var animator = Animator();
+        animator.SetInt("Level", 1);
+        Assert.That(card.LocalScale.X, Is.EqualTo(1));
+        animator.SetInt("Level", 2);
+        Assert.That(card.LocalScale.X, Is.EqualTo(2));
+        animator.SetTrigger("Show");
+        animator.Speed = 0;
+        ui.Time.Run(1);
+        Assert.That(animator.State, Is.EqualTo("Show"));
+        animator.Speed = 10;
+        ui.Time.Run(0.1);
+        Assert.That(animator.State, Is.EqualTo("Shown"));
+    }
+
+    [Test]
+    public void ATweenEndsExactlyAndItsEndIsReported()
+    {
+        card.MoveTo(new(300, 40), 0.5f, onEnd: () => heard.Add("first"));
+        ui.Time.Run(0.25);
+        Assert.That(card.AnchoredPosition.X, Is.InRange(151, 299));
+        card.MoveTo(new(10, 20), 0.25f, onEnd: () => heard.Add("second"));
+        Assert.That(heard, Is.EqualTo(new[] { "first" }), "the newer one takes over");
+        card.Object.SetActive(false);
+        ui.Time.Run(0.3);
+        Assert.That(card.AnchoredPosition, Is.EqualTo(new Vector2(10, 20)), "also while its owner is inactive");
+        card.ScaleTo(new(2), 0, onEnd: () => heard.Add("at once"));
+        Assert.That(heard, Is.EqualTo(new[] { "first", "second", "at once" }));
+
+        Time.Scale = 0;
+        card.Object.Tween(0, 1, 0.1f, _ => { }, onEnd: () => heard.Add("game time"));
+        card.Object.Tween(0, 1, 0.1f, _ => { }, onEnd: () => heard.Add("real time"), real: true);
+        ui.Time.Run(0.2);
+        Assert.That(heard[^1], Is.EqualTo("real time"));
+        Time.Scale = 1;
+        card.Object.Destroy();
+        ui.Time.Run(0.2);
+        Assert.That(heard[^1], Is.EqualTo("real time"), "and not after its owner is gone");
+    }
+
+    [Test]
+    public void CurvesPassThroughTheirKeysWithTheirTangents()
+    {
+        var curve = new Curve(new CurveKey(0, 0, 0, 1), new CurveKey(1, 1, 1, 0), new CurveKey(3, 5, 0, 0));
+        Assert.That(new[] { -1f, 0, 0.3f, 1, 2, 3, 9 }.Select(curve.Evaluate), Is.EqualTo(new[] { 0f, 0, 0.3f, 1, 3, 5, 5 }).Within(1e-5));
+        var wave = new Curve(new CurveKey(0, 0, 1, 1), new CurveKey(1, 1, 1, 1)) { Ends = CurveEnd.Swing };
+        Assert.That(new[] { 1.25f, 2.25f, -0.25f }.Select(wave.Evaluate), Is.EqualTo(new[] { 0.75f, 0.25f, 0.25f }).Within(1e-5));
+        var smooth = Curve.Through((0, 0), (1, 1), (2, 0));
+        Assert.That((smooth.Evaluate(0.5f), smooth.Evaluate(1)), Is.EqualTo((0.625f, 1f)));
+    }
+}

@@ -1,0 +1,101 @@
+using System.Numerics;
+
+namespace Kelthorn.Engine.Tests;
+
+public sealed class NavigationTest
+{
+    private UiStage ui = null!;
+
+    [SetUp]
+    public void SetUp() => ui = new UiStage();
+
+    [TearDown]
+    public void TearDown() => ui.Dispose();
+
+    private static string? Selected => UiStage.Events.Selected?.Name;
+
+    [Test]
+    public void ArrowsGoToTheNearestElementAndEnterPressesIt()
+    {
+        int clicks = 0;
+        ui.Button("upper left", 400, 800);
+        ui.Button("upper right", 900, 780).Clicked += () => clicks++;
+        ui.Button("lower left", 420, 500);
+        ui.Button("off", 900, 500).Interactable = false;
+        ui.Button("lower right", 900, 200);
+
+        List<string?> way = [];
+        foreach (var key in new[] { KeyCode.Down, KeyCode.Right, KeyCode.Down, KeyCode.Up, KeyCode.Left, KeyCode.Down, KeyCode.Down })
+        {
+            ui.Key(key);
+            way.Add(Selected);
+        }
+        Assert.That(way, Is.EqualTo(new[] { "upper left", "upper right", "lower right", "upper right", "upper left", "lower left", "lower right" }));
+        ui.Key(KeyCode.Up);
+        ui.Key(KeyCode.Enter);
+        Assert.That(clicks, Is.EqualTo(1));
+        Assert.That(UiStage.Events.ShowsFocus);
+        ui.Click(100, 100);
+        Assert.That((Selected, UiStage.Events.ShowsFocus), Is.EqualTo((default(string), false)));
+    }
+
+    [Test]
+    public void APageCanSayWhereToStartAndWhereToGo()
+    {
+        var (a, b, c) = (ui.Button("a", 300, 500), ui.Button("b", 600, 500), ui.Button("c", 900, 500));
+        UiStage.Events.FirstSelected = b.Object;
+        b.SetNeighbour(Vector2.UnitX, a);
+        b.SetNeighbour(-Vector2.UnitX, null);
+        ui.Key(KeyCode.Right);
+        ui.Key(KeyCode.Left);
+        Assert.That(Selected, Is.EqualTo("b"));
+        ui.Key(KeyCode.Right);
+        Assert.That(Selected, Is.EqualTo("a"));
+        c.Select();
+        c.Object.SetActive(false);
+        ui.Key(KeyCode.Right);
+        Assert.That(Selected, Is.EqualTo("b"), "what has gone is no longer selected");
+    }
+
+    [Test]
+    public void NothingBehindAPopupIsReached()
+    {
+        ui.Button("page", 960, 800);
+        var cover = ui.Box("popup", 960, 540, 1920, 1080);
+        cover.Object.Add<HitArea>();
+        ui.Button("left", 500, 540, cover);
+        ui.Button("right", 900, 540, cover);
+        ui.Key(KeyCode.Up);
+        ui.Key(KeyCode.Up);
+        Assert.That(Selected, Is.EqualTo("left"));
+        ui.Key(KeyCode.Right);
+        Assert.That(Selected, Is.EqualTo("right"));
+    }
+
+    [Test]
+    public void AListScrollsToTheSelectedElement()
+    {
+        var list = ScrollView.Create(ui.Box("frame", 960, 540, 1000, 600));
+        list.Content.Object.Add<VerticalLayout>();
+        list.Content.Object.Add(new SizeFitter { FitsHeight = true });
+        for (int i = 0; i < 10; i++) ui.Button($"{i}", 0, 0, list.Content, 200, 200);
+        ui.Time.Frame();
+        for (int i = 0; i < 6; i++)
+        {
+            ui.Key(KeyCode.Down);
+            ui.Time.Run(0.6);
+        }
+        Assert.That(Selected, Is.EqualTo("5"));
+        Assert.That(list.Content.AnchoredPosition.Y, Is.EqualTo(6 * 200 + 20 - 600).Within(1));
+    }
+
+    [Test]
+    public void HeldArrowsRepeat()
+    {
+        for (int i = 0; i < 8; i++) ui.Button($"{i}", 150 + 220 * i, 500);
+        ui.Time.Run(0.3, new InputEvent.Key(KeyCode.Right, true));
+        Assert.That(Selected, Is.EqualTo("0"));
+        ui.Time.Run(0.35);
+        Assert.That(Selected, Is.EqualTo("3"));
+    }
+}

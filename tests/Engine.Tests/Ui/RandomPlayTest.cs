@@ -1,0 +1,106 @@
+using System.Numerics;
+
+namespace Kelthorn.Engine.Tests;
+
+/// <summary>Somebody hammers on a page with everything they have; then it must still answer as on the first day.</summary>
+public sealed class RandomPlayTest
+{
+    private const int Frames = 6000;
+    private static readonly KeyCode[] keys =
+    [
+        KeyCode.Up, KeyCode.Down, KeyCode.Left, KeyCode.Right, KeyCode.Enter, KeyCode.Escape, KeyCode.Backspace, KeyCode.Delete, KeyCode.Home, KeyCode.End,
+        KeyCode.LeftShift, KeyCode.LeftControl, KeyCode.A, KeyCode.C, KeyCode.V, KeyCode.X,
+    ];
+
+    [TestCase(1)]
+    [TestCase(2)]
+    [TestCase(3)]
+    public void APageStillAnswersAfterwards(int seed)
+    {
+        using var ui = new UiStage();                                        // throws the errors of callbacks
+        int clicks = 0;
+        var popup = BuildPage(ui, () => clicks++);
+        var random = new Random(seed);
+        var down = new HashSet<int>();
+        for (int i = 0; i < Frames; i++)
+        {
+            if (random.Next(200) == 0) popup.SetActive(!popup.ActiveSelf);
+            if (random.Next(300) == 0) ui.Stage.TellFocus(false);
+            if (random.Next(500) == 0) ui.Stage.Screen.Resize(random.Next(300, 2500), random.Next(300, 1500));
+            if (random.Next(100) == 0) UiStage.Events.BlockPointer(random.Next(12));
+            ui.Time.Frame(random.Next(1, 60) / 1000.0, [.. Enumerable.Range(0, random.Next(4)).Select(_ => Anything(random, ui.Stage.Screen.Size, down))]);
+            if (i % 200 == 0) ui.Draw().Dispose();
+        }
+
+        ui.Stage.Screen.Resize(1920, 1080);
+        popup.SetActive(false);
+        ui.Time.Frame(0.1, [.. down.Select(b => new InputEvent.MouseButton(b, false, default)), .. keys.Select(k => new InputEvent.Key(k, false)),
+            .. Enumerable.Range(7, 3).Select(id => new InputEvent.Finger(id, TouchPhase.Ended, default))]);
+        ui.Time.Run(3);
+        clicks = 0;
+        ui.Click(150, 1000);
+        var list = ui.Stage.FindAll<ScrollView>().First();
+        list.VerticalNormalizedPosition = 1;
+        ui.Drag(new(960, 400), new(960, 600), release: false);
+        Assert.That(clicks, Is.EqualTo(1));
+        Assert.That(list.Content.AnchoredPosition.Y, Is.GreaterThan(100));
+        ui.Release(960, 600);
+        var field = ui.Stage.FindAll<TextField>().First();
+        ui.Click(960, 1000);
+        field.Text = "";
+        ui.Type("ok");
+        Assert.That(field.Text, Is.EqualTo("ok"));
+    }
+
+    private static SceneObject BuildPage(UiStage ui, Action clicked)
+    {
+        var button = ui.Button("button", 150, 1000);
+        button.Clicked += clicked;
+        TextField.Create(ui.Box("name", 960, 1000, 500, 72), new TextStyle());
+        var list = ScrollView.Create(ui.Box("list", 960, 500, 1200, 600));
+        list.Content.Object.Add(new VerticalLayout { Stretches = true, Spacing = 10 });
+        list.Content.Object.Add(new SizeFitter { FitsHeight = true });
+        for (int i = 0; i < 12; i++)
+        {
+            var row = ui.Box($"row {i}", 0, 0, 100, 150, list.Content);
+            var inner = ScrollView.Create(row, "inner", horizontal: true, vertical: false);
+            inner.Content.Object.Add(new HorizontalLayout { Spacing = 10 });
+            inner.Content.Object.Add(new SizeFitter { FitsWidth = true });
+            for (int k = 0; k < 12; k++) ui.Button($"{i}.{k}", 0, 0, inner.Content, 150, 140).Clicked += clicked;
+        }
+        var slider = ui.Box("slider", 1700, 1000, 300, 40);
+        slider.Object.Add<HitArea>();
+        slider.Object.Add(new Slider { Handle = ui.Box("handle", 0, 20, 40, 40, slider) });
+
+        var popup = ui.Box("popup", 960, 540, 1920, 1080).Object;
+        popup.Add<HitArea>();
+        var card = ui.Box("card", 960, 540, 800, 500, popup.Rect);
+        var animator = card.Object.Add<Animator>().On("Turn", new Clip().Turn(card, 0, 0.3f, from: 12).Scale(card, 1, 0.3f, from: 0));
+        ui.Button("again", 400, 250, card).Clicked += () => animator.SetTrigger("Turn");
+        ui.Button("close", 400, 100, card).Clicked += () => popup.SetActive(false);
+        popup.SetActive(false);
+        return popup;
+    }
+
+    private static InputEvent Anything(Random random, Vector2 screen, HashSet<int> down)
+    {
+        var at = new Vector2(random.NextSingle(), random.NextSingle()) * screen;
+        int button = random.Next(10) == 0 ? random.Next(4) : 0;
+        switch (random.Next(10))
+        {
+            case 0 or 1 or 2:
+                if (!down.Remove(button)) down.Add(button);
+                return new InputEvent.MouseButton(button, down.Contains(button), at);
+            case 3:
+                return new InputEvent.Wheel(new(random.Next(-2, 3), random.Next(-2, 3)));
+            case 4:
+                return new InputEvent.Key(keys[random.Next(keys.Length)], random.Next(2) == 0, random.Next(4) == 0);
+            case 5:
+                return new InputEvent.Text(new string((char)random.Next(32, 0x3000), random.Next(3)));
+            case 6 or 7:
+                return new InputEvent.Finger(random.Next(7, 10), (TouchPhase)random.Next(5), at);
+            default:
+                return new InputEvent.PointerMoved(at);
+        }
+    }
+}

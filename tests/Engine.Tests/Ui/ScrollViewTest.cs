@@ -1,0 +1,130 @@
+using System.Numerics;
+
+namespace Kelthorn.Engine.Tests;
+
+public sealed class ScrollViewTest
+{
+    private UiStage ui = null!;
+
+    [SetUp]
+    public void SetUp() => ui = new UiStage();
+
+    [TearDown]
+    public void TearDown() => ui.Dispose();
+
+    /// <summary>1000 x 600 in the middle of the screen, with 20 buttons of 200 in a row or column.</summary>
+    private ScrollView List(bool horizontal, RectTransform? parent = null, Action? clicked = null)
+    {
+        var frame = parent ?? ui.Box("frame", 960, 540, 1000, 600);
+        var list = ScrollView.Create(frame, "list", horizontal, vertical: !horizontal);
+        LineLayout layout = horizontal ? list.Content.Object.Add<HorizontalLayout>() : list.Content.Object.Add<VerticalLayout>();
+        layout.Stretches = true;
+        list.Content.Object.Add(new SizeFitter { FitsWidth = horizontal, FitsHeight = !horizontal });
+        for (int i = 0; i < 20; i++) ui.Button($"item {i}", 0, 0, list.Content, 200, 200).Clicked += clicked;
+        ui.Time.Frame();
+        return list;
+    }
+
+    [Test]
+    public void ADragMovesTheListWithTheFingerAndClicksNothing()
+    {
+        int clicks = 0;
+        var list = List(horizontal: false, clicked: () => clicks++);
+        list.HasInertia = false;
+        Assert.That(list.Content.Height, Is.EqualTo(4000));
+        Assert.That(list.VerticalNormalizedPosition, Is.EqualTo(1).Within(1e-4));
+
+        ui.Press(960, 400);
+        ui.Move(960, 420);
+        float start = list.Content.AnchoredPosition.Y;
+        ui.Move(960, 620);
+        Assert.That(list.Content.AnchoredPosition.Y - start, Is.EqualTo(200).Within(1));
+        ui.Release(960, 620);
+        Assert.That(clicks, Is.Zero);
+        ui.Click(960, 500);
+        Assert.That(clicks, Is.EqualTo(1));
+    }
+
+    [Test]
+    public void AThrownListGlidesOnAndATouchHaltsItWithoutAClick()
+    {
+        int clicks = 0;
+        var list = List(horizontal: false, clicked: () => clicks++);
+        ui.Drag(new(960, 300), new(960, 700), steps: 8);
+        float released = list.Content.AnchoredPosition.Y;
+        ui.Time.Run(0.2);
+        Assert.That(list.Content.AnchoredPosition.Y, Is.GreaterThan(released + 100));
+        ui.Click(960, 500);
+        float halted = list.Content.AnchoredPosition.Y;
+        ui.Time.Run(0.2);
+        Assert.That((list.Content.AnchoredPosition.Y, clicks), Is.EqualTo((halted, 0)));
+    }
+
+    [Test]
+    public void BeyondItsEndTheListStretchesAndSpringsBack()
+    {
+        var list = List(horizontal: true);
+        ui.Drag(new(700, 540), new(1300, 540), release: false);
+        float stretched = list.Content.AnchoredPosition.X;
+        Assert.That(stretched, Is.InRange(50, 400), "it follows, but less and less");
+        ui.Release(1300, 540);
+        ui.Time.Run(1.5);
+        Assert.That(list.Content.AnchoredPosition.X, Is.Zero);
+
+        list.Limit = ScrollLimit.Clamped;
+        ui.Drag(new(700, 540), new(1300, 540), release: false);
+        Assert.That(list.Content.AnchoredPosition.X, Is.Zero);
+    }
+
+    [Test]
+    public void DragsAcrossAnInnerListMoveTheOuterOne()
+    {
+        var outer = List(horizontal: false);
+        var row = outer.Content.Children[0].Object.Rect;
+        var inner = List(horizontal: true, parent: row);
+        (outer.HasInertia, inner.HasInertia) = (false, false);
+        var at = Canvas.ToPixels(row.Position);
+
+        ui.Drag(at, at - new Vector2(300, 10));
+        Assert.That(inner.Content.AnchoredPosition.X, Is.LessThan(-200));
+        Assert.That(outer.Content.AnchoredPosition.Y, Is.Zero);
+        float moved = inner.Content.AnchoredPosition.X;
+        ui.Drag(at, at + new Vector2(10, 150));
+        Assert.That(inner.Content.AnchoredPosition.X, Is.EqualTo(moved));
+        Assert.That(outer.Content.AnchoredPosition.Y, Is.GreaterThan(100));
+    }
+
+    [Test]
+    public void TheWheelMovesTheInnerListToItsEndAndThenTheOuterOne()
+    {
+        var outer = List(horizontal: false);
+        var inner = List(horizontal: true, parent: outer.Content.Children[0].Object.Rect);
+        inner.Content.Object.Get<SizeFitter>()!.Enabled = false;
+        inner.Content.Object.Get<HorizontalLayout>()!.Enabled = false;
+        inner.Content.SetWidth(1100);
+        ui.Move(960, 740);
+
+        ui.Time.Run(1, new InputEvent.Wheel(new(0, -1)));
+        Assert.That((inner.HorizontalNormalizedPosition, outer.VerticalNormalizedPosition), Is.EqualTo((1f, 1f)));
+        ui.Time.Run(1, new InputEvent.Wheel(new(0, -1)));
+        Assert.That(outer.Content.AnchoredPosition.Y, Is.EqualTo(outer.WheelStep).Within(1));
+    }
+
+    [Test]
+    public void PositionsAreSetAndToldFromNoughtToOne()
+    {
+        var list = List(horizontal: true);
+        List<float> told = [];
+        list.ValueChanged += p => told.Add(p.X);
+        foreach (float position in new[] { 0.25f, 1, 0 })
+        {
+            list.HorizontalNormalizedPosition = position;
+            Assert.That(list.HorizontalNormalizedPosition, Is.EqualTo(position).Within(1e-4));
+            ui.Time.Frames(2);
+        }
+        Assert.That(told, Is.EqualTo(new[] { 0.25f, 1, 0 }).Within(1e-4));
+        list.Reveal(list.Content.Children[12].Object.Rect);
+        ui.Time.Run(1);
+        Assert.That(list.Content.AnchoredPosition.X, Is.EqualTo(1000 - 13 * 200 - 20).Within(1));
+    }
+}

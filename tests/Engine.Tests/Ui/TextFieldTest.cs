@@ -1,0 +1,113 @@
+namespace Kelthorn.Engine.Tests;
+
+public sealed class TextFieldTest
+{
+    private UiStage ui = null!;
+    private TextField field = null!;
+
+    [SetUp]
+    public void SetUp()
+    {
+        ui = new UiStage();
+        field = TextField.Create(ui.Box("frame", 960, 540, 400, 72), new TextStyle());
+    }
+
+    [TearDown]
+    public void TearDown() => ui.Dispose();
+
+    [Test]
+    public void AClickStartsTypingAndEnterEndsIt()
+    {
+        List<string> submitted = [];
+        field.Submitted += submitted.Add;
+        ui.Type("lost");
+        Assert.That((field.Text, ui.Stage.Platform.IsWriting), Is.EqualTo(("", false)));
+        ui.Click(960, 540);
+        Assert.That(ui.Stage.Platform.IsWriting);
+        ui.Type("Mar");
+        ui.Type("row");
+        ui.Key(KeyCode.Enter);
+        ui.Type("lost");
+        Assert.That((field.Text, ui.Stage.Platform.IsWriting), Is.EqualTo(("Marrow", false)));
+        Assert.That(submitted, Is.EqualTo(new[] { "Marrow" }));
+
+        field.StartEditing();
+        ui.Type("X");
+        ui.Key(KeyCode.Escape);
+        Assert.That((field.Text, field.IsSelected), Is.EqualTo(("Marrow", false)));
+    }
+
+    [TestCase(new[] { KeyCode.Backspace }, "one tw")]
+    [TestCase(new[] { KeyCode.LeftControl, KeyCode.Backspace }, "one ")]
+    [TestCase(new[] { KeyCode.Home, KeyCode.Delete }, "ne two")]
+    [TestCase(new[] { KeyCode.Left, KeyCode.Left, KeyCode.Backspace }, "one wo")]
+    [TestCase(new[] { KeyCode.LeftShift, KeyCode.Home, KeyCode.Delete }, "")]
+    [TestCase(new[] { KeyCode.LeftShift, KeyCode.Left, KeyCode.Left, KeyCode.Backspace }, "one t")]
+    [TestCase(new[] { KeyCode.RightControl, KeyCode.A, KeyCode.X, KeyCode.V, KeyCode.V }, "one twoone two")]
+    public void KeysEdit(KeyCode[] keys, string result)
+    {
+        field.Text = "one two";
+        field.Select();
+        ui.Key(keys);
+        Assert.That(field.Text, Is.EqualTo(result));
+    }
+
+    [Test]
+    public void CharactersOfSeveralCodesStayWhole()
+    {
+        field.Select();
+        ui.Type("a👩‍🚀e\u0301");
+        ui.Key(KeyCode.Left);
+        ui.Key(KeyCode.Backspace);
+        Assert.That(field.Text, Is.EqualTo("ae\u0301"));
+    }
+
+    [Test]
+    public void OnlyWhatIsAcceptedGoesInUpToTheLimit()
+    {
+        (field.Limit, field.Accepts) = (5, (_, _, c) => char.IsLetter(c));
+        field.Select();
+        ui.Stage.Platform.Clipboard = "a-b\ncd1efg";
+        ui.Key(KeyCode.LeftControl, KeyCode.V);
+        Assert.That(field.Text, Is.EqualTo("abcde"));
+    }
+
+    [Test]
+    public void TheMouseSelects()
+    {
+        field.Text = "one two";
+        float Middle(int index) => 960 - 180 + field.Label.Layout.Caret(index).Left + 1;
+        ui.Drag(new(Middle(1), 540), new(Middle(5), 540));
+        Assert.That(field.SelectedText, Is.EqualTo("ne t"));
+        ui.Time.Run(1);
+        ui.Click(Middle(4), 540);
+        ui.Click(Middle(4), 540);
+        Assert.That(field.SelectedText, Is.EqualTo("two"));
+        ui.Type("2");
+        Assert.That(field.Text, Is.EqualTo("one 2"));
+    }
+
+    [Test]
+    public void TheCaretOfALongTextStaysInSight()
+    {
+        field.Select();
+        ui.Type(new string('w', 100));
+        var text = field.Label;
+        float seen = text.Layout.Caret(field.Caret).Left + text.Rect.AnchoredPosition.X;
+        Assert.That(seen, Is.InRange(300, 360));
+        ui.Key(KeyCode.Home);
+        Assert.That(text.Rect.AnchoredPosition.X, Is.Zero);
+    }
+
+    [Test]
+    public void AFieldThatVanishesStopsTyping()
+    {
+        field.Select();
+        field.Object.SetActive(false);
+        Assert.That(ui.Stage.Platform.IsWriting, Is.False);
+        ui.Time.Frame();
+        field.Object.SetActive(true);
+        ui.Type("x");
+        Assert.That(field.Text, Is.Empty);
+    }
+}
