@@ -45,6 +45,12 @@ public static class KeptPictures
         }
     }
 
+    /// <summary>All pictures are painted anew when they are next seen.</summary>
+    public static void ForgetAll()
+    {
+        while (byAge.First is { } first) Drop(first);
+    }
+
     private static Kept Find(object owner, object? variant, SKRect bounds, float fullScale, float scale, Action<SKCanvas> paint)
     {
         var key = (owner, variant);

@@ -6,12 +6,16 @@ namespace Kelthorn.Engine;
 /// <summary>What a stage shows: the world as its cameras see it, and over it the screen layers. Drawables, cameras and screen layers that are components come and go by themselves.</summary>
 public sealed class Picture
 {
+    private const int FramesUntilSettled = 15;
+
     private readonly Stage stage;
     private readonly List<Camera> cameras = [];
     private readonly List<Drawable> drawables = [];
     private readonly List<IScreenLayer> screenLayers = [];
     private readonly List<DebugLine> debugLines = [];
     private List<Turn>? spare;
+    private int? screenVersion;
+    private int framesOfThisSize = FramesUntilSettled;
 
     internal Picture(Stage stage) => this.stage = stage;
 
@@ -34,6 +38,7 @@ public sealed class Picture
     /// <summary>Draws the current moment; the canvas is as large as the stage's screen.</summary>
     public void Draw(SKCanvas canvas)
     {
+        FollowScreen();
         DrawAll(canvas);
         debugLines.RemoveAll(line => line.Until <= stage.Clock.Now);
     }
@@ -71,6 +76,14 @@ public sealed class Picture
         if (component is Drawable drawable) drawables.Remove(drawable);
         if (component is Camera camera) cameras.Remove(camera);
         if (component is IScreenLayer layer) Remove(layer);
+    }
+
+    /// <summary>While the window is dragged to another size, kept pictures are stretched; then they are painted anew to fit it.</summary>
+    private void FollowScreen()
+    {
+        screenVersion ??= stage.Screen.Version;
+        if (screenVersion != stage.Screen.Version) (screenVersion, framesOfThisSize) = (stage.Screen.Version, 0);
+        else if (++framesOfThisSize == FramesUntilSettled) KeptPictures.ForgetAll();
     }
 
     private void DrawAll(SKCanvas canvas)

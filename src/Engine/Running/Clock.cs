@@ -27,6 +27,9 @@ public sealed class Clock
 
     private float frameDelta;
 
+    /// <summary>Real time passes without frames.</summary>
+    internal void Skip(double seconds) => UnscaledNow += seconds;
+
     internal void BeginFrame(double seconds)
     {
         Frame++;

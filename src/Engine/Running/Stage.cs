@@ -108,6 +108,17 @@ public sealed class Stage : IDisposable
 
     public void TellPause(bool paused) => TellAll(c => c.OnPauseChanged(paused));
 
+    /// <summary>
+    /// The frames stood still for so long, as when the machine slept. All hear of a pause and of its end, and <see cref="Time.UnscaledNow"/> moves on
+    /// between the two, so that it is as long as it really was; game time doesn't move.
+    /// </summary>
+    public void TellInterruption(double seconds)
+    {
+        TellPause(true);
+        Clock.Skip(seconds);
+        TellPause(false);
+    }
+
     /// <summary>Runs a callback so that an error in it is logged and goes no further.</summary>
     public void Guard(Action call, string place)
     {

@@ -1,0 +1,74 @@
+using System.Runtime.InteropServices;
+using Kelthorn.Engine;
+using SkiaSharp;
+
+namespace Kelthorn.Desktop;
+
+/// <summary>Runs an application in a window until the player closes it.</summary>
+public sealed class Host(IApplication application)
+{
+    public string Title { get; init; } = "Kelthorn";
+
+    public ScreenWay Way { get; init; }
+
+    /// <summary>Where the system keeps a user's files for programs.</summary>
+    public static string UsualFolder => Path.Combine(Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.Create), "Kelthorn");
+
+    /// <summary>Where the application keeps its files.</summary>
+    public string DataFolder { get; init; } = UsualFolder;
+
+    /// <summary>Sees each picture just before it is shown; true ends the program.</summary>
+    public Func<SKSurface, bool>? Watch { get; init; }
+
+    public void Run()
+    {
+        using var window = new Window(Title, Way);
+        using var stage = new Stage { Platform = new DesktopPlatform(window) { DataFolder = DataFolder } };
+        Fit(stage.Screen, window);
+        stage.Guard(application.Start, "start");
+
+        var lifetime = new Lifetime(stage, application, SystemClock.Now);
+        window.Closing += lifetime.Close;
+        window.Minimised += lifetime.Minimise;
+        using var asked = PosixSignalRegistration.Create(PosixSignal.SIGTERM, signal => Quit(signal, stage));
+        using var interrupted = PosixSignalRegistration.Create(PosixSignal.SIGINT, signal => Quit(signal, stage));
+
+        var pace = new Pace();
+        SoundDevice? sound = null;
+        while (!lifetime.IsOver)
+        {
+            var happened = window.Poll();
+            double seconds = lifetime.Pass(SystemClock.Now);
+            Fit(stage.Screen, window);
+            stage.Advance(seconds, happened);
+            if (!window.IsMinimised) window.Show(surface => Draw(stage, surface));
+            stage.EndFrame();
+            if (sound is null)
+            {
+                sound = new SoundDevice(application);
+                Window.FindPads();
+            }
+            pace.Wait(stage.Platform.FrameRate);
+        }
+        sound?.Dispose();
+    }
+
+    private void Draw(Stage stage, SKSurface surface)
+    {
+        stage.Draw(surface.Canvas);
+        if (Watch?.Invoke(surface) == true) stage.Platform.Quit();
+    }
+
+    private static void Fit(Screen screen, Window window)
+    {
+        var (width, height) = window.Size;
+        screen.Resize(width, height, window.DisplayScale);
+    }
+
+    /// <summary>The system shuts down or someone ends the program from a terminal: save first.</summary>
+    private static void Quit(PosixSignalContext signal, Stage stage)
+    {
+        signal.Cancel = true;
+        stage.Platform.Quit();
+    }
+}

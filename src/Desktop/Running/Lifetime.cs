@@ -1,0 +1,59 @@
+using Kelthorn.Engine;
+
+namespace Kelthorn.Desktop;
+
+/// <summary>
+/// What the window's life means for the game. Losing the keyboard means nothing. A minimised window saves and goes on. Only when the frames themselves
+/// stood still, as when the machine slept, the game hears of a pause. A closed window goes on until everything is saved.
+/// </summary>
+internal sealed class Lifetime(Stage stage, IApplication application, double start)
+{
+    private const double LongestGap = 5, LongestFarewell = 10;
+    private const double UsualFrame = 1 / 60.0;
+
+    private double last = start, closed;
+    private Task? farewell;
+
+    public bool IsOver { get; private set; }
+
+    /// <summary>Call before each frame; tells how many seconds it covers.</summary>
+    public double Pass(double now)
+    {
+        double seconds = now - last;
+        last = now;
+        if (stage.Platform.IsQuitting) Close();
+        if (farewell is not null && (farewell.IsCompleted || now - closed > LongestFarewell)) End();
+        if (seconds <= LongestGap) return seconds;
+        stage.TellInterruption(seconds);
+        return UsualFrame;
+    }
+
+    public void Minimise() => Report(Save());
+
+    /// <summary>Once is enough: asking again changes nothing.</summary>
+    public void Close()
+    {
+        if (farewell is not null) return;
+        closed = last;
+        farewell = Save();
+    }
+
+    private void End()
+    {
+        IsOver = true;
+        if (farewell!.IsCompleted) Report(farewell);
+        else Log.Fault(new TimeoutException($"Saving took longer than {LongestFarewell} seconds."), "closing");
+    }
+
+    private Task Save()
+    {
+        try { return application.Save(); }
+        catch (Exception error) { return Task.FromException(error); }
+    }
+
+    private static async void Report(Task saving)
+    {
+        try { await saving; }
+        catch (Exception error) { Log.Fault(error, "saving"); }
+    }
+}

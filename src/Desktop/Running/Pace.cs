@@ -1,0 +1,18 @@
+using static SDL.SDL3;
+
+namespace Kelthorn.Desktop;
+
+/// <summary>Keeps frames apart evenly. A screen that sets the pace itself is not held up by it.</summary>
+internal sealed class Pace
+{
+    private const ulong Second = 1_000_000_000;
+    private ulong next;
+
+    public void Wait(int framesPerSecond)
+    {
+        ulong now = SDL_GetTicksNS(), length = Second / (ulong)Math.Clamp(framesPerSecond, 1, 1000);
+        if (next > now) SDL_DelayPrecise(next - now);
+        // Time that was lost is lost: frames in a rush would be seen.
+        next = Math.Max(next, now) + length;
+    }
+}

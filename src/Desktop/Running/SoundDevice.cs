@@ -1,0 +1,67 @@
+using System.Runtime.CompilerServices;
+using System.Runtime.InteropServices;
+using Kelthorn.Engine;
+using SDL;
+using static SDL.SDL3;
+
+namespace Kelthorn.Desktop;
+
+/// <summary>The way to the loudspeakers. Where there are none, the sound runs on unheard, so that what waits for its end goes on.</summary>
+internal sealed unsafe class SoundDevice : IDisposable
+{
+    private const int Frequency = 48000;
+    private readonly IApplication application;
+    private readonly float[] samples = new float[8192];
+    private readonly GCHandle handle;
+    private readonly SDL_AudioStream* stream;
+
+    public SoundDevice(IApplication application)
+    {
+        this.application = application;
+        handle = GCHandle.Alloc(this);
+        stream = Open();
+        if (stream is null)
+        {
+            Log.Write($"No sound device: {SDL_GetError()}");
+            SDL_QuitSubSystem(SDL_InitFlags.SDL_INIT_AUDIO);
+            SDL_SetHint(SDL_HINT_AUDIO_DRIVER, "dummy"u8).OrLog();
+            stream = Open();
+        }
+        if (stream is not null) SDL_ResumeAudioStreamDevice(stream).OrLog();
+    }
+
+    private SDL_AudioStream* Open()
+    {
+        if (!SDL_InitSubSystem(SDL_InitFlags.SDL_INIT_AUDIO)) return null;
+        var kind = new SDL_AudioSpec { format = SDL_AUDIO_F32, channels = 2, freq = Frequency };
+        return SDL_OpenAudioDeviceStream(SDL_AUDIO_DEVICE_DEFAULT_PLAYBACK, &kind, &Feed, GCHandle.ToIntPtr(handle));
+    }
+
+    /// <summary>The device wants so many bytes more. Runs on a thread of its own, from which no error may escape.</summary>
+    [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
+    private static void Feed(nint user, SDL_AudioStream* stream, int wanted, int total)
+    {
+        var device = (SoundDevice)GCHandle.FromIntPtr(user).Target!;
+        try
+        {
+            for (int left = wanted / sizeof(float); left > 0;)
+            {
+                // Left and right come in pairs.
+                var piece = device.samples.AsSpan(0, Math.Min((left + 1) & ~1, device.samples.Length));
+                device.application.Mix(piece);
+                fixed (float* first = piece) SDL_PutAudioStreamData(stream, (nint)first, piece.Length * sizeof(float));
+                left -= piece.Length;
+            }
+        }
+        catch (Exception error)
+        {
+            Log.Fault(error, "sound");
+        }
+    }
+
+    public void Dispose()
+    {
+        if (stream is not null) SDL_DestroyAudioStream(stream);
+        handle.Free();
+    }
+}

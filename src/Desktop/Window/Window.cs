@@ -1,0 +1,165 @@
+using System.Runtime.InteropServices;
+using Kelthorn.Engine;
+using SDL;
+using SkiaSharp;
+using static SDL.SDL3;
+
+namespace Kelthorn.Desktop;
+
+/// <summary>The window with its picture and its events.</summary>
+internal sealed unsafe class Window : IDisposable
+{
+    private const SDL_WindowFlags Usual = SDL_WindowFlags.SDL_WINDOW_RESIZABLE | SDL_WindowFlags.SDL_WINDOW_HIGH_PIXEL_DENSITY;
+    private const int LeastWidth = 640, LeastHeight = 360;
+
+    private readonly EventReader reader = new();
+    private readonly List<InputEvent> happened = [];
+    private SDL_Window* window;
+    private readonly Painter painter;
+
+    public Window(string title, ScreenWay way)
+    {
+        // Touches arrive as what they are; those that SDL makes of the mouse, and the other way round, would come twice.
+        SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0"u8).OrLog();
+        SDL_SetHint(SDL_HINT_MOUSE_TOUCH_EVENTS, "0"u8).OrLog();
+        SDL_Init(SDL_InitFlags.SDL_INIT_VIDEO).OrThrow();
+        RasterPainter.Prepare();
+        bool triesCard = way == ScreenWay.OpenGl || (way == ScreenWay.Fitting && HasGraphicsCard);
+        painter = (triesCard ? OpenGl(title, way) : null) ?? Raster(title);
+        SDL_SetWindowMinimumSize(window, LeastWidth, LeastHeight).OrLog();
+        SDL_ShowWindow(window).OrLog();
+    }
+
+    /// <summary>The player wants to close it.</summary>
+    public event Action? Closing;
+
+    public event Action? Minimised;
+
+    /// <summary>Nobody can see it.</summary>
+    public bool IsMinimised => (SDL_GetWindowFlags(window) & SDL_WindowFlags.SDL_WINDOW_MINIMIZED) != 0;
+
+    public (int Width, int Height) Size
+    {
+        get
+        {
+            int width, height;
+            SDL_GetWindowSizeInPixels(window, &width, &height).OrThrow();
+            return (width, height);
+        }
+    }
+
+    /// <summary>How much larger than usual the player has text and signs shown.</summary>
+    public float DisplayScale => SDL_GetWindowDisplayScale(window) is > 0 and var scale ? scale : 1;
+
+    /// <summary>What the player did since the last call.</summary>
+    public ReadOnlySpan<InputEvent> Poll()
+    {
+        happened.Clear();
+        reader.Fit(Size, SDL_GetWindowPixelDensity(window));
+        SDL_Event e;
+        while (SDL_PollEvent(&e))
+        {
+            switch (e.Type)
+            {
+                case SDL_EventType.SDL_EVENT_QUIT:
+                    Closing?.Invoke();
+                    break;
+                case SDL_EventType.SDL_EVENT_WINDOW_MINIMIZED:
+                    Minimised?.Invoke();
+                    break;
+                case SDL_EventType.SDL_EVENT_KEY_DOWN when TogglesFullScreen(e.key):
+                    ToggleFullScreen();
+                    break;
+                case SDL_EventType.SDL_EVENT_GAMEPAD_ADDED:
+                    if (SDL_OpenGamepad(e.gdevice.which) is null) Log.Warn($"A game pad can't be used: {SDL_GetError()}");
+                    goto default;
+                case SDL_EventType.SDL_EVENT_GAMEPAD_REMOVED:
+                    SDL_CloseGamepad(SDL_GetGamepadFromID(e.gdevice.which));
+                    goto default;
+                default:
+                    reader.Read(e, happened);
+                    break;
+            }
+        }
+        return CollectionsMarshal.AsSpan(happened);
+    }
+
+    /// <summary>Tells the player why there is no game to see.</summary>
+    public static void Complain(string title, string text) => SDL_ShowSimpleMessageBox(SDL_MessageBoxFlags.SDL_MESSAGEBOX_ERROR, title, text, null).OrLog();
+
+    /// <summary>Looking for game pads takes a while, so the first picture comes before.</summary>
+    public static void FindPads() => SDL_InitSubSystem(SDL_InitFlags.SDL_INIT_GAMEPAD).OrLog();
+
+    /// <summary>Has a picture drawn and shows it.</summary>
+    public void Show(Action<SKSurface> draw)
+    {
+        draw(painter.Begin());
+        painter.End();
+    }
+
+    /// <summary>From now on the keyboard writes text; an input method shows its choices beside the field.</summary>
+    public void StartWriting(Area field)
+    {
+        float density = SDL_GetWindowPixelDensity(window);
+        var place = new SDL_Rect
+        {
+            x = (int)(field.Left / density), y = (int)((Size.Height - field.Top) / density), w = (int)(field.Width / density), h = (int)(field.Height / density),
+        };
+        SDL_SetTextInputArea(window, &place, 0).OrLog();
+        SDL_StartTextInput(window).OrLog();
+    }
+
+    public void StopWriting() => SDL_StopTextInput(window).OrLog();
+
+    public void Dispose()
+    {
+        painter.Dispose();
+        SDL_DestroyWindow(window);
+        SDL_Quit();
+    }
+
+    private void ToggleFullScreen() =>
+        SDL_SetWindowFullscreen(window, (SDL_GetWindowFlags(window) & SDL_WindowFlags.SDL_WINDOW_FULLSCREEN) == 0).OrLog();
+
+    private static bool TogglesFullScreen(SDL_KeyboardEvent key) => !key.repeat
+        && (key.scancode == SDL_Scancode.SDL_SCANCODE_F11 || (key.scancode == SDL_Scancode.SDL_SCANCODE_RETURN && (key.mod & SDL_Keymod.SDL_KMOD_ALT) != 0));
+
+    /// <summary>Asking the system's files spares a machine without a card the tenth of a second that trying OpenGL takes.</summary>
+    private static bool HasGraphicsCard => !OperatingSystem.IsLinux() || Directory.Exists("/dev/dri") || File.Exists("/dev/nvidiactl");
+
+    private Painter Raster(string title)
+    {
+        window = Open(title, Usual);
+        return new RasterPainter(window);
+    }
+
+    /// <summary>Null if the player didn't insist on it and it isn't worth it.</summary>
+    private Painter? OpenGl(string title, ScreenWay way)
+    {
+        GlPainter? made = null;
+        try
+        {
+            GlPainter.Prepare();
+            window = Open(title, Usual | SDL_WindowFlags.SDL_WINDOW_OPENGL);
+            made = new GlPainter(window);
+            if (way == ScreenWay.OpenGl || !made.IsSoftware) return made;
+        }
+        catch (InvalidOperationException error) when (way != ScreenWay.OpenGl)
+        {
+            Log.Warn($"No OpenGL, the processor draws: {error.Message}");
+        }
+        made?.Dispose();
+        if (window is not null) SDL_DestroyWindow(window);
+        window = null;
+        return null;
+    }
+
+    /// <summary>Most of the display, in the shape that the game is drawn for; not shown yet.</summary>
+    private static SDL_Window* Open(string title, SDL_WindowFlags flags)
+    {
+        SDL_Rect room;
+        SDL_GetDisplayUsableBounds(SDL_GetPrimaryDisplay(), &room).OrThrow();
+        int width = Math.Max(LeastWidth, Math.Min(room.w, room.h * 16 / 9) * 4 / 5);
+        return Sdl.OrThrow(SDL_CreateWindow(title, width, width * 9 / 16, flags | SDL_WindowFlags.SDL_WINDOW_HIDDEN));
+    }
+}

@@ -1,0 +1,64 @@
+using System.Numerics;
+using Kelthorn.Engine;
+using SDL;
+
+namespace Kelthorn.Desktop.Tests;
+
+public sealed class EventReaderTest
+{
+    private readonly List<InputEvent> read = [];
+    private EventReader reader = null!;
+
+    [SetUp]
+    public void SetUp()
+    {
+        // A window of 800 x 450 points on a display with two pixels to a point.
+        reader = new EventReader();
+        reader.Fit((1600, 900), 2);
+        read.Clear();
+    }
+
+    private void Read(SDL_EventType type, Func<SDL_Event, SDL_Event> fill) => reader.Read(fill(new SDL_Event { type = (uint)type }), read);
+
+    [Test]
+    public void PlacesArePixelsFromTheLowerLeftCorner()
+    {
+        Read(SDL_EventType.SDL_EVENT_MOUSE_BUTTON_DOWN, e => { (e.button.x, e.button.y, e.button.button, e.button.down) = (100, 50, 3, true); return e; });
+        Read(SDL_EventType.SDL_EVENT_FINGER_MOTION, e => { (e.tfinger.x, e.tfinger.y, e.tfinger.fingerID) = (0.25f, 0.1f, (SDL_FingerID)7); return e; });
+        Assert.That(read, Is.EqualTo(new InputEvent[]
+        {
+            new InputEvent.MouseButton(1, true, new(200, 800)),
+            new InputEvent.Finger(7, TouchPhase.Moved, new Vector2(400, 810)),
+        }));
+    }
+
+    [TestCase(SDL_Scancode.SDL_SCANCODE_A, KeyCode.A)]
+    [TestCase(SDL_Scancode.SDL_SCANCODE_0, KeyCode.Digit0)]
+    [TestCase(SDL_Scancode.SDL_SCANCODE_ESCAPE, KeyCode.Escape)]
+    [TestCase(SDL_Scancode.SDL_SCANCODE_F12, KeyCode.F12)]
+    [TestCase(SDL_Scancode.SDL_SCANCODE_UP, KeyCode.Up)]
+    [TestCase(SDL_Scancode.SDL_SCANCODE_PAGEDOWN, KeyCode.PageDown)]
+    [TestCase(SDL_Scancode.SDL_SCANCODE_RALT, KeyCode.RightAlt)]
+    public void KeysKeepTheirPlaceOnTheKeyboard(SDL_Scancode key, KeyCode code)
+    {
+        Read(SDL_EventType.SDL_EVENT_KEY_DOWN, e => { (e.key.scancode, e.key.down) = (key, true); return e; });
+        Assert.That(read, Is.EqualTo(new[] { new InputEvent.Key(code, true) }));
+    }
+
+    [Test]
+    public void AThirdPadTakesThePlaceOfOneThatWent()
+    {
+        void Pad(SDL_EventType type, uint which) => Read(type, e => { e.gdevice.which = (SDL_JoystickID)which; return e; });
+        void Press(uint which, byte button) => Read(SDL_EventType.SDL_EVENT_GAMEPAD_BUTTON_DOWN, e => { (e.gbutton.which, e.gbutton.button, e.gbutton.down) = ((SDL_JoystickID)which, button, true); return e; });
+        foreach (uint which in new uint[] { 11, 12, 13 }) Pad(SDL_EventType.SDL_EVENT_GAMEPAD_ADDED, which);
+        Press(12, 3);
+        Press(13, 4);
+        Assert.That(read, Is.EqualTo(new[] { new InputEvent.PadButton(1, 3, true) }));
+        Pad(SDL_EventType.SDL_EVENT_GAMEPAD_REMOVED, 12);
+        Assert.That(read, Does.Contain(new InputEvent.PadButton(1, 3, false)));
+        read.Clear();
+        Press(13, 4);
+        Press(11, 5);
+        Assert.That(read, Is.EqualTo(new[] { new InputEvent.PadButton(1, 4, true), new InputEvent.PadButton(0, 5, true) }));
+    }
+}
