@@ -1,0 +1,17 @@
+namespace Kelthorn.Arrows;
+
+/// <summary>What an arrow has hit.</summary>
+public enum HitTargetType
+{
+    Background = 0,
+    GameplayAreaBorder = 1,
+    HighFlyingBird = 2,
+    Pelican = 3,
+    Fireball = 4,
+    FatFly = 5,
+    SimpleFly = 6,
+    IceWall = 7,
+    Drone = 8,
+    ArcherShield = 9,
+    Archer = 10,
+}

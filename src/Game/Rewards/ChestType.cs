@@ -1,0 +1,18 @@
+namespace Kelthorn.Rewards;
+
+/// <summary>Stored as a number: never change one.</summary>
+public enum ChestType
+{
+    Empty = 0,
+    Chest1 = 1,
+    Chest2 = 2,
+    Chest3 = 3,
+    Chest4 = 4,
+    Chest5 = 5,
+    Chest6 = 6,
+    Chest_tutor = 7,
+    Chest_tutor_lvlUP = 8,
+    ChestQuest = 9,
+    ChestQuest2 = 10,
+    ChestQuest3 = 11,
+}

@@ -1,0 +1,12 @@
+namespace Kelthorn.Rewards;
+
+/// <summary>Stored as a number: never change one.</summary>
+public enum GiftType
+{
+    Gift1 = 1,
+    Gift2 = 2,
+    Gift3 = 3,
+    Gift4 = 4,
+    Gift_tutor = 5,
+    Royal = 6,
+}
