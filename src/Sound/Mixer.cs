@@ -52,6 +52,9 @@ public sealed class Mixer
         voices.RemoveAll(static v => v.IsOver);
     }
 
+    /// <summary>How many are being mixed.</summary>
+    internal int Voices => voices.Count;
+
     private Voice Play(Voice voice)
     {
         arrived.Enqueue(voice);

@@ -11,24 +11,29 @@ public sealed class Voice
     private const float Quick = 100;                        // gain per second: from full to silence in 10 ms
     private const float Late = .3f;                         // seconds after which an effect would seem to belong to something else
 
-    private readonly Voice? before;
-    private volatile bool hasEnded, isOver, isStopping;
+    private volatile bool loops, isStopping, hasEnded, isOver;
     private volatile float gain, perSecond = Quick, pitch = 1, pan;
 
     // used by the mixer's thread only
+    private Voice? before;
     private bool hasBegun;
     private double position;                                // in frames of the recording
     private float level, left, right, waited;
 
-    internal Voice(Clip clip, bool isMusic, Voice? before = null) => (Clip, IsMusic, Loops, this.before) = (clip, isMusic, clip.Loops, before);
+    internal Voice(Clip clip, bool isMusic, Voice? before = null) =>
+        (Clip, IsMusic, loops, this.before) = (clip, isMusic, clip.Loops, before);
 
     public Clip Clip { get; }
     public bool IsMusic { get; }
 
     /// <summary>Whether it begins again at its end. At first this is as the clip was made.</summary>
-    public bool Loops { get; set; }
+    public bool Loops
+    {
+        get => loops;
+        set => loops = value;
+    }
 
-    /// <summary>1 is as made. A voice at 0 plays on silently.</summary>
+    /// <summary>1 is as made, 4 the most. A voice at 0 plays on silently.</summary>
     public float Gain
     {
         get => gain;
@@ -55,19 +60,18 @@ public sealed class Voice
     /// <summary>Nothing is left to be heard.</summary>
     internal bool IsOver => isOver;
 
-    /// <summary>Moves the gain by so much in a second until it is there.</summary>
+    /// <summary>Moves the gain by so much in a second until it is there. A voice that fades out stays at that.</summary>
     public void FadeTo(float gain, float perSecond)
     {
-        this.perSecond = Within(perSecond, 0, float.MaxValue);
-        this.gain = Within(gain, 0, float.MaxValue);
+        if (!isStopping) Fade(gain, perSecond);
     }
 
     /// <summary>Fades and then ends. A voice that is past its last beat rings out undisturbed.</summary>
     public void FadeOut(float perSecond)
     {
         if (hasEnded) return;
-        FadeTo(0, perSecond);
         isStopping = true;
+        Fade(0, perSecond);
     }
 
     public void Stop() => FadeOut(Quick);
@@ -80,35 +84,40 @@ public sealed class Voice
         if (Clip.Recording is not { } recording)
         {
             waited += output.Length / 2f / Synth.Rate;
-            if (waited > Late && !IsMusic && !Loops) End();
+            if (waited > Late && !IsMusic && !loops) End();
             return;
         }
         output = output[(2 * late)..];
         float goalLeft = Math.Min(1, 1 - pan) * volume, goalRight = Math.Min(1, 1 + pan) * volume;
         MoveLevel(recording, output.Length / 2);
         (goalLeft, goalRight) = (goalLeft * level, goalRight * level);
-        if (!hasBegun) (hasBegun, left, right) = (true, goalLeft, goalRight);
+        if (!hasBegun) (hasBegun, before, left, right) = (true, null, goalLeft, goalRight);
         Add(recording, output, goalLeft, goalRight);
         if (isStopping && level == 0) End();
     }
 
-    /// <summary>A voice that follows another one begins at the very frame at which that one ends.</summary>
+    private double FramesLeft => hasBegun && Clip.Recording is { } recording ? (recording.End - position) / pitch : double.MaxValue;
+
+    private void Fade(float gain, float perSecond)
+    {
+        this.perSecond = Within(perSecond, 0, float.MaxValue);
+        this.gain = Within(gain, 0, 4);
+    }
+
+    /// <summary>A voice that follows another one begins at the very frame at which that one ends, or at once if it was stopped.</summary>
     private bool IsDue(int frames, out int late)
     {
         late = 0;
-        if (hasBegun || before == null || before.isOver) return true;
-        late = (int)(frames + before.FramesLeft);           // the one before has been mixed up to the end of this moment
-        if (late >= frames) return false;
-        late = Math.Max(0, late);
-        return true;
+        if (hasBegun || before == null) return true;
+        double start = frames + before.FramesLeft;          // the one before has been mixed up to the end of this moment
+        if (start < frames) late = Math.Max(0, (int)start);
+        return start < frames || before.isOver;
     }
-
-    private double FramesLeft => Clip.Recording is { } recording && hasBegun ? (recording.End - position) / pitch : double.MaxValue;
 
     private void MoveLevel(Recording recording, int frames)
     {
         // a round that isn't followed by the next one would break off
-        bool breaksOff = Clip.Loops && !Loops && recording.Frames - position < 2 * frames * pitch;
+        bool breaksOff = Clip.Loops && !loops && recording.Frames - position < 2 * frames * pitch;
         float goal = breaksOff ? 0 : gain, step = (breaksOff ? Quick : perSecond) * frames / Synth.Rate;
         level = !hasBegun ? goal : level < goal ? Math.Min(goal, level + step) : Math.Max(goal, level - step);
     }
@@ -116,27 +125,28 @@ public sealed class Voice
     private void Add(Recording recording, Span<float> output, float goalLeft, float goalRight)
     {
         var data = recording.Data;
-        bool loops = Loops;
-        int frames = loops ? recording.End : recording.Frames;
+        bool round = loops;
+        int frames = round ? recording.End : recording.Frames;
         float step = pitch, growLeft = (goalLeft - left) / output.Length * 2, growRight = (goalRight - right) / output.Length * 2;
         for (int i = 0; i < output.Length; i += 2, position += step)
         {
+            if (position >= frames && round && frames > 0) position %= frames;
             if (position >= frames)
             {
-                if (!loops || frames == 0)
-                {
-                    End();
-                    return;
-                }
-                position %= frames;
+                position += step * (output.Length - i) / 2; // whoever follows counts from here
+                End();
+                return;
             }
-            int at = (int)position, next = at + 1 < frames ? at + 1 : loops ? 0 : at;
+            int at = (int)position, next = at + 1 < frames ? at + 1 : round ? 0 : at;
             float share = (float)(position - at);
-            output[i] += (data[2 * at] + (data[2 * next] - data[2 * at]) * share) * (left += growLeft) / short.MaxValue;
-            output[i + 1] += (data[2 * at + 1] + (data[2 * next + 1] - data[2 * at + 1]) * share) * (right += growRight) / short.MaxValue;
+            left += growLeft;
+            right += growRight;
+            output[i] += (data[2 * at] + (data[2 * next] - data[2 * at]) * share) * left / short.MaxValue;
+            output[i + 1] += (data[2 * at + 1] + (data[2 * next + 1] - data[2 * at + 1]) * share) * right / short.MaxValue;
         }
         (left, right) = (goalLeft, goalRight);
-        if (!loops && position >= recording.End) hasEnded = true;
+        if (round) position %= frames;                      // the next moment may be the first that doesn't go round
+        else if (position >= recording.End) hasEnded = true;
     }
 
     private void End() => hasEnded = isOver = true;

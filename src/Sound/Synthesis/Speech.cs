@@ -44,7 +44,7 @@ internal sealed class Speech : Source
         float rattle = 1 - strain * .5f * (1 + MathF.Sin(MathF.Tau * growl)) + waver * 6;
         float hum = -tilt.Next(throat.Next(hz)) * rattle * (1 - .7f * late * late);
         float x = Resonate(hum * now[3] + air * (now[4] + breath * now[3]) * .5f);
-        float bright = x + 5 * (x - mouth);                 // the open air favours the highs
+        float bright = x + 9 * (x - mouth);                 // the open air favours the highs
         mouth = x;
         return bright + hiss.Next(air) * now[5];
     }

@@ -1,0 +1,26 @@
+using SkiaSharp;
+
+namespace Kelthorn.Tools.SoundLab;
+
+/// <summary>What the pictures of the workshop have in common.</summary>
+internal static class Paper
+{
+    public static readonly SKColor White = new(0xFF, 0xF6, 0xE0), Line = new(0xE0, 0xD0, 0xB0), Ink = new(0x14, 0x12, 0x38), Warm = new(0xF0, 0x60, 0x38);
+
+    private static readonly SKTypeface face = SKTypeface.FromFile(Path.Combine(Repository.Content, "Fonts", "Wispling-Regular.ttf"));
+
+    public static void Write(this SKCanvas canvas, string text, float x, float y, float size, SKColor colour)
+    {
+        using var font = new SKFont(face, size);
+        using var paint = new SKPaint { Color = colour, IsAntialias = true };
+        canvas.DrawText(text, x, y, SKTextAlign.Left, font, paint);
+    }
+
+    public static void Save(this SKSurface surface, string file)
+    {
+        using var image = surface.Snapshot();
+        using var data = image.Encode(SKEncodedImageFormat.Png, 90);
+        using var stream = File.Create(file);
+        data.SaveTo(stream);
+    }
+}

@@ -1,0 +1,48 @@
+using System.Text;
+using Kelthorn.Sound.Synthesis;
+
+namespace Kelthorn.Tools.SoundLab;
+
+/// <summary>Sound files with 16 bit, stereo, 48 kHz.</summary>
+internal static class Wav
+{
+    public static void Write(string file, Stereo sound)
+    {
+        using var writer = new BinaryWriter(File.Create(file));
+        int bytes = sound.Length * 4;
+        writer.Write("RIFF"u8);
+        writer.Write(36 + bytes);
+        writer.Write("WAVEfmt "u8);
+        writer.Write(16);
+        writer.Write((short)1);                             // plain numbers
+        writer.Write((short)2);
+        writer.Write(Synth.Rate);
+        writer.Write(Synth.Rate * 4);
+        writer.Write((short)4);
+        writer.Write((short)16);
+        writer.Write("data"u8);
+        writer.Write(bytes);
+        var noise = new Random(1);                          // keeps quiet ends from rattling
+        for (int i = 0; i < sound.Length; i++)
+        {
+            writer.Write(Rounded(sound.Left[i]));
+            writer.Write(Rounded(sound.Right[i]));
+        }
+        short Rounded(float x) => (short)Math.Clamp(MathF.Round(x * short.MaxValue + noise.NextSingle() - noise.NextSingle()), short.MinValue, short.MaxValue);
+    }
+
+    public static Stereo Read(string file)
+    {
+        var bytes = File.ReadAllBytes(file);
+        int at = 12;
+        while (Encoding.ASCII.GetString(bytes, at, 4) != "data") at += 8 + BitConverter.ToInt32(bytes, at + 4);
+        at += 8;
+        var sound = new Stereo((bytes.Length - at) / 4);
+        for (int i = 0; i < sound.Length; i++)
+        {
+            sound.Left[i] = BitConverter.ToInt16(bytes, at + 4 * i) / 32768f;
+            sound.Right[i] = BitConverter.ToInt16(bytes, at + 4 * i + 2) / 32768f;
+        }
+        return sound;
+    }
+}

@@ -1,0 +1,160 @@
+using Kelthorn.Sound;
+using Kelthorn.Sound.Scores;
+using Kelthorn.Sound.Synthesis;
+
+namespace Kelthorn.Tools.SoundLab;
+
+/// <summary>The commands of the workshop.</summary>
+internal sealed class Workshop
+{
+    private static readonly string folder = Path.Combine(Repository.Content, "Sounds");
+
+    private readonly SoundBook book;
+    private readonly List<Tune> tunes;
+    private readonly Synth synth;
+    private readonly Band band;
+
+    public Workshop()
+    {
+        book = SoundBook.Load(folder);
+        tunes = [.. TuneReader.Load(folder, book)];
+        synth = new(book);
+        band = new(book, synth);
+        Directory.CreateDirectory("out");
+    }
+
+    public void Look(string[] asked)
+    {
+        var names = book.Effects.Where(n => asked.Any(a => a.EndsWith('*') ? n.StartsWith(a[..^1], StringComparison.Ordinal) : n == a));
+        var sounds = names.SelectMany(MakeEffect).ToList();
+        foreach (var (name, sound) in sounds) Console.WriteLine(Facts.Line(name, sound));
+        if (sounds.Count > 0) Sheet.Save(Out("look.png"), "", sounds, []);
+    }
+
+    public void Play(string[] asked)
+    {
+        List<(string, Stereo)> played = [];
+        foreach (var tune in tunes.Where(t => asked.Contains(t.Name)))
+        {
+            var sound = band.Play(tune);
+            Wav.Write(Out(tune.Name + ".wav"), sound);
+            Describe(tune, sound);
+            played.Add((tune.Name, sound));
+        }
+        if (played.Count > 0) Sheet.Save(Out("look.png"), "", [], played);
+    }
+
+    public void DrawScore(string[] asked)
+    {
+        foreach (var tune in tunes.Where(t => asked.Contains(t.Name))) new Roll(tune, Pitched(tune)).Save(Out("look.png"));
+    }
+
+    public void Check(string[] asked)
+    {
+        foreach (var tune in tunes.Where(t => asked.Length == 0 || asked.Contains(t.Name))) new Teacher(tune, Pitched(tune)).Judge();
+    }
+
+    public void Tune()
+    {
+        foreach (var name in book.Names.Where(IsPitched))
+        {
+            var off = "c2 a2 f3 c4 a4 f5 c6".Split(' ').Select(note =>
+            {
+                float hz = Pitch.Read(note).Hz;
+                var sound = new Stereo();
+                synth.Play(book[name][0], new(hz, 1, 0), new Random(3), sound, Place.Start);
+                return $"{note} {Ears.Cents(sound, hz),3:0}";
+            });
+            Console.WriteLine($"{name,-10}{string.Join("  ", off)}");
+        }
+    }
+
+    public void Mask()
+    {
+        Mask("GameSceneTheme", "3-battle.sounds");
+        Mask("MainMenuTheme", "4-menu.sounds");
+    }
+
+    public void PlayScenes(string? world)
+    {
+        var bank = new SoundBank(folder, Console.Error.WriteLine);
+        bank.Prepare([.. bank.Effects, .. bank.Music.Where(m => !m.Contains('.') || m.EndsWith("." + world, StringComparison.Ordinal))]).Wait();
+        List<(string, Stereo)> scenes = [("scene-duel", Scene.Duel(bank, world)), ("scene-menu", Scene.Menu(bank))];
+        foreach (var (name, sound) in scenes)
+        {
+            Wav.Write(Out(name + ".wav"), sound);
+            Console.WriteLine(Facts.Line(name, sound));
+            Console.WriteLine($"  {Loudness.Whole(sound):0.0} LUFS; every 2 s: {Course(sound, 2)}");
+        }
+        Sheet.Save(Out("look.png"), "", [], scenes);
+    }
+
+    public void MakeAll()
+    {
+        using var facts = new StreamWriter(Out("facts.txt"));
+        facts.WriteLine(Facts.Head);
+        List<(string, Stereo)> effects = [], music = [];
+        foreach (var name in book.Effects)
+        {
+            var versions = MakeEffect(name);
+            foreach (var (title, sound) in versions) facts.WriteLine(Facts.Line(title, sound));
+            effects.Add((name, versions[0].Sound));
+        }
+        foreach (var tune in tunes)
+        {
+            var sound = band.Play(tune);
+            Wav.Write(Out(tune.Name + ".wav"), sound);
+            facts.WriteLine($"{Facts.Line(tune.Name, sound)}  {Loudness.Whole(sound):0.0} LUFS");
+            if (!tune.Name.Contains('.')) music.Add((tune.Name, sound));
+        }
+        Sheet.Save(Out("sheet.png"), "Time to the right, 60 Hz to 20 kHz upwards", effects, music);
+        PlayScenes(null);
+    }
+
+    private static string Out(string file) => Path.Combine("out", file);
+
+    private bool IsPitched(string instrument) => book[instrument][0].Layers.Any(l => l.IsPitched);
+
+    private List<Player> Pitched(Tune tune) => [.. tune.Playing.Where(p => IsPitched(p.Instrument))];
+
+    /// <summary>All versions, and one file in which they follow each other.</summary>
+    private List<(string Name, Stereo Sound)> MakeEffect(string name)
+    {
+        var sounds = Enumerable.Range(1, book.Versions(name)).AsParallel().AsOrdered().Select(v => synth.Effect(name, v)).ToList();
+        var row = new Stereo();
+        foreach (var sound in sounds) row.Add(sound, row.Length + (row.Length > 0 ? Synth.Rate / 4 : 0));
+        Wav.Write(Out(name + ".wav"), row);
+        return [.. sounds.Select((s, i) => (sounds.Count > 1 ? $"{name} {i + 1}" : name, s))];
+    }
+
+    private void Describe(Tune tune, Stereo sound)
+    {
+        var heard = new[] { "lead", "second" }.Where(tune.Notes.ContainsKey).Select(p => $"{p} {Ears.Follow(sound, tune, p) * 100:0} %");
+        var players = tune.Playing.Select(p => $"{p.Name} {Loudness.Whole(band.Play(tune, p)):0}");
+        Console.WriteLine($"""
+            {Facts.Line(tune.Name, sound)}
+              {Loudness.Whole(sound):0.0} LUFS{(tune.Once ? "" : $", seam {Ears.Seam(sound):0.00}")}
+              every 4 bars: {Course(sound, 4 * tune.Beats * 60 / tune.Tempo)}
+              octaves from 31 Hz: {string.Join(" ", Spectrum.Octaves(sound).Select(x => $"{x:0}"))}
+              stands out: {string.Join(", ", heard)}
+              players: {string.Join(", ", players)}
+            """);
+    }
+
+    private static string Course(Stereo sound, float every) =>
+        string.Join(" ", Loudness.Blocks(sound, every, every).Select(power => $"{Loudness.Lufs(power):0}"));
+
+    /// <summary>In how many of 20 bands each effect stands 6 dB above what the music reaches in its loudest tenth, and the best of them.</summary>
+    private void Mask(string music, string file)
+    {
+        var moments = Spectrum.Ear(band.Play(tunes.First(t => t.Name == music)));
+        var cover = moments[0].Select((_, b) => moments.Select(m => m[b]).Order().ElementAt(moments.Count * 9 / 10)).ToArray();
+        var heard = book.Effects.Where(n => book[n][0].Layers[0].Line.File == file).AsParallel().Select(name =>
+        {
+            var loudest = Spectrum.Ear(synth.Effect(name, 1)).MaxBy(m => m.Sum(x => MathF.Pow(10, x / 10)))!;
+            var over = loudest.Zip(cover, (x, c) => x - c).ToArray();
+            return (Name: name, Bands: over.Count(x => x > 6), Best: over.Max());
+        });
+        Console.WriteLine($"over {music}: {string.Join(", ", heard.OrderBy(h => h.Bands).Select(h => $"{h.Name} {h.Bands} (+{h.Best:0})"))}");
+    }
+}
