@@ -16,36 +16,45 @@ public static class Bow
     private sealed record State(Piece[] Pieces, SKPoint Nock);
     private static readonly ConcurrentDictionary<(Item, int), State> kept = new();
 
-    public static void DrawString(Paper p, Item bow, SKPoint hand, float head, int face, float aim, float pull) => Place(p, hand, head, face, aim, () =>
+    public static void DrawString(Paper p, Item bow, SKPoint hand, float head, int face, float aim, float pull) =>
+        Place(p, hand, head, face, aim, () =>
     {
         SKPoint up = At(bow, pull).Nock, fingers = P(-Pulled(pull, At(bow, 0).Nock.X), 0);
-        foreach (SKPoint nock in new[] { up, P(up.X, -up.Y) }) p.Line(nock, fingers, 2 * Item.Scale / head, p.Ink);
+        foreach (SKPoint nock in new[] { up, P(up.X, -up.Y) })
+            p.Line(nock, fingers, 2 * Item.Scale / head, p.Ink);
     });
 
     /// <summary><paramref name="pull"/> from 0 to 1.</summary>
-    public static void Draw(Paper p, Item bow, SKPoint hand, float head, int face, float aim, float pull) => Place(p, hand, head, face, aim, () =>
+    public static void Draw(Paper p, Item bow, SKPoint hand, float head, int face, float aim, float pull) =>
+        Place(p, hand, head, face, aim, () =>
     {
         var pieces = At(bow, pull).Pieces;
-        foreach (var piece in pieces) piece.DrawEdge(p);
-        foreach (var piece in pieces) piece.Draw(p);
+        foreach (var piece in pieces)
+            piece.DrawEdge(p);
+        foreach (var piece in pieces)
+            piece.Draw(p);
     });
 
     private static void Place(Paper p, SKPoint hand, float head, int face, float aim, Action draw)
     {
         p.Canvas.Save();
-        p.Canvas.Translate(hand.X, hand.Y); p.Canvas.Scale(face * head / Item.Scale, head / Item.Scale); p.Canvas.RotateDegrees(-aim);
+        p.Canvas.Translate(hand.X, hand.Y);
+        p.Canvas.Scale(face * head / Item.Scale, head / Item.Scale);
+        p.Canvas.RotateDegrees(-aim);
         draw();
         p.Canvas.Restore();
     }
 
     private static float Pulled(float pull, float restX) => Lerp(-restX, Reach * Item.Scale, pull);
 
-    private static State At(Item bow, float pull) => kept.GetOrAdd((bow, (int)MathF.Round(Math.Clamp(pull, 0, 1) * Steps)), key => Scraps.Keep(() => Make(key.Item1, key.Item2)));
+    private static State At(Item bow, float pull) =>
+        kept.GetOrAdd((bow, (int)MathF.Round(Math.Clamp(pull, 0, 1) * Steps)), key => Scraps.Keep(() => Make(key.Item1, key.Item2)));
 
     /// <summary>Bends a bow in all its states, 2 ms each: when a battle loads, not at the first shot.</summary>
     public static void Prepare(Item bow)
     {
-        for (int step = 0; step <= Steps; step++) At(bow, step / (float)Steps);
+        for (int step = 0; step <= Steps; step++)
+            At(bow, step / (float)Steps);
     }
 
     private static State Make(Item bow, int step)
@@ -60,7 +69,10 @@ public static class Bow
         {
             float mid = (low + high) / 2;
             SKPoint tip = Line(belly, curl, mid)(Nock);
-            if ((tip - P(-Pulled(pull, rest.X * Item.Scale) / Item.Scale, 0)).Length > -rest.Y) low = mid; else high = mid;
+            if ((tip - P(-Pulled(pull, rest.X * Item.Scale) / Item.Scale, 0)).Length > -rest.Y)
+                low = mid;
+            else
+                high = mid;
         }
         var line = Line(belly, curl, low);
         SKPoint Bend(SKPoint q)
@@ -76,7 +88,9 @@ public static class Bow
         return new(pieces, Mul(line(Nock), Item.Scale));
     }
 
-    /// <summary>The middle of the upper limb as a function of the part of its length, bent further by <paramref name="more"/> degrees.</summary>
+    /// <summary>
+    /// The middle of the upper limb as a function of the part of its length, bent further by <paramref name="more"/> degrees.
+    /// </summary>
     private static Func<float, SKPoint> Line(float belly, float curl, float more)
     {
         const int n = 60;
@@ -84,7 +98,8 @@ public static class Bow
         for (int i = 1; i <= n; i++)
         {
             float s = i / (float)n;
-            float lean = belly * MathF.Sin(MathF.Min(s / Nock, 1) * MathF.PI / 2) - curl * Ease(Math.Clamp((s - 0.68f) / 0.32f, 0, 1)) + more * s * s;
+            float lean = belly * MathF.Sin(MathF.Min(s / Nock, 1) * MathF.PI / 2) - curl * Ease(Math.Clamp((s - 0.68f) / 0.32f, 0, 1))
+                + more * s * s;
             at[i] = at[i - 1] + Mul(Dir(90 + lean), Limb / n);
         }
         return s =>

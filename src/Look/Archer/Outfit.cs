@@ -5,19 +5,22 @@ namespace Kelthorn.Look;
 /// <summary>What a wispling wears and holds, and what hides what.</summary>
 public sealed class Outfit(Item? hat = null, Item? glasses = null, Item? beard = null, Item? bow = null)
 {
-    public Item? Hat => hat;
-    public Item Bow { get; } = bow ?? Items.All["BowSimple"];
-
-    /// <summary>A beard that hides glasses does so only under a hat.</summary>
+    // A beard that hides glasses does so only under a hat.
     private readonly Item? seenGlasses = hat != null && (hat.HidesGlasses || beard?.HidesGlasses == true) ? null : glasses;
     private readonly Item? seenBeard = hat?.HidesBeard == true ? null : beard;
 
-    /// <summary>From names of the table, in any order.</summary>
-    public static Outfit Of(params string[] names)
+    public Item? Hat => hat;
+    public Item Bow { get; } = bow ?? Items.All["BowSimple"];
+
+    /// <summary>From things in any order; of each kind the first counts.</summary>
+    public static Outfit Of(params Item[] items)
     {
-        Item? Find(ItemKind kind) => names.Select(n => Items.All[n]).FirstOrDefault(i => i.Kind == kind);
+        Item? Find(ItemKind kind) => Array.Find(items, item => item.Kind == kind);
         return new(Find(ItemKind.Head), Find(ItemKind.Glasses), Find(ItemKind.Beard), Find(ItemKind.Bow));
     }
+
+    /// <summary>From names of the table.</summary>
+    public static Outfit Of(params string[] names) => Of([.. names.Select(name => Items.All[name])]);
 
     /// <summary>Whether something covers the crown of the head, so that its tip doesn't show.</summary>
     public bool CoversTip => hat?.Bare == false;
@@ -32,8 +35,10 @@ public sealed class Outfit(Item? hat = null, Item? glasses = null, Item? beard =
     /// <summary>What lies on the face can't be seen when he has turned away.</summary>
     public void DrawFront(Paper p, SKPoint at, float head, int face, float wind, bool turnedAway = false)
     {
-        if (!turnedAway) seenBeard?.Draw(p, at, head, face, behind: false, wind);
-        if (!turnedAway) seenGlasses?.Draw(p, at, head, face, behind: false, wind);
+        if (!turnedAway)
+            seenBeard?.Draw(p, at, head, face, behind: false, wind);
+        if (!turnedAway)
+            seenGlasses?.Draw(p, at, head, face, behind: false, wind);
         hat?.Draw(p, at, head, face, behind: false, wind);
     }
 

@@ -7,15 +7,21 @@ namespace Kelthorn.Look;
 public sealed record Shield(ShieldForm Size, ShieldWear Wear = ShieldWear.Whole)
 {
     /// <summary>Half width and half height in heads.</summary>
-    private (float X, float Y) Half => Size switch { ShieldForm.Small => (0.58f, 0.58f), ShieldForm.Medium => (0.66f, 0.9f), _ => (0.74f, 1.24f) };
+    private (float X, float Y) Half =>
+        Size switch { ShieldForm.Small => (0.58f, 0.58f), ShieldForm.Medium => (0.66f, 0.9f), _ => (0.74f, 1.24f) };
 
     private SKPath Outline(float head, float inset)
     {
         float x = Half.X * head - inset, y = Half.Y * head - inset;
-        if (Size == ShieldForm.Small) return Disc(default, x);
-        if (Size == ShieldForm.Big) return Poly(x * 0.5f, P(-x, -y * 0.86f), P(0, -y * 1.06f), P(x, -y * 0.86f), P(x, y), P(-x, y));
+        if (Size == ShieldForm.Small)
+            return Disc(default, x);
+        if (Size == ShieldForm.Big)
+            return Poly(x * 0.5f, P(-x, -y * 0.86f), P(0, -y * 1.06f), P(x, -y * 0.86f), P(x, y), P(-x, y));
         using var b = new SKPathBuilder();
-        b.MoveTo(-x, -y * 0.8f); b.QuadTo(0, -y * 1.1f, x, -y * 0.8f); b.CubicTo(x * 1.06f, y * 0.2f, x * 0.5f, y * 0.74f, 0, y); b.CubicTo(-x * 0.5f, y * 0.74f, -x * 1.06f, y * 0.2f, -x, -y * 0.8f);
+        b.MoveTo(-x, -y * 0.8f);
+        b.QuadTo(0, -y * 1.1f, x, -y * 0.8f);
+        b.CubicTo(x * 1.06f, y * 0.2f, x * 0.5f, y * 0.74f, 0, y);
+        b.CubicTo(-x * 0.5f, y * 0.74f, -x * 1.06f, y * 0.2f, -x, -y * 0.8f);
         b.Close();
         return b.Done();
     }
@@ -23,21 +29,26 @@ public sealed record Shield(ShieldForm Size, ShieldWear Wear = ShieldWear.Whole)
     public void Draw(Paper p, SKPoint at, float head, int face, Team team)
     {
         p.Canvas.Save();
-        p.Canvas.Translate(at.X, at.Y); p.Canvas.Scale(face, 1);
+        p.Canvas.Translate(at.X, at.Y);
+        p.Canvas.Scale(face, 1);
         float x = Half.X * head, y = Half.Y * head, r = head * 0.1f;
-        if (Wear == ShieldWear.Whole) Sheet(p, head, team);
+        if (Wear == ShieldWear.Whole)
+            Sheet(p, head, team);
         else if (Wear == ShieldWear.Damaged)
         {
             // Bites out of the edge and a tear from the top.
             var all = Box(-x * 2, -y * 2, x * 4, y * 4);
-            var rest = all.Less(Jag(P(x * 0.96f, -y * 0.34f), r * 3.2f, 3), Jag(P(-x * 0.9f, y * 0.3f), r * 2.4f, 5), Crack(x, y, 0.09f * head));
+            var rest = all.Less(
+                Jag(P(x * 0.96f, -y * 0.34f), r * 3.2f, 3), Jag(P(-x * 0.9f, y * 0.3f), r * 2.4f, 5), Crack(x, y, 0.09f * head));
             Torn(p, rest, head, team);
         }
         else
-            foreach (var (turn, dx, dy, part) in new[] { (-12f, -0.2f, -0.16f, 0), (16f, 0.24f, -0.24f, 1), (-26f, -0.16f, 0.24f, 2), (30f, 0.26f, 0.2f, 3) })
+            foreach (var (turn, dx, dy, part) in new[] {
+                (-12f, -0.2f, -0.16f, 0), (16f, 0.24f, -0.24f, 1), (-26f, -0.16f, 0.24f, 2), (30f, 0.26f, 0.2f, 3) })
             {
                 p.Canvas.Save();
-                p.Canvas.Translate(dx * head, dy * head); p.Canvas.RotateDegrees(turn);
+                p.Canvas.Translate(dx * head, dy * head);
+                p.Canvas.RotateDegrees(turn);
                 var piece = Piece(part, x, y);
                 Torn(p, piece, head, team);
                 p.Canvas.Restore();
@@ -50,11 +61,14 @@ public sealed record Shield(ShieldForm Size, ShieldWear Wear = ShieldWear.Whole)
     {
         var outline = Outline(head, 0);
         var shape = outline.Within(rest);
-        p.Outline(p.Ink, 5, shape); p.Fill(p.Ink, shape);
+        p.Outline(p.Ink, 5, shape);
+        p.Fill(p.Ink, shape);
         SKPath tear = Rim(rest, head * 0.055f);
         var inner = rest.Less(tear);
-        var within = Outline(head, 2.5f); var white = tear.Within(within).Within(rest);
-        p.Canvas.Save(); p.Canvas.ClipPath(inner, antialias: true);
+        var within = Outline(head, 2.5f);
+        var white = tear.Within(within).Within(rest);
+        p.Canvas.Save();
+        p.Canvas.ClipPath(inner, antialias: true);
         Sheet(p, head, team);
         p.Canvas.Restore();
         p.Fill(SKColors.White, white);
@@ -62,30 +76,44 @@ public sealed record Shield(ShieldForm Size, ShieldWear Wear = ShieldWear.Whole)
 
     private void Sheet(Paper p, float head, Team team)
     {
-        var edge = Outline(head, 0); var face = Outline(head, head * 0.09f); var field = Outline(head, head * 0.2f);
+        var edge = Outline(head, 0);
+        var face = Outline(head, head * 0.09f);
+        var field = Outline(head, head * 0.2f);
         p.Cut(p.Ink, p.World.Tone(1.5f), P(0.5f, -0.8f), 2, edge);
         Icons.Folded(p, Style.Steel, face, 0);
-        p.Canvas.Save(); p.Canvas.ClipPath(field, antialias: true);
+        p.Canvas.Save();
+        p.Canvas.ClipPath(field, antialias: true);
         float x = Half.X * head, y = Half.Y * head;
-        p.Fill(team.Color, Box(-x, -x * 0.34f, 2 * x, x * 0.68f)); p.Fill(team.Dark, Box(0, -x * 0.34f, x, x * 0.68f));
+        p.Fill(team.Color, Box(-x, -x * 0.34f, 2 * x, x * 0.68f));
+        p.Fill(team.Dark, Box(0, -x * 0.34f, x, x * 0.68f));
         p.Canvas.Restore();
-        p.Fill(p.Ink, Disc(default, head * 0.17f)); p.Fill(Element.Iron.In, Disc(P(-head * 0.02f, -head * 0.03f), head * 0.1f));
-        if (Size == ShieldForm.Big) foreach (int s in new[] { -1, 1 }) { p.Fill(p.Ink, Disc(P(s * x * 0.5f, y * 0.72f), head * 0.05f), Disc(P(s * x * 0.5f, -y * 0.66f), head * 0.05f)); }
+        p.Fill(p.Ink, Disc(default, head * 0.17f));
+        p.Fill(Element.Iron.In, Disc(P(-head * 0.02f, -head * 0.03f), head * 0.1f));
+        if (Size == ShieldForm.Big)
+            foreach (int s in new[] { -1, 1 })
+            {
+                p.Fill(p.Ink, Disc(P(s * x * 0.5f, y * 0.72f), head * 0.05f), Disc(P(s * x * 0.5f, -y * 0.66f), head * 0.05f));
+            }
     }
 
-    private static SKPath Jag(SKPoint at, float r, int seed) => Poly(0, [.. Enumerable.Range(0, 11).Select(i => at + Mul(Dir(i * 360 / 11f), r * (0.62f + (i * seed) % 4 * 0.14f)))]);
+    private static SKPath Jag(SKPoint at, float r, int seed) =>
+        Poly(0, [.. Enumerable.Range(0, 11).Select(i => at + Mul(Dir(i * 360 / 11f), r * (0.62f + (i * seed) % 4 * 0.14f)))]);
 
-    private static SKPath Crack(float x, float y, float wide) => Poly(0, P(-x * 0.1f - wide, -y * 1.2f), P(-x * 0.24f, -y * 0.62f), P(x * 0.06f, -y * 0.4f), P(-x * 0.16f, -y * 0.02f),
+    private static SKPath Crack(float x, float y, float wide) => Poly(
+        0, P(-x * 0.1f - wide, -y * 1.2f), P(-x * 0.24f, -y * 0.62f), P(x * 0.06f, -y * 0.4f), P(-x * 0.16f, -y * 0.02f),
         P(x * 0.16f, -y * 0.34f), P(-x * 0.04f, -y * 0.64f), P(-x * 0.1f + wide * 1.4f, -y * 1.2f));
 
     private static SKPath Piece(int part, float x, float y)
     {
-        SKPoint a = P(-x * 0.08f, -y * 2), b = P(x * 0.1f, -y * 0.4f), m = P(-x * 0.08f, 0), c = P(x * 0.14f, y * 0.42f), d = P(-x * 0.06f, y * 2), l = P(-x * 2, y * 0.16f),
+        SKPoint a = P(-x * 0.08f, -y * 2), b = P(x * 0.1f, -y * 0.4f), m = P(-x * 0.08f, 0), c = P(x * 0.14f, y * 0.42f),
+            d = P(-x * 0.06f, y * 2), l = P(-x * 2, y * 0.16f),
             l2 = P(-x * 0.5f, -y * 0.06f), r = P(x * 2, -y * 0.02f), r2 = P(x * 0.5f, y * 0.16f);
         return part switch
         {
-            0 => Poly(0, P(-x * 2, -y * 2), a, b, m, l2, l), 1 => Poly(0, a, P(x * 2, -y * 2), r, r2, m, b),
-            2 => Poly(0, l, l2, m, c, d, P(-x * 2, y * 2)), _ => Poly(0, m, r2, r, P(x * 2, y * 2), d, c),
+            0 => Poly(0, P(-x * 2, -y * 2), a, b, m, l2, l),
+            1 => Poly(0, a, P(x * 2, -y * 2), r, r2, m, b),
+            2 => Poly(0, l, l2, m, c, d, P(-x * 2, y * 2)),
+            _ => Poly(0, m, r2, r, P(x * 2, y * 2), d, c),
         };
     }
 }

@@ -36,22 +36,29 @@ public sealed class Wispling
     }
 
     /// <summary>One who has been at a move for a while, with cloth that has come to rest in the wind: for pictures that are kept.</summary>
-    public static Wispling Still(string move, Team team, Outfit? outfit = null, float wind = -0.7f, int variant = 1, float time = 1, int face = 0, string stance = "stand")
+    public static Wispling Still(
+        string move, Team team, Outfit? outfit = null, float wind = -0.7f, int variant = 1, float time = 1, int face = 0,
+        string stance = "stand")
     {
         var w = new Wispling(team, outfit, stance, face);
-        for (int i = 0; i < 60; i++) w.Step(1 / 60f, wind);
+        for (int i = 0; i < 60; i++)
+            w.Step(1 / 60f, wind);
         w.Motion.Play(move, variant);
-        for (int i = 0; i < time * 60; i++) w.Step(1 / 60f, wind);
+        for (int i = 0; i < time * 60; i++)
+            w.Step(1 / 60f, wind);
         return w;
     }
 
     /// <summary>One who aims, from -90 to 90 degrees, with the string drawn from 0 to 1.</summary>
-    public static Wispling Aiming(float degrees, Team team, Outfit? outfit = null, float wind = -0.7f, float pull = 1, int face = 0, ArrowKind arrow = ArrowKind.Plain)
+    public static Wispling Aiming(
+        float degrees, Team team, Outfit? outfit = null, float wind = -0.7f, float pull = 1, int face = 0,
+        ArrowKind arrow = ArrowKind.Plain)
     {
         var w = new Wispling(team, outfit, "ready", face) { InHand = arrow };
         w.Aim(degrees, pull);
         w.Motion.Play("aim");
-        for (int i = 0; i < 90; i++) w.Step(1 / 60f, wind);
+        for (int i = 0; i < 90; i++)
+            w.Step(1 / 60f, wind);
         return w;
     }
 
@@ -63,7 +70,8 @@ public sealed class Wispling
         InHand = null;
         Motion.Stand("stand");
         Motion.Play("shot");
-        for (int i = 0; i < seconds * 60; i++) Step(1 / 60f, wind);
+        for (int i = 0; i < seconds * 60; i++)
+            Step(1 / 60f, wind);
         return this;
     }
 
@@ -76,7 +84,8 @@ public sealed class Wispling
         Motion.Step(dt);
         joints = fallen ?? Motion.Joints;
         dt *= Motion.Tempo;
-        if (dt > 0) Follow(dt);
+        if (dt > 0)
+            Follow(dt);
     }
 
     /// <summary>What follows by itself: scarf, tip, and the head giving way to every jerk.</summary>
@@ -84,7 +93,8 @@ public sealed class Wispling
     {
         clock += dt;
         var knot = joints.Neck + Rig.Dir(joints.HeadTilt + 180) * 14;
-        var air = new Vector2(blow * 5200 - 900 * (1 - MathF.Abs(blow)), -1000 - 2000 * MathF.Max(0, blow));     // blown ahead it shows below the arms
+        // blown ahead it shows below the arms
+        var air = new Vector2(blow * 5200 - 900 * (1 - MathF.Abs(blow)), -1000 - 2000 * MathF.Max(0, blow));
         upper.Step(knot, air, clock, dt);
         lower.Step(knot, air * .8f + new Vector2(0, -500), clock + 1, dt);
         var speed = lastHead == default ? default : (joints.Head - lastHead) / dt;
@@ -112,9 +122,11 @@ public sealed class Wispling
         if (Shield != null)
         {
             var back = Vector2.Lerp(joints.Waist, joints.Chest, .6f) - Rig.Dir(joints.HeadTilt) * 16;
-            Bow.Draw(p, Outfit.Bow, body.At(Body.Heads(back)), head, Face, Rig.LayBow(Rig.Angle(joints.Neck - joints.Waist) - 55, back.Y), 0);
+            Bow.Draw(
+                p, Outfit.Bow, body.At(Body.Heads(back)), head, Face, Rig.LayBow(Rig.Angle(joints.Neck - joints.Waist) - 55, back.Y), 0);
         }
-        else Bow.DrawString(p, Outfit.Bow, body.At(body.BowHand), head, Face, body.BowAngle, pose.Pull);
+        else
+            Bow.DrawString(p, Outfit.Bow, body.At(body.BowHand), head, Face, body.BowAngle, pose.Pull);
 
         p.Cut(p.Ink, rim, light, 2, body.Trunk());
         OnHead(p, body, () =>
@@ -125,7 +137,8 @@ public sealed class Wispling
         Scarf(p, body);
         OnHead(p, body, () => Outfit.DrawFront(p, default, head, Face, flutter, turnedAway));
 
-        if (Shield == null) Bow.Draw(p, Outfit.Bow, body.At(body.BowHand), head, Face, body.BowAngle, pose.Pull);
+        if (Shield == null)
+            Bow.Draw(p, Outfit.Bow, body.At(body.BowHand), head, Face, body.BowAngle, pose.Pull);
         p.Cut(p.Ink, seam, light, 1.5f, body.BowArm());
         if (InHand is { } kind)
         {
@@ -147,7 +160,9 @@ public sealed class Wispling
         SKPoint at = body.At(body.Skull);
         float give = Math.Clamp(squash.Value * .08f, -.08f, .08f);
         p.Canvas.Save();
-        p.Canvas.Translate(at.X, at.Y); p.Canvas.RotateDegrees(-body.Tilt * Face); p.Canvas.Scale(1 + give, 1 - give);
+        p.Canvas.Translate(at.X, at.Y);
+        p.Canvas.RotateDegrees(-body.Tilt * Face);
+        p.Canvas.Scale(1 + give, 1 - give);
         draw();
         p.Canvas.Restore();
     }

@@ -13,21 +13,30 @@ public static class Bosses
         SKPoint light = p.World.Light(foot);
         SKColor rim = p.World.Tone(1.5f), ink = p.Ink;
         // The barrel looks out of the middle floor, to the left.
-        var barrel = Moved(Poly(0.04f * size, P(0.3f * size, -0.15f * size), P(-0.62f * size, -0.11f * size), P(-0.66f * size, -0.17f * size), P(-0.8f * size, -0.17f * size),
-            P(-0.8f * size, 0.17f * size), P(-0.66f * size, 0.17f * size), P(-0.62f * size, 0.11f * size), P(0.3f * size, 0.15f * size)), On(-0.5f, 1.72f), -aim);
-        p.Outline(ink, 8, barrel); Icons.Folded(p, Element.Iron.Mid, barrel, On(-0.9f, 0).X);
+        var barrel = Moved(
+            Poly(
+                0.04f * size, P(0.3f * size, -0.15f * size), P(-0.62f * size, -0.11f * size), P(-0.66f * size, -0.17f * size),
+                P(-0.8f * size, -0.17f * size), P(-0.8f * size, 0.17f * size), P(-0.66f * size, 0.17f * size),
+                P(-0.62f * size, 0.11f * size), P(0.3f * size, 0.15f * size)), On(-0.5f, 1.72f), -aim);
+        p.Outline(ink, 8, barrel);
+        Icons.Folded(p, Element.Iron.Mid, barrel, On(-0.9f, 0).X);
 
-        SKPath[] walls = [Poly(0, On(-0.62f, 0.3f), On(0.62f, 0.3f), On(0.54f, 2.6f), On(-0.54f, 2.6f)), Box(On(-0.74f, 0).X, On(0, 2.86f).Y, 1.48f * size, 0.3f * size, 4),
+        SKPath[] walls = [
+            Poly(0, On(-0.62f, 0.3f), On(0.62f, 0.3f), On(0.54f, 2.6f), On(-0.54f, 2.6f)),
+            Box(On(-0.74f, 0).X, On(0, 2.86f).Y, 1.48f * size, 0.3f * size, 4),
             .. Enumerable.Range(0, 4).Select(i => Box(On(-0.74f + i * 0.403f, 0).X, On(0, 3.04f).Y, 0.27f * size, 0.22f * size, 3)),
-            Thorn(On(0, 2.84f), 0.74f * size, 1.2f * size, -0.3f * size), Box(On(-0.86f, 0).X, On(0, 0.42f).Y, 1.72f * size, 0.2f * size, 5)];
+            Thorn(On(0, 2.84f), 0.74f * size, 1.2f * size, -0.3f * size),
+            Box(On(-0.86f, 0).X, On(0, 0.42f).Y, 1.72f * size, 0.2f * size, 5)];
         p.Cut(ink, rim, light, 3, walls);
         p.Fill(p.World.Tone(6.8f), Poly(0, On(0.2f, 0.5f), On(0.54f, 0.5f), On(0.47f, 2.5f), On(0.17f, 2.5f)));
         p.Fill(Style.Wood, Box(On(-0.8f, 0).X, On(0, 0.36f).Y, 1.6f * size, 0.08f * size));
         foreach (float x in new[] { -0.56f, 0, 0.56f })
         {
             SKPoint hub = On(x, 0.2f);
-            p.Cut(ink, rim, light, 2.5f, Disc(hub, 0.22f * size)); p.Fill(Style.Wood, Disc(hub, 0.15f * size));
-            for (int i = 0; i < 2; i++) p.Line(hub - Mul(Dir(roll + i * 90), 0.14f * size), hub + Mul(Dir(roll + i * 90), 0.14f * size), 0.05f * size, ink);
+            p.Cut(ink, rim, light, 2.5f, Disc(hub, 0.22f * size));
+            p.Fill(Style.Wood, Disc(hub, 0.15f * size));
+            for (int i = 0; i < 2; i++)
+                p.Line(hub - Mul(Dir(roll + i * 90), 0.14f * size), hub + Mul(Dir(roll + i * 90), 0.14f * size), 0.05f * size, ink);
         }
         (float X, float Y)[] places = [(-0.22f, 2.1f), (0.2f, 2.1f), (-0.24f, 0.72f), (0.22f, 0.72f)];
         for (int i = 0; i < places.Length; i++)
@@ -37,33 +46,48 @@ public static class Bosses
             var hole = Arch(at.X, at.Y, w, h);
             p.Outline(Element.Iron.Mid, 5, hole);
             p.Fill(p.World.Tone(open[i] > 0.1f ? 0.6f : 7.4f), hole);
-            if (open[i] > 0.5f) {
+            if (open[i] > 0.5f)
+            {
                 SKPoint guard = at - P(0, 0.06f * size);
-                Skull.Draw(p, guard, 0.24f * size, 0, light, covered: true); Skull.Draw(p, guard, 0.24f * size, -1, new Eyes());
+                Skull.Draw(p, guard, 0.24f * size, 0, light, covered: true);
+                Skull.Draw(p, guard, 0.24f * size, -1, new Eyes());
             }
-            p.Canvas.Save(); p.Canvas.ClipPath(hole, antialias: true);
-            foreach (int s in new[] { -1, 1 }) p.Fill(Style.Mix(Style.Wood, ink, s < 0 ? 0 : 0.2f), Box(s < 0 ? at.X - w / 2 : at.X + w / 2 - w / 2 * shut, at.Y - h, w / 2 * shut, h));
+            p.Canvas.Save();
+            p.Canvas.ClipPath(hole, antialias: true);
+            foreach (int s in new[] { -1, 1 })
+                p.Fill(Style.Mix(Style.Wood, ink, s < 0 ? 0 : 0.2f), Box(
+                    s < 0 ? at.X - w / 2 : at.X + w / 2 - w / 2 * shut, at.Y - h, w / 2 * shut, h));
             p.Canvas.Restore();
         }
         var port = Disc(On(-0.3f, 1.56f), 0.25f * size);
-        p.Cut(ink, Element.Iron.In, light, 3, port); p.Fill(Element.Iron.Out, Disc(On(-0.3f, 1.56f), 0.15f * size));
-        Parts.Bar(p, On(0.02f, 0).X, On(0, 1.72f).Y, 0.46f * size, 16, health, Style.Steel); Parts.Bar(p, On(0.02f, 0).X, On(0, 1.72f).Y + 22, 0.46f * size, 16, charge, Element.Fire.Mid);
+        p.Cut(ink, Element.Iron.In, light, 3, port);
+        p.Fill(Element.Iron.Out, Disc(On(-0.3f, 1.56f), 0.15f * size));
+        Parts.Bar(p, On(0.02f, 0).X, On(0, 1.72f).Y, 0.46f * size, 16, health, Style.Steel);
+        Parts.Bar(p, On(0.02f, 0).X, On(0, 1.72f).Y + 22, 0.46f * size, 16, charge, Element.Fire.Mid);
     }
 
     /// <summary>A pillar that rises and burns what touches it; <paramref name="up"/> from 0 to 1.</summary>
     public static void FirePole(Paper p, SKPoint foot, float w, float h, float up, float time)
     {
-        p.Canvas.Save(); p.Canvas.ClipRect(new(foot.X - w * 4, foot.Y - h * 2, foot.X + w * 4, foot.Y + 2));
+        p.Canvas.Save();
+        p.Canvas.ClipRect(new(foot.X - w * 4, foot.Y - h * 2, foot.X + w * 4, foot.Y + 2));
         SKPoint at = foot + P(0, (1 - up) * h * 1.2f);
         p.Nest(Element.Fire, s => Join([.. Enumerable.Range(0, 9).Select(i =>
         {
             float side = i % 2 == 0 ? 1 : -1, big = w * (1.24f - 0.05f * i) * (0.86f + 0.14f * MathF.Sin(time * 12 + i * 2));
-            return Thorn(at + P(side * w * 0.42f, -i / 9f * h + w * 0.3f * s), big * s, big * 1.9f * (0.3f + 0.7f * s), side * big * 0.5f, 0.14f);
+            return Thorn(
+                at + P(side * w * 0.42f, -i / 9f * h + w * 0.3f * s), big * s, big * 1.9f * (0.3f + 0.7f * s), side * big * 0.5f, 0.14f);
         })]));
-        SKPath[] pole = [.. Enumerable.Range(0, 5).Select(i => Poly(5, at + P(-w * (0.46f - i * 0.03f), -h * i / 5f + 2), at + P(w * (0.46f - i * 0.03f), -h * i / 5f + 2),
-            at + P(w * (0.38f - i * 0.03f), -h * (i + 0.92f) / 5f), at + P(-w * (0.38f - i * 0.03f), -h * (i + 0.92f) / 5f))), Thorn(at - P(0, h * 0.97f), w * 0.6f, h * 0.2f, 0)];
+        SKPath[] pole = [
+            .. Enumerable.Range(0, 5).Select(i => Poly(
+                5, at + P(-w * (0.46f - i * 0.03f), -h * i / 5f + 2), at + P(w * (0.46f - i * 0.03f), -h * i / 5f + 2),
+                at + P(w * (0.38f - i * 0.03f), -h * (i + 0.92f) / 5f), at + P(-w * (0.38f - i * 0.03f), -h * (i + 0.92f) / 5f))),
+            Thorn(at - P(0, h * 0.97f), w * 0.6f, h * 0.2f, 0)];
         p.Cut(p.Ink, Element.Fire.In, P(0, -1), 2.5f, pole);
-        for (int i = 1; i < 5; i += 2) p.Fill(Element.Fire.Mid, Disc(at - P(w * 0.12f, h * (i + 0.5f) / 5), w * 0.07f, w * 0.12f), Disc(at - P(-w * 0.12f, h * (i + 0.5f) / 5), w * 0.07f, w * 0.12f));
+        for (int i = 1; i < 5; i += 2)
+            p.Fill(
+                Element.Fire.Mid, Disc(at - P(w * 0.12f, h * (i + 0.5f) / 5), w * 0.07f, w * 0.12f),
+                Disc(at - P(-w * 0.12f, h * (i + 0.5f) / 5), w * 0.07f, w * 0.12f));
         p.Canvas.Restore();
     }
 
@@ -79,12 +103,14 @@ public static class Bosses
             a = Lerp(to, to * 0.25f, open);
             SKPoint mid = at + Mul(Dir(a), radius);
             float w = radius * 0.22f;
-            SKPath[] plate = [Moved(Poly(w * 0.2f, P(-w, -w * 0.26f), P(w, -w * 0.26f), P(w * 0.9f, w * 0.3f), P(-w * 0.9f, w * 0.3f)), mid, 90 - a),
+            SKPath[] plate = [
+                Moved(Poly(w * 0.2f, P(-w, -w * 0.26f), P(w, -w * 0.26f), P(w * 0.9f, w * 0.3f), P(-w * 0.9f, w * 0.3f)), mid, 90 - a),
                 Moved(Thorn(P(0, -w * 0.2f), w * 0.8f, w * 0.8f, w * 0.3f), mid, 90 - a)];
             p.Cut(p.Ink, p.World.Tone(1.5f), light, 2.5f, plate);
             p.Fill(Element.Iron.Mid, Moved(Box(-w * 0.7f, -w * 0.08f, w * 1.4f, w * 0.2f, w * 0.1f), mid, 90 - a));
         }
-        p.Cut(p.Ink, p.World.Tone(1.5f), light, 2.5f, Disc(at, radius * 0.2f)); p.Fill(Element.Iron.Mid, Disc(at, radius * 0.11f));
+        p.Cut(p.Ink, p.World.Tone(1.5f), light, 2.5f, Disc(at, radius * 0.2f));
+        p.Fill(Element.Iron.Mid, Disc(at, radius * 0.11f));
     }
 
     /// <summary>Flies at an archer in a curve and poisons him. One arrow bursts it.</summary>
@@ -93,10 +119,12 @@ public static class Bosses
         for (int i = 4; i >= 1; i--)
         {
             SKPoint b = at + P(r * (0.8f + i * 0.5f), r * 0.3f * MathF.Sin(time * 5 + i));
-            p.Fill(p.Ink, Disc(b, r * (0.34f - i * 0.05f) + 3)); p.Fill(Element.Poison.Mid, Disc(b, r * (0.34f - i * 0.05f)));
+            p.Fill(p.Ink, Disc(b, r * (0.34f - i * 0.05f) + 3));
+            p.Fill(Element.Poison.Mid, Disc(b, r * (0.34f - i * 0.05f)));
         }
         p.Cut(p.Ink, p.World.Tone(1.5f), p.World.Light(at), 2, Disc(at, r + 4));
-        p.Nest(Element.Poison, s => Join([Disc(at, r * s), .. Enumerable.Range(0, 4).Select(i => Disc(at + Mul(Dir(i * 90 + time * 120), r * 0.3f * s), r * 0.4f * s))]));
+        p.Nest(Element.Poison, s => Join([
+            Disc(at, r * s), .. Enumerable.Range(0, 4).Select(i => Disc(at + Mul(Dir(i * 90 + time * 120), r * 0.3f * s), r * 0.4f * s))]));
         p.Fill(p.Ink, Disc(at + P(-r * 0.3f, -r * 0.04f), r * 0.13f, r * 0.22f), Disc(at + P(r * 0.12f, -r * 0.04f), r * 0.13f, r * 0.22f));
         p.Fill(SKColors.White, Disc(at - P(r * 0.46f, r * 0.56f), r * 0.16f, r * 0.1f));
     }
@@ -105,7 +133,8 @@ public static class Bosses
     public static void HealthSphere(Paper p, SKPoint at, float r, int value, Team team)
     {
         p.Cut(p.Ink, p.World.Tone(1.5f), p.World.Light(at), 2, Disc(at, r + 5));
-        p.Fill(team.Color, Disc(at, r)); p.Fill(team.Dark, Disc(at, r).Less(Disc(at - P(r * 0.16f, r * 0.2f), r)));
+        p.Fill(team.Color, Disc(at, r));
+        p.Fill(team.Dark, Disc(at, r).Less(Disc(at - P(r * 0.16f, r * 0.2f), r)));
         p.Fill(p.Ink, Icons.Outline(Icon.Heart, at - P(0, r * 0.36f), r * 0.3f));
         p.Text(value.ToString(), at.X, at.Y + r * 0.6f, r * 0.86f, p.Ink, SKTextAlign.Center);
         p.Fill(SKColors.White, Disc(at - P(r * 0.56f, r * 0.56f), r * 0.14f, r * 0.1f));

@@ -1,3 +1,3 @@
 namespace Kelthorn.Look;
 
-public record Fighter(string Name, int Level, int Health, int MaxHealth, int Shield, int MaxShield, Team Team, Outfit Outfit);
+public sealed record Fighter(string Name, int Level, int Health, int MaxHealth, int Shield, int MaxShield, Team Team, Outfit Outfit);

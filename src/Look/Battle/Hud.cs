@@ -18,7 +18,8 @@ public static class Hud
 
         var hole = Disc(P(At(58), y + 51), 43);
         p.Hole(f.Team.Color, 4, hole);
-        p.Canvas.Save(); p.Canvas.ClipRect(new(0, 0, Style.W, y + 94));          // hats reach over the card, beards end at the level
+        p.Canvas.Save();
+        p.Canvas.ClipRect(new(0, 0, Style.W, y + 94));          // hats reach over the card, beards end at the level
         f.Outfit.Draw(p, P(At(57), y + 56), 54, right ? -1 : 1);
         p.Canvas.Restore();
         p.Fill(p.Ink, Box(At(35, 46), y + 80, 46, 31, 10));
@@ -29,7 +30,8 @@ public static class Hud
         Parts.Bar(p, At(118, 338), y + 44, 338, 32, part, f.Team.Color, right);
         bool fits = 338 * part > 90;             // beside a short strip the number stands on the dark floor
         p.Fill(p.Ink, Icons.Outline(Icon.Heart, P(At(136), y + 60), 9));
-        p.Text(f.Health.ToString(), At(fits ? 152 : 118 + MathF.Max(32, 338 * part) + 6), y + 68, 23, fits ? p.Ink : p.World.Tone(0), align);
+        p.Text(
+            f.Health.ToString(), At(fits ? 152 : 118 + MathF.Max(32, 338 * part) + 6), y + 68, 23, fits ? p.Ink : p.World.Tone(0), align);
         p.Fill(p.Ink, Icons.Outline(Icon.Shield, P(At(127), y + 88), 9));
         Parts.Bar(p, At(142, 200), y + 82, 200, 13, f.Shield / (float)f.MaxShield, Style.Steel, right);
     }

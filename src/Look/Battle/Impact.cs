@@ -15,8 +15,10 @@ public static class Impact
         foreach (var (color, size) in sheets)
             for (int i = -reach; i <= reach; i++)
             {
-                float h = (118 - MathF.Abs(i) * 62f / reach) * Math.Clamp(age * (reach + 2) - MathF.Abs(i), 0, 1) * (0.82f + 0.18f * MathF.Sin(time * 11 + i * 1.9f)) * (i % 2 == 0 ? 1 : 0.7f);
-                if (h < 6) continue;
+                float h = (118 - MathF.Abs(i) * 62f / reach) * Math.Clamp(age * (reach + 2) - MathF.Abs(i), 0, 1) * (
+                    0.82f + 0.18f * MathF.Sin(time * 11 + i * 1.9f)) * (i % 2 == 0 ? 1 : 0.7f);
+                if (h < 6)
+                    continue;
                 var flame = Thorn(at + P(i * 32, 0), 46 * size, h * (0.2f + 0.8f * size), wind * h * 0.4f, 0.1f);
                 p.Fill(color, flame);
             }
@@ -28,12 +30,18 @@ public static class Impact
         for (int k = 2 * reach; k >= 0; k--)
         {
             int i = k % 2 == 0 ? k / 2 : -(k + 1) / 2;
-            float h = (124 - MathF.Abs(i) * 70f / reach) * Math.Clamp(age * (reach + 2) - MathF.Abs(i), 0, 1) * (i % 2 == 0 ? 1 : 0.62f), lean = i * 7;
-            if (h < 6) continue;
+            float h = (124 - MathF.Abs(i) * 70f / reach) * Math.Clamp(age * (reach + 2) - MathF.Abs(i), 0, 1) * (i % 2 == 0 ? 1 : 0.62f),
+                lean = i * 7;
+            if (h < 6)
+                continue;
             SKPoint foot = at + P(i * 31, 0), tip = foot + P(lean, -h);
-            var whole = Poly(0, foot + P(-20, 4), foot + P(-17 + lean * 0.3f, -h * 0.55f), tip, foot + P(15 + lean * 0.5f, -h * 0.62f), foot + P(21, 4));
-            var lit = Poly(0, foot + P(2, 4), foot + P(-4 + lean * 0.4f, -h * 0.5f), tip, foot + P(15 + lean * 0.5f, -h * 0.62f), foot + P(21, 4));
-            p.Outline(Element.Ice.Out, 5, whole); p.Fill(Element.Ice.Mid, whole); p.Fill(Element.Ice.In, lit);
+            var whole = Poly(
+                0, foot + P(-20, 4), foot + P(-17 + lean * 0.3f, -h * 0.55f), tip, foot + P(15 + lean * 0.5f, -h * 0.62f), foot + P(21, 4));
+            var lit = Poly(
+                0, foot + P(2, 4), foot + P(-4 + lean * 0.4f, -h * 0.5f), tip, foot + P(15 + lean * 0.5f, -h * 0.62f), foot + P(21, 4));
+            p.Outline(Element.Ice.Out, 5, whole);
+            p.Fill(Element.Ice.Mid, whole);
+            p.Fill(Element.Ice.In, lit);
         }
     }
 
@@ -46,7 +54,8 @@ public static class Impact
             var smoke = Disc(at + Mul(Dir(i * 40 + 10), r * 0.92f), r * (0.34f - i % 3 * 0.06f));
             p.Cut(i % 2 == 0 ? Element.Iron.Mid : Element.Iron.Out, Element.Iron.In, P(0, -1), 2.5f, smoke);
         }
-        p.Nest(Element.Fire, size => Poly(0, [.. Enumerable.Range(0, 28).Select(i => at + Mul(Dir(i * 360f / 28 + size * 40), r * size * (i % 2 == 0 ? 1.05f - i % 3 * 0.1f : 0.68f)))]));
+        p.Nest(Element.Fire, size => Poly(0, [.. Enumerable.Range(0, 28).Select(
+            i => at + Mul(Dir(i * 360f / 28 + size * 40), r * size * (i % 2 == 0 ? 1.05f - i % 3 * 0.1f : 0.68f)))]));
         for (int i = 0; i < 12; i++)
         {
             SKPoint scrap = at + Mul(Dir(i * 30 + 7), r * (1.12f + i % 4 * 0.14f));
@@ -60,11 +69,14 @@ public static class Impact
         float apart = 150 * (1 - Out(age)), w = Lerp(20, 92, Out(age));
         foreach (float x in apart > 4 ? new[] { -apart, apart } : [0])
         {
-            p.Nest(Element.Beam, size => Poly(0, P(at.X + x - w * size * 0.44f, top), P(at.X + x + w * size * 0.44f, top), P(at.X + x + w * size / 2, at.Y), P(at.X + x - w * size / 2, at.Y)));
+            p.Nest(Element.Beam, size => Poly(
+                0, P(at.X + x - w * size * 0.44f, top), P(at.X + x + w * size * 0.44f, top), P(at.X + x + w * size / 2, at.Y),
+                P(at.X + x - w * size / 2, at.Y)));
             p.Nest(Element.Beam, size => Disc(at + P(x, 0), w * size * 0.85f, w * size * 0.2f));
         }
         for (int i = 0; i < 9; i++)
-            p.Fill(i % 2 == 0 ? Element.Beam.Out : p.Ink, Moved(Poly(0, P(-8, -4), P(7, -5), P(2, 7)), at + P((i - 4) * w * 0.34f, -20 - i * 31 % 90), i * 40));
+            p.Fill(i % 2 == 0 ? Element.Beam.Out : p.Ink, Moved(
+                Poly(0, P(-8, -4), P(7, -5), P(2, 7)), at + P((i - 4) * w * 0.34f, -20 - i * 31 % 90), i * 40));
     }
 
     /// <summary>Splinters fly straight, all round.</summary>
@@ -76,15 +88,18 @@ public static class Impact
             SKPoint tip = at + Mul(Dir(turn), far + 26), back = at + Mul(Dir(turn), far - 20), side = Mul(Dir(turn + 90), 7);
             var needle = Poly(0, tip, back + side, back - side);
             var line = Poly(0, back, at + Mul(Dir(turn), far * 0.3f) + Mul(side, 0.2f), at + Mul(Dir(turn), far * 0.3f) - Mul(side, 0.2f));
-            p.Fill(p.Ink, line); p.Outline(p.Ink, 5, needle); p.Fill(Element.Needle.In, needle);
+            p.Fill(p.Ink, line);
+            p.Outline(p.Ink, 5, needle);
+            p.Fill(Element.Needle.In, needle);
         }
     }
 
     /// <summary>Clots fly in arcs, a puddle stays.</summary>
     public static void Splash(Paper p, SKPoint at, float age)
     {
-        p.Nest(Element.Acid, size => Join([.. Enumerable.Range(0, 7).Select(i => Disc(at + P((i - 3) * 27 * Out(age) * (0.3f + 0.7f * size), -2),
-            (30 - MathF.Abs(i - 3) * 5) * size, (15 - MathF.Abs(i - 3) * 2) * size))]));
+        p.Nest(Element.Acid, size => Join([.. Enumerable.Range(0, 7).Select(i => Disc(
+            at + P((i - 3) * 27 * Out(age) * (0.3f + 0.7f * size), -2), (30 - MathF.Abs(i - 3) * 5) * size,
+            (15 - MathF.Abs(i - 3) * 2) * size))]));
         for (int i = 0; i < 7; i++)
         {
             float t = age * 0.9f, vx = (i - 3) * 62, vy = -330 + MathF.Abs(i - 3) * 46 - i % 2 * 50;
@@ -103,7 +118,8 @@ public static class Impact
         for (int i = 0; i < 3; i++)
         {
             var heart = Icons.Outline(Icon.Heart, On((age + i / 3f) % 1), 17);
-            p.Outline(p.Ink, 6, heart); p.Fill(team.Color, heart);
+            p.Outline(p.Ink, 6, heart);
+            p.Fill(team.Color, heart);
         }
     }
 
@@ -112,12 +128,15 @@ public static class Impact
     {
         float r = radius * Out(age);
         var ring = Disc(at, r);
-        p.Outline(Element.Poison.Mid, 22 * (1 - age * 0.6f), ring); p.Outline(Element.Poison.In, 12 * (1 - age * 0.6f), ring);
+        p.Outline(Element.Poison.Mid, 22 * (1 - age * 0.6f), ring);
+        p.Outline(Element.Poison.In, 12 * (1 - age * 0.6f), ring);
         for (int i = 0; i < 6; i++)
         {
             SKPoint off = at + Mul(Dir(i * 60 + 20), r + 34);
             foreach (int half in new[] { 0, 180 })
-                p.Fill(i % 3 == 0 ? Element.Fire.Mid : i % 3 == 1 ? Element.Ice.Mid : Element.Acid.Mid, Moved(Thorn(default, 14, 24, 5), off + Mul(Dir(half + i * 30), 7), half + i * 40));
+                p.Fill(
+                    i % 3 == 0 ? Element.Fire.Mid : i % 3 == 1 ? Element.Ice.Mid : Element.Acid.Mid,
+                    Moved(Thorn(default, 14, 24, 5), off + Mul(Dir(half + i * 30), 7), half + i * 40));
         }
     }
 
@@ -128,22 +147,26 @@ public static class Impact
             for (int i = 0; i < 3; i++)
             {
                 float x = (50 + i * 46) * Out(age) * force, r = (52 - i * 12) * force;
-                var wave = Disc(at + P(side * x, 0), r).Less(Disc(at + P(side * (x - r * 0.34f), 0), r * 1.02f), Box(at.X - 400, at.Y, 800, 200));
+                var wave = Disc(at + P(side * x, 0), r).Less(
+                    Disc(at + P(side * (x - r * 0.34f), 0), r * 1.02f), Box(at.X - 400, at.Y, 800, 200));
                 p.Fill(p.Ink, wave);
             }
         for (int i = 0; i < 9; i++)
         {
             float t = age * 0.8f, r = 6 + i * 5 % 9;
             SKPoint lump = at + P((i - 4) * 52 * t, -(260 + i * 61 % 140) * t * force + 260 * t * t);
-            p.Cut(p.World.Tone(7), p.World.Tone(2), P(0, -1), 2, Moved(Poly(0, P(-r, -r * 0.6f), P(r * 0.7f, -r), P(r, r * 0.6f), P(-r * 0.4f, r)), lump, i * 30));
+            p.Cut(p.World.Tone(7), p.World.Tone(2), P(0, -1), 2, Moved(
+                Poly(0, P(-r, -r * 0.6f), P(r * 0.7f, -r), P(r, r * 0.6f), P(-r * 0.4f, r)), lump, i * 30));
         }
     }
 
     /// <summary>A hit on the head: a star of white paper behind it.</summary>
     public static void Star(Paper p, SKPoint at, float radius, float age)
     {
-        var star = Poly(0, [.. Enumerable.Range(0, 20).Select(i => at + Mul(Dir(i * 18 + 9), radius * Out(age) * (i % 2 == 0 ? 1.1f - i % 3 * 0.14f : 0.62f)))]);
-        p.Outline(p.Ink, 7, star); p.Fill(SKColors.White, star);
+        var star = Poly(0, [.. Enumerable.Range(0, 20).Select(
+            i => at + Mul(Dir(i * 18 + 9), radius * Out(age) * (i % 2 == 0 ? 1.1f - i % 3 * 0.14f : 0.62f)))]);
+        p.Outline(p.Ink, 7, star);
+        p.Fill(SKColors.White, star);
     }
 
     /// <summary>A thing of paper cut in two: <paramref name="draw"/> is drawn once on each side of the cut.</summary>
@@ -153,7 +176,8 @@ public static class Impact
         foreach (int s in new[] { -1, 1 })
         {
             p.Canvas.Save();
-            p.Canvas.Translate(off.X * apart * s, off.Y * apart * s); p.Canvas.RotateDegrees(-s * apart * 0.5f, at.X, at.Y);
+            p.Canvas.Translate(off.X * apart * s, off.Y * apart * s);
+            p.Canvas.RotateDegrees(-s * apart * 0.5f, at.X, at.Y);
             var side = Poly(0, at - along, at + along, at + along + Mul(off, 900 * s), at - along + Mul(off, 900 * s));
             p.Canvas.ClipPath(side, antialias: true);
             draw();

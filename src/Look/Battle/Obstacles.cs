@@ -13,51 +13,80 @@ public static class Obstacles
         p.Glow(at, r * 3, Element.Fire.Mid, 0.4f);
         p.Nest(Element.Fire, s =>
         {
-            SKPath Tongue(float x, float w, float h, float lean) => Moved(Thorn(P(x * r * s, r * 0.3f * s), w * r * s, h * r * (0.3f + 0.7f * s), lean * r), at, turn);
-            return Join([Disc(at, r * (0.92f + 0.36f * s)), Tongue(0, 2.2f, 3.3f + 0.03f * flicker, 0.1f), Tongue(-0.62f, 1.3f, 2.2f - 0.03f * flicker, -0.24f), Tongue(0.64f, 1.2f, 2.5f, 0.3f)]);
+            SKPath Tongue(float x, float w, float h, float lean) =>
+                Moved(Thorn(P(x * r * s, r * 0.3f * s), w * r * s, h * r * (0.3f + 0.7f * s), lean * r), at, turn);
+            return Join([
+                Disc(at, r * (0.92f + 0.36f * s)), Tongue(0, 2.2f, 3.3f + 0.03f * flicker, 0.1f),
+                Tongue(-0.62f, 1.3f, 2.2f - 0.03f * flicker, -0.24f), Tongue(0.64f, 1.2f, 2.5f, 0.3f)]);
         });
-        var rock = Poly(r * 0.14f, [.. Enumerable.Range(0, 8).Select(i => at + Mul(Dir(i * 45 + time * 90), r * (i % 2 == 0 ? 0.86f : 0.74f)))]);
+        var rock = Poly(r * 0.14f, [.. Enumerable.Range(0, 8).Select(
+            i => at + Mul(Dir(i * 45 + time * 90), r * (i % 2 == 0 ? 0.86f : 0.74f)))]);
         p.Fill(p.Ink, rock);
-        foreach (int i in new[] { 0, 3, 5 }) p.Zigzag(Element.Fire.Mid, r * 0.11f, at + Mul(Dir(i * 45 + time * 90 + 20), r * 0.7f),
+        foreach (int i in new[] { 0, 3, 5 })
+            p.Zigzag(Element.Fire.Mid, r * 0.11f, at + Mul(Dir(i * 45 + time * 90 + 20), r * 0.7f),
             at + Mul(Dir(i * 45 + time * 90 + 44), r * 0.36f), at + Mul(Dir(i * 45 + time * 90), r * 0.1f));
     }
 
     /// <summary>Rises out of the ground between the archers; <paramref name="up"/> from 0 to 1.</summary>
     public static void IceWall(Paper p, SKPoint foot, float w, float h, float up)
     {
-        p.Canvas.Save(); p.Canvas.ClipRect(new(foot.X - w * 2, foot.Y - h * 2, foot.X + w * 2, foot.Y + 2));
+        p.Canvas.Save();
+        p.Canvas.ClipRect(new(foot.X - w * 2, foot.Y - h * 2, foot.X + w * 2, foot.Y + 2));
         SKPoint On(float x, float y) => foot + P(x * w, (1 - up) * h - y * h);
-        var whole = Poly(0, On(-0.56f, -0.1f), On(-0.5f, 0.62f), On(-0.36f, 0.88f), On(-0.2f, 0.78f), On(0.02f, 1.04f), On(0.2f, 0.84f), On(0.32f, 0.92f), On(0.5f, 0.56f), On(0.58f, -0.1f));
-        p.Outline(p.Ink, 8, whole); p.Fill(Element.Ice.Mid, whole);
-        p.Fill(Element.Ice.In, Poly(0, On(0.02f, 1.04f), On(0.2f, 0.84f), On(0.1f, 0.4f), On(-0.04f, 0.62f)),
-            Poly(0, On(0.32f, 0.92f), On(0.5f, 0.56f), On(0.58f, -0.1f), On(0.3f, -0.1f), On(0.22f, 0.4f)), Poly(0, On(-0.36f, 0.88f), On(-0.2f, 0.78f), On(-0.3f, 0.3f)));
-        p.Fill(Element.Ice.Out, Poly(0, On(-0.5f, 0.62f), On(-0.3f, 0.3f), On(-0.34f, -0.1f), On(-0.56f, -0.1f)), Poly(0, On(-0.04f, 0.62f), On(0.1f, 0.4f), On(0.04f, -0.1f), On(-0.14f, -0.1f)));
+        var whole = Poly(
+            0, On(-0.56f, -0.1f), On(-0.5f, 0.62f), On(-0.36f, 0.88f), On(-0.2f, 0.78f), On(0.02f, 1.04f), On(0.2f, 0.84f),
+            On(0.32f, 0.92f), On(0.5f, 0.56f), On(0.58f, -0.1f));
+        p.Outline(p.Ink, 8, whole);
+        p.Fill(Element.Ice.Mid, whole);
+        p.Fill(
+            Element.Ice.In, Poly(0, On(0.02f, 1.04f), On(0.2f, 0.84f), On(0.1f, 0.4f), On(-0.04f, 0.62f)),
+            Poly(0, On(0.32f, 0.92f), On(0.5f, 0.56f), On(0.58f, -0.1f), On(0.3f, -0.1f), On(0.22f, 0.4f)),
+            Poly(0, On(-0.36f, 0.88f), On(-0.2f, 0.78f), On(-0.3f, 0.3f)));
+        p.Fill(
+            Element.Ice.Out, Poly(0, On(-0.5f, 0.62f), On(-0.3f, 0.3f), On(-0.34f, -0.1f), On(-0.56f, -0.1f)),
+            Poly(0, On(-0.04f, 0.62f), On(0.1f, 0.4f), On(0.04f, -0.1f), On(-0.14f, -0.1f)));
         p.Canvas.Restore();
         foreach (float x in new[] { -0.74f, -0.5f, 0.52f, 0.78f })            // the ground it has pushed up
         {
             float r = w * (0.16f - MathF.Abs(x) * 0.06f);
-            var lump = Poly(0, foot + P(x * w - r, 2), foot + P(x * w - r * 0.4f, -r), foot + P(x * w + r * 0.7f, -r * 0.8f), foot + P(x * w + r * 1.2f, 2));
-            p.Outline(p.Ink, 4, lump); p.Fill(Element.Ice.In, lump);
+            var lump = Poly(
+                0, foot + P(x * w - r, 2), foot + P(x * w - r * 0.4f, -r), foot + P(x * w + r * 0.7f, -r * 0.8f),
+                foot + P(x * w + r * 1.2f, 2));
+            p.Outline(p.Ink, 4, lump);
+            p.Fill(Element.Ice.In, lump);
         }
     }
 
     /// <summary>An eye with two rotors. It leans into its flight; <paramref name="lid"/> 1 is a blink.</summary>
     public static void Drone(Paper p, SKPoint at, float size, float time, float lean, SKPoint look, float lid = 0)
     {
-        p.Canvas.Save(); p.Canvas.Translate(at.X, at.Y); p.Canvas.RotateDegrees(lean); p.Canvas.Scale(size);
+        p.Canvas.Save();
+        p.Canvas.Translate(at.X, at.Y);
+        p.Canvas.RotateDegrees(lean);
+        p.Canvas.Scale(size);
         foreach (int s in new[] { -1, 1 })
         {
             float reach = 0.14f + 0.34f * MathF.Abs(MathF.Sin(time * 32 + s));
-            p.Fill(p.Ink, Poly(0.04f, P(s * 0.4f, -0.2f), P(s * 1.04f, -0.46f), P(s * 1.1f, -0.32f), P(s * 0.5f, 0.02f)), Box(s * 1.06f - 0.05f, -0.72f, 0.1f, 0.42f));
+            p.Fill(
+                p.Ink, Poly(0.04f, P(s * 0.4f, -0.2f), P(s * 1.04f, -0.46f), P(s * 1.1f, -0.32f), P(s * 0.5f, 0.02f)),
+                Box(s * 1.06f - 0.05f, -0.72f, 0.1f, 0.42f));
             var rotor = Disc(P(s * 1.06f, -0.72f), reach + 0.1f, 0.075f);
-            p.Outline(p.Ink, 0.09f, rotor); p.Fill(SKColors.White, rotor);
+            p.Outline(p.Ink, 0.09f, rotor);
+            p.Fill(SKColors.White, rotor);
         }
         SKPoint light = p.World.Light(at);
         p.Cut(p.Ink, p.World.Tone(1.5f), light, 2 / size, Disc(default, 0.66f));
-        p.Fill(Element.Iron.Mid, Disc(default, 0.56f).Less(Box(-1, -0.1f, 2, 2))); p.Fill(Element.Iron.Out, Disc(default, 0.56f).Less(Box(-1, -2, 2, 2.2f)));
-        p.Fill(p.Ink, Disc(default, 0.42f)); p.Fill(p.World.Tone(0), Disc(default, 0.34f, 0.34f * (1 - 0.86f * lid)));
-        if (lid < 0.5f) { p.Fill(p.Ink, Disc(Mul(look, 0.14f), 0.17f)); p.Fill(Element.Spark.Mid, Disc(Mul(look, 0.14f), 0.07f)); }
-        foreach (int s in new[] { -1, 1 }) p.Line(P(s * 0.2f, 0.6f), P(s * 0.34f, 0.86f), 0.09f, p.Ink);
+        p.Fill(Element.Iron.Mid, Disc(default, 0.56f).Less(Box(-1, -0.1f, 2, 2)));
+        p.Fill(Element.Iron.Out, Disc(default, 0.56f).Less(Box(-1, -2, 2, 2.2f)));
+        p.Fill(p.Ink, Disc(default, 0.42f));
+        p.Fill(p.World.Tone(0), Disc(default, 0.34f, 0.34f * (1 - 0.86f * lid)));
+        if (lid < 0.5f)
+        {
+            p.Fill(p.Ink, Disc(Mul(look, 0.14f), 0.17f));
+            p.Fill(Element.Spark.Mid, Disc(Mul(look, 0.14f), 0.07f));
+        }
+        foreach (int s in new[] { -1, 1 })
+            p.Line(P(s * 0.2f, 0.6f), P(s * 0.34f, 0.86f), 0.09f, p.Ink);
         p.Canvas.Restore();
     }
 
@@ -71,49 +100,67 @@ public static class Obstacles
             var plank = Box(at.X - r * 0.86f, at.Y - r * 0.86f + i * r * 0.44f, r * 1.72f, r * 0.39f, 2);
             p.Fill(i % 2 == 0 ? Style.Wood : Style.Mix(Style.Wood, p.Ink, 0.16f), plank);
         }
-        var brace = Poly(0, at + P(-r * 0.86f, r * 0.5f), at + P(-r * 0.86f, r * 0.86f), at + P(-r * 0.5f, r * 0.86f), at + P(r * 0.86f, -r * 0.5f),
+        var brace = Poly(
+            0, at + P(-r * 0.86f, r * 0.5f), at + P(-r * 0.86f, r * 0.86f), at + P(-r * 0.5f, r * 0.86f), at + P(r * 0.86f, -r * 0.5f),
             at + P(r * 0.86f, -r * 0.86f), at + P(r * 0.5f, -r * 0.86f));
-        p.Outline(p.Ink, r * 0.1f, brace); Icons.Folded(p, Style.Mix(Style.Wood, SKColors.White, 0.24f), brace, at.X);
-        if (hurt <= 0) return;
-        var crack = Poly(0, at + P(-r * 1.05f, -r * 0.34f), at + P(-r * 0.4f, -r * 0.1f), at + P(-r * 0.5f, r * 0.16f), at + P(r * 0.12f, r * 0.1f),
+        p.Outline(p.Ink, r * 0.1f, brace);
+        Icons.Folded(p, Style.Mix(Style.Wood, SKColors.White, 0.24f), brace, at.X);
+        if (hurt <= 0)
+            return;
+        var crack = Poly(
+            0, at + P(-r * 1.05f, -r * 0.34f), at + P(-r * 0.4f, -r * 0.1f), at + P(-r * 0.5f, r * 0.16f), at + P(r * 0.12f, r * 0.1f),
             at + P(-r * 0.3f, r * 0.4f), at + P(-r * 0.66f, r * 0.3f), at + P(-r * 0.6f, r * 0.04f), at + P(-r * 1.05f, -r * 0.06f));
-        p.Outline(SKColors.White, 4, crack); p.Fill(p.Ink, crack);
+        p.Outline(SKColors.White, 4, crack);
+        p.Fill(p.Ink, crack);
     }
 
     /// <summary>What is left of a crate, flying apart.</summary>
     public static void Planks(Paper p, SKPoint at, float r, float age)
     {
-        foreach (var (x, y, turn, length) in new[] { (-0.8f, -0.7f, -34f, 1.2f), (0.7f, -0.9f, 24f, 1f), (-1f, 0.3f, 14f, 0.9f), (0.1f, -0.1f, -70f, 1.3f),
+        foreach (var (x, y, turn, length) in new[] {
+            (-0.8f, -0.7f, -34f, 1.2f), (0.7f, -0.9f, 24f, 1f), (-1f, 0.3f, 14f, 0.9f), (0.1f, -0.1f, -70f, 1.3f),
             (0.96f, 0.24f, 58f, 0.8f), (-0.1f, 0.9f, 8f, 1.1f) })
         {
             float l = length * r * 0.62f, w = r * 0.2f;
-            var plank = Moved(Poly(0, P(-l, -w), P(l * 0.9f, -w), P(l * 0.7f, -w * 0.2f), P(l, w * 0.1f), P(l * 0.8f, w), P(-l * 0.9f, w), P(-l * 0.76f, 0)),
-                at + P(x * r * (0.5f + age), y * r * (0.5f + age) + r * age * age), turn * (1 + age));
-            p.Outline(p.Ink, 6, plank); Icons.Folded(p, Style.Wood, plank, plank.Bounds.MidX);
+            var plank = Moved(
+                Poly(
+                    0, P(-l, -w), P(l * 0.9f, -w), P(l * 0.7f, -w * 0.2f), P(l, w * 0.1f), P(l * 0.8f, w), P(-l * 0.9f, w),
+                    P(-l * 0.76f, 0)), at + P(x * r * (0.5f + age), y * r * (0.5f + age) + r * age * age), turn * (1 + age));
+            p.Outline(p.Ink, 6, plank);
+            Icons.Folded(p, Style.Wood, plank, plank.Bounds.MidX);
         }
     }
 
-    /// <summary>Carries obstacles along their route: a wheel on a thread, with a hook. Thread and pins are scenery, the wheel is not.</summary>
+    /// <summary>
+    /// Carries obstacles along their route: a wheel on a thread, with a hook. Thread and pins are scenery, the wheel is not.
+    /// </summary>
     public static void Trolley(Paper p, SKPoint at, float r, float along, SKPoint load)
     {
         p.Line(at + P(0, r * 0.8f), load, 3, p.Ink);
-        var plate = Poly(r * 0.3f, at + P(-r * 0.5f, -r * 0.1f), at + P(r * 0.5f, -r * 0.1f), at + P(r * 0.2f, r * 1.2f), at + P(-r * 0.2f, r * 1.2f));
+        var plate = Poly(
+            r * 0.3f, at + P(-r * 0.5f, -r * 0.1f), at + P(r * 0.5f, -r * 0.1f), at + P(r * 0.2f, r * 1.2f), at + P(-r * 0.2f, r * 1.2f));
         p.Cut(p.Ink, p.World.Tone(1.5f), p.World.Light(at), 2, plate, Disc(at, r));
         p.Fill(Element.Iron.Mid, Disc(at, r * 0.66f));
-        for (int i = 0; i < 3; i++) p.Line(at - Mul(Dir(along + i * 60), r * 0.6f), at + Mul(Dir(along + i * 60), r * 0.6f), r * 0.16f, p.Ink);
+        for (int i = 0; i < 3; i++)
+            p.Line(at - Mul(Dir(along + i * 60), r * 0.6f), at + Mul(Dir(along + i * 60), r * 0.6f), r * 0.16f, p.Ink);
     }
 
     /// <summary>The route: a thread from pin to pin.</summary>
     public static void Route(Paper p, params SKPoint[] pins)
     {
         p.Zigzag(p.World.Tone(4), 3, pins);
-        foreach (SKPoint pin in pins) { p.Fill(p.World.Tone(4.6f), Disc(pin, 9)); p.Fill(p.World.Tone(1), Disc(pin - P(2, 2), 3.5f)); }
+        foreach (SKPoint pin in pins)
+        {
+            p.Fill(p.World.Tone(4.6f), Disc(pin, 9));
+            p.Fill(p.World.Tone(1), Disc(pin - P(2, 2), 3.5f));
+        }
     }
 
     /// <summary>A crate with a prize, under a balloon that leans with the wind. The sign tells what it does.</summary>
     public static void BonusBox(Paper p, SKPoint at, float size, float wind, BonusSign kind = BonusSign.Heart)
     {
-        p.Canvas.Save(); p.Canvas.RotateDegrees(wind * 12, at.X, at.Y - 3 * size);
+        p.Canvas.Save();
+        p.Canvas.RotateDegrees(wind * 12, at.X, at.Y - 3 * size);
         SKPoint light = p.World.Light(at), top = at - P(0, size * 2.1f);
         var balloon = Drop(top, size * 0.68f, 0.1f, 180);
         p.Cut(p.Ink, p.World.Tone(1.5f), light, 2, balloon);
@@ -136,13 +183,19 @@ public static class Obstacles
         SKPath heart = Icons.Outline(Icon.Heart, at + P(0, r * 0.06f), r);
         return kind switch
         {
-            BonusSign.Strike => Join(Disc(at - P(0, r * 0.22f), r * 0.78f, r * 0.7f).Less(Disc(at + P(-r * 0.32f, -r * 0.16f), r * 0.22f, r * 0.26f)).Less(Disc(at + P(r * 0.32f, -r * 0.16f), r * 0.22f, r * 0.26f)),
-                Box(at.X - r * 0.44f, at.Y + r * 0.4f, r * 0.24f, r * 0.52f, r * 0.05f), Box(at.X - r * 0.12f, at.Y + r * 0.4f, r * 0.24f, r * 0.52f, r * 0.05f),
+            BonusSign.Strike => Join(
+                Disc(at - P(0, r * 0.22f), r * 0.78f, r * 0.7f).Less(Disc(at + P(-r * 0.32f, -r * 0.16f), r * 0.22f, r * 0.26f)).Less(
+                    Disc(at + P(r * 0.32f, -r * 0.16f), r * 0.22f, r * 0.26f)),
+                Box(at.X - r * 0.44f, at.Y + r * 0.4f, r * 0.24f, r * 0.52f, r * 0.05f),
+                Box(at.X - r * 0.12f, at.Y + r * 0.4f, r * 0.24f, r * 0.52f, r * 0.05f),
                 Box(at.X + r * 0.2f, at.Y + r * 0.4f, r * 0.24f, r * 0.52f, r * 0.05f)),
-            BonusSign.Heal => heart.Less(Box(at.X - r * 0.12f, at.Y - r * 0.5f, r * 0.24f, r * 0.84f), Box(at.X - r * 0.42f, at.Y - r * 0.2f, r * 0.84f, r * 0.24f)),
-            BonusSign.Heart => heart.Less(Poly(0, at + P(-r * 0.06f, -r), at + P(r * 0.22f, -r), at + P(r * 0.04f, -r * 0.3f), at + P(r * 0.26f, 0), at + P(r * 0.06f, r * 1.1f),
-                at + P(-r * 0.16f, r * 1.1f), at + P(0, r * 0.1f), at + P(-r * 0.2f, -r * 0.24f))),
-            _ => Join(Box(at.X - r * 0.9f, at.Y - r * 0.62f, r * 1.8f, r * 0.46f, r * 0.1f), Box(at.X - r * 0.9f, at.Y + r * 0.16f, r * 1.8f, r * 0.46f, r * 0.1f)),
+            BonusSign.Heal => heart.Less(
+                Box(at.X - r * 0.12f, at.Y - r * 0.5f, r * 0.24f, r * 0.84f), Box(at.X - r * 0.42f, at.Y - r * 0.2f, r * 0.84f, r * 0.24f)),
+            BonusSign.Heart => heart.Less(Poly(
+                0, at + P(-r * 0.06f, -r), at + P(r * 0.22f, -r), at + P(r * 0.04f, -r * 0.3f), at + P(r * 0.26f, 0),
+                at + P(r * 0.06f, r * 1.1f), at + P(-r * 0.16f, r * 1.1f), at + P(0, r * 0.1f), at + P(-r * 0.2f, -r * 0.24f))),
+            _ => Join(Box(at.X - r * 0.9f, at.Y - r * 0.62f, r * 1.8f, r * 0.46f, r * 0.1f), Box(
+                at.X - r * 0.9f, at.Y + r * 0.16f, r * 1.8f, r * 0.46f, r * 0.1f)),
         };
     }
 
@@ -156,9 +209,13 @@ public static class Obstacles
             var heart = Icons.Outline(Icon.Heart, mid, r);
             var half = heart.Within(Box(s < 0 ? mid.X - 2 * r : mid.X, at.Y - 2 * r, 2 * r, 4 * r));
             Team team = s < 0 ? Team.You : Team.Rival;
-            p.Outline(p.Ink, 9, half); p.Fill(team.Color, half);
+            p.Outline(p.Ink, 9, half);
+            p.Fill(team.Color, half);
             p.Fill(SKColors.White.WithAlpha(130), Disc(mid + P(s * r * 0.5f, -r * 0.36f), r * 0.16f, r * 0.11f));
         }
-        if (apart <= 0) p.Zigzag(p.Ink, 4, at + P(0, -r * 0.46f), at + P(-r * 0.1f, -r * 0.14f), at + P(r * 0.1f, r * 0.1f), at + P(-r * 0.06f, r * 0.4f), at + P(0, r * 0.9f));
+        if (apart <= 0)
+            p.Zigzag(
+                p.Ink, 4, at + P(0, -r * 0.46f), at + P(-r * 0.1f, -r * 0.14f), at + P(r * 0.1f, r * 0.1f), at + P(-r * 0.06f, r * 0.4f),
+                at + P(0, r * 0.9f));
     }
 }

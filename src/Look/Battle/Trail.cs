@@ -11,8 +11,13 @@ public static class Trail
     {
         SKPoint at = f.At(t);
         float heading = f.Degrees(t);
-        SKPoint[] Back(float from, float to, float side = 0) => [.. Enumerable.Range(0, 6).Select(i => f.Beside(t - Lerp(from, to, i / 5f), side))];
-        void Strip(SKColor color, float from, float to, float side, params float[] widths) { var strip = Brush(Back(from, to, side), widths); p.Fill(color, strip); }
+        SKPoint[] Back(float from, float to, float side = 0) =>
+            [.. Enumerable.Range(0, 6).Select(i => f.Beside(t - Lerp(from, to, i / 5f), side))];
+        void Strip(SKColor color, float from, float to, float side, params float[] widths)
+        {
+            var strip = Brush(Back(from, to, side), widths);
+            p.Fill(color, strip);
+        }
         switch (kind)
         {
             case ArrowKind.Fire:
@@ -42,13 +47,17 @@ public static class Trail
                     float a = t - 0.06f - i * 0.04f, w = 21 - i * 2, s = i % 2 == 0 ? 1 : -1;
                     var facet = Poly(0, f.Beside(a, s * w), f.Beside(a - 0.05f, -s * w * 0.7f), f.Beside(a - 0.075f, s * w * 0.8f));
                     p.Fill(i % 2 == 0 ? Element.Ice.Mid : Element.Ice.In, facet);
-                    if (i % 3 == 1) p.Fill(Element.Ice.Out, Poly(0, [.. Enumerable.Range(0, 6).Select(k => f.Beside(a - 0.02f, s * 30) + Mul(Dir(k * 60), 6 - i * 0.5f))]));
+                    if (i % 3 == 1)
+                        p.Fill(Element.Ice.Out, Poly(0, [.. Enumerable.Range(0, 6).Select(
+                            k => f.Beside(a - 0.02f, s * 30) + Mul(Dir(k * 60), 6 - i * 0.5f))]));
                 }
                 break;
             case ArrowKind.Tesla:
-                SKPoint[] Jag(float step, float wide) => [.. Enumerable.Range(0, 8).Select(i => f.Beside(t - 0.02f - (i + (i % 2 == 0 ? 0.2f : -0.2f)) * step,
+                SKPoint[] Jag(float step, float wide) => [.. Enumerable.Range(0, 8).Select(i => f.Beside(
+                    t - 0.02f - (i + (i % 2 == 0 ? 0.2f : -0.2f)) * step,
                     i is 0 or 7 ? 0 : wide * (i % 2 == 0 ? 1 : -1) * (1 - i * 0.08f)))];
-                Bolt(p, Jag(0.028f, -26), 5); Bolt(p, Jag(0.05f, 19), 13);
+                Bolt(p, Jag(0.028f, -26), 5);
+                Bolt(p, Jag(0.05f, 19), 13);
                 break;
             case ArrowKind.Arc:                                              // it pushes the air, more with each metre down
                 for (int i = 0; i < 2; i++)
@@ -60,15 +69,19 @@ public static class Trail
                 half *= 1.3f;
                 break;
             case ArrowKind.Sword:
-                Strip(Element.Iron.Mid, 0.02f, 0.36f, 0, 30, 22, 1); Strip(SKColors.White, 0.02f, 0.3f, 4, 14, 9, 1);
+                Strip(Element.Iron.Mid, 0.02f, 0.36f, 0, 30, 22, 1);
+                Strip(SKColors.White, 0.02f, 0.3f, 4, 14, 9, 1);
                 break;
             case ArrowKind.Laser:
-                Strip(Element.Beam.Out, 0.05f, 0.44f, -12, 7, 1); Strip(Element.Beam.Out, 0.05f, 0.44f, 12, 7, 1); Strip(Element.Beam.Mid, 0.03f, 0.32f, 0, 9, 2);
+                Strip(Element.Beam.Out, 0.05f, 0.44f, -12, 7, 1);
+                Strip(Element.Beam.Out, 0.05f, 0.44f, 12, 7, 1);
+                Strip(Element.Beam.Mid, 0.03f, 0.32f, 0, 9, 2);
                 break;
             case ArrowKind.Shard:
                 for (int i = 0; i < 10; i++)
                 {
-                    var needle = Moved(Poly(0, P(-13, -3.5f), P(13, 0), P(-13, 3.5f)), f.Beside(t - 0.07f - i * 0.035f, 26 * MathF.Sin(i * 2.4f)), i * 67);
+                    var needle = Moved(
+                        Poly(0, P(-13, -3.5f), P(13, 0), P(-13, 3.5f)), f.Beside(t - 0.07f - i * 0.035f, 26 * MathF.Sin(i * 2.4f)), i * 67);
                     p.Fill(i % 2 == 0 ? Element.Needle.Mid : p.Ink, needle);
                 }
                 break;
@@ -81,12 +94,15 @@ public static class Trail
                 }
                 break;
             case ArrowKind.Vampire:
-                Strip(Element.Blood.Out, 0.03f, 0.4f, 0, 16, 10, 1); Strip(Element.Blood.Mid, 0.03f, 0.32f, 0, 8, 5, 1);
+                Strip(Element.Blood.Out, 0.03f, 0.4f, 0, 16, 10, 1);
+                Strip(Element.Blood.Mid, 0.03f, 0.32f, 0, 8, 5, 1);
                 for (int i = 0; i < 3; i++)
                 {
                     SKPoint bat = f.Beside(t - 0.13f - i * 0.1f, i % 2 == 0 ? 30 : -26);
                     float lift = 5 * MathF.Sin(t * 30 + i * 2), w = 15 - i * 2;
-                    var wings = Poly(0, bat + P(-w, -lift), bat + P(-w * 0.3f, -4), bat, bat + P(w * 0.3f, -4), bat + P(w, -lift), bat + P(w * 0.4f, 4), bat + P(0, 8), bat + P(-w * 0.4f, 4));
+                    var wings = Poly(
+                        0, bat + P(-w, -lift), bat + P(-w * 0.3f, -4), bat, bat + P(w * 0.3f, -4), bat + P(w, -lift), bat + P(w * 0.4f, 4),
+                        bat + P(0, 8), bat + P(-w * 0.4f, 4));
                     p.Fill(Element.Blood.Out, wings);
                 }
                 break;
@@ -94,7 +110,8 @@ public static class Trail
                 for (int i = 4; i >= 1; i--)
                 {
                     var ring = Disc(f.At(t - 0.02f - i * 0.075f), 9 + i * 6);
-                    p.Outline(Element.Poison.Mid, 8.5f - i * 1.4f, ring); p.Outline(Element.Poison.In, 5 - i * 0.8f, ring);
+                    p.Outline(Element.Poison.Mid, 8.5f - i * 1.4f, ring);
+                    p.Outline(Element.Poison.In, 5 - i * 0.8f, ring);
                 }
                 break;
             case ArrowKind.Ghost:                                            // tracing paper: the arrow as it was a moment ago
@@ -103,13 +120,17 @@ public static class Trail
                     {
                         p.Canvas.Save();
                         SKPoint was = f.At(t - i * 0.085f);
-                        p.Canvas.Translate(was.X, was.Y); p.Canvas.Scale(half); p.Canvas.RotateDegrees(-f.Degrees(t - i * 0.085f));
-                        p.Fill(SKColors.White.WithAlpha((byte)(150 - i * 36)), outline); p.Outline(p.Ink.WithAlpha((byte)(150 - i * 40)), 0.05f, outline);
+                        p.Canvas.Translate(was.X, was.Y);
+                        p.Canvas.Scale(half);
+                        p.Canvas.RotateDegrees(-f.Degrees(t - i * 0.085f));
+                        p.Fill(SKColors.White.WithAlpha((byte)(150 - i * 36)), outline);
+                        p.Outline(p.Ink.WithAlpha((byte)(150 - i * 40)), 0.05f, outline);
                         p.Canvas.Restore();
                     }
                 break;
             default:
-                Strip(p.Ink, 0.09f, 0.24f, -8, 3, 0.5f); Strip(p.Ink, 0.08f, 0.19f, 8, 3, 0.5f);
+                Strip(p.Ink, 0.09f, 0.24f, -8, 3, 0.5f);
+                Strip(p.Ink, 0.08f, 0.19f, 8, 3, 0.5f);
                 break;
         }
         Arrow.Draw(p, at, half, heading, kind, true);
@@ -119,9 +140,14 @@ public static class Trail
     public static void Bolt(Paper p, SKPoint[] pts, float width)
     {
         SKPoint d = pts[^1] - pts[0], n = Mul(P(-d.Y, d.X), 0.5f / MathF.Max(1, d.Length));
-        SKPath Cut(float w) => Poly(0, [.. pts.Select((q, i) => q + Mul(n, w * (1 - i * 0.8f / pts.Length))), .. pts.Select((q, i) => q - Mul(n, w * (1 - i * 0.8f / pts.Length))).Reverse()]);
-        var whole = Cut(width * 1.5f); var core = Cut(width * 0.5f);
-        p.Outline(p.Ink, 4.5f, whole); p.Fill(Element.Spark.Mid, whole); p.Fill(Element.Spark.In, core);
+        SKPath Cut(float w) => Poly(0, [
+            .. pts.Select((q, i) => q + Mul(n, w * (1 - i * 0.8f / pts.Length))),
+            .. pts.Select((q, i) => q - Mul(n, w * (1 - i * 0.8f / pts.Length))).Reverse()]);
+        var whole = Cut(width * 1.5f);
+        var core = Cut(width * 0.5f);
+        p.Outline(p.Ink, 4.5f, whole);
+        p.Fill(Element.Spark.Mid, whole);
+        p.Fill(Element.Spark.In, core);
     }
 
     /// <summary>Lightning from a to b; another <paramref name="seed"/> every 0.05 s makes it flicker.</summary>
@@ -135,13 +161,16 @@ public static class Trail
             (10 + random.Next(16)) * (i % 2 == 0 ? 1 : -1))))], width);
     }
 
-    /// <summary>Fire is three sheets, red, orange, pale, each cut in tongues that point back along the flight; sparks come off at the end.</summary>
+    /// <summary>
+    /// Fire is three sheets, red, orange, pale, each cut in tongues that point back along the flight; sparks come off at the end.
+    /// </summary>
     private static void Burning(Paper p, Arrow.Flight f, float t)
     {
         SKPoint tip = f.At(t);
         p.Glow(tip, 200, Element.Fire.Mid, 0.4f);
         SKPoint On(float back, float side) => f.Beside(t - back, side);
-        foreach (var (color, lead, length, wide, tongues) in new[] { (Element.Fire.Out, 0.085f, 0.40f, 34f, 7), (Element.Fire.Mid, 0.07f, 0.29f, 24f, 5), (Element.Fire.In, 0.055f, 0.19f, 15f, 3) })
+        foreach (var (color, lead, length, wide, tongues) in new[] {
+            (Element.Fire.Out, 0.085f, 0.40f, 34f, 7), (Element.Fire.Mid, 0.07f, 0.29f, 24f, 5), (Element.Fire.In, 0.055f, 0.19f, 15f, 3) })
         {
             using var b = new SKPathBuilder();
             b.MoveTo(On(-lead, 0));
@@ -149,10 +178,20 @@ public static class Trail
                 for (int i = 0; i < tongues; i++)
                 {
                     int k = side > 0 ? i : tongues - 1 - i;
-                    float step = (length + lead) / tongues, at = k * step - lead, next = at + step, reach = next + 0.035f + 0.02f * ((k * 7 + side) % 3);
-                    float w = side * wide * (1 - k / (float)tongues), inner = side * wide * (1 - (k - 1f) / tongues) * (k > 0 ? 0.5f : 0.2f);
-                    if (side > 0) { b.QuadTo(On(at, w * 1.3f), On(reach, w)); b.QuadTo(On(next + 0.01f, w * 0.72f), On(next, w * 0.5f)); }
-                    else { b.QuadTo(On(next + 0.01f, w * 0.72f), On(reach, w)); b.QuadTo(On(at, w * 1.3f), On(at, inner)); }
+                    float step = (length + lead) / tongues, at = k * step - lead, next = at + step,
+                        reach = next + 0.035f + 0.02f * ((k * 7 + side) % 3);
+                    float w = side * wide * (1 - k / (float)tongues),
+                        inner = side * wide * (1 - (k - 1f) / tongues) * (k > 0 ? 0.5f : 0.2f);
+                    if (side > 0)
+                    {
+                        b.QuadTo(On(at, w * 1.3f), On(reach, w));
+                        b.QuadTo(On(next + 0.01f, w * 0.72f), On(next, w * 0.5f));
+                    }
+                    else
+                    {
+                        b.QuadTo(On(next + 0.01f, w * 0.72f), On(reach, w));
+                        b.QuadTo(On(at, w * 1.3f), On(at, inner));
+                    }
                 }
             b.Close();
             var flame = b.Done();

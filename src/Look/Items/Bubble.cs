@@ -3,18 +3,25 @@ using static Kelthorn.Look.Shape;
 
 namespace Kelthorn.Look;
 
-/// <summary>What archers say: a card with the speaker's strip and a thorn for a tail. A sticker in the corner tells the mood to those who can't read the words.</summary>
+/// <summary>
+/// What archers say: a card with the speaker's strip and a thorn for a tail. A sticker in the corner tells the mood to those who can't read
+/// the words.
+/// </summary>
 public static class Bubble
 {
     private const float Widest = 400, Pad = 30, Step = 34, Size = 28;
 
-    /// <summary><paramref name="mouth"/> is where the tail points, <paramref name="side"/> 1 for a speaker on the left. Long texts wrap, and the card grows upwards.</summary>
+    /// <summary>
+    /// <paramref name="mouth"/> is where the tail points, <paramref name="side"/> 1 for a speaker on the left. Long texts wrap, and the
+    /// card grows upwards.
+    /// </summary>
     public static void Phrase(Paper p, SKPoint mouth, int side, string text, Item mood, Team team)
     {
         var lines = Letters.Wrap(text, Size, Widest - 2 * Pad, heavy: true);
         float w = lines.Max(l => Letters.Width(l, Size)) + 2 * Pad, h = 46 + Step * lines.Count;
         SKPoint top = Card(p, mouth, side, w, h, team);
-        for (int i = 0; i < lines.Count; i++) p.Text(lines[i], top.X + w / 2, top.Y + 23 + Step * (i + 0.78f), Size, p.Ink, SKTextAlign.Center);
+        for (int i = 0; i < lines.Count; i++)
+            p.Text(lines[i], top.X + w / 2, top.Y + 23 + Step * (i + 0.78f), Size, p.Ink, SKTextAlign.Center);
         Sticker.Draw(p, mood, top + P(side > 0 ? w - 4 : 4, 2), 26, side * 10);
     }
 
@@ -22,7 +29,8 @@ public static class Bubble
     {
         const float size = 205;
         SKPoint top = Card(p, mouth, side, size, size, team);
-        p.Canvas.Save(); p.Canvas.ClipRect(SKRect.Create(top.X - 60, top.Y - 60, size + 120, size + 60));       // only the lower edge cuts
+        p.Canvas.Save();
+        p.Canvas.ClipRect(SKRect.Create(top.X - 60, top.Y - 60, size + 120, size + 60));       // only the lower edge cuts
         emoji.Draw(p, top + P(size * 0.48f, size * 0.57f), size * 0.5f, time, team);
         p.Canvas.Restore();
     }

@@ -1,53 +1,80 @@
-using System.Globalization;
 using SkiaSharp;
 using static Kelthorn.Look.Shape;
 
 namespace Kelthorn.Look;
 
 /// <summary>
-/// A moving emoji: one of three casts and a few poses. In its line, "&gt;" begins the next pose, which says only what changes: eyes and mouth by name,
-/// lean in degrees, up, the hands l and r, wait in seconds, and any item by its name, place, size and turn. All casts have the same size and joints.
-/// It starts with the pose that tells most, as that one stands still in menus.
+/// A moving emoji: one of three casts and a few poses. All casts have the same size and joints. It starts with the pose that tells most, as
+/// that one stands still in menus.
 /// </summary>
-public sealed class Emoji(string name, int rarity, string cast, Emoji.Pose[] poses)
+public sealed class Emoji
 {
-    public sealed record Thing(SKPoint At, float Size, float Turn, bool Moved);          // Moved here from the pose before
-    public sealed record Pose
+    private const float MoveTime = 0.3f;
+
+    private readonly IReadOnlyDictionary<string, Item> items;
+    private readonly string cast;
+    private readonly List<Pose> poses = [new()];
+
+    /// <summary>In its line, "&gt;" begins the next pose, which says only what changes.</summary>
+    internal Emoji(string name, int rarity, TableLine line, IReadOnlyDictionary<string, Item> items)
     {
-        public string Eyes = "open", Mouth = "";
-        public float Lean, Up, Wait = 0.3f;
-        public SKPoint Left = P(-0.42f, 0.92f), Right = P(0.42f, 0.92f);
-        public Dictionary<string, Thing> Things = [];
+        (Name, Rarity, this.items) = (name, rarity, items);
+        cast = line.Next("a cast");
+        if (cast != "wispling")
+            Check(cast);
+        while (line.More)
+            Read(line);
     }
 
-    public string Name => name;
-    public int Rarity => rarity;
-    public float Length => poses.Sum(x => x.Wait);
+    public string Name { get; }
+    public int Rarity { get; }
 
-    public static Pose[] Read(IEnumerable<string> words)
+    /// <summary>Seconds until it begins anew.</summary>
+    public float Length => poses.Sum(pose => pose.Wait);
+
+    private void Read(TableLine line)
     {
-        var all = new List<Pose> { new() };
-        var queue = new Queue<string>(words);
-        float Number() => float.Parse(queue.Dequeue(), CultureInfo.InvariantCulture);
-        SKPoint Point() { var c = queue.Dequeue().Split(','); return P(float.Parse(c[0], CultureInfo.InvariantCulture), -float.Parse(c[1], CultureInfo.InvariantCulture)); }
-        while (queue.TryDequeue(out var w))
+        Pose pose = poses[^1];
+        switch (line.Next())
         {
-            Pose p = all[^1];
-            switch (w)
-            {
-                case ">": all.Add(p with { Things = p.Things.ToDictionary(t => t.Key, t => t.Value with { Moved = true }), Wait = 0.3f }); break;
-                case "eyes": p.Eyes = queue.Dequeue(); break;
-                case "mouth": p.Mouth = queue.Dequeue(); break;
-                case "lean": p.Lean = Number(); break;
-                case "up": p.Up = Number(); break;
-                case "wait": p.Wait = Number(); break;
-                case "l": p.Left = Point(); break;
-                case "r": p.Right = Point(); break;
-                case "no": p.Things.Remove(queue.Dequeue()); break;
-                default: p.Things[w] = new(Point(), Number(), Number(), Moved: p.Things.ContainsKey(w)); break;
-            }
+            case ">":
+                poses.Add(pose with { Things = pose.Things.ToDictionary(t => t.Key, t => t.Value with { Moved = true }), Wait = MoveTime });
+                break;
+            case "eyes":
+                pose.Eyes = line.Next("the name of its eyes");
+                break;
+            case "mouth":
+                pose.Mouth = line.Next("the name of its mouth");
+                break;
+            case "lean":
+                pose.Lean = line.Number();
+                break;
+            case "up":
+                pose.Up = line.Number();
+                break;
+            case "wait":
+                pose.Wait = line.Number();
+                break;
+            case "l":
+                pose.Left = line.Point();
+                break;
+            case "r":
+                pose.Right = line.Point();
+                break;
+            case "no":
+                pose.Things.Remove(line.Next("an item"));
+                break;
+            case var thing:
+                Check(thing);
+                pose.Things[thing] = new(line.Point(), line.Number("its size"), line.Number("its turn"), pose.Things.ContainsKey(thing));
+                break;
         }
-        return [.. all];
+    }
+
+    private void Check(string item)
+    {
+        if (!items.ContainsKey(item))
+            throw new FormatException($"nobody knows the word \"{item}\", and no item above is called so.");
     }
 
     /// <summary>The pose at a time: everything slides from one to the next, eyes and mouths change at once.</summary>
@@ -55,14 +82,23 @@ public sealed class Emoji(string name, int rarity, string cast, Emoji.Pose[] pos
     {
         time %= Length;
         int i = 0;
-        while (time >= poses[i].Wait) time -= poses[i++].Wait;
-        Pose a = poses[i], b = poses[(i + 1) % poses.Length];
-        float t = Ease(Math.Clamp((time - (a.Wait - 0.3f)) / 0.3f, 0, 1));          // it waits, then moves for 0.3 s
+        while (time >= poses[i].Wait)
+            time -= poses[i++].Wait;
+        Pose a = poses[i], b = poses[(i + 1) % poses.Count];
+        float t = Ease(Math.Clamp((time - (a.Wait - MoveTime)) / MoveTime, 0, 1));          // it waits, then moves
         SKPoint Between(SKPoint x, SKPoint y) => P(Lerp(x.X, y.X, t), Lerp(x.Y, y.Y, t));
         return a with
         {
-            Lean = Lerp(a.Lean, b.Lean, t), Up = Lerp(a.Up, b.Up, t), Left = Between(a.Left, b.Left), Right = Between(a.Right, b.Right),
-            Things = a.Things.ToDictionary(x => x.Key, x => b.Things.TryGetValue(x.Key, out var y) && y.Moved ? new(Between(x.Value.At, y.At), Lerp(x.Value.Size, y.Size, t), Lerp(x.Value.Turn, y.Turn, t), true) : x.Value),
+            Lean = Lerp(a.Lean, b.Lean, t),
+            Up = Lerp(a.Up, b.Up, t),
+            Left = Between(a.Left, b.Left),
+            Right = Between(a.Right, b.Right),
+            Things = a.Things.ToDictionary(
+                x => x.Key,
+                x =>
+                    b.Things.TryGetValue(x.Key, out var y) && y.Moved
+                        ? new(Between(x.Value.At, y.At), Lerp(x.Value.Size, y.Size, t), Lerp(x.Value.Turn, y.Turn, t), true)
+                        : x.Value),
         };
     }
 
@@ -72,8 +108,10 @@ public sealed class Emoji(string name, int rarity, string cast, Emoji.Pose[] pos
         Pose pose = At(time);
         bool ink = cast == "wispling";
         p.Canvas.Save();
-        p.Canvas.Translate(at.X, at.Y); p.Canvas.Scale(half);
-        p.Canvas.Translate(0, 0.14f - pose.Up); p.Canvas.RotateDegrees(pose.Lean, 0, 0.9f);
+        p.Canvas.Translate(at.X, at.Y);
+        p.Canvas.Scale(half);
+        p.Canvas.Translate(0, 0.14f - pose.Up);
+        p.Canvas.RotateDegrees(pose.Lean, 0, 0.9f);
         if (ink)
         {
             var body = Brush([P(0, 0.5f), P(0, 0.75f), P(0, 1)], 0.3f, 0.44f, 0.4f);
@@ -82,8 +120,10 @@ public sealed class Emoji(string name, int rarity, string cast, Emoji.Pose[] pos
             Skull.Draw(p, default, 1, -0.4f, default);
             p.Fill(team.Color, scarf);
         }
-        else Items.All[cast].Draw(p, default, 1);
-        foreach (int side in new[] { 0, 1 }) Face.Eye(p, pose.Eyes, side, ink ? p.World.Tone(0) : p.Ink);
+        else
+            items[cast].Draw(p, default, 1);
+        foreach (int side in new[] { 0, 1 })
+            Face.Eye(p, pose.Eyes, side, ink ? p.World.Tone(0) : p.Ink);
         Face.Mouth(p, pose.Mouth);
         foreach (var (hand, side) in new[] { (pose.Left, -1), (pose.Right, 1) })
         {
@@ -91,7 +131,8 @@ public sealed class Emoji(string name, int rarity, string cast, Emoji.Pose[] pos
             var arm = Brush([shoulder, elbow, hand], 0.16f, 0.14f, 0.12f);
             p.Fill(p.Ink, arm);
         }
-        foreach (var (thing, where) in pose.Things) Put(p, Items.All[thing], where);
+        foreach (var (thing, where) in pose.Things)
+            Put(p, items[thing], where);
         p.Fill(p.Ink, Disc(pose.Left, 0.12f), Disc(pose.Right, 0.12f));              // hands hold what the arms are behind
         p.Canvas.Restore();
     }
@@ -99,8 +140,20 @@ public sealed class Emoji(string name, int rarity, string cast, Emoji.Pose[] pos
     private static void Put(Paper p, Item item, Thing where)
     {
         p.Canvas.Save();
-        p.Canvas.Translate(where.At.X, where.At.Y); p.Canvas.RotateDegrees(where.Turn);
+        p.Canvas.Translate(where.At.X, where.At.Y);
+        p.Canvas.RotateDegrees(where.Turn);
         item.Draw(p, default, where.Size);
         p.Canvas.Restore();
+    }
+
+    /// <summary>An item in a pose. <paramref name="Moved"/>: it slides here from where it was in the pose before.</summary>
+    private sealed record Thing(SKPoint At, float Size, float Turn, bool Moved);
+
+    private sealed record Pose
+    {
+        public string Eyes = "open", Mouth = "";
+        public float Lean, Up, Wait = MoveTime;
+        public SKPoint Left = P(-0.42f, 0.92f), Right = P(0.42f, 0.92f);
+        public Dictionary<string, Thing> Things = [];
     }
 }

@@ -10,14 +10,18 @@ internal static class Face
     {
         SKPoint at = P(side == 0 ? 0.02f : 0.32f, 0.02f);
         int inward = side == 0 ? 1 : -1;
-        if (kind == "wink") kind = side == 0 ? "open" : "happy";
+        if (kind == "wink")
+            kind = side == 0 ? "open" : "happy";
         var open = Disc(at, 0.09f, 0.165f);
-        SKPath Lid(float outer, float inner) => open.Less(Poly(0, at + P(-0.2f * inward, -0.3f), at + P(0.2f * inward, -0.3f), at + P(0.2f * inward, inner), at + P(-0.2f * inward, outer)));
+        SKPath Lid(float outer, float inner) => open.Less(Poly(
+            0, at + P(-0.2f * inward, -0.3f), at + P(0.2f * inward, -0.3f), at + P(0.2f * inward, inner), at + P(-0.2f * inward, outer)));
         SKPath shape = kind switch
         {
             "happy" => Brush([at + P(-0.11f, 0.06f), at + P(0, -0.09f), at + P(0.11f, 0.06f)], 0.06f, 0.08f, 0.06f),
             "shut" => Brush([at + P(-0.11f, 0), at + P(0, 0.06f), at + P(0.11f, 0)], 0.05f, 0.07f, 0.05f),
-            "cross" => Join(Brush([at + P(-0.1f, -0.1f), at + P(0.1f, 0.1f)], 0.07f, 0.07f), Brush([at + P(0.1f, -0.1f), at + P(-0.1f, 0.1f)], 0.07f, 0.07f)),
+            "cross" => Join(
+                Brush([at + P(-0.1f, -0.1f), at + P(0.1f, 0.1f)], 0.07f, 0.07f),
+                Brush([at + P(0.1f, -0.1f), at + P(-0.1f, 0.1f)], 0.07f, 0.07f)),
             "angry" => Lid(-0.14f, 0.02f),
             "sad" => Lid(0.04f, -0.12f),
             "wide" => Disc(at, 0.12f, 0.2f),
@@ -34,17 +38,39 @@ internal static class Face
         SKColor tongue = Palette.Colors["rose"];
         switch (kind)
         {
-            case "tongue": using (var t = Brush([at + P(0, -0.04f), at + P(0.02f, 0.06f), at + P(0.03f, 0.16f)], 0.14f, 0.17f, 0.15f)) p.Fill(tongue, t); break;
-            case "smile": using (var s = Brush([at + P(-0.16f, -0.04f), at + P(0, 0.05f), at + P(0.16f, -0.04f)], 0.04f, 0.07f, 0.04f)) p.Fill(p.Ink, s); break;
-            case "sad": using (var s = Brush([at + P(-0.13f, 0.06f), at + P(0, -0.02f), at + P(0.13f, 0.06f)], 0.04f, 0.07f, 0.04f)) p.Fill(p.Ink, s); break;
-            case "o": using (var o = Disc(at + P(0, 0.02f), 0.07f, 0.1f)) p.Fill(p.Ink, o); break;
+            case "tongue":
+                using (var t = Brush([at + P(0, -0.04f), at + P(0.02f, 0.06f), at + P(0.03f, 0.16f)], 0.14f, 0.17f, 0.15f))
+                    p.Fill(tongue, t);
+                break;
+            case "smile":
+                using (var s = Brush([at + P(-0.16f, -0.04f), at + P(0, 0.05f), at + P(0.16f, -0.04f)], 0.04f, 0.07f, 0.04f))
+                    p.Fill(p.Ink, s);
+                break;
+            case "sad":
+                using (var s = Brush([at + P(-0.13f, 0.06f), at + P(0, -0.02f), at + P(0.13f, 0.06f)], 0.04f, 0.07f, 0.04f))
+                    p.Fill(p.Ink, s);
+                break;
+            case "o":
+                using (var o = Disc(at + P(0, 0.02f), 0.07f, 0.1f))
+                    p.Fill(p.Ink, o);
+                break;
             case "laugh":
                 using (var open = Disc(at + P(0, -0.06f), 0.2f, 0.22f).Within(Box(-1, at.Y - 0.05f, 2, 1)))
-                using (var inside = Disc(at + P(0, 0.16f), 0.12f, 0.09f).Within(open)) { p.Fill(p.Ink, open); p.Fill(tongue, inside); }
+                using (var inside = Disc(at + P(0, 0.16f), 0.12f, 0.09f).Within(open))
+                {
+                    p.Fill(p.Ink, open);
+                    p.Fill(tongue, inside);
+                }
                 break;
             case "teeth":
                 using (var grin = Brush([at + P(-0.2f, -0.05f), at + P(0, 0.05f), at + P(0.2f, -0.05f)], 0.05f, 0.16f, 0.05f))
-                using (var teeth = Join([.. Enumerable.Range(0, 5).Select(i => Thorn(at + P(-0.14f + i * 0.07f, -0.02f), 0.06f, -0.07f, 0))]).Within(grin)) { p.Fill(p.Ink, grin); p.Fill(p.World.Tone(0), teeth); }
+                using (
+                    var teeth = Join([.. Enumerable.Range(0, 5).Select(i => Thorn(
+                        at + P(-0.14f + i * 0.07f, -0.02f), 0.06f, -0.07f, 0))]).Within(grin))
+                {
+                    p.Fill(p.Ink, grin);
+                    p.Fill(p.World.Tone(0), teeth);
+                }
                 break;
         }
     }

@@ -3,22 +3,30 @@ using static Kelthorn.Look.Shape;
 
 namespace Kelthorn.Look;
 
-/// <summary>A cloth on a pole, with a picture of stickers. The cloth is a function from (along, down) in 0..1 to the canvas; the picture goes through the same function.</summary>
+/// <summary>
+/// A cloth on a pole, with a picture of stickers. The cloth is a function from (along, down) in 0..1 to the canvas; the picture goes
+/// through the same function.
+/// </summary>
 public static class Flag
 {
     public const int Picture = 256;
 
-    /// <summary>A flag's picture: stickers by name, place in 0..1 from the pole and from the top, half width as a part of the flag, turn. Later ones lie on top.</summary>
+    /// <summary>
+    /// A flag's picture: stickers by name, place in 0..1 from the pole and from the top, half width as a part of the flag, turn. Later ones
+    /// lie on top.
+    /// </summary>
     public static SKImage Paint(PaperWorld world, params (string Name, float X, float Y, float Radius, float Turn)[] stickers)
     {
         using var surface = SKSurface.Create(new SKImageInfo(Picture, Picture));
         using var p = new Paper(surface.Canvas, world);
-        foreach (var s in stickers) Sticker.Draw(p, Items.All["Sticker" + s.Name], P(s.X * Picture, s.Y * Picture), s.Radius * Picture, s.Turn);
+        foreach (var s in stickers)
+            Sticker.Draw(p, Items.All["Sticker" + s.Name], P(s.X * Picture, s.Y * Picture), s.Radius * Picture, s.Turn);
         return surface.Snapshot();
     }
 
     /// <summary>On a flag without stickers: a wispling's head.</summary>
-    private static readonly SKPath emblem = Scraps.Keep(() => Drop(P(0.5f, 0.6f), 0.28f, 0.16f).Less(Disc(P(0.54f, 0.6f), 0.045f, 0.1f), Disc(P(0.67f, 0.6f), 0.045f, 0.1f)));
+    private static readonly SKPath emblem = Scraps.Keep(() => Drop(P(0.5f, 0.6f), 0.28f, 0.16f).Less(
+        Disc(P(0.54f, 0.6f), 0.045f, 0.1f), Disc(P(0.67f, 0.6f), 0.045f, 0.1f)));
 
     /// <summary>One wave runs from the pole to the end while <paramref name="time"/> grows by a full turn.</summary>
     public static void Draw(Paper p, SKPoint foot, Team team, float wind, float time, SKImage? picture = null, float u = Style.Unit)
@@ -36,8 +44,10 @@ public static class Flag
         p.Cut(team.Color, p.World.Tone(0), P(0, -1), 1.5f, cloth);
         p.Canvas.Save();
         p.Canvas.ClipPath(cloth, antialias: true);
-        if (picture != null) p.Mesh(picture, dir < 0, Cloth);
-        else p.Fill(p.World.Tone(0), Warp(emblem, 0.03f, Cloth));
+        if (picture != null)
+            p.Mesh(picture, dir < 0, Cloth);
+        else
+            p.Fill(p.World.Tone(0), Warp(emblem, 0.03f, Cloth));
         for (int i = 0; i < 2; i++)
         {
             float at = (i + time % MathF.Tau / MathF.Tau) * 0.5f;

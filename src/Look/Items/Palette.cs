@@ -12,11 +12,24 @@ internal static class Palette
 
     private static readonly Dictionary<string, SKColor> All = new()
     {
-        ["bone"] = Style.Rgb(0xF6E7C8), ["sand"] = Style.Rgb(0xDDB27C), ["wood"] = Style.Wood, ["cocoa"] = Style.Rgb(0x7A4638),
-        ["gold"] = Style.Gold, ["amber"] = Style.Rgb(0xF28A1E), ["brick"] = Style.Rgb(0xB9442B), ["wine"] = Style.Rgb(0xA3274F),
-        ["rose"] = Style.Rgb(0xF291B2), ["violet"] = Style.Rgb(0x9B6BDB), ["plum"] = Style.Rgb(0x633C9C), ["blue"] = Style.Rgb(0x3A6FD8),
-        ["sky"] = Style.Frost, ["steel"] = Style.Steel, ["slate"] = Style.Rgb(0x6F7FA6), ["night"] = Dark,
-        ["lime"] = Style.Rgb(0xA9C93B), ["moss"] = Style.Rgb(0x5C7F35),
+        ["bone"] = Style.Rgb(0xF6E7C8),
+        ["sand"] = Style.Rgb(0xDDB27C),
+        ["wood"] = Style.Wood,
+        ["cocoa"] = Style.Rgb(0x7A4638),
+        ["gold"] = Style.Gold,
+        ["amber"] = Style.Rgb(0xF28A1E),
+        ["brick"] = Style.Rgb(0xB9442B),
+        ["wine"] = Style.Rgb(0xA3274F),
+        ["rose"] = Style.Rgb(0xF291B2),
+        ["violet"] = Style.Rgb(0x9B6BDB),
+        ["plum"] = Style.Rgb(0x633C9C),
+        ["blue"] = Style.Rgb(0x3A6FD8),
+        ["sky"] = Style.Frost,
+        ["steel"] = Style.Steel,
+        ["slate"] = Style.Rgb(0x6F7FA6),
+        ["night"] = Dark,
+        ["lime"] = Style.Rgb(0xA9C93B),
+        ["moss"] = Style.Rgb(0x5C7F35),
     };
 
     public static IReadOnlyDictionary<string, SKColor> Colors => All;

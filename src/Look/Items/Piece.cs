@@ -7,6 +7,7 @@ namespace Kelthorn.Look;
 internal sealed class Piece((SKPath Shape, SKPath Dark) made, Cut cut)
 {
     private readonly List<(SKPath Shape, SKColor Color)> pasted = [];
+    private Edge[] rims = [];
     private SKPath dark = made.Dark, edge = new(), shadow = new();
 
     public SKPath Shape { get; private set; } = made.Shape;
@@ -15,8 +16,13 @@ internal sealed class Piece((SKPath Shape, SKPath Dark) made, Cut cut)
     /// <summary>The same piece with every point moved.</summary>
     public Piece Through(Func<SKPoint, SKPoint> to)
     {
-        var piece = new Piece((Warp(Shape, 2.5f, to), Warp(dark, 2.5f, to)), cut) { edge = Warp(edge, 2.5f, to), shadow = Warp(shadow, 2.5f, to) };
-        foreach (var (shape, color) in pasted) piece.pasted.Add((Warp(shape, 2.5f, to), color));
+        var piece = new Piece((Warp(Shape, 2.5f, to), Warp(dark, 2.5f, to)), cut)
+        {
+            edge = Warp(edge, 2.5f, to),
+            shadow = Warp(shadow, 2.5f, to)
+        };
+        foreach (var (shape, color) in pasted)
+            piece.pasted.Add((Warp(shape, 2.5f, to), color));
         return piece;
     }
 
@@ -24,8 +30,10 @@ internal sealed class Piece((SKPath Shape, SKPath Dark) made, Cut cut)
 
     public void CutOut(SKPath hole)
     {
-        Shape = Shape.Less(hole); dark = dark.Less(hole);
-        for (int i = 0; i < pasted.Count; i++) pasted[i] = (pasted[i].Shape.Less(hole), pasted[i].Color);
+        Shape = Shape.Less(hole);
+        dark = dark.Less(hole);
+        for (int i = 0; i < pasted.Count; i++)
+            pasted[i] = (pasted[i].Shape.Less(hole), pasted[i].Color);
     }
 
     /// <summary>Once all is cut: the lit edge, and the shadow on the pieces below.</summary>
@@ -40,18 +48,25 @@ internal sealed class Piece((SKPath Shape, SKPath Dark) made, Cut cut)
     public void Swinging(Paper p, int face, float wind, Action draw)
     {
         p.Canvas.Save();
-        if (cut.Sway != 0) p.Canvas.RotateDegrees(-cut.Sway * wind, cut.Foot.X * face * Item.Scale, cut.Foot.Y * Item.Scale);
+        if (cut.Sway != 0)
+            p.Canvas.RotateDegrees(-cut.Sway * wind, cut.Foot.X * face * Item.Scale, cut.Foot.Y * Item.Scale);
         draw();
         p.Canvas.Restore();
     }
 
-    private (SKPath Outline, int Width) rim;
-
-    /// <summary>Ink round the piece, 2 wide on the canvas or a fiftieth of a head, whichever is more. Kept while the zoom stays about the same.</summary>
+    /// <summary>
+    /// Ink round the piece, 2 wide on the canvas or a fiftieth of a head, whichever is more. Each width is cut once, so any number of
+    /// pictures can show the same piece in their own sizes.
+    /// </summary>
     public void DrawEdge(Paper p)
     {
-        int width = (int)MathF.Max(2 * 4 / p.Canvas.TotalMatrix.MapRadius(1), 0.02f * 4 * Item.Scale);      // in quarters
-        if (rim.Outline == null || rim.Width != width) rim = (Scraps.Keep(() => Rim(Shape, width / 4f)), width);
+        int quarters = (int)(4 * MathF.Max(2 / p.Canvas.TotalMatrix.MapRadius(1), 0.02f * Item.Scale));
+        Edge? rim = Array.Find(rims, known => known.Quarters == quarters);
+        if (rim == null)
+        {
+            rim = new(quarters, Scraps.Keep(() => Rim(Shape, quarters / 4f)));
+            rims = [.. rims, rim];                           // never changed in place: other threads may be reading it
+        }
         p.Fill(p.Ink, rim.Outline);
     }
 
@@ -59,8 +74,11 @@ internal sealed class Piece((SKPath Shape, SKPath Dark) made, Cut cut)
     {
         p.Fill(p.Ink.WithAlpha(70), shadow);
         p.Fill(Palette.In(p.World, cut.Color), Shape);
-        foreach (var (shape, color) in pasted) p.Fill(Palette.In(p.World, color), shape);
+        foreach (var (shape, color) in pasted)
+            p.Fill(Palette.In(p.World, color), shape);
         p.Fill(p.Ink.WithAlpha(51), dark);                   // a fifth of ink: the fold
         p.Fill(SKColors.White.WithAlpha(80), edge);
     }
+
+    private sealed record Edge(int Quarters, SKPath Outline);
 }

@@ -25,7 +25,8 @@ internal readonly record struct Ease(float Hertz, float Damping, float Push = 0)
     /// <summary>Moves x and its speed v on by any time in one exact step, so the frame rate does not matter.</summary>
     public void Run(ref float x, ref float v, float goal, float time)
     {
-        if (time <= 0) return;
+        if (time <= 0)
+            return;
         float d = x - goal, w = Hertz * Tau, a = Damping * w, e = Exp(-a * time);
         if (Hertz == 0)
         {

@@ -24,7 +24,8 @@ public sealed class Ragdoll
     {
         now = last = start;
         var shape = Rig.Solve(new Pose { LReach = 1, RReach = 1, LFoot = 8, RFoot = -8 });        // stretched: the true lengths
-        for (int i = 0; i < length.Length; i++) length[i] = (shape.Points[Sticks[i].A] - shape.Points[Sticks[i].B]).Length();
+        for (int i = 0; i < length.Length; i++)
+            length[i] = (shape.Points[Sticks[i].A] - shape.Points[Sticks[i].B]).Length();
         Joints was = before;
         for (int i = 0; i < 19; i++)
         {
@@ -47,12 +48,18 @@ public sealed class Ragdoll
                 var move = (p - last.Points[i]) * (Grab == null ? .9985f : .97f);
                 last.Points[i] = p;
                 p += move + new Vector2(0, -Gravity * Tick * Tick);
-                if (p.Y < floor) { p.Y = floor; last.Points[i] = p - new Vector2(move.X * .9f, -move.Y * .25f); }
+                if (p.Y < floor)
+                {
+                    p.Y = floor;
+                    last.Points[i] = p - new Vector2(move.X * .9f, -move.Y * .25f);
+                }
             }
-            if (Grab is { } at) now.Neck = at;
+            if (Grab is { } at)
+                now.Neck = at;
             for (int round = 0; round < 6; round++)
             {
-                for (int i = 0; i < Sticks.Length; i++) Keep(ref now.Points[Sticks[i].A], ref now.Points[Sticks[i].B], length[i], Sticks[i].Min);
+                for (int i = 0; i < Sticks.Length; i++)
+                    Keep(ref now.Points[Sticks[i].A], ref now.Points[Sticks[i].B], length[i], Sticks[i].Min);
                 Forward(now.LHip, ref now.LKnee, now.LAnkle, 1);
                 Forward(now.RHip, ref now.RKnee, now.RAnkle, 1);
                 Forward(now.LShoulder, ref now.LElbow, now.LHand, -1);
@@ -79,6 +86,7 @@ public sealed class Ragdoll
     {
         Vector2 d = end - root, n = new Vector2(-d.Y, d.X) * side / Max(d.Length(), .01f);
         float off = Vector2.Dot(joint - root, n);
-        if (off < 0) joint -= n * off * .5f;
+        if (off < 0)
+            joint -= n * off * .5f;
     }
 }

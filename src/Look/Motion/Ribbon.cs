@@ -13,7 +13,9 @@ public sealed class Ribbon(int count, float length)
 
     public void Step(Vector2 root, Vector2 push, float clock, float dt)
     {
-        if (Points[0] == default) for (int i = 0; i < count; i++) Points[i] = last[i] = root - new Vector2(i * length, 0);
+        if (Points[0] == default)
+            for (int i = 0; i < count; i++)
+                Points[i] = last[i] = root - new Vector2(i * length, 0);
         for (owed += dt; owed > 0; owed -= Tick)
         {
             Points[0] = root;
@@ -32,7 +34,8 @@ public sealed class Ribbon(int count, float length)
                 {
                     var fold = Points[i] - Points[i - 2];
                     float less = 1.8f * length - fold.Length();
-                    if (less > 0) Points[i] += fold * (less / Max(fold.Length(), 1) * .5f);
+                    if (less > 0)
+                        Points[i] += fold * (less / Max(fold.Length(), 1) * .5f);
                 }
                 Points[i].Y = Max(Points[i].Y, 8);
             }

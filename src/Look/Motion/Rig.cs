@@ -64,13 +64,16 @@ public static class Rig
         j.ArrowAngle = p.RArm - 90 - chest + p.RWrist;
         j.ArrowAngle += IEEERemainder(j.BowAngle - j.ArrowAngle, 360) * p.String;
 
-        foreach (ref var point in j.Points[..11]) point.X = x + (point.X - x) * flat;
+        foreach (ref var point in j.Points[..11])
+            point.X = x + (point.X - x) * flat;
         if (p.Roll != 0)
         {
-            foreach (ref var point in j.Points) point = j.Hips + Dir(-p.Roll) * (point.X - x) + Dir(90 - p.Roll) * (point.Y - y);
+            foreach (ref var point in j.Points)
+                point = j.Hips + Dir(-p.Roll) * (point.X - x) + Dir(90 - p.Roll) * (point.Y - y);
             (j.HeadTilt, j.BowAngle, j.ArrowAngle) = (j.HeadTilt - p.Roll, j.BowAngle - p.Roll, j.ArrowAngle - p.Roll);
         }
-        foreach (ref var point in j.Points) point.Y = Max(point.Y, 9);           // nothing sinks into the ground
+        foreach (ref var point in j.Points)
+            point.Y = Max(point.Y, 9);           // nothing sinks into the ground
         return j;
     }
 
@@ -91,7 +94,8 @@ public static class Rig
     }
 
     /// <summary>The arm's angle and stretch that put a hand this far from its shoulder.</summary>
-    public static (float Angle, float Reach) Arm(Vector2 hand, in Pose p) => (Angle(hand) + 90 + p.Lean + p.Bend, hand.Length() / ArmLength);
+    public static (float Angle, float Reach) Arm(Vector2 hand, in Pose p) =>
+        (Angle(hand) + 90 + p.Lean + p.Bend, hand.Length() / ArmLength);
 
     /// <summary>Near the ground the bow lies down instead of sinking in.</summary>
     public static float LayBow(float angle, float height)

@@ -3,7 +3,9 @@ using static Kelthorn.Look.Shape;
 
 namespace Kelthorn.Look;
 
-/// <summary>Draws cut paper: a flat face, an edge on the lamp's side, a soft shadow on what lies behind. One for each picture or frame.</summary>
+/// <summary>
+/// Draws cut paper: a flat face, an edge on the lamp's side, a soft shadow on what lies behind. One for each picture or frame.
+/// </summary>
 public sealed class Paper(SKCanvas canvas, PaperWorld world) : IDisposable
 {
     private readonly SKPaint paint = new() { IsAntialias = true };
@@ -25,16 +27,19 @@ public sealed class Paper(SKCanvas canvas, PaperWorld world) : IDisposable
     public void Fill(SKColor color, params ReadOnlySpan<SKPath> shapes)
     {
         paint.Color = color;
-        foreach (var s in shapes) canvas.DrawPath(s, paint);
+        foreach (var s in shapes)
+            canvas.DrawPath(s, paint);
     }
 
     /// <summary>A large sheet: a little lighter near the lamp.</summary>
     public void Lit(SKColor near, SKColor far, SKPath shape)
     {
         using var shader = SKShader.CreateRadialGradient(world.Lamp, 1300, [near, far], SKShaderTileMode.Clamp);
-        paint.Shader = shader; paint.IsDither = true;
+        paint.Shader = shader;
+        paint.IsDither = true;
         Fill(SKColors.Black, shape);
-        paint.Shader = null; paint.IsDither = false;
+        paint.Shader = null;
+        paint.IsDither = false;
     }
 
     /// <summary>Shapes cut as one piece of paper, <paramref name="edge"/> thick on the side of the light.</summary>
@@ -50,7 +55,9 @@ public sealed class Paper(SKCanvas canvas, PaperWorld world) : IDisposable
     /// <summary>Three sheets inside each other: fire, frost, venom. The function cuts one for each size, 1 and less.</summary>
     public void Nest(Element e, Func<float, SKPath> cut)
     {
-        Fill(e.Out, cut(1)); Fill(e.Mid, cut(0.68f)); Fill(e.In, cut(0.36f));
+        Fill(e.Out, cut(1));
+        Fill(e.Mid, cut(0.68f));
+        Fill(e.In, cut(0.36f));
     }
 
     /// <summary>Folded: of all that is drawn, what lies in <paramref name="half"/> is a little darker.</summary>
@@ -64,7 +71,10 @@ public sealed class Paper(SKCanvas canvas, PaperWorld world) : IDisposable
         canvas.Restore();
     }
 
-    /// <summary>The shadow below a piece that lies <paramref name="lift"/> above what is behind it, in a tone of the same world. Blurred: for pictures that are kept, not for every frame.</summary>
+    /// <summary>
+    /// The shadow below a piece that lies <paramref name="lift"/> above what is behind it, in a tone of the same world. Blurred: for
+    /// pictures that are kept, not for every frame.
+    /// </summary>
     public void Shadow(float lift, float tone, params ReadOnlySpan<SKPath> shapes) => Shade(lift, world.Tone(tone), shapes);
 
     public void Shade(float lift, SKColor color, params ReadOnlySpan<SKPath> shapes)
@@ -96,7 +106,9 @@ public sealed class Paper(SKCanvas canvas, PaperWorld world) : IDisposable
     }
 
     /// <summary>A line of text. Where it is wider than <paramref name="room"/>, it takes a smaller size. Returns its width.</summary>
-    public float Text(string text, float x, float y, float size, SKColor color, SKTextAlign align = SKTextAlign.Left, bool heavy = true, float room = float.MaxValue)
+    public float Text(
+        string text, float x, float y, float size, SKColor color, SKTextAlign align = SKTextAlign.Left, bool heavy = true,
+        float room = float.MaxValue)
     {
         var line = Letters.Set(text, Letters.Fit(text, size, room, heavy), heavy);
         line.Draw(canvas, x - line.Width * (int)align / 2, y - line.Lines[0].Baseline, color);
@@ -104,9 +116,14 @@ public sealed class Paper(SKCanvas canvas, PaperWorld world) : IDisposable
     }
 
     /// <summary>A sentence in lines no wider than <paramref name="room"/>; y is the first.</summary>
-    public void Lines(string text, float x, float y, float size, SKColor color, float room, SKTextAlign align = SKTextAlign.Left, bool heavy = false)
+    public void Lines(
+        string text, float x, float y, float size, SKColor color, float room, SKTextAlign align = SKTextAlign.Left, bool heavy = false)
     {
-        foreach (string line in Letters.Wrap(text, size, room, heavy)) { Text(line, x, y, size, color, align, heavy); y += size * 1.35f; }
+        foreach (string line in Letters.Wrap(text, size, room, heavy))
+        {
+            Text(line, x, y, size, color, align, heavy);
+            y += size * 1.35f;
+        }
     }
 
     public void Outline(SKColor color, float width, SKPath shape)
@@ -151,38 +168,52 @@ public sealed class Paper(SKCanvas canvas, PaperWorld world) : IDisposable
     {
         SKColor Thin(float a) => color.WithAlpha((byte)(a * alpha));
         using var shader = SKShader.CreateRadialGradient(at, radius, [Thin(255), Thin(80), Thin(0)], [0, 0.4f, 1], SKShaderTileMode.Clamp);
-        paint.Color = SKColors.Black; paint.Shader = shader; paint.BlendMode = SKBlendMode.Screen;
+        paint.Color = SKColors.Black;
+        paint.Shader = shader;
+        paint.BlendMode = SKBlendMode.Screen;
         canvas.DrawCircle(at, radius, paint);
-        paint.Shader = null; paint.BlendMode = SKBlendMode.SrcOver;
+        paint.Shader = null;
+        paint.BlendMode = SKBlendMode.SrcOver;
     }
 
-    /// <summary>A picture on cloth: <paramref name="to"/> takes 0..1 across and down to the canvas. Mirrored for a cloth that streams left, so that the picture still reads.</summary>
+    /// <summary>
+    /// A picture on cloth: <paramref name="to"/> takes 0..1 across and down to the canvas. Mirrored for a cloth that streams left, so that
+    /// the picture still reads.
+    /// </summary>
     public void Mesh(SKImage picture, bool mirrored, Func<SKPoint, SKPoint> to)
     {
         const int n = 10;
-        var at = new SKPoint[(n + 1) * (n + 1)]; var from = new SKPoint[at.Length];
+        var at = new SKPoint[(n + 1) * (n + 1)];
+        var from = new SKPoint[at.Length];
         for (int i = 0; i < at.Length; i++)
         {
             float x = i % (n + 1) / (float)n, y = i / (n + 1) / (float)n;
             at[i] = to(new(x, y));
             from[i] = new((mirrored ? 1 - x : x) * picture.Width, y * picture.Height);
         }
-        using var shader = picture.ToShader(SKShaderTileMode.Clamp, SKShaderTileMode.Clamp, new SKSamplingOptions(SKFilterMode.Linear, SKMipmapMode.Linear));
+        using var shader = picture.ToShader(
+            SKShaderTileMode.Clamp, SKShaderTileMode.Clamp, new SKSamplingOptions(SKFilterMode.Linear, SKMipmapMode.Linear));
         using var mesh = SKVertices.CreateCopy(SKVertexMode.Triangles, at, from, null, corners);
-        paint.Color = SKColors.Black; paint.Shader = shader;
+        paint.Color = SKColors.Black;
+        paint.Shader = shader;
         canvas.DrawVertices(mesh, SKBlendMode.Dst, paint);
         paint.Shader = null;
     }
 
     /// <summary>Two triangles for each of the 10 x 10 fields of a mesh.</summary>
-    private static readonly ushort[] corners = [.. Enumerable.Range(0, 110).Where(i => i % 11 < 10).SelectMany(i => new[] { i, i + 1, i + 11, i + 1, i + 12, i + 11 }).Select(i => (ushort)i)];
+    private static readonly ushort[] corners = [
+        .. Enumerable.Range(0, 110).Where(i => i % 11 < 10).SelectMany(i => new[] { i, i + 1, i + 11, i + 1, i + 12, i + 11 }).Select(
+            i => (ushort)i)];
 
     /// <summary>The tooth of the paper, once over a finished picture; what is see-through stays so.</summary>
     public void Grain()
     {
-        paint.Color = SKColors.Black; paint.Shader = tooth; paint.BlendMode = SKBlendMode.SrcATop;
+        paint.Color = SKColors.Black;
+        paint.Shader = tooth;
+        paint.BlendMode = SKBlendMode.SrcATop;
         canvas.DrawPaint(paint);
-        paint.Shader = null; paint.BlendMode = SKBlendMode.SrcOver;
+        paint.Shader = null;
+        paint.BlendMode = SKBlendMode.SrcOver;
     }
 
     private static readonly SKShader tooth = MakeTooth(512, 0.28f);
@@ -194,7 +225,8 @@ public sealed class Paper(SKCanvas canvas, PaperWorld world) : IDisposable
         foreach (int light in new[] { 0, 1 })               // dark specks, then light ones
         {
             float k = light == 1 ? strength : -strength;
-            using var specks = SKColorFilter.CreateColorMatrix([0, 0, 0, 0, light, 0, 0, 0, 0, light, 0, 0, 0, 0, light, k, 0, 0, 0, -k / 2]);
+            using var specks = SKColorFilter.CreateColorMatrix([
+                0, 0, 0, 0, light, 0, 0, 0, 0, light, 0, 0, 0, 0, light, k, 0, 0, 0, -k / 2]);
             using var paint = new SKPaint { Shader = noise, ColorFilter = specks };
             surface.Canvas.DrawPaint(paint);
         }
@@ -205,6 +237,7 @@ public sealed class Paper(SKCanvas canvas, PaperWorld world) : IDisposable
     public void Dispose()
     {
         paint.Dispose();
-        if (sweeps) Scraps.Sweep();
+        if (sweeps)
+            Scraps.Sweep();
     }
 }

@@ -13,7 +13,8 @@ public static class Scraps
     /// <summary>False if this thread is drawing already: the outer paper sweeps.</summary>
     public static bool Open()
     {
-        if (floor != null) return false;
+        if (floor != null)
+            return false;
         floor = [];
         return true;
     }
@@ -26,7 +27,8 @@ public static class Scraps
 
     public static void Sweep()
     {
-        foreach (var outline in floor!) outline.Dispose();
+        foreach (var outline in floor!)
+            outline.Dispose();
         floor = null;
     }
 
@@ -34,7 +36,10 @@ public static class Scraps
     {
         var was = floor;
         floor = null;
-        try { return make(); }
+        try
+        {
+            return make();
+        }
         finally { floor = was; }
     }
 }

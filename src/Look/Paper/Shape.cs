@@ -65,12 +65,17 @@ public static class Shape
             SKPoint Around(float turn) => pts[i] + P(MathF.Cos(angle + turn * MathF.PI) * half, MathF.Sin(angle + turn * MathF.PI) * half);
             outline[cap + i] = Around(-0.5f);
             outline[^(i + 1)] = Around(0.5f);
-            if (i == 0) for (int s = 0; s < cap; s++) outline[s] = Around(0.5f + (s + 1f) / (cap + 1));
-            if (i == n - 1) for (int s = 0; s < cap; s++) outline[n + cap + s] = Around(-0.5f + (s + 1f) / (cap + 1));
+            if (i == 0)
+                for (int s = 0; s < cap; s++)
+                    outline[s] = Around(0.5f + (s + 1f) / (cap + 1));
+            if (i == n - 1)
+                for (int s = 0; s < cap; s++)
+                    outline[n + cap + s] = Around(-0.5f + (s + 1f) / (cap + 1));
         }
         using var b = new SKPathBuilder { FillType = SKPathFillType.Winding };
         b.AddPoly(outline);
-        for (int j = 1; j < line.Length - 1; j++) b.AddCircle(line[j].X, line[j].Y, Half(j / (line.Length - 1f)), SKPathDirection.Clockwise);      // keeps sharp bends round
+        for (int j = 1; j < line.Length - 1; j++)
+            b.AddCircle(line[j].X, line[j].Y, Half(j / (line.Length - 1f)), SKPathDirection.Clockwise);      // keeps sharp bends round
         return b.Done();
     }
 
@@ -83,7 +88,8 @@ public static class Shape
         SKPoint Along(float t)
         {
             int near = (int)MathF.Round(t), bone = Math.Min((int)t, joints.Length - 2);
-            if (near == 0 || near == joints.Length - 1 || MathF.Abs(t - near) > corner) return Mix(joints[bone], joints[bone + 1], t - bone);
+            if (near == 0 || near == joints.Length - 1 || MathF.Abs(t - near) > corner)
+                return Mix(joints[bone], joints[bone + 1], t - bone);
             float u = (t - near + corner) / (2 * corner);
             SKPoint joint = joints[near], a = Mix(joint, joints[near - 1], corner), b = Mix(joint, joints[near + 1], corner);
             return Mix(Mix(a, joint, u), Mix(joint, b, u), u);
@@ -98,7 +104,8 @@ public static class Shape
             SKPoint at = Along(t), d = Along(MathF.Min(t + 0.04f, joints.Length - 1)) - Along(MathF.Max(t - 0.04f, 0));
             SKPoint side = Mul(P(-d.Y, d.X), half / MathF.Max(d.Length, 0.001f));
             (edge[k], edge[2 * n - 1 - k]) = (at - side, at + side);
-            if (k % steps == 0) path.AddCircle(at.X, at.Y, half, SKPathDirection.Clockwise);
+            if (k % steps == 0)
+                path.AddCircle(at.X, at.Y, half, SKPathDirection.Clockwise);
         }
         path.AddPoly(edge);
         return path.Done();
@@ -109,14 +116,16 @@ public static class Shape
     {
         var pts = Smooth(line, 10);
         int n = pts.Length;
-        var a = new SKPoint[n]; var b = new SKPoint[n];
+        var a = new SKPoint[n];
+        var b = new SKPoint[n];
         SKPoint d = default;
         for (int i = 0; i < n; i++)
         {
             d = pts[Math.Min(i + 1, n - 1)] - pts[Math.Max(i - 1, 0)];
             d = Mul(d, 1 / d.Length);
             float half = Lerp(from, to, i / (n - 1f)) / 2;
-            a[i] = pts[i] + P(-d.Y * half, d.X * half); b[n - 1 - i] = pts[i] - P(-d.Y * half, d.X * half);
+            a[i] = pts[i] + P(-d.Y * half, d.X * half);
+            b[n - 1 - i] = pts[i] - P(-d.Y * half, d.X * half);
         }
         using var path = new SKPathBuilder();
         path.AddPoly([.. a, pts[^1] - Mul(d, notch), .. b]);
@@ -128,7 +137,8 @@ public static class Shape
     /// <summary>A smooth line through the points.</summary>
     public static SKPoint[] Smooth(SKPoint[] p, int steps)
     {
-        if (p.Length == 2) return p;
+        if (p.Length == 2)
+            return p;
         var list = new List<SKPoint>();
         for (int i = 0; i < p.Length - 1; i++)
         {
@@ -152,12 +162,16 @@ public static class Shape
         b.MoveTo(foot + P(-w / 2, 0));
         b.CubicTo(foot + P(-w / 2 - belly * w, -h * 0.4f), foot + P(lean * 0.1f - w * 0.16f, -h * 0.62f), foot + P(lean, -h));
         b.CubicTo(foot + P(lean * 0.3f + w * 0.14f, -h * 0.76f), foot + P(w / 2 + belly * w, -h * 0.42f), foot + P(w / 2, 0));
-        if (belly > 0) b.CubicTo(foot + P(w * 0.36f, h * 0.13f), foot + P(-w * 0.36f, h * 0.13f), foot + P(-w / 2, 0));
+        if (belly > 0)
+            b.CubicTo(foot + P(w * 0.36f, h * 0.13f), foot + P(-w * 0.36f, h * 0.13f), foot + P(-w / 2, 0));
         b.Close();
         return b.Done();
     }
 
-    /// <summary>The drop: a disc that runs out into a tip, 1.9 radii from its middle, moved sideways by <paramref name="lean"/>. A wispling's head, a balloon upside down, a fly's body.</summary>
+    /// <summary>
+    /// The drop: a disc that runs out into a tip, 1.9 radii from its middle, moved sideways by <paramref name="lean"/>. A wispling's head,
+    /// a balloon upside down, a fly's body.
+    /// </summary>
     public static SKPath Drop(SKPoint at, float r, float lean, float turn = 0)
     {
         SKPoint On(float x, float y) => P(x * r, -y * r);
@@ -175,13 +189,16 @@ public static class Shape
     public static SKPath Arch(float x, float foot, float w, float h)
     {
         using var b = new SKPathBuilder();
-        b.MoveTo(x - w / 2, foot); b.LineTo(x - w / 2, foot - h + w / 2);
+        b.MoveTo(x - w / 2, foot);
+        b.LineTo(x - w / 2, foot - h + w / 2);
         b.ArcTo(SKRect.Create(x - w / 2, foot - h, w, w), 180, 180, false);
-        b.LineTo(x + w / 2, foot); b.Close();
+        b.LineTo(x + w / 2, foot);
+        b.Close();
         return b.Done();
     }
 
-    public static SKPath Moved(SKPath shape, SKPoint to, float turn) => Moved(shape, SKMatrix.CreateRotationDegrees(turn).PostConcat(SKMatrix.CreateTranslation(to.X, to.Y)));
+    public static SKPath Moved(SKPath shape, SKPoint to, float turn) =>
+        Moved(shape, SKMatrix.CreateRotationDegrees(turn).PostConcat(SKMatrix.CreateTranslation(to.X, to.Y)));
 
     public static SKPath Moved(SKPath shape, SKMatrix m)
     {
@@ -190,7 +207,10 @@ public static class Shape
         return b.Done();
     }
 
-    /// <summary>All outlines are made here, or by <see cref="Less"/>, <see cref="With"/> and <see cref="Within"/>, and freed by <see cref="Scraps"/>.</summary>
+    /// <summary>
+    /// All outlines are made here, or by <see cref="Less"/>, <see cref="With"/> and <see cref="Within"/>, and freed by <see
+    /// cref="Scraps"/>.
+    /// </summary>
     public static SKPath Done(this SKPathBuilder b) => Scraps.Take(b.Detach());
 
     public static SKPath Less(this SKPath from, params SKPath[] holes) => holes.Aggregate(from, (a, b) => Op(a, b, SKPathOp.Difference));
@@ -204,7 +224,13 @@ public static class Shape
     /// <summary>A strip that covers the outline, <paramref name="by"/> wide on both sides.</summary>
     public static SKPath Rim(SKPath shape, float by, bool roundEnds = false)
     {
-        using var pen = new SKPaint { IsStroke = true, StrokeWidth = by * 2, StrokeJoin = SKStrokeJoin.Round, StrokeCap = roundEnds ? SKStrokeCap.Round : SKStrokeCap.Butt };
+        using var pen = new SKPaint
+        {
+            IsStroke = true,
+            StrokeWidth = by * 2,
+            StrokeJoin = SKStrokeJoin.Round,
+            StrokeCap = roundEnds ? SKStrokeCap.Round : SKStrokeCap.Butt
+        };
         return Scraps.Take(pen.GetFillPath(shape)!);
     }
 
@@ -216,7 +242,8 @@ public static class Shape
         do
         {
             int n = Math.Max(8, (int)(measure.Length / step));
-            if (measure.Length > 0) b.AddPoly([.. Enumerable.Range(0, n).Select(i => to(measure.GetPosition(measure.Length * i / n)))]);
+            if (measure.Length > 0)
+                b.AddPoly([.. Enumerable.Range(0, n).Select(i => to(measure.GetPosition(measure.Length * i / n)))]);
         } while (measure.NextContour());
         return b.Done();
     }
@@ -230,9 +257,11 @@ public static class Shape
         float most = 0;
         do
         {
-            if (measure.Length <= most) continue;
+            if (measure.Length <= most)
+                continue;
             using var b = new SKPathBuilder();
-            if (!measure.GetSegment(0, measure.Length, b, true)) continue;
+            if (!measure.GetSegment(0, measure.Length, b, true))
+                continue;
             b.Close();
             (best, most) = (b.Done(), measure.Length);
         } while (measure.NextContour());
@@ -246,7 +275,8 @@ public static class Shape
     public static SKPath Join(params SKPath[] parts)
     {
         using var b = new SKPathBuilder { FillType = SKPathFillType.Winding };
-        foreach (var p in parts) b.AddPath(p);
+        foreach (var p in parts)
+            b.AddPath(p);
         return b.Done();
     }
 }

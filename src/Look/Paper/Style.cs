@@ -10,7 +10,8 @@ public static class Style
     public const float Side = 36, Top = 30, Touch = 72;        // from the edges of the canvas; the least size of what can be pressed
 
     public static readonly SKColor
-        Gold = Rgb(0xFFC23C), GoldDark = Rgb(0xD98A1F), Frost = Rgb(0x7FDDFF), Steel = Rgb(0xB9D2E6), Wood = Rgb(0xB8693D), Dust = Rgb(0xF2A0D0);
+        Gold = Rgb(0xFFC23C), GoldDark = Rgb(0xD98A1F), Frost = Rgb(0x7FDDFF), Steel = Rgb(0xB9D2E6), Wood = Rgb(0xB8693D),
+            Dust = Rgb(0xF2A0D0);
 
     public static SKColor Rgb(uint rgb) => new(0xFF000000 | rgb);
 

@@ -2,8 +2,11 @@ using SkiaSharp;
 
 namespace Kelthorn.Look;
 
-/// <summary>A player's strip of colour. <paramref name="Notch"/> 0 is a straight end of cloth, 1 a swallowtail, so that colour is never the only sign.</summary>
-public record Team(SKColor Color, SKColor Dark, float Notch)
+/// <summary>
+/// A player's strip of colour. <paramref name="Notch"/> 0 is a straight end of cloth, 1 a swallowtail, so that colour is never the only
+/// sign.
+/// </summary>
+public sealed record Team(SKColor Color, SKColor Dark, float Notch)
 {
     public static readonly Team
         You = new(Style.Rgb(0x1FD1C1), Style.Rgb(0x14998F), 0),

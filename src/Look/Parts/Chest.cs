@@ -6,25 +6,29 @@ namespace Kelthorn.Look;
 /// <summary>A chest of each rarity: a plain box, a shell, horns, a crown of rays. The outline alone tells which.</summary>
 public static class Chest
 {
-    public static readonly string[] Names = ["Oak chest", "Tide chest", "Thorn chest", "Sun chest"];
-
     private const float Tall = 0.8f;                                // of the body, in half widths
     private static readonly float[] Dome = [0.3f, 0.5f, 0.54f, 0.6f];
 
     /// <summary>How high the shut lid is, in half widths: one can stand on it.</summary>
     public static float LidTop(int rarity) => Tall + Dome[rarity];
 
-    /// <summary><paramref name="r"/> is half the width of the body, <paramref name="foot"/> the middle of its foot. Open: 0 shut, below 0.5 the lid lifts and light comes out, 1 it stands open.</summary>
+    /// <summary>
+    /// <paramref name="r"/> is half the width of the body, <paramref name="foot"/> the middle of its foot. Open: 0 shut, below 0.5 the lid
+    /// lifts and light comes out, 1 it stands open.
+    /// </summary>
     public static void Draw(Paper p, SKPoint foot, float r, int rarity, float open = 0, bool awake = true)
     {
         PaperWorld w = Rarity.Worlds[rarity];
         p.Canvas.Save();
-        p.Canvas.Translate(foot.X, foot.Y); p.Canvas.Scale(r);
+        p.Canvas.Translate(foot.X, foot.Y);
+        p.Canvas.Scale(r);
         if (open < 0.5f)
         {
-            if (open > 0) p.Fill(w.Tone(0), Box(-0.94f, -Tall - open * 0.6f, 1.88f, 0.2f + open * 0.6f, 0.04f));
+            if (open > 0)
+                p.Fill(w.Tone(0), Box(-0.94f, -Tall - open * 0.6f, 1.88f, 0.2f + open * 0.6f, 0.04f));
             Body(p, w, rarity, open > 0);
-            p.Canvas.Translate(0, -Tall - open * 0.6f); p.Canvas.RotateDegrees(open * 8);
+            p.Canvas.Translate(0, -Tall - open * 0.6f);
+            p.Canvas.RotateDegrees(open * 8);
             Lid(p, w, rarity);
             Lock(p, w, awake);
         }
@@ -44,11 +48,15 @@ public static class Chest
     {
         var body = Poly(0.06f, P(-1, -Tall), P(1, -Tall), P(0.9f, 0), P(-0.9f, 0));
         Folded(p, w, 4.6f, body);
-        p.Canvas.Save(); p.Canvas.ClipPath(body, antialias: true);
-        foreach (float y in new[] { -0.52f, -0.25f }) p.Fill(w.Tone(5.4f), Box(-1, y, 2, 0.03f));
+        p.Canvas.Save();
+        p.Canvas.ClipPath(body, antialias: true);
+        foreach (float y in new[] { -0.52f, -0.25f })
+            p.Fill(w.Tone(5.4f), Box(-1, y, 2, 0.03f));
         p.Canvas.Restore();
-        foreach (float x in Straps(rarity)) Folded(p, w, 2.6f, Poly(0.02f, P(x - 0.09f, -Tall), P(x + 0.09f, -Tall), P(x * 0.91f + 0.09f, 0), P(x * 0.91f - 0.09f, 0)));
-        if (rarity == 3) Folded(p, w, 2.6f, Box(-1, -0.12f, 2, 0.12f, 0.04f));
+        foreach (float x in Straps(rarity))
+            Folded(p, w, 2.6f, Poly(0.02f, P(x - 0.09f, -Tall), P(x + 0.09f, -Tall), P(x * 0.91f + 0.09f, 0), P(x * 0.91f - 0.09f, 0)));
+        if (rarity == 3)
+            Folded(p, w, 2.6f, Box(-1, -0.12f, 2, 0.12f, 0.04f));
         Folded(p, w, lit ? 1 : 2.6f, Box(-1.04f, -Tall - 0.02f, 2.08f, 0.14f, 0.03f));
     }
 
@@ -58,7 +66,8 @@ public static class Chest
     private static void Lid(Paper p, PaperWorld w, int rarity, bool inside = false)
     {
         float h = Dome[rarity] * (inside ? 1.35f : 1);
-        foreach (var part in Crest(rarity, h)) Folded(p, w, 3, part);
+        foreach (var part in Crest(rarity, h))
+            Folded(p, w, 3, part);
         var dome = Arc(1.02f, h);
         Folded(p, w, 4.2f, dome);
         if (inside)
@@ -67,8 +76,10 @@ public static class Chest
             p.Fill(w.Tone(1.6f), hollow);
             return;
         }
-        p.Canvas.Save(); p.Canvas.ClipPath(dome, antialias: true);
-        foreach (float x in Straps(rarity)) Folded(p, w, 2.4f, Box(x - 0.09f, -h, 0.18f, h));
+        p.Canvas.Save();
+        p.Canvas.ClipPath(dome, antialias: true);
+        foreach (float x in Straps(rarity))
+            Folded(p, w, 2.4f, Box(x - 0.09f, -h, 0.18f, h));
         p.Canvas.Restore();
         Folded(p, w, 2.4f, Box(-1.05f, -0.13f, 2.1f, 0.14f, 0.03f));
     }
@@ -78,35 +89,47 @@ public static class Chest
     {
         var plate = Drop(P(0, 0.06f), 0.2f, 0.2f);
         Folded(p, w, 1, plate);
-        foreach (float x in new[] { 0.02f, 0.11f }) p.Fill(w.Tone(7), awake ? Disc(P(x, 0.06f), 0.032f, 0.064f) : Box(x - 0.034f, 0.07f, 0.068f, 0.026f, 0.013f));
+        foreach (float x in new[] { 0.02f, 0.11f })
+            p.Fill(w.Tone(7), awake ? Disc(P(x, 0.06f), 0.032f, 0.064f) : Box(x - 0.034f, 0.07f, 0.068f, 0.026f, 0.013f));
     }
 
     private static SKPath Arc(float half, float h)
     {
         using var b = new SKPathBuilder();
-        b.MoveTo(-half, 0); b.CubicTo(-half, -h * 0.9f, -half * 0.62f, -h, 0, -h); b.CubicTo(half * 0.62f, -h, half, -h * 0.9f, half, 0); b.Close();
+        b.MoveTo(-half, 0);
+        b.CubicTo(-half, -h * 0.9f, -half * 0.62f, -h, 0, -h);
+        b.CubicTo(half * 0.62f, -h, half, -h * 0.9f, half, 0);
+        b.Close();
         return b.Done();
     }
 
     private static IEnumerable<SKPath> Crest(int rarity, float h) => rarity switch
     {
-        1 => new[] { (0f, 1.02f, 0.3f), (0.42f, 0.9f, 0.25f), (0.78f, 0.6f, 0.2f) }.SelectMany(s => Pair(side => Disc(P(side * s.Item1, -h * s.Item2), s.Item3))),
+        1 =>
+            new[] { (0f, 1.02f, 0.3f), (0.42f, 0.9f, 0.25f), (0.78f, 0.6f, 0.2f) }.SelectMany(s => Pair(
+                side => Disc(P(side * s.Item1, -h * s.Item2), s.Item3))),
         2 => new[] { (0.9f, 0.1f, 1.3f, 0.6f, 1.06f, 1.25f, 0.36f), (0.46f, 0.9f, 0.62f, 1.2f, 0.46f, 1.6f, 0.18f) }
-            .SelectMany(s => Pair(side => Brush([P(side * s.Item1, -h * s.Item2), P(side * s.Item3, -h * s.Item4), P(side * s.Item5, -h * s.Item6)], s.Item7, s.Item7 * 0.7f, 0.01f))),
-        3 => Enumerable.Range(0, 4).SelectMany(i => Pair(side => Ray(P(side * i * 0.29f, -h * (0.92f - 0.07f * i * i)), 90 - side * i * 21, 0.3f, i % 2 == 0 ? 0.62f : 0.46f))),
+            .SelectMany(s => Pair(side => Brush(
+                [P(side * s.Item1, -h * s.Item2), P(side * s.Item3, -h * s.Item4), P(side * s.Item5, -h * s.Item6)], s.Item7,
+                s.Item7 * 0.7f, 0.01f))),
+        3 =>
+            Enumerable.Range(0, 4).SelectMany(i => Pair(side => Ray(
+                P(side * i * 0.29f, -h * (0.92f - 0.07f * i * i)), 90 - side * i * 21, 0.3f, i % 2 == 0 ? 0.62f : 0.46f))),
         _ => [],
     };
 
     private static IEnumerable<SKPath> Pair(Func<int, SKPath> part) => [part(-1), part(1)];
 
     /// <summary>A straight thorn from its foot, pointing <paramref name="degrees"/> up from the right.</summary>
-    private static SKPath Ray(SKPoint foot, float degrees, float wide, float high) => Moved(Thorn(default, wide, high, 0), foot, 90 - degrees);
+    private static SKPath Ray(SKPoint foot, float degrees, float wide, float high) =>
+        Moved(Thorn(default, wide, high, 0), foot, 90 - degrees);
 
     /// <summary>Folded down the middle of the chest: the right half is a little darker.</summary>
     private static void Folded(Paper p, PaperWorld w, float tone, SKPath shape)
     {
         p.Fill(w.Tone(tone), shape);
-        if (shape.Bounds.Right < 0) return;
+        if (shape.Bounds.Right < 0)
+            return;
         p.Canvas.Save();
         p.Canvas.ClipRect(new(0, -9, 9, 9), antialias: true);
         p.Fill(w.Tone(tone + 0.5f), shape);

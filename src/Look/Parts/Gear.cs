@@ -3,19 +3,27 @@ using static Kelthorn.Look.Shape;
 
 namespace Kelthorn.Look;
 
-/// <summary>What an archer owns, large: each about 2 <c>r</c> high round its middle. Folded paper in a few sheets, lit from behind.</summary>
+/// <summary>
+/// What an archer owns, large: each about 2 <c>r</c> high round its middle. Folded paper in a few sheets, lit from behind.
+/// </summary>
 public static class Gear
 {
     public static void Bow(Paper p, SKPoint at, float r)
     {
-        p.Canvas.Save(); p.Canvas.RotateDegrees(14, at.X, at.Y);
+        p.Canvas.Save();
+        p.Canvas.RotateDegrees(14, at.X, at.Y);
         SKPoint On(float x, float y) => at + P(x * r, y * r);
         SKColor dark = Style.Mix(Style.Wood, p.Ink, 0.25f);
         p.Line(On(0.3f, -0.86f), On(0.3f, 0.86f), r * 0.022f, p.World.Tone(7));
         foreach (int i in new[] { -1, 1 })
         {
-            var limb = Brush([On(-0.36f, 0), On(-0.42f, i * 0.3f), On(-0.22f, i * 0.64f), On(0.2f, i * 0.88f), On(0.5f, i * 0.94f), On(0.56f, i * 1.14f)], r * 0.2f, r * 0.21f, r * 0.19f, r * 0.14f, r * 0.09f, r * 0.02f);
-            var inner = Brush([On(-0.3f, 0), On(-0.35f, i * 0.3f), On(-0.15f, i * 0.62f), On(0.2f, i * 0.84f)], r * 0.02f, r * 0.07f, r * 0.06f, r * 0.01f);
+            var limb = Brush(
+                [
+                    On(-0.36f, 0), On(-0.42f, i * 0.3f), On(-0.22f, i * 0.64f), On(0.2f, i * 0.88f), On(0.5f, i * 0.94f),
+                    On(0.56f, i * 1.14f)], r * 0.2f, r * 0.21f, r * 0.19f, r * 0.14f, r * 0.09f, r * 0.02f);
+            var inner = Brush(
+                [On(-0.3f, 0), On(-0.35f, i * 0.3f), On(-0.15f, i * 0.62f), On(0.2f, i * 0.84f)], r * 0.02f, r * 0.07f, r * 0.06f,
+                r * 0.01f);
             p.Cut(i < 0 ? Style.Wood : dark, p.World.Tone(0), P(0.8f, -0.6f), r * 0.016f, limb);
             p.Fill(Style.Mix(Style.Wood, SKColors.White, i < 0 ? 0.3f : 0.12f), inner);
             var cap = Brush([On(0.2f, i * 0.88f), On(0.34f, i * 0.92f)], r * 0.17f, r * 0.15f);
@@ -23,20 +31,24 @@ public static class Gear
         }
         var grip = Brush([On(-0.41f, -0.26f), On(-0.35f, 0), On(-0.41f, 0.26f)], r * 0.23f, r * 0.27f, r * 0.23f);
         p.Fill(p.World.Tone(6.6f), grip);
-        p.Canvas.Save(); p.Canvas.ClipPath(grip, antialias: true);
-        for (int i = -3; i <= 3; i++) p.Fill(Style.Gold, Moved(Box(-r, -r * 0.022f, 2 * r, r * 0.044f), On(-0.36f, i * 0.1f), 24));
+        p.Canvas.Save();
+        p.Canvas.ClipPath(grip, antialias: true);
+        for (int i = -3; i <= 3; i++)
+            p.Fill(Style.Gold, Moved(Box(-r, -r * 0.022f, 2 * r, r * 0.044f), On(-0.36f, i * 0.1f), 24));
         p.Canvas.Restore();
         p.Canvas.Restore();
     }
 
     public static void Shield(Paper p, SKPoint at, float r)
     {
-        var rim = Icons.Outline(Icon.Shield, at, r); var field = Icons.Outline(Icon.Shield, at, r * 0.84f);
+        var rim = Icons.Outline(Icon.Shield, at, r);
+        var field = Icons.Outline(Icon.Shield, at, r * 0.84f);
         p.Shadow(8, 7, rim);
         Icons.Folded(p, Style.Steel, rim, at.X);
         Icons.Folded(p, Style.Mix(Style.Steel, p.Ink, 0.45f), field, at.X);
         Icons.Draw(p, Icon.Head, at - P(0, r * 0.06f), r * 0.5f, p.World.Tone(0.4f));
-        foreach (var (x, y) in new[] { (-0.74f, -0.72f), (0.74f, -0.72f), (-0.7f, -0.05f), (0.7f, -0.05f), (0, 0.9f), (0, -0.9f) }) p.Fill(Style.Gold, Disc(at + P(x * r, y * r), r * 0.045f));
+        foreach (var (x, y) in new[] { (-0.74f, -0.72f), (0.74f, -0.72f), (-0.7f, -0.05f), (0.7f, -0.05f), (0, 0.9f), (0, -0.9f) })
+            p.Fill(Style.Gold, Disc(at + P(x * r, y * r), r * 0.045f));
     }
 
     /// <summary>Folded from one sheet: five creases.</summary>
@@ -47,7 +59,8 @@ public static class Gear
         SKColor red = Team.Rival.Color;
         p.Shadow(8, 7, heart);
         p.Fill(red, heart);
-        p.Canvas.Save(); p.Canvas.ClipPath(heart, antialias: true);
+        p.Canvas.Save();
+        p.Canvas.ClipPath(heart, antialias: true);
         p.Fill(Style.Mix(red, SKColors.White, 0.28f), Poly(0, On(-1.2f, -1), On(-0.5f, -1), On(-0.56f, -0.2f), On(-1.2f, -0.3f)));
         p.Fill(Style.Mix(red, SKColors.White, 0.12f), Poly(0, On(-0.5f, -1), On(0, -0.6f), On(0, 0.1f), On(-0.56f, -0.2f)));
         p.Fill(Style.Mix(red, p.Ink, 0.08f), Poly(0, On(0, -0.6f), On(0.5f, -1), On(0.56f, -0.2f), On(0, 0.1f)));
@@ -59,12 +72,17 @@ public static class Gear
     /// <summary>Force: an iron glove, riveted.</summary>
     public static void Fist(Paper p, SKPoint at, float r)
     {
-        p.Canvas.Save(); p.Canvas.RotateDegrees(-8, at.X, at.Y);
+        p.Canvas.Save();
+        p.Canvas.RotateDegrees(-8, at.X, at.Y);
         SKColor dark = Style.Mix(Style.Steel, p.Ink, 0.45f);
-        var cuff = Poly(r * 0.08f, at + P(-0.58f * r, 0.5f * r), at + P(0.58f * r, 0.5f * r), at + P(0.8f * r, 1.06f * r), at + P(-0.8f * r, 1.06f * r));
+        var cuff = Poly(
+            r * 0.08f, at + P(-0.58f * r, 0.5f * r), at + P(0.58f * r, 0.5f * r), at + P(0.8f * r, 1.06f * r),
+            at + P(-0.8f * r, 1.06f * r));
         var glove = Icons.Outline(Icon.Fist, at - P(0, r * 0.12f), r * 0.92f);
         p.Shadow(8, 7, glove, cuff);
-        p.Fill(dark, Box(at.X - 0.6f * r, at.Y - 0.7f * r, 1.2f * r, 1.3f * r, r * 0.2f), Box(at.X - 0.77f * r, at.Y - 0.4f * r, 0.6f * r, 0.5f * r));
+        p.Fill(
+            dark, Box(at.X - 0.6f * r, at.Y - 0.7f * r, 1.2f * r, 1.3f * r, r * 0.2f),
+            Box(at.X - 0.77f * r, at.Y - 0.4f * r, 0.6f * r, 0.5f * r));
         Icons.Folded(p, Style.Steel, glove, at.X);
         for (int i = 0; i < 4; i++)
         {
@@ -78,28 +96,36 @@ public static class Gear
         p.Canvas.Restore();
     }
 
-    public static void Arrow(Paper p, SKPoint at, float r, ArrowKind kind) =>
-        p.Fold(Poly(0, at + P(-1.5f * r, 1.5f * r), at + P(1.5f * r, -1.5f * r), at + P(1.5f * r, 1.5f * r)), () => Look.Arrow.Draw(p, at, r * 1.1f, 45, kind, false, Style.Wood));
+    public static void Arrow(Paper p, SKPoint at, float r, ArrowKind kind) => p.Fold(
+        Poly(0, at + P(-1.5f * r, 1.5f * r), at + P(1.5f * r, -1.5f * r), at + P(1.5f * r, 1.5f * r)),
+        () => Look.Arrow.Draw(p, at, r * 1.1f, 45, kind, false, Style.Wood));
 
     /// <summary>The upper end of a pole that stands on what is below.</summary>
     public static void Flag(Paper p, SKPoint at, float r)
     {
         p.Canvas.Save();
         p.Canvas.ClipRect(new(at.X - 2 * r, at.Y - 2 * r, at.X + 2 * r, at.Y + r * 1.35f));
-        p.Canvas.Translate(at.X - r * 0.8f, at.Y - r * 0.96f); p.Canvas.Scale(r / 54);
+        p.Canvas.Translate(at.X - r * 0.8f, at.Y - r * 0.96f);
+        p.Canvas.Scale(r / 54);
         Look.Flag.Draw(p, P(0, 3.85f * Style.Unit), Team.You, 0.8f, 1.2f);
         p.Canvas.Restore();
     }
 
     public static void Quiver(Paper p, SKPoint at, float r)
     {
-        p.Canvas.Save(); p.Canvas.Translate(at.X, at.Y); p.Canvas.RotateDegrees(20);
-        foreach (var (x, y, kind) in new[] { (-0.26f, -0.46f, ArrowKind.Fire), (0.26f, -0.5f, ArrowKind.Ice), (0, -0.62f, ArrowKind.Plain) }) Look.Arrow.Draw(p, P(x * r, y * r), r * 0.62f, 90, kind, false, Style.Mix(Style.Wood, SKColors.White, 0.35f));
+        p.Canvas.Save();
+        p.Canvas.Translate(at.X, at.Y);
+        p.Canvas.RotateDegrees(20);
+        foreach (var (x, y, kind) in new[] {
+            (-0.26f, -0.46f, ArrowKind.Fire), (0.26f, -0.5f, ArrowKind.Ice), (0, -0.62f, ArrowKind.Plain) })
+            Look.Arrow.Draw(p, P(x * r, y * r), r * 0.62f, 90, kind, false, Style.Mix(Style.Wood, SKColors.White, 0.35f));
         var tube = Poly(r * 0.12f, P(-0.46f * r, -0.3f * r), P(0.46f * r, -0.3f * r), P(0.36f * r, 1.02f * r), P(-0.36f * r, 1.02f * r));
         p.Shadow(8, 7, tube);
         Icons.Folded(p, Style.Wood, tube, 0);
-        p.Canvas.Save(); p.Canvas.ClipPath(tube, antialias: true);
-        foreach (float y in new[] { 0.14f, 0.72f }) Icons.Folded(p, Style.Mix(Style.Wood, p.Ink, 0.4f), Box(-r, y * r, 2 * r, r * 0.1f), 0);
+        p.Canvas.Save();
+        p.Canvas.ClipPath(tube, antialias: true);
+        foreach (float y in new[] { 0.14f, 0.72f })
+            Icons.Folded(p, Style.Mix(Style.Wood, p.Ink, 0.4f), Box(-r, y * r, 2 * r, r * 0.1f), 0);
         p.Canvas.Restore();
         Icons.Folded(p, Style.Gold, Box(-0.54f * r, -0.38f * r, 1.08f * r, 0.2f * r, 0.07f * r), 0);
         Icons.Draw(p, Icon.Head, P(0, 0.44f * r), r * 0.2f, p.World.Tone(1));

@@ -7,7 +7,9 @@ namespace Kelthorn.Look;
 public static class Gift
 {
     /// <summary>Where a gift will lie.</summary>
-    public static SKPath Outline(SKPoint at, float r) => Join(Box(at.X - 0.84f * r, at.Y, 1.68f * r, r, 0.1f * r), Box(at.X - r, at.Y - 0.3f * r, 2 * r, 0.36f * r, 0.1f * r), Disc(at + P(-0.36f * r, -0.5f * r), 0.3f * r, 0.2f * r), Disc(at + P(0.36f * r, -0.5f * r), 0.3f * r, 0.2f * r));
+    public static SKPath Outline(SKPoint at, float r) => Join(
+        Box(at.X - 0.84f * r, at.Y, 1.68f * r, r, 0.1f * r), Box(at.X - r, at.Y - 0.3f * r, 2 * r, 0.36f * r, 0.1f * r),
+        Disc(at + P(-0.36f * r, -0.5f * r), 0.3f * r, 0.2f * r), Disc(at + P(0.36f * r, -0.5f * r), 0.3f * r, 0.2f * r));
 
     /// <summary><paramref name="r"/> is half the width of the lid; <paramref name="open"/> 0 is shut, 1 has the lid up.</summary>
     public static void Draw(Paper p, SKPoint at, float r, int rarity, float open = 0)
@@ -17,10 +19,12 @@ public static class Gift
         SKPath Part(float x, float y, float w, float h, float round) => Box(at.X + x * r, y, w * r, h, round * r);
         SKPath body = Part(-0.84f, top, 1.68f, at.Y + r - top, 0.1f), lid = Part(-1, top - r * 0.34f, 2, r * 0.42f, 0.1f);
         Icons.Folded(p, Style.Mix(paper, p.Ink, 0.14f), body, at.X);
-        if (open > 0) p.Fill(Element.Fire.In, Part(-0.8f, top, 1.6f, r * 0.16f, 0));
+        if (open > 0)
+            p.Fill(Element.Fire.In, Part(-0.8f, top, 1.6f, r * 0.16f, 0));
         p.Fill(band, Part(-0.17f, top, 0.34f, at.Y + r - top, 0));
         p.Canvas.Save();
-        p.Canvas.Translate(0, -open * r * 0.5f); p.Canvas.RotateDegrees(-14 * open, at.X - r, top);
+        p.Canvas.Translate(0, -open * r * 0.5f);
+        p.Canvas.RotateDegrees(-14 * open, at.X - r, top);
         Icons.Folded(p, paper, lid, at.X);
         p.Fill(band, Part(-0.17f, top - r * 0.34f, 0.34f, r * 0.42f, 0));
         SKPoint knot = P(at.X, top - r * 0.36f);

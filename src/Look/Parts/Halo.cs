@@ -9,7 +9,8 @@ public static class Halo
     /// <summary>Round for normal, waves for rare, thorns for epic, rays for legendary. Turn is in steps of the pattern.</summary>
     public static SKPath Opening(SKPoint at, float rx, float ry, int rarity, float turn = 0)
     {
-        if (rarity == 0) return Disc(at, rx, ry);
+        if (rarity == 0)
+            return Disc(at, rx, ry);
         int n = rarity switch { 1 => 12, 2 => 13, _ => 16 };
         float step = MathF.Tau / n, from = turn * step - MathF.PI / 2 - step / 2;
         SKPoint On(float k, float far) => at + P(MathF.Cos(from + k * step) * rx * far, MathF.Sin(from + k * step) * ry * far);
@@ -18,9 +19,17 @@ public static class Halo
         for (int i = 0; i < n; i++)
             switch (rarity)
             {
-                case 1: b.QuadTo(On(i + 0.5f, 1.2f), On(i + 1, 0.94f)); break;
-                case 2: b.QuadTo(On(i + 0.3f, 1.02f), On(i + 0.2f, 1.36f)); b.QuadTo(On(i + 0.86f, 1.26f), On(i + 1, 0.94f)); break;
-                default: b.LineTo(On(i + 0.5f, i % 2 == 0 ? 1.42f : 1.2f)); b.LineTo(On(i + 1, 0.94f)); break;
+                case 1:
+                    b.QuadTo(On(i + 0.5f, 1.2f), On(i + 1, 0.94f));
+                    break;
+                case 2:
+                    b.QuadTo(On(i + 0.3f, 1.02f), On(i + 0.2f, 1.36f));
+                    b.QuadTo(On(i + 0.86f, 1.26f), On(i + 1, 0.94f));
+                    break;
+                default:
+                    b.LineTo(On(i + 0.5f, i % 2 == 0 ? 1.42f : 1.2f));
+                    b.LineTo(On(i + 1, 0.94f));
+                    break;
             }
         b.Close();
         return b.Done();
@@ -31,7 +40,8 @@ public static class Halo
     {
         PaperWorld w = Rarity.Worlds[rarity];
         p.Fill(w.Tone(6.2f), window);
-        p.Canvas.Save(); p.Canvas.ClipPath(window, antialias: true);
+        p.Canvas.Save();
+        p.Canvas.ClipPath(window, antialias: true);
         for (int i = rarity; i >= 0; i--)
         {
             var light = Opening(at, r * (1 + 0.52f * i), r * (1 + 0.52f * i), rarity, i * 0.5f);

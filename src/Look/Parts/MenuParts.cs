@@ -3,9 +3,15 @@ using static Kelthorn.Look.Shape;
 
 namespace Kelthorn.Look;
 
-/// <summary>Parts of the camp that other pages use too. Quiet ones are cut into the dark paper that frames the screen; loud ones are cards that lie on it.</summary>
+/// <summary>
+/// Parts of the camp that other pages use too. Quiet ones are cut into the dark paper that frames the screen; loud ones are cards that lie
+/// on it.
+/// </summary>
 public static class MenuParts
 {
+    /// <summary>Top and height of the lowest row of the screen: gifts on the left, the next step on the right.</summary>
+    public const float Row = 906, Size = 132;
+
     /// <summary>The player's plate: the level in a ring of experience, name and strength.</summary>
     public static void Plate(Paper p, float x, float y, string name, int level, int strength, float experience, Team team)
     {
@@ -29,10 +35,9 @@ public static class MenuParts
         Parts.Card(p, card, w.Tone(7.7f), show, w.Tone(state switch { ButtonState.Hover => 5.5f, ButtonState.Off => 6.7f, _ => 6 }));
         Icons.Draw(p, icon, P(x, up + size / 2), 30, state == ButtonState.Off ? w.Tone(5.6f) : null);
         p.Text(name, x, y + size + 34, 22, w.Tone(state == ButtonState.Off ? 4 : 1), SKTextAlign.Center, room: 160);
-        if (news > 0) Parts.News(p, P(x + size / 2 - 4, up + 4), news);
+        if (news > 0)
+            Parts.News(p, P(x + size / 2 - 4, up + 4), news);
     }
-
-    public const float Row = 906, Size = 132;       // the lowest row of the screen: gifts on the left, the next step on the right
 
     /// <summary>The next step: the one gold button, always in this place.</summary>
     public static void Next(Paper p, string text)
@@ -42,14 +47,12 @@ public static class MenuParts
         p.Text(text, 1668, Row + 88, 66, p.Ink, SKTextAlign.Center, room: 384);
     }
 
+    /// <summary>The middle of the place for gift number <paramref name="i"/>.</summary>
     public static float GiftAt(int i) => 36 + Size / 2 + i * (Size + 12);
 
-    public static void Gifts(Paper p, params GiftState[] slots)
-    {
-        for (int i = 0; i < slots.Length; i++)
-            GiftSlot(p, GiftAt(i) - Size / 2, Row, Size, slots[i], 2 - i, slots[i] switch { GiftState.Ready => "Open", GiftState.Opening => "1:42:08", GiftState.Locked => "3 h", _ => "" }, 0.4f);
-    }
-
+    /// <summary>A place for a gift.</summary>
+    /// <param name="text">Below the gift: the time it takes, or that it can be opened.</param>
+    /// <param name="part">How far it has been opened.</param>
     public static void GiftSlot(Paper p, float x, float y, float size, GiftState state, int rarity, string text, float part = 0)
     {
         SKPoint at = P(x + size / 2, y + size / 2);
@@ -62,18 +65,25 @@ public static class MenuParts
             return;
         }
         p.Hole(p.World.Tone(7.6f), 4, hole);
-        if (state == GiftState.Empty) { p.Fill(p.World.Tone(7), Gift.Outline(at + P(0, 4), size * 0.27f)); return; }
+        if (state == GiftState.Empty)
+        {
+            p.Fill(p.World.Tone(7), Gift.Outline(at + P(0, 4), size * 0.27f));
+            return;
+        }
         if (state == GiftState.Opening)          // the floor rises until the gift is open
         {
-            p.Canvas.Save(); p.Canvas.ClipPath(hole, antialias: true);
+            p.Canvas.Save();
+            p.Canvas.ClipPath(hole, antialias: true);
             p.Fill(p.World.Tone(5), Box(x, y + size * (1 - part), size, size * part));
             p.Canvas.Restore();
             p.HoleEdge(4, hole);
         }
         Gift.Draw(p, P(at.X, y + 54), size * 0.26f, rarity);
         bool locked = state == GiftState.Locked;
-        float wide = p.Text(text, at.X + (locked ? 13 : 0), y + size - 16, 22, p.World.Tone(locked ? 2 : 0), SKTextAlign.Center, room: size - 16);
-        if (locked) p.Fill(p.World.Tone(2), Icons.Outline(Icon.Lock, P(at.X - wide / 2 - 4, y + size - 24), 11));
+        float wide = p.Text(
+            text, at.X + (locked ? 13 : 0), y + size - 16, 22, p.World.Tone(locked ? 2 : 0), SKTextAlign.Center, room: size - 16);
+        if (locked)
+            p.Fill(p.World.Tone(2), Icons.Outline(Icon.Lock, P(at.X - wide / 2 - 4, y + size - 24), 11));
     }
 
     /// <summary>The season looks out from behind the next step: its level, the way to the next one, tokens.</summary>

@@ -14,7 +14,9 @@ public static partial class Parts
         Purse(p, purse);
     }
 
-    /// <summary>What the player owns, from the right. Each is a button: more of it. Over a popup only what it costs is drawn again.</summary>
+    /// <summary>
+    /// What the player owns, from the right. Each is a button: more of it. Over a popup only what it costs is drawn again.
+    /// </summary>
     public static void Purse(Paper p, (Icon Icon, int Amount)[] purse, Icon? only = null, float right = Style.W - Style.Side)
     {
         foreach (var (icon, amount) in purse.Reverse())
@@ -38,13 +40,16 @@ public static partial class Parts
         using SKImage picture = Paper.Keep(p.World, page);
         SKColor dark = p.World.Tone(7.5f), light = p.World.Tone(5.2f);
         float[] Row(byte from, byte to) => [0.3f * (to - from) / 255, 0.59f * (to - from) / 255, 0.11f * (to - from) / 255, 0, from / 255f];
-        using var tones = SKColorFilter.CreateColorMatrix([.. Row(dark.Red, light.Red), .. Row(dark.Green, light.Green), .. Row(dark.Blue, light.Blue), 0, 0, 0, 1, 0]);
+        using var tones = SKColorFilter.CreateColorMatrix([
+            .. Row(dark.Red, light.Red), .. Row(dark.Green, light.Green), .. Row(dark.Blue, light.Blue), 0, 0, 0, 1, 0]);
         using var blur = SKImageFilter.CreateBlur(16, 16, SKShaderTileMode.Clamp);
         using var paint = new SKPaint { ImageFilter = blur, ColorFilter = tones };
         p.Canvas.DrawImage(picture, 0, 0, SKSamplingOptions.Default, paint);
     }
 
-    /// <summary>One card in the middle, the way out over its upper right corner. What is inside starts 40 from the left and 104 from the top.</summary>
+    /// <summary>
+    /// One card in the middle, the way out over its upper right corner. What is inside starts 40 from the left and 104 from the top.
+    /// </summary>
     public static SKRect Popup(Paper p, float w, float h, string title, SKColor? strip = null, bool close = true)
     {
         SKRect r = SKRect.Create((Style.W - w) / 2, (Style.H - h) / 2, w, h);
@@ -52,14 +57,16 @@ public static partial class Parts
         p.Shadow(14, 8, card);
         Card(p, card, strip ?? p.World.Tone(3.4f), 10);
         p.Text(title, r.Left + 40, r.Top + 70, 40, p.Ink, room: w - 140);
-        if (close) Button(p, r.Right - 48, r.Top - 24, Icon.Cross);
+        if (close)
+            Button(p, r.Right - 48, r.Top - 24, Icon.Cross);
         return r;
     }
 
     /// <summary>A note whose tail, a thorn, points down at <paramref name="at"/>.</summary>
     public static void Tip(Paper p, SKPoint at, string title, string text)
     {
-        float w = MathF.Max(Letters.Width(title, 28), Letters.Width(text, 23, false)) + 56, x = Math.Clamp(at.X - w / 2, Style.Side, Style.W - Style.Side - w);
+        float w = MathF.Max(Letters.Width(title, 28), Letters.Width(text, 23, false)) + 56,
+            x = Math.Clamp(at.X - w / 2, Style.Side, Style.W - Style.Side - w);
         Card(p, Box(x, at.Y - 152, w, 112, Style.Round).With(Thorn(at - P(4, 50), 48, -50, 12)), p.World.Tone(3.4f));
         p.Text(title, x + 28, at.Y - 104, 28, p.Ink);
         p.Text(text, x + 28, at.Y - 66, 23, p.Ink, heavy: false);

@@ -10,7 +10,8 @@ public static partial class Parts
     public static void Bar(Paper p, float x, float y, float w, float h, float part, SKColor color, bool fromRight = false)
     {
         p.Hole(p.World.Tone(7), 4, Box(x, y, w, h, h / 2));
-        if (part > 0) Strip(p, x, y, w, h, part, color, fromRight);
+        if (part > 0)
+            Strip(p, x, y, w, h, part, color, fromRight);
     }
 
     /// <summary>The strip alone, to lay an older value over a newer one.</summary>
@@ -19,7 +20,11 @@ public static partial class Parts
         float length = MathF.Max(h - 6, (w - 6) * Math.Min(1, part));
         SKPath strip = Box(fromRight ? x + w - 3 - length : x + 3, y + 3, length, h - 6, h / 2 - 3);
         p.Fill(Style.Mix(color, SKColors.White, 0.45f), strip);
-        p.Canvas.Save(); p.Canvas.ClipPath(strip, antialias: true); p.Canvas.Translate(0, 2); p.Fill(color, strip); p.Canvas.Restore();
+        p.Canvas.Save();
+        p.Canvas.ClipPath(strip, antialias: true);
+        p.Canvas.Translate(0, 2);
+        p.Fill(color, strip);
+        p.Canvas.Restore();
     }
 
     /// <summary>A bar with "now / goal" on it: in ink on the strip, or in pale on the floor, wherever there is more room.</summary>
@@ -38,7 +43,8 @@ public static partial class Parts
     {
         p.Hole(p.World.Tone(on ? 4.4f : 6.6f), 4, Box(x, y, 128, 64, 32));
         Card(p, Disc(P(x + (on ? 96 : 32), y + 32), 28), p.World.Tone(on ? 6 : 7.6f), 4);
-        if (on) Icons.Flat(p, Icon.Check, P(x + 96, y + 32), 14, p.Ink);
+        if (on)
+            Icons.Flat(p, Icon.Check, P(x + 96, y + 32), 14, p.Ink);
     }
 
     /// <summary>A few values in one slot; the card lies on the chosen one.</summary>
@@ -48,8 +54,11 @@ public static partial class Parts
         float each = (w - 12) / values.Length;
         for (int i = 0; i < values.Length; i++)
         {
-            if (i == chosen) Card(p, Box(x + 6 + i * each, y + 6, each, 56, 16), p.World.Tone(3.4f), 4);
-            p.Text(values[i], x + 6 + (i + 0.5f) * each, y + 44, 28, i == chosen ? p.Ink : p.World.Tone(1), SKTextAlign.Center, room: each - 16);
+            if (i == chosen)
+                Card(p, Box(x + 6 + i * each, y + 6, each, 56, 16), p.World.Tone(3.4f), 4);
+            p.Text(
+                values[i], x + 6 + (i + 0.5f) * each, y + 44, 28, i == chosen ? p.Ink : p.World.Tone(1), SKTextAlign.Center,
+                room: each - 16);
         }
     }
 }

@@ -14,7 +14,10 @@ public static partial class Parts
         if (show > 0)
         {
             p.Shadow(8, 8, shape);
-            p.Canvas.Save(); p.Canvas.Translate(0, show); p.Fill(strip, shape); p.Canvas.Restore();
+            p.Canvas.Save();
+            p.Canvas.Translate(0, show);
+            p.Fill(strip, shape);
+            p.Canvas.Restore();
         }
         p.Fill(face ?? p.World.Tone(0), shape);
     }
@@ -27,21 +30,30 @@ public static partial class Parts
     {
         float show = Show(state), top = y + Style.Strip - show;
         SKColor face = state == ButtonState.Off ? Faint(p) : gold ? Style.Gold : p.World.Tone(0);
-        if (state == ButtonState.Hover) face = Style.Mix(face, SKColors.White, 0.35f);
-        if (state == ButtonState.Pressed) face = Style.Mix(face, p.Ink, 0.08f);
+        if (state == ButtonState.Hover)
+            face = Style.Mix(face, SKColors.White, 0.35f);
+        if (state == ButtonState.Pressed)
+            face = Style.Mix(face, p.Ink, 0.08f);
         Card(p, Box(x, top, w, h, Math.Min(Style.Round, h * 0.32f)), strip ?? (gold ? Style.GoldDark : p.World.Tone(3.4f)), show, face);
         return top;
     }
 
     /// <summary>A text, an icon before it, a price after it, or some of these.</summary>
-    public static void Button(Paper p, float x, float y, float w, float h, string text, ButtonState state = ButtonState.Rest, bool gold = false, Icon? icon = null, (Icon Icon, int Amount)? price = null, SKColor? strip = null)
+    public static void Button(
+        Paper p, float x, float y, float w, float h, string text, ButtonState state = ButtonState.Rest, bool gold = false,
+        Icon? icon = null, (Icon Icon, int Amount)? price = null, SKColor? strip = null)
     {
         List<(Icon?, string)> parts = [];
-        if (icon is not null) parts.Add((icon, ""));
-        if (text != "") parts.Add((null, text));
-        if (price is not null) parts.AddRange([(price.Value.Icon, ""), (null, Letters.Number(price.Value.Amount))]);
+        if (icon is not null)
+            parts.Add((icon, ""));
+        if (text != "")
+            parts.Add((null, text));
+        if (price is not null)
+            parts.AddRange([(price.Value.Icon, ""), (null, Letters.Number(price.Value.Amount))]);
         float size = Letters.Fit(h > 84 ? 40 : 28, w - 28, s => Width(s, parts)), top = ButtonCard(p, x, y, w, h, state, gold, strip);
-        Row(p, x + w / 2, top + h / 2 + size * 0.36f, size, state == ButtonState.Off ? p.Ink.WithAlpha(110) : p.Ink, SKTextAlign.Center, gold || state == ButtonState.Off, parts);
+        Row(
+            p, x + w / 2, top + h / 2 + size * 0.36f, size, state == ButtonState.Off ? p.Ink.WithAlpha(110) : p.Ink, SKTextAlign.Center,
+            gold || state == ButtonState.Off, parts);
     }
 
     /// <summary>A square button with an icon.</summary>
@@ -54,7 +66,8 @@ public static partial class Parts
     /// <summary>A frame of card round a hole. The strip has the colour of the rarity, and one to four dots say the same.</summary>
     public static void Slot(Paper p, float x, float y, float size, int rarity, bool chosen = false)
     {
-        if (chosen) y -= 16;
+        if (chosen)
+            y -= 16;
         Card(p, Box(x, y, size, size, 18), Rarity.Colors[rarity], chosen ? 10 : 7);
         p.Hole(p.World.Tone(6.6f), 4, Box(x + 7, y + 7, size - 14, size - 14, 12));
         Dots(p, x + 17, y + 17, 3, rarity);
@@ -63,7 +76,8 @@ public static partial class Parts
     /// <summary>One to four dots, from the first on.</summary>
     public static void Dots(Paper p, float x, float y, float r, int rarity)
     {
-        for (int i = 0; i <= rarity; i++) p.Fill(Rarity.Colors[rarity], Disc(P(x + i * 3 * r, y), r));
+        for (int i = 0; i <= rarity; i++)
+            p.Fill(Rarity.Colors[rarity], Disc(P(x + i * 3 * r, y), r));
     }
 
     /// <summary>A number that hangs on a corner, by its middle.</summary>

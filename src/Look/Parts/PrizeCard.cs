@@ -8,12 +8,17 @@ public static class PrizeCard
 {
     public const float Wide = 288, High = 404;
 
-    /// <summary>What the card says below its picture.</summary>
-    public record Face(Prize Prize)
+    /// <summary>What the card shows once it has been turned.</summary>
+    public sealed record Face(Prize Prize)
     {
-        public int Have { get; init; }                      // before this card
-        public int Need { get; init; }                      // for the next level; 0: no bar
-        public int Dust { get; init; }                      // for a thing that the player already has
+        /// <summary>How much the player had before this card.</summary>
+        public int Have { get; init; }
+
+        /// <summary>How much the next level needs; 0: no bar.</summary>
+        public int Need { get; init; }
+
+        /// <summary>What the player gets for a thing that he already has; the picture turns into it.</summary>
+        public int Dust { get; init; }
     }
 
     /// <summary>By its middle. It shows its back up to 90 degrees, then its face; scale 1 is the usual size.</summary>
@@ -22,12 +27,17 @@ public static class PrizeCard
         bool back = degrees < 90;
         float turn = (back ? degrees : degrees - 180) * MathF.PI / 180;
         p.Canvas.Save();
-        p.Canvas.Translate(at.X, at.Y); p.Canvas.Scale(scale);
+        p.Canvas.Translate(at.X, at.Y);
+        p.Canvas.Scale(scale);
         SKMatrix lean = SKMatrix.Identity;
-        lean.ScaleX = MathF.Cos(turn); lean.Persp0 = MathF.Sin(turn) / 1100;
+        lean.ScaleX = MathF.Cos(turn);
+        lean.Persp0 = MathF.Sin(turn) / 1100;
         p.Canvas.Concat(in lean);
         p.Canvas.Translate(-Wide / 2, -High / 2);
-        if (back) Back(p, face.Prize); else Front(p, face);
+        if (back)
+            Back(p, face.Prize);
+        else
+            Front(p, face);
         p.Canvas.Restore();
     }
 
@@ -35,18 +45,22 @@ public static class PrizeCard
     {
         PaperWorld w = Rarity.Worlds[prize.Rank];
         SKPoint middle = P(Wide / 2, High / 2);
-        var card = Box(0, 0, Wide, High, Style.Round); var inside = Box(12, 12, Wide - 24, High - 24, 14);
+        var card = Box(0, 0, Wide, High, Style.Round);
+        var inside = Box(12, 12, Wide - 24, High - 24, 14);
         Parts.Card(p, card, w.Tone(6), 8, w.Tone(2));
         p.Fill(w.Tone(4.5f), inside);
-        p.Canvas.Save(); p.Canvas.ClipPath(inside, antialias: true);
+        p.Canvas.Save();
+        p.Canvas.ClipPath(inside, antialias: true);
         for (int i = prize.Rank; i >= 0; i--)
         {
             var ring = Halo.Opening(middle, 74 + i * 44, 74 + i * 44, prize.Rank, i * 0.5f);
             p.Fill(w.Tone(1 + i), ring);
         }
         p.Canvas.Restore();
-        if (prize.Kind is "arrow" or "material") Look.Arrow.Draw(p, middle, 54, 45, ArrowKind.Plain, false, w.Tone(6.4f));
-        else Icons.Flat(p, Icon.Hat, middle - P(0, 4), 44, w.Tone(6.4f));
+        if (prize.IsArms)
+            Look.Arrow.Draw(p, middle, 54, 45, ArrowKind.Plain, false, w.Tone(6.4f));
+        else
+            Icons.Flat(p, Icon.Hat, middle - P(0, 4), 44, w.Tone(6.4f));
     }
 
     private static void Front(Paper p, Face f)
@@ -54,37 +68,46 @@ public static class PrizeCard
         Prize prize = f.Prize;
         PaperWorld w = Rarity.Worlds[prize.Rank];
         SKPoint picture = P(Wide / 2, 128);
-        var card = Box(0, 0, Wide, High, Style.Round); var window = Box(14, 14, Wide - 28, 226, 12);
+        var card = Box(0, 0, Wide, High, Style.Round);
+        var window = Box(14, 14, Wide - 28, 226, 12);
         Parts.Card(p, card, Rarity.Colors[prize.Rank], 8);
         Halo.Draw(p, window, picture, 84, prize.Rank);
-        p.Canvas.Save(); p.Canvas.ClipPath(window, antialias: true);
-        if (f.Dust > 0) Crumble(p, prize, picture); else prize.Draw(p, picture, 84);
+        p.Canvas.Save();
+        p.Canvas.ClipPath(window, antialias: true);
+        if (f.Dust > 0)
+            Crumble(p, prize, picture);
+        else
+            prize.Draw(p, picture, 84);
         p.Canvas.Restore();
 
         bool many = prize.Amount > 1;
         Parts.Name(p, prize.Label, Wide / 2, 284, Wide - 28, many ? 40 : 28, p.Ink);
-        string kind = many ? prize.Name : f.Dust > 0 ? "Already yours" : $"{Rarity.Names[prize.Rank]} {prize.Kind}";
-        p.Text(kind, Wide / 2, 317, Letters.Fit(kind, 23, Wide - 28, false), w.Tone(5.8f), SKTextAlign.Center, heavy: false);
+        p.Text(many ? prize.Name : prize.About, Wide / 2, 317, 23, w.Tone(5.8f), SKTextAlign.Center, heavy: false, room: Wide - 28);
         if (f.Need > 0)
         {
             int now = f.Have + prize.Amount;
             Parts.Count(p, 24, 338, Wide - 48, 42, now, f.Need, now >= f.Need ? Style.Gold : Rarity.Worlds[prize.Rank].Tone(3.2f));
         }
-        else if (f.Dust > 0) Parts.Tagged(p, Icon.Dust, $"+ {f.Dust}", Wide / 2, 376, 40, p.Ink, SKTextAlign.Center);
-        else Parts.Dots(p, Wide / 2 - prize.Rank * 12, 358, 8, prize.Rank);
+        else if (f.Dust > 0)
+            Parts.Tagged(p, Icon.Dust, $"+ {f.Dust}", Wide / 2, 376, 40, p.Ink, SKTextAlign.Center);
+        else
+            Parts.Dots(p, Wide / 2 - prize.Rank * 12, 358, 8, prize.Rank);
     }
 
     /// <summary>A thing turning into dust: the right of it has come apart in scraps.</summary>
     private static void Crumble(Paper p, Prize prize, SKPoint at)
     {
-        var rest = Poly(0, at + P(-200, -200), at + P(40, -200), at + P(20, -50), at + P(46, 10), at + P(30, 50), at + P(44, 200), at + P(-200, 200));
-        p.Canvas.Save(); p.Canvas.ClipPath(rest, antialias: true);
+        var rest = Poly(
+            0, at + P(-200, -200), at + P(40, -200), at + P(20, -50), at + P(46, 10), at + P(30, 50), at + P(44, 200), at + P(-200, 200));
+        p.Canvas.Save();
+        p.Canvas.ClipPath(rest, antialias: true);
         prize.Draw(p, at, 84);
         p.Canvas.Restore();
         var random = new Random(3);
         for (int i = 0; i < 26; i++)
         {
-            float along = i / 26f, x = 40 + along * 80 + random.Next(-8, 8), y = random.Next(-70, 70) * (1 - along * 0.3f) - along * 30, s = Lerp(13, 4, along);
+            float along = i / 26f, x = 40 + along * 80 + random.Next(-8, 8), y = random.Next(-70, 70) * (1 - along * 0.3f) - along * 30,
+                s = Lerp(13, 4, along);
             var scrap = Poly(0, at + P(x, y - s), at + P(x + s * 0.7f, y), at + P(x, y + s), at + P(x - s * 0.7f, y));
             p.Fill(i % 3 == 0 ? p.Ink : Style.Dust, scrap);
         }

@@ -2,11 +2,11 @@ using SkiaSharp;
 
 namespace Kelthorn.Look;
 
-/// <summary>Normal, rare, epic, legendary: 0 to 3. Rarity is light: a rare thing has a stronger lamp, which reaches one to four sheets of paper.</summary>
+/// <summary>
+/// Normal, rare, epic, legendary: 0 to 3. Rarity is light: a rare thing has a stronger lamp, which reaches one to four sheets of paper.
+/// </summary>
 public static class Rarity
 {
-    public static readonly string[] Names = ["Normal", "Rare", "Epic", "Legendary"];
-
     public static readonly SKColor[] Colors = [Style.Rgb(0x7E8CA3), Style.Rgb(0x2E8BE6), Style.Rgb(0xA04BD9), Style.Rgb(0xF5A21B)];
 
     /// <summary>Nine tones each, from its lamp to its ink, so a rarity lights a room like any world.</summary>
@@ -18,5 +18,6 @@ public static class Rarity
         Light(3, 0xFFFCE0, 0xFFEC9C, 0xFFD257, 0xFFB833, 0xF5A21B, 0xD2691F, 0x9C3F2A, 0x602531, 0x2B1023),
     ];
 
-    private static PaperWorld Light(int rarity, params uint[] tones) => new(Names[rarity], PaperWorld.Castle.Scenery, new(Style.W / 2, 700), tones);
+    private static PaperWorld Light(int rarity, params uint[] tones) =>
+        new($"Rarity {rarity}", PaperWorld.Castle.Scenery, new(Style.W / 2, 700), tones);
 }

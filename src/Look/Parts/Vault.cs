@@ -3,7 +3,10 @@ using static Kelthorn.Look.Shape;
 
 namespace Kelthorn.Look;
 
-/// <summary>Where chests are opened. The lamp is in the chest, five sheets of paper stand round it, and its light goes from sheet to sheet: 1 to 4 of them. The fifth is always dark.</summary>
+/// <summary>
+/// Where chests are opened. The lamp is in the chest, five sheets of paper stand round it, and its light goes from sheet to sheet: 1 to 4
+/// of them. The fifth is always dark.
+/// </summary>
 public static class Vault
 {
     /// <summary><paramref name="reach"/> is how many sheets are lit.</summary>
@@ -11,7 +14,8 @@ public static class Vault
     {
         PaperWorld w = Rarity.Worlds[rarity], night = PaperWorld.Castle;
         p.Canvas.Clear(reach > 0 ? w.Tone(0) : night.Tone(6.3f));
-        if (reach > 0) Rays(p, w, 0.7f, lamp, rarity);
+        if (reach > 0)
+            Rays(p, w, 0.7f, lamp, rarity);
         for (int i = 0; i < 5; i++)
         {
             bool lit = i < reach;
@@ -24,8 +28,10 @@ public static class Vault
         var ground = Hill(floor);
         p.Shade(-10, night.Ink, ground);
         p.Cut(night.Tone(7.5f), reach > 0 ? w.Tone(1.5f) : night.Tone(5), P(0, -1), 5, ground);
-        p.Canvas.Save(); p.Canvas.ClipPath(ground, antialias: true);
-        if (reach > 0) Rays(p, night, 7.1f, lamp, rarity);
+        p.Canvas.Save();
+        p.Canvas.ClipPath(ground, antialias: true);
+        if (reach > 0)
+            Rays(p, night, 7.1f, lamp, rarity);
         p.Canvas.Restore();
         p.Grain();
     }
@@ -36,11 +42,15 @@ public static class Vault
         return Halo.Opening(lamp, 330 * grow, 270 * grow, rarity, sheet * 0.5f);
     }
 
-    /// <summary>Light on its way from sheet to sheet: the lit picture, seen through an opening that grows, over the dark one. Both are kept, so it is cheap.</summary>
+    /// <summary>
+    /// Light on its way from sheet to sheet: the lit picture, seen through an opening that grows, over the dark one. Both are kept, so it
+    /// is cheap.
+    /// </summary>
     public static void Grow(Paper p, SKImage dark, SKImage lit, SKPoint lamp, float size, int rarity, float reach)
     {
         p.Canvas.DrawImage(dark, 0, 0, SKSamplingOptions.Default);
-        if (reach <= 0) return;
+        if (reach <= 0)
+            return;
         var front = Hole(lamp, size, rarity, reach);
         p.Canvas.Save();
         p.Canvas.ClipPath(front, antialias: true);
@@ -72,9 +82,11 @@ public static class Vault
         var random = new Random(rarity + 5);
         for (int i = 0; i < 14 + rarity * 16; i++)
         {
-            float turn = random.Next(8, 172), d = far * (0.3f + 0.7f * random.NextSingle()), s = Lerp(8, 24, random.NextSingle()) * (0.6f + d / far * 0.6f);
+            float turn = random.Next(8, 172), d = far * (0.3f + 0.7f * random.NextSingle()),
+                s = Lerp(8, 24, random.NextSingle()) * (0.6f + d / far * 0.6f);
             SKPoint at = lamp + P(Dir(turn).X * d * 1.3f, Dir(turn).Y * d);
-            var scrap = Moved(Poly(0, P(-s, -s * 0.3f), P(s * 0.3f, -s * 0.6f), P(s, s * 0.3f), P(-s * 0.2f, s * 0.55f)), at, random.Next(360));
+            var scrap = Moved(
+                Poly(0, P(-s, -s * 0.3f), P(s * 0.3f, -s * 0.6f), P(s, s * 0.3f), P(-s * 0.2f, s * 0.55f)), at, random.Next(360));
             p.Fill(w.Tone(random.Next(2) == 0 ? 0.5f : 4.5f), scrap);
         }
     }

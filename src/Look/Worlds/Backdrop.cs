@@ -23,6 +23,8 @@ public sealed class Backdrop(PaperWorld world, SKPoint left, SKPoint right) : ID
 
     public void Dispose()
     {
-        sky.Dispose(); land.Dispose(); front.Dispose();
+        sky.Dispose();
+        land.Dispose();
+        front.Dispose();
     }
 }

@@ -10,7 +10,9 @@ public sealed class Camp : Scenery
     public static readonly SKPoint Stand = P(1030, 822), Pole = P(752, 828);
 
     public override float LampSize => 240;
-    public override SkySheet[] Sheets => [new(1.1f, 985, 262, 0, 400, 330), new(1.9f, 985, 200, 0, 550, 391), new(3.1f, 985, 160, 0, 680, 430), new(4.5f, 985, 128, 0, 780, 462)];
+    public override SkySheet[] Sheets => [
+        new(1.1f, 985, 262, 0, 400, 330), new(1.9f, 985, 200, 0, 550, 391), new(3.1f, 985, 160, 0, 680, 430),
+        new(4.5f, 985, 128, 0, 780, 462)];
 
     /// <summary>Canvas that is stretched between points.</summary>
     public override (SKPoint[], float) Opening(SkySheet s, Func<float, float, float> random)
@@ -19,10 +21,14 @@ public sealed class Camp : Scenery
         SKPoint On(float part, float far)
         {
             float x = MathF.Cos(part * MathF.PI), y = MathF.Sin(part * MathF.PI);
-            return P(s.X - MathF.Sign(x) * MathF.Pow(MathF.Abs(x), 0.75f) * s.Wide * far, s.Top + s.Drop - MathF.Pow(y, 0.75f) * s.Drop * far);
+            return P(
+                s.X - MathF.Sign(x) * MathF.Pow(MathF.Abs(x), 0.75f) * s.Wide * far, s.Top + s.Drop - MathF.Pow(y, 0.75f) * s.Drop * far);
         }
         SKPoint left = P(s.X - s.Wide, s.Top + s.Drop + 120), right = P(s.X + s.Wide, left.Y);
-        return (Taut([P(left.X, 1300), left, .. Enumerable.Range(1, n - 1).Select(i => On((i + random(-0.3f, 0.3f)) / n, random(0.94f, 1.02f))), right, P(right.X, 1300)]), 0);
+        return (
+            Taut([
+                P(left.X, 1300), left, .. Enumerable.Range(1, n - 1).Select(i => On((i + random(-0.3f, 0.3f)) / n, random(0.94f, 1.02f))),
+                right, P(right.X, 1300)]), 0);
     }
 
     /// <summary>Hollow curves from point to point.</summary>
@@ -32,24 +38,31 @@ public sealed class Camp : Scenery
         for (int i = 1; i < points.Length; i++)
         {
             SKPoint a = points[i - 1], b = points[i], d = b - a, mid = Mid(a, b) + Mul(P(d.Y, -d.X), 0.16f);
-            for (float t = 0; t < 1; t += 1 / 16f) line.Add(Mul(a, (1 - t) * (1 - t)) + Mul(mid, 2 * t * (1 - t)) + Mul(b, t * t));
+            for (float t = 0; t < 1; t += 1 / 16f)
+                line.Add(Mul(a, (1 - t) * (1 - t)) + Mul(mid, 2 * t * (1 - t)) + Mul(b, t * t));
         }
         return [.. line, points[^1]];
     }
 
     public override IEnumerable<Sheet> Land()
     {
-        yield return Lay(2.2f, Rolling(778, 24, 2), Tree(450, 790, 120), Tree(500, 786, 170), Tree(545, 784, 110), Tree(650, 780, 90), Tree(1560, 790, 150), Tree(1610, 796, 110));
-        yield return Lay(3.3f, Rolling(808, 14, 4), Tent(600, 812, 190, 170), Tree(352, 826, 300), Tree(424, 828, 210), Tree(1600, 822, 240), Tree(1672, 826, 330));
+        yield return Lay(
+            2.2f, Rolling(778, 24, 2), Tree(450, 790, 120), Tree(500, 786, 170), Tree(545, 784, 110), Tree(650, 780, 90),
+            Tree(1560, 790, 150), Tree(1610, 796, 110));
+        yield return Lay(
+            3.3f, Rolling(808, 14, 4), Tent(600, 812, 190, 170), Tree(352, 826, 300), Tree(424, 828, 210), Tree(1600, 822, 240),
+            Tree(1672, 826, 330));
         yield return Lay(4.3f, Rolling(850, 10, 6), Tent(1372, 838, 290, 256), Tree(286, 864, 380), Tree(1740, 870, 420));
     }
 
     private static Sheet Lay(float tone, SKPath ground, params Sheet[] things) => new(tone, [ground, .. things.SelectMany(t => t.Shapes)])
     {
-        Lit = [.. things.SelectMany(t => t.Lit)], Windows = [.. things.SelectMany(t => t.Windows)],
+        Lit = [.. things.SelectMany(t => t.Lit)],
+        Windows = [.. things.SelectMany(t => t.Windows)],
     };
 
-    private static SKPath Rolling(float y, float swing, int seed) => Hill([.. Enumerable.Range(0, 9).Select(i => P(-40 + i * 250, y + swing * MathF.Sin(i * 1.9f + seed)))]);
+    private static SKPath Rolling(float y, float swing, int seed) =>
+        Hill([.. Enumerable.Range(0, 9).Select(i => P(-40 + i * 250, y + swing * MathF.Sin(i * 1.9f + seed)))]);
 
     /// <summary>Canvas that hangs from its pole in hollow curves, with light inside.</summary>
     private static Sheet Tent(float x, float foot, float w, float h)
@@ -64,15 +77,21 @@ public sealed class Camp : Scenery
             b.Close();
             return b.Done();
         }
-        SKPath pole = Box(x - h * 0.01f, foot - h * 1.12f, h * 0.02f, h * 0.16f), pennant = Poly(0, P(x, foot - h * 1.12f), P(x - h * 0.17f, foot - h * 1.07f), P(x, foot - h * 1.02f));
-        return new(0, [Cloth(-w / 2, w / 2), pole, pennant]) { Lit = [x < 1000 ? Cloth(w * 0.1f, w / 2) : Cloth(-w / 2, -w * 0.1f)], Windows = [Cloth(-w * 0.12f, w * 0.12f)] };
+        SKPath pole = Box(x - h * 0.01f, foot - h * 1.12f, h * 0.02f, h * 0.16f),
+            pennant = Poly(0, P(x, foot - h * 1.12f), P(x - h * 0.17f, foot - h * 1.07f), P(x, foot - h * 1.02f));
+        return new(0, [Cloth(-w / 2, w / 2), pole, pennant])
+        {
+            Lit = [x < 1000 ? Cloth(w * 0.1f, w / 2) : Cloth(-w / 2, -w * 0.1f)],
+            Windows = [Cloth(-w * 0.12f, w * 0.12f)]
+        };
     }
 
     private static Sheet Tree(float x, float foot, float h)
     {
         float side = x < 1000 ? 1 : -1;
         SKPath leaves = Thorn(P(x, foot - h * 0.12f), h * 0.27f, h * 0.88f, -h * 0.07f, 0.1f);
-        SKPath half = Poly(0, P(x - h * 0.07f, foot - h * 1.02f), P(x + side * h, foot - h), P(x + side * h, foot), P(x + side * h * 0.03f, foot));
+        SKPath half = Poly(
+            0, P(x - h * 0.07f, foot - h * 1.02f), P(x + side * h, foot - h), P(x + side * h, foot), P(x + side * h * 0.03f, foot));
         return new(0, [leaves, Box(x - h * 0.016f, foot - h * 0.2f, h * 0.032f, h * 0.3f)]) { Lit = [leaves.Within(half)] };
     }
 
@@ -99,9 +118,13 @@ public sealed class Camp : Scenery
     public static void Menu(Paper p)
     {
         View(p, new(0, -0.7f));
-        Frame(p, 5.6f, P(150, 1300), P(216, 900), P(226, 560), P(322, 200), P(640, 132), P(1000, 96), P(1390, 128), P(1622, 206), P(1700, 560), P(1710, 900), P(1770, 1300));
+        Frame(
+            p, 5.6f, P(150, 1300), P(216, 900), P(226, 560), P(322, 200), P(640, 132), P(1000, 96), P(1390, 128), P(1622, 206),
+            P(1700, 560), P(1710, 900), P(1770, 1300));
         Lay(p, new(5.8f, [Hill(P(-40, 900), P(300, 884), P(640, 860), P(1000, 842), P(1360, 860), P(1700, 890), P(1960, 896))]));
-        Frame(p, 6.9f, P(100, 1300), P(186, 900), P(228, 610), P(252, 156), P(560, 108), P(960, 58), P(1380, 104), P(1668, 156), P(1692, 610), P(1734, 900), P(1820, 1300));
+        Frame(
+            p, 6.9f, P(100, 1300), P(186, 900), P(228, 610), P(252, 156), P(560, 108), P(960, 58), P(1380, 104), P(1668, 156), P(1692, 610),
+            P(1734, 900), P(1820, 1300));
         Lay(p, new(7, [Hill(P(-40, 940), P(300, 900), P(640, 848), P(880, 823), P(1140, 823), P(1380, 848), P(1700, 900), P(1960, 930))]));
         Fire(p, P(1236, 836));
         p.Grain();
@@ -111,7 +134,11 @@ public sealed class Camp : Scenery
     public static void Round(Paper p, float tone, SKPoint at, float wide, float high, int seed)
     {
         int n = 7 + seed % 3;
-        SKPoint[] points = [.. Enumerable.Range(0, n + 1).Select(i => { SKPoint d = Dir(90 + seed * 23 - i * 360f / n); return at + P(d.X * wide, d.Y * high); })];
+        SKPoint[] points = [.. Enumerable.Range(0, n + 1).Select(i =>
+        {
+            SKPoint d = Dir(90 + seed * 23 - i * 360f / n);
+            return at + P(d.X * wide, d.Y * high);
+        })];
         Open(p, tone, Poly(0, Taut(points)));
     }
 
@@ -120,8 +147,11 @@ public sealed class Camp : Scenery
     private static void Fire(Paper p, SKPoint at)
     {
         p.Glow(at - P(0, 30), 190, Element.Fire.Mid, 0.5f);
-        foreach (var (size, color, lean) in new[] { (1f, Element.Fire.Out, -14f), (0.68f, Element.Fire.Mid, -8f), (0.4f, Element.Fire.In, -3f) })
-            p.Fill(color, Thorn(at, 50 * size, 88 * size, lean, 0.1f), Thorn(at + P(-17 * size, 0), 28 * size, 50 * size, lean, 0.1f), Thorn(at + P(18 * size, 0), 26 * size, 44 * size, lean, 0.1f));
+        foreach (var (size, color, lean) in new[] {
+            (1f, Element.Fire.Out, -14f), (0.68f, Element.Fire.Mid, -8f), (0.4f, Element.Fire.In, -3f) })
+            p.Fill(
+                color, Thorn(at, 50 * size, 88 * size, lean, 0.1f), Thorn(at + P(-17 * size, 0), 28 * size, 50 * size, lean, 0.1f),
+                Thorn(at + P(18 * size, 0), 26 * size, 44 * size, lean, 0.1f));
         p.Fill(p.World.Tone(7.6f), Brush([at + P(-42, 6), at + P(40, -8)], 14, 11), Brush([at + P(-40, -8), at + P(42, 6)], 11, 14));
     }
 }

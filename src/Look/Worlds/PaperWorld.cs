@@ -3,7 +3,7 @@ using SkiaSharp;
 namespace Kelthorn.Look;
 
 /// <summary>A world is nine tones from its lamp (0) to its ink (8), its silhouettes, and the place of its lamp.</summary>
-public record PaperWorld(string Name, Scenery Scenery, SKPoint Lamp, params uint[] Tones)
+public sealed record PaperWorld(string Name, Scenery Scenery, SKPoint Lamp, params uint[] Tones)
 {
     public SKColor Tone(float t)
     {
@@ -26,13 +26,18 @@ public record PaperWorld(string Name, Scenery Scenery, SKPoint Lamp, params uint
     private static readonly SKPoint lamp = new(1150, 600);
 
     public static readonly PaperWorld
-        Castle = new("Castle", new Castle(), lamp, 0xFFF4D6, 0xFFE2AB, 0xFFC688, 0xF59E74, 0xD27475, 0x995A80, 0x5F4A84, 0x34336A, 0x15173C),
+        Castle = new(
+            "Castle", new Castle(), lamp, 0xFFF4D6, 0xFFE2AB, 0xFFC688, 0xF59E74, 0xD27475, 0x995A80, 0x5F4A84, 0x34336A, 0x15173C),
         Ice = new("Ice", new Ice(), lamp, 0xFFFBEA, 0xFFEBD2, 0xF4DDE0, 0xCFDDF0, 0x9CC9EA, 0x63A6DA, 0x3478B8, 0x1F4D8C, 0x11234F),
         Swamp = new("Swamp", new Swamp(), lamp, 0xF6F8D2, 0xD3E6A4, 0x95C795, 0x5DA489, 0x387F79, 0x225E64, 0x15414D, 0x0B2A38, 0x05131D),
-        Volcano = new("Volcano", new Volcano(), lamp, 0xFFF2DE, 0xFFD7C4, 0xF8AAA2, 0xE97A7C, 0xC85263, 0x943152, 0x682347, 0x431A39, 0x1E0B1C),
-        Jungle = new("Jungle", new Jungle(), lamp, 0xFFFCE0, 0xFAEFA6, 0xEADF7C, 0xB9D066, 0x74B45A, 0x3A8F57, 0x1E6A4E, 0x11473E, 0x06231F),
-        Training = new("Training", new Training(), lamp, 0xFFFCF5, 0xF6EDDC, 0xF0E2C8, 0xE1C8A2, 0xC9A478, 0xA5805C, 0x795A45, 0x4B3830, 0x211816),
-        Camp = new("Camp", new Camp(), new(1030, 500), 0xFFF4E6, 0xFFE1D2, 0xF9C2C2, 0xE698AE, 0xBC709F, 0x855093, 0x573279, 0x341E56, 0x160B2A);
+        Volcano = new(
+            "Volcano", new Volcano(), lamp, 0xFFF2DE, 0xFFD7C4, 0xF8AAA2, 0xE97A7C, 0xC85263, 0x943152, 0x682347, 0x431A39, 0x1E0B1C),
+        Jungle = new(
+            "Jungle", new Jungle(), lamp, 0xFFFCE0, 0xFAEFA6, 0xEADF7C, 0xB9D066, 0x74B45A, 0x3A8F57, 0x1E6A4E, 0x11473E, 0x06231F),
+        Training = new(
+            "Training", new Training(), lamp, 0xFFFCF5, 0xF6EDDC, 0xF0E2C8, 0xE1C8A2, 0xC9A478, 0xA5805C, 0x795A45, 0x4B3830, 0x211816),
+        Camp = new(
+            "Camp", new Camp(), new(1030, 500), 0xFFF4E6, 0xFFE1D2, 0xF9C2C2, 0xE698AE, 0xBC709F, 0x855093, 0x573279, 0x341E56, 0x160B2A);
 
     /// <summary>Those that duels are fought in.</summary>
     public static readonly PaperWorld[] Arenas = [Castle, Ice, Swamp, Volcano, Jungle, Training];

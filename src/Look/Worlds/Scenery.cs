@@ -53,7 +53,8 @@ public abstract class Scenery
     {
         Sky(p);
         Far(p, m);
-        foreach (Sheet sheet in p.World.Scenery.Land()) Lay(p, sheet);
+        foreach (Sheet sheet in p.World.Scenery.Land())
+            Lay(p, sheet);
         p.World.Scenery.Before(p, m);
     }
 
@@ -75,7 +76,8 @@ public abstract class Scenery
     {
         SkySheet[] sheets = [new(5.7f, 960, 250, 500, 900, 300), new(6.3f, 960, 180, 700, 1000, 300), new(6.9f, 960, 100, 860, 1100, 250)];
         p.Canvas.Clear(p.World.Tone(5.2f));
-        for (int i = 0; i < sheets.Length; i++) Open(p, sheets[i].Tone, p.World.Scenery.CutOpening(sheets[i], i));
+        for (int i = 0; i < sheets.Length; i++)
+            Open(p, sheets[i].Tone, p.World.Scenery.CutOpening(sheets[i], i));
         p.Grain();
     }
 
@@ -112,7 +114,10 @@ public abstract class Scenery
         p.Fill(w.Tone(0.4f), s.Windows);
     }
 
-    /// <summary>Places along the rim of an opening, from its left foot over the top to its right foot, each as far from the last as <paramref name="step"/> says.</summary>
+    /// <summary>
+    /// Places along the rim of an opening, from its left foot over the top to its right foot, each as far from the last as <paramref
+    /// name="step"/> says.
+    /// </summary>
     protected static List<SKPoint> Rim(SkySheet s, Func<float> step)
     {
         var rim = new List<SKPoint>();
@@ -123,7 +128,8 @@ public abstract class Scenery
             SKPoint at = P(x, s.TopAt(x));
             left -= (at - last).Length;
             last = at;
-            if (left > 0) continue;
+            if (left > 0)
+                continue;
             rim.Add(at);
             left = step();
         }
@@ -137,8 +143,10 @@ public abstract class Scenery
     protected static SKPath Ground(params SKPoint[] top) => Poly(0, [.. top, P(top[^1].X, 1200), P(top[0].X, 1200)]);
 
     /// <summary>The nearest sheet of every world: brambles, the mark of this game.</summary>
-    public static Sheet Near() => new(7.7f, [.. Bramble(24, P(1580, 1110), P(1430, 1010), P(1240, 990), P(1090, 1050), P(1010, 1010)),
-        .. Bramble(30, P(1940, 930), P(1800, 985), P(1640, 965), P(1500, 1030), P(1380, 1100)), .. Bramble(18, P(1300, 1100), P(1210, 1040), P(1100, 1085), P(960, 1060), P(880, 1090))]);
+    public static Sheet Near() => new(7.7f, [
+        .. Bramble(24, P(1580, 1110), P(1430, 1010), P(1240, 990), P(1090, 1050), P(1010, 1010)),
+        .. Bramble(30, P(1940, 930), P(1800, 985), P(1640, 965), P(1500, 1030), P(1380, 1100)),
+        .. Bramble(18, P(1300, 1100), P(1210, 1040), P(1100, 1085), P(960, 1060), P(880, 1090))]);
 
     /// <summary>A stem with thorns on both sides.</summary>
     public static SKPath[] Bramble(float thick, params SKPoint[] line)
@@ -149,7 +157,8 @@ public abstract class Scenery
         {
             SKPoint d = pts[i + 1] - pts[i - 1];
             int side = k % 2 == 0 ? 1 : -1;
-            float size = thick * Lerp(1.5f, 0.6f, i / (float)pts.Length), turn = MathF.Atan2(d.Y, d.X) * 180 / MathF.PI + (side > 0 ? 0 : 180);
+            float size = thick * Lerp(1.5f, 0.6f, i / (float)pts.Length),
+                turn = MathF.Atan2(d.Y, d.X) * 180 / MathF.PI + (side > 0 ? 0 : 180);
             parts.Add(Moved(Thorn(default, size, size * 1.5f, size * 0.7f * side), pts[i], turn));
         }
         return [.. parts];

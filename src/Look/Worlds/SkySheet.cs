@@ -2,8 +2,10 @@ using static Kelthorn.Look.Shape;
 
 namespace Kelthorn.Look;
 
-/// <summary>One sheet of the sky: its tone, the middle and top of its opening, the half width there and at its foot, how far down it widens.</summary>
-public record SkySheet(float Tone, float X, float Top, float Narrow, float Wide, float Drop)
+/// <summary>
+/// One sheet of the sky: its tone, the middle and top of its opening, the half width there and at its foot, how far down it widens.
+/// </summary>
+public sealed record SkySheet(float Tone, float X, float Top, float Narrow, float Wide, float Drop)
 {
     public float HalfAt(float y) => Lerp(Narrow, Wide, MathF.Sqrt(Math.Clamp((y - Top) / Drop, 0, 1)));
 

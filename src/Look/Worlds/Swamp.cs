@@ -12,9 +12,11 @@ internal sealed class Swamp : Scenery
         float gap, strand, thick = 10 + s.Tone * 3;
         for (float x = s.X - s.Wide; x < s.X + s.Wide; x += gap + strand)
         {
-            gap = thick * random(0.9f, 3.2f); strand = thick * random(0.7f, 1.5f);
+            gap = thick * random(0.9f, 3.2f);
+            strand = thick * random(0.7f, 1.5f);
             float here = s.TopAt(x), there = s.TopAt(x + gap + strand);
-            if (MathF.Abs(here - there) > 60) { edge.Add(P(x, here)); continue; }      // too steep for strands
+            if (MathF.Abs(here - there) > 60)
+            { edge.Add(P(x, here)); continue; }      // too steep for strands
             float up = random(0, thick), down = MathF.Max(s.TopAt(x + gap), there) + thick * thick / strand * random(0.8f, 3.4f);
             edge.AddRange([P(x, here - up), P(x + gap, s.TopAt(x + gap) - up), P(x + gap, down), P(x + gap + strand, down)]);
         }
@@ -25,27 +27,42 @@ internal sealed class Swamp : Scenery
     private static SKPath[] Tree(float x, float foot, float h, float w, int lean)
     {
         SKPoint On(float up, float side) => P(x + lean * h * (0.1f * up * up + side), foot - h * up);
-        SKPath Branch(float from, float reach, float to, float thick) => Brush([On(from - 0.08f, 0), On(from + (to - from) * 0.5f, reach * 0.5f), On(to, reach)], w * thick, w * thick * 0.75f, w * 0.06f);
-        return [Brush([On(-0.1f, 0), On(0.4f, -0.02f), On(0.8f, 0), On(1.2f, 0.1f)], w * 1.4f, w * 0.9f, w * 0.7f, w * 0.06f),
-            Brush([On(0.16f, 0), On(0, -w / h), On(-0.12f, -2 * w / h)], w, w * 0.6f, w * 0.2f), Brush([On(0.16f, 0), On(0, w / h), On(-0.12f, 2 * w / h)], w, w * 0.6f, w * 0.2f),
-            Branch(0.5f, 0.42f, 0.86f, 0.5f), Branch(0.62f, -0.34f, 1.02f, 0.5f), Branch(0.84f, -0.14f, 1.3f, 0.5f), Branch(0.8f, 0.3f, 1.08f, 0.4f)];
+        SKPath Branch(float from, float reach, float to, float thick) => Brush(
+            [On(from - 0.08f, 0), On(from + (to - from) * 0.5f, reach * 0.5f), On(to, reach)], w * thick, w * thick * 0.75f, w * 0.06f);
+        return [
+            Brush([On(-0.1f, 0), On(0.4f, -0.02f), On(0.8f, 0), On(1.2f, 0.1f)], w * 1.4f, w * 0.9f, w * 0.7f, w * 0.06f),
+            Brush([On(0.16f, 0), On(0, -w / h), On(-0.12f, -2 * w / h)], w, w * 0.6f, w * 0.2f),
+            Brush([On(0.16f, 0), On(0, w / h), On(-0.12f, 2 * w / h)], w, w * 0.6f, w * 0.2f), Branch(0.5f, 0.42f, 0.86f, 0.5f),
+            Branch(0.62f, -0.34f, 1.02f, 0.5f), Branch(0.84f, -0.14f, 1.3f, 0.5f), Branch(0.8f, 0.3f, 1.08f, 0.4f)];
     }
 
     public override IEnumerable<Sheet> Land()
     {
-        yield return new(2.2f, [Hill(P(-20, 790), P(500, 770), P(1000, 780), P(1500, 764), P(1940, 790)), .. Tree(500, 800, 250, 20, 1), .. Tree(700, 800, 210, 16, -1), .. Tree(1420, 800, 260, 20, -1), .. Tree(1560, 800, 200, 15, 1)]);
-        yield return new(3.4f, [Hill(P(740, 1000), P(840, 850), P(1000, 812), P(1200, 816), P(1340, 860), P(1440, 1000)), .. Tree(900, 840, 230, 26, -1), .. Tree(1290, 850, 260, 28, 1),
-            Poly(4, P(1010, 700), P(1160, 690), P(1172, 790), P(1004, 792)), Thorn(P(1086, 712), 230, 190, -46), Box(1020, 780, 12, 90), Box(1144, 780, 12, 90), Box(990, 786, 196, 10, 3)])
+        yield return new(2.2f, [
+            Hill(P(-20, 790), P(500, 770), P(1000, 780), P(1500, 764), P(1940, 790)), .. Tree(500, 800, 250, 20, 1),
+            .. Tree(700, 800, 210, 16, -1), .. Tree(1420, 800, 260, 20, -1), .. Tree(1560, 800, 200, 15, 1)]);
+        yield return new(3.4f, [
+            Hill(P(740, 1000), P(840, 850), P(1000, 812), P(1200, 816), P(1340, 860), P(1440, 1000)), .. Tree(900, 840, 230, 26, -1),
+            .. Tree(1290, 850, 260, 28, 1), Poly(4, P(1010, 700), P(1160, 690), P(1172, 790), P(1004, 792)),
+            Thorn(P(1086, 712), 230, 190, -46), Box(1020, 780, 12, 90), Box(1144, 780, 12, 90), Box(990, 786, 196, 10, 3)])
         {
             Lit = [Thorn(P(1150, 712), 102, 186, -110), Poly(0, P(1146, 714), P(1164, 714), P(1172, 786), P(1152, 786))],
             Windows = [Arch(1056, 780, 32, 60), Box(1104, 728, 34, 28, 4)],
         };
         yield return new(4.4f, [Ground(P(-20, 862), P(1940, 862))])
         {
-            Lit = [.. new[] { (1120, 880, 240), (1090, 902, 150), (1150, 924, 190), (1110, 948, 90), (760, 892, 110), (1420, 900, 130) }.Select(r => Box(r.Item1 - r.Item3 / 2, r.Item2, r.Item3, 8, 4))],
+            Lit = [
+                .. new[] {
+                    (1120, 880, 240), (1090, 902, 150), (1150, 924, 190), (1110, 948, 90), (760, 892, 110), (1420, 900, 130) }.Select(
+                    r => Box(r.Item1 - r.Item3 / 2, r.Item2, r.Item3, 8, 4))],
         };
-        yield return new(5.8f, [Hill(P(-20, 930), P(300, 940), P(640, 920), P(900, 990), P(1200, 1010), P(1480, 930), P(1940, 940)),
-            .. Enumerable.Range(0, 14).Select(i => Brush([P(480 + i * 22, 980), P(476 + i * 22, 900 - i * 37 % 50), P(462 + i * 22 - i * 13 % 20, 830 - i * 37 % 60)], 8, 5, 1)), .. Enumerable.Range(0, 12).Select(i => Brush([P(1400 + i * 20, 980), P(1396 + i * 20, 900 - i * 29 % 50), P(1384 + i * 20 - i * 17 % 20, 830 - i * 41 % 60)], 8, 5, 1))]);
+        yield return new(5.8f, [
+            Hill(P(-20, 930), P(300, 940), P(640, 920), P(900, 990), P(1200, 1010), P(1480, 930), P(1940, 940)),
+            .. Enumerable.Range(0, 14).Select(i => Brush(
+                [P(480 + i * 22, 980), P(476 + i * 22, 900 - i * 37 % 50), P(462 + i * 22 - i * 13 % 20, 830 - i * 37 % 60)], 8, 5, 1)),
+            .. Enumerable.Range(0, 12).Select(i => Brush(
+                [P(1400 + i * 20, 980), P(1396 + i * 20, 900 - i * 29 % 50), P(1384 + i * 20 - i * 17 % 20, 830 - i * 41 % 60)], 8, 5,
+                1))]);
         yield return new(6.8f, [Hill(P(-20, 1000), P(400, 1030), P(800, 1010), P(1200, 1046), P(1940, 1000))]);
     }
 
@@ -55,36 +72,51 @@ internal sealed class Swamp : Scenery
         float x = top.X, y = top.Y, half = 133;
         SKPoint On(float dx, float dy) => P(x + dx * inward, y + dy);
         SKPoint light = P(inward * 0.8f, -0.6f);
-        SKPath[] stump = [Poly(30, On(-104, 12), On(104, 12), On(84, 150), On(96, 300), On(140, 460), On(-140, 460), On(-100, 300), On(-90, 150)), Brush([On(70, 130), On(104, 260), On(150, 430)], 50, 44, 20), Brush([On(-70, 130), On(-110, 270), On(-150, 430)], 50, 44, 20)];
+        SKPath[] stump = [
+            Poly(30, On(-104, 12), On(104, 12), On(84, 150), On(96, 300), On(140, 460), On(-140, 460), On(-100, 300), On(-90, 150)),
+            Brush([On(70, 130), On(104, 260), On(150, 430)], 50, 44, 20), Brush([On(-70, 130), On(-110, 270), On(-150, 430)], 50, 44, 20)];
         p.Shadow(12, 7, stump);
         p.Cut(w.Tone(6.7f), w.Tone(3.6f), light, 3, stump);
-        p.Fill(w.Tone(6.2f), Brush([On(30, 60), On(24, 160), On(44, 330)], 8, 12, 4), Brush([On(-30, 70), On(-40, 180), On(-30, 340)], 10, 10, 4), Brush([On(66, 70), On(60, 130), On(70, 200)], 8, 8, 3));
-        foreach (var (dx, dy, r) in new[] { (88, 150, 34), (100, 196, 24) }) p.Cut(w.Tone(3.4f), w.Tone(1), P(0, -1), 3, Arch(On(dx, 0).X, y + dy, r * 2, r));
-        p.Cut(w.Tone(7.2f), w.Tone(5), light, 2, [.. new[] { (-112, 50), (-88, 84), (-60, 44), (-20, 60), (18, 36), (52, 66), (82, 42), (112, 74) }.Select(s => Box(On(s.Item1, 0).X - 9, y + 10, 18, s.Item2, 9))]);
+        p.Fill(
+            w.Tone(6.2f), Brush([On(30, 60), On(24, 160), On(44, 330)], 8, 12, 4),
+            Brush([On(-30, 70), On(-40, 180), On(-30, 340)], 10, 10, 4), Brush([On(66, 70), On(60, 130), On(70, 200)], 8, 8, 3));
+        foreach (var (dx, dy, r) in new[] { (88, 150, 34), (100, 196, 24) })
+            p.Cut(w.Tone(3.4f), w.Tone(1), P(0, -1), 3, Arch(On(dx, 0).X, y + dy, r * 2, r));
+        p.Cut(w.Tone(7.2f), w.Tone(5), light, 2, [
+            .. new[] { (-112, 50), (-88, 84), (-60, 44), (-20, 60), (18, 36), (52, 66), (82, 42), (112, 74) }.Select(
+                s => Box(On(s.Item1, 0).X - 9, y + 10, 18, s.Item2, 9))]);
         p.Cut(w.Tone(7.2f), w.Tone(1), P(0, -1), 4, Box(x - half, y, half * 2, 30, 14));
     }
 
     public override Air Air => new(90, 300, 900, 640, 6, 13);
 
-    private static readonly SKPoint[] watchers = [P(505, 690), P(705, 712), P(902, 760), P(1292, 742), P(1424, 684), P(1562, 716), P(620, 884), P(1450, 880), P(1180, 900)];
+    private static readonly SKPoint[] watchers = [
+        P(505, 690), P(705, 712), P(902, 760), P(1292, 742), P(1424, 684), P(1562, 716), P(620, 884), P(1450, 880), P(1180, 900)];
 
     /// <summary>Eyes among the trees: one pair at a time, and all of them after a headshot. Fireflies, while the wind lets them.</summary>
     public override void Before(Paper p, Moment m)
     {
         for (int i = 0; i < watchers.Length; i++)
         {
-            float blink = MathF.Min(1, 8 * MathF.Abs(MathF.Sin(m.Time * 1.1f + i))), open = m.Headshot is >= 0 and < 3 ? MathF.Min(1, m.Headshot * 6) : (int)(m.Time / 3) % watchers.Length == i ? 1 : 0;
-            if (open * blink < 0.05f) continue;
-            foreach (int side in new[] { -1, 1 }) p.Fill(p.World.Tone(0), Disc(watchers[i] + P(side * 8, 0), 5, 9 * open * blink));
+            float blink = MathF.Min(1, 8 * MathF.Abs(MathF.Sin(m.Time * 1.1f + i))),
+                open = m.Headshot is >= 0 and < 3 ? MathF.Min(1, m.Headshot * 6) : (int)(m.Time / 3) % watchers.Length == i ? 1 : 0;
+            if (open * blink < 0.05f)
+                continue;
+            foreach (int side in new[] { -1, 1 })
+                p.Fill(p.World.Tone(0), Disc(watchers[i] + P(side * 8, 0), 5, 9 * open * blink));
         }
         for (int i = 0; i < 18 * (1 - MathF.Abs(m.Wind)); i++)
-            Mote(p, P(330 + i * 277 % 1260 + 30 * MathF.Sin(m.Time * 0.7f + i), 600 + i * 131 % 330 + 24 * MathF.Sin(m.Time * 0.9f + i * 2)), 9 + i % 3 * 2, 0);
+            Mote(
+                p, P(330 + i * 277 % 1260 + 30 * MathF.Sin(m.Time * 0.7f + i), 600 + i * 131 % 330 + 24 * MathF.Sin(m.Time * 0.9f + i * 2)),
+                9 + i % 3 * 2, 0);
     }
 
     /// <summary>Rain: slivers that lean as the wind does.</summary>
     public override void Flake(Paper p, SKPoint at, float size, SKPoint way, float turn)
     {
-        var drop = Moved(Poly(0, P(0, -size * 4), P(size * 0.3f, size), P(0, size * 1.5f), P(-size * 0.3f, size)), at, -MathF.Atan2(way.X, way.Y) * 180 / MathF.PI);
+        var drop = Moved(
+            Poly(0, P(0, -size * 4), P(size * 0.3f, size), P(0, size * 1.5f), P(-size * 0.3f, size)), at,
+            -MathF.Atan2(way.X, way.Y) * 180 / MathF.PI);
         p.Fill(p.World.Tone(size > 7 ? 0.5f : 3), drop);
     }
 

@@ -3,7 +3,9 @@ using static Kelthorn.Look.Shape;
 
 namespace Kelthorn.Look;
 
-/// <summary>A world that is still being made: plain sheets, dashed lines where the scissors will go, a windmill that shows the wind.</summary>
+/// <summary>
+/// A world that is still being made: plain sheets, dashed lines where the scissors will go, a windmill that shows the wind.
+/// </summary>
 internal sealed class Training : Scenery
 {
     public override (SKPoint[], float) Opening(SkySheet s, Func<float, float, float> random) =>
@@ -13,24 +15,39 @@ internal sealed class Training : Scenery
     {
         float tone = SkySheet.All[sheet].Tone;
         using var dash = SKPathEffect.CreateDash([16, 12], 0);
-        using var line = new SKPaint { IsAntialias = true, IsStroke = true, StrokeWidth = 3, StrokeCap = SKStrokeCap.Round, Color = p.World.Tone(tone - 0.9f), PathEffect = dash };
+        using var line = new SKPaint
+        {
+            IsAntialias = true,
+            IsStroke = true,
+            StrokeWidth = 3,
+            StrokeCap = SKStrokeCap.Round,
+            Color = p.World.Tone(tone - 0.9f),
+            PathEffect = dash
+        };
         p.Canvas.DrawPath(Grow(hole, 22), line);
     }
 
-    private static SKPath Tree(float x, float foot, float h, bool round) => round
-        ? Disc(P(x, foot - h * 0.66f), h * 0.34f).With(Box(x - h * 0.04f, foot - h * 0.5f, h * 0.08f, h * 0.6f))
-        : Poly(3, P(x - h * 0.28f, foot - h * 0.16f), P(x, foot - h), P(x + h * 0.28f, foot - h * 0.16f)).With(Box(x - h * 0.04f, foot - h * 0.3f, h * 0.08f, h * 0.4f));
+    private static SKPath Tree(float x, float foot, float h, bool round) =>
+        round
+            ? Disc(P(x, foot - h * 0.66f), h * 0.34f).With(Box(x - h * 0.04f, foot - h * 0.5f, h * 0.08f, h * 0.6f))
+            : Poly(3, P(x - h * 0.28f, foot - h * 0.16f), P(x, foot - h), P(x + h * 0.28f, foot - h * 0.16f)).With(
+                Box(x - h * 0.04f, foot - h * 0.3f, h * 0.08f, h * 0.4f));
 
     public override IEnumerable<Sheet> Land()
     {
         yield return new(2.2f, [Hill(P(-20, 790), P(300, 740), P(620, 770), P(960, 720), P(1400, 760), P(1680, 730), P(1940, 780))]);
-        yield return new(3.3f, [Hill(P(560, 1000), P(760, 850), P(980, 800), P(1200, 830), P(1420, 1000)), Poly(4, P(950, 820), P(966, 610), P(1034, 610), P(1050, 820)),
-            Thorn(P(1000, 614), 96, 76, -16)])
+        yield return new(3.3f, [
+            Hill(P(560, 1000), P(760, 850), P(980, 800), P(1200, 830), P(1420, 1000)),
+            Poly(4, P(950, 820), P(966, 610), P(1034, 610), P(1050, 820)), Thorn(P(1000, 614), 96, 76, -16)])
         {
-            Lit = [Poly(2, P(1012, 612), P(1032, 612), P(1048, 804), P(1016, 804))], Windows = [Arch(1000, 806, 26, 46), Disc(P(1000, 690), 10)],
+            Lit = [Poly(2, P(1012, 612), P(1032, 612), P(1048, 804), P(1016, 804))],
+            Windows = [Arch(1000, 806, 26, 46), Disc(P(1000, 690), 10)],
         };
-        yield return new(4.5f, [Hill(P(-20, 870), P(400, 850), P(900, 880), P(1400, 850), P(1940, 870)), Tree(540, 866, 130, true), Tree(620, 870, 100, false), Tree(1390, 862, 120, false)]);
-        yield return new(4.1f, [Box(1428, 706, 124, 176, 4), Box(664, 778, 84, 112, 4)]);                        // two trees that nobody has cut out yet
+        yield return new(4.5f, [
+            Hill(P(-20, 870), P(400, 850), P(900, 880), P(1400, 850), P(1940, 870)), Tree(540, 866, 130, true), Tree(620, 870, 100, false),
+            Tree(1390, 862, 120, false)]);
+        // two trees that nobody has cut out yet
+        yield return new(4.1f, [Box(1428, 706, 124, 176, 4), Box(664, 778, 84, 112, 4)]);
         yield return new(5.7f, [Hill(P(-20, 940), P(500, 960), P(1000, 930), P(1500, 970), P(1940, 940))]);
         yield return new(6.8f, [Hill(P(-20, 1020), P(500, 1000), P(1000, 1040), P(1500, 1010), P(1940, 1020))]);
     }
@@ -53,7 +70,8 @@ internal sealed class Training : Scenery
             p.Cut(w.Tone(6.9f), w.Tone(4.6f), P(0, -1), 2.5f, Box(left, up, 232, 40, 2));
             using var b = new SKPathBuilder();
             b.MoveTo(left + 4, up + 20);
-            for (int k = 0; k < 28; k++) b.QuadTo(left + 8 + k * 8, up + (k % 2 == 0 ? 4 : 36), left + 12 + k * 8, up + 20);
+            for (int k = 0; k < 28; k++)
+                b.QuadTo(left + 8 + k * 8, up + (k % 2 == 0 ? 4 : 36), left + 12 + k * 8, up + 20);
             var wave = b.Done();
             p.Outline(w.Tone(6), 3.5f, wave);
         }
@@ -83,8 +101,10 @@ internal sealed class Training : Scenery
         for (int i = 0; i < count; i++)
         {
             SKPoint at = P(x + i * 82, foot + 150 * (1 - up) - 12 * MathF.Abs(MathF.Sin(time * 6 + i * 0.5f)));
-            SKPath[] doll = [Drop(at - P(0, 116), 25, 0.2f), Poly(7, at + P(-13, -94), at + P(13, -94), at + P(30, -24), at + P(-30, -24)), Box(at.X - 17, at.Y - 28, 12, 60, 5),
-                Box(at.X + 5, at.Y - 28, 12, 60, 5), Brush([at + P(-10, -84), at + P(-30, -92), at + P(-42, -118)], 12, 11, 10),
+            SKPath[] doll = [
+                Drop(at - P(0, 116), 25, 0.2f), Poly(7, at + P(-13, -94), at + P(13, -94), at + P(30, -24), at + P(-30, -24)),
+                Box(at.X - 17, at.Y - 28, 12, 60, 5), Box(at.X + 5, at.Y - 28, 12, 60, 5),
+                Brush([at + P(-10, -84), at + P(-30, -92), at + P(-42, -118)], 12, 11, 10),
                 Brush([at + P(10, -84), at + P(30, -92), at + P(42, -118)], 12, 11, 10)];
             p.Cut(w.Tone(3.3f), w.Tone(1.4f), P(0, -1), 2.5f, doll);
             p.Fill(w.Tone(1), Disc(at + P(-3, -114), 4, 8), Disc(at + P(10, -114), 4, 8));
@@ -94,10 +114,16 @@ internal sealed class Training : Scenery
     public override void Behind(Paper p, Moment m)
     {
         float way = m.Time / 14 % 1, loop = Math.Clamp((way - 0.4f) / 0.2f, 0, 1) * 360;
-        Plane(p, P(Lerp(-100, 2020, way) + 90 * MathF.Sin(loop * MathF.PI / 180), 470 - 90 * (1 - MathF.Cos(loop * MathF.PI / 180)) + 40 * MathF.Sin(way * 9)), 44, -loop + 10 * MathF.Cos(way * 9));
-        if (m.Headshot is < 0 or > 3.2f) return;
+        Plane(
+            p,
+            P(
+                Lerp(-100, 2020, way) + 90 * MathF.Sin(loop * MathF.PI / 180),
+                470 - 90 * (1 - MathF.Cos(loop * MathF.PI / 180)) + 40 * MathF.Sin(way * 9)), 44, -loop + 10 * MathF.Cos(way * 9));
+        if (m.Headshot is < 0 or > 3.2f)
+            return;
         float t = MathF.Min(m.Headshot, 3.2f - m.Headshot) * 4, up = t >= 1 ? 1 : t * t * (3 - 2 * t);
-        Dolls(p, 350, 776, 5, up, m.Time); Dolls(p, 1240, 774, 5, up, m.Time + 0.3f);
+        Dolls(p, 350, 776, 5, up, m.Time);
+        Dolls(p, 1240, 774, 5, up, m.Time + 0.3f);
     }
 
     /// <summary>The scissors that work on the fourth sheet of the sky.</summary>
@@ -106,10 +132,14 @@ internal sealed class Training : Scenery
         PaperWorld w = p.World;
         foreach (int s in new[] { 1, -1 })
         {
-            p.Canvas.Save(); p.Canvas.Translate(at.X, at.Y); p.Canvas.RotateDegrees(degrees + s * open); p.Canvas.Scale(size);
+            p.Canvas.Save();
+            p.Canvas.Translate(at.X, at.Y);
+            p.Canvas.RotateDegrees(degrees + s * open);
+            p.Canvas.Scale(size);
             var blade = Poly(0.02f, P(1.1f, 0.02f * s), P(0.1f, -0.15f * s), P(-0.3f, -0.06f * s), P(-0.3f, 0.05f * s), P(0.1f, 0.03f * s));
             var ring = Disc(P(-0.62f, 0.16f * s), 0.36f, 0.25f).Less(Disc(P(-0.62f, 0.16f * s), 0.23f, 0.13f));
-            p.Cut(w.Tone(s > 0 ? 1.6f : 2.4f), w.Tone(0), P(0, -1), 0.04f, blade); p.Cut(w.Tone(6.6f), w.Tone(4), P(0, -1), 0.04f, ring);
+            p.Cut(w.Tone(s > 0 ? 1.6f : 2.4f), w.Tone(0), P(0, -1), 0.04f, blade);
+            p.Cut(w.Tone(6.6f), w.Tone(4), P(0, -1), 0.04f, ring);
             p.Canvas.Restore();
         }
         p.Fill(w.Tone(6.6f), Disc(at, size * 0.06f));
@@ -120,7 +150,8 @@ internal sealed class Training : Scenery
         PaperWorld w = p.World;
         SKPoint hub = P(1000, 606);
         float spin = m.Time * m.Wind * 200;
-        for (int i = 0; i < 4; i++)                                           // a paper windmill: each sail is a corner folded to the middle
+        // a paper windmill: each sail is a corner folded to the middle
+        for (int i = 0; i < 4; i++)
         {
             float a = spin + i * 90;
             SKPoint u = Mul(Dir(a), 150), v = Mul(Dir(a + 90), 150);
@@ -130,10 +161,12 @@ internal sealed class Training : Scenery
         p.Fill(w.Tone(5), Disc(hub, 9));
         using var dash = SKPathEffect.CreateDash([9, 7], 0);
         using var line = new SKPaint { IsAntialias = true, IsStroke = true, StrokeWidth = 2.5f, Color = w.Tone(6), PathEffect = dash };
-        foreach (SKPath tree in uncut) p.Canvas.DrawPath(tree, line);
+        foreach (SKPath tree in uncut)
+            p.Canvas.DrawPath(tree, line);
 
         SkySheet sheet = SkySheet.All[3];
-        float x = 420 + m.Time * 9 % 900, y = sheet.TopAt(x) - 22, slope = MathF.Atan2(sheet.TopAt(x + 10) - sheet.TopAt(x - 10), 20) * 180 / MathF.PI;
+        float x = 420 + m.Time * 9 % 900, y = sheet.TopAt(x) - 22,
+            slope = MathF.Atan2(sheet.TopAt(x + 10) - sheet.TopAt(x - 10), 20) * 180 / MathF.PI;
         Scissors(p, P(x, y), 74, slope, 15 + 9 * MathF.Sin(m.Time * 5));
     }
 }

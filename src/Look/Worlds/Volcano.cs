@@ -3,7 +3,10 @@ using static Kelthorn.Look.Shape;
 
 namespace Kelthorn.Look;
 
-/// <summary>Night: billows of smoke with stars pricked into them, a mountain whose lava is slits that the lamp shines through, a dragon that passes behind it.</summary>
+/// <summary>
+/// Night: billows of smoke with stars pricked into them, a mountain whose lava is slits that the lamp shines through, a dragon that passes
+/// behind it.
+/// </summary>
 internal sealed class Volcano : Scenery
 {
     private static readonly SKPoint Crater = P(960, 508);
@@ -30,7 +33,8 @@ internal sealed class Volcano : Scenery
         for (int i = 1; i < rim.Count - 1; i++)
         {
             SKPoint d = rim[i + 1] - rim[i - 1];
-            if (MathF.Abs(d.X) > MathF.Abs(d.Y)) rim[i] += P(0, random(-0.3f, 0.3f) * size);
+            if (MathF.Abs(d.X) > MathF.Abs(d.Y))
+                rim[i] += P(0, random(-0.3f, 0.3f) * size);
         }
         return ([.. Billows(rim, () => random(0.34f, 0.52f)), P(s.X + s.Wide, 1300), P(s.X - s.Wide, 1300)], 0);
     }
@@ -39,34 +43,50 @@ internal sealed class Volcano : Scenery
 
     protected override void Mark(Paper p, int sheet, SKPath hole)
     {
-        if (sheet == 0) p.Fill(p.World.Tone(0.5f), Disc(P(1222, 566), 21), Disc(P(1240, 634), 13), Disc(P(1182, 516), 12), Disc(P(1196, 612), 8));      // the lamp is the moon
-        if (sheet == 5) p.Glow(Crater, 330, p.World.Tone(1), 0.5f);
-        if (sheet < 3) return;
+        if (sheet == 0)
+            // the lamp is the moon
+            p.Fill(p.World.Tone(0.5f), Disc(P(1222, 566), 21), Disc(P(1240, 634), 13), Disc(P(1182, 516), 12), Disc(P(1196, 612), 8));
+        if (sheet == 5)
+            p.Glow(Crater, 330, p.World.Tone(1), 0.5f);
+        if (sheet < 3)
+            return;
         var random = new Random(sheet);
         for (int i = 0; i < 70; i++)
         {
             SKPoint at = P(random.Next(1920), random.Next(560));
             float r = i % 9 == 0 ? 3.4f : 1.2f + random.NextSingle();
-            if (hole.Contains(at.X, at.Y) || hole.Contains(at.X, at.Y + 14)) continue;
+            if (hole.Contains(at.X, at.Y) || hole.Contains(at.X, at.Y + 14))
+                continue;
             p.Fill(p.World.Tone(i % 9 == 0 ? 0.6f : 2.6f), Disc(at, r));
         }
     }
 
     public override IEnumerable<Sheet> Land()
     {
-        yield return new(2.2f, [Hill(P(-20, 790), P(240, 770), P(470, 726), P(690, 764), P(900, 740), P(1300, 750), P(1500, 712), P(1740, 770), P(1940, 780))]);
+        yield return new(2.2f, [Hill(
+            P(-20, 790), P(240, 770), P(470, 726), P(690, 764), P(900, 740), P(1300, 750), P(1500, 712), P(1740, 770), P(1940, 780))]);
 
         SKPoint c = Crater;
         using var rim = new SKPathBuilder();                                  // slopes that get steeper towards the top
-        rim.MoveTo(c + P(-400, 370)); rim.CubicTo(c + P(-210, 300), c + P(-120, 160), c + P(-62, 6));
-        rim.QuadTo(c + P(-34, 20), c + P(-14, 8)); rim.QuadTo(c + P(10, -6), c + P(30, 8)); rim.QuadTo(c + P(46, 16), c + P(60, -4));
-        rim.CubicTo(c + P(124, 160), c + P(230, 300), c + P(440, 370)); rim.Close();
+        rim.MoveTo(c + P(-400, 370));
+        rim.CubicTo(c + P(-210, 300), c + P(-120, 160), c + P(-62, 6));
+        rim.QuadTo(c + P(-34, 20), c + P(-14, 8));
+        rim.QuadTo(c + P(10, -6), c + P(30, 8));
+        rim.QuadTo(c + P(46, 16), c + P(60, -4));
+        rim.CubicTo(c + P(124, 160), c + P(230, 300), c + P(440, 370));
+        rim.Close();
         using var side = new SKPathBuilder();
-        side.MoveTo(c + P(30, 8)); side.QuadTo(c + P(46, 16), c + P(60, -4)); side.CubicTo(c + P(124, 160), c + P(230, 300), c + P(440, 370));
-        side.LineTo(c + P(200, 370)); side.CubicTo(c + P(130, 290), c + P(100, 240), c + P(74, 180)); side.CubicTo(c + P(88, 120), c + P(30, 80), c + P(30, 8)); side.Close();
+        side.MoveTo(c + P(30, 8));
+        side.QuadTo(c + P(46, 16), c + P(60, -4));
+        side.CubicTo(c + P(124, 160), c + P(230, 300), c + P(440, 370));
+        side.LineTo(c + P(200, 370));
+        side.CubicTo(c + P(130, 290), c + P(100, 240), c + P(74, 180));
+        side.CubicTo(c + P(88, 120), c + P(30, 80), c + P(30, 8));
+        side.Close();
         yield return new(3.3f, [rim.Done(), Hill(P(600, 1000), P(700, 850), P(860, 806), P(1160, 800), P(1330, 850), P(1440, 1000))])
         {
-            Lit = [side.Done(), .. Lava(12)], Windows = Lava(0),
+            Lit = [side.Done(), .. Lava(12)],
+            Windows = Lava(0),
         };
         yield return new(4.5f, [Hill(P(-20, 856), P(300, 846), P(640, 858), P(1000, 848), P(1400, 858), P(1940, 846))])
         {
@@ -81,10 +101,13 @@ internal sealed class Volcano : Scenery
     /// <summary>The slits down the slope, wider by <paramref name="more"/>.</summary>
     private static SKPath[] Lava(float more)
     {
-        SKPath Flow(float x, float y, float wide, params (float X, float Y)[] line) =>
-            Brush([Crater + P(x, y), .. line.Select(l => Crater + P(x + l.X, y + l.Y))], wide + more, wide * 0.5f + more, wide * 0.8f + more, wide * 0.2f + more * 0.7f);
-        return [Flow(-14, 2, 30, (-16, 60), (-4, 120), (-34, 200), (-62, 260), (-58, 310)), Flow(-34, 166, 10, (24, 56), (36, 110), (28, 170)), Flow(-76, 262, 9, (-14, 30), (-30, 66)),
-            Flow(32, 4, 18, (8, 60), (30, 120), (34, 190), (60, 240)), Flow(-46, 14, 10, (-16, 56), (-22, 116))];
+        SKPath Flow(float x, float y, float wide, params (float X, float Y)[] line) => Brush(
+            [Crater + P(x, y), .. line.Select(l => Crater + P(x + l.X, y + l.Y))], wide + more, wide * 0.5f + more, wide * 0.8f + more,
+            wide * 0.2f + more * 0.7f);
+        return [
+            Flow(-14, 2, 30, (-16, 60), (-4, 120), (-34, 200), (-62, 260), (-58, 310)), Flow(-34, 166, 10, (24, 56), (36, 110), (28, 170)),
+            Flow(-76, 262, 9, (-14, 30), (-30, 66)), Flow(32, 4, 18, (8, 60), (30, 120), (34, 190), (60, 240)),
+            Flow(-46, 14, 10, (-16, 56), (-22, 116))];
     }
 
     /// <summary>Ground that has flowed and set in lumps.</summary>
@@ -92,7 +115,8 @@ internal sealed class Volcano : Scenery
     {
         var random = new Random(seed);
         var line = new List<SKPoint>();
-        for (float x = 1990; x > -100; x -= size * (0.7f + random.NextSingle())) line.Add(P(x, y + size * 0.4f * MathF.Sin(x / 260)));
+        for (float x = 1990; x > -100; x -= size * (0.7f + random.NextSingle()))
+            line.Add(P(x, y + size * 0.4f * MathF.Sin(x / 260)));
         return Poly(0, [.. Billows(line, () => 0.2f + random.NextSingle() * 0.2f), P(line[^1].X, 1200), P(line[0].X, 1200)]);
     }
 
@@ -106,24 +130,31 @@ internal sealed class Volcano : Scenery
         SKPoint On(float dx, float dy) => P(x + dx * inward, y + dy);
         SKPath[] core = [Poly(20, On(-108, 20), On(108, 20), On(116, 460), On(-116, 460))];
         p.Shadow(12, 7, core);
-        float[][] rows = [[-118, -30, 44, 118], [-112, -66, 14, 116], [-120, -14, 66, 120], [-118, -52, 30, 122], [-124, 0, 76, 124], [-122, -40, 50, 122]];
+        float[][] rows = [
+            [-118, -30, 44, 118], [-112, -66, 14, 116], [-120, -14, 66, 120], [-118, -52, 30, 122], [-124, 0, 76, 124],
+            [-122, -40, 50, 122]];
         for (int r = 0; r < rows.Length; r++)                                 // the deeper, the hotter the cracks
         {
             p.Fill(w.Tone(6 - r * 0.75f), Box(x - 104, y + 26 + r * 66, 208, 80));
             for (int i = 0; i < 3; i++)
             {
                 float from = rows[r][i] + 2, to = rows[r][i + 1] - 2, upper = 26 + r * 66 + (i * 3 + r) % 4 * 3;
-                p.Cut(w.Tone(6.7f), w.Tone(4.8f), light, 2.5f, Poly(20, On(from, upper), On(to, upper + 3), On(to - 2, upper + 66), On(from + 2, upper + 64)));
+                p.Cut(w.Tone(6.7f), w.Tone(4.8f), light, 2.5f, Poly(
+                    20, On(from, upper), On(to, upper + 3), On(to - 2, upper + 66), On(from + 2, upper + 64)));
             }
         }
-        p.Cut(w.Tone(7.2f), w.Tone(4.6f), light, 2, [.. new[] { (-104, 26), (-58, 32), (-6, 28), (46, 34), (98, 28) }.Select(l => Disc(On(l.Item1, 24), l.Item2, 24))]);
+        p.Cut(w.Tone(7.2f), w.Tone(4.6f), light, 2, [
+            .. new[] { (-104, 26), (-58, 32), (-6, 28), (46, 34), (98, 28) }.Select(l => Disc(On(l.Item1, 24), l.Item2, 24))]);
         p.Cut(w.Tone(7.3f), w.Tone(1), P(0, -1), 4, Box(x - half, y, half * 2, 30, 15));
     }
 
     /// <summary>An ember: a hot scrap with a cooling edge.</summary>
     public override void Mote(Paper p, SKPoint at, float size, float turn)
     {
-        var edge = Moved(Poly(size * 0.1f, P(-size * 0.5f, -size * 0.3f), P(size * 0.55f, -size * 0.2f), P(size * 0.3f, size * 0.4f), P(-size * 0.4f, size * 0.3f)), at, turn * 3);
+        var edge = Moved(
+            Poly(
+                size * 0.1f, P(-size * 0.5f, -size * 0.3f), P(size * 0.55f, -size * 0.2f), P(size * 0.3f, size * 0.4f),
+                P(-size * 0.4f, size * 0.3f)), at, turn * 3);
         p.Fill(Element.Fire.Out, edge);
         p.Fill(Element.Fire.In, Disc(at, size * 0.2f));
     }
@@ -140,17 +171,22 @@ internal sealed class Volcano : Scenery
         p.Cut(w.Tone(4.2f), w.Tone(2), P(0.4f, 1), 3, [.. smoke.Select(s => Disc(s.At, s.R))]);
         p.Fill(w.Tone(3.7f), [.. smoke.Select(s => Disc(s.At + P(s.R * 0.14f, s.R * 0.16f), s.R * 0.66f))]);
         float way = m.Time / 26 % 1;
-        Dragon(p, P(Lerp(-200, 2120, way), 556 - 330 * MathF.Pow(2 * way - 1, 2)), 112, m.Time);      // out of the clouds, behind the mountain, into the clouds
-        if (m.Headshot is < 0 or > 3) return;
+        // out of the clouds, behind the mountain, into the clouds
+        Dragon(p, P(Lerp(-200, 2120, way), 556 - 330 * MathF.Pow(2 * way - 1, 2)), 112, m.Time);
+        if (m.Headshot is < 0 or > 3)
+            return;
         float gush = MathF.Sin(MathF.PI * m.Headshot / 3);                    // the mountain cheers
-        SKPath[] jets = [.. Enumerable.Range(-2, 5).Select(i => Brush([Crater + P(i * 12, 30), Crater + P(i * 26, -70 * gush), Crater + P(i * 58, (MathF.Abs(i) * 34 - 150) * gush)], 26, 22, 4))];
+        SKPath[] jets = [.. Enumerable.Range(-2, 5).Select(i => Brush(
+            [Crater + P(i * 12, 30), Crater + P(i * 26, -70 * gush), Crater + P(i * 58, (MathF.Abs(i) * 34 - 150) * gush)], 26, 22, 4))];
         p.Cut(w.Tone(0.4f), w.Tone(2), P(0, 1), 5, jets);
         for (int i = 0; i < 16; i++)
         {
             float t = m.Headshot - i % 4 * 0.14f, up = 330 + i * 37 % 190, r = 15 - i % 4 * 2;
-            if (t < 0) continue;
+            if (t < 0)
+                continue;
             SKPoint at = Crater + P((i - 7.5f) * 34 * t, 20 - up * t + 250 * t * t);
-            p.Cut(w.Tone(5), w.Tone(0.6f), P(0, 1), 4, Moved(Poly(2, P(-r, -r * 0.5f), P(r * 0.3f, -r), P(r, r * 0.2f), P(0, r)), at, i * 50 + t * 200));
+            p.Cut(w.Tone(5), w.Tone(0.6f), P(0, 1), 4, Moved(
+                Poly(2, P(-r, -r * 0.5f), P(r * 0.3f, -r), P(r, r * 0.2f), P(0, r)), at, i * 50 + t * 200));
         }
     }
 
@@ -164,23 +200,30 @@ internal sealed class Volcano : Scenery
             SKPoint Tip(float dx, float dy) => On(x + dx * reach, -0.1f - dy * lift * reach);
             using var b = new SKPathBuilder();
             b.MoveTo(On(x + 0.12f, -0.04f));
-            b.QuadTo(Tip(0.2f, 0.5f), Tip(0, 0.86f)); b.QuadTo(Tip(-0.1f, 1.1f), Tip(-0.42f, 1.24f));
-            b.QuadTo(Tip(-0.42f, 0.86f), Tip(-0.86f, 0.92f)); b.QuadTo(Tip(-0.66f, 0.56f), Tip(-1.02f, 0.42f)); b.QuadTo(Tip(-0.6f, 0.24f), On(x - 0.44f, 0.02f));
+            b.QuadTo(Tip(0.2f, 0.5f), Tip(0, 0.86f));
+            b.QuadTo(Tip(-0.1f, 1.1f), Tip(-0.42f, 1.24f));
+            b.QuadTo(Tip(-0.42f, 0.86f), Tip(-0.86f, 0.92f));
+            b.QuadTo(Tip(-0.66f, 0.56f), Tip(-1.02f, 0.42f));
+            b.QuadTo(Tip(-0.6f, 0.24f), On(x - 0.44f, 0.02f));
             b.Close();
             return b.Done();
         }
         SKPath[] far = [Wing(0.2f, 0.9f)];
         SKPath[] body =
         [
-            Brush([On(-1.5f, -0.12f), On(-1.15f, 0.1f), On(-0.75f, 0.1f), On(-0.3f, 0), On(0.1f, 0.02f), On(0.42f, -0.04f), On(0.62f, -0.24f), On(0.86f, -0.3f)], 0.02f * size,
-                0.05f * size, 0.12f * size, 0.24f * size, 0.3f * size, 0.19f * size, 0.12f * size, 0.13f * size),
+            Brush(
+                [
+                    On(-1.5f, -0.12f), On(-1.15f, 0.1f), On(-0.75f, 0.1f), On(-0.3f, 0), On(0.1f, 0.02f), On(0.42f, -0.04f),
+                    On(0.62f, -0.24f), On(0.86f, -0.3f)], 0.02f * size, 0.05f * size, 0.12f * size, 0.24f * size, 0.3f * size, 0.19f * size,
+                0.12f * size, 0.13f * size),
             Poly(0.03f * size, On(0.76f, -0.4f), On(0.96f, -0.4f), On(1.2f, -0.27f), On(1.18f, -0.22f), On(0.98f, -0.22f), On(0.8f, -0.2f)),
             Thorn2(On(0.84f, -0.36f), -0.26f, -0.14f), Thorn2(On(0.78f, -0.32f), -0.24f, -0.04f),
             Poly(0, On(-1.46f, -0.1f), On(-1.72f, -0.32f), On(-1.58f, -0.06f), On(-1.76f, 0.06f)),
             Brush([On(-0.24f, 0.08f), On(-0.36f, 0.22f), On(-0.56f, 0.2f)], 0.12f * size, 0.08f * size, 0.03f * size),
             Brush([On(0.16f, 0.1f), On(0.1f, 0.24f), On(-0.06f, 0.26f)], 0.1f * size, 0.07f * size, 0.03f * size),
         ];
-        SKPath Thorn2(SKPoint root, float x, float y) => Poly(0, root + P(0, -0.05f * size), root + P(x * size, y * size), root + P(0.02f * size, 0.06f * size));
+        SKPath Thorn2(SKPoint root, float x, float y) =>
+            Poly(0, root + P(0, -0.05f * size), root + P(x * size, y * size), root + P(0.02f * size, 0.06f * size));
         PaperWorld w = p.World;
         p.Cut(w.Tone(3), w.Tone(1), w.Light(at), 1.5f, far);
         p.Cut(w.Tone(3.7f), w.Tone(1), w.Light(at), 2, body);

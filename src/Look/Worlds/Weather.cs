@@ -17,12 +17,16 @@ public static class Weather
         var random = new Random(4);
         for (int i = 0; i < many; i++)
         {
-            float depth = 0.6f + 0.4f * random.NextSingle(), size = Lerp(air.Small, air.Large, random.NextSingle()) * depth * MathF.Min(1, many - i);
-            float x = random.NextSingle() * Wide + blown * air.Carry * depth, y = random.NextSingle() * High + time * air.Fall * depth, sway = MathF.Sin(time * 1.6f + i * 1.7f);
+            float depth = 0.6f + 0.4f * random.NextSingle(),
+                size = Lerp(air.Small, air.Large, random.NextSingle()) * depth * MathF.Min(1, many - i);
+            float x = random.NextSingle() * Wide + blown * air.Carry * depth, y = random.NextSingle() * High + time * air.Fall * depth,
+                sway = MathF.Sin(time * 1.6f + i * 1.7f);
             SKPoint way = P(wind * air.Carry + sway * 20, air.Fall);
             s.Flake(p, P((x % Wide + Wide) % Wide - 80 + sway * 14, (y % High + High) % High - 80), size, way, time * 60 + i * 47);
         }
-        if (MathF.Abs(wind) > 0.65f) for (int i = 0; i < 4; i++) Gust(p, i, wind, blown);
+        if (MathF.Abs(wind) > 0.65f)
+            for (int i = 0; i < 4; i++)
+                Gust(p, i, wind, blown);
     }
 
     /// <summary>A strip of air with a curl at its front. Also one at each shot, in any wind.</summary>
@@ -32,7 +36,9 @@ public static class Weather
         float dir = MathF.Sign(wind), x = (row * wide / 4 + blown * 900) % wide;
         SKPoint at = P((x + wide) % wide - 350, 430 + row * 140 % 230);
         SKPoint On(float dx, float dy) => at + P(dx * dir, dy);
-        var strip = Brush([On(-330, 10), On(-200, -12), On(-70, 8), On(20, 2), On(62, -22), On(54, -58), On(20, -60), On(12, -34), On(32, -26)], 0.5f, 3, 6, 5, 2);
+        var strip = Brush(
+            [On(-330, 10), On(-200, -12), On(-70, 8), On(20, 2), On(62, -22), On(54, -58), On(20, -60), On(12, -34), On(32, -26)], 0.5f, 3,
+            6, 5, 2);
         p.Fill(p.World.Tone(3.2f), strip);
     }
 }

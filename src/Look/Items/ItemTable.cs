@@ -1,0 +1,81 @@
+namespace Kelthorn.Look;
+
+/// <summary>The table of things that are worn, held, stuck on flags and said. Its own head explains the signs.</summary>
+public sealed class ItemTable
+{
+    private const string RarityLetters = "NREL";
+
+    private readonly Dictionary<string, Item> items = [];
+    private readonly List<Emoji> emoji = [];
+    private readonly Dictionary<string, string[]> families = [];
+    private ItemKind kind;
+
+    public ItemTable(string text, string name = "items") => TableLine.ReadAll(name, text, ReadLine);
+
+    public IReadOnlyDictionary<string, Item> Items => items;
+    public IReadOnlyList<Emoji> Emoji => emoji;
+
+    public static ItemTable Load(string file) => new(File.ReadAllText(file), file);
+
+    private void ReadLine(TableLine line)
+    {
+        string name = line.Next();
+        if (name[0] == '[')
+        {
+            if (!Enum.TryParse(name.Trim('[', ']'), ignoreCase: true, out kind))
+                throw new FormatException($"no kind of item is called {name}.");
+            return;
+        }
+        string rarity = line.Next("a rarity");
+        if (rarity == "=")
+        {
+            families[name] = line.Rest();
+            return;
+        }
+        int rank = RarityLetters.IndexOf(rarity[0]);
+        if (rank < 0)
+            throw new FormatException($"\"{rarity}\" should begin with one of the letters {RarityLetters}.");
+        if (items.ContainsKey(name) || emoji.Exists(e => e.Name == name))
+            throw new FormatException($"\"{name}\" is there twice.");
+        if (kind == ItemKind.Emoji)
+            emoji.Add(new(name, rank, line, items));
+        else
+        {
+            string[] words = line.Rest();
+            items.Add(name, new(name, kind, rank, rarity[1..], string.Join(' ', words), [.. Cuts(Expand(words), kind)]));
+        }
+    }
+
+    /// <summary>A family is a line with gaps: $1 stands for the first word after its name.</summary>
+    private string[] Expand(string[] words)
+    {
+        int at = Array.FindIndex(words, families.ContainsKey);
+        if (at < 0)
+            return words;
+        string[] line = families[words[at]], own = words[(at + 1)..];
+        int gaps = line.Where(word => word[0] == '$').Select(word => word[1] - '0').DefaultIfEmpty().Max();
+        if (own.Length < gaps)
+            throw new FormatException($"\"{words[at]}\" wants {gaps} words after it.");
+        return [.. words[..at], .. Expand([.. line.Select(word => word[0] == '$' ? own[word[1] - '1'] : word), .. own[gaps..]])];
+    }
+
+    internal static IEnumerable<Cut> Cuts(string[] words, ItemKind kind)
+    {
+        bool behind = words.Contains("O");                  // O is the head: what stands before it lies behind the head
+        Cut? cut = null;
+        foreach (string word in words)
+        {
+            if (word is "/" or "+" or "-" or "O")
+            {
+                if (cut != null)
+                    yield return cut;
+                behind &= word != "O";
+                cut = word == "O" ? null : new(word[0], behind, kind);
+            }
+            else
+                (cut ??= new('/', behind, kind)).Read(word);
+        }
+        if (cut != null)
+            yield return cut;
+    }
+}

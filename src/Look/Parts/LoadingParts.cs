@@ -1,0 +1,42 @@
+using SkiaSharp;
+using static Kelthorn.Look.Shape;
+
+namespace Kelthorn.Look;
+
+/// <summary>The loading screen: canvas that is drawn together round the lamp, an archer, the game's name, an arrow that grows.</summary>
+public static class LoadingParts
+{
+    private static readonly SKPoint Lamp = P(960, 356), Feet = P(940, 556);
+
+    /// <summary>All that stands still: draw it once, into a picture.</summary>
+    public static void Back(Paper p)
+    {
+        p.Canvas.Clear(p.World.Tone(0.7f));
+        p.Fill(p.World.Tone(0), Disc(Lamp, 190));
+        for (int i = 0; i < 7; i++)
+        {
+            if (i == 3)
+                Scenery.Lay(p, new(5, [Scenery.Hill(P(300, 640), P(700, 580), Feet, P(1200, 584), P(1600, 640))]));
+            Camp.Round(p, 1 + i * 1.02f, Lamp, 262 + i * 66, 250 + i * 44, i);
+        }
+        p.Grain();
+        Wispling.Aiming(30, Team.You).Draw(p, Feet, 94);
+        Logo.Draw(p, Style.W / 2, 790, 170);
+    }
+
+    /// <summary>How much is loaded, from 0 to 1, and a hint to read meanwhile.</summary>
+    public static void Front(Paper p, float part, string hint)
+    {
+        Arrow(p, 560, 876, 800, part);
+        p.Lines(hint, Style.W / 2, 976, 28, p.World.Tone(1), 1000, SKTextAlign.Center);
+    }
+
+    private static void Arrow(Paper p, float x, float y, float w, float part)
+    {
+        p.Hole(p.World.Tone(7.8f), 4, Box(x, y - 12, w, 24, 12));
+        float end = x + MathF.Max(70, w * part);
+        SKPath shaft = Box(x + 8, y - 4, end - x - 20, 8), head = Poly(2, P(end + 22, y), P(end - 18, y - 20), P(end - 8, y), P(end - 18, y + 20));
+        SKPath feathers = Poly(2, P(x - 8, y - 17), P(x + 26, y - 17), P(x + 42, y), P(x + 26, y + 17), P(x - 8, y + 17), P(x + 8, y));
+        p.Fill(p.World.Tone(0), shaft, head, feathers);
+    }
+}

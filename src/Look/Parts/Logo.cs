@@ -1,0 +1,23 @@
+using SkiaSharp;
+using static Kelthorn.Look.Shape;
+
+namespace Kelthorn.Look;
+
+/// <summary>The game's name with a wispling's head for its O.</summary>
+public static class Logo
+{
+    private const string Before = "KELTH", After = "RN";
+
+    /// <summary><paramref name="x"/> is its middle, <paramref name="y"/> the line it stands on.</summary>
+    public static void Draw(Paper p, float x, float y, float size)
+    {
+        float before = Letters.Width(Before, size), head = size * 0.76f, left = x - (before + head + Letters.Width(After, size)) / 2;
+        SKColor pale = p.World.Tone(0);
+        p.Text(Before, left, y, size, pale);
+        p.Text(After, left + before + head, y, size, pale);
+        SKPoint middle = P(left + before + head / 2, y - size * 0.355f);
+        p.Fill(pale, Drop(middle, size * 0.36f, -0.5f));
+        foreach (float eye in new[] { 0.04f, 0.22f })
+            p.Fill(p.World.Tone(7.2f), Disc(middle + P(eye * size, 0), size * 0.058f, size * 0.115f));
+    }
+}

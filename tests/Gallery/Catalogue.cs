@@ -1,0 +1,20 @@
+using Kelthorn.Gallery.Sheets;
+using Kelthorn.Gallery.Studies;
+
+namespace Kelthorn.Gallery;
+
+/// <summary>Everything the gallery shows. Each subject has a file that offers its entries; a new one is added here.</summary>
+internal static class Catalogue
+{
+    public static readonly IReadOnlyList<Entry> All =
+    [
+        .. PartSheets.Entries,
+        .. MoveSheet.Entries,
+        .. ArcherSheet.Entries,
+        .. ArrowSheet.Entries,
+        .. ObstacleSheet.Entries,
+        .. WorldSheets.Entries,
+        .. ItemSheets.Entries,
+        .. PageStudies.Entries,
+    ];
+}

@@ -1,0 +1,74 @@
+using System.Diagnostics;
+using SkiaSharp;
+
+namespace Kelthorn.Gallery;
+
+internal static class Program
+{
+    private const string Usage = """
+        dotnet run --project tests/Gallery -- list             names of all pictures
+        dotnet run --project tests/Gallery -- NAME FILE.png    saves one, without a window
+        dotnet run --project tests/Gallery -- all FOLDER       saves every one
+        dotnet run --project tests/Gallery -- measure          what a frame of a battle costs
+        """;
+
+    private static int Main(string[] args)
+    {
+        SKGraphics.Init();
+        switch (args)
+        {
+            case ["list"]:
+                foreach (Entry entry in Catalogue.All)
+                    Console.WriteLine(entry.Name);
+                return 0;
+            case ["measure"]:
+                Measure.Run();
+                return 0;
+            case ["all", var folder]:
+                SaveAll(folder);
+                return 0;
+            case [var name, var file]:
+                return Find(name) is { } one ? Save(one, file) : Unknown(name);
+            case [var name] when Find(name) != null:
+                return Fail("There is no window to show it in yet. Name a file to save it: " + name + " FILE.png");
+            case [var name]:
+                return Unknown(name);
+            default:
+                return Fail(Usage);
+        }
+    }
+
+    private static Entry? Find(string name) => Catalogue.All.FirstOrDefault(entry => entry.Name == name);
+
+    private static void SaveAll(string folder)
+    {
+        var clock = Stopwatch.StartNew();
+        Directory.CreateDirectory(folder);
+        Parallel.ForEach(Catalogue.All, entry => Save(entry, Path.Combine(folder, entry.Name + ".png")));
+        Console.WriteLine($"{Catalogue.All.Count} pictures in {clock.Elapsed.TotalSeconds:F1} s");
+    }
+
+    private static int Save(Entry entry, string file)
+    {
+        using SKImage picture = entry.Draw();
+        using SKData png = picture.Encode(SKEncodedImageFormat.Png, 100);
+        using FileStream stream = File.Create(file);
+        png.SaveTo(stream);
+        return 0;
+    }
+
+    private static int Unknown(string name)
+    {
+        string[] near = [.. Catalogue.All.Select(entry => entry.Name).Where(other => other.Contains(
+            name, StringComparison.OrdinalIgnoreCase))];
+        return Fail(
+            $"There is no picture called \"{name}\". "
+                + (near.Length > 0 ? "Similar: " + string.Join(", ", near) : "\"list\" names them all."));
+    }
+
+    private static int Fail(string message)
+    {
+        Console.Error.WriteLine(message);
+        return 2;
+    }
+}

@@ -1,0 +1,66 @@
+using Kelthorn.Look;
+using static Kelthorn.Look.Shape;
+
+namespace Kelthorn.Gallery.Sheets;
+
+/// <summary>Effects on an archer and the shields, large and at the size they have in battle.</summary>
+internal static class ArcherSheet
+{
+    public static IEnumerable<Entry> Entries =>
+    [
+        new("archers", PaperWorld.Castle, Draw, Height),
+    ];
+
+    public const int Height = 1760;
+
+    private static readonly (string Name, string Line, Ailment Kind, Func<Wispling> Who)[] All =
+    [
+        ("Burning", "Out of every limb", Ailment.Burning, () => Wispling.Still("fire", Team.You, time: 0.5f)),
+            ("Frozen", "A block for 2 seconds", Ailment.Frozen, () => Wispling.Aiming(20, Team.You)),
+            ("Frozen, later", "A crust until it ends", Ailment.Frosted, () => Wispling.Aiming(20, Team.You)),
+        ("Electrified", "The bones flash", Ailment.Electrified, () => Wispling.Still("electro", Team.You, time: 0.4f)),
+            ("Acid", "Runs down", Ailment.Acid, () => Wispling.Still("idle", Team.You)),
+            ("Swamp poison", "Hangs, grows, rises", Ailment.Poisoned, () => Wispling.Still("ill", Team.You)),
+                ("Healing", "In his own colour", Ailment.Healing, () => Wispling.Still("idle", Team.You)),
+    ];
+
+    public static void Draw(Paper p)
+    {
+        Board.Title(p, "On an archer", "The figure stays ink. The effect is cut round it, in three sheets.");
+        for (int i = 0; i < All.Length; i++)
+        {
+            var (name, line, kind, who) = All[i];
+            Wispling archer = who();
+            archer.Ailment = kind;
+            float x = 60 + i * 260, y = 140;
+            Board.Panel(p, x, y, 240, 720, name, line, p =>
+            {
+                archer.Draw(p, P(x + 118, y + 420), 64);
+                p.Cut(p.World.Tone(7), p.World.Tone(1), P(0, -1), 4, Box(x + 20, y + 680, 200, 60, 4));
+                archer.Draw(p, P(x + 118, y + 680));
+            });
+        }
+        string[] sizes = ["Small shield", "Medium shield", "Big shield"];
+        for (int i = 0; i < 3; i++)
+        {
+            float x = 60 + i * 610, y = 890;
+            var size = (ShieldForm)i;
+            Board.Panel(p, x, y, 580, 400, sizes[i], "Whole, damaged, broken", p =>
+            {
+                for (int k = 0; k < 3; k++)
+                    new Shield(size, (ShieldWear)k).Draw(p, P(x + 110 + k * 178, y + 236), 78, 1, Team.You);
+            });
+        }
+        Board.Panel(
+            p, 60, 1320, 1800, 380, "In battle",
+            "Held before the chest while the rival shoots; the bow is on the back. Dropped for one's own shot", p =>
+        {
+            for (int i = 0; i < 9; i++)
+            {
+                Wispling archer = Wispling.Still("idle", i < 6 ? Team.You : Team.Rival, wind: i < 6 ? -0.5f : 0.5f, stance: "guard");
+                archer.Shield = new((ShieldForm)(i % 3), (ShieldWear)(i / 3));
+                archer.Draw(p, P(170 + i * 196, 1660));
+            }
+        }, 40);
+    }
+}

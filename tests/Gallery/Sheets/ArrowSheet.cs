@@ -1,0 +1,144 @@
+using Kelthorn.Look;
+using SkiaSharp;
+using static Kelthorn.Look.Shape;
+
+namespace Kelthorn.Gallery.Sheets;
+
+/// <summary>The fourteen arrows: icon, flight, impact, and their outlines at 40 pixels in every world.</summary>
+internal static class ArrowSheet
+{
+    public static IEnumerable<Entry> Entries =>
+    [
+        new("arrows", PaperWorld.Castle, Draw, Height),
+    ];
+
+    public const int Height = 2620;
+    private const float Wide = 885, High = 226;
+
+    private static readonly (ArrowKind Kind, int Rarity, string Line)[] All =
+    [
+        (ArrowKind.Plain, 0, "flies true"), (ArrowKind.Fire, 1, "spreads along the ground"), (ArrowKind.Cluster, 1, "splits in the air"),
+            (ArrowKind.Bomb, 1, "bursts"),
+        (ArrowKind.Ice, 1, "freezes the ground"), (ArrowKind.Tesla, 2, "discharges between targets"),
+            (ArrowKind.Arc, 2, "gains weight with its height"), (ArrowKind.Sword, 2, "cuts through"),
+        (ArrowKind.Laser, 3, "calls a beam from the sky"), (ArrowKind.Shard, 2, "throws splinters"), (ArrowKind.Acid, 2, "throws clots"),
+            (ArrowKind.Vampire, 3, "gives health back"),
+        (ArrowKind.Dispel, 3, "removes effects"), (ArrowKind.Ghost, 3, "passes through things"),
+    ];
+
+    public static void Draw(Paper p)
+    {
+        Board.Title(p, "Arrows", "The head tells the kind, by its outline. What it leaves behind has the same cut.");
+        SKColor pale = p.World.Tone(0);
+        for (int i = 0; i < All.Length; i++)
+        {
+            var (kind, rarity, line) = All[i];
+            float x = 60 + i % 2 * (Wide + 30), y = 140 + i / 2 * (High + 76);
+            float name = p.Text(kind.ToString(), x, y + 30, 28, pale);
+            p.Text(line, x + name + 14, y + 30, 23, p.World.Tone(2), heavy: false);
+            var panel = Box(x, y + 46, Wide, High, Style.Round);
+            p.Fill(p.World.Tone(1.3f), panel);
+            p.Canvas.Save();
+            p.Canvas.ClipPath(panel, antialias: true);
+            SKPoint ground = P(x + 665, y + 46 + High - 34);
+            p.Cut(p.World.Tone(7), p.World.Tone(1), P(0, -1), 4, Box(x + 410, ground.Y, 600, 100, 4));
+            Land(p, kind, ground);
+            float t = kind == ArrowKind.Cluster ? 0.5f : 0.42f;
+            Arrow.Flight flight = new(P(x - 70, y + 46 + High - 20), P(960, -420), 620, 0);
+            if (kind == ArrowKind.Arc)
+                Arrow.Draw(p, flight.At(0.23f), 30, flight.Degrees(0.23f), kind, true);
+            Trail.Draw(p, kind, flight, t);
+            p.Canvas.Restore();
+            Parts.Slot(p, x + 16, y + 62, 84, rarity);
+            Arrow.Draw(p, P(x + 57, y + 105), 29, 45, kind, false);
+        }
+        Outlines(p.Canvas, 2290);
+    }
+
+    private static void Land(Paper p, ArrowKind kind, SKPoint at)
+    {
+        void Stuck(SKPoint point, float degrees, ArrowKind k = ArrowKind.Plain, float half = 46) =>
+            Arrow.Draw(p, point - Mul(Dir(degrees), half * 0.8f), half, degrees, k, true);
+        void Figure(float x, Team team) => Wispling.Still("idle", team, wind: -0.4f).Draw(p, at + P(x, 0), 40);
+        switch (kind)
+        {
+            case ArrowKind.Plain:
+                Stuck(at, -52);
+                break;
+            case ArrowKind.Fire:
+                Impact.Flames(p, at, 1, -0.3f, 1);
+                break;
+            case ArrowKind.Cluster:
+                Stuck(at + P(-70, 0), -62, half: 37);
+                Stuck(at, -52, half: 37);
+                Stuck(at + P(70, 0), -44, half: 37);
+                break;
+            case ArrowKind.Bomb:
+                Impact.Burst(p, at - P(0, 60), 88, 0.9f);
+                break;
+            case ArrowKind.Ice:
+                Impact.Spikes(p, at, 1);
+                break;
+            case ArrowKind.Tesla:
+                Figure(150, Team.Rival);
+                Trail.Bolt(p, at - P(60, 80), at + P(146, -100), 8, 3);
+                Trail.Bolt(p, at - P(60, 80), at + P(60, 0), 5, 5);
+                Stuck(at - P(40, 60), -30, ArrowKind.Tesla);
+                break;
+            case ArrowKind.Arc:
+                Impact.Quake(p, at, 0.8f);
+                Stuck(at, -70, ArrowKind.Arc, 56);
+                break;
+            case ArrowKind.Sword:
+                Impact.Halves(p, at - P(20, 66), 12, 9, () => Obstacles.Crate(p, at - P(20, 66), 52));
+                Stuck(at + P(190, -86), 8, ArrowKind.Sword);
+                break;
+            case ArrowKind.Laser:
+                Impact.Beam(p, at, 0.95f, at.Y - 400);
+                break;
+            case ArrowKind.Shard:
+                Impact.Splinters(p, at, 0.55f);
+                break;
+            case ArrowKind.Acid:
+                Impact.Splash(p, at, 0.7f);
+                break;
+            case ArrowKind.Vampire:
+                Figure(150, Team.Rival);
+                Impact.Drain(p, at + P(130, -80), at + P(-200, -60), 0.2f, Team.You);
+                break;
+            case ArrowKind.Dispel:
+                Figure(0, Team.You);
+                Impact.Sweep(p, at - P(0, 66), 118, 0.7f);
+                break;
+            case ArrowKind.Ghost:
+                Obstacles.Crate(p, at - P(20, 56), 52);
+                p.Canvas.Save();
+                p.Canvas.ClipRect(new(at.X + 33, 0, Style.W, Height), antialias: true);
+                Stuck(at + P(92, -60), -4, ArrowKind.Ghost, 60);
+                p.Canvas.Restore();
+                using (var faint = new SKPaint { Color = SKColors.White.WithAlpha(120) })      // inside, it only shimmers through
+                {
+                    p.Canvas.Save();
+                    p.Canvas.ClipRect(new(0, 0, at.X + 33, Height), antialias: true);
+                    p.Canvas.SaveLayer(faint);
+                    Stuck(at + P(92, -60), -4, ArrowKind.Ghost, 60);
+                    p.Canvas.Restore();
+                    p.Canvas.Restore();
+                }
+                break;
+        }
+    }
+
+    private static void Outlines(SKCanvas canvas, float top)
+    {
+        for (int row = 0; row < 6; row++)
+        {
+            using var p = new Paper(canvas, PaperWorld.Arenas[row]);
+            float x = 60 + row % 2 * 915, y = top + row / 2 * 100;
+            p.Fill(p.World.Tone(1.6f), Box(x, y, 885, 84, 14));
+            p.Text(p.World.Name, x + 16, y + 51, 23, p.Ink);
+            foreach (ArrowKind k in Enum.GetValues<ArrowKind>())
+                Arrow.Draw(p, P(x + 150 + (int)k * 53, y + 42), 20, 45, k, true);
+        }
+    }
+}

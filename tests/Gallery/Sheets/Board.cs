@@ -1,0 +1,32 @@
+using Kelthorn.Look;
+using SkiaSharp;
+using static Kelthorn.Look.Shape;
+
+namespace Kelthorn.Gallery.Sheets;
+
+/// <summary>The ground of the reference sheets: a title, and panels of sky with a name and a line of text.</summary>
+internal static class Board
+{
+    public static void Title(Paper p, string title, string line)
+    {
+        p.Canvas.Clear(p.World.Tone(6.8f));
+        p.Grain();
+        float wide = p.Text(title, 60, 88, 66, p.World.Tone(0));
+        p.Text(line, 60 + wide + 30, 86, 28, p.World.Tone(1), heavy: false, room: Style.W - 150 - wide);
+    }
+
+    /// <summary>Draws inside a panel that has its foot on the ground if <paramref name="ground"/> is above 0.</summary>
+    public static void Panel(Paper p, float x, float y, float w, float h, string name, string line, Action<Paper> draw, float ground = 0)
+    {
+        SKPath panel = Box(x, y, w, h, Style.Round);
+        p.Fill(p.World.Tone(1.3f), panel);
+        p.Canvas.Save();
+        p.Canvas.ClipPath(panel, antialias: true);
+        if (ground > 0)
+            p.Cut(p.World.Tone(7), p.World.Tone(1), P(0, -1), 4, Box(x - 10, y + h - ground, w + 20, ground + 10));
+        draw(p);
+        p.Canvas.Restore();
+        p.Text(name, x + 22, y + 42, 28, p.Ink, room: w - 30);
+        p.Text(line, x + 22, y + 72, 20, p.Ink, heavy: false, room: w - 30);
+    }
+}

@@ -1,0 +1,61 @@
+using System.Collections.Concurrent;
+using Kelthorn.Look;
+using SkiaSharp;
+using static Kelthorn.Look.Shape;
+
+namespace Kelthorn.Gallery.Sheets;
+
+/// <summary>The sheets that show the table.</summary>
+internal static partial class ItemSheets
+{
+    public static IEnumerable<Entry> Entries =>
+    [
+        new("items", All),
+        new("items-table", Table),
+        new("items-together", Together),
+        new("items-heads-1", () => Heads(1, ..42)),
+        new("items-heads-2", () => Heads(2, 42..77)),
+        new("items-heads-3", () => Heads(3, 77..)),
+        new("items-faces", Faces),
+        new("items-bows", Bows),
+        new("items-stickers", Stickers),
+        new("items-emoji", Emoji),
+    ];
+
+    private const float Side = 36;
+
+    private static SKImage New(string title, string note, int height, Action<Paper> draw) => Paper.Keep(PaperWorld.Castle, p =>
+    {
+        Board.Title(p, title, note);
+        draw(p);
+    }, height: height);
+
+    /// <summary>A card with a window to the sky; what is worn may reach over its frame.</summary>
+    private static void Window(Paper p, float x, float y, float w, float h, int rarity, string name)
+    {
+        var card = Box(x, y, w, h, 18);
+        Parts.Card(p, card, Rarity.Colors[rarity], 7);
+        var hole = Box(x + 7, y + 7, w - 14, h - 42, 12);
+        p.Hole(p.World.Tone(1.4f), 4, hole);
+        for (int i = 0; i <= rarity; i++)
+            p.Fill(Rarity.Colors[rarity], Disc(P(x + 20 + i * 12, y + 20), 4));
+        p.Text(name, x + w / 2, y + h - 11, 20, p.Ink, SKTextAlign.Center, heavy: false, room: w - 16);
+    }
+
+    private static readonly ConcurrentDictionary<PaperWorld, SKImage> skies = new();
+
+    /// <summary>A strip of the real backdrop, at the height where archers stand.</summary>
+    private static void Sky(Paper p, PaperWorld world, float x, float y, float w, float h, Action<Paper> draw)
+    {
+        SKImage sky = skies.GetOrAdd(world, w => Paper.Keep(w, q => { Scenery.View(q, DuelParts.Calm); q.Grain(); }));
+        var strip = Box(x, y, w, h, 12);
+        p.Canvas.Save();
+        p.Canvas.ClipPath(strip, antialias: true);
+        p.Canvas.DrawImage(sky, SKRect.Create(x, 700 - h, w, h), SKRect.Create(x, y, w, h), new SKSamplingOptions(SKFilterMode.Linear));
+        using var there = new Paper(p.Canvas, world);
+        draw(there);
+        p.Canvas.Restore();
+    }
+
+    private static readonly PaperWorld[] worlds = [PaperWorld.Castle, PaperWorld.Ice, PaperWorld.Swamp];
+}

@@ -1,0 +1,122 @@
+using Kelthorn.Gallery.Studies;
+using Kelthorn.Look;
+using SkiaSharp;
+using static Kelthorn.Look.Shape;
+
+namespace Kelthorn.Gallery.Sheets;
+
+/// <summary>What lives in the new worlds, and the weather of all six.</summary>
+internal static class WorldSheets
+{
+    public static IEnumerable<Entry> Entries =>
+    [
+        new("worlds", PaperWorld.Castle, Worlds, WorldsHeight),
+        new("weather", PaperWorld.Castle, Weather, WeatherHeight),
+    ];
+
+    public const int WorldsHeight = 4770, WeatherHeight = 2130;
+    private static readonly SKSamplingOptions Fine = new(SKFilterMode.Linear, SKMipmapMode.Linear);
+
+    private static SKImage Moment(PaperWorld w, Moment m, Action<Paper>? more = null) => Paper.Keep(w, p =>
+    {
+        using var backdrop = new Backdrop(w, Duel.Left, Duel.Right);
+        backdrop.Draw(p, m);
+        more?.Invoke(p);
+    });
+
+    private static void Show(SKCanvas canvas, PaperWorld w, SKImage picture, SKRect from, SKRect place, string tag = "")
+    {
+        canvas.Save();
+        canvas.ClipRoundRect(new SKRoundRect(place, Style.Round), antialias: true);
+        canvas.DrawImage(picture, from, place, Fine);
+        canvas.Restore();
+        if (tag == "")
+            return;
+        using var p = new Paper(canvas, w);
+        float wide = Letters.Width(tag, 23) + 32;
+        p.Fill(w.Tone(0), Box(place.Right - wide - 14, place.Bottom - 52, wide, 38, 12));
+        p.Text(tag, place.Right - 14 - wide / 2, place.Bottom - 25, 23, w.Ink, SKTextAlign.Center);
+    }
+
+    public static void Worlds(Paper p)
+    {
+        SKColor pale = p.World.Tone(0);
+        Board.Title(p, "Worlds", "Each cuts its paper in one way, and lives when nobody shoots.");
+        var all = new (
+            PaperWorld World, string Line, string Idle, string Hit, string Mote, Moment Calm, SKRect From, Moment Struck, SKRect Near)[]
+        {
+            (
+                PaperWorld.Castle, "Evening, cut in long round fingers. Thorns for roofs.", "Pennants show the wind, geese pass",
+                "Headshot: lights go up from the roofs", "Stone and leaves", new(15.2f, -0.5f), SKRect.Create(420, 250, 1080, 600),
+                new(4, 0.5f, 1.3f), SKRect.Create(660, 400, 800, 331)),
+            (
+                PaperWorld.Ice, "Morning, cut in straight facets. Peaks have a lit side.", "Northern light wanders",
+                "Headshot: it reaches down to the peaks", "Ice and snow", new(8, 0.4f), SKRect.Create(420, 250, 1080, 600),
+                new(4, 0.4f, 1.5f), SKRect.Create(600, 330, 800, 331)),
+            (
+                PaperWorld.Swamp, "A green afternoon, cut in hanging strands. Still water.", "Fireflies, and somebody watches",
+                "Headshot: everybody watches", "Stump and rain", new(8, 0.1f), SKRect.Create(420, 350, 1080, 600), new(4, 0.1f, 1.5f),
+                SKRect.Create(560, 560, 800, 331)),
+            (
+                PaperWorld.Volcano, "Night, cut in billows. Stars are pricked into the smoke; lava is a slit that the lamp shines through.",
+                "A dragon passes behind the mountain", "Headshot: it erupts", "Pillow lava and embers", new(10.1f, -0.5f),
+                SKRect.Create(420, 250, 1080, 600), new(2, 0.3f, 1.1f), SKRect.Create(560, 330, 800, 331)),
+            (
+                PaperWorld.Jungle, "Noon, cut in pointed leaves. A stone wispling sleeps above its spring.", "Parrots cross, water runs",
+                "Headshot: it opens its eyes", "Carved stone and leaves", new(5.9f, 0.3f), SKRect.Create(540, 260, 1080, 600),
+                new(14, 0.3f, 1), SKRect.Create(610, 480, 800, 331)),
+            (
+                PaperWorld.Training,
+                "Still being made: plain sheets, dashed lines, trees that nobody has cut out yet. The windmill turns with the wind.",
+                "Scissors at work, a paper plane", "Headshot: paper dolls cheer", "Cardboard and offcuts", new(9.2f, 0.6f),
+                SKRect.Create(350, 160, 1260, 700), new(8, 0.6f, 1), SKRect.Create(300, 540, 800, 331)),
+        };
+        for (int i = 0; i < all.Length; i++)
+        {
+            var s = all[i];
+            PaperWorld w = s.World;
+            float y = 150 + i * 770;
+            float name = p.Text(w.Name, 60, y + 34, 40, pale);
+            p.Text(s.Line, 60 + name + 20, y + 32, 23, p.World.Tone(2), heavy: false);
+            for (int t = 0; t <= 8; t++)
+            {
+                p.Fill(w.Tone(t), Box(60 + t * 62, y + 56, 54, 34, 8));
+            }
+            using (SKImage idle = Moment(w, s.Calm))
+                Show(p.Canvas, w, idle, s.From, SKRect.Create(60, y + 106, 1080, 600), s.Idle);
+            using (SKImage hit = Moment(w, s.Struck))
+                Show(p.Canvas, w, hit, s.Near, SKRect.Create(1160, y + 106, 700, 290), s.Hit);
+            using (SKImage part = Moment(w, new(5, 0.3f), q =>
+            {
+                Wispling.Still("idle", Team.You, wind: 0.3f).Draw(q, Duel.Left);
+                for (int k = 0; k < 5; k++)
+                    w.Scenery.Flake(q, P(420 + k * 96, 700 + k % 2 * 70), 34, P(100, w.Scenery.Air.Fall), k * 50);
+            }))
+                Show(p.Canvas, w, part, SKRect.Create(0, 578, 960, 403), SKRect.Create(1160, y + 412, 700, 294), s.Mote);
+        }
+    }
+
+    public static void Weather(Paper p)
+    {
+        Board.Title(
+            p, "Weather",
+            "One number, the wind, moves all of it: flakes, flags, scarves, wisps, smoke. Gusts come with full wind and each shot.");
+        string[] names = ["Leaves", "Snow", "Rain", "Embers", "Leaves", "Dust"], force = ["Calm", "Half", "Full, from the right"];
+        float[] winds = [0.04f, 0.5f, -1];
+        for (int i = 0; i < 3; i++)
+            p.Text(force[i], 60 + i * 606, 166, 28, p.World.Tone(0));
+        for (int row = 0; row < 6; row++)
+            for (int i = 0; i < 3; i++)
+            {
+                PaperWorld w = PaperWorld.Arenas[row];
+                using SKImage picture = Moment(w, new(5, winds[i]), q =>
+                {
+                    Look.Weather.Draw(q, winds[i], winds[i] * 4, 5);
+                    Flag.Draw(q, Duel.Left - P(68, 0), Team.You, winds[i], 2);
+                    Wispling.Still("idle", Team.You, wind: winds[i]).Draw(q, Duel.Left);
+                });
+                SKRect place = SKRect.Create(60 + i * 606, 186 + row * 318, 588, 300);
+                Show(p.Canvas, w, picture, SKRect.Create(0, 420, 784, 400), place, i == 0 ? names[row] : "");
+            }
+    }
+}

@@ -1,0 +1,54 @@
+using Kelthorn.Look;
+
+namespace Kelthorn.Gallery.Studies;
+
+/// <summary>
+/// Whole pages as they should look, with invented players: patterns for the real ones, which take their place here once they exist.
+/// </summary>
+internal static class PageStudies
+{
+    public static IEnumerable<Entry> Entries =>
+    [
+        new("study-duel-castle", PaperWorld.Castle, Duel.Castle),
+        new("study-duel-ice", PaperWorld.Ice, Duel.Ice),
+        new("study-duel-swamp", PaperWorld.Swamp, Duel.Swamp),
+        new("study-duel-volcano", PaperWorld.Volcano, Duel.Volcano),
+        new("study-duel-jungle", PaperWorld.Jungle, Duel.Jungle),
+        new("study-duel-training", PaperWorld.Training, Duel.Training),
+        new("study-menu", PaperWorld.Camp, MainMenu.Draw),
+        new("study-arenas", PaperWorld.Castle, p => Arenas.Draw(p, 4)),
+        new("study-arenas-start", PaperWorld.Camp, p => Arenas.Draw(p, 1)),
+        new("study-arena-cards", PaperWorld.Camp, Arenas.Table),
+        new("study-searching", PaperWorld.Castle, Versus.Searching),
+        new("study-versus", PaperWorld.Castle, Versus.Found),
+        new("study-won", PaperWorld.Castle, Result.Won),
+        new("study-lost", PaperWorld.Castle, Result.Lost),
+        new("study-name", PaperWorld.Camp, Popups.Name),
+        new("study-settings", PaperWorld.Camp, Popups.Settings),
+        new("study-tip", PaperWorld.Camp, Popups.Tip),
+        new("study-chest-kinds", PaperWorld.Castle, ChestOpening.Kinds),
+        new("study-chest-motion", PaperWorld.Castle, ChestOpening.Motion),
+        new("study-chest-normal", PaperWorld.Castle, p => ChestOpening.Moment(p, 0)),
+        new("study-chest-rare", PaperWorld.Castle, p => ChestOpening.Moment(p, 1)),
+        new("study-chest-epic", PaperWorld.Castle, p => ChestOpening.Moment(p, 2)),
+        new("study-chest-legendary", PaperWorld.Castle, p => ChestOpening.Moment(p, 3)),
+        new("study-chest-cards", PaperWorld.Castle, ChestOpening.Cards),
+        new("study-chest-all", PaperWorld.Castle, ChestOpening.All),
+        new("study-chests", PaperWorld.Castle, Chests.Draw),
+        new("study-chests-rates", PaperWorld.Castle, Chests.Rates),
+        new("study-shop", PaperWorld.Castle, p => Shop.Draw(p, 0)),
+        new("study-shop-coins", PaperWorld.Castle, p => Shop.Draw(p, 3)),
+        new("study-shop-confirm", PaperWorld.Castle, Shop.Confirm),
+        new("study-shop-gems", PaperWorld.Castle, Shop.NotEnough),
+        new("study-pass", PaperWorld.Ice, Pass.Draw),
+        new("study-pass-quests", PaperWorld.Ice, Quests.Draw),
+        new("study-levels", PaperWorld.Castle, LevelMap.Draw),
+        new("study-workshop-bow", PaperWorld.Swamp, p => Workshop.Draw(p, 0)),
+        new("study-workshop-arrows", PaperWorld.Swamp, p => Workshop.Draw(p, 1)),
+        new("study-workshop-shield", PaperWorld.Swamp, p => Workshop.Draw(p, 2)),
+        new("study-workshop-heart", PaperWorld.Swamp, p => Workshop.Draw(p, 3)),
+        new("study-workshop-force", PaperWorld.Swamp, p => Workshop.Draw(p, 4)),
+        new("study-workshop-flag", PaperWorld.Swamp, p => Workshop.Draw(p, 5)),
+        new("study-workshop-quiver", PaperWorld.Swamp, p => Workshop.Draw(p, 6)),
+    ];
+}
