@@ -40,7 +40,7 @@ public static class KeptPictures
         for (var node = byAge.First; node is not null;)
         {
             var next = node.Next;
-            if (ReferenceEquals(node.Value.Key.Owner, owner)) Drop(node);
+            if (node.Value.Key.Owner.Equals(owner)) Drop(node);
             node = next;
         }
     }

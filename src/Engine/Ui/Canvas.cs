@@ -58,14 +58,12 @@ public sealed class Canvas : Component, IScreenLayer
     protected internal override void OnEnabled()
     {
         running.Add(this);
-        Stage.Picture.Add(this);
         _ = EventSystem.Current;             // it comes with the first canvas
     }
 
     protected internal override void OnDisabled()
     {
         running.Remove(this);
-        Stage.Picture.Remove(this);
     }
 
     private void Fit()

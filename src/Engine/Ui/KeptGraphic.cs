@@ -14,8 +14,14 @@ public abstract class KeptGraphic : Graphic
     /// <summary>Each value has a picture of its own, so that going back and forth between them costs nothing: return the state of a button, for example. Compared by value.</summary>
     protected virtual object? Variant => null;
 
-    /// <summary>What it shows has changed: paints it anew before it is next seen.</summary>
-    public void Redraw() => KeptPictures.Forget(this);
+    /// <summary>
+    /// All that have an equal value here look alike, but for their size and <see cref="Variant"/>, and share their pictures: the cards of a long list
+    /// are then painted once instead of a hundred times.
+    /// </summary>
+    public object? SharedLook { get; init; }
+
+    /// <summary>What it shows has changed: paints it anew before it is next seen, and with it all that look alike.</summary>
+    public void Redraw() => KeptPictures.Forget(SharedLook ?? this);
 
     /// <summary>Draws from the upper left corner of its rectangle, y down, in canvas units.</summary>
     protected abstract void Paint(SKCanvas canvas, Vector2 size);
@@ -23,8 +29,12 @@ public abstract class KeptGraphic : Graphic
     protected internal sealed override void Draw(SKCanvas canvas, Vector2 size)
     {
         using var through = Tint.Of(Color);
-        KeptPictures.Draw(canvas, this, Variant, Bounds, Canvas.PixelsPerUnit, surface => Paint(surface, size), through);
+        object? variant = SharedLook is null ? Variant : (size, Variant);
+        KeptPictures.Draw(canvas, SharedLook ?? this, variant, Bounds, Canvas.PixelsPerUnit, surface => Paint(surface, size), through);
     }
 
-    protected internal override void OnDestroyed() => Redraw();
+    protected internal override void OnDestroyed()
+    {
+        if (SharedLook is null) Redraw();
+    }
 }

@@ -10,6 +10,7 @@ public class Label : Graphic, ILayoutItem
     private TextStyle style = new();
     private TextLayout? layout;
     private Vector2 room;
+    private float? preferredWidth, preferredHeight;
 
     /// <summary>May contain the tags of <see cref="Markup"/>, unless it <see cref="IsPlain"/>.</summary>
     public string Text
@@ -58,9 +59,17 @@ public class Label : Graphic, ILayoutItem
     /// <summary>The size that was found to fit.</summary>
     public float FittedSize => Layout.Size;
 
-    public float PreferredWidth => text == "" ? 0 : MathF.Ceiling(Layout.PreferredWidth);
+    public float PreferredWidth => preferredWidth ??= text == "" ? 0 : MathF.Ceiling(Layout.PreferredWidth);
 
-    public float PreferredHeight => text == "" ? 0 : Layout.PreferredHeight;
+    public float PreferredHeight
+    {
+        get
+        {
+            if (text == "") return 0;
+            var current = Layout;                            // forgets the height when the room has changed
+            return preferredHeight ??= current.PreferredHeight;
+        }
+    }
 
     /// <summary>The text in its place, seen from the upper left corner of the rectangle, y down.</summary>
     public TextLayout Layout
@@ -69,7 +78,7 @@ public class Label : Graphic, ILayoutItem
         {
             if (layout is not null && room == Rect.Size) return layout;
             layout?.Dispose();
-            room = Rect.Size;
+            (room, preferredHeight) = (Rect.Size, null);
             return layout = new TextLayout(text, style, new(room.X, room.Y) { Wrap = Wraps, Smallest = SmallestSize, Ellipsis = HasEllipsis }, rich: !IsPlain);
         }
     }
@@ -89,6 +98,7 @@ public class Label : Graphic, ILayoutItem
     {
         layout?.Dispose();
         layout = null;
+        preferredWidth = null;
         LayoutGroup.MarkChanged(this);
     }
 }

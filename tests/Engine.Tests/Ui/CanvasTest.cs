@@ -78,6 +78,23 @@ public sealed class CanvasTest
         Assert.That(After(() => card.Object.SetActive(false)), Is.Zero);
     }
 
+    [Test]
+    public void GraphicsThatLookAlikeArePaintedOnce()
+    {
+        using var ui = new UiStage();
+        int painted = 0;
+        Painting Card(float width) => ui.Box("card", width * 2, 500, width, 100).Object.Add(new Painting { SharedLook = "card", Painter = (_, _) => painted++ });
+        var cards = new[] { Card(100), Card(100), Card(200) };
+        ui.Draw().Dispose();
+        Assert.That(painted, Is.EqualTo(2), "one for each size");
+        cards[0].Object.DestroyNow();
+        ui.Draw().Dispose();
+        Assert.That(painted, Is.EqualTo(2));
+        cards[1].Redraw();
+        ui.Draw().Dispose();
+        Assert.That(painted, Is.EqualTo(4));
+    }
+
     [TestCase(ImageFill.Horizontal, 0.25f, true, false, false, true)]
     [TestCase(ImageFill.Vertical, 0.5f, false, false, true, true)]
     [TestCase(ImageFill.Radial, 0.25f, false, true, false, false)]
