@@ -49,10 +49,8 @@ public sealed class SoundBank
             lock (door)
             {
                 var (sound, version) = Find(name);
-                if (version == 0) version = Choose(sound);
-                bool isNew = !clips.ContainsKey((sound, version));
-                var clip = Get(sound, version);
-                if (isNew) Task.Run(clip.Make);
+                var clip = Get(sound, version > 0 ? version : Choose(sound));
+                if (!clip.IsReady) Task.Run(clip.Make);     // also if it is being prepared: others may stand before it
                 return clip;
             }
         }
@@ -75,7 +73,7 @@ public sealed class SoundBank
         Clip[] wanted;
         lock (door)
         {
-            wanted = [.. names.Select(n => Find(n).Sound).Distinct().SelectMany(n => Enumerable.Range(1, Versions(n)).Select(v => Get(n, v)))];
+            wanted = [.. names.Select(n => Find(n).Sound).Distinct().SelectMany(n => Enumerable.Range(1, Math.Max(1, Versions(n))).Select(v => Get(n, v)))];
         }
         var half = new ParallelOptions { MaxDegreeOfParallelism = Math.Max(1, Environment.ProcessorCount / 2) };
         return Parallel.ForEachAsync(wanted, half, (clip, _) =>
