@@ -3,7 +3,7 @@ using SkiaSharp;
 
 namespace Kelthorn.Engine;
 
-/// <summary>What a stage shows: the world as its cameras see it, and over it the screen layers. Drawables, cameras and screen layers that are components come and go by themselves.</summary>
+/// <summary>What a stage shows: the world as its cameras see it, and over it the screen layers. Drawables and cameras that run are in it by themselves; screen layers are added.</summary>
 public sealed class Picture
 {
     private const int FramesUntilSettled = 15;
@@ -25,10 +25,7 @@ public sealed class Picture
     /// <summary>The topmost camera that is switched on.</summary>
     public Camera? MainCamera => cameras.MaxBy(c => c.Order);
 
-    public void Add(IScreenLayer layer)
-    {
-        if (!screenLayers.Contains(layer)) screenLayers.Add(layer);
-    }
+    public void Add(IScreenLayer layer) => screenLayers.Add(layer);
 
     public void Remove(IScreenLayer layer) => screenLayers.Remove(layer);
 
@@ -68,14 +65,12 @@ public sealed class Picture
     {
         if (component is Drawable drawable) drawables.Add(drawable);
         if (component is Camera camera) cameras.Add(camera);
-        if (component is IScreenLayer layer) Add(layer);
     }
 
     internal void Dismiss(Component component)
     {
         if (component is Drawable drawable) drawables.Remove(drawable);
         if (component is Camera camera) cameras.Remove(camera);
-        if (component is IScreenLayer layer) Remove(layer);
     }
 
     /// <summary>While the window is dragged to another size, kept pictures are stretched; then they are painted anew to fit it.</summary>
