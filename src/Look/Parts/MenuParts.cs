@@ -1,3 +1,4 @@
+using Kelthorn.Engine;
 using SkiaSharp;
 using static Kelthorn.Look.Shape;
 
@@ -26,15 +27,15 @@ public static class MenuParts
     }
 
     /// <summary>A way to another page: icon on a low dark card, its name below.</summary>
-    public static void Door(Paper p, float x, float y, Icon icon, string name, int news = 0, ButtonState state = ButtonState.Rest)
+    public static void Door(Paper p, float x, float y, Icon icon, string name, int news = 0, ControlState state = ControlState.Rest)
     {
         const float size = 92;
         PaperWorld w = p.World;
         float show = Parts.Show(state), up = y + Style.Strip - show;
         var card = Box(x - size / 2, up, size, size, Style.Round);
-        Parts.Card(p, card, w.Tone(7.7f), show, w.Tone(state switch { ButtonState.Hover => 5.5f, ButtonState.Off => 6.7f, _ => 6 }));
-        Icons.Draw(p, icon, P(x, up + size / 2), 30, state == ButtonState.Off ? w.Tone(5.6f) : null);
-        p.Text(name, x, y + size + 34, 22, w.Tone(state == ButtonState.Off ? 4 : 1), SKTextAlign.Center, room: 160);
+        Parts.Card(p, card, w.Tone(7.7f), show, w.Tone(state switch { ControlState.Hover => 5.5f, ControlState.Off => 6.7f, _ => 6 }));
+        Icons.Draw(p, icon, P(x, up + size / 2), 30, state == ControlState.Off ? w.Tone(5.6f) : null);
+        p.Text(name, x, y + size + 34, 22, w.Tone(state == ControlState.Off ? 4 : 1), SKTextAlign.Center, room: 160);
         if (news > 0)
             Parts.News(p, P(x + size / 2 - 4, up + 4), news);
     }

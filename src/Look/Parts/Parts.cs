@@ -1,3 +1,4 @@
+using Kelthorn.Engine;
 using SkiaSharp;
 using static Kelthorn.Look.Shape;
 
@@ -23,16 +24,16 @@ public static partial class Parts
     }
 
     /// <summary>How much of its strip a button shows: pressed, the card goes down on it.</summary>
-    public static float Show(ButtonState state) => state switch { ButtonState.Rest => Style.Strip, ButtonState.Hover => 9, _ => 0 };
+    public static float Show(ControlState state) => state switch { ControlState.Rest => Style.Strip, ControlState.Hover => 9, _ => 0 };
 
     /// <summary>The card of a button. Gold is the next step, once on a page. Returns where the top edge of its face is.</summary>
-    public static float ButtonCard(Paper p, float x, float y, float w, float h, ButtonState state, bool gold = false, SKColor? strip = null)
+    public static float ButtonCard(Paper p, float x, float y, float w, float h, ControlState state, bool gold = false, SKColor? strip = null)
     {
         float show = Show(state), top = y + Style.Strip - show;
-        SKColor face = state == ButtonState.Off ? Faint(p) : gold ? Style.Gold : p.World.Tone(0);
-        if (state == ButtonState.Hover)
+        SKColor face = state == ControlState.Off ? Faint(p) : gold ? Style.Gold : p.World.Tone(0);
+        if (state == ControlState.Hover)
             face = Style.Mix(face, SKColors.White, 0.35f);
-        if (state == ButtonState.Pressed)
+        if (state == ControlState.Pressed)
             face = Style.Mix(face, p.Ink, 0.08f);
         Card(p, Box(x, top, w, h, Math.Min(Style.Round, h * 0.32f)), strip ?? (gold ? Style.GoldDark : p.World.Tone(3.4f)), show, face);
         return top;
@@ -40,7 +41,7 @@ public static partial class Parts
 
     /// <summary>A text, an icon before it, a price after it, or some of these.</summary>
     public static void Button(
-        Paper p, float x, float y, float w, float h, string text, ButtonState state = ButtonState.Rest, bool gold = false,
+        Paper p, float x, float y, float w, float h, string text, ControlState state = ControlState.Rest, bool gold = false,
         Icon? icon = null, (Icon Icon, int Amount)? price = null, SKColor? strip = null)
     {
         List<(Icon?, string)> parts = [];
@@ -52,12 +53,12 @@ public static partial class Parts
             parts.AddRange([(price.Value.Icon, ""), (null, Letters.Number(price.Value.Amount))]);
         float size = Letters.Fit(h > 84 ? 40 : 28, w - 28, s => Width(s, parts)), top = ButtonCard(p, x, y, w, h, state, gold, strip);
         Row(
-            p, x + w / 2, top + h / 2 + size * 0.36f, size, state == ButtonState.Off ? p.Ink.WithAlpha(110) : p.Ink, SKTextAlign.Center,
-            gold || state == ButtonState.Off, parts);
+            p, x + w / 2, top + h / 2 + size * 0.36f, size, state == ControlState.Off ? p.Ink.WithAlpha(110) : p.Ink, SKTextAlign.Center,
+            gold || state == ControlState.Off, parts);
     }
 
     /// <summary>A square button with an icon.</summary>
-    public static void Button(Paper p, float x, float y, Icon icon, ButtonState state = ButtonState.Rest, float size = Style.Touch)
+    public static void Button(Paper p, float x, float y, Icon icon, ControlState state = ControlState.Rest, float size = Style.Touch)
     {
         float top = ButtonCard(p, x, y, size, size, state);
         Icons.Flat(p, icon, P(x + size / 2, top + size / 2), size * 0.27f, p.Ink);

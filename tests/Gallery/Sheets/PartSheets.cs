@@ -1,3 +1,4 @@
+using Kelthorn.Engine;
 using Kelthorn.Gallery.Studies;
 using Kelthorn.Look;
 using SkiaSharp;
@@ -30,7 +31,7 @@ internal static class PartSheets
         Head(p, "Door: another page", 60, 70);
         Note(p, "rest, hover, pressed, not open yet", 60, 100);
         for (int i = 0; i < 4; i++)
-            MenuParts.Door(p, 120 + i * 150, 124, Icon.Shop, "Shop", i == 0 ? 2 : 0, (ButtonState)i);
+            MenuParts.Door(p, 120 + i * 150, 124, Icon.Shop, "Shop", i == 0 ? 2 : 0, (ControlState)i);
         Head(p, "Gift slot", 760, 70);
         Note(p, "empty, waits, is being opened, ready", 760, 100);
         for (int i = 0; i < 4; i++)
@@ -59,9 +60,9 @@ internal static class PartSheets
         Head(p, "Buttons", 60, 590);
         Note(p, "a pale card is a choice; gold is the next step, once a page", 190, 590);
         for (int i = 0; i < 4; i++)
-            Parts.Button(p, 60 + i * 232, 616, 212, 72, "Again", (ButtonState)i);
+            Parts.Button(p, 60 + i * 232, 616, 212, 72, "Again", (ControlState)i);
         for (int i = 0; i < 4; i++)
-            Parts.Button(p, 60 + i * 92, 720, new[] { Icon.Back, Icon.Gear, Icon.Cross, Icon.Next }[i], (ButtonState)i);
+            Parts.Button(p, 60 + i * 92, 720, new[] { Icon.Back, Icon.Gear, Icon.Cross, Icon.Next }[i], (ControlState)i);
         p.Canvas.Save();
         p.Canvas.Translate(0, -224);
         MenuParts.Season(p, "The Long Frost", 11, 0.4f, 12);

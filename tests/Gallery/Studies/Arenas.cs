@@ -1,3 +1,4 @@
+using Kelthorn.Engine;
 using Kelthorn.Look;
 using SkiaSharp;
 using static Kelthorn.Look.Shape;
@@ -116,7 +117,7 @@ internal static class Arenas
             Fact(p, Wide - 76, "Rating", Icon.Rating, a.Rating, 28);
         }
         Parts.Button(
-            p, 24, High - 24 - 88, Wide - 48, 88, locked ? "Locked" : a.Button, locked ? ButtonState.Off : ButtonState.Rest, gold: chosen);
+            p, 24, High - 24 - 88, Wide - 48, 88, locked ? "Locked" : a.Button, locked ? ControlState.Off : ControlState.Rest, gold: chosen);
     }
 
     private static void Fact(Paper p, float x, string name, Icon icon, int number, float size)

@@ -1,3 +1,4 @@
+using Kelthorn.Engine;
 using Kelthorn.Look;
 using SkiaSharp;
 using static Kelthorn.Look.Shape;
@@ -80,7 +81,7 @@ internal static class Chests
 
         const float one = 212, gap = 16;
         float button = Style.W - Style.Side - 24 - one, top = y + (High - 10 - 76) / 2;
-        ButtonState open = row.Count > 0 ? ButtonState.Rest : ButtonState.Off;
+        ControlState open = row.Count > 0 ? ControlState.Rest : ControlState.Off;
         if (row.Sale == 0)
             Parts.Button(p, button - one - gap, top, one * 2 + gap, 76, "Open", open, chosen);
         else
@@ -88,7 +89,7 @@ internal static class Chests
         if (row.Sale > 0)
             Parts.Button(p, button, top, one, 76, "Buy", price: (Icon.Gem, row.Sale));
         if (row.Sale < 0)
-            Parts.Button(p, button, top, one, 76, row.Time, ButtonState.Off, icon: Icon.Clock);
+            Parts.Button(p, button, top, one, 76, row.Time, ControlState.Off, icon: Icon.Clock);
     }
 
     /// <summary>How many were bought; a prize waits at each goal. The bar reaches a goal exactly when it is met.</summary>

@@ -1,3 +1,4 @@
+using Kelthorn.Engine;
 using Kelthorn.Look;
 using SkiaSharp;
 using static Kelthorn.Look.Shape;
@@ -167,7 +168,7 @@ internal static class Workshop
         Parts.Count(
             p, left + 134, cost + 64, room - 134, 46, t.Have, t.Material.Amount,
             enough ? Style.Gold : Rarity.Worlds[t.Material.Rank].Tone(3));
-        Parts.Button(p, left, foot, room, 96, "Upgrade", enough ? ButtonState.Rest : ButtonState.Off, enough, price: (Icon.Coin, t.Coins));
+        Parts.Button(p, left, foot, room, 96, "Upgrade", enough ? ControlState.Rest : ControlState.Off, enough, price: (Icon.Coin, t.Coins));
     }
 
     /// <summary>From, to: the new number is the largest thing in the row. A stat that is alone has the whole place.</summary>

@@ -1,3 +1,0 @@
-namespace Kelthorn.Look;
-
-public enum ButtonState { Rest, Hover, Pressed, Off }
