@@ -1,4 +1,5 @@
 using System.Collections;
+using System.Numerics;
 
 namespace Kelthorn.Engine.Tests;
 
@@ -185,5 +186,30 @@ public sealed class LifeCycleTest
     private sealed class Stepper(Action call) : Component
     {
         protected internal override void OnFixedStep() => call();
+    }
+
+    [Test]
+    public void WhatMovesInFixedStepsIsSeenGliding()
+    {
+        var arrow = stage.Add<SmoothMotion>().Transform;
+        double expected = 0;
+        bool flies = true;
+        stage.Add(new Stepper(() =>
+        {
+            Assert.That(arrow.Position.X, Is.EqualTo(expected).Within(1e-4), "within a step it is where the steps brought it");
+            if (flies) arrow.Position += new Vector3(0.02f, 0, 0);
+            expected = arrow.Position.X;
+        }));
+        stage.Run(0.5);
+        for (int i = 0; i < 30; i++)
+        {
+            float before = arrow.Position.X;
+            stage.Frame();
+            Assert.That(arrow.Position.X - before, Is.EqualTo(1 / 60f).Within(1e-4));
+        }
+        flies = false;
+        arrow.Position = new(7, 0, 0);
+        expected = 7;
+        for (int i = 0; i < 5; i++) { stage.Frame(); Assert.That(arrow.Position.X, Is.EqualTo(7)); }
     }
 }

@@ -2,7 +2,7 @@ using SkiaSharp;
 
 namespace Kelthorn.Engine;
 
-/// <summary>Something that lies flat on the screen over the world, as a canvas of the user interface does. Make it known with <see cref="Picture.Add(IScreenLayer)"/>.</summary>
+/// <summary>A component that lies flat on the screen over the world, as a canvas of the user interface does.</summary>
 public interface IScreenLayer
 {
     SortingLayer SortingLayer { get; }

@@ -3,7 +3,7 @@ using SkiaSharp;
 
 namespace Kelthorn.Engine;
 
-/// <summary>What a stage shows: the world as its cameras see it, and over it the screen layers. Drawables and cameras that run are in it by themselves; screen layers are added.</summary>
+/// <summary>What a stage shows: the world as its cameras see it, and over it the screen layers. Drawables, cameras and screen layers are in it as long as they run.</summary>
 public sealed class Picture
 {
     private const int FramesUntilSettled = 15;
@@ -24,10 +24,6 @@ public sealed class Picture
 
     /// <summary>The topmost camera that is switched on.</summary>
     public Camera? MainCamera => cameras.MaxBy(c => c.Order);
-
-    public void Add(IScreenLayer layer) => screenLayers.Add(layer);
-
-    public void Remove(IScreenLayer layer) => screenLayers.Remove(layer);
 
     /// <summary>A line in the world for developers, for so many seconds of game time; cameras that see layer 0 show it.</summary>
     public void AddDebugLine(Vector3 from, Vector3 to, SKColor color, float seconds = 0) => debugLines.Add(new(from, to, color, stage.Clock.Now + seconds));
@@ -65,12 +61,14 @@ public sealed class Picture
     {
         if (component is Drawable drawable) drawables.Add(drawable);
         if (component is Camera camera) cameras.Add(camera);
+        if (component is IScreenLayer layer) screenLayers.Add(layer);
     }
 
     internal void Dismiss(Component component)
     {
         if (component is Drawable drawable) drawables.Remove(drawable);
         if (component is Camera camera) cameras.Remove(camera);
+        if (component is IScreenLayer layer) screenLayers.Remove(layer);
     }
 
     /// <summary>While the window is dragged to another size, kept pictures are stretched; then they are painted anew to fit it.</summary>

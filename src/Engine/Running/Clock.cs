@@ -25,6 +25,9 @@ public sealed class Clock
 
     public bool InFixedStep { get; private set; }
 
+    /// <summary>How much of the next fixed step has passed, 0 to 1.</summary>
+    internal float PartOfStep => (float)Math.Clamp((frameNow - fixedNow) / Time.FixedDelta, 0, 1);
+
     private float frameDelta;
 
     /// <summary>Real time passes without frames.</summary>

@@ -14,6 +14,7 @@ public sealed class Stage : IDisposable
     private readonly List<Component> components = [];
     private readonly List<Component> starting = [];
     private readonly List<(EngineObject What, double Due)> leaving = [];
+    private readonly List<SmoothMotion> smoothMotions = [];
     private readonly CallList frameCalls = new(), fixedSteps = new(), lateCalls = new();
     private List<Component>? underConstruction;
     private long lastAge;
@@ -59,12 +60,15 @@ public sealed class Stage : IDisposable
         frameOpen = true;
         Clock.BeginFrame(seconds);
         Input.BeginFrame(events, (float)seconds);
+        foreach (var motion in smoothMotions) motion.BeginFrame();
         while (Clock.BeginFixedStep())
         {
             StartNewcomers();
             fixedSteps.Run(static c => c.OnFixedStep());
             Routines.Run(RoutinePhase.FixedStep);
+            foreach (var motion in smoothMotions) motion.EndStep();
         }
+        foreach (var motion in smoothMotions) motion.Show(Clock.PartOfStep);
         StartNewcomers();
         frameCalls.Run(static c => c.OnFrame());
         Tweens.Run();
@@ -162,6 +166,7 @@ public sealed class Stage : IDisposable
         if (kinds.Frame) frameCalls.Add(component);
         if (kinds.FixedStep) fixedSteps.Add(component);
         if (kinds.LateFrame) lateCalls.Add(component);
+        if (component is SmoothMotion motion) smoothMotions.Add(motion);
         Picture.Enlist(component);
     }
 
@@ -172,6 +177,7 @@ public sealed class Stage : IDisposable
         if (kinds.Frame) frameCalls.Remove(component);
         if (kinds.FixedStep) fixedSteps.Remove(component);
         if (kinds.LateFrame) lateCalls.Remove(component);
+        if (component is SmoothMotion motion) smoothMotions.Remove(motion);
         Picture.Dismiss(component);
     }
 
