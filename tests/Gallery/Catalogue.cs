@@ -9,6 +9,7 @@ internal static class Catalogue
     public static readonly IReadOnlyList<Entry> All =
     [
         .. PartSheets.Entries,
+        .. LanguageSheet.Entries,
         .. MoveSheet.Entries,
         .. ArcherSheet.Entries,
         .. ArrowSheet.Entries,

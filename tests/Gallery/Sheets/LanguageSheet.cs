@@ -1,0 +1,44 @@
+using Kelthorn.Engine;
+using Kelthorn.Look;
+using static Kelthorn.Look.Shape;
+
+namespace Kelthorn.Gallery.Sheets;
+
+/// <summary>A card in each language: a name, a button and a sentence. Boxes in place of letters mean that the system has no font for them.</summary>
+internal static class LanguageSheet
+{
+    private static readonly (string Table, string Language)[] languages =
+    [
+        ("En", "en"), ("Ru", "ru"), ("Fr", "fr"), ("De", "de"), ("It", "it"), ("Pl", "pl"), ("Br", "pt-BR"), ("Pt", "pt"),
+        ("Es", "es"), ("Tr", "tr"), ("Zh", "zh"), ("Ja", "ja"), ("Ko", "ko"), ("By", "be"), ("Uk", "uk"), ("Hi", "hi"),
+    ];
+
+    public static IEnumerable<Entry> Entries => [new("languages", PaperWorld.Camp, All)];
+
+    private static void All(Paper p)
+    {
+        p.Canvas.Clear(p.World.Tone(7));
+        p.Grain();
+        string before = Typefaces.Language;
+        for (int i = 0; i < languages.Length; i++)
+        {
+            Typefaces.Language = languages[i].Language;
+            Card(p, Style.Side + i % 4 * 466, Style.Top + i / 4 * 260, Texts(languages[i].Table));
+        }
+        Typefaces.Language = before;
+    }
+
+    private static void Card(Paper p, float x, float y, Dictionary<string, string> texts)
+    {
+        Parts.Card(p, Box(x, y, 450, 234, Style.Round), p.World.Tone(3.4f));
+        p.Text(texts["lbl_wardrobe"], x + 24, y + 58, 40, p.Ink, room: 230);
+        Parts.Button(p, x + 274, y + 16, 156, Style.Touch, texts["lbl_play"], gold: true);
+        p.Lines(texts["lbl_hint_11"], x + 24, y + 130, 23, p.Ink, 402);
+    }
+
+    private static Dictionary<string, string> Texts(string table) =>
+        File.ReadLines(Path.Combine(LookContent.Root, "Localization", $"Localization_table - {table}.csv"))
+            .Select(line => line.Split(',', 2))
+            .Where(cells => cells.Length == 2)
+            .ToDictionary(cells => cells[0], cells => cells[1].Trim('"'));
+}
