@@ -1,4 +1,5 @@
 using Kelthorn.Engine;
+using Kelthorn.Look;
 using Morvek.Common;
 using SkiaSharp;
 
@@ -10,6 +11,7 @@ internal static class Program
     {
         // Without this Skia draws many times slower on the processor.
         SKGraphics.Init();
+        Letters.Open();
         if (Arguments.Read(args) is not { } arguments)
         {
             Console.Error.WriteLine(Arguments.Usage);
