@@ -53,6 +53,9 @@ public class Label : Graphic, ILayoutItem
     /// <summary>Breaks lines at the edge of the rectangle.</summary>
     public bool Wraps { get; set { if (field != value) { field = value; Changed(); } } } = true;
 
+    /// <summary>Makes all lines about equally long, as suits centred texts.</summary>
+    public bool HasEvenLines { get; set { if (field != value) { field = value; Changed(); } } }
+
     /// <summary>What still doesn't fit ends in an ellipsis.</summary>
     public bool HasEllipsis { get; set { if (field != value) { field = value; Changed(); } } }
 
@@ -79,7 +82,8 @@ public class Label : Graphic, ILayoutItem
             if (layout is not null && room == Rect.Size) return layout;
             layout?.Dispose();
             (room, preferredHeight) = (Rect.Size, null);
-            return layout = new TextLayout(text, style, new(room.X, room.Y) { Wrap = Wraps, Smallest = SmallestSize, Ellipsis = HasEllipsis }, rich: !IsPlain);
+            var box = new TextRoom(room.X, room.Y) { Wrap = Wraps, Even = HasEvenLines, Smallest = SmallestSize, Ellipsis = HasEllipsis };
+            return layout = new TextLayout(text, style, box, rich: !IsPlain);
         }
     }
 

@@ -84,6 +84,11 @@ public sealed class LayoutTest
         ui.Time.Frame();
         Assert.That(row.Children.Select(c => Seen(c).Width), Is.EqualTo(new[] { 400f, 200, 400 }));
         Assert.That(row.Children.Select(c => Seen(c).Height), Is.All.EqualTo(100));
+
+        row.Children[2].Object.Get<LayoutElement>()!.Yields = true;
+        row.SetWidth(550);
+        ui.Time.Frame();
+        Assert.That(row.Children.Select(c => Seen(c).Width), Is.EqualTo(new[] { 400f, 100, 50 }), "who yields takes what is missing");
     }
 
     [TestCase(0, 0, 3, 2, TestName = "As many columns as fit")]

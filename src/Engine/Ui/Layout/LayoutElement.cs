@@ -13,4 +13,7 @@ public sealed class LayoutElement : Component
 
     /// <summary>Its share of the room that is left over in a line; 0 takes none.</summary>
     public float Flexible { get; set { field = value; LayoutGroup.MarkChanged(this); } }
+
+    /// <summary>Whether it becomes shorter when a line has too little room, as a text can that becomes smaller.</summary>
+    public bool Yields { get; set { field = value; LayoutGroup.MarkChanged(this); } }
 }

@@ -33,11 +33,12 @@ public abstract class LineLayout(int line) : LayoutGroup
     {
         float left = Rect.Size[axis] - Measure(axis);
         var items = FindItems();
-        float shares = left > 0 ? items.Sum(Flexible) : 0;
+        float shares = items.Sum(item => Share(item, axis, left));
         float at = Padding.Along(axis).Start + (shares > 0 ? 0 : left * AlignmentFromStart(axis));
         foreach (var item in items)
         {
-            float size = Preferred(item, axis) + (shares > 0 ? left * Flexible(item) / shares : 0);
+            float size = Preferred(item, axis);
+            if (shares > 0) size = MathF.Max(0, size + left * Share(item, axis, left) / shares);
             Place(item, axis, at, size);
             at += size + Spacing;
         }
@@ -54,5 +55,10 @@ public abstract class LineLayout(int line) : LayoutGroup
         }
     }
 
-    private static float Flexible(RectTransform item) => item.Object.Get<LayoutElement>()?.Flexible ?? 0;
+    /// <summary>How much of the room that is left over, or missing, falls to a child.</summary>
+    private static float Share(RectTransform item, int axis, float left)
+    {
+        if (item.Object.Get<LayoutElement>() is not { } element) return 0;
+        return left >= 0 ? element.Flexible : element.Yields ? Preferred(item, axis) : 0;
+    }
 }
