@@ -1,3 +1,4 @@
+using Kelthorn.Gallery.Scenes;
 using Kelthorn.Gallery.Sheets;
 using Kelthorn.Gallery.Studies;
 
@@ -17,5 +18,6 @@ internal static class Catalogue
         .. WorldSheets.Entries,
         .. ItemSheets.Entries,
         .. PageStudies.Entries,
+        .. WorldScenes.Entries,
     ];
 }

@@ -1,13 +1,44 @@
+using Kelthorn.Engine;
 using Kelthorn.Look;
 using SkiaSharp;
 
 namespace Kelthorn.Gallery;
 
-/// <summary>One picture of the gallery. It is drawn only when somebody asks for it.</summary>
-internal sealed record Entry(string Name, Func<SKImage> Draw)
+/// <summary>One thing that the gallery shows: a drawing, or a scene that lives. It is made only when somebody asks for it.</summary>
+internal sealed class Entry
 {
+    private readonly Func<SKImage>? draw;
+    private readonly Action build;
+    private readonly double seconds;
+
+    public Entry(string name, Func<SKImage> draw)
+    {
+        (Name, this.draw) = (name, draw);
+        build = () => new SceneObject(name).Add(new StillPicture(draw()));
+    }
+
     public Entry(string name, PaperWorld world, Action<Paper> draw, float height = Style.H)
         : this(name, () => Paper.Keep(world, draw, height: height))
     {
+    }
+
+    /// <param name="build">Puts the objects on the current stage: a page, a figure, an effect.</param>
+    /// <param name="seconds">After so long its picture is taken.</param>
+    public Entry(string name, Action build, double seconds = 1) => (Name, this.build, this.seconds) = (name, build, seconds);
+
+    public string Name { get; }
+
+    /// <summary>It needs a stage, of which there can be one at a time.</summary>
+    public bool Lives => draw is null;
+
+    public void Build() => build();
+
+    public SKImage TakePicture()
+    {
+        if (draw is not null) return draw();
+        using var stage = new HeadlessStage();
+        build();
+        stage.Run(seconds);
+        return stage.Stage.Picture.Snapshot();
     }
 }

@@ -1,4 +1,6 @@
 using System.Diagnostics;
+using Kelthorn.Desktop;
+using Kelthorn.Engine;
 using SkiaSharp;
 
 namespace Kelthorn.Gallery;
@@ -7,6 +9,7 @@ internal static class Program
 {
     private const string Usage = """
         dotnet run --project tests/Gallery -- list             names of all pictures
+        dotnet run --project tests/Gallery -- NAME             shows one in a window
         dotnet run --project tests/Gallery -- NAME FILE.png    saves one, without a window
         dotnet run --project tests/Gallery -- all FOLDER       saves every one
         dotnet run --project tests/Gallery -- measure          what a frame of a battle costs
@@ -29,10 +32,8 @@ internal static class Program
                 return 0;
             case [var name, var file]:
                 return Find(name) is { } one ? Save(one, file) : Unknown(name);
-            case [var name] when Find(name) != null:
-                return Fail("There is no window to show it in yet. Name a file to save it: " + name + " FILE.png");
             case [var name]:
-                return Unknown(name);
+                return Find(name) is { } shown ? Show(shown) : Unknown(name);
             default:
                 return Fail(Usage);
         }
@@ -40,17 +41,27 @@ internal static class Program
 
     private static Entry? Find(string name) => Catalogue.All.FirstOrDefault(entry => entry.Name == name);
 
+    private static int Show(Entry entry)
+    {
+        Log.Received += static (text, stack, level) => Console.Error.WriteLine($"{level}: {text}{Environment.NewLine}{stack}");
+        new Host(new Exhibition(entry)) { Title = entry.Name }.Run();
+        return 0;
+    }
+
     private static void SaveAll(string folder)
     {
         var clock = Stopwatch.StartNew();
         Directory.CreateDirectory(folder);
-        Parallel.ForEach(Catalogue.All, entry => Save(entry, Path.Combine(folder, entry.Name + ".png")));
+        void SaveOne(Entry entry) => Save(entry, Path.Combine(folder, entry.Name + ".png"));
+        Parallel.ForEach(Catalogue.All.Where(entry => !entry.Lives), SaveOne);
+        foreach (Entry entry in Catalogue.All.Where(entry => entry.Lives))
+            SaveOne(entry);
         Console.WriteLine($"{Catalogue.All.Count} pictures in {clock.Elapsed.TotalSeconds:F1} s");
     }
 
     private static int Save(Entry entry, string file)
     {
-        using SKImage picture = entry.Draw();
+        using SKImage picture = entry.TakePicture();
         using SKData png = picture.Encode(SKEncodedImageFormat.Png, 100);
         using FileStream stream = File.Create(file);
         png.SaveTo(stream);

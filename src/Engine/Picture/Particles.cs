@@ -19,7 +19,7 @@ public sealed class Particles : Drawable
     private Random random = new(0);
     private float time, owed;
 
-    /// <summary>What flies, white where it takes its colour; a soft dot by default.</summary>
+    /// <summary>What flies, white where it takes its colour; a dot by default.</summary>
     public SKImage? Image { get; init; }
 
     /// <summary>How many pictures of the same width stand side by side in the image. Each particle takes one.</summary>
@@ -207,10 +207,9 @@ public sealed class Particles : Drawable
 
     private static SKImage DrawDot()
     {
-        using var surface = SKSurface.Create(new SKImageInfo(32, 32));
-        using var shader = SKShader.CreateRadialGradient(new(16, 16), 16, [SKColors.White, SKColors.White, SKColors.White.WithAlpha(0)], [0, 0.3f, 1], SKShaderTileMode.Clamp);
-        using var paint = new SKPaint { Shader = shader };
-        surface.Canvas.DrawPaint(paint);
+        using var surface = SKSurface.Create(new SKImageInfo(64, 64));
+        using var paint = new SKPaint { IsAntialias = true, Color = SKColors.White };
+        surface.Canvas.DrawCircle(32, 32, 31, paint);
         return surface.Snapshot();
     }
 

@@ -1,0 +1,20 @@
+using Kelthorn.Engine;
+using SkiaSharp;
+
+namespace Kelthorn.Gallery;
+
+/// <summary>A drawing as large as the window allows.</summary>
+internal sealed class StillPicture(SKImage image) : Component, IScreenLayer
+{
+    public SortingLayer SortingLayer => SortingLayer.Default;
+
+    public int SortingOrder => 0;
+
+    public void Draw(SKCanvas canvas)
+    {
+        var window = new SKRect(0, 0, Stage.Screen.Width, Stage.Screen.Height);
+        canvas.DrawImage(image, window.AspectFit(new(image.Width, image.Height)), new SKSamplingOptions(SKFilterMode.Linear, SKMipmapMode.Nearest));
+    }
+
+    protected override void OnDestroyed() => image.Dispose();
+}
