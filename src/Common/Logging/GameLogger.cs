@@ -13,7 +13,7 @@ public static class GameLogger
     /// <summary>An empty text, the line, its level.</summary>
     public static event Action<string, string, LogLevel>? LogMessageReceived;
 
-    /// <summary>The engine's log passes on nothing but errors that escaped from callbacks.</summary>
+    /// <summary>The engine's own log passes on nothing but errors.</summary>
     public static bool IsEngineLogEnabled => false;
 
     /// <summary>The first call of start-up.</summary>

@@ -3,7 +3,7 @@ namespace Kelthorn.Engine;
 /// <summary>The engine's own log. Game code writes to the game's log; faults in callbacks always come here.</summary>
 public static class Log
 {
-    /// <summary>Whether plain lines are passed on; faults are in any case.</summary>
+    /// <summary>Whether plain lines and warnings are passed on; errors and faults are in any case.</summary>
     public static bool Enabled { get; set; } = true;
 
     /// <summary>Text, stack or place, level.</summary>
@@ -11,7 +11,7 @@ public static class Log
 
     public static void Write(string text, LogLevel level = LogLevel.Log)
     {
-        if (Enabled) Received?.Invoke(text, "", level);
+        if (Enabled || level == LogLevel.Error) Received?.Invoke(text, "", level);
     }
 
     public static void Warn(string text) => Write(text, LogLevel.Warning);
