@@ -19,5 +19,6 @@ internal static class Catalogue
         .. ItemSheets.Entries,
         .. PageStudies.Entries,
         .. WorldScenes.Entries,
+        .. CanvasScenes.Entries,
     ];
 }

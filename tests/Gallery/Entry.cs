@@ -10,6 +10,7 @@ internal sealed class Entry
     private readonly Func<SKImage>? draw;
     private readonly Action build;
     private readonly double seconds;
+    private readonly Action<HeadlessStage>? play;
 
     public Entry(string name, Func<SKImage> draw)
     {
@@ -24,7 +25,9 @@ internal sealed class Entry
 
     /// <param name="build">Puts the objects on the current stage: a page, a figure, an effect.</param>
     /// <param name="seconds">After so long its picture is taken.</param>
-    public Entry(string name, Action build, double seconds = 1) => (Name, this.build, this.seconds) = (name, build, seconds);
+    /// <param name="play">What a player does just before that.</param>
+    public Entry(string name, Action build, double seconds = 1, Action<HeadlessStage>? play = null) =>
+        (Name, this.build, this.seconds, this.play) = (name, build, seconds, play);
 
     public string Name { get; }
 
@@ -39,6 +42,7 @@ internal sealed class Entry
         using var stage = new HeadlessStage();
         build();
         stage.Run(seconds);
+        play?.Invoke(stage);
         return stage.Stage.Picture.Snapshot();
     }
 }

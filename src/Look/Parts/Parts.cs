@@ -30,13 +30,22 @@ public static partial class Parts
     public static float ButtonCard(Paper p, float x, float y, float w, float h, ControlState state, bool gold = false, SKColor? strip = null)
     {
         float show = Show(state), top = y + Style.Strip - show;
-        SKColor face = state == ControlState.Off ? Faint(p) : gold ? Style.Gold : p.World.Tone(0);
-        if (state == ControlState.Hover)
-            face = Style.Mix(face, SKColors.White, 0.35f);
-        if (state == ControlState.Pressed)
-            face = Style.Mix(face, p.Ink, 0.08f);
-        Card(p, Box(x, top, w, h, Math.Min(Style.Round, h * 0.32f)), strip ?? (gold ? Style.GoldDark : p.World.Tone(3.4f)), show, face);
+        SKPath shape = Box(x, top, w, h, Math.Min(Style.Round, h * 0.32f));
+        Card(p, shape, strip ?? (gold ? Style.GoldDark : p.World.Tone(3.4f)), show, ButtonFace(p, state, gold));
         return top;
+    }
+
+    /// <summary>The colour of a button's face.</summary>
+    public static SKColor ButtonFace(Paper p, ControlState state, bool gold)
+    {
+        SKColor face = gold ? Style.Gold : p.World.Tone(0);
+        return state switch
+        {
+            ControlState.Off => Faint(p),
+            ControlState.Hover => Style.Mix(face, SKColors.White, 0.35f),
+            ControlState.Pressed => Style.Mix(face, p.Ink, 0.08f),
+            _ => face,
+        };
     }
 
     /// <summary>A text, an icon before it, a price after it, or some of these.</summary>

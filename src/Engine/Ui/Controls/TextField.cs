@@ -271,6 +271,6 @@ public sealed class TextField : Selectable, IDraggable, ISelectionUpdate, ISubmi
         if ((Stage.Clock.UnscaledNow - lastTyped) % BlinkSeconds > BlinkSeconds / 2) return;
         var at = Label.Layout.Caret(caret);
         paint.Color = CaretColor;
-        canvas.DrawRect(SKRect.Create(at.Left - scrolled, at.Top, CaretWidth, at.Height), paint);
+        canvas.DrawRect(SKRect.Create(at.Left - scrolled + 1, at.Top, CaretWidth, at.Height), paint);
     }
 }

@@ -14,6 +14,6 @@ public sealed class LayoutElement : Component
     /// <summary>Its share of the room that is left over in a line; 0 takes none.</summary>
     public float Flexible { get; set { field = value; LayoutGroup.MarkChanged(this); } }
 
-    /// <summary>Whether it becomes shorter when a line has too little room, as a text can that becomes smaller.</summary>
+    /// <summary>Whether it makes do with less when a line has too little room, as a text can that becomes smaller.</summary>
     public bool Yields { get; set { field = value; LayoutGroup.MarkChanged(this); } }
 }

@@ -51,6 +51,7 @@ public abstract class LineLayout(int line) : LayoutGroup
         foreach (var item in FindItems())
         {
             float size = Stretches ? room : Preferred(item, axis);
+            if (size > room && item.Object.Get<LayoutElement>() is { Yields: true }) size = room;
             Place(item, axis, start + (room - size) * AlignmentFromStart(axis), size);
         }
     }

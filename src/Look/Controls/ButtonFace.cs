@@ -1,0 +1,26 @@
+using Kelthorn.Engine;
+
+namespace Kelthorn.Look;
+
+/// <summary>Moves the face of a button: it lies on its strip, rises under the pointer and goes down when it is pressed.</summary>
+internal sealed class ButtonFace : Component
+{
+    private const float PressSeconds = 0.08f, RiseSeconds = 0.15f;
+
+    public required Button Button { get; init; }
+
+    /// <summary>What is written on it, faint while the button is off.</summary>
+    public required IReadOnlyList<Graphic> Contents { get; init; }
+
+    protected override void OnFrame()
+    {
+        var state = Button.State;
+        foreach (var graphic in Contents) graphic.Alpha = state == ControlState.Off ? 0.43f : 1;
+
+        var rect = Object.Rect;
+        float goal = Parts.Show(state) - Style.Strip, at = rect.AnchoredPosition.Y;
+        if (at == goal) return;
+        float step = Style.Strip * Time.UnscaledDelta / (goal < at ? PressSeconds : RiseSeconds);
+        rect.AnchoredPosition = new(0, goal < at ? MathF.Max(goal, at - step) : MathF.Min(goal, at + step));
+    }
+}

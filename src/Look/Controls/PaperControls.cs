@@ -1,0 +1,158 @@
+using System.Numerics;
+using Kelthorn.Engine;
+using SkiaSharp;
+using static Kelthorn.Look.Shape;
+
+namespace Kelthorn.Look;
+
+/// <summary>
+/// Makes what pages are built of, cut from the paper of their world: the engine's controls with their look and their motion. A new one is 100 by 100
+/// in the middle of its parent; set its rectangle, or leave it to a layout group.
+/// </summary>
+public sealed class PaperControls(PaperWorld world)
+{
+    /// <summary>Smallest size of a text that has to fit, and room at the sides of a button's text.</summary>
+    private const float SmallestText = 18, Margin = 14;
+
+    public PaperWorld World => world;
+
+    /// <summary>A graphic on an object of its own, painted on paper and kept.</summary>
+    /// <param name="look">All with an equal value share their pictures; null if this one is like no other.</param>
+    /// <param name="state">What the drawing depends on besides its size.</param>
+    public Painting Paint(RectTransform parent, string name, Action<Paper, Vector2> draw, object? look = null, Func<object?>? state = null, float overhang = 0) =>
+        new SceneObject(name, parent).Add(new Painting
+        {
+            SharedLook = look is null ? null : (look, world),
+            State = state,
+            Overhang = overhang,
+            Painter = (canvas, size) =>
+            {
+                using var paper = new Paper(canvas, world);
+                draw(paper, size);
+            },
+        });
+
+    /// <summary>A sheet of pale card with a strip of colour below it. It covers what lies behind.</summary>
+    public RectTransform Card(RectTransform parent, SKColor? strip = null, float round = Style.Round, float show = Style.Strip)
+    {
+        var card = Paint(
+            parent, "Card", (p, s) => Parts.Card(p, Box(0, 0, s.X, s.Y, round), strip ?? world.Tone(3.4f), show), ("card", strip, round, show), overhang: 30);
+        card.IsTarget = true;
+        return card.Rect;
+    }
+
+    /// <summary>A text that becomes smaller where it has no room.</summary>
+    public Label Text(RectTransform parent, string text, float size = 28, SKColor? color = null, bool heavy = true, SKTextAlign align = SKTextAlign.Left) =>
+        new SceneObject("Text", parent).Add(new Label
+        {
+            Style = new() { Face = heavy ? Typefaces.Heavy : Typefaces.Regular, Size = size, Color = color ?? world.Ink, Align = align, VerticalAlign = VerticalAlign.Middle },
+            SmallestSize = SmallestText,
+            Text = text,
+        });
+
+    /// <summary>In its own colours, or flat in one; signs are always flat.</summary>
+    public Painting Icon(RectTransform parent, Icon icon, SKColor? flat = null)
+    {
+        if (Icons.IsSign(icon)) flat ??= world.Ink;
+        return Paint(parent, icon.ToString(), Draw, ("icon", icon, flat), overhang: 4);
+
+        void Draw(Paper p, Vector2 size)
+        {
+            var (at, r) = (P(size.X / 2, size.Y / 2), MathF.Min(size.X, size.Y) / 2);
+            if (flat is { } color) Icons.Flat(p, icon, at, r, color);
+            else Icons.Draw(p, icon, at, r);
+        }
+    }
+
+    /// <summary>A button with a text, an icon or both. Gold is the next step, once on a page.</summary>
+    /// <param name="size">Of the text: 28, or 40 on those higher than 84.</param>
+    public Button Button(RectTransform parent, string text = "", Icon? icon = null, bool gold = false, float size = 28)
+    {
+        var button = new Button();
+        var strip = gold ? Style.GoldDark : world.Tone(3.4f);
+        var ground = Paint(
+            parent, text == "" ? $"{icon}" : text, (p, s) => Strip(p, s, strip, button.State), ("strip", gold), () => button.State, overhang: 30);
+        ground.IsTarget = true;
+        var face = Paint(ground.Rect, "Face", (p, s) => Face(p, s, button.State, gold), ("face", gold), () => button.State);
+        face.Rect.Stretch();
+        face.Object.Add(new HorizontalLayout { Alignment = new(0.5f), Spacing = 10, Padding = new(Margin, 0, Margin, 0) });
+
+        List<Graphic> contents = [];
+        if (icon is { } sign)
+        {
+            contents.Add(Icon(face.Rect, sign, gold ? world.Ink : null));
+            contents[0].Rect.SizeDelta = new(size * 1.2f);
+        }
+        if (text != "")
+        {
+            var label = Text(face.Rect, text, size, align: SKTextAlign.Center);
+            label.Object.Add(new LayoutElement { Yields = true });
+            contents.Add(label);
+        }
+        face.Object.Add(new ButtonFace { Button = button, Contents = contents });
+        return ground.Object.Add(button);
+    }
+
+    /// <summary>A card in a slot, 128 by 64: on the right it is on.</summary>
+    public Toggle Switch(RectTransform parent, bool isOn = false)
+    {
+        var toggle = new Toggle { IsOn = isOn };
+        var slot = Paint(
+            parent, "Switch", (p, s) => p.Hole(world.Tone(toggle.IsOn ? 4.4f : 6.6f), 4, Box(0, 0, s.X, s.Y, s.Y / 2)), "switch", () => toggle.IsOn);
+        slot.IsTarget = true;
+        slot.Rect.SizeDelta = new(128, 64);
+        var knob = Paint(slot.Rect, "Knob", Knob, "knob", () => toggle.IsOn, overhang: 20);
+        knob.Rect.SizeDelta = new(56);
+        knob.Rect.Anchor(0, 0.5f).AnchoredPosition = Place(isOn);
+        toggle.ValueChanged += on => knob.Rect.MoveTo(Place(on), 0.15f, real: true);
+        return slot.Object.Add(toggle);
+
+        static Vector2 Place(bool on) => new(on ? 96 : 32, 0);
+
+        void Knob(Paper p, Vector2 size)
+        {
+            var middle = P(size.X / 2, size.Y / 2);
+            Parts.Card(p, Disc(middle, size.X / 2), world.Tone(toggle.IsOn ? 6 : 7.6f), 4);
+            if (toggle.IsOn) Icons.Flat(p, Look.Icon.Check, middle, 14, p.Ink);
+        }
+    }
+
+    /// <summary>A hole to write in, with the count of characters if there is a limit.</summary>
+    public TextField Field(RectTransform parent, string hint = "", int limit = 0)
+    {
+        var hole = Paint(parent, "Field", (p, s) => p.Hole(world.Tone(7), 4, Box(0, 0, s.X, s.Y, 16)), "field");
+        var style = new TextStyle { Face = Typefaces.Heavy, Size = 40, Color = world.Tone(0) };
+        var field = TextField.Create(hole.Rect, style, hint, padding: 28);
+        (field.Limit, field.CaretColor, field.SelectionColor) = (limit, Style.Gold, world.Tone(5));
+        if (limit == 0) return field;
+
+        field.Rect.OffsetMax = new(-90, 0);
+        var count = Text(hole.Rect, "", 23, world.Tone(2), heavy: false, SKTextAlign.Right);
+        count.Rect.Stretch(right: 28);
+        field.TextChanged += Count;
+        Count("");
+        return field;
+
+        void Count(string text) => count.Text = $"{text.Length} / {limit}";
+    }
+
+    /// <summary>Marks what keys act on; hand it to <see cref="EventSystem.FocusMark"/>.</summary>
+    public static void DrawFocus(SKCanvas canvas, Vector2 size)
+    {
+        using var pen = new SKPaint { IsAntialias = true, IsStroke = true, StrokeWidth = 5, Color = Style.Gold };
+        canvas.DrawRoundRect(SKRect.Create(-9, -9, size.X + 18, size.Y + 18 + Style.Strip), Style.Round + 8, Style.Round + 8, pen);
+    }
+
+    private static float Corner(Vector2 size) => MathF.Min(Style.Round, size.Y * 0.32f);
+
+    /// <summary>What lies under the face: nothing if the button is off, and no shadow while it is pressed down.</summary>
+    private static void Strip(Paper p, Vector2 size, SKColor color, ControlState state)
+    {
+        if (state == ControlState.Off) return;
+        if (state != ControlState.Pressed) p.Shadow(8, 8, Box(0, 0, size.X, size.Y, Corner(size)));
+        p.Fill(color, Box(0, Style.Strip, size.X, size.Y, Corner(size)));
+    }
+
+    private static void Face(Paper p, Vector2 size, ControlState state, bool gold) =>
+        p.Fill(Parts.ButtonFace(p, state, gold), Box(0, 0, size.X, size.Y, Corner(size)));
+}
