@@ -18,6 +18,8 @@ public class Platform
         init => dataFolder = value;
     }
 
+    public Preferences Preferences => field ??= new(DataFolder);
+
     /// <summary>Frames a second that the program aims at.</summary>
     public int FrameRate { get; set; } = 60;
 

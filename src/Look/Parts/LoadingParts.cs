@@ -27,13 +27,16 @@ public static class LoadingParts
     /// <summary>How much is loaded, from 0 to 1, and a hint to read meanwhile.</summary>
     public static void Front(Paper p, float part, string hint)
     {
+        Slot(p, 560, 876, 800);
         Arrow(p, 560, 876, 800, part);
         p.Lines(hint, Style.W / 2, 976, 28, p.World.Tone(1), 1000, SKTextAlign.Center);
     }
 
-    private static void Arrow(Paper p, float x, float y, float w, float part)
+    /// <summary>Where the <see cref="Arrow"/> grows; y is its middle.</summary>
+    public static void Slot(Paper p, float x, float y, float w) => p.Hole(p.World.Tone(7.8f), 4, Box(x, y - 12, w, 24, 12));
+
+    public static void Arrow(Paper p, float x, float y, float w, float part)
     {
-        p.Hole(p.World.Tone(7.8f), 4, Box(x, y - 12, w, 24, 12));
         float end = x + MathF.Max(70, w * part);
         SKPath shaft = Box(x + 8, y - 4, end - x - 20, 8), head = Poly(2, P(end + 22, y), P(end - 18, y - 20), P(end - 8, y), P(end - 18, y + 20));
         SKPath feathers = Poly(2, P(x - 8, y - 17), P(x + 26, y - 17), P(x + 42, y), P(x + 26, y + 17), P(x - 8, y + 17), P(x + 8, y));

@@ -32,7 +32,7 @@ public sealed class Camp : Scenery
     }
 
     /// <summary>Hollow curves from point to point.</summary>
-    private static SKPoint[] Taut(SKPoint[] points)
+    internal static SKPoint[] Taut(SKPoint[] points)
     {
         var line = new List<SKPoint>();
         for (int i = 1; i < points.Length; i++)

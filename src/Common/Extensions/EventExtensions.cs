@@ -1,0 +1,19 @@
+using Kelthorn.Engine;
+
+namespace Morvek.Common;
+
+/// <summary>For events that many parts of the game listen to: an error in one handler is logged and doesn't keep the others from hearing.</summary>
+public static class EventExtensions
+{
+    public static void Raise(this Action? handlers)
+    {
+        foreach (var handler in Delegate.EnumerateInvocationList(handlers)) Stage.Current.Guard(handler, PlaceOf(handler));
+    }
+
+    public static void Raise<T>(this Action<T>? handlers, T value)
+    {
+        foreach (var handler in Delegate.EnumerateInvocationList(handlers)) Stage.Current.Guard(() => handler(value), PlaceOf(handler));
+    }
+
+    private static string PlaceOf(Delegate handler) => $"{handler.Method.DeclaringType?.Name}.{handler.Method.Name}";
+}

@@ -1,0 +1,69 @@
+using System.Reflection;
+using Kelthorn.Profile;
+using Kelthorn.Services;
+using Kelthorn.Tutorial;
+using Morvek.Common;
+
+namespace Kelthorn.App;
+
+/// <summary>Leads from start-up into the game, and begins the game anew.</summary>
+public static class GameManager
+{
+    private const int RepairedStep = 7, RepairedLevel = 2, StepAfterRepair = 10;
+
+    /// <summary>The application's version without what follows its first "_".</summary>
+    public static string Version => field ??= WithoutSuffix(FullVersion);
+
+    public static bool IsGameStarted { get; private set; }
+
+    private static string FullVersion =>
+        typeof(GameManager).Assembly.GetCustomAttribute<AssemblyInformationalVersionAttribute>()?.InformationalVersion.Split('+')[0] ?? "0.0";
+
+    /// <summary>The last act of start-up.</summary>
+    public static void StartGame()
+    {
+        LifecycleLog.Trace(LifecycleStage.BeginInit, nameof(GameManager), nameof(StartGame));
+        var profile = ProfileManager.Profile;
+        // Players once got stuck there.
+        if (profile.CurrentTutorStep == RepairedStep && profile.PlayerLevel > RepairedLevel) ProfileManager.SetTutorialStep(StepAfterRepair);
+        if (profile.IsTutorCompleted) SceneLoader.LoadScene(SceneId.Start);
+        else RunTutorial();
+        IsGameStarted = true;
+        LifecycleLog.Trace(LifecycleStage.EndInit, nameof(GameManager), nameof(StartGame));
+    }
+
+    /// <summary>Back to the start scene, as after the program has started. Call <see cref="SceneLoader.ReloadStart"/>, which also tells the others.</summary>
+    public static void RestartGame()
+    {
+        LifecycleLog.Trace(LifecycleStage.BeginInit, nameof(GameManager), nameof(RestartGame));
+        var profile = ProfileManager.Profile;
+        if (!profile.IsTutorCompleted && TutorialManager.Exists) TutorialManager.I.AbortCurrentStep();
+        var cover = UITransitionEffect.I;
+        cover.SetOnTop(true);
+        UITransitionEffect.TransitionFinished -= OnRestartTransitionFinished;
+        UITransitionEffect.TransitionFinished += OnRestartTransitionFinished;
+        if (!cover.IsShown)
+        {
+            cover.PickSplashImage();
+            cover.SetCaption(Localization.Get("lbl_loading"));
+        }
+        SceneLoader.LoadSceneWithLoadingText(SceneId.Start);
+        if (!profile.IsTutorCompleted) RunTutorial();
+        LifecycleLog.Trace(LifecycleStage.EndInit, nameof(GameManager), nameof(RestartGame));
+    }
+
+    internal static string WithoutSuffix(string version) => version.IndexOf('_') is > 0 and var end ? version[..end] : version;
+
+    private static void RunTutorial()
+    {
+        TutorialManager.I.Init();
+        TutorialManager.I.RunCurrentStep();
+    }
+
+    private static void OnRestartTransitionFinished()
+    {
+        if (UITransitionEffect.I.IsShown) return;
+        UITransitionEffect.TransitionFinished -= OnRestartTransitionFinished;
+        UITransitionEffect.I.SetOnTop(false);
+    }
+}

@@ -1,0 +1,41 @@
+using Kelthorn.Engine;
+using Kelthorn.Menus;
+using Kelthorn.Profile;
+
+namespace Kelthorn.App;
+
+/// <summary>What each scene consists of.</summary>
+public static class GameScenes
+{
+    /// <summary>Makes all scenes known to the stage.</summary>
+    public static void Register()
+    {
+        SceneLoader.CurrentScene = SceneId.EntryPoint;
+        Register(SceneId.EntryPoint, BuildEntryPoint);
+        Register(SceneId.Start, () => Add<MenuUIController>());
+        Register(SceneId.Round, () => { });
+        Register(SceneId.SceneLoader, () => Add<SceneLoader>());
+    }
+
+    private static void Register(SceneId scene, Action build) => Stage.Current.Scenes.Register(scene.ToString(), build);
+
+    private static void BuildEntryPoint()
+    {
+        AddImmortal<AppActiveHandler>();
+        AddImmortal<NetwrokStateManager>();
+        AddImmortal<TimeManager>();
+        AddImmortal<SaveDataTransfer>();
+        AddImmortal<ServerCommunication>();
+        Add<SystemInitializationWatcher>();
+        Add<EntryPoint>();
+    }
+
+    private static SceneObject Add<T>() where T : Component, new()
+    {
+        var carrier = new SceneObject(typeof(T).Name);
+        carrier.Add<T>();
+        return carrier;
+    }
+
+    private static void AddImmortal<T>() where T : Component, new() => Add<T>().Add<Immortalizer>();
+}

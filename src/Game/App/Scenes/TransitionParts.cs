@@ -1,0 +1,121 @@
+using Kelthorn.Engine;
+using Kelthorn.Look;
+using Kelthorn.Ui;
+using SkiaSharp;
+
+namespace Kelthorn.App;
+
+/// <summary>What the <see cref="UITransitionEffect"/> consists of.</summary>
+internal sealed class TransitionParts : IDisposable
+{
+    public const string ShowSign = "Show", HideSign = "Hide";
+
+    /// <summary>How many splash pictures there are: the loading page in the light of each world.</summary>
+    public static int Pictures => worlds.Length;
+
+    private static readonly PaperWorld[] worlds = [PaperWorld.Camp, .. PaperWorld.Arenas];
+    private static readonly PaperWorld camp = PaperWorld.Camp;
+
+    private PaperGround painted = null!;
+    private Image captured = null!;
+
+    public Canvas Canvas { get; private set; } = null!;
+    public CanvasGroup Splash { get; private set; } = null!;
+    public SceneObject BottomPanel { get; private set; } = null!;
+    public Label Caption { get; private set; } = null!;
+    public CurtainGraphic Curtain { get; private set; } = null!;
+    public Label Hint { get; private set; } = null!;
+    public SceneObject Obscuration { get; private set; } = null!;
+    public SceneObject Blocker { get; private set; } = null!;
+    public Animator Sign { get; private set; } = null!;
+    public Label LoadingText { get; private set; } = null!;
+
+    public void Build(RectTransform root)
+    {
+        Canvas = root.Object.Get<Canvas>()!;
+        var obscuration = Layer("Obscuration", root, active: false);
+        obscuration.Add<Image>(i => i.Color = camp.Ink.WithAlpha(150));
+        Obscuration = obscuration;
+        Splash = BuildSplash(Layer("Splash", root));
+        Curtain = Layer("Curtain", root, active: false).Add<CurtainGraphic>();
+        var frame = new SceneObject("Frame", root);
+        frame.Add<PaperFrame>();
+        Hint = Line("Hint", frame.Transform, 952, 28, Typefaces.Regular);
+        BuildSign(root);
+        Blocker = Layer("Blocker", root, active: false);
+        Blocker.Add<HitArea>();
+    }
+
+    public void ShowPicture(int number)
+    {
+        painted.World = worlds[number];
+        Swap(null);
+    }
+
+    public void ShowPicture(SKImage image) => Swap(new Sprite(image, "screen"));
+
+    public void Dispose() => captured.Sprite?.Image?.Dispose();
+
+    private void Swap(Sprite? sprite)
+    {
+        captured.Sprite?.Image?.Dispose();
+        captured.Sprite = sprite;
+        captured.Object.SetActive(sprite is not null);
+        painted.Object.SetActive(sprite is null);
+    }
+
+    private CanvasGroup BuildSplash(SceneObject splash)
+    {
+        painted = Layer("Picture", splash.Transform).Add(new PaperGround { Painter = LoadingParts.Back });
+        captured = Layer("Screen", splash.Transform, active: false).Add<Image>(i => i.KeepsShape = false);
+        BottomPanel = new SceneObject("Bottom", splash.Transform);
+        BottomPanel.Add<PaperFrame>();
+        BottomPanel.SetActive(false);
+        Caption = Line("Caption", BottomPanel.Transform, 852, 40, Typefaces.Heavy);
+        return splash.Add<CanvasGroup>();
+    }
+
+    private void BuildSign(RectTransform root)
+    {
+        const float size = 120;
+        var place = new SceneObject("Loading", root);
+        place.Rect.Anchor(1, 0).AnchoredPosition = new(-36 - size / 2, 30 + size / 2);
+        place.Rect.SizeDelta = new(size);
+        var group = place.Add<CanvasGroup>(g => g.Alpha = 0);
+        place.Add(new Sketch
+        {
+            Drawer = (canvas, room) =>
+            {
+                using var paper = new Paper(canvas, camp);
+                Look.Curtain.Sign(paper, new(room.X / 2, room.Y / 2), (float)Time.UnscaledNow);
+            },
+        });
+        Sign = place.Add<Animator>()
+            .On(ShowSign, new Clip().Fade(group, 1, 0.15f).Scale(place.Transform, 1, 0.25f, from: 0.6f))
+            .On(HideSign, new Clip().Fade(group, 0, 0.15f).Scale(place.Transform, 0.6f, 0.15f));
+        LoadingText = new SceneObject("Text", place.Transform).Add(new Label
+        {
+            Style = new() { Face = Typefaces.Heavy, Size = 28, Color = camp.Tone(0), Align = SKTextAlign.Right, VerticalAlign = VerticalAlign.Middle },
+        });
+        LoadingText.Rect.Place(-820, 0, 800, size);
+    }
+
+    private static SceneObject Layer(string name, Transform parent, bool active = true)
+    {
+        var layer = new SceneObject(name, parent);
+        layer.Rect.Stretch();
+        layer.SetActive(active);
+        return layer;
+    }
+
+    private static Label Line(string name, Transform parent, float top, float size, string face)
+    {
+        var line = new SceneObject(name, parent).Add(new Label
+        {
+            Style = new() { Face = face, Size = size, Color = camp.Tone(1), Align = SKTextAlign.Center },
+            SmallestSize = 20,
+        });
+        line.Rect.Place(Style.W / 2 - 480, top, 960, size * 2.6f);
+        return line;
+    }
+}

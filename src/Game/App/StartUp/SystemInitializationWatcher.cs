@@ -1,0 +1,80 @@
+using System.Collections;
+using Kelthorn.Engine;
+using Morvek.Common;
+
+namespace Kelthorn.App;
+
+/// <summary>Follows all systems of start-up, also those that nobody waits for, until each is ready. It may outlive the scene of start-up by far.</summary>
+public sealed class SystemInitializationWatcher : Component, ISystemInitializationLogger
+{
+    private const string Mark = "*** SystemInitialization *** ";
+    private const float TestPeriod = 0.2f;
+
+    private readonly List<WatchedSystem> systems = [];
+    private Routine? poll;
+    private bool isWatching;
+
+    /// <summary>Null before start-up and once all systems are ready.</summary>
+    public static SystemInitializationWatcher? Instance { get; private set; }
+
+    public event Action? AllSystemsReady;
+
+    public void Register(IInitializableSystem system)
+    {
+        if (isWatching)
+        {
+            this.LogSystemInitializationError($"{Mark}Can't register {system.SystemName} system when watch process started. Make sure register system before watch process started.");
+            return;
+        }
+        var watched = new WatchedSystem(system);
+        watched.Ready += OnSystemReady;
+        systems.Add(watched);
+        poll ??= StartRoutine(PollLoop());
+    }
+
+    public void StartWatch()
+    {
+        if (isWatching)
+        {
+            this.LogSystemInitialization(Mark + "Already watching. Skip.", LogLevel.Warning);
+            return;
+        }
+        isWatching = true;
+        StartRoutine(WatchLoop());
+    }
+
+    protected override void OnCreated()
+    {
+        Instance = this;
+        Object.Keep();
+    }
+
+    protected override void OnDestroyed()
+    {
+        if (Instance == this) Instance = null;
+    }
+
+    private IEnumerator PollLoop()
+    {
+        while (true)
+        {
+            foreach (var system in systems.ToArray()) system.Check();
+            yield return null;
+        }
+    }
+
+    private IEnumerator WatchLoop()
+    {
+        while (!systems.TrueForAll(s => s.IsReady)) yield return Wait.Seconds(TestPeriod);
+        this.LogSystemInitialization(Mark + "All systems are ready.");
+        AllSystemsReady.Raise();
+        Instance = null;
+        Object.Destroy();
+    }
+
+    private void OnSystemReady(WatchedSystem watched)
+    {
+        watched.Ready -= OnSystemReady;
+        this.LogSystemInitialization($"{Mark}{watched.System.SystemName} system is ready.");
+    }
+}

@@ -1,0 +1,15 @@
+using Kelthorn.Engine;
+
+namespace Kelthorn.Services;
+
+public static class SessionCounter
+{
+    private const string Key = "session_count";
+
+    public static void CountLaunch()
+    {
+        var preferences = Stage.Current.Platform.Preferences;
+        preferences.SetInt(Key, preferences.GetInt(Key) + 1);
+        preferences.Flush();
+    }
+}

@@ -1,0 +1,15 @@
+using Kelthorn.Engine;
+
+namespace Kelthorn.Ui;
+
+public static class RectExtensions
+{
+    /// <summary>Puts a rectangle where a drawing has it: measured from the parent's upper left corner to its own, y down.</summary>
+    public static RectTransform Place(this RectTransform rect, float x, float y, float width, float height)
+    {
+        rect.Pivot = new(0, 1);
+        rect.Anchor(0, 1).AnchoredPosition = new(x, -y);
+        rect.SizeDelta = new(width, height);
+        return rect;
+    }
+}
