@@ -154,6 +154,15 @@ public abstract class Component : EngineObject
     /// <summary>After all frame calls and routines of the frame, before drawing.</summary>
     protected internal virtual void OnLateFrame() { }
 
+    /// <summary>After a physics step: a solid collider of this object, or of the body that is on it, began to touch another.</summary>
+    protected internal virtual void OnContact(Contact contact) { }
+
+    /// <summary>After a physics step: the two began to overlap and at least one is a trigger. At least one of them is on a body.</summary>
+    protected internal virtual void OnTriggerEntered(Collider own, Collider other) { }
+
+    /// <summary>They no longer overlap, or the other was switched off or destroyed.</summary>
+    protected internal virtual void OnTriggerLeft(Collider own, Collider other) { }
+
     protected internal virtual void OnDisabled() { }
     protected internal virtual void OnDestroyed() { }
 

@@ -22,6 +22,9 @@ public class Transform
 
     public IReadOnlyList<Transform> Children => children;
 
+    /// <summary>Grows whenever any object moves: as long as it stays, nothing that was worked out from places has to be looked at.</summary>
+    internal static long Moves { get; private set; }
+
     /// <summary>Grows whenever this object may have moved in the world; who keeps something worked out from its place compares this.</summary>
     public int Version { get; private set; }
 
@@ -181,6 +184,7 @@ public class Transform
     protected internal void Moved()
     {
         Version++;
+        Moves++;
         stale = true;
         foreach (var child in children) child.OnParentMoved();
     }

@@ -20,6 +20,9 @@ public sealed class SmoothMotion : Component
         }
     }
 
+    /// <summary>Nobody else has moved the object on its parent since.</summary>
+    internal bool IsAsShown => Current == shown;
+
     protected internal override void OnEnabled() => before = now = shown = Current;
 
     internal void BeginFrame()

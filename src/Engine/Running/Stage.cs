@@ -4,8 +4,8 @@ namespace Kelthorn.Engine;
 
 /// <summary>
 /// A running world: its scenes, its time, its input. It is driven from outside: <see cref="Advance"/>, draw, <see cref="EndFrame"/>; the program does
-/// that sixty times a second, a test as fast as it likes. A frame in order: input, fixed steps, frame calls, tweens, routines, late frame calls, drawing,
-/// end-of-frame waits, destroys asked for, scene loads asked for.
+/// that sixty times a second, a test as fast as it likes. A frame in order: input, fixed steps (calls of components, then physics), frame calls, tweens,
+/// routines, late frame calls, drawing, end-of-frame waits, destroys asked for, scene loads asked for.
 /// </summary>
 public sealed class Stage : IDisposable
 {
@@ -43,6 +43,8 @@ public sealed class Stage : IDisposable
 
     public Scenes Scenes { get; }
 
+    public Physics Physics { get; } = new();
+
     public Picture Picture { get; }
 
     public Platform Platform { get; init; } = new();
@@ -60,11 +62,13 @@ public sealed class Stage : IDisposable
         frameOpen = true;
         Clock.BeginFrame(seconds);
         Input.BeginFrame(events, (float)seconds);
+        Physics.Follow();                               // takes what was put elsewhere since the last step for put, not for on its way
         foreach (var motion in smoothMotions) motion.BeginFrame();
         while (Clock.BeginFixedStep())
         {
             StartNewcomers();
             fixedSteps.Run(static c => c.OnFixedStep());
+            Physics.Step();
             Routines.Run(RoutinePhase.FixedStep);
             foreach (var motion in smoothMotions) motion.EndStep();
         }
@@ -135,6 +139,7 @@ public sealed class Stage : IDisposable
     {
         if (current != this) return;
         Scenes.EmptyAll();
+        Physics.Close();
         current = null;
     }
 

@@ -1,0 +1,191 @@
+using System.Numerics;
+using Jitter2.Collision;
+using Jitter2.Collision.Shapes;
+using Jitter2.Dynamics;
+using Jitter2.LinearMath;
+
+namespace Kelthorn.Engine;
+
+/// <summary>
+/// A shape in the plane of play that lines can hit and bodies bump into. Its sizes are those of its object's own space: it moves, turns, grows and is
+/// mirrored with the object, and lies at z = 0 wherever the object is drawn. It is on its object's <see cref="SceneObject.Layer"/>.
+/// </summary>
+/// <remarks>Below a <see cref="Body"/> that falls it is a part of it, and keeps its place on it until the body is kinematic again.</remarks>
+public abstract class Collider : Component
+{
+    /// <summary>How far shapes reach out of the plane; so much that nothing is ever pushed out that way.</summary>
+    private protected const float Depth = 4;
+    private protected const float Thinnest = 0.001f;
+
+    private bool isTrigger;
+    private RigidBody? stand;                          // carries the shape while no falling body does
+    private PlanePose placed;
+
+    /// <summary>Is passed through, and tells who comes in and who leaves. Lines hit it like any other.</summary>
+    public bool IsTrigger
+    {
+        get => isTrigger;
+        set
+        {
+            isTrigger = value;
+            if (IsRunning) Stage.Physics.ForgetTouches();
+        }
+    }
+
+    /// <summary>The nearest running body on its object or above.</summary>
+    public Body? Body => IsRunning ? Stage.Physics.BodyOf(Object) : null;
+
+    /// <summary>The upright rectangle round it.</summary>
+    public Area Bounds
+    {
+        get
+        {
+            var pose = Locate();
+            Shape.CalculateBoundingBox(pose.Turn, pose.Place, out var box);
+            return Area.Between(new(box.Min.X, box.Min.Y), new(box.Max.X, box.Max.Y));
+        }
+    }
+
+    internal abstract RigidBodyShape Shape { get; }
+
+    /// <summary>What stands for it in the world: its shape, or that shape set off from the middle of a body of several.</summary>
+    internal RigidBodyShape? InWorld { get; set; }
+
+    /// <summary>The falling body that it is a part of.</summary>
+    internal Body? Carrier { get; private set; }
+
+    /// <summary>The body that it was on when its object was last looked at.</summary>
+    internal Body? SeenBody { get; private set; }
+
+    internal int SeenVersion { get; set; }
+
+    internal int SeenLayer { get; set; }
+
+    /// <summary>The point of it that is nearest to another; that point itself if it lies inside.</summary>
+    public Vector2 ClosestPoint(Vector2 point)
+    {
+        var pose = Locate();
+        var at = new JVector(point.X, point.Y, 0);
+        return NarrowPhase.Distance(SupportPrimitives.CreatePoint(), Shape, JQuaternion.Identity, pose.Turn, at, pose.Place, out _, out var nearest, out _, out _)
+            ? new(nearest.X, nearest.Y)
+            : point;
+    }
+
+    /// <summary>Gives the shape its size in the world and says where it is.</summary>
+    internal abstract PlanePose Fit(in Matrix4x4 world, out bool resized);
+
+    /// <summary>Its surface, by which a body of several shares out its mass.</summary>
+    internal abstract float Surface { get; }
+
+    /// <summary>How hard it is to turn: the mean square of the distances from its middle.</summary>
+    internal float Reach
+    {
+        get
+        {
+            Shape.CalculateMassInertia(out var inertia, out _, out float mass);
+            return inertia.M33 / mass;
+        }
+    }
+
+    protected internal override void OnEnabled() => Stage.Physics.Add(this);
+
+    protected internal override void OnDisabled()
+    {
+        Stage.Physics.Remove(this);
+        Leave();
+        SeenBody = null;
+    }
+
+    /// <summary>Goes where its object is, or joins the body that it is now below.</summary>
+    internal void Follow()
+    {
+        SeenVersion = Transform.Version;
+        if (!Transform.World.IsFinite()) throw new InvalidOperationException($"{Object.Path} is at no place: {Transform.Position}.");
+        SeenBody = Stage.Physics.BodyOf(Object);
+        var carrier = SeenBody is { IsKinematic: false } ? SeenBody : null;
+        if (carrier is not null && carrier == Carrier)
+        {
+            if (carrier.StandsWhereSeen) carrier.Reassemble();      // it was moved on the body
+            return;
+        }
+        if (carrier is not null || stand is null)
+        {
+            Leave();
+            if (carrier is null) Stand();
+            else Join(carrier);
+            return;
+        }
+        var pose = Fit(Transform.World, out bool resized);
+        if (InWorld != Shape) Wear();
+        if (resized || pose != placed) Place(pose);
+    }
+
+    /// <summary>A size was changed.</summary>
+    private protected void Refit()
+    {
+        if (!IsRunning) return;
+        SeenVersion = -1;
+        Carrier?.Reassemble();
+        Stage.Physics.Touch();
+    }
+
+    private PlanePose Locate()
+    {
+        if (IsRunning) Stage.Physics.Follow();              // the world hears of a new size before anybody else
+        return Fit(Transform.World, out _);
+    }
+
+    private void Join(Body carrier)
+    {
+        Carrier = carrier;
+        carrier.Parts.Add(this);
+        carrier.Reassemble();
+    }
+
+    private void Stand()
+    {
+        var pose = Fit(Transform.World, out _);
+        stand = Stage.Physics.World.CreateRigidBody();
+        stand.Tag = this;
+        stand.MotionType = MotionType.Static;
+        stand.Friction = Body.UsualFriction;
+        Place(pose);
+        Wear();
+    }
+
+    private void Wear()
+    {
+        TakeOff();
+        stand!.AddShape(InWorld = Shape, MassInertiaUpdateMode.Preserve);
+    }
+
+    private void TakeOff()
+    {
+        InWorld?.RigidBody?.RemoveShape(InWorld, MassInertiaUpdateMode.Preserve);
+        InWorld = null;
+    }
+
+    private void Place(in PlanePose pose)
+    {
+        placed = pose;
+        stand!.Data.Position = pose.Place;                          // the line below tells the world of both
+        stand.Orientation = pose.Turn;
+        if (stand.Contacts.Count > 0) Stage.Physics.KeepAwake();
+    }
+
+    private void Leave()
+    {
+        TakeOff();
+        if (Carrier is not null)
+        {
+            Carrier.Parts.Remove(this);
+            Carrier.Reassemble();
+            Carrier = null;
+        }
+        if (stand is not null)
+        {
+            Stage.Physics.World.Remove(stand);
+            stand = null;
+        }
+    }
+}

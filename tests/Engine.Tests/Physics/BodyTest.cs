@@ -1,0 +1,218 @@
+namespace Kelthorn.Engine.Tests;
+
+public sealed class BodyTest
+{
+    private HeadlessStage stage = null!;
+
+    private Physics Physics => stage.Stage.Physics;
+
+    [SetUp]
+    public void SetUp() => stage = new HeadlessStage();
+
+    [TearDown]
+    public void TearDown() => stage.Dispose();
+
+    private sealed class Witness(List<string> heard) : Component
+    {
+        protected internal override void OnContact(Contact contact) => heard.Add($"{Name} hit {contact.Other.Name}");
+        protected internal override void OnTriggerEntered(Collider own, Collider other) => heard.Add($"{Name} met {other.Name}");
+        protected internal override void OnTriggerLeft(Collider own, Collider other) => heard.Add($"{Name} left {other.Name}");
+    }
+
+    private static SceneObject Floor(int layer = 0)
+    {
+        var floor = new SceneObject("floor") { Layer = layer };
+        floor.Add(new BoxCollider { Size = new(60, 2), Offset = new(0, -1) });
+        return floor;
+    }
+
+    private static Body Crate(float y = 0.25f, float x = 0)
+    {
+        var crate = new SceneObject("crate") { Position = new(x, y, 0.7f) };
+        crate.Add(new BoxCollider { Size = new(0.5f) });
+        return crate.Add<Body>();
+    }
+
+    [Test]
+    public void ABodyFallsAndRestsOnTheFloor()
+    {
+        Floor();
+        var crate = Crate(y: 3);
+        stage.Run(0.5);
+        Assert.That(crate.Velocity.Y, Is.EqualTo(-4.75f).Within(0.2f));
+        Assert.That(stage.RunUntil(() => crate.IsAsleep, atMost: 5));
+        var at = crate.Object.Position;
+        Assert.That(new[] { at.X, at.Y, at.Z }, Is.EqualTo(new[] { 0, 0.25f, 0.7f }).Within(0.02));
+    }
+
+    /// <summary>Round pieces that fall on each other used to lose their place: one heap in fifteen, within a second.</summary>
+    [Test]
+    public void RoundPiecesKeepAPlace()
+    {
+        for (int heap = 0; heap < 80; heap++)
+        {
+            var random = new Random(heap);
+            var scene = new SceneObject("scene").Transform;
+            new SceneObject("floor", scene).Add(new BoxCollider { Size = new(60, 2), Offset = new(0, -1) });
+            for (int i = 0; i < 40; i++)
+            {
+                var piece = new SceneObject("piece", scene) { Position = new(random.NextSingle() * 2 - 1, 1 + random.NextSingle() * 6, 0) };
+                piece.Add(new CapsuleCollider { Radius = 0.1f });
+                piece.Add<Body>();
+            }
+            stage.Run(1.2);
+            Assert.That(scene.Children.All(piece => float.IsFinite(piece.Position.X + piece.Position.Y)), $"heap {heap}");
+            scene.Object.DestroyNow();
+        }
+    }
+
+    /// <summary>A push in the very step in which a body falls asleep used to be swallowed.</summary>
+    [Test]
+    public void APushIsNeverLost()
+    {
+        Floor();
+        var crates = Enumerable.Range(0, 40).Select(i => Crate(x: i * 1.2f - 24)).ToArray();
+        for (int i = 0; i < 30; i++) stage.Frame(Time.FixedDelta);
+        for (int i = 0; i < crates.Length; i++)
+        {
+            crates[i].AddImpulse(new(0, 3));
+            stage.Frame(Time.FixedDelta);
+            if (i > 0) Assert.That(crates[i - 1].Object.Position.Y, Is.GreaterThan(0.27f), $"pushed after {29 + i} steps");
+        }
+    }
+
+    [Test]
+    public void AKinematicBodyStandsWhereItIsPut()
+    {
+        var crate = Crate(y: 5);
+        crate.Velocity = new(6, 0);
+        stage.Run(0.3);
+        crate.IsKinematic = true;
+        stage.Run(0.05);                          // glides to where the last step has brought it
+        var at = crate.Object.Position;
+        stage.Run(0.3);
+        Assert.That(crate.Object.Position, Is.EqualTo(at));
+        crate.Object.Position = new(-3, 1, 0);
+        Assert.That(Physics.TouchesCircle(new(-3, 1), 0.01f, -1));
+        crate.IsKinematic = false;
+        stage.Run(0.3);
+        Assert.That((crate.Object.Position.X, crate.Velocity.X), Is.EqualTo((-3f, 0f)));
+        Assert.That(crate.Object.Position.Y, Is.LessThan(0.7f));
+    }
+
+    [Test]
+    public void ABodyGoesOnFromWhereItsObjectIsPut()
+    {
+        var crate = Crate(y: 5);
+        stage.Run(0.2);
+        float speed = crate.Velocity.Y;
+        crate.Object.Position = new(4, 9, 0);
+        stage.Frame(0.001);
+        Assert.That(Physics.TouchesCircle(new(4, 9), 0.01f, -1));
+        stage.Frame();
+        stage.Frame();
+        Assert.That(crate.Object.Position.X, Is.EqualTo(4));
+        Assert.That(crate.Object.Position.Y, Is.InRange(8.8f, 9));
+        Assert.That(crate.Velocity.Y, Is.LessThan(speed));
+    }
+
+    /// <summary>What rests is asleep and would not notice by itself that it has lost its hold.</summary>
+    [Test]
+    public void WhatRestsFallsWhenItsHoldIsGone([Values("layers", "layer", "trigger", "off", "moved")] string how)
+    {
+        var floor = Floor(layer: 5);
+        var crate = Crate();
+        Assert.That(stage.RunUntil(() => crate.IsAsleep, atMost: 5));
+        crate.Object.Position = crate.Object.Position;
+        stage.Frame(Time.FixedDelta);
+        Assert.That(crate.IsAsleep, "touched, but not moved");
+
+        switch (how)
+        {
+            case "layers": Physics.SetCollision(5, 0, false); break;
+            case "layer": Physics.SetCollision(6, 0, false); floor.Layer = 6; break;
+            case "trigger": floor.Get<Collider>()!.IsTrigger = true; break;
+            case "off": floor.SetActive(false); break;
+            default: floor.Position = new(0, -5, 0); break;
+        }
+        stage.Run(0.5);
+        Assert.That(crate.Object.Position.Y, Is.LessThan(-0.5f));
+    }
+
+    [Test]
+    public void TouchesAreToldAfterTheStepOldestFirst()
+    {
+        List<string> heard = [];
+        var floor = Floor();
+        floor.Add(new Witness(heard));
+        foreach (float x in new[] { 0f, 3f })
+        {
+            var crate = Crate(y: 1, x);
+            crate.Object.Name = $"crate {x}";
+            crate.Object.Add(new Witness(heard));
+        }
+        stage.Run(2);
+        Assert.That(heard, Is.EqualTo(new[] { "floor hit crate 0", "crate 0 hit floor", "floor hit crate 3", "crate 3 hit floor" }));
+    }
+
+    [Test]
+    public void ATriggerNoticesBodiesAlsoKinematicOnes()
+    {
+        List<string> heard = [];
+        var water = new SceneObject("water");
+        water.Add(new BoxCollider { IsTrigger = true });
+        water.Add(new Witness(heard));
+        new SceneObject("rock").Add<CircleCollider>();                                  // neither moves by itself: nothing to tell
+        var bird = new SceneObject("bird") { Position = new(5, 0, 0) };
+        bird.Add(new Body { IsKinematic = true });
+        bird.Add(new Witness(heard));
+        var beak = new SceneObject("beak", bird.Transform).Add(new CircleCollider { Radius = 0.2f });
+        beak.Object.Add(new Witness(heard));
+
+        stage.Run(0.1);
+        bird.Position = default;
+        stage.Run(0.1);
+        Assert.That(heard, Is.EqualTo(new[] { "water met beak", "beak met water", "bird met water" }));
+        heard.Clear();
+        bird.Position = new(5, 0, 0);
+        stage.Run(0.1);
+        Assert.That(heard, Is.EqualTo(new[] { "water left beak", "beak left water", "bird left water" }));
+        bird.Position = default;
+        stage.Run(0.1);
+        heard.Clear();
+        beak.Object.DestroyNow();
+        stage.Run(0.1);
+        Assert.That(heard, Is.EqualTo(new[] { "water left beak" }));
+    }
+
+    [Test]
+    public void ABodyThatIsPutNowhereGoesOnWhereItWas()
+    {
+        stage.AllowsFaults = true;
+        Floor();
+        var crate = Crate(y: 1);
+        stage.Run(0.1);
+        Assert.That(() => crate.AddImpulse(new(float.NaN, 0)), Throws.ArgumentException);
+        crate.Object.Position = new(float.NaN, 0, 0);
+        stage.Run(1);
+        Assert.That(stage.Faults, Has.Some.Contains("crate is at no place"));
+        Assert.That(crate.Object.Position.Y, Is.EqualTo(0.25f).Within(0.02f));
+    }
+
+    [Test]
+    public void ABodyOfSeveralCollidersTumblesRoundTheirMiddle()
+    {
+        Physics.Gravity = default;
+        var hammer = new SceneObject("hammer");
+        hammer.Add(new BoxCollider { Size = new(2, 0.1f) });
+        var head = new SceneObject("head", hammer.Transform) { Position = new(1, 0, 0) };
+        head.Add(new BoxCollider { Size = new(0.4f, 0.5f) });
+        var body = hammer.Add(new Body { Spin = MathF.PI, SpinDrag = 0, Drag = 0 });
+        stage.Run(1);
+        stage.Frame(Time.FixedDelta);
+        Assert.That(MathF.Abs(hammer.Transform.Angle), Is.GreaterThan(170));
+        Assert.That(new[] { hammer.Position.X, head.Position.X }, Is.EqualTo(new[] { 1, 0 }).Within(0.05), "half a turn round the middle of equal surfaces");
+        Assert.That(Physics.OverlapCircle(new(0, 0.2f), 0.01f, -1), Is.EqualTo(new[] { head.Get<Collider>() }));
+        Assert.That(body.Velocity.Length(), Is.LessThan(1e-3f));
+    }
+}
