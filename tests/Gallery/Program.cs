@@ -1,6 +1,7 @@
 using System.Diagnostics;
 using Kelthorn.Desktop;
 using Kelthorn.Engine;
+using Kelthorn.Look;
 using SkiaSharp;
 
 namespace Kelthorn.Gallery;
@@ -18,6 +19,7 @@ internal static class Program
     private static int Main(string[] args)
     {
         SKGraphics.Init();
+        Letters.Open();
         switch (args)
         {
             case ["list"]:
