@@ -1,10 +1,31 @@
 using Kelthorn.Engine;
+using Morvek.Common;
 
 namespace Kelthorn.App;
 
 /// <summary>What a hit means to the game, and the days on which things start anew.</summary>
 public static class GameUtils
 {
+    /// <summary>Whether it is a part of a body that can be wounded.</summary>
+    public static bool IsHitBox(this Hit hit) => hit.Collider is not null && (hit.IsLayer(GameLayers.HitBox) || hit.IsLayer(GameLayers.ExplHitBox));
+
+    /// <summary>The layer of what was hit.</summary>
+    public static int GetLayer(this Hit hit) => hit.Collider!.Object.Layer;
+
+    public static bool IsLayer(this Hit hit, int layer) => hit.GetLayer() == layer;
+
+    /// <summary>Sticks something to what was hit; to a body it is stuck below the hit box's parent, which moves with it.</summary>
+    public static void AttachToHit(this Hit hit, Transform it)
+    {
+        var target = hit.Collider!.Transform;
+        bool isHitBox = hit.IsHitBox();
+        if (isHitBox) target = target.Parent ?? target;
+        SetLayerRecursively(it.Object, target.Object.Layer);
+        // Just behind what it sticks in.
+        if (!isHitBox) it.Position = it.Position with { Z = target.Position.Z + 0.01f };
+        target.Attach(it);
+    }
+
     /// <summary>Gives an object and all below it this layer.</summary>
     public static void SetLayerRecursively(SceneObject? it, int layer) => it.Alive()?.SetLayerOfAll(layer);
 

@@ -1,53 +1,12 @@
 using System.Numerics;
-using Kelthorn.Battle;
 using Morvek.Common;
 
 namespace Kelthorn.App;
 
-/// <summary>The flight of an arrow, what cameras cover, curves, shuffles and weighted picks.</summary>
-public static class MathUtils
+/// <summary>What cameras cover, curves, shuffles and weighted picks; and the flight of an arrow.</summary>
+public static partial class MathUtils
 {
-    /// <summary>Arrows fly this much faster than the clock runs.</summary>
-    public const float TrajectoryTimeScale = 1.15f;
-
-    /// <summary>How far an arrow has come after a time.</summary>
-    /// <param name="speed">At the start.</param>
-    /// <param name="time">In seconds.</param>
-    /// <param name="angle">Of the shot, in radians.</param>
-    /// <param name="gravity">Positive: pulls down.</param>
-    /// <param name="wind">Positive: pushes to the right.</param>
-    public static Vector2 GetTrajectoryOffset(float speed, float time, float angle, float gravity, float wind) =>
-        GetTrajectoryOffset(speed, time, MathF.Cos(angle), MathF.Sin(angle), gravity, wind);
-
-    public static Vector2 GetTrajectoryOffset(float speed, float time, float cos, float sin, float gravity, float wind)
-    {
-        time *= TrajectoryTimeScale;
-        return new(speed * time * cos + wind * time * time / 2, speed * time * sin - gravity * time * time / 2);
-    }
-
-    /// <summary>How high above its start an arrow rises.</summary>
-    public static float GetApexHeight(float speed, float angle, float gravity)
-    {
-        float rise = speed * MathF.Sin(angle);
-        return rise * rise / (2 * gravity);
-    }
-
     public static float ReduceByFraction(float value, float fraction) => value - value * fraction;
-
-    /// <summary>What is left of the wind for an arrow.</summary>
-    /// <param name="wind">Positive: to the right.</param>
-    /// <param name="aero">The arrow's.</param>
-    /// <param name="towardRight">Where it is shot.</param>
-    /// <param name="scale">How much of the wind there is.</param>
-    public static float GetEffectiveWind(float wind, in Aero aero, bool towardRight, float scale)
-    {
-        wind *= scale;
-        bool blowsAlong = wind >= 0 == towardRight;
-        return ReduceByFraction(wind, blowsAlong ? aero.DirectWindFactor : aero.WindFactor);
-    }
-
-    /// <summary>From an aim of 0 (down) to 1 (up) to degrees in the world.</summary>
-    public static float AimToAngle(float aim, bool towardRight) => towardRight ? aim * 180 - 90 : 270 - aim * 180;
 
     /// <summary>Degrees from the x axis: above 0 for what points up, -180 to 0 for all else.</summary>
     public static float GetSignedAngle(Vector2 v)
@@ -56,8 +15,6 @@ public static class MathUtils
         float angle = length < 1e-15f ? 0 : MathF.Acos((v.X / length).Clamp(-1, 1)).ToDegrees();
         return v.Y > 0 ? angle : -angle;
     }
-
-    public static bool IsAboveMinPower(float pull) => pull > BattleConstants.MinPower;
 
     /// <summary>Half of what a perspective camera shows of a plane at this depth, times the factor.</summary>
     public static float GetViewHalfWidth(float factor, float depth, float cameraDepth, float fov) => (depth - cameraDepth) * factor * MathF.Tan(fov.ToRadians() / 2);
