@@ -1,3 +1,6 @@
+using Kelthorn.Profile;
+using PolyType;
+
 namespace Kelthorn.App;
 
 /// <summary>
@@ -12,4 +15,5 @@ namespace Kelthorn.App;
 /// </list>
 /// A test fills every record of this list and of <see cref="Payloads"/>, writes it, reads it and compares.
 /// </summary>
+[GenerateShapeFor<ProfileData>]
 internal sealed partial class SavedRecords;

@@ -1,0 +1,39 @@
+using SkiaSharp;
+
+namespace Kelthorn.Customization;
+
+/// <summary>The picture on an archer's flag: a square, stored and sent as a JPEG.</summary>
+public static class FlagPicture
+{
+    public const int Size = 256;
+
+    private const int Quality = 85;
+
+    /// <summary>Several times what the fullest flag needs.</summary>
+    private const int MostBytes = 128 * 1024;
+
+    /// <summary>All black.</summary>
+    public static SKImage CreateBlank()
+    {
+        using var bitmap = new SKBitmap(Size, Size, SKColorType.Rgba8888, SKAlphaType.Opaque);
+        bitmap.Erase(SKColors.Black);
+        return SKImage.FromBitmap(bitmap);
+    }
+
+    public static byte[] Encode(SKImage picture)
+    {
+        using var data = picture.Encode(SKEncodedImageFormat.Jpeg, Quality);
+        return data.ToArray();
+    }
+
+    /// <summary>Nothing if the bytes are no flag. They may come from anybody, so size and kind are looked at before any pixel is unpacked.</summary>
+    public static SKImage? Decode(byte[]? bytes)
+    {
+        if (bytes is null || bytes.Length > MostBytes) return null;
+        using var data = SKData.CreateCopy(bytes);
+        using var codec = SKCodec.Create(data);
+        if (codec is null || codec.EncodedFormat != SKEncodedImageFormat.Jpeg || codec.Info.Width != Size || codec.Info.Height != Size) return null;
+        using var bitmap = new SKBitmap(Size, Size, SKColorType.Rgba8888, SKAlphaType.Opaque);
+        return codec.GetPixels(bitmap.Info, bitmap.GetPixels()) == SKCodecResult.Success ? SKImage.FromBitmap(bitmap) : null;
+    }
+}
