@@ -23,7 +23,7 @@ internal static class Program
     private static int Play(Arguments arguments)
     {
         using var log = new LogOutput(Host.UsualFolder);
-        return Run(new Host(new Trial()) { Way = arguments.Way }) ? 0 : 1;
+        return Run(new Host(new Trial()) { Way = arguments.Way, Sign = DrawSign }) ? 0 : 1;
     }
 
     private static int Check(Arguments arguments, string picture)
@@ -39,6 +39,8 @@ internal static class Program
         }
         finally { Directory.Delete(folder, recursive: true); }
     }
+
+    private static SKImage DrawSign(int size) => Logo.Sign(PaperWorld.Castle, size);
 
     private static bool Run(Host host)
     {

@@ -17,6 +17,9 @@ public sealed class Host(IApplication application)
     /// <summary>Where the application keeps its files.</summary>
     public string DataFolder { get; init; } = UsualFolder;
 
+    /// <summary>Draws the program's sign in so many pixels.</summary>
+    public Func<int, SKImage>? Sign { get; init; }
+
     /// <summary>Sees each picture just before it is shown; true ends the program.</summary>
     public Func<SKSurface, bool>? Watch { get; init; }
 
@@ -43,14 +46,22 @@ public sealed class Host(IApplication application)
             stage.Advance(seconds, happened);
             if (!window.IsMinimised) window.Show(surface => Draw(stage, surface));
             stage.EndFrame();
-            if (sound is null)
-            {
-                sound = new SoundDevice(application);
-                Window.FindPads();
-            }
+            sound ??= FinishStart(window);
             pace.Wait(stage.Platform.FrameRate);
         }
         sound?.Dispose();
+    }
+
+    /// <summary>What can wait until there is something to see.</summary>
+    private SoundDevice FinishStart(Window window)
+    {
+        if (Sign is not null)
+        {
+            using var sign = Sign(128);
+            window.SetSign(sign);
+        }
+        Window.FindPads();
+        return new SoundDevice(application);
     }
 
     private void Draw(Stage stage, SKSurface surface)

@@ -90,6 +90,16 @@ internal sealed unsafe class Window : IDisposable
     /// <summary>Looking for game pads takes a while, so the first picture comes before.</summary>
     public static void FindPads() => SDL_InitSubSystem(SDL_InitFlags.SDL_INIT_GAMEPAD).OrLog();
 
+    /// <summary>The sign that the system shows for the program.</summary>
+    public void SetSign(SKImage image)
+    {
+        using var pixels = new SKBitmap(new SKImageInfo(image.Width, image.Height, SKColorType.Bgra8888, SKAlphaType.Unpremul));
+        image.ReadPixels(pixels.Info, pixels.GetPixels(), pixels.RowBytes);
+        var sign = Sdl.OrThrow(SDL_CreateSurfaceFrom(image.Width, image.Height, SDL_PixelFormat.SDL_PIXELFORMAT_ARGB8888, pixels.GetPixels(), pixels.RowBytes));
+        SDL_SetWindowIcon(window, sign).OrLog();
+        SDL_DestroySurface(sign);
+    }
+
     /// <summary>Has a picture drawn and shows it.</summary>
     public void Show(Action<SKSurface> draw)
     {

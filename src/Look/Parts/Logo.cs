@@ -15,8 +15,19 @@ public static class Logo
         SKColor pale = p.World.Tone(0);
         p.Text(Before, left, y, size, pale);
         p.Text(After, left + before + head, y, size, pale);
-        SKPoint middle = P(left + before + head / 2, y - size * 0.355f);
-        p.Fill(pale, Drop(middle, size * 0.36f, -0.5f));
+        Head(p, P(left + before + head / 2, y - size * 0.355f), size);
+    }
+
+    /// <summary>The O alone, as the program's sign.</summary>
+    public static SKImage Sign(PaperWorld world, int size) => Paper.Keep(world, p =>
+    {
+        p.Fill(world.Tone(6), Box(0, 0, size, size, size * 0.22f));
+        Head(p, P(size * 0.47f, size * 0.58f), size * 0.8f);
+    }, size, size);
+
+    private static void Head(Paper p, SKPoint middle, float size)
+    {
+        p.Fill(p.World.Tone(0), Drop(middle, size * 0.36f, -0.5f));
         foreach (float eye in new[] { 0.04f, 0.22f })
             p.Fill(p.World.Tone(7.2f), Disc(middle + P(eye * size, 0), size * 0.058f, size * 0.115f));
     }
