@@ -9,19 +9,20 @@ namespace Kelthorn.Look;
 /// </summary>
 internal sealed class Body(SKPoint feet, float head, int face, in Joints j)
 {
+    public readonly SKPoint
+        Hip = Heads(j.Hips), Waist = Heads(j.Waist), Chest = Heads(j.Chest), Neck = Heads(j.Neck), Skull = Heads(j.Head),
+        BowShoulder = Heads(j.LShoulder), BowElbow = Heads(j.LElbow), BowHand = Heads(j.LHand),
+        StringShoulder = Heads(j.RShoulder), StringElbow = Heads(j.RElbow), StringHand = Heads(j.RHand),
+        FrontHip = Heads(j.LHip), FrontKnee = Heads(j.LKnee), FrontAnkle = Heads(j.LAnkle), FrontToe = Heads(j.LToe),
+        BackHip = Heads(j.RHip), BackKnee = Heads(j.RKnee), BackAnkle = Heads(j.RAnkle), BackToe = Heads(j.RToe);
+
+    public readonly float Tilt = j.HeadTilt, Gaze = j.Gaze, BowAngle = j.BowAngle, ArrowAngle = j.ArrowAngle;
+
     public SKPoint Feet => feet;
     public float Head => head;
     public int Face => face;
-
-    public readonly SKPoint Hip = Heads(j.Hips), Waist = Heads(j.Waist), Chest = Heads(j.Chest), Neck = Heads(j.Neck),
-        Skull = Heads(j.Head),
-        BowShoulder = Heads(j.LShoulder), BowElbow = Heads(j.LElbow), BowHand = Heads(j.LHand), StringShoulder = Heads(j.RShoulder),
-            StringElbow = Heads(j.RElbow), StringHand = Heads(j.RHand),
-        FrontHip = Heads(j.LHip), FrontKnee = Heads(j.LKnee), FrontAnkle = Heads(j.LAnkle), FrontToe = Heads(j.LToe),
-        BackHip = Heads(j.RHip), BackKnee = Heads(j.RKnee), BackAnkle = Heads(j.RAnkle), BackToe = Heads(j.RToe);
     public SKPoint FrontFoot => FrontAnkle - P(0, 0.12f);
     public SKPoint BackFoot => BackAnkle - P(0, 0.12f);
-    public readonly float Tilt = j.HeadTilt, Gaze = j.Gaze, BowAngle = j.BowAngle, ArrowAngle = j.ArrowAngle;
 
     public static SKPoint Heads(Vector2 v) => P(v.X / 100, v.Y / 100);
 
@@ -32,8 +33,9 @@ internal sealed class Body(SKPoint feet, float head, int face, in Joints j)
 
     public SKPath[] Trunk() =>
     [
-        Leg(BackHip, BackKnee, BackAnkle, BackToe), Leg(FrontHip, FrontKnee, FrontAnkle, FrontToe),
-            Limb([0.37f, 0.36f, 0.48f, 0.34f], Hip, Waist, Chest, Neck),
+        Leg(BackHip, BackKnee, BackAnkle, BackToe),
+        Leg(FrontHip, FrontKnee, FrontAnkle, FrontToe),
+        Limb([0.37f, 0.36f, 0.48f, 0.34f], Hip, Waist, Chest, Neck),
     ];
 
     public SKPath BowArm() => Arm(BowShoulder, BowElbow, BowHand);

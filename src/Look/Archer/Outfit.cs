@@ -46,7 +46,7 @@ public sealed class Outfit(Item? hat = null, Item? glasses = null, Item? beard =
     public void Draw(Paper p, SKPoint at, float head, int face = 1, float wind = -0.7f)
     {
         DrawBehind(p, at, head, face, wind);
-        Skull.Draw(p, at, head, wind * 0.84f, p.World.Light(at), CoversTip);
+        Skull.Draw(p, at, head, wind * 0.84f, p.Light(at), CoversTip);
         Skull.Draw(p, at, head, face, new Eyes());
         DrawFront(p, at, head, face, wind);
     }

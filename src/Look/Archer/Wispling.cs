@@ -10,8 +10,11 @@ namespace Kelthorn.Look;
 /// </summary>
 public sealed class Wispling
 {
-    /// <summary>Height of a head in battle. He is 3.2 heads tall, and 2.2 world units.</summary>
-    public const float Head = 2.2f / 3.2f * Style.Unit;
+    /// <summary>Height of a head in units of the world. He is 3.2 heads tall, and 2.2 units.</summary>
+    public const float WorldHead = 2.2f / 3.2f;
+
+    /// <summary>Height of a head in battle, in canvas units.</summary>
+    public const float Head = WorldHead * Style.Unit;
 
     private readonly Ribbon upper = new(8, 23), lower = new(7, 22);
     private readonly Wobble tip = new(3.2f, .22f), squash = new(4.5f, .3f);
@@ -19,21 +22,29 @@ public sealed class Wispling
     private Vector2 lastHead, lastSpeed;
     private float clock, blow;
 
-    public ArcherMotion Motion { get; }
-    public Team Team { get; }
-    public int Face { get; }                               // 1 looks right, -1 left
-
-    public Outfit Outfit = new();
-    public ArrowKind? InHand;                              // on the string while the hand holds it
-    public Shield? Shield;                                 // with a shield in his hand he has the bow on his back
-    public Ailment Ailment;                                // frozen: also set Motion.Tempo to 0
-
     public Wispling(Team team, Outfit? outfit = null, string stance = "stand", int face = 0)
     {
         (Team, Outfit, Face) = (team, outfit ?? new(), face != 0 ? face : team == Team.Rival ? -1 : 1);
         Motion = new(MoveBook.Game, stance);
         joints = Motion.Joints;
     }
+
+    public ArcherMotion Motion { get; }
+    public Team Team { get; }
+
+    /// <summary>1 looks right, -1 left.</summary>
+    public int Face { get; }
+
+    public Outfit Outfit { get; set; }
+
+    /// <summary>The arrow that is on the string, or in the hand that reaches for it.</summary>
+    public ArrowKind? InHand { get; set; }
+
+    /// <summary>With a shield in his hand he has the bow on his back.</summary>
+    public Shield? Shield { get; set; }
+
+    /// <summary>One who is frozen also needs <see cref="ArcherMotion.Tempo"/> 0.</summary>
+    public Ailment Ailment { get; set; }
 
     /// <summary>One who has been at a move for a while, with cloth that has come to rest in the wind: for pictures that are kept.</summary>
     public static Wispling Still(
@@ -75,6 +86,7 @@ public sealed class Wispling
         return this;
     }
 
+    /// <summary>Lets time pass for him, once a frame.</summary>
     /// <param name="wind">-1 to 1, as on the screen.</param>
     /// <param name="fallen">The joints of a ragdoll, if he is one now.</param>
     public void Step(float dt, float wind, Joints? fallen = null)
@@ -110,7 +122,7 @@ public sealed class Wispling
     {
         var body = new Body(feet, head, Face, joints);
         Pose pose = Motion.Pose;
-        SKPoint light = p.World.Light(feet);
+        SKPoint light = p.Light(feet);
         SKColor rim = p.World.Tone(1.5f), seam = p.World.Tone(6);
         float flutter = blow * Face + 0.15f * MathF.Sin(6 * clock);
         bool turnedAway = MathF.Cos(body.Gaze * MathF.PI / 180) < 0.2f;

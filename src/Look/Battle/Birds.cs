@@ -47,7 +47,7 @@ public static class Birds
     public static void Dropper(Paper p, SKPoint at, float size, float time, bool loaded = true)
     {
         SKPoint On(float x, float y) => at + P(x * size, y * size);
-        SKPoint light = p.World.Light(at);
+        SKPoint light = p.Light(at);
         float beat = 0.25f + 0.75f * MathF.Sin(time * 12.6f);
         Wing(p, On(-0.1f, -0.1f), 0.8f * size, 0.9f * size, beat * 0.9f, true);
         p.Cut(
@@ -79,7 +79,7 @@ public static class Birds
     public static void Exploder(Paper p, SKPoint at, float size, float time)
     {
         SKPoint On(float x, float y) => at + P(x * size, y * size);
-        SKPoint light = p.World.Light(at);
+        SKPoint light = p.Light(at);
         float beat = 0.2f + 0.8f * MathF.Sin(time * 15);
         var body = Disc(at, 0.74f * size, 0.7f * size);
         p.Cut(p.Ink, p.World.Tone(1.5f), light, 2, body, Tail(On(0.6f, 0), 0.84f * size));
@@ -102,7 +102,7 @@ public static class Birds
     public static void Pelican(Paper p, SKPoint at, float size, float time, bool fish)
     {
         SKPoint On(float x, float y) => at + P(x * size, y * size);
-        SKPoint light = p.World.Light(at);
+        SKPoint light = p.Light(at);
         float beat = 0.4f + 0.6f * MathF.Sin(time * 7);
         Wing(p, On(0.06f, -0.04f), size, 0.96f * size, beat * 0.86f, true);
         if (fish)

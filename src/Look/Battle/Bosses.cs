@@ -10,7 +10,7 @@ public static class Bosses
     public static void CastleTower(Paper p, SKPoint foot, float size, float roll, float[] open, float aim, float health, float charge)
     {
         SKPoint On(float x, float y) => foot + P(x * size, -y * size);
-        SKPoint light = p.World.Light(foot);
+        SKPoint light = p.Light(foot);
         SKColor rim = p.World.Tone(1.5f), ink = p.Ink;
         // The barrel looks out of the middle floor, to the left.
         var barrel = Moved(
@@ -95,7 +95,7 @@ public static class Bosses
     public static void Wheel(Paper p, SKPoint at, float radius, float turn, float open)
     {
         const int plates = 8;
-        SKPoint light = p.World.Light(at);
+        SKPoint light = p.Light(at);
         p.Outline(p.World.Tone(4), 3, Disc(at, radius));
         for (int i = 0; i < plates; i++)
         {
@@ -122,7 +122,7 @@ public static class Bosses
             p.Fill(p.Ink, Disc(b, r * (0.34f - i * 0.05f) + 3));
             p.Fill(Element.Poison.Mid, Disc(b, r * (0.34f - i * 0.05f)));
         }
-        p.Cut(p.Ink, p.World.Tone(1.5f), p.World.Light(at), 2, Disc(at, r + 4));
+        p.Cut(p.Ink, p.World.Tone(1.5f), p.Light(at), 2, Disc(at, r + 4));
         p.Nest(Element.Poison, s => Join([
             Disc(at, r * s), .. Enumerable.Range(0, 4).Select(i => Disc(at + Mul(Dir(i * 90 + time * 120), r * 0.3f * s), r * 0.4f * s))]));
         p.Fill(p.Ink, Disc(at + P(-r * 0.3f, -r * 0.04f), r * 0.13f, r * 0.22f), Disc(at + P(r * 0.12f, -r * 0.04f), r * 0.13f, r * 0.22f));
@@ -132,7 +132,7 @@ public static class Bosses
     /// <summary>Some of an archer's health, outside him: his colour, and how much it is.</summary>
     public static void HealthSphere(Paper p, SKPoint at, float r, int value, Team team)
     {
-        p.Cut(p.Ink, p.World.Tone(1.5f), p.World.Light(at), 2, Disc(at, r + 5));
+        p.Cut(p.Ink, p.World.Tone(1.5f), p.Light(at), 2, Disc(at, r + 5));
         p.Fill(team.Color, Disc(at, r));
         p.Fill(team.Dark, Disc(at, r).Less(Disc(at - P(r * 0.16f, r * 0.2f), r)));
         p.Fill(p.Ink, Icons.Outline(Icon.Heart, at - P(0, r * 0.36f), r * 0.3f));

@@ -47,7 +47,7 @@ public static class Flies
     public static void Small(Paper p, SKPoint at, float size, float time, SKPoint look, bool dead = false)
     {
         SKPoint On(float x, float y) => at + P(x * size, y * size);
-        SKPoint light = p.World.Light(at);
+        SKPoint light = p.Light(at);
         if (dead)
             time = 0;
         Wings(p, On(0.1f, -0.2f), size, time, (-66, 0.98f), (-26, 0.86f));
@@ -71,7 +71,7 @@ public static class Flies
     public static void Fat(Paper p, SKPoint at, float size, float time, SKPoint look, bool hurt = false)
     {
         SKPoint On(float x, float y) => at + P(x * size, y * size);
-        SKPoint light = p.World.Light(at);
+        SKPoint light = p.Light(at);
         Wings(p, On(0.3f, -0.82f), size * 0.8f, time, (-84, 0.8f), (-30, 0.8f));
         foreach (float x in new[] { -0.4f, -0.1f, 0.2f, 0.5f })
         {

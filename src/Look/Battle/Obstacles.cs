@@ -74,7 +74,7 @@ public static class Obstacles
             p.Outline(p.Ink, 0.09f, rotor);
             p.Fill(SKColors.White, rotor);
         }
-        SKPoint light = p.World.Light(at);
+        SKPoint light = p.Light(at);
         p.Cut(p.Ink, p.World.Tone(1.5f), light, 2 / size, Disc(default, 0.66f));
         p.Fill(Element.Iron.Mid, Disc(default, 0.56f).Less(Box(-1, -0.1f, 2, 2)));
         p.Fill(Element.Iron.Out, Disc(default, 0.56f).Less(Box(-1, -2, 2, 2.2f)));
@@ -94,7 +94,7 @@ public static class Obstacles
     public static void Crate(Paper p, SKPoint at, float r, float hurt = 0)
     {
         var frame = Box(at.X - r, at.Y - r, 2 * r, 2 * r, r * 0.1f);
-        p.Cut(p.Ink, p.World.Tone(1.5f), p.World.Light(at), 2.5f, frame);
+        p.Cut(p.Ink, p.World.Tone(1.5f), p.Light(at), 2.5f, frame);
         for (int i = 0; i < 4; i++)
         {
             var plank = Box(at.X - r * 0.86f, at.Y - r * 0.86f + i * r * 0.44f, r * 1.72f, r * 0.39f, 2);
@@ -139,7 +139,7 @@ public static class Obstacles
         p.Line(at + P(0, r * 0.8f), load, 3, p.Ink);
         var plate = Poly(
             r * 0.3f, at + P(-r * 0.5f, -r * 0.1f), at + P(r * 0.5f, -r * 0.1f), at + P(r * 0.2f, r * 1.2f), at + P(-r * 0.2f, r * 1.2f));
-        p.Cut(p.Ink, p.World.Tone(1.5f), p.World.Light(at), 2, plate, Disc(at, r));
+        p.Cut(p.Ink, p.World.Tone(1.5f), p.Light(at), 2, plate, Disc(at, r));
         p.Fill(Element.Iron.Mid, Disc(at, r * 0.66f));
         for (int i = 0; i < 3; i++)
             p.Line(at - Mul(Dir(along + i * 60), r * 0.6f), at + Mul(Dir(along + i * 60), r * 0.6f), r * 0.16f, p.Ink);
@@ -161,7 +161,7 @@ public static class Obstacles
     {
         p.Canvas.Save();
         p.Canvas.RotateDegrees(wind * 12, at.X, at.Y - 3 * size);
-        SKPoint light = p.World.Light(at), top = at - P(0, size * 2.1f);
+        SKPoint light = p.Light(at), top = at - P(0, size * 2.1f);
         var balloon = Drop(top, size * 0.68f, 0.1f, 180);
         p.Cut(p.Ink, p.World.Tone(1.5f), light, 2, balloon);
         var stripe = Disc(top + P(0, size * 0.02f), size * 0.25f, size * 0.6f);

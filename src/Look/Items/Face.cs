@@ -39,38 +39,27 @@ internal static class Face
         switch (kind)
         {
             case "tongue":
-                using (var t = Brush([at + P(0, -0.04f), at + P(0.02f, 0.06f), at + P(0.03f, 0.16f)], 0.14f, 0.17f, 0.15f))
-                    p.Fill(tongue, t);
+                p.Fill(tongue, Brush([at + P(0, -0.04f), at + P(0.02f, 0.06f), at + P(0.03f, 0.16f)], 0.14f, 0.17f, 0.15f));
                 break;
             case "smile":
-                using (var s = Brush([at + P(-0.16f, -0.04f), at + P(0, 0.05f), at + P(0.16f, -0.04f)], 0.04f, 0.07f, 0.04f))
-                    p.Fill(p.Ink, s);
+                p.Fill(p.Ink, Brush([at + P(-0.16f, -0.04f), at + P(0, 0.05f), at + P(0.16f, -0.04f)], 0.04f, 0.07f, 0.04f));
                 break;
             case "sad":
-                using (var s = Brush([at + P(-0.13f, 0.06f), at + P(0, -0.02f), at + P(0.13f, 0.06f)], 0.04f, 0.07f, 0.04f))
-                    p.Fill(p.Ink, s);
+                p.Fill(p.Ink, Brush([at + P(-0.13f, 0.06f), at + P(0, -0.02f), at + P(0.13f, 0.06f)], 0.04f, 0.07f, 0.04f));
                 break;
             case "o":
-                using (var o = Disc(at + P(0, 0.02f), 0.07f, 0.1f))
-                    p.Fill(p.Ink, o);
+                p.Fill(p.Ink, Disc(at + P(0, 0.02f), 0.07f, 0.1f));
                 break;
             case "laugh":
-                using (var open = Disc(at + P(0, -0.06f), 0.2f, 0.22f).Within(Box(-1, at.Y - 0.05f, 2, 1)))
-                using (var inside = Disc(at + P(0, 0.16f), 0.12f, 0.09f).Within(open))
-                {
-                    p.Fill(p.Ink, open);
-                    p.Fill(tongue, inside);
-                }
+                SKPath open = Disc(at + P(0, -0.06f), 0.2f, 0.22f).Within(Box(-1, at.Y - 0.05f, 2, 1));
+                p.Fill(p.Ink, open);
+                p.Fill(tongue, Disc(at + P(0, 0.16f), 0.12f, 0.09f).Within(open));
                 break;
             case "teeth":
-                using (var grin = Brush([at + P(-0.2f, -0.05f), at + P(0, 0.05f), at + P(0.2f, -0.05f)], 0.05f, 0.16f, 0.05f))
-                using (
-                    var teeth = Join([.. Enumerable.Range(0, 5).Select(i => Thorn(
-                        at + P(-0.14f + i * 0.07f, -0.02f), 0.06f, -0.07f, 0))]).Within(grin))
-                {
-                    p.Fill(p.Ink, grin);
-                    p.Fill(p.World.Tone(0), teeth);
-                }
+                SKPath grin = Brush([at + P(-0.2f, -0.05f), at + P(0, 0.05f), at + P(0.2f, -0.05f)], 0.05f, 0.16f, 0.05f);
+                SKPath[] teeth = [.. Enumerable.Range(0, 5).Select(i => Thorn(at + P(-0.14f + i * 0.07f, -0.02f), 0.06f, -0.07f, 0))];
+                p.Fill(p.Ink, grin);
+                p.Fill(p.World.Tone(0), Join(teeth).Within(grin));
                 break;
         }
     }

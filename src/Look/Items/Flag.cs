@@ -55,6 +55,6 @@ public static class Flag
             p.Fill(p.Ink.WithAlpha(44), fold);
         }
         p.Canvas.Restore();
-        p.Cut(p.Ink, p.World.Tone(3), p.World.Light(foot), 1.5f, pole, knob);
+        p.Cut(p.Ink, p.World.Tone(3), p.Light(foot), 1.5f, pole, knob);
     }
 }

@@ -8,12 +8,26 @@ namespace Kelthorn.Look;
 /// </summary>
 public sealed class Paper(SKCanvas canvas, PaperWorld world) : IDisposable
 {
+    private const int MeshFields = 10;
+
+    private static readonly SKShader tooth = MakeTooth(512, 0.28f);
+    private static readonly ushort[] meshCorners = [.. MeshCorners()];
+
     private readonly SKPaint paint = new() { IsAntialias = true };
     private readonly bool sweeps = Scraps.Open();
 
     public SKCanvas Canvas => canvas;
     public PaperWorld World => world;
     public SKColor Ink => world.Ink;
+
+    /// <summary>
+    /// Where 0, 0 of this drawing lies on the screen, in canvas units. An object that is drawn in a space of its own says it here, so that
+    /// the lamp shines on it from the right side.
+    /// </summary>
+    public SKPoint Place { get; init; }
+
+    /// <summary>The direction from a place towards the lamp.</summary>
+    public SKPoint Light(SKPoint from) => world.Light(from + Place);
 
     /// <summary>What changes seldom is drawn once, into a picture of the whole canvas.</summary>
     public static SKImage Keep(PaperWorld world, Action<Paper> draw, float width = Style.W, float height = Style.H)
@@ -77,6 +91,7 @@ public sealed class Paper(SKCanvas canvas, PaperWorld world) : IDisposable
     /// </summary>
     public void Shadow(float lift, float tone, params ReadOnlySpan<SKPath> shapes) => Shade(lift, world.Tone(tone), shapes);
 
+    /// <summary>The same in a colour of any world.</summary>
     public void Shade(float lift, SKColor color, params ReadOnlySpan<SKPath> shapes)
     {
         using var blur = SKMaskFilter.CreateBlur(SKBlurStyle.Normal, MathF.Abs(lift) * 0.8f);
@@ -164,6 +179,7 @@ public sealed class Paper(SKCanvas canvas, PaperWorld world) : IDisposable
         (paint.Color, paint.StrokeWidth, paint.StrokeJoin, paint.StrokeCap) = (color, width, join, cap);
     }
 
+    /// <summary>Only for round fire, sparks and fireflies.</summary>
     public void Glow(SKPoint at, float radius, SKColor color, float alpha = 1)
     {
         SKColor Thin(float a) => color.WithAlpha((byte)(a * alpha));
@@ -182,7 +198,7 @@ public sealed class Paper(SKCanvas canvas, PaperWorld world) : IDisposable
     /// </summary>
     public void Mesh(SKImage picture, bool mirrored, Func<SKPoint, SKPoint> to)
     {
-        const int n = 10;
+        const int n = MeshFields;
         var at = new SKPoint[(n + 1) * (n + 1)];
         var from = new SKPoint[at.Length];
         for (int i = 0; i < at.Length; i++)
@@ -193,17 +209,22 @@ public sealed class Paper(SKCanvas canvas, PaperWorld world) : IDisposable
         }
         using var shader = picture.ToShader(
             SKShaderTileMode.Clamp, SKShaderTileMode.Clamp, new SKSamplingOptions(SKFilterMode.Linear, SKMipmapMode.Linear));
-        using var mesh = SKVertices.CreateCopy(SKVertexMode.Triangles, at, from, null, corners);
+        using var mesh = SKVertices.CreateCopy(SKVertexMode.Triangles, at, from, null, meshCorners);
         paint.Color = SKColors.Black;
         paint.Shader = shader;
         canvas.DrawVertices(mesh, SKBlendMode.Dst, paint);
         paint.Shader = null;
     }
 
-    /// <summary>Two triangles for each of the 10 x 10 fields of a mesh.</summary>
-    private static readonly ushort[] corners = [
-        .. Enumerable.Range(0, 110).Where(i => i % 11 < 10).SelectMany(i => new[] { i, i + 1, i + 11, i + 1, i + 12, i + 11 }).Select(
-            i => (ushort)i)];
+    /// <summary>Two triangles for each field.</summary>
+    private static IEnumerable<ushort> MeshCorners()
+    {
+        const int row = MeshFields + 1;
+        for (int y = 0; y < MeshFields; y++)
+            for (int x = 0; x < MeshFields; x++)
+                foreach (int corner in new[] { 0, 1, row, 1, row + 1, row })
+                    yield return (ushort)(y * row + x + corner);
+    }
 
     /// <summary>The tooth of the paper, once over a finished picture; what is see-through stays so.</summary>
     public void Grain()
@@ -215,8 +236,6 @@ public sealed class Paper(SKCanvas canvas, PaperWorld world) : IDisposable
         paint.Shader = null;
         paint.BlendMode = SKBlendMode.SrcOver;
     }
-
-    private static readonly SKShader tooth = MakeTooth(512, 0.28f);
 
     private static SKShader MakeTooth(int size, float strength)
     {

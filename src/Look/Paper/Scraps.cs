@@ -11,7 +11,7 @@ public static class Scraps
     [ThreadStatic] private static List<SKPath>? floor;
 
     /// <summary>False if this thread is drawing already: the outer paper sweeps.</summary>
-    public static bool Open()
+    internal static bool Open()
     {
         if (floor != null)
             return false;
@@ -19,19 +19,20 @@ public static class Scraps
         return true;
     }
 
-    public static SKPath Take(SKPath outline)
+    internal static SKPath Take(SKPath outline)
     {
         floor?.Add(outline);
         return outline;
     }
 
-    public static void Sweep()
+    internal static void Sweep()
     {
         foreach (var outline in floor!)
             outline.Dispose();
         floor = null;
     }
 
+    /// <summary>What is cut in here stays until nobody holds it any more.</summary>
     public static T Keep<T>(Func<T> make)
     {
         var was = floor;
@@ -40,6 +41,9 @@ public static class Scraps
         {
             return make();
         }
-        finally { floor = was; }
+        finally
+        {
+            floor = was;
+        }
     }
 }

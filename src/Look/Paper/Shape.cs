@@ -208,8 +208,8 @@ public static class Shape
     }
 
     /// <summary>
-    /// All outlines are made here, or by <see cref="Less"/>, <see cref="With"/> and <see cref="Within"/>, and freed by <see
-    /// cref="Scraps"/>.
+    /// All outlines are made here, or by <see cref="Less"/>, <see cref="With"/> and <see cref="Within"/>, and freed by
+    /// <see cref="Scraps"/>.
     /// </summary>
     public static SKPath Done(this SKPathBuilder b) => Scraps.Take(b.Detach());
 

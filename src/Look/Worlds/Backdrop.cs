@@ -3,14 +3,26 @@ using SkiaSharp;
 namespace Kelthorn.Look;
 
 /// <summary>What lies behind a battle: three pictures that are drawn once, and between them what lives.</summary>
-public sealed class Backdrop(PaperWorld world, SKPoint left, SKPoint right) : IDisposable
+public sealed class Backdrop : IDisposable
 {
-    private readonly SKImage
-        sky = Keep(world, Scenery.Sky),
-        land = Keep(world, p => { foreach (Sheet sheet in world.Scenery.Land()) Scenery.Lay(p, sheet); }),
-        front = Keep(world, p => Scenery.Front(p, left, right));
+    private readonly PaperWorld world;
+    private readonly SKImage sky, land, front;
 
-    private static SKImage Keep(PaperWorld world, Action<Paper> draw) => Paper.Keep(world, p => { draw(p); p.Grain(); });
+    /// <param name="left">Where the left archer stands.</param>
+    /// <param name="right">Where the right archer stands.</param>
+    public Backdrop(PaperWorld world, SKPoint left, SKPoint right)
+    {
+        this.world = world;
+        sky = Keep(Scenery.Sky);
+        land = Keep(Scenery.Land);
+        front = Keep(p => Scenery.Front(p, left, right));
+    }
+
+    private SKImage Keep(Action<Paper> draw) => Paper.Keep(world, p =>
+    {
+        draw(p);
+        p.Grain();
+    });
 
     public void Draw(Paper p, Moment m)
     {

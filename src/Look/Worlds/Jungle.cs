@@ -10,14 +10,15 @@ internal sealed class Jungle : Scenery
     private static readonly SKPoint Idol = P(1000, 640);
     private const float Stone = 146;                                                 // half the width of its head
 
-    private readonly ConcurrentDictionary<float, List<(SKPoint Foot, SKPoint Tip)>> ribs = new();
+    /// <summary>The midribs of the leaves that each sheet of the sky was cut in.</summary>
+    private readonly ConcurrentDictionary<SkySheet, List<(SKPoint Foot, SKPoint Tip)>> ribs = new();
 
     public override (SKPoint[], float) Opening(SkySheet s, Func<float, float, float> random)
     {
         float wide = 34 + s.Tone * 13;
         var rim = Rim(s, () => wide * random(0.7f, 1.5f));
         var edge = new List<SKPoint>();
-        var veins = ribs[s.Tone] = [];
+        var veins = new List<(SKPoint Foot, SKPoint Tip)>();
         for (int i = 0; i < rim.Count - 1; i++)
         {
             SKPoint a = rim[i], d = rim[i + 1] - a, n = P(-d.Y, d.X);
@@ -29,6 +30,7 @@ internal sealed class Jungle : Scenery
                 edge.Add(Quad(tip, a + Mul(n, deep * 0.62f) + Mul(d, 1.06f), rim[i + 1], k / 8f));
             veins.Add((Mid(a, rim[i + 1]) - Mul(n, 0.5f), tip));
         }
+        ribs[s] = veins;                                     // only when complete: other threads may draw the same sky
         return ([.. edge, P(s.X + s.Wide, 1300), P(s.X - s.Wide, 1300)], 0);
     }
 
@@ -37,9 +39,9 @@ internal sealed class Jungle : Scenery
 
     protected override void Mark(Paper p, int sheet, SKPath hole)
     {
-        float tone = SkySheet.All[sheet].Tone;
-        foreach (var (foot, tip) in ribs[tone])
-            p.Line(foot, Mid(foot, Mid(foot, tip)) + Mul(tip - foot, 0.5f), 2.5f, p.World.Tone(tone - 0.45f));
+        SkySheet cut = Sheets[sheet];
+        foreach (var (foot, tip) in ribs[cut])
+            p.Line(foot, Mid(foot, Mid(foot, tip)) + Mul(tip - foot, 0.5f), 2.5f, p.World.Tone(cut.Tone - 0.45f));
     }
 
     public override IEnumerable<Sheet> Land()

@@ -6,37 +6,48 @@ namespace Kelthorn.Look;
 /// <summary>The silhouettes of one world. A new world is nine tones and one of these.</summary>
 public abstract class Scenery
 {
+    private SKPath[]? openings;
+
+    public abstract Air Air { get; }
+    public virtual SkySheet[] Sheets => SkySheet.All;
+    public virtual float LampSize => 128;
+
+    /// <summary>The openings of the sky, inner to outer.</summary>
+    private SKPath[] Openings => openings ??= Scraps.Keep(() => Sheets.Select(CutOpening).ToArray());
+
     /// <summary>The outline of the opening in a sheet of sky, and how round its corners are.</summary>
     public abstract (SKPoint[] Points, float Round) Opening(SkySheet s, Func<float, float, float> random);
+
+    /// <summary>From far to near.</summary>
     public abstract IEnumerable<Sheet> Land();
+
+    /// <summary>What an archer stands on; <paramref name="top"/> is the middle of its upper edge.</summary>
+    /// <param name="inward">1 if the duel is on its right, -1 on its left.</param>
     public abstract void Platform(Paper p, SKPoint top, int inward);
 
     /// <summary>One thing that the wind carries.</summary>
     public abstract void Mote(Paper p, SKPoint at, float size, float turn);
 
-    public abstract Air Air { get; }
-
     /// <summary>One piece of the weather on its way; as a rule the same as what the wind carries.</summary>
     public virtual void Flake(Paper p, SKPoint at, float size, SKPoint way, float turn) => Mote(p, at, size, turn);
+
+    /// <summary>What lives between the sky and the land. It comes out from behind the fourth sheet of the sky.</summary>
+    public virtual void Behind(Paper p, Moment m)
+    {
+    }
+
+    /// <summary>What lives in front of the land, behind the platforms.</summary>
+    public virtual void Before(Paper p, Moment m)
+    {
+    }
 
     /// <summary>The tone of a sheet of sky, if the world has another one than usual.</summary>
     protected virtual float Shade(float tone) => tone;
 
     /// <summary>Lines and pinholes in a sheet of sky.</summary>
-    protected virtual void Mark(Paper p, int sheet, SKPath hole) { }
-
-    public virtual SkySheet[] Sheets => SkySheet.All;
-    public virtual float LampSize => 128;
-
-    /// <summary>The openings of the sky, inner to outer, once it has been drawn.</summary>
-    private SKPath[]? openings;
-    private SKPath[] Openings => openings ??= Scraps.Keep(() => Sheets.Select(CutOpening).ToArray());
-
-    /// <summary>What lives between the sky and the land. It comes out from behind the fourth sheet of the sky.</summary>
-    public virtual void Behind(Paper p, Moment m) { }
-
-    /// <summary>What lives in front of the land, behind the platforms.</summary>
-    public virtual void Before(Paper p, Moment m) { }
+    protected virtual void Mark(Paper p, int sheet, SKPath hole)
+    {
+    }
 
     /// <summary>What lives in the sky, seen through its fourth sheet.</summary>
     public static void Far(Paper p, Moment m)
@@ -53,11 +64,11 @@ public abstract class Scenery
     {
         Sky(p);
         Far(p, m);
-        foreach (Sheet sheet in p.World.Scenery.Land())
-            Lay(p, sheet);
+        Land(p);
         p.World.Scenery.Before(p, m);
     }
 
+    /// <summary>The lamp and the sheets of sky round it.</summary>
     public static void Sky(Paper p)
     {
         Scenery s = p.World.Scenery;
@@ -69,6 +80,12 @@ public abstract class Scenery
             Open(p, s.Shade(s.Sheets[i].Tone), s.Openings[i]);
             s.Mark(p, i, s.Openings[i]);
         }
+    }
+
+    public static void Land(Paper p)
+    {
+        foreach (Sheet sheet in p.World.Scenery.Land())
+            Lay(p, sheet);
     }
 
     /// <summary>Only the outer sheets, in the world's way to cut: what lies behind a page.</summary>
@@ -98,6 +115,7 @@ public abstract class Scenery
         p.Outline(w.Tone(tone - 0.9f), 2.5f, hole);
     }
 
+    /// <summary>Both platforms, and the brambles before them.</summary>
     public static void Front(Paper p, SKPoint left, SKPoint right)
     {
         p.World.Scenery.Platform(p, left, 1);
@@ -105,6 +123,7 @@ public abstract class Scenery
         Lay(p, Near());
     }
 
+    /// <summary>Lays one sheet on what is there.</summary>
     public static void Lay(Paper p, Sheet s)
     {
         PaperWorld w = p.World;
@@ -115,8 +134,8 @@ public abstract class Scenery
     }
 
     /// <summary>
-    /// Places along the rim of an opening, from its left foot over the top to its right foot, each as far from the last as <paramref
-    /// name="step"/> says.
+    /// Places along the rim of an opening, from its left foot over the top to its right foot, each as far from the last as
+    /// <paramref name="step"/> says.
     /// </summary>
     protected static List<SKPoint> Rim(SkySheet s, Func<float> step)
     {

@@ -225,9 +225,9 @@ internal sealed class Volcano : Scenery
         SKPath Thorn2(SKPoint root, float x, float y) =>
             Poly(0, root + P(0, -0.05f * size), root + P(x * size, y * size), root + P(0.02f * size, 0.06f * size));
         PaperWorld w = p.World;
-        p.Cut(w.Tone(3), w.Tone(1), w.Light(at), 1.5f, far);
-        p.Cut(w.Tone(3.7f), w.Tone(1), w.Light(at), 2, body);
-        p.Cut(w.Tone(3.7f), w.Tone(1), w.Light(at), 2, Wing(0, 1));
+        p.Cut(w.Tone(3), w.Tone(1), p.Light(at), 1.5f, far);
+        p.Cut(w.Tone(3.7f), w.Tone(1), p.Light(at), 2, body);
+        p.Cut(w.Tone(3.7f), w.Tone(1), p.Light(at), 2, Wing(0, 1));
         p.Fill(w.Tone(0.4f), Disc(On(0.98f, -0.33f), 0.025f * size));
     }
 }

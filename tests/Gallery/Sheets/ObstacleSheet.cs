@@ -108,7 +108,7 @@ internal static class ObstacleSheet
         });
 
         y += 660;
-        for (int i = 0; i < PaperWorld.Arenas.Length; i++)
+        for (int i = 0; i < PaperWorld.Arenas.Count; i++)
         {
             using var each = new Paper(p.Canvas, PaperWorld.Arenas[i]);
             float x = 60 + i * 302;
