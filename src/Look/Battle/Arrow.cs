@@ -8,11 +8,11 @@ namespace Kelthorn.Look;
 /// </summary>
 public static class Arrow
 {
-    /// <summary>A cut piece; without a colour it has the arrow's wood.</summary>
-    private record struct Part(SKPath Shape, SKColor? Color = null);
-
-    private static readonly Part[][] Kinds = Scraps.Keep(
+    private static readonly Part[][] kinds = Scraps.Keep(
         () => Enum.GetValues<ArrowKind>().Select(k => (Part[])[.. Shaft(k), .. Head(k)]).ToArray());
+
+    private static readonly SKPath[] outlines = Scraps.Keep(
+        () => kinds.Select(parts => Unite([.. parts.Select(part => part.Shape)])).ToArray());
 
     /// <summary>
     /// An arrow by its middle, <paramref name="half"/> of its length and its heading. In the world it has an ink edge, so that it shows on
@@ -24,7 +24,7 @@ public static class Arrow
         p.Canvas.Translate(at.X, at.Y);
         p.Canvas.Scale(half);
         p.Canvas.RotateDegrees(-degrees);
-        Part[] parts = Kinds[(int)kind];
+        Part[] parts = kinds[(int)kind];
         if (edge)
             foreach (Part s in parts)
                 p.Outline(p.Ink, 0.13f, s.Shape);
@@ -34,7 +34,7 @@ public static class Arrow
     }
 
     /// <summary>The whole arrow as one outline.</summary>
-    public static SKPath Outline(ArrowKind kind) => Kinds[(int)kind].Select(k => k.Shape).Aggregate((a, b) => a.With(b));
+    public static SKPath Outline(ArrowKind kind) => outlines[(int)kind];
 
     private static Part[] Shaft(ArrowKind kind)
     {
@@ -82,10 +82,10 @@ public static class Arrow
                     Poly(0, P(1.2f, -0.04f), P(0.5f, -0.44f), P(0.62f, -0.1f), P(0.02f, -0.26f), P(0.62f, 0.42f), P(0.56f, 0.1f)),
                     Element.Spark.Mid)];
             case ArrowKind.Arc:
-                using (SKPath moon = Disc(P(0.42f, 0), 0.62f))
-                    return [
-                        new(moon.Less(Disc(P(-0.06f, 0), 0.66f)), Element.Iron.Mid),
-                        new(moon.Less(Disc(P(0.32f, 0), 0.62f)), Element.Iron.In)];
+                SKPath moon = Disc(P(0.42f, 0), 0.62f);
+                return [
+                    new(moon.Less(Disc(P(-0.06f, 0), 0.66f)), Element.Iron.Mid),
+                    new(moon.Less(Disc(P(0.32f, 0), 0.62f)), Element.Iron.In)];
             case ArrowKind.Sword:
                 return [
                     new(Poly(0.02f, P(1.25f, 0), P(0.98f, -0.17f), P(0, -0.17f), P(0, 0.17f), P(0.98f, 0.17f)), Style.Steel),
@@ -98,27 +98,27 @@ public static class Arrow
                         Brush([P(0.2f, 0), P(0.24f, 0.34f), P(0.62f, 0.36f), P(1.14f, 0.3f)], 0.16f, 0.2f, 0.06f))),
                     new(Disc(P(0.74f, 0), 0.17f), Element.Beam.Mid)];
             case ArrowKind.Shard:
+                SKPoint Point(int i) => P(0.6f, 0) + Mul(Dir(i * 20), i % 2 == 0 ? 0.58f : 0.3f);
                 return [
-                    new(
-                        Poly(0, [.. Enumerable.Range(0, 18).Select(i => P(0.6f, 0) + Mul(Dir(i * 20), i % 2 == 0 ? 0.58f : 0.3f))]),
-                        Element.Needle.In), new(Disc(P(0.6f, 0), 0.2f), Element.Needle.Mid)];
+                    new(Poly(0, [.. Enumerable.Range(0, 18).Select(Point)]), Element.Needle.In),
+                    new(Disc(P(0.6f, 0), 0.2f), Element.Needle.Mid)];
             case ArrowKind.Acid:
+                SKPath clot = Join(
+                    Disc(P(0.7f, 0.02f), 0.32f), Disc(P(0.36f, -0.27f), 0.24f), Disc(P(0.34f, 0.26f), 0.2f), Disc(P(0.4f, 0), 0.24f));
                 return [
-                    new(
-                        Join(
-                            Disc(P(0.7f, 0.02f), 0.32f), Disc(P(0.36f, -0.27f), 0.24f), Disc(P(0.34f, 0.26f), 0.2f),
-                            Disc(P(0.4f, 0), 0.24f)), Element.Acid.Mid), new(Disc(P(1.06f, -0.34f), 0.1f), Element.Acid.Mid),
-                    new(Disc(P(1, 0.4f), 0.08f), Element.Acid.Mid), new(Disc(P(0.78f, -0.1f), 0.1f), Element.Acid.In)];
+                    new(clot, Element.Acid.Mid),
+                    new(Disc(P(1.06f, -0.34f), 0.1f), Element.Acid.Mid),
+                    new(Disc(P(1, 0.4f), 0.08f), Element.Acid.Mid),
+                    new(Disc(P(0.78f, -0.1f), 0.1f), Element.Acid.In)];
             case ArrowKind.Vampire:
                 return [new(Bat(), Element.Blood.Mid), new(Disc(P(0.92f, -0.07f), 0.045f)), new(Disc(P(0.92f, 0.07f), 0.045f))];
             case ArrowKind.Dispel:
                 return [new(Disc(P(0.64f, 0), 0.5f).Less(Disc(P(0.64f, 0), 0.3f)), Element.Poison.In)];
             case ArrowKind.Ghost:
-                return [new(
-                    Disc(P(0.7f, 0), 0.4f).With(Poly(
-                        0, P(0.7f, -0.4f), P(0.04f, -0.46f), P(0.2f, -0.24f), P(-0.02f, 0), P(0.2f, 0.24f), P(0.04f, 0.46f),
-                        P(0.7f, 0.4f))).Less(Disc(P(0.78f, -0.14f), 0.1f, 0.07f), Disc(P(0.78f, 0.14f), 0.1f, 0.07f)),
-                    SKColors.White.WithAlpha(190))];
+                SKPath sheet = Poly(
+                    0, P(0.7f, -0.4f), P(0.04f, -0.46f), P(0.2f, -0.24f), P(-0.02f, 0), P(0.2f, 0.24f), P(0.04f, 0.46f), P(0.7f, 0.4f));
+                SKPath[] eyes = [Disc(P(0.78f, -0.14f), 0.1f, 0.07f), Disc(P(0.78f, 0.14f), 0.1f, 0.07f)];
+                return [new(Disc(P(0.7f, 0), 0.4f).With(sheet).Less(eyes), SKColors.White.WithAlpha(190))];
             default:
                 return [new(Poly(0.02f, P(1.12f, 0), P(0.42f, -0.31f), P(0.58f, 0), P(0.42f, 0.31f)))];
         }
@@ -147,9 +147,27 @@ public static class Arrow
     public sealed record Flight(SKPoint From, SKPoint Speed, float Pull, float Wind)
     {
         public SKPoint At(float t) => From + P(Speed.X * t + Wind * t * t / 2, Speed.Y * t + Pull * t * t / 2);
-        public SKPoint Heading(float t) { SKPoint d = At(t + 0.01f) - At(t - 0.01f); return Mul(d, 1 / d.Length); }
-        public SKPoint Beside(float t, float side) { SKPoint d = Heading(t); return At(t) + P(-d.Y * side, d.X * side); }
-        public float Degrees(float t) { SKPoint d = Heading(t); return -MathF.Atan2(d.Y, d.X) * 180 / MathF.PI; }
+
+        /// <summary>Its direction, 1 long.</summary>
+        public SKPoint Heading(float t)
+        {
+            SKPoint d = At(t + 0.01f) - At(t - 0.01f);
+            return Mul(d, 1 / MathF.Max(d.Length, 0.001f));
+        }
+
+        /// <summary>The same in degrees, as <see cref="Arrow.Draw"/> wants it.</summary>
+        public float Degrees(float t)
+        {
+            SKPoint d = Heading(t);
+            return -MathF.Atan2(d.Y, d.X) * 180 / MathF.PI;
+        }
+
+        /// <summary>So far to the right of its way.</summary>
+        public SKPoint Beside(float t, float side)
+        {
+            SKPoint d = Heading(t);
+            return At(t) + P(-d.Y * side, d.X * side);
+        }
     }
 
     /// <summary>Where the drawn arrow would fly: pale dots with an ink edge, 16 units down to 7.</summary>
@@ -165,4 +183,7 @@ public static class Arrow
             p.Fill(p.World.Tone(0), dot);
         }
     }
+
+    /// <summary>A cut piece; without a colour it has the arrow's wood.</summary>
+    private readonly record struct Part(SKPath Shape, SKColor? Color = null);
 }

@@ -26,14 +26,14 @@ public static class Hud
         p.Text(f.Level.ToString(), At(58), y + 103, 23, p.World.Tone(0), SKTextAlign.Center);
 
         p.Text(f.Name, At(120), y + 35, 28, p.Ink, align);
-        float part = f.Health / (float)f.MaxHealth;
+        float part = Parts.Share(f.Health, f.MaxHealth);
         Parts.Bar(p, At(118, 338), y + 44, 338, 32, part, f.Team.Color, right);
         bool fits = 338 * part > 90;             // beside a short strip the number stands on the dark floor
         p.Fill(p.Ink, Icons.Outline(Icon.Heart, P(At(136), y + 60), 9));
         p.Text(
             f.Health.ToString(), At(fits ? 152 : 118 + MathF.Max(32, 338 * part) + 6), y + 68, 23, fits ? p.Ink : p.World.Tone(0), align);
         p.Fill(p.Ink, Icons.Outline(Icon.Shield, P(At(127), y + 88), 9));
-        Parts.Bar(p, At(142, 200), y + 82, 200, 13, f.Shield / (float)f.MaxShield, Style.Steel, right);
+        Parts.Bar(p, At(142, 200), y + 82, 200, 13, Parts.Share(f.Shield, f.MaxShield), Style.Steel, right);
     }
 
     /// <summary>The turn's time in the middle; the wind as one to five chevrons on the side it blows to.</summary>
@@ -55,6 +55,7 @@ public static class Hud
         p.Text(seconds.ToString(), x, y + 14, 40, p.Ink, SKTextAlign.Center);
     }
 
+    /// <summary>The button that stops the battle.</summary>
     public static void Pause(Paper p, float x, float y)
     {
         var button = Box(x, y, 72, 72, Style.Round);
@@ -62,6 +63,7 @@ public static class Hud
         p.Fill(p.Ink, Box(x + 23, y + 21, 9, 30, 4), Box(x + 40, y + 21, 9, 30, 4));
     }
 
+    /// <summary>The arrows one can choose from, 96 apart.</summary>
     public static void Quiver(Paper p, float x, float y, int selected, params (ArrowKind Kind, int Rarity)[] arrows)
     {
         for (int i = 0; i < arrows.Length; i++)

@@ -15,8 +15,8 @@ public static class Impact
         foreach (var (color, size) in sheets)
             for (int i = -reach; i <= reach; i++)
             {
-                float h = (118 - MathF.Abs(i) * 62f / reach) * Math.Clamp(age * (reach + 2) - MathF.Abs(i), 0, 1) * (
-                    0.82f + 0.18f * MathF.Sin(time * 11 + i * 1.9f)) * (i % 2 == 0 ? 1 : 0.7f);
+                float grown = Math.Clamp(age * (reach + 2) - MathF.Abs(i), 0, 1), flicker = 0.82f + 0.18f * MathF.Sin(time * 11 + i * 1.9f);
+                float h = (118 - MathF.Abs(i) * 62f / reach) * grown * flicker * (i % 2 == 0 ? 1 : 0.7f);
                 if (h < 6)
                     continue;
                 var flame = Thorn(at + P(i * 32, 0), 46 * size, h * (0.2f + 0.8f * size), wind * h * 0.4f, 0.1f);

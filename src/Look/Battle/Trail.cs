@@ -115,18 +115,17 @@ public static class Trail
                 }
                 break;
             case ArrowKind.Ghost:                                            // tracing paper: the arrow as it was a moment ago
-                using (SKPath outline = Arrow.Outline(kind))
-                    for (int i = 3; i >= 1; i--)
-                    {
-                        p.Canvas.Save();
-                        SKPoint was = f.At(t - i * 0.085f);
-                        p.Canvas.Translate(was.X, was.Y);
-                        p.Canvas.Scale(half);
-                        p.Canvas.RotateDegrees(-f.Degrees(t - i * 0.085f));
-                        p.Fill(SKColors.White.WithAlpha((byte)(150 - i * 36)), outline);
-                        p.Outline(p.Ink.WithAlpha((byte)(150 - i * 40)), 0.05f, outline);
-                        p.Canvas.Restore();
-                    }
+                for (int i = 3; i >= 1; i--)
+                {
+                    float then = t - i * 0.085f;
+                    p.Canvas.Save();
+                    p.Canvas.Translate(f.At(then).X, f.At(then).Y);
+                    p.Canvas.Scale(half);
+                    p.Canvas.RotateDegrees(-f.Degrees(then));
+                    p.Fill(SKColors.White.WithAlpha((byte)(150 - i * 36)), Arrow.Outline(kind));
+                    p.Outline(p.Ink.WithAlpha((byte)(150 - i * 40)), 0.05f, Arrow.Outline(kind));
+                    p.Canvas.Restore();
+                }
                 break;
             default:
                 Strip(p.Ink, 0.09f, 0.24f, -8, 3, 0.5f);
@@ -156,9 +155,14 @@ public static class Trail
         var random = new Random(seed);
         SKPoint d = b - a, n = Mul(P(-d.Y, d.X), 1 / MathF.Max(1, d.Length));
         int steps = Math.Clamp((int)(d.Length / 38), 3, 12);
-        Bolt(p, [.. Enumerable.Range(0, steps + 1).Select(i => a + Mul(d,
-            (i + (i % 2 == 0 ? 0.12f : -0.12f) * (i > 0 && i < steps ? 1 : 0)) / steps) + (i == 0 || i == steps ? default : Mul(n,
-            (10 + random.Next(16)) * (i % 2 == 0 ? 1 : -1))))], width);
+        var points = new SKPoint[steps + 1];
+        (points[0], points[steps]) = (a, b);
+        for (int i = 1; i < steps; i++)
+        {
+            int side = i % 2 == 0 ? 1 : -1;
+            points[i] = a + Mul(d, (i + side * 0.12f) / steps) + Mul(n, (10 + random.Next(16)) * side);
+        }
+        Bolt(p, points, width);
     }
 
     /// <summary>

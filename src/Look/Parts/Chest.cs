@@ -103,26 +103,31 @@ public static class Chest
         return b.Done();
     }
 
-    private static IEnumerable<SKPath> Crest(int rarity, float h) => rarity switch
+    /// <summary>What stands on the lid: a shell, horns or rays, on both sides alike.</summary>
+    private static IEnumerable<SKPath> Crest(int rarity, float h)
     {
-        1 =>
-            new[] { (0f, 1.02f, 0.3f), (0.42f, 0.9f, 0.25f), (0.78f, 0.6f, 0.2f) }.SelectMany(s => Pair(
-                side => Disc(P(side * s.Item1, -h * s.Item2), s.Item3))),
-        2 => new[] { (0.9f, 0.1f, 1.3f, 0.6f, 1.06f, 1.25f, 0.36f), (0.46f, 0.9f, 0.62f, 1.2f, 0.46f, 1.6f, 0.18f) }
-            .SelectMany(s => Pair(side => Brush(
-                [P(side * s.Item1, -h * s.Item2), P(side * s.Item3, -h * s.Item4), P(side * s.Item5, -h * s.Item6)], s.Item7,
-                s.Item7 * 0.7f, 0.01f))),
-        3 =>
-            Enumerable.Range(0, 4).SelectMany(i => Pair(side => Ray(
-                P(side * i * 0.29f, -h * (0.92f - 0.07f * i * i)), 90 - side * i * 21, 0.3f, i % 2 == 0 ? 0.62f : 0.46f))),
-        _ => [],
-    };
+        SKPath Shell(int side, float x, float y, float r) => Disc(P(side * x, -h * y), r);
+        SKPath Horn(int side, SKPoint foot, SKPoint bend, SKPoint tip, float thick) =>
+            Brush([P(side * foot.X, -h * foot.Y), P(side * bend.X, -h * bend.Y), P(side * tip.X, -h * tip.Y)], thick, thick * 0.7f, 0.01f);
+        SKPath Ray(int side, int i)
+        {
+            SKPath thorn = Thorn(default, 0.3f, i % 2 == 0 ? 0.62f : 0.46f, 0);
+            return Moved(thorn, P(side * i * 0.29f, -h * (0.92f - 0.07f * i * i)), side * i * 21);
+        }
+        return rarity switch
+        {
+            1 => [.. Pair(s => Shell(s, 0, 1.02f, 0.3f)), .. Pair(s => Shell(s, 0.42f, 0.9f, 0.25f)), .. Pair(s => Shell(s, 0.78f, 0.6f, 0.2f))],
+            2 =>
+            [
+                .. Pair(s => Horn(s, P(0.9f, 0.1f), P(1.3f, 0.6f), P(1.06f, 1.25f), 0.36f)),
+                .. Pair(s => Horn(s, P(0.46f, 0.9f), P(0.62f, 1.2f), P(0.46f, 1.6f), 0.18f)),
+            ],
+            3 => Enumerable.Range(0, 4).SelectMany(i => Pair(s => Ray(s, i))),
+            _ => [],
+        };
+    }
 
     private static IEnumerable<SKPath> Pair(Func<int, SKPath> part) => [part(-1), part(1)];
-
-    /// <summary>A straight thorn from its foot, pointing <paramref name="degrees"/> up from the right.</summary>
-    private static SKPath Ray(SKPoint foot, float degrees, float wide, float high) =>
-        Moved(Thorn(default, wide, high, 0), foot, 90 - degrees);
 
     /// <summary>Folded down the middle of the chest: the right half is a little darker.</summary>
     private static void Folded(Paper p, PaperWorld w, float tone, SKPath shape)

@@ -6,6 +6,8 @@ namespace Kelthorn.Look;
 /// <summary>Icons and texts in one line, names under pictures.</summary>
 public static partial class Parts
 {
+    private const float Gap = 0.28f;                        // between an icon and a text, in sizes of the text
+
     /// <summary>An icon and a text or number. Returns the width.</summary>
     public static float Tagged(
         Paper p, Icon icon, string text, float x, float y, float size, SKColor color, SKTextAlign align = SKTextAlign.Left,
@@ -36,8 +38,6 @@ public static partial class Parts
             x += Width(size, [part]) + Gap * size;
         }
     }
-
-    private const float Gap = 0.28f;
 
     private static float Width(float size, List<(Icon? Icon, string Text)> parts) =>
         parts.Sum(x => x.Icon is null ? Letters.Width(x.Text, size) : size) + (parts.Count - 1) * Gap * size;

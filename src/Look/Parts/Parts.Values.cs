@@ -6,6 +6,9 @@ namespace Kelthorn.Look;
 /// <summary>Values that show through holes: bars, switches, choices.</summary>
 public static partial class Parts
 {
+    /// <summary>How much of a whole a number is, from 0 to 1; nothing of nothing is 0.</summary>
+    public static float Share(float now, float whole) => whole > 0 ? Math.Clamp(now / whole, 0, 1) : 0;
+
     /// <summary>A strip of coloured paper pulled through a slot.</summary>
     public static void Bar(Paper p, float x, float y, float w, float h, float part, SKColor color, bool fromRight = false)
     {
@@ -30,7 +33,7 @@ public static partial class Parts
     /// <summary>A bar with "now / goal" on it: in ink on the strip, or in pale on the floor, wherever there is more room.</summary>
     public static void Count(Paper p, float x, float y, float w, float h, int now, int goal, SKColor color)
     {
-        float part = Math.Min(1, now / (float)goal), end = part == 0 ? 0 : MathF.Max(h, w * part);
+        float part = Share(now, goal), end = part == 0 ? 0 : MathF.Max(h, w * part);
         Bar(p, x, y, w, h, part, color);
         bool on = end > w / 2;
         string text = $"{Letters.Number(now)} / {Letters.Number(goal)}";

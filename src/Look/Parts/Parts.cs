@@ -7,6 +7,7 @@ namespace Kelthorn.Look;
 /// <summary>Panels, buttons and slots: a card with one strip of colour below it, and holes where a value shows through.</summary>
 public static partial class Parts
 {
+    /// <summary>Card that is switched off.</summary>
     public static SKColor Faint(Paper p) => Style.Mix(p.World.Tone(0), p.Ink, 0.16f);
 
     /// <summary>The more strip shows, the higher the card lies; at 0 it lies flat and has no shadow.</summary>
