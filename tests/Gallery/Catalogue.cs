@@ -9,8 +9,10 @@ internal static class Catalogue
 {
     public static readonly IReadOnlyList<Entry> All =
     [
+        .. ControlSheet.Entries,
         .. PartSheets.Entries,
         .. LanguageSheet.Entries,
+        .. WisplingSheets.Entries,
         .. MoveSheet.Entries,
         .. ArcherSheet.Entries,
         .. ArrowSheet.Entries,

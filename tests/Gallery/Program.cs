@@ -72,11 +72,9 @@ internal static class Program
 
     private static int Unknown(string name)
     {
-        string[] near = [.. Catalogue.All.Select(entry => entry.Name).Where(other => other.Contains(
-            name, StringComparison.OrdinalIgnoreCase))];
-        return Fail(
-            $"There is no picture called \"{name}\". "
-                + (near.Length > 0 ? "Similar: " + string.Join(", ", near) : "\"list\" names them all."));
+        var names = Catalogue.All.Select(entry => entry.Name);
+        string near = string.Join(", ", names.Where(other => other.Contains(name, StringComparison.OrdinalIgnoreCase)));
+        return Fail($"There is no picture called \"{name}\". " + (near == "" ? "\"list\" names them all." : "Similar: " + near));
     }
 
     private static int Fail(string message)

@@ -98,10 +98,7 @@ public static class Arrow
                         Brush([P(0.2f, 0), P(0.24f, 0.34f), P(0.62f, 0.36f), P(1.14f, 0.3f)], 0.16f, 0.2f, 0.06f))),
                     new(Disc(P(0.74f, 0), 0.17f), Element.Beam.Mid)];
             case ArrowKind.Shard:
-                SKPoint Point(int i) => P(0.6f, 0) + Mul(Dir(i * 20), i % 2 == 0 ? 0.58f : 0.3f);
-                return [
-                    new(Poly(0, [.. Enumerable.Range(0, 18).Select(Point)]), Element.Needle.In),
-                    new(Disc(P(0.6f, 0), 0.2f), Element.Needle.Mid)];
+                return [new(Star(P(0.6f, 0), 9, 0.58f, 0.3f, 0), Element.Needle.In), new(Disc(P(0.6f, 0), 0.2f), Element.Needle.Mid)];
             case ArrowKind.Acid:
                 SKPath clot = Join(
                     Disc(P(0.7f, 0.02f), 0.32f), Disc(P(0.36f, -0.27f), 0.24f), Disc(P(0.34f, 0.26f), 0.2f), Disc(P(0.4f, 0), 0.24f));

@@ -87,18 +87,17 @@ public sealed class Emoji
         Pose a = poses[i], b = poses[(i + 1) % poses.Count];
         float t = Ease(Math.Clamp((time - (a.Wait - MoveTime)) / MoveTime, 0, 1));          // it waits, then moves
         SKPoint Between(SKPoint x, SKPoint y) => P(Lerp(x.X, y.X, t), Lerp(x.Y, y.Y, t));
+        Thing Moving(string name, Thing from) =>
+            b.Things.TryGetValue(name, out Thing? to) && to.Moved
+                ? new(Between(from.At, to.At), Lerp(from.Size, to.Size, t), Lerp(from.Turn, to.Turn, t), true)
+                : from;
         return a with
         {
             Lean = Lerp(a.Lean, b.Lean, t),
             Up = Lerp(a.Up, b.Up, t),
             Left = Between(a.Left, b.Left),
             Right = Between(a.Right, b.Right),
-            Things = a.Things.ToDictionary(
-                x => x.Key,
-                x =>
-                    b.Things.TryGetValue(x.Key, out var y) && y.Moved
-                        ? new(Between(x.Value.At, y.At), Lerp(x.Value.Size, y.Size, t), Lerp(x.Value.Turn, y.Turn, t), true)
-                        : x.Value),
+            Things = a.Things.ToDictionary(thing => thing.Key, thing => Moving(thing.Key, thing.Value)),
         };
     }
 

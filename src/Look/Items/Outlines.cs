@@ -45,8 +45,7 @@ internal static class Outlines
             case "drop":
                 return Drop(default, N(0, 0.2f), N(1, 0));
             case "star":
-                return Poly(N(2, 0), [.. Enumerable.Range(0, 10).Select(i => Mul(
-                    Dir(90 + i * 36), N(0, 0.15f) * (i % 2 == 0 ? 1 : N(1, 0.5f))))]);
+                return Star(default, 5, N(0, 0.15f), N(0, 0.15f) * N(1, 0.5f), radius: N(2, 0));
             case "heart":
                 return Icons.Outline(Icon.Heart, default, N(0, 0.15f));
 

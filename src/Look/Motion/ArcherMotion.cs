@@ -134,7 +134,8 @@ public sealed class ArcherMotion
         gaze += ((d.X < 0 ? -60 : 0) - gaze) * soon;
         p.Nod -= look * .55f * (1 + gaze / 30) * life;          // looking back, the chin rises the other way
         p.Face += gaze * life;
-        p.Lids *= Math.Clamp(Abs(clock % 3.7f - .07f) / .07f, 0, 1);        // a blink
+        if (p.Lids > 0)                                          // the dead don't blink
+            p.Lids *= Math.Clamp(Abs(clock % 3.7f - .07f) / .07f, 0, 1);
         return p;
     }
 }

@@ -70,8 +70,7 @@ public static class Icons
                 b.CubicTo(-0.4f, 0.8f, -0.9f, 0.3f, -0.82f, -0.78f);
                 return b.Done();
             case Icon.Star:
-                return Poly(0.12f, [.. Enumerable.Range(0, 10).Select(
-                    i => P(0, 0.06f) + Mul(Dir(90 + i * 36), i % 2 == 0 ? 1.05f : 0.52f))]);
+                return Star(P(0, 0.06f), 5, 1.05f, 0.52f, radius: 0.12f);
             case Icon.Coin:
                 return Disc(default, 0.94f).Less(Poly(0, P(0, -0.46f), P(0.32f, 0), P(0, 0.46f), P(-0.32f, 0)));
             case Icon.Gem:
@@ -112,7 +111,7 @@ public static class Icons
 
             case Icon.Offer:
                 return Turn(Poly(0.14f, P(0, -1.04f), P(0.66f, -0.5f), P(0.66f, 0.95f), P(-0.66f, 0.95f), P(-0.66f, -0.5f)), 24).Less(
-                    Disc(Turned(P(0, -0.56f), 24), 0.16f), Turn(Star5(P(0, 0.24f), 0.42f), 24));
+                    Disc(Turned(P(0, -0.56f), 24), 0.16f), Turn(Star(P(0, 0.24f), 5, 0.42f, 0.21f), 24));
             case Icon.Royal:
                 return Unite(ChestShape(0.3f), Poly(
                     0.04f, P(-0.6f, -0.52f), P(-0.68f, -1.05f), P(-0.3f, -0.8f), P(0, -1.15f), P(0.3f, -0.8f), P(0.68f, -1.05f),
@@ -234,8 +233,6 @@ public static class Icons
     }
 
     private static SKPoint Turned(SKPoint p, float degrees) => SKMatrix.CreateRotationDegrees(degrees).MapPoint(p);
-    private static SKPath Star5(SKPoint at, float r) =>
-        Poly(0, [.. Enumerable.Range(0, 10).Select(i => at + Mul(Dir(90 + i * 36), i % 2 == 0 ? r : r * 0.5f))]);
     private static SKPath Scrap(SKPoint at, float r) => Poly(0, at + P(0, -r), at + P(r * 0.7f, 0), at + P(0, r), at + P(-r * 0.7f, 0));
     private static SKPath Fletch(float x) => Poly(
         0.03f, P(x - 0.21f, -0.98f), P(x, -0.8f), P(x + 0.21f, -0.98f), P(x + 0.21f, -0.42f), P(x + 0.08f, -0.22f), P(x - 0.08f, -0.22f),

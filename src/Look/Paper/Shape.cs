@@ -31,6 +31,10 @@ public static class Shape
         return b.Done();
     }
 
+    /// <summary>A star with a tip at <paramref name="turn"/> degrees.</summary>
+    public static SKPath Star(SKPoint at, int tips, float outer, float inner, float turn = 90, float radius = 0) =>
+        Poly(radius, [.. Enumerable.Range(0, 2 * tips).Select(i => at + Mul(Dir(turn + i * 180f / tips), i % 2 == 0 ? outer : inner))]);
+
     public static SKPath Box(float x, float y, float w, float h, float radius = 0)
     {
         using var b = new SKPathBuilder();

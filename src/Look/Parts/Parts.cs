@@ -49,6 +49,8 @@ public static partial class Parts
         };
     }
 
+    private static SKColor Writing(Paper p, ControlState state) => state == ControlState.Off ? p.Ink.WithAlpha(110) : p.Ink;
+
     /// <summary>A text, an icon before it, a price after it, or some of these.</summary>
     public static void Button(
         Paper p, float x, float y, float w, float h, string text, ControlState state = ControlState.Rest, bool gold = false,
@@ -62,16 +64,14 @@ public static partial class Parts
         if (price is not null)
             parts.AddRange([(price.Value.Icon, ""), (null, Letters.Number(price.Value.Amount))]);
         float size = Letters.Fit(h > 84 ? 40 : 28, w - 28, s => Width(s, parts)), top = ButtonCard(p, x, y, w, h, state, gold, strip);
-        Row(
-            p, x + w / 2, top + h / 2 + size * 0.36f, size, state == ControlState.Off ? p.Ink.WithAlpha(110) : p.Ink, SKTextAlign.Center,
-            gold || state == ControlState.Off, parts);
+        Row(p, x + w / 2, top + h / 2 + size * 0.36f, size, Writing(p, state), SKTextAlign.Center, gold || state == ControlState.Off, parts);
     }
 
     /// <summary>A square button with an icon.</summary>
     public static void Button(Paper p, float x, float y, Icon icon, ControlState state = ControlState.Rest, float size = Style.Touch)
     {
         float top = ButtonCard(p, x, y, size, size, state);
-        Icons.Flat(p, icon, P(x + size / 2, top + size / 2), size * 0.27f, p.Ink);
+        Icons.Flat(p, icon, P(x + size / 2, top + size / 2), size * 0.27f, Writing(p, state));
     }
 
     /// <summary>A frame of card round a hole. The strip has the colour of the rarity, and one to four dots say the same.</summary>
