@@ -72,6 +72,12 @@ public sealed class LayoutTest
         ui.Time.Frame();
         Assert.That(label.Layout.Lines, Has.Count.GreaterThan(1));
         Assert.That(frame.Height, Is.EqualTo(140 + label.PreferredHeight).Within(0.01).And.GreaterThan(oneLine + 20));
+
+        frame.Object.Get<SizeFitter>()!.Enabled = false;
+        frame.SetHeight(500);
+        label.Text = "Short";
+        ui.Time.Frame();
+        Assert.That(frame.Height, Is.EqualTo(500));
     }
 
     [Test]

@@ -53,6 +53,19 @@ public sealed class TextFieldTest
     }
 
     [Test]
+    public void AChordWithinOneFrameCounts()
+    {
+        field.Text = "one two";
+        field.Select();
+        ui.Time.Frame(0.1, new InputEvent.Key(KeyCode.LeftShift, true), new InputEvent.Key(KeyCode.Left, true), new InputEvent.Key(KeyCode.Left, false),
+            new InputEvent.Key(KeyCode.LeftShift, false), new InputEvent.Key(KeyCode.Backspace, true), new InputEvent.Key(KeyCode.Backspace, false));
+        Assert.That((field.Text, field.SelectedText), Is.EqualTo(("one tw", "")));
+        field.Mark(0, 3);
+        ui.Time.Frame(0.1, new InputEvent.Key(KeyCode.LeftControl, true), new InputEvent.Key(KeyCode.X, true), new InputEvent.Key(KeyCode.LeftControl, false), new InputEvent.Key(KeyCode.X, false));
+        Assert.That((field.Text, ui.Stage.Platform.Clipboard), Is.EqualTo((" tw", "one")));
+    }
+
+    [Test]
     public void CharactersOfSeveralCodesStayWhole()
     {
         field.Select();

@@ -16,7 +16,7 @@ public sealed class TextField : Selectable, IDraggable, ISelectionUpdate, ISubmi
     private int caret, anchor;
     private float scrolled;
     private double lastTyped;
-    private bool isEditing;
+    private bool isEditing, isShifted, isCommanding;
 
     /// <summary>Shows the text; always plain, since players write it.</summary>
     public Label Label { get; private set; } = null!;
@@ -126,7 +126,7 @@ public sealed class TextField : Selectable, IDraggable, ISelectionUpdate, ISubmi
         foreach (var happened in input.Events)
         {
             if (happened is InputEvent.Text typed) Insert(typed.Written);
-            else if (happened is InputEvent.Key { Down: true } key) Press(key.Code);
+            else if (happened is InputEvent.Key key) Take(key);
             if (!IsSelected) break;
         }
         return !input.IsHeld(KeyCode.Up) && !input.IsHeld(KeyCode.Down);
@@ -137,6 +137,8 @@ public sealed class TextField : Selectable, IDraggable, ISelectionUpdate, ISubmi
     public override void OnSelect()
     {
         (isEditing, before) = (true, text);
+        isShifted = IsHeld(KeyCode.LeftShift, KeyCode.RightShift);
+        isCommanding = IsHeld(KeyCode.LeftControl, KeyCode.RightControl);
         Span<Vector3> corners = stackalloc Vector3[4];
         Rect.WorldCorners(corners);
         Stage.Platform.StartWriting(Area.Between(Canvas.ToPixels(corners[0]), Canvas.ToPixels(corners[2])));
@@ -156,8 +158,7 @@ public sealed class TextField : Selectable, IDraggable, ISelectionUpdate, ISubmi
         base.OnPointerDown(pointer);
         if (!IsPressed) return;
         int at = IndexAt(pointer);
-        bool extends = IsHeld(KeyCode.LeftShift, KeyCode.RightShift);
-        if (pointer.ClickCount == 1) Mark(extends ? anchor : at, at);
+        if (pointer.ClickCount == 1) Mark(IsHeld(KeyCode.LeftShift, KeyCode.RightShift) ? anchor : at, at);
         else if (pointer.ClickCount == 2) Mark(Pass(char.IsLetterOrDigit, at, -1), Pass(char.IsLetterOrDigit, at, 1));
         else Mark(0, text.Length);
     }
@@ -175,9 +176,16 @@ public sealed class TextField : Selectable, IDraggable, ISelectionUpdate, ISubmi
         if (isEditing) OnDeselect();
     }
 
+    /// <summary>A whole chord can come within one frame, so it counts what was held at that moment.</summary>
+    private void Take(InputEvent.Key key)
+    {
+        if (key.Code is KeyCode.LeftShift or KeyCode.RightShift) isShifted = key.Down;
+        else if (key.Code is KeyCode.LeftControl or KeyCode.RightControl or KeyCode.LeftCommand or KeyCode.RightCommand) isCommanding = key.Down;
+        else if (key.Down) Press(key.Code);
+    }
+
     private void Press(KeyCode key)
     {
-        bool withControl = IsHeld(KeyCode.LeftControl, KeyCode.RightControl) || IsHeld(KeyCode.LeftCommand, KeyCode.RightCommand);
         switch (key)
         {
             case KeyCode.Enter or KeyCode.KeypadEnter:
@@ -188,24 +196,22 @@ public sealed class TextField : Selectable, IDraggable, ISelectionUpdate, ISubmi
                 Text = before;
                 EventSystem.Current.Select(null);
                 break;
-            case KeyCode.Left: Go(Start == End || IsShifted ? Next(-1, withControl) : Start); break;
-            case KeyCode.Right: Go(Start == End || IsShifted ? Next(1, withControl) : End); break;
+            case KeyCode.Left: Go(Start == End || isShifted ? Next(-1, isCommanding) : Start); break;
+            case KeyCode.Right: Go(Start == End || isShifted ? Next(1, isCommanding) : End); break;
             case KeyCode.Home: Go(0); break;
             case KeyCode.End: Go(text.Length); break;
-            case KeyCode.Backspace: Delete(-1, withControl); break;
-            case KeyCode.Delete: Delete(1, withControl); break;
-            case KeyCode.A when withControl: Mark(0, text.Length); break;
-            case KeyCode.C when withControl: Copy(); break;
-            case KeyCode.X when withControl: Copy(); Insert(""); break;
-            case KeyCode.V when withControl: Insert(Stage.Platform.Clipboard); break;
+            case KeyCode.Backspace: Delete(-1, isCommanding); break;
+            case KeyCode.Delete: Delete(1, isCommanding); break;
+            case KeyCode.A when isCommanding: Mark(0, text.Length); break;
+            case KeyCode.C when isCommanding: Copy(); break;
+            case KeyCode.X when isCommanding: Copy(); Insert(""); break;
+            case KeyCode.V when isCommanding: Insert(Stage.Platform.Clipboard); break;
         }
     }
 
-    private bool IsShifted => IsHeld(KeyCode.LeftShift, KeyCode.RightShift);
-
     private bool IsHeld(KeyCode left, KeyCode right) => Stage.Input.IsHeld(left) || Stage.Input.IsHeld(right);
 
-    private void Go(int to) => Mark(IsShifted ? anchor : to, to);
+    private void Go(int to) => Mark(isShifted ? anchor : to, to);
 
     private void Copy()
     {

@@ -115,7 +115,7 @@ public abstract class LayoutGroup : Component, ILayoutItem
     private static void Arrange(RectTransform rect, int axis)
     {
         if (!rect.Object.ActiveSelf) return;
-        rect.Object.Get<SizeFitter>()?.Fit(axis);
+        if (rect.Object.Get<SizeFitter>() is { Enabled: true } fitter) fitter.Fit(axis);
         if (rect.Object.Get<LayoutGroup>() is { Enabled: true } group) group.Arrange(axis);
         var children = rect.Children;
         for (int i = 0; i < children.Count; i++)
