@@ -21,6 +21,7 @@ internal static class Catalogue
         .. ItemSheets.Entries,
         .. PageStudies.Entries,
         .. WorldScenes.Entries,
+        .. FallScenes.Entries,
         .. CanvasScenes.Entries,
     ];
 }

@@ -13,7 +13,6 @@ internal static class MoveSheet
     [
         new("moves", PaperWorld.Castle, Draw, Height),
         new("aim", PaperWorld.Castle, Aim),
-        new("ragdoll", PaperWorld.Castle, Fall),
     ];
 
     private const int Columns = 10;
@@ -59,28 +58,5 @@ internal static class MoveSheet
         for (int row = 0; row < 3; row++)
             for (int i = 0; i < 7; i++)
                 Wispling.Aiming(-60 + i * 22, Team.You, pull: row / 2f).Draw(p, P(180 + i * 256, 428 + row * 304), 80);
-    }
-
-    /// <summary>Struck, he falls as a ragdoll for 1.5 s; then he gets up from wherever he lies.</summary>
-    public static void Fall(Paper p)
-    {
-        Board.Title(p, "Ragdoll", "A frame every 0.17 s. He falls by himself, and the book takes him back from any pose.");
-        p.Fill(p.World.Tone(1.3f), Box(60, 130, Style.W - 120, 920, Style.Round));
-        Wispling archer = Wispling.Still("idle", Team.You);
-        Joints start = archer.Motion.Joints;
-        var body = new Ragdoll(start, start, new(-420, 260));
-        for (int frame = 0; frame <= 130; frame++)
-        {
-            bool falling = frame < 90;
-            Joints joints = falling ? body.Step(1 / 60f) : default;
-            if (frame == 89)
-            {
-                archer.Motion.TakeOver(joints);
-                archer.Motion.Play("rise");
-            }
-            archer.Step(1 / 60f, 0, falling ? joints : null);
-            if (frame % 10 == 0)
-                archer.Draw(p, P(300 + frame / 10 % 7 * 220, 520 + frame / 70 * 440), 76);
-        }
     }
 }

@@ -1,0 +1,98 @@
+using System.Collections;
+using System.Numerics;
+using Kelthorn.Battle;
+using Kelthorn.Engine;
+using Kelthorn.Look;
+using SkiaSharp;
+
+namespace Kelthorn.Gallery.Scenes;
+
+/// <summary>Archers who are struck, fall, lie, are lifted and stand again: each a little further in it than the one to his right.</summary>
+internal static class FallScenes
+{
+    private const float PictureAt = 6;
+    private const int Bones = 9;
+
+    public static readonly IReadOnlyList<Entry> Entries = [new("ragdoll", Fall, PictureAt)];
+
+    private static readonly PaperWorld world = PaperWorld.Castle;
+    private static readonly float[] moments = [4.3f, 3.7f, 2.5f, 0.5f, 0.25f, 0.05f];
+
+    private static void Fall()
+    {
+        Stage.Current.Picture.Background = world.Tone(1.3f);
+        new SceneObject("camera").Add<Camera>();
+        Stage.Current.Physics.SetCollision(Bones, Bones, false);
+        Row(0.4f, looksLeft: false, (ragdoll, middle) => ragdoll.Bone(ArcherBone.Chest).AddImpulse(new(-110, 40), middle));
+        Row(-4.2f, looksLeft: true, (ragdoll, _) =>
+        {
+            foreach (var bone in ragdoll.Bones) bone.AddImpulse(new Vector2(1.2f, 3.5f) * bone.Mass);
+        });
+    }
+
+    private static void Row(float y, bool looksLeft, Action<Ragdoll, Vector2> strike)
+    {
+        var floor = new SceneObject("floor") { Position = new(0, y, 1) };
+        floor.Add(new BoxCollider { Size = new(40, 0.4f), Offset = new(0, -0.2f) });
+        floor.Add(new Drawing(canvas =>
+        {
+            using var paper = new Paper(canvas, world);
+            paper.Cut(world.Tone(7), world.Tone(1), new(0, -1), 4, Shape.Box(-1500, 0, 3000, 0.4f * Style.Unit));
+        }));
+        for (int i = 0; i < moments.Length; i++)
+        {
+            var archer = new SceneObject("archer") { Position = new(i * 2.9f - 7.2f, y, 0) };
+            if (looksLeft) archer.Transform.LocalRotation = Angles.Euler(new(0, 180, 0));
+            archer.Add(ArcherBones.Ragdoll(Bones));
+            archer.Add(new Victim(PictureAt - moments[i], strike, looksLeft ? Team.Rival : Team.You));
+        }
+    }
+
+    private sealed class Victim(float delay, Action<Ragdoll, Vector2> strike, Team team) : Component
+    {
+        private readonly Wispling figure = new(team, face: 1);
+        private Ragdoll ragdoll = null!;
+
+        protected override void OnStarted()
+        {
+            ragdoll = Get<Ragdoll>()!;
+            Object.Add(new Drawing(Draw));
+            StartRoutine(Suffer());
+        }
+
+        protected override void OnFrame() => figure.Step(Time.Delta, 0, ragdoll.IsFallen ? ragdoll.Joints() : null);
+
+        private void Draw(SKCanvas canvas)
+        {
+            using var paper = new Paper(canvas, world);
+            figure.Draw(paper, default);
+        }
+
+        private IEnumerator Suffer()
+        {
+            yield return Wait.Seconds(delay);
+            while (true)
+            {
+                var joints = figure.Motion.Joints;
+                ragdoll.Fall(joints.Points);
+                strike(ragdoll, ragdoll.Grip);
+                yield return Wait.Seconds(3);
+                yield return LiftUp();
+                figure.Motion.TakeOver(ragdoll.Joints());
+                ragdoll.End();
+                figure.Motion.Play("rise");
+                yield return Wait.Seconds(3);
+            }
+        }
+
+        private IEnumerator LiftUp()
+        {
+            Vector2 from = ragdoll.Grip, to = new(Transform.Position.X, Transform.Position.Y + 1.45f);
+            for (float part = 0; part < 1; part += Time.Delta / 0.9f)
+            {
+                ragdoll.Hook = Vector2.Lerp(from, to, part * part * (3 - 2 * part));
+                yield return null;
+            }
+        }
+    }
+}

@@ -1,0 +1,125 @@
+using System.Numerics;
+using Kelthorn.Battle;
+using Kelthorn.Engine;
+using Kelthorn.Look;
+
+namespace Kelthorn.Tests.Battle;
+
+public sealed class ArcherBonesTest
+{
+    private const float Head = 100;                         // in the units of the joints
+    private HeadlessStage stage = null!;
+
+    [SetUp]
+    public void SetUp()
+    {
+        stage = new HeadlessStage();
+        new SceneObject("ground").Add(new BoxCollider { Size = new(100, 2), Offset = new(0, -1) });
+    }
+
+    [TearDown]
+    public void TearDown() => stage.Dispose();
+
+    private static Ragdoll Fall(in Joints from, int face = 1)
+    {
+        var archer = new SceneObject("archer");
+        if (face < 0) archer.Transform.LocalRotation = Angles.Euler(new(0, 180, 0));
+        var ragdoll = archer.Add(ArcherBones.Ragdoll(layer: 9));
+        var joints = from;
+        ragdoll.Fall(joints.Points);
+        return ragdoll;
+    }
+
+    private static Joints Pose(string move, int variant = 1, float time = 1) => Wispling.Still(move, Team.You, variant: variant, time: time).Motion.Joints;
+
+    private static float Gap(Joints a, Joints b)
+    {
+        float gap = 0;
+        for (int i = 0; i < a.Points.Length; i++) gap = MathF.Max(gap, Vector2.Distance(a.Points[i], b.Points[i]));
+        return gap;
+    }
+
+    [Test]
+    public void AStruckArcherFallsRestsAndIsLiftedToHisFeet()
+    {
+        var start = Pose("idle");
+        var ragdoll = Fall(start);
+        Assert.That(Gap(ragdoll.Joints(), start), Is.LessThan(1), "takes over without a jump");
+
+        ragdoll.Bone(ArcherBone.Chest).AddImpulse(new(-110, 40), ragdoll.Grip);
+        Assert.That(stage.RunUntil(() => ragdoll.IsAsleep, atMost: 5));
+        var lying = ragdoll.Joints();
+        Assert.That(lying.Neck.Y, Is.LessThan(0.8f * Head));
+        Assert.That(lying.Points.ToArray().Min(point => point.Y), Is.GreaterThan(0));
+
+        var (from, to) = (ragdoll.Grip, new Vector2(0, 1.4f));
+        for (float part = 0; part < 1; part += 1 / 54f)
+        {
+            ragdoll.Hook = Vector2.Lerp(from, to, part * part * (3 - 2 * part));
+            stage.Frame();
+        }
+        stage.Run(0.3);
+        Assert.That(Vector2.Distance(ragdoll.Grip, to), Is.LessThan(0.1f));
+        Assert.That(Gap(ragdoll.Joints(), start), Is.LessThan(1.3f * Head), "hangs above his feet");
+        ragdoll.End();
+        Assert.That(ragdoll.IsFallen, Is.False);
+    }
+
+    [Test]
+    public void HeFallsToTheLeftAsToTheRight()
+    {
+        var pose = Pose("aim");
+        var right = Fall(pose);
+        right.Object.Position = new(20, 0, 0);
+        var left = Fall(pose, face: -1);
+        right.Bone(ArcherBone.Head).AddImpulse(new(-40, 10));
+        left.Bone(ArcherBone.Head).AddImpulse(new(40, 10));
+        for (int i = 0; i < 5; i++)
+        {
+            stage.Run(0.2);
+            Assert.That(Gap(left.Joints(), right.Joints()), Is.LessThan(2), $"after {i * 0.2 + 0.2} s");
+        }
+    }
+
+    /// <summary>From every move of the book, by blows up to three times as strong as any in the game.</summary>
+    [Test]
+    public void NoBlowTearsAJoint()
+    {
+        var random = new Random(1);
+        float Draw(float from, float to) => from + random.NextSingle() * (to - from);
+        var moves = MoveBook.Game.Kinds.SelectMany(kind => MoveBook.Game[kind].Select((_, i) => Pose(kind, i + 1, Draw(0, 1)))).ToArray();
+        float[] whole = Lengths(Rig.Solve(new Pose { LReach = 1, RReach = 1, LFoot = 8, RFoot = -8 }));
+        float worst = 0, lowest = 0;
+        for (int blow = 0; blow < 1000; blow++)
+        {
+            var ragdoll = Fall(moves[blow % moves.Length], face: blow % 2 * 2 - 1);
+            var push = new Vector2(Draw(-1, 1), Draw(-0.5f, 1)) * Draw(0, 3);
+            if (blow % 3 == 0) foreach (var bone in ragdoll.Bones) bone.AddImpulse(push * 40);
+            else ragdoll.Bones[random.Next(ragdoll.Bones.Count)].AddImpulse(push * 100);
+            for (int i = 0; i < 4; i++)
+            {
+                stage.Run(0.25);
+                var now = ragdoll.Joints();
+                worst = MathF.Max(worst, Lengths(now).Zip(whole, (a, b) => MathF.Abs(a - b)).Max());
+                lowest = MathF.Min(lowest, now.Hips.Y);
+            }
+            ragdoll.Object.DestroyNow();
+        }
+        Assert.Multiple(() =>
+        {
+            Assert.That(worst, Is.LessThan(8), "hundredths of a head");
+            Assert.That(lowest, Is.Zero, "nobody falls through the ground");
+        });
+    }
+
+    private static float[] Lengths(Joints j) =>
+    [
+        .. from bone in new[]
+        {
+            (j.Hips, j.Waist), (j.Waist, j.Chest), (j.Chest, j.Neck), (j.Neck, j.Head), (j.Chest, j.LShoulder), (j.Chest, j.RShoulder), (j.Hips, j.LHip), (j.Hips, j.RHip),
+            (j.LShoulder, j.LElbow), (j.LElbow, j.LHand), (j.RShoulder, j.RElbow), (j.RElbow, j.RHand),
+            (j.LHip, j.LKnee), (j.LKnee, j.LAnkle), (j.LAnkle, j.LToe), (j.RHip, j.RKnee), (j.RKnee, j.RAnkle), (j.RAnkle, j.RToe),
+        }
+        select Vector2.Distance(bone.Item1, bone.Item2),
+    ];
+}
