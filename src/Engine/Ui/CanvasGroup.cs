@@ -3,7 +3,7 @@ namespace Kelthorn.Engine;
 /// <summary>Holds for everything at and below its object.</summary>
 public sealed class CanvasGroup : Component
 {
-    /// <summary>0 is invisible. The group fades as one: what lies behind an element doesn't shine through.</summary>
+    /// <summary>0 is invisible, but still takes the pointer. The group fades as one: what lies behind an element doesn't shine through.</summary>
     public float Alpha { get; set; } = 1;
 
     /// <summary>Off: buttons and their kin below look and act switched off.</summary>

@@ -143,7 +143,7 @@ public class ScrollView : Component, IDraggable, IScrollable
         var way = Vertical ? new Vector2(Horizontal ? -steps.X : 0, -steps.Y) : new Vector2(steps.Y - steps.X, 0);
         ReadPosition();
         var left = Within(glide + way * WheelStep);
-        if (left == glide) FindOuter()?.OnScroll(pointer);   // at its end
+        if (Vector2.Distance(left, glide) < 0.5f) FindOuter()?.OnScroll(pointer);        // at its end
         else (glide, velocity) = (left, default);
     }
 
