@@ -42,9 +42,10 @@ public sealed class Host(IApplication application)
         {
             var happened = window.Poll();
             double seconds = lifetime.Pass(SystemClock.Now);
-            Fit(stage.Screen, window);
+            bool seen = !window.IsMinimised;
+            if (seen) Fit(stage.Screen, window);
             stage.Advance(seconds, happened);
-            if (!window.IsMinimised) window.Show(surface => Draw(stage, surface));
+            if (seen) window.Show(surface => Draw(stage, surface));
             stage.EndFrame();
             sound ??= FinishStart(window);
             pace.Wait(stage.Platform.FrameRate);

@@ -19,6 +19,8 @@ internal sealed unsafe class SoundDevice : IDisposable
     {
         this.application = application;
         handle = GCHandle.Alloc(this);
+        // Asked for a card that isn't there, ALSA fills the console with complaints. Who chose a driver by SDL_AUDIO_DRIVER keeps it.
+        if (OperatingSystem.IsLinux() && !Directory.Exists("/dev/snd")) SDL_SetHint(SDL_HINT_AUDIO_DRIVER, "pipewire,pulseaudio,dummy"u8);
         stream = Open();
         if (stream is null)
         {

@@ -22,6 +22,7 @@ internal sealed unsafe class Window : IDisposable
         // Touches arrive as what they are; those that SDL makes of the mouse, and the other way round, would come twice.
         SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0"u8).OrLog();
         SDL_SetHint(SDL_HINT_MOUSE_TOUCH_EVENTS, "0"u8).OrLog();
+        SDL_SetAppMetadata(title, null, null).OrLog();
         SDL_Init(SDL_InitFlags.SDL_INIT_VIDEO).OrThrow();
         RasterPainter.Prepare();
         bool triesCard = way == ScreenWay.OpenGl || (way == ScreenWay.Fitting && HasGraphicsCard);
