@@ -1,3 +1,4 @@
+using Kelthorn.Battle;
 using Kelthorn.Engine;
 using Kelthorn.Menus;
 using Kelthorn.Profile;
@@ -13,7 +14,7 @@ public static class GameScenes
         SceneLoader.CurrentScene = SceneId.EntryPoint;
         Register(SceneId.EntryPoint, BuildEntryPoint);
         Register(SceneId.Start, () => Add<MenuUIController>());
-        Register(SceneId.Round, () => { });
+        Register(SceneId.Round, RoundScene.Build);
         Register(SceneId.SceneLoader, () => Add<SceneLoader>());
     }
 

@@ -1,0 +1,27 @@
+using Morvek.Common;
+
+namespace Kelthorn.Battle;
+
+/// <summary>Decides what the battle's camera does: one mode at a time, and each request replaces the former one.</summary>
+public sealed class CameraBehavior : Script
+{
+    /// <summary>Refuses new requests; the present mode goes on.</summary>
+    public bool IsLocked { get; set; }
+
+    /// <param name="archer">Who comes into view.</param>
+    /// <param name="transitional">Asked in each frame until it is true.</param>
+    /// <param name="final">Called on arrival.</param>
+    public void MoveTo(ArcherBody archer, Func<bool>? transitional, Action? final)
+    {
+        transitional?.Invoke();
+        final?.Invoke();
+    }
+
+    public void TimedZoom(float factor, Action? final) => final?.Invoke();
+
+    /// <summary>Frames both sides of a duel.</summary>
+    public void SetFightState() { }
+
+    /// <summary>Frames the place of the doll shooter.</summary>
+    public void SetShooterState() { }
+}

@@ -1,0 +1,60 @@
+using Kelthorn.Engine;
+using Morvek.Common;
+
+namespace Kelthorn.Battle;
+
+/// <summary>
+/// What a shot has set off and is still going on: arrows, actions of archers, splinters, flames. The turn passes when nothing is left, so whoever adds
+/// himself has to remove himself on every way out, also when he is interrupted or destroyed.
+/// </summary>
+public sealed class ActorsCounter : MonoSingleton<ActorsCounter>, IArcheryGameplayLogger
+{
+    private readonly List<object> actors = [];
+
+    public int Count => actors.Count;
+
+    /// <summary>Those who still run, for messages.</summary>
+    public string Names => string.Join(", ", actors.Select(NameOf));
+
+    /// <param name="actor">Who removes himself later. If it is a component, it is reported when it goes without having done so.</param>
+    public void Add(object actor) => actors.Add(actor);
+
+    public void Remove(object actor)
+    {
+        if (!actors.Remove(actor)) this.LogArcheryGameplayError("Decreasing ActorsCounter below 0. This should not happen!");
+    }
+
+    /// <summary>For an actor that goes at once, but whose effect the turn shall wait for.</summary>
+    /// <param name="actor">Who has added himself.</param>
+    /// <param name="delay">Seconds of game time.</param>
+    public void Remove(object actor, float delay)
+    {
+        Remove(actor);
+        if (delay <= 0) return;
+        var rest = new Rest(NameOf(actor));
+        Add(rest);
+        RunDelayed(delay, () => Remove(rest));
+    }
+
+    /// <summary>Forgets all: the state of the other player's game holds.</summary>
+    public void ResetCount() => actors.Clear();
+
+    protected override void OnLateFrame()
+    {
+        for (int i = actors.Count - 1; i >= 0; i--)
+        {
+            if (actors[i] is not EngineObject { IsDestroyed: true } gone) continue;
+            actors.RemoveAt(i);
+            this.LogArcheryGameplayError($"{gone.GetType().Name} is gone and has left its count in the ActorsCounter.");
+        }
+    }
+
+    protected override void Dispose() { }
+
+    private static string NameOf(object actor) => actor is Rest rest ? $"rest of {rest.Actor}" : actor.GetType().Name;
+
+    private sealed class Rest(string actor)
+    {
+        public string Actor => actor;
+    }
+}

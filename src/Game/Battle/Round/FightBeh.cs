@@ -1,0 +1,61 @@
+using Kelthorn.Engine;
+using Morvek.Common;
+
+namespace Kelthorn.Battle;
+
+/// <summary>What differs between the modes of a battle: the level, who stands where and who moves him, who begins, and where the player goes afterwards.</summary>
+public abstract class FightBeh(IRoundController round) : IDebugLogger
+{
+    private Random? random;
+
+    /// <summary>By side.</summary>
+    public List<ArcherController>[] Controllers { get; protected set; } = [[], []];
+
+    /// <summary>By side, in the order of their controllers.</summary>
+    public List<Archer>[] Archers { get; protected set; } = [[], []];
+
+    public abstract bool UsesTurnTimer { get; }
+
+    /// <summary>
+    /// The round's own generator, for what both players' games have to draw alike. In an online battle the left player's seed starts it.
+    /// </summary>
+    public Random Random => random ??= new Random(Time.Now.GetHashCode());
+
+    protected IRoundController Round => round;
+
+    public static FightBeh Create(GameMode mode, IRoundController round) => mode switch
+    {
+        GameMode.SinglePlayer => new SPFightBeh(round),
+        GameMode.Doll => new DollFightBeh(round),
+        GameMode.Training => new TrainingFightBeh(round),
+        GameMode.WithFriendOffline => new WithFriendOfflineFightBeh(round),
+        _ => throw new UnsupportedValueException(mode),
+    };
+
+    /// <summary>Sets up the level and the archers and opens the battle.</summary>
+    public abstract void Run();
+
+    /// <summary>The round is over: leads the player on.</summary>
+    /// <param name="winner">Nobody if the round ended before anyone could win.</param>
+    public abstract void Finish(Archer? winner);
+
+    /// <summary>Only the left player's seed counts, on both machines.</summary>
+    public void SetRandomSeed(Side side, int seed)
+    {
+        if (side != Side.Left) return;
+        this.LogDebug($"SetRandomSeed {seed}");
+        random = new Random(seed);
+        HitAnimationVariants.InitRolls();
+    }
+
+    protected void GetArchers() => Archers = [.. Controllers.Select(side => side.ConvertAll(controller => controller.Archer))];
+
+    /// <summary>After the level and the archers are there.</summary>
+    protected void PrepareRound(WindParams wind, float gravity, FightState state)
+    {
+        PlayTerms.I.Init(wind, gravity);
+        RoundUI.I.Setup([.. Archers.Select(side => side.ToArray())]);
+        if (state == FightState.Fighting) RoundCamera.I.Behavior.SetFightState();
+        else RoundCamera.I.Behavior.SetShooterState();
+    }
+}

@@ -1,0 +1,216 @@
+using System.Collections;
+using Kelthorn.App;
+using Kelthorn.Engine;
+using Kelthorn.Multiplayer;
+using Kelthorn.Profile;
+using Kelthorn.Services;
+using Kelthorn.Sound;
+using Morvek.Common;
+
+namespace Kelthorn.Battle;
+
+/// <summary>
+/// Runs one battle, from the moment its scene is there until the game goes back to the menus, and is where the battle learns who stands where, whose turn it
+/// is and whether the round is running, decided or over.
+/// </summary>
+public sealed class RoundController : SingleBehaviour<RoundController>, IRoundController, IMatchmakingLogger
+{
+    private const string OpeningTheme = "GameSceneThemeStart", Theme = "GameSceneTheme";
+    private const float FadeSpeed = 0.5f;
+
+    private Routine? music;
+
+    public static event Action? RoundStarted;
+
+    /// <summary>Also against a bot, if the search for an opponent has found it.</summary>
+    public static event Action? MultiplayerRoundStarted;
+
+    public static event Action? RoundFinished;
+
+    /// <summary>With the winner.</summary>
+    public static event Action<Archer>? WinnerDeclared;
+
+    public GameMode GameMode { get; private set; }
+
+    public FightBeh FightBeh { get; set; } = null!;
+
+    public string BattleId { get; private set; } = "";
+
+    public bool IsStarted { get; private set; }
+
+    /// <summary>This game decides what happens in this turn; in an online battle the other one only shows it.</summary>
+    public bool IsMaster { get; private set; }
+
+    public bool IsPaused { get; private set; }
+
+    /// <summary>The result is certain.</summary>
+    public bool IsEnded { get; private set; }
+
+    /// <summary>The player is on his way to the menus.</summary>
+    public bool IsFinished { get; private set; }
+
+    /// <summary>The player has given up this battle.</summary>
+    public bool HasLeft { get; private set; }
+
+    public Side WinnerSide { get; private set; }
+
+    /// <inheritdoc cref="FightBeh.Random"/>
+    public Random Random => FightBeh.Random;
+
+    public bool UsesTurnTimer => FightBeh.UsesTurnTimer;
+
+    /// <summary>Something is at stake.</summary>
+    public bool IsVersusBattle => FightBeh is SPFightBeh;
+
+    public new bool IsRunning => IsStarted && !IsEnded;
+
+    public bool IsDummyBattle => GameMode is GameMode.Doll or GameMode.Training;
+
+    /// <summary>Quests don't count it.</summary>
+    public bool IsPracticeMode => GameMode is GameMode.Training or GameMode.WithFriendOffline or GameMode.WithFriendOnline;
+
+    void IRoundController.Begin(bool isMaster) => StartRound(isMaster);
+
+    public void StartRound(bool isMaster)
+    {
+        IsStarted = true;
+        if (SaveProvider.IsMusicOn()) music = StartRoutine(MusicProcess());
+        SwitchMasterRole(isMaster);
+        GameInputManager.SetEnabled(true);
+        RoundStarted.Raise();
+        BattleId = Guid.NewGuid().ToString();
+        if (MultiplayerStuff.Exists)
+        {
+            BattleId = MultiplayerStuff.I.GetPlayerData((byte)Side.Left).BattleId;
+            MultiplayerRoundStarted.Raise();
+        }
+        if (RoundUI.Exists) RoundUI.I.ShowTurnText();
+    }
+
+    public void SwitchMasterRole(bool isMaster)
+    {
+        this.LogMatchmaking($"SwitchMasterRole {isMaster}");
+        IsMaster = isMaster;
+    }
+
+    public void SetPaused(bool paused)
+    {
+        this.LogMatchmaking("Pause Round");
+        IsPaused = paused;
+    }
+
+    public void MarkEnded() => IsEnded = true;
+
+    public void SetWinner(Side side)
+    {
+        WinnerSide = side;
+        MarkEnded();
+        var winner = GetArcher(side, 0);
+        winner.RaiseWon();
+        WinnerDeclared.Raise(winner);
+    }
+
+    public void OnArcherDied(Archer archer)
+    {
+        MarkEnded();
+        WinnerSide = archer.Side.Opposite();
+    }
+
+    /// <summary>An archer has let too many turns pass.</summary>
+    public void EndOnSkippedTurns() => MarkEnded();
+
+    public void FinishRound(Archer? winner)
+    {
+        if (IsFinished || !IsEnded) return;
+        IsFinished = true;
+        FightBeh.Finish(winner);
+        RoundFinished.Raise();
+    }
+
+    public void FinishRoundForStoredWinner() => FinishRound(GetArcher(WinnerSide, 0));
+
+    /// <summary>The player gives up a battle in which something is at stake.</summary>
+    public void LeaveBattle()
+    {
+        if (!IsVersusBattle) return;
+        HasLeft = true;
+        DecideNow(MultiplayerStuff.I.OwnLocation.Side.Opposite(), "lbl_game_youLeft");
+    }
+
+    /// <summary>Ends a round that nobody counts.</summary>
+    public void EndRoundLeftWins() => TurnControllerSlave.I.OnFinal(Side.Left, "", showText: false);
+
+    public void StopBattleMusic()
+    {
+        music?.Stop();
+        music = null;
+        foreach (string name in (ReadOnlySpan<string>)[OpeningTheme, Theme, "Wind"]) SoundManager.FadeOutMusic(name, FadeSpeed);
+    }
+
+    public IReadOnlyList<Archer> GetArchers(Side side) => FightBeh.Archers[(int)side];
+
+    public int GetArcherCount(Side side) => GetArchers(side).Count;
+
+    public Archer GetArcher(Side side, int index) => GetArchers(side)[index];
+
+    public Archer GetArcherByLocation(Location location) => GetArcher(location.Side, location.Num);
+
+    public ArcherController GetArcherController(Side side, int index) => FightBeh.Controllers[(int)side][index];
+
+    public ArcherController GetArcherController(Location location) => GetArcherController(location.Side, location.Num);
+
+    /// <summary>Whose turn it is.</summary>
+    public Archer GetCurrentArcher() => GetArcherByLocation(TurnController.I.CurrentLocation);
+
+    public ArcherController GetCurrentArcherController() => GetArcherController(TurnController.I.CurrentLocation);
+
+    public Archer GetCurrentTargetArcher()
+    {
+        var shooter = TurnController.I.CurrentLocation;
+        return GetArcher(shooter.Side.Opposite(), shooter.Num);
+    }
+
+    /// <summary>The one that is played at this machine; with two players here, the one whose turn it is.</summary>
+    public Archer GetPlayerArcher() => GetPlayerArcher(GetCurrentArcher(), GetCurrentTargetArcher());
+
+    public static Archer GetPlayerArcher(Archer a, Archer b) => a.IsPlayer ? a : b;
+
+    public Archer GetOpponentArcher() => GetCurrentTargetArcher().IsPlayer ? GetCurrentArcher() : GetCurrentTargetArcher();
+
+    public string GetWinnerName() => GetArchers(WinnerSide) is [var winner, ..] ? winner.PlayerName : "";
+
+    protected override void Construct() { }
+
+    protected override void OnStarted()
+    {
+        GameMode = PendingBattleMode.Mode;
+        FightBeh = FightBeh.Create(GameMode, this);
+        Listen(() => SoundManager.MusicEnabled += PlayTheme, () => SoundManager.MusicEnabled -= PlayTheme);
+        FightBeh.Run();
+    }
+
+    protected override void CleanUp()
+    {
+        Log.Write("ROUNDCONTROLLER:: CleanUp");
+        GameInputManager.SetEnabled(false);
+    }
+
+    private static void PlayTheme() => SoundManager.PlayMusic(Theme, loop: true);
+
+    private void DecideNow(Side winner, string textKey)
+    {
+        Time.Scale = 1;
+        if (IsPaused) SetPaused(false);
+        WinnerSide = winner;
+        MarkEnded();
+        TurnControllerSlave.I.OnFinal(winner, Localization.Get(textKey), showText: true);
+    }
+
+    private static IEnumerator MusicProcess()
+    {
+        SoundManager.StopMusic("WisplingsIncoming");
+        Voice? opening = SoundManager.PlayMusic(OpeningTheme, loop: false);
+        while (opening is { IsPlaying: true }) yield return null;
+        PlayTheme();
+    }
+}

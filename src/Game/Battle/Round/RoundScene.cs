@@ -1,0 +1,19 @@
+using Kelthorn.Engine;
+using Kelthorn.Level;
+
+namespace Kelthorn.Battle;
+
+/// <summary>What the scene of a battle consists of.</summary>
+public static class RoundScene
+{
+    public static void Build()
+    {
+        RoundCamera.Create();
+        Add<LevelController>();
+        Add<ShotTimerController>();
+        Canvas.Create(nameof(RoundUI)).Object.Add<RoundUI>();
+        Add<RoundController>();
+    }
+
+    private static void Add<T>() where T : Component, new() => new SceneObject(typeof(T).Name).Add<T>();
+}

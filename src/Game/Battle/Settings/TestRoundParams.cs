@@ -1,0 +1,33 @@
+using System.ComponentModel.DataAnnotations;
+using Kelthorn.Arrows;
+using Kelthorn.Customization;
+using Kelthorn.Level;
+
+namespace Kelthorn.Battle;
+
+/// <summary>A battle with everything given: training, tutorial and trials.</summary>
+public sealed record TestRoundParams
+{
+    public required World Back { get; init; }
+    [Range(0.1, 50.0)] public required float Gravity { get; init; }
+    [Range(1.0, 100.0)] public required float Dist { get; init; }
+    [Range(0, 100)] public required int BotLevel { get; init; }
+    public required WindParams Wind { get; init; }
+    public required IReadOnlyList<ObstacleParams> Obstacles { get; init; }
+    [MinLength(1)] public required IReadOnlyList<TestPlayerParams> Left { get; init; }
+    [MinLength(1)] public required IReadOnlyList<TestPlayerParams> Right { get; init; }
+}
+
+public sealed record ObstacleParams(string Name);
+
+public sealed record TestPlayerParams
+{
+    public required HatType Hat { get; init; }
+    public required string Name { get; init; }
+    [Range(1, 100)] public required int CharLevel { get; init; }
+    [Range(1, 100)] public required int HeartLevel { get; init; }
+    [Range(1, 100)] public required int ArrowLevel { get; init; }
+    [Range(1, 100)] public required int BowLevel { get; init; }
+    [Range(0, 100)] public required int ShieldLevel { get; init; }
+    [MinLength(1)] public required IReadOnlyList<QuiverEntry> Arrowheads { get; init; }
+}

@@ -1,0 +1,20 @@
+using Morvek.Common;
+
+namespace Kelthorn.Battle;
+
+/// <summary>The player shoots at a doll again and again.</summary>
+public sealed class DollStrategy(ITurnController controller) : SlaveStrategy(controller)
+{
+    private Location player;
+
+    public override Location CurrentLocation => player;
+
+    public override void BeginFirstTurn(Location first) => SwitchTo(player = first);
+
+    protected override void OnActorsEnd()
+    {
+        this.LogDebug("OnActorsEnd");
+        if (RoundController.I.IsEnded) Slave.OnFinal(RoundController.I.WinnerSide, "", showText: true);
+        else SwitchTo(player = new(Side.Left, 0));
+    }
+}

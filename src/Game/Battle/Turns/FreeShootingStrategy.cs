@@ -1,0 +1,42 @@
+using Kelthorn.App;
+
+namespace Kelthorn.Battle;
+
+/// <summary>No turns: one archer shoots as often as he likes, under a camera that stands still.</summary>
+public sealed class FreeShootingStrategy(ITurnController controller) : TurnStrategy
+{
+    private const float Zoom = 0.65f;
+
+    private Location shooter;
+
+    public override Location CurrentLocation => shooter;
+
+    public override bool IsWaitingForActors => false;
+
+    private static CameraBehavior Camera => RoundCamera.I.Behavior;
+
+    public override void BeginFirstTurn(Location first)
+    {
+        shooter = first;
+        GameInputManager.SetEnabled(true);
+        Camera.MoveTo(RoundController.I.GetCurrentArcher().Body, IsArcherShown, () => Camera.TimedZoom(Zoom, OnZoomed));
+    }
+
+    public override void OnShotDone() { }
+
+    public override void Dispose() => Camera.IsLocked = false;
+
+    private bool IsArcherShown()
+    {
+        if (!RoundCamera.I.ViewBounds.Contains(RoundController.I.GetCurrentArcher().Body.Position)) return false;
+        controller.OnArcherShown(shooter);
+        return true;
+    }
+
+    private void OnZoomed()
+    {
+        GameInputManager.SetEnabled(true);
+        RoundUI.I.SetCurrentArcher(RoundController.I.GetCurrentArcher());
+        Camera.IsLocked = true;
+    }
+}

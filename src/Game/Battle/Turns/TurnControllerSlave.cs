@@ -1,0 +1,84 @@
+using Kelthorn.Level;
+using Kelthorn.Multiplayer;
+using Morvek.Common;
+
+namespace Kelthorn.Battle;
+
+/// <summary>
+/// Carries out what a <see cref="TurnStrategy"/> decides: brings the next shooter into view, reports how far the turn has come, ends the round. In an online
+/// battle the other player's game has one too, which does the same at the master's word.
+/// </summary>
+public sealed class TurnControllerSlave : SingleBehaviour<TurnControllerSlave>, IDebugLogger
+{
+    /// <summary>Seconds between the result and the end of the battle.</summary>
+    private const float FinalTime = 2;
+
+    private bool finalDone;
+
+    public Location PreviousLocation { get; private set; }
+
+    public Location CurrentLocation { get; private set; }
+
+    public ITurnController Controller { get; private set; } = null!;
+
+    public Archer CurrentArcher => RoundController.I.GetArcherByLocation(CurrentLocation);
+
+    private static CameraBehavior Camera => RoundCamera.I.Behavior;
+
+    public void SetController(ITurnController controller) => Controller = controller;
+
+    /// <summary>The turn passes to another archer, or stays with the same one.</summary>
+    /// <param name="next">Whose turn it is now.</param>
+    /// <param name="transitional">Asked while the camera moves, until it is true.</param>
+    /// <param name="final">Called when the camera has arrived.</param>
+    public void Switch(Location next, Func<bool>? transitional, Action? final)
+    {
+        this.LogDebug("Switch");
+        (PreviousLocation, CurrentLocation) = (CurrentLocation, next);
+        Controller.OnArcherSwitched(next);
+        Camera.MoveTo(CurrentArcher.Body, transitional, final);
+    }
+
+    public void OnArcherShown()
+    {
+        Controller.OnArcherShown(CurrentLocation);
+        ObstaclesController.I.NotifyTurnPassed();
+        if (MultiplayerStuff.Exists) MultiplayerStuff.I.MarkSwitchApplied();
+    }
+
+    public void OnCamFinishMoving()
+    {
+        this.LogDebug("TurnControllerSlave:: OnCamFinishMoving");
+        var archer = CurrentArcher;
+        RoundUI.I.SetCurrentArcher(archer);
+        Controller.OnCamFinishMoving(CurrentLocation);
+        StartRoutine(Script.RunByConditionRoutine(() => archer.Body.IsReady, () => Controller.StartTurn(CurrentLocation)));
+        if (MultiplayerStuff.Exists) MultiplayerStuff.I.ClearSwitchFlags();
+    }
+
+    public void OnTurnTimeout()
+    {
+        RoundUI.I.GetPlayerPanel(CurrentArcher).HideTimer();
+        Controller.OnTurnTimeout(CurrentLocation);
+    }
+
+    /// <summary>Shows the result and ends the round; only the first call counts.</summary>
+    public void OnFinal(Side winner, string text, bool showText)
+    {
+        var round = RoundController.I;
+        if (round.IsFinished || finalDone) return;
+        this.LogDebug("TurnControllerSlave:: OnFinal");
+        finalDone = true;
+        ShotTimerController.I.ResetShotTimer();
+        round.StopBattleMusic();
+        round.GetCurrentArcher().Interact(ElectroAction.Stop);
+        round.GetCurrentTargetArcher().Interact(ElectroAction.Stop);
+        round.SetWinner(winner);
+        if (showText) RoundUI.I.DrawFinal(winner, text);
+        StartRoutine(Script.RunDelayedRoutine(FinalTime, () => round.FinishRound(round.GetArcher(winner, 0))));
+    }
+
+    protected override void Construct() { }
+
+    protected override void CleanUp() { }
+}

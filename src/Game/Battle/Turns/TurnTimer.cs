@@ -1,0 +1,90 @@
+using System.Collections;
+using Kelthorn.App;
+using Kelthorn.Engine;
+using Kelthorn.Multiplayer;
+using Morvek.Common;
+
+namespace Kelthorn.Battle;
+
+/// <summary>How long a shooter may take. When the time is over, the master's game ends the turn and says so; the other's waits for that.</summary>
+public sealed class TurnTimer : Script, IDebugLogger
+{
+    /// <summary>Seconds.</summary>
+    public const float TurnDuration = 17;
+
+    /// <summary>So many turns without a shot one after the other end the round.</summary>
+    public const int MaxSkippedTurns = 2;
+
+    private const float WarningLength = 5;
+    private const string WarningSound = "Timer";
+
+    private Routine? countdown, warning;
+    private float start, pausedSeconds, duration = TurnDuration;
+    private double pausedAt;
+
+    public bool IsTicking => countdown is not null;
+
+    private float Deadline => start + TurnDuration - pausedSeconds;
+
+    /// <summary>The other player's game decides.</summary>
+    private static bool FollowsPeer => MultiplayerStuff.HasRemoteOpponent && !RoundController.I.IsMaster;
+
+    /// <summary>Not limited to 0.</summary>
+    public float TimeLeftFraction() => (duration - (Time.Now - start + pausedSeconds)) / duration;
+
+    public void StartTimer(Action onTimeout)
+    {
+        if (!RoundController.I.UsesTurnTimer) return;
+        this.LogDebug("Start Timer");
+        Stop();
+        (start, pausedSeconds, duration) = (Time.Now, 0, TurnDuration);
+        if (FollowsPeer) duration += GlobalValues.NetworkWaitTime;
+        countdown = StartRoutine(CountDown(onTimeout));
+        if (RoundController.I.IsMaster) warning = StartRoutine(Warn());
+    }
+
+    public void StopTimer()
+    {
+        this.LogDebug("Stop Timer");
+        Stop();
+    }
+
+    protected override void OnPauseChanged(bool paused)
+    {
+        if (FollowsPeer) return;
+        // Game time stands still meanwhile; the turn's goes on.
+        if (paused) pausedAt = Time.UnscaledNow;
+        else if (IsTicking) pausedSeconds += (float)(Time.UnscaledNow - pausedAt);
+    }
+
+    private void Stop()
+    {
+        countdown?.Stop();
+        countdown = null;
+        if (warning is null) return;
+        warning.Stop();
+        warning = null;
+        SoundManager.StopOwnedSound(this, WarningSound);
+    }
+
+    private IEnumerator CountDown(Action onTimeout)
+    {
+        while (Time.Now < Deadline) yield return null;
+        if (!RoundController.I.IsMaster)
+        {
+            yield return Wait.RealSeconds(GlobalValues.NetworkWaitTime);
+            if (Time.Now >= Deadline) MultiplayerStuff.DeclareRealtimeDisconnect();
+            countdown = null;
+            yield break;
+        }
+        Stop();
+        MsgRouter.Send(MsgCodeName.OnTimerEnd);
+        onTimeout();
+    }
+
+    private IEnumerator Warn()
+    {
+        yield return Wait.Seconds(TurnDuration - WarningLength);
+        SoundManager.PlayOwnedSound(this, WarningSound);
+    }
+}

@@ -1,0 +1,81 @@
+using Kelthorn.Battle;
+using Morvek.Common;
+
+namespace Kelthorn.Multiplayer;
+
+/// <summary>
+/// All that two opponents know of each other, from the moment they have found one another until their battle is over. The opponent can be a bot. It
+/// outlives the change to the battle's scene.
+/// </summary>
+public sealed class MultiplayerStuff : SingleScript<MultiplayerStuff>, IDebugLogger
+{
+    private readonly PlayerStartSyncData?[] players = new PlayerStartSyncData?[2];
+
+    /// <summary>There is another player's game to talk to.</summary>
+    public static bool HasRemoteOpponent => Exists && !I.IsBot;
+
+    /// <summary>Where the player stands.</summary>
+    public Location OwnLocation { get; set; }
+
+    public bool IsBot { get; private set; }
+
+    public ConnectionState State { get; set; }
+
+    /// <summary>That the battle will cost.</summary>
+    public int CoinStake { get; set; }
+
+    /// <summary>Which layouts of obstacles suit the player.</summary>
+    public int StrengthIndex { get; set; }
+
+    /// <summary>A bot has taken the place of an opponent who is gone.</summary>
+    public bool ReplacedByBot { get; set; }
+
+    /// <summary>And that bot has had a turn.</summary>
+    public bool ReplacingBotActed { get; set; }
+
+    public bool CameraFinished { get; private set; }
+
+    public bool SwitchPending { get; private set; }
+
+    public bool SwitchApplied { get; private set; }
+
+    /// <summary>Makes a new one in place of any other.</summary>
+    public static MultiplayerStuff Create()
+    {
+        if (Exists) I.Object.DestroyNow();
+        return CreateInstance<MultiplayerStuff>(isImmortal: true);
+    }
+
+    public static void DeclareRealtimeDisconnect() { }
+
+    public void SetBot()
+    {
+        this.LogDebug("SET BOT");
+        IsBot = true;
+    }
+
+    public void SetPlayerData(byte slot, PlayerStartSyncData data) => players[slot] = data;
+
+    public PlayerStartSyncData GetPlayerData(byte slot) => players[slot] ?? throw new InvalidOperationException($"Player {slot} of this battle isn't known yet.");
+
+    public PlayerStartSyncData GetOpponentData() => GetPlayerData((byte)(players[0]?.Loc.Side == OwnLocation.Side ? 1 : 0));
+
+    public void MarkCameraFinished() => (SwitchPending, CameraFinished) = (false, true);
+
+    public void MarkSwitchApplied() => SwitchApplied = true;
+
+    public void ClearSwitchFlags() => (SwitchPending, SwitchApplied) = (false, false);
+
+    protected override void Construct() { }
+
+    protected override void Dispose() => this.LogDebug("MultiplayerStuff CleanUp");
+}
+
+public enum ConnectionState
+{
+    Connected = 0,
+
+    /// <summary>This game has lost its connection.</summary>
+    Disconnected = 1,
+    OpponentLeft = 2,
+}
