@@ -1,3 +1,5 @@
+using System.Numerics;
+
 namespace Kelthorn.Engine.Tests;
 
 public sealed class BodyTest
@@ -98,6 +100,28 @@ public sealed class BodyTest
         stage.Run(0.3);
         Assert.That((crate.Object.Position.X, crate.Velocity.X), Is.EqualTo((-3f, 0f)));
         Assert.That(crate.Object.Position.Y, Is.LessThan(0.7f));
+    }
+
+    /// <summary>All in one call, as when an arrow glances off: its mass is spread anew in the midst of it.</summary>
+    [Test]
+    public void AnArrowIsLetGoDrivenAndPushedAtOnce()
+    {
+        var arrow = new SceneObject("arrow") { Position = new(0, 5, 0) };
+        var shaft = arrow.Add(new BoxCollider { Size = new(1.2f, 0.1f), Enabled = false });
+        var body = arrow.Add(new Body { IsKinematic = true, Mass = 2 });
+        stage.Run(0.1);
+        body.IsKinematic = false;
+        body.Velocity = new(8, 2);
+        shaft.Enabled = true;
+        body.AddImpulse(new(2, -2));
+        body.AddSpinImpulse(1);
+        float inertia = 2 * (1.2f * 1.2f + 0.1f * 0.1f) / 12;
+        Assert.That(body.Velocity, Is.EqualTo(new Vector2(9, 1)));
+        Assert.That(body.Spin, Is.EqualTo(1 / inertia).Within(0.001f));
+        body.AddImpulse(new(0, -1), new(0.5f, 5));
+        Assert.That(body.Spin, Is.EqualTo(0.5f / inertia).Within(0.001f));
+        stage.Run(0.2);
+        Assert.That(arrow.Position.X, Is.InRange(1.5f, 1.9f));
     }
 
     [Test]
