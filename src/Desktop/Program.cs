@@ -1,3 +1,4 @@
+using Kelthorn.App;
 using Kelthorn.Engine;
 using Kelthorn.Look;
 using Morvek.Common;
@@ -23,7 +24,7 @@ internal static class Program
     private static int Play(Arguments arguments)
     {
         using var log = new LogOutput(Host.UsualFolder);
-        return Run(new Host(new Trial()) { Way = arguments.Way, Sign = DrawSign }) ? 0 : 1;
+        return Run(new Host(new GameApplication()) { Way = arguments.Way, Sign = DrawSign }) ? 0 : 1;
     }
 
     private static int Check(Arguments arguments, string picture)
@@ -32,7 +33,7 @@ internal static class Program
         try
         {
             using var log = new LogOutput(folder);
-            var application = new Trial();
+            var application = new GameApplication();
             var check = new StartCheck(application, picture);
             bool ran = Run(new Host(application) { Way = arguments.Way, DataFolder = folder, Watch = check.Watch });
             return ran ? check.Report(log.Errors) : 1;

@@ -23,5 +23,6 @@ internal static class Catalogue
         .. WorldScenes.Entries,
         .. FallScenes.Entries,
         .. CanvasScenes.Entries,
+        .. GameScenes.Entries,
     ];
 }

@@ -11,6 +11,8 @@ internal sealed class DesktopPlatform(Window window) : Platform
         set => SDL_SetClipboardText(value).OrLog();
     }
 
+    public override bool IsFullScreen { get => window.IsFullScreen; set => window.IsFullScreen = value; }
+
     protected override void OnWriting(Area? field)
     {
         if (field is { } area) window.StartWriting(area);

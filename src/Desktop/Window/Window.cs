@@ -49,6 +49,15 @@ internal sealed unsafe class Window : IDisposable
         }
     }
 
+    public bool IsFullScreen
+    {
+        get => (SDL_GetWindowFlags(window) & SDL_WindowFlags.SDL_WINDOW_FULLSCREEN) != 0;
+        set
+        {
+            if (SDL_SetWindowFullscreen(window, value).OrLog()) SDL_SyncWindow(window);
+        }
+    }
+
     /// <summary>How much larger than usual the player has text and signs shown.</summary>
     public float DisplayScale => SDL_GetWindowDisplayScale(window) is > 0 and var scale ? scale : 1;
 
@@ -69,7 +78,7 @@ internal sealed unsafe class Window : IDisposable
                     Minimised?.Invoke();
                     break;
                 case SDL_EventType.SDL_EVENT_KEY_DOWN when TogglesFullScreen(e.key):
-                    ToggleFullScreen();
+                    IsFullScreen = !IsFullScreen;
                     break;
                 case SDL_EventType.SDL_EVENT_GAMEPAD_ADDED:
                     if (SDL_OpenGamepad(e.gdevice.which) is null) Log.Warn($"A game pad can't be used: {SDL_GetError()}");
@@ -128,9 +137,6 @@ internal sealed unsafe class Window : IDisposable
         SDL_DestroyWindow(window);
         SDL_Quit();
     }
-
-    private void ToggleFullScreen() =>
-        SDL_SetWindowFullscreen(window, (SDL_GetWindowFlags(window) & SDL_WindowFlags.SDL_WINDOW_FULLSCREEN) == 0).OrLog();
 
     private static bool TogglesFullScreen(SDL_KeyboardEvent key) => !key.repeat
         && (key.scancode == SDL_Scancode.SDL_SCANCODE_F11 || (key.scancode == SDL_Scancode.SDL_SCANCODE_RETURN && (key.mod & SDL_Keymod.SDL_KMOD_ALT) != 0));

@@ -25,6 +25,8 @@ public class Platform
 
     public virtual string Clipboard { get; set; } = "";
 
+    public virtual bool IsFullScreen { get; set; }
+
     /// <summary>Whether the keyboard writes text, which arrives as <see cref="InputEvent.Text"/>.</summary>
     public bool IsWriting { get; private set; }
 

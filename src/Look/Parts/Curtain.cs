@@ -3,27 +3,29 @@ using static Kelthorn.Look.Shape;
 
 namespace Kelthorn.Look;
 
-/// <summary>What lies between two pages: the camp's canvas, drawn together round the lamp. Live, so it does without soft shadows.</summary>
+/// <summary>What lies between two pages: the camp's canvas, drawn together round the lamp.</summary>
 public static class Curtain
 {
     private const int Sheets = 5;
     private const float Step = 170;                        // from rim to rim when it is shut
+    private const float Slack = 0.16f;                     // how far canvas sags between two points, as a part of their distance
 
-    /// <summary>
-    /// Covers everything but an opening round the lamp.
-    /// </summary>
+    /// <summary>Covers everything but an opening round the lamp. Cheap enough for every frame.</summary>
     /// <param name="p">What it is drawn on.</param>
     /// <param name="lamp">The middle of the opening.</param>
     /// <param name="reach">From there to the farthest corner of the picture.</param>
     /// <param name="opening">0 is shut, 1 is open.</param>
     public static void Draw(Paper p, SKPoint lamp, float reach, float opening)
     {
-        SKPoint[]? inner = opening > 0 ? Rim(lamp, reach, opening, 0) : null;
+        SKPath? inner = opening > 0 ? Rim(lamp, reach, opening, 0) : null;
+        if (inner is not null) Shade(p, inner);
         for (int i = 0; i < Sheets; i++)
         {
-            SKPoint[]? outer = i < Sheets - 1 ? Rim(lamp, reach, opening, i + 1) : null;
-            p.Fill(p.World.Tone(4.6f + i * 0.72f), Ring(lamp, reach, inner, outer));
-            if (inner is not null) p.Outline(p.World.Tone(3.9f + i * 0.72f), 2.5f, Poly(0, inner));
+            float tone = 4.6f + i * 0.72f;
+            SKPath? outer = i < Sheets - 1 ? Rim(lamp, reach, opening, i + 1) : null;
+            p.Fill(p.World.Tone(tone), Ring(lamp, reach, inner, outer));
+            if (inner is not null) p.Outline(p.World.Tone(tone - 1.3f), 2.5f, inner);
+            if (outer is not null) Shade(p, outer);
             inner = outer;
         }
     }
@@ -40,20 +42,38 @@ public static class Curtain
             p.Fill(p.World.Tone(7.6f), Disc(head + P(eye * 25, 0), 4, blinks ? 1 : 8));
     }
 
-    /// <summary>Canvas hangs in hollow curves from point to point, so the opening has to be larger than the picture before nothing is seen of it.</summary>
-    private static SKPoint[] Rim(SKPoint lamp, float reach, float opening, int sheet)
+    /// <summary>The shadow of a sheet on the one behind it, in strokes; the sheet then covers their outer half.</summary>
+    private static void Shade(Paper p, SKPath rim)
     {
-        int n = 7 + sheet % 3;
-        float radius = Lerp(sheet * Step, reach * (1.3f + 0.1f * sheet), opening), first = 90 + sheet * 47 - opening * 40;
-        return Camp.Taut([.. Enumerable.Range(0, n + 1).Select(i => lamp + Mul(Dir(first - i * 360f / n), radius))]);
+        p.Outline(p.Ink.WithAlpha(26), 30, rim);
+        p.Outline(p.Ink.WithAlpha(30), 14, rim);
     }
 
-    private static SKPath Ring(SKPoint lamp, float reach, SKPoint[]? inner, SKPoint[]? outer)
+    /// <summary>Canvas held at a few points. An open one lies just outside of the picture.</summary>
+    private static SKPath Rim(SKPoint lamp, float reach, float opening, int sheet)
+    {
+        int n = 7 + sheet % 3;
+        float radius = Lerp(sheet * Step, reach * (1.1f + 0.15f * sheet), opening), first = 90 + sheet * 47 - opening * 40;
+        using var b = new SKPathBuilder();
+        SKPoint at = lamp + Mul(Dir(first), radius);
+        b.MoveTo(at);
+        for (int i = 1; i <= n; i++)
+        {
+            SKPoint next = lamp + Mul(Dir(first - i * 360f / n), radius);
+            SKPoint side = next - at;
+            b.QuadTo(Mid(at, next) + Mul(P(side.Y, -side.X), Slack), next);
+            at = next;
+        }
+        b.Close();
+        return b.Done();
+    }
+
+    private static SKPath Ring(SKPoint lamp, float reach, SKPath? inner, SKPath? outer)
     {
         using var b = new SKPathBuilder { FillType = SKPathFillType.EvenOdd };
         if (outer is null) b.AddRect(SKRect.Create(lamp.X - 3 * reach, lamp.Y - 3 * reach, 6 * reach, 6 * reach));
-        else b.AddPoly(outer);
-        if (inner is not null) b.AddPoly(inner);
+        else b.AddPath(outer);
+        if (inner is not null) b.AddPath(inner);
         return b.Done();
     }
 }

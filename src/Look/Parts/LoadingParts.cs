@@ -24,17 +24,10 @@ public static class LoadingParts
         Logo.Draw(p, Style.W / 2, 790, 170);
     }
 
-    /// <summary>How much is loaded, from 0 to 1, and a hint to read meanwhile.</summary>
-    public static void Front(Paper p, float part, string hint)
-    {
-        Slot(p, 560, 876, 800);
-        Arrow(p, 560, 876, 800, part);
-        p.Lines(hint, Style.W / 2, 976, 28, p.World.Tone(1), 1000, SKTextAlign.Center);
-    }
-
     /// <summary>Where the <see cref="Arrow"/> grows; y is its middle.</summary>
     public static void Slot(Paper p, float x, float y, float w) => p.Hole(p.World.Tone(7.8f), 4, Box(x, y - 12, w, 24, 12));
 
+    /// <summary>How much is loaded, from 0 to 1.</summary>
     public static void Arrow(Paper p, float x, float y, float w, float part)
     {
         float end = x + MathF.Max(70, w * part);

@@ -32,7 +32,7 @@ public sealed class Camp : Scenery
     }
 
     /// <summary>Hollow curves from point to point.</summary>
-    internal static SKPoint[] Taut(SKPoint[] points)
+    private static SKPoint[] Taut(SKPoint[] points)
     {
         var line = new List<SKPoint>();
         for (int i = 1; i < points.Length; i++)
@@ -121,11 +121,11 @@ public sealed class Camp : Scenery
         Frame(
             p, 5.6f, P(150, 1300), P(216, 900), P(226, 560), P(322, 200), P(640, 132), P(1000, 96), P(1390, 128), P(1622, 206),
             P(1700, 560), P(1710, 900), P(1770, 1300));
-        Lay(p, new(5.8f, [Hill(P(-40, 900), P(300, 884), P(640, 860), P(1000, 842), P(1360, 860), P(1700, 890), P(1960, 896))]));
+        Lay(p, new(5.8f, [Hill(P(-900, 930), P(-40, 900), P(300, 884), P(640, 860), P(1000, 842), P(1360, 860), P(1700, 890), P(1960, 896), P(2820, 930))]));
         Frame(
             p, 6.9f, P(100, 1300), P(186, 900), P(228, 610), P(252, 156), P(560, 108), P(960, 58), P(1380, 104), P(1668, 156), P(1692, 610),
             P(1734, 900), P(1820, 1300));
-        Lay(p, new(7, [Hill(P(-40, 940), P(300, 900), P(640, 848), P(880, 823), P(1140, 823), P(1380, 848), P(1700, 900), P(1960, 930))]));
+        Lay(p, new(7, [Hill(P(-900, 960), P(-40, 940), P(300, 900), P(640, 848), P(880, 823), P(1140, 823), P(1380, 848), P(1700, 900), P(1960, 930), P(2820, 960))]));
         Fire(p, P(1236, 836));
         p.Grain();
     }

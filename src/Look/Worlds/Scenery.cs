@@ -105,11 +105,11 @@ public abstract class Scenery
         return Longest(Poly(round, points));
     }
 
-    /// <summary>A sheet over the whole screen with a hole in it.</summary>
+    /// <summary>A sheet over the whole screen, whatever its shape, with a hole in it.</summary>
     protected static void Open(Paper p, float tone, SKPath hole)
     {
         PaperWorld w = p.World;
-        var sheet = Box(-Style.W, -100, Style.W * 3, Style.H + 200).Less(hole);
+        var sheet = Box(-Style.W, -Style.H, Style.W * 3, Style.H * 3).Less(hole);
         p.Shadow(14, tone + 1.5f, sheet);
         p.Lit(w.Tone(tone - 0.15f), w.Tone(tone + 0.2f), sheet);
         p.Outline(w.Tone(tone - 0.9f), 2.5f, hole);
@@ -159,7 +159,7 @@ public abstract class Scenery
     public static SKPath Hill(params SKPoint[] top) => Ground([.. Smooth(top, 16)]);
 
     /// <summary>The ground below a hard line.</summary>
-    protected static SKPath Ground(params SKPoint[] top) => Poly(0, [.. top, P(top[^1].X, 1200), P(top[0].X, 1200)]);
+    protected static SKPath Ground(params SKPoint[] top) => Poly(0, [.. top, P(top[^1].X, Style.H * 2), P(top[0].X, Style.H * 2)]);
 
     /// <summary>The nearest sheet of every world: brambles, the mark of this game.</summary>
     public static Sheet Near() => new(7.7f, [

@@ -13,7 +13,6 @@ internal static class PartSheets
     [
         new("parts", PaperWorld.Camp, All),
         new("icons", PaperWorld.Camp, Signs),
-        new("loading", PaperWorld.Camp, Loading),
     ];
 
     private static void Head(Paper p, string text, float x, float y) => p.Text(text, x, y, 28, p.World.Tone(0));
@@ -96,11 +95,5 @@ internal static class PartSheets
             Icons.Draw(p, all[i], at + P(-44, 88), 13);
             p.Text(all[i].ToString(), at.X - 24, at.Y + 95, 20, p.World.Tone(1));
         }
-    }
-
-    private static void Loading(Paper p)
-    {
-        LoadingParts.Back(p);
-        LoadingParts.Front(p, 0.62f, "Light arrows drift further in the wind than heavy ones.");
     }
 }

@@ -3,6 +3,7 @@ using Kelthorn.Look;
 using Kelthorn.Profile;
 using Kelthorn.Services;
 using Kelthorn.Sound;
+using Morvek.Common;
 
 namespace Kelthorn.App;
 
@@ -18,9 +19,11 @@ public sealed class GameApplication : IApplication
     public void Start()
     {
         Letters.Open();
+        EventSystem.Current.FocusMark = PaperControls.DrawFocus;
         GameScenes.Register();
         new SceneObject(nameof(Localization)).Add(new Localization()).Object.Keep();
-        UITransitionEffect.Create();
+        LoadingBar.Create(UITransitionEffect.Create().Splash);
+        new SceneObject(nameof(SoundsMap)).Add(new SoundsMap(LoadSounds, mixer));
         Stage.Current.Scenes.Load(nameof(SceneId.EntryPoint));
     }
 
@@ -31,4 +34,7 @@ public sealed class GameApplication : IApplication
     }
 
     public void Mix(Span<float> samples) => mixer.Mix(samples);
+
+    private static SoundBank LoadSounds() =>
+        new(Path.Combine(AppContext.BaseDirectory, "content", "Sounds"), static problem => GameLogger.LogWarning(problem, LogChannel.Debug));
 }

@@ -1,4 +1,5 @@
 using System.Reflection;
+using Kelthorn.Menus;
 using Kelthorn.Profile;
 using Kelthorn.Services;
 using Kelthorn.Tutorial;
@@ -47,6 +48,7 @@ public static class GameManager
             cover.PickSplashImage();
             cover.SetCaption(Localization.Get("lbl_loading"));
         }
+        MenuUIController.EntryMode = MenuEntryMode.Menu;
         SceneLoader.LoadSceneWithLoadingText(SceneId.Start);
         if (!profile.IsTutorCompleted) RunTutorial();
         LifecycleLog.Trace(LifecycleStage.EndInit, nameof(GameManager), nameof(RestartGame));

@@ -31,6 +31,9 @@ public sealed class UITransitionEffect : SingleUIScript<UITransitionEffect>
     /// <summary>Something is being covered or uncovered.</summary>
     public bool IsPlaying { get; private set; }
 
+    /// <summary>What fades in and out as the splash.</summary>
+    internal Transform Splash => parts.Splash.Transform;
+
     /// <summary>Builds it; the application does so once.</summary>
     public static UITransitionEffect Create()
     {

@@ -23,19 +23,13 @@ public static class SoundManager
     /// <summary>Music can be heard again: whoever has some plays it now.</summary>
     public static event Action? MusicEnabled;
 
-    public static bool SoundsOn => SoundsMap.Exists && SaveProvider.IsSoundOn();
+    public static bool SoundsOn => IsReady && SaveProvider.IsSoundOn();
 
-    public static bool MusicOn => SoundsMap.Exists && SaveProvider.IsMusicOn();
+    public static bool MusicOn => IsReady && SaveProvider.IsMusicOn();
+
+    private static bool IsReady => SoundsMap.Exists && SoundsMap.I.IsReady;
 
     private static SoundsMap Map => SoundsMap.I;
-
-    /// <summary>Makes the game heard, once its sounds are there.</summary>
-    public static void Open(SoundBank bank, Mixer mixer)
-    {
-        new SceneObject(nameof(SoundsMap)).Add(new SoundsMap(bank, mixer));
-        if (SoundsOn) SoundsEnabled.Raise();
-        if (MusicOn) MusicEnabled.Raise();
-    }
 
     public static void SetSoundEnabled(bool on)
     {
@@ -136,6 +130,13 @@ public static class SoundManager
 
     /// <inheritdoc cref="FadeOutOwnedSound"/>
     public static void FadeOutMusic(string name, float speed) => FindMusic(name)?.FadeOut(speed);
+
+    /// <summary>The game's sounds are there.</summary>
+    internal static void Announce()
+    {
+        if (SoundsOn) SoundsEnabled.Raise();
+        if (MusicOn) MusicEnabled.Raise();
+    }
 
     private static void StopAll()
     {

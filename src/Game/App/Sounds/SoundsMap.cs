@@ -1,11 +1,22 @@
+using System.Collections;
 using Kelthorn.Sound;
 using Morvek.Common;
 
 namespace Kelthorn.App;
 
-/// <summary>The game's sounds by name, and what mixes them. Without one the game is silent. It outlives scenes.</summary>
-public sealed class SoundsMap(SoundBank bank, Mixer mixer) : SingleScript<SoundsMap>
+/// <summary>
+/// The game's sounds by name, and what mixes them. They are read in the background when it starts, and made there too, so the first moments are silent.
+/// It outlives scenes.
+/// </summary>
+/// <param name="load">Reads the sounds; runs on another thread.</param>
+public sealed class SoundsMap(Func<SoundBank> load, Mixer mixer) : SingleScript<SoundsMap>
 {
+    private const string First = "MainMenuTheme";
+
+    private SoundBank? bank;
+
+    public bool IsReady => bank is not null;
+
     /// <summary>What plays under an owner's name, by owner and by the sound's name.</summary>
     internal Dictionary<object, Dictionary<string, Voice>> Owned { get; } = new(ReferenceEqualityComparer.Instance);
 
@@ -17,14 +28,27 @@ public sealed class SoundsMap(SoundBank bank, Mixer mixer) : SingleScript<Sounds
     internal Mixer Mixer => mixer;
 
     /// <summary>An unknown name is logged once and stays silent.</summary>
-    public Clip GetClip(string name) => bank[name];
+    public Sound.Clip GetClip(string name) => bank![name];
 
     /// <summary>From now on a name means another sound, as the menu's music does in winter. Its own name gives it back.</summary>
-    public void SetClip(string name, string by) => bank.Replace(name, by);
+    public void SetClip(string name, string by) => bank!.Replace(name, by);
 
     protected override void Construct() => Object.Keep();
 
     protected override void Dispose() { }
+
+    protected override void OnStarted() => StartRoutine(Load());
+
+    private IEnumerator Load()
+    {
+        var loading = Task.Run(load);
+        yield return loading;
+        bank = loading.GetAwaiter().GetResult();
+        SoundManager.Announce();
+        yield return bank.Prepare(First);
+        yield return bank.Prepare(bank.Effects);
+        GC.Collect(GC.MaxGeneration, GCCollectionMode.Forced, blocking: false);    // making music leaves much behind
+    }
 
     internal sealed record Music(Voice Voice, bool KeepOnStop);
 }

@@ -1,0 +1,86 @@
+using System.Collections;
+using System.Numerics;
+using Kelthorn.Engine;
+using Kelthorn.Look;
+using Kelthorn.Ui;
+using Morvek.Common;
+using SkiaSharp;
+
+namespace Kelthorn.App;
+
+/// <summary>An arrow that grows as start-up gets on, and flies away at its end.</summary>
+public sealed class LoadingBar : UIScript
+{
+    private const float FirstValue = 0.063f, Smoothing = 0.1f;
+    private const int AlmostDone = 98;
+    private const float Left = 560, Middle = 876, Width = 800;
+
+    private readonly PaperWorld world = PaperWorld.Camp;
+    private Animator animator = null!;
+    private Label textProgress = null!;
+    private Routine? smoothing;
+    private float value = FirstValue;
+
+    /// <param name="picture">The loading page, which fills its rectangle.</param>
+    public static LoadingBar Create(Transform picture)
+    {
+        var frame = new SceneObject("LoadingBar", picture);
+        frame.Add<PaperFrame>();
+        return frame.Add<LoadingBar>();
+    }
+
+    protected override void OnCreated()
+    {
+        var slot = new SceneObject("Slot", Transform);
+        slot.Rect.Place(Left, Middle - 20, Width, 40);
+        slot.Add(new Painting { Painter = (canvas, size) => Draw(canvas, p => LoadingParts.Slot(p, 0, size.Y / 2, size.X)) });
+        var arrow = new SceneObject("Arrow", slot.Transform);
+        arrow.Rect.Stretch();
+        arrow.Add(new Sketch { Overhang = 30, Drawer = (canvas, size) => Draw(canvas, p => LoadingParts.Arrow(p, 0, size.Y / 2, size.X, value)) });
+        textProgress = new SceneObject("Percent", Transform).Add(new Label
+        {
+            Style = new() { Face = Typefaces.Heavy, Size = 28, Color = world.Tone(1), VerticalAlign = VerticalAlign.Middle },
+        });
+        textProgress.Rect.Place(Left + Width + 36, Middle - 20, 120, 40);
+        BuildAnimator(arrow.Rect);
+        Listen(() => EntryPoint.ProgressChanged += OnProgress, () => EntryPoint.ProgressChanged -= OnProgress);
+    }
+
+    private void BuildAnimator(RectTransform arrow)
+    {
+        var group = Object.Add<CanvasGroup>();
+        animator = Object.Add(new Animator { Speed = 0 });
+        animator.On("Hide", new Clip().Move(arrow, new Vector2(1600, 0), 0.5f, ease: Ease.In).Fade(group, 0, 0.2f, at: 0.2f));
+    }
+
+    private void OnProgress(float progress)
+    {
+        animator.Speed = 1;
+        if (progress < FirstValue) return;
+        StopRoutine(smoothing);
+        smoothing = StartRoutine(SmoothProgress(progress));
+    }
+
+    private IEnumerator SmoothProgress(float target)
+    {
+        while (Percent < AlmostDone)
+        {
+            value += (target - value) * Smoothing;
+            textProgress.Text = $"{Percent}%";
+            yield return null;
+        }
+        EntryPoint.ProgressChanged -= OnProgress;
+        value = 1;
+        textProgress.Text = "100%";
+        animator.SetTrigger("Hide");
+        Object.Destroy(1);
+    }
+
+    private int Percent => (int)MathF.Ceiling(value * 100);
+
+    private void Draw(SKCanvas canvas, Action<Paper> draw)
+    {
+        using var paper = new Paper(canvas, world);
+        draw(paper);
+    }
+}

@@ -1,0 +1,33 @@
+using Kelthorn.App;
+using Kelthorn.Engine;
+
+namespace Kelthorn.Gallery.Scenes;
+
+/// <summary>The game itself, from its start on.</summary>
+internal static class GameScenes
+{
+    private const double UntilFirstPage = 4;
+
+    public static readonly IReadOnlyList<Entry> Entries =
+    [
+        new("loading", Start, seconds: 0.3),
+        new("first-page", Start, UntilFirstPage),
+        new("page-change", Start, UntilFirstPage, play: stage => Cover(stage, () => UITransitionEffect.I.PlayTransition(null), 0.15)),
+        new("scene-change", Start, UntilFirstPage, play: stage => Cover(stage, () => UITransitionEffect.I.Show(withLoading: true), 1)),
+        new("scene-change-splash", Start, UntilFirstPage, play: stage => Cover(stage, ShowSplash, 1)),
+    ];
+
+    private static void Start() => new GameApplication().Start();
+
+    private static void ShowSplash()
+    {
+        UITransitionEffect.I.PickSplashImage();
+        UITransitionEffect.I.ShowSplash(withLoading: true);
+    }
+
+    private static void Cover(HeadlessStage stage, Action begin, double seconds)
+    {
+        begin();
+        stage.Run(seconds);
+    }
+}
