@@ -94,19 +94,25 @@ public class ContentCheckTests
         Assert.That(found, Has.Exactly(1).StartsWith("content/Config/Bow/3.json: differs"));
     }
 
-    [Test]
-    public void UnknownTextOfASettingIsFoundWithItsLine()
+    [TestCase("Settings/Meta/Gifts/Gift3.json", "\"_Timer\"", "\"_Time\"", @":\d+: \$\._Time: .*could not be mapped")]
+    [TestCase("Settings/Meta/Gifts/Gift3.json", "\"_Timer\": 5,", "", @":\d+: .*missing required properties.*'_Timer'")]
+    [TestCase("Settings/AI/IgnoreWindChances/3.json", "0.2", "1.2", @":1: \$\.Chance .*between 0 and 1")]
+    [TestCase("Settings/Meta/Upgrades/Bow.json", "Stats/Aim", "Stats/Aimm", @":5: \$\._Stats\[1\] refers to Meta/Upgrades/Stats/Aimm, which doesn't exist")]
+    [TestCase("Settings/Meta/Upgrades/Bow.json", "Meta/Upgrades/Stats/Aim", "Meta/Resources", @":5: \$\._Stats: Meta/Resources is no StatsUpgradeSettings")]
+    [TestCase("Settings/Meta/ArenaRewards/2.json", "\"arenaName_2\"", "\"arenaName_two\"", @":13: \$\._ArenaName there is no text arenaName_two")]
+    [TestCase("Settings/Meta/ArenaRewards/2.json", "Resources/Gems", "Resources/Gem", @":14: \$\._RewardsVisual\[1\] there is no sprite Resources/Gem")]
+    [TestCase("Config/CloudConfig/Imported/Arrowheads.json", "\"Spreads\": 8, \"PostDur\": 3", "\"Spread\": 8, \"PostDur\": 3", @":\d+: .*Spread\b.*could not be mapped")]
+    public void SlipIsFoundWithFileLineAndKey(string file, string old, string changed, string problem)
     {
-        string[] found = ProblemsAfter(
-            "Settings/Meta/ArenaRewards/2.json", "\"arenaName_2\"", "\"arenaName_two\"", content => new SettingsTextCheck(content));
+        string[] found = ProblemsAfter(file, old, changed, content => new RecordCheck(content));
 
-        Assert.That(found, Has.Exactly(1).Match(@"^content/Settings/Meta/ArenaRewards/2\.json:\d+: there is no text arenaName_two$"));
+        Assert.That(found, Has.Some.Match($"^content/{Regex.Escape(file)}{problem}"));
     }
 
     [Test]
     public void ContentOfTheGameIsWell()
     {
-        ICheck[] checks = [new TextCheck(folder), new SettingsTextCheck(folder), new EconomyCheck(folder), new GeneratedFileCheck(folder)];
+        ICheck[] checks = [new TextCheck(folder), new RecordCheck(folder), new EconomyCheck(folder), new GeneratedFileCheck(folder)];
 
         Assert.That(checks.SelectMany(check => check.Problems()), Is.Empty);
     }

@@ -5,7 +5,7 @@ using Kelthorn.Tools.Content.Texts;
 ICheck[] checks =
 [
     new TextCheck(Repository.Content),
-    new SettingsTextCheck(Repository.Content),
+    new RecordCheck(Repository.Content),
     new EconomyCheck(Repository.Content),
     new GeneratedFileCheck(Repository.Content),
 ];

@@ -54,7 +54,7 @@ public sealed partial class Localization : SingleBehaviour<Localization>, IIniti
     public void LoadLanguage(LangType language)
     {
         if (!Enum.IsDefined(language) || language == LangType.None) language = LangType.En;
-        texts = LocalizationTable.Read(ReadTable(language));
+        texts = LocalizationTable.Read(ConfigProvider.GetLocalizationTable(language));
         Typefaces.Language = CultureOf(language);
         LanguageChanged.Raise();
     }
@@ -78,9 +78,6 @@ public sealed partial class Localization : SingleBehaviour<Localization>, IIniti
     protected override void Construct() { }
 
     protected override void CleanUp() { }
-
-    private static string ReadTable(LangType language) =>
-        File.ReadAllText(Path.Combine(AppContext.BaseDirectory, "content", "Localization", $"Localization_table - {language}.csv"));
 
     /// <summary>The language's usual short name, by which letters are chosen that look different from country to country.</summary>
     private static string CultureOf(LangType language) => language switch

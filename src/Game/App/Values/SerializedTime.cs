@@ -1,0 +1,17 @@
+using System.Text.Json.Serialization;
+
+namespace Kelthorn.App;
+
+/// <summary>A date in settings.</summary>
+public readonly record struct SerializedDateTime(
+    [property: JsonPropertyName("year")] ushort Year, [property: JsonPropertyName("month")] byte Month, [property: JsonPropertyName("day")] byte Day,
+    [property: JsonPropertyName("hour")] byte Hour, [property: JsonPropertyName("minute")] byte Minute)
+{
+    [JsonIgnore] public DateTime DateTime => new(Year, Month, Day, Hour, Minute, 0);
+}
+
+/// <summary>A length of time in settings.</summary>
+public readonly record struct SerializedTimeSpan(int Days, int Hours, int Minutes, int Second)
+{
+    [JsonIgnore] public TimeSpan TimeSpan => new(Days, Hours, Minutes, Second);
+}

@@ -1,0 +1,34 @@
+using System.ComponentModel.DataAnnotations;
+using Morvek.Common;
+
+namespace Kelthorn.Arrows;
+
+/// <summary>All kinds of arrows, in the order in which pages show them.</summary>
+public sealed record CloudArrowConfig
+{
+    public const int NUM_ARROWS_IN_QUIVER = 6;
+
+    [MinLength(1)] public required IReadOnlyList<CloudArrowType> ArrowTypes { get; init; }
+
+    public CloudArrowType? GetArrowType(ArrowheadType type) => ArrowTypes.FirstOrDefault(a => a.ArrowType == type);
+
+    public bool ContainsArrowType(ArrowheadType type) => GetArrowType(type) is not null;
+
+    public int GetArrowTypeMaxLevel(ArrowheadType type) => Known(type).GetMaxLevel();
+
+    /// <summary>-1 for a kind that isn't there.</summary>
+    public int GetArrowTypeOrder(ArrowheadType type) => ArrowTypes.IndexOf(a => a.ArrowType == type);
+
+    /// <summary>Tells analytics what is in a quiver: "em2_fi3".</summary>
+    public string GetQuiverId(IReadOnlyList<QuiverEntry> quiver) =>
+        GetQuiverId(quiver.Select(q => q.Type), quiver.GroupBy(q => q.Type).ToDictionary(same => same.Key, same => same.First().Level));
+
+    /// <summary>The same for the player's own quiver, which always holds the plain arrow too.</summary>
+    public string GetOwnQuiverId(IEnumerable<ArrowheadType> slots, IReadOnlyDictionary<ArrowheadType, int> levels) =>
+        GetQuiverId(slots.Contains(ArrowheadType.Empty) ? slots : slots.Append(ArrowheadType.Empty), levels);
+
+    private string GetQuiverId(IEnumerable<ArrowheadType> quiver, IReadOnlyDictionary<ArrowheadType, int> levels) =>
+        string.Join('_', quiver.Select(Known).OrderBy(a => a.ArrowRarity).ThenBy(a => a.ArrowType).Select(a => $"{a.AnalyticsArrowId}{levels.GetValueOrDefault(a.ArrowType, 1)}"));
+
+    private CloudArrowType Known(ArrowheadType type) => GetArrowType(type) ?? throw new UnsupportedValueException(type);
+}

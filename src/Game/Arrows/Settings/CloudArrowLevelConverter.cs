@@ -1,0 +1,58 @@
+using System.Text.Json;
+using System.Text.Json.Serialization;
+using Kelthorn.Battle;
+using Kelthorn.Engine;
+
+namespace Kelthorn.Arrows;
+
+/// <summary>The number of the kind decides what stands in <see cref="ArrowheadParams.Other"/>.</summary>
+internal sealed class CloudArrowLevelConverter : JsonConverter<CloudArrowLevel>
+{
+    public override CloudArrowLevel Read(ref Utf8JsonReader reader, Type typeToConvert, JsonSerializerOptions options)
+    {
+        int type = TypeOf(reader);
+        var kind = ArrowheadParams.KindOf((ArrowheadType)type);
+        if (kind is null) Log.Error($"Unknown ArrowheadType with int value {type}");
+        var written = (IWritten)JsonSerializer.Deserialize(ref reader, typeof(Written<>).MakeGenericType(kind ?? typeof(JsonElement)), options)!;
+        return written.ToLevel();
+    }
+
+    public override void Write(Utf8JsonWriter writer, CloudArrowLevel value, JsonSerializerOptions options) => throw new NotImplementedException();
+
+    /// <summary>Looks ahead: the reader is a copy.</summary>
+    private static int TypeOf(Utf8JsonReader reader)
+    {
+        while (reader.Read() && reader.TokenType == JsonTokenType.PropertyName)
+        {
+            bool isType = reader.ValueTextEquals(nameof(CloudArrowLevel.ArrowType));
+            reader.Read();
+            if (isType) return reader.TryGetInt32(out int type) ? type : throw new JsonException("ArrowType is a number here.");
+            reader.Skip();
+        }
+        throw new JsonException("ArrowType is missing.");
+    }
+
+    private interface IWritten
+    {
+        CloudArrowLevel ToLevel();
+    }
+
+    private sealed record Written<T>(
+        int ArrowType, bool IsDestroyable, bool IsIgnoreParts, ThrustBehavior ThrustBehavior, float MinThrustLength, float WaitTime, int Level,
+        WrittenParams<T> ArrowheadParams) : IWritten where T : notnull
+    {
+        public CloudArrowLevel ToLevel() => new()
+        {
+            ArrowType = (ArrowheadType)ArrowType,
+            IsDestroyable = IsDestroyable,
+            IsIgnoreParts = IsIgnoreParts,
+            ThrustBehavior = ThrustBehavior,
+            MinThrustLength = MinThrustLength,
+            WaitTime = WaitTime,
+            Level = Level,
+            ArrowheadParams = ArrowheadParams.Other is JsonElement ? null : new(ArrowheadParams.ArrowDamage, ArrowheadParams.Strength, ArrowheadParams.AeroShift, ArrowheadParams.Other),
+        };
+    }
+
+    private sealed record WrittenParams<T>(float ArrowDamage, int Strength, Aero AeroShift, T Other) where T : notnull;
+}

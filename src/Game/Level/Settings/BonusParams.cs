@@ -1,0 +1,14 @@
+using System.ComponentModel.DataAnnotations;
+using Morvek.Common;
+
+namespace Kelthorn.Level;
+
+/// <param name="DamageFactor">Part of each rival's health.</param>
+/// <param name="Duration">Turns.</param>
+public sealed record DealDamageToEnemyParams([property: Range(0.0, 1.0)] float DamageFactor, int Duration);
+
+/// <param name="HealFactor">Part of the archer's health.</param>
+/// <param name="Duration">Turns.</param>
+public sealed record HealParams([property: Range(0.0, 1.0)] float HealFactor, int Duration);
+
+public sealed record CreateHealthHeartParams([property: Range(0.0, 1.0)] float Factor, Pair<float, float> FloatRange, Pair<int, int> Duration);

@@ -1,0 +1,28 @@
+using System.ComponentModel.DataAnnotations;
+using System.Text.Json.Serialization;
+using Morvek.Common;
+
+namespace Kelthorn.Multiplayer;
+
+/// <summary>Moods of an answer, each with its weight.</summary>
+public sealed record ChatMessageChances
+{
+    [JsonPropertyName("_phrases")] public required IReadOnlyList<ChanceMessage> Phrases { get; init; }
+    [JsonPropertyName("_emojies")] public required IReadOnlyList<ChanceMessage> Emojies { get; init; }
+
+    /// <param name="available">The moods that the bot has an emoji for.</param>
+    public string? GetEmotionEmoji(IEnumerable<string> available) => Pick(Emojies, available);
+
+    /// <param name="available">The moods that the bot has a phrase for.</param>
+    public string? GetEmotionPhrase(IEnumerable<string> available) => Pick(Phrases, available);
+
+    private static string? Pick(IReadOnlyList<ChanceMessage> all, IEnumerable<string> available)
+    {
+        var possible = all.Where(m => m.Chance > 0 && available.Contains(m.EmotionType)).ToList();
+        if (possible.Count == 0) return null;
+        float left = Rnd.Value * possible.Sum(m => m.Chance);
+        return (possible.Find(m => (left -= m.Chance) <= 0) ?? possible[0]).EmotionType;
+    }
+}
+
+public sealed record ChanceMessage(string EmotionType, [property: Range(0.0, 1.0)] float Chance);

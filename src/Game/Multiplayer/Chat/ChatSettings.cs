@@ -1,0 +1,36 @@
+using System.ComponentModel.DataAnnotations;
+using System.Text.Json.Serialization;
+using Kelthorn.Customization;
+using Kelthorn.Profile;
+
+namespace Kelthorn.Multiplayer;
+
+public sealed record ChatSettings : SettingsRecord, IChecked
+{
+    /// <summary>So many messages within the time below stop the chat for as long.</summary>
+    [JsonPropertyName("_maxSpamMessages"), Range(1, 100)] public required int MaxSpamMessages { get; init; }
+
+    /// <summary>Seconds.</summary>
+    [JsonPropertyName("_spamTimeDuration"), Range(0.0, 600.0)] public required float SpamTimeDuration { get; init; }
+
+    /// <summary>Seconds that a message is shown.</summary>
+    [JsonPropertyName("_recievedBubbleDuration"), Range(0.0, 60.0)] public required float RecievedBubbleDuration { get; init; }
+
+    /// <summary>The moods that emoji and phrases have.</summary>
+    [JsonPropertyName("_EmotionType")] public required IReadOnlyList<string> EmotionType { get; init; }
+
+    [JsonPropertyName("_emojiGroups")] public required IReadOnlyList<EmojiGroup> EmojiGroups { get; init; }
+    [JsonPropertyName("_phraseGroup")] public required IReadOnlyList<PhraseGroup> PhraseGroup { get; init; }
+
+    public IEnumerable<(string Property, string Problem)> Problems()
+    {
+        foreach (var group in EmojiGroups.Where(g => !EmotionType.Contains(g.Emotion))) yield return (nameof(EmojiGroups), $"there is no mood {group.Emotion}");
+        foreach (var group in PhraseGroup.Where(g => !EmotionType.Contains(g.Emotion))) yield return (nameof(PhraseGroup), $"there is no mood {group.Emotion}");
+    }
+}
+
+public sealed record EmojiGroup(
+    [property: JsonPropertyName("emotion")] string Emotion, [property: JsonPropertyName("emojiTypes")] IReadOnlyList<EmojiType> EmojiTypes);
+
+public sealed record PhraseGroup(
+    [property: JsonPropertyName("emotion")] string Emotion, [property: JsonPropertyName("phraseTypes")] IReadOnlyList<PhraseType> PhraseTypes);

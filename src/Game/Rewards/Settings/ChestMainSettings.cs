@@ -1,0 +1,21 @@
+using System.ComponentModel.DataAnnotations;
+using System.Text.Json.Serialization;
+using Kelthorn.Customization;
+using Kelthorn.Profile;
+
+namespace Kelthorn.Rewards;
+
+public sealed record ChestMainSettings : RewardMainSettings
+{
+    [JsonPropertyName("_ChestsInGame"), MinLength(1)] public required References<ChestSettings> ChestsInGame { get; init; }
+
+    /// <summary>1 for all others.</summary>
+    [JsonPropertyName("_ItemIconSizes")] public required IReadOnlyDictionary<CustomizeItemType, float> ItemIconSizes { get; init; }
+
+    /// <summary>How the page of a chest arranges what is in it.</summary>
+    [JsonPropertyName("_RewardGroups")] public required IReadOnlyList<RewardGroup> RewardGroups { get; init; }
+
+    [JsonPropertyName("_discriptionLocalizationId"), TextKey] public required string DescriptionLocalizationId { get; init; }
+}
+
+public sealed record RewardGroup([property: TextKey] string LocalizationID, IReadOnlyList<CustomizeItemType> Customization);

@@ -1,0 +1,61 @@
+using Kelthorn.Arrows;
+using Kelthorn.Customization;
+using Kelthorn.Engine;
+using Kelthorn.Level;
+using Kelthorn.Look;
+using Kelthorn.Profile;
+using Kelthorn.Progression;
+using Kelthorn.Rewards;
+using Kelthorn.Tools.Content.Texts;
+
+namespace Kelthorn.Tools.Content;
+
+/// <summary>
+/// What settings may name. Sprites and templates count as known when the game has registered them, or when they belong to a family that it registers
+/// while it runs: put a new family here.
+/// </summary>
+internal sealed class ContentNames(string content)
+{
+    private static readonly Dictionary<string, Func<string, bool>> sprites = new()
+    {
+        ["Arenas"] = name => name is "Training" or "TwoPlayers" || int.TryParse(name, out _),
+        ["Arrows"] = Is<ArrowheadType>,
+        ["Chests"] = Is<ChestType>,
+        ["Gifts"] = Is<GiftType>,
+        ["Items"] = IsItem,
+        ["Kinds"] = Is<CustomizeItemType>,
+        ["Maps"] = Is<World>,
+        ["Quests"] = Is<QuestType>,
+        ["Resources"] = Is<ResourceType>,
+        ["Shop"] = name => name is "Lot" or "Coins1" or "Coins2" or "Coins3" or "Coins4" or "Gems1" or "Gems2" or "Gems3" or "Gems4",
+        ["Stats"] = Is<StatsUpgradeType>,
+        ["Upgrades"] = Is<UpgradeItemType>,
+    };
+
+    private static readonly Dictionary<string, Func<string, bool>> templates = new()
+    {
+        [""] = name => name is "ChestOpening" or "GiftOpening",
+        ["BattlePass"] = name => name is "Header" or "Purchase",
+        ["Chests"] = Is<ChestType>,
+        ["Items"] = IsItem,
+        ["Shop"] = name => name is "ChestLot",
+    };
+
+    private readonly TextTable english = new(content, "En");
+
+    public bool Exists(ContentNameAttribute kind, string name) => kind switch
+    {
+        TextKeyAttribute => english.Texts.ContainsKey(name),
+        SpriteNameAttribute => Sprites.Exists(name) || IsIn(sprites, name),
+        TemplateNameAttribute => Templates.Exists(name) || IsIn(templates, name),
+        _ => throw new NotSupportedException($"Names of kind {kind.Kind} are not checked yet."),
+    };
+
+    private static bool IsIn(Dictionary<string, Func<string, bool>> families, string name) =>
+        families.TryGetValue(Path.GetDirectoryName(name) ?? "", out var isMember) && isMember(Path.GetFileName(name));
+
+    private static bool Is<T>(string name) where T : struct, Enum => Enum.IsDefined(typeof(T), name);
+
+    /// <summary>What is drawn; what stands for wearing nothing; and phrases, which are only written.</summary>
+    private static bool IsItem(string name) => Items.All.ContainsKey(name) || Items.Emoji.Any(e => e.Name == name) || name is "NoHat" or "NoGlasses" or "NoBeard" || Is<PhraseType>(name);
+}
