@@ -7,7 +7,7 @@ namespace Kelthorn.Desktop;
 /// <summary>Lets the program start as for a new player, keeps a picture of the first page, and tells how long it took and whether all went well.</summary>
 internal sealed class StartCheck(IApplication application, string picture)
 {
-    private static readonly TimeSpan patience = TimeSpan.FromSeconds(60);
+    private static readonly TimeSpan patience = TimeSpan.FromSeconds(30);
     private readonly DateTime begin = Process.GetCurrentProcess().StartTime;
     private TimeSpan? firstFrame, firstPage;
 
