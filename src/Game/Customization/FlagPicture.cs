@@ -1,3 +1,4 @@
+using Kelthorn.Look;
 using SkiaSharp;
 
 namespace Kelthorn.Customization;
@@ -19,6 +20,8 @@ public static class FlagPicture
         bitmap.Erase(SKColors.Black);
         return SKImage.FromBitmap(bitmap);
     }
+
+    public static SKImage WithSticker(StickerType sticker) => Flag.Paint(PaperWorld.Camp, (sticker.ToString()["Sticker".Length..], 0.5f, 0.5f, 0.34f, 0));
 
     public static byte[] Encode(SKImage picture)
     {

@@ -1,4 +1,6 @@
 using Kelthorn.Battle;
+using Kelthorn.Profile;
+using Kelthorn.Rewards;
 using Morvek.Common;
 
 namespace Kelthorn.Multiplayer;
@@ -10,6 +12,7 @@ namespace Kelthorn.Multiplayer;
 public sealed class MultiplayerStuff : SingleScript<MultiplayerStuff>, IDebugLogger
 {
     private readonly PlayerStartSyncData?[] players = new PlayerStartSyncData?[2];
+    private readonly BattleTimeTracker battleTime = new();
 
     /// <summary>There is another player's game to talk to.</summary>
     public static bool HasRemoteOpponent => Exists && !I.IsBot;
@@ -60,6 +63,16 @@ public sealed class MultiplayerStuff : SingleScript<MultiplayerStuff>, IDebugLog
 
     public PlayerStartSyncData GetOpponentData() => GetPlayerData((byte)(players[0]?.Loc.Side == OwnLocation.Side ? 1 : 0));
 
+    /// <summary>Milliseconds of the last battle; -1 while it lasts.</summary>
+    public long GetBattleTimeMs() => battleTime.LastBattleTime;
+
+    /// <summary>Pays what the battle costs, once.</summary>
+    public void ChargeBet()
+    {
+        if (CoinStake > 0) ProfileManager.AddResource(ResourceType.Coins, -CoinStake, default);
+        CoinStake = 0;
+    }
+
     public void MarkCameraFinished() => (SwitchPending, CameraFinished) = (false, true);
 
     public void MarkSwitchApplied() => SwitchApplied = true;
@@ -68,7 +81,11 @@ public sealed class MultiplayerStuff : SingleScript<MultiplayerStuff>, IDebugLog
 
     protected override void Construct() { }
 
-    protected override void Dispose() => this.LogDebug("MultiplayerStuff CleanUp");
+    protected override void Dispose()
+    {
+        this.LogDebug("MultiplayerStuff CleanUp");
+        battleTime.Dispose();
+    }
 }
 
 public enum ConnectionState

@@ -1,11 +1,41 @@
+using Kelthorn.Arrows;
+using Kelthorn.Customization;
+using Kelthorn.Level;
+using Kelthorn.Profile;
+using Kelthorn.Tutorial;
+
 namespace Kelthorn.Battle;
 
-/// <summary>The tutorial's battles against a doll.</summary>
+/// <summary>The tutorial's battles against a doll. The step that the player has come to decides which one.</summary>
 public sealed class DollFightBeh(IRoundController round) : FightBeh(round)
 {
-    public override bool UsesTurnTimer => true;
+    private const string DollTemplate = "ArcherDummy", DollName = "Player";
+    private const float DollHealth = 20;
 
-    public override void Run() => Round.Begin(isMaster: true);
+    /// <summary>Nobody is hurried in his very first battle.</summary>
+    public override bool UsesTurnTimer => ProfileManager.Profile.CurrentTutorStep != 0;
 
-    public override void Finish(Archer? winner) { }
+    public override void Run()
+    {
+        var settings = ConfigProvider.GetTutorialRoundParams(ProfileManager.Profile.CurrentTutorStep + 1);
+        LevelController.I.BuildLevel(settings.Dist, settings.Obstacles, settings.Back);
+        TurnController.I.SetStrategy(InputModeType.Doll);
+        Controllers = [[.. settings.Left.Select((player, i) => CreatePlayer(player, new(Side.Left, i)))], [CreateDoll(new(Side.Right, 0), settings.BotLevel)]];
+        GetArchers();
+        PrepareRound(settings.Wind, settings.Gravity, FightState.Fighting);
+        Round.Begin(isMaster: true);
+        TurnController.I.BeginFirstTurn(new(Side.Left, 0));
+        HitAnimationVariants.InitRolls();
+    }
+
+    public override void Finish(Archer? winner) => TutorialManager.I.RunCurrentStep();
+
+    private static ArcherController CreatePlayer(TestPlayerParams player, Location place) => ArcherFactory.CreateArcher(
+        player.Name, place, ConfigProvider.GetCharParams(player.HeartLevel).Health, ConfigProvider.GetShieldParams(player.ShieldLevel).ShieldValue,
+        ConfigProvider.GetBowParams(player.BowLevel), new(player.Hat, GlassesType.NoGlasses, BeardType.NoBeard), player.ArrowLevel,
+        ConfigProvider.GetFlagParams(1).ExpBonus, player.Arrowheads, FlagPicture.CreateBlank(), ArcherControllerKind.Input, new InputSetup(InputModeType.Simple));
+
+    private static ArcherController CreateDoll(Location place, int level) => ArcherFactory.CreateTarget(
+        DollName, place, [new(ArrowheadType.Empty, Level: 1, Amount: -1)], FlagPicture.CreateBlank(), new BotSetup(BotBehaviorType.Dummy, level, ReplacesPlayer: false),
+        DollHealth, shield: 0, expBonus: 0, bow: default, ShieldSize.None, DollTemplate);
 }

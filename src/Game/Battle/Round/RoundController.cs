@@ -137,6 +137,12 @@ public sealed class RoundController : SingleBehaviour<RoundController>, IRoundCo
         DecideNow(MultiplayerStuff.I.OwnLocation.Side.Opposite(), "lbl_game_youLeft");
     }
 
+    /// <summary>The opponent has gone.</summary>
+    public void OnParticipantLeft() => OnSessionLost(ConnectionState.OpponentLeft, MultiplayerStuff.I.OwnLocation.Side, "game_oppoleft");
+
+    /// <summary>This game has lost its connection for good.</summary>
+    public void OnDisconnect() => OnSessionLost(ConnectionState.Disconnected, MultiplayerStuff.I.OwnLocation.Side.Opposite(), "game_disconect");
+
     /// <summary>Ends a round that nobody counts.</summary>
     public void EndRoundLeftWins() => TurnControllerSlave.I.OnFinal(Side.Left, "", showText: false);
 
@@ -196,6 +202,20 @@ public sealed class RoundController : SingleBehaviour<RoundController>, IRoundCo
     }
 
     private static void PlayTheme() => SoundManager.PlayMusic(Theme, loop: true);
+
+    private void OnSessionLost(ConnectionState state, Side winner, string textKey)
+    {
+        if (IsEnded) return;
+        this.LogMatchmaking($"RoundController -- {state} MyLoc: {MultiplayerStuff.I.OwnLocation.Side}");
+        MultiplayerStuff.I.State = state;
+        if (IsStarted)
+        {
+            DecideNow(winner, textKey);
+            return;
+        }
+        MarkEnded();
+        FinishRound(null);
+    }
 
     private void DecideNow(Side winner, string textKey)
     {

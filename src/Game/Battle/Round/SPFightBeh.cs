@@ -1,11 +1,98 @@
+using Kelthorn.App;
+using Kelthorn.Customization;
+using Kelthorn.Level;
+using Kelthorn.Menus;
+using Kelthorn.Multiplayer;
+using Kelthorn.Profile;
+using Morvek.Common;
+using Morvek.Common.Async;
+
 namespace Kelthorn.Battle;
 
-/// <summary>Against a bot: looks and counts like a battle against another player.</summary>
-public sealed class SPFightBeh(IRoundController round) : FightBeh(round)
+/// <summary>Against a bot: looks and counts like a battle against another player, but all of it happens in this game.</summary>
+public sealed class SPFightBeh : FightBeh, IMatchmakingLogger
 {
+    private byte localSide;
+
+    public SPFightBeh(IRoundController round) : base(round) => DResolver.TotalDisconnect += OnTotalDisconnect;
+
     public override bool UsesTurnTimer => true;
 
-    public override void Run() => Round.Begin(isMaster: true);
+    private static MultiplayerStuff Session => MultiplayerStuff.I;
 
-    public override void Finish(Archer? winner) { }
+    public override void Run()
+    {
+        this.LogMatchmaking("SPFight Beh");
+        localSide = MatchmakingManager.PlayerSide;
+        ConfigureLevel();
+        ConfigurePlayer();
+        ConfigureBot();
+        GetArchers();
+        PrepareRound(GlobalValues.DefaultWind, GlobalValues.DefaultGravity, FightState.Fighting);
+        StartBattle();
+        HitAnimationVariants.InitRolls();
+    }
+
+    public override void Finish(Archer? winner)
+    {
+        if (winner is null)
+        {
+            Leave(Session.State == ConnectionState.OpponentLeft ? VersusScreen.State.Win : VersusScreen.State.TechLose);
+            return;
+        }
+        var result = winner.IsPlayer ? VersusScreen.State.Win : VersusScreen.State.Lose;
+        Leave(RoundController.I.HasLeft ? VersusScreen.State.TechLose : result);
+    }
+
+    private void Leave(VersusScreen.State result)
+    {
+        DResolver.TotalDisconnect -= OnTotalDisconnect;
+        MenuUIController.EntryMode = MenuEntryMode.Versus;
+        VersusScreen.EntryState = result;
+        SceneLoader.LoadScene(SceneId.Start);
+    }
+
+    private void OnTotalDisconnect()
+    {
+        Session.State = ConnectionState.Disconnected;
+        if (RoundController.Exists) RoundController.I.OnDisconnect();
+        else Finish(null);
+    }
+
+    private static void ConfigureLevel()
+    {
+        if (LevelPick.TutorialLevel() is { } level)
+            LevelController.I.BuildLevelWithObstacles(SettingsProvider.GetLevelSettings().GetTutorDist(), level.Obstadcles, level.World);
+        else LevelController.I.BuildLevelFromRoundData(LevelPick.ForOpponents(Session.GetPlayerData(0), Session.GetPlayerData(1), Session.StrengthIndex));
+        TurnController.I.SetStrategy(InputModeType.Simple);
+    }
+
+    private void ConfigurePlayer()
+    {
+        var place = new Location((Side)localSide, 0);
+        var data = Session.GetPlayerData(localSide) with { Loc = place };
+        Controllers[localSide] = [ArcherFactory.CreateFromStartData(place, data, ArcherControllerKind.Input, new InputSetup(InputModeType.Simple))];
+        Session.OwnLocation = place;
+    }
+
+    private void ConfigureBot()
+    {
+        var data = Session.GetPlayerData((byte)(1 - localSide));
+        data = data with { FlagData = data.FlagData with { Texture = FlagPicture.Encode(FlagPicture.CreateBlank()) } };
+        var setup = new BotSetup(BotBehaviorType.Humanized, PendingBattleMode.Argument as int? ?? 1, ReplacesPlayer: false);
+        Controllers[(int)data.Loc.Side] = [ArcherFactory.CreateFromStartData(data.Loc, data, ArcherControllerKind.AI, setup)];
+    }
+
+    private void StartBattle()
+    {
+        Session.ChargeBet();
+        Tasks.RunDelayed(Rnd.Random(GlobalValues.BotRoundStartDelay), BeginTurns);
+    }
+
+    private void BeginTurns()
+    {
+        if (RoundController.I.IsEnded) return;
+        Round.Begin(isMaster: true);
+        TurnController.I.BeginFirstTurn(new(Side.Left, 0));
+    }
 }
