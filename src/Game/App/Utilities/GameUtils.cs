@@ -1,3 +1,4 @@
+using Kelthorn.Battle;
 using Kelthorn.Engine;
 using Morvek.Common;
 
@@ -25,6 +26,19 @@ public static class GameUtils
         if (!isHitBox) it.Position = it.Position with { Z = target.Position.Z + 0.01f };
         target.Attach(it);
     }
+
+    /// <summary>
+    /// What is hurt by a hit on this collider; nothing if it can't be hurt. In the game that only shows what the other player's decides, it is something that
+    /// takes the arrow in the same way and no damage.
+    /// </summary>
+    public static IDamageReceiver? GetDamageTarget(Collider collider)
+    {
+        if (RoundController.I.IsMaster) return collider.Get<IDamageReceiver>();
+        return collider.Get<DamageReceiver>() is { } real ? new FakeDamageReceiver(real.Surface) : null;
+    }
+
+    /// <inheritdoc cref="GetDamageTarget(Collider)"/>
+    public static IDamageReceiver? GetDamageTarget(Hit hit) => GetDamageTarget(hit.Collider!);
 
     /// <summary>Gives an object and all below it this layer.</summary>
     public static void SetLayerRecursively(SceneObject? it, int layer) => it.Alive()?.SetLayerOfAll(layer);

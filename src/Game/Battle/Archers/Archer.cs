@@ -1,33 +1,247 @@
+using System.Numerics;
 using Kelthorn.Arrows;
+using Kelthorn.Customization;
+using Kelthorn.Engine;
+using Kelthorn.Look;
+using Kelthorn.Multiplayer;
+using Morvek.Common;
+using SkiaSharp;
 
 namespace Kelthorn.Battle;
 
-/// <summary>One archer of a round: where he stands, who moves him, what he has left. What one sees of him is his <see cref="Body"/>.</summary>
-public sealed class Archer
+/// <summary>
+/// One archer of a round: where he stands, who moves him, what he has left and what has befallen him. What one sees of him is his <see cref="Body"/>.
+/// Whatever the other player's game must hear of goes through his <see cref="Notifier"/>.
+/// </summary>
+public sealed partial class Archer : IMatchmakingLogger
 {
-    public Location Location { get; }
+    /// <summary>How hard a shield is thrown off or taken up, if nothing special happens.</summary>
+    public const float ShieldForce = 3.495f;
+
+    private readonly IArcherNotifier networkNotifier, nullNotifier = new NullArcherNotifier();
+    private readonly Dictionary<ArrowheadType, ArrowTypeLevel> arrowStacks = [];
+    private readonly IAbility?[] abilities = new IAbility?[3];
+
+    public Archer(ArcherSetup setup, ArcherBody body)
+    {
+        (Body, Location, PlayerName, FlagTexture) = (body, setup.Location, setup.Name, setup.Flag);
+        (BaseHealth, BaseShield, ShieldSize) = (setup.Health, setup.Shield, setup.ShieldSize);
+        (health, shieldHealth) = (new(setup.Health), new(setup.Shield));
+        (BowLevel, BowDamage, FlagExpBonus) = (setup.BowLevel, setup.BowParams.Damage, setup.FlagExpBonus);
+        (HatType, GlassesType, BeardType) = (setup.Look.HatType, setup.Look.GlassesType, setup.Look.BeardType);
+        CurrentArrowhead = setup.CurrentArrowhead;
+        foreach (var (type, level, amount) in setup.Arrows) arrowStacks[type] = new(type, level, amount);
+        networkNotifier = new ArcherNetworkNotifier(this);
+        Bow = ArcherBow.Create(setup.Bow, body.Stuff, setup.BowLevel, setup.Location.Side);
+    }
+
+    public event Action<Archer>? Won;
+
+    /// <summary>Also for one that takes the place of another.</summary>
+    public event Action<EffectSourceType>? PostEffectAdded;
+
+    public ArcherBody Body { get; }
+
+    public Location Location { get; private set; }
 
     public Side Side => Location.Side;
 
-    public ArcherBody Body { get; } = null!;
+    public Side OpponentSide => Side == Side.Right ? Side.Left : Side.Right;
 
-    public string PlayerName { get; set; } = "";
+    /// <summary>Whose colour he bears: the player's own or that of his rival. With two players at one machine the left one has the first.</summary>
+    public Team Team => MultiplayerStuff.Exists ? Location == MultiplayerStuff.I.OwnLocation ? Team.You : Team.Rival : Side == Side.Left ? Team.You : Team.Rival;
 
-    /// <summary>Somebody at this machine moves him.</summary>
-    public bool IsPlayer { get; }
+    public string PlayerName { get; set; }
 
-    public IHealth Health => new ArcherHealth(1);
+    public HatType HatType { get; set; }
 
-    public void RestoreHealth(float amount) { }
+    public GlassesType GlassesType { get; set; }
 
-    public void Interact(ElectroAction action) { }
+    public BeardType BeardType { get; set; }
 
-    public bool IsPostEffectOnWispling(EffectSourceType source) => false;
+    public SKImage FlagTexture { get; set; }
 
-    /// <param name="skipped">He has let his turn pass.</param>
-    public void EndTurn(bool skipped) { }
+    public ArcherBow Bow { get; }
 
-    public void RaiseWon() { }
+    public int BowLevel { get; }
 
-    public void MarkConceded() { }
+    public float BowDamage { get; }
+
+    public float FlagExpBonus { get; }
+
+    /// <summary>Set while a player at this machine moves him.</summary>
+    public ArcherInputMode? InputMode { get; set; }
+
+    /// <summary>Set while a bot moves him.</summary>
+    public BotBehavior? Bot { get; set; }
+
+    public bool IsPlayer => InputMode is not null;
+
+    public bool IsBot => Bot is not null;
+
+    /// <summary>The way to change him: in the game that decides the turn it does so and tells the other, else it does nothing.</summary>
+    public IArcherNotifier Notifier => RoundController.I.IsMaster ? networkNotifier : nullNotifier;
+
+    /// <summary>One for each kind of arrow that he has brought, also when it is used up.</summary>
+    public IReadOnlyDictionary<ArrowheadType, ArrowTypeLevel> ArrowStacks => arrowStacks;
+
+    public ArrowheadType CurrentArrowhead { get; private set; }
+
+    public ArrowTypeLevel CurrentArrowStack => arrowStacks[CurrentArrowhead];
+
+    /// <summary>Turns without a shot, one after the other.</summary>
+    public int SkippedTurns { get; private set; }
+
+    public bool HasConceded { get; private set; }
+
+    /// <summary>Between <see cref="BeginAim"/> and the shot or <see cref="EndAim"/>.</summary>
+    public bool IsAiming { get; private set; }
+
+    /// <summary>0 down, 0.5 ahead, 1 up.</summary>
+    public float AimBlend { get; private set; }
+
+    /// <summary>0 to 1.</summary>
+    public float AimPower { get; private set; }
+
+    /// <summary>Something has come over him while he aimed.</summary>
+    public bool IsAimInterrupted => Body.IsAlive() && Body.AimInterrupted;
+
+    /// <summary>Where the last shot began.</summary>
+    public Vector3 ShotOrigin { get; private set; }
+
+    /// <summary>Added to what he aims at: he trembles with cold.</summary>
+    public float AimAngleOffset { get; private set; }
+
+    public IReadOnlyList<IAbility?> Abilities => abilities;
+
+    private static CameraBehavior Camera => RoundCamera.I.Behavior;
+
+    private PlayerPanel Panel => RoundUI.I.GetPlayerPanel(this);
+
+    public ArrowTypeLevel[] GetArrowStacks() => [.. arrowStacks.Values];
+
+    public bool HasArrows(ArrowheadType type) => arrowStacks.TryGetValue(type, out var stack) && stack.GetAmount() != 0;
+
+    public void SetLocationNum(int num) => Location = new(Side, num);
+
+    public void BeginAim()
+    {
+        IsAiming = true;
+        Body.BeginAim();
+    }
+
+    public void PullAim(float aim, float pull)
+    {
+        (AimBlend, AimPower) = (aim, pull);
+        Body.PullAim(aim, pull);
+    }
+
+    public void EndAim()
+    {
+        if (!IsAiming) return;
+        IsAiming = false;
+        Body.EndAim();
+    }
+
+    /// <param name="aim">See <see cref="AimBlend"/>.</param>
+    /// <param name="pull">See <see cref="AimPower"/>.</param>
+    /// <param name="origin">Where the arrow is now.</param>
+    public void Shoot(float aim, float pull, Vector3 origin)
+    {
+        if (!IsAiming) return;
+        ShotOrigin = origin;
+        RoundController.I.GetArcher(OpponentSide, 0).Body.SetPhysicsUpdate(true);
+        IsAiming = false;
+        PullAim(aim, pull);
+        CurrentArrowStack.Shots++;
+        CurrentArrowStack.Spend(1);
+        Body.Shoot();
+    }
+
+    /// <summary>Shoots, and tells the other player's game.</summary>
+    public void ShootAndSend(float aim, float pull, Vector3 origin)
+    {
+        Shoot(AimAngleOffset + aim, pull, origin);
+        MsgRouter.Send(MsgCodeName.ArcherShot, new ArcherShotData(
+            Location, pull, AimAngleOffset + aim, origin, Level.ObstaclesController.I.GetTurnData(), Level.BirdsController.GetPosData()));
+    }
+
+    /// <summary>A bot's aim has its own errors.</summary>
+    public void SetAimAngleOffset(float offset)
+    {
+        if (!IsBot) AimAngleOffset = offset;
+    }
+
+    public void ChangeArrow(ArrowheadType type)
+    {
+        if (type == CurrentArrowhead) return;
+        var previous = CurrentArrowhead;
+        CurrentArrowhead = type;
+        Body.ChangeArrow(previous);
+    }
+
+    /// <summary>His turn begins.</summary>
+    public void OnTurnBegin()
+    {
+        this.LogMatchmaking($"OnTurnBegin -- {Location} {DateTime.Now}");
+        RoundController.I.GetCurrentTargetArcher().Body.Shield?.SetActive(true, false, ShieldForce);
+        IsAiming = false;
+        BeginPostEffectsTurn();
+    }
+
+    /// <param name="skipped">He has let it pass.</param>
+    public void EndTurn(bool skipped)
+    {
+        IsAiming = false;
+        if (!skipped) SkippedTurns = 0;
+        EndPostEffectsTurn();
+    }
+
+    /// <summary>His time is over, and he hasn't shot.</summary>
+    public void SkipTurn()
+    {
+        if (++SkippedTurns >= TurnTimer.MaxSkippedTurns) RoundController.I.EndOnSkippedTurns();
+        Body.SkipTurn();
+        EndTurn(skipped: true);
+    }
+
+    public void Interact(ElectroAction action)
+    {
+        switch (action)
+        {
+            case ElectroAction.Discharge:
+                Body.ReactToDischarge();
+                if (!IsBot) return;
+                IsAiming = false;
+                Bot!.Pause();
+                break;
+            case ElectroAction.Stop:
+                if (!IsBot) return;
+                IsAiming = false;
+                Bot!.Stop();
+                break;
+            default: throw new UnsupportedValueException(action);
+        }
+    }
+
+    public void ResumeBot() => Bot?.Resume();
+
+    /// <summary>Only the game that decides the turn hands them out; who has three gets no more.</summary>
+    public void AddAbility(IAbility ability)
+    {
+        int free = Array.IndexOf(abilities, null);
+        if (!RoundController.I.IsMaster || free < 0) return;
+        abilities[free] = ability;
+        Panel.AddAbility(ability);
+    }
+
+    public void RemoveAbility(IAbility ability)
+    {
+        int place = Array.IndexOf(abilities, ability);
+        if (place >= 0) abilities[place] = null;
+    }
+
+    public void RaiseWon() => Won.Raise(this);
+
+    public void MarkConceded() => HasConceded = true;
 }

@@ -17,6 +17,14 @@ public sealed class CameraBehavior : Script
         final?.Invoke();
     }
 
+    public void FocusArcher(ArcherBody body) { }
+
+    /// <param name="zoomedOut">From further away.</param>
+    public void ShowAim(Archer archer, bool zoomedOut) { }
+
+    /// <summary>Calls back once, as soon as no mode runs.</summary>
+    public void WhenIdle(Action action) => action();
+
     public void TimedZoom(float factor, Action? final) => final?.Invoke();
 
     /// <summary>Frames both sides of a duel.</summary>

@@ -17,6 +17,9 @@ public sealed class RoundUI : SingleUIScript<RoundUI>
 
     public void HideCurrentTimer() { }
 
+    /// <summary>What shows aim and pull.</summary>
+    public void HideAim() { }
+
     public void ShowTurnText() { }
 
     public void DrawFinal(Side winner, string info) { }

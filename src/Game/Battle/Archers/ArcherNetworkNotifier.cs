@@ -1,0 +1,91 @@
+using Kelthorn.Arrows;
+using Kelthorn.Engine;
+using Kelthorn.Level;
+using Kelthorn.Multiplayer;
+using Morvek.Common.Async;
+
+namespace Kelthorn.Battle;
+
+/// <summary>Changes the archer here and tells the other player's game, if there is one.</summary>
+public sealed class ArcherNetworkNotifier(Archer archer) : IArcherNotifier
+{
+    /// <summary>Seconds between two messages while he aims; each brings all that was aimed since the last.</summary>
+    private const float PullInterval = 0.5f;
+
+    private readonly List<float> pendingAims = [];
+    private float lastPullSent;
+
+    public void AddPostEffect(PostEffect effect)
+    {
+        archer.AddPostEffect(effect);
+        MsgRouter.Send(MsgCodeName.OnPostEffectAdded, new OnPostEffectAddedData(archer.Location, effect.GetStuff(), effect.GetSubData()));
+    }
+
+    public void RemoveAllPostEffects()
+    {
+        archer.RemoveAllPostEffects();
+        MsgRouter.Send(MsgCodeName.OnRemoveAllPostEffects, new OnRemoveAllPostEffectsData(archer.Location));
+    }
+
+    public void TransferPostEffects(Archer from, Archer to)
+    {
+        while (from.PostEffects.FirstOrDefault(static effect => effect.KeepType == KeepType.Givable) is { } effect)
+        {
+            Archer.RemoteTransfer(from, to, effect.Id);
+            MsgRouter.Send(MsgCodeName.OnEffectTransf, new OnPostEffectTransferedData(from.Location, to.Location, effect.Id));
+        }
+    }
+
+    public void Interact(ElectroAction action)
+    {
+        archer.Interact(action);
+        MsgRouter.Send(MsgCodeName.OnInteractWithArcher, new OnInteractWithArcherData(archer.Location, action));
+    }
+
+    public float DealDamage(float amount, DamageData data, BodyPart part, int partNum)
+    {
+        float dealt = archer.DealDamage(amount, data, part, partNum);
+        var message = new OnDmgDoneToArcherData(archer.Location, new Damage(amount), data, part, partNum);
+        Tasks.RunNextFrame(() => MsgRouter.Send(MsgCodeName.OnDmgDoneToArcher, message));
+        return dealt;
+    }
+
+    public void RestoreHealth(float amount)
+    {
+        archer.RestoreHealth(amount);
+        MsgRouter.Send(MsgCodeName.OnRestorArcherHealth, new OnRestorArcherHealthData(archer.Location, amount));
+    }
+
+    /// <summary>The shield tells of its hits itself.</summary>
+    public void DamageShield(float amount) => archer.DamageShield(amount);
+
+    public void BeginAim()
+    {
+        archer.BeginAim();
+        MsgRouter.Send(MsgCodeName.ArcherBeginAim, new ArcherBeginAimData(archer.Location, ObstaclesController.I.GetTurnData(), BirdsController.GetPosData()));
+    }
+
+    public void PullAim(float aim, float pull)
+    {
+        archer.PullAim(archer.AimAngleOffset + aim, pull);
+        pendingAims.Add(archer.AimBlend);
+        if (Time.Now <= lastPullSent + PullInterval) return;
+        lastPullSent = Time.Now;
+        MsgRouter.Send(MsgCodeName.ArcherPullAim, new ArcherPullAimData(archer.Location, archer.AimPower, [.. pendingAims]));
+        pendingAims.Clear();
+    }
+
+    public void EndAim()
+    {
+        archer.EndAim();
+        MsgRouter.Send(MsgCodeName.ArcherEndAim, archer.Location);
+    }
+
+    public void Shoot(float aim, float pull) => archer.ShootAndSend(aim, pull, archer.Body.ArrowPosition);
+
+    public void ChangeArrow(ArrowheadType type)
+    {
+        archer.ChangeArrow(type);
+        MsgRouter.Send(MsgCodeName.OnArrowChanged, new OnArrowChangedData(archer.Location, type));
+    }
+}

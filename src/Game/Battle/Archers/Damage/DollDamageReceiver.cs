@@ -1,0 +1,13 @@
+using Kelthorn.Arrows;
+
+namespace Kelthorn.Battle;
+
+/// <summary>A hit box of the target doll: pushes the body that it is on.</summary>
+public sealed class DollDamageReceiver : DamageReceiver
+{
+    protected override float ApplyHit(Damage amount, DamageData data, ArrowController? arrow, PostEffect? effect)
+    {
+        Object.GetInParents<Engine.Body>()?.AddImpulse(data.ForceVector);
+        return amount.Base;
+    }
+}

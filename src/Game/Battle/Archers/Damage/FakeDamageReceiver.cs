@@ -1,0 +1,33 @@
+using Kelthorn.Arrows;
+using Kelthorn.Engine;
+using Morvek.Common;
+
+namespace Kelthorn.Battle;
+
+/// <summary>Stands for a hit box in the game that only shows what the other player's game decides: arrows meet it, but nothing is hurt.</summary>
+public sealed class FakeDamageReceiver : IDamageReceiver, IDebugLogger
+{
+    public FakeDamageReceiver(HitSurfaceType surface)
+    {
+        Surface = surface;
+        this.LogDebug("FakeDamageReceiver created");
+    }
+
+    public bool DestroysArrow => false;
+
+    public bool StopsArrow => false;
+
+    public HitSurfaceType Surface { get; }
+
+    public uint OwnerId => throw Unknown();
+
+    public Transform Transform => throw Unknown();
+
+    public uint ReceiverId => throw Unknown();
+
+    public float TakeHit(Damage amount, DamageData data, ArrowController? arrow, PostEffect? effect) => 0;
+
+    public void OnArrowHit(ArrowController arrow) { }
+
+    private static NotSupportedException Unknown() => new("Only the game that decides the turn knows what was hit.");
+}

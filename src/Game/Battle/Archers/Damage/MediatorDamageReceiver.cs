@@ -1,0 +1,43 @@
+using Kelthorn.App;
+using Kelthorn.Arrows;
+using Kelthorn.Engine;
+using Kelthorn.Level;
+using Morvek.Common;
+
+namespace Kelthorn.Battle;
+
+/// <summary>The hit box of an obstacle, which answers for it.</summary>
+public sealed class MediatorDamageReceiver : DamageReceiver
+{
+    private IObstacleDamageReceiver receiver = null!;
+    private int layer;
+
+    public IObstacle Owner { get; private set; } = null!;
+
+    public Collider? Collider { get; private set; }
+
+    public override bool DestroysArrow => Owner.DestroysArrow;
+
+    public override bool StopsArrow => Owner.StopsArrow;
+
+    public override HitSurfaceType Surface => Owner.Surface;
+
+    public override uint OwnerId => Owner.Id;
+
+    protected override BitMask AcceptedKinds => Owner.AcceptedDamageKinds;
+
+    /// <summary>When the owner is created.</summary>
+    public void Init(IObstacle owner)
+    {
+        (Owner, receiver) = (owner, owner.DamageReceiver);
+        (Collider, layer) = (Get<Collider>(), Object.Layer);
+    }
+
+    /// <summary>Lines pass through it for a while.</summary>
+    public void SetIgnoreRaycast(bool on) => Object.Layer = on ? GameLayers.IgnoreRaycast : layer;
+
+    public override void OnArrowHit(ArrowController arrow) => Owner.OnArrowHit(arrow);
+
+    protected override float ApplyHit(Damage amount, DamageData data, ArrowController? arrow, PostEffect? effect) =>
+        receiver.TakeDamage(amount, data, arrow, effect);
+}

@@ -1,0 +1,32 @@
+using Kelthorn.Arrows;
+using Kelthorn.Engine;
+using Kelthorn.Level;
+
+namespace Kelthorn.Battle;
+
+/// <summary>A hit box that speaks for another one.</summary>
+/// <param name="master">The object with that other one.</param>
+public sealed class SlaveDamageReceiver(SceneObject master) : Component, IDamageReceiver, INetworkIdentified
+{
+    private IDamageReceiver? found;
+
+    public uint Id { get; set; }
+
+    public IDamageReceiver Master => found ??= master.Get<IDamageReceiver>() ?? throw new InvalidOperationException($"{master.Path}, for which {Object.Path} speaks, can't be hit.");
+
+    public bool DestroysArrow => Master.DestroysArrow;
+
+    public bool StopsArrow => Master.StopsArrow;
+
+    public HitSurfaceType Surface => Master.Surface;
+
+    public uint OwnerId => Master.OwnerId;
+
+    Transform IDamageReceiver.Transform => Master.Transform;
+
+    public uint ReceiverId => Master.ReceiverId;
+
+    public float TakeHit(Damage amount, DamageData data, ArrowController? arrow, PostEffect? effect) => Master.TakeHit(amount, data, arrow, effect);
+
+    public void OnArrowHit(ArrowController arrow) => Master.OnArrowHit(arrow);
+}

@@ -1,0 +1,22 @@
+using Kelthorn.Arrows;
+using Kelthorn.Engine;
+using Morvek.Common;
+
+namespace Kelthorn.Level;
+
+/// <summary>Something in the way of an arrow: how the arrow takes it, and who takes its damage.</summary>
+public interface IObstacle : IObstacleDamageReceiver, INetworkIdentified
+{
+    /// <summary>By <see cref="Battle.DamageKind"/>; others pass without a trace.</summary>
+    BitMask AcceptedDamageKinds { get; }
+
+    bool DestroysArrow { get; }
+
+    bool StopsArrow { get; }
+
+    HitSurfaceType Surface { get; }
+
+    Transform Transform { get; }
+
+    IObstacleDamageReceiver DamageReceiver { get; }
+}
