@@ -81,16 +81,21 @@ public static class KeptPictures
 
     private sealed class Kept
     {
+        /// <summary>Of one picture: two screens of 3840 x 2160. Something larger is not quite sharp from near by.</summary>
+        private const float MostPixels = 2 * 3840 * 2160;
+
         /// <summary>Mixing two reduced images, as SKMipmapMode.Linear does, takes ten times as long.</summary>
         private static readonly SKSamplingOptions exact = new(SKFilterMode.Nearest), smooth = new(SKFilterMode.Linear, SKMipmapMode.Nearest);
         private static readonly SKPaint softEdges = new() { IsAntialias = true };
         private readonly SKRect bounds;
         private readonly SKPoint corner;
-        private readonly float fullScale, scale;
+        private readonly float fullScale, finest, scale;
         private float lastSeen;
 
         public Kept((object, object?) key, SKRect bounds, float fullScale, float scale, Action<SKCanvas> paint)
         {
+            finest = MathF.Sqrt(MostPixels / (bounds.Width * bounds.Height));
+            scale = MathF.Min(scale, finest);
             (Key, this.bounds, this.fullScale, this.scale) = (key, bounds, fullScale, scale);
             var size = new SKImageInfo(Math.Max(1, (int)MathF.Ceiling(bounds.Width * scale)), Math.Max(1, (int)MathF.Ceiling(bounds.Height * scale)));
             using var surface = SKSurface.Create(size) ?? throw new InvalidOperationException($"There is no room for a picture of {size.Width} x {size.Height}.");
@@ -112,7 +117,7 @@ public static class KeptPictures
         {
             bool still = MathF.Abs(seen - lastSeen) < 1e-4f * seen;
             lastSeen = seen;
-            return wanted == bounds && wantedFullScale == fullScale && seen < scale * (still ? 1.15f : 2);
+            return wanted == bounds && wantedFullScale == fullScale && MathF.Min(seen, finest) < scale * (still ? 1.15f : 2);
         }
 
         public void Show(SKCanvas canvas, in SKMatrix matrix, SKPaint? through)
