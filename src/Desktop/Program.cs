@@ -12,7 +12,6 @@ internal static class Program
     {
         // Without this Skia draws many times slower on the processor.
         SKGraphics.Init();
-        Letters.Open();
         if (Arguments.Read(args) is not { } arguments)
         {
             Console.Error.WriteLine(Arguments.Usage);

@@ -6,18 +6,26 @@ namespace Kelthorn.Look;
 /// <summary>The loading screen: canvas that is drawn together round the lamp, an archer, the game's name, an arrow that grows.</summary>
 public static class LoadingParts
 {
+    private const int Rounds = 7;
     private static readonly SKPoint Lamp = P(960, 356), Feet = P(940, 556);
+
+    private static float Wide(int round) => 262 + round * 66;
+    private static float High(int round) => 250 + round * 44;
 
     /// <summary>All that stands still: draw it once, into a picture.</summary>
     public static void Back(Paper p)
     {
         p.Canvas.Clear(p.World.Tone(0.7f));
         p.Fill(p.World.Tone(0), Disc(Lamp, 190));
-        for (int i = 0; i < 7; i++)
+        for (int i = 0; i < Rounds; i++)
         {
             if (i == 3)
                 Scenery.Lay(p, new(5, [Scenery.Hill(P(300, 640), P(700, 580), Feet, P(1200, 584), P(1600, 640))]));
-            Camp.Round(p, 1 + i * 1.02f, Lamp, 262 + i * 66, 250 + i * 44, i);
+            p.Canvas.Save();
+            if (i + 1 < Rounds)
+                p.Canvas.ClipRect(SKRect.Create(Lamp.X - Wide(i + 1), Lamp.Y - High(i + 1), 2 * Wide(i + 1), 2 * High(i + 1)));      // the next one covers the rest
+            Camp.Round(p, 1 + i * 1.02f, Lamp, Wide(i), High(i), i);
+            p.Canvas.Restore();
         }
         p.Grain();
         Wispling.Aiming(30, Team.You).Draw(p, Feet, 94);

@@ -77,8 +77,12 @@ public abstract class Scenery
         p.Fill(p.World.Tone(0), disc);
         for (int i = 0; i < s.Sheets.Length; i++)
         {
+            p.Canvas.Save();
+            if (i + 1 < s.Sheets.Length)
+                p.Canvas.ClipRect(s.Openings[i + 1].Bounds);    // the next sheet covers the rest
             Open(p, s.Shade(s.Sheets[i].Tone), s.Openings[i]);
             s.Mark(p, i, s.Openings[i]);
+            p.Canvas.Restore();
         }
     }
 
@@ -110,7 +114,10 @@ public abstract class Scenery
     {
         PaperWorld w = p.World;
         var sheet = Box(-Style.W, -Style.H, Style.W * 3, Style.H * 3).Less(hole);
+        p.Canvas.Save();
+        p.Canvas.ClipRect(hole.Bounds);                     // the sheet itself covers the rest of its shadow, and blurs take long
         p.Shadow(14, tone + 1.5f, sheet);
+        p.Canvas.Restore();
         p.Lit(w.Tone(tone - 0.15f), w.Tone(tone + 0.2f), sheet);
         p.Outline(w.Tone(tone - 0.9f), 2.5f, hole);
     }

@@ -11,6 +11,7 @@ namespace Kelthorn.App;
 public sealed class GameApplication : IApplication
 {
     private readonly Mixer mixer = new();
+    private readonly Task readied = Ready();
 
     public bool IsFirstPageShown =>
         SceneLoader.CurrentScene == SceneId.Start && UITransitionEffect.Exists && UITransitionEffect.I is { IsShown: false, IsPlaying: false };
@@ -18,7 +19,7 @@ public sealed class GameApplication : IApplication
     /// <summary>The first picture shows the loading page; then the start-up scene begins its work.</summary>
     public void Start()
     {
-        Letters.Open();
+        readied.Wait();
         EventSystem.Current.FocusMark = PaperControls.DrawFocus;
         GameScenes.Register();
         new SceneObject(nameof(Localization)).Add(new Localization()).Object.Keep();
@@ -34,6 +35,16 @@ public sealed class GameApplication : IApplication
     }
 
     public void Mix(Span<float> samples) => mixer.Mix(samples);
+
+    /// <summary>While the window opens, other threads have a first go at what the first picture shows: typefaces, tables and code are then at hand.</summary>
+    private static Task Ready()
+    {
+        static Task Draw(Action<Paper> part) => Task.Run(() => Paper.Keep(PaperWorld.Camp, part, 1, 1).Dispose());
+        return Task.WhenAll(
+            Draw(p => { Letters.Open(); Logo.Draw(p, 0, 0, 100); }),
+            Draw(p => Wispling.Aiming(30, Team.You).Draw(p, default)),
+            Draw(p => { Camp.Round(p, 1, new(500, 500), 300, 300, 1); p.Grain(); }));
+    }
 
     private static SoundBank LoadSounds() =>
         new(Path.Combine(AppContext.BaseDirectory, "content", "Sounds"), static problem => GameLogger.LogWarning(problem, LogChannel.Debug));
