@@ -32,8 +32,7 @@ internal static class Trimming
 
         bool solid = true;
         for (int y = top; solid && y < bottom; y++)
-            foreach (uint pixel in all.Slice(y * stride + left, right - left))
-                if (pixel < 0xFF000000) { solid = false; break; }
+            solid = !all.Slice(y * stride + left, right - left).ContainsAnyInRange(0u, 0xFEFFFFFFu);       // the highest byte is alpha
         if (!solid && right - left == pixels.Width && bottom - top == pixels.Height) return surface.Snapshot();
         using var part = pixels.ExtractSubset(new SKRectI(left, top, right, bottom))!;
         using var typed = part.WithAlphaType(solid ? SKAlphaType.Opaque : SKAlphaType.Premul);
