@@ -7,6 +7,7 @@ using Kelthorn.Profile;
 using Kelthorn.Progression;
 using Kelthorn.Rewards;
 using Kelthorn.Tools.Content.Texts;
+using Kelthorn.Ui;
 
 namespace Kelthorn.Tools.Content;
 
@@ -20,6 +21,7 @@ internal sealed class ContentNames(string content)
     {
         ["Arenas"] = name => name is "Training" or "TwoPlayers" || int.TryParse(name, out _),
         ["Arrows"] = Is<ArrowheadType>,
+        ["Calendar"] = name => name is "Background",
         ["Chests"] = Is<ChestType>,
         ["Gifts"] = Is<GiftType>,
         ["Items"] = IsItem,
@@ -38,6 +40,7 @@ internal sealed class ContentNames(string content)
         ["BattlePass"] = name => name is "Header" or "Purchase",
         ["Chests"] = Is<ChestType>,
         ["Items"] = IsItem,
+        ["Popups"] = Is<OverlayPopupType>,
         ["Shop"] = name => name is "ChestLot",
     };
 

@@ -24,8 +24,10 @@ public sealed record ChatSettings : SettingsRecord, IChecked
 
     public IEnumerable<(string Property, string Problem)> Problems()
     {
-        foreach (var group in EmojiGroups.Where(g => !EmotionType.Contains(g.Emotion))) yield return (nameof(EmojiGroups), $"there is no mood {group.Emotion}");
-        foreach (var group in PhraseGroup.Where(g => !EmotionType.Contains(g.Emotion))) yield return (nameof(PhraseGroup), $"there is no mood {group.Emotion}");
+        var moods = EmojiGroups.Select(g => g.Emotion).Concat(PhraseGroup.Select(g => g.Emotion));
+        foreach (string mood in moods.Except(EmotionType)) yield return (nameof(EmotionType), $"{mood} is missing");
+        foreach (var emoji in Enum.GetValues<EmojiType>().Except(EmojiGroups.SelectMany(g => g.EmojiTypes)).Where(e => e != EmojiType.None)) yield return (nameof(EmojiGroups), $"{emoji} has no mood");
+        foreach (var phrase in Enum.GetValues<PhraseType>().Except(PhraseGroup.SelectMany(g => g.PhraseTypes)).Where(p => p != PhraseType.None)) yield return (nameof(PhraseGroup), $"{phrase} has no mood");
     }
 }
 

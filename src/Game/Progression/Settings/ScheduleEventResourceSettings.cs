@@ -28,8 +28,6 @@ public enum ScheduleEventItemType
 
 public sealed record ScheduleEventResourceData
 {
-    public required int Index { get; init; }
-    public required string Name { get; init; }
     [JsonPropertyName("itemType")] public required ScheduleEventItemType ItemType { get; init; }
     public required ResourceType ResourceType { get; init; }
     public required BowType BowType { get; init; }

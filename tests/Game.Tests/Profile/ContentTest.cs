@@ -1,0 +1,162 @@
+using System.Reflection;
+using System.Text;
+using Kelthorn.App;
+using Kelthorn.Arrows;
+using Kelthorn.Level;
+using Kelthorn.Multiplayer;
+using Kelthorn.Profile;
+using Kelthorn.Progression;
+using Kelthorn.Rewards;
+using Kelthorn.Ui;
+using Morvek.Common;
+using SkiaSharp;
+
+namespace Kelthorn.Tests.Profile;
+
+public sealed class ContentTest
+{
+    [Test]
+    public void EverythingThatTheGameAsksForIsThere()
+    {
+        // Its layouts are templates of the levels.
+        string[] notYet = [nameof(SettingsProvider.GetObstacleHierarchy)];
+        var operations = new[] { typeof(SettingsProvider), typeof(ConfigProvider) }.SelectMany(t => t.GetMethods(BindingFlags.Public | BindingFlags.Static))
+            .Where(m => m.Name.StartsWith("Get") && !notYet.Contains(m.Name));
+
+        Assert.Multiple(() =>
+        {
+            foreach (var operation in operations)
+            {
+                foreach (object?[] arguments in ArgumentsOf(operation)) Assert.That(operation.Invoke(null, arguments), Is.Not.Null, $"{operation.Name}({string.Join(", ", arguments)})");
+            }
+        });
+    }
+
+    /// <summary>None, each value of an enumeration that is part of paths, or the first level. What takes a name has tests of its own.</summary>
+    private static IEnumerable<object?[]> ArgumentsOf(MethodInfo operation) => operation.GetParameters() switch
+    {
+        [] => [[]],
+        [{ ParameterType: var type }] when type == typeof(BotSpeedLevel) || type == typeof(GamepadType) || type == typeof(GiftType) =>
+            Enum.GetValues(type).Cast<object?>().Select(value => new[] { value }),
+        [{ ParameterType: var type }] when type == typeof(int) => [[operation.Name == nameof(SettingsProvider.GetOtherArenaSettings) ? -1 : 1]],
+        _ => [],
+    };
+
+    [Test]
+    public void NamesFromOutsideLeadNowhereElse()
+    {
+        Assert.Multiple(() =>
+        {
+            Assert.That(SettingsProvider.GetGiftSettings("Royal")?.Name, Is.EqualTo("Royal"));
+            Assert.That(SettingsProvider.GetGiftSettings("Gift9"), Is.Null);
+            Assert.That(SettingsProvider.GetGiftSettings("../Gifts/Royal"), Is.Null);
+            Assert.That(SettingsProvider.GetGiftSettings("GiftMainSettings"), Is.Null, "another kind of record");
+            Assert.That(SettingsProvider.GetScheduleEventResourceSettings("../../../etc/passwd"), Is.Null);
+            Assert.That(SettingsProvider.GetScheduleEventResourceSettings("Meta/Resources"), Is.Null);
+            Assert.That(() => ConfigProvider.GetTrainingRoundParams("../Tutorial/TutorialBattleStep1"), Throws.TypeOf<ContentException>());
+        });
+    }
+
+    [Test]
+    public void ConfigTextsComeBackFromTheirCipher()
+    {
+        const string text = "{ \"a\": 1 } ÿ";
+        byte[] once = RandomKeyCipher.Encode(text, 10), again = RandomKeyCipher.Encode(text, 10);
+
+        Assert.Multiple(() =>
+        {
+            Assert.That(once, Has.Length.EqualTo(text.Length + 10).And.Not.EqualTo(again));
+            Assert.That(RandomKeyCipher.Decode(once, 10), Is.EqualTo(text));
+            Assert.That(RandomKeyCipher.Decode(new byte[10], 10), Is.Empty);
+            Assert.That(() => RandomKeyCipher.Decode(new byte[9], 10), Throws.ArgumentException.With.Message.EqualTo("KeyLen couldn't more than bytes.Length."));
+            Assert.That(() => RandomKeyCipher.Encode(text, 0), Throws.ArgumentException.With.Message.EqualTo("KeyLen should be more than 0."));
+        });
+    }
+
+    private const string IceLevel = """
+        { "ArrowType": 4, "Level": 2, "IsDestroyable": false, "IsIgnoreParts": false, "ThrustBehavior": "Always", "MinThrustLength": 0.2, "WaitTime": 0.8,
+          "ArrowheadParams": { "ArrowDamage": 8, "Strength": 60, "AeroShift": { "AngleWindFactor": { "0.5": 2 } },
+            "Other": { "Dispersion": 0.1, "MinSpeed": 1, "MaxSpeed": 2, "MinTime": 3, "MaxTime": 4, "Spreads": 5, "PostDur": 6 } } }
+        """;
+
+    [Test]
+    public void AnArrowsKindDecidesWhatIsReadOfIt()
+    {
+        static CloudArrowLevel Read(string json) => (CloudArrowLevel)ContentJson.Read(typeof(CloudArrowLevel), Encoding.UTF8.GetBytes(json), "test");
+
+        var ice = Read(IceLevel).ArrowheadParams!;
+        Assert.Multiple(() =>
+        {
+            Assert.That(ice.Other, Is.EqualTo(new Ice(0.1f, 1, 2, 3, 4, 5, 6)));
+            Assert.That(ice.AeroShift.AngleWindFactor, Is.EqualTo(new Dictionary<float, float> { [0.5f] = 2 }));
+            Assert.That(Read(IceLevel.Replace("\"ArrowType\": 4", "\"ArrowType\": 20")), Has.Property("Level").EqualTo(2).And.Property("ArrowheadParams").Null);
+            Assert.That(() => Read(IceLevel.Replace("\"ArrowType\": 4", "\"ArrowType\": 1")), Throws.TypeOf<ContentException>().With.Property("Line").EqualTo(3));
+            Assert.That(() => Read(IceLevel.Replace("\"WaitTime\": 0.8,", "")), Throws.TypeOf<ContentException>().With.Message.Contains("WaitTime"));
+        });
+    }
+
+    [Test]
+    public void QuiversHaveAnIdForAnalytics()
+    {
+        var arrows = ConfigProvider.GetCloudArrowConfig();
+        string plain = arrows.GetArrowType(ArrowheadType.Empty)!.AnalyticsArrowId, fire = arrows.GetArrowType(ArrowheadType.Fire)!.AnalyticsArrowId;
+
+        Assert.Multiple(() =>
+        {
+            Assert.That(arrows.GetQuiverId([new(ArrowheadType.Fire, 3, 2), new(ArrowheadType.Empty, 2, -1)]), Is.EqualTo($"{plain}2_{fire}3"));
+            Assert.That(arrows.GetOwnQuiverId([ArrowheadType.Fire], new Dictionary<ArrowheadType, int> { [ArrowheadType.Fire] = 4 }), Is.EqualTo($"{plain}1_{fire}4"));
+        });
+    }
+
+    [Test]
+    public void CardsKnowWhatTheyImprove()
+    {
+        Assert.Multiple(() =>
+        {
+            Assert.That(SettingsProvider.GetArrowTypeOfResourceType(ResourceType.Ember), Is.EqualTo(ArrowheadType.Fire));
+            Assert.That(SettingsProvider.GetArrowTypeOfResourceType(ResourceType.Coins), Is.EqualTo(ArrowheadType.None));
+            Assert.That(SettingsProvider.GetUpgradeItemTypeOfResourceType(ResourceType.YewStave), Is.EqualTo(UpgradeItemType.Bow));
+            Assert.That(SettingsProvider.GetUpgradeItemTypeOfResourceType(ResourceType.Ember), Is.Null);
+            Assert.That(() => ConfigProvider.GetBonusParams((BonusEffectType)7), Throws.TypeOf<UnsupportedValueException>());
+        });
+    }
+
+    [Test]
+    public void LayoutsDependOnStrengthAndDistance()
+    {
+        static SizeData World(string layout) => new("", [.. Enumerable.Range(0, 6).Select(step => new ObstacleData([$"{layout}{step}"]))]);
+        static SizeData[] Worlds(string layout) => [.. Enumerable.Repeat(World(layout), 6)];
+        var hierarchy = new ObstacleHierarchy { DefaultWorlds = Worlds("any"), EditedWorlds = [new(Worlds("weak")), new(Worlds("strong"))], TutorialWorldData = [] };
+
+        Assert.Multiple(() =>
+        {
+            Assert.That(hierarchy.GetObstacleLayout(Kelthorn.Level.World.Ice, 22, 0, 1), Is.EqualTo("strong2"));
+            Assert.That(hierarchy.GetObstacleLayout(Kelthorn.Level.World.Ice, 20, 0, 2), Is.EqualTo("any0"));
+            Assert.That(hierarchy.GetRandomObstacleIndex(Kelthorn.Level.World.Ice, 25.9f, 0), Is.Zero);
+            Assert.That(hierarchy.Problems(), Is.Empty);
+        });
+    }
+
+    [Test]
+    public void WeightsMustBeOneTogether()
+    {
+        var chances = new ChancesSettings { All = [new("a", 0.1f), new("b", 0.2f), new("c", 0.7f)] };
+
+        Assert.That(chances.Chances, Has.Count.EqualTo(3));
+        Assert.That(() => (chances with { All = [new("a", 0.5f)] }).Chances, Throws.InvalidOperationException);
+    }
+
+    [Test]
+    public void RaritiesHaveTheirColours()
+    {
+        var colors = SettingsProvider.GetRarityColorsSettings();
+
+        Assert.Multiple(() =>
+        {
+            Assert.That(colors.GetColor(new(RarityColorKind.Base, RarityType.NoType)), Is.EqualTo(colors.Base[0]));
+            Assert.That(colors.GetColor(new(RarityColorKind.Frames, QuiverSlotType.Epic)), Is.EqualTo(colors.Frames[2]));
+            Assert.That(colors.GetColor(new(RarityColorKind.Texts, RarityType.Epic)), Is.EqualTo(SKColor.Parse("#7A37B6")));
+            Assert.That(() => colors.GetColor(new(RarityColorKind.Base, RarityType.LastElement)), Throws.TypeOf<ArgumentOutOfRangeException>());
+        });
+    }
+}
