@@ -73,6 +73,13 @@ internal static class CanvasPainter
         var toPixels = Canvas.ToPixels(rect);
         var own = new SKRect(0, 0, rect.Width, rect.Height);
         canvas.Save();
+        if (mask.Hole is not null)
+        {
+            using var hole = mask.Hole(rect.Size);
+            hole.Transform(toPixels);
+            canvas.ClipPath(hole, SKClipOperation.Difference, antialias: true);
+            return;
+        }
         if (mask.Round == 0 && toPixels.SkewX == 0 && toPixels.SkewY == 0)
         {
             canvas.ClipRect(toPixels.MapRect(own), antialias: true);

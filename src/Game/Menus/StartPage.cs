@@ -96,7 +96,8 @@ public sealed class StartPage : Component
         card.Object.Add(new VerticalLayout { Padding = new(36, 24, 36, 30), Spacing = 16 });
         card.Object.Add(new SizeFitter { FitsWidth = true, FitsHeight = true });
 
-        AddSwitch(card, Icon.Music, "lbl_music", SaveProvider.IsMusicOn(), SoundManager.SetMusicEnabled);
+        var first = AddSwitch(card, Icon.Music, "lbl_music", SaveProvider.IsMusicOn(), SoundManager.SetMusicEnabled);
+        UIKeyInput.Instance?.Select(first.Object);
         AddSwitch(card, Icon.Sound, "lbl_sound", SaveProvider.IsSoundOn(), SoundManager.SetSoundEnabled);
         fullScreen = AddSwitch(card, Icon.Device, "lbl_fullscreen", Stage.Platform.IsFullScreen, on => Stage.Platform.IsFullScreen = on);
         var language = make.Button(AddRow(card, Icon.Globe, "lbl_language"), NameOf(ProfileManager.Profile.Lang));

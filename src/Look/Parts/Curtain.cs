@@ -30,6 +30,16 @@ public static class Curtain
         }
     }
 
+    /// <summary>The rim of an opening in a single sheet, for one that has its own picture. The shadow lies behind the sheet, the light on its edge.</summary>
+    public static void Edge(Paper p, SKPath rim, bool shadow)
+    {
+        if (shadow) Shade(p, rim);
+        else p.Outline(p.World.Tone(1.5f), 2.5f, rim);
+    }
+
+    /// <inheritdoc cref="Draw"/>
+    public static SKPath Rim(SKPoint lamp, float reach, float opening) => Rim(lamp, reach, opening, 0);
+
     /// <summary>A wispling's head that hops on a dark disc while something is awaited; the disc has a radius of 60.</summary>
     public static void Sign(Paper p, SKPoint at, float time)
     {

@@ -12,6 +12,7 @@ public sealed class GameApplication : IApplication
 {
     private readonly Mixer mixer = new();
     private readonly Task readied = Ready();
+    private readonly TaskCompletionSource isHeard = new(TaskCreationOptions.RunContinuationsAsynchronously);
 
     public bool IsFirstPageShown =>
         SceneLoader.CurrentScene == SceneId.Start && UITransitionEffect.Exists && UITransitionEffect.I is { IsShown: false, IsPlaying: false };
@@ -24,7 +25,7 @@ public sealed class GameApplication : IApplication
         GameScenes.Register();
         new SceneObject(nameof(Localization)).Add(new Localization()).Object.Keep();
         LoadingBar.Create(UITransitionEffect.Create().Splash);
-        new SceneObject(nameof(SoundsMap)).Add(new SoundsMap(LoadSounds, mixer));
+        new SceneObject(nameof(SoundsMap)).Add(new SoundsMap(LoadSounds(), mixer));
         Stage.Current.Scenes.Load(nameof(SceneId.EntryPoint));
     }
 
@@ -34,7 +35,11 @@ public sealed class GameApplication : IApplication
         return Task.CompletedTask;
     }
 
-    public void Mix(Span<float> samples) => mixer.Mix(samples);
+    public void Mix(Span<float> samples)
+    {
+        isHeard.TrySetResult();
+        mixer.Mix(samples);
+    }
 
     /// <summary>While the window opens, other threads have a first go at what the first picture shows: typefaces, tables and code are then at hand.</summary>
     private static Task Ready()
@@ -46,6 +51,10 @@ public sealed class GameApplication : IApplication
             Draw(p => { Camp.Round(p, 1, new(500, 500), 300, 300, 1); p.Grain(); }));
     }
 
-    private static SoundBank LoadSounds() =>
-        new(Path.Combine(AppContext.BaseDirectory, "content", "Sounds"), static problem => GameLogger.LogWarning(problem, LogChannel.Debug));
+    /// <summary>Reads the sounds on another thread, once there is somebody to hear them.</summary>
+    private async Task<SoundBank> LoadSounds()
+    {
+        await isHeard.Task.ConfigureAwait(false);
+        return new(Path.Combine(AppContext.BaseDirectory, "content", "Sounds"), static problem => GameLogger.LogWarning(problem, LogChannel.Debug));
+    }
 }

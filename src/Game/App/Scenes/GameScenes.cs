@@ -22,7 +22,10 @@ public static class GameScenes
 
     private static void BuildEntryPoint()
     {
+        EventSystem.Current.Object.Add<UIKeyInput>();
         AddImmortal<AppActiveHandler>();
+        AddImmortal<MultiTouch>();
+        AddImmortal<HotReloadOnReturnToApp>();
         AddImmortal<NetwrokStateManager>();
         AddImmortal<TimeManager>();
         AddImmortal<SaveDataTransfer>();

@@ -20,7 +20,7 @@ internal sealed class TransitionParts : IDisposable
     private Image captured = null!;
 
     public Canvas Canvas { get; private set; } = null!;
-    public CanvasGroup Splash { get; private set; } = null!;
+    public SplashSheet Splash { get; private set; } = null!;
     public SceneObject BottomPanel { get; private set; } = null!;
     public Label Caption { get; private set; } = null!;
     public CurtainGraphic Curtain { get; private set; } = null!;
@@ -36,7 +36,8 @@ internal sealed class TransitionParts : IDisposable
         var obscuration = Layer("Obscuration", root, active: false);
         obscuration.Add<Image>(i => i.Color = camp.Ink.WithAlpha(150));
         Obscuration = obscuration;
-        Splash = BuildSplash(Layer("Splash", root));
+        Splash = new SplashSheet(Layer("Splash", root));
+        BuildSplash(Splash.Page);
         Curtain = Layer("Curtain", root, active: false).Add<CurtainGraphic>();
         var frame = new SceneObject("Frame", root);
         frame.Add<PaperFrame>();
@@ -64,15 +65,14 @@ internal sealed class TransitionParts : IDisposable
         painted.Object.SetActive(sprite is null);
     }
 
-    private CanvasGroup BuildSplash(SceneObject splash)
+    private void BuildSplash(RectTransform page)
     {
-        painted = Layer("Picture", splash.Transform).Add(new PaperGround { Painter = LoadingParts.Back });
-        captured = Layer("Screen", splash.Transform, active: false).Add<Image>(i => i.KeepsShape = false);
-        BottomPanel = new SceneObject("Bottom", splash.Transform);
+        painted = Layer("Picture", page).Add(new PaperGround { Painter = LoadingParts.Back });
+        captured = Layer("Screen", page, active: false).Add<Image>(i => i.KeepsShape = false);
+        BottomPanel = new SceneObject("Bottom", page);
         BottomPanel.Add<PaperFrame>();
         BottomPanel.SetActive(false);
         Caption = Line("Caption", BottomPanel.Transform, 852, 40, Typefaces.Heavy);
-        return splash.Add<CanvasGroup>();
     }
 
     private void BuildSign(RectTransform root)

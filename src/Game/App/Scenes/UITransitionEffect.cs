@@ -6,8 +6,8 @@ using Morvek.Common;
 namespace Kelthorn.App;
 
 /// <summary>
-/// The screen that covers every change of scene, and with <see cref="PlayTransition"/> changes within one. It has two styles: the splash, a picture that
-/// fades in and out, and the curtain, which is drawn together and opens again. It covers the screen from the very start, and outlives scenes.
+/// The screen that covers every change of scene, and with <see cref="PlayTransition"/> changes within one. It has two styles: the splash, a page to look at
+/// meanwhile, and the curtain. Both close round the lamp and open again. It covers the screen from the very start, and outlives scenes.
 /// A new request takes over from a running one: the action of that one is never called.
 /// </summary>
 public sealed class UITransitionEffect : SingleUIScript<UITransitionEffect>
@@ -31,8 +31,8 @@ public sealed class UITransitionEffect : SingleUIScript<UITransitionEffect>
     /// <summary>Something is being covered or uncovered.</summary>
     public bool IsPlaying { get; private set; }
 
-    /// <summary>What fades in and out as the splash.</summary>
-    internal Transform Splash => parts.Splash.Transform;
+    /// <summary>The page that the splash shows.</summary>
+    internal Transform Splash => parts.Splash.Page;
 
     /// <summary>Builds it; the application does so once.</summary>
     public static UITransitionEffect Create()
@@ -147,7 +147,7 @@ public sealed class UITransitionEffect : SingleUIScript<UITransitionEffect>
             parts.Hint.Object.SetActive(false);
             yield return Wait.Seconds(SignHideTime);
         }
-        yield return useSplash ? FadeSplash() : MoveCurtain();
+        yield return useSplash ? MoveSplash() : MoveCurtain();
         yield return null;
         if (action is not null) Guarded(action);
         if (withLoading && IsShown)
@@ -166,37 +166,38 @@ public sealed class UITransitionEffect : SingleUIScript<UITransitionEffect>
         TransitionFinished.Raise();
     }
 
-    private IEnumerator FadeSplash()
+    private IEnumerator MoveSplash()
     {
         parts.Splash.Object.SetActive(true);
         if (showBottomPanel) parts.BottomPanel.SetActive(true);
-        yield return Change(covered => parts.Splash.Alpha = covered);
+        yield return Move(opening => parts.Splash.Opening = opening);
         showBottomPanel = true;
-        EndFade(parts.Splash.Object, parts.Curtain.Object);
+        EndMove(parts.Splash.Object, parts.Curtain.Object);
     }
 
     private IEnumerator MoveCurtain()
     {
         parts.Curtain.Object.SetActive(true);
-        yield return Change(covered => parts.Curtain.Opening = 1 - covered);
+        yield return Move(opening => parts.Curtain.Opening = opening);
         yield return null;
-        EndFade(parts.Curtain.Object, parts.Splash.Object);
+        EndMove(parts.Curtain.Object, parts.Splash.Object);
     }
 
-    /// <summary>Reports how far the screen is covered, from 0 to 1 or back.</summary>
-    private IEnumerator Change(Action<float> set)
+    /// <summary>Slow near the lamp, where it is seen, and fast at the edges.</summary>
+    private IEnumerator Move(Action<float> open)
     {
         float start = Time.Now;
         for (float part = 0; part < 1; part = (Time.Now - start) / TransitionTime)
         {
-            set(IsShown ? part : 1 - part);
+            float opening = IsShown ? 1 - part : part;
+            open(opening * opening);
             yield return null;
         }
-        set(IsShown ? 1 : 0);
+        open(IsShown ? 0 : 1);
     }
 
     /// <summary>What a transition of the other style has left half-way lies behind the cover now, and goes.</summary>
-    private void EndFade(SceneObject cover, SceneObject other)
+    private void EndMove(SceneObject cover, SceneObject other)
     {
         if (!IsShown) cover.SetActive(false);
         else other.SetActive(false);

@@ -8,8 +8,8 @@ namespace Kelthorn.App;
 /// The game's sounds by name, and what mixes them. They are read in the background when it starts, and made there too, so the first moments are silent.
 /// It outlives scenes.
 /// </summary>
-/// <param name="load">Reads the sounds; runs on another thread.</param>
-public sealed class SoundsMap(Func<SoundBank> load, Mixer mixer) : SingleScript<SoundsMap>
+/// <param name="prepares">Whether sounds are made ahead of time.</param>
+public sealed class SoundsMap(Task<SoundBank> loading, Mixer mixer, bool prepares = true) : SingleScript<SoundsMap>
 {
     private const string First = "MainMenuTheme";
 
@@ -41,10 +41,10 @@ public sealed class SoundsMap(Func<SoundBank> load, Mixer mixer) : SingleScript<
 
     private IEnumerator Load()
     {
-        var loading = Task.Run(load);
         yield return loading;
         bank = loading.GetAwaiter().GetResult();
         SoundManager.Announce();
+        if (!prepares) yield break;
         yield return bank.Prepare(First);
         yield return bank.Prepare(bank.Effects);
         GC.Collect(GC.MaxGeneration, GCCollectionMode.Forced, blocking: false);    // making music leaves much behind

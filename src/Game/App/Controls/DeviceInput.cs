@@ -1,0 +1,28 @@
+namespace Kelthorn.App;
+
+/// <summary>Keyboards and game pads of two players, read by what their buttons are for.</summary>
+public sealed class DeviceInput
+{
+    private readonly GamepadDevice[] devices = [new(GamepadType.Android, 0), new(GamepadType.Android, 1)];
+    private bool isEnabled;
+
+    public KeyState GetButtonState(int device, KeyAction action) => devices[device].GetButtonState(action);
+
+    public float GetAxis(int device, AxisAction action) => devices[device].GetAxis(action);
+
+    /// <summary>Off, nothing is held.</summary>
+    public void SetEnabled(bool on)
+    {
+        isEnabled = on;
+        if (on) return;
+        foreach (var device in devices) device.Clear();
+    }
+
+    public void ReplaceDevice(int index, GamepadType type) => devices[index] = new(type, index);
+
+    public void Tick(float dt)
+    {
+        if (!isEnabled) return;
+        foreach (var device in devices) device.Tick();
+    }
+}

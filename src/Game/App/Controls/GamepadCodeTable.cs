@@ -1,0 +1,57 @@
+using Kelthorn.Engine;
+using Morvek.Common;
+
+namespace Kelthorn.App;
+
+/// <summary>What buttons and axes mean, the same on every device.</summary>
+internal static class GamepadCodeTable
+{
+    /// <summary>Which button serves an action.</summary>
+    public static GamepadButton ButtonOf(KeyAction action) => action switch
+    {
+        KeyAction.Left => GamepadButton.LeftArrow,
+        KeyAction.Right => GamepadButton.RightArrow,
+        KeyAction.Down => GamepadButton.DownArrow,
+        KeyAction.Up => GamepadButton.UpArrow,
+        KeyAction.Shot => GamepadButton.BtnLeft,
+        KeyAction.Submit => GamepadButton.BtnBottom,
+        KeyAction.Back => GamepadButton.BtnRight,
+        KeyAction.Extra => GamepadButton.BtnTop,
+        _ => throw new UnsupportedValueException(action),
+    };
+
+    public static GamepadAxis AxisOf(AxisAction action) => action switch
+    {
+        AxisAction.Pull => GamepadAxis.RightTrgr,
+        AxisAction.AimX or AxisAction.Horizontal => GamepadAxis.LSX,
+        AxisAction.AimY or AxisAction.Vertical => GamepadAxis.LSY,
+        _ => throw new UnsupportedValueException(action),
+    };
+
+    /// <summary>Keys that do the same as a button of the first device.</summary>
+    public static ReadOnlySpan<KeyCode> KeysOf(GamepadButton button) => button switch
+    {
+        GamepadButton.LeftArrow => [KeyCode.Left],
+        GamepadButton.RightArrow => [KeyCode.Right],
+        GamepadButton.DownArrow => [KeyCode.Down],
+        GamepadButton.UpArrow => [KeyCode.Up],
+        GamepadButton.BtnLeft => [KeyCode.Space],
+        GamepadButton.BtnBottom => [KeyCode.Enter, KeyCode.KeypadEnter],
+        GamepadButton.BtnRight => [KeyCode.Escape],
+        GamepadButton.BtnTop => [KeyCode.E],
+        _ => [],
+    };
+
+    /// <summary>Turns what a kind of pad reports into up and right as 1, and triggers from 0 to 1.</summary>
+    public static Func<GamepadAxis, float, float> GetAxisTransform(GamepadType type) => type switch
+    {
+        GamepadType.XBox or GamepadType.DualShock => (axis, raw) => axis switch
+        {
+            GamepadAxis.CrossVert or GamepadAxis.LSY or GamepadAxis.RSY => -raw,
+            GamepadAxis.LeftTrgr or GamepadAxis.RightTrgr => (raw + 1) / 2,
+            _ => raw,
+        },
+        GamepadType.Android => (axis, raw) => axis is GamepadAxis.CrossVert or GamepadAxis.LSY or GamepadAxis.RSY ? -raw : raw,
+        _ => throw new UnsupportedValueException(type),
+    };
+}

@@ -1,0 +1,14 @@
+namespace Kelthorn.App;
+
+/// <summary>What a button is for.</summary>
+public enum KeyAction
+{
+    Left = 0,
+    Right = 1,
+    Down = 2,
+    Up = 3,
+    Shot = 4,
+    Submit = 5,
+    Back = 6,
+    Extra = 7,
+}

@@ -1,0 +1,24 @@
+using Kelthorn.Engine;
+using Morvek.Common;
+
+namespace Kelthorn.App;
+
+/// <summary>Lets a second finger count only where two are wanted: in a round.</summary>
+public sealed class MultiTouch : Component
+{
+    protected override void OnCreated()
+    {
+        GameLogger.Log("init", LogChannel.Input);
+        Stage.Input.MultiTouch = false;
+        Listen(() => SceneLoader.SceneLoaded += OnSceneLoaded, () => SceneLoader.SceneLoaded -= OnSceneLoaded);
+    }
+
+    private void OnSceneLoaded() => Switch(SceneLoader.CurrentScene == SceneId.Round);
+
+    private void Switch(bool on)
+    {
+        if (on == Stage.Input.MultiTouch) return;
+        Stage.Input.MultiTouch = on;
+        GameLogger.Log(on ? "Enable multiTouch" : "Disable multiTouch", LogChannel.Input);
+    }
+}

@@ -1,0 +1,51 @@
+using System.Numerics;
+using Kelthorn.Engine;
+
+namespace Kelthorn.App;
+
+/// <summary>Lets the first player's device, the mouse and fingers act on the user interface.</summary>
+public sealed class UIKeyInput : InputModule, IUIKeyTarget
+{
+    private const double RepeatDelay = 0.2, ActionsPerSecond = 10;
+
+    /// <summary>Its own, since the game's is off in the menus.</summary>
+    private readonly GamepadDevice device = new(GamepadType.Android, 0);
+    private double nextAction, lastMove = double.MinValue;
+
+    public static IUIKeyTarget? Instance { get; private set; }
+
+    public void Select(SceneObject element) => Events.FirstSelected = element;
+
+    public override void Process()
+    {
+        device.Tick();
+        if (!SendUpdateSelected() && Events.SendsNavigation && !SendNavigation()) SendSubmitOrCancel();
+        ProcessPointer();
+    }
+
+    protected override void OnCreated() => Instance = this;
+
+    /// <summary>A direction that is held moves the selection again and again, with a pause after each step that led somewhere.</summary>
+    private bool SendNavigation()
+    {
+        double now = Time.UnscaledNow;
+        var direction = new Vector2(Along(KeyAction.Left, KeyAction.Right, AxisAction.Horizontal), Along(KeyAction.Down, KeyAction.Up, AxisAction.Vertical));
+        if (direction == Vector2.Zero || now <= nextAction || now <= lastMove + RepeatDelay) return false;
+        bool hasMoved = SendMove(direction);
+        lastMove = hasMoved ? now : double.MinValue;
+        nextAction = now + 1 / ActionsPerSecond;
+        return true;
+    }
+
+    private float Along(KeyAction back, KeyAction forth, AxisAction axis)
+    {
+        int keys = (device.GetButtonState(forth) == KeyState.Stay ? 1 : 0) - (device.GetButtonState(back) == KeyState.Stay ? 1 : 0);
+        return keys != 0 ? keys : device.GetAxis(axis);
+    }
+
+    private void SendSubmitOrCancel()
+    {
+        if (device.GetButtonState(KeyAction.Submit) == KeyState.Down || Stage.Input.WentDown(KeyCode.Space)) SendSubmit();
+        if (device.GetButtonState(KeyAction.Back) == KeyState.Down) SendCancel();
+    }
+}

@@ -1,0 +1,85 @@
+using Kelthorn.App;
+
+namespace Kelthorn.Tests;
+
+/// <summary>Pauses, and what the game does after them.</summary>
+public class LifeTest
+{
+    private StartedGame game = null!;
+
+    [SetUp]
+    public void SetUp() => game = new StartedGame();
+
+    [TearDown]
+    public void TearDown()
+    {
+        NetwrokStateManager.ProbeSites = [];
+        game.Dispose();
+    }
+
+    [Test]
+    public void ASleepIsOnePauseAndALostKeyboardIsNone()
+    {
+        var told = new List<string>();
+        AppActiveHandler.I.Paused += () => told.Add("paused");
+        AppActiveHandler.I.Resumed += () => told.Add("resumed");
+        game.Stage.Stage.TellFocus(false);
+        game.Stage.Stage.TellFocus(true);
+        game.Stage.Stage.TellInterruption(100);
+        Assert.That(told, Is.EqualTo(["paused", "resumed"]));
+    }
+
+    [TestCase(true, 21, true)]
+    [TestCase(true, 20, false)]
+    [TestCase(false, 1000, false)]
+    public void ALongAbsenceBeginsTheGameAnewWhereThatIsWanted(bool active, double seconds, bool reloads)
+    {
+        AddReload(active);
+        game.Stage.Stage.TellInterruption(seconds);
+        Assert.That(SceneLoader.CurrentScene == SceneId.SceneLoader, Is.EqualTo(reloads));
+        game.Stage.Run(6);
+        Assert.That((game.Scene, game.Application.IsFirstPageShown), Is.EqualTo(("Start", true)));
+    }
+
+    [Test]
+    public void APauseThatWasNotTimedDoesNotCountFromAnEarlierOne()
+    {
+        var reload = AddReload(active: true);
+        game.Stage.Stage.TellInterruption(5);
+        game.Stage.Run(30);
+        reload.IgnoreHotReload = true;
+        game.Stage.Stage.TellPause(true);
+        reload.IgnoreHotReload = false;
+        game.Stage.Stage.TellPause(false);
+        Assert.That(SceneLoader.CurrentScene, Is.EqualTo(SceneId.Start));
+    }
+
+    [Test]
+    public void ABattleIsMeasuredWithAndWithoutItsPauses()
+    {
+        SiteProbe.Web = new HttpMessageInvoker(new FakeWeb());
+        NetwrokStateManager.ProbeSites = ["http://silent/"];     // else the device's clock, which doesn't know of made-up time
+        using var tracker = new BattleTimeTracker();
+        tracker.OnRoundStarted();
+        game.Stage.Stage.TellInterruption(7);
+        tracker.OnRoundStarted();
+        game.Stage.Run(10);
+        game.Stage.Stage.TellInterruption(60);
+        game.Stage.Run(5);
+        tracker.OnRoundEnded();
+        Assert.That((tracker.LastBattleTime / 1000.0, tracker.LastBattleRealTime / 1000.0), Is.EqualTo((15.0, 75.0)).Within(0.1));
+    }
+
+    [TestCase("1.2.3_45", "1.2.3")]
+    [TestCase("1.2.3", "1.2.3")]
+    [TestCase("_1", "_1")]
+    public void TheVersionEndsAtItsFirstLine(string full, string expected) => Assert.That(GameManager.WithoutSuffix(full), Is.EqualTo(expected));
+
+    private HotReloadOnReturnToApp AddReload(bool active)
+    {
+        var reload = game.Stage.Add(new HotReloadOnReturnToApp { Active = active });
+        reload.Object.Keep();
+        game.Stage.Frames(2);
+        return reload;
+    }
+}

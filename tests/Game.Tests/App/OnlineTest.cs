@@ -1,0 +1,132 @@
+using Kelthorn.App;
+using Kelthorn.Engine;
+using Kelthorn.Profile;
+using Kelthorn.Services;
+using Kelthorn.Ui;
+
+namespace Kelthorn.Tests;
+
+/// <summary>Whether there is a network, and what time it is.</summary>
+public class OnlineTest
+{
+    private HeadlessStage stage = null!;
+    private FakeWeb web = null!;
+    private int popups;
+
+    [SetUp]
+    public void SetUp()
+    {
+        stage = new HeadlessStage();
+        web = new FakeWeb();
+        SiteProbe.Web = new HttpMessageInvoker(web);
+        popups = 0;
+        OverlayPopupController.PopupShown += Count;
+        stage.Add<Localization>();
+    }
+
+    [TearDown]
+    public void TearDown()
+    {
+        OverlayPopupController.PopupShown -= Count;
+        NetwrokStateManager.ProbeSites = [];
+        stage.Dispose();
+    }
+
+    [Test]
+    public void WithoutSitesTheGameCountsAsConnectedAtOnce()
+    {
+        var network = stage.Add<NetwrokStateManager>();
+        network.Initialize();
+        Assert.That(network.IsInitialized && network.IsConnected && !network.IsWaitingForConnection);
+        var time = stage.Add<TimeManager>();
+        time.Initialize();
+        Assert.That(time.IsInitialized);
+        Assert.That(TimeManager.UtcNow, Is.EqualTo(DateTime.UtcNow).Within(TimeSpan.FromSeconds(5)));
+        Assert.That(web.Asked, Is.Empty);
+    }
+
+    [Test]
+    public void SitesAreAskedInTurnUntilOneAnswers()
+    {
+        NetwrokStateManager.ProbeSites = ["http://fails/", "http://silent/", "http://good/", "http://spare/"];
+        var network = stage.Add<NetwrokStateManager>();
+        network.Initialize();
+
+        stage.Run(NetwrokStateManager.ProbeTimeout - 1);
+        Assert.That(network.IsWaitingForConnection);
+        stage.Run(2);
+        Assert.That(network.IsConnected && network.IsInitialized);
+        Assert.That(web.Asked, Is.EqualTo(["fails", "silent", "good"]));
+    }
+
+    [Test]
+    public void ThePlayerIsAskedOnceToTryAgain()
+    {
+        NetwrokStateManager.ProbeSites = ["http://fails/", "http://refuses/"];
+        var network = stage.Add<NetwrokStateManager>();
+        network.Initialize();
+        stage.Run(1);
+        Assert.That((popups, network.IsConnected, network.IsWaitingForConnection), Is.EqualTo((1, false, true)));
+
+        NetwrokStateManager.ProbeSites = ["http://good/"];
+        network.RetryCheck();
+        stage.Run(0.5);
+        Assert.That(network.IsConnected, Is.False);
+        stage.Run(1);
+        Assert.That((popups, network.IsConnected), Is.EqualTo((1, true)));
+    }
+
+    [Test]
+    public void TheTrustedClockRunsAlsoWhileTheGameStandsStill()
+    {
+        NetwrokStateManager.ProbeSites = ["http://undated/", "http://good/"];
+        var time = stage.Add<TimeManager>();
+        time.Initialize();
+        Assert.That(TimeManager.TimeSinceLaunch, Is.EqualTo(TimeSpan.Zero));
+        stage.Run(0.1);
+        Assert.That(TimeManager.UtcNow, Is.EqualTo(FakeWeb.FirstDate).Within(TimeSpan.FromSeconds(0.2)));
+
+        Time.Scale = 0;
+        stage.Run(60);
+        Assert.That(TimeManager.UtcNow, Is.EqualTo(FakeWeb.FirstDate.AddSeconds(60)).Within(TimeSpan.FromSeconds(0.2)));
+
+        web.Date = FakeWeb.FirstDate.AddHours(9);
+        stage.Stage.TellInterruption(seconds: 3600);
+        stage.Run(0.1);
+        Assert.That(TimeManager.UtcNow, Is.EqualTo(web.Date).Within(TimeSpan.FromSeconds(0.2)), "set anew after a pause");
+    }
+
+    [Test]
+    public void CountdownsSpeakThePlayersLanguage()
+    {
+        var time = stage.Add<TimeManager>();
+        time.Initialize();
+        Assert.That(time.FormatDaysToSeconds(TimeSpan.FromSeconds(90)), Is.EqualTo("0d 0h 1m 30s"));
+        Localization.I.SetLanguage(LangType.Ru);
+        Assert.That(time.FormatDaysToMinutes(new TimeSpan(1, 2, 3, 4)), Is.EqualTo("1д 2ч 3м"));
+    }
+
+    [Test]
+    public void ADayOfPlayCountsOnce()
+    {
+        using var game = Restart();
+        var played = ProfileManager.Profile.TimeProfile;
+        int days = played.daysPlayed;
+        played.lastLogin = TimeManager.Now.AddDays(-1);
+
+        for (int i = 0; i < 2; i++)
+        {
+            SceneLoader.ReloadStart();
+            game.Stage.Run(3);
+        }
+        Assert.That(played.daysPlayed, Is.EqualTo(days + 1));
+    }
+
+    private StartedGame Restart()
+    {
+        stage.Dispose();
+        return new StartedGame();
+    }
+
+    private void Count(OverlayPopupType type) => popups += type == OverlayPopupType.NoInternet ? 1 : 0;
+}

@@ -1,0 +1,81 @@
+using Kelthorn.App;
+using Kelthorn.Profile;
+using Kelthorn.Sound;
+
+namespace Kelthorn.Tests;
+
+public class SoundTest
+{
+    private const string Sound = "BowShot", Music = "MainMenuTheme";
+
+    private static readonly SoundBank bank = new(Path.Combine(AppContext.BaseDirectory, "content", "Sounds"));
+
+    private StartedGame game = null!;
+    private Mixer mixer = null!;
+
+    [SetUp]
+    public void SetUp()
+    {
+        game = new StartedGame();
+        SoundsMap.I.Object.DestroyNow();                    // waits for a sound device
+        mixer = new Mixer();
+        game.Stage.Add(new SoundsMap(Task.FromResult(bank), mixer, prepares: false));
+        game.Stage.Frames(2);
+    }
+
+    [TearDown]
+    public void TearDown() => game.Dispose();
+
+    [Test]
+    public void AnOwnerHasEachSoundOnce()
+    {
+        object me = new(), other = new();
+        var first = SoundManager.PlayOwnedSound(me, Sound)!;
+        Assert.That(SoundManager.PlayOwnedSound(me, Sound), Is.Null);
+        var again = SoundManager.PlayOwnedSound(me, Sound, restart: true)!;
+        var others = SoundManager.PlayOwnedSound(other, Sound, loop: true)!;
+        Assert.That(SoundManager.PlayOwnedSound(other, Sound, restart: true), Is.Null, "a loop goes on");
+
+        SoundManager.SetOwnedSoundVolume(me, Sound, 3);
+        Assert.That(SoundManager.GetOwnedSoundVolume(me, Sound), Is.EqualTo(1));
+        SoundManager.StopAllSoundsOf(me);
+        Listen();
+        Assert.That((first.IsPlaying, again.IsPlaying, others.IsPlaying), Is.EqualTo((false, false, true)));
+    }
+
+    [Test]
+    public void AChangeOfSceneSilencesAllButMusicThatIsMeantToGoOn()
+    {
+        var loop = SoundManager.PlaySound(Sound, loop: true)!;
+        SoundManager.StopMusic(Music);
+        var kept = SoundManager.PlayMusic(Music, loop: true, keepOnStop: true)!;
+        var music = SoundManager.PlayMusic("GameSceneTheme", loop: true)!;
+        SoundManager.SetMusicEnabled(false);
+        Listen();
+        Assert.That((kept.IsPlaying, music.IsPlaying, loop.IsPlaying), Is.EqualTo((true, false, true)));
+
+        SceneLoader.LoadScene(SceneId.Round);
+        game.Stage.Run(2);
+        Listen();
+        Assert.That((kept.IsPlaying, loop.IsPlaying), Is.EqualTo((true, false)));
+        SoundManager.SetMusicEnabled(true);
+        Assert.That(SoundManager.PlayMusic(Music, loop: true), Is.Null, "it is playing");
+    }
+
+    [Test]
+    public void SwitchedOffNothingPlaysAndTheChoiceIsKept()
+    {
+        int enabled = 0;
+        void Count() => enabled++;
+        SoundManager.SoundsEnabled += Count;
+        var loop = SoundManager.PlaySound(Sound, loop: true)!;
+        SoundManager.SetSoundEnabled(false);
+        Listen();
+        Assert.That((SoundManager.PlaySound(Sound), loop.IsPlaying, SaveProvider.IsSoundOn()), Is.EqualTo(((Voice?)null, false, false)));
+        SoundManager.SetSoundEnabled(true);
+        SoundManager.SoundsEnabled -= Count;
+        Assert.That(enabled, Is.EqualTo(1));
+    }
+
+    private void Listen() => mixer.Mix(new float[9600]);
+}

@@ -1,0 +1,115 @@
+using Kelthorn.App;
+using Kelthorn.Engine;
+using Kelthorn.Profile;
+
+namespace Kelthorn.Tests;
+
+public class TransitionTest
+{
+    private StartedGame game = null!;
+    private UITransitionEffect cover = null!;
+    private int finished;
+
+    [SetUp]
+    public void SetUp()
+    {
+        game = new StartedGame();
+        cover = UITransitionEffect.I;
+        finished = 0;
+        UITransitionEffect.TransitionFinished += Count;
+    }
+
+    [TearDown]
+    public void TearDown()
+    {
+        UITransitionEffect.TransitionFinished -= Count;
+        game.Dispose();
+    }
+
+    [Test]
+    public void APageChangesWhileNothingOfItCanBeSeen()
+    {
+        var covered = new List<bool>();
+        cover.PlayTransition(() => covered.Add(IsBlocked && cover.IsShown));
+        game.Stage.Run(2);
+
+        Assert.That(covered, Is.EqualTo([true]));
+        Assert.That(finished, Is.EqualTo(1), "once, at its end");
+        Assert.That(cover.IsShown || cover.IsPlaying || IsBlocked, Is.False);
+    }
+
+    [Test]
+    public void AnotherRequestLeavesARunningCoverAlone()
+    {
+        cover.Show(withLoading: false);
+        game.Stage.Run(0.1);
+        cover.ShowSplash(withLoading: true);
+        cover.Show(withLoading: true);
+        game.Stage.Run(1);
+
+        Assert.That(finished, Is.EqualTo(1));
+        Assert.That(cover.IsShown && !cover.IsPlaying);
+    }
+
+    [Test]
+    public void ANewTransitionForgetsTheActionOfTheOneBefore()
+    {
+        bool called = false;
+        cover.Show(() => called = true, withLoading: false);
+        game.Stage.Run(0.1);
+        cover.Hide();
+        game.Stage.Run(1);
+
+        Assert.That(called, Is.False);
+        Assert.That(cover.IsShown || IsBlocked, Is.False);
+    }
+
+    [Test]
+    public void TheSceneAskedForLastIsReached()
+    {
+        var moments = new List<string>();
+        void Unloading() => moments.Add($"unloading, {game.Scene}");
+        void Loaded() => moments.Add($"loaded, {SceneLoader.CurrentScene}");
+        SceneLoader.SceneUnloading += Unloading;
+        SceneLoader.SceneLoaded += Loaded;
+        Time.Scale = 0;
+
+        SceneLoader.LoadScene(SceneId.Start);
+        game.Stage.Run(0.3);
+        SceneLoader.LoadSceneWithMapText(SceneId.Round);
+        game.Stage.Run(2);
+        SceneLoader.SceneUnloading -= Unloading;
+        SceneLoader.SceneLoaded -= Loaded;
+
+        Assert.That(game.Scene, Is.EqualTo("Round"));
+        Assert.That(moments, Is.EqualTo(["unloading, SceneLoader", "loaded, Round"]));
+        Assert.That(cover.IsShown, "until the scene itself uncovers");
+    }
+
+    [Test]
+    public void WithoutASceneToGoToTheGameWaitsCovered()
+    {
+        SceneLoader.UnloadCurrentScene();
+        game.Stage.Run(3);
+        Assert.That((game.Scene, cover.IsShown), Is.EqualTo(("SceneLoader", true)));
+
+        SceneLoader.ReloadStart();
+        game.Stage.Run(3);
+        Assert.That((game.Scene, cover.IsShown), Is.EqualTo(("Start", false)));
+    }
+
+    [Test]
+    public void NoHintComesTwiceBeforeAllHaveCome()
+    {
+        while (ProfileHint() != 0) LoadingHintPicker.NextHint();
+        var hints = Enumerable.Range(0, LoadingHintPicker.Count).Select(_ => LoadingHintPicker.NextHint()).ToArray();
+        Assert.That(hints, Is.Unique);
+        Assert.That(hints, Has.None.StartsWith("lbl_"));
+    }
+
+    private static int ProfileHint() => ProfileManager.Profile.HintStack![^1];
+
+    private static bool IsBlocked => EventSystem.Current.FindFirst(new(5, 5))?.Object.Name == "Blocker";
+
+    private void Count() => finished++;
+}

@@ -1,0 +1,67 @@
+using Kelthorn.Engine;
+using Kelthorn.Profile;
+using Kelthorn.Services;
+using Morvek.Common;
+
+namespace Kelthorn.Tests;
+
+public class LocalizationTest
+{
+    private HeadlessStage stage = null!;
+
+    [SetUp]
+    public void SetUp()
+    {
+        stage = new HeadlessStage();
+        stage.Add<Localization>();
+        ProfileManager.Profile.Lang = LangType.En;
+    }
+
+    [TearDown]
+    public void TearDown() => stage.Dispose();
+
+    [TestCase("key,plain text", "plain text")]
+    [TestCase("KEY,text\r", "text")]
+    [TestCase("key,first\nKey,second", "first")]
+    [TestCase("key,\"one, two\"\r\nother,x", "one, two")]
+    [TestCase("key,\"he said \"\"go\"\"\"", "he said \"go\"")]
+    [TestCase("key,two<br>lines", "two\nlines")]
+    [TestCase("key,", "")]
+    [TestCase("# heading\n,no key\nkey,text", "text")]
+    public void ATableIsRead(string table, string expected) => Assert.That(LocalizationTable.Read(table)["key"], Is.EqualTo(expected));
+
+    [Test]
+    public void KeysGiveTextsAndMissingOnesThemselves()
+    {
+        var warnings = new List<string>();
+        void Note(string _, string line, LogLevel level) { if (level == LogLevel.Warning) warnings.Add(line); }
+        GameLogger.LogMessageReceived += Note;
+        var texts = new[] { null, "LBL_MUSIC", "[lbl_music]/[lbl_None]", "lbl_Nothing" }.Select(Localization.Get).ToArray();
+        GameLogger.LogMessageReceived -= Note;
+
+        Assert.That(texts, Is.EqualTo(["", "Music", "Music/lbl_none", "lbl_nothing"]));
+        Assert.That(warnings, Has.Count.EqualTo(2));
+    }
+
+    [Test]
+    public void AnUnknownLanguageIsEnglish()
+    {
+        Localization.I.SetLanguage((LangType)77);
+        Assert.That(Localization.Get("lbl_music"), Is.EqualTo("Music"));
+    }
+
+    [Test]
+    public void LabelsFollowTheLanguageUntilTheyAreGone()
+    {
+        var label = new SceneObject("Label", Canvas.Create().Rect).Add<Label>();
+        label.Object.Add(new LocalizationItem { Key = "lbl_music" });
+        stage.Frames(1);
+        Assert.That(label.Text, Is.EqualTo("Music"));
+        Localization.I.SetLanguage(LangType.Ru);
+        Localization.I.RefreshItems();
+        Assert.That(label.Text, Is.EqualTo("Музыка"));
+
+        label.Object.DestroyNow();
+        Assert.DoesNotThrow(Localization.I.RefreshItems);
+    }
+}
