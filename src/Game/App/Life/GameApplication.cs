@@ -21,6 +21,7 @@ public sealed class GameApplication : IApplication
     public void Start()
     {
         readied.Wait();
+        _ = SettingsProvider.Prepare();
         EventSystem.Current.FocusMark = PaperControls.DrawFocus;
         GameScenes.Register();
         new SceneObject(nameof(Localization)).Add(new Localization()).Object.Keep();

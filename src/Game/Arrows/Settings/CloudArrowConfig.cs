@@ -28,7 +28,8 @@ public sealed record CloudArrowConfig
         GetQuiverId(slots.Contains(ArrowheadType.Empty) ? slots : slots.Append(ArrowheadType.Empty), levels);
 
     private string GetQuiverId(IEnumerable<ArrowheadType> quiver, IReadOnlyDictionary<ArrowheadType, int> levels) =>
-        string.Join('_', quiver.Select(Known).OrderBy(a => a.ArrowRarity).ThenBy(a => a.ArrowType).Select(a => $"{a.AnalyticsArrowId}{levels.GetValueOrDefault(a.ArrowType, 1)}"));
+        string.Join('_', quiver.Select(Known).OrderBy(a => a.ArrowRarity).ThenBy(a => a.ArrowType)
+            .Select(a => $"{a.AnalyticsArrowId}{levels.GetValueOrDefault(a.ArrowType, 1)}"));
 
     private CloudArrowType Known(ArrowheadType type) => GetArrowType(type) ?? throw new UnsupportedValueException(type);
 }

@@ -50,9 +50,12 @@ internal sealed class CloudArrowLevelConverter : JsonConverter<CloudArrowLevel>
             MinThrustLength = MinThrustLength,
             WaitTime = WaitTime,
             Level = Level,
-            ArrowheadParams = ArrowheadParams.Other is JsonElement ? null : new(ArrowheadParams.ArrowDamage, ArrowheadParams.Strength, ArrowheadParams.AeroShift, ArrowheadParams.Other),
+            ArrowheadParams = ArrowheadParams.ToParams(),
         };
     }
 
-    private sealed record WrittenParams<T>(float ArrowDamage, int Strength, Aero AeroShift, T Other) where T : notnull;
+    private sealed record WrittenParams<T>(float ArrowDamage, int Strength, Aero AeroShift, T Other) where T : notnull
+    {
+        public ArrowheadParams? ToParams() => Other is JsonElement ? null : new(ArrowDamage, Strength, AeroShift, Other);
+    }
 }

@@ -17,7 +17,8 @@ public sealed record ObstacleHierarchy : SettingsRecord, IChecked
     /// <summary>The first battles against others, one after the other.</summary>
     [JsonPropertyName("_TutorialWorldData")] public required IReadOnlyList<TutorWorldData> TutorialWorldData { get; init; }
 
-    public int GetRandomObstacleIndex(World world, float distance, int strengthRange) => Rnd.Random(0, LayoutsFor(world, (int)(distance - MinDistance), strengthRange).Count);
+    public int GetRandomObstacleIndex(World world, float distance, int strengthRange) =>
+        Rnd.Random(0, LayoutsFor(world, (int)(distance - MinDistance), strengthRange).Count);
 
     /// <summary>The template's path.</summary>
     public string GetObstacleLayout(World world, int distance, int obstacle, int strengthRange) => LayoutsFor(world, distance - MinDistance, strengthRange)[obstacle];
@@ -25,10 +26,8 @@ public sealed record ObstacleHierarchy : SettingsRecord, IChecked
     public IEnumerable<(string Property, string Problem)> Problems()
     {
         int distances = SettingsProvider.GetLevelSettings().Distances.Count;
-        foreach (var world in EditedWorlds.SelectMany(e => e.Worlds).Concat(DefaultWorlds))
-        {
-            if (world.Distances.Count != distances || world.Distances.Any(d => d.Obstacles.Count == 0)) yield return (nameof(DefaultWorlds), $"{world.Name} has not at least one layout for each of {distances} distances");
-        }
+        var poor = EditedWorlds.SelectMany(e => e.Worlds).Concat(DefaultWorlds).Where(w => w.Distances.Count(d => d.Obstacles.Count > 0) != distances);
+        foreach (var world in poor) yield return (nameof(DefaultWorlds), $"{world.Name} has not a layout for each of {distances} distances");
     }
 
     private static int MinDistance => SettingsProvider.GetLevelSettings().GetMinDistance();

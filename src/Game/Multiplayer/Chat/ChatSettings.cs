@@ -26,8 +26,10 @@ public sealed record ChatSettings : SettingsRecord, IChecked
     {
         var moods = EmojiGroups.Select(g => g.Emotion).Concat(PhraseGroup.Select(g => g.Emotion));
         foreach (string mood in moods.Except(EmotionType)) yield return (nameof(EmotionType), $"{mood} is missing");
-        foreach (var emoji in Enum.GetValues<EmojiType>().Except(EmojiGroups.SelectMany(g => g.EmojiTypes)).Where(e => e != EmojiType.None)) yield return (nameof(EmojiGroups), $"{emoji} has no mood");
-        foreach (var phrase in Enum.GetValues<PhraseType>().Except(PhraseGroup.SelectMany(g => g.PhraseTypes)).Where(p => p != PhraseType.None)) yield return (nameof(PhraseGroup), $"{phrase} has no mood");
+        var emoji = Enum.GetValues<EmojiType>().Except(EmojiGroups.SelectMany(g => g.EmojiTypes)).Where(e => e != EmojiType.None);
+        foreach (var one in emoji) yield return (nameof(EmojiGroups), $"{one} has no mood");
+        var phrases = Enum.GetValues<PhraseType>().Except(PhraseGroup.SelectMany(g => g.PhraseTypes)).Where(p => p != PhraseType.None);
+        foreach (var one in phrases) yield return (nameof(PhraseGroup), $"{one} has no mood");
     }
 }
 

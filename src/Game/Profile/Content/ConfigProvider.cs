@@ -61,5 +61,6 @@ public static class ConfigProvider
 
     /// <summary>What else a card improves.</summary>
     public static Dictionary<ResourceType, UpgradeItemType> GetResourceItemModel() =>
-        Enum.GetValues<UpgradeItemType>().Where(item => item != UpgradeItemType.Arrows).ToDictionary(item => SettingsProvider.GetUpgradeDataSettings(item).Resources[0]);
+        Enum.GetValues<UpgradeItemType>().Where(item => item != UpgradeItemType.Arrows)
+            .ToDictionary(item => SettingsProvider.GetUpgradeDataSettings(item).Resources[0]);
 }

@@ -20,6 +20,25 @@ public static class SettingsProvider
     /// <summary>A test can put its own here.</summary>
     public static ISettingsSource Source { get; set; } = new ResourcesSettingsProvider(LookContent.Root);
 
+    /// <summary>
+    /// Reads on another thread what the start-up needs, while the window opens. The first record of a kind takes up to a tenth of a second, later ones hardly any time.
+    /// </summary>
+    public static Task Prepare() => Task.Run(() =>
+    {
+        ConfigProvider.GetCloudArrowConfig();
+        ConfigProvider.GetCharParams(1);
+        ConfigProvider.GetBowParams(1);
+        ConfigProvider.GetShieldParams(1);
+        ConfigProvider.GetQuiverParams(1);
+        GetStartProfileSettings();
+        GetMatchMakingSettings();
+        GetGiftSettings(GiftType.Gift1);
+        GetGiftMainSettings();
+        GetChestMainSettings();
+        GetBpMainSettings();
+        GetHatSettings();
+    });
+
     // Aiming and shooting of bots
 
     public static BotDifficulties GetBotDifficulties() => Need<BotDifficulties>("AI/BotDifficulties");
@@ -152,6 +171,9 @@ public static class SettingsProvider
     public static GiftMainSettings GetGiftMainSettings() => Need<GiftMainSettings>("Meta/Gifts/GiftMainSettings");
 
     public static ChestMainSettings GetChestMainSettings() => Need<ChestMainSettings>("Meta/Chests/ChestMainSettings");
+
+    /// <summary>Nothing for a chest that isn't in the game.</summary>
+    public static ChestSettings? GetChestSettings(ChestType type) => GetChestMainSettings().GetChestSettings(type);
 
     public static QuestSettings GetQuestSettings() => Need<QuestSettings>("Meta/Quests/QuestSettings");
 

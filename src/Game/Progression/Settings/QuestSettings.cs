@@ -40,7 +40,8 @@ public sealed record DifficultyRewards(QuestDifficulty Difficulty, [property: Ra
 
 /// <param name="Difficulties">By <see cref="QuestDifficulty"/>.</param>
 public sealed record Quest(
-    QuestType Type, [property: TextKey] string Title, [property: TextKey] string Description, [property: SpriteName] string IconQuest, IReadOnlyList<QuestProgress> Difficulties);
+    QuestType Type, [property: TextKey] string Title, [property: TextKey] string Description, [property: SpriteName] string IconQuest,
+    IReadOnlyList<QuestProgress> Difficulties);
 
 public sealed record SectionQuestSettings(
     QuestSectionType SectionType, [property: TextKey] string Title, IReadOnlyList<QuestSlot> ListQuestSlots, IReadOnlyList<DayOfWeek> ListDayOfGenerationQuest,

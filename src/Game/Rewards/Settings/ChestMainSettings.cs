@@ -2,6 +2,7 @@ using System.ComponentModel.DataAnnotations;
 using System.Text.Json.Serialization;
 using Kelthorn.Customization;
 using Kelthorn.Profile;
+using Morvek.Common;
 
 namespace Kelthorn.Rewards;
 
@@ -16,6 +17,13 @@ public sealed record ChestMainSettings : RewardMainSettings
     [JsonPropertyName("_RewardGroups")] public required IReadOnlyList<RewardGroup> RewardGroups { get; init; }
 
     [JsonPropertyName("_discriptionLocalizationId"), TextKey] public required string DescriptionLocalizationId { get; init; }
+
+    public ChestSettings? GetChestSettings(ChestType type)
+    {
+        var chest = ChestsInGame.FirstOrDefault(c => c.Type == type);
+        if (chest is null) GameLogger.LogError($"Chest Settings {type} not found!", LogChannel.Rewards);
+        return chest;
+    }
 }
 
 public sealed record RewardGroup([property: TextKey] string LocalizationID, IReadOnlyList<CustomizeItemType> Customization);

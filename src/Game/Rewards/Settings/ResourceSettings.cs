@@ -12,7 +12,8 @@ public sealed record ResourceSettings : SettingsRecord
 
     /// <summary>The first entry counts.</summary>
     [JsonIgnore]
-    public IReadOnlyDictionary<ResourceType, ResourceData> ResourceMap => resourceMap ??= Resources.GroupBy(r => r.Resource).ToDictionary(same => same.Key, same => same.First());
+    public IReadOnlyDictionary<ResourceType, ResourceData> ResourceMap =>
+        resourceMap ??= Resources.GroupBy(r => r.Resource).ToDictionary(same => same.Key, same => same.First());
 
     [JsonIgnore]
     public IReadOnlyList<ResourceType> Currency { get; } = [ResourceType.Keys, ResourceType.Gems, ResourceType.Coins, ResourceType.Dust];
