@@ -41,6 +41,7 @@ internal sealed class ContentNames(string content)
         ["Chests"] = Is<ChestType>,
         ["Items"] = IsItem,
         ["Popups"] = Is<OverlayPopupType>,
+        ["Prefabs/Obstacles"] = name => name is "Open",
         ["Shop"] = name => name is "ChestLot",
     };
 

@@ -18,6 +18,8 @@ public abstract class BaseObstacle : Script, IObstacle
 
     public abstract HitSurfaceType Surface { get; }
 
+    public virtual HitTargetType? TargetType => null;
+
     Transform IObstacle.Transform => Transform;
 
     public virtual IObstacleDamageReceiver DamageReceiver => this;

@@ -16,6 +16,9 @@ public interface IObstacle : IObstacleDamageReceiver, INetworkIdentified
 
     HitSurfaceType Surface { get; }
 
+    /// <summary>What arrows take it for that pass some things or drain them; nothing for what they never do that with.</summary>
+    HitTargetType? TargetType => null;
+
     Transform Transform { get; }
 
     IObstacleDamageReceiver DamageReceiver { get; }

@@ -18,10 +18,8 @@ public sealed class ContentTest
     [Test]
     public void EverythingThatTheGameAsksForIsThere()
     {
-        // Its layouts are templates of the levels.
-        string[] notYet = [nameof(SettingsProvider.GetObstacleHierarchy)];
         var operations = new[] { typeof(SettingsProvider), typeof(ConfigProvider) }.SelectMany(t => t.GetMethods(BindingFlags.Public | BindingFlags.Static))
-            .Where(m => m.Name.StartsWith("Get") && !notYet.Contains(m.Name));
+            .Where(m => m.Name.StartsWith("Get"));
 
         Assert.Multiple(() =>
         {
@@ -124,18 +122,30 @@ public sealed class ContentTest
     [Test]
     public void LayoutsDependOnStrengthAndDistance()
     {
-        static SizeData World(string layout) => new("", [.. Enumerable.Range(0, 6).Select(step => new ObstacleData([$"{layout}{step}"]))]);
-        static SizeData[] Worlds(string layout) => [.. Enumerable.Repeat(World(layout), 6)];
+        static SizeData Sizes(string layout) => new("", [.. Enumerable.Range(0, 6).Select(step => new ObstacleData([$"{layout}{step}"]))]);
+        static SizeData[] Worlds(string layout) => [.. Enumerable.Repeat(Sizes(layout), 6)];
         var hierarchy = new ObstacleHierarchy { DefaultWorlds = Worlds("any"), EditedWorlds = [new(Worlds("weak")), new(Worlds("strong"))], TutorialWorldData = [] };
 
         Assert.Multiple(() =>
         {
-            Assert.That(hierarchy.GetObstacleLayout(Kelthorn.Level.World.Ice, 22, 0, 1), Is.EqualTo("strong2"));
-            Assert.That(hierarchy.GetObstacleLayout(Kelthorn.Level.World.Ice, 20, 0, 2), Is.EqualTo("any0"));
-            Assert.That(hierarchy.GetRandomObstacleIndex(Kelthorn.Level.World.Ice, 25.9f, 0), Is.Zero);
+            Assert.That(hierarchy.GetObstacleLayout(World.Ice, 22, 0, 1), Is.EqualTo("strong2"));
+            Assert.That(hierarchy.GetObstacleLayout(World.Ice, 20, 0, 2), Is.EqualTo("any0"));
+            Assert.That(hierarchy.GetRandomObstacleIndex(World.Ice, 25.9f, 0), Is.Zero);
             Assert.That(hierarchy.Problems(), Is.Empty);
+            Assert.That(hierarchy.GetObstacleLayout(new NetRoundData(World.Ice, 22, 22.9f, 0, 0)), Is.EqualTo("weak2"));
         });
     }
+
+    [TestCase(World.Swamp, 25, 0, 0, ExpectedResult = true)]
+    [TestCase((World)6, 20, 0, 0, ExpectedResult = false)]
+    [TestCase(World.Swamp, 19.9f, 0, 0, ExpectedResult = false)]
+    [TestCase(World.Swamp, 26, 0, 0, ExpectedResult = false)]
+    [TestCase(World.Swamp, float.NaN, 0, 0, ExpectedResult = false)]
+    [TestCase(World.Swamp, 20, 99, 0, ExpectedResult = false)]
+    [TestCase(World.Swamp, 20, -1, 0, ExpectedResult = false)]
+    [TestCase(World.Swamp, 20, 0, -1, ExpectedResult = false)]
+    public bool RoundOfAnotherPlayerMustBePossible(World world, float distance, int obstacle, int strengthRange) =>
+        SettingsProvider.GetObstacleHierarchy().Has(new(world, 20, distance, obstacle, strengthRange));
 
     [Test]
     public void WeightsMustBeOneTogether()

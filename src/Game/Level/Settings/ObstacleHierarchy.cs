@@ -1,5 +1,6 @@
 using System.ComponentModel.DataAnnotations;
 using System.Text.Json.Serialization;
+using Kelthorn.Multiplayer;
 using Kelthorn.Profile;
 using Morvek.Common;
 
@@ -22,6 +23,17 @@ public sealed record ObstacleHierarchy : SettingsRecord, IChecked
 
     /// <summary>The template's path.</summary>
     public string GetObstacleLayout(World world, int distance, int obstacle, int strengthRange) => LayoutsFor(world, distance - MinDistance, strengthRange)[obstacle];
+
+    /// <summary>That of a round that <see cref="Has"/> a layout.</summary>
+    public string GetObstacleLayout(NetRoundData data) => GetObstacleLayout(data.World, (int)data.Distance, data.Obstacle, data.StrengthRange);
+
+    /// <summary>Whether a round that the other player has set up can be built.</summary>
+    public bool Has(NetRoundData data)
+    {
+        var level = SettingsProvider.GetLevelSettings();
+        return Enum.IsDefined(data.World) && data.Distance >= level.GetMinDistance() && data.Distance <= level.GetMaxDistance() && data.StrengthRange >= 0
+            && data.Obstacle >= 0 && data.Obstacle < LayoutsFor(data.World, (int)data.Distance - MinDistance, data.StrengthRange).Count;
+    }
 
     public IEnumerable<(string Property, string Problem)> Problems()
     {
