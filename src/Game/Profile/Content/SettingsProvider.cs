@@ -37,6 +37,7 @@ public static class SettingsProvider
         GetChestMainSettings();
         GetBpMainSettings();
         GetHatSettings();
+        GetRarityColorsSettings().DefineTextStyles();
     });
 
     // Aiming and shooting of bots

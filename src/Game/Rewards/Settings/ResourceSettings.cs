@@ -1,6 +1,7 @@
 using System.ComponentModel.DataAnnotations;
 using System.Text.Json.Serialization;
 using Kelthorn.Profile;
+using Kelthorn.Services;
 
 namespace Kelthorn.Rewards;
 
@@ -22,6 +23,9 @@ public sealed record ResourceSettings : SettingsRecord
         Resources.GroupBy(r => r.Rarity).ToDictionary(same => same.Key, same => same.Select(r => r.Resource).ToList());
 
     public RarityType GetResourceRarity(ResourceType type) => ResourceMap.TryGetValue(type, out var resource) ? resource.Rarity : RarityType.Normal;
+
+    public string GetDescriptionResourceByType(ResourceType type) =>
+        Localization.Get(ResourceMap.TryGetValue(type, out var resource) ? resource.DescriptionLocalizationId : "");
 }
 
 public sealed record ResourceData(
