@@ -21,4 +21,11 @@ public static class Angles
 
     /// <summary>Turns in degrees about x, y and z, carried out in the order z, x, y.</summary>
     public static Quaternion Euler(Vector3 degrees) => Quaternion.CreateFromYawPitchRoll(degrees.Y * ToRadians, degrees.X * ToRadians, degrees.Z * ToRadians);
+
+    /// <summary>Undoes <see cref="Euler"/>.</summary>
+    public static Vector3 ToEuler(Quaternion rotation)
+    {
+        var (x, y, z) = (Vector3.Transform(Vector3.UnitX, rotation), Vector3.Transform(Vector3.UnitY, rotation), Vector3.Transform(Vector3.UnitZ, rotation));
+        return new Vector3(MathF.Asin(Math.Clamp(-z.Y, -1, 1)), MathF.Atan2(z.X, z.Z), MathF.Atan2(x.Y, y.Y)) * ToDegrees;
+    }
 }

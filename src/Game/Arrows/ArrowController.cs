@@ -1,13 +1,338 @@
+using System.Numerics;
+using Kelthorn.App;
+using Kelthorn.Battle;
+using Kelthorn.Engine;
+using Kelthorn.Level;
+using Kelthorn.Multiplayer;
 using Morvek.Common;
 
 namespace Kelthorn.Arrows;
 
-/// <summary>An arrow, on the bow, in flight and where it ends.</summary>
-public sealed class ArrowController : Script
+/// <summary>
+/// An arrow from the hand to where it ends. The game that decides the turn finds out what it hits; the other player's game flies the same arrow and is told
+/// how it ends. When the flight is over this component goes; the arrow stays where it sticks or falls.
+/// </summary>
+[StepOrder(-50)]
+public sealed class ArrowController : Script, INetworkIdentified, IDebugLogger
 {
+    private const string FlightSound = "ArrowFlight";
+
+    /// <summary>Kilograms, once it falls.</summary>
+    private const float Mass = 0.5f;
+
+    private ArrowHitDetector? detector;
+    private IPenetrable? penetrable;
+    private float launchTime;
+    private bool isFlying;
+
+    /// <summary>The flight has ended.</summary>
+    public event Action<ArrowController>? Finished;
+
+    /// <summary>Its tip has met something; what follows from that comes later.</summary>
+    public event Action<HitInfo>? Hit;
+
+    /// <summary>Something has touched its shaft, or its tip without going in.</summary>
+    public event Action<HitInfo>? Glance;
+
+    public event Action? OutOfBounds;
+
     /// <summary>The same in both players' games; 0 until it flies.</summary>
     public uint Id { get; set; }
 
+    /// <summary>Who shoots it.</summary>
+    public Archer Owner { get; private set; } = null!;
+
+    public ArrowFlight Flight { get; private set; } = null!;
+
+    public Arrowhead Arrowhead { get; private set; } = null!;
+
+    public CloudArrowLevel ArrowLevel { get; private set; } = null!;
+
+    public ArrowheadType ArrowType => ArrowLevel.ArrowType;
+
     /// <summary>It makes no difference which part of a body it hits.</summary>
-    public bool IsIgnoreParts => false;
+    public bool IsIgnoreParts => ArrowLevel.IsIgnoreParts;
+
+    /// <summary>Whether it is shot to the right.</summary>
+    public bool IsTowardRight => Flight.IsTowardRight;
+
+    private ArrowView View => Get<ArrowView>()!;
+
+    private Transform Tip => Transform.Find("Spike")!;
+
+    private static CameraBehavior Camera => RoundCamera.I.Behavior;
+
+    private static float ShotTime => ShotTimerController.I.FixedElapsed;
+
+    public Aero GetAero() => Flight.GetAero();
+
+    public Vector2 GetPosition2D() => Transform.Position.XY();
+
+    public Quaternion GetRotation() => Transform.Rotation;
+
+    /// <summary>The end of its shaft.</summary>
+    public Transform GetBack() => Transform.Find("Back")!;
+
+    public float GetLaunchSpeed() => Flight.GetLaunchSpeed();
+
+    public float GetSpeed() => Flight.GetSpeed();
+
+    public Vector2 GetVelocity() => Flight.GetVelocity();
+
+    /// <param name="bow">Of the shooter.</param>
+    /// <param name="numbers">Of the arrow.</param>
+    /// <param name="level">Of the arrow.</param>
+    /// <param name="owner">The shooter.</param>
+    public void Setup(BowParams bow, ArrowheadParams numbers, CloudArrowLevel level, Archer owner)
+    {
+        (ArrowLevel, Owner) = (level, owner);
+        Flight = new ArrowFlight(numbers.AeroShift, Transform, level.MinThrustLength, owner.OpponentSide == Side.Right);
+        Arrowhead = Arrowhead.Create(level.ArrowType, this, bow.Damage, numbers);
+    }
+
+    /// <param name="angle">Radians.</param>
+    /// <param name="speed">Of the shot.</param>
+    /// <param name="withSound">It can be heard flying.</param>
+    public void Launch(float angle, float speed, bool withSound)
+    {
+        if (withSound) SoundManager.PlayOwnedSound(this, FlightSound, position: Transform.Position);
+        Relaunch(angle, speed);
+        detector = null;
+        if (RoundController.I.IsMaster) EnsureHitDetector();
+        Arrowhead.OnLaunch();
+        MissileCounter.I.Register(this);
+        ActorsCounter.I.Add(this);
+        penetrable = null;
+        isFlying = true;
+        Object.Add<SmoothMotion>();
+        View.Fly(Flight);
+    }
+
+    /// <summary>Sends it another way from where it is.</summary>
+    public void Relaunch(float angle, float speed)
+    {
+        Flight.Launch(angle, speed);
+        launchTime = ShotTime;
+    }
+
+    /// <summary>From now on this game finds out what the arrow hits.</summary>
+    public void EnsureHitDetector()
+    {
+        if (detector is not null) return;
+        detector = CreateDetector();
+        detector.Prepare(armNow: false);
+    }
+
+    public void SetSweepFlies(bool on) => Flight.SweepsFlies = on;
+
+    public void SetPenetrable(IPenetrable it) => penetrable = it;
+
+    /// <summary>A push, once it falls.</summary>
+    public void AddForce(Vector2 impulse) => Get<Body>()?.AddImpulse(impulse);
+
+    /// <summary>A push that turns it anticlockwise, once it falls.</summary>
+    public void AddTorque(float impulse) => Get<Body>()?.AddSpinImpulse(impulse);
+
+    /// <returns>The damage done.</returns>
+    public float ApplyHit(HitInfo info, IDamageReceiver receiver) => Arrowhead.ProcessHit(info, receiver);
+
+    /// <summary>It sticks in what it has hit.</summary>
+    /// <param name="hit">Where.</param>
+    /// <param name="notifyPenetrable">What it carries stays there too.</param>
+    public void StopOnHit(Hit hit, bool notifyPenetrable)
+    {
+        if (notifyPenetrable) penetrable?.OnPenetrated(hit);
+        Stick();
+    }
+
+    /// <summary>The same, where only the place is known.</summary>
+    public void StopAt(Transform target, Vector2 position, bool notifyPenetrable)
+    {
+        if (notifyPenetrable) penetrable?.ApplyPenetration(target, position);
+        Stick();
+    }
+
+    /// <summary>It glances off, falls and stays lying.</summary>
+    public void Deflect()
+    {
+        if (!Arrowhead.StopsArrow) return;
+        Arrowhead.OnDeflected();
+        Fall();
+        EndFlight();
+        Finish(destroyObject: false, immediate: false);
+    }
+
+    public void OnOutOfBounds()
+    {
+        this.LogDebug("ArrowController:: OnOutOfBounds");
+        EndFlight();
+        Finish(destroyObject: true, immediate: true);
+    }
+
+    public void DestroyInFlight()
+    {
+        EndFlight();
+        Finish(destroyObject: true, immediate: false);
+    }
+
+    protected override void OnFixedStep()
+    {
+        Arrowhead.OnStep(Time.FixedDelta);
+        if (!isFlying || !Flight.Advance(ShotTime - launchTime, Time.FixedDelta) || detector is null) return;
+        switch (detector.Check())
+        {
+            case ArrowContact.Edge: LeaveBounds(); break;
+            case ArrowContact.Touch: HandleGlance(detector.Contact); break;
+            case ArrowContact.Hit when Flight.CanPenetrate(): HandleHit(detector.Contact); break;
+            case ArrowContact.Hit: HandleGlance(detector.Contact); break;
+        }
+    }
+
+    /// <summary>Whoever takes it out of the air must not leave the turn waiting for it.</summary>
+    protected override void OnDestroyed()
+    {
+        if (!isFlying || !ActorsCounter.Exists) return;
+        EndFlight();
+        ActorsCounter.I.Remove(this);
+        MissileCounter.I.Unregister(Id);
+    }
+
+    private ArrowHitDetector CreateDetector() => ArrowType switch
+    {
+        ArrowheadType.Sword => new MultiHitArrowHitDetector(Transform, Tip, GetBack()),
+        _ => new DefaultArrowHitDetector(Transform, Tip, GetBack()),
+    };
+
+    private void LeaveBounds()
+    {
+        OutOfBounds.Raise();
+        var (direction, speed) = (Flight.GetDirection(), Flight.GetSpeed());
+        OnOutOfBounds();
+        MsgRouter.Send(MsgCodeName.ArrowOnOutOfBounds, Id);
+        Arrowhead.OnOutOfBounds(direction, speed);
+    }
+
+    private void HandleHit(Hit contact)
+    {
+        if (FindReceiver(contact) is not { } receiver) return;
+        var info = Describe(contact, receiver);
+        Hit.Raise(info);
+        float dealt = Apply(info, receiver);
+        if (receiver.DestroysArrow) Shatter();
+        else if (info.Type == HitSurfaceType.Weak) RunThrough(receiver);
+        else if (info.Type == HitSurfaceType.Resistant) GoIn(contact, receiver, dealt);
+    }
+
+    /// <summary>Its shaft gets caught, or its tip has no force.</summary>
+    private void HandleGlance(Hit contact)
+    {
+        if (!Arrowhead.StopsArrow || FindReceiver(contact) is not { } receiver) return;
+        Glance.Raise(Describe(contact, receiver));
+        if (!receiver.StopsArrow || CutsThrough(contact)) return;
+        receiver.OnArrowHit(this);
+        if (receiver.DestroysArrow) Shatter();
+        else if (receiver.Surface != HitSurfaceType.Soft) GlanceOff();
+    }
+
+    private void RunThrough(IDamageReceiver receiver)
+    {
+        if (ArrowLevel.IsDestroyable) Shatter();
+        else if (ArrowLevel.ThrustBehavior != ThrustBehavior.Never)
+        {
+            penetrable = receiver.Transform.Object.Get<IPenetrable>();
+            MsgRouter.Send(MsgCodeName.ArrowOnPenetrate, new ArrowOnPenetrateData(Id, receiver.OwnerId, Flight.Skewer(receiver)));
+        }
+    }
+
+    private void GoIn(Hit contact, IDamageReceiver receiver, float dealt)
+    {
+        if (ArrowLevel.IsDestroyable) Shatter();
+        else if (ArrowLevel.ThrustBehavior == ThrustBehavior.Never || dealt == 0 && ArrowLevel.ThrustBehavior != ThrustBehavior.Always) GlanceOff();
+        else if (CutsThrough(contact)) HitTheOthers();
+        else ThrustIn(contact, receiver, dealt);
+    }
+
+    private void ThrustIn(Hit contact, IDamageReceiver receiver, float dealt)
+    {
+        Flight.ThrustIn(contact, dealt);
+        var message = new ArrowOnThrustInData(
+            Id, Transform.Position, Angles.ToEuler(Transform.Rotation), contact.Point, receiver.ReceiverId, receiver.Transform.Position);
+        StopOnHit(contact, notifyPenetrable: true);
+        MsgRouter.Send(MsgCodeName.ArrowOnThrustIn, message);
+    }
+
+    /// <summary>What a blade has met in the same step.</summary>
+    private void HitTheOthers()
+    {
+        foreach (var contact in (detector as MultiHitArrowHitDetector)?.ExtraContacts ?? [])
+            if (FindReceiver(contact) is { } receiver) Apply(Describe(contact, receiver), receiver);
+    }
+
+    private void Shatter()
+    {
+        DestroyInFlight();
+        MsgRouter.Send(MsgCodeName.ArrowOnDestroyed, Id);
+    }
+
+    private void GlanceOff()
+    {
+        Deflect();
+        MsgRouter.Send(MsgCodeName.ArrowOnTangent, Id);
+    }
+
+    private bool CutsThrough(Hit contact) => ArrowType == ArrowheadType.Sword && (contact.IsLayer(GameLayers.HitBox) || contact.IsLayer(GameLayers.Shield));
+
+    private IDamageReceiver? FindReceiver(Hit contact)
+    {
+        var receiver = GameUtils.GetDamageTarget(contact);
+        if (receiver is null) this.LogDebugError($"{Object.Path} has hit {contact.Collider!.Object.Path}, which nobody answers for, and flies on.");
+        return receiver;
+    }
+
+    private HitInfo Describe(Hit contact, IDamageReceiver receiver) => HitInfo.Create(contact, Flight.GetDirection(), Flight.GetSpeed(), receiver);
+
+    private float Apply(HitInfo info, IDamageReceiver receiver)
+    {
+        float dealt = ApplyHit(info, receiver);
+        MsgRouter.Send(MsgCodeName.ArrowOnHit, new ArrowOnHitData(Id, info, Transform.Position, Angles.ToEuler(Transform.Rotation)));
+        return dealt;
+    }
+
+    private void Fall()
+    {
+        float side = MathExtensions.Sign(GetVelocity().X);
+        Object.Add(new CapsuleCollider { From = GetBack().LocalPosition.XY(), To = Tip.LocalPosition.XY(), Radius = 0.05f });
+        Object.Add(new Body { Mass = Mass, Friction = 0.6f }).Velocity = GetVelocity();
+        AddForce(new(side, -1));
+        AddTorque(side);
+    }
+
+    private void Stick()
+    {
+        View.Tremble();
+        Camera.OnArrowEnded(0);
+        EndFlight();
+        Finish(destroyObject: false, immediate: false);
+    }
+
+    private void EndFlight()
+    {
+        View.Land();
+        SoundManager.StopOwnedSound(this, FlightSound);
+        isFlying = false;
+        if (MovingObjectsAgregator.Exists) MovingObjectsAgregator.I.MarkDead(Transform);
+        Finished.Raise(this);
+    }
+
+    /// <param name="destroyObject">Nothing stays of it.</param>
+    /// <param name="immediate">The turn needn't wait until one has seen what it has done.</param>
+    private void Finish(bool destroyObject, bool immediate)
+    {
+        this.LogDebug($"ArrowController fFinsh {ActorsCounter.I.Count}");
+        ActorsCounter.I.Remove(this, immediate ? 0 : ArrowLevel.WaitTime);
+        MissileCounter.I.Unregister(Id);
+        if (destroyObject) Object.Destroy();
+        else Destroy();
+        Arrowhead.OnFinished();
+    }
 }

@@ -1,3 +1,6 @@
+using Kelthorn.Profile;
+using Morvek.Common;
+
 namespace Kelthorn.Arrows;
 
 /// <summary>The arrows of one kind that an archer has in a battle.</summary>
@@ -5,6 +8,8 @@ namespace Kelthorn.Arrows;
 public sealed class ArrowTypeLevel(ArrowheadType type, int level, int amount)
 {
     private int amount = amount;
+    private CloudArrowType? typeConfig;
+    private CloudArrowLevel? levelConfig;
 
     public ArrowheadType ArrowType => type;
 
@@ -16,6 +21,11 @@ public sealed class ArrowTypeLevel(ArrowheadType type, int level, int amount)
     public int GetAmount() => amount;
 
     public bool IsUnlimited() => amount < 0;
+
+    public CloudArrowType GetArrowTypeConfig() => typeConfig ??= ConfigProvider.GetCloudArrowConfig().GetArrowType(type) ?? throw new UnsupportedValueException(type);
+
+    public CloudArrowLevel GetLevelConfig() =>
+        levelConfig ??= GetArrowTypeConfig().GetLevel(level) ?? throw new InvalidOperationException($"There is no {type} arrow of level {level}.");
 
     public void Spend(int count)
     {

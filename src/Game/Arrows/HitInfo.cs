@@ -1,4 +1,9 @@
+using System.Numerics;
+using Kelthorn.App;
+using Kelthorn.Battle;
+using Kelthorn.Engine;
 using Morvek.Common;
+using PolyType;
 
 namespace Kelthorn.Arrows;
 
@@ -9,4 +14,22 @@ namespace Kelthorn.Arrows;
 /// <param name="Speed">Of the arrow.</param>
 /// <param name="Layer">Collision layer of what was hit.</param>
 /// <param name="Type">How it takes the tip.</param>
-public readonly record struct HitInfo(Pos3D Point, Pos3D Normal, Pos2D Dir, float Speed, int Layer, HitSurfaceType Type);
+public readonly record struct HitInfo(Pos3D Point, Pos3D Normal, Pos2D Dir, float Speed, int Layer, HitSurfaceType Type)
+{
+    /// <summary>A part of an archer.</summary>
+    [PropertyShape(Ignore = true)]
+    public bool IsHitBox => Layer == GameLayers.HitBox || Layer == GameLayers.ExplHitBox;
+
+    [PropertyShape(Ignore = true)]
+    public bool IsBird => Layer == GameLayers.BirdAndRT;
+
+    /// <summary>Ground and walls.</summary>
+    [PropertyShape(Ignore = true)]
+    public bool IsLevel => Layer == GameLayers.Geometry;
+
+    [PropertyShape(Ignore = true)]
+    public bool IsObst => Layer == GameLayers.Obstacle;
+
+    public static HitInfo Create(Hit hit, Vector2 direction, float speed, IDamageReceiver receiver) =>
+        new(hit.Point, hit.Normal, direction, speed, hit.GetLayer(), receiver.Surface);
+}

@@ -11,6 +11,7 @@ public static class GameScenes
     /// <summary>Makes all scenes known to the stage.</summary>
     public static void Register()
     {
+        GameTemplates.Register();
         SceneLoader.CurrentScene = SceneId.EntryPoint;
         Register(SceneId.EntryPoint, BuildEntryPoint);
         Register(SceneId.Start, () => Add<MenuUIController>());

@@ -1,3 +1,4 @@
+using Kelthorn.Arrows;
 using Kelthorn.Battle;
 using Kelthorn.Engine;
 using Morvek.Common;
@@ -39,6 +40,8 @@ public static class GameUtils
 
     /// <inheritdoc cref="GetDamageTarget(Collider)"/>
     public static IDamageReceiver? GetDamageTarget(Hit hit) => GetDamageTarget(hit.Collider!);
+
+    public static ArrowTypeLevel[] GetArrowTypeLevels(IReadOnlyDictionary<ArrowheadType, ArrowTypeLevel> stacks) => [.. stacks.Values];
 
     /// <summary>Gives an object and all below it this layer.</summary>
     public static void SetLayerRecursively(SceneObject? it, int layer) => it.Alive()?.SetLayerOfAll(layer);

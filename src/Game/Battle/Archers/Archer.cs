@@ -1,4 +1,5 @@
 using System.Numerics;
+using Kelthorn.App;
 using Kelthorn.Arrows;
 using Kelthorn.Customization;
 using Kelthorn.Engine;
@@ -118,7 +119,7 @@ public sealed partial class Archer : IMatchmakingLogger
 
     private PlayerPanel Panel => RoundUI.I.GetPlayerPanel(this);
 
-    public ArrowTypeLevel[] GetArrowStacks() => [.. arrowStacks.Values];
+    public ArrowTypeLevel[] GetArrowStacks() => GameUtils.GetArrowTypeLevels(arrowStacks);
 
     public bool HasArrows(ArrowheadType type) => arrowStacks.TryGetValue(type, out var stack) && stack.GetAmount() != 0;
 

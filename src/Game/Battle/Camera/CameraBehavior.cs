@@ -1,3 +1,5 @@
+using System.Numerics;
+using Kelthorn.Arrows;
 using Morvek.Common;
 
 namespace Kelthorn.Battle;
@@ -18,6 +20,16 @@ public sealed class CameraBehavior : Script
     }
 
     public void FocusArcher(ArcherBody body) { }
+
+    /// <param name="arrow">That has just been shot.</param>
+    /// <param name="target">The side that it flies to.</param>
+    /// <param name="impactPoint">Where it will come down.</param>
+    /// <param name="apexHeight">How far above its start it will rise.</param>
+    public void FollowArrow(ArrowController arrow, Side target, Vector2 impactPoint, float apexHeight) { }
+
+    /// <summary>The arrow has come to an end.</summary>
+    /// <param name="kind">Always 0.</param>
+    public void OnArrowEnded(byte kind) { }
 
     /// <param name="zoomedOut">From further away.</param>
     public void ShowAim(Archer archer, bool zoomedOut) { }

@@ -16,6 +16,9 @@ public sealed class RoundCamera : SingleBehaviour<RoundCamera>
     /// <summary>What the player sees.</summary>
     public Area ViewBounds => MainCam.ViewAt(0);
 
+    /// <summary>The place of the battle: the view stays within it, and arrows that leave it are gone.</summary>
+    public Area PlayRect { get; private set; }
+
     /// <summary>Builds the rig; the scene of the round does so once.</summary>
     public static RoundCamera Create()
     {

@@ -1,0 +1,12 @@
+using Kelthorn.Arrows;
+
+namespace Kelthorn.App;
+
+/// <summary>All templates that the game makes objects from by their path.</summary>
+public static class GameTemplates
+{
+    public static void Register()
+    {
+        ArrowTemplates.Register();
+    }
+}

@@ -1,0 +1,34 @@
+using Kelthorn.App;
+using Kelthorn.Engine;
+using Kelthorn.Look;
+
+namespace Kelthorn.Arrows;
+
+/// <summary>The arrows as objects. The origin is the middle of the shaft, and an arrow points along its x axis.</summary>
+public static class ArrowTemplates
+{
+    /// <summary>Units of the world from the middle to the end of the shaft; the head reaches a little further.</summary>
+    public const float HalfLength = ArrowView.Half / Style.Unit;
+
+    private const float TipAt = HalfLength * 1.12f, BackAt = -HalfLength * 0.95f;
+
+    public static string PathOf(ArrowheadType type) => $"Prefabs/Arrows/{type}Arrow/{type}Arrow";
+
+    public static void Register()
+    {
+        for (var type = ArrowheadType.Empty; type <= ArrowheadType.Ghost; type++)
+        {
+            var (name, kind) = ($"{type}Arrow", (ArrowKind)type);
+            Templates.Register(PathOf(type), parent => Build(name, kind, parent));
+        }
+    }
+
+    private static SceneObject Build(string name, ArrowKind kind, Transform? parent)
+    {
+        var arrow = new SceneObject(name, parent) { Layer = GameLayers.Arrow };
+        new SceneObject("Back", arrow.Transform).Transform.LocalPosition = new(BackAt, 0, 0);
+        new SceneObject("Spike", arrow.Transform).Transform.LocalPosition = new(TipAt, 0, 0);
+        arrow.Add(new ArrowView { Kind = kind });
+        return arrow;
+    }
+}

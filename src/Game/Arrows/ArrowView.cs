@@ -1,0 +1,58 @@
+using System.Numerics;
+using Kelthorn.Engine;
+using Kelthorn.Level;
+using Kelthorn.Look;
+
+namespace Kelthorn.Arrows;
+
+/// <summary>
+/// What one sees of an arrow. In the hand and on the bow the archer's figure draws it, between his arms; from the shot on it is here, with what it leaves
+/// behind it, and after the flight it trembles where it sticks.
+/// </summary>
+public sealed class ArrowView : PaperDrawable
+{
+    /// <summary>Half the length of its shaft in canvas units.</summary>
+    public const float Half = 46;
+
+    private const float TrembleTime = 0.7f, TrembleAngle = 7, TrembleRate = 95;
+
+    private ArrowFlight? flight;
+    private float stuckAt = float.NegativeInfinity;
+
+    public ArrowKind Kind { get; init; }
+
+    /// <summary>A flight is drawn in the space of the world.</summary>
+    protected override Matrix4x4 Plane => flight is null ? base.Plane : Matrix4x4.Identity;
+
+    public void Fly(ArrowFlight along) => (flight, Enabled) = (along, true);
+
+    public void Land() => flight = null;
+
+    /// <summary>It has come to a sudden stop.</summary>
+    public void Tremble() => stuckAt = Time.Now;
+
+    protected override void OnCreated() => Enabled = false;
+
+    protected override void Draw(Paper paper)
+    {
+        if (flight is not null) Trail.Draw(paper, Kind, OnCanvas(flight), flight.ShownTime, Half);
+        else DrawResting(paper);
+    }
+
+    private void DrawResting(Paper paper)
+    {
+        float since = (Time.Now - stuckAt) / TrembleTime;
+        float angle = since < 1 ? TrembleAngle * (1 - since) * (1 - since) * MathF.Sin(since * TrembleRate * TrembleTime) : 0;
+        paper.Canvas.RotateDegrees(angle, Half, 0);
+        Arrow.Draw(paper, default, Half, 0, Kind, edge: true);
+    }
+
+    private static Arrow.Flight OnCanvas(ArrowFlight flight)
+    {
+        const float unit = Style.Unit, pace = App.MathUtils.TrajectoryTimeScale;
+        float speed = flight.GetLaunchSpeed() * pace * unit;
+        return new(
+            new(flight.LaunchPosition.X * unit, -flight.LaunchPosition.Y * unit), new(speed * flight.GetCos(), -speed * flight.GetSin()),
+            flight.GetGravity() * pace * pace * unit, flight.GetWind() * pace * pace * unit);
+    }
+}

@@ -1,0 +1,173 @@
+using System.Numerics;
+using Kelthorn.App;
+using Kelthorn.Battle;
+using Kelthorn.Engine;
+using Kelthorn.Level;
+using Morvek.Common;
+
+namespace Kelthorn.Arrows;
+
+/// <summary>
+/// Where an arrow is. Its place depends on nothing but its launch, with the gravity and the wind of that moment, and the number of steps since. Aims and bots
+/// look ahead by the same formula, and both players' games work out the same flight without a word.
+/// </summary>
+public sealed class ArrowFlight(Aero aero, Transform arrow, float minThrustLength, bool towardRight) : IDebugLogger
+{
+    /// <summary>How strongly the wind's strength pushes an arrow.</summary>
+    public const float WindScale = 0.25f;
+
+    /// <summary>Slower than this it glances off.</summary>
+    private const float MinPenetrateSpeed = 5;
+
+    /// <summary>Speed and damage above which it sticks no deeper.</summary>
+    private const float MaxThrustSpeed = 15, MaxThrustDamage = 15;
+
+    /// <summary>Between its middle and the surface, if it only just sticks.</summary>
+    private const float BaseThrustDepth = 0.5f;
+
+    private const float FlySweepRadius = 1.5f;
+    private const float Shortest = 1e-5f;
+
+    private readonly Collider[] swept = new Collider[10];
+    private Aero aero = aero;
+    private Vector2 start, direction;
+    private float launchSpeed, cos, sin, gravity, wind, speed;
+    private float steppedAt;
+    private int steps;
+
+    /// <summary>Drives flies out of its way.</summary>
+    public bool SweepsFlies { get; set; }
+
+    public bool IsTowardRight => towardRight;
+
+    /// <summary>Where it was launched.</summary>
+    public Vector2 LaunchPosition => start;
+
+    /// <summary>Seconds since the launch for which a picture shows it: between two steps it glides.</summary>
+    public float ShownTime => Math.Max(0, (steps - 2) * Time.FixedDelta + Time.Now - steppedAt);
+
+    public float GetLaunchSpeed() => launchSpeed;
+
+    public float GetSin() => sin;
+
+    public float GetCos() => cos;
+
+    /// <summary>In the measure of the launch speed; the world sees it <see cref="MathUtils.TrajectoryTimeScale"/> times as fast.</summary>
+    public float GetSpeed() => speed;
+
+    /// <summary>Of length 1, once it has moved.</summary>
+    public Vector2 GetDirection() => direction;
+
+    public Vector2 GetVelocity() => direction * speed;
+
+    public Aero GetAero() => aero;
+
+    /// <summary>What this arrow feels of the round's gravity.</summary>
+    public float GetGravity() => gravity;
+
+    /// <summary>What this arrow feels of the round's wind; positive to the right.</summary>
+    public float GetWind() => wind;
+
+    /// <summary>Before the launch: some arrows feel less wind when they are shot high.</summary>
+    public void SetWindFactorByAim(float aim) => aero.SetWindFactorByAim(aim);
+
+    /// <summary>From where the arrow is now; also for one that flies already.</summary>
+    /// <param name="angle">Radians.</param>
+    /// <param name="speed">Of the shot.</param>
+    public void Launch(float angle, float speed)
+    {
+        this.LogDebug("OnLaunch");
+        (launchSpeed, cos, sin) = (speed, MathF.Cos(angle), MathF.Sin(angle));
+        gravity = MathUtils.ReduceByFraction(PlayTerms.I.GetGravity(), aero.FlyFactor);
+        wind = MathUtils.GetEffectiveWind(PlayTerms.I.GetWind(), aero, towardRight, WindScale);
+        (start, steps) = (arrow.Position.XY(), 0);
+    }
+
+    /// <summary>Where it is so many seconds after its launch.</summary>
+    public Vector2 At(float seconds) => start + MathUtils.GetTrajectoryOffset(launchSpeed, seconds, cos, sin, gravity, wind);
+
+    /// <summary>Moves it by the clock, which it follows one step behind.</summary>
+    /// <param name="flightTime">Since the launch.</param>
+    /// <param name="fixedStep">Length of a step.</param>
+    /// <returns>Whether it has gone a way on which it can have met something.</returns>
+    public bool Advance(float flightTime, float fixedStep)
+    {
+        int now = (int)MathF.Round(flightTime / fixedStep), passed = now - steps;
+        if (passed <= 0) return false;
+        var from = arrow.Position.XY();
+        (steps, steppedAt) = (now, Time.Now);
+        Move(from, At((now - 1) * fixedStep), passed * fixedStep);
+        Turn(passed * fixedStep);
+        if (SweepsFlies) SweepFlies(from);
+        return now > 1;
+    }
+
+    /// <summary>Fast enough, and with its tip ahead.</summary>
+    public bool CanPenetrate() => Vector2.Dot(direction, arrow.Right.XY()) > 0.5f && speed >= MinPenetrateSpeed;
+
+    /// <summary>Sticks the arrow into what it has hit: the faster it was and the more it hurt, the deeper.</summary>
+    public void ThrustIn(Hit hit, float damage)
+    {
+        float depth = hit.IsLayer(GameLayers.Shield) ? Rnd.Random(0.2f, 0.3f) : ThrustDepth(damage);
+        arrow.Position = (hit.Point - direction * depth).To_XYz(0);
+        hit.AttachToHit(arrow);
+    }
+
+    /// <summary>Takes along what it has run through.</summary>
+    /// <returns>Where that is now.</returns>
+    public Vector2 Skewer(IDamageReceiver target)
+    {
+        var at = arrow.Position.XY();
+        float ahead = Vector2.Dot(target.Transform.Position.XY() - at, direction);
+        if (ahead > Shortest) at += direction * ahead;
+        target.Transform.Position = at.To_XYz(0);
+        arrow.Attach(target.Transform);
+        return at;
+    }
+
+    private float ThrustDepth(float damage)
+    {
+        float hurt = damage.Clamp(0, MaxThrustDamage) / MaxThrustDamage;
+        return BaseThrustDepth - speed.Clamp(0, MaxThrustSpeed) / 10 * float.Lerp(minThrustLength, BaseThrustDepth, hurt);
+    }
+
+    private void Move(Vector2 from, Vector2 to, float seconds)
+    {
+        var way = to - from;
+        float length = way.Length();
+        arrow.Position = to.To_XYz(0);
+        if (length < Shortest) return;
+        direction = way / length;
+        speed = length / seconds / MathUtils.TrajectoryTimeScale;
+    }
+
+    /// <summary>It follows its way the more slowly, the slower it flies.</summary>
+    private void Turn(float seconds)
+    {
+        if (direction == default) return;
+        float angle = MathF.Atan2(direction.Y, direction.X);
+        // Towards the left it flies upright too, seen from behind.
+        var target = towardRight
+            ? Quaternion.CreateFromAxisAngle(Vector3.UnitZ, angle)
+            : Quaternion.CreateFromAxisAngle(Vector3.UnitZ, angle - MathF.PI) * Quaternion.CreateFromAxisAngle(Vector3.UnitY, MathF.PI);
+        float dot = MathF.Abs(Quaternion.Dot(arrow.Rotation, target));
+        float left = 2 * MathF.Acos(Math.Min(dot, 1)).ToDegrees(), most = 300 * speed * seconds * speed * seconds;
+        arrow.Rotation = dot > 0.999999f || most >= left ? target : Quaternion.Slerp(arrow.Rotation, target, most / left);
+    }
+
+    private void SweepFlies(Vector2 from)
+    {
+        var at = arrow.Position.XY();
+        if (Vector2.Distance(at, from) < Shortest) return;
+        var way = Vector2.Normalize(at - from);
+        var aside = new Vector2(way.Y, -way.X);
+        int count = Stage.Current.Physics.OverlapCircle(at, FlySweepRadius, new BitMask(GameLayers.Obstacle), swept);
+        for (int i = 0; i < count; i++)
+        {
+            var it = swept[i].Get<MediatorDamageReceiver>()?.Owner.Transform ?? swept[i].Transform;
+            if (it.Object.Get<IFly>() is not { } fly) continue;
+            fly.Push(Vector2.Dot(aside, it.Position.XY() - at) > 0 ? aside : -aside);
+        }
+        Array.Clear(swept);
+    }
+}
