@@ -92,12 +92,13 @@ public sealed class ArrowFlight(Aero aero, Transform arrow, float minThrustLengt
     /// <returns>Whether it has gone a way on which it can have met something.</returns>
     public bool Advance(float flightTime, float fixedStep)
     {
-        int now = (int)MathF.Round(flightTime / fixedStep), passed = now - steps;
-        if (passed <= 0) return false;
+        int now = (int)MathF.Round(flightTime / fixedStep);
+        if (now <= steps) return false;
         var from = arrow.Position.XY();
+        float passed = (now - Math.Max(1, steps)) * fixedStep;
         (steps, steppedAt) = (now, Time.Now);
-        Move(from, At((now - 1) * fixedStep), passed * fixedStep);
-        Turn(passed * fixedStep);
+        Move(from, At((now - 1) * fixedStep), passed);
+        Turn(passed);
         if (SweepsFlies) SweepFlies(from);
         return now > 1;
     }
