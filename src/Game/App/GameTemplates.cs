@@ -1,4 +1,5 @@
 using Kelthorn.Arrows;
+using Kelthorn.Battle;
 
 namespace Kelthorn.App;
 
@@ -7,6 +8,8 @@ public static class GameTemplates
 {
     public static void Register()
     {
+        ArcherTemplates.Register();
         ArrowTemplates.Register();
+        ShieldTemplates.Register();
     }
 }

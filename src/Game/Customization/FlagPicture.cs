@@ -10,6 +10,9 @@ public static class FlagPicture
 
     private const int Quality = 85;
 
+    /// <summary>What is below this in all colours has been black.</summary>
+    private const byte Dark = 12;
+
     /// <summary>Several times what the fullest flag needs.</summary>
     private const int MostBytes = 128 * 1024;
 
@@ -22,6 +25,13 @@ public static class FlagPicture
     }
 
     public static SKImage WithSticker(StickerType sticker) => Flag.Paint(PaperWorld.Camp, (sticker.ToString()["Sticker".Length..], 0.5f, 0.5f, 0.34f, 0));
+
+    /// <summary>Nothing is stuck on it.</summary>
+    public static bool IsBlank(SKImage picture)
+    {
+        using var bitmap = SKBitmap.FromImage(picture);
+        return bitmap.Pixels.All(static pixel => pixel is { Red: < Dark, Green: < Dark, Blue: < Dark });
+    }
 
     public static byte[] Encode(SKImage picture)
     {

@@ -20,6 +20,8 @@ public sealed class LevelController : SingleBehaviour<LevelController>
 
     public Vector2 GetArcherPoint(Location location) => default;
 
+    public Vector3 GetFlagPosition(Location location) => default;
+
     protected override void Construct() { }
 
     protected override void CleanUp() { }

@@ -6,8 +6,14 @@ namespace Kelthorn.Look;
 /// <summary>Card on card with the owner's mark. It tears like paper: white along the tear.</summary>
 public sealed record Shield(ShieldForm Size, ShieldWear Wear = ShieldWear.Whole)
 {
+    /// <summary>It breaks into so many.</summary>
+    public const int PieceCount = 4;
+
+    /// <summary>Where they lie at first, in heads, y down, and how they are turned.</summary>
+    private static readonly (float Turn, float X, float Y)[] pieces = [(-12, -0.2f, -0.16f), (16, 0.24f, -0.24f), (-26, -0.16f, 0.24f), (30, 0.26f, 0.2f)];
+
     /// <summary>Half width and half height in heads.</summary>
-    private (float X, float Y) Half =>
+    public (float X, float Y) Half =>
         Size switch { ShieldForm.Small => (0.58f, 0.58f), ShieldForm.Medium => (0.66f, 0.9f), _ => (0.74f, 1.24f) };
 
     private SKPath Outline(float head, float inset)
@@ -43,18 +49,19 @@ public sealed record Shield(ShieldForm Size, ShieldWear Wear = ShieldWear.Whole)
             Torn(p, rest, head, team);
         }
         else
-            foreach (var (turn, dx, dy, part) in new[] {
-                (-12f, -0.2f, -0.16f, 0), (16f, 0.24f, -0.24f, 1), (-26f, -0.16f, 0.24f, 2), (30f, 0.26f, 0.2f, 3) })
+            for (int i = 0; i < PieceCount; i++)
             {
                 p.Canvas.Save();
-                p.Canvas.Translate(dx * head, dy * head);
-                p.Canvas.RotateDegrees(turn);
-                var piece = Piece(part, x, y);
-                Torn(p, piece, head, team);
+                p.Canvas.Translate(pieces[i].X * head, pieces[i].Y * head);
+                p.Canvas.RotateDegrees(pieces[i].Turn);
+                Torn(p, Piece(i, x, y), head, team);
                 p.Canvas.Restore();
             }
         p.Canvas.Restore();
     }
+
+    /// <summary>One piece of a broken one, where it was when the shield was whole.</summary>
+    public void DrawPiece(Paper p, int piece, float head, Team team) => Torn(p, Piece(piece, Half.X * head, Half.Y * head), head, team);
 
     /// <summary>What is left inside <paramref name="rest"/>, with the white of the torn paper along its edge.</summary>
     private void Torn(Paper p, SKPath rest, float head, Team team)

@@ -16,6 +16,12 @@ public sealed class Wispling
     /// <summary>Height of a head in battle, in canvas units.</summary>
     public const float Head = WorldHead * Style.Unit;
 
+    /// <summary>From the string hand to the middle of the arrow in it, in hundredths of a head.</summary>
+    public const float HandToArrow = 84;
+
+    /// <summary>From the bow hand to the middle of the shield in it.</summary>
+    public static readonly Vector2 HandToShield = new(6, -2);
+
     private readonly Ribbon upper = new(8, 23), lower = new(7, 22);
     private readonly Wobble tip = new(3.2f, .22f), squash = new(4.5f, .3f);
     private Joints joints;
@@ -32,6 +38,9 @@ public sealed class Wispling
     public ArcherMotion Motion { get; }
     public Team Team { get; }
 
+    /// <summary>Where his joints are, also when he has fallen.</summary>
+    public Joints Joints => joints;
+
     /// <summary>1 looks right, -1 left.</summary>
     public int Face { get; }
 
@@ -40,8 +49,10 @@ public sealed class Wispling
     /// <summary>The arrow that is on the string, or in the hand that reaches for it.</summary>
     public ArrowKind? InHand { get; set; }
 
-    /// <summary>With a shield in his hand he has the bow on his back.</summary>
     public Shield? Shield { get; set; }
+
+    /// <summary>While he holds a shield, and until he has taken it again.</summary>
+    public bool IsBowOnBack { get; set; }
 
     /// <summary>One who is frozen also needs <see cref="ArcherMotion.Tempo"/> 0.</summary>
     public Ailment Ailment { get; set; }
@@ -131,7 +142,7 @@ public sealed class Wispling
         OnHead(p, body, () => Outfit.DrawBehind(p, default, head, Face, flutter));
         Tail(p, body, lower, Team.Dark);
         Tail(p, body, upper, Team.Color);
-        if (Shield != null)
+        if (IsBowOnBack)
         {
             var back = Vector2.Lerp(joints.Waist, joints.Chest, .6f) - Rig.Dir(joints.HeadTilt) * 16;
             Bow.Draw(
@@ -149,17 +160,16 @@ public sealed class Wispling
         Scarf(p, body);
         OnHead(p, body, () => Outfit.DrawFront(p, default, head, Face, flutter, turnedAway));
 
-        if (Shield == null)
+        if (!IsBowOnBack)
             Bow.Draw(p, Outfit.Bow, body.At(body.BowHand), head, Face, body.BowAngle, pose.Pull);
         p.Cut(p.Ink, seam, light, 1.5f, body.BowArm());
         if (InHand is { } kind)
         {
-            float angle = body.ArrowAngle * MathF.PI / 180;
-            SKPoint middle = body.StringHand + P(MathF.Cos(angle) * 0.84f, MathF.Sin(angle) * 0.84f);
+            SKPoint middle = body.StringHand + Body.Heads(Rig.Dir(body.ArrowAngle) * HandToArrow);
             Arrow.Draw(p, body.At(middle), 0.86f * head, Face > 0 ? body.ArrowAngle : 180 - body.ArrowAngle, kind, true);
         }
         p.Cut(p.Ink, seam, light, 1.5f, body.StringArm());
-        Shield?.Draw(p, body.At(body.BowHand + P(0.06f, -0.02f)), head, Face, Team);
+        Shield?.Draw(p, body.At(body.BowHand + Body.Heads(HandToShield)), head, Face, Team);
         Ailments.Before(p, body, Ailment, Team, blow * Face, clock);
     }
 

@@ -12,6 +12,7 @@ public sealed class Item
     private readonly Cut[] cuts;
     private readonly Piece[]?[] kept = new Piece[]?[2];
     private bool? bare;
+    private SKRect? bounds;
 
     internal Item(string name, ItemKind kind, int rarity, string flags, string line, Cut[] cuts) =>
         (Name, Kind, Rarity, this.flags, Line, this.cuts) = (name, kind, rarity, flags, line, cuts);
@@ -31,8 +32,17 @@ public sealed class Item
     /// <summary>Whether the wispling's tip stands free: nothing covers the crown of the head.</summary>
     public bool Bare => bare ??= flags.Contains('t') || !flags.Contains('r') && !Facing(1).Any(piece => !piece.Behind && CoversCrown(piece));
 
+    /// <summary>What it covers, in heads from the middle of the head, y down; it looks to the right.</summary>
+    public SKRect Bounds => bounds ??= MeasureBounds();
+
     /// <summary>Of a bow: how it is bent.</summary>
     internal Cut? String => cuts.FirstOrDefault(cut => cut.Word == "string");
+
+    private SKRect MeasureBounds()
+    {
+        var all = Facing(1).Select(piece => piece.Shape.Bounds).Aggregate(SKRect.Union);
+        return new(all.Left / Scale, all.Top / Scale, all.Right / Scale, all.Bottom / Scale);
+    }
 
     private static bool CoversCrown(Piece piece) => new[] { -0.1f, 0, 0.1f }.Any(x => piece.Shape.Contains(x * Scale, -0.53f * Scale));
 

@@ -58,7 +58,7 @@ internal static class ArcherSheet
             for (int i = 0; i < 9; i++)
             {
                 Wispling archer = Wispling.Still("idle", i < 6 ? Team.You : Team.Rival, wind: i < 6 ? -0.5f : 0.5f, stance: "guard");
-                archer.Shield = new((ShieldForm)(i % 3), (ShieldWear)(i / 3));
+                (archer.Shield, archer.IsBowOnBack) = (new((ShieldForm)(i % 3), (ShieldWear)(i / 3)), true);
                 archer.Draw(p, P(170 + i * 196, 1660));
             }
         }, 40);

@@ -89,7 +89,7 @@ internal static class Duel
     {
         const float wind = 0.35f;
         Wispling rival = Wispling.Still("idle", Team.Rival, Outfit.Of("EarsBearBrown", "GlassesPilot"), wind, stance: "guard");
-        rival.Shield = new(ShieldForm.Medium, ShieldWear.Damaged);
+        (rival.Shield, rival.IsBowOnBack) = (new(ShieldForm.Medium, ShieldWear.Damaged), true);
         Scene(
             p, new(16.9f, wind), Wispling.Aiming(40, Team.You, Outfit.Of("HatRomanHelmetGold", "BowAngel"), wind).Shoot(0.5f, wind), rival,
             (131, 25), (204, 18), Team.You, 2, () =>

@@ -1,3 +1,4 @@
+using Kelthorn.Battle;
 using Kelthorn.Engine;
 using Kelthorn.Profile;
 using Kelthorn.Progression;
@@ -30,6 +31,7 @@ public sealed class EntryPoint : Component
         Stage.Platform.FrameRate = ProfileManager.Profile.TargetFPS;
         SessionCounter.CountLaunch();
         CreateManagers();
+        HitAnimationVariants.InitCycles();
         QueueSystems();
         queue.Add(FinishInitialization);
         LifecycleLog.Trace(LifecycleStage.BeginInit, nameof(EntryPoint), "StartGame");

@@ -16,9 +16,6 @@ namespace Kelthorn.Battle;
 /// </summary>
 public sealed partial class Archer : IMatchmakingLogger
 {
-    /// <summary>How hard a shield is thrown off or taken up, if nothing special happens.</summary>
-    public const float ShieldForce = 3.495f;
-
     private readonly IArcherNotifier networkNotifier, nullNotifier = new NullArcherNotifier();
     private readonly Dictionary<ArrowheadType, ArrowTypeLevel> arrowStacks = [];
     private readonly IAbility?[] abilities = new IAbility?[3];
@@ -33,7 +30,7 @@ public sealed partial class Archer : IMatchmakingLogger
         CurrentArrowhead = setup.CurrentArrowhead;
         foreach (var (type, level, amount) in setup.Arrows) arrowStacks[type] = new(type, level, amount);
         networkNotifier = new ArcherNetworkNotifier(this);
-        Bow = ArcherBow.Create(setup.Bow, body.Stuff, setup.BowLevel, setup.Location.Side);
+        Bow = ArcherBow.Create(setup.Bow, body.Stuff, setup.BowLevel);
     }
 
     public event Action<Archer>? Won;
@@ -115,9 +112,9 @@ public sealed partial class Archer : IMatchmakingLogger
 
     public IReadOnlyList<IAbility?> Abilities => abilities;
 
-    private static CameraBehavior Camera => RoundCamera.I.Behavior;
+    private CameraBehavior? Camera => Body.Camera;
 
-    private PlayerPanel Panel => RoundUI.I.GetPlayerPanel(this);
+    private PlayerPanel? Panel => Body.Panel;
 
     public ArrowTypeLevel[] GetArrowStacks() => GameUtils.GetArrowTypeLevels(arrowStacks);
 
@@ -185,7 +182,7 @@ public sealed partial class Archer : IMatchmakingLogger
     public void OnTurnBegin()
     {
         this.LogMatchmaking($"OnTurnBegin -- {Location} {DateTime.Now}");
-        RoundController.I.GetCurrentTargetArcher().Body.Shield?.SetActive(true, false, ShieldForce);
+        RoundController.I.GetCurrentTargetArcher().Body.Shield?.SetActive(true, false, ArcherShield.UsualForce);
         IsAiming = false;
         BeginPostEffectsTurn();
     }
@@ -233,7 +230,7 @@ public sealed partial class Archer : IMatchmakingLogger
         int free = Array.IndexOf(abilities, null);
         if (!RoundController.I.IsMaster || free < 0) return;
         abilities[free] = ability;
-        Panel.AddAbility(ability);
+        Panel?.AddAbility(ability);
     }
 
     public void RemoveAbility(IAbility ability)

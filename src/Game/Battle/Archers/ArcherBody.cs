@@ -1,37 +1,40 @@
 using System.Numerics;
+using Kelthorn.App;
 using Kelthorn.Arrows;
 using Kelthorn.Customization;
+using Kelthorn.Engine;
+using Kelthorn.Look;
 using Morvek.Common;
 
 namespace Kelthorn.Battle;
 
-/// <summary>What one sees of an archer, and what can be hit. It does one thing at a time.</summary>
-public sealed class ArcherBody : Script
+/// <summary>
+/// What one sees of an archer, and what can be hit. It does one thing at a time: see <see cref="ActionKeeper"/>. What happens to it when he is hit, and what he
+/// wears and holds, stands in the other parts.
+/// </summary>
+public sealed partial class ArcherBody : Script
 {
-    /// <summary>He begins to do something while he did nothing; a shot doesn't count.</summary>
-    public event Action? ActionStarted;
+    private const int PullingSounds = 13;
 
-    public event Action<ArrowController>? ArrowShot;
-
-    /// <summary>Every hit, with its damage.</summary>
-    public event Action<float, DamageKind>? HitReceived;
-
-    public event Action? Headshot;
+    private string stance = "stand";
+    private bool isAiming, holdsUpShield, wantsArrow, hasWon;
 
     public Archer Archer { get; private set; } = null!;
 
     public ArcherControllerKind ControllerKind { get; private set; }
 
-    public BodyStuff Stuff => Get<BodyStuff>()!;
+    public BodyStuff Stuff { get; private set; } = null!;
+
+    public ArcherFigure Figure { get; private set; } = null!;
+
+    public ActionKeeper Keeper { get; private set; } = null!;
 
     public ArrowFactory ArrowFactory { get; private set; } = null!;
 
     public ArcherBow Bow => Archer.Bow;
 
-    public ArcherShield? Shield { get; private set; }
-
     /// <summary>Does nothing else and is alive: he can act.</summary>
-    public bool IsReady => true;
+    public bool IsReady => Keeper.IsIdle && !Archer.IsDead;
 
     public Vector2 Position => Transform.Position.XY();
 
@@ -44,56 +47,164 @@ public sealed class ArcherBody : Script
     /// <summary>Of the arrow in his hand or on the bow.</summary>
     public Vector3 ArrowPosition => Stuff.HandArrowPlace.Position;
 
+    internal bool IsDummyBattle => RoundController.I.IsDummyBattle;
+
+    internal bool IsTrainingBattle => RoundController.I.GameMode == GameMode.Training;
+
+    internal PlayerPanel? Panel => RoundUI.Exists ? RoundUI.I.GetPlayerPanel(Archer) : null;
+
+    internal CameraBehavior? Camera => RoundCamera.Exists ? RoundCamera.I.Behavior : null;
+
     /// <summary>Once, after he has been put where he stands.</summary>
-    public void Construct(Archer archer, ArcherControllerKind kind) => (Archer, ControllerKind) = (archer, kind);
-
-    public void BeginAim() { }
-
-    public void PullAim(float aim, float pull) { }
-
-    /// <summary>Without a shot.</summary>
-    public void EndAim() { }
-
-    public void Shoot() { }
-
-    /// <summary>He is back to standing.</summary>
-    public void ResetAimState() { }
-
-    /// <summary>While an arrow flies at him he moves in fixed steps, so that both players' games see it hit the same place.</summary>
-    public void SetPhysicsUpdate(bool on) { }
-
-    public void ChangeArrow(ArrowheadType previous) { }
-
-    public void TakeArrow() { }
-
-    public void SkipTurn() { }
-
-    public void DropShield() { }
-
-    public void SetShieldPose(bool on) { }
-
-    public void RestoreShield() { }
-
-    public void ReactToDischarge() { }
-
-    public void ReactToShieldHit(DamageKind kind) { }
-
-    /// <summary>What has fallen off his head is there again.</summary>
-    public void ReturnItemsToHead() { }
-
-    /// <summary>The arrow leaves the bow.</summary>
-    public void RaiseArrowShot() => ArrowShot.Raise(ArrowFactory.CurrentArrow!);
-
-    /// <summary>He is hit.</summary>
-    public void RaiseKindDamage(float amount, DamageKind kind)
+    public void Construct(Archer archer, ArcherControllerKind kind)
     {
-        foreach (var handler in Delegate.EnumerateInvocationList(HitReceived)) Guarded(() => handler(amount, kind));
+        (Archer, ControllerKind) = (archer, kind);
+        ArrowFactory = new(archer);
+        Figure.Become(new Wispling(archer.Team, stance: archer.ShieldSize == ShieldSize.None ? "stand" : "guard", face: (int)Facing));
+        Listen(Figure.Motion);
+        Stuff.Bind(archer);
+        Flag = FlagstuffController.Create(archer);
+        Equip();
+        LiftPoint = Position + new Vector2(0, LiftHeight);
+        Stand(RestingStance);
+        archer.Won += _ => Cheer();
     }
 
-    /// <summary>For arrows that deal with a hit on the head themselves.</summary>
-    public void ReportHeadshot() => Headshot.Raise();
+    public void BeginAim()
+    {
+        Keeper.Hasten();
+        (isAiming, AimInterrupted) = (true, false);
+        Stand("ready");
+        Figure.Motion.Play("aim");
+        SoundManager.StopAllSoundsOf(this);
+        SoundManager.PlayOwnedSound(this, $"WisplingPulling{Rnd.Random(1, PullingSounds + 1)}", restart: true, position: Transform.Position);
+    }
 
-    internal void NoteAction() => ActionStarted.Raise();
+    public void PullAim(float aim, float pull)
+    {
+        (Figure.Motion.Aim, Figure.Pull) = (aim, pull);
+        Bow.SetPull(1);
+    }
 
-    public void SetFlagVisible(bool visible) { }
+    /// <summary>Without a shot.</summary>
+    public void EndAim()
+    {
+        ResetAimState();
+        Bow.ReleasePull();
+    }
+
+    public void Shoot()
+    {
+        (isAiming, wantsArrow) = (false, false);
+        Keeper.Begin(new ShootAction(this));
+    }
+
+    /// <summary>He is back to standing.</summary>
+    public void ResetAimState()
+    {
+        (isAiming, Figure.Pull) = (false, 0);
+        Rest();
+    }
+
+    /// <summary>While an arrow flies at him he moves in fixed steps, so that both players' games see it hit the same place.</summary>
+    public void SetPhysicsUpdate(bool on) => Figure.MovesInSteps = on;
+
+    /// <param name="previous">The kind that was selected before.</param>
+    public void ChangeArrow(ArrowheadType previous) => Keeper.Begin(new ChangeArrowAction(this, previous));
+
+    public void TakeArrow()
+    {
+        SetShieldPose(false);
+        SetPhysicsUpdate(false);
+        wantsArrow = true;
+        Keeper.Begin(new TakeArrowAction(this));
+    }
+
+    public void DropShield()
+    {
+        wantsArrow = true;
+        Keeper.Begin(new DropShieldAction(this));
+    }
+
+    /// <summary>His turn is over and he hasn't shot.</summary>
+    public void SkipTurn()
+    {
+        wantsArrow = false;
+        Keeper.Interrupt();
+        ArrowFactory.DestroyArrow();
+        EndAim();
+        Figure.Motion.Play("skip");
+        if (RoundUI.Exists) RoundUI.I.HideAim();
+    }
+
+    /// <summary>He holds his shield before him, or lets it hang.</summary>
+    public void SetShieldPose(bool on)
+    {
+        holdsUpShield = on;
+        Rest();
+    }
+
+    /// <summary>The pose that the moves from now on come back to. One that has ended would jump there: play another.</summary>
+    internal void Stand(string name)
+    {
+        stance = name;
+        Figure.Motion.Stand(name);
+    }
+
+    internal string RestingStance => holdsUpShield && Shield is { IsRaised: true } ? "guard" : ArrowFactory.CurrentArrow is null ? "stand" : "ready";
+
+    /// <summary>Goes over to the pose that suits what he holds, unless he is busy.</summary>
+    internal void Rest()
+    {
+        if (Archer.IsDead || isAiming || !Keeper.IsIdle || stance == RestingStance && Figure.Motion.Move.Kind != "aim") return;
+        Stand(RestingStance);
+        Figure.Motion.Play("idle");
+    }
+
+    internal void OnActionStarted()
+    {
+        if (isAiming) (isAiming, AimInterrupted) = (false, true);
+        ActionStarted.Raise();
+    }
+
+    /// <summary>He has nothing to do: makes up for what came between him and his arrow.</summary>
+    internal void OnActionsEnded()
+    {
+        var arrow = ArrowFactory.CurrentArrow;
+        if (arrow is not null) wantsArrow = false;
+        if (Archer.IsDead) return;
+        if (hasWon) Cheer();
+        else if (wantsArrow && Archer.HasArrows(Archer.CurrentArrowhead)) PrepareArrow();
+        else if (arrow is not null && arrow.ArrowType != Archer.CurrentArrowhead && Archer.HasArrows(Archer.CurrentArrowhead)) ChangeArrow(arrow.ArrowType);
+        else Rest();
+    }
+
+    protected override void OnCreated()
+    {
+        (Stuff, Figure, Keeper) = (Get<BodyStuff>()!, Get<ArcherFigure>()!, new(this));
+    }
+
+    protected override void OnFrame() => ShowThings();
+
+    /// <summary>Whatever he did: the turn must not wait for it any more.</summary>
+    protected override void OnDisabled() => Keeper.Interrupt();
+
+    private void PrepareArrow()
+    {
+        if (Shield is { IsRaised: true }) DropShield();
+        else TakeArrow();
+    }
+
+    private void Listen(ArcherMotion motion)
+    {
+        motion.MiddleReached += Keeper.OnMiddle;
+        motion.Ended += Keeper.OnMoveEnded;
+        motion.Replaced += Keeper.OnMoveEnded;
+    }
+
+    private void Cheer()
+    {
+        hasWon = true;
+        if (!Archer.IsDead && Keeper.IsIdle) Figure.Motion.Play("win", HitAnimationVariants.NextCycled(HitKind.WinMove));
+    }
 }

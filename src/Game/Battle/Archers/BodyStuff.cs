@@ -1,5 +1,6 @@
 using System.Numerics;
 using Kelthorn.Engine;
+using Kelthorn.Look;
 using Morvek.Common;
 
 namespace Kelthorn.Battle;
@@ -7,6 +8,12 @@ namespace Kelthorn.Battle;
 /// <summary>Knows where everything on an archer's body is: hands, head, back, hit boxes.</summary>
 public sealed class BodyStuff : Script
 {
+    private const float PushPart = 0.5f;
+
+    private static readonly Joints standing = Rig.Solve(MoveBook.Game.Stance("stand"));
+
+    private Routine? recovery;
+
     /// <summary>Nothing for an archer outside a battle.</summary>
     public Side? Side { get; private set; }
 
@@ -19,7 +26,7 @@ public sealed class BodyStuff : Script
     /// <summary>On his back, where the bow hangs while he holds a shield.</summary>
     public required Transform BowPoint { get; init; }
 
-    /// <summary>Where the string hand holds an arrow. It points to the right of this.</summary>
+    /// <summary>Where an arrow is that he holds; it points along x.</summary>
     public required Transform HandArrowPlace { get; init; }
 
     public required Transform ShieldPoint { get; init; }
@@ -32,19 +39,73 @@ public sealed class BodyStuff : Script
 
     public required IReadOnlyList<PartDamageReceiver> PartReceivers { get; init; }
 
+    /// <summary>What explosions hit, then his feet.</summary>
     public required IReadOnlyList<BodyDamageReceiver> BodyReceivers { get; init; }
+
+    public IEnumerable<BodyDamageReceiver> Receivers => PartReceivers.Concat(BodyReceivers);
+
+    public ArcherRagdoll Ragdoll => Get<ArcherRagdoll>()!;
+
+    private ArcherFigure Figure => Get<ArcherFigure>()!;
+
+    public void Bind(Archer archer)
+    {
+        Side = archer.Side;
+        for (int i = 0; i < PartReceivers.Count; i++) PartReceivers[i].Bind(archer, i);
+        foreach (var receiver in BodyReceivers) receiver.Bind(archer);
+    }
 
     /// <summary>Nothing for -1.</summary>
     public PartDamageReceiver? GetPartReceiver(int partNum) => partNum < 0 ? null : PartReceivers[partNum];
 
+    /// <summary>Bots hide their own while they look for a way to the other's.</summary>
     public void SetTargetActive(bool active) => Target.Object.SetActive(active);
 
-    public void PlaceTarget(HitZone zone) { }
+    /// <summary>None leaves it where it is.</summary>
+    public void PlaceTarget(HitZone zone)
+    {
+        var at = zone switch
+        {
+            HitZone.Head => standing.Head,
+            HitZone.Body => standing.Chest,
+            HitZone.Legs => (standing.LKnee + standing.RKnee) / 2,
+            _ => default,
+        };
+        if (at != default) Target.LocalPosition = new(at * JointAnchor.Unit, 0);
+    }
 
     /// <summary>Whether he can be hit.</summary>
-    public void SetReceiversActive(bool active) { }
+    public void SetReceiversActive(bool active)
+    {
+        foreach (var receiver in Receivers) receiver.Object.SetActive(active);
+    }
 
-    public void GoRagdoll(bool on) { }
+    /// <summary>He also lets go of his shield.</summary>
+    public void GoRagdoll(bool on)
+    {
+        Get<ArcherBody>()?.Shield?.SetActive(false, false, ArcherShield.UsualForce);
+        Ragdoll.SetRagdolled(on);
+    }
 
-    public void Push(Vector2 force) { }
+    /// <summary>The mark of a wound.</summary>
+    public void ShowWound(DamageData data, int partNum) { }
+
+    /// <summary>Pushes the whole body while it falls freely.</summary>
+    public void Push(Vector2 force)
+    {
+        var bones = Ragdoll.Rigidbodies;
+        float mass = bones.Sum(static bone => bone.Mass);
+        foreach (var bone in bones) bone.AddImpulse(force * PushPart * bone.Mass / mass);
+    }
+
+    /// <summary>Shows for a while what has befallen him.</summary>
+    public void ShowAilment(Ailment ailment, float seconds)
+    {
+        recovery?.Stop();
+        Figure.Wispling.Ailment = ailment;
+        recovery = StartRoutine(RunDelayedRoutine(seconds, () => Figure.Wispling.Ailment = Ailment.None));
+    }
+
+    /// <summary>Light runs through him: one sees his bones.</summary>
+    public void BlinkSkeleton(float seconds) => ShowAilment(Ailment.Electrified, seconds);
 }

@@ -1,3 +1,4 @@
+using Kelthorn.App;
 using Kelthorn.Engine;
 using Kelthorn.Level;
 
@@ -8,6 +9,7 @@ public static class RoundScene
 {
     public static void Build()
     {
+        GameLayers.SetCollisions(Stage.Current.Physics);
         RoundCamera.Create();
         Add<LevelController>();
         Add<ShotTimerController>();

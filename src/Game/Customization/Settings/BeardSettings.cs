@@ -1,6 +1,7 @@
 using System.ComponentModel.DataAnnotations;
 using System.Text.Json.Serialization;
 using Kelthorn.Profile;
+using Morvek.Common;
 
 namespace Kelthorn.Customization;
 
@@ -8,6 +9,8 @@ public sealed record BeardSettings : CustomizationItemSettings
 {
     public required IReadOnlyList<Subsection<BeardType>> SubsectionsList { get; init; }
     [JsonPropertyName("beards"), MinLength(1)] public required IReadOnlyList<BeardData> Beards { get; init; }
+
+    public BeardData GetBeard(BeardType type) => Find(Beards, item => item.Type == type, $"Failed to find BeardData for BeardType {type}", LogChannel.Customization);
 }
 
 public sealed record BeardData : CustomizationItemData

@@ -8,6 +8,8 @@ public sealed record GlassesSettings : CustomizationItemSettings
 {
     public required IReadOnlyList<Subsection<GlassesType>> SubsectionsList { get; init; }
     [JsonPropertyName("glasses"), MinLength(1)] public required IReadOnlyList<GlassesData> Glasses { get; init; }
+
+    public GlassesData GetGlasses(GlassesType type) => Find(Glasses, item => item.Type == type, $"Failed to find GlassesData for GlassesType {type}");
 }
 
 public sealed record GlassesData : CustomizationItemData

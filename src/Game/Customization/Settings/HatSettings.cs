@@ -8,6 +8,8 @@ public sealed record HatSettings : CustomizationItemSettings
 {
     public required IReadOnlyList<Subsection<HatType>> SubsectionsList { get; init; }
     [JsonPropertyName("hats"), MinLength(1)] public required IReadOnlyList<HatData> Hats { get; init; }
+
+    public HatData GetHat(HatType type) => Find(Hats, item => item.Type == type, $"Failed to find HatData for HatType {type}");
 }
 
 public sealed record HatData : CustomizationItemData

@@ -1,0 +1,29 @@
+using Kelthorn.App;
+using Kelthorn.Arrows;
+
+namespace Kelthorn.Battle;
+
+/// <summary>Puts the arrow on the bow back and takes one of the kind that is selected now.</summary>
+/// <param name="body">Whose.</param>
+/// <param name="previous">The kind that was selected before.</param>
+public sealed class ChangeArrowAction(ArcherBody body, ArrowheadType previous) : ArcherAction(body)
+{
+    public override int Priority => 50;
+
+    public override void Begin(ActionKeeper keeper)
+    {
+        if (Archer.HasArrows(previous)) Body.ArrowFactory.AttachArrowTo(Body.Stuff.HandArrowPlace);
+        SoundManager.StopAllSoundsOf(Body);
+        SoundManager.PlaySound("GrabArrow", Body.Transform.Position);
+        Play("change", stance: "ready");
+    }
+
+    public override void OnMiddle()
+    {
+        Body.ArrowFactory.DestroyArrow();
+        Body.ArrowFactory.CreateArrow();
+        Body.ArrowFactory.AttachArrowTo(Body.Stuff.HandArrowPlace);
+    }
+
+    public override void End(bool interrupted) => Body.ArrowFactory.PlaceArrowOnBow();
+}

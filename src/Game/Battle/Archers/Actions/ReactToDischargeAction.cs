@@ -1,0 +1,23 @@
+using Morvek.Common;
+using EngineLog = Kelthorn.Engine.Log;
+
+namespace Kelthorn.Battle;
+
+/// <summary>Electricity runs through him.</summary>
+public sealed class ReactToDischargeAction(ArcherBody body) : ArcherAction(body), IDebugLogger
+{
+    public override int Priority => 60;
+
+    public override void Begin(ActionKeeper keeper)
+    {
+        EngineLog.Write($"ReactToDischargeAction -- Begin {DateTime.Now}");
+        Body.PlayElectroHit();
+        Play("electro");
+    }
+
+    public override void End(bool interrupted)
+    {
+        this.LogDebug($"ReactToDischargeAction -- End {interrupted} {DateTime.Now}");
+        Archer.ResumeBot();
+    }
+}

@@ -1,0 +1,20 @@
+namespace Kelthorn.Battle;
+
+/// <summary>Lets go of the string. The arrow flies at once; he looks after it for a second.</summary>
+public sealed class ShootAction(ArcherBody body) : ArcherAction(body)
+{
+    public override int Priority => 10;
+
+    public override bool RaisesActionStarted => false;
+
+    public override void Begin(ActionKeeper keeper)
+    {
+        var (aim, pull) = (Archer.AimBlend, Archer.AimPower);
+        Play("shot", stance: "stand");
+        Body.Bow.PlayShot();
+        Body.RaiseArrowShot();
+        Body.ArrowFactory.Shoot(aim, pull, Archer.ShotOrigin);
+    }
+
+    public override void End(bool interrupted) => Body.ResetAimState();
+}

@@ -1,0 +1,62 @@
+using Kelthorn.App;
+using Morvek.Common;
+
+namespace Kelthorn.Battle;
+
+/// <summary>Takes an arrow from the quiver and puts it on the string; the bow from the back too, if it is there.</summary>
+public sealed class TakeArrowAction(ArcherBody body) : ArcherAction(body), IMatchmakingLogger
+{
+    private bool hasArrow;
+
+    public override int Priority => 50;
+
+    public override void Begin(ActionKeeper keeper)
+    {
+        this.LogMatchmaking("TakeArrowAction -- Begin");
+        hasArrow = Archer.HasArrows(Archer.CurrentArrowhead);
+        bool isBowOnBack = Body.IsBowOnBack;
+        if (hasArrow) SoundManager.PlaySound("GrabArrow", Body.Transform.Position);
+        Play(isBowOnBack ? "takebow" : hasArrow ? "take" : "empty", stance: hasArrow ? "ready" : "stand");
+        if (!hasArrow && !isBowOnBack) keeper.End();    // he may choose another kind while he still looks for one
+    }
+
+    public override void OnMiddle()
+    {
+        this.LogMatchmaking("TakeArrowAction -- OnMiddle");
+        if (Body.IsBowOnBack) Body.PlaceBow(withShield: false);
+        if (hasArrow)
+        {
+            Body.ArrowFactory.CreateArrow();
+            Body.ArrowFactory.AttachArrowTo(Body.Stuff.HandArrowPlace);
+        }
+        else LetChoose();
+    }
+
+    public override void End(bool interrupted)
+    {
+        this.LogMatchmaking($"TakeArrowAction -- End {interrupted}");
+        if (interrupted)
+        {
+            Body.ArrowFactory.DestroyArrow();
+            return;
+        }
+        Body.Camera?.WhenIdle(ShowTurn);
+        if (hasArrow) Body.ArrowFactory.PlaceArrowOnBow();
+    }
+
+    /// <summary>None of this kind is left.</summary>
+    private void LetChoose()
+    {
+        if (Body.Panel is not { } panel) return;
+        panel.SetSelectedIconAlpha(0.5f);
+        panel.OpenArrows(pinned: true);
+        panel.LockSelectedIcon(true);
+    }
+
+    private void ShowTurn()
+    {
+        Body.Camera?.ShowAim(Archer, zoomedOut: false);
+        if (Archer.IsPlayer) Body.Panel?.ShowArrows();
+        Body.Panel?.ShowTimer(withArrows: Archer.IsPlayer);
+    }
+}

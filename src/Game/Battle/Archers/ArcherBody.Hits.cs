@@ -1,0 +1,195 @@
+using System.Collections;
+using System.Numerics;
+using Kelthorn.App;
+using Kelthorn.Arrows;
+using Kelthorn.Engine;
+using Morvek.Common;
+
+namespace Kelthorn.Battle;
+
+// What happens to the body when he is hit.
+public sealed partial class ArcherBody
+{
+    /// <summary>Units above the ground at which a hand out of the sky lets him go again.</summary>
+    private const float LiftHeight = 2.5f;
+
+    private const float LiftTime = 0.9f, HangTime = 0.15f, DropTime = 0.35f;
+    private const float SlowTime = 1, FrozenTime = 1;
+    private const float BlinkTime = 0.4f;
+    private const float HoldAfter = 0.03f, HoldTime = 0.06f;
+    private const int DeathSounds = 3;
+
+    private readonly Dictionary<ArrowheadType, Action<float>> damageHandlers = [];
+    private readonly Dictionary<ArrowheadType, Action> shotHandlers = [];
+    private Routine? slowing;
+    private bool hasDied;
+
+    /// <summary>He begins to do something while he did nothing; a shot doesn't count.</summary>
+    public event Action? ActionStarted;
+
+    public event Action<ArrowController>? ArrowShot;
+
+    /// <summary>Every hit, with its damage.</summary>
+    public event Action<float, DamageKind>? HitReceived;
+
+    public event Action? Headshot;
+
+    public Vector2 LiftPoint { get; private set; }
+
+    /// <summary>The training doll is never knocked down.</summary>
+    public bool ReactsToHits => !(IsTrainingBattle && ControllerKind == ArcherControllerKind.AI);
+
+    /// <param name="arrow">Only plain, cluster, laser, sword, shard, fire, ice, tesla, bomb and arc arrows are told apart.</param>
+    /// <param name="handler">Hears of the damage that such an arrow has done to him, and what it has set off.</param>
+    public void AddKindDamageHandler(ArrowheadType arrow, Action<float> handler) => damageHandlers[arrow] = damageHandlers.GetValueOrDefault(arrow) + handler;
+
+    /// <param name="arrow">See <see cref="AddKindDamageHandler"/>.</param>
+    /// <param name="handler">Hears when he shoots such an arrow.</param>
+    public void AddKindShotHandler(ArrowheadType arrow, Action handler) => shotHandlers[arrow] = shotHandlers.GetValueOrDefault(arrow) + handler;
+
+    /// <summary>The arrow leaves the bow.</summary>
+    public void RaiseArrowShot()
+    {
+        var arrow = ArrowFactory.CurrentArrow!;
+        ArrowShot.Raise(arrow);
+        shotHandlers.GetValueOrDefault(arrow.ArrowType).Raise();
+    }
+
+    /// <summary>He is hit.</summary>
+    public void RaiseKindDamage(float amount, DamageKind kind)
+    {
+        foreach (var handler in Delegate.EnumerateInvocationList(HitReceived)) Guarded(() => handler(amount, kind));
+        if (ArrowOf(kind) is { } arrow) damageHandlers.GetValueOrDefault(arrow).Raise(amount);
+    }
+
+    /// <summary>For arrows that deal with a hit on the head themselves.</summary>
+    public void ReportHeadshot() => Headshot.Raise();
+
+    /// <summary>A hit on the head of this kind counts as a headshot.</summary>
+    public static bool IsHeadshotKind(DamageKind kind) =>
+        kind is not (DamageKind.ArrowShard or DamageKind.FireballShard or DamageKind.Bird or DamageKind.Fish or DamageKind.Laser or DamageKind.TeslaSphere);
+
+    /// <summary>A hit that he survives.</summary>
+    public void ReactToHit(float amount, DamageData data, int partNum)
+    {
+        if (RoundController.I.IsMaster && !TurnController.I.IsWaitingForActors && Archer.PostEffectActions == 0) return;
+        var receiver = Stuff.GetPartReceiver(partNum);
+        RaiseKindDamage(amount, data.Source);
+        if (receiver?.Type == BodyPart.Head)
+        {
+            DropItems();
+            if (IsHeadshotKind(data.Source)) TakeHeadshot(withSound: data.Source != DamageKind.Fire);
+        }
+        if (Archer.IsOffscreenBacklash) return;
+        Figure.Hold(HoldAfter, HoldTime);
+        Keeper.Begin(new ReactToDamageAction(this, amount, data, receiver));
+    }
+
+    /// <summary>The hit that ends it.</summary>
+    public void Die(float amount, DamageData data, int partNum)
+    {
+        RaiseKindDamage(amount, data.Source);
+        if (hasDied) return;
+        hasDied = true;
+        if (!IsDummyBattle) SoundManager.PlaySound($"WisplingDeath{Rnd.Random(1, DeathSounds + 1)}", Transform.Position);
+        var receiver = Stuff.GetPartReceiver(partNum);
+        if (receiver?.Type == BodyPart.Head && IsHeadshotKind(data.Source))
+        {
+            TakeHeadshot(withSound: true);
+            DropItems();
+        }
+        Figure.Hold(HoldAfter, HoldTime);
+        Keeper.Begin(new DieAction(this, data, receiver));
+    }
+
+    public void ReactToShieldHit(DamageKind kind)
+    {
+        Figure.Hold(HoldAfter, HoldTime);
+        Keeper.Begin(new ReactToShieldDamageAction(this, kind));
+    }
+
+    public void ReactToDischarge()
+    {
+        Figure.Pull = 0;
+        Bow.SetPull(0);
+        Keeper.Begin(new ReactToDischargeAction(this));
+    }
+
+    public void PlayElectroHit()
+    {
+        Stuff.BlinkSkeleton(BlinkTime);
+        SoundManager.PlaySound("TeslaEffect");
+    }
+
+    /// <summary>Lifts him from where he lies to above where he stands, and lets him go.</summary>
+    public IEnumerator LiftUp()
+    {
+        var ragdoll = Stuff.Ragdoll;
+        ragdoll.SetBoneLayer(GameLayers.IgnoreRaycast);        // he passes through whatever he lies under
+        var from = ragdoll.Grip;
+        for (float time = 0; time <= LiftTime; time += Time.Delta)
+        {
+            float part = time / LiftTime;
+            ragdoll.Hook = MathUtils.GetBezierPoint2D(from, new(from.X, LiftPoint.Y), LiftPoint, part * part * (3 - 2 * part));
+            yield return null;
+        }
+        yield return Wait.Seconds(HangTime);
+        StopLift();
+        yield return Wait.Seconds(DropTime);
+    }
+
+    internal void StopLift()
+    {
+        Stuff.Ragdoll.Hook = null;
+        Stuff.Ragdoll.SetBoneLayer(GameLayers.Bones);
+    }
+
+    /// <summary>He grows stiff with cold within a second, and thaws a second later.</summary>
+    /// <param name="then">What comes after that.</param>
+    internal void SlowDown(Action? then = null)
+    {
+        slowing?.Stop();
+        slowing = StartRoutine(Freeze(then));
+    }
+
+    /// <summary>How a blow moves him: stronger if it has cost much, below 0 from behind.</summary>
+    internal float ForceOf(float amount, DamageData data)
+    {
+        float strength = Math.Clamp(0.7f + 2.5f * amount / Archer.Health.Max, 0.7f, 1.4f);
+        return data.ForceDirection.X * Facing > 0 ? -strength : strength;
+    }
+
+    private static ArrowheadType? ArrowOf(DamageKind kind) => kind switch
+    {
+        DamageKind.ArrowRegular => ArrowheadType.Empty,
+        DamageKind.Cluster => ArrowheadType.Cluster,
+        DamageKind.Laser => ArrowheadType.Laser,
+        DamageKind.Sword => ArrowheadType.Sword,
+        DamageKind.ArrowShard or DamageKind.Shard => ArrowheadType.Shard,
+        DamageKind.Fire => ArrowheadType.Fire,
+        DamageKind.Ice => ArrowheadType.Ice,
+        DamageKind.Tesla or DamageKind.TeslaSphere => ArrowheadType.Tesla,
+        DamageKind.Explosion => ArrowheadType.Bomb,
+        DamageKind.Heavy => ArrowheadType.Arc,
+        _ => null,
+    };
+
+    private void TakeHeadshot(bool withSound)
+    {
+        Headshot.Raise();
+        if (withSound) SoundManager.PlaySound("Headshot", Transform.Position);
+    }
+
+    private IEnumerator Freeze(Action? then)
+    {
+        for (float time = 0; time < SlowTime; time += Time.Delta)
+        {
+            Figure.Motion.Tempo = 1 - time / SlowTime;
+            yield return null;
+        }
+        Figure.Motion.Tempo = 0;
+        yield return Wait.Seconds(FrozenTime);
+        Figure.Motion.Tempo = 1;
+        then?.Invoke();
+    }
+}

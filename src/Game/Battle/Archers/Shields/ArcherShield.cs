@@ -1,0 +1,200 @@
+using System.Collections;
+using System.Numerics;
+using Kelthorn.App;
+using Kelthorn.Arrows;
+using Kelthorn.Engine;
+using Kelthorn.Level;
+using Kelthorn.Look;
+using Morvek.Common;
+
+namespace Kelthorn.Battle;
+
+/// <summary>Held up against the rival's shots, and thrown down for one's own. What it takes, its archer doesn't, until it breaks.</summary>
+public sealed class ArcherShield : BaseObstacle
+{
+    /// <summary>How hard it is thrown, if nothing special happens.</summary>
+    public const float UsualForce = 3.495f;
+
+    public const string Folder = "Prefabs/Shields/";
+
+    private const float SampleTime = 0.1f, SampleDistance = 0.05f;
+    private const float LandingTime = 0.3f;
+    private const float TimeInFront = 1, DepthBehind = 0.85f;
+    private const float Throw = 0.5f;
+    private const float WreckTime = 3, GoneAfter = 0.1f;
+
+    private MediatorDamageReceiver hitBox = null!;
+    private Body body = null!;
+    private ShieldCollisionSound sound = null!;
+    private Transform home = null!;
+    private Vector2 lastPlace, way;
+    private Routine? landing;
+    private bool hasLanded, isBroken;
+
+    /// <summary>A shield has stopped the vampire arrow of this shot.</summary>
+    public static bool HasHeldOffVampire { get; set; }
+
+    public Archer Archer { get; private set; } = null!;
+
+    /// <summary>In his hand, not on the ground.</summary>
+    public bool IsRaised => body.IsKinematic;
+
+    /// <summary>The cold that has come through it covers it too.</summary>
+    public bool FreezesWithHolder { get; private set; }
+
+    public Shield Picture => new(Form, Archer.ShieldHealth.Fraction < 0.5f ? ShieldWear.Damaged : ShieldWear.Whole);
+
+    public required ShieldForm Form { get; init; }
+
+    public override BitMask AcceptedDamageKinds => new(true);
+
+    public override bool DestroysArrow => false;
+
+    public override bool StopsArrow => false;
+
+    public override HitSurfaceType Surface => HitSurfaceType.Resistant;
+
+    public override IObstacleDamageReceiver DamageReceiver => new ShieldDamageReceiver(this);
+
+    /// <summary>In the hand of an archer who stands already.</summary>
+    public static ArcherShield Create(ShieldSize size, Archer archer)
+    {
+        var shield = Templates.Create(Folder + size, archer.Body.Stuff.ShieldPoint)!.Get<ArcherShield>()!;
+        shield.Init(archer);
+        return shield;
+    }
+
+    public void Init(Archer archer) => (Archer, home) = (archer, Transform.Parent!);
+
+    /// <param name="active">Raised, or dropped.</param>
+    /// <param name="nextFrame">Dropped a frame later.</param>
+    /// <param name="force">How hard it is thrown.</param>
+    public void SetActive(bool active, bool nextFrame, float force)
+    {
+        if (active) hasLanded = false;
+        if (isBroken || IsRaised == active) return;
+        landing?.Stop();
+        landing = null;
+        if (active) Raise();
+        else if (nextFrame) RunNextFrame(() => Drop(force));
+        else Drop(force);
+    }
+
+    public override float TakeDamage(Damage damage, DamageData data, ArrowController? arrow, PostEffect? effect)
+    {
+        if (isBroken) return 0;
+        bool reacts = Wear(damage.Base, arrow, effect);
+        if (effect is not null && effect.SourceType is EffectSourceType.Arrow_Ice or EffectSourceType.Arrow_Acid)
+        {
+            FreezesWithHolder = effect.SourceType == EffectSourceType.Arrow_Ice && Archer.ShieldHealth.Current > 0;
+            Archer.AddPostEffect(effect);
+            FreezesWithHolder = false;
+            reacts = true;
+        }
+        if (reacts) Archer.Body.ReactToShieldHit(data.Source);
+        if (Archer.ShieldHealth.Current <= 0) Break();
+        else SoundManager.PlaySound("ShieldHit", Transform.Position);
+        return damage.Base;
+    }
+
+    public override void OnArrowHit(ArrowController arrow) { }
+
+    /// <summary>Only that of the archer who is shot at.</summary>
+    public override void SetIgnoreRaycast(bool on)
+    {
+        if (RoundController.I.GetCurrentArcher() != Archer) hitBox.SetIgnoreRaycast(on);
+    }
+
+    protected override void OnCreated()
+    {
+        (hitBox, body, sound) = (Object.GetInChildren<MediatorDamageReceiver>()!, Get<Body>()!, Object.GetOrAdd<ShieldCollisionSound>());
+        hitBox.Init(this);
+        sound.SetMuted(false);
+        StartRoutine(SampleWay());
+    }
+
+    protected override void OnContact(Contact contact)
+    {
+        if (!hasLanded) landing ??= StartRoutine(Land());
+        sound.Play();
+    }
+
+    /// <summary>What the hit costs the shield.</summary>
+    /// <returns>Whether its archer feels it.</returns>
+    private bool Wear(float amount, ArrowController? arrow, PostEffect? effect)
+    {
+        switch (arrow?.ArrowType)
+        {
+            case ArrowheadType.Fire:
+                Archer.DamageShield(1);
+                return true;
+            case ArrowheadType.Sword:
+                Archer.DamageShield(1);
+                return false;
+            case ArrowheadType.Vampire:
+                HasHeldOffVampire = true;
+                break;
+        }
+        Archer.DamageShield(amount);
+        return arrow?.ArrowType != ArrowheadType.Tesla || effect is not null;
+    }
+
+    private void Raise()
+    {
+        sound.SetMuted(false);
+        body.IsKinematic = true;
+        Transform.SetParent(home, keepWorld: false);
+        (Transform.LocalPosition, Transform.LocalRotation) = (default, Quaternion.Identity);
+        Archer.Body.PlaceBow(withShield: true);
+    }
+
+    private void Drop(float force)
+    {
+        if (!IsRaised) return;
+        Transform.SetParent(null);
+        Transform.Rotation = Quaternion.Identity;              // a turned archer's shield would fall seen from behind
+        body.IsKinematic = false;
+        float push = Rnd.Random(Throw);
+        if (RoundController.I.GetCurrentArcher() == Archer) body.AddImpulse(new(way.X * force, push));
+        else body.AddImpulse(new(Rnd.Random(Throw), push));
+        body.AddSpinImpulse(Rnd.Random(Throw));
+        RunDelayed(TimeInFront, StandBack);
+    }
+
+    private void StandBack()
+    {
+        if (!IsRaised) Transform.Position = Transform.Position with { Z = DepthBehind };
+    }
+
+    private void Break()
+    {
+        isBroken = true;
+        SoundManager.PlaySound("ShieldDestroy", Transform.Position);
+        Archer.Body.SetShieldPose(false);
+        Archer.ClearShield();
+        var wreck = Templates.Create(Folder + "Shield_destroy")!;
+        wreck.Position = Transform.Position;
+        wreck.Get<ShieldWreck>()!.Fly(Picture, Archer.Team);
+        wreck.Destroy(WreckTime);
+        Object.Destroy(GoneAfter);
+    }
+
+    /// <summary>Which way it has last been moved: that is where it flies when it is thrown.</summary>
+    private IEnumerator SampleWay()
+    {
+        while (true)
+        {
+            var place = Transform.Position.XY();
+            if (Vector2.Distance(place, lastPlace) > SampleDistance) (way, lastPlace) = (Vector2.Normalize(place - lastPlace), place);
+            yield return Wait.Seconds(SampleTime);
+        }
+    }
+
+    private IEnumerator Land()
+    {
+        yield return Wait.Seconds(LandingTime);
+        hasLanded = true;
+        sound.SetMuted(true);
+        landing = null;
+    }
+}

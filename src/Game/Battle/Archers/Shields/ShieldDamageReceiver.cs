@@ -1,0 +1,19 @@
+using Kelthorn.Arrows;
+using Kelthorn.Level;
+using Kelthorn.Multiplayer;
+
+namespace Kelthorn.Battle;
+
+/// <summary>Hands the hits on a shield to it and tells the other player's game.</summary>
+public sealed class ShieldDamageReceiver(ArcherShield shield) : IObstacleDamageReceiver
+{
+    public float TakeDamage(Damage damage, DamageData data, ArrowController? arrow, PostEffect? effect)
+    {
+        float dealt = shield.TakeDamage(damage, data, arrow, effect);
+        MsgRouter.Send(MsgCodeName.OnDmgDoneToShield, new OnDmgDoneToShieldData(
+            shield.Archer.Side, damage, data, arrow?.Id ?? 0, effect?.GetStuff() ?? default, effect?.GetSubData()));
+        return dealt;
+    }
+
+    public void OnArrowHit(ArrowController arrow) { }
+}

@@ -1,0 +1,45 @@
+using System.Numerics;
+using Kelthorn.App;
+using Kelthorn.Engine;
+using Kelthorn.Look;
+
+namespace Kelthorn.Battle;
+
+/// <summary>The objects of shields: three sizes, and what is left of a broken one.</summary>
+public static class ShieldTemplates
+{
+    private const float Mass = 1;
+
+    // Corners of a medium shield, as parts of its half width and height: it tapers towards its foot.
+    private static readonly Vector2[] tapered = [new(-1, 0.85f), new(0, 1), new(1, 0.85f), new(1, 0), new(0.5f, -0.75f), new(0, -1), new(-0.5f, -0.75f), new(-1, 0)];
+
+    public static void Register()
+    {
+        foreach (var form in Enum.GetValues<ShieldForm>()) Templates.Register($"{ArcherShield.Folder}{form}", parent => Build(form, parent));
+        Templates.Register(ArcherShield.Folder + "Shield_destroy", static parent => new SceneObject("Shield_destroy", parent).Add<ShieldWreck>().Object);
+    }
+
+    private static SceneObject Build(ShieldForm form, Transform? parent)
+    {
+        var shield = new SceneObject("Shield", parent) { Layer = GameLayers.Shield };
+        var box = new SceneObject("HitBox", shield.Transform) { Layer = GameLayers.Shield };
+        box.Add(Shape(form));
+        box.Add<MediatorDamageReceiver>();
+        shield.Add(new Body { Mass = Mass, IsKinematic = true });
+        shield.Add<ShieldView>();
+        shield.Add(new ArcherShield { Form = form });
+        return shield;
+    }
+
+    private static Collider Shape(ShieldForm form)
+    {
+        var half = new Shield(form).Half;
+        var size = new Vector2(half.X, half.Y) * Wispling.WorldHead;
+        return form switch
+        {
+            ShieldForm.Small => new CircleCollider { Radius = size.X },
+            ShieldForm.Medium => new PolygonCollider { Points = [.. tapered.Select(corner => corner * size)] },
+            _ => new BoxCollider { Size = size * 2 },
+        };
+    }
+}
