@@ -7,6 +7,9 @@ namespace Kelthorn.Level;
 /// <summary>Everything that stands, hangs and flies between the archers.</summary>
 public sealed class ObstaclesController : MonoSingleton<ObstaclesController>, IPostTurnStep
 {
+    /// <summary>Lines shall pass through all obstacles for a while, or no longer.</summary>
+    public event Action<bool>? IgnoreRaycastChanged;
+
     public bool IsOneShot => false;
 
     public bool IsActing => false;
@@ -16,6 +19,8 @@ public sealed class ObstaclesController : MonoSingleton<ObstaclesController>, IP
 
     /// <summary>The next shooter has come into view.</summary>
     public void NotifyTurnPassed() { }
+
+    public void SetIgnoreRaycast(bool on) => IgnoreRaycastChanged?.Invoke(on);
 
     public void Begin() { }
 
