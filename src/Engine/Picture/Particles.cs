@@ -107,9 +107,10 @@ public sealed class Particles : Drawable
         for (int i = 0; i < count && all.Count < Limit; i++) all.Add(Begin());
     }
 
+    protected internal override void OnCreated() => random = new Random((int)Age);
+
     protected internal override void OnEnabled()
     {
-        random = new Random((int)Age);
         if (PlaysAtOnce) Play();
     }
 

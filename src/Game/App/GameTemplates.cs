@@ -11,5 +11,6 @@ public static class GameTemplates
         ArcherTemplates.Register();
         ArrowTemplates.Register();
         ShieldTemplates.Register();
+        EffectTemplates.Register();
     }
 }

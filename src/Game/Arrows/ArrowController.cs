@@ -171,6 +171,7 @@ public sealed class ArrowController : Script, INetworkIdentified, IDebugLogger
 
     public void DestroyInFlight()
     {
+        if (Arrowhead.LeavesSplinters) VisualParticle.SpawnRotated(PoolController.I.Splinters, Transform.Position, Transform.Rotation);
         EndFlight();
         Finish(destroyObject: true, immediate: false);
     }

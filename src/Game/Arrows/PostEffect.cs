@@ -1,15 +1,22 @@
 using Kelthorn.Battle;
+using Kelthorn.Engine;
+using Morvek.Common;
+using Morvek.Common.Async;
 
 namespace Kelthorn.Arrows;
 
-/// <summary>A condition that stays on an archer for some turns: fire, ice, poison and the like.</summary>
+/// <summary>A condition that stays on an archer for some turns: fire, ice, poison and the like. It shows on his panel how many are left.</summary>
 public abstract class PostEffect(PostEffectStuff stuff)
 {
+    private TaskInfo frames;
+
     /// <summary>The same in both players' games; 0 until it is on an archer.</summary>
     public uint Id { get; set; }
 
-    /// <summary>On whom it is.</summary>
-    public Archer? Archer { get; private set; }
+    /// <summary>On whom it is, or was last.</summary>
+    public Archer Archer { get; private set; } = null!;
+
+    public int TurnsLeft { get; private set; } = stuff.Duration;
 
     public EffectSourceType SourceType => stuff.SourceType;
 
@@ -18,24 +25,94 @@ public abstract class PostEffect(PostEffectStuff stuff)
     /// <inheritdoc cref="PostEffectStuff.Single"/>
     public bool Single => stuff.Single;
 
-    public PostEffectStuff GetStuff() => stuff;
+    protected virtual ReduceType ReduceType => ReduceType.OnTurnEnd;
+
+    private PlayerPanel? Panel => RoundUI.Exists ? RoundUI.I.GetPlayerPanel(Archer) : null;
+
+    /// <summary>As the other player's game was told of it. Each kind belongs here.</summary>
+    /// <param name="stuff">What all kinds have.</param>
+    /// <param name="subData">See <see cref="GetSubData"/>.</param>
+    public static PostEffect? Create(PostEffectStuff stuff, byte[]? subData) => stuff.SourceType switch
+    {
+        EffectSourceType.None => null,
+        _ => throw new UnsupportedValueException(stuff.SourceType),
+    };
+
+    /// <summary>As it is now: with the turns that are left.</summary>
+    public PostEffectStuff GetStuff() => stuff with { Duration = TurnsLeft };
 
     /// <summary>Its own record, for the other player's game; nothing for an effect that needs none.</summary>
     public abstract byte[]? GetSubData();
 
-    public virtual void AttachTo(Archer archer)
+    public void AttachTo(Archer archer)
     {
         EffectCounter.I.AssignId(this);
         Archer = archer;
+        frames = Tasks.RunWhile(static () => true, Act);
+        OnAdded();
+        ShowIcon();
     }
 
-    public virtual void Detach() => Archer = null;
+    public void Detach()
+    {
+        frames.Stop();
+        OnRemoved();
+        Panel?.RemoveEffectIcon(SourceType);
+    }
 
     /// <summary>Passes from its archer to another.</summary>
-    public virtual void TransferTo(Archer archer) => Archer = archer;
+    public void TransferTo(Archer archer)
+    {
+        OnRemoved();
+        Panel?.RemoveEffectIcon(SourceType);
+        Archer = archer;
+        OnAdded();
+        ShowIcon();
+    }
 
-    public virtual void OnTurnBegin() { }
+    public void OnTurnBegin()
+    {
+        OnTurnBeginHook();
+        if (ReduceType == ReduceType.OnTurnBegin) ReduceTurns();
+    }
 
     /// <param name="force">It counts down now, whatever it usually waits for.</param>
-    public virtual void OnTurnEnd(bool force) { }
+    public void OnTurnEnd(bool force)
+    {
+        // An arrow that takes effects away has to find them as they were when it was shot.
+        bool isDispelled = MissileCounter.I.GetFirstArrow() is { ArrowType: ArrowheadType.Dispel };
+        if (force || ReduceType == ReduceType.OnTurnEnd && !isDispelled) ReduceTurns();
+        if (TurnsLeft != 0) OnTurnEndHook();
+    }
+
+    /// <summary>Key of the text that explains its icon.</summary>
+    protected abstract string GetTooltipText();
+
+    protected virtual void OnTurnBeginHook() { }
+
+    /// <summary>Not after its last turn.</summary>
+    protected virtual void OnTurnEndHook() { }
+
+    /// <summary>Also when it comes from another archer.</summary>
+    protected virtual void OnAdded() { }
+
+    /// <summary>Also when it goes to another archer.</summary>
+    protected virtual void OnRemoved() { }
+
+    /// <summary>Only in the game that decides the turn.</summary>
+    protected virtual void OnFrame(float seconds) { }
+
+    protected void ReduceTurns()
+    {
+        TurnsLeft--;
+        if (TurnsLeft == 0) Archer.RemovePostEffect(this);
+        else Panel?.UpdateEffectIcon(SourceType, TurnsLeft);
+    }
+
+    private void Act()
+    {
+        if (RoundController.I.IsMaster) OnFrame(Time.Delta);
+    }
+
+    private void ShowIcon() => Panel?.AddEffectIcon(SourceType, stuff.Damage, GetTooltipText(), TurnsLeft);
 }

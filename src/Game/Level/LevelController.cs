@@ -1,5 +1,6 @@
 using System.Numerics;
 using Kelthorn.Battle;
+using Kelthorn.Look;
 using Kelthorn.Multiplayer;
 using Morvek.Common;
 
@@ -9,6 +10,9 @@ namespace Kelthorn.Level;
 public sealed class LevelController : SingleBehaviour<LevelController>
 {
     public World World { get; private set; }
+
+    /// <summary>Tones and scenery of the present level; without a level those of the castle.</summary>
+    public static PaperWorld PaperWorld => Exists ? I.World.Paper() : PaperWorld.Castle;
 
     public void BuildLevelFromRoundData(NetRoundData data) => World = data.World;
 

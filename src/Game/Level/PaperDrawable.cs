@@ -7,12 +7,10 @@ namespace Kelthorn.Level;
 /// <summary>A thing of cut paper in a battle. It takes its tones from the level's world, and its edges are lit from where the lamp is on the screen.</summary>
 public abstract class PaperDrawable : Drawable
 {
-    protected static PaperWorld PaperWorld => LevelController.Exists ? LevelController.I.World.Paper() : PaperWorld.Castle;
-
     protected sealed override void Draw(SKCanvas canvas)
     {
         var at = Stage.Picture.MainCamera?.ToViewport(Plane.Translation) ?? default;
-        using var paper = new Paper(canvas, PaperWorld) { Place = new(at.X * Style.W, (1 - at.Y) * Style.H) };
+        using var paper = new Paper(canvas, LevelController.PaperWorld) { Place = new(at.X * Style.W, (1 - at.Y) * Style.H) };
         Draw(paper);
     }
 

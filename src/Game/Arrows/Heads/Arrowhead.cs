@@ -1,6 +1,7 @@
 using System.Numerics;
 using Kelthorn.Battle;
 using Morvek.Common;
+using Morvek.Common.Pool;
 
 namespace Kelthorn.Arrows;
 
@@ -17,6 +18,9 @@ public abstract class Arrowhead
 
     /// <summary>While not, only what its tip meets can end its flight.</summary>
     public bool StopsArrow { get; protected set; } = true;
+
+    /// <summary>Splinters are left of it when it is destroyed.</summary>
+    public virtual bool LeavesSplinters => true;
 
     public abstract ArrowheadType Type { get; }
 
@@ -57,6 +61,10 @@ public abstract class Arrowhead
 
     /// <summary>What arrow and bow do together.</summary>
     protected static float BaseDamage(ArrowheadParams numbers, float bowDamage) => Math.Max(0, numbers.ArrowDamage + bowDamage);
+
+    /// <summary>Something flies off the surface that was hit.</summary>
+    protected static void Scatter(ObjectPool<VisualParticle> pieces, HitInfo info) =>
+        VisualParticle.SpawnRotated(pieces, info.Point, Quaternion.CreateFromAxisAngle(Vector3.UnitZ, MathF.Atan2(info.Normal.Y, info.Normal.X)));
 
     protected static DamageData Push(HitInfo info, DamageKind kind) => new(info.Point.X, info.Point.Y, info.Dir.X, info.Dir.Y, info.Speed, kind);
 }

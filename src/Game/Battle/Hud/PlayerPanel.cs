@@ -1,3 +1,4 @@
+using Kelthorn.Arrows;
 using Morvek.Common;
 
 namespace Kelthorn.Battle;
@@ -27,4 +28,15 @@ public sealed class PlayerPanel : UIScript
     public void OnHealthChanged(float healthLost, float shieldLost) { }
 
     public void AddAbility(IAbility ability) { }
+
+    /// <summary>Shows what has befallen him; one icon for each source.</summary>
+    /// <param name="source">What left it.</param>
+    /// <param name="value">Damage in a turn, 0 for none.</param>
+    /// <param name="tooltipKey">Of the text that explains it.</param>
+    /// <param name="turns">That are left.</param>
+    public void AddEffectIcon(EffectSourceType source, float value, string tooltipKey, int turns) { }
+
+    public void RemoveEffectIcon(EffectSourceType source) { }
+
+    public void UpdateEffectIcon(EffectSourceType source, int turns) { }
 }

@@ -1,4 +1,5 @@
 using Kelthorn.App;
+using Kelthorn.Arrows;
 using Kelthorn.Engine;
 using Kelthorn.Level;
 
@@ -13,6 +14,7 @@ public static class RoundScene
         RoundCamera.Create();
         Add<LevelController>();
         Add<ShotTimerController>();
+        Add<PoolController>();
         Canvas.Create(nameof(RoundUI)).Object.Add<RoundUI>();
         Add<RoundController>();
     }

@@ -1,0 +1,64 @@
+using Kelthorn.Engine;
+using Kelthorn.Look;
+using SkiaSharp;
+
+namespace Kelthorn.Arrows;
+
+/// <summary>What flies up where arrows hit: cut paper, which falls and turns but never fades.</summary>
+public static class EffectTemplates
+{
+    public const string
+        Blood = "Prefabs/Arrows/Common/Blood",
+        DummyDamage = "Prefabs/Arrows/Common/DummyDamage",
+        ShieldDamage = "Prefabs/Arrows/Common/ShieldDamage",
+        Dust = "Prefabs/Arrows/Common/Dust",
+        Splinters = "Prefabs/Arrows/Common/Splinters";
+
+    private const float Gravity = -11;
+
+    public static void Register()
+    {
+        Register(Blood, new(Bits.Drops, 12, 0.24f, 7, 38, _ => [Element.Blood.Out, Element.Blood.Mid]), new(Bits.Chips, 6, 0.15f, 5, 55, world => [world.Ink]));
+        Register(DummyDamage, new(Bits.Slivers, 12, 0.3f, 6, 50, _ => [Style.Gold, Style.GoldDark]), new(Bits.Chips, 4, 0.18f, 4, 60, world => [world.Tone(1)]));
+        Register(ShieldDamage, new(Bits.Slivers, 9, 0.34f, 7, 55, _ => [Style.Wood]), new(Bits.Chips, 5, 0.16f, 8, 60, _ => [Element.Iron.In, Element.Iron.Mid]));
+        Register(
+            Dust, new(Bits.Puffs, 6, 0.4f, 1.6f, 70, world => [world.Tone(2.6f), world.Tone(3.4f)]) { Falls = false },
+            new(Bits.Chips, 8, 0.17f, 5, 50, world => [world.Tone(6.8f), world.Tone(5.6f)]));
+        Register(Splinters, new Bunch(Bits.Slivers, 7, 0.3f, 6, 60, world => [world.Tone(0)]));
+    }
+
+    private static void Register(string path, params Bunch[] bunches) => Templates.Register(path, parent =>
+    {
+        var effect = new SceneObject(path[(path.LastIndexOf('/') + 1)..], parent);
+        Particles[] all = [.. bunches.Select(bunch => bunch.AddTo(effect))];
+        effect.Add(new VisualParticle
+        {
+            ActiveTime = 1.2f,
+            Colour = world =>
+            {
+                foreach (var (bunch, particles) in bunches.Zip(all)) particles.Colors = bunch.Colours(world);
+            },
+        });
+        return effect;
+    });
+
+    /// <param name="Image">One of <see cref="Bits"/>.</param>
+    /// <param name="Count">Pieces.</param>
+    /// <param name="Size">The largest.</param>
+    /// <param name="Speed">The fastest.</param>
+    /// <param name="Spread">Degrees to both sides.</param>
+    /// <param name="Colours">That each goes through.</param>
+    private sealed record Bunch(SKImage Image, int Count, float Size, float Speed, float Spread, Func<PaperWorld, SKColor[]> Colours)
+    {
+        /// <summary>Dust hangs in the air and grows.</summary>
+        public bool Falls { get; init; } = true;
+
+        public Particles AddTo(SceneObject effect) => new SceneObject("Bits", effect.Transform).Add(new Particles
+        {
+            Image = Image, Cells = Bits.Count, PlaysAtOnce = false, Duration = 0.1f, Bursts = [(0, Count)],
+            Life = Falls ? (0.45f, 0.95f) : (0.35f, 0.6f), Direction = (-Spread, Spread), Speed = (Speed * 0.25f, Speed), Size = (Size * 0.45f, Size),
+            Turn = (0, 360), Spin = Falls ? (-500, 500) : (-60, 60), Force = new(0, Falls ? Gravity : 0.6f), Drag = Falls ? 0.8f : 2.5f,
+            Growth = Falls ? static part => MathF.Min(1, (1 - part) * 4) : static part => MathF.Min(0.5f + part * 2, (1 - part) * 3),
+        });
+    }
+}

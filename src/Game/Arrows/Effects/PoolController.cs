@@ -1,0 +1,42 @@
+using Morvek.Common;
+using Morvek.Common.Pool;
+
+namespace Kelthorn.Arrows;
+
+/// <summary>
+/// Keeps the effects of a battle ready, so that nothing has to be made during a turn. Whoever wants one after the round may be over asks first whether this
+/// still exists.
+/// </summary>
+public sealed class PoolController : SingleBehaviour<PoolController>
+{
+    public ObjectPool<VisualParticle> Blood { get; private set; } = null!;
+
+    /// <summary>In place of blood, where dolls are shot at.</summary>
+    public ObjectPool<VisualParticle> DummyDamage { get; private set; } = null!;
+
+    public ObjectPool<VisualParticle> ShieldDamage { get; private set; } = null!;
+
+    /// <summary>Off the ground and off walls.</summary>
+    public ObjectPool<VisualParticle> Dust { get; private set; } = null!;
+
+    /// <summary>Of an arrow that breaks or glances off.</summary>
+    public ObjectPool<VisualParticle> Splinters { get; private set; } = null!;
+
+    protected override void Construct()
+    {
+        Blood = Fill(EffectTemplates.Blood, 2);
+        DummyDamage = Fill(EffectTemplates.DummyDamage, 2);
+        ShieldDamage = Fill(EffectTemplates.ShieldDamage, 2);
+        Dust = Fill(EffectTemplates.Dust, 2);
+        Splinters = Fill(EffectTemplates.Splinters, 2);
+    }
+
+    protected override void CleanUp() { }
+
+    private ObjectPool<VisualParticle> Fill(string path, int count)
+    {
+        var pool = new ObjectPool<VisualParticle>(() => VisualParticle.Create(Transform, path));
+        pool.Precreate(count);
+        return pool;
+    }
+}
