@@ -22,6 +22,7 @@ internal static class Catalogue
         .. PageStudies.Entries,
         .. WorldScenes.Entries,
         .. FallScenes.Entries,
+        .. ArrowScenes.Entries,
         .. CanvasScenes.Entries,
         .. GameScenes.Entries,
     ];

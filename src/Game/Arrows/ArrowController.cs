@@ -56,7 +56,8 @@ public sealed class ArrowController : Script, INetworkIdentified, IDebugLogger
     /// <summary>Whether it is shot to the right.</summary>
     public bool IsTowardRight => Flight.IsTowardRight;
 
-    private ArrowView View => Get<ArrowView>()!;
+    /// <summary>Gone before this one when the whole arrow is destroyed.</summary>
+    private ArrowView? View => Get<ArrowView>();
 
     private Transform Tip => Transform.Find("Spike")!;
 
@@ -105,7 +106,7 @@ public sealed class ArrowController : Script, INetworkIdentified, IDebugLogger
         penetrable = null;
         isFlying = true;
         Object.Add<SmoothMotion>();
-        View.Fly(Flight);
+        View?.Fly(Flight);
     }
 
     /// <summary>Sends it another way from where it is.</summary>
@@ -310,7 +311,7 @@ public sealed class ArrowController : Script, INetworkIdentified, IDebugLogger
 
     private void Stick()
     {
-        View.Tremble();
+        View?.Tremble();
         Camera.OnArrowEnded(0);
         EndFlight();
         Finish(destroyObject: false, immediate: false);
@@ -318,7 +319,7 @@ public sealed class ArrowController : Script, INetworkIdentified, IDebugLogger
 
     private void EndFlight()
     {
-        View.Land();
+        View?.Land();
         SoundManager.StopOwnedSound(this, FlightSound);
         isFlying = false;
         if (MovingObjectsAgregator.Exists) MovingObjectsAgregator.I.MarkDead(Transform);

@@ -7,10 +7,12 @@ namespace Kelthorn.Arrows;
 /// <summary>The arrows as objects. The origin is the middle of the shaft, and an arrow points along its x axis.</summary>
 public static class ArrowTemplates
 {
-    /// <summary>Units of the world from the middle to the end of the shaft; the head reaches a little further.</summary>
-    public const float HalfLength = ArrowView.Half / Style.Unit;
+    private const float HalfLength = ArrowView.Half / Style.Unit;
 
-    private const float TipAt = HalfLength * 1.12f, BackAt = -HalfLength * 0.95f;
+    /// <summary>Of the head, from the middle.</summary>
+    public const float TipAt = HalfLength * 1.12f;
+
+    private const float BackAt = -HalfLength * 0.95f;
 
     public static string PathOf(ArrowheadType type) => $"Prefabs/Arrows/{type}Arrow/{type}Arrow";
 

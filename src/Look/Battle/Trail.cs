@@ -6,13 +6,17 @@ namespace Kelthorn.Look;
 /// <summary>Arrows in flight. What an arrow leaves behind it has the cut of its kind; the arrow itself stays in front of it.</summary>
 public static class Trail
 {
+    /// <summary>Seconds of its way that an arrow can leave behind it.</summary>
+    private const float Longest = 0.42f;
+
     /// <summary>The arrow <paramref name="t"/> seconds after the shot.</summary>
     public static void Draw(Paper p, ArrowKind kind, Arrow.Flight f, float t, float half = 46)
     {
         SKPoint at = f.At(t);
-        float heading = f.Degrees(t);
+        float heading = f.Degrees(t), grown = Math.Clamp(t / Longest, 0.02f, 1);
+        float Ago(float seconds) => t - seconds * grown;                     // nothing begins before the shot
         SKPoint[] Back(float from, float to, float side = 0) =>
-            [.. Enumerable.Range(0, 6).Select(i => f.Beside(t - Lerp(from, to, i / 5f), side))];
+            [.. Enumerable.Range(0, 6).Select(i => f.Beside(Ago(Lerp(from, to, i / 5f)), side))];
         void Strip(SKColor color, float from, float to, float side, params float[] widths)
         {
             var strip = Brush(Back(from, to, side), widths);
@@ -21,30 +25,19 @@ public static class Trail
         switch (kind)
         {
             case ArrowKind.Fire:
-                Burning(p, f, t);
-                return;
-            case ArrowKind.Cluster:                                          // three lines from the place where it split
-                const float split = 0.3f;
-                SKPoint v = f.Speed + P(f.Wind * split, f.Pull * split);
-                foreach (int s in new[] { -1, 1, 0 })
-                {
-                    var own = f with { From = f.At(split), Speed = v + P(-v.Y * s * 0.14f, v.X * s * 0.14f) };
-                    var line = Brush([.. Enumerable.Range(0, 5).Select(i => own.At(Lerp(0, t - split - 0.05f, i / 4f)))], 0.5f, 2, 4);
-                    p.Fill(p.Ink, line);
-                    Arrow.Draw(p, own.At(t - split), half * 0.84f, own.Degrees(t - split), ArrowKind.Plain, true);
-                }
+                Burning(p, f, t, grown);
                 return;
             case ArrowKind.Bomb:
                 for (int i = 7; i >= 1; i--)
                 {
-                    var puff = Disc(f.Beside(t - 0.05f - i * 0.045f, 7 * MathF.Sin(i * 2.3f)), 19 - i * 2);
+                    var puff = Disc(f.Beside(Ago(0.05f + i * 0.045f), 7 * MathF.Sin(i * 2.3f)), 19 - i * 2);
                     p.Cut(i % 2 == 0 ? Element.Iron.In : Element.Iron.Mid, SKColors.White, P(0, -1), 2, puff);
                 }
                 break;
             case ArrowKind.Ice:                                              // a strip of facets, flakes beside it
                 for (int i = 0; i < 9; i++)
                 {
-                    float a = t - 0.06f - i * 0.04f, w = 21 - i * 2, s = i % 2 == 0 ? 1 : -1;
+                    float a = Ago(0.06f + i * 0.04f), w = 21 - i * 2, s = i % 2 == 0 ? 1 : -1;
                     var facet = Poly(0, f.Beside(a, s * w), f.Beside(a - 0.05f, -s * w * 0.7f), f.Beside(a - 0.075f, s * w * 0.8f));
                     p.Fill(i % 2 == 0 ? Element.Ice.Mid : Element.Ice.In, facet);
                     if (i % 3 == 1)
@@ -54,7 +47,7 @@ public static class Trail
                 break;
             case ArrowKind.Tesla:
                 SKPoint[] Jag(float step, float wide) => [.. Enumerable.Range(0, 8).Select(i => f.Beside(
-                    t - 0.02f - (i + (i % 2 == 0 ? 0.2f : -0.2f)) * step,
+                    Ago(0.02f + (i + (i % 2 == 0 ? 0.2f : -0.2f)) * step),
                     i is 0 or 7 ? 0 : wide * (i % 2 == 0 ? 1 : -1) * (1 - i * 0.08f)))];
                 Bolt(p, Jag(0.028f, -26), 5);
                 Bolt(p, Jag(0.05f, 19), 13);
@@ -64,7 +57,7 @@ public static class Trail
                 {
                     float r = 46 - i * 13;
                     var wave = Disc(default, r).Less(Disc(P(-r * 0.3f, 0), r * 1.04f));
-                    p.Fill(p.Ink, Moved(wave, f.At(t - 0.06f - i * 0.062f), -heading));
+                    p.Fill(p.Ink, Moved(wave, f.At(Ago(0.06f + i * 0.062f)), -heading));
                 }
                 half *= 1.3f;
                 break;
@@ -81,7 +74,7 @@ public static class Trail
                 for (int i = 0; i < 10; i++)
                 {
                     var needle = Moved(
-                        Poly(0, P(-13, -3.5f), P(13, 0), P(-13, 3.5f)), f.Beside(t - 0.07f - i * 0.035f, 26 * MathF.Sin(i * 2.4f)), i * 67);
+                        Poly(0, P(-13, -3.5f), P(13, 0), P(-13, 3.5f)), f.Beside(Ago(0.07f + i * 0.035f), 26 * MathF.Sin(i * 2.4f)), i * 67);
                     p.Fill(i % 2 == 0 ? Element.Needle.Mid : p.Ink, needle);
                 }
                 break;
@@ -89,7 +82,7 @@ public static class Trail
                 Strip(Element.Acid.Out, 0.03f, 0.3f, 0, 18, 12, 1);
                 for (int i = 0; i < 6; i++)
                 {
-                    SKPoint clot = f.At(t - 0.06f - i * 0.055f) + P(0, 10 + i * i * 2.6f);
+                    SKPoint clot = f.At(Ago(0.06f + i * 0.055f)) + P(0, 10 + i * i * 2.6f);
                     p.Nest(Element.Acid, size => Drop(clot, (11 - i) * (0.35f + 0.65f * size), 0));
                 }
                 break;
@@ -98,7 +91,7 @@ public static class Trail
                 Strip(Element.Blood.Mid, 0.03f, 0.32f, 0, 8, 5, 1);
                 for (int i = 0; i < 3; i++)
                 {
-                    SKPoint bat = f.Beside(t - 0.13f - i * 0.1f, i % 2 == 0 ? 30 : -26);
+                    SKPoint bat = f.Beside(Ago(0.13f + i * 0.1f), i % 2 == 0 ? 30 : -26);
                     float lift = 5 * MathF.Sin(t * 30 + i * 2), w = 15 - i * 2;
                     var wings = Poly(
                         0, bat + P(-w, -lift), bat + P(-w * 0.3f, -4), bat, bat + P(w * 0.3f, -4), bat + P(w, -lift), bat + P(w * 0.4f, 4),
@@ -109,7 +102,7 @@ public static class Trail
             case ArrowKind.Dispel:                                           // rings that widen and thin out
                 for (int i = 4; i >= 1; i--)
                 {
-                    var ring = Disc(f.At(t - 0.02f - i * 0.075f), 9 + i * 6);
+                    var ring = Disc(f.At(Ago(0.02f + i * 0.075f)), 9 + i * 6);
                     p.Outline(Element.Poison.Mid, 8.5f - i * 1.4f, ring);
                     p.Outline(Element.Poison.In, 5 - i * 0.8f, ring);
                 }
@@ -117,7 +110,7 @@ public static class Trail
             case ArrowKind.Ghost:                                            // tracing paper: the arrow as it was a moment ago
                 for (int i = 3; i >= 1; i--)
                 {
-                    float then = t - i * 0.085f;
+                    float then = Ago(i * 0.085f);
                     p.Canvas.Save();
                     p.Canvas.Translate(f.At(then).X, f.At(then).Y);
                     p.Canvas.Scale(half);
@@ -168,11 +161,11 @@ public static class Trail
     /// <summary>
     /// Fire is three sheets, red, orange, pale, each cut in tongues that point back along the flight; sparks come off at the end.
     /// </summary>
-    private static void Burning(Paper p, Arrow.Flight f, float t)
+    private static void Burning(Paper p, Arrow.Flight f, float t, float grown)
     {
         SKPoint tip = f.At(t);
         p.Glow(tip, 200, Element.Fire.Mid, 0.4f);
-        SKPoint On(float back, float side) => f.Beside(t - back, side);
+        SKPoint On(float back, float side) => f.Beside(back > 0 ? t - back * grown : t - back, side);
         foreach (var (color, lead, length, wide, tongues) in new[] {
             (Element.Fire.Out, 0.085f, 0.40f, 34f, 7), (Element.Fire.Mid, 0.07f, 0.29f, 24f, 5), (Element.Fire.In, 0.055f, 0.19f, 15f, 3) })
         {

@@ -47,12 +47,26 @@ internal static class ArrowSheet
             Arrow.Flight flight = new(P(x - 70, y + 46 + High - 20), P(960, -420), 620, 0);
             if (kind == ArrowKind.Arc)
                 Arrow.Draw(p, flight.At(0.23f), 30, flight.Degrees(0.23f), kind, true);
-            Trail.Draw(p, kind, flight, t);
+            if (kind == ArrowKind.Cluster) Split(p, flight, t);
+            else Trail.Draw(p, kind, flight, t);
             p.Canvas.Restore();
             Parts.Slot(p, x + 16, y + 62, 84, rarity);
             Arrow.Draw(p, P(x + 57, y + 105), 29, 45, kind, false);
         }
         Outlines(p.Canvas, 2290);
+    }
+
+    /// <summary>Three lines from the place where it split.</summary>
+    private static void Split(Paper p, Arrow.Flight f, float t)
+    {
+        const float split = 0.3f;
+        SKPoint v = f.Speed + P(f.Wind * split, f.Pull * split);
+        foreach (int s in new[] { -1, 1, 0 })
+        {
+            var own = f with { From = f.At(split), Speed = v + P(-v.Y * s * 0.14f, v.X * s * 0.14f) };
+            p.Fill(p.Ink, Brush([.. Enumerable.Range(0, 5).Select(i => own.At(Lerp(0, t - split - 0.05f, i / 4f)))], 0.5f, 2, 4));
+            Arrow.Draw(p, own.At(t - split), 39, own.Degrees(t - split), ArrowKind.Plain, true);
+        }
     }
 
     private static void Land(Paper p, ArrowKind kind, SKPoint at)

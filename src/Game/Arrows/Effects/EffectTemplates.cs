@@ -22,8 +22,8 @@ public static class EffectTemplates
         Register(DummyDamage, new(Bits.Slivers, 12, 0.3f, 6, 50, _ => [Style.Gold, Style.GoldDark]), new(Bits.Chips, 4, 0.18f, 4, 60, world => [world.Tone(1)]));
         Register(ShieldDamage, new(Bits.Slivers, 9, 0.34f, 7, 55, _ => [Style.Wood]), new(Bits.Chips, 5, 0.16f, 8, 60, _ => [Element.Iron.In, Element.Iron.Mid]));
         Register(
-            Dust, new(Bits.Puffs, 6, 0.4f, 1.6f, 70, world => [world.Tone(2.6f), world.Tone(3.4f)]) { Falls = false },
-            new(Bits.Chips, 8, 0.17f, 5, 50, world => [world.Tone(6.8f), world.Tone(5.6f)]));
+            Dust, new(Bits.Puffs, 7, 0.7f, 2.2f, 75, world => [world.Tone(2.6f), world.Tone(3.4f)]) { Falls = false },
+            new(Bits.Chips, 9, 0.3f, 6, 50, world => [world.Tone(6.8f), world.Tone(5.6f)]));
         Register(Splinters, new Bunch(Bits.Slivers, 7, 0.3f, 6, 60, world => [world.Tone(0)]));
     }
 

@@ -22,8 +22,11 @@ public sealed class ArrowFlight(Aero aero, Transform arrow, float minThrustLengt
     /// <summary>Speed and damage above which it sticks no deeper.</summary>
     private const float MaxThrustSpeed = 15, MaxThrustDamage = 15;
 
-    /// <summary>Between its middle and the surface, if it only just sticks.</summary>
-    private const float BaseThrustDepth = 0.5f;
+    /// <summary>How deep an arrow of ten units a second goes in that has done all the damage it can.</summary>
+    private const float FullThrustDepth = 0.5f;
+
+    /// <summary>Ground and walls let only the head in.</summary>
+    private const float Hardness = 0.5f;
 
     private const float FlySweepRadius = 1.5f;
     private const float Shortest = 1e-5f;
@@ -109,8 +112,10 @@ public sealed class ArrowFlight(Aero aero, Transform arrow, float minThrustLengt
     /// <summary>Sticks the arrow into what it has hit: the faster it was and the more it hurt, the deeper.</summary>
     public void ThrustIn(Hit hit, float damage)
     {
-        float depth = hit.IsLayer(GameLayers.Shield) ? Rnd.Random(0.2f, 0.3f) : ThrustDepth(damage);
-        arrow.Position = (hit.Point - direction * depth).To_XYz(0);
+        float depth = ThrustDepth(damage) * (hit.IsLayer(GameLayers.Geometry) ? Hardness : 1);
+        float outside = hit.IsLayer(GameLayers.Shield) ? Rnd.Random(0.2f, 0.3f) : ArrowTemplates.TipAt - depth;
+        // Behind a body, so that the body hides what is in it.
+        arrow.Position = (hit.Point - direction * outside).To_XYz(hit.IsHitBox() ? 0.01f : 0);
         hit.AttachToHit(arrow);
     }
 
@@ -123,13 +128,14 @@ public sealed class ArrowFlight(Aero aero, Transform arrow, float minThrustLengt
         if (ahead > Shortest) at += direction * ahead;
         target.Transform.Position = at.To_XYz(0);
         arrow.Attach(target.Transform);
+        target.Transform.Object.SetLayerOfAll(arrow.Object.Layer);             // or the arrow would hit it again and again
         return at;
     }
 
     private float ThrustDepth(float damage)
     {
         float hurt = damage.Clamp(0, MaxThrustDamage) / MaxThrustDamage;
-        return BaseThrustDepth - speed.Clamp(0, MaxThrustSpeed) / 10 * float.Lerp(minThrustLength, BaseThrustDepth, hurt);
+        return speed.Clamp(0, MaxThrustSpeed) / 10 * float.Lerp(minThrustLength, FullThrustDepth, hurt);
     }
 
     private void Move(Vector2 from, Vector2 to, float seconds)

@@ -116,6 +116,21 @@ public sealed partial class Archer : IMatchmakingLogger
 
     private PlayerPanel? Panel => Body.Panel;
 
+    /// <summary>Puts an archer where he stands, with all that belongs to him.</summary>
+    /// <param name="setup">What he brings.</param>
+    /// <param name="kind">Who moves him.</param>
+    /// <param name="place">The ground below him.</param>
+    /// <param name="template">One of <see cref="ArcherTemplates"/>.</param>
+    public static Archer Create(ArcherSetup setup, ArcherControllerKind kind, Vector2 place, string template = "Archer")
+    {
+        var body = Templates.Create(ArcherTemplates.Folder + template)!.Get<ArcherBody>()!;
+        body.Transform.Position = new(place, 0);
+        if (setup.Location.Side != Side.Left) body.Transform.Rotation = Angles.Euler(new(0, 180, 0));
+        var archer = new Archer(setup, body);
+        body.Construct(archer, kind);
+        return archer;
+    }
+
     public ArrowTypeLevel[] GetArrowStacks() => GameUtils.GetArrowTypeLevels(arrowStacks);
 
     public bool HasArrows(ArrowheadType type) => arrowStacks.TryGetValue(type, out var stack) && stack.GetAmount() != 0;

@@ -17,7 +17,7 @@ public sealed class RoundCamera : SingleBehaviour<RoundCamera>
     public Area ViewBounds => MainCam.ViewAt(0);
 
     /// <summary>The place of the battle: the view stays within it, and arrows that leave it are gone.</summary>
-    public Area PlayRect { get; private set; }
+    public Area PlayRect { get; set; }
 
     /// <summary>Builds the rig; the scene of the round does so once.</summary>
     public static RoundCamera Create()

@@ -1,0 +1,113 @@
+using System.Collections;
+using System.Numerics;
+using Kelthorn.App;
+using Kelthorn.Arrows;
+using Kelthorn.Battle;
+using Kelthorn.Customization;
+using Kelthorn.Engine;
+using Kelthorn.Look;
+using Kelthorn.Profile;
+using Morvek.Common;
+
+namespace Kelthorn.Gallery.Scenes;
+
+/// <summary>Arrows from the bow to where they end: in the ground, in a wall, in a shield, in an archer; and what flies up there.</summary>
+internal static class ArrowScenes
+{
+    private const float Force = 13.2f, Ground = -3.1f, Apart = 11;
+
+    private static readonly PaperWorld world = PaperWorld.Castle;
+
+    public static readonly IReadOnlyList<Entry> Entries =
+    [
+        new("arrow-flight", () => Build(Volley), seconds: 1.9f),
+        new("arrow-hits", () => Build(Volley), seconds: 3.2f),
+        new("arrow-kinds", () => Build(AllKinds), seconds: 1.1f),
+    ];
+
+    private static void Build(Func<Archer, Archer, IEnumerator> play)
+    {
+        GameLayers.SetCollisions(Stage.Current.Physics);
+        GameTemplates.Register();
+        HitAnimationVariants.InitCycles();
+        Stage.Current.Picture.Background = world.Tone(1.3f);
+        var camera = RoundCamera.Create();
+        (camera.MainCam.HalfHeight, camera.Behavior.IsLocked) = (Style.H / Style.Unit / 2, true);
+        camera.PlayRect = new(-20, -20, 40, 60);
+        new SceneObject("clock").Add<ShotTimerController>();
+        new SceneObject("effects").Add<PoolController>();
+        PlayTerms.I.Init(GlobalValues.DefaultWind, GlobalValues.DefaultGravity);
+        var round = new SceneObject("round").Add(new RoundController { Enabled = false });
+        var fight = new Fight(round);
+        round.FightBeh = fight;
+        round.SwitchMasterRole(true);
+        TurnController.I.SetStrategy(InputModeType.FreeShooting);
+        Block(new(0, Ground - 1), new(40, 2));
+        Block(new(5, Ground + 1.2f), new(0.8f, 2.4f));
+        var (left, right) = (Add(fight, Side.Left, ShieldSize.None), Add(fight, Side.Right, ShieldSize.None));
+        ShotTimerController.I.StartShotTimer();
+        left.Body.StartRoutine(play(left, right));
+    }
+
+    private static Archer Add(Fight fight, Side side, ShieldSize shield)
+    {
+        var archer = Archer.Create(
+            new()
+            {
+                Name = side.ToString(), Location = new(side, 0), Health = 1000, Shield = 50, ShieldSize = shield, BowLevel = 1, Bow = BowType.BowSimple,
+                Arrows = [.. Enumerable.Range(0, 14).Select(static i => new QuiverEntry((ArrowheadType)i, 1, -1))], Flag = FlagPicture.CreateBlank(),
+            },
+            ArcherControllerKind.Input, new(side == Side.Left ? -Apart : Apart, Ground));
+        archer.Body.SetFlagVisible(false);
+        fight.Archers[(int)side].Add(archer);
+        return archer;
+    }
+
+    private static void Block(Vector2 middle, Vector2 size)
+    {
+        var block = new SceneObject("block") { Position = new(middle, 0.5f), Layer = GameLayers.Geometry };
+        block.Add(new BoxCollider { Size = size });
+        block.Add(new StuffDamageReceiver());
+        block.Add(new Drawing(canvas =>
+        {
+            using var paper = new Paper(canvas, world);
+            var (w, h) = (size.X * Style.Unit, size.Y * Style.Unit);
+            paper.Cut(world.Tone(7), world.Tone(1), new(0, -1), 4, Shape.Box(-w / 2, -h / 2, w, h));
+        }));
+    }
+
+    private static IEnumerator Volley(Archer left, Archer right)
+    {
+        (float Aim, float Pull)[] shots = [(0.52f, 0.7f), (0.55f, 0.82f), (0.6f, 0.78f), (0.62f, 0.93f), (0.6f, 0.96f), (0.59f, 0.99f), (0.5f, 1)];
+        foreach (var (aim, pull) in shots)
+        {
+            Shoot(left, ArrowheadType.Empty, aim, pull, default);
+            yield return Wait.Seconds(0.12f);
+        }
+    }
+
+    private static IEnumerator AllKinds(Archer left, Archer right)
+    {
+        for (int i = 0; i < 14; i++)
+            Shoot(i % 2 == 0 ? left : right, (ArrowheadType)i, 0.56f, 0.85f, new(0, i * 0.62f - 0.5f));
+        yield break;
+    }
+
+    private static void Shoot(Archer archer, ArrowheadType kind, float aim, float pull, Vector2 off)
+    {
+        var level = ConfigProvider.GetCloudArrowConfig().GetArrowType(kind)!.GetLevel(1)!;
+        var arrow = Templates.Create(ArrowTemplates.PathOf(kind))!.Add<ArrowController>();
+        arrow.Setup(ConfigProvider.GetBowParams(1), level.ArrowheadParams!, level, archer);
+        arrow.Transform.Position = new(archer.Body.Position + off + new Vector2(0.72f * archer.Body.Facing, 1.39f), 0);
+        arrow.Launch(MathUtils.AimToAngle(aim, arrow.IsTowardRight).ToRadians(), pull * Force, withSound: false);
+    }
+
+    private sealed class Fight(IRoundController round) : FightBeh(round)
+    {
+        public override bool UsesTurnTimer => false;
+
+        public override void Run() { }
+
+        public override void Finish(Archer? winner) { }
+    }
+}
