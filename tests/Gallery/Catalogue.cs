@@ -23,6 +23,7 @@ internal static class Catalogue
         .. WorldScenes.Entries,
         .. FallScenes.Entries,
         .. ArrowScenes.Entries,
+        .. ArcherScenes.Entries,
         .. CanvasScenes.Entries,
         .. GameScenes.Entries,
     ];

@@ -17,7 +17,7 @@ public sealed class Ragdoll(IReadOnlyList<RagdollBone> plan, Vector2[] standing,
     /// <summary>Torque that it takes to bend a joint between heavy bones. Without it limbs flail, with much more they stand up stiff.</summary>
     private const float Tone = 0.6f;
 
-    private const float Drag = 0.002f, SpinDrag = 0.02f, DragOnHook = 0.02f, SpinDragOnHook = 0.08f;
+    private const float Drag = 0.002f, SpinDrag = 0.02f, DragOnHook = 0.08f, SpinDragOnHook = 0.15f;
 
     private readonly Vector2[] lost = new Vector2[standing.Length];
     private Body[] bones = [];

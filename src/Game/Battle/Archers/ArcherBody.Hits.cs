@@ -13,7 +13,7 @@ public sealed partial class ArcherBody
     /// <summary>Units above the ground at which a hand out of the sky lets him go again.</summary>
     private const float LiftHeight = 2.5f;
 
-    private const float LiftTime = 0.9f, HangTime = 0.15f, DropTime = 0.35f;
+    private const float LiftTime = 1.3f, HangTime = 0.15f, DropTime = 0.35f;
     private const float SlowTime = 1, FrozenTime = 1;
     private const float BlinkTime = 0.4f;
     private const float HoldAfter = 0.03f, HoldTime = 0.06f;
@@ -129,8 +129,7 @@ public sealed partial class ArcherBody
         var from = ragdoll.Grip;
         for (float time = 0; time <= LiftTime; time += Time.Delta)
         {
-            float part = time / LiftTime;
-            ragdoll.Hook = MathUtils.GetBezierPoint2D(from, new(from.X, LiftPoint.Y), LiftPoint, part * part * (3 - 2 * part));
+            ragdoll.Hook = MathUtils.GetBezierPoint2D(from, new(from.X, LiftPoint.Y), LiftPoint, EaseLift(time / LiftTime));
             yield return null;
         }
         yield return Wait.Seconds(HangTime);
@@ -140,6 +139,7 @@ public sealed partial class ArcherBody
 
     internal void StopLift()
     {
+        if (IsLeaving) return;
         Stuff.Ragdoll.Hook = null;
         Stuff.Ragdoll.SetBoneLayer(GameLayers.Bones);
     }
@@ -158,6 +158,8 @@ public sealed partial class ArcherBody
         float strength = Math.Clamp(0.7f + 2.5f * amount / Archer.Health.Max, 0.7f, 1.4f);
         return data.ForceDirection.X * Facing > 0 ? -strength : strength;
     }
+
+    private static float EaseLift(float part) => part * part * (3 - 2 * part);
 
     private static ArrowheadType? ArrowOf(DamageKind kind) => kind switch
     {

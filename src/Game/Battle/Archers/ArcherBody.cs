@@ -187,7 +187,11 @@ public sealed partial class ArcherBody : Script
     protected override void OnFrame() => ShowThings();
 
     /// <summary>Whatever he did: the turn must not wait for it any more.</summary>
-    protected override void OnDisabled() => Keeper.Interrupt();
+    protected override void OnDisabled()
+    {
+        Figure.Motion.Tempo = 1;                        // the routine that would have thawed him is gone
+        Keeper.Interrupt();
+    }
 
     private void PrepareArrow()
     {

@@ -57,6 +57,7 @@ public sealed class ArcherRagdoll : Component
         var joints = figure.Joints;
         bones.Fall(joints.Points);
         figure.Ragdoll = bones;
+        figure.Motion.Play("fallen");
         State = RagdollState.Ragdolled;
     }
 

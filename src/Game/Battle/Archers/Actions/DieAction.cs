@@ -33,6 +33,7 @@ public sealed class DieAction(ArcherBody body, DamageData data, PartDamageReceiv
         Body.DropItems();
         Body.Stuff.GoRagdoll(true);
         if (Body.Stuff.Ragdoll.State != RagdollState.Ragdolled) return false;
+        Body.Figure.Motion.Play("killed");
         Body.Stuff.Push(data.ForceVector * (data.Source == DamageKind.Heavy ? HeavyForce : 1));
         return true;
     }

@@ -1,0 +1,137 @@
+using System.Collections;
+using Kelthorn.App;
+using Kelthorn.Arrows;
+using Kelthorn.Battle;
+using Kelthorn.Customization;
+using Kelthorn.Engine;
+using Kelthorn.Look;
+
+namespace Kelthorn.Gallery.Scenes;
+
+/// <summary>The archers of a battle at all that they do. In each row it is the same, each a little further in it than the one to his left.</summary>
+internal static class ArcherScenes
+{
+    private const float PictureAt = 7, RowHeight = 3.62f, HighestRow = 4.25f;
+
+    private static readonly PaperWorld world = PaperWorld.Castle;
+    private static readonly FullCustomization plain = new(), rich = new() { hat = HatType.HatWizard, glasses = GlassesType.GlassesPilot, beard = BeardType.Beard3, bow = BowType.BowDragon };
+
+    public static readonly IReadOnlyList<Entry> Entries =
+    [
+        Rows("archer-shoots",
+            new([0.1f, 0.25f, 0.4f, 0.6f, 0.9f], Take),
+            new([0.05f, 0.12f, 0.2f, 0.35f, 0.6f], Aim, plain, TimeBefore: 1.2f),
+            new([0.02f, 0.06f, 0.12f, 0.3f, 0.7f], Shoot, rich, TimeBefore: 2),
+            new([0.1f, 0.3f, 0.5f, 0.7f, 1f], static archer => archer.ChangeArrow(ArrowheadType.Fire), Side: Side.Right, TimeBefore: 1.2f)),
+        Rows("archer-is-hit",
+            new([0.05f, 0.2f, 0.5f, 0.9f, 1.3f], static archer => Hit(archer, BodyPart.Head), rich),
+            new([0.05f, 0.2f, 0.5f, 0.9f, 1.3f], static archer => Hit(archer, BodyPart.Spine3)),
+            new([0.05f, 0.2f, 0.5f, 0.9f, 1.3f], static archer => Hit(archer, BodyPart.Spine1), Side: Side.Right),
+            new([0.05f, 0.2f, 0.5f, 0.9f, 1.3f], static archer => Hit(archer, BodyPart.Leg), Side: Side.Right)),
+        Rows("archer-falls",
+            new([0.1f, 0.4f, 1, 3.2f, 3.6f, 4.2f, 4.8f, 5], static archer => Hit(archer, BodyPart.Spine3, DamageKind.Heavy, 20), rich),
+            new([0.1f, 0.4f, 1, 3.2f, 3.6f, 4.2f, 4.8f, 5], static archer => Hit(archer, BodyPart.Leg, DamageKind.Explosion, 300), Side: Side.Right),
+            new([0.1f, 0.3f, 0.6f, 1, 1.5f, 2.5f], static archer => Hit(archer, BodyPart.Head, amount: 1000), rich),
+            new([0.1f, 0.3f, 0.6f, 1, 1.5f, 2.5f], static archer => Hit(archer, BodyPart.Spine3, DamageKind.Explosion, 300, 1000), Side: Side.Right)),
+        Rows("archer-shield",
+            new([0, 0.1f, 0.3f, 0.6f, 1], static archer => HitShield(archer, 5), Shield: ShieldSize.Medium),
+            new([0.1f, 0.3f, 0.45f, 0.6f, 0.9f, 1.3f, 1.8f, 2.2f], static archer => archer.Body.DropShield(), Shield: ShieldSize.Medium),
+            new([0.05f, 0.2f, 0.5f, 1, 2], static archer => HitShield(archer, 1000), Shield: ShieldSize.Big, Side: Side.Right),
+            new([0.3f, 0.6f, 0.9f, 1.2f, 1.6f, 2], static archer => archer.RaiseWon())),
+    ];
+
+    private static Entry Rows(string name, params Row[] rows) => new(name, () => Build(rows), PictureAt);
+
+    private static void Build(Row[] rows)
+    {
+        GameLayers.SetCollisions(Stage.Current.Physics);
+        GameTemplates.Register();
+        HitAnimationVariants.InitCycles();
+        Stage.Current.Picture.Background = world.Tone(1.3f);
+        var camera = RoundCamera.Create();
+        (camera.MainCam.HalfHeight, camera.Behavior.IsLocked) = (Style.H / Style.Unit / 2, true);
+        new SceneObject("clock").Add<ShotTimerController>();
+        var round = new SceneObject("round").Add(new RoundController { Enabled = false });
+        var fight = new ShownFight(round);
+        round.FightBeh = fight;
+        TurnController.I.SetStrategy(InputModeType.FreeShooting);
+        for (int i = 0; i < rows.Length; i++) Build(rows[i], HighestRow - i * RowHeight, fight);
+    }
+
+    private static void Build(Row row, float y, ShownFight fight)
+    {
+        var floor = new SceneObject("floor") { Position = new(0, y, 1), Layer = GameLayers.Geometry };
+        floor.Add(new BoxCollider { Size = new(40, 0.4f), Offset = new(0, -0.2f) });
+        floor.Add(new Drawing(canvas =>
+        {
+            using var paper = new Paper(canvas, world);
+            paper.Cut(world.Tone(7), world.Tone(1), new(0, -1), 4, Shape.Box(-1500, 0, 3000, 0.3f * Style.Unit));
+        }));
+        float step = 25f / row.Moments.Length;
+        for (int i = 0; i < row.Moments.Length; i++)
+        {
+            var setup = new ArcherSetup
+            {
+                Name = $"{i}", Location = new(row.Side, 0), Health = 100, Shield = 50, ShieldSize = row.Shield, BowLevel = 1,
+                Bow = row.Look?.bow ?? BowType.BowSimple, Look = row.Look is { } look ? new(look.hat, look.glasses, look.beard) : new(HatType.NoHat, GlassesType.NoGlasses, BeardType.NoBeard),
+                Arrows = [new(ArrowheadType.Empty, 1, -1), new(ArrowheadType.Fire, 1, 3)], Flag = FlagPicture.CreateBlank(),
+            };
+            var archer = Archer.Create(setup, ArcherControllerKind.Input, new((i + 0.5f) * step - 12.5f, y));
+            archer.Body.SetFlagVisible(false);
+            fight.Add(archer);
+            archer.Body.StartRoutine(Happen(archer, row, PictureAt - row.Moments[i]));
+        }
+    }
+
+    private static IEnumerator Happen(Archer archer, Row row, float at)
+    {
+        if (row.TimeBefore > 0)
+        {
+            yield return Wait.Seconds(at - row.TimeBefore);
+            archer.Body.TakeArrow();
+            yield return Wait.Seconds(1);
+            if (row.TimeBefore > 1.5f) Aim(archer);
+            yield return Wait.Seconds(row.TimeBefore - 1);
+        }
+        else yield return Wait.Seconds(at);
+        RoundController.I.FightBeh.SetRandomSeed(Side.Left, 5);          // all of them in the same way
+        row.Happening(archer);
+    }
+
+    private static void Take(Archer archer) => archer.Body.TakeArrow();
+
+    private static void Aim(Archer archer)
+    {
+        archer.BeginAim();
+        archer.PullAim(0.62f, 1);
+    }
+
+    private static void Shoot(Archer archer) => archer.Shoot(0.62f, 1, archer.Body.ArrowPosition);
+
+    private static void Hit(Archer archer, BodyPart part, DamageKind kind = DamageKind.ArrowRegular, float force = 40, float amount = 25)
+    {
+        var receiver = archer.Body.Stuff.PartReceivers.First(it => it.Type == part);
+        var at = receiver.Transform.Position;
+        archer.DealDamage(amount, new(at.X, at.Y, -archer.Body.Facing, 0.2f, force, kind), part, receiver.PartNum);
+    }
+
+    private static void HitShield(Archer archer, float amount)
+    {
+        var at = archer.Body.Shield!.Transform.Position;
+        archer.Body.Shield.TakeDamage(new(amount), new(at.X, at.Y, -archer.Body.Facing, 0, 40, DamageKind.ArrowRegular), null, null);
+    }
+
+    private sealed record Row(
+        float[] Moments, Action<Archer> Happening, FullCustomization? Look = null, Side Side = Side.Left, ShieldSize Shield = ShieldSize.None, float TimeBefore = 0);
+
+    private sealed class ShownFight(IRoundController round) : FightBeh(round)
+    {
+        public override bool UsesTurnTimer => false;
+
+        public void Add(Archer archer) => Archers[(int)archer.Side].Add(archer);
+
+        public override void Run() { }
+
+        public override void Finish(Archer? winner) { }
+    }
+}

@@ -1,0 +1,70 @@
+using Kelthorn.App;
+using Kelthorn.Arrows;
+using Kelthorn.Battle;
+using Kelthorn.Customization;
+using Kelthorn.Engine;
+using Morvek.Common;
+
+namespace Kelthorn.Tests.Battle;
+
+/// <summary>A floor with archers on it, in a round that nobody conducts: they do what the test tells them.</summary>
+internal sealed class ArcherStage : IDisposable
+{
+    private readonly Fight fight;
+    private readonly List<string> errors = [];
+
+    public ArcherStage()
+    {
+        GameLogger.LogMessageReceived += Note;
+        Headless = new HeadlessStage();
+        GameLayers.SetCollisions(Headless.Stage.Physics);
+        GameTemplates.Register();
+        HitAnimationVariants.InitCycles();
+        new SceneObject("floor") { Layer = GameLayers.Geometry }.Add(new BoxCollider { Size = new(200, 2), Offset = new(0, -1) });
+        RoundCamera.Create();
+        Headless.Add<ShotTimerController>().StartShotTimer();
+        Round = Headless.Add<RoundController>(round => round.Enabled = false);
+        Round.FightBeh = fight = new Fight(Round);
+        fight.SetRandomSeed(Side.Left, 1);
+        Round.SwitchMasterRole(true);
+        TurnController.I.SetStrategy(InputModeType.FreeShooting);
+    }
+
+    public HeadlessStage Headless { get; }
+
+    public RoundController Round { get; }
+
+    public Archer Add(Side side, Func<ArcherSetup, ArcherSetup>? change = null, ArcherControllerKind kind = ArcherControllerKind.Input)
+    {
+        var setup = new ArcherSetup
+        {
+            Name = $"{side}", Location = new(side, 0), Health = 100, Shield = 30, ShieldSize = ShieldSize.None, BowLevel = 1, Flag = FlagPicture.CreateBlank(),
+            Arrows = [new(ArrowheadType.Empty, 1, -1), new(ArrowheadType.Fire, 1, 2)],
+        };
+        var archer = Archer.Create(change?.Invoke(setup) ?? setup, kind, new(side == Side.Left ? -10 : 10, 0));
+        archer.BeginPostEffectAction();                 // so that he may be hit at any time
+        fight.Archers[(int)side].Add(archer);
+        return archer;
+    }
+
+    public void Dispose()
+    {
+        GameLogger.LogMessageReceived -= Note;
+        Headless.Dispose();
+        Assert.That(errors, Is.Empty);
+    }
+
+    private void Note(string _, string line, LogLevel level)
+    {
+        if (level == LogLevel.Error) errors.Add(line);
+    }
+
+    private sealed class Fight(IRoundController round) : FightBeh(round)
+    {
+        public override bool UsesTurnTimer => false;
+
+        public override void Run() { }
+
+        public override void Finish(Archer? winner) { }
+    }
+}
