@@ -11,8 +11,8 @@ internal static class RecordBytes
     private static readonly MessagePackSerializer saved = new MessagePackSerializer
     {
         DeserializeDefaultValues = DeserializeDefaultValuesPolicy.AllowMissingValuesForRequiredProperties,
-        // The same object may be met twice: a quest's current difficulty is one of its difficulties.
-        PreserveReferences = ReferencePreservationMode.RejectCycles,
+        // An object that is met twice is written twice. References would be numbers that all shift when a later version drops a member.
+        PreserveReferences = ReferencePreservationMode.Off,
         ConverterFactories = [new StackConverterFactory()],
     }.WithHiFiDateTime(); // the standard form refuses DateTime.MinValue, which has no time zone
 
