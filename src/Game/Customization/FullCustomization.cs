@@ -1,3 +1,5 @@
+using Kelthorn.Profile;
+
 namespace Kelthorn.Customization;
 
 /// <summary>What an archer wears and can say: the player's, an opponent's, a reward's on show.</summary>
@@ -17,4 +19,12 @@ public sealed class FullCustomization
     public List<EmojiType>? emoji { get; set; }
 
     public List<PhraseType>? phrases { get; set; }
+
+    /// <summary>What a new player can say.</summary>
+    public static List<EmojiType> DefaultEmoji() => FillSlots(SettingsProvider.GetStartProfileSettings().Emoji, EmojiSlotCount);
+
+    public static List<PhraseType> DefatultPhrases() => FillSlots(SettingsProvider.GetStartProfileSettings().Phrases, PhraseSlotCount);
+
+    private static List<T> FillSlots<T>(IReadOnlyList<T> items, int count) where T : struct, Enum =>
+        [.. items.Take(count), .. new T[Math.Max(0, count - items.Count)]];
 }

@@ -16,7 +16,7 @@ namespace Kelthorn.Profile;
 /// end belong to their subjects. A date that is <see cref="DateTime.MinValue"/> means never. Members that start as <c>null!</c> are there as soon as
 /// the profile has been repaired or filled, that is always, for whoever gets it from <see cref="ProfileManager"/>.
 /// </summary>
-public sealed class ProfileData
+public sealed partial class ProfileData
 {
     public const int GiftSlotCount = 4, WinResultCount = 3;
 
@@ -29,7 +29,7 @@ public sealed class ProfileData
     /// <summary>False until it was filled for a player.</summary>
     public bool IsInited { get; set; }
 
-    /// <summary>Of the record's layout.</summary>
+    /// <summary>Of the record's layout; see <see cref="ProfileMigrator"/>.</summary>
     public int ProfileVersion { get; set; }
 
     public string PlayerName { get; set; } = "";
@@ -186,7 +186,7 @@ public sealed class ProfileData
     // Opponents
 
     /// <summary>The order in which bots get their names.</summary>
-    public int[]? RndBotNames { get; set; }
+    public int[] RndBotNames { get; set; } = [];
 
     /// <summary>The place in it.</summary>
     public int CurrentBotName { get; set; }
@@ -262,12 +262,41 @@ public sealed class ProfileData
         {
             if (_isNoInterAds != value) IsNoInterAdsChanged?.Invoke(value);
             _isNoInterAds = value;
+            AnalyticsAggregator.SetUserProperty(AnalyticsUserProperty.AdBlock, $"{value}");
         }
     }
 
+    /// <summary>There is something to buy oneself free of.</summary>
+    public bool IsNoAdsOfferAvailable => !IsNoInterAds && MobileAdsInterstitial.IsEnabled;
+
     /// <summary>How well he plays.</summary>
     [PropertyShape(Ignore = true)]
-    public int PointsELO { get => _pointsELO; set => _pointsELO = value; }
+    public int PointsELO
+    {
+        get => _pointsELO;
+        set
+        {
+            if (_pointsELO == value) return;
+            _pointsELO = value;
+            AnalyticsAggregator.SetUserProperty(AnalyticsUserProperty.EloNumber, $"{value}");
+            AnalyticsAggregator.SetUserProperty(AnalyticsUserProperty.EloLevel, $"{EloLevel}");
+        }
+    }
+
+    /// <summary>The bracket of <see cref="PointsELO"/>.</summary>
+    public int EloLevel => SettingsProvider.GetMatchMakingSettings().RangesElo.Count(bracket => bracket.ELO < PointsELO);
+
+    public StrengthInput StrengthInput => new(HeartLevel, ShieldLevel, BowLevel, ArrowLevels);
+
+    public int PlayerStrength => ProfileManager.CalculateStrength(StrengthInput);
+
+    public float HealthPoints => ConfigProvider.GetCharParams(HeartLevel).Health;
+
+    public float ShieldPoints => ConfigProvider.GetShieldParams(ShieldLevel).ShieldValue;
+
+    public float FlagExpBonus => ConfigProvider.GetFlagParams(FlagLevel).ExpBonus;
+
+    public float BowDamage => ConfigProvider.GetBowParams(BowLevel).Damage;
 
     public bool LevelRewardIsAvailable => PlayerLevelReward < PlayerLevel;
 

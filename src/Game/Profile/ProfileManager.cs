@@ -1,63 +1,95 @@
+using Kelthorn.App;
 using Kelthorn.Customization;
 using Kelthorn.Rewards;
-using Kelthorn.Services;
 using Kelthorn.Shop;
+using Kelthorn.Tutorial;
+using Morvek.Common;
 
 namespace Kelthorn.Profile;
 
-/// <summary>Owns the one profile that is played with.</summary>
-public static class ProfileManager
+/// <summary>
+/// Owns the one profile that is played with, and all operations on it that no part of the profile has itself. Nothing here refuses: amounts and ratings
+/// stop at 0, so whoever spends asks first whether there is enough. Changes that are announced here are saved soon after.
+/// </summary>
+public static partial class ProfileManager
 {
+    private static ProfileData? profile;
+
     public static event Action? TutorialCompleted;
     public static event Action? ResourcesOrLevelsChanged;
     public static event Action? ChestsAndGiftsChanged;
+
+    /// <summary>Also for an arena that was open already.</summary>
     public static event Action<int>? ArenaOpened;
+
     public static event Action? CustomizationChanged;
     public static event Action<SkinObject>? NewSkinAdded;
     public static event Action<ResourceType>? ResourceChanged;
 
-    public static ProfileData Profile { get; private set; } = new() { Lang = Localization.GetLanguageByRegion() };
+    /// <summary>The profile is about to be replaced by a new player's.</summary>
+    public static event Action? ProfileReset;
 
-    /// <summary>Or he is past the last step that matters.</summary>
-    public static bool IsTutorialCompleted => Profile.CurrentTutorStep > 9 || Profile.IsTutorCompleted;
+    /// <summary>A new player's until the saved one is there.</summary>
+    public static ProfileData Profile => profile ??= NewProfile();
 
-    public static void SetTutorialStep(int step) => Profile.CurrentTutorStep = step;
+    /// <summary>Sent along with complaints, searches and letters.</summary>
+    public static string GetPlayerId() =>
+        string.IsNullOrEmpty(Profile.PlayerId) ? $"{Engine.Platform.DeviceModel}||{Profile.PlayerName}" : Profile.PlayerId;
 
-    public static void AdvanceTutorialStep() => Profile.CurrentTutorStep++;
-
-    public static void CompleteTutorial()
+    /// <summary>Play with what was loaded.</summary>
+    public static void SetProfile(ProfileData loaded)
     {
-        Profile.IsTutorCompleted = true;
-        TutorialCompleted?.Invoke();
+        profile = loaded;
+        if (loaded.IsInited) ProfileMigrator.Migrate(loaded);
+        else FillDefaultProfile(loaded);
     }
 
-    /// <summary>0 for what the player never had.</summary>
-    public static int GetResource(ResourceType type) => Profile.ResourcesValue.GetValueOrDefault(type);
-
-    public static void SetResource(ResourceType type, int value, ResourceGainSource source) => StoreResource(type, value);
-
-    /// <summary>Never ends below 0.</summary>
-    public static void AddResource(ResourceType type, int amount, ResourceGainSource source) => StoreResource(type, Math.Max(0, GetResource(type) + amount));
-
-    /// <summary>Adds the arena where it is missing; who listens hears of it in any case.</summary>
-    public static void OpenArena(int arena)
+    /// <summary>Makes a fresh record a new player's profile.</summary>
+    public static void FillDefaultProfile(ProfileData p)
     {
-        if (!Profile.OpenedArenas.Contains(arena)) Profile.OpenedArenas.Add(arena);
-        ArenaOpened?.Invoke(arena);
+        p.SetDefaultData();
+        if (p == profile) RepeatDataStorage.ResetAll();
     }
 
-    public static void PushHint(int hint, int[] previous) => Profile.HintStack = [.. previous, hint];
-
-    public static void NotifyCustomizationChanged() => CustomizationChanged?.Invoke();
-
-    public static void NotifyNewSkin(CustomizeItemType kind, int id) => NewSkinAdded?.Invoke(new(kind, id));
-
-    public static void NotifyChestsChanged() => ChestsAndGiftsChanged?.Invoke();
-
-    private static void StoreResource(ResourceType type, int value)
+    /// <summary>For every record that was read.</summary>
+    public static void NormalizeAndMigrate(ProfileData p)
     {
-        Profile.ResourcesValue[type] = value;
-        ResourcesOrLevelsChanged?.Invoke();
-        ResourceChanged?.Invoke(type);
+        p.NormalizeData();
+        ProfileMigrator.Migrate(p);
+    }
+
+    public static void CreateEmptyProfile()
+    {
+        profile = new();
+        profile.NormalizeData();
+    }
+
+    /// <summary>Begins the game as a new player.</summary>
+    public static void ResetProfile()
+    {
+        ProfileReset.Raise();
+        CreateEmptyProfile();
+        FillDefaultProfile(Profile);
+    }
+
+    /// <summary>Goes on with the copy from the cloud; menus and battles begin anew with it.</summary>
+    public static void ApplyCloudProfile(ProfileData cloud)
+    {
+        if (!Profile.IsTutorCompleted && TutorialManager.Exists) TutorialManager.I.AbortCurrentStep();
+        profile = cloud;
+        if (SceneLoader.CurrentScene != SceneId.EntryPoint) SceneLoader.ReloadStart();
+    }
+
+    public static void NotifyCustomizationChanged() => CustomizationChanged.Raise();
+
+    public static void NotifyNewSkin(CustomizeItemType kind, int id) => NewSkinAdded.Raise(new(kind, id));
+
+    public static void NotifyChestsChanged() => ChestsAndGiftsChanged.Raise();
+
+    private static ProfileData NewProfile()
+    {
+        var fresh = new ProfileData();
+        FillDefaultProfile(fresh);
+        return fresh;
     }
 }

@@ -20,6 +20,9 @@ public sealed class SaveProvider : IInitializableSystem
 
     public static void SetMusicOn(bool on) => Preferences.SetInt("PlayMusic", on ? 1 : 0);
 
+    /// <summary>Some frames from now, together with whatever else changes until then.</summary>
+    public static void Save(bool withCloud) { }
+
     public static void SaveNow() => Preferences.Flush();
 
     public void Initialize() => IsInitialized = true;

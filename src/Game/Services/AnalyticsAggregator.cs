@@ -1,9 +1,11 @@
 using Kelthorn.App;
+using Kelthorn.Profile;
+using Kelthorn.Rewards;
 using Morvek.Common;
 
 namespace Kelthorn.Services;
 
-/// <summary>Will report what happens in the game; so far it keeps it to itself.</summary>
+/// <summary>Will report what happens in the game; so far it keeps it to itself. Whoever reports needn't ask whether it is ready, and no report fails.</summary>
 public sealed class AnalyticsAggregator : StrictSingleton<AnalyticsAggregator>, IInitializableSystem
 {
     public string SystemName => "AnalyticsAggregator";
@@ -24,6 +26,25 @@ public sealed class AnalyticsAggregator : StrictSingleton<AnalyticsAggregator>, 
     public static void LogOpponentReplacedByBot(BattleKeys battle) { }
 
     public static void LogCoreBattleFinish(BattleKeys battle, BattleOutcome outcome) { }
+
+    public static void SetUserProperty(AnalyticsUserProperty property, string value) { }
+
+    /// <summary>How much the player has of a currency; nothing for other resources.</summary>
+    public static void SetResourceUserProperty(ResourceType type, int amount) { }
+
+    public static void LogCurrencyCollected(ResourceType type, int amount, ResourceGainSource source) { }
+
+    /// <summary>For a card that improves an arrow; nothing for other resources.</summary>
+    public static void LogArrowResourcesCollected(ResourceType type, int amount) { }
+
+    /// <summary>For a card that improves other gear.</summary>
+    public static void LogUpgradeResourcesCollected(ResourceType type, int amount) { }
+
+    public static void LogCurrencySpent(ResourceType type, int amount, string itemId) { }
+
+    public static void LogLevelUp(int level) { }
+
+    public static void LogUserBanned(ComplaintType kind, string userId, string userName) { }
 
     public void Initialize() => IsInitialized = true;
 

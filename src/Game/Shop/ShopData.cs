@@ -1,4 +1,7 @@
+using Kelthorn.Customization;
+using Kelthorn.Profile;
 using Kelthorn.Rewards;
+using Morvek.Common;
 
 namespace Kelthorn.Shop;
 
@@ -92,6 +95,42 @@ public sealed class ShopData
         if (ResourceSectionBlockIndex >= ResourceLotsBlockSeq.Count) (ResourceSectionBlockIndex, ResourceLotsBlockSeq) = (-1, []);
         if (CustomGemsSectionBlockIndex >= CustomGemsLotsBlockSeq.Count) (CustomGemsSectionBlockIndex, CustomGemsLotsBlockSeq) = (-1, []);
         if (CustomDustSectionBlockIndex >= CustomDustLotsBlockSeq.Count) (CustomDustSectionBlockIndex, CustomDustLotsBlockSeq) = (-1, []);
+    }
+
+    /// <summary>What was bought and shown is now remembered with each item.</summary>
+    public static void MigrateFrom_0_to_1(ProfileData profile)
+    {
+        var shop = profile.ShopData;
+        shop.ShownGemsShopSkins.AddRange(Migrate(shop.SavedCustomGemsShopLots, profile));
+        Mark(shop.ShownCustomGemsShopLots, profile, state => state.WasShownInPreviousGemsShops = true);
+        shop.ShownDustShopSkins.AddRange(Migrate(shop.SavedCustomDustShopLots, profile));
+        Mark(shop.ShownCustomDustShopLots, profile, state => state.WasShownInPreviousDustShops = true);
+    }
+
+    /// <summary>Keys are no longer given away: a section that still does is made due.</summary>
+    public static void MigrateFrom_1_to_2(ProfileData profile)
+    {
+        var shop = profile.ShopData;
+        bool givesKeys = shop.SavedFreeShopLots.Exists(lot => lot.Type == nameof(ResourceType.Keys));
+        if (givesKeys && !shop.FreeSectionLastReset.IsMinValue()) shop.FreeSectionLastReset -= TimeSpan.FromHours(SettingsProvider.GetFreeSectionSettings().Timer + 1);
+    }
+
+    private static SkinObject[] Migrate(List<CustomizationLotData> lots, ProfileData profile)
+    {
+        List<SkinObject> skins = [];
+        foreach (var lot in lots)
+        {
+            if (lot.Customization?.MigrateFrom_0_to_1() is not { } skin) continue;
+            skins.Add(skin);
+            if (lot.IsBought && skin.GetCustomizationItemState(profile) is { } state) state.Bought = true;
+        }
+        return [.. skins];
+    }
+
+    private static void Mark(Dictionary<RarityType, List<SkinObject>> shown, ProfileData profile, Action<CustomizationItemState> mark)
+    {
+        foreach (var skin in shown.Values.SelectMany(skins => skins))
+            if (skin.MigrateFrom_0_to_1().GetCustomizationItemState(profile) is { } state) mark(state);
     }
 }
 

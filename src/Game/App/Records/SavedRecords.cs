@@ -7,7 +7,7 @@ namespace Kelthorn.App;
 /// The records that are stored on the player's machine, one line (<c>[GenerateShapeFor&lt;Record&gt;]</c>) for each that is stored by itself;
 /// what they contain follows from them. Rules for changing one:
 /// <list type="bullet">
-/// <item>Adding a member is free: older saves leave it as its constructor makes it. Constructors and setters only store, for saves are read on a worker.</item>
+/// <item>Adding and dropping members is free: older saves leave a new one as its constructor makes it. Constructors and setters only store, for saves are read on a worker.</item>
 /// <item>A renamed member keeps its old name with <c>[PropertyShape(Name = "Old")]</c>. Its type never changes: add a new member instead.</item>
 /// <item>Enumerations are stored as numbers: write them out and never use one again.</item>
 /// <item>Private members and those with a private setter are saved only with <c>[PropertyShape]</c>; <c>[PropertyShape(Ignore = true)]</c> leaves one out.</item>
@@ -16,4 +16,5 @@ namespace Kelthorn.App;
 /// A test fills every record of this list and of <see cref="Payloads"/>, writes it, reads it and compares.
 /// </summary>
 [GenerateShapeFor<ProfileData>]
+[GenerateShapeFor<Dictionary<int, int>>]
 internal sealed partial class SavedRecords;

@@ -61,4 +61,18 @@ public sealed class OfferRuntimeData
 
     /// <summary>The key of its title.</summary>
     public string caption { get; set; } = "";
+
+    /// <summary>Splits <see cref="hats"/> and counts stickers from 1.</summary>
+    public void MigrateFrom_0_to_1()
+    {
+        foreach (var old in hats ?? [])
+        {
+            if (OldHats.Find(old) is not { } item) continue;
+            if (item.SkinType == CustomizeItemType.Hat) (hatsNew ??= []).Add((HatType)item.SkinNum);
+            if (item.SkinType == CustomizeItemType.Glasses) (glasses ??= []).Add((GlassesType)item.SkinNum);
+            if (item.SkinType == CustomizeItemType.Beard) (beards ??= []).Add((BeardType)item.SkinNum);
+        }
+        hats = null;
+        stickers = stickers?.ConvertAll(sticker => sticker + 1);
+    }
 }

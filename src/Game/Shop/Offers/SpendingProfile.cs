@@ -1,3 +1,5 @@
+using Kelthorn.Profile;
+
 namespace Kelthorn.Shop;
 
 /// <summary>The player's offers and the money that he spent. Play days count the days on which he played; -1 is never.</summary>
@@ -31,4 +33,11 @@ public sealed class SpendingProfile
 
     /// <summary>Titles that no offer has had in this round.</summary>
     public List<string> unusedOfferCaptions { get; set; } = [];
+
+    public static void MigrateFrom_0_to_1(ProfileData profile)
+    {
+        // An offer that is being bought may be a current one too.
+        var offers = profile.SpendingProfile.currentSpecialOffers.Concat(profile.SpendingProfile.pendingPurchasedOffers).Distinct();
+        foreach (var offer in offers) offer.MigrateFrom_0_to_1();
+    }
 }

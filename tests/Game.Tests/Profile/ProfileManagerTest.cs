@@ -1,0 +1,158 @@
+using Kelthorn.Arrows;
+using Kelthorn.Engine;
+using Kelthorn.Profile;
+using Kelthorn.Progression;
+using Kelthorn.Rewards;
+using Kelthorn.Services;
+
+namespace Kelthorn.Tests.Profile;
+
+public sealed class ProfileManagerTest
+{
+    private static readonly ResourceSpendPlace anywhere = new NewQuestSpendPlace();
+    private HeadlessStage stage = null!;
+
+    private static ProfileData Player => ProfileManager.Profile;
+
+    [SetUp]
+    public void Begin()
+    {
+        stage = new();
+        ProfileManager.SetProfile(new());
+    }
+
+    [TearDown]
+    public void End() => stage.Dispose();
+
+    [Test]
+    public void WalletAndRatingStopAtNothingAndAtTheMost()
+    {
+        int heard = 0;
+        void Hear(ResourceType type) => heard++;
+        ProfileManager.ResourceChanged += Hear;
+        ProfileManager.AddResource(ResourceType.Coins, 30, default);
+        ProfileManager.SpendResource(ResourceType.Coins, 50, anywhere);
+        Assert.That(ProfileManager.GetResource(ResourceType.Coins), Is.Zero);
+        ProfileManager.AddResource(ResourceType.Gems, -5, default);
+        ProfileManager.SetResource(ResourceType.Dust, -5, default);
+        Assert.That(ProfileManager.GetAllResources().Values, Is.All.Zero);
+        ProfileManager.AddResource(ResourceType.Coins, int.MaxValue, default);
+        ProfileManager.AddResource(ResourceType.Coins, 1, default);
+        Assert.That(ProfileManager.GetResource(ResourceType.Coins), Is.EqualTo(int.MaxValue));
+        ProfileManager.ResourceChanged -= Hear;
+        Assert.That(heard, Is.EqualTo(6));
+
+        ProfileManager.SetEloPoints(20);
+        ProfileManager.AddEloPoints(-50);
+        Assert.That(Player.PointsELO, Is.Zero);
+    }
+
+    [Test]
+    public void ExperienceCanBringSeveralLevelsButNoneAboveTheLast()
+    {
+        var levels = ConfigProvider.GetLevelExp();
+        ProfileManager.AddExperience(levels.Take(3).Sum());
+        Assert.That((Player.PlayerLevel, Player.LevelRewardIsAvailable), Is.EqualTo((3, true)));
+        ProfileManager.AddExperience(levels.Sum());
+        int all = Player.PlayerExp;
+        ProfileManager.AddExperience(1);
+        Assert.That((Player.PlayerLevel, Player.PlayerExp), Is.EqualTo((levels.Count, all)));
+    }
+
+    /// <summary>Of the arrows only those count that find room in the quiver, the strongest first.</summary>
+    [Test]
+    public void StrengthIsWhatCanBeTakenAlong()
+    {
+        var arrows = ConfigProvider.GetCloudArrowConfig().ArrowTypes.Where(arrow => arrow.ArrowType != ArrowheadType.Empty).ToArray();
+        var slots = ConfigProvider.GetQuiverParams(1).Slots;
+        int bare = Player.PlayerStrength;
+        foreach (var arrow in arrows) ProfileManager.SetArrowLevel(arrow.ArrowType, 2);
+
+        int expected = bare;
+        foreach (var rarity in arrows.GroupBy(arrow => arrow.ArrowRarity))
+            expected += rarity.Select(arrow => arrow.GetLevel(2)!.ArrowheadParams!.Strength).OrderDescending().Take(slots[(int)rarity.Key]).Sum();
+        Assert.That(Player.PlayerStrength, Is.EqualTo(expected).And.GreaterThan(bare));
+
+        int preview = ProfileManager.PreviewStrength(UpgradeItemType.Heart, 2);
+        Assert.That(Player.PlayerStrength, Is.EqualTo(expected), "looking changes nothing");
+        ProfileManager.SetUpgradeItemLevel(UpgradeItemType.Heart, 2);
+        Assert.That(Player.PlayerStrength, Is.EqualTo(preview).And.GreaterThan(expected));
+    }
+
+    [Test]
+    public void ANewQuiverHasItsNumberOfRandomPlaces()
+    {
+        QuiverSlotsData random = new(ArrowheadType.Fire, QuiverSlotType.Random);
+        int count = ConfigProvider.GetQuiverParams(2).Slots[0];
+        Player.QuiverSlots = [.. Enumerable.Repeat(random, count + 1), new(ArrowheadType.Laser, QuiverSlotType.Epic)];
+        ProfileManager.SetUpgradeItemLevel(UpgradeItemType.Quiver, 2);
+        Assert.That(Player.QuiverSlots.Select(slot => slot.ArrowType), Is.EqualTo(Enumerable.Repeat(ArrowheadType.Empty, count).Prepend(ArrowheadType.Laser)));
+    }
+
+    /// <summary>The first stack comes once and in its order, then the others come round and round.</summary>
+    [Test]
+    public void GiftsComeStackByStack()
+    {
+        var stacks = SettingsProvider.GetGiftMainSettings().GiftStacks;
+        string[] Take(int count) => [.. Enumerable.Range(0, count).Select(_ => ProfileManager.TakeNextGiftSettings().Name)];
+        int round = stacks.Skip(1).Sum(stack => stack.Gifts.Count);
+
+        ProfileManager.AddNewGift(1);
+        Assert.That(Player.NewGifts.Single().Name, Is.EqualTo("Gift_tutor"));
+        Assert.That(Take(stacks[0].Gifts.Count), Is.EqualTo(stacks[0].Gifts.Select(gift => gift.Name)));
+        for (int i = 0; i < 3; i++) Assert.That(Take(round), Is.EquivalentTo(stacks.Skip(1).SelectMany(stack => stack.Gifts.Select(gift => gift.Name))), $"round {i}");
+    }
+
+    [Test]
+    public void CardsForAdvertsHaveTheirRaritiesInTheEnd()
+    {
+        Dictionary<RarityType, int> counts = new() { [RarityType.Normal] = 3, [RarityType.Rare] = 1, [RarityType.Epic] = 0 };
+        for (int i = 0; i < 3; i++)
+            Assert.That(Enumerable.Range(0, 4).Select(_ => ProfileManager.TakeAdCardRarity(counts)).Order(), Is.EqualTo(new[] { RarityType.Normal, RarityType.Normal, RarityType.Normal, RarityType.Rare }));
+    }
+
+    [Test]
+    public void EveryBotNameComesOnceBeforeAnyComesAgain()
+    {
+        string[] names = ConfigProvider.GetBotNames();
+        for (int i = 0; i < 2; i++) Assert.That(names.Select(_ => ProfileManager.GetNextBotName()).ToArray(), Is.EquivalentTo(names));
+        (Player.CurrentBotName, Player.RndBotNames[0]) = (0, names.Length);
+        Assert.That(names, Does.Contain(ProfileManager.GetNextBotName()), "after names were taken out of the game");
+    }
+
+    [Test]
+    public void AdvertsBetweenPagesAreRationed()
+    {
+        var settings = SettingsProvider.GetVersusScreenAdSettings();
+        var adverts = Player.VersusScreenExtraRewardsProfile;
+        Assert.That(adverts.IsInterstitialAvailable(), Is.False);
+        MobileAdsInterstitial.MaxViews = 2;
+        try
+        {
+            for (int i = 0; i < 2; i++)
+            {
+                Assert.That(adverts.IsInterstitialAvailable(), $"advert {i}");
+                adverts.ProcessInterstitialShown();
+                Assert.That(adverts.IsInterstitialAvailable(), Is.False, "so soon after another");
+                adverts.InterstitialLastShowTime -= TimeSpan.FromSeconds(settings.InterstitialCooldown + 1);
+            }
+            Assert.That(adverts.IsInterstitialAvailable(), Is.False, "all shown");
+            adverts.InterstitialLastPeriodResetTime -= TimeSpan.FromHours(settings.InterstitialRechargePeriod + 1);
+            Assert.That(adverts.IsInterstitialAvailable(), "in the next period");
+        }
+        finally
+        {
+            MobileAdsInterstitial.MaxViews = 0;
+        }
+    }
+
+    [Test]
+    public void AResetBeginsAsANewPlayer()
+    {
+        string former = Player.PlayerUUID;
+        Player.PlayerLevel = 9;
+        ProfileManager.CompleteTutorial();
+        ProfileManager.ResetProfile();
+        Assert.That((Player.PlayerLevel, ProfileManager.IsTutorialCompleted, Player.IsInited, Player.PlayerUUID == former), Is.EqualTo((1, false, true, false)));
+    }
+}
