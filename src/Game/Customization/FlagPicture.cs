@@ -33,6 +33,13 @@ public static class FlagPicture
         return bitmap.Pixels.All(static pixel => pixel is { Red: < Dark, Green: < Dark, Blue: < Dark });
     }
 
+    /// <summary>From plain pixels, red first, as the first version kept them; nothing if there are too few or too many.</summary>
+    public static SKImage? FromPixels(byte[] pixels)
+    {
+        var form = new SKImageInfo(Size, Size, SKColorType.Rgba8888, SKAlphaType.Opaque);
+        return pixels.Length == form.BytesSize ? SKImage.FromPixelCopy(form, pixels) : null;
+    }
+
     public static byte[] Encode(SKImage picture)
     {
         using var data = picture.Encode(SKEncodedImageFormat.Jpeg, Quality);

@@ -77,7 +77,7 @@ public sealed partial class ProfileData
         ProfileManager.ResetGiftOrder(this);
         ProfileManager.ReshuffleBotNames(this);
         ResetPityTimers();
-        _pointsELO = SettingsProvider.GetMatchMakingSettings().StartEloPoints[0];
+        _pointsELO = SettingsProvider.GetMatchMakingSettings().GetStartEloPoints(0);
         FlagRawTexture = FlagPicture.CreateBlank();
         CustomizationProfile.NormalizeData();
         VersusScreenExtraRewardsProfile ??= NewVersusScreenExtraRewards();

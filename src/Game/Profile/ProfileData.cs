@@ -284,7 +284,7 @@ public sealed partial class ProfileData
     }
 
     /// <summary>The bracket of <see cref="PointsELO"/>.</summary>
-    public int EloLevel => SettingsProvider.GetMatchMakingSettings().RangesElo.Count(bracket => bracket.ELO < PointsELO);
+    public int EloLevel => SettingsProvider.GetMatchMakingSettings().GetEloLevel(PointsELO);
 
     public StrengthInput StrengthInput => new(HeartLevel, ShieldLevel, BowLevel, ArrowLevels);
 

@@ -145,6 +145,32 @@ public sealed class ProfileRecordTest
         Assert.That(() => ProfileMigrator.Migrate(profile), Throws.InvalidOperationException.With.Message.EqualTo("Cannot migrate 4->3"));
     }
 
+    /// <summary>The first profiles were kept among the preferences.</summary>
+    [TestCase(false)]
+    [TestCase(true)]
+    public void AProfileFromBeforeThereWereFilesIsTakenOver(bool isDamaged)
+    {
+        var values = stage.Stage.Platform.Preferences;
+        values.SetInt("IsInited", 1);
+        values.SetInt("IsTutorCompleted", 1);
+        values.SetInt("PlayerLevel", 4);
+        values.SetInt("NumOfPlayedBattles", 1000);
+        values.SetInt("CurRoyalQuestProgress", 2);
+        values.SetString("SaveTime", "damaged");
+        values.SetString("ArrowheadLevels", Convert.ToBase64String(new Dictionary<ArrowheadType, int> { [ArrowheadType.Fire] = 3 }.ToBytes()));
+        values.SetString("OpenedBows", isDamaged ? "damaged" : Convert.ToBase64String(new List<BowType> { BowType.BowCrab }.ToBytes()));
+
+        stage.AllowsFaults = true;
+        var profile = new ProfileData();
+        profile.LoadFromPrefs();
+        ProfileManager.NormalizeAndMigrate(profile);
+
+        Assert.That((profile.IsInited, profile.IsTutorCompleted, profile.PlayerLevel, profile.BowLevel, profile.CurRoyalGiftProgress), Is.EqualTo((true, true, 4, 1, 2)));
+        Assert.That(profile.ArrowLevels, Is.EqualTo(new Dictionary<ArrowheadType, int> { [ArrowheadType.Fire] = 3 }));
+        Assert.That(profile.CustomizationProfile.GetBowState(BowType.BowCrab)!.Unlocked, Is.Not.EqualTo(isDamaged));
+        if (!isDamaged) Assert.That(profile.PointsELO, Is.EqualTo(SettingsProvider.GetMatchMakingSettings().StartEloPoints[^1]));
+    }
+
     /// <summary>They belong to the machine, and a machine can read many first profiles.</summary>
     [Test]
     public void CountersOfRepeatedItemsAreTakenOverOnce()

@@ -1,4 +1,9 @@
+using Kelthorn.Arrows;
+using Kelthorn.Customization;
+using Kelthorn.Level;
 using Kelthorn.Profile;
+using Kelthorn.Progression;
+using Kelthorn.Rewards;
 using PolyType;
 
 namespace Kelthorn.App;
@@ -17,4 +22,24 @@ namespace Kelthorn.App;
 /// </summary>
 [GenerateShapeFor<ProfileData>]
 [GenerateShapeFor<Dictionary<int, int>>]
+// From here on only what the first profiles were made of.
+[GenerateShapeFor<DateTime>]
+[GenerateShapeFor<Dictionary<ArrowheadType, int>>]
+[GenerateShapeFor<Dictionary<ResourceType, int>>]
+[GenerateShapeFor<GiftParams[]>]
+[GenerateShapeFor<List<NewGiftData>>]
+[GenerateShapeFor<Dictionary<string, GiftResValueStack[]>>]
+[GenerateShapeFor<Dictionary<string, int>>]
+[GenerateShapeFor<List<StickerPositionData>>]
+[GenerateShapeFor<List<QuiverSlotsData>>]
+[GenerateShapeFor<ScheduleEvents>]
+[GenerateShapeFor<BowType>]
+[GenerateShapeFor<List<BowType>>]
+[GenerateShapeFor<OldHatType>]
+[GenerateShapeFor<List<OldHatType>>]
+[GenerateShapeFor<List<StickerType>>]
+[GenerateShapeFor<List<int>>]
+[GenerateShapeFor<List<World>>]
+[GenerateShapeFor<bool[]>]
+[GenerateShapeFor<int[]>]
 internal sealed partial class SavedRecords;

@@ -27,6 +27,12 @@ public sealed record MatchMakingSettings : SettingsRecord
 
     /// <summary>By arena, from the first on.</summary>
     [JsonPropertyName("_strengthData"), MinLength(1)] public required IReadOnlyList<StrengthData> StrengthData { get; init; }
+
+    /// <summary>Which bracket a rating falls into; the number of brackets if it is above all.</summary>
+    public int GetEloLevel(int elo) => RangesElo.TakeWhile(bracket => bracket.ELO < elo).Count();
+
+    /// <summary>The last one for every higher index.</summary>
+    public int GetStartEloPoints(int index) => StartEloPoints[Math.Min(index, StartEloPoints.Count - 1)];
 }
 
 /// <param name="ELO">The highest rating of the bracket.</param>
