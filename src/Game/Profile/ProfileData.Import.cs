@@ -2,7 +2,6 @@ using System.Globalization;
 using Kelthorn.App;
 using Kelthorn.Customization;
 using Kelthorn.Engine;
-using Kelthorn.Rewards;
 using Kelthorn.Services;
 
 namespace Kelthorn.Profile;
