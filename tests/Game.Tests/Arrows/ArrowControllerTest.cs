@@ -2,7 +2,6 @@ using System.Numerics;
 using Kelthorn.App;
 using Kelthorn.Arrows;
 using Kelthorn.Battle;
-using Kelthorn.Customization;
 using Kelthorn.Engine;
 using Kelthorn.Level;
 using Kelthorn.Profile;
@@ -15,30 +14,15 @@ public sealed class ArrowControllerTest
 {
     private static readonly CloudArrowLevel plain = ConfigProvider.GetCloudArrowConfig().GetArrowType(ArrowheadType.Empty)!.GetLevel(1)!;
 
-    private HeadlessStage stage = null!;
-    private Archer shooter = null!;
+    private ShootingRange range = null!;
+
+    private HeadlessStage Stage => range.Stage;
 
     [SetUp]
-    public void SetUp()
-    {
-        stage = new HeadlessStage();
-        GameTemplates.Register();
-        GameLayers.SetCollisions(stage.Stage.Physics);
-        RoundCamera.Create().PlayRect = new(-30, -30, 60, 60);
-        stage.Add<PoolController>();
-        stage.Add<ShotTimerController>();
-        PlayTerms.I.Init(GlobalValues.DefaultWind, GlobalValues.DefaultGravity);
-        var round = stage.Add(new RoundController { Enabled = false });
-        round.FightBeh = new Fight(round);
-        round.SwitchMasterRole(true);
-        shooter = Archer.Create(
-            new() { Name = "", Location = new(Side.Left, 0), Health = 100, Shield = 0, ShieldSize = ShieldSize.None, BowLevel = 1, Arrows = [new(ArrowheadType.Empty, 1, -1)], Flag = FlagPicture.CreateBlank() },
-            ArcherControllerKind.Input, new(-20, 0));
-        ShotTimerController.I.StartShotTimer();
-    }
+    public void SetUp() => range = new ShootingRange();
 
     [TearDown]
-    public void TearDown() => stage.Dispose();
+    public void TearDown() => range.Dispose();
 
     [TestCase(0, ThrustBehavior.ByLogic, false, End.Sticks)]
     [TestCase(1, ThrustBehavior.ByLogic, false, End.Falls, TestName = "What can't be hurt turns it away")]
@@ -55,10 +39,10 @@ public sealed class ArrowControllerTest
         arrow.Finished += _ => finished++;
         var shot = arrow.Object;
 
-        Assert.That(stage.RunUntil(() => arrow.IsDestroyed, atMost: 3));
+        Assert.That(Stage.RunUntil(() => arrow.IsDestroyed, atMost: 3));
         Assert.That((hits, finished, MissileCounter.I.Count), Is.EqualTo((1, 1, 0)));
         Assert.That(ActorsCounter.I.Count, Is.EqualTo(1), "one wants to see what it has done");
-        stage.Run(plain.WaitTime + 0.05);
+        Stage.Run(plain.WaitTime + 0.05);
         Assert.That(ActorsCounter.I.Count, Is.Zero);
         var found = !shot.IsAlive() ? End.Breaks : shot.Transform.Parent == wall.Transform ? End.Sticks : shot.Position.Y < -1 ? End.Falls : End.Flies;
         Assert.That(found, Is.EqualTo(end));
@@ -71,7 +55,7 @@ public sealed class ArrowControllerTest
         var arrow = Shoot(plain);
         bool hasLeft = false;
         arrow.OutOfBounds += () => hasLeft = true;
-        Assert.That(stage.RunUntil(() => hasLeft, atMost: 6));
+        Assert.That(Stage.RunUntil(() => hasLeft, atMost: 6));
         Assert.That(ActorsCounter.I.Count, Is.Zero, "nobody waits for it");
     }
 
@@ -82,8 +66,8 @@ public sealed class ArrowControllerTest
         fly.Object.Add<MediatorDamageReceiver>().Init(fly);
         var wall = Put(GameLayers.Geometry, new StuffDamageReceiver());
         var arrow = Shoot(plain);
-        Assert.That(stage.RunUntil(() => fly.Transform.Parent == arrow.Transform, atMost: 1));
-        Assert.That(stage.RunUntil(() => arrow.IsDestroyed, atMost: 3));
+        Assert.That(Stage.RunUntil(() => fly.Transform.Parent == arrow.Transform, atMost: 1));
+        Assert.That(Stage.RunUntil(() => arrow.IsDestroyed, atMost: 3));
         Assert.That(fly.StuckIn, Is.SameAs(wall));
     }
 
@@ -91,16 +75,31 @@ public sealed class ArrowControllerTest
     public void ATurnDoesNotWaitForAnArrowThatIsTakenAway()
     {
         var arrow = Shoot(plain);
-        stage.Run(0.2);
+        Stage.Run(0.2);
         arrow.Object.Destroy();
-        stage.Run(0.1);
+        Stage.Run(0.1);
         Assert.That((ActorsCounter.I.Count, MissileCounter.I.Count), Is.EqualTo((0, 0)));
+    }
+
+    /// <summary>Bots reckon with these places.</summary>
+    [Test]
+    public void AnArrowLiesOnTheBowWhereItsSettingsSay()
+    {
+        var archer = range.Shooter;
+        var points = SettingsProvider.GetAimPoints().Points;
+        archer.BeginAim();
+        for (int i = points.Count / 2; i < points.Count; i += 2)
+        {
+            archer.PullAim(i / (points.Count - 1f), 1);
+            Stage.Run(1);
+            Assert.That(Vector2.Distance(archer.Body.ArrowPosition.XY() - archer.Body.Position, points[i]), Is.LessThan(0.02f), $"{i}");
+        }
     }
 
     private ArrowController Shoot(CloudArrowLevel level)
     {
         var arrow = Templates.Create(ArrowTemplates.PathOf(ArrowheadType.Empty))!.Add<ArrowController>();
-        arrow.Setup(ConfigProvider.GetBowParams(1), level.ArrowheadParams!, level, shooter);
+        arrow.Setup(ConfigProvider.GetBowParams(1), level.ArrowheadParams!, level, range.Shooter);
         arrow.Transform.Position = new(-18, 0, 0);
         arrow.Launch(0.15f, 13, withSound: false);
         return arrow;
@@ -115,15 +114,6 @@ public sealed class ArrowControllerTest
     }
 
     public enum End { Sticks, Falls, Breaks, Flies }
-
-    private sealed class Fight(IRoundController round) : FightBeh(round)
-    {
-        public override bool UsesTurnTimer => false;
-
-        public override void Run() { }
-
-        public override void Finish(Archer? winner) { }
-    }
 
     private sealed class Fly : BaseObstacle, IPenetrable
     {

@@ -38,6 +38,12 @@ public sealed class VisualParticle : Script, IPoolable
         return particle;
     }
 
+    /// <param name="pool">What flies.</param>
+    /// <param name="point">Where from.</param>
+    /// <param name="way">Where most of it flies.</param>
+    public static VisualParticle SpawnToward(ObjectPool<VisualParticle> pool, Vector2 point, Vector2 way) =>
+        SpawnRotated(pool, point.To_XYz(0), Quaternion.CreateFromAxisAngle(Vector3.UnitZ, MathF.Atan2(way.Y, way.X)));
+
     public void SetLayer(int layer)
     {
         Object.Layer = layer;

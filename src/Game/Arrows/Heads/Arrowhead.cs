@@ -1,7 +1,6 @@
 using System.Numerics;
 using Kelthorn.Battle;
 using Morvek.Common;
-using Morvek.Common.Pool;
 
 namespace Kelthorn.Arrows;
 
@@ -61,10 +60,6 @@ public abstract class Arrowhead
 
     /// <summary>What arrow and bow do together.</summary>
     protected static float BaseDamage(ArrowheadParams numbers, float bowDamage) => Math.Max(0, numbers.ArrowDamage + bowDamage);
-
-    /// <summary>Something flies off the surface that was hit.</summary>
-    protected static void Scatter(ObjectPool<VisualParticle> pieces, HitInfo info) =>
-        VisualParticle.SpawnRotated(pieces, info.Point, Quaternion.CreateFromAxisAngle(Vector3.UnitZ, MathF.Atan2(info.Normal.Y, info.Normal.X)));
 
     protected static DamageData Push(HitInfo info, DamageKind kind) => new(info.Point.X, info.Point.Y, info.Dir.X, info.Dir.Y, info.Speed, kind);
 }

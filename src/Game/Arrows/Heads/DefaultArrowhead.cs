@@ -18,8 +18,8 @@ public sealed class DefaultArrowhead(ArrowController arrow, ArrowheadType type, 
     {
         HasHitBird = info.IsBird;
         SoundManager.PlaySound(info.IsHitBox ? "WisplingHitDefault" : "ArrowHit", info.Point);
-        if (info.IsLevel) Scatter(PoolController.I.Dust, info);
-        if (info.IsObst) Scatter(PoolController.I.Splinters, info);
+        if (info.IsLevel) VisualParticle.SpawnToward(PoolController.I.Dust, info.Point, info.Normal);
+        if (info.IsObst) VisualParticle.SpawnToward(PoolController.I.Splinters, info.Point, info.Normal);
         return receiver.TakeHit(new Damage(damage), Push(info, kind), Arrow, null);
     }
 }
