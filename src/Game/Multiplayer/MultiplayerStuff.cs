@@ -1,3 +1,4 @@
+using Kelthorn.App;
 using Kelthorn.Battle;
 using Kelthorn.Profile;
 using Kelthorn.Rewards;

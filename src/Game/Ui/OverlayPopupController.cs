@@ -9,5 +9,7 @@ public sealed class OverlayPopupController : MonoSingleton<OverlayPopupControlle
 
     public void ShowPopup(OverlayPopupType type, params object[] _) => PopupShown.Raise(type);
 
+    public void HideCurrentPopup() { }
+
     protected override void Dispose() { }
 }

@@ -12,10 +12,11 @@ public sealed class BattleTimeTracker : IDisposable, IDebugLogger
 
     public BattleTimeTracker()
     {
-        AppActiveHandler.I.Paused += OnPaused;
-        AppActiveHandler.I.Resumed += OnResumed;
         RoundController.MultiplayerRoundStarted += OnRoundStarted;
         RoundController.RoundFinished += OnRoundEnded;
+        if (!AppActiveHandler.Exists) return;
+        AppActiveHandler.I.Paused += OnPaused;
+        AppActiveHandler.I.Resumed += OnResumed;
     }
 
     /// <summary>Milliseconds that were played; -1 until a battle has ended.</summary>
@@ -26,13 +27,11 @@ public sealed class BattleTimeTracker : IDisposable, IDebugLogger
 
     public void Dispose()
     {
-        if (AppActiveHandler.Exists)
-        {
-            AppActiveHandler.I.Paused -= OnPaused;
-            AppActiveHandler.I.Resumed -= OnResumed;
-        }
         RoundController.MultiplayerRoundStarted -= OnRoundStarted;
         RoundController.RoundFinished -= OnRoundEnded;
+        if (!AppActiveHandler.Exists) return;
+        AppActiveHandler.I.Paused -= OnPaused;
+        AppActiveHandler.I.Resumed -= OnResumed;
     }
 
     internal void OnRoundStarted()

@@ -1,6 +1,7 @@
 using System.Collections;
 using Kelthorn.Engine;
 using Kelthorn.Services;
+using Kelthorn.Ui;
 using Morvek.Common;
 using Morvek.Common.Async;
 
@@ -47,6 +48,8 @@ public sealed class SceneLoader : Component
     /// <summary>Ends the current scene; the game then waits, covered, until a scene is asked for.</summary>
     public static void UnloadCurrentScene()
     {
+        if (OverlayPopupController.Exists) OverlayPopupController.I.HideCurrentPopup();
+        EventSystem.Current.PointerEnabled = true;
         var cover = UITransitionEffect.I;
         cover.SetOnTop(true);
         cover.PickSplashImage();
