@@ -29,6 +29,7 @@ public sealed class StartPage : Component
         picture = new SceneObject("Archer", page).Add(new Sketch { Drawer = DrawArcher }).Rect;
         picture.Object.Add<PaperFrame>();
         BuildName(page);
+        LocalBattles.Build(make, page);
         BuildSettings(page);
         BuildQuit(page);
         Listen(() => SoundManager.MusicEnabled += PlayMusic, () => SoundManager.MusicEnabled -= PlayMusic);

@@ -1,0 +1,56 @@
+using Kelthorn.App;
+using Kelthorn.Battle;
+using Kelthorn.Engine;
+using Kelthorn.Look;
+using Kelthorn.Multiplayer;
+using Kelthorn.Profile;
+using Kelthorn.Services;
+using Morvek.Common;
+
+namespace Kelthorn.Menus;
+
+/// <summary>Buttons that lead into the battles that need nobody elsewhere.</summary>
+internal static class LocalBattles
+{
+    private const int FriendArena = -1, TrainingArena = -2;
+    private const float Width = 400;
+
+    public static void Build(PaperControls make, RectTransform page)
+    {
+        var list = new SceneObject("Battles", page).Rect;
+        list.Pivot = new(0, 1);
+        list.Anchor(0, 1).AnchoredPosition = new(Style.Side, -Style.Top);
+        list.Object.Add(new VerticalLayout { Spacing = 26 });
+        list.Object.Add(new SizeFitter { FitsWidth = true, FitsHeight = true });
+        AddButton(make, list, "lbl_battle", Icon.Bow, BeginBotBattle, gold: true);
+        AddButton(make, list, "arenaName_TwoPlayers", Icon.Swap, () => Begin(GameMode.WithFriendOffline, FriendArena));
+        AddButton(make, list, "arenaName_Training", Icon.Target, () => Begin(GameMode.Training, TrainingArena));
+        AddButton(make, list, "", Icon.Head, () => Begin(GameMode.Doll, TrainingArena));
+    }
+
+    private static void AddButton(PaperControls make, RectTransform list, string key, Icon icon, Action begin, bool gold = false)
+    {
+        var button = make.Button(list, Localization.Get(key), icon, gold, size: gold ? 40 : 28);
+        button.Object.Add(new LayoutElement { PreferredWidth = key == "" ? Style.Touch : Width, PreferredHeight = gold ? 120 : 84 });
+        button.Object.GetInChildren<Label>()?.Object.Add(new LocalizationItem { Key = key });
+        button.Clicked += () =>
+        {
+            SoundManager.PlaySound("ButtonClick");
+            begin();
+        };
+    }
+
+    private static void Begin(GameMode mode, int arena)
+    {
+        VersusScreen.SetEntry(arena, VersusScreen.State.Entering);
+        PendingBattleMode.Set(mode);
+        SceneLoader.LoadSceneWithMapText(SceneId.Round);
+    }
+
+    private static void BeginBotBattle()
+    {
+        var levels = SettingsProvider.GetMatchMakingSettings().FirstBattlesBotLevels;
+        BotMatch.Prepare(levels[Rnd.Random(0, levels.Count)]);
+        SceneLoader.LoadSceneWithMapText(SceneId.Round);
+    }
+}
