@@ -46,6 +46,10 @@ public sealed class AnalyticsAggregator : StrictSingleton<AnalyticsAggregator>, 
 
     public static void LogUserBanned(ComplaintType kind, string userId, string userName) { }
 
+    public static void LogTutorialBattleStart() { }
+
+    public static void LogTutorialBattleFinish() { }
+
     public void Initialize() => IsInitialized = true;
 
     protected override void OnInit() => Object.Keep();

@@ -1,7 +1,5 @@
-using Kelthorn.Arrows;
-using Kelthorn.Customization;
+using Kelthorn.Engine;
 using Kelthorn.Multiplayer;
-using SkiaSharp;
 
 namespace Kelthorn.Battle;
 
@@ -9,19 +7,17 @@ namespace Kelthorn.Battle;
 public static class ArcherFactory
 {
     /// <summary>A player, or a bot that poses as one.</summary>
+    /// <param name="setup"><see cref="InputSetup"/> or <see cref="BotSetup"/>.</param>
     public static ArcherController CreateFromStartData(Location location, PlayerStartSyncData data, ArcherControllerKind kind, object setup) =>
         throw new NotImplementedException();
 
     /// <summary>An archer with everything given.</summary>
-    public static ArcherController CreateArcher(
-        string name, Location location, float health, float shield, BowParams bow, CustomizationParams look, int arrowLevel, float expBonus,
-        IReadOnlyList<QuiverEntry> arrows, SKImage flag, ArcherControllerKind kind, object setup) =>
-        throw new NotImplementedException();
+    public static ArcherController CreateArcher(ArcherSetup archer, ArcherControllerKind kind, object setup) => throw new NotImplementedException();
 
     /// <summary>A doll.</summary>
     /// <param name="template">Below "Prefabs/Archers/".</param>
-    public static ArcherController CreateTarget(
-        string name, Location location, IReadOnlyList<QuiverEntry> arrows, SKImage flag, BotSetup setup, float health, float shield, float expBonus, BowParams bow,
-        ShieldSize shieldSize, string template) =>
-        throw new NotImplementedException();
+    public static ArcherController CreateTarget(ArcherSetup archer, BotSetup setup, string template) => throw new NotImplementedException();
+
+    /// <summary>Hands an archer over to somebody else.</summary>
+    public static ArcherController AttachController(SceneObject body, Archer archer, ArcherControllerKind kind, object setup) => throw new NotImplementedException();
 }

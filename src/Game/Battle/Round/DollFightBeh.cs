@@ -30,12 +30,39 @@ public sealed class DollFightBeh(IRoundController round) : FightBeh(round)
 
     public override void Finish(Archer? winner) => TutorialManager.I.RunCurrentStep();
 
-    private static ArcherController CreatePlayer(TestPlayerParams player, Location place) => ArcherFactory.CreateArcher(
-        player.Name, place, ConfigProvider.GetCharParams(player.HeartLevel).Health, ConfigProvider.GetShieldParams(player.ShieldLevel).ShieldValue,
-        ConfigProvider.GetBowParams(player.BowLevel), new(player.Hat, GlassesType.NoGlasses, BeardType.NoBeard), player.ArrowLevel,
-        ConfigProvider.GetFlagParams(1).ExpBonus, player.Arrowheads, FlagPicture.CreateBlank(), ArcherControllerKind.Input, new InputSetup(InputModeType.Simple));
+    private static ArcherController CreatePlayer(TestPlayerParams player, Location place)
+    {
+        var archer = new ArcherSetup
+        {
+            Name = player.Name,
+            Location = place,
+            Health = ConfigProvider.GetCharParams(player.HeartLevel).Health,
+            Shield = ConfigProvider.GetShieldParams(player.ShieldLevel).ShieldValue,
+            Bow = ProfileManager.Profile.CustomizationProfile.currentCustomization.bow,
+            BowLevel = player.BowLevel,
+            BowParams = ConfigProvider.GetBowParams(player.BowLevel),
+            Look = new(player.Hat, GlassesType.NoGlasses, BeardType.NoBeard),
+            Arrows = player.Arrowheads,
+            Flag = FlagPicture.CreateBlank(),
+            FlagExpBonus = ConfigProvider.GetFlagParams(1).ExpBonus,
+        };
+        return ArcherFactory.CreateArcher(archer, ArcherControllerKind.Input, new InputSetup(InputModeType.Simple));
+    }
 
-    private static ArcherController CreateDoll(Location place, int level) => ArcherFactory.CreateTarget(
-        DollName, place, [new(ArrowheadType.Empty, Level: 1, Amount: -1)], FlagPicture.CreateBlank(), new BotSetup(BotBehaviorType.Dummy, level, ReplacesPlayer: false),
-        DollHealth, shield: 0, expBonus: 0, bow: default, ShieldSize.None, DollTemplate);
+    private static ArcherController CreateDoll(Location place, int level)
+    {
+        var doll = new ArcherSetup
+        {
+            Name = DollName,
+            Location = place,
+            Health = DollHealth,
+            Shield = 0,
+            ShieldSize = ShieldSize.None,
+            BowLevel = 1,
+            Arrows = [new(ArrowheadType.Empty, Level: 1, Amount: -1)],
+            Flag = FlagPicture.CreateBlank(),
+            FlagExpBonus = 0,
+        };
+        return ArcherFactory.CreateTarget(doll, new BotSetup(BotBehaviorType.Dummy, level, ReplacesPlayer: false), DollTemplate);
+    }
 }

@@ -1,6 +1,7 @@
 using System.Collections;
 using Kelthorn.App;
 using Kelthorn.Engine;
+using Kelthorn.Menus;
 using Kelthorn.Multiplayer;
 using Kelthorn.Profile;
 using Kelthorn.Services;
@@ -17,6 +18,9 @@ public sealed class RoundController : SingleBehaviour<RoundController>, IRoundCo
 {
     private const string OpeningTheme = "GameSceneThemeStart", Theme = "GameSceneTheme";
     private const float FadeSpeed = 0.5f;
+
+    /// <summary>What the versus page calls training.</summary>
+    private const int TrainingEntry = -2;
 
     private Routine? music;
 
@@ -69,6 +73,9 @@ public sealed class RoundController : SingleBehaviour<RoundController>, IRoundCo
     /// <summary>Quests don't count it.</summary>
     public bool IsPracticeMode => GameMode is GameMode.Training or GameMode.WithFriendOffline or GameMode.WithFriendOnline;
 
+    /// <summary>The player has never won and is at the step of the tutorial that wants him to.</summary>
+    private static bool IsTutorialBattle => ProfileManager.Profile is { NumOfWonBattle: 0, CurrentTutorStep: >= 5 };
+
     void IRoundController.Begin(bool isMaster) => StartRound(isMaster);
 
     public void StartRound(bool isMaster)
@@ -84,6 +91,8 @@ public sealed class RoundController : SingleBehaviour<RoundController>, IRoundCo
             BattleId = MultiplayerStuff.I.GetPlayerData((byte)Side.Left).BattleId;
             MultiplayerRoundStarted.Raise();
         }
+        LogBattleEvent(AnalyticsEventType.CoreBattleStart);
+        if (IsTutorialBattle) AnalyticsAggregator.LogTutorialBattleStart();
         if (RoundUI.Exists) RoundUI.I.ShowTurnText();
     }
 
@@ -122,9 +131,11 @@ public sealed class RoundController : SingleBehaviour<RoundController>, IRoundCo
     public void FinishRound(Archer? winner)
     {
         if (IsFinished || !IsEnded) return;
+        if (IsTutorialBattle && winner is { IsPlayer: true }) AnalyticsAggregator.LogTutorialBattleFinish();
         IsFinished = true;
         FightBeh.Finish(winner);
         RoundFinished.Raise();
+        if (IsStarted) LogBattleEvent(AnalyticsEventType.CoreBattleFinish);
     }
 
     public void FinishRoundForStoredWinner() => FinishRound(GetArcher(WinnerSide, 0));
@@ -145,6 +156,15 @@ public sealed class RoundController : SingleBehaviour<RoundController>, IRoundCo
 
     /// <summary>Ends a round that nobody counts.</summary>
     public void EndRoundLeftWins() => TurnControllerSlave.I.OnFinal(Side.Left, "", showText: false);
+
+    /// <summary>The player gives up, in whatever battle; whoever calls this also ends the round.</summary>
+    public void Concede()
+    {
+        GetPlayerArcher().MarkConceded();
+        if (VersusScreen.ArenaIndex != TrainingEntry) LogBattleEvent(AnalyticsEventType.ConcedeBattle);
+    }
+
+    public void LogBattleEvent(AnalyticsEventType kind) => BattleReport.Send(this, kind);
 
     public void StopBattleMusic()
     {

@@ -50,9 +50,19 @@ public sealed class TrainingFightBeh(IRoundController round) : FightBeh(round)
     private static ArcherController CreateDoll(Location place, int level)
     {
         var profile = ProfileManager.Profile;
-        return ArcherFactory.CreateTarget(
-            DollName, place, [new(ArrowheadType.Empty, Level: 1, Amount: -1)], FlagPicture.CreateBlank(), new BotSetup(BotBehaviorType.Dummy, level, ReplacesPlayer: false),
-            ConfigProvider.GetCharParams(profile.HeartLevel).Health, ConfigProvider.GetShieldParams(profile.ShieldLevel).ShieldValue,
-            ConfigProvider.GetFlagParams(profile.FlagLevel).ExpBonus, ConfigProvider.GetBowParams(profile.BowLevel), ShieldSize.Medium, DollTemplate);
+        var doll = new ArcherSetup
+        {
+            Name = DollName,
+            Location = place,
+            Health = ConfigProvider.GetCharParams(profile.HeartLevel).Health,
+            Shield = ConfigProvider.GetShieldParams(profile.ShieldLevel).ShieldValue,
+            Bow = profile.CustomizationProfile.currentCustomization.bow,
+            BowLevel = profile.BowLevel,
+            BowParams = ConfigProvider.GetBowParams(profile.BowLevel),
+            Arrows = [new(ArrowheadType.Empty, Level: 1, Amount: -1)],
+            Flag = FlagPicture.CreateBlank(),
+            FlagExpBonus = ConfigProvider.GetFlagParams(profile.FlagLevel).ExpBonus,
+        };
+        return ArcherFactory.CreateTarget(doll, new BotSetup(BotBehaviorType.Dummy, level, ReplacesPlayer: false), DollTemplate);
     }
 }
