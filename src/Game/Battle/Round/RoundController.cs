@@ -34,6 +34,9 @@ public sealed class RoundController : SingleBehaviour<RoundController>, IRoundCo
     /// <summary>With the winner.</summary>
     public static event Action<Archer>? WinnerDeclared;
 
+    /// <summary>Makes the battle's mode; for trials that no menu offers.</summary>
+    public Func<GameMode, IRoundController, FightBeh> Modes { get; init; } = FightBeh.Create;
+
     public GameMode GameMode { get; private set; }
 
     public FightBeh FightBeh { get; set; } = null!;
@@ -210,7 +213,7 @@ public sealed class RoundController : SingleBehaviour<RoundController>, IRoundCo
     protected override void OnStarted()
     {
         GameMode = PendingBattleMode.Mode;
-        FightBeh = FightBeh.Create(GameMode, this);
+        FightBeh = Modes(GameMode, this);
         Listen(() => SoundManager.MusicEnabled += PlayTheme, () => SoundManager.MusicEnabled -= PlayTheme);
         FightBeh.Run();
     }

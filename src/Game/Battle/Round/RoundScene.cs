@@ -8,7 +8,9 @@ namespace Kelthorn.Battle;
 /// <summary>What the scene of a battle consists of.</summary>
 public static class RoundScene
 {
-    public static void Build()
+    public static void Build() => Build(new RoundController());
+
+    public static void Build(RoundController round)
     {
         GameLayers.SetCollisions(Stage.Current.Physics);
         RoundCamera.Create();
@@ -16,7 +18,7 @@ public static class RoundScene
         Add<ShotTimerController>();
         Add<PoolController>();
         Canvas.Create(nameof(RoundUI)).Object.Add<RoundUI>();
-        Add<RoundController>();
+        new SceneObject(nameof(RoundController)).Add(round);
     }
 
     private static void Add<T>() where T : Component, new() => new SceneObject(typeof(T).Name).Add<T>();
