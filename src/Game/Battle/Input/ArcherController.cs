@@ -5,7 +5,7 @@ namespace Kelthorn.Battle;
 /// <summary>Moves one archer: by input, as a bot or at the word of the other player's game.</summary>
 public abstract class ArcherController : Script
 {
-    public Archer Archer { get; internal set; } = null!;
+    public Archer Archer { get; init; } = null!;
 
     /// <param name="setup"><see cref="InputSetup"/> or <see cref="BotSetup"/>.</param>
     public abstract void Setup(object setup);
