@@ -25,6 +25,7 @@ internal sealed class Arena : IDisposable
     {
         GameLogger.LogMessageReceived += Note;
         Log.Received += Note;
+        HitAnimationVariants.InitCycles();
         GameScenes.Register();
         new SceneObject(nameof(Localization)).Add(new Localization()).Object.Keep();
         UITransitionEffect.Create();

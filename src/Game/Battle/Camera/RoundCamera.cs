@@ -19,6 +19,8 @@ public sealed class RoundCamera : SingleBehaviour<RoundCamera>
     /// <summary>The place of the battle: the view stays within it, and arrows that leave it are gone.</summary>
     public Area PlayRect { get; set; }
 
+    public void SetView(Area rect) => PlayRect = rect;
+
     /// <summary>Builds the rig; the scene of the round does so once.</summary>
     public static RoundCamera Create()
     {

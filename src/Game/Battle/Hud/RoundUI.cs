@@ -1,3 +1,4 @@
+using Kelthorn.Engine;
 using Morvek.Common;
 
 namespace Kelthorn.Battle;
@@ -8,10 +9,15 @@ public sealed class RoundUI : SingleUIScript<RoundUI>
     /// <summary>Whose turn it shows.</summary>
     public Archer? CurrentArcher { get; private set; }
 
-    /// <param name="archersBySide">Left first.</param>
-    public void Setup(Archer[][] archersBySide) { }
+    private readonly Dictionary<Archer, PlayerPanel> panels = [];
 
-    public PlayerPanel GetPlayerPanel(Archer archer) => throw new NotImplementedException();
+    /// <param name="archersBySide">Left first.</param>
+    public void Setup(Archer[][] archersBySide)
+    {
+        foreach (var archer in archersBySide.SelectMany(side => side)) panels[archer] = new SceneObject(archer.PlayerName, Transform).Add(new PlayerPanel());
+    }
+
+    public PlayerPanel GetPlayerPanel(Archer archer) => panels[archer];
 
     public void SetCurrentArcher(Archer archer) => CurrentArcher = archer;
 
