@@ -21,7 +21,7 @@ public static class BotMatch
         session.SetPlayerData((byte)own, player);
         session.SetPlayerData((byte)own.Opposite(), player with
         {
-            PlayerName = PickOne(ConfigProvider.GetBotNames()),
+            PlayerName = ProfileManager.GetNextBotName(),
             Loc = new(own.Opposite(), 0),
             Customization = new() { bow = player.Customization.bow, hat = PickOne(Enum.GetValues<HatType>()) },
         });

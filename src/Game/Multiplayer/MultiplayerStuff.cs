@@ -1,5 +1,6 @@
 using Kelthorn.App;
 using Kelthorn.Battle;
+using Kelthorn.Menus;
 using Kelthorn.Profile;
 using Kelthorn.Rewards;
 using Morvek.Common;
@@ -70,7 +71,7 @@ public sealed class MultiplayerStuff : SingleScript<MultiplayerStuff>, IDebugLog
     /// <summary>Pays what the battle costs, once.</summary>
     public void ChargeBet()
     {
-        if (CoinStake > 0) ProfileManager.AddResource(ResourceType.Coins, -CoinStake, default);
+        if (CoinStake > 0) ProfileManager.SpendResource(ResourceType.Coins, CoinStake, new ArenaSpendPlace(VersusScreen.ArenaIndex));
         CoinStake = 0;
     }
 

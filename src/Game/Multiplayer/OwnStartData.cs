@@ -25,6 +25,7 @@ public static class OwnStartData
             Arrowheads = [.. EquippedArrows(profile)],
             RandomSeed = BitConverter.SingleToInt32Bits(Time.Now),
             PointsELO = profile.PointsELO,
+            PlayerSTR = profile.PlayerStrength,
             BattleId = battleId,
         };
     }
