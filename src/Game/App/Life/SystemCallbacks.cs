@@ -4,6 +4,7 @@ using Morvek.Common;
 namespace Kelthorn.App;
 
 /// <summary>Frames for those that are no components. Subscribe with + and - as usual; the first use makes the object that carries it.</summary>
+[StepOrder(-200)]                                       // input is read before anybody acts on it
 public sealed class SystemCallbacks : Script
 {
     private static SystemCallbacks? instance;

@@ -22,7 +22,7 @@ public sealed partial class Archer : IMatchmakingLogger
 
     public Archer(ArcherSetup setup, ArcherBody body)
     {
-        (Body, Location, PlayerName, FlagTexture) = (body, setup.Location, setup.Name, setup.Flag);
+        (Body, Location, PlayerName, PlayerLevel, FlagTexture) = (body, setup.Location, setup.Name, setup.PlayerLevel, setup.Flag);
         (BaseHealth, BaseShield, ShieldSize) = (setup.Health, setup.Shield, setup.ShieldSize);
         (health, shieldHealth) = (new(setup.Health), new(setup.Shield));
         (BowLevel, BowDamage, FlagExpBonus) = (setup.BowLevel, setup.BowParams.Damage, setup.FlagExpBonus);
@@ -50,6 +50,9 @@ public sealed partial class Archer : IMatchmakingLogger
     public Team Team => MultiplayerStuff.Exists ? Location == MultiplayerStuff.I.OwnLocation ? Team.You : Team.Rival : Side == Side.Left ? Team.You : Team.Rival;
 
     public string PlayerName { get; set; }
+
+    /// <inheritdoc cref="ArcherSetup.PlayerLevel"/>
+    public int PlayerLevel { get; }
 
     public HatType HatType { get; set; }
 

@@ -126,6 +126,14 @@ public sealed partial class ArcherBody : Script
         Keeper.Begin(new DropShieldAction(this));
     }
 
+    /// <summary>Gets ready to shoot, if he is alive; a shield that he holds up goes first.</summary>
+    public void PrepareArrow()
+    {
+        if (Archer.IsDead) return;
+        if (Shield is { IsRaised: true }) DropShield();
+        else TakeArrow();
+    }
+
     /// <summary>His turn is over and he hasn't shot.</summary>
     public void SkipTurn()
     {
@@ -191,12 +199,6 @@ public sealed partial class ArcherBody : Script
     {
         Figure.Motion.Tempo = 1;                        // the routine that would have thawed him is gone
         Keeper.Interrupt();
-    }
-
-    private void PrepareArrow()
-    {
-        if (Shield is { IsRaised: true }) DropShield();
-        else TakeArrow();
     }
 
     private void Listen(ArcherMotion motion)

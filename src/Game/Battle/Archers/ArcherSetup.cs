@@ -11,6 +11,9 @@ public sealed record ArcherSetup
 {
     public required string Name { get; init; }
 
+    /// <summary>Of the player; 0 for one who has none, as a doll.</summary>
+    public int PlayerLevel { get; init; }
+
     public required Location Location { get; init; }
 
     public required float Health { get; init; }

@@ -22,6 +22,9 @@ public sealed class PlayerPanel : UIScript
 
     public void LockSelectedIcon(bool locked) { }
 
+    /// <summary>How many arrows of the selected kind are left.</summary>
+    public void RefreshSelectedAmount() { }
+
     public void RefreshHealth() { }
 
     /// <summary>After damage.</summary>

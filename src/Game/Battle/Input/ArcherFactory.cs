@@ -1,6 +1,4 @@
-using System.Numerics;
 using Kelthorn.Customization;
-using Kelthorn.Engine;
 using Kelthorn.Level;
 using Kelthorn.Multiplayer;
 using Kelthorn.Profile;
@@ -11,7 +9,7 @@ namespace Kelthorn.Battle;
 /// <summary>Puts archers on the platforms, together with who moves them.</summary>
 public static class ArcherFactory
 {
-    private const string TemplateFolder = "Prefabs/Archers/", UsualTemplate = "Archer";
+    private const string UsualTemplate = "Archer";
 
     /// <summary>A player, or a bot that poses as one.</summary>
     /// <param name="setup"><see cref="InputSetup"/> or <see cref="BotSetup"/>.</param>
@@ -19,38 +17,37 @@ public static class ArcherFactory
         CreateArcher(Describe(location, data), kind, setup);
 
     /// <summary>An archer with everything given.</summary>
-    public static ArcherController CreateArcher(ArcherSetup archer, ArcherControllerKind kind, object setup) => Create(archer, kind, setup, UsualTemplate);
+    public static ArcherController CreateArcher(ArcherSetup archer, ArcherControllerKind kind, object setup) => AttachController(CreateAlone(archer, kind), kind, setup);
 
     /// <summary>A doll.</summary>
     /// <param name="template">Below "Prefabs/Archers/".</param>
-    public static ArcherController CreateTarget(ArcherSetup archer, BotSetup setup, string template) => Create(archer, ArcherControllerKind.AI, setup, template);
+    public static ArcherController CreateTarget(ArcherSetup archer, BotSetup setup, string template) =>
+        AttachController(CreateAlone(archer, ArcherControllerKind.AI, template), ArcherControllerKind.AI, setup);
 
     /// <summary>An archer whom nobody moves yet.</summary>
-    public static Archer CreateAlone(ArcherSetup setup, ArcherControllerKind kind, string template = UsualTemplate)
-    {
-        var root = Templates.Create(TemplateFolder + template) ?? throw new ArgumentException($"There is no archer \"{template}\".", nameof(template));
-        root.Transform.Position = LevelController.I.GetArcherPoint(setup.Location).To_XYz(0);
-        // Archers look to the right by nature.
-        if (setup.Location.Side != Side.Left) root.Transform.LocalRotation = Quaternion.CreateFromAxisAngle(Vector3.UnitY, MathF.PI);
-        var body = root.GetInChildren<ArcherBody>()!;
-        var archer = new Archer(setup, body);
-        body.Construct(archer, kind);
-        return archer;
-    }
+    public static Archer CreateAlone(ArcherSetup archer, ArcherControllerKind kind, string template = UsualTemplate) =>
+        Archer.Create(archer, kind, LevelController.I.GetArcherPoint(archer.Location), template);
 
-    /// <summary>Hands an archer over to somebody else.</summary>
-    public static ArcherController AttachController(SceneObject body, Archer archer, ArcherControllerKind kind, object setup) => throw new NotImplementedException();
-
-    private static ArcherController Create(ArcherSetup setup, ArcherControllerKind kind, object controllerSetup, string template)
+    /// <summary>From now on this one moves the archer.</summary>
+    public static ArcherController AttachController(Archer archer, ArcherControllerKind kind, object setup)
     {
-        var archer = CreateAlone(setup, kind, template);
-        return AttachController(archer.Body.Object, archer, kind, controllerSetup);
+        ArcherController controller = kind switch
+        {
+            ArcherControllerKind.Input => new ArcherInputController { Archer = archer },
+            ArcherControllerKind.AI => new ArcherAIController { Archer = archer },
+            ArcherControllerKind.Remote => new RemoteArcherController { Archer = archer },
+            _ => throw new UnsupportedValueException(kind),
+        };
+        archer.Body.Object.Add(controller);
+        controller.Setup(setup);
+        return controller;
     }
 
     /// <summary>What a player brings along, worked out from the levels of his things.</summary>
     public static ArcherSetup Describe(Location location, PlayerStartSyncData data) => new()
     {
         Name = data.PlayerName,
+        PlayerLevel = data.CharLevel,
         Location = location,
         Health = ConfigProvider.GetCharParams(data.Heart).Health,
         Shield = ConfigProvider.GetShieldParams(data.ShieldLevel).ShieldValue,

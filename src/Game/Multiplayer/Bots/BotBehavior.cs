@@ -1,8 +1,45 @@
+using Kelthorn.Battle;
+
 namespace Kelthorn.Multiplayer;
 
 /// <summary>The mind of a bot: what it does in its turn.</summary>
 public abstract class BotBehavior
 {
+    protected BotBehavior(ArcherAIController controller)
+    {
+        Controller = controller;
+        Archer.Bot = this;
+    }
+
+    protected ArcherAIController Controller { get; }
+
+    protected Archer Archer => Controller.Archer;
+
+    protected ArcherBody Body => Archer.Body;
+
+    /// <summary>Nothing for a behaviour that isn't known: the archer only stands there.</summary>
+    public static BotBehavior? Create(BotBehaviorType type, ArcherAIController controller) => type switch
+    {
+        BotBehaviorType.Dummy => new PlainBotBehavior(controller),
+        _ => null,
+    };
+
+    public virtual void Tick(float dt) { }
+
+    public virtual void Dispose() { }
+
+    /// <summary>The camera has its archer in view, and it is his turn.</summary>
+    public virtual void OnOwnTurnBegin() { }
+
+    /// <summary>The turn passes to its archer.</summary>
+    public virtual void StartTurn() { }
+
+    /// <summary>What lasts on its archer has acted for this turn.</summary>
+    public virtual void OnPostEffectEnd() { }
+
+    /// <summary>Its time is over, and it hasn't shot.</summary>
+    public virtual void OnOwnTurnEnd() { }
+
     /// <summary>It can't go on for a moment: it has been struck by electricity.</summary>
     public virtual void Pause() { }
 
@@ -10,4 +47,10 @@ public abstract class BotBehavior
 
     /// <summary>For good.</summary>
     public virtual void Stop() { }
+
+    /// <summary>Plans its shot anew, in the middle of a turn.</summary>
+    public virtual void Restart() { }
+
+    /// <summary>The turn passes to the other archer.</summary>
+    public virtual void Cancel() { }
 }

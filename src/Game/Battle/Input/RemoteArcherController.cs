@@ -1,0 +1,100 @@
+using System.Numerics;
+using Kelthorn.Arrows;
+using Kelthorn.Engine;
+using Morvek.Common;
+
+namespace Kelthorn.Battle;
+
+/// <summary>
+/// Moves the opponent's archer as his own game tells. What he does waits here until his body is ready for it; how he aims comes in batches and is played back
+/// smoothly.
+/// </summary>
+public sealed class RemoteArcherController : ArcherController, IDebugLogger
+{
+    /// <summary>A batch has at least so many aims, one for each frame until the next one comes.</summary>
+    private const int LeastSamples = 30;
+
+    private const float AimRate = 5, NearEnough = 0.01f;
+
+    private readonly Queue<Action> actions = [];
+    private readonly Queue<float> aims = [];
+    private float pull;
+    private bool isReplaying;
+
+    public override void Setup(object setup) => ListenToTurns(switched: OnArcherSwitched, postEffectEnded: OnPosteffectEnd, timedOut: OnTurnTimedOut);
+
+    public void BeginAim() => actions.Enqueue(Archer.BeginAim);
+
+    public void EndAim() => actions.Enqueue(Archer.EndAim);
+
+    public void ChangeArrow(ArrowheadType type) => actions.Enqueue(() => Archer.ChangeArrow(type));
+
+    /// <param name="pull">How far the bow is drawn now.</param>
+    /// <param name="samples">All that was aimed since the last batch.</param>
+    public void SetAimSamples(float pull, IReadOnlyList<float> samples)
+    {
+        this.pull = pull;
+        aims.Clear();
+        foreach (float aim in samples.Count is < 2 or >= LeastSamples ? samples : Stretch(samples)) aims.Enqueue(aim);
+    }
+
+    /// <summary>The shot is on its way: that is where the aim leads.</summary>
+    public void SetAim(float aim, float pull) => SetAimSamples(pull, [aim]);
+
+    /// <summary>His arrow flies already; whatever his body still does here is finished at once.</summary>
+    public void Shoot(float aim, float pull, Vector3 arrowPosition)
+    {
+        actions.Clear();
+        aims.Clear();
+        if (!Archer.IsAiming)
+        {
+            Archer.BeginAim();
+            Archer.PullAim(Archer.AimBlend, Archer.AimPower);
+        }
+        Archer.Shoot(aim, pull, arrowPosition);
+    }
+
+    protected override void OnFrame()
+    {
+        if (!isReplaying || !Body.IsReady) return;
+        if (actions.TryDequeue(out var action)) action();
+        else if (Archer.IsAiming && aims.TryPeek(out float next)) FollowAim(next);
+    }
+
+    private void FollowAim(float next)
+    {
+        float now = Archer.AimBlend;
+        if (now != 0 && MathF.Abs(next - now) > NearEnough) next = float.Lerp(now, next, (AimRate * Time.Delta).Saturate());
+        else aims.Dequeue();
+        Archer.PullAim(next, pull);
+    }
+
+    private static IEnumerable<float> Stretch(IReadOnlyList<float> samples)
+    {
+        for (int i = 0; i < LeastSamples; i++)
+        {
+            float place = i * (samples.Count - 1f) / (LeastSamples - 1);
+            int before = Math.Min((int)place, samples.Count - 2);
+            yield return float.Lerp(samples[before], samples[before + 1], place - before);
+        }
+    }
+
+    private void OnArcherSwitched(Location shooter)
+    {
+        this.LogDebug($"OnWisplingShownHandler -- {shooter} {Archer.Location}");
+        if (OnWisplingShownHandler(shooter)) Archer.OnTurnBegin();
+    }
+
+    private void OnPosteffectEnd(Location archer)
+    {
+        this.LogDebug($"OnPosteffectEnd -- {archer} {Archer.Location}");
+        if (!IsOwn(archer) || Archer.IsDead) return;
+        Body.PrepareArrow();
+        isReplaying = true;
+    }
+
+    private void OnTurnTimedOut(Location shooter)
+    {
+        if (IsOwn(shooter)) Archer.SkipTurn();
+    }
+}

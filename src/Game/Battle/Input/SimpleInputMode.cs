@@ -1,0 +1,15 @@
+using Morvek.Common;
+
+namespace Kelthorn.Battle;
+
+/// <summary>A duel.</summary>
+public sealed class SimpleInputMode(ArcherInputController controller) : TurnInputMode(controller), IDebugLogger
+{
+    public override void OnPostEffectEnd()
+    {
+        this.LogDebug($"OnPostEffectEnd --  {DateTime.Now}");
+        base.OnPostEffectEnd();
+    }
+
+    public override void OnTurnTimeout() => Skip();
+}
