@@ -20,6 +20,9 @@ public sealed class ArrowController : Script, INetworkIdentified, IDebugLogger
     /// <summary>Kilograms, once it falls.</summary>
     private const float Mass = 0.5f;
 
+    /// <summary>When it glances off: units that it is taken back at most, part of its speed, units a second upwards, radians a second.</summary>
+    private const float MostTooFar = 0.35f, SpeedKept = 0.3f, Hop = 2.5f, Tumble = 11;
+
     private ArrowHitDetector? detector;
     private IPenetrable? penetrable;
     private float launchTime;
@@ -300,13 +303,21 @@ public sealed class ArrowController : Script, INetworkIdentified, IDebugLogger
         return dealt;
     }
 
+    /// <summary>It bounces off what its tip or its shaft has met, and tumbles.</summary>
     private void Fall()
     {
-        float side = MathExtensions.Sign(GetVelocity().X);
+        var way = Flight.GetDirection();
+        var normal = -way;                                                     // all that the other player's game knows
+        if (detector is { Contact: { Collider: not null } contact })
+        {
+            normal = contact.Normal;
+            float tooFar = Vector2.Dot(Tip.Position.XY() - contact.Point, way);
+            Transform.Position -= (way * Math.Clamp(tooFar, 0, MostTooFar)).To_XYz(0);
+        }
         Object.Add(new CapsuleCollider { From = GetBack().LocalPosition.XY(), To = Tip.LocalPosition.XY(), Radius = 0.05f });
-        Object.Add(new Body { Mass = Mass, Friction = 0.6f }).Velocity = GetVelocity();
-        AddForce(new(side, -1));
-        AddTorque(side);
+        var body = Object.Add(new Body { Mass = Mass, Friction = 0.5f, Bounce = 0.3f });
+        body.Velocity = Vector2.Reflect(GetVelocity(), normal) * SpeedKept + new Vector2(0, Hop);
+        body.Spin = -MathExtensions.Sign(way.X) * Tumble;
     }
 
     private void Stick()

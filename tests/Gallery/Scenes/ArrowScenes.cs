@@ -22,10 +22,13 @@ internal static class ArrowScenes
     [
         new("arrow-flight", () => Build(Volley), seconds: 1.9f),
         new("arrow-hits", () => Build(Volley), seconds: 3.2f),
+        new("arrow-glances", () => Build(Glance, prevented: 1), seconds: 1.65f),
         new("arrow-kinds", () => Build(AllKinds), seconds: 1.1f),
     ];
 
-    private static void Build(Func<Archer, Archer, IEnumerator> play)
+    /// <param name="play">What the two archers do.</param>
+    /// <param name="prevented">Damage that ground and wall keep off; arrows don't stick where they do none.</param>
+    private static void Build(Func<Archer, Archer, IEnumerator> play, float prevented = 0)
     {
         GameLayers.SetCollisions(Stage.Current.Physics);
         GameTemplates.Register();
@@ -42,8 +45,8 @@ internal static class ArrowScenes
         round.FightBeh = fight;
         round.SwitchMasterRole(true);
         TurnController.I.SetStrategy(InputModeType.FreeShooting);
-        Block(new(0, Ground - 1), new(40, 2));
-        Block(new(5, Ground + 1.2f), new(0.8f, 2.4f));
+        Block(new(0, Ground - 1), new(40, 2), prevented);
+        Block(new(5, Ground + 1.2f), new(0.8f, 2.4f), prevented);
         var (left, right) = (Add(fight, Side.Left, ShieldSize.None), Add(fight, Side.Right, ShieldSize.None));
         ShotTimerController.I.StartShotTimer();
         left.Body.StartRoutine(play(left, right));
@@ -63,11 +66,11 @@ internal static class ArrowScenes
         return archer;
     }
 
-    private static void Block(Vector2 middle, Vector2 size)
+    private static void Block(Vector2 middle, Vector2 size, float prevented)
     {
         var block = new SceneObject("block") { Position = new(middle, 0.5f), Layer = GameLayers.Geometry };
         block.Add(new BoxCollider { Size = size });
-        block.Add(new StuffDamageReceiver());
+        block.Add(new StuffDamageReceiver { Prevent = prevented });
         block.Add(new Drawing(canvas =>
         {
             using var paper = new Paper(canvas, world);
@@ -84,6 +87,13 @@ internal static class ArrowScenes
             Shoot(left, ArrowheadType.Empty, aim, pull, default);
             yield return Wait.Seconds(0.12f);
         }
+    }
+
+    private static IEnumerator Glance(Archer left, Archer right)
+    {
+        Shoot(left, ArrowheadType.Empty, 0.6f, 0.78f, default);
+        Shoot(left, ArrowheadType.Empty, 0.53f, 0.7f, default);
+        yield break;
     }
 
     private static IEnumerator AllKinds(Archer left, Archer right)
