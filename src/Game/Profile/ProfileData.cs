@@ -6,6 +6,7 @@ using Kelthorn.Progression;
 using Kelthorn.Rewards;
 using Kelthorn.Services;
 using Kelthorn.Shop;
+using Morvek.Common;
 using PolyType;
 using SkiaSharp;
 
@@ -260,7 +261,7 @@ public sealed partial class ProfileData
         get => _isNoInterAds;
         set
         {
-            if (_isNoInterAds != value) IsNoInterAdsChanged?.Invoke(value);
+            if (_isNoInterAds != value) IsNoInterAdsChanged.Raise(value);
             _isNoInterAds = value;
             AnalyticsAggregator.SetUserProperty(AnalyticsUserProperty.AdBlock, $"{value}");
         }

@@ -36,12 +36,12 @@ public static partial class ProfileManager
     public static string GetPlayerId() =>
         string.IsNullOrEmpty(Profile.PlayerId) ? $"{Engine.Platform.DeviceModel}||{Profile.PlayerName}" : Profile.PlayerId;
 
-    /// <summary>Play with what was loaded.</summary>
+    /// <summary>Play with what was loaded. If it can't be brought up to this version, the former profile stays and the error goes on.</summary>
     public static void SetProfile(ProfileData loaded)
     {
-        profile = loaded;
         if (loaded.IsInited) ProfileMigrator.Migrate(loaded);
-        else FillDefaultProfile(loaded);
+        profile = loaded;
+        if (!loaded.IsInited) FillDefaultProfile(loaded);
     }
 
     /// <summary>Makes a fresh record a new player's profile.</summary>
