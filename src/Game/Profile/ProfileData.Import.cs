@@ -30,7 +30,8 @@ public sealed partial class ProfileData
     {
         string Get(string key) => values.GetValueOrDefault(key, "0");
         if (!bool.TryParse(Get("IsInited"), out bool isInited) || !isInited) return;
-        Import(new(values.ContainsKey, key => int.Parse(Get(key), CultureInfo.InvariantCulture), key => float.Parse(Get(key), CultureInfo.InvariantCulture), Get, key => bool.Parse(Get(key))));
+        Import(new(values.ContainsKey, key => int.Parse(Get(key), CultureInfo.InvariantCulture), key => float.Parse(Get(key), CultureInfo.InvariantCulture), Get,
+            key => bool.Parse(Get(key))));
     }
 
     private void Import(FormerValues values)

@@ -83,7 +83,7 @@ public sealed partial class ProfileData
         VersusScreenExtraRewardsProfile ??= NewVersusScreenExtraRewards();
     }
 
-    /// <summary>Told about is what the menu has shown; a new player is told nothing.</summary>
+    /// <summary>The menu tells what is new and then notes the version.</summary>
     private void NormalizeAppVersion()
     {
         if (!Version.TryParse(LastAppVersion, out var last)) LastAppVersion = $"{last = new(0, 0, 0)}";

@@ -26,7 +26,8 @@ public static partial class ProfileManager
 
     /// <summary>So many of each arrow that the player owns, in the order in which pages show them; below 0 as many as he likes.</summary>
     public static ArrowTypeLevel[] GetOwnedArrowStacks(int amount) =>
-        [.. ConfigProvider.GetCloudArrowConfig().ArrowTypes.Select(arrow => new ArrowTypeLevel(arrow.ArrowType, GetArrowLevel(arrow.ArrowType), amount)).Where(stack => stack.GetLevel() > 0)];
+        [.. ConfigProvider.GetCloudArrowConfig().ArrowTypes.Select(arrow => new ArrowTypeLevel(arrow.ArrowType, GetArrowLevel(arrow.ArrowType), amount))
+            .Where(stack => stack.GetLevel() > 0)];
 
     public static int GetUpgradeItemLevel(UpgradeItemType item, ArrowheadType arrow = ArrowheadType.None) => item switch
     {

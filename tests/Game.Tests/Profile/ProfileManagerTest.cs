@@ -108,7 +108,8 @@ public sealed class ProfileManagerTest
     {
         Dictionary<RarityType, int> counts = new() { [RarityType.Normal] = 3, [RarityType.Rare] = 1, [RarityType.Epic] = 0 };
         for (int i = 0; i < 3; i++)
-            Assert.That(Enumerable.Range(0, 4).Select(_ => ProfileManager.TakeAdCardRarity(counts)).Order(), Is.EqualTo(new[] { RarityType.Normal, RarityType.Normal, RarityType.Normal, RarityType.Rare }));
+            Assert.That(Enumerable.Range(0, 4).Select(_ => ProfileManager.TakeAdCardRarity(counts)).Order(),
+                Is.EqualTo(new[] { RarityType.Normal, RarityType.Normal, RarityType.Normal, RarityType.Rare }));
     }
 
     [Test]
