@@ -32,7 +32,7 @@ internal sealed class Cut(char laid, bool behind, ItemKind kind)
     public void Read(string token)
     {
         if (Word == "")
-            Word = token;
+            Word = Outlines.Knows(token) ? token : throw new FormatException($"nobody knows how to cut \"{token}\".");
         else if (token == "|")
             Twin = true;
         else if (token == "@eyes")

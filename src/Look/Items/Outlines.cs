@@ -10,76 +10,59 @@ internal static class Outlines
 {
     private const float Skull = 0.5f;
 
-    public static SKPath Of(Cut c)
+    private static readonly Dictionary<string, Func<Number, Cut, SKPath>> words = new()
     {
-        var n = c.Numbers;
-        float N(int i, float otherwise) => i < n.Count ? n[i] : otherwise;
-        SKPoint[] points = [.. c.Points];
-        switch (c.Word)
-        {
-            // anything
-            case "disc":
-                return Disc(default, N(0, 0.1f), N(1, N(0, 0.1f)));
-            case "ring":
-                {
-                    float w = N(2, 0.07f) / 2, x = N(0, 0.2f), y = N(1, x);
-                    return Disc(default, x + w, y + w).Less(Disc(default, x - w, y - w));
-                }
-            case "box":
-                return Box(-N(0, 0.2f) / 2, -N(1, N(0, 0.2f)) / 2, N(0, 0.2f), N(1, N(0, 0.2f)), N(2, 0));
-            case "poly":
-                return Poly(N(0, 0), points);
-            case "line":
-                return Brush(points, n.Count switch { 0 => [0.1f, 0.1f], 1 => [n[0], n[0]], _ => [.. n] });
-            case "ribbon":
-                return Ribbon(points, N(0, 0.12f), N(1, 0.26f), N(2, 0));
-            case "leaf":
-                return Leaf(N(0, 0.2f), N(1, 0.5f), N(2, 0));
-            case "arch":
-                return Arch(0, 0, N(0, 0.3f), N(1, 0.4f));
-            case "petals":
-                return Join([.. Enumerable.Range(0, (int)N(0, 5)).Select(i => Moved(
-                    Disc(P(0, -N(1, 0.2f) * 0.58f), N(2, 0.16f) / 2, N(1, 0.2f) * 0.42f), default, i * 360 / N(0, 5)))]);
-            case "thorn":
-                return Thorn(default, N(0, 0.2f), N(1, 0.4f), N(2, 0), N(3, 0));
-            case "drop":
-                return Drop(default, N(0, 0.2f), N(1, 0));
-            case "star":
-                return Star(default, 5, N(0, 0.15f), N(0, 0.15f) * N(1, 0.5f), radius: N(2, 0));
-            case "heart":
-                return Icons.Outline(Icon.Heart, default, N(0, 0.15f));
+        // anything
+        ["disc"] = (n, _) => Disc(default, n(0, 0.1f), n(1, n(0, 0.1f))),
+        ["ring"] = (n, _) => Ring(n(0, 0.2f), n(1, n(0, 0.2f)), n(2, 0.07f)),
+        ["box"] = (n, _) => Box(-n(0, 0.2f) / 2, -n(1, n(0, 0.2f)) / 2, n(0, 0.2f), n(1, n(0, 0.2f)), n(2, 0)),
+        ["poly"] = (n, cut) => Poly(n(0, 0), [.. cut.Points]),
+        ["line"] = (n, cut) => Brush([.. cut.Points], cut.Numbers.Count > 1 ? [.. cut.Numbers] : [n(0, 0.1f), n(0, 0.1f)]),
+        ["ribbon"] = (n, cut) => Ribbon([.. cut.Points], n(0, 0.12f), n(1, 0.26f), n(2, 0)),
+        ["leaf"] = (n, _) => Leaf(n(0, 0.2f), n(1, 0.5f), n(2, 0)),
+        ["arch"] = (n, _) => Arch(0, 0, n(0, 0.3f), n(1, 0.4f)),
+        ["petals"] = (n, _) => Petals((int)n(0, 5), n(1, 0.2f), n(2, 0.16f)),
+        ["thorn"] = (n, _) => Thorn(default, n(0, 0.2f), n(1, 0.4f), n(2, 0), n(3, 0)),
+        ["drop"] = (n, _) => Drop(default, n(0, 0.2f), n(1, 0)),
+        ["star"] = (n, _) => Star(default, 5, n(0, 0.15f), n(0, 0.15f) * n(1, 0.5f), radius: n(2, 0)),
+        ["heart"] = (n, _) => Icons.Outline(Icon.Heart, default, n(0, 0.15f)),
 
-            // made for the head
-            case "hood":
-                return Disc(default, N(0, 0.6f)).Less(Disc(P(0.16f, 0.03f), N(1, 0.33f), N(2, 0.3f)));
-            case "eyes":
-                return Join(Disc(P(0.06f, 0), N(0, 0.11f), N(1, 0.19f)), Disc(P(0.32f, 0), N(0, 0.11f), N(1, 0.19f)));
-            case "dome":
-                return Dome(N(0, 0.7f), N(1, 0.22f), N(2, 0.56f), N(3, 0.62f));
-            case "tube":
-                return Tube(N(0, 0.84f), N(1, 0.8f), N(2, 0.5f), N(3, 0.04f));
-            case "brim":
-                {
-                    float w = N(0, 1.4f) / 2, t = N(1, 0.13f), up = N(2, 0.04f);
-                    return Brush(
-                        [P(-w, -up), P(-w * 0.5f, 0.02f), P(0, 0.035f), P(w * 0.5f, 0.02f), P(w, -up)], t * 0.6f, t, t, t, t * 0.6f);
-                }
-            case "peak":
-                return Peak(N(0, 0.62f), N(1, 0.1f), N(2, 0.05f));
-            case "wing":
-                return Wing((int)N(0, 3));
-            case "wrap":
-                return Disc(default, Skull + 0.03f).Within(Sash(N(0, 0.25f), N(1, 0.16f)));
-            case "jaw":
-                return Disc(default, Skull + 0.03f).Within(Sash(N(0, -0.2f) - 0.5f, 1, 0.14f));
-            case "band":
-                return Sash(N(0, 0.3f), N(1, 0.12f));
-            case "string":
-                return new();
-            default:
-                throw new FormatException($"Nobody knows how to cut \"{c.Word}\".");
-        }
+        // made for the head
+        ["hood"] = (n, _) => Disc(default, n(0, 0.6f)).Less(Disc(P(0.16f, 0.03f), n(1, 0.33f), n(2, 0.3f))),
+        ["eyes"] = (n, _) => Join(Disc(P(0.06f, 0), n(0, 0.11f), n(1, 0.19f)), Disc(P(0.32f, 0), n(0, 0.11f), n(1, 0.19f))),
+        ["dome"] = (n, _) => Dome(n(0, 0.7f), n(1, 0.22f), n(2, 0.56f), n(3, 0.62f)),
+        ["tube"] = (n, _) => Tube(n(0, 0.84f), n(1, 0.8f), n(2, 0.5f), n(3, 0.04f)),
+        ["brim"] = (n, _) => Brim(n(0, 1.4f) / 2, n(1, 0.13f), n(2, 0.04f)),
+        ["peak"] = (n, _) => Peak(n(0, 0.62f), n(1, 0.1f), n(2, 0.05f)),
+        ["wing"] = (n, _) => Wing((int)n(0, 3)),
+        ["wrap"] = (n, _) => Disc(default, Skull + 0.03f).Within(Sash(n(0, 0.25f), n(1, 0.16f))),
+        ["jaw"] = (n, _) => Disc(default, Skull + 0.03f).Within(Sash(n(0, -0.2f) - 0.5f, 1, 0.14f)),
+        ["band"] = (n, _) => Sash(n(0, 0.3f), n(1, 0.12f)),
+
+        // how a bow is bent: nothing to see
+        ["string"] = (_, _) => new(),
+    };
+
+    /// <summary>The number at a place after the word, or another one if it was left out.</summary>
+    private delegate float Number(int place, float otherwise);
+
+    public static bool Knows(string word) => words.ContainsKey(word);
+
+    public static SKPath Of(Cut cut) =>
+        words[cut.Word]((place, otherwise) => place < cut.Numbers.Count ? cut.Numbers[place] : otherwise, cut);
+
+    private static SKPath Ring(float x, float y, float width) =>
+        Disc(default, x + width / 2, y + width / 2).Less(Disc(default, x - width / 2, y - width / 2));
+
+    private static SKPath Petals(int count, float reach, float width)
+    {
+        SKPath petal = Disc(P(0, -reach * 0.58f), width / 2, reach * 0.42f);
+        return Join([.. Enumerable.Range(0, count).Select(i => Moved(petal, default, i * 360f / count))]);
     }
+
+    private static SKPath Brim(float half, float thick, float up) => Brush(
+        [P(-half, -up), P(-half * 0.5f, 0.02f), P(0, 0.035f), P(half * 0.5f, 0.02f), P(half, -up)],
+        thick * 0.6f, thick, thick, thick, thick * 0.6f);
 
     /// <summary>Pointed at both ends, the tip moved sideways: leaves, feathers, flames.</summary>
     private static SKPath Leaf(float w, float h, float lean)

@@ -1,0 +1,57 @@
+using SkiaSharp;
+
+namespace Kelthorn.Look.Tests;
+
+public sealed class SceneryTests
+{
+    private static readonly SKPoint left = new(165, 772), right = new(1755, 772);
+
+    private static IEnumerable<TestCaseData> Arenas => PaperWorld.Arenas.Select(world => new TestCaseData(world).SetArgDisplayNames(world.Name));
+
+    /// <summary>An archer is ink on paper: where the paper behind him grows dark, nobody sees him aim.</summary>
+    [TestCaseSource(nameof(Arenas))]
+    public void ArchersStandOutFromWhatIsBehindThem(PaperWorld world)
+    {
+        using var backdrop = new Backdrop(world, left, right);
+        using SKImage picture = Paper.Keep(world, p => backdrop.Draw(p, new(5, 0.3f)));
+        using SKBitmap bitmap = SKBitmap.FromImage(picture);
+        foreach (SKPoint feet in new[] { left, right })
+        {
+            var contrasts = new List<double>();
+            for (float y = feet.Y - 270; y < feet.Y - 4; y += 4)
+                for (float x = feet.X - 90; x <= feet.X + 90; x += 4)
+                    contrasts.Add(Contrast(bitmap.GetPixel((int)x, (int)y), world.Ink));
+            contrasts.Sort();
+            Assert.That(contrasts[contrasts.Count / 2], Is.GreaterThan(8), $"half of what is behind the archer at {feet}");
+            Assert.That(contrasts[contrasts.Count / 10], Is.GreaterThan(6.5), $"nine tenths of what is behind the archer at {feet}");
+        }
+    }
+
+    /// <summary>Outlines are cut by the first who needs them and shared by all; a window and a test may both be the first.</summary>
+    [Test]
+    public void ManyCanDrawAtTheSameTime()
+    {
+        PaperWorld untouched = PaperWorld.Jungle with { Scenery = new Jungle() };
+        var together = new byte[8][];
+        Parallel.For(0, together.Length, i => together[i] = Draw());
+        byte[] alone = Draw();
+        Assert.That(together, Has.All.EqualTo(alone));
+
+        byte[] Draw()
+        {
+            using SKImage picture = Paper.Keep(untouched, p =>
+            {
+                p.Canvas.Scale(0.25f);
+                Scenery.View(p, new(3, 0.3f));
+                for (int i = 0; i < 4; i++)
+                    Wispling.Aiming(i * 20, Team.You, Outfit.Of("HatWizard", "BowSquid")).Draw(p, new(300 + i * 400, 800), 60 + i * 30);
+            }, Style.W / 4, Style.H / 4);
+            using SKPixmap pixels = picture.PeekPixels();
+            return pixels.GetPixelSpan().ToArray();
+        }
+    }
+
+    private static double Contrast(SKColor paper, SKColor ink) => (Luminance(paper) + 0.05) / (Luminance(ink) + 0.05);
+    private static double Luminance(SKColor c) => 0.2126 * Linear(c.Red) + 0.7152 * Linear(c.Green) + 0.0722 * Linear(c.Blue);
+    private static double Linear(byte part) => part / 255.0 is var s && s <= 0.04045 ? s / 12.92 : Math.Pow((s + 0.055) / 1.055, 2.4);
+}
