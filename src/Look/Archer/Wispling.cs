@@ -5,8 +5,8 @@ using static Kelthorn.Look.Shape;
 namespace Kelthorn.Look;
 
 /// <summary>
-/// An archer on the screen: bold ink, two bright eyes, one strip of colour. The book of moves moves his body, the wind his scarf, his tip and
-/// whatever hangs from his hat. Step him once a frame, then draw him.
+/// An archer on the screen: bold ink, two bright eyes, one strip of colour. The book of moves moves his body, the wind his scarf, his tip
+/// and whatever hangs from his hat. Step him once a frame, then draw him.
 /// </summary>
 public sealed class Wispling
 {

@@ -9,7 +9,12 @@ namespace Kelthorn.Look;
 /// </summary>
 public static class Flag
 {
+    /// <summary>The width and height of the picture on it.</summary>
     public const int Picture = 256;
+
+    /// <summary>On a flag without stickers: a wispling's head.</summary>
+    private static readonly SKPath emblem = Scraps.Keep(
+        () => Drop(P(0.5f, 0.6f), 0.28f, 0.16f).Less(Disc(P(0.54f, 0.6f), 0.045f, 0.1f), Disc(P(0.67f, 0.6f), 0.045f, 0.1f)));
 
     /// <summary>
     /// A flag's picture: stickers by name, place in 0..1 from the pole and from the top, half width as a part of the flag, turn. Later ones
@@ -24,17 +29,17 @@ public static class Flag
         return surface.Snapshot();
     }
 
-    /// <summary>On a flag without stickers: a wispling's head.</summary>
-    private static readonly SKPath emblem = Scraps.Keep(() => Drop(P(0.5f, 0.6f), 0.28f, 0.16f).Less(
-        Disc(P(0.54f, 0.6f), 0.045f, 0.1f), Disc(P(0.67f, 0.6f), 0.045f, 0.1f)));
-
     /// <summary>One wave runs from the pole to the end while <paramref name="time"/> grows by a full turn.</summary>
     public static void Draw(Paper p, SKPoint foot, Team team, float wind, float time, SKImage? picture = null, float u = Style.Unit)
     {
-        float length = 1.2f * u, drop = 0.98f * u, dir = MathF.Sign(wind), force = MathF.Abs(wind), k = u / Style.Unit;
+        float length = 1.2f * u, drop = 0.98f * u, dir = wind < 0 ? -1 : 1, force = MathF.Abs(wind), k = u / Style.Unit;
         SKPoint top = foot - P(0, 3.85f * u);
-        SKPoint Cloth(SKPoint q) => top + P(dir * q.X * length * (0.93f + 0.04f * MathF.Sin(q.X * 6 - time)),
-            k * (6 + q.X * (1 - force) * 40 + q.X * 9 * MathF.Sin(q.X * 6.5f - time + q.Y * 0.9f)) + q.Y * drop * (1 - 0.06f * q.X));
+        SKPoint Cloth(SKPoint q)
+        {
+            float along = dir * q.X * length * (0.93f + 0.04f * MathF.Sin(q.X * 6 - time));
+            float sag = q.X * (1 - force) * 40, wave = q.X * 9 * MathF.Sin(q.X * 6.5f - time + q.Y * 0.9f);
+            return top + P(along, k * (6 + sag + wave) + q.Y * drop * (1 - 0.06f * q.X));
+        }
 
         float thick = MathF.Sqrt(k) * 3.5f;
         var pole = Box(foot.X - thick, top.Y - 8 * k, thick * 2, 3.85f * u + 8 * k, thick);

@@ -33,7 +33,7 @@ public static class Weather
     public static void Gust(Paper p, int row, float wind, float blown)
     {
         const float wide = Style.W + 700;
-        float dir = MathF.Sign(wind), x = (row * wide / 4 + blown * 900) % wide;
+        float dir = wind < 0 ? -1 : 1, x = (row * wide / 4 + blown * 900) % wide;
         SKPoint at = P((x + wide) % wide - 350, 430 + row * 140 % 230);
         SKPoint On(float dx, float dy) => at + P(dx * dir, dy);
         var strip = Brush(
