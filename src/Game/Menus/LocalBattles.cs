@@ -30,7 +30,7 @@ internal static class LocalBattles
 
     private static void AddButton(PaperControls make, RectTransform list, string key, Icon icon, Action begin, bool gold = false)
     {
-        var button = make.Button(list, Localization.Get(key), icon, gold, size: gold ? 40 : 28);
+        var button = make.Button(list, key == "" ? "" : Localization.Get(key), icon, gold, size: gold ? 40 : 28);
         button.Object.Add(new LayoutElement { PreferredWidth = key == "" ? Style.Touch : Width, PreferredHeight = gold ? 120 : 84 });
         button.Object.GetInChildren<Label>()?.Object.Add(new LocalizationItem { Key = key });
         button.Clicked += () =>
