@@ -5,25 +5,38 @@ namespace Kelthorn.Engine;
 /// <summary>
 /// Put it on what moves in fixed steps, such as an arrow or the camera that follows it: between two steps it is on its way from one to the other, so
 /// that it glides however the frames fall. Within a fixed step it is where the steps have brought it. What a frame call moves stays where it was put.
+/// If a camera is on the object, its <see cref="Camera.HalfHeight"/> glides too.
 /// </summary>
 public sealed class SmoothMotion : Component
 {
+    private Camera? camera;
     private Pose before, now, shown;
 
     private Pose Current
     {
-        get => new(Transform.LocalPosition, Transform.LocalRotation);
+        get => new(Transform.LocalPosition, Transform.LocalRotation, camera?.HalfHeight ?? 0);
         set
         {
             if (value.Position != Transform.LocalPosition) Transform.LocalPosition = value.Position;
             if (value.Rotation != Transform.LocalRotation) Transform.LocalRotation = value.Rotation;
+            if (camera is not null) camera.HalfHeight = value.HalfHeight;
         }
     }
 
     /// <summary>Nobody else has moved the object on its parent since.</summary>
     internal bool IsAsShown => Current == shown;
 
-    protected internal override void OnEnabled() => before = now = shown = Current;
+    /// <summary>Ends the way at the place where one sees it now. For who takes over in a frame call what has moved in fixed steps.</summary>
+    public void Settle()
+    {
+        if (!Stage.Clock.InFixedStep) before = now = shown = Current;
+    }
+
+    protected internal override void OnEnabled()
+    {
+        camera = Get<Camera>();
+        before = now = shown = Current;
+    }
 
     internal void BeginFrame()
     {
@@ -36,9 +49,13 @@ public sealed class SmoothMotion : Component
     /// <param name="part">How much of the next step has passed, 0 to 1.</param>
     internal void Show(float part)
     {
-        Current = before == now ? now : new(Vector3.Lerp(before.Position, now.Position, part), Quaternion.Slerp(before.Rotation, now.Rotation, part));
+        Current = before == now ? now : Pose.Between(before, now, part);
         shown = Current;
     }
 
-    private readonly record struct Pose(Vector3 Position, Quaternion Rotation);
+    private readonly record struct Pose(Vector3 Position, Quaternion Rotation, float HalfHeight)
+    {
+        public static Pose Between(in Pose a, in Pose b, float part) =>
+            new(Vector3.Lerp(a.Position, b.Position, part), Quaternion.Slerp(a.Rotation, b.Rotation, part), float.Lerp(a.HalfHeight, b.HalfHeight, part));
+    }
 }

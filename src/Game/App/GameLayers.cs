@@ -23,6 +23,9 @@ public static class GameLayers
     public static readonly int Arrow = Register(19, "Arrow");
     public static readonly int Bones = Register(20, "Bones");
 
+    /// <summary>What lies behind the battle, seen through a lens of its own.</summary>
+    public static readonly int Back = Register(21, "Back");
+
     public static readonly int HitBoxGeometryMask = new BitMask(HitBox, Geometry);
     public static readonly int AITargetGeometryMask = new BitMask(AITarget, Geometry);
     public static readonly int GeometryObstacleBirdAITargetMask = new BitMask(Geometry, Obstacle, BirdAndRT, AITarget);

@@ -1,5 +1,6 @@
 using Kelthorn.Arrows;
 using Kelthorn.Battle;
+using Kelthorn.Level;
 
 namespace Kelthorn.App;
 
@@ -12,5 +13,6 @@ public static class GameTemplates
         ArrowTemplates.Register();
         ShieldTemplates.Register();
         EffectTemplates.Register();
+        LevelTemplates.Register();
     }
 }

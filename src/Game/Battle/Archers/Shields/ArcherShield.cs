@@ -107,6 +107,8 @@ public sealed class ArcherShield : BaseObstacle
 
     protected override void OnCreated()
     {
+        base.OnCreated();
+        ObstaclesController.I.IgnoreRaycastChanged += SetIgnoreRaycast;
         (hitBox, body, sound) = (Object.GetInChildren<MediatorDamageReceiver>()!, Get<Body>()!, Object.GetOrAdd<ShieldCollisionSound>());
         hitBox.Init(this);
         sound.SetMuted(false);

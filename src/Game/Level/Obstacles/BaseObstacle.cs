@@ -1,0 +1,76 @@
+using System.Collections;
+using System.Numerics;
+using Kelthorn.Arrows;
+using Kelthorn.Battle;
+using Kelthorn.Engine;
+using Morvek.Common;
+
+namespace Kelthorn.Level;
+
+/// <summary>What nearly all obstacles have in common. Two games that build the same level give each the same <see cref="Id"/>.</summary>
+public abstract class BaseObstacle : Script, IObstacle
+{
+    /// <summary>Every way of <see cref="MoveTo"/> is this much faster than its speed says.</summary>
+    private const float Haste = 2.5f;
+
+    public uint Id { get; set; }
+
+    /// <summary>What carries it, if anything does.</summary>
+    public SpotController? Spot { get; set; }
+
+    public abstract BitMask AcceptedDamageKinds { get; }
+
+    public abstract bool DestroysArrow { get; }
+
+    public abstract bool StopsArrow { get; }
+
+    public abstract HitSurfaceType Surface { get; }
+
+    public virtual HitTargetType? TargetType => null;
+
+    Transform IObstacle.Transform => Transform;
+
+    public virtual IObstacleDamageReceiver DamageReceiver => this;
+
+    public abstract float TakeDamage(Damage damage, DamageData data, ArrowController? arrow, PostEffect? effect);
+
+    public abstract void OnArrowHit(ArrowController arrow);
+
+    /// <summary>Whether lines pass through it for a while.</summary>
+    public abstract void SetIgnoreRaycast(bool on);
+
+    /// <summary>What the other player's game has to know of it before the first turn; nothing for most.</summary>
+    public virtual byte[]? GetStartData() => null;
+
+    /// <param name="data">What <see cref="GetStartData"/> has given in the other player's game.</param>
+    public virtual void SetStartData(byte[]? data) { }
+
+    /// <summary>A word from the same obstacle in the other player's game.</summary>
+    public virtual void OnMessage(string name, byte[]? data) { }
+
+    /// <summary>Takes it off what carries it and moves it to another object, wherever that goes.</summary>
+    public IEnumerator MoveTo(Transform target, float speed, Action onEnd)
+    {
+        Transform.Free();
+        while (true)
+        {
+            float step = speed * Haste * Time.Delta;
+            var way = target.Position - Transform.Position;
+            if (way.XY().Length() <= step) break;
+            Transform.Position += Vector3.Normalize(way) * step;
+            yield return null;
+        }
+        Transform.Position = target.Position;
+        onEnd();
+    }
+
+    protected override void OnCreated() => ObstaclesController.I.AddObstacle(this);
+
+    protected override void OnDestroyed()
+    {
+        if (!ObstaclesController.Exists) return;
+        ObstaclesController.I.IgnoreRaycastChanged -= SetIgnoreRaycast;
+        ObstaclesController.I.RemoveObstacle(Id);
+        if (Spot is { IsDestroyed: false, IsRunning: true }) Spot.OnObstacleDestroyed();
+    }
+}

@@ -1,0 +1,62 @@
+using Kelthorn.Arrows;
+using Kelthorn.Battle;
+using Kelthorn.Multiplayer;
+using Morvek.Common;
+
+namespace Kelthorn.Level;
+
+/// <summary>Breaks after some hits; its <see cref="ObstacleDestroyLogic"/> counts them. Each hit is told to the other player's game.</summary>
+public class DestroyableObstacle : BaseObstacle
+{
+    private ObstacleDestroyLogic destroyLogic = null!;
+    private MediatorDamageReceiver hitBox = null!;
+
+    public override BitMask AcceptedDamageKinds => new(true);
+
+    public override bool DestroysArrow => false;
+
+    public override bool StopsArrow => true;
+
+    public override HitSurfaceType Surface => HitSurfaceType.Resistant;
+
+    public override IObstacleDamageReceiver DamageReceiver => new Relay(this);
+
+    /// <summary>Here only. Hits in this game go through <see cref="DamageReceiver"/>.</summary>
+    public override float TakeDamage(Damage damage, DamageData data, ArrowController? arrow, PostEffect? effect)
+    {
+        if (destroyLogic.TakeDamage(data.Source)) OnBroken();
+        else OnDamaged();
+        return damage.Base;
+    }
+
+    public override void OnArrowHit(ArrowController arrow) { }
+
+    public override void SetIgnoreRaycast(bool on) => hitBox.SetIgnoreRaycast(on);
+
+    protected override void OnCreated()
+    {
+        base.OnCreated();
+        destroyLogic = Get<ObstacleDestroyLogic>()!;
+        hitBox = Object.Add<MediatorDamageReceiver>();
+        hitBox.Init(this);
+    }
+
+    /// <summary>It has taken all that it can take.</summary>
+    protected virtual void OnBroken() => Object.Destroy();
+
+    /// <summary>It was hit and holds.</summary>
+    protected virtual void OnDamaged() { }
+
+    /// <summary>Takes the hits of this game and tells the other one.</summary>
+    private sealed class Relay(DestroyableObstacle obstacle) : IObstacleDamageReceiver
+    {
+        public float TakeDamage(Damage damage, DamageData data, ArrowController? arrow, PostEffect? effect)
+        {
+            float dealt = obstacle.TakeDamage(damage, data, arrow, effect);
+            MsgRouter.Send(MsgCodeName.OnDmgDoneToObstacle, new OnDmgDoneToObstacleData(obstacle.Id, damage, data, ArrowID: 0, default, EffectSubData: null));
+            return dealt;
+        }
+
+        public void OnArrowHit(ArrowController arrow) { }
+    }
+}

@@ -1,0 +1,32 @@
+using Kelthorn.Arrows;
+using Kelthorn.Battle;
+using Morvek.Common;
+
+namespace Kelthorn.Level;
+
+/// <summary>Stands in the way, whatever hits it.</summary>
+public sealed class SimpleObstacle : BaseObstacle
+{
+    private MediatorDamageReceiver hitBox = null!;
+
+    public override BitMask AcceptedDamageKinds => new(true);
+
+    public override bool DestroysArrow => false;
+
+    public override bool StopsArrow => true;
+
+    public override HitSurfaceType Surface => HitSurfaceType.Resistant;
+
+    public override float TakeDamage(Damage damage, DamageData data, ArrowController? arrow, PostEffect? effect) => damage.Base;
+
+    public override void OnArrowHit(ArrowController arrow) { }
+
+    public override void SetIgnoreRaycast(bool on) => hitBox.SetIgnoreRaycast(on);
+
+    protected override void OnCreated()
+    {
+        base.OnCreated();
+        hitBox = Object.Add<MediatorDamageReceiver>();
+        hitBox.Init(this);
+    }
+}
