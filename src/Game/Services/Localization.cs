@@ -16,6 +16,8 @@ public sealed partial class Localization : SingleBehaviour<Localization>, IIniti
         ["HK"] = LangType.Zh, ["JP"] = LangType.Ja, ["KR"] = LangType.Ko, ["BY"] = LangType.By, ["UA"] = LangType.Uk, ["IN"] = LangType.Hi,
     };
 
+    private const string LastLanguageKey = "language";
+
     private readonly List<LocalizationItem> items = [];
     private Dictionary<string, string>? texts;
 
@@ -45,8 +47,13 @@ public sealed partial class Localization : SingleBehaviour<Localization>, IIniti
         return key;
     }
 
+    /// <summary>What the game spoke last on this machine, for the time until the player's profile is there.</summary>
+    public static LangType LastLanguage => (LangType)Platform.Preferences.GetInt(LastLanguageKey, (int)GetLanguageByRegion());
+
+    private static Platform Platform => Engine.Stage.Current.Platform;
+
     /// <summary>What people speak where this machine is set up.</summary>
-    public static LangType GetLanguageByRegion() => languageByRegion.GetValueOrDefault(Platform.Region, LangType.En);
+    public static LangType GetLanguageByRegion() => languageByRegion.GetValueOrDefault(Engine.Platform.Region, LangType.En);
 
     /// <summary>From now on all new texts are in this language. The profile remembers another one until it is told.</summary>
     public void SetLanguage(LangType language) => LoadLanguage(language);
@@ -56,6 +63,7 @@ public sealed partial class Localization : SingleBehaviour<Localization>, IIniti
         if (!Enum.IsDefined(language) || language == LangType.None) language = LangType.En;
         texts = LocalizationTable.Read(ConfigProvider.GetLocalizationTable(language));
         Typefaces.Language = CultureOf(language);
+        Platform.Preferences.SetInt(LastLanguageKey, (int)language);
         LanguageChanged.Raise();
     }
 

@@ -20,7 +20,7 @@ public class SoundTest
         SoundsMap.I.Object.DestroyNow();                    // waits for a sound device
         mixer = new Mixer();
         game.Stage.Add(new SoundsMap(Task.FromResult(bank), mixer, prepares: false));
-        game.Stage.Frames(2);
+        Assert.That(game.Stage.RunUntil(() => SoundsMap.I.IsReady));
     }
 
     [TearDown]

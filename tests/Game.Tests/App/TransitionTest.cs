@@ -101,7 +101,8 @@ public class TransitionTest
     [Test]
     public void NoHintComesTwiceBeforeAllHaveCome()
     {
-        while (ProfileHint() != 0) LoadingHintPicker.NextHint();
+        do LoadingHintPicker.NextHint();
+        while (ProfileHint() != 0);
         var hints = Enumerable.Range(0, LoadingHintPicker.Count).Select(_ => LoadingHintPicker.NextHint()).ToArray();
         Assert.That(hints, Is.Unique);
         Assert.That(hints, Has.None.StartsWith("lbl_"));

@@ -21,10 +21,11 @@ public sealed class GameApplication : IApplication
     public void Start()
     {
         readied.Wait();
-        _ = SettingsProvider.Prepare();
         EventSystem.Current.FocusMark = PaperControls.DrawFocus;
         GameScenes.Register();
-        new SceneObject(nameof(Localization)).Add(new Localization()).Object.Keep();
+        var texts = new SceneObject(nameof(Localization)).Add<Localization>();
+        texts.Object.Keep();
+        texts.LoadLanguage(Localization.LastLanguage);
         LoadingBar.Create(UITransitionEffect.Create().Splash);
         new SceneObject(nameof(SoundsMap)).Add(new SoundsMap(LoadSounds(), mixer));
         Stage.Current.Scenes.Load(nameof(SceneId.EntryPoint));

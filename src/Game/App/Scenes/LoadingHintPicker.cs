@@ -17,7 +17,7 @@ public static class LoadingHintPicker
         if (_hintCursor == Count) Shuffle();
         string text = Localization.Get($"lbl_hint_{_hintDeck[_hintCursor]}");
         if (++_hintCursor == Count) Shuffle();
-        ProfileManager.PushHint(_hintCursor, _hintDeck);
+        if (GameManager.IsGameStarted) ProfileManager.PushHint(_hintCursor, _hintDeck);    // until then the player's profile isn't there
         return text;
     }
 

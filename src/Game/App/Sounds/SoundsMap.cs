@@ -1,4 +1,5 @@
 using System.Collections;
+using Kelthorn.Engine;
 using Kelthorn.Sound;
 using Morvek.Common;
 
@@ -41,6 +42,7 @@ public sealed class SoundsMap(Task<SoundBank> loading, Mixer mixer, bool prepare
 
     private IEnumerator Load()
     {
+        yield return Wait.Until(static () => GameManager.IsGameStarted);           // until then there is enough to do
         yield return loading;
         bank = loading.GetAwaiter().GetResult();
         SoundManager.Announce();
