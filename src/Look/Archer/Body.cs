@@ -31,18 +31,19 @@ internal sealed class Body(SKPoint feet, float head, int face, in Joints j)
     /// <summary>Widths in heads, joints as above.</summary>
     public SKPath Limb(float[] widths, params SKPoint[] joints) => Shape.Limb([.. joints.Select(At)], [.. widths.Select(w => w * head)]);
 
-    public SKPath[] Trunk() =>
+    /// <param name="inset">How much narrower than he is, for what is laid on him; in heads, as in the arms.</param>
+    public SKPath[] Trunk(float inset = 0) =>
     [
-        Leg(BackHip, BackKnee, BackAnkle, BackToe),
-        Leg(FrontHip, FrontKnee, FrontAnkle, FrontToe),
-        Limb([0.37f, 0.36f, 0.48f, 0.34f], Hip, Waist, Chest, Neck),
+        Leg(BackHip, BackKnee, BackAnkle, BackToe, 2 * inset),
+        Leg(FrontHip, FrontKnee, FrontAnkle, FrontToe, 2 * inset),
+        Limb([0.37f - 2 * inset, 0.36f - 2 * inset, 0.48f - 2 * inset, 0.34f - 2 * inset], Hip, Waist, Chest, Neck),
     ];
 
-    public SKPath BowArm() => Arm(BowShoulder, BowElbow, BowHand);
-    public SKPath StringArm() => Arm(StringShoulder, StringElbow, StringHand);
+    public SKPath BowArm(float inset = 0) => Arm(BowShoulder, BowElbow, BowHand, 2 * inset);
+    public SKPath StringArm(float inset = 0) => Arm(StringShoulder, StringElbow, StringHand, 2 * inset);
 
-    private SKPath Leg(SKPoint hip, SKPoint knee, SKPoint ankle, SKPoint toe) =>
-        Join(Limb([0.36f, 0.3f, 0.22f], hip, knee, ankle), Limb([0.22f, 0.24f], ankle, toe));
-    private SKPath Arm(SKPoint shoulder, SKPoint elbow, SKPoint hand) =>
-        Join(Limb([0.28f, 0.25f, 0.2f], shoulder, elbow, hand), Disc(At(hand), 0.14f * head));
+    private SKPath Leg(SKPoint hip, SKPoint knee, SKPoint ankle, SKPoint toe, float less) =>
+        Join(Limb([0.36f - less, 0.3f - less, 0.22f - less], hip, knee, ankle), Limb([0.22f - less, 0.24f - less], ankle, toe));
+    private SKPath Arm(SKPoint shoulder, SKPoint elbow, SKPoint hand, float less) =>
+        Join(Limb([0.28f - less, 0.25f - less, 0.2f - less], shoulder, elbow, hand), Disc(At(hand), (0.14f - less / 2) * head));
 }

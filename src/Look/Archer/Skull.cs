@@ -13,7 +13,8 @@ public static class Skull
     public static void Draw(Paper p, SKPoint at, float head, float tip, SKPoint light, bool covered = false) =>
         p.Cut(p.Ink, p.World.Tone(1.5f), light, 2, covered ? Disc(at, head / 2) : Drop(at, head / 2, tip));
 
-    public static void Draw(Paper p, SKPoint at, float head, int face, Eyes eyes)
+    /// <param name="color">Usually that of the lamp.</param>
+    public static void Draw(Paper p, SKPoint at, float head, int face, Eyes eyes, SKColor? color = null)
     {
         foreach (int side in new[] { -1, 1 })
         {
@@ -23,16 +24,16 @@ public static class Skull
             p.Canvas.Save();
             p.Canvas.Translate(at.X + MathF.Sin(turn) * 0.48f * head * face, at.Y);
             p.Canvas.Scale(wide * head * face, head);
-            Eye(p, side, eyes);
+            Eye(p, side, eyes, color ?? p.World.Tone(0));
             p.Canvas.Restore();
         }
     }
 
-    private static void Eye(Paper p, int side, Eyes e)
+    private static void Eye(Paper p, int side, Eyes e, SKColor color)
     {
         void Stroke(params ReadOnlySpan<SKPoint> line)
         {
-            for (int i = 1; i < line.Length; i++) p.Line(line[i - 1], line[i], 0.055f, p.World.Tone(0));
+            for (int i = 1; i < line.Length; i++) p.Line(line[i - 1], line[i], 0.055f, color);
         }
         bool shut = e.Open < 0.25f;
         if (shut && e.Open < -0.5f)
@@ -45,6 +46,6 @@ public static class Skull
         else if (shut && e.Brow > 0.3f)
             Stroke(P(-0.09f, 0.05f), P(0, -0.06f), P(0.09f, 0.05f));
         else
-            p.Fill(p.World.Tone(0), Disc(default, 0.085f, Math.Clamp(0.16f * e.Open, 0.05f, e.Brow > 0.5f ? 0.11f : 0.19f)));
+            p.Fill(color, Disc(default, 0.085f, Math.Clamp(0.16f * e.Open, 0.05f, e.Brow > 0.5f ? 0.11f : 0.19f)));
     }
 }

@@ -44,6 +44,9 @@ public sealed class Wispling
     /// <summary>1 looks right, -1 left.</summary>
     public int Face { get; }
 
+    /// <summary>He is sewn of sackcloth, to be shot at.</summary>
+    public bool IsDoll { get; init; }
+
     public Outfit Outfit { get; set; }
 
     /// <summary>The arrow that is on the string, or in the hand that reaches for it.</summary>
@@ -152,10 +155,14 @@ public sealed class Wispling
             Bow.DrawString(p, Outfit.Bow, body.At(body.BowHand), head, Face, body.BowAngle, pose.Pull);
 
         p.Cut(p.Ink, rim, light, 2, body.Trunk());
+        if (IsDoll)
+            Sackcloth.DrawTrunk(p, body);
         OnHead(p, body, () =>
         {
             Skull.Draw(p, default, head, Math.Clamp(tip.Value, -46, 46) / 50 * Face, light, covered: Outfit.CoversTip);
-            Skull.Draw(p, default, head, Face, new(pose.Lids, pose.Brow, body.Gaze));
+            if (IsDoll)
+                Sackcloth.DrawHead(p, head, Math.Clamp(tip.Value, -46, 46) / 50 * Face, Outfit.CoversTip);
+            Skull.Draw(p, default, head, Face, new(pose.Lids, pose.Brow, body.Gaze), IsDoll ? p.Ink : null);
         });
         Scarf(p, body);
         OnHead(p, body, () => Outfit.DrawFront(p, default, head, Face, flutter, turnedAway));
@@ -163,12 +170,16 @@ public sealed class Wispling
         if (!IsBowOnBack)
             Bow.Draw(p, Outfit.Bow, body.At(body.BowHand), head, Face, body.BowAngle, pose.Pull);
         p.Cut(p.Ink, seam, light, 1.5f, body.BowArm());
+        if (IsDoll)
+            Sackcloth.DrawArm(p, body.BowArm);
         if (InHand is { } kind)
         {
             SKPoint middle = body.StringHand + Body.Heads(Rig.Dir(body.ArrowAngle) * HandToArrow);
             Arrow.Draw(p, body.At(middle), 0.86f * head, Face > 0 ? body.ArrowAngle : 180 - body.ArrowAngle, kind, true);
         }
         p.Cut(p.Ink, seam, light, 1.5f, body.StringArm());
+        if (IsDoll)
+            Sackcloth.DrawArm(p, body.StringArm);
         Shield?.Draw(p, body.At(body.BowHand + Body.Heads(HandToShield)), head, Face, Team);
         Ailments.Before(p, body, Ailment, Team, blow * Face, clock);
     }

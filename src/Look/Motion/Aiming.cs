@@ -36,6 +36,6 @@ public static class Aiming
         return p;
     }
 
-    /// <summary>Where the arrow's end lies at full draw, from the stand point: the start of its flight.</summary>
-    public static Vector2 Origin(float aim) => Rig.Solve(At(aim, 1)).RHand;
+    /// <summary>Where the middle of the arrow lies at full draw, from the ground below him: the start of its flight.</summary>
+    public static Vector2 Origin(float aim) => Rig.Solve(At(aim, 1)).RHand + Rig.Dir(aim * 180 - 90) * Wispling.HandToArrow;
 }

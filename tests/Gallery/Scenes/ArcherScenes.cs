@@ -33,6 +33,10 @@ internal static class ArcherScenes
             new([0.1f, 0.4f, 1, 3.2f, 3.6f, 4.2f, 4.8f, 5], static archer => Hit(archer, BodyPart.Leg, DamageKind.Explosion, 300), Side: Side.Right),
             new([0.1f, 0.3f, 0.6f, 1, 1.5f, 2.5f], static archer => Hit(archer, BodyPart.Head, amount: 1000), rich),
             new([0.1f, 0.3f, 0.6f, 1, 1.5f, 2.5f], static archer => Hit(archer, BodyPart.Spine3, DamageKind.Explosion, 300, 1000), Side: Side.Right)),
+        Rows("archer-doll",
+            new([0, 0.1f, 0.3f, 0.6f, 1], static archer => HitShield(archer, 5), Shield: ShieldSize.Medium, Template: "DummyTraining"),
+            new([0.05f, 0.2f, 0.5f, 0.9f, 1.3f], static archer => Hit(archer, BodyPart.Head), Side: Side.Right, Template: "ArcherDummy"),
+            new([0.05f, 0.2f, 0.5f, 0.9f, 1.3f], static archer => Hit(archer, BodyPart.Spine3, amount: 1000), Side: Side.Right, Template: "ArcherDummy")),
         Rows("archer-shield",
             new([0, 0.1f, 0.3f, 0.6f, 1], static archer => HitShield(archer, 5), Shield: ShieldSize.Medium),
             new([0.1f, 0.3f, 0.45f, 0.6f, 0.9f, 1.3f, 1.8f, 2.2f], static archer => archer.Body.DropShield(), Shield: ShieldSize.Medium),
@@ -76,7 +80,7 @@ internal static class ArcherScenes
                 Bow = row.Look?.bow ?? BowType.BowSimple, Look = row.Look is { } look ? new(look.hat, look.glasses, look.beard) : new(HatType.NoHat, GlassesType.NoGlasses, BeardType.NoBeard),
                 Arrows = [new(ArrowheadType.Empty, 1, -1), new(ArrowheadType.Fire, 1, 3)], Flag = FlagPicture.CreateBlank(),
             };
-            var archer = Archer.Create(setup, ArcherControllerKind.Input, new((i + 0.5f) * step - 12.5f, y));
+            var archer = Archer.Create(setup, ArcherControllerKind.Input, new((i + 0.5f) * step - 12.5f, y), row.Template);
             archer.Body.SetFlagVisible(false);
             fight.Add(archer);
             archer.Body.StartRoutine(Happen(archer, row, PictureAt - row.Moments[i]));
@@ -122,7 +126,8 @@ internal static class ArcherScenes
     }
 
     private sealed record Row(
-        float[] Moments, Action<Archer> Happening, FullCustomization? Look = null, Side Side = Side.Left, ShieldSize Shield = ShieldSize.None, float TimeBefore = 0);
+        float[] Moments, Action<Archer> Happening, FullCustomization? Look = null, Side Side = Side.Left, ShieldSize Shield = ShieldSize.None, float TimeBefore = 0,
+        string Template = "Archer");
 
     private sealed class ShownFight(IRoundController round) : FightBeh(round)
     {

@@ -102,19 +102,18 @@ internal static class BotFiles
             DownwindArrows = new[] { Arrowhead.Sword },
         }),
         ("AI/BotDifficulties", new { DifficultiesAmount = BotSkill.Difficulties }),
-        ("AI/AimPoints/Points", new { Points = HandWay() }),
+        ("AI/AimPoints/Points", new { Points = ArrowWay() }),
         ("AI/FreezeCurves/Curves", new { Curves = Wavers(0.012f) }),
         ("AI/FreezeAimDurationRatio", new { Pair = Pair(0.7f, 1) }),
         ("AI/TeslaPostEffectAimTiming", new { Pair = Pair(1, 1.6f) }),
     ];
 
-    /// <summary>The hand goes round the shoulder, from straight down to straight up.</summary>
-    private static IEnumerable<object> HandWay()
+    /// <summary>Where an archer's arrow is at full draw, from aiming straight down to straight up.</summary>
+    private static IEnumerable<object> ArrowWay()
     {
         const int last = 20;
-        const float shoulder = 1.39f, reach = 0.72f;
-        return Enumerable.Range(0, last + 1).Select(i => MathF.PI * (i / (float)last - 0.5f))
-            .Select(angle => Point(MathF.Round(reach * MathF.Cos(angle), 3), MathF.Round(shoulder + reach * MathF.Sin(angle), 3)));
+        return Enumerable.Range(0, last + 1).Select(i => Look.Aiming.Origin(i / (float)last) * Look.Wispling.WorldHead / 100)
+            .Select(at => Point(MathF.Round(at.X, 3), MathF.Round(at.Y, 3)));
     }
 
     // Seconds: to aim, to change the arrow, to begin

@@ -179,6 +179,7 @@ public sealed partial class ArcherBody
     private void TakeHeadshot(bool withSound)
     {
         Headshot.Raise();
+        HeadshotStar.Show(Stuff.Head);
         if (withSound) SoundManager.PlaySound("Headshot", Transform.Position);
     }
 

@@ -60,7 +60,7 @@ public sealed partial class ArcherBody : Script
     {
         (Archer, ControllerKind) = (archer, kind);
         ArrowFactory = new(archer);
-        Figure.Become(new Wispling(archer.Team, stance: archer.ShieldSize == ShieldSize.None ? "stand" : "guard", face: (int)Facing));
+        Figure.Become(new Wispling(archer.Team, stance: archer.ShieldSize == ShieldSize.None ? "stand" : "guard", face: (int)Facing) { IsDoll = Figure.IsDoll });
         Listen(Figure.Motion);
         Stuff.Bind(archer);
         Flag = FlagstuffController.Create(archer);

@@ -23,6 +23,8 @@ public sealed class ArcherFigure(IReadOnlyList<JointAnchor> anchors) : PaperDraw
 
     public Wispling Wispling { get; private set; } = new(Team.You);
 
+    public bool IsDoll { get; init; }
+
     public ArcherMotion Motion => Wispling.Motion;
 
     /// <summary>From where he stands, x to where he looks.</summary>

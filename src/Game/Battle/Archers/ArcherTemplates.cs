@@ -14,8 +14,8 @@ public static class ArcherTemplates
 
     public static void Register()
     {
-        foreach (string name in (ReadOnlySpan<string>)["Archer", "ArcherDummy", "DummyTraining"])
-            Templates.Register(Folder + name, parent => new Builder(new SceneObject(name, parent)).Build());
+        foreach (var (name, isDoll) in new[] { ("Archer", false), ("ArcherDummy", true), ("DummyTraining", true) })
+            Templates.Register(Folder + name, parent => new Builder(new SceneObject(name, parent)).Build(isDoll));
     }
 
     private sealed class Builder(SceneObject root)
@@ -23,7 +23,7 @@ public static class ArcherTemplates
         private readonly List<JointAnchor> anchors = [];
         private readonly List<PartDamageReceiver> parts = [];
 
-        public SceneObject Build()
+        public SceneObject Build(bool isDoll)
         {
             var head = AddParts();
             BodyDamageReceiver[] body =
@@ -33,7 +33,7 @@ public static class ArcherTemplates
                     Anchor("Feet", static j => (new(j.Hips.X, 12), 0)), GameLayers.BottomHitBox, new BoxCollider { Size = new Vector2(110, 24) * Unit }, new BodyDamageReceiver()),
             ];
             root.Add(ArcherBones.Ragdoll(GameLayers.Bones));
-            var figure = root.Add(new ArcherFigure(anchors));
+            var figure = root.Add(new ArcherFigure(anchors) { IsDoll = isDoll });
             root.Add(new BodyStuff
             {
                 PartReceivers = parts,
@@ -107,6 +107,6 @@ public static class ArcherTemplates
             return anchors[^1].Transform;
         }
 
-        private static CapsuleCollider Capsule(float length, float radius) => new() { To = new(length * Unit, 0), Radius = radius * Unit };
+        private static CapsuleCollider Capsule(float length, float radius) => new() { From = default, To = new(length * Unit, 0), Radius = radius * Unit };
     }
 }

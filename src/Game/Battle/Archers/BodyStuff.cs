@@ -1,4 +1,5 @@
 using System.Numerics;
+using Kelthorn.Arrows;
 using Kelthorn.Engine;
 using Kelthorn.Look;
 using Morvek.Common;
@@ -87,8 +88,14 @@ public sealed class BodyStuff : Script
         Ragdoll.SetRagdolled(on);
     }
 
-    /// <summary>The mark of a wound.</summary>
-    public void ShowWound(DamageData data, int partNum) { }
+    /// <summary>Something flies out of a wound, back the way that the hit came.</summary>
+    public void ShowWound(DamageData data, int partNum)
+    {
+        if (GetPartReceiver(partNum) is null || !PoolController.Exists) return;
+        var pools = PoolController.I;
+        var turn = Quaternion.CreateFromAxisAngle(Vector3.UnitZ, MathF.Atan2(-data.ForceDirection.Y, -data.ForceDirection.X));
+        VisualParticle.SpawnRotated(RoundController.I.IsDummyBattle ? pools.DummyDamage : pools.Blood, data.HitPoint, turn);
+    }
 
     /// <summary>Pushes the whole body while it falls freely.</summary>
     public void Push(Vector2 force)

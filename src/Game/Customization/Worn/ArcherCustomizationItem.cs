@@ -3,6 +3,7 @@ using Kelthorn.App;
 using Kelthorn.Arrows;
 using Kelthorn.Battle;
 using Kelthorn.Engine;
+using Kelthorn.Level;
 using Kelthorn.Look;
 using Kelthorn.Multiplayer;
 using Morvek.Common;
@@ -80,6 +81,19 @@ public abstract class ArcherCustomizationItem(string name, bool canDrop) : Scrip
         if (fallen.IsAlive()) fallen.Object.Destroy();
         fallen = null;
         Get<Collider>()!.Enabled = true;
+    }
+
+    /// <summary>Bots look for a way through what their target wears.</summary>
+    private void SetIgnoreRaycast(bool on)
+    {
+        if (RoundController.I.GetCurrentArcher().Side != Side) Object.Layer = on ? GameLayers.IgnoreRaycast : GameLayers.Hat;
+    }
+
+    protected override void OnCreated()
+    {
+        if (!RoundController.Exists) return;
+        var obstacles = ObstaclesController.I;
+        Listen(() => obstacles.IgnoreRaycastChanged += SetIgnoreRaycast, () => obstacles.IgnoreRaycastChanged -= SetIgnoreRaycast);
     }
 
     protected static T PutOn<T>(T item, BodyStuff body) where T : ArcherCustomizationItem

@@ -93,7 +93,7 @@ public sealed class ArcherShield : BaseObstacle
         }
         if (reacts) Archer.Body.ReactToShieldHit(data.Source);
         if (Archer.ShieldHealth.Current <= 0) Break();
-        else SoundManager.PlaySound("ShieldHit", Transform.Position);
+        else ShowHit(data.HitPoint);
         return damage.Base;
     }
 
@@ -112,6 +112,8 @@ public sealed class ArcherShield : BaseObstacle
         (hitBox, body, sound) = (Object.GetInChildren<MediatorDamageReceiver>()!, Get<Body>()!, Object.GetOrAdd<ShieldCollisionSound>());
         hitBox.Init(this);
         sound.SetMuted(false);
+        var obstacles = ObstaclesController.I;
+        Listen(() => obstacles.IgnoreRaycastChanged += SetIgnoreRaycast, () => obstacles.IgnoreRaycastChanged -= SetIgnoreRaycast);
         StartRoutine(SampleWay());
     }
 
@@ -139,6 +141,12 @@ public sealed class ArcherShield : BaseObstacle
         }
         Archer.DamageShield(amount);
         return arrow?.ArrowType != ArrowheadType.Tesla || effect is not null;
+    }
+
+    private void ShowHit(Vector3 at)
+    {
+        SoundManager.PlaySound("ShieldHit", Transform.Position);
+        if (PoolController.Exists) VisualParticle.Spawn(PoolController.I.ShieldDamage, at);
     }
 
     private void Raise()

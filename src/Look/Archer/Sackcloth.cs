@@ -1,0 +1,34 @@
+using SkiaSharp;
+using static Kelthorn.Look.Shape;
+
+namespace Kelthorn.Look;
+
+/// <summary>What turns a wispling into a doll: sackcloth within his ink edge, a target on the chest, seams.</summary>
+internal static class Sackcloth
+{
+    private const float Edge = 0.045f;
+
+    private static readonly SKColor cloth = Style.Rgb(0xE0B56E), fold = Style.Rgb(0xC08F48), paint = Style.Rgb(0xA8432F);
+
+    public static void DrawTrunk(Paper p, Body body)
+    {
+        p.Fill(cloth, body.Trunk(Edge));
+        SKPoint middle = body.At(Mid(body.Waist, body.Chest));
+        foreach (var (color, size) in new[] { (paint, 0.17f), (cloth, 0.12f), (paint, 0.06f) })
+            p.Fill(color, Disc(middle, size * body.Head));
+    }
+
+    public static void DrawArm(Paper p, Func<float, SKPath> arm) => p.Fill(cloth, arm(Edge));
+
+    /// <summary>Round 0, 0, with a seam from the crown down the back of the head.</summary>
+    public static void DrawHead(Paper p, float head, float tip, bool covered)
+    {
+        float r = head * (0.5f - Edge);
+        p.Fill(cloth, covered ? Disc(default, r) : Drop(default, r, tip));
+        for (int i = 0; i < 4; i++)
+        {
+            SKPoint at = P(-0.3f + i * 0.03f, -0.26f + i * 0.16f);
+            p.Line(P(at.X * head - head * 0.06f, at.Y * head), P(at.X * head + head * 0.06f, at.Y * head + head * 0.02f), head * 0.03f, fold);
+        }
+    }
+}

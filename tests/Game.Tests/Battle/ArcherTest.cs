@@ -1,0 +1,161 @@
+using System.Numerics;
+using Kelthorn.App;
+using Kelthorn.Arrows;
+using Kelthorn.Battle;
+using Kelthorn.Customization;
+using Kelthorn.Profile;
+
+namespace Kelthorn.Tests.Battle;
+
+public sealed class ArcherTest
+{
+    private ArcherStage stage = null!;
+
+    [SetUp]
+    public void SetUp() => stage = new ArcherStage();
+
+    [TearDown]
+    public void TearDown() => stage.Dispose();
+
+    private static DamageData Blow(DamageKind kind = DamageKind.ArrowRegular) => new(0, 1, 1, 0, 40, kind);
+
+    private static PartDamageReceiver Part(Archer archer, BodyPart type) => archer.Body.Stuff.PartReceivers.First(part => part.Type == type);
+
+    /// <summary>Whole points, after the factor of the part; a fraction of all his health for what says so.</summary>
+    [TestCase(BodyPart.Head, DamageKind.ArrowRegular, 10.9f, 16)]
+    [TestCase(BodyPart.Leg, DamageKind.ArrowRegular, 10, 7)]
+    [TestCase(BodyPart.Head, DamageKind.ArrowShard, 10, 10)]
+    [TestCase(BodyPart.Spine2, DamageKind.Fish, 0.25f, 40)]
+    [TestCase(BodyPart.Head, DamageKind.ArrowRegular, -5, 0)]
+    public void AHitCostsHealth(BodyPart part, DamageKind kind, float amount, float expected)
+    {
+        var archer = stage.Add(Side.Left, setup => setup with { Health = 150 });
+        float dealt = Part(archer, part).TakeHit(new(amount), Blow(kind), null, null);
+        Assert.That((dealt, archer.Health.Current, archer.IsDead), Is.EqualTo((expected, 150 - expected, false)));
+    }
+
+    [Test]
+    public void TheLastPointOfHealthKillsHimOnce()
+    {
+        var archer = stage.Add(Side.Right);
+        archer.DealDamage(99, Blow(), BodyPart.None, -1);
+        Assert.That(archer.IsDead, Is.False);
+        archer.DealDamage(40, Blow(), BodyPart.None, -1);
+        Assert.That((archer.IsDead, archer.Health.Current, stage.Round.IsEnded, stage.Round.WinnerSide), Is.EqualTo((true, 0f, true, Side.Left)));
+        stage.Headless.Run(4);
+        var lying = archer.Body.Figure.Joints;
+        archer.DealDamage(5, Blow(), BodyPart.None, -1);
+        stage.Headless.Run(1);
+        Assert.That(Vector2.Distance(archer.Body.Figure.Joints.Head, lying.Head), Is.LessThan(1), "the dead lie still");
+        Assert.That(archer.Body.IsReady, Is.False);
+    }
+
+    [Test]
+    public void WhoIsKilledWhileHeLiesOnTheGroundStaysThere()
+    {
+        var archer = stage.Add(Side.Left);
+        archer.DealDamage(10, new(0, 1, -1, 0, 300, DamageKind.Explosion), BodyPart.None, -1);
+        stage.Headless.Run(3.6);
+        archer.DealDamage(200, Blow(), BodyPart.None, -1);
+        Assert.That(stage.Headless.RunUntil(() => archer.Body.Keeper.IsIdle, atMost: 5));
+        Assert.That(archer.Body.Figure.Joints.Head.Y, Is.LessThan(120));
+    }
+
+    /// <summary>In the middle of what one sees, wherever he looks and whatever he does.</summary>
+    [TestCase(Side.Left, "stand")]
+    [TestCase(Side.Right, "stand")]
+    [TestCase(Side.Left, "kneel")]
+    [TestCase(Side.Right, "sit")]
+    public void ArrowsHitWhatOneSees(Side side, string stance)
+    {
+        var archer = stage.Add(side);
+        archer.Body.Figure.Motion.Stand(stance);
+        archer.Body.Figure.Motion.Play("idle");
+        stage.Headless.Run(2);
+        var joints = archer.Body.Figure.Joints;
+        foreach (var (type, at) in new[]
+        {
+            (BodyPart.Head, joints.Head), (BodyPart.Spine2, Vector2.Lerp(joints.Waist, joints.Chest, 0.4f)), (BodyPart.Hip, Vector2.Lerp(joints.LHip, joints.LKnee, 0.6f)),
+            (BodyPart.Leg, Vector2.Lerp(joints.RKnee, joints.RAnkle, 0.5f)), (BodyPart.Forearm, Vector2.Lerp(joints.LElbow, joints.LHand, 0.5f)),
+        })
+        {
+            var point = archer.Body.Position + new Vector2(at.X * archer.Body.Facing, at.Y) * JointAnchor.Unit;
+            var hit = stage.Headless.Stage.Physics.OverlapCircle(point, 0.01f, 1 << GameLayers.HitBox).Select(box => box.Get<PartDamageReceiver>()!.Type);
+            Assert.That(hit, Does.Contain(type), $"{type} at {point}");
+        }
+        foreach (int layer in new[] { GameLayers.ExplHitBox, GameLayers.BottomHitBox })
+            Assert.That(stage.Headless.Stage.Physics.OverlapCircle(archer.Body.Position, 5, 1 << layer), Has.Length.EqualTo(1));
+    }
+
+    /// <summary>Bots count on it.</summary>
+    [Test]
+    public void TheArrowIsWhereBotsExpectIt([Values] bool looksLeft, [Range(0, 20, 4)] int step)
+    {
+        var archer = stage.Add(looksLeft ? Side.Right : Side.Left);
+        archer.Body.TakeArrow();
+        stage.Headless.Run(1.5);
+        archer.BeginAim();
+        archer.PullAim(step / 20f, 1);
+        stage.Headless.Run(1);
+        var points = SettingsProvider.GetAimPoints();
+        var expected = archer.Body.Position + (looksLeft ? points.GetMirroredPoints() : points.Points)[step];
+        var arrow = archer.Body.ArrowFactory.CurrentArrow!.Transform;
+        Assert.That(Vector2.Distance(new(arrow.Position.X, arrow.Position.Y), expected), Is.LessThan(0.06f));
+        float angle = (step / 20f - 0.5f) * MathF.PI;
+        Assert.That(arrow.Right.X * archer.Body.Facing, Is.EqualTo(MathF.Cos(angle)).Within(0.03f));
+        Assert.That(arrow.Right.Y, Is.EqualTo(MathF.Sin(angle)).Within(0.03f));
+    }
+
+    [Test]
+    public void AShotCostsAnArrowAndOneWithoutAimingNothing()
+    {
+        var archer = stage.Add(Side.Left, setup => setup with { CurrentArrowhead = ArrowheadType.Fire });
+        stage.Add(Side.Right);
+        for (int shot = 1; shot <= 3; shot++)
+        {
+            archer.Body.TakeArrow();
+            stage.Headless.Run(2);
+            archer.Shoot(0.6f, 1, default);
+            if (!archer.HasArrows(ArrowheadType.Fire)) break;
+            archer.BeginAim();
+            archer.Shoot(0.6f, 1, archer.Body.ArrowPosition);
+            stage.Headless.Run(1.5);
+            Assert.That((archer.CurrentArrowStack.GetAmount(), archer.CurrentArrowStack.Shots), Is.EqualTo((2 - shot, shot)));
+        }
+        Assert.That(archer.Body.ArrowFactory.CurrentArrow, Is.Null, "none is left to take");
+        archer.ChangeArrow(ArrowheadType.Empty);
+        stage.Headless.Run(1.5);
+        Assert.That(archer.Body.ArrowFactory.CurrentArrow?.ArrowType, Is.EqualTo(ArrowheadType.Empty));
+    }
+
+    /// <summary>Whatever comes between him and his arrow, he has the chosen one on the bow in the end.</summary>
+    [TestCase(0.1f, 0.1f)]
+    [TestCase(0.5f, 0.2f)]
+    [TestCase(1.2f, 0.3f)]
+    public void TheChosenArrowIsOnTheBowInTheEnd(float change, float discharge)
+    {
+        var archer = stage.Add(Side.Left, setup => setup with { ShieldSize = ShieldSize.Medium });
+        archer.Body.DropShield();
+        stage.Headless.Run(change);
+        archer.ChangeArrow(ArrowheadType.Fire);
+        stage.Headless.Run(discharge);
+        archer.Interact(ElectroAction.Discharge);
+        archer.ChangeArrow(ArrowheadType.Empty);
+        archer.ChangeArrow(ArrowheadType.Fire);
+        Assert.That(stage.Headless.RunUntil(() => archer.Body.IsReady && archer.Body.ArrowFactory.CurrentArrow?.ArrowType == ArrowheadType.Fire, atMost: 8));
+        Assert.That((archer.Body.IsBowOnBack, archer.Body.Shield!.IsRaised), Is.EqualTo((false, false)));
+    }
+
+    [Test]
+    public void AnArrowKnocksOffAllThatSitsLoose()
+    {
+        var archer = stage.Add(Side.Left, setup => setup with { Look = new(HatType.HatWizard, GlassesType.GlassesPilot, BeardType.NoBeard) });
+        var (hat, glasses) = (archer.Body.Hat!, archer.Body.Glasses!);
+        Assert.That(archer.Body.Figure.Wispling.Outfit.Hat, Is.Not.Null);
+        hat.OnArrowHit(null!);
+        Assert.That((hat.IsDropped, glasses.IsDropped, archer.Body.Figure.Wispling.Outfit.Hat), Is.EqualTo((true, true, (Look.Item?)null)));
+        stage.Headless.Run(2);
+        archer.Body.ReturnItemsToHead();
+        Assert.That((hat.IsDropped, archer.Body.Figure.Wispling.Outfit.Hat?.Name), Is.EqualTo((false, "HatWizard")));
+    }
+}
