@@ -24,6 +24,7 @@ internal static class Catalogue
         .. FallScenes.Entries,
         .. ArrowScenes.Entries,
         .. ArcherScenes.Entries,
+        .. BattleScenes.Entries,
         .. CanvasScenes.Entries,
         .. GameScenes.Entries,
     ];

@@ -14,5 +14,6 @@ public static class GameTemplates
         ShieldTemplates.Register();
         EffectTemplates.Register();
         LevelTemplates.Register();
+        RoundUI.Register();
     }
 }

@@ -1,4 +1,5 @@
 using Kelthorn.App;
+using Kelthorn.Level;
 using Kelthorn.Profile;
 using Kelthorn.Rewards;
 using Morvek.Common;
@@ -49,6 +50,12 @@ public sealed class AnalyticsAggregator : StrictSingleton<AnalyticsAggregator>, 
     public static void LogTutorialBattleStart() { }
 
     public static void LogTutorialBattleFinish() { }
+
+    /// <param name="world">Of the battle in which the player looked round.</param>
+    public static void LogMagnifierUsed(World world) { }
+
+    /// <param name="inMenu">Else in a battle.</param>
+    public static void LogSettingsOpen(bool inMenu) { }
 
     public void Initialize() => IsInitialized = true;
 

@@ -1,4 +1,5 @@
 using Kelthorn.Engine;
+using SkiaSharp;
 
 namespace Kelthorn.Ui;
 
@@ -12,4 +13,7 @@ public static class RectExtensions
         rect.SizeDelta = new(width, height);
         return rect;
     }
+
+    /// <inheritdoc cref="Place(RectTransform, float, float, float, float)"/>
+    public static RectTransform Place(this RectTransform rect, SKRect place) => rect.Place(place.Left, place.Top, place.Width, place.Height);
 }

@@ -173,12 +173,17 @@ public static class Arrow
         for (int i = 0; i < count; i++)
         {
             SKPoint at = f.At(from + i * 0.055f);
-            float r = Lerp(8, 3.5f, i / (count - 1f));
-            var edge = Disc(at, r + 2.5f);
-            var dot = Disc(at, r);
-            p.Fill(p.Ink, edge);
-            p.Fill(p.World.Tone(0), dot);
+            Dot(p, at, Lerp(10.5f, 6, i / (count - 1f)), p.World.Tone(0), p.Ink);
         }
+    }
+
+    /// <summary>One of them, <paramref name="r"/> with its edge.</summary>
+    public static void Dot(Paper p, SKPoint at, float r, SKColor face, SKColor edge)
+    {
+        var whole = Disc(at, r);
+        var inside = Disc(at, r - 2.5f);
+        p.Fill(edge, whole);
+        p.Fill(face, inside);
     }
 
     /// <summary>A cut piece; without a colour it has the arrow's wood.</summary>

@@ -3,73 +3,134 @@ using static Kelthorn.Look.Shape;
 
 namespace Kelthorn.Look;
 
-/// <summary>What lies over the battle.</summary>
+/// <summary>What lies over the battle. A game keeps pictures of what doesn't change, and draws values over them.</summary>
 public static class Hud
 {
     public const float Wide = 476, High = 104;
 
-    /// <summary>A player's panel; the rival's is the same, mirrored.</summary>
+    /// <summary>The strip with the wind and the disc in its middle with the turn's time.</summary>
+    public const float TopWide = 430, TopHigh = 56, TimeRadius = 50;
+
+    /// <summary>From the middle of the strip to its first chevron, and from one to the next.</summary>
+    private const float FirstChevron = 66, ChevronStep = 28;
+
+    public const float SlotSize = 84, SlotStep = 96, SlotRise = 16;
+
+    /// <summary>Bars in the left player's panel.</summary>
+    private static readonly SKRect health = SKRect.Create(118, 44, 338, 32), shield = SKRect.Create(142, 82, 200, 13);
+
+    public static SKRect HealthBar(bool right) => Mirror(health, right);
+
+    public static SKRect ShieldBar(bool right) => Mirror(shield, right);
+
+    /// <summary>From a place in the left player's panel to the same one in the right player's.</summary>
+    public static SKRect Mirror(SKRect place, bool right) => right ? SKRect.Create(Wide - place.Right, place.Top, place.Width, place.Height) : place;
+
+    /// <summary>A player's panel with all that it says; the rival's is the same, mirrored.</summary>
     public static void Side(Paper p, Fighter f, float x, float y, bool right)
     {
-        float At(float offset, float width = 0) => right ? x + Wide - offset - width : x + offset;
+        float At(float offset) => right ? x + Wide - offset : x + offset;
         var align = right ? SKTextAlign.Right : SKTextAlign.Left;
-        var card = Box(x, y, Wide, High, Style.Round);
-        Parts.Card(p, card, f.Team.Color);
+        Panel(p, f.Team, f.Outfit, f.Level, x, y, right);
+        p.Text(f.Name, At(120), y + 35, 28, p.Ink, align);
+
+        float part = Parts.Share(f.Health, f.MaxHealth);
+        SKRect bar = HealthBar(right), below = ShieldBar(right);
+        if (part > 0) Parts.Strip(p, x + bar.Left, y + bar.Top, bar.Width, bar.Height, part, f.Team.Color, right);
+        Heart(p, x + bar.Left, y + bar.Top, right);
+        var (offset, isOnStrip) = NumberPlace(part);
+        p.Text(f.Health.ToString(), At(health.Left + offset), y + 68, 23, isOnStrip ? p.Ink : p.World.Tone(0), align);
+        if (f.Shield > 0) Parts.Strip(p, x + below.Left, y + below.Top, below.Width, below.Height, Parts.Share(f.Shield, f.MaxShield), Style.Steel, right);
+    }
+
+    /// <summary>The card with the portrait and empty bars.</summary>
+    public static void Panel(Paper p, Team team, Outfit outfit, int level, float x, float y, bool right)
+    {
+        float At(float offset, float width = 0) => right ? x + Wide - offset - width : x + offset;
+        Parts.Card(p, Box(x, y, Wide, High, Style.Round), team.Color);
 
         var hole = Disc(P(At(58), y + 51), 43);
-        p.Hole(f.Team.Color, 4, hole);
+        p.Hole(team.Color, 4, hole);
         p.Canvas.Save();
-        p.Canvas.ClipRect(new(0, 0, Style.W, y + 94));          // hats reach over the card, beards end at the level
-        f.Outfit.Draw(p, P(At(57), y + 56), 54, right ? -1 : 1);
+        p.Canvas.ClipRect(new(x - 40, y - 60, x + Wide + 40, y + 94));          // hats reach over the card, beards end at the level
+        outfit.Draw(p, P(At(57), y + 56), 54, right ? -1 : 1);
         p.Canvas.Restore();
-        p.Fill(p.Ink, Box(At(35, 46), y + 80, 46, 31, 10));
-        p.Text(f.Level.ToString(), At(58), y + 103, 23, p.World.Tone(0), SKTextAlign.Center);
+        if (level > 0)
+        {
+            p.Fill(p.Ink, Box(At(35, 46), y + 80, 46, 31, 10));
+            p.Text(level.ToString(), At(58), y + 103, 23, p.World.Tone(0), SKTextAlign.Center);
+        }
 
-        p.Text(f.Name, At(120), y + 35, 28, p.Ink, align);
-        float part = Parts.Share(f.Health, f.MaxHealth);
-        Parts.Bar(p, At(118, 338), y + 44, 338, 32, part, f.Team.Color, right);
-        bool fits = 338 * part > 90;             // beside a short strip the number stands on the dark floor
-        p.Fill(p.Ink, Icons.Outline(Icon.Heart, P(At(136), y + 60), 9));
-        p.Text(
-            f.Health.ToString(), At(fits ? 152 : 118 + MathF.Max(32, 338 * part) + 6), y + 68, 23, fits ? p.Ink : p.World.Tone(0), align);
+        Parts.Bar(p, At(health.Left, health.Width), y + health.Top, health.Width, health.Height, 0, team.Color);
+        Parts.Bar(p, At(shield.Left, shield.Width), y + shield.Top, shield.Width, shield.Height, 0, Style.Steel);
         p.Fill(p.Ink, Icons.Outline(Icon.Shield, P(At(127), y + 88), 9));
-        Parts.Bar(p, At(142, 200), y + 82, 200, 13, Parts.Share(f.Shield, f.MaxShield), Style.Steel, right);
     }
+
+    /// <summary>On a health bar whose upper left corner is here.</summary>
+    public static void Heart(Paper p, float x, float y, bool right) =>
+        p.Fill(p.Ink, Icons.Outline(Icon.Heart, P(right ? x + health.Width - 18 : x + 18, y + 16), 9));
+
+    /// <summary>Where the number of a health bar begins, from the bar's outer end: on the strip, or beside a short one on the dark floor.</summary>
+    public static (float Offset, bool IsOnStrip) NumberPlace(float part) =>
+        health.Width * part > 90 ? (34, true) : (MathF.Max(health.Height, health.Width * part) + 6, false);
 
     /// <summary>The turn's time in the middle; the wind as one to five chevrons on the side it blows to.</summary>
     public static void Top(Paper p, float x, float y, int seconds, float part, int wind, Team turn)
     {
-        var strip = Box(x - 215, y - 28, 430, 56, 28);
-        Parts.Card(p, strip, p.World.Tone(3.4f));
-        for (int i = 1; i <= 5; i++)
-            foreach (int side in new[] { -1, 1 })
-            {
-                float cx = x + side * (66 + (i - 1) * 28), s = side * 9;
-                var chevron = Poly(2, P(cx - s, y - 14), P(cx, y - 14), P(cx + s, y), P(cx, y + 14), P(cx - s, y + 14), P(cx, y));
-                p.Fill(wind * side >= i ? p.Ink : Parts.Faint(p), chevron);
-            }
-        var disc = Disc(P(x, y), 50);
-        Parts.Card(p, disc, turn.Color);
-        p.Arc(P(x, y), 40, 9, 1, Parts.Faint(p));
-        p.Arc(P(x, y), 40, 9, part, turn.Color);
+        WindStrip(p, x, y);
+        for (int i = 1; i <= Math.Abs(wind); i++) p.Fill(p.Ink, Chevron(x, y, i, MathF.Sign(wind)));
+        TimeDisc(p, x, y, turn.Color);
+        TimeRing(p, x, y, part, turn);
         p.Text(seconds.ToString(), x, y + 14, 40, p.Ink, SKTextAlign.Center);
     }
+
+    /// <summary>The strip without wind.</summary>
+    public static void WindStrip(Paper p, float x, float y)
+    {
+        Parts.Card(p, Box(x - TopWide / 2, y - TopHigh / 2, TopWide, TopHigh, TopHigh / 2), p.World.Tone(3.4f));
+        for (int i = 1; i <= 5; i++) p.Fill(Parts.Faint(p), Chevron(x, y, i, -1), Chevron(x, y, i, 1));
+    }
+
+    /// <param name="x">Middle of the strip.</param>
+    /// <param name="y">Middle of the strip.</param>
+    /// <param name="number">From 1, outwards.</param>
+    /// <param name="side">-1 to the left, 1 to the right.</param>
+    public static SKPath Chevron(float x, float y, int number, int side)
+    {
+        float cx = x + side * (FirstChevron + (number - 1) * ChevronStep), s = side * 9;
+        return Poly(2, P(cx - s, y - 14), P(cx, y - 14), P(cx + s, y), P(cx, y + 14), P(cx - s, y + 14), P(cx, y));
+    }
+
+    /// <summary>The disc without time.</summary>
+    public static void TimeDisc(Paper p, float x, float y, SKColor strip)
+    {
+        Parts.Card(p, Disc(P(x, y), TimeRadius), strip);
+        p.Arc(P(x, y), 40, 9, 1, Parts.Faint(p));
+    }
+
+    /// <summary>What is left of the time, from 0 to 1.</summary>
+    public static void TimeRing(Paper p, float x, float y, float part, Team turn) => p.Arc(P(x, y), 40, 9, part, turn.Color);
 
     /// <summary>The button that stops the battle.</summary>
     public static void Pause(Paper p, float x, float y)
     {
         var button = Box(x, y, 72, 72, Style.Round);
         Parts.Card(p, button, p.World.Tone(3.4f));
-        p.Fill(p.Ink, Box(x + 23, y + 21, 9, 30, 4), Box(x + 40, y + 21, 9, 30, 4));
+        PauseSign(p, x, y);
     }
 
-    /// <summary>The arrows one can choose from, 96 apart.</summary>
+    public static void PauseSign(Paper p, float x, float y) => p.Fill(p.Ink, Box(x + 23, y + 21, 9, 30, 4), Box(x + 40, y + 21, 9, 30, 4));
+
+    /// <summary>The arrows one can choose from.</summary>
     public static void Quiver(Paper p, float x, float y, int selected, params (ArrowKind Kind, int Rarity)[] arrows)
     {
-        for (int i = 0; i < arrows.Length; i++)
-        {
-            Parts.Slot(p, x + i * 96, y, 84, arrows[i].Rarity, i == selected);
-            Arrow.Draw(p, P(x + i * 96 + 41, y + 43 - (i == selected ? 16 : 0)), 29, 45, arrows[i].Kind, false);
-        }
+        for (int i = 0; i < arrows.Length; i++) Slot(p, x + i * SlotStep, y, arrows[i].Kind, arrows[i].Rarity, i == selected);
+    }
+
+    /// <summary>A kind of arrow in its slot. The chosen one lies higher.</summary>
+    public static void Slot(Paper p, float x, float y, ArrowKind kind, int rarity, bool chosen)
+    {
+        Parts.Slot(p, x, y, SlotSize, rarity, chosen);
+        Arrow.Draw(p, P(x + 41, y + 43 - (chosen ? SlotRise : 0)), 29, 45, kind, false);
     }
 }

@@ -178,7 +178,7 @@ public static class Obstacles
     }
 
     /// <summary>Strike: a thorn through a heart. Heal: a heart. Heart: one in two halves. Level: both the same.</summary>
-    private static SKPath Sign(BonusSign kind, SKPoint at, float r)
+    public static SKPath Sign(BonusSign kind, SKPoint at, float r)
     {
         SKPath heart = Icons.Outline(Icon.Heart, at + P(0, r * 0.06f), r);
         return kind switch

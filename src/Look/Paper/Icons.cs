@@ -220,6 +220,8 @@ public static class Icons
                     Box(-1, -0.78f, 2, 1.3f, 0.16f).Less(Box(-0.8f, -0.58f, 1.6f, 0.9f, 0.06f)), Box(-0.44f, 0.66f, 0.88f, 0.22f, 0.1f));
             case Icon.Online:
                 return Unite(Disc(P(0, 0.62f), 0.22f), Wave(0.62f, -90, P(0, 0.62f)), Wave(1.12f, -90, P(0, 0.62f)));
+            case Icon.Magnifier:
+                return Unite(Ring(P(-0.2f, -0.2f), 0.76f, 0.46f), Stroke(0.36f, P(0.38f, 0.38f), P(0.8f, 0.8f)));
             default:
                 return Unite(Ring(default, 0.98f, 0.68f), Disc(default, 0.36f));
         }

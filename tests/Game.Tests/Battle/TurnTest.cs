@@ -96,7 +96,7 @@ public sealed class TurnTest
         shooters.Clear();
         HitAnimationVariants.InitCycles();
         GameScenes.Register();
-        stage.Add(new Localization());
+        stage.Add(new Localization()).Object.Keep();
         UITransitionEffect.Create();
         stage.Stage.Scenes.Register("Trial", () => RoundScene.Build(new RoundController
         {

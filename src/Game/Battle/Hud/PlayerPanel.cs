@@ -1,45 +1,179 @@
 using Kelthorn.Arrows;
+using Kelthorn.Engine;
+using Kelthorn.Look;
+using Kelthorn.Ui;
 using Morvek.Common;
+using SkiaSharp;
 
 namespace Kelthorn.Battle;
 
-/// <summary>One archer's name, health, shield and arrows.</summary>
+/// <summary>
+/// What the player sees of one archer: his name, health, shield and what has befallen him; and, if the archer is played at this machine, his arrows and all else
+/// that can be pressed.
+/// </summary>
 public sealed class PlayerPanel : UIScript
 {
-    public void HideTimer() { }
+    private const float NameLeft = 120, NameHeight = 40, NameSize = 28;
 
-    /// <param name="withArrows">His arrows can be chosen beside it.</param>
-    public void ShowTimer(bool withArrows) { }
+    /// <summary>What is left free between the panel and the wind for lasting effects.</summary>
+    private const float EffectsGap = 14;
 
-    public void ShowArrows() { }
+    /// <summary>Arrows start so far from the side and from the bottom.</summary>
+    private const float ArrowsSide = Style.Side + 4, ArrowsBottom = 30;
 
-    public void HideArrows() { }
+    /// <summary>Several archers of a side have their bars above each other.</summary>
+    private const float BarOffset = 38;
+
+    private StatBar stats = null!;
+    private EffectsBar effects = null!;
+    private TimerBar timer = null!;
+    private Label name = null!;
+    private ArrowsBar? arrows;
+    private AbilityBar? abilities;
+    private ZoomBtn? zoom;
+    private PlayerPanelKeyInput? keys;
+
+    public Archer Archer { get; private set; } = null!;
+
+    /// <summary>It is his turn: keys act on his arrows.</summary>
+    public bool IsCurrent { get; set; }
+
+    /// <summary>He can choose arrows now.</summary>
+    public bool AreArrowsShown => arrows is { IsShown: true };
+
+    private bool IsRight => Archer.Side == Side.Right;
+
+    /// <param name="archer">Whose.</param>
+    /// <param name="make">Of the battle's world.</param>
+    /// <param name="timer">That both players share.</param>
+    public void Setup(Archer archer, PaperControls make, TimerBar timer)
+    {
+        (Archer, this.timer) = (archer, timer);
+        Object.Rect.Stretch();
+        var card = BuildCard(make);
+        stats = card.Object.Add<StatBar>();
+        stats.Setup(archer, make);
+        effects = new SceneObject("Effects", card).Add(new EffectsBar(make, IsRight));
+        effects.Object.Rect.Place(IsRight ? -EffectsGap : Hud.Wide + EffectsGap, 2, 0, 0);
+        if (archer.Body.ControllerKind == ArcherControllerKind.Input) BuildControls(make);
+    }
+
+    /// <summary>He has an arrow on his bow and can choose another.</summary>
+    public void ShowArrows()
+    {
+        arrows?.ShowArrows();
+        timer.Show();
+    }
+
+    public void ShowTimer() => timer.Show();
+
+    public void HideTimer() => timer.Hide();
+
+    public void HideArrows()
+    {
+        arrows?.HideArrows();
+        timer.Hide();
+    }
+
+    /// <summary>The player looks at the field; his time runs on.</summary>
+    public void HideForZoom()
+    {
+        arrows?.OnEmptyClick();
+        arrows?.HideArrows();
+    }
+
+    /// <summary>The player has touched the battle itself.</summary>
+    public void OnEmptyClick()
+    {
+        arrows?.OnEmptyClick();
+        zoom?.OnEmptyClick();
+    }
 
     /// <param name="pinned">It stays open until an arrow is chosen.</param>
-    public void OpenArrows(bool pinned) { }
+    public void OpenArrows(bool pinned) => arrows?.Open(pinned);
 
-    public void SetSelectedIconAlpha(float alpha) { }
+    public void AddArrowType(ArrowTypeLevel stack) => arrows?.AddArrowType(stack);
 
-    public void LockSelectedIcon(bool locked) { }
+    /// <summary>What such an arrow does to the rival has changed.</summary>
+    public void RefreshArrowIcon(ArrowheadType type) => arrows?.RefreshDamageText(type);
 
     /// <summary>How many arrows of the selected kind are left.</summary>
-    public void RefreshSelectedAmount() { }
+    public void RefreshSelectedAmount() => arrows?.RefreshSelectedAmount();
 
-    public void RefreshHealth() { }
+    public void SetSelectedIconAlpha(float alpha) => arrows?.SetSelectedIconAlpha(alpha);
+
+    public void LockSelectedIcon(bool locked) => arrows?.LockSelectedIcon(locked);
+
+    /// <summary>While he aims nothing else can be pressed.</summary>
+    public void SetAiming(bool aiming)
+    {
+        LockSelectedIcon(aiming);
+        zoom?.SetAimingLock(aiming);
+    }
+
+    /// <param name="bars">That lie below his.</param>
+    public void OffsetArrowsBar(int bars) => arrows?.Offset(new(0, BarOffset * bars));
+
+    public void RefreshHealth() => stats.Refresh();
 
     /// <summary>After damage.</summary>
-    public void OnHealthChanged(float healthLost, float shieldLost) { }
+    public void OnHealthChanged(float healthLost, float shieldLost) => stats.OnChange(healthLost, shieldLost);
 
-    public void AddAbility(IAbility ability) { }
+    public void AddAbility(IAbility ability) => abilities?.AddAbility(ability);
 
-    /// <summary>Shows what has befallen him; one icon for each source.</summary>
-    /// <param name="source">What left it.</param>
-    /// <param name="value">Damage in a turn, 0 for none.</param>
-    /// <param name="tooltipKey">Of the text that explains it.</param>
-    /// <param name="turns">That are left.</param>
-    public void AddEffectIcon(EffectSourceType source, float value, string tooltipKey, int turns) { }
+    /// <inheritdoc cref="EffectsBar.AddIcon"/>
+    public void AddEffectIcon(EffectSourceType kind, float value, string tooltipText, int turnsLeft) => effects.AddIcon(kind, value, tooltipText, turnsLeft);
 
-    public void RemoveEffectIcon(EffectSourceType source) { }
+    public void RemoveEffectIcon(EffectSourceType kind) => effects.DestroyIcon(kind);
 
-    public void UpdateEffectIcon(EffectSourceType source, int turns) { }
+    public void UpdateEffectIcon(EffectSourceType kind, int turnsLeft) => effects.UpdateTurnsLeft(kind, turnsLeft);
+
+    public IReadOnlyList<BattleEffectInfo> GetElementTooltipsPostEffect() => effects.Infos;
+
+    public void SetName(string text) => name.Text = text;
+
+    protected override void OnFrame()
+    {
+        if (IsCurrent) keys?.Poll();
+    }
+
+    private RectTransform BuildCard(PaperControls make)
+    {
+        var card = new SceneObject("Card", Transform).Rect;
+        card.Pivot = new(IsRight ? 1 : 0, 1);
+        card.Anchor(card.Pivot.X, 1).AnchoredPosition = new(IsRight ? -RoundUI.RightPanelSide : Style.Side, -Style.Top);
+        card.SizeDelta = new(Hud.Wide, Hud.High);
+        var outfit = Archer.Body.Figure.Wispling.Outfit;
+        make.Paint(card, "Ground", (p, size) => Hud.Panel(p, Archer.Team, outfit, Archer.PlayerLevel, 0, 0, IsRight), overhang: 50).Rect.Stretch();
+
+        name = make.Text(card, Archer.PlayerName, NameSize, align: IsRight ? SKTextAlign.Right : SKTextAlign.Left);
+        (name.IsPlain, name.Wraps, name.HasEllipsis) = (true, false, true);
+        name.Rect.Place(Hud.Mirror(SKRect.Create(NameLeft, 5, Hud.HealthBar(false).Right - NameLeft, NameHeight), IsRight));
+        return card;
+    }
+
+    private void BuildControls(PaperControls make)
+    {
+        var corner = AddCorner("Arrows", IsRight, ArrowsSide, ArrowsBottom);
+        var row = new SceneObject("Row", corner).Rect;
+        row.SizeDelta = default;
+        arrows = row.Object.Add(new ArrowsBar(this, make, row));
+
+        var button = AddCorner("Zoom", !IsRight, Style.Side, ArrowsBottom);
+        button.SizeDelta = new(Style.Touch);
+        zoom = button.Object.Add(new ZoomBtn(this, make, button));
+        var next = AddCorner("Abilities", !IsRight, Style.Side + Style.Touch + 16, ArrowsBottom);
+        next.SizeDelta = new(Style.Touch);
+        abilities = next.Object.Add(new AbilityBar(Archer, make));
+        keys = new(Archer.Side, arrows, zoom);
+    }
+
+    private RectTransform AddCorner(string name, bool right, float side, float bottom)
+    {
+        var corner = new SceneObject(name, Transform).Rect;
+        corner.Pivot = new(right ? 1 : 0, 0);
+        corner.Anchor(corner.Pivot.X, 0).AnchoredPosition = new(right ? -side : side, bottom);
+        corner.SizeDelta = default;
+        return corner;
+    }
 }

@@ -1,13 +1,37 @@
 using System.Numerics;
 using Kelthorn.Engine;
+using Kelthorn.Level;
+using Kelthorn.Look;
+using Kelthorn.Services;
 using Morvek.Common;
+using SkiaSharp;
 
 namespace Kelthorn.Battle;
 
 /// <summary>What lies over the battle: panels, wind, aim, texts. The battle says what happened; it shows it.</summary>
 public sealed class RoundUI : SingleUIScript<RoundUI>
 {
+    public const string TemplatePath = "Prefabs/UI/RoundUI";
+
+    /// <summary>From the right edge to the right player's panel: the pause button stands between.</summary>
+    public const float RightPanelSide = Style.Side + Style.Touch + 16;
+
+    /// <summary>Units; in a narrower window everything is smaller.</summary>
+    private const float LeastWidth = 1660;
+
+    private const float TurnTextDelay = 1;
+    private const float TurnTextTop = 170, FinalTextTop = 210;
+
+    private static readonly Vector2 dotSize = new(21);
+
     private readonly Dictionary<Archer, PlayerPanel> panels = [];
+    private AimBar aim = null!;
+    private DotBar aimDots = null!, trackDots = null!;
+    private WindBar wind = null!;
+    private TimerBar timer = null!;
+    private TurnTextBar turnText = null!;
+    private FinalTextBar finalText = null!;
+    private SettingsPopupInRound settings = null!;
 
     /// <summary>Whose turn it shows; nobody before the first.</summary>
     public Archer? CurrentArcher { get; private set; }
@@ -15,51 +39,193 @@ public sealed class RoundUI : SingleUIScript<RoundUI>
     /// <summary>Whether the way of the last shot is shown to who aims.</summary>
     public bool ShowTrackDots { get; set; } = true;
 
+    public SceneObject WindBarObject => wind.Object;
+
+    /// <summary>For what lasting effects do to the player's eyes.</summary>
+    public PostEffectViewBar PostBar { get; private set; } = null!;
+
+    private PlayerPanel? CurrentPanel => CurrentArcher is { } archer ? GetPlayerPanel(archer) : null;
+
+    public static void Register() => Templates.Register(TemplatePath, static _ => Canvas.Create(nameof(RoundUI)).Object.Add<RoundUI>().Object);
+
+    /// <summary>Once, when level and archers are there.</summary>
     /// <param name="archersBySide">Left first.</param>
     public void Setup(Archer[][] archersBySide)
     {
-        foreach (var archer in archersBySide.SelectMany(static side => side)) panels[archer] = new SceneObject("Player panel", Transform).Add<PlayerPanel>();
+        var make = new PaperControls(LevelController.PaperWorld);
+        var ground = AddGround();
+        PostBar = new SceneObject("Effects on the eyes", ground).Add<PostEffectViewBar>();
+        PostBar.Object.Rect.Stretch();
+        BuildAim(make, ground);
+        BuildTop(make, ground);
+        foreach (var side in archersBySide)
+            for (int i = 0; i < side.Length; i++)
+            {
+                var panel = panels[side[i]] = new SceneObject($"Panel of {side[i].Location}", ground).Add<PlayerPanel>();
+                panel.Setup(side[i], make, timer);
+                panel.OffsetArrowsBar(side.Length - 1 - i);
+            }
+        BuildTexts(make, ground);
+        settings = new SceneObject("Pause", ground).Add(new SettingsPopupInRound(make));
+        var terms = PlayTerms.I;
+        Listen(() => terms.WindChanged += OnWindChanged, () => terms.WindChanged -= OnWindChanged);
     }
 
     public PlayerPanel GetPlayerPanel(Archer archer) => panels[archer];
 
-    public void SetCurrentArcher(Archer archer) => CurrentArcher = archer;
+    /// <summary>The camera has reached the archer whose turn it is.</summary>
+    public void SetCurrentArcher(Archer archer)
+    {
+        if (CurrentPanel is { } former) former.IsCurrent = false;
+        CurrentArcher = archer;
+        CurrentPanel!.IsCurrent = true;
+        timer.SetShooter(archer);
+    }
 
-    public void HideCurrentTimer() { }
+    public void HideCurrentTimer() => GetPlayerPanel(RoundController.I.GetCurrentArcher()).HideTimer();
 
     /// <summary>A finger has been put down to aim.</summary>
     /// <param name="at">Pixels, y up.</param>
-    public void ShowDragStart(Vector2 at) { }
+    public void ShowDragStart(Vector2 at)
+    {
+        aim.ShowStart(at, CurrentArcher!.Team);
+        CurrentPanel!.SetAiming(true);
+    }
 
-    /// <param name="start">Where the finger was put down, in pixels.</param>
-    /// <param name="current">Where it is.</param>
-    /// <param name="pull">0 to 1.</param>
-    /// <param name="dragLeft">It went to the left first.</param>
-    public void DrawDrag(Vector2 start, Vector2 current, float pull, bool dragLeft) { }
+    /// <inheritdoc cref="AimBar.Show"/>
+    public void DrawDrag(Vector2 start, Vector2 current, float pull) => aim.Show(start, current, pull);
 
     /// <summary>Where the arrow would fly.</summary>
-    /// <param name="track">As it is aimed now.</param>
-    /// <param name="side">Where the archer stands.</param>
-    /// <param name="count">Of dots.</param>
-    /// <param name="shown">Whether there would be a shot.</param>
-    public void DrawAimDots(ShotTrack track, Side side, int count, bool shown) { }
+    /// <inheritdoc cref="DotBar.Draw"/>
+    public void DrawAimDots(ShotTrack track, Side side, int count, bool shown) => aimDots.Draw(track, side, count, shown);
 
     /// <summary>Where the last arrow flew.</summary>
-    public void DrawTrackDots(ShotTrack track, Side side, int count) { }
+    /// <inheritdoc cref="DotBar.Draw"/>
+    public void DrawTrackDots(ShotTrack track, Side side, int count)
+    {
+        if (ShowTrackDots) trackDots.Draw(track, side, count, shown: true);
+    }
 
-    /// <summary>What shows aim and pull.</summary>
-    public void HideAim() { }
+    /// <summary>The player doesn't aim any more.</summary>
+    public void HideAim()
+    {
+        aim.Hide();
+        ClearAimDots();
+        CurrentPanel?.SetAiming(false);
+    }
 
-    public void ClearAimDots() { }
+    public void ClearAimDots()
+    {
+        aimDots.Clear();
+        trackDots.Clear();
+    }
 
     /// <summary>The player has touched the battle itself: what he had opened closes.</summary>
-    public void OnSpaceClick() { }
+    public void OnSpaceClick() => CurrentPanel?.OnEmptyClick();
 
-    public void ShowTurnText() { }
+    public void ShowTurnText() => RunDelayed(TurnTextDelay, turnText.Show);
 
-    public void DrawFinal(Side winner, string info) { }
+    public void DrawFinal(Side winner, string info)
+    {
+        GameLogger.Log($"DrawFinal winner: {winner}", LogChannel.Matchmaking);
+        finalText.Show(winner, info);
+    }
 
-    protected override void Construct() { }
+    /// <summary>The pause button, or Escape.</summary>
+    public void PauseBtnPressed()
+    {
+        if (settings.IsOpen)
+        {
+            settings.Hide();
+            return;
+        }
+        settings.Show();
+        AnalyticsAggregator.LogSettingsOpen(inMenu: false);
+    }
+
+    /// <summary>Arrow keys choose arrows here, not buttons.</summary>
+    protected override void Construct()
+    {
+        var events = EventSystem.Current;
+        Listen(() => events.SendsNavigation = false, () => events.SendsNavigation = true);
+    }
 
     protected override void Dispose() { }
+
+    protected override void OnFrame()
+    {
+        if (panels.Count > 0 && Stage.Input.WentDown(KeyCode.Escape)) PauseBtnPressed();
+    }
+
+    private void OnWindChanged(float strength, float sign) => wind.SetWind(strength, (int)sign);
+
+    /// <summary>Fills the window, and counts more units than the window has if that is narrow.</summary>
+    private RectTransform AddGround()
+    {
+        var window = Object.Rect;
+        var ground = new SceneObject("Ground", window).Rect;
+        Listen(() => window.SizeChanged += Fit, () => window.SizeChanged -= Fit);
+        Fit();
+        return ground;
+
+        void Fit()
+        {
+            float scale = MathF.Min(1, window.Width / LeastWidth);
+            (ground.LocalScale, ground.SizeDelta) = (new(scale, scale, 1), window.Size / scale);
+        }
+    }
+
+    private void BuildAim(PaperControls make, RectTransform ground)
+    {
+        trackDots = AddDots("Last shot", Style.Mix(make.World.Tone(4), make.World.Tone(0), 0.35f), make.World.Tone(5));
+        aimDots = AddDots("Aim", make.World.Tone(0), make.World.Ink);
+        aim = new SceneObject("String", ground).Add(new AimBar { World = make.World });
+        aim.Rect.Stretch();
+
+        DotBar AddDots(string name, SKColor face, SKColor edge)
+        {
+            var look = new Sprite(dotSize, Paint, name);
+            var bar = new SceneObject(name, ground).Add(new DotBar(look));
+            bar.Object.Rect.Stretch();
+            return bar;
+
+            void Paint(SKCanvas canvas)
+            {
+                using var paper = new Paper(canvas, make.World);
+                Arrow.Dot(paper, new(dotSize.X / 2, dotSize.Y / 2), dotSize.X / 2, face, edge);
+            }
+        }
+    }
+
+    private void BuildTop(PaperControls make, RectTransform ground)
+    {
+        var strip = new SceneObject("Wind", ground).Rect;
+        strip.Anchor(0.5f, 1).AnchoredPosition = new(0, -Style.Top - 56);
+        wind = strip.Object.Add(new WindBar(make, strip));
+        var disc = new SceneObject("Time", strip).Rect;
+        timer = disc.Object.Add(new TimerBar(make, disc));
+
+        var pause = make.Button(ground);
+        pause.IsNavigable = false;
+        pause.Rect.Pivot = Vector2.One;
+        pause.Rect.Anchor(1, 1).AnchoredPosition = new(-Style.Side, -Style.Top);
+        pause.Rect.SizeDelta = new(Style.Touch);
+        make.Paint(pause.Rect, "Sign", static (p, size) => Hud.PauseSign(p, 0, 0)).Rect.Stretch();
+        pause.Clicked += PauseBtnPressed;
+    }
+
+    private void BuildTexts(PaperControls make, RectTransform ground)
+    {
+        RectTransform first = AddText(ground, TurnTextTop), last = AddText(ground, FinalTextTop);
+        turnText = first.Object.Add(new TurnTextBar(make, first));
+        finalText = last.Object.Add(new FinalTextBar(make, last));
+    }
+
+    private static RectTransform AddText(RectTransform ground, float top)
+    {
+        var card = new SceneObject("Text", ground).Rect;
+        card.Pivot = new(0.5f, 1);
+        card.Anchor(0.5f, 1).AnchoredPosition = new(0, -top);
+        return card;
+    }
 }

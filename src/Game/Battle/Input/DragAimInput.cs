@@ -14,11 +14,14 @@ namespace Kelthorn.Battle;
 /// <param name="dpi">Dots in an inch of the screen.</param>
 public sealed class DragAimInput(ArcherInputController controller, Side opponentSide, float dpi) : IAimInput
 {
-    /// <summary>Inches.</summary>
-    private const float BorderMargin = 0.02f, DeadZone = 0.3f;
-
     /// <summary>Of the screen's height, for a full pull.</summary>
-    private const float FullPull = 0.3f;
+    public const float FullPull = 0.3f;
+
+    /// <summary>Inches round the start within which nothing is aimed at.</summary>
+    public const float DeadZone = 0.3f;
+
+    /// <summary>Inches along the edge of the screen.</summary>
+    private const float BorderMargin = 0.02f;
 
     private readonly bool opponentOnRight = opponentSide == Side.Right;
     private Vector2 start;
@@ -69,7 +72,7 @@ public sealed class DragAimInput(ArcherInputController controller, Side opponent
         if (Vector2.Distance(start, at) < DeadZone * dpi)
         {
             Withdraw();
-            RoundUI.I.DrawDrag(start, at, 0, dragLeft);
+            RoundUI.I.DrawDrag(start, at, 0);
             return;
         }
         if (!aiming)
@@ -80,7 +83,7 @@ public sealed class DragAimInput(ArcherInputController controller, Side opponent
         at.X = dragLeft ? MathF.Min(at.X, start.X) : MathF.Max(at.X, start.X);          // it can't change sides
         pull = (Vector2.Distance(start, at) / (FullPull * Screen.Y)).Saturate();
         controller.PullAim(AngleOf(at - start) / 180, pull);
-        RoundUI.I.DrawDrag(start, at, pull, dragLeft);
+        RoundUI.I.DrawDrag(start, at, pull);
     }
 
     /// <summary>Degrees from straight down, as the arrow would point.</summary>

@@ -17,7 +17,7 @@ public static class RoundScene
         Add<LevelController>();
         Add<ShotTimerController>();
         Add<PoolController>();
-        Canvas.Create(nameof(RoundUI)).Object.Add<RoundUI>();
+        Templates.Create(RoundUI.TemplatePath);
         new SceneObject(nameof(RoundController)).Add(round);
     }
 

@@ -57,6 +57,6 @@ public sealed class TakeArrowAction(ArcherBody body) : ArcherAction(body), IMatc
     {
         Body.Camera?.ShowAim(Archer, zoomedOut: false);
         if (Archer.IsPlayer) Body.Panel?.ShowArrows();
-        Body.Panel?.ShowTimer(withArrows: Archer.IsPlayer);
+        Body.Panel?.ShowTimer();
     }
 }

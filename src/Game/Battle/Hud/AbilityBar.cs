@@ -1,0 +1,53 @@
+using Kelthorn.Engine;
+using Kelthorn.Level;
+using Kelthorn.Look;
+using Kelthorn.Ui;
+using Morvek.Common;
+
+namespace Kelthorn.Battle;
+
+/// <summary>What a player can use once, when he likes: a button for each.</summary>
+/// <param name="archer">Whose.</param>
+/// <param name="make">Of the battle's world.</param>
+public sealed class AbilityBar(Archer archer, PaperControls make) : Script
+{
+    private const float Step = Style.Touch + 16;
+
+    private readonly List<Button> buttons = [];
+
+    /// <summary>A fourth one isn't shown.</summary>
+    public void AddAbility(IAbility ability)
+    {
+        if (buttons.Count >= archer.Abilities.Count) return;
+        var button = make.Button(Object.Rect);
+        button.IsNavigable = false;
+        make.Paint(button.Rect, "Sign", (p, size) => p.Fill(p.Ink, Obstacles.Sign(SignOf(ability.Type), new(size.X / 2, size.Y / 2), size.Y * 0.27f))).Rect.Stretch();
+        button.Clicked += () => Use(ability, button);
+        buttons.Add(button);
+        Arrange();
+    }
+
+    private void Use(IAbility ability, Button button)
+    {
+        buttons.Remove(button);
+        button.Object.Destroy();
+        Arrange();
+        archer.RemoveAbility(ability);
+        ability.Activate();
+    }
+
+    private void Arrange()
+    {
+        float step = archer.Side == Side.Left ? -Step : Step;               // it begins in the other corner than his arrows
+        for (int i = 0; i < buttons.Count; i++) buttons[i].Rect.Place(i * step, 0, Style.Touch, Style.Touch);
+    }
+
+    private static BonusSign SignOf(BonusEffectType type) => type switch
+    {
+        BonusEffectType.DealDamageToEnemy => BonusSign.Strike,
+        BonusEffectType.Heal => BonusSign.Heal,
+        BonusEffectType.CreateHealthHeart => BonusSign.Heart,
+        BonusEffectType.Equality => BonusSign.Level,
+        _ => throw new UnsupportedValueException(type),
+    };
+}

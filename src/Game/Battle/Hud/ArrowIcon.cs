@@ -1,0 +1,86 @@
+using System.Numerics;
+using Kelthorn.Arrows;
+using Kelthorn.Engine;
+using Kelthorn.Look;
+using Kelthorn.Ui;
+using Morvek.Common;
+using SkiaSharp;
+
+namespace Kelthorn.Battle;
+
+/// <summary>The card of one kind of arrow: how it looks, how much it hurts, how many are left.</summary>
+public sealed class ArrowIcon : Script
+{
+    private const float DamageSize = 20, SmallestDamageSize = 12, FrameWidth = 5;
+
+    private readonly ArrowsBar bar;
+    private readonly ArrowTypeLevel stack;
+    private readonly PaperControls make;
+    private readonly Painting badge;
+    private readonly Label damage;
+    private bool isChosen, isFramed;
+
+    /// <param name="bar">Its own.</param>
+    /// <param name="stack">The arrows.</param>
+    /// <param name="make">Of the battle's world.</param>
+    /// <param name="card">Its rectangle.</param>
+    public ArrowIcon(ArrowsBar bar, ArrowTypeLevel stack, PaperControls make, RectTransform card)
+    {
+        (this.bar, this.stack, this.make) = (bar, stack, make);
+        card.SizeDelta = new(Hud.SlotSize);
+        var face = make.Paint(card, "Face", Paint, state: () => (isChosen, isFramed), overhang: 30);
+        face.IsTarget = true;
+        face.Rect.Stretch();
+        Button = card.Object.Add(new Button { IsNavigable = false });
+        Button.Clicked += () => bar.OnArrowClick(this);
+        Group = card.Object.Add<CanvasGroup>();
+        damage = make.Text(card, "", DamageSize, make.World.Tone(0), align: SKTextAlign.Right);
+        damage.SmallestSize = SmallestDamageSize;
+        damage.Wraps = false;
+        damage.Rect.Place(12, 54, Hud.SlotSize - 24, 22);
+        badge = make.Paint(card, "Amount", PaintAmount, state: () => stack.GetAmount());
+        badge.Rect.Place(Hud.SlotSize - 30, -14, 44, 32);
+    }
+
+    public ArrowheadType Kind => stack.ArrowType;
+
+    public Button Button { get; }
+
+    public CanvasGroup Group { get; }
+
+    /// <summary>It lies highest, and its colour shows below it.</summary>
+    public bool IsChosen { get => isChosen; set => isChosen = value; }
+
+    /// <summary>Keys would take it.</summary>
+    public bool IsFramed { get => isFramed; set => isFramed = value; }
+
+    public void RefreshDamageText() => damage.Text = bar.DamageHelper.GetDamageText(Kind);
+
+    /// <summary>How many are left.</summary>
+    public void RefreshAmount()
+    {
+        badge.Enabled = !stack.IsUnlimited();
+        Button.Interactable = stack.GetAmount() != 0;
+    }
+
+    /// <summary>One that is used up stays off.</summary>
+    public void SetLocked(bool locked)
+    {
+        if (stack.GetAmount() != 0) Button.Interactable = !locked;
+    }
+
+    protected override void OnCreated()
+    {
+        RefreshDamageText();
+        RefreshAmount();
+    }
+
+    private void Paint(Paper p, Vector2 size)
+    {
+        int rarity = (int)stack.GetArrowTypeConfig().ArrowRarity - 1;
+        Hud.Slot(p, 0, isChosen ? Hud.SlotRise : 0, (ArrowKind)Kind, rarity, isChosen);
+        if (isFramed) p.Outline(Style.Gold, FrameWidth, Shape.Box(-5, -5, size.X + 10, size.Y + 10, 22));
+    }
+
+    private void PaintAmount(Paper p, Vector2 size) => Parts.Badge(p, new(size.X / 2, size.Y / 2), $"{stack.GetAmount()}", 20);
+}

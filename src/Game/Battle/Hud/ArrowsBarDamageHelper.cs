@@ -1,0 +1,42 @@
+using Kelthorn.Arrows;
+using Kelthorn.Look;
+using Morvek.Common;
+using SkiaSharp;
+
+namespace Kelthorn.Battle;
+
+/// <summary>Says how much an arrow would hurt: one number, and for some kinds another one in their colour.</summary>
+/// <param name="archer">Who has the arrows.</param>
+public sealed class ArrowsBarDamageHelper(Archer archer)
+{
+    private Archer? aiming;
+    private float arcAimMin, arcAimMax;
+
+    /// <summary>The damage of an arc arrow grows with the aim between these two values.</summary>
+    public void SetArcContext(Archer archer, float aimMin, float aimMax) => (aiming, arcAimMin, arcAimMax) = (archer, aimMin, aimMax);
+
+    public string GetDamageText(ArrowheadType type)
+    {
+        var numbers = archer.ArrowStacks[type].GetLevelConfig().ArrowheadParams!;
+        float damage = numbers.ArrowDamage + archer.BowDamage;
+        switch (numbers.Other)
+        {
+            case Fire fire:
+                int burning = (damage * fire.PostDamageRate / fire.PostDur).Round();
+                return $"{burning} ({Colored(burning * fire.PostDur, Element.Fire.Mid)})";
+            case Arc arc when aiming is { IsAiming: true }:
+                float risen = MathF.Ceiling(damage + arc.DamageInc * ((aiming.AimBlend - arcAimMin) / (arcAimMax - arcAimMin)).Saturate());
+                return risen == damage ? Format(damage) : Colored(risen, Style.Gold);
+            case Vampire vampire:
+                return $"{Format(damage)} ({Colored(damage * vampire.HealthRecoveryOrLossRatio, Element.Blood.In)})";
+            case Ghost ghost:
+                return $"{Format(damage)} (-{Colored(ghost.GetDamageLossPerObstaclePassedThrough(damage), Element.Iron.In)})";
+            default:
+                return Format(damage);
+        }
+    }
+
+    private static string Format(float number) => NumberFormatHelper.Format(number);
+
+    private static string Colored(float number, SKColor color) => $"<color=#{(uint)color & 0xFFFFFF:X6}>{Format(number)}</color>";
+}

@@ -1,0 +1,64 @@
+using System.Numerics;
+using Kelthorn.Arrows;
+using Kelthorn.Engine;
+using Kelthorn.Look;
+using Morvek.Common;
+
+namespace Kelthorn.Battle;
+
+/// <summary>The signs of one effect. Each turn the last of them is used up.</summary>
+public sealed class EffectIconsController : Script
+{
+    public const float Width = 96, Height = 44;
+
+    private const float IconSize = 34;
+
+    /// <summary>A new sign shows itself in the middle first, and then goes to its place.</summary>
+    private const float GrowTime = 0.2f, GrowLag = 0.15f, FlyTime = 0.5f, FlyDelay = 1, FlyLag = 0.2f;
+
+    private const float MoveTime = 1, UseTime = 0.3f;
+
+    private readonly List<RectTransform> icons = [];
+    private readonly PaperControls make;
+
+    public EffectIconsController(PaperControls make, EffectSourceType kind, BattleEffectInfo info) => (this.make, Kind, Info) = (make, kind, info);
+
+    public EffectSourceType Kind { get; }
+
+    public BattleEffectInfo Info { get; private set; }
+
+    public void SetTurnsLeft(int turns)
+    {
+        Info = Info with { TurnsLeft = turns };
+        for (int i = icons.Count - 1; i >= Math.Max(0, turns); i--)
+        {
+            Use(icons[i]);
+            icons.RemoveAt(i);
+        }
+        for (int i = 0; i < icons.Count; i++) icons[i].MoveTo(PlaceOf(i), MoveTime);
+    }
+
+    protected override void OnCreated()
+    {
+        var ground = Object.Rect;
+        ground.SizeDelta = new(Width, Height);
+        make.Paint(ground, "Ground", static (p, size) => Parts.Card(p, Shape.Box(0, 0, size.X, size.Y, size.Y / 2), p.World.Tone(3.4f), 4), "effect", overhang: 20).Rect.Stretch();
+        for (int i = 0; i < Info.TurnsLeft; i++) icons.Add(AddIcon(i));
+    }
+
+    private RectTransform AddIcon(int number)
+    {
+        var sign = Info.Icon;
+        var icon = make.Paint(Object.Rect, $"{sign}", (p, size) => EffectSigns.Draw(p, sign, new(size.X / 2, size.Y / 2), size.Y * 0.45f), sign).Rect;
+        icon.SizeDelta = new(IconSize);
+        icon.LocalScale = new(0, 0, 1);
+        RunDelayed(GrowLag * number, () => icon.ScaleTo(Vector3.One, GrowTime));
+        RunDelayed(FlyDelay + FlyLag * number, () => icon.MoveTo(PlaceOf(number), FlyTime));
+        return icon;
+    }
+
+    /// <summary>They share the width, however many are left.</summary>
+    private Vector2 PlaceOf(int number) => new(Width / (Info.TurnsLeft + 1) * (number + 1) - Width / 2, 0);
+
+    private static void Use(RectTransform icon) => icon.ScaleTo(new(0, 0, 1), UseTime, onEnd: () => icon.Object.Destroy());
+}

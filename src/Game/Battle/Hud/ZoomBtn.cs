@@ -1,0 +1,76 @@
+using Kelthorn.App;
+using Kelthorn.Engine;
+using Kelthorn.Level;
+using Kelthorn.Look;
+using Kelthorn.Services;
+using Morvek.Common;
+
+namespace Kelthorn.Battle;
+
+/// <summary>Shows the player the whole field before he aims. A pinch does the same.</summary>
+public sealed class ZoomBtn : Script
+{
+    private readonly PlayerPanel panel;
+    private readonly Button button;
+
+    /// <param name="panel">Its archer's.</param>
+    /// <param name="make">Of the battle's world.</param>
+    /// <param name="place">Where it stands.</param>
+    public ZoomBtn(PlayerPanel panel, PaperControls make, RectTransform place)
+    {
+        this.panel = panel;
+        button = make.Button(place, icon: Icon.Magnifier);
+        button.IsNavigable = false;
+        button.Rect.Stretch();
+        button.Clicked += OnClick;
+    }
+
+    public bool IsZoomed { get; private set; }
+
+    public void OnClick()
+    {
+        if (IsZoomed)
+        {
+            LeaveZoom();
+            return;
+        }
+        if (!panel.AreArrowsShown) return;
+        RoundCamera.I.Behavior.ShowOverview(panel.Archer, null);
+        EnterZoom();
+        AnalyticsAggregator.LogMagnifierUsed(LevelController.I.World);
+    }
+
+    /// <summary>The player has touched the battle itself.</summary>
+    public void OnEmptyClick()
+    {
+        if (IsZoomed) LeaveZoom();
+    }
+
+    public void LeaveZoom()
+    {
+        IsZoomed = false;
+        panel.ShowArrows();
+    }
+
+    public void SetAimingLock(bool aiming) => button.Interactable = !aiming;
+
+    protected override void OnCreated()
+    {
+        var touch = GameInputManager.Touch;
+        Listen(() => touch.PinchBegan += OnPinchBegan, () => touch.PinchBegan -= OnPinchBegan);
+    }
+
+    protected override void OnFrame() => button.Object.SetActive(panel.AreArrowsShown || IsZoomed);
+
+    /// <summary>The camera follows the fingers by itself.</summary>
+    private void OnPinchBegan(float distance)
+    {
+        if (!IsZoomed && panel.AreArrowsShown) EnterZoom();
+    }
+
+    private void EnterZoom()
+    {
+        panel.HideForZoom();
+        IsZoomed = true;
+    }
+}

@@ -1,0 +1,65 @@
+using System.Numerics;
+using Kelthorn.App;
+using Kelthorn.Arrows;
+using Kelthorn.Battle;
+using Kelthorn.Engine;
+
+namespace Kelthorn.Gallery.Scenes;
+
+/// <summary>A duel for two at one machine, with what lies over it, played by mouse and keys.</summary>
+internal static class BattleScenes
+{
+    private const double UntilFirstPage = 4, Patience = 20;
+
+    private static readonly Vector2 hand = new(700, 560);
+
+    public static readonly IReadOnlyList<Entry> Entries =
+    [
+        Played("battle-begins", static _ => { }),
+        Played("battle-aim", static stage => Draw(stage, new(-290, -120))),
+        Played("battle-aim-slack", static stage => Draw(stage, new(-34, -14))),
+        Played("battle-arrows", static stage => Press(stage, KeyCode.Tab, KeyCode.Right)),
+        Played("battle-hit", static stage =>
+        {
+            var archer = RoundController.I.GetArcher(Side.Right, 0);
+            var panel = RoundUI.I.GetPlayerPanel(archer);
+            archer.DamageShield(6);
+            panel.OnHealthChanged(17, 0);
+            panel.AddEffectIcon(EffectSourceType.Arrow_Fire, 3, "", 3);
+            panel.AddEffectIcon(EffectSourceType.Arrow_Ice, 0, "", 2);
+            stage.Run(2);
+        }),
+        Played("battle-pause", static stage => Press(stage, KeyCode.Escape)),
+        Played("battle-won", static stage =>
+        {
+            RoundUI.I.DrawFinal(Side.Left, "Marrow");
+            stage.Run(0.5);
+        }),
+    ];
+
+    private static Entry Played(string name, Action<HeadlessStage> play) => new(name, static () => new GameApplication().Start(), UntilFirstPage, stage =>
+    {
+        PendingBattleMode.Set(GameMode.WithFriendOffline);
+        SceneLoader.LoadScene(SceneId.Round);
+        stage.RunUntil(static () => RoundUI.Exists && RoundUI.I.CurrentArcher is { } archer && RoundUI.I.GetPlayerPanel(archer).AreArrowsShown, Patience);
+        stage.Run(1);
+        play(stage);
+    });
+
+    /// <summary>Draws the string and holds it.</summary>
+    private static void Draw(HeadlessStage stage, Vector2 way)
+    {
+        stage.Frame(0.02, new InputEvent.MouseButton(0, true, hand));
+        for (int i = 1; i <= 10; i++) stage.Frame(0.02, new InputEvent.PointerMoved(hand + way * (i / 10f)));
+        stage.Run(0.6);
+    }
+
+    private static void Press(HeadlessStage stage, params KeyCode[] keys)
+    {
+        foreach (var key in keys)
+        {
+            stage.Run(0.1, new InputEvent.Key(key, true));
+            stage.Run(0.3, new InputEvent.Key(key, false));
+        }
+    }
+}
