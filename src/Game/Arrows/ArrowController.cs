@@ -17,11 +17,8 @@ public sealed class ArrowController : Script, INetworkIdentified, IDebugLogger
 {
     private const string FlightSound = "ArrowFlight";
 
-    /// <summary>Kilograms, once it falls.</summary>
-    private const float Mass = 0.5f;
-
-    /// <summary>When it glances off: units that it is taken back at most, part of its speed, units a second upwards, radians a second.</summary>
-    private const float MostTooFar = 0.35f, SpeedKept = 0.3f, Hop = 2.5f, Tumble = 11;
+    /// <summary>When it glances off: units that it is taken back at most, and the part of its speed that is left.</summary>
+    private const float MostTooFar = 0.35f, SpeedKept = 0.3f;
 
     private ArrowHitDetector? detector;
     private IPenetrable? penetrable;
@@ -161,7 +158,7 @@ public sealed class ArrowController : Script, INetworkIdentified, IDebugLogger
     {
         if (!Arrowhead.StopsArrow) return;
         Arrowhead.OnDeflected();
-        Fall();
+        BounceOff();
         EndFlight();
         Finish(destroyObject: false, immediate: false);
     }
@@ -303,8 +300,8 @@ public sealed class ArrowController : Script, INetworkIdentified, IDebugLogger
         return dealt;
     }
 
-    /// <summary>It bounces off what its tip or its shaft has met, and tumbles.</summary>
-    private void Fall()
+    /// <summary>It bounces off what its tip or its shaft has met.</summary>
+    private void BounceOff()
     {
         var way = Flight.GetDirection();
         var normal = -way;                                                     // all that the other player's game knows
@@ -314,14 +311,12 @@ public sealed class ArrowController : Script, INetworkIdentified, IDebugLogger
             float tooFar = Vector2.Dot(Tip.Position.XY() - contact.Point, way);
             Transform.Position -= (way * Math.Clamp(tooFar, 0, MostTooFar)).To_XYz(0);
         }
-        Object.Add(new CapsuleCollider { From = GetBack().LocalPosition.XY(), To = Tip.LocalPosition.XY(), Radius = 0.05f });
-        var body = Object.Add(new Body { Mass = Mass, Friction = 0.5f, Bounce = 0.3f });
-        body.Velocity = Vector2.Reflect(GetVelocity(), normal) * SpeedKept + new Vector2(0, Hop);
-        body.Spin = -MathExtensions.Sign(way.X) * Tumble;
+        View?.Fall(Vector2.Reflect(GetVelocity(), normal) * SpeedKept);
     }
 
     private void Stick()
     {
+        Get<SmoothMotion>()?.DestroyNow();                                     // it would still glide between its places in the air
         View?.Tremble();
         Camera.OnArrowEnded(0);
         EndFlight();

@@ -1,7 +1,9 @@
 using System.Numerics;
+using Kelthorn.App;
 using Kelthorn.Engine;
 using Kelthorn.Level;
 using Kelthorn.Look;
+using Morvek.Common;
 
 namespace Kelthorn.Arrows;
 
@@ -15,6 +17,9 @@ public sealed class ArrowView : PaperDrawable
     public const float Half = 46;
 
     private const float TrembleTime = 0.7f, TrembleAngle = 7, TrembleRate = 95;
+
+    /// <summary>Of an arrow that falls: units a second upwards, radians a second.</summary>
+    private const float Hop = 2.5f, TumbleSpin = 11;
 
     private ArrowFlight? flight;
     private float stuckAt = float.NegativeInfinity;
@@ -30,6 +35,17 @@ public sealed class ArrowView : PaperDrawable
 
     /// <summary>It has come to a sudden stop.</summary>
     public void Tremble() => stuckAt = Time.Now;
+
+    /// <summary>Nothing holds it any more: it tumbles to the ground and stays there.</summary>
+    public void Fall(Vector2 velocity)
+    {
+        Transform.Free();
+        Object.SetLayerOfAll(GameLayers.Arrow);
+        Object.Add(new CapsuleCollider { From = new(-ArrowTemplates.TipAt, 0), To = new(ArrowTemplates.TipAt, 0), Radius = 0.05f });
+        var body = Object.Add(new Body { Mass = 0.5f, Friction = 0.5f, Bounce = 0.3f });
+        body.Velocity = velocity + new Vector2(0, Hop);
+        body.Spin = MathF.CopySign(TumbleSpin, velocity.X);
+    }
 
     protected override void OnCreated() => Enabled = false;
 
@@ -49,7 +65,7 @@ public sealed class ArrowView : PaperDrawable
 
     private static Arrow.Flight OnCanvas(ArrowFlight flight)
     {
-        const float unit = Style.Unit, pace = App.MathUtils.TrajectoryTimeScale;
+        const float unit = Style.Unit, pace = MathUtils.TrajectoryTimeScale;
         float speed = flight.GetLaunchSpeed() * pace * unit;
         return new(
             new(flight.LaunchPosition.X * unit, -flight.LaunchPosition.Y * unit), new(speed * flight.GetCos(), -speed * flight.GetSin()),

@@ -186,7 +186,14 @@ public sealed class ArcherShield : BaseObstacle
         wreck.Position = Transform.Position;
         wreck.Get<ShieldWreck>()!.Fly(Picture, Archer.Team);
         wreck.Destroy(WreckTime);
-        Object.Destroy(GoneAfter);
+        RunDelayed(GoneAfter, Vanish);
+    }
+
+    /// <summary>What has stuck in it falls.</summary>
+    private void Vanish()
+    {
+        foreach (var arrow in Object.GetAllInChildren<ArrowView>().ToArray()) arrow.Fall(new(1.5f * Archer.Body.Facing, 0));
+        Object.Destroy();
     }
 
     /// <summary>Which way it has last been moved: that is where it flies when it is thrown.</summary>
