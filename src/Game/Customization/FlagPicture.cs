@@ -24,7 +24,14 @@ public static class FlagPicture
         return SKImage.FromBitmap(bitmap);
     }
 
-    public static SKImage WithSticker(StickerType sticker) => Flag.Paint(PaperWorld.Camp, (sticker.ToString()["Sticker".Length..], 0.5f, 0.5f, 0.34f, 0));
+    public static SKImage WithSticker(StickerType sticker)
+    {
+        using var surface = SKSurface.Create(new SKImageInfo(Size, Size));
+        surface.Canvas.Clear(PaperWorld.Camp.Tone(5));
+        using var picture = Flag.Paint(PaperWorld.Camp, (sticker.ToString()["Sticker".Length..], 0.5f, 0.5f, 0.34f, 0));
+        surface.Canvas.DrawImage(picture, 0, 0, SKSamplingOptions.Default);
+        return surface.Snapshot();
+    }
 
     /// <summary>Nothing is stuck on it.</summary>
     public static bool IsBlank(SKImage picture)

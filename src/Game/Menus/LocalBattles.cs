@@ -42,6 +42,7 @@ internal static class LocalBattles
 
     private static void Begin(GameMode mode, int arena)
     {
+        MultiplayerStuff.End();
         VersusScreen.SetEntry(arena, VersusScreen.State.Entering);
         PendingBattleMode.Set(mode);
         SceneLoader.LoadSceneWithMapText(SceneId.Round);

@@ -47,8 +47,14 @@ public sealed class MultiplayerStuff : SingleScript<MultiplayerStuff>, IDebugLog
     /// <summary>Makes a new one in place of any other.</summary>
     public static MultiplayerStuff Create()
     {
-        if (Exists) I.Object.DestroyNow();
+        End();
         return CreateInstance<MultiplayerStuff>(isImmortal: true);
+    }
+
+    /// <summary>Forgets the opponent.</summary>
+    public static void End()
+    {
+        if (Exists) I.Object.DestroyNow();
     }
 
     public static void DeclareRealtimeDisconnect() { }

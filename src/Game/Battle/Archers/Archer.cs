@@ -47,7 +47,7 @@ public sealed partial class Archer : IMatchmakingLogger
     public Side OpponentSide => Side == Side.Right ? Side.Left : Side.Right;
 
     /// <summary>Whose colour he bears: the player's own or that of his rival. With two players at one machine the left one has the first.</summary>
-    public Team Team => MultiplayerStuff.Exists ? Location == MultiplayerStuff.I.OwnLocation ? Team.You : Team.Rival : Side == Side.Left ? Team.You : Team.Rival;
+    public Team Team => BearsOwnColour ? Team.You : Team.Rival;
 
     public string PlayerName { get; set; }
 
@@ -132,6 +132,16 @@ public sealed partial class Archer : IMatchmakingLogger
         var archer = new Archer(setup, body);
         body.Construct(archer, kind);
         return archer;
+    }
+
+    private bool BearsOwnColour
+    {
+        get
+        {
+            if (MultiplayerStuff.Exists) return Location == MultiplayerStuff.I.OwnLocation;
+            bool isTraining = RoundController.Exists && RoundController.I.GameMode == GameMode.Training;
+            return isTraining ? Body.ControllerKind == ArcherControllerKind.Input : Side == Side.Left;
+        }
     }
 
     public ArrowTypeLevel[] GetArrowStacks() => GameUtils.GetArrowTypeLevels(arrowStacks);

@@ -12,15 +12,11 @@ public sealed class TrainingStrategy(ITurnController controller) : SlaveStrategy
 
     private const float Recovery = 100;
 
-    private Archer player = null!;
+    private Location player;
 
-    public override Location CurrentLocation => player.Location;
+    public override Location CurrentLocation => player;
 
-    public override void BeginFirstTurn(Location first)
-    {
-        player = RoundController.I.GetArcherByLocation(first);
-        SwitchTo(first);
-    }
+    public override void BeginFirstTurn(Location first) => SwitchTo(player = first);
 
     protected override void OnActorsEnd()
     {
@@ -32,10 +28,10 @@ public sealed class TrainingStrategy(ITurnController controller) : SlaveStrategy
     private IEnumerator Continue()
     {
         var doll = RoundController.I.GetOpponentArcher();
-        player.RestoreHealth(Recovery);
+        RoundController.I.GetArcherByLocation(player).RestoreHealth(Recovery);
         if (doll.IsPostEffectOnWispling(EffectSourceType.Arrow_Fire)) Slave.Switch(doll.Location, null, null);
         yield return Wait.Seconds(DummyTurnPause);
         doll.EndTurn(skipped: false);
-        SwitchTo(player.Location);
+        SwitchTo(player);
     }
 }
