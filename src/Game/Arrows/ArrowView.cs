@@ -4,6 +4,7 @@ using Kelthorn.Engine;
 using Kelthorn.Level;
 using Kelthorn.Look;
 using Morvek.Common;
+using SkiaSharp;
 
 namespace Kelthorn.Arrows;
 
@@ -20,6 +21,11 @@ public sealed class ArrowView : PaperDrawable
 
     /// <summary>Of an arrow that falls: units a second upwards, radians a second.</summary>
     private const float Hop = 2.5f, TumbleSpin = 11;
+
+    /// <summary>All arrows that lie or stick somewhere share their pictures: a battle collects many.</summary>
+    private static readonly object resting = new();
+
+    private static readonly SKRect area = new(-1.2f * Half, -0.8f * Half, 1.4f * Half, 0.8f * Half);
 
     private ArrowFlight? flight;
     private float stuckAt = float.NegativeInfinity;
@@ -60,7 +66,11 @@ public sealed class ArrowView : PaperDrawable
         float since = (Time.Now - stuckAt) / TrembleTime;
         float angle = since < 1 ? TrembleAngle * (1 - since) * (1 - since) * MathF.Sin(since * TrembleRate * TrembleTime) : 0;
         paper.Canvas.RotateDegrees(angle, Half, 0);
-        Arrow.Draw(paper, default, Half, 0, Kind, edge: true);
+        KeptPictures.Draw(paper.Canvas, resting, (Kind, paper.World.Name), area, fullScale: 1, canvas =>
+        {
+            using var still = new Paper(canvas, paper.World);
+            Arrow.Draw(still, default, Half, 0, Kind, edge: true);
+        });
     }
 
     private static Arrow.Flight OnCanvas(ArrowFlight flight)
