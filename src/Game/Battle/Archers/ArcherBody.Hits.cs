@@ -3,6 +3,7 @@ using System.Numerics;
 using Kelthorn.App;
 using Kelthorn.Arrows;
 using Kelthorn.Engine;
+using Kelthorn.Level;
 using Morvek.Common;
 
 namespace Kelthorn.Battle;
@@ -63,7 +64,11 @@ public sealed partial class ArcherBody
     }
 
     /// <summary>For arrows that deal with a hit on the head themselves.</summary>
-    public void ReportHeadshot() => Headshot.Raise();
+    public void ReportHeadshot()
+    {
+        Headshot.Raise();
+        if (LevelController.Exists) LevelController.I.Background?.OnHeadshot();
+    }
 
     /// <summary>A hit on the head of this kind counts as a headshot.</summary>
     public static bool IsHeadshotKind(DamageKind kind) =>
@@ -178,7 +183,7 @@ public sealed partial class ArcherBody
 
     private void TakeHeadshot(bool withSound)
     {
-        Headshot.Raise();
+        ReportHeadshot();
         HeadshotStar.Show(Stuff.Head);
         if (withSound) SoundManager.PlaySound("Headshot", Transform.Position);
     }

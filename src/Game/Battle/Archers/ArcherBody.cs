@@ -192,7 +192,7 @@ public sealed partial class ArcherBody : Script
         (Stuff, Figure, Keeper) = (Get<BodyStuff>()!, Get<ArcherFigure>()!, new(this));
     }
 
-    protected override void OnFrame() => ShowThings();
+    protected override void OnLateFrame() => ShowThings();
 
     /// <summary>Whatever he did: the turn must not wait for it any more.</summary>
     protected override void OnDisabled()

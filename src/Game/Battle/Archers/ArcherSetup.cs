@@ -1,7 +1,5 @@
 using Kelthorn.Arrows;
 using Kelthorn.Customization;
-using Kelthorn.Multiplayer;
-using Kelthorn.Profile;
 using SkiaSharp;
 
 namespace Kelthorn.Battle;
@@ -39,24 +37,4 @@ public sealed record ArcherSetup
     public required SKImage Flag { get; init; }
 
     public float FlagExpBonus { get; init; } = 1;
-
-    /// <summary>Of a player, or of a bot that poses as one.</summary>
-    public static ArcherSetup Of(PlayerStartSyncData data, Location location)
-    {
-        var look = data.Customization;
-        return new()
-        {
-            Name = data.PlayerName,
-            Location = location,
-            Health = ConfigProvider.GetCharParams(data.Heart).Health,
-            Shield = ConfigProvider.GetShieldParams(data.ShieldLevel).ShieldValue,
-            Bow = look.bow,
-            BowLevel = data.BowLevel,
-            BowParams = ConfigProvider.GetBowParams(data.BowLevel),
-            Look = new(look.hat, look.glasses, look.beard),
-            Arrows = [.. data.Arrowheads, .. data.RandomArrowheads],
-            Flag = FlagPicture.Decode(data.FlagData.Texture) ?? FlagPicture.CreateBlank(),
-            FlagExpBonus = ConfigProvider.GetFlagParams(data.FlagData.Level).ExpBonus,
-        };
-    }
 }

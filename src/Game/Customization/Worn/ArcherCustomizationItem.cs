@@ -86,7 +86,7 @@ public abstract class ArcherCustomizationItem(string name, bool canDrop) : Scrip
     /// <summary>Bots look for a way through what their target wears.</summary>
     private void SetIgnoreRaycast(bool on)
     {
-        if (RoundController.I.GetCurrentArcher().Side != Side) Object.Layer = on ? GameLayers.IgnoreRaycast : GameLayers.Hat;
+        if (TurnController.I.CurrentLocation.Side != Side) Object.Layer = on ? GameLayers.IgnoreRaycast : GameLayers.Hat;
     }
 
     protected override void OnCreated()

@@ -9,4 +9,7 @@ public class BackController : Script
 
     /// <summary>Between the archers.</summary>
     public void SetDistance(float value) => distance = value;
+
+    /// <summary>An archer was hit on the head.</summary>
+    public virtual void OnHeadshot() { }
 }

@@ -102,7 +102,7 @@ public sealed class ArcherShield : BaseObstacle
     /// <summary>Only that of the archer who is shot at.</summary>
     public override void SetIgnoreRaycast(bool on)
     {
-        if (RoundController.I.GetCurrentArcher() != Archer) hitBox.SetIgnoreRaycast(on);
+        if (TurnController.I.CurrentLocation != Archer.Location) hitBox.SetIgnoreRaycast(on);
     }
 
     protected override void OnCreated()
@@ -165,7 +165,7 @@ public sealed class ArcherShield : BaseObstacle
         Transform.Rotation = Quaternion.Identity;              // a turned archer's shield would fall seen from behind
         body.IsKinematic = false;
         float push = Rnd.Random(Throw);
-        if (RoundController.I.GetCurrentArcher() == Archer) body.AddImpulse(new(way.X * force, push));
+        if (TurnController.I.CurrentLocation == Archer.Location) body.AddImpulse(new(way.X * force, push));
         else body.AddImpulse(new(Rnd.Random(Throw), push));
         body.AddSpinImpulse(Rnd.Random(Throw));
         RunDelayed(TimeInFront, StandBack);

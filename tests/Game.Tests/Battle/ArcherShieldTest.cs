@@ -1,0 +1,66 @@
+using System.Numerics;
+using Kelthorn.App;
+using Kelthorn.Battle;
+
+namespace Kelthorn.Tests.Battle;
+
+public sealed class ArcherShieldTest
+{
+    private ArcherStage stage = null!;
+    private Archer archer = null!;
+
+    [SetUp]
+    public void SetUp()
+    {
+        stage = new ArcherStage();
+        archer = stage.Add(Side.Right, setup => setup with { ShieldSize = ShieldSize.Medium });
+        stage.Headless.Run(0.5);
+    }
+
+    [TearDown]
+    public void TearDown() => stage.Dispose();
+
+    private static DamageData Blow => new(0, 1, 1, 0, 40, DamageKind.ArrowRegular);
+
+    private float Hit(float amount) => archer.Body.Shield!.DamageReceiver.TakeDamage(new(amount), Blow, null, null);
+
+    [Test]
+    public void ItTakesTheDamageUntilItBreaks()
+    {
+        Assert.That((Hit(20), archer.ShieldHealth.Current, archer.Health.Fraction), Is.EqualTo((20f, 10f, 1f)));
+        Assert.That((Hit(40), archer.ShieldSize), Is.EqualTo((40f, ShieldSize.None)));
+        Assert.That(Hit(5), Is.Zero, "nothing is left to hit");
+        stage.Headless.Run(0.5);
+        Assert.That(archer.Body.Shield, Is.Null);
+        Assert.That(stage.Headless.RunUntil(() => archer.Body.IsReady, atMost: 3));
+    }
+
+    [Test]
+    public void ItIsThrownDownAndTakenUpAgain()
+    {
+        var shield = archer.Body.Shield!;
+        archer.Body.DropShield();
+        Assert.That(stage.Headless.RunUntil(() => archer.Body.IsReady, atMost: 4));
+        Assert.That((shield.IsRaised, archer.Body.IsBowOnBack, archer.Body.ArrowFactory.CurrentArrow is null), Is.EqualTo((false, false, false)));
+        stage.Headless.Run(2);
+        Assert.That(shield.Transform.Position.Y, Is.InRange(0.2f, 0.7f), "it lies on the ground");
+        shield.SetActive(true, false, 0);
+        stage.Headless.Frames(2);
+        var hand = archer.Body.Stuff.ShieldPoint.Position;
+        Assert.That((shield.IsRaised, archer.Body.IsBowOnBack), Is.EqualTo((true, true)));
+        Assert.That(Vector3.Distance(shield.Transform.Position, hand), Is.LessThan(0.01f));
+    }
+
+    /// <summary>A line at the height of his belly meets the shield, one at his head doesn't.</summary>
+    [Test]
+    public void ItCoversHisBodyButNotHisHead()
+    {
+        int mask = GameLayers.HitBoxGeometryObstacleBirdShieldMask;
+        float x = archer.Body.Position.X;
+        foreach (var (height, layer) in new[] { (1f, GameLayers.Shield), (1.75f, GameLayers.HitBox) })
+        {
+            Assert.That(stage.Headless.Stage.Physics.LineCast(new(x - 5, height), new(x + 5, height), mask, out var hit));
+            Assert.That(hit.Collider!.Object.Layer, Is.EqualTo(layer), $"at {height}");
+        }
+    }
+}

@@ -1,0 +1,55 @@
+using Kelthorn.Battle;
+using Kelthorn.Look;
+
+namespace Kelthorn.Tests.Battle;
+
+public sealed class HitAnimationVariantsTest
+{
+    private const int Length = 20;
+
+    private static int[] Draw(VariantRoll roll, int count) => [.. Enumerable.Range(0, count).Select(_ => roll.Next())];
+
+    [Test]
+    public void NothingIsRepeatedSoon([Values(1, 2, 3, 7, 11)] int variants, [Range(1, 5)] int seed)
+    {
+        int[] picks = Draw(new VariantRoll(new Random(seed), variants, 0), Length + 1);
+        int memory = Math.Min(variants - 1, 3);
+        for (int i = 1; i < Length; i++) Assert.That(picks[Math.Max(0, i - memory)..i], Does.Not.Contain(picks[i]), $"pick {i} of {string.Join(' ', picks)}");
+        Assert.That(picks, Is.All.InRange(1, variants));
+        Assert.That(picks[Length], Is.EqualTo(picks[0]), "then it begins again");
+    }
+
+    /// <summary>The other player's game draws the same, whatever the numbers of variants.</summary>
+    [Test]
+    public void EachPickTakesTwoDraws()
+    {
+        Random drawn = new(7), counted = new(7);
+        int[] first = Draw(new VariantRoll(drawn, 9, 3), Length);
+        Assert.That(first, Is.EqualTo(Draw(new VariantRoll(new Random(7), 9, 3), Length)));
+        for (int i = 0; i < Length; i++)
+        {
+            counted.NextDouble();
+            counted.Next(1, 10);
+        }
+        Assert.That(drawn.Next(), Is.EqualTo(counted.Next()));
+    }
+
+    [Test]
+    public void EveryVariantHasItsMove()
+    {
+        HitAnimationVariants.InitCycles();
+        HitAnimationVariants.InitRolls(new Random(1));
+        foreach (var (kind, move) in new[]
+        {
+            (HitKind.FireDmg, "fire"), (HitKind.TeslaDmg, "electro"), (HitKind.LaserDmg, "laser"), (HitKind.BirdDmg, "bird"), (HitKind.LegDmg, "leg"),
+            (HitKind.StomDmg, "belly"), (HitKind.ChestDmg, "chest"), (HitKind.HeadDmg, "head"), (HitKind.DefDmg, "default"),
+        })
+            Assert.That(Enumerable.Range(0, Length).Max(_ => HitAnimationVariants.NextRolled(kind)), Is.LessThanOrEqualTo(MoveBook.Game[move].Count), move);
+        foreach (var (kind, move) in new[]
+        {
+            (HitKind.DefDmg, "default"), (HitKind.ShieldDmg, "shield"), (HitKind.LegDeath, "die-leg"), (HitKind.StomDeath, "die-belly"), (HitKind.ChestDeath, "die-chest"),
+            (HitKind.HeadDeath, "die-head"), (HitKind.WinMove, "win"),
+        })
+            Assert.That(Enumerable.Range(0, Length).Max(_ => HitAnimationVariants.NextCycled(kind)), Is.LessThanOrEqualTo(MoveBook.Game[move].Count), move);
+    }
+}
