@@ -3,6 +3,7 @@ using Kelthorn.App;
 using Kelthorn.Arrows;
 using Kelthorn.Battle;
 using Kelthorn.Engine;
+using Kelthorn.Profile;
 
 namespace Kelthorn.Gallery.Scenes;
 
@@ -39,12 +40,24 @@ internal static class BattleScenes
 
     private static Entry Played(string name, Action<HeadlessStage> play) => new(name, static () => new GameApplication().Start(), UntilFirstPage, stage =>
     {
+        FillQuiver();
         PendingBattleMode.Set(GameMode.WithFriendOffline);
         SceneLoader.LoadScene(SceneId.Round);
         stage.RunUntil(static () => RoundUI.Exists && RoundUI.I.CurrentArcher is { } archer && RoundUI.I.GetPlayerPanel(archer).AreArrowsShown, Patience);
         stage.Run(1);
         play(stage);
     });
+
+    private static void FillQuiver()
+    {
+        var profile = ProfileManager.Profile;
+        profile.QuiverSlots.Clear();
+        foreach (var type in (ReadOnlySpan<ArrowheadType>)[ArrowheadType.Fire, ArrowheadType.Cluster, ArrowheadType.Ice, ArrowheadType.Bomb, ArrowheadType.Vampire])
+        {
+            profile.ArrowLevels[type] = 3;
+            profile.QuiverSlots.Add(new(type, QuiverSlotType.Epic));
+        }
+    }
 
     /// <summary>Draws the string and holds it.</summary>
     private static void Draw(HeadlessStage stage, Vector2 way)

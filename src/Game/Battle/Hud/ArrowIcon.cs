@@ -18,7 +18,6 @@ public sealed class ArrowIcon : Script
     private readonly PaperControls make;
     private readonly Painting badge;
     private readonly Label damage;
-    private bool isChosen, isFramed;
 
     /// <param name="bar">Its own.</param>
     /// <param name="stack">The arrows.</param>
@@ -28,13 +27,14 @@ public sealed class ArrowIcon : Script
     {
         (this.bar, this.stack, this.make) = (bar, stack, make);
         card.SizeDelta = new(Hud.SlotSize);
-        var face = make.Paint(card, "Face", Paint, state: () => (isChosen, isFramed), overhang: 30);
+        var face = make.Paint(card, "Face", Paint, state: () => (IsSelected, IsFramed), overhang: 30);
         face.IsTarget = true;
         face.Rect.Stretch();
         Button = card.Object.Add(new Button { IsNavigable = false });
         Button.Clicked += () => bar.OnArrowClick(this);
         Group = card.Object.Add<CanvasGroup>();
         damage = make.Text(card, "", DamageSize, make.World.Tone(0), align: SKTextAlign.Right);
+        damage.Style = damage.Style with { Outline = 3, OutlineColor = make.World.Tone(6.6f) };          // it lies on the feathers
         damage.SmallestSize = SmallestDamageSize;
         damage.Wraps = false;
         damage.Rect.Place(12, 54, Hud.SlotSize - 24, 22);
@@ -44,15 +44,18 @@ public sealed class ArrowIcon : Script
 
     public ArrowheadType Kind => stack.ArrowType;
 
+    /// <summary>Of its middle, in the world of canvases.</summary>
+    public Vector3 Position => Transform.ToWorld(new(Object.Rect.Rect.Center, 0));
+
     public Button Button { get; }
 
     public CanvasGroup Group { get; }
 
-    /// <summary>It lies highest, and its colour shows below it.</summary>
-    public bool IsChosen { get => isChosen; set => isChosen = value; }
+    /// <summary>It is on the bow, or will be; its card lies highest.</summary>
+    public bool IsSelected => bar.Archer.CurrentArrowhead == Kind;
 
     /// <summary>Keys would take it.</summary>
-    public bool IsFramed { get => isFramed; set => isFramed = value; }
+    public bool IsFramed { get; set; }
 
     public void RefreshDamageText() => damage.Text = bar.DamageHelper.GetDamageText(Kind);
 
@@ -61,6 +64,7 @@ public sealed class ArrowIcon : Script
     {
         badge.Enabled = !stack.IsUnlimited();
         Button.Interactable = stack.GetAmount() != 0;
+        if (Button.Interactable) Group.Alpha = 1;
     }
 
     /// <summary>One that is used up stays off.</summary>
@@ -78,8 +82,8 @@ public sealed class ArrowIcon : Script
     private void Paint(Paper p, Vector2 size)
     {
         int rarity = (int)stack.GetArrowTypeConfig().ArrowRarity - 1;
-        Hud.Slot(p, 0, isChosen ? Hud.SlotRise : 0, (ArrowKind)Kind, rarity, isChosen);
-        if (isFramed) p.Outline(Style.Gold, FrameWidth, Shape.Box(-5, -5, size.X + 10, size.Y + 10, 22));
+        Hud.Slot(p, 0, IsSelected ? Hud.SlotRise : 0, (ArrowKind)Kind, rarity, IsSelected);
+        if (IsFramed) p.Outline(Style.Gold, FrameWidth, Shape.Box(-5, -5, size.X + 10, size.Y + 10, 22));
     }
 
     private void PaintAmount(Paper p, Vector2 size) => Parts.Badge(p, new(size.X / 2, size.Y / 2), $"{stack.GetAmount()}", 20);

@@ -25,7 +25,6 @@ public sealed class ArrowsBar : Script
     private readonly bool right;
     private readonly RectTransform place;
     private readonly List<ArrowIcon> icons = [];
-    private ArrowIcon selected = null!;
 
     /// <param name="panel">Its archer's.</param>
     /// <param name="make">Of the battle's world.</param>
@@ -37,7 +36,6 @@ public sealed class ArrowsBar : Script
         DamageHelper = new(panel.Archer);
         foreach (var type in ConfigProvider.GetCloudArrowConfig().ArrowTypes)
             if (panel.Archer.ArrowStacks.TryGetValue(type.ArrowType, out var stack)) icons.Add(AddIcon(stack));
-        Choose(Find(panel.Archer.CurrentArrowhead)!);
         place.AnchoredPosition = Hidden;
         Arrange(0);
     }
@@ -53,18 +51,21 @@ public sealed class ArrowsBar : Script
 
     public bool IsAnimating { get; private set; }
 
-    public Vector3 SelectedIconPosition => selected.Transform.Position;
+    /// <summary>The middle of the card, in the world of canvases.</summary>
+    public Vector3 SelectedIconPosition => Selected.Position;
 
-    public Button SelectedIconButton => selected.Button;
+    public Button SelectedIconButton => Selected.Button;
 
     /// <summary>Of the first that isn't selected.</summary>
-    public Vector3 FirstIconPosition => Others[0].Transform.Position;
+    public Vector3 FirstIconPosition => Others[0].Position;
 
     public Button FirstIconButton => Others[0].Button;
 
-    private Archer Archer => panel.Archer;
+    internal Archer Archer => panel.Archer;
 
-    private List<ArrowIcon> Others => icons.FindAll(icon => icon != selected);
+    private ArrowIcon Selected => Find(Archer.CurrentArrowhead)!;
+
+    private List<ArrowIcon> Others => icons.FindAll(static icon => !icon.IsSelected);
 
     private static Vector2 Hidden => new(0, -2 * Hud.SlotSize);
 
@@ -72,6 +73,7 @@ public sealed class ArrowsBar : Script
     {
         if (IsShown) return;
         IsShown = true;
+        Arrange(0);
         place.MoveTo(default, SlideTime);
     }
 
@@ -152,11 +154,11 @@ public sealed class ArrowsBar : Script
 
     public void RefreshDamageText(ArrowheadType type) => Find(type)?.RefreshDamageText();
 
-    public void RefreshSelectedAmount() => selected.RefreshAmount();
+    public void RefreshSelectedAmount() => Selected.RefreshAmount();
 
-    public void SetSelectedIconAlpha(float alpha) => selected.Group.Alpha = alpha;
+    public void SetSelectedIconAlpha(float alpha) => Selected.Group.Alpha = alpha;
 
-    public void LockSelectedIcon(bool locked) => selected.SetLocked(locked);
+    public void LockSelectedIcon(bool locked) => Selected.SetLocked(locked);
 
     /// <summary>He is one of several on his side: each bar lies above the other.</summary>
     public void Offset(Vector2 delta) => place.Parent!.LocalPosition -= new Vector3(delta, 0);
@@ -185,16 +187,7 @@ public sealed class ArrowsBar : Script
             icons.Remove(empty);
             empty.Object.Destroy();
         }
-        Choose(icon);
         Archer.Notifier.ChangeArrow(icon.Kind);
-    }
-
-    private void Choose(ArrowIcon icon)
-    {
-        selected = icon;
-        foreach (var other in icons) other.IsChosen = other == icon;
-        SetSelectedIconAlpha(1);
-        icon.SetLocked(false);
     }
 
     private void Move(bool open, float seconds)
@@ -213,12 +206,12 @@ public sealed class ArrowsBar : Script
         for (int i = 0; i < icons.Count; i++)
         {
             var icon = icons[i];
-            bool isSelected = icon == selected;
+            bool isSelected = icon.IsSelected;
             float x = IsOpen ? i * Step : isSelected ? 0 : Math.Min(++under, Peeking) * PeekStep;
             icon.Object.Rect.MoveTo(new(right ? -x : x, isSelected ? Hud.SlotRise : 0), seconds);
             icon.Group.BlocksPointer = IsOpen || isSelected;
         }
-        selected.Transform.BringToFront();
+        Selected.Transform.BringToFront();
     }
 
     /// <summary>From one card to the next; they overlap if there are more than there is room for.</summary>

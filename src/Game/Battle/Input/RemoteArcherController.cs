@@ -16,6 +16,9 @@ public sealed class RemoteArcherController : ArcherController, IDebugLogger
 
     private const float AimRate = 5, NearEnough = 0.01f;
 
+    /// <summary>That can follow from each other.</summary>
+    private const int MostActions = 4;
+
     private readonly Queue<Action> actions = [];
     private readonly Queue<float> aims = [];
     private float pull;
@@ -46,6 +49,7 @@ public sealed class RemoteArcherController : ArcherController, IDebugLogger
     {
         actions.Clear();
         aims.Clear();
+        FinishActions();
         if (!Archer.IsAiming)
         {
             Archer.BeginAim();
@@ -59,6 +63,12 @@ public sealed class RemoteArcherController : ArcherController, IDebugLogger
         if (!isReplaying || !Body.IsReady) return;
         if (actions.TryDequeue(out var action)) action();
         else if (Archer.IsAiming && aims.TryPeek(out float next)) FollowAim(next);
+    }
+
+    /// <summary>The end of one can be the beginning of the next: after the shield comes the arrow.</summary>
+    private void FinishActions()
+    {
+        for (int i = 0; i < MostActions && !Body.Keeper.IsIdle && !Archer.IsDead; i++) Body.Keeper.End();
     }
 
     private void FollowAim(float next)

@@ -1,0 +1,86 @@
+using System.Numerics;
+using Kelthorn.Arrows;
+using Kelthorn.Battle;
+using Kelthorn.Engine;
+
+namespace Kelthorn.Tests.Battle;
+
+public sealed class AimingTest
+{
+    private const int StickX = 0, StickY = 1, Trigger = 5;
+
+    private PlayedDuel duel = null!;
+
+    private static bool HasShot => TurnController.I.IsWaitingForActors;
+
+    [SetUp]
+    public void SetUp() => duel = new PlayedDuel();
+
+    [TearDown]
+    public void TearDown() => duel.Dispose();
+
+    [Test]
+    public void TheBowAnswersTheMouseWithinOneFrame()
+    {
+        var archer = duel.Shooter;
+        duel.PutDown(PlayedDuel.Hand);
+        float drawn = archer.Body.Figure.Motion.Pull;
+        duel.MoveTo(PlayedDuel.Hand - new Vector2(300, 100));
+        Assert.That(archer.IsAiming);
+        Assert.That(archer.AimPower, Is.EqualTo(316f / 324).Within(0.01f));
+        Assert.That(archer.Body.Figure.Motion.Pull, Is.GreaterThan(drawn));
+    }
+
+    [Test]
+    public void LettingGoShootsAndPassesTheTurn()
+    {
+        var archer = duel.Shooter;
+        duel.Drag(new(-320, -100));
+        Assert.That((HasShot, archer.Body.ArrowFactory.CurrentArrow, duel.Panel.AreArrowsShown), Is.EqualTo((true, (ArrowController?)null, false)));
+        duel.AwaitShooter(Side.Right);
+        duel.Drag(new(320, -100));
+        Assert.That(HasShot);
+    }
+
+    /// <summary>A twitch, a drag back to its start, one that ends at the edge of the screen, one that begins on a button.</summary>
+    [TestCase(-20, 0)]
+    [TestCase(-45, -10)]
+    [TestCase(-899, 0)]
+    public void AShortOrLostDragWithdrawsTheAim(int x, int y)
+    {
+        duel.Drag(new(x, y));
+        Assert.That((HasShot, duel.Shooter.IsAiming, duel.Panel.AreArrowsShown), Is.EqualTo((false, false, true)));
+        duel.Drag(new(-320, -100));
+        Assert.That(HasShot, "the next drag counts");
+    }
+
+    [Test]
+    public void AFingerThatComesTooEarlyWaitsForTheArrow()
+    {
+        duel.Drag(new(-320, -100));
+        duel.PutDown(PlayedDuel.Hand);
+        duel.MoveTo(PlayedDuel.Hand + new Vector2(320, -100));
+        Assert.That(duel.Stage.RunUntil(() => duel.Shooter is { Side: Side.Right, IsAiming: true }));
+        Assert.That(duel.Shooter.AimPower, Is.GreaterThan(0.9f));
+    }
+
+    [Test]
+    public void AGamePadAimsAndShoots()
+    {
+        duel.Drag(new(-320, -100));
+        duel.AwaitShooter(Side.Right);
+        duel.Stage.Run(0.5, new InputEvent.PadAxis(1, StickX, -0.8f), new InputEvent.PadAxis(1, StickY, -0.3f));
+        Assert.That((duel.Shooter.IsAiming, duel.Shooter.AimBlend > 0.55f), Is.EqualTo((true, true)));
+        PressShot();
+        Assert.That(HasShot, Is.False, "the string is slack");
+        duel.Stage.Run(0.2, new InputEvent.PadAxis(1, Trigger, 1));
+        PressShot();
+        Assert.That(HasShot);
+
+        void PressShot()
+        {
+            duel.Stage.Frame(events: new InputEvent.PadButton(1, 2, true));
+            duel.Stage.Frame(events: new InputEvent.PadButton(1, 2, false));
+        }
+    }
+}

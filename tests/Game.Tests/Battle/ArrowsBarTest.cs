@@ -1,0 +1,80 @@
+using Kelthorn.Arrows;
+using Kelthorn.Battle;
+using Kelthorn.Engine;
+
+namespace Kelthorn.Tests.Battle;
+
+public sealed class ArrowsBarTest
+{
+    private PlayedDuel duel = null!;
+    private Archer left = null!;
+
+    private ArrowsBar Bar => duel.Panel.Object.GetInChildren<ArrowsBar>()!;
+
+    [SetUp]
+    public void SetUp()
+    {
+        duel = new PlayedDuel();
+        left = duel.Shooter;
+    }
+
+    [TearDown]
+    public void TearDown() => duel.Dispose();
+
+    [Test]
+    public void AClickOpensItAndTheNextOneSelects()
+    {
+        duel.Click(Bar.SelectedIconPosition);
+        Assert.That(Bar.IsOpen);
+        duel.Click(Bar.FirstIconPosition);
+        Assert.That((left.CurrentArrowhead, Bar.IsOpen), Is.EqualTo((ArrowheadType.Ice, false)));
+        duel.AwaitShooter(Side.Left);
+        Assert.That(left.Body.ArrowFactory.CurrentArrow!.ArrowType, Is.EqualTo(ArrowheadType.Ice));
+    }
+
+    [Test]
+    public void KeysSelectOnlyWhileItIsShown()
+    {
+        Choose();
+        Assert.That(left.CurrentArrowhead, Is.EqualTo(ArrowheadType.Ice));
+        duel.AwaitShooter(Side.Left);
+        duel.Drag(new(-320, -100));
+        Choose();
+        Assert.That((left.CurrentArrowhead, left.CurrentArrowStack.GetAmount()), Is.EqualTo((ArrowheadType.Ice, 1)), "the shot is on its way");
+
+        void Choose()
+        {
+            foreach (var key in (ReadOnlySpan<KeyCode>)[KeyCode.Tab, KeyCode.Right, KeyCode.Enter]) duel.Press(key);
+        }
+    }
+
+    [Test]
+    public void WhoHasNoneLeftHasToChooseAnother()
+    {
+        left.ChangeArrow(ArrowheadType.Ice);
+        left.CurrentArrowStack.Spend(1);
+        duel.AwaitShooter(Side.Left);
+        duel.Drag(new(-320, -100));
+        duel.AwaitShooter(Side.Right);
+        duel.Drag(new(320, -100));
+        Assert.That(duel.Stage.RunUntil(() => duel.Shooter == left && Bar is { IsShown: true, IsPinned: true }));
+        duel.Stage.Run(1);
+        duel.Drag(new(-320, -100));
+        duel.Stage.Run(0.3, new InputEvent.PadAxis(0, 0, 1), new InputEvent.PadAxis(0, 5, 1));
+        Assert.That((left.IsAiming, TurnController.I.IsWaitingForActors), Is.EqualTo((false, false)), "neither by hand nor with a game pad");
+        duel.Stage.Frame(events: new InputEvent.PadAxis(0, 0, 0));
+        duel.Click(Bar.FirstIconPosition);
+        duel.AwaitShooter(Side.Left);
+        duel.Drag(new(-320, -100));
+        Assert.That(TurnController.I.IsWaitingForActors);
+    }
+
+    [Test]
+    public void TheZoomButtonLeadsThereAndBack()
+    {
+        duel.Press(KeyCode.E);
+        Assert.That(Bar.IsShown, Is.False);
+        duel.Press(KeyCode.E);
+        Assert.That(Bar.IsShown);
+    }
+}

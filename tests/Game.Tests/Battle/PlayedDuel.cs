@@ -1,0 +1,81 @@
+using System.Numerics;
+using Kelthorn.App;
+using Kelthorn.Arrows;
+using Kelthorn.Battle;
+using Kelthorn.Engine;
+using Kelthorn.Profile;
+using Kelthorn.Services;
+
+namespace Kelthorn.Tests.Battle;
+
+/// <summary>A duel for two at one machine, come to the left player's first shot. He has two arrows of ice besides the plain ones.</summary>
+internal sealed class PlayedDuel : IDisposable
+{
+    /// <summary>Where nothing but the battle is.</summary>
+    public static readonly Vector2 Hand = new(900, 500);
+
+    public PlayedDuel()
+    {
+        HitAnimationVariants.InitCycles();
+        GameScenes.Register();
+        Stage.Add(new Localization()).Object.Keep();
+        UITransitionEffect.Create();
+        var profile = ProfileManager.Profile;
+        profile.ArrowLevels[ArrowheadType.Ice] = 1;
+        profile.QuiverSlots = [new(ArrowheadType.Ice, QuiverSlotType.Normal)];
+        PendingBattleMode.Set(GameMode.WithFriendOffline);
+        Stage.Stage.Scenes.Load(nameof(SceneId.Round));
+        Stage.Frames(2);
+        AwaitShooter(Side.Left);
+    }
+
+    public HeadlessStage Stage { get; } = new();
+
+    public Archer Shooter => RoundController.I.GetCurrentArcher();
+
+    public PlayerPanel Panel => RoundUI.I.GetPlayerPanel(Shooter);
+
+    /// <summary>Until he has an arrow on his bow and may shoot.</summary>
+    public void AwaitShooter(Side side)
+    {
+        bool comes = Stage.RunUntil(() => TurnController.I.CurrentLocation.Side == side && RoundUI.I.CurrentArcher == Shooter && Panel.AreArrowsShown && Shooter.Body.IsReady);
+        Assert.That(comes, $"the {side} archer's turn doesn't come");
+        Stage.Run(0.5);
+    }
+
+    public void PutDown(Vector2 at) => Stage.Frame(events: new InputEvent.MouseButton(0, true, at));
+
+    public void MoveTo(Vector2 at) => Stage.Frame(events: new InputEvent.PointerMoved(at));
+
+    public void LetGo(Vector2 at) => Stage.Frame(events: new InputEvent.MouseButton(0, false, at));
+
+    /// <summary>With the mouse, within a third of a second.</summary>
+    public void Drag(Vector2 way)
+    {
+        const int frames = 20;
+        PutDown(Hand);
+        for (int i = 1; i <= frames; i++) MoveTo(Hand + way * ((float)i / frames));
+        LetGo(Hand + way);
+    }
+
+    /// <param name="at">In the world of canvases.</param>
+    public void Click(Vector3 at)
+    {
+        var pixels = Canvas.ToPixels(at);
+        PutDown(pixels);
+        LetGo(pixels);
+        Stage.Run(0.3);
+    }
+
+    public void Press(KeyCode key)
+    {
+        Stage.Frame(events: new InputEvent.Key(key, true));
+        Stage.Run(0.3, new InputEvent.Key(key, false));
+    }
+
+    public void Dispose()
+    {
+        GameInputManager.SetEnabled(false);
+        Stage.Dispose();
+    }
+}

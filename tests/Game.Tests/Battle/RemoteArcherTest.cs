@@ -1,0 +1,53 @@
+using Kelthorn.Arrows;
+using Kelthorn.Battle;
+
+namespace Kelthorn.Tests.Battle;
+
+public sealed class RemoteArcherTest
+{
+    private ArcherStage stage = null!;
+    private Archer archer = null!;
+    private RemoteArcherController controller = null!;
+
+    [SetUp]
+    public void SetUp()
+    {
+        stage = new ArcherStage();
+        stage.Add(Side.Left);
+        archer = stage.Add(Side.Right, static setup => setup with { ShieldSize = ShieldSize.Medium }, ArcherControllerKind.Remote);
+        controller = (RemoteArcherController)ArcherFactory.AttachController(archer, ArcherControllerKind.Remote, new InputSetup(InputModeType.Simple));
+        TurnController.I.NotifyPostEffectEnded(archer.Location);
+    }
+
+    [TearDown]
+    public void TearDown() => stage.Dispose();
+
+    /// <summary>While he still throws his shield away, takes the arrow, changes it, or has done all that.</summary>
+    [TestCase(0.1)]
+    [TestCase(1)]
+    [TestCase(1.6)]
+    [TestCase(5)]
+    public void HisShotIsNeverLost(double after)
+    {
+        stage.Headless.Run(after);
+        if (after is > 1.5 and < 2) controller.ChangeArrow(ArrowheadType.Fire);
+        stage.Headless.Run(0.1);
+        controller.Shoot(0.6f, 1, archer.Body.ArrowPosition);
+        Assert.That(MissileCounter.I.Count, Is.EqualTo(1));
+    }
+
+    [Test]
+    public void WhatHeAimedAtIsPlayedBackOnceHisBowIsReady()
+    {
+        controller.BeginAim();
+        controller.SetAimSamples(0.8f, [0.5f, 0.55f, 0.6f, 0.65f, 0.7f]);
+        stage.Headless.Run(0.3);
+        Assert.That(archer.IsAiming, Is.False);
+        Assert.That(stage.Headless.RunUntil(() => archer.IsAiming, atMost: 5));
+        stage.Headless.Run(0.25);
+        Assert.That(archer.AimBlend, Is.InRange(0.52f, 0.68f));
+        stage.Headless.Run(1);
+        Assert.That(archer.AimBlend, Is.EqualTo(0.7f).Within(0.001f));
+        Assert.That(archer.AimPower, Is.EqualTo(0.8f));
+    }
+}
