@@ -199,9 +199,10 @@ public sealed class ArrowController : Script, INetworkIdentified, IDebugLogger
         MissileCounter.I.Unregister(Id);
     }
 
-    private ArrowHitDetector CreateDetector() => ArrowType switch
+    private ArrowHitDetector CreateDetector() => Arrowhead switch
     {
-        ArrowheadType.Sword => new MultiHitArrowHitDetector(Transform, Tip, GetBack()),
+        { Type: ArrowheadType.Sword } => new MultiHitArrowHitDetector(Transform, Tip, GetBack()),
+        GhostArrowhead ghost => new PiercingArrowHitDetector(Transform, Tip, GetBack(), ghost.Passes),
         _ => new DefaultArrowHitDetector(Transform, Tip, GetBack()),
     };
 

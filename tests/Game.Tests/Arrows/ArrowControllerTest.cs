@@ -71,6 +71,22 @@ public sealed class ArrowControllerTest
         Assert.That(fly.StuckIn, Is.SameAs(wall));
     }
 
+    /// <summary>17 and 4 of the bow, less a fifth, rounded up, for each thing that it flies through.</summary>
+    [Test]
+    public void AGhostIsWeakenedByWhatItFliesThrough()
+    {
+        foreach (float x in (ReadOnlySpan<float>)[-14, -13.9f])                // both in one step
+        {
+            var fly = Put(GameLayers.Obstacle, receiver: null, x).Add(new Fly());
+            fly.Object.Add<MediatorDamageReceiver>().Init(fly);
+        }
+        var wall = new Scales();
+        Put(GameLayers.Geometry, wall);
+        var arrow = Shoot(ConfigProvider.GetCloudArrowConfig().GetArrowType(ArrowheadType.Ghost)!.GetLevel(1)!);
+        Assert.That(Stage.RunUntil(() => arrow.IsDestroyed, atMost: 3));
+        Assert.That(wall.Taken, Is.EqualTo(21 - 2 * 5));
+    }
+
     [Test]
     public void ATurnDoesNotWaitForAnArrowThatIsTakenAway()
     {
@@ -115,6 +131,13 @@ public sealed class ArrowControllerTest
 
     public enum End { Sticks, Falls, Breaks, Flies }
 
+    private sealed class Scales : DamageReceiver
+    {
+        public float Taken { get; private set; }
+
+        protected override float ApplyHit(Damage amount, DamageData data, ArrowController? arrow, PostEffect? effect) => Taken += amount.Base;
+    }
+
     private sealed class Fly : BaseObstacle, IPenetrable
     {
         public SceneObject? StuckIn { get; private set; }
@@ -126,6 +149,8 @@ public sealed class ArrowControllerTest
         public override bool StopsArrow => false;
 
         public override HitSurfaceType Surface => HitSurfaceType.Weak;
+
+        public override HitTargetType? TargetType => HitTargetType.SimpleFly;
 
         public override float TakeDamage(Damage damage, DamageData data, ArrowController? arrow, PostEffect? effect) => damage.Base;
 

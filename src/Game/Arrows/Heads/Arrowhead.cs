@@ -32,8 +32,9 @@ public abstract class Arrowhead
     public static Arrowhead Create(ArrowheadType type, ArrowController arrow, float bowDamage, ArrowheadParams numbers) => type switch
     {
         ArrowheadType.Empty => new DefaultArrowhead(arrow, type, bowDamage, numbers),
+        ArrowheadType.Ghost => new GhostArrowhead(arrow, bowDamage, numbers),
         // Kinds without a head of their own fly, hit and hurt like the plain arrow.
-        > ArrowheadType.Empty and <= ArrowheadType.Ghost => new DefaultArrowhead(arrow, type, bowDamage, numbers),
+        > ArrowheadType.Empty and < ArrowheadType.Ghost => new DefaultArrowhead(arrow, type, bowDamage, numbers),
         _ => throw new UnsupportedValueException(type),
     };
 

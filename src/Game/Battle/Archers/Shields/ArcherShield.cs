@@ -54,6 +54,8 @@ public sealed class ArcherShield : BaseObstacle
 
     public override HitSurfaceType Surface => HitSurfaceType.Resistant;
 
+    public override HitTargetType? TargetType => HitTargetType.ArcherShield;
+
     public override IObstacleDamageReceiver DamageReceiver => new ShieldDamageReceiver(this);
 
     /// <summary>In the hand of an archer who stands already.</summary>
