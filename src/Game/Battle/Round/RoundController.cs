@@ -173,7 +173,9 @@ public sealed class RoundController : SingleBehaviour<RoundController>, IRoundCo
     {
         music?.Stop();
         music = null;
-        foreach (string name in (ReadOnlySpan<string>)[OpeningTheme, Theme, "Wind"]) SoundManager.FadeOutMusic(name, FadeSpeed);
+        SoundManager.FadeOutMusic(OpeningTheme, FadeSpeed);
+        SoundManager.FadeOutMusic(Theme, FadeSpeed);
+        PlayTerms.I.FadeOutWindSound(FadeSpeed);
     }
 
     public IReadOnlyList<Archer> GetArchers(Side side) => FightBeh.Archers[(int)side];

@@ -55,6 +55,13 @@ public sealed class PlayTerms : MonoSingleton<PlayTerms>
         FadeWindSound();
     }
 
+    /// <param name="speed">Volume that it loses in a second.</param>
+    public void FadeOutWindSound(float speed)
+    {
+        fade?.Stop();
+        SoundManager.FadeOutOwnedSound(this, WindSound, speed);
+    }
+
     /// <summary>Switched off there is no wind until it is switched on again.</summary>
     public static void SetWindEnabled(bool enabled)
     {

@@ -22,7 +22,7 @@ public sealed class TurnTimer : Script, IDebugLogger
     private float start, pausedSeconds, duration = TurnDuration;
     private double pausedAt;
 
-    public bool IsTicking => countdown is not null;
+    public new bool IsRunning => countdown is not null;
 
     private float Deadline => start + TurnDuration - pausedSeconds;
 
@@ -54,7 +54,7 @@ public sealed class TurnTimer : Script, IDebugLogger
         if (FollowsPeer) return;
         // Game time stands still meanwhile; the turn's goes on.
         if (paused) pausedAt = Time.UnscaledNow;
-        else if (IsTicking) pausedSeconds += (float)(Time.UnscaledNow - pausedAt);
+        else if (IsRunning) pausedSeconds += (float)(Time.UnscaledNow - pausedAt);
     }
 
     private void Stop()

@@ -1,0 +1,111 @@
+using Kelthorn.App;
+using Kelthorn.Arrows;
+using Kelthorn.Battle;
+using Kelthorn.Menus;
+using Kelthorn.Multiplayer;
+using Kelthorn.Profile;
+
+namespace Kelthorn.Tests.Battle;
+
+/// <summary>Each mode from the first page into the battle and back.</summary>
+public sealed class ModeTest
+{
+    private StartedGame game = null!;
+
+    private static RoundController Round => RoundController.I;
+
+    [SetUp]
+    public void SetUp()
+    {
+        ProfileManager.SetProfile(new());
+        game = new StartedGame();
+        game.Stage.Stage.Scenes.Register(nameof(SceneId.Round), RoundScene.Build);
+    }
+
+    [TearDown]
+    public void TearDown()
+    {
+        MultiplayerStuff.End();
+        ProfileManager.SetProfile(new());
+        game.Dispose();
+    }
+
+    [Test]
+    public void TwoPlayersHaveTheSameWeapons()
+    {
+        Begin(GameMode.WithFriendOffline);
+        Archer left = Round.GetArcher(Side.Left, 0), right = Round.GetArcher(Side.Right, 0);
+        Assert.That((left.IsPlayer, right.IsPlayer, Round.GetCurrentArcher()), Is.EqualTo((true, true, left)));
+        Assert.That(left.GetArrowStacks().Select(s => (s.ArrowType, s.GetAmount())), Is.EqualTo(right.GetArrowStacks().Select(s => (s.ArrowType, s.GetAmount()))));
+        Assert.That(left.FlagTexture, Is.Not.SameAs(right.FlagTexture));
+        Assert.That(left.HatType, Is.Not.EqualTo(right.HatType));
+        Round.EndRoundLeftWins();
+        AwaitMenu(MenuEntryMode.Tournament);
+    }
+
+    [Test]
+    public void InTrainingArrowsNeverRunOut()
+    {
+        ProfileManager.Profile.HeartLevel = 3;
+        Begin(GameMode.Training);
+        Archer player = Round.GetPlayerArcher(), doll = Round.GetOpponentArcher();
+        Assert.That((player, doll.IsPlayer), Is.EqualTo((Round.GetCurrentArcher(), false)));
+        Assert.That(player.GetArrowStacks(), Has.All.Matches<ArrowTypeLevel>(static stack => stack!.IsUnlimited()));
+        Assert.That((doll.Health.Max, doll.ShieldHealth.Max), Is.EqualTo((player.Health.Max, player.ShieldHealth.Max)));
+        Round.EndRoundLeftWins();
+        AwaitMenu(MenuEntryMode.Tournament);
+    }
+
+    [Test]
+    public void TheFirstDollBattleKnowsNoHurry()
+    {
+        Begin(GameMode.Doll);
+        Assert.That((Round.UsesTurnTimer, Round.GetCurrentArcher().Side, Round.GetOpponentArcher().Health.Max), Is.EqualTo((false, Side.Left, 20f)));
+        ProfileManager.Profile.CurrentTutorStep = 1;
+        Assert.That(Round.UsesTurnTimer);
+        Round.SetWinner(Side.Left);
+        Round.FinishRound(Round.GetArcher(Side.Left, 0));
+        AwaitMenu(MenuUIController.EntryMode);
+    }
+
+    [TestCase(true, VersusScreen.State.Win)]
+    [TestCase(false, VersusScreen.State.Lose)]
+    public void ABotIsMetLikeAPlayer(bool wins, VersusScreen.State result)
+    {
+        BotMatch.Prepare(botLevel: 1);
+        MultiplayerStuff.I.CoinStake = 30;
+        ProfileManager.Profile.ResourcesValue[Rewards.ResourceType.Coins] = 100;
+        Begin(GameMode.SinglePlayer, botLevel: 1);
+        var player = Round.GetArcherByLocation(MultiplayerStuff.I.OwnLocation);
+        Assert.That((player.IsPlayer, Round.IsVersusBattle, Round.UsesTurnTimer), Is.EqualTo((true, true, true)));
+        Assert.That(ProfileManager.GetResource(Rewards.ResourceType.Coins), Is.EqualTo(70));
+        Assert.That(Round.BattleId, Is.EqualTo(MultiplayerStuff.I.GetPlayerData(1).BattleId));
+        TurnControllerSlave.I.OnFinal(wins ? player.Side : player.OpponentSide, "", showText: true);
+        AwaitMenu(MenuEntryMode.Versus);
+        Assert.That(VersusScreen.EntryState, Is.EqualTo(result));
+    }
+
+    [Test]
+    public void WhoLeavesBeforeTheFirstTurnHasLost()
+    {
+        BotMatch.Prepare(botLevel: 1);
+        SceneLoader.LoadScene(SceneId.Round);
+        Assert.That(game.Stage.RunUntil(() => RoundController.Exists && Round.FightBeh is not null));
+        Round.LeaveBattle();
+        AwaitMenu(MenuEntryMode.Versus);
+        Assert.That(VersusScreen.EntryState, Is.EqualTo(VersusScreen.State.TechLose));
+    }
+
+    private void Begin(GameMode mode, object? botLevel = null)
+    {
+        PendingBattleMode.Set(mode, botLevel);
+        SceneLoader.LoadScene(SceneId.Round);
+        Assert.That(game.Stage.RunUntil(() => RoundController.Exists && TurnController.Exists && TurnController.I.TurnCount == 1), "The first turn doesn't come.");
+    }
+
+    private void AwaitMenu(MenuEntryMode entry)
+    {
+        Assert.That(game.Stage.RunUntil(() => game.Application.IsFirstPageShown), "The way back is blocked.");
+        Assert.That((game.Scene, MenuUIController.EntryMode), Is.EqualTo(("Start", entry)));
+    }
+}
