@@ -17,8 +17,8 @@ public sealed class ModeTest
     [SetUp]
     public void SetUp()
     {
-        ProfileManager.SetProfile(new());
         game = new StartedGame();
+        ProfileManager.SetProfile(new());
         game.Stage.Stage.Scenes.Register(nameof(SceneId.Round), RoundScene.Build);
     }
 
