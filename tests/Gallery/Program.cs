@@ -13,7 +13,7 @@ internal static class Program
         dotnet run --project tests/Gallery -- NAME             shows one in a window
         dotnet run --project tests/Gallery -- NAME FILE.png    saves one, without a window
         dotnet run --project tests/Gallery -- all FOLDER       saves every one
-        dotnet run --project tests/Gallery -- measure          what a frame of a battle costs
+        dotnet run --project tests/Gallery -- measure WORLD    what a frame of a battle costs
         """;
 
     private static int Main(string[] args)
@@ -26,8 +26,8 @@ internal static class Program
                 foreach (Entry entry in Catalogue.All)
                     Console.WriteLine(entry.Name);
                 return 0;
-            case ["measure"]:
-                Measure.Run();
+            case ["measure", ..]:
+                Measure.Run(args.ElementAtOrDefault(1) ?? "Castle");
                 return 0;
             case ["all", var folder]:
                 SaveAll(folder);

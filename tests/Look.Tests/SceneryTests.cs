@@ -12,8 +12,7 @@ public sealed class SceneryTests
     [TestCaseSource(nameof(Arenas))]
     public void ArchersStandOutFromWhatIsBehindThem(PaperWorld world)
     {
-        using var backdrop = new Backdrop(world, left, right);
-        using SKImage picture = Paper.Keep(world, p => backdrop.Draw(p, new(5, 0.3f)));
+        using SKImage picture = Paper.Keep(world, p => Scenery.Arena(p, new(5, 0.3f), left, right));
         using SKBitmap bitmap = SKBitmap.FromImage(picture);
         foreach (SKPoint feet in new[] { left, right })
         {

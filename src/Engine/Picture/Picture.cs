@@ -22,6 +22,9 @@ public sealed class Picture
     /// <summary>Shows where nothing is drawn.</summary>
     public SKColor Background { get; set; } = SKColors.Black;
 
+    /// <summary>Somebody looks at it: what will be seen can be painted beforehand.</summary>
+    public bool IsShown { get; private set; }
+
     /// <summary>The topmost camera that is switched on.</summary>
     public Camera? MainCamera => cameras.MaxBy(c => c.Order);
 
@@ -31,6 +34,7 @@ public sealed class Picture
     /// <summary>Draws the current moment; the canvas is as large as the stage's screen.</summary>
     public void Draw(SKCanvas canvas)
     {
+        IsShown = true;
         FollowScreen();
         DrawAll(canvas);
         debugLines.RemoveAll(line => line.Until <= stage.Clock.Now);

@@ -40,6 +40,7 @@ public static class LevelTemplates
     {
         var platform = new SceneObject(world.ToString(), parent);
         platform.Add(new Platform { SubPlatforms = [AddPlace(platform, 0), AddPlace(platform, BehindFirst)] });
+        platform.Add(new PlatformView(world.Paper()));
         AddGround(platform, "Deck", new(0, StandHeight - Thickness / 2), new(2 * HalfWidth, Thickness));
         AddGround(platform, "Column", new(0, (StandHeight - Thickness) / 2 - 1), new(2 * HalfColumn, StandHeight - Thickness + 2));
         return platform;
@@ -70,7 +71,10 @@ public static class LevelTemplates
     private static SceneObject BuildBack(World world, Transform? parent)
     {
         var back = new SceneObject($"Layers_{world}_1", parent);
-        back.Add(new BackController());
+        var controller = back.Add(new BackController(world.Paper()));
+        SceneryLayer.AddAll(controller);
+        back.Add(new WeatherView(controller));
+        BrambleView.Add(controller);
         return back;
     }
 }

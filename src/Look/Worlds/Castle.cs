@@ -27,6 +27,7 @@ internal sealed class Castle : Scenery
                 edge.Add(P(s.X + side * x, y));
                 edge.Add(P(s.X + side * x, y + high));
             }
+            edge.Add(P(edge[^1].X, 1300));
             if (side < 0)
                 edge.Reverse();
             outline.AddRange(edge);
@@ -76,10 +77,10 @@ internal sealed class Castle : Scenery
         };
 
         static float Road(float x) => 806 + 20 * (1 - MathF.Pow((x - 960) / 980, 2));
-        var arches = Enumerable.Range(0, 18).Select(i => 30f + i * 112).Select(x => Arch(x, 1200, 82, 1200 - Road(x) - 26)).ToArray();
+        var arches = Enumerable.Range(-8, 34).Select(i => 30f + i * 112).Select(x => Arch(x, 1200, 82, 1200 - Road(x) - 26)).ToArray();
         yield return new(4.6f, [
             Hill(P(-20, Road(-20)), P(470, Road(470)), P(960, Road(960)), P(1450, Road(1450)), P(1940, Road(1940))).Less(arches),
-            .. Enumerable.Range(0, 58).Select(i => Box(-20 + i * 34, Road(i * 34) - 10, 18, 30, 2))]);
+            .. Enumerable.Range(-26, 110).Select(i => Box(-20 + i * 34, Road(i * 34) - 10, 18, 30, 2))]);
         yield return new(5.8f, [
             Hill(P(-20, 940), P(300, 930), P(620, 900), P(900, 950), P(1180, 985), P(1500, 920), P(1940, 940)),
             .. new[] { (520, 70), (556, 120), (596, 90), (640, 150), (690, 84), (1440, 110), (1484, 160), (1530, 120), (1572, 80) }.Select(
@@ -89,8 +90,16 @@ internal sealed class Castle : Scenery
 
     public override Air Air => new(12, 90, 40, 460, 12, 22);
 
-    /// <summary>Geese in a wedge, in 30 s from side to side.</summary>
-    public override void Behind(Paper p, Moment m)
+    public override void On(Paper p, Moment m, Depth layer)
+    {
+        if (layer == Depth.Sky)
+            Geese(p, m);
+        if (layer == Depth.Landmark)
+            Roofs(p, m);
+    }
+
+    /// <summary>In a wedge, in 30 s from side to side.</summary>
+    private static void Geese(Paper p, Moment m)
     {
         float way = m.Time / 30 % 1;
         for (int i = -3; i <= 3; i++)
@@ -104,7 +113,7 @@ internal sealed class Castle : Scenery
     }
 
     /// <summary>Pennants on the towers show the wind. After a headshot lights go up from the roofs.</summary>
-    public override void Before(Paper p, Moment m)
+    private static void Roofs(Paper p, Moment m)
     {
         PaperWorld w = p.World;
         foreach (var t in Towers.Where(t => t.Roof > 90))

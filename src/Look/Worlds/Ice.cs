@@ -84,8 +84,10 @@ internal sealed class Ice : Scenery
     public override Air Air => new(90, 340, 90, 600, 6, 16);
 
     /// <summary>Northern light: sheets of tracing paper that wander. After a headshot they reach down to the peaks.</summary>
-    public override void Behind(Paper p, Moment m)
+    public override void On(Paper p, Moment m, Depth layer)
     {
+        if (layer != Depth.Sky)
+            return;
         float bright = m.Headshot is < 0 or > 3 ? 0 : MathF.Sin(MathF.PI * m.Headshot / 3);
         for (int i = 0; i < 3; i++)
         {

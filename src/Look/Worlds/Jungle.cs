@@ -151,10 +151,21 @@ internal sealed class Jungle : Scenery
         p.Canvas.Restore();
     }
 
-    public override void Behind(Paper p, Moment m)
+    public override void On(Paper p, Moment m, Depth layer)
+    {
+        if (layer == Depth.Sky)
+            Parrots(p, m);
+        if (layer == Depth.Landmark)
+            Sleeper(p, m);
+        if (layer == Depth.Middle)
+            for (int i = 0; i < 3; i++)                                       // ripples
+                p.Fill(p.World.Tone(1.2f), Box(1000 - 90 - i * 34 + 10 * MathF.Sin(m.Time * 2 + i), 866 + i * 11, 180 + i * 68, 6, 3));
+    }
+
+    private static void Parrots(Paper p, Moment m)
     {
         PaperWorld w = p.World;
-        for (int i = 0; i < 3; i++)                                           // parrots
+        for (int i = 0; i < 3; i++)
         {
             float way = m.Time / 17 % 1, beat = 0.3f + 0.7f * MathF.Sin(m.Time * 8 + i * 1.9f);
             SKPoint at = P(Lerp(2100, -400, way) + i * 150, 440 + i % 2 * 76 + 20 * MathF.Sin(way * 12 + i));
@@ -168,7 +179,8 @@ internal sealed class Jungle : Scenery
         }
     }
 
-    public override void Before(Paper p, Moment m)
+    /// <summary>The stone wispling, and the spring below it.</summary>
+    private static void Sleeper(Paper p, Moment m)
     {
         PaperWorld w = p.World;
         float open = m.Headshot is >= 0 and < 3 ? MathF.Min(1, m.Headshot * 5) : 0;
@@ -192,9 +204,7 @@ internal sealed class Jungle : Scenery
         {
             float run = (m.Time * 1.3f + i * 0.37f) % 1 * 60;
             p.Fill(w.Tone(2), Box(962 + i * 17, 808 + run * 0.7f, 6, MathF.Min(20, 62 - run), 3));
-            p.Fill(w.Tone(0), Disc(P(956 + i * 22, 870), 13 + 3 * MathF.Sin(m.Time * 5 + i * 2), 7));
+            p.Fill(w.Tone(0), Disc(P(956 + i * 22, 858), 13 + 3 * MathF.Sin(m.Time * 5 + i * 2), 7));
         }
-        for (int i = 0; i < 3; i++)
-            p.Fill(w.Tone(1.2f), Box(1000 - 90 - i * 34 + 10 * MathF.Sin(m.Time * 2 + i), 866 + i * 11, 180 + i * 68, 6, 3));
     }
 }

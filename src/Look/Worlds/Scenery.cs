@@ -6,6 +6,12 @@ namespace Kelthorn.Look;
 /// <summary>The silhouettes of one world. A new world is nine tones and one of these.</summary>
 public abstract class Scenery
 {
+    /// <summary>How many sheets of the sky lie behind the land.</summary>
+    private const int InnerSheets = 3;
+
+    /// <summary>Land goes on so far beyond the sides of the canvas: others see more of it than the usual view.</summary>
+    private const float Beyond = 900;
+
     private SKPath[]? openings;
 
     public abstract Air Air { get; }
@@ -31,13 +37,13 @@ public abstract class Scenery
     /// <summary>One piece of the weather on its way; as a rule the same as what the wind carries.</summary>
     public virtual void Flake(Paper p, SKPoint at, float size, SKPoint way, float turn) => Mote(p, at, size, turn);
 
-    /// <summary>What lives between the sky and the land. It comes out from behind the fourth sheet of the sky.</summary>
-    public virtual void Behind(Paper p, Moment m)
+    /// <summary>What lives behind a layer.</summary>
+    public virtual void Behind(Paper p, Moment m, Depth layer)
     {
     }
 
-    /// <summary>What lives in front of the land, behind the platforms.</summary>
-    public virtual void Before(Paper p, Moment m)
+    /// <summary>What lives on a layer.</summary>
+    public virtual void On(Paper p, Moment m, Depth layer)
     {
     }
 
@@ -49,47 +55,57 @@ public abstract class Scenery
     {
     }
 
-    /// <summary>What lives in the sky, seen through its fourth sheet.</summary>
-    public static void Far(Paper p, Moment m)
-    {
-        Scenery s = p.World.Scenery;
-        p.Canvas.Save();
-        p.Canvas.ClipPath(s.Openings[3], antialias: true);
-        s.Behind(p, m);
-        p.Canvas.Restore();
-    }
-
     /// <summary>The world at one moment, without what belongs to a battle: for pages.</summary>
     public static void View(Paper p, Moment m)
     {
-        Sky(p);
-        Far(p, m);
-        Land(p);
-        p.World.Scenery.Before(p, m);
+        foreach (Depth layer in Enum.GetValues<Depth>())
+        {
+            p.World.Scenery.Behind(p, m, layer);
+            Layer(p, layer);
+            p.World.Scenery.On(p, m, layer);
+        }
     }
 
-    /// <summary>The lamp and the sheets of sky round it.</summary>
-    public static void Sky(Paper p)
+    /// <summary>What never moves of a layer: to be kept as a picture.</summary>
+    public static void Layer(Paper p, Depth layer)
     {
         Scenery s = p.World.Scenery;
+        if (layer == Depth.Sky)
+            Lamp(p);
+        if (layer == Depth.Sky)
+            Open(p, 0, InnerSheets);
+        else if (layer == Depth.Clouds)
+            Open(p, InnerSheets, s.Sheets.Length);
+        else
+            foreach (Sheet sheet in s.Land().Where(sheet => sheet.Depth == layer))
+                Lay(p, sheet);
+    }
+
+    /// <summary>The lamp and all sheets of sky round it.</summary>
+    public static void Sky(Paper p)
+    {
+        Lamp(p);
+        Open(p, 0, p.World.Scenery.Sheets.Length);
+    }
+
+    private static void Lamp(Paper p)
+    {
         p.Canvas.Clear(p.World.Tone(0.6f));
-        var disc = Disc(p.World.Lamp, s.LampSize);
-        p.Fill(p.World.Tone(0), disc);
-        for (int i = 0; i < s.Sheets.Length; i++)
+        p.Fill(p.World.Tone(0), Disc(p.World.Lamp, p.World.Scenery.LampSize));
+    }
+
+    private static void Open(Paper p, int from, int until)
+    {
+        Scenery s = p.World.Scenery;
+        for (int i = from; i < until; i++)
         {
             p.Canvas.Save();
-            if (i + 1 < s.Sheets.Length)
+            if (i + 1 < until)
                 p.Canvas.ClipRect(s.Openings[i + 1].Bounds);    // the next sheet covers the rest
             Open(p, s.Shade(s.Sheets[i].Tone), s.Openings[i]);
             s.Mark(p, i, s.Openings[i]);
             p.Canvas.Restore();
         }
-    }
-
-    public static void Land(Paper p)
-    {
-        foreach (Sheet sheet in p.World.Scenery.Land())
-            Lay(p, sheet);
     }
 
     /// <summary>Only the outer sheets, in the world's way to cut: what lies behind a page.</summary>
@@ -120,6 +136,14 @@ public abstract class Scenery
         p.Canvas.Restore();
         p.Lit(w.Tone(tone - 0.15f), w.Tone(tone + 0.2f), sheet);
         p.Outline(w.Tone(tone - 0.9f), 2.5f, hole);
+    }
+
+    /// <summary>The world at one moment, with places for two archers.</summary>
+    public static void Arena(Paper p, Moment m, SKPoint left, SKPoint right)
+    {
+        View(p, m);
+        Front(p, left, right);
+        p.Grain();
     }
 
     /// <summary>Both platforms, and the brambles before them.</summary>
@@ -165,11 +189,29 @@ public abstract class Scenery
     /// <summary>The ground below a soft line.</summary>
     public static SKPath Hill(params SKPoint[] top) => Ground([.. Smooth(top, 16)]);
 
-    /// <summary>The ground below a hard line.</summary>
-    protected static SKPath Ground(params SKPoint[] top) => Poly(0, [.. top, P(top[^1].X, Style.H * 2), P(top[0].X, Style.H * 2)]);
+    /// <summary>The ground below a hard line. An island gets wider on its way down.</summary>
+    protected static SKPath Ground(params SKPoint[] top)
+    {
+        SKPoint[] line = Continued(top);
+        return Poly(0, [.. line, P(line[^1].X + Beyond, Style.H * 2), P(line[0].X - Beyond, Style.H * 2)]);
+    }
+
+    /// <summary>A line from left to right that reaches a side of the canvas goes on beyond it, as in a mirror.</summary>
+    protected static SKPoint[] Continued(SKPoint[] line)
+    {
+        SKPoint first = line[0], last = line[^1];
+        SKPoint[] left = first.X < 0 ? [.. line.Skip(1).TakeWhile(p => p.X < first.X + Beyond).Select(p => P(2 * first.X - p.X, p.Y)).Reverse()] : [],
+            right = last.X > Style.W ? [.. line.SkipLast(1).Reverse().TakeWhile(p => p.X > last.X - Beyond).Select(p => P(2 * last.X - p.X, p.Y))] : [];
+        if (first.X < 0)
+            left = [P(first.X - Beyond, left.FirstOrDefault(first).Y), .. left];
+        if (last.X > Style.W)
+            right = [.. right, P(last.X + Beyond, right.LastOrDefault(last).Y)];
+        return [.. left, .. line, .. right];
+    }
 
     /// <summary>The nearest sheet of every world: brambles, the mark of this game.</summary>
     public static Sheet Near() => new(7.7f, [
+        .. Bramble(30, P(1940, 930), P(2080, 890), P(2250, 950), P(2440, 900), P(2640, 980)),
         .. Bramble(24, P(1580, 1110), P(1430, 1010), P(1240, 990), P(1090, 1050), P(1010, 1010)),
         .. Bramble(30, P(1940, 930), P(1800, 985), P(1640, 965), P(1500, 1030), P(1380, 1100)),
         .. Bramble(18, P(1300, 1100), P(1210, 1040), P(1100, 1085), P(960, 1060), P(880, 1090))]);

@@ -90,22 +90,37 @@ internal sealed class Swamp : Scenery
 
     public override Air Air => new(90, 300, 900, 640, 6, 13);
 
-    private static readonly SKPoint[] watchers = [
-        P(505, 690), P(705, 712), P(902, 760), P(1292, 742), P(1424, 684), P(1562, 716), P(620, 884), P(1450, 880), P(1180, 900)];
+    private static readonly (Depth Layer, SKPoint At)[] watchers = [
+        (Depth.Far, P(505, 690)), (Depth.Far, P(705, 712)), (Depth.Landmark, P(902, 760)), (Depth.Landmark, P(1292, 742)), (Depth.Far, P(1424, 684)),
+        (Depth.Far, P(1562, 716)), (Depth.Near, P(620, 884)), (Depth.Near, P(1450, 880)), (Depth.Middle, P(1180, 900))];
 
-    /// <summary>Eyes among the trees: one pair at a time, and all of them after a headshot. Fireflies, while the wind lets them.</summary>
-    public override void Before(Paper p, Moment m)
+    public override void On(Paper p, Moment m, Depth layer)
+    {
+        Watchers(p, m, layer);
+        if (layer is Depth.Landmark or Depth.Near)
+            Fireflies(p, m, layer == Depth.Near ? 0 : 1);
+    }
+
+    /// <summary>Eyes among the trees: one pair at a time, and all of them after a headshot.</summary>
+    private static void Watchers(Paper p, Moment m, Depth layer)
     {
         for (int i = 0; i < watchers.Length; i++)
         {
+            if (watchers[i].Layer != layer)
+                continue;
             float blink = MathF.Min(1, 8 * MathF.Abs(MathF.Sin(m.Time * 1.1f + i))),
                 open = m.Headshot is >= 0 and < 3 ? MathF.Min(1, m.Headshot * 6) : (int)(m.Time / 3) % watchers.Length == i ? 1 : 0;
             if (open * blink < 0.05f)
                 continue;
             foreach (int side in new[] { -1, 1 })
-                p.Fill(p.World.Tone(0), Disc(watchers[i] + P(side * 8, 0), 5, 9 * open * blink));
+                p.Fill(p.World.Tone(0), Disc(watchers[i].At + P(side * 8, 0), 5, 9 * open * blink));
         }
-        for (int i = 0; i < 18 * (1 - MathF.Abs(m.Wind)); i++)
+    }
+
+    /// <summary>While the wind lets them.</summary>
+    private void Fireflies(Paper p, Moment m, int first)
+    {
+        for (int i = first; i < 18 * (1 - MathF.Abs(m.Wind)); i += 2)
             Mote(
                 p, P(330 + i * 277 % 1260 + 30 * MathF.Sin(m.Time * 0.7f + i), 600 + i * 131 % 330 + 24 * MathF.Sin(m.Time * 0.9f + i * 2)),
                 9 + i % 3 * 2, 0);

@@ -111,7 +111,19 @@ internal sealed class Training : Scenery
         }
     }
 
-    public override void Behind(Paper p, Moment m)
+    public override void On(Paper p, Moment m, Depth layer)
+    {
+        if (layer == Depth.Sky)
+            Sky(p, m);
+        if (layer == Depth.Landmark)
+            Windmill(p, m);
+        if (layer == Depth.Clouds)
+            Scissors(p, m);
+        if (layer == Depth.Middle)
+            Outlines(p);
+    }
+
+    private static void Sky(Paper p, Moment m)
     {
         float way = m.Time / 14 % 1, loop = Math.Clamp((way - 0.4f) / 0.2f, 0, 1) * 360;
         Plane(
@@ -126,7 +138,15 @@ internal sealed class Training : Scenery
         Dolls(p, 1240, 774, 5, up, m.Time + 0.3f);
     }
 
-    /// <summary>The scissors that work on the fourth sheet of the sky.</summary>
+    private static void Scissors(Paper p, Moment m)
+    {
+        SkySheet sheet = SkySheet.All[3];
+        float x = 420 + m.Time * 9 % 900, y = sheet.TopAt(x) - 22,
+            slope = MathF.Atan2(sheet.TopAt(x + 10) - sheet.TopAt(x - 10), 20) * 180 / MathF.PI;
+        Scissors(p, P(x, y), 74, slope, 15 + 9 * MathF.Sin(m.Time * 5));
+    }
+
+    /// <summary>They work on the fourth sheet of the sky.</summary>
     private static void Scissors(Paper p, SKPoint at, float size, float degrees, float open)
     {
         PaperWorld w = p.World;
@@ -145,7 +165,7 @@ internal sealed class Training : Scenery
         p.Fill(w.Tone(6.6f), Disc(at, size * 0.06f));
     }
 
-    public override void Before(Paper p, Moment m)
+    private static void Windmill(Paper p, Moment m)
     {
         PaperWorld w = p.World;
         SKPoint hub = P(1000, 606);
@@ -159,14 +179,13 @@ internal sealed class Training : Scenery
             p.Fill(w.Tone(2.9f), Poly(0, hub, hub + Mul(u, 0.62f) + Mul(v, 0.42f), hub + Mul(v, 0.3f)));
         }
         p.Fill(w.Tone(5), Disc(hub, 9));
+    }
+
+    private static void Outlines(Paper p)
+    {
         using var dash = SKPathEffect.CreateDash([9, 7], 0);
-        using var line = new SKPaint { IsAntialias = true, IsStroke = true, StrokeWidth = 2.5f, Color = w.Tone(6), PathEffect = dash };
+        using var line = new SKPaint { IsAntialias = true, IsStroke = true, StrokeWidth = 2.5f, Color = p.World.Tone(6), PathEffect = dash };
         foreach (SKPath tree in uncut)
             p.Canvas.DrawPath(tree, line);
-
-        SkySheet sheet = SkySheet.All[3];
-        float x = 420 + m.Time * 9 % 900, y = sheet.TopAt(x) - 22,
-            slope = MathF.Atan2(sheet.TopAt(x + 10) - sheet.TopAt(x - 10), 20) * 180 / MathF.PI;
-        Scissors(p, P(x, y), 74, slope, 15 + 9 * MathF.Sin(m.Time * 5));
     }
 }

@@ -46,7 +46,7 @@ internal sealed class Volcano : Scenery
         if (sheet == 0)
             // the lamp is the moon
             p.Fill(p.World.Tone(0.5f), Disc(P(1222, 566), 21), Disc(P(1240, 634), 13), Disc(P(1182, 516), 12), Disc(P(1196, 612), 8));
-        if (sheet == 5)
+        if (sheet == 2)
             p.Glow(Crater, 330, p.World.Tone(1), 0.5f);
         if (sheet < 3)
             return;
@@ -74,11 +74,15 @@ internal sealed class Volcano : Scenery
         rim.QuadTo(c + P(10, -6), c + P(30, 8));
         rim.QuadTo(c + P(46, 16), c + P(60, -4));
         rim.CubicTo(c + P(124, 160), c + P(230, 300), c + P(440, 370));
+        rim.LineTo(c + P(1400, 690));
+        rim.LineTo(c + P(-1360, 690));
         rim.Close();
         using var side = new SKPathBuilder();
         side.MoveTo(c + P(30, 8));
         side.QuadTo(c + P(46, 16), c + P(60, -4));
         side.CubicTo(c + P(124, 160), c + P(230, 300), c + P(440, 370));
+        side.LineTo(c + P(1400, 690));
+        side.LineTo(c + P(620, 690));
         side.LineTo(c + P(200, 370));
         side.CubicTo(c + P(130, 290), c + P(100, 240), c + P(74, 180));
         side.CubicTo(c + P(88, 120), c + P(30, 80), c + P(30, 8));
@@ -115,8 +119,9 @@ internal sealed class Volcano : Scenery
     {
         var random = new Random(seed);
         var line = new List<SKPoint>();
-        for (float x = 1990; x > -100; x -= size * (0.7f + random.NextSingle()))
-            line.Add(P(x, y + size * 0.4f * MathF.Sin(x / 260)));
+        for (float x = 1990; x > -300; x -= size * (0.7f + random.NextSingle()))
+            line.Insert(0, P(x, y + size * 0.4f * MathF.Sin(x / 260)));
+        line = [.. Continued([.. line]).Reverse()];
         return Poly(0, [.. Billows(line, () => 0.2f + random.NextSingle() * 0.2f), P(line[^1].X, 1200), P(line[0].X, 1200)]);
     }
 
@@ -159,8 +164,20 @@ internal sealed class Volcano : Scenery
         p.Fill(Element.Fire.In, Disc(at, size * 0.2f));
     }
 
-    public override void Behind(Paper p, Moment m)
+    public override void On(Paper p, Moment m, Depth layer)
     {
+        if (layer != Depth.Sky)
+            return;
+        float way = m.Time / 26 % 1;
+        // out of the clouds, behind the mountain, into the clouds
+        Dragon(p, P(Lerp(-200, 2120, way), 556 - 330 * MathF.Pow(2 * way - 1, 2)), 112, m.Time);
+    }
+
+    /// <summary>Smoke rises from the crater. After a headshot it erupts.</summary>
+    public override void Behind(Paper p, Moment m, Depth layer)
+    {
+        if (layer != Depth.Landmark)
+            return;
         PaperWorld w = p.World;
         const int puffs = 12;
         (SKPoint At, float R)[] smoke = [.. Enumerable.Range(0, puffs).Select(i =>
@@ -170,9 +187,6 @@ internal sealed class Volcano : Scenery
         })];
         p.Cut(w.Tone(4.2f), w.Tone(2), P(0.4f, 1), 3, [.. smoke.Select(s => Disc(s.At, s.R))]);
         p.Fill(w.Tone(3.7f), [.. smoke.Select(s => Disc(s.At + P(s.R * 0.14f, s.R * 0.16f), s.R * 0.66f))]);
-        float way = m.Time / 26 % 1;
-        // out of the clouds, behind the mountain, into the clouds
-        Dragon(p, P(Lerp(-200, 2120, way), 556 - 330 * MathF.Pow(2 * way - 1, 2)), 112, m.Time);
         if (m.Headshot is < 0 or > 3)
             return;
         float gush = MathF.Sin(MathF.PI * m.Headshot / 3);                    // the mountain cheers

@@ -8,8 +8,12 @@ public static class Weather
 {
     private const float Wide = Style.W + 160, High = Style.H + 160;
 
-    /// <summary><paramref name="blown"/> is the sum of wind x seconds so far, so that a change of wind moves nothing by a jump.</summary>
-    public static void Draw(Paper p, float wind, float blown, float time)
+    /// <param name="p">The canvas.</param>
+    /// <param name="wind">From -1 to 1.</param>
+    /// <param name="blown">The sum of wind x seconds so far, so that a change of wind moves nothing by a jump.</param>
+    /// <param name="time">Seconds.</param>
+    /// <param name="passed">How far the view has moved through the air.</param>
+    public static void Draw(Paper p, float wind, float blown, float time, SKPoint passed = default)
     {
         Scenery s = p.World.Scenery;
         Air air = s.Air;
@@ -19,14 +23,15 @@ public static class Weather
         {
             float depth = 0.6f + 0.4f * random.NextSingle(),
                 size = Lerp(air.Small, air.Large, random.NextSingle()) * depth * MathF.Min(1, many - i);
-            float x = random.NextSingle() * Wide + blown * air.Carry * depth, y = random.NextSingle() * High + time * air.Fall * depth,
+            float x = random.NextSingle() * Wide + (blown * air.Carry - passed.X) * depth,
+                y = random.NextSingle() * High + (time * air.Fall - passed.Y) * depth,
                 sway = MathF.Sin(time * 1.6f + i * 1.7f);
             SKPoint way = P(wind * air.Carry + sway * 20, air.Fall);
             s.Flake(p, P((x % Wide + Wide) % Wide - 80 + sway * 14, (y % High + High) % High - 80), size, way, time * 60 + i * 47);
         }
         if (MathF.Abs(wind) > 0.65f)
             for (int i = 0; i < 4; i++)
-                Gust(p, i, wind, blown);
+                Gust(p, i, wind, blown - passed.X / 900 * MathF.Sign(wind));
     }
 
     /// <summary>A strip of air with a curl at its front. Also one at each shot, in any wind.</summary>

@@ -19,8 +19,7 @@ internal static class WorldSheets
 
     private static SKImage Moment(PaperWorld w, Moment m, Action<Paper>? more = null) => Paper.Keep(w, p =>
     {
-        using var backdrop = new Backdrop(w, Duel.Left, Duel.Right);
-        backdrop.Draw(p, m);
+        Scenery.Arena(p, m, Duel.Left, Duel.Right);
         more?.Invoke(p);
     });
 

@@ -123,8 +123,7 @@ internal static class Duel
         Paper p, Moment m, Wispling you, Wispling rival, (int Health, int Shield) yours, (int Health, int Shield) his, Team turn,
         int chosen, Action between)
     {
-        using (var backdrop = new Backdrop(p.World, Left, Right))
-            backdrop.Draw(p, m);      // a game makes it once for each battle
+        Scenery.Arena(p, m, Left, Right);
         Weather.Draw(p, m.Wind, m.Wind * m.Time, m.Time);
         using (SKImage left = Flag.Paint(p.World, bones), right = Flag.Paint(p.World, car))
         {

@@ -20,6 +20,9 @@ public sealed class RoundCamera : SingleBehaviour<RoundCamera>
 
     private const float FieldOfView = 40;
 
+    /// <summary>Half of what one sees more to the sides while an archer aims.</summary>
+    private const float MoreWhileAiming = 4.5f;
+
     private Camera farCam = null!, frontCam = null!;
     private SmoothMotion[] motions = [];
     private Routine? extending;
@@ -39,6 +42,9 @@ public sealed class RoundCamera : SingleBehaviour<RoundCamera>
 
     /// <summary>Half the height of the closest view.</summary>
     public float BaseSize => UsualSize * MathF.Max(1, UsualAspect / Stage.Screen.Aspect);
+
+    /// <summary>Half the height of the view while an archer aims.</summary>
+    public float AimSize => BaseSize + MoreWhileAiming / Stage.Screen.Aspect;
 
     /// <summary>Half the height of what one sees.</summary>
     public float Size => MainCam.HalfHeight;
@@ -115,6 +121,12 @@ public sealed class RoundCamera : SingleBehaviour<RoundCamera>
         if (duration > 0) extending = StartRoutine(Extend(extension, duration));
         else BoundsExtension = extension;
     }
+
+    /// <summary>
+    /// How far behind the plane of play something lies that is seen as if the view were so much higher, from the middle to the edge. It moves and grows the less
+    /// for it; below 0 it lies in front and does both more.
+    /// </summary>
+    public static float GetDepth(float moreHeight) => -MathUtils.GetCameraDistance(moreHeight, FieldOfView);
 
     /// <summary>The middle of the closest view of an archer.</summary>
     public static Vector2 GetArcherViewPoint(ArcherBody body) => body.Position + new Vector2(ArcherMarginX * body.Facing, ArcherMarginY);

@@ -9,9 +9,6 @@ internal sealed class ZoomingAimCameraMode : CameraMode
     /// <summary>How far the view goes ahead, and down, while it grows by the size of the closest one.</summary>
     private const float Ahead = 2.5f, Down = 1;
 
-    /// <summary>Half of what one sees more to the sides while he aims.</summary>
-    private const float MoreToTheSides = 4.5f;
-
     /// <summary>Sizes in a second.</summary>
     private const float OutSpeed = 5, InSpeed = 8;
 
@@ -54,7 +51,7 @@ internal sealed class ZoomingAimCameraMode : CameraMode
 
     private static CameraView ViewWhileAiming(Vector2 place)
     {
-        float size = Rig.BaseSize + MoreToTheSides * ScreenExt.GetCurrentRatio(), growth = size / Rig.BaseSize - 1;
+        float size = Rig.AimSize, growth = size / Rig.BaseSize - 1;
         return new(CameraView.Near(place).Middle + growth * new Vector2(CameraView.Inward(place) * ScreenExt.GetRatioScale(UsualRatio) * Ahead, -Down), size);
     }
 

@@ -1,0 +1,97 @@
+using SkiaSharp;
+
+namespace Kelthorn.Engine;
+
+/// <summary>
+/// A costly drawing that doesn't change. Other threads paint it beforehand, each size of it apart, and it is shown as an image. For scenery: unlike
+/// <see cref="KeptPictures"/> it never holds up a frame while something comes nearer.
+/// </summary>
+/// <param name="bounds">What the drawing covers, in its own units.</param>
+/// <param name="paint">Draws it in its own units; it runs on another thread.</param>
+public sealed class PreparedPicture(SKRect bounds, Action<SKCanvas> paint) : IDisposable
+{
+    /// <summary>Mixing two reduced images, as SKMipmapMode.Linear does, takes ten times as long.</summary>
+    private static readonly SKSamplingOptions exact = new(SKFilterMode.Nearest), smooth = new(SKFilterMode.Linear);
+    private static readonly SKPaint softEdges = new() { IsAntialias = true };
+
+    private float[] scales = [];
+    private Task<Image[]>? painting;
+    private Image[] images = [];
+
+    /// <summary>Begins to paint it. If it was painted for other sizes, those are shown until the new ones are there.</summary>
+    /// <param name="wanted">Pixels to a unit, from the smallest to the largest size in which it is seen at rest.</param>
+    public void Prepare(params ReadOnlySpan<float> wanted)
+    {
+        if (painting is not null || wanted.SequenceEqual(scales)) return;
+        float[] sizes = scales = [.. wanted];
+        painting = Task.Run(() => Array.ConvertAll(sizes, size => new Image(bounds, size, paint)));
+    }
+
+    /// <summary>Shows it in the canvas's current units. Only the first time it waits for those who paint.</summary>
+    public void Draw(SKCanvas canvas)
+    {
+        if (painting is not null && (images.Length == 0 || painting.IsCompleted)) TakeOver(painting);
+        var matrix = canvas.TotalMatrix;
+        float seen = MathF.Abs(matrix.ScaleY);
+        var image = Array.Find(images, i => i.Scale > seen * 0.98f) ?? images[^1];
+        image.Show(canvas, matrix, seen);
+    }
+
+    public void Dispose()
+    {
+        painting?.ContinueWith(static done => Free(done.Result), TaskContinuationOptions.OnlyOnRanToCompletion);
+        painting = null;
+        Free(images);
+        images = [];
+    }
+
+    private void TakeOver(Task<Image[]> done)
+    {
+        painting = null;
+        var former = images;
+        images = done.GetAwaiter().GetResult();
+        Free(former);
+    }
+
+    private static void Free(Image[] images)
+    {
+        foreach (var image in images) image.Picture.Dispose();
+    }
+
+    /// <summary>The drawing in one size.</summary>
+    private sealed class Image
+    {
+        private readonly SKPoint corner;
+
+        public Image(SKRect bounds, float scale, Action<SKCanvas> paint)
+        {
+            Scale = scale;
+            var size = new SKImageInfo((int)MathF.Ceiling(bounds.Width * scale), (int)MathF.Ceiling(bounds.Height * scale));
+            using var surface = SKSurface.Create(size) ?? throw new InvalidOperationException($"There is no room for a picture of {size.Width} x {size.Height}.");
+            surface.Canvas.Scale(scale);
+            surface.Canvas.Translate(-bounds.Left, -bounds.Top);
+            paint(surface.Canvas);
+            Picture = surface.Trim(out var cut);
+            corner = new(bounds.Left + cut.X / scale, bounds.Top + cut.Y / scale);
+        }
+
+        public float Scale { get; }
+
+        public SKImage Picture { get; }
+
+        public void Show(SKCanvas canvas, in SKMatrix matrix, float seen)
+        {
+            if (MathF.Abs(seen - Scale) > 1e-3f * Scale || matrix.SkewX != 0 || matrix.SkewY != 0)
+            {
+                canvas.DrawImage(Picture, SKRect.Create(corner.X, corner.Y, Picture.Width / Scale, Picture.Height / Scale), smooth, softEdges);
+                return;
+            }
+            // Pixel on pixel: sharp, and the cheapest way to draw an image.
+            var at = matrix.MapPoint(corner);
+            canvas.Save();
+            canvas.SetMatrix(SKMatrix.CreateScaleTranslation(MathF.Sign(matrix.ScaleX), 1, MathF.Round(at.X), MathF.Round(at.Y)));
+            canvas.DrawImage(Picture, 0, 0, exact, null);
+            canvas.Restore();
+        }
+    }
+}

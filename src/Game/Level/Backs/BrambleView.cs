@@ -1,0 +1,43 @@
+using Kelthorn.App;
+using Kelthorn.Battle;
+using Kelthorn.Engine;
+using Kelthorn.Look;
+using SkiaSharp;
+
+namespace Kelthorn.Level;
+
+/// <summary>The brambles that every world has before the battle.</summary>
+internal sealed class BrambleView : Drawable
+{
+    /// <summary>They move more than what is behind them.</summary>
+    private const float MoreHeight = -0.6f, HalfHeight = Style.H / 2 / Style.Unit;
+
+    private readonly PreparedPicture picture;
+
+    private BrambleView(PaperWorld world) =>
+        picture = PaperPicture.Of(world, new(780, 800, 2660, 1200), static paper => Scenery.Lay(paper, Scenery.Near()));
+
+    public static void Add(BackController back)
+    {
+        var brambles = new SceneObject("Brambles", back.Transform) { Layer = GameLayers.Front };
+        float scale = 1 + MoreHeight / HalfHeight;
+        (brambles.Transform.Position, brambles.Transform.LocalScale) = (new(0, HalfHeight, RoundCamera.GetDepth(MoreHeight)), new(scale, scale, 1));
+        brambles.Add(new BrambleView(back.World));
+    }
+
+    protected override void OnCreated()
+    {
+        if (Stage.Picture.IsShown) Prepare();
+    }
+
+    protected override void OnDestroyed() => picture.Dispose();
+
+    protected override void Draw(SKCanvas canvas)
+    {
+        Prepare();
+        canvas.Translate(-Style.W / 2, -Style.H / 2);
+        picture.Draw(canvas);
+    }
+
+    private void Prepare() => picture.Prepare(Stage.Screen.Height / Style.H * (HalfHeight + MoreHeight) / (RoundCamera.I.AimSize + MoreHeight));
+}
