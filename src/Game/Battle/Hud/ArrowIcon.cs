@@ -57,6 +57,13 @@ public sealed class ArrowIcon : Script
     /// <summary>Keys would take it.</summary>
     public bool IsFramed { get; set; }
 
+    /// <summary>It lies under the selected one: nothing is said on it.</summary>
+    public void SetCovered(bool covered)
+    {
+        badge.Object.SetActive(!covered);
+        Group.BlocksPointer = !covered;
+    }
+
     public void RefreshDamageText() => damage.Text = bar.DamageHelper.GetDamageText(Kind);
 
     /// <summary>How many are left.</summary>

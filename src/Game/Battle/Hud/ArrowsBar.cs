@@ -209,7 +209,7 @@ public sealed class ArrowsBar : Script
             bool isSelected = icon.IsSelected;
             float x = IsOpen ? i * Step : isSelected ? 0 : Math.Min(++under, Peeking) * PeekStep;
             icon.Object.Rect.MoveTo(new(right ? -x : x, isSelected ? Hud.SlotRise : 0), seconds);
-            icon.Group.BlocksPointer = IsOpen || isSelected;
+            icon.SetCovered(!IsOpen && !isSelected);
         }
         Selected.Transform.BringToFront();
     }

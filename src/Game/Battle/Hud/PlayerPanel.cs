@@ -165,7 +165,7 @@ public sealed class PlayerPanel : UIScript
         var next = AddCorner("Abilities", !IsRight, Style.Side + Style.Touch + 16, ArrowsBottom);
         next.SizeDelta = new(Style.Touch);
         abilities = next.Object.Add(new AbilityBar(Archer, make));
-        keys = new(Archer.Side, arrows, zoom);
+        keys = new(Archer, arrows, zoom);
     }
 
     private RectTransform AddCorner(string name, bool right, float side, float bottom)

@@ -3,16 +3,18 @@ using Kelthorn.Engine;
 
 namespace Kelthorn.Battle;
 
-/// <summary>Keys and buttons of a player in his turn: they choose arrows and look round. Each side has its own pad; the left one also has the keyboard.</summary>
-/// <param name="side">Where the archer stands.</param>
+/// <summary>Keys and buttons of a player in his turn: they choose arrows and look round.</summary>
+/// <param name="archer">His.</param>
 /// <param name="arrows">What he chooses from.</param>
 /// <param name="zoom">Shows him the field.</param>
-internal sealed class PlayerPanelKeyInput(Side side, ArrowsBar arrows, ZoomBtn zoom)
+internal sealed class PlayerPanelKeyInput(Archer archer, ArrowsBar arrows, ZoomBtn zoom)
 {
     private static Input Keyboard => Stage.Current.Input;
 
+    private int Device => AxisAimInput.DeviceOf(archer);
+
     /// <summary>On a keyboard Escape belongs to the pause, so Tab does what the pad's back button does.</summary>
-    private bool IsBackPressed => side == Side.Left && Keyboard.WentDown(KeyCode.Tab) || IsPressed(KeyAction.Back) && !Keyboard.WentDown(KeyCode.Escape);
+    private bool IsBackPressed => Device == 0 && Keyboard.WentDown(KeyCode.Tab) || IsPressed(KeyAction.Back) && !Keyboard.WentDown(KeyCode.Escape);
 
     public void Poll()
     {
@@ -20,12 +22,12 @@ internal sealed class PlayerPanelKeyInput(Side side, ArrowsBar arrows, ZoomBtn z
         else if (IsPressed(KeyAction.Submit)) arrows.OnSubmit();
 
         // The cards lie in a row that begins at the edge of the screen.
-        bool isLeft = side == Side.Left;
+        bool isLeft = archer.Side == Side.Left;
         if (IsPressed(KeyAction.Up) || IsPressed(isLeft ? KeyAction.Left : KeyAction.Right)) arrows.MoveFrame(1);
         else if (IsPressed(KeyAction.Down) || IsPressed(isLeft ? KeyAction.Right : KeyAction.Left)) arrows.MoveFrame(-1);
 
         if (IsPressed(KeyAction.Extra)) zoom.OnClick();
     }
 
-    private bool IsPressed(KeyAction action) => GameInputManager.Device.GetButtonState((int)side, action) == KeyState.Down;
+    private bool IsPressed(KeyAction action) => GameInputManager.Device.GetButtonState(Device, action) == KeyState.Down;
 }

@@ -14,12 +14,13 @@ public sealed class TurnTextBar : Script
 
     private readonly Label text;
     private readonly Animator motion;
+    private Team first = Team.You;
 
     /// <param name="make">Of the battle's world.</param>
     /// <param name="card">Its rectangle; it becomes as wide as the text.</param>
     public TurnTextBar(PaperControls make, RectTransform card)
     {
-        make.Card(card, Team.You.Color).Stretch();
+        make.Paint(card, "Card", (p, size) => Parts.Card(p, Shape.Box(0, 0, size.X, size.Y, Style.Round), first.Color), state: () => first, overhang: 30).Rect.Stretch();
         text = make.Text(card, "", 40, align: SkiaSharp.SKTextAlign.Center);
         text.Rect.Stretch();
         card.SetHeight(Height);
@@ -30,7 +31,8 @@ public sealed class TurnTextBar : Script
     public void Show()
     {
         if (!MultiplayerStuff.Exists) return;
-        text.Text = Localization.Get(MultiplayerStuff.I.OwnLocation.Side == Side.Left ? "turn_you" : "turn_oppo");
+        first = MultiplayerStuff.I.OwnLocation.Side == Side.Left ? Team.You : Team.Rival;
+        text.Text = Localization.Get(first == Team.You ? "turn_you" : "turn_oppo");
         Object.Rect.SetWidth(text.PreferredWidth + 2 * Margin);
         motion.SetTrigger("Show");
         RunDelayed(ShowTime, Hide);

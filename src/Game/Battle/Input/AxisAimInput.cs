@@ -4,7 +4,7 @@ using Morvek.Common;
 
 namespace Kelthorn.Battle;
 
-/// <summary>Aims with a game pad: the stick points where the arrow shall fly, a trigger draws the string, a button lets go. Each side has its own pad.</summary>
+/// <summary>Aims with a game pad: the stick points where the arrow shall fly, a trigger draws the string, a button lets go.</summary>
 public sealed class AxisAimInput(ArcherInputController controller) : IAimInput
 {
     /// <summary>The stick counts from here on, and is taken to point to a side from there.</summary>
@@ -17,7 +17,10 @@ public sealed class AxisAimInput(ArcherInputController controller) : IAimInput
 
     private Archer Archer => controller.Archer;
 
-    private int Device => (int)Archer.Side;
+    private int Device => DeviceOf(Archer);
+
+    /// <summary>Two players at one machine have a pad each, by their side. One alone has the first, and the keyboard, wherever he stands.</summary>
+    public static int DeviceOf(Archer archer) => RoundController.I.FightBeh is WithFriendOfflineFightBeh ? (int)archer.Side : 0;
 
     public void Step()
     {
