@@ -74,7 +74,7 @@ public sealed class Host(IApplication application)
     private static void Fit(Screen screen, Window window)
     {
         var (width, height) = window.Size;
-        screen.Resize(width, height, window.DisplayScale);
+        screen.Resize(width, height, window.DisplayScale, window.SafeArea);
     }
 
     /// <summary>The system shuts down or someone ends the program from a terminal: save first.</summary>

@@ -58,6 +58,18 @@ internal sealed unsafe class Window : IDisposable
         }
     }
 
+    /// <summary>What neither a notch nor rounded corners cover, in pixels, y up; null if the system doesn't say.</summary>
+    public Area? SafeArea
+    {
+        get
+        {
+            SDL_Rect safe;
+            if (!SDL_GetWindowSafeArea(window, &safe)) return null;
+            float density = SDL_GetWindowPixelDensity(window);
+            return new(safe.x * density, Size.Height - (safe.y + safe.h) * density, safe.w * density, safe.h * density);
+        }
+    }
+
     /// <summary>How much larger than usual the player has text and signs shown.</summary>
     public float DisplayScale => SDL_GetWindowDisplayScale(window) is > 0 and var scale ? scale : 1;
 

@@ -43,12 +43,13 @@ public sealed class Picture
     /// <summary>The current moment as an image of its own, drawn anew.</summary>
     /// <param name="scale">Size of the image compared with the screen. A quarter is enough for a blurred one, and many times faster.</param>
     /// <param name="blur">In pixels of the screen.</param>
-    public SKImage Snapshot(float scale = 1, float blur = 0)
+    /// <param name="shows">Says which screen layers are in it; all if null.</param>
+    public SKImage Snapshot(float scale = 1, float blur = 0, Func<IScreenLayer, bool>? shows = null)
     {
         var info = new SKImageInfo(Math.Max(1, (int)(stage.Screen.Width * scale)), Math.Max(1, (int)(stage.Screen.Height * scale)), SKColorType.Bgra8888, SKAlphaType.Opaque);
         using var surface = SKSurface.Create(info);
         surface.Canvas.Scale((float)info.Width / stage.Screen.Width, (float)info.Height / stage.Screen.Height);
-        DrawAll(surface.Canvas);
+        DrawAll(surface.Canvas, shows);
         var sharp = surface.Snapshot();
         if (blur <= 0) return sharp;
         using (sharp)
@@ -83,7 +84,7 @@ public sealed class Picture
         else if (++framesOfThisSize == FramesUntilSettled) KeptPictures.ForgetAll();
     }
 
-    private void DrawAll(SKCanvas canvas)
+    private void DrawAll(SKCanvas canvas, Func<IScreenLayer, bool>? shows = null)
     {
         canvas.Clear(Background);
         foreach (var camera in cameras.OrderBy(c => c.Order))
@@ -92,7 +93,7 @@ public sealed class Picture
             var place = SKRect.Create(area.Left, stage.Screen.Height - area.Top, area.Width, area.Height);
             if (place.Width >= 1 && place.Height >= 1) DrawWorld(canvas, camera, place);
         }
-        foreach (var layer in screenLayers.OrderBy(l => l.SortingLayer).ThenBy(l => l.SortingOrder))
+        foreach (var layer in screenLayers.Where(shows ?? (static _ => true)).OrderBy(l => l.SortingLayer).ThenBy(l => l.SortingOrder))
             Guarded(canvas, () => layer.Draw(canvas), layer as Component);
     }
 

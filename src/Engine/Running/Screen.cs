@@ -13,6 +13,9 @@ public sealed class Screen
 
     public Vector2 Size => new(Width, Height);
 
+    /// <summary>The part that nothing of the device covers, such as a notch; in pixels, y up.</summary>
+    public Area SafeArea { get; private set; } = new(0, 0, 1920, 1080);
+
     /// <summary>Width by height.</summary>
     public float Aspect => (float)Width / Height;
 
@@ -21,9 +24,11 @@ public sealed class Screen
 
     public event Action? Resized;
 
-    public void Resize(int width, int height, float displayScale = 1)
+    /// <param name="safeArea">The whole screen if null.</param>
+    public void Resize(int width, int height, float displayScale = 1, Area? safeArea = null)
     {
         (width, height) = (Math.Max(1, width), Math.Max(1, height));
+        SafeArea = safeArea ?? new(0, 0, width, height);
         if ((width, height, 96 * displayScale) == (Width, Height, DotsPerInch)) return;
         (Width, Height, DotsPerInch) = (width, height, 96 * displayScale);
         Version++;

@@ -17,6 +17,9 @@ public abstract class Graphic : Component
         set => Color = Color.WithAlpha(value);
     }
 
+    /// <summary>0 in its colours, 1 in greys: for what can't be used yet. A text has a single colour: give it another one.</summary>
+    public float Grey { get; set; }
+
     /// <summary>Whether the pointer finds it, and doesn't go through to what lies behind.</summary>
     public bool IsTarget { get; set; }
 

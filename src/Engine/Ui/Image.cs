@@ -18,9 +18,6 @@ public class Image : Graphic
 
     public ImageFill Fill { get; set; }
 
-    /// <summary>0 in its colours, 1 in greys: for what can't be used yet.</summary>
-    public float Grey { get; set; }
-
     /// <summary>Gives the rectangle the sprite's own size.</summary>
     public void SetNativeSize()
     {

@@ -28,7 +28,7 @@ public abstract class KeptGraphic : Graphic
 
     protected internal sealed override void Draw(SKCanvas canvas, Vector2 size)
     {
-        using var through = Tint.Of(Color);
+        using var through = Tint.Of(Color, Grey);
         object? variant = SharedLook is null ? Variant : (size, Variant);
         KeptPictures.Draw(canvas, SharedLook ?? this, variant, Bounds, Canvas.PixelsPerUnit, surface => Paint(surface, size), through);
     }

@@ -12,10 +12,10 @@ public sealed class Sketch : Graphic
     protected internal override void Draw(SKCanvas canvas, Vector2 size)
     {
         if (Alpha <= 0) return;
-        if (Alpha < 1)
+        if (Alpha < 1 || Grey > 0)
         {
-            using var sheer = Tint.Of(SKColors.White.WithAlpha((byte)(255 * Alpha)));
-            canvas.SaveLayer(Bounds, sheer);
+            using var through = Tint.Of(SKColors.White.WithAlpha((byte)(255 * Alpha)), Grey);
+            canvas.SaveLayer(Bounds, through);
         }
         Drawer(canvas, size);
     }

@@ -1,6 +1,7 @@
 using Kelthorn.Arrows;
 using Kelthorn.Battle;
 using Kelthorn.Level;
+using Kelthorn.Menus;
 
 namespace Kelthorn.App;
 
@@ -15,5 +16,7 @@ public static class GameTemplates
         EffectTemplates.Register();
         LevelTemplates.Register();
         RoundUI.Register();
+        MenuUI.Register();
+        OverlayPopups.Register();
     }
 }

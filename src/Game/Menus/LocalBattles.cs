@@ -4,7 +4,7 @@ using Kelthorn.Engine;
 using Kelthorn.Look;
 using Kelthorn.Multiplayer;
 using Kelthorn.Profile;
-using Kelthorn.Services;
+using Kelthorn.Ui;
 using Morvek.Common;
 
 namespace Kelthorn.Menus;
@@ -15,7 +15,7 @@ internal static class LocalBattles
     private const int FriendArena = -1, TrainingArena = -2;
     private const float Width = 400;
 
-    public static void Build(PaperControls make, RectTransform page)
+    public static void Build(PageMaker make, RectTransform page)
     {
         var list = new SceneObject("Battles", page).Rect;
         list.Pivot = new(0, 1);
@@ -28,16 +28,11 @@ internal static class LocalBattles
         AddButton(make, list, "", Icon.Head, () => Begin(GameMode.Doll, TrainingArena));
     }
 
-    private static void AddButton(PaperControls make, RectTransform list, string key, Icon icon, Action begin, bool gold = false)
+    private static void AddButton(PageMaker make, RectTransform list, string key, Icon icon, Action begin, bool gold = false)
     {
-        var button = make.Button(list, key == "" ? "" : Localization.Get(key), icon, gold, size: gold ? 40 : 28);
+        var button = make.Button(list, key, icon, gold, size: gold ? 40 : 28);
         button.Object.Add(new LayoutElement { PreferredWidth = key == "" ? Style.Touch : Width, PreferredHeight = gold ? 120 : 84 });
-        button.Object.GetInChildren<Label>()?.Object.Add(new LocalizationItem { Key = key });
-        button.Clicked += () =>
-        {
-            SoundManager.PlaySound("ButtonClick");
-            begin();
-        };
+        button.Clicked += begin;
     }
 
     private static void Begin(GameMode mode, int arena)

@@ -1,15 +1,24 @@
 using Kelthorn.App;
-using Kelthorn.Engine;
+using Kelthorn.Ui;
+using Tamsel.UI;
 
 namespace Kelthorn.Menus;
 
-/// <summary>Runs the start scene: builds its page and uncovers it.</summary>
-public sealed class MenuUIController : Component
+/// <summary>Runs the menus: opens the first page and uncovers it.</summary>
+public sealed class MenuUIController : UIController<MenuUIController>
 {
     /// <summary>Who loads the scene sets it before.</summary>
     public static MenuEntryMode EntryMode { get; set; }
 
-    protected override void OnCreated() => Object.Add<StartPage>();
+    protected override void Construct() { }
 
-    protected override void OnStarted() => UITransitionEffect.I.Hide();
+    protected override void Dispose() { }
+
+    protected override void OnBeforeShow() { }
+
+    protected override void OnStarted()
+    {
+        UiController.ChangeScreen(StartPage.PageName);
+        UITransitionEffect.I.Hide();
+    }
 }

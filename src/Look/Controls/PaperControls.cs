@@ -103,11 +103,9 @@ public sealed class PaperControls(PaperWorld world)
         slot.Rect.SizeDelta = new(128, 64);
         var knob = Paint(slot.Rect, "Knob", Knob, "knob", () => toggle.IsOn, overhang: 20);
         knob.Rect.SizeDelta = new(56);
-        knob.Rect.Anchor(0, 0.5f).AnchoredPosition = Place(isOn);
-        toggle.ValueChanged += on => knob.Rect.MoveTo(Place(on), 0.15f, real: true);
+        knob.Rect.Anchor(0, 0.5f);
+        knob.Object.Add(new SwitchKnob { Toggle = toggle, Off = 32, On = 96 });
         return slot.Object.Add(toggle);
-
-        static Vector2 Place(bool on) => new(on ? 96 : 32, 0);
 
         void Knob(Paper p, Vector2 size)
         {

@@ -11,11 +11,13 @@ public static class PaperMotion
     /// <summary>A panel comes from a little below the place where it stands now, and goes there again.</summary>
     /// <param name="shown">The animator's state once it has come.</param>
     /// <param name="hidden">The animator's state once it has gone.</param>
-    public static Animator Panel(RectTransform panel, string show = "OpenAnim", string hide = "CloseAnim", string shown = "Shown", string hidden = "Hidden")
+    /// <param name="carrier">Gets the animator, if it isn't the panel itself.</param>
+    public static Animator Panel(
+        RectTransform panel, string show = "OpenAnim", string hide = "CloseAnim", string shown = "Shown", string hidden = "Hidden", SceneObject? carrier = null)
     {
         var group = panel.Object.GetOrAdd<CanvasGroup>();
         Vector2 rest = panel.AnchoredPosition, below = rest - new Vector2(0, Below);
-        return panel.Object.Add<Animator>()
+        return (carrier ?? panel.Object).Add<Animator>()
             .On(show, new Clip().Move(panel, rest, SlideSeconds, from: below).Fade(group, 1, FadeSeconds, from: 0), shown)
             .On(hide, new Clip().Move(panel, below, FadeSeconds, ease: Engine.Ease.In).Fade(group, 0, FadeSeconds, ease: Engine.Ease.Linear), hidden);
     }

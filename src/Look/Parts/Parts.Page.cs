@@ -38,13 +38,19 @@ public static partial class Parts
     public static void Behind(Paper p, Action<Paper> page)
     {
         using SKImage picture = Paper.Keep(p.World, page);
-        SKColor dark = p.World.Tone(7.5f), light = p.World.Tone(5.2f);
-        float[] Row(byte from, byte to) => [0.3f * (to - from) / 255, 0.59f * (to - from) / 255, 0.11f * (to - from) / 255, 0, from / 255f];
-        using var tones = SKColorFilter.CreateColorMatrix([
-            .. Row(dark.Red, light.Red), .. Row(dark.Green, light.Green), .. Row(dark.Blue, light.Blue), 0, 0, 0, 1, 0]);
+        using var tones = Haze(p.World);
         using var blur = SKImageFilter.CreateBlur(16, 16, SKShaderTileMode.Clamp);
         using var paint = new SKPaint { ImageFilter = blur, ColorFilter = tones };
         p.Canvas.DrawImage(picture, 0, 0, SKSamplingOptions.Default, paint);
+    }
+
+    /// <summary>Turns any picture into two tones of a world.</summary>
+    public static SKColorFilter Haze(PaperWorld world)
+    {
+        SKColor dark = world.Tone(7.5f), light = world.Tone(5.2f);
+        float[] Row(byte from, byte to) => [0.3f * (to - from) / 255, 0.59f * (to - from) / 255, 0.11f * (to - from) / 255, 0, from / 255f];
+        return SKColorFilter.CreateColorMatrix([
+            .. Row(dark.Red, light.Red), .. Row(dark.Green, light.Green), .. Row(dark.Blue, light.Blue), 0, 0, 0, 1, 0]);
     }
 
     /// <summary>

@@ -20,8 +20,11 @@ public static class Vault
         {
             bool lit = i < reach;
             var hole = Hole(lamp, size, rarity, i);
-            var sheet = Box(-60, -60, Style.W + 120, Style.H + 120).Less(hole);
+            var sheet = Box(-Style.W, -Style.H, Style.W * 3, Style.H * 3).Less(hole);
+            p.Canvas.Save();
+            p.Canvas.ClipRect(hole.Bounds);                 // the sheet itself covers the rest of its shadow, and blurs take long
             p.Shade(14, lit ? w.Tone(3.6f + i) : night.Ink, sheet);
+            p.Canvas.Restore();
             p.Fill(lit ? w.Tone(1 + i * 1.3f) : night.Tone(Math.Min(7.6f, 6.7f + (i - reach) * 0.3f)), sheet);
             p.Outline(lit ? w.Tone(i * 1.2f) : i == reach && i > 0 ? w.Tone(4.4f) : night.Tone(6.3f), 3, hole);
         }
@@ -60,8 +63,8 @@ public static class Vault
 
     private static SKPath Hill(float y)
     {
-        SKPoint[] top = Smooth([P(-20, y + 46), P(480, y + 12), P(960, y), P(1440, y + 12), P(1940, y + 46)], 12);
-        return Poly(0, [.. top, P(1940, 1200), P(-20, 1200)]);
+        SKPoint[] top = Smooth([P(-900, y + 150), P(-20, y + 46), P(480, y + 12), P(960, y), P(1440, y + 12), P(1940, y + 46), P(2820, y + 150)], 12);
+        return Poly(0, [.. top, P(2820, 1400), P(-900, 1400)]);
     }
 
     private static void Rays(Paper p, PaperWorld w, float tone, SKPoint lamp, int rarity)

@@ -1,5 +1,7 @@
 using Kelthorn.App;
 using Kelthorn.Engine;
+using Kelthorn.Ui;
+using Tamsel.UI;
 
 namespace Kelthorn.Gallery.Scenes;
 
@@ -12,6 +14,8 @@ internal static class GameScenes
     [
         new("loading", Start, seconds: 0.3),
         new("first-page", Start, UntilFirstPage),
+        new("settings", Start, UntilFirstPage, play: static stage => Cover(stage, static () => UiController.Open("SettingsPopup"), 0.6)),
+        .. Enum.GetValues<OverlayPopupType>().Select(static type => new Entry($"popup-{type.ToString().ToLowerInvariant()}", Start, UntilFirstPage, play: stage => Cover(stage, () => OverlayPopupController.I.ShowPopup(type), 0.6))),
         new("page-change", Start, UntilFirstPage, play: stage => Cover(stage, () => UITransitionEffect.I.PlayTransition(null), 0.15)),
         new("scene-change", Start, UntilFirstPage, play: stage => Cover(stage, () => UITransitionEffect.I.Show(withLoading: true), 1)),
         new("scene-change-splash", Start, UntilFirstPage, play: stage => Cover(stage, ShowSplash, 1)),

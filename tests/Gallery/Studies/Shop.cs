@@ -49,11 +49,7 @@ internal static class Shop
 
     public static void Draw(Paper p, int first)
     {
-        PaperWorld w = p.World;
-        Scenery.Sky(p);
-        var lane = Box(0, 1004, Style.W, 200);
-        p.Cut(w.Tone(7.6f), w.Tone(6.2f), P(0, -1), 4, lane);
-        p.Grain();
+        Rooms.Market(p);
         float length = Sections.Sum(s => s.Wide + Between) - Between + 2 * Style.Side;
         float x = Style.Side - Math.Min(Sections[..first].Sum(s => s.Wide + Between), length - Style.W);
         foreach (Section s in Sections)

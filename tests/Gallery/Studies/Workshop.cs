@@ -50,45 +50,13 @@ internal static class Workshop
         Thing thing = Things[chosen];
         bool arrows = thing.Name == "Arrows";
         SKPoint lamp = P(arrows ? 900 : 730, 590);
-        Room(p, lamp);
+        Rooms.Workshop(p, lamp);
         thing.Draw(p, lamp - P(0, 20), 250);
         Tabs(p, chosen);
         if (arrows)
             List(p, 2);
         Window(p, thing);
         Parts.TopBar(p, "Workshop", Cast.Purse);
-    }
-
-    /// <summary>A hollow tree, moss hanging round the lamp, a stump to put things on.</summary>
-    private static void Room(Paper p, SKPoint lamp)
-    {
-        PaperWorld w = p.World;
-        p.Canvas.Clear(w.Tone(0.5f));
-        p.Fill(w.Tone(0), Disc(lamp, 210));
-        for (int i = 0; i < 5; i++)
-        {
-            var random = new Random(i * 13 + 4);
-            SkySheet s = new(1.2f + i * 1.35f, lamp.X, lamp.Y - 290 - i * 66, 180 + i * 56, 330 + i * 120, 190);
-            var (points, round) = w.Scenery!.Opening(s, (a, b) => Lerp(a, b, random.NextSingle()));
-            var hole = Poly(round, points);
-            var sheet = Box(-100, -100, Style.W + 200, Style.H + 200).Less(hole);
-            p.Shadow(14, s.Tone + 1.4f, sheet);
-            p.Fill(w.Tone(s.Tone), sheet);
-            p.Outline(w.Tone(s.Tone - 0.9f), 2.5f, hole);
-        }
-        var floor = Box(-40, 1000, Style.W + 80, 200);
-        p.Shadow(10, 8, floor);
-        p.Cut(w.Tone(7), w.Tone(5), P(0, -1), 3, floor);
-        SKPoint top = P(lamp.X, 908);
-        SKPath[] stump = [
-            Poly(40, top + P(-190, 6), top + P(190, 6), top + P(176, 90), top + P(250, 200), top + P(-250, 200), top + P(-176, 90)),
-            .. new[] { -1, 1 }.Select(i => Brush([top + P(i * 130, 50), top + P(i * 200, 112), top + P(i * 330, 150)], 60, 46, 8))];
-        p.Shadow(12, 8, stump);
-        p.Cut(w.Tone(6.6f), w.Tone(3.6f), P(0, -1), 3, stump);
-        foreach (var (x, y, high) in new[] { (-120, 40, 90), (-60, 56, 60), (10, 40, 110), (84, 60, 70), (136, 36, 70) })
-            p.Fill(w.Tone(6.1f), Box(top.X + x, top.Y + y, 12, high, 6));
-        p.Cut(w.Tone(7), w.Tone(0.5f), P(0, -1), 5, Box(top.X - 206, top.Y, 412, 34, 15));
-        p.Grain();
     }
 
     private static void Tabs(Paper p, int chosen)

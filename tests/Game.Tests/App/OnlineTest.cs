@@ -22,6 +22,8 @@ public class OnlineTest
         popups = 0;
         OverlayPopupController.PopupShown += Count;
         stage.Add<Localization>();
+        GameTemplates.Register();
+        UIManager.Create();
     }
 
     [TearDown]

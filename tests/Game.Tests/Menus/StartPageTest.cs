@@ -1,20 +1,23 @@
 using Kelthorn.Engine;
 using Kelthorn.Profile;
+using Tamsel.UI;
 
 namespace Kelthorn.Tests;
 
 public class StartPageTest
 {
     [Test]
-    public void KeysReachEverySwitch()
+    public void KeysReachEverySetting()
     {
         using var game = new StartedGame();
         var events = EventSystem.Current;
-        Press(KeyCode.Down);
-        Assert.That(events.Selected!.Get<Toggle>(), Is.Not.Null);
-        bool wasOn = events.Selected!.Get<Toggle>()!.IsOn;
+        Press(KeyCode.Up);
+        UiController.Open("SettingsPopup");
+        game.Stage.Run(0.5);
+        var music = events.Selected!.Get<Toggle>()!;
+        bool wasOn = music.IsOn;
         Press(KeyCode.Enter);
-        Assert.That(events.Selected!.Get<Toggle>()!.IsOn, Is.Not.EqualTo(wasOn));
+        Assert.That(music.IsOn, Is.Not.EqualTo(wasOn));
 
         var language = ProfileManager.Profile.Lang;
         for (int i = 0; i < 3; i++) Press(KeyCode.Down);

@@ -3,6 +3,7 @@ using Kelthorn.Look;
 using Kelthorn.Profile;
 using Kelthorn.Services;
 using Kelthorn.Sound;
+using Kelthorn.Ui;
 using Morvek.Common;
 
 namespace Kelthorn.App;
@@ -26,6 +27,7 @@ public sealed class GameApplication : IApplication
         var texts = new SceneObject(nameof(Localization)).Add<Localization>();
         texts.Object.Keep();
         texts.LoadLanguage(Localization.LastLanguage);
+        UIManager.Create();
         LoadingBar.Create(UITransitionEffect.Create().Splash);
         new SceneObject(nameof(SoundsMap)).Add(new SoundsMap(LoadSounds(), mixer));
         Stage.Current.Scenes.Load(nameof(SceneId.EntryPoint));

@@ -1,7 +1,7 @@
 using Kelthorn.Battle;
 using Kelthorn.Engine;
-using Kelthorn.Menus;
 using Kelthorn.Profile;
+using Kelthorn.Ui;
 
 namespace Kelthorn.App;
 
@@ -14,7 +14,7 @@ public static class GameScenes
         GameTemplates.Register();
         SceneLoader.CurrentScene = SceneId.EntryPoint;
         Register(SceneId.EntryPoint, BuildEntryPoint);
-        Register(SceneId.Start, () => Add<MenuUIController>());
+        Register(SceneId.Start, UIBackground.Create);
         Register(SceneId.Round, RoundScene.Build);
         Register(SceneId.SceneLoader, () => Add<SceneLoader>());
     }

@@ -49,7 +49,7 @@ public sealed class SceneLoader : Component
     public static void UnloadCurrentScene()
     {
         if (OverlayPopupController.Exists) OverlayPopupController.I.HideCurrentPopup();
-        EventSystem.Current.PointerEnabled = true;
+        UIManager.SetRaycasterEnabled(true);
         var cover = UITransitionEffect.I;
         cover.SetOnTop(true);
         cover.PickSplashImage();

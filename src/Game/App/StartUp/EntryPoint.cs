@@ -5,6 +5,7 @@ using Kelthorn.Progression;
 using Kelthorn.Rewards;
 using Kelthorn.Services;
 using Kelthorn.Shop;
+using Kelthorn.Ui;
 using Morvek.Common;
 
 namespace Kelthorn.App;
@@ -41,6 +42,7 @@ public sealed class EntryPoint : Component
     /// <summary>Those that live as long as the application.</summary>
     private static void CreateManagers()
     {
+        StyleManager.InitInstanceFromEmptyGameObject();
         RemoteConfigManager.InitInstanceFromEmptyGameObject();
         AnalyticsAggregator.InitInstanceFromEmptyGameObject();
         OfferManager.InitInstanceFromEmptyGameObject();

@@ -3,13 +3,14 @@ using Kelthorn.Engine;
 using Kelthorn.Level;
 using Kelthorn.Look;
 using Kelthorn.Services;
+using Kelthorn.Ui;
 using Morvek.Common;
 using SkiaSharp;
 
 namespace Kelthorn.Battle;
 
 /// <summary>What lies over the battle: panels, wind, aim, texts. The battle says what happened; it shows it.</summary>
-public sealed class RoundUI : SingleUIScript<RoundUI>
+public sealed class RoundUI : UIController<RoundUI>
 {
     public const string TemplatePath = "Prefabs/UI/RoundUI";
 
@@ -46,13 +47,19 @@ public sealed class RoundUI : SingleUIScript<RoundUI>
 
     private PlayerPanel? CurrentPanel => CurrentArcher is { } archer ? GetPlayerPanel(archer) : null;
 
-    public static void Register() => Templates.Register(TemplatePath, static _ => Canvas.Create(nameof(RoundUI)).Object.Add<RoundUI>().Object);
+    /// <summary>On a canvas of its own where there is none.</summary>
+    public static void Register() => Templates.Register(TemplatePath, static parent =>
+    {
+        var root = parent is null ? Canvas.Create(nameof(RoundUI)).Object : new SceneObject(nameof(RoundUI), parent).Rect.Stretch().Object;
+        return root.Add<RoundUI>().Object;
+    });
 
     /// <summary>Once, when level and archers are there.</summary>
     /// <param name="archersBySide">Left first.</param>
     public void Setup(Archer[][] archersBySide)
     {
         var make = new PaperControls(LevelController.PaperWorld);
+        if (UIManager.Exists) UIManager.I.World = make.World;
         var ground = AddGround();
         PostBar = new SceneObject("Effects on the eyes", ground).Add<PostEffectViewBar>();
         PostBar.Object.Rect.Stretch();
@@ -67,6 +74,7 @@ public sealed class RoundUI : SingleUIScript<RoundUI>
             }
         BuildTexts(make, ground);
         settings = new SceneObject("Pause", ground).Add(new SettingsPopupInRound(make));
+        Object.Add(new UIOnHardBack { Clicked = PauseBtnPressed, IsForKeyboard = true });
         var terms = PlayTerms.I;
         Listen(() => terms.WindChanged += OnWindChanged, () => terms.WindChanged -= OnWindChanged);
     }
@@ -121,7 +129,7 @@ public sealed class RoundUI : SingleUIScript<RoundUI>
     }
 
     /// <summary>The player has touched the battle itself: what he had opened closes.</summary>
-    public void OnSpaceClick() => CurrentPanel?.OnEmptyClick();
+    public override void OnSpaceClick() => CurrentPanel?.OnEmptyClick();
 
     public void ShowTurnText() => RunDelayed(TurnTextDelay, turnText.Show);
 
@@ -152,10 +160,7 @@ public sealed class RoundUI : SingleUIScript<RoundUI>
 
     protected override void Dispose() { }
 
-    protected override void OnFrame()
-    {
-        if (panels.Count > 0 && Stage.Input.WentDown(KeyCode.Escape)) PauseBtnPressed();
-    }
+    protected override void OnBeforeShow() { }
 
     private void OnWindChanged(float strength, float sign) => wind.SetWind(strength, (int)sign);
 

@@ -2,6 +2,7 @@ using Kelthorn.App;
 using Kelthorn.Arrows;
 using Kelthorn.Engine;
 using Kelthorn.Level;
+using Kelthorn.Ui;
 
 namespace Kelthorn.Battle;
 
@@ -17,7 +18,7 @@ public static class RoundScene
         Add<LevelController>();
         Add<ShotTimerController>();
         Add<PoolController>();
-        Templates.Create(RoundUI.TemplatePath);
+        if (!UIManager.Exists) Templates.Create(RoundUI.TemplatePath);        // else the manager brings it
         new SceneObject(nameof(RoundController)).Add(round);
     }
 

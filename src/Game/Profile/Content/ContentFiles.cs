@@ -117,6 +117,9 @@ public static class ContentFiles
         ["Settings/Shop/Sections/Free/ArenaMultipliers/*"] = typeof(ArenaMultiplierSettings),
 
         ["Settings/OverlayPopupSettings"] = typeof(OverlayPopupSettings),
+        ["Settings/SupportSettings"] = typeof(SupportSettings),
+        ["Settings/CommonSafeAreaConfigs"] = typeof(CommonSafeAreaConfigs),
+        ["Settings/TextStyles/*"] = typeof(TextStyleSettings),
         ["Settings/RarityColorsSettings"] = typeof(RarityColorsSettings),
         ["Settings/TopMainScreenSettings"] = typeof(TopMainScreenSettings),
         ["Settings/NewVersionRewardSettings"] = typeof(NewVersionRewardSettings),

@@ -38,6 +38,8 @@ public static class SettingsProvider
         GetBpMainSettings();
         GetHatSettings();
         GetRarityColorsSettings().DefineTextStyles();
+        GetOverlayPopupSettings();
+        GetTextStyleSettings(chinese: false);
     });
 
     // Aiming and shooting of bots
@@ -215,6 +217,12 @@ public static class SettingsProvider
     // Menus, popups and services
 
     public static OverlayPopupSettings GetOverlayPopupSettings() => Need<OverlayPopupSettings>("OverlayPopupSettings");
+
+    public static SupportSettings GetSupportSettings() => Need<SupportSettings>("SupportSettings");
+
+    public static CommonSafeAreaConfigs GetCommonSafeAreaConfigs() => Need<CommonSafeAreaConfigs>("CommonSafeAreaConfigs");
+
+    public static TextStyleSettings GetTextStyleSettings(bool chinese) => Need<TextStyleSettings>(chinese ? "TextStyles/Chinese" : "TextStyles/Default");
 
     public static TopMainScreenSettings GetTopMainScreenSettings() => Need<TopMainScreenSettings>("TopMainScreenSettings");
 

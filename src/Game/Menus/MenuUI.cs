@@ -1,0 +1,24 @@
+using Kelthorn.Engine;
+using Kelthorn.Look;
+using Kelthorn.Ui;
+using Tamsel.UI;
+
+namespace Kelthorn.Menus;
+
+/// <summary>All pages of the menus. A new one is a line here.</summary>
+public static class MenuUI
+{
+    public static void Register() => Templates.Register("Prefabs/UI/MenuUI", Build);
+
+    private static SceneObject Build(Transform? parent)
+    {
+        var root = new SceneObject(nameof(MenuUI), parent);
+        root.Rect.Stretch();
+        var pages = root.Add<UiController>();
+        var make = new PageMaker(PaperWorld.Camp);
+        StartPage.Build(make, pages);
+        SettingsPopup.Build(make, pages);
+        root.Add<MenuUIController>();
+        return root;
+    }
+}

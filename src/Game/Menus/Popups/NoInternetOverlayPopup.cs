@@ -1,0 +1,26 @@
+using Kelthorn.Engine;
+using Kelthorn.Ui;
+
+namespace Kelthorn.Menus;
+
+/// <summary>There is no way to the internet. Its argument is what tries again.</summary>
+public sealed class NoInternetOverlayPopup : StandardOverlayPopup
+{
+    private Action? retry;
+
+    private NoInternetOverlayPopup(PopupFrame frame, Button again) : base(frame) => On(again, Retry);
+
+    public static NoInternetOverlayPopup Build(PageMaker make, Transform? parent)
+    {
+        var (frame, _, answers) = OverlayPopups.BuildMessage(make, parent, "NoInternet", "lbl_nointernet_title", "lbl_nointernet_text", hasCross: false);
+        return frame.Object.Add(new NoInternetOverlayPopup(frame, make.Answer(answers, "lbl_tryagain", gold: true)));
+    }
+
+    public override void Setup(object[] args) => retry = args.FirstOrDefault() as Action;
+
+    private void Retry()
+    {
+        retry?.Invoke();
+        Close();
+    }
+}

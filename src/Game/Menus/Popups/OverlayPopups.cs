@@ -1,0 +1,55 @@
+using Kelthorn.Engine;
+using Kelthorn.Ui;
+
+namespace Kelthorn.Menus;
+
+/// <summary>The popups that lie over everything, under the names by which the settings know them.</summary>
+public static class OverlayPopups
+{
+    private const float Width = 820;
+
+    public static void Register()
+    {
+        Register(OverlayPopupType.Quit, QuitOverlayPopup.Build);
+        Register(OverlayPopupType.Error, ErrorOverlayPopup.Build);
+        Register(OverlayPopupType.NoInternet, NoInternetOverlayPopup.Build);
+        Register(OverlayPopupType.PauseRound, PauseOverlayPopup.Build);
+        RegisterNotice(OverlayPopupType.GDPR, "lbl_policy_title", "lbl_policy_text", "lbl_accept");
+        RegisterNotice(OverlayPopupType.UpdateRequired, "lbl_update_title", "lbl_update_text", "lbl_update_button");
+        RegisterNotice(OverlayPopupType.NewVersion, "lbl_newversion_title", "lbl_newversion_text", "lbl_ok");
+        RegisterNotice(OverlayPopupType.Rating, "lbl_rating_title", "lbl_rating_text", "lbl_ok");
+        RegisterNotice(OverlayPopupType.Feedback, "lbl_feedback_title", "lbl_feedback_text", "lbl_ok");
+        RegisterNotice(OverlayPopupType.TutorialResourceReward, "lbl_startreward_title", "lbl_startreward_text", "lbl_take");
+        RegisterNotice(OverlayPopupType.TutorialArrowReward, "lbl_startarrows_title", "lbl_startarrows_text", "lbl_take");
+        RegisterNotice(OverlayPopupType.NameInput, "lbl_name_title", "lbl_name_text", "lbl_ok");
+        RegisterNotice(OverlayPopupType.FirstNameInput, "lbl_name_title", "lbl_name_text", "lbl_ok");
+        RegisterNotice(OverlayPopupType.ReplaceTask, "lbl_quests", "", "lbl_ok");
+        RegisterNotice(OverlayPopupType.ScheduleEvent, "lbl_daily", "", "lbl_ok");
+        RegisterNotice(OverlayPopupType.OfferAggregator, "lbl_offers", "", "lbl_ok");
+        RegisterNotice(OverlayPopupType.PurchaseConfirm, "lbl_buy", "", "lbl_ok");
+        RegisterNotice(OverlayPopupType.PurchaseChestConfirm, "lbl_chests", "", "lbl_ok");
+        RegisterNotice(OverlayPopupType.ResolveConflictSaves, "lbl_saves_title", "lbl_saves_text", "lbl_ok");
+        RegisterNotice(OverlayPopupType.KeyExchange, "lbl_exchange_title", "lbl_exchange_text", "lbl_ok");
+        RegisterNotice(OverlayPopupType.ChestExchange, "lbl_exchange_title", "lbl_exchange_text", "lbl_ok");
+    }
+
+    /// <summary>A card with a title, a sentence and a row for answers.</summary>
+    /// <param name="hasCross">Whether the player can leave without an answer.</param>
+    internal static (PopupFrame Frame, Label Text, RectTransform Answers) BuildMessage(
+        PageMaker make, Transform? parent, string name, string titleKey, string textKey, bool hasCross = true)
+    {
+        var frame = PopupFrame.Build(make, (RectTransform)parent!, name, titleKey, Width, hasCross: hasCross);
+        return (frame, make.Sentence(frame.Card, textKey), PageMaker.Answers(frame.Card));
+    }
+
+    private static void RegisterNotice(OverlayPopupType type, string titleKey, string textKey, string buttonKey) =>
+        Register(type, (make, parent) => NoticeOverlayPopup.Build(make, parent, type.ToString(), titleKey, textKey, buttonKey));
+
+    /// <summary>Each is made anew for the scene, in the tones of its world.</summary>
+    private static void Register(OverlayPopupType type, Func<PageMaker, Transform?, BaseOverlayPopup> build) => Templates.Register($"Popups/{type}", parent =>
+    {
+        var popup = build(new(UIManager.I.World), parent);
+        popup.Object.SetActive(false);
+        return popup.Object;
+    });
+}

@@ -1,0 +1,52 @@
+using Kelthorn.Battle;
+using Kelthorn.Engine;
+using Kelthorn.Services;
+using Kelthorn.Ui;
+
+namespace Kelthorn.Menus;
+
+/// <summary>Asks whether the player wants to leave the battle, and says what that costs.</summary>
+public sealed class PauseOverlayPopup : StandardOverlayPopup
+{
+    private readonly Label title, text, leave;
+
+    private PauseOverlayPopup(PopupFrame frame, Label text, Button stay, Button leave) : base(frame)
+    {
+        (title, this.text, this.leave) = (frame.Title, text, leave.Object.GetInChildren<Label>(inactiveToo: true)!);
+        On(stay, Close);
+        On(leave, Leave);
+        frame.Closed = Close;
+    }
+
+    /// <summary>What the texts begin with: it depends on what is lost.</summary>
+    private static string Keys => PendingBattleMode.Mode switch
+    {
+        GameMode.Training => "lbl_pause_training",
+        GameMode.WithFriendOffline or GameMode.WithFriendOnline => "lbl_pause_friend",
+        _ => "lbl_pause",
+    };
+
+    public static PauseOverlayPopup Build(PageMaker make, Transform? parent)
+    {
+        var (frame, text, answers) = OverlayPopups.BuildMessage(make, parent, "PauseRound", "lbl_pause_title", "lbl_pause_text");
+        var stay = make.Answer(answers, "lbl_stay", gold: true);
+        return frame.Object.Add(new PauseOverlayPopup(frame, text, stay, make.Answer(answers, "lbl_pause_leave")));
+    }
+
+    public override void Setup(object[] args)
+    {
+        title.Text = Localization.Get($"{Keys}_title");
+        text.Text = Localization.Get($"{Keys}_text");
+        leave.Text = Localization.Get($"{Keys}_leave");
+    }
+
+    private void Leave()
+    {
+        Close();
+        var round = RoundController.I;
+        if (round.IsFinished) return;
+        round.Concede();
+        if (round.IsVersusBattle) round.LeaveBattle();
+        else round.EndRoundLeftWins();
+    }
+}

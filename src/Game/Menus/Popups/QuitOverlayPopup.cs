@@ -1,0 +1,29 @@
+using Kelthorn.Engine;
+using Kelthorn.Profile;
+using Kelthorn.Ui;
+using Morvek.Common;
+
+namespace Kelthorn.Menus;
+
+/// <summary>Asks whether the player wants to leave the game. What he has reached is saved before he answers.</summary>
+public sealed class QuitOverlayPopup : StandardOverlayPopup
+{
+    private QuitOverlayPopup(PopupFrame frame, Button stay, Button quit) : base(frame)
+    {
+        On(stay, Close);
+        On(quit, ApplicationHelper.Quit);
+        frame.Closed = Close;
+    }
+
+    public static QuitOverlayPopup Build(PageMaker make, Transform? parent)
+    {
+        var (frame, _, answers) = OverlayPopups.BuildMessage(make, parent, "Quit", "lbl_quit_title", "lbl_quit_text");
+        return frame.Object.Add(new QuitOverlayPopup(frame, make.Answer(answers, "lbl_stay", gold: true), make.Answer(answers, "lbl_quit")));
+    }
+
+    public override void Show()
+    {
+        base.Show();
+        SaveProvider.Save(withCloud: false);
+    }
+}

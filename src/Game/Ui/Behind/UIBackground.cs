@@ -1,0 +1,82 @@
+using Kelthorn.Engine;
+using Kelthorn.Look;
+using Morvek.Common;
+using SkiaSharp;
+
+namespace Kelthorn.Ui;
+
+/// <summary>What lies behind the menus: one picture at a time, which can be blurred to bring forward what stands before it.</summary>
+public sealed class UIBackground : SingleBehaviour<UIBackground>
+{
+    private const int Order = -10;
+    private const float FadeSeconds = 1 / 3f, BlurScale = 1 / 6f, Blur = 16;
+
+    private readonly Dictionary<BackgroundKind, PaperGround> backgrounds = [];
+    private Canvas canvas = null!;
+    private Image blurred = null!;
+
+    public BackgroundKind Current { get; private set; }
+
+    public bool IsBlurred { get; private set; }
+
+    public static void Create() => Canvas.Create(nameof(UIBackground), order: Order).Object.Add<UIBackground>();
+
+    /// <summary>Shows another picture, at once and sharp.</summary>
+    public void SetBackground(BackgroundKind kind)
+    {
+        backgrounds.GetValueOrDefault(Current)?.Object.SetActive(false);
+        Current = kind;
+        if (!backgrounds.TryGetValue(kind, out var background)) backgrounds[kind] = background = Make(kind);
+        background.Object.SetActive(true);
+        UIManager.I.World = background.World;
+        IsBlurred = false;
+        blurred.FadeTo(0, 0);
+    }
+
+    public void SetBlurred(bool on)
+    {
+        if (on == IsBlurred) return;
+        IsBlurred = on;
+        if (on) TakeBlur();
+        blurred.FadeTo(on ? 1 : 0, FadeSeconds, Ease.Linear);
+    }
+
+    protected override void Construct()
+    {
+        canvas = Object.Get<Canvas>()!;
+        blurred = new SceneObject("Blurred", Transform).Add(new Image { IsTarget = false, KeepsShape = false, Alpha = 0 });
+        blurred.Rect.Stretch();
+        SetBackground(BackgroundKind.Camp);
+    }
+
+    protected override void CleanUp() => blurred.Sprite?.Image?.Dispose();
+
+    private PaperGround Make(BackgroundKind kind)
+    {
+        var (world, picture) = PictureOf(kind);
+        var ground = new SceneObject(kind.ToString(), Transform).Add(new PaperGround { World = world, Painter = picture });
+        ground.Rect.Stretch();
+        ground.Transform.SendToBack();
+        return ground;
+    }
+
+    private static (PaperWorld World, Action<Paper> Picture) PictureOf(BackgroundKind kind) => kind switch
+    {
+        BackgroundKind.Camp => (PaperWorld.Camp, Camp.Menu),
+        BackgroundKind.Arena => (PaperWorld.Castle, Scenery.Edges),
+        BackgroundKind.Garage => (PaperWorld.Swamp, static p => Rooms.Workshop(p, new(730, 590))),
+        BackgroundKind.Shop => (PaperWorld.Castle, Rooms.Market),
+        BackgroundKind.ChestScreen => (PaperWorld.Castle, static p => Vault.Draw(p, new(330, 600), 0.9f, 0, 1, 920)),
+        _ => throw new UnsupportedValueException(kind),
+    };
+
+    private void TakeBlur()
+    {
+        float alpha = blurred.Alpha;
+        blurred.Alpha = 0;
+        SKImage taken = Stage.Picture.Snapshot(BlurScale, Blur * Canvas.PixelsPerUnit, layer => layer == canvas);
+        blurred.Alpha = alpha;
+        blurred.Sprite?.Image?.Dispose();
+        blurred.Sprite = new Sprite(taken, "blurred");
+    }
+}

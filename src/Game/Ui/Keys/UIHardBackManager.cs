@@ -1,0 +1,54 @@
+using Kelthorn.App;
+using Kelthorn.Engine;
+using Morvek.Common;
+
+namespace Kelthorn.Ui;
+
+/// <summary>Gives Escape, and the game pad's button for back, to what the player sees on top: to the <see cref="UIOnHardBack"/> that was switched on last.</summary>
+[StepOrder(-1001)]                                      // before a text field gives up the keyboard because of the same key
+public sealed class UIHardBackManager : SingleBehaviour<UIHardBackManager>
+{
+    /// <summary>Real seconds after a press that was answered in which further ones count as the same.</summary>
+    private const double Pause = 0.5;
+
+    private readonly List<UIOnHardBack> handlers = [];
+    private GamepadDevice? device;
+    private double lastBackTime = double.MinValue;
+
+    /// <summary>Who leads the player through something has the key do nothing meanwhile; a new scene begins without it.</summary>
+    public bool IsBlocked { get; set; }
+
+    /// <summary>The same for those that may overlap with <see cref="IsBlocked"/>, such as films.</summary>
+    public bool IsSuspended { get; set; }
+
+    public void Register(UIOnHardBack handler) => handlers.Add(handler);
+
+    public void Unregister(UIOnHardBack handler) => handlers.Remove(handler);
+
+    protected override void Construct()
+    {
+        var scenes = Stage.Scenes;
+        Listen(() => scenes.ActiveChanged += Release, () => scenes.ActiveChanged -= Release);
+    }
+
+    protected override void CleanUp() { }
+
+    protected override void OnFrame()
+    {
+        if (Stage.Input.Events.Count == 0 || !WentBack() || Stage.Platform.IsWriting) return;
+        if (IsSuspended || IsBlocked || UITransitionEffect.Exists && UITransitionEffect.I.IsPlaying) return;
+        if (Time.UnscaledNow < lastBackTime + Pause || handlers.Count == 0) return;
+        if (handlers[^1].IsForKeyboard && !Stage.Input.WentDown(KeyCode.Escape)) return;
+        lastBackTime = Time.UnscaledNow;
+        handlers[^1].Press();
+    }
+
+    private bool WentBack()
+    {
+        device ??= new(GamepadType.Android, 0);
+        device.Tick();
+        return device.GetButtonState(KeyAction.Back) == KeyState.Down;
+    }
+
+    private void Release(Scene _) => IsBlocked = IsSuspended = false;
+}

@@ -1,0 +1,43 @@
+using Kelthorn.Engine;
+using Kelthorn.Look;
+using Morvek.Common;
+
+namespace Kelthorn.Ui;
+
+/// <summary>A wispling's head that hops while something is awaited. Hidden until it is told to show.</summary>
+public sealed class LoadingIcon : UIScript
+{
+    public const float Size = 120;
+
+    private const string ShowTrigger = "Show", HideTrigger = "Hide", HideNowTrigger = "HideNow";
+
+    private Animator animator = null!;
+
+    public static LoadingIcon Create(RectTransform parent)
+    {
+        var place = new SceneObject("Loading", parent);
+        place.Rect.SizeDelta = new(Size);
+        place.Add(new Sketch
+        {
+            Drawer = (canvas, room) =>
+            {
+                using var paper = new Paper(canvas, PaperWorld.Camp);
+                Curtain.Sign(paper, new(room.X / 2, room.Y / 2), (float)Time.UnscaledNow);
+            },
+        });
+        return place.Add<LoadingIcon>(icon => icon.Animate(place));
+    }
+
+    public void ShowOrHide(bool show) => animator.SetTrigger(show ? ShowTrigger : HideTrigger);
+
+    public void HideNow() => animator.SetTrigger(HideNowTrigger);
+
+    private void Animate(SceneObject place)
+    {
+        var group = place.Add<CanvasGroup>(g => g.Alpha = 0);
+        animator = place.Add<Animator>()
+            .On(ShowTrigger, new Clip().Fade(group, 1, 0.15f).Scale(place.Transform, 1, 0.25f, from: 0.6f))
+            .On(HideTrigger, new Clip().Fade(group, 0, 0.15f).Scale(place.Transform, 0.6f, 0.15f))
+            .On(HideNowTrigger, new Clip().Fade(group, 0, 0));
+    }
+}

@@ -1,0 +1,30 @@
+using System.Numerics;
+using Kelthorn.Engine;
+
+namespace Kelthorn.Ui;
+
+public static class RectTransformHelper
+{
+    /// <summary>The rectangle turns and grows round another point from now on, but stays where it is seen.</summary>
+    public static void SetPivotKeepPosition(this RectTransform rect, Vector2 pivot)
+    {
+        var scale = rect.LocalScale;
+        var way = (rect.Pivot - pivot) * rect.Size * new Vector2(scale.X, scale.Y);
+        rect.Pivot = pivot;
+        rect.LocalPosition -= Vector3.Transform(new(way, 0), rect.LocalRotation);
+    }
+
+    /// <summary>From its lower left to its upper right corner in the world of the canvases.</summary>
+    public static Area GetWorldRect(this RectTransform rect)
+    {
+        Span<Vector3> corners = stackalloc Vector3[4];
+        rect.WorldCorners(corners);
+        return Area.Between(new(corners[0].X, corners[0].Y), new(corners[2].X, corners[2].Y));
+    }
+
+    public static bool Overlaps(this RectTransform a, RectTransform b)
+    {
+        Area own = a.GetWorldRect(), other = b.GetWorldRect();
+        return own.Left < other.Right && other.Left < own.Right && own.Bottom < other.Top && other.Bottom < own.Top;
+    }
+}

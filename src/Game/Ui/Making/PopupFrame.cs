@@ -1,0 +1,86 @@
+using System.Numerics;
+using Kelthorn.Engine;
+using Kelthorn.Look;
+using Morvek.Common;
+using SkiaSharp;
+
+namespace Kelthorn.Ui;
+
+/// <summary>
+/// What every popup consists of: the page blurred behind it, one card as high as what stands on it, its title, and a way out over the upper right corner. While
+/// it is there, neither the pointer nor keys reach anything behind it.
+/// </summary>
+public sealed class PopupFrame : UIScript
+{
+    private const float Inside = 40, TitleTop = 26, TitleSize = 40, Round = 28, Strip = 10, CrossRoom = 50;
+
+    private readonly UIBlurBackClone blur = new();
+    private readonly UIOnHardBack back = new();
+    private SceneObject? formerSelected, formerFirst;
+    private bool couldNavigate;
+
+    private PopupFrame(RectTransform card, Label title) => (Card, Title) = (card, title);
+
+    /// <summary>Takes what the popup shows: each child stands below the one before, and is as wide as the card allows.</summary>
+    public RectTransform Card { get; }
+
+    public Label Title { get; }
+
+    /// <summary>The cross over the corner; null if the popup wants an answer.</summary>
+    public Button? Cross { get; private set; }
+
+    /// <summary>What the cross and Escape do.</summary>
+    public Action? Closed { get => back.Clicked; set => back.Clicked = value; }
+
+    /// <param name="strip">Colour of the strip below the card: a rarity or a player; the world's own if null.</param>
+    /// <param name="hasCross">Whether the player can leave without an answer.</param>
+    public static PopupFrame Build(PageMaker make, RectTransform parent, string name, string titleKey, float width, SKColor? strip = null, bool hasCross = true)
+    {
+        var root = new SceneObject(name, parent);
+        root.Rect.Stretch();
+        root.Add<HitArea>();
+        var card = make.Paper.Card(root.Rect, strip, Round, Strip);
+        card.SizeDelta = new(width, 0);
+        card.Object.Add(new VerticalLayout { Padding = new(Inside, TitleTop, Inside, Inside), Spacing = 30, Stretches = true });
+        card.Object.Add(new SizeFitter { FitsHeight = true });
+        var top = new SceneObject("Top", card).Rect;
+        top.Object.Add(new HorizontalLayout { Padding = new(Right: CrossRoom) });
+        var title = make.Text(top, titleKey, TitleSize);
+        title.Object.Add(new LayoutElement { Flexible = 1, Yields = true });
+        PaperMotion.Panel(card, carrier: root);
+        var frame = root.Add(new PopupFrame(card, title));
+        root.Add(frame.blur);
+        root.Add(frame.back);
+        if (hasCross) frame.AddCross(make);
+        return frame;
+    }
+
+    /// <summary>It begins to come.</summary>
+    public void Appear()
+    {
+        blur.IsVisible = true;
+        var events = EventSystem.Current;
+        (formerSelected, formerFirst, couldNavigate) = (events.Selected, events.FirstSelected, events.SendsNavigation);
+        events.SendsNavigation = true;
+        events.FirstSelected = (Card.Object.GetAllInChildren<Selectable>().FirstOrDefault(s => s != Cross) ?? Cross)?.Object;
+        events.Select(events.ShowsFocus ? events.FirstSelected : null);
+    }
+
+    /// <summary>It begins to go.</summary>
+    public void Vanish()
+    {
+        blur.IsVisible = false;
+        var events = EventSystem.Current;
+        (events.FirstSelected, events.SendsNavigation) = (formerFirst, couldNavigate);
+        events.Select(events.ShowsFocus ? formerSelected.Alive() : null);
+    }
+
+    private void AddCross(PageMaker make)
+    {
+        Cross = make.Button(Card, icon: Icon.Cross);
+        Cross.Object.Add(new LayoutElement { IsIgnored = true });
+        Cross.Rect.Anchor(1, 1).AnchoredPosition = new Vector2(-12);
+        Cross.Rect.SizeDelta = new(Style.Touch);
+        Cross.Clicked += () => Closed?.Invoke();
+    }
+}

@@ -1,0 +1,25 @@
+using Kelthorn.Engine;
+using Morvek.Common;
+
+namespace Kelthorn.Ui;
+
+/// <summary>The interface of one scene: menus, or what lies over a battle.</summary>
+/// <typeparam name="T">The class that derives from this one.</typeparam>
+public abstract class UIController<T> : SingleUIScript<T>, IUIController where T : UIController<T>
+{
+    public virtual void Show()
+    {
+        OnBeforeShow();
+        Object.SetActive(true);
+    }
+
+    public virtual void Hide() => Object.SetActive(false);
+
+    public virtual void DestroySelf() => Object.DestroyNow();
+
+    public virtual void OnSpaceClick() { }
+
+    public virtual SceneObject GetRootObject() => Object;
+
+    protected abstract void OnBeforeShow();
+}

@@ -1,0 +1,22 @@
+using Kelthorn.Engine;
+using Morvek.Common;
+
+namespace Kelthorn.Ui;
+
+/// <summary>Gives the text on the same object the typeface of a style.</summary>
+public sealed class TextStyler : Script
+{
+    public const string Main = "main";
+
+    public string StyleName { get; init; } = Main;
+
+    public void ApplyStyle()
+    {
+        if (!StyleManager.Exists) return;
+        if (Object.Get<Label>() is not { } label) Log.Error($"TextStyler: Failed to find TMP text component on gameObject {Name}");
+        else if (StyleManager.Instance.Current.Get(StyleName) is { } style) style.Apply(label);
+        else Log.Error($"TextStyler: Failed to find text style with name = {StyleName}");
+    }
+
+    protected override void OnCreated() => ApplyStyle();
+}

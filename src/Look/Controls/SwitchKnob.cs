@@ -1,0 +1,28 @@
+using Kelthorn.Engine;
+
+namespace Kelthorn.Look;
+
+/// <summary>Slides the card of a switch to the side that says how it stands, whoever has switched it.</summary>
+internal sealed class SwitchKnob : Component
+{
+    private const float SlideSeconds = 0.15f;
+
+    public required Toggle Toggle { get; init; }
+
+    /// <summary>From the left edge of the slot.</summary>
+    public required float Off { get; init; }
+
+    public required float On { get; init; }
+
+    private float Goal => Toggle.IsOn ? On : Off;
+
+    protected override void OnEnabled() => Object.Rect.AnchoredPosition = new(Goal, 0);
+
+    protected override void OnFrame()
+    {
+        float at = Object.Rect.AnchoredPosition.X;
+        if (at == Goal) return;
+        float step = (On - Off) * Time.UnscaledDelta / SlideSeconds;
+        Object.Rect.AnchoredPosition = new(Goal > at ? MathF.Min(Goal, at + step) : MathF.Max(Goal, at - step), 0);
+    }
+}
