@@ -77,4 +77,16 @@ public sealed class ArrowsBarTest
         duel.Press(KeyCode.E);
         Assert.That(Bar.IsShown);
     }
+
+    [Test]
+    public void ThePauseTakesKeysAndMouseUntilItIsClosed()
+    {
+        duel.Press(KeyCode.Escape);
+        duel.Press(KeyCode.Tab);
+        duel.Drag(new(-320, -100));
+        Assert.That((Bar.IsOpen, left.IsAiming), Is.EqualTo((false, false)));
+        duel.Press(KeyCode.Escape);
+        duel.Drag(new(-320, -100));
+        Assert.That(TurnController.I.IsWaitingForActors);
+    }
 }

@@ -134,7 +134,7 @@ public sealed class PlayerPanel : UIScript
 
     protected override void OnFrame()
     {
-        if (IsCurrent) keys?.Poll();
+        if (IsCurrent && !RoundController.I.IsPaused) keys?.Poll();
     }
 
     private RectTransform BuildCard(PaperControls make)

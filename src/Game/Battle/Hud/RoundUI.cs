@@ -136,6 +136,7 @@ public sealed class RoundUI : UIController<RoundUI>
     public void DrawFinal(Side winner, string info)
     {
         GameLogger.Log($"DrawFinal winner: {winner}", LogChannel.Matchmaking);
+        settings.Hide();
         finalText.Show(winner, info);
     }
 

@@ -16,7 +16,7 @@ public sealed class SettingsPopupInRound(PaperControls make) : Script
 
     private CanvasGroup group = null!;
     private Animator motion = null!;
-    private bool isBuilt;
+    private Button? stay;
 
     public bool IsOpen { get; private set; }
 
@@ -31,7 +31,7 @@ public sealed class SettingsPopupInRound(PaperControls make) : Script
     public void Show()
     {
         if (IsOpen || RoundController.I.IsFinished) return;
-        if (!isBuilt) Build();
+        stay ??= Build();
         SoundManager.PlaySound("PopupOpen");
         SetOpen(true);
         motion.SetTrigger("OpenAnim");
@@ -58,12 +58,15 @@ public sealed class SettingsPopupInRound(PaperControls make) : Script
     private void SetOpen(bool open)
     {
         IsOpen = group.BlocksPointer = group.Interactable = open;
-        EventSystem.Current.SendsNavigation = open;
+        RoundController.I.SetPaused(open);                  // nobody aims or chooses arrows meanwhile
+        var events = EventSystem.Current;
+        events.SendsNavigation = open;
+        events.Select(open ? stay!.Object : null);
     }
 
-    private void Build()
+    /// <returns>The button that goes on.</returns>
+    private Button Build()
     {
-        isBuilt = true;
         string keys = Keys;
         var card = make.Card(Object.Rect, round: 28, show: 10);
         card.SizeDelta = new(Width, Height);
@@ -75,7 +78,7 @@ public sealed class SettingsPopupInRound(PaperControls make) : Script
         AddSwitch(card, Inside, Icon.Music, SaveProvider.IsMusicOn(), SoundManager.SetMusicEnabled);
         AddSwitch(card, Width / 2 + 20, Icon.Sound, SaveProvider.IsSoundOn(), SoundManager.SetSoundEnabled);
         AddButton(card, Inside, Localization.Get($"{keys}_leave"), gold: false, Leave);
-        AddButton(card, Width / 2 + 10, Localization.Get("lbl_stay"), gold: true, Hide);
+        return AddButton(card, Width / 2 + 10, Localization.Get("lbl_stay"), gold: true, Hide);
     }
 
     private void AddSwitch(RectTransform card, float x, Icon icon, bool isOn, Action<bool> set)
@@ -91,7 +94,7 @@ public sealed class SettingsPopupInRound(PaperControls make) : Script
         };
     }
 
-    private void AddButton(RectTransform card, float x, string text, bool gold, Action click)
+    private Button AddButton(RectTransform card, float x, string text, bool gold, Action click)
     {
         var button = make.Button(card, text, gold: gold, size: 40);
         button.Rect.Place(x, Height - Inside - ButtonHeight, Width / 2 - Inside - 10, ButtonHeight);
@@ -100,6 +103,7 @@ public sealed class SettingsPopupInRound(PaperControls make) : Script
             SoundManager.PlaySound("ButtonClick");
             click();
         };
+        return button;
     }
 
     private void Leave()
