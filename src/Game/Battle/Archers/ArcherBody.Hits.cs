@@ -185,6 +185,7 @@ public sealed partial class ArcherBody
     {
         ReportHeadshot();
         HeadshotStar.Show(Stuff.Head);
+        if (!IsDummyBattle && RoundCamera.Exists) HeadshotStar.ShowAtPanel(Archer.Side);
         if (withSound) SoundManager.PlaySound("Headshot", Transform.Position);
     }
 

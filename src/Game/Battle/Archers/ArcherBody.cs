@@ -16,6 +16,10 @@ public sealed partial class ArcherBody : Script
 {
     private const int PullingSounds = 13;
 
+    /// <summary>Seconds in which he stands about before he grows restless.</summary>
+    private const float LeastPatience = 5, MostPatience = 12;
+
+    private float patience = LeastPatience;
     private string stance = "stand";
     private bool isAiming, holdsUpShield, wantsArrow, hasWon;
 
@@ -190,6 +194,15 @@ public sealed partial class ArcherBody : Script
     protected override void OnCreated()
     {
         (Stuff, Figure, Keeper) = (Get<BodyStuff>()!, Get<ArcherFigure>()!, new(this));
+    }
+
+    protected override void OnFrame()
+    {
+        bool waits = Keeper.IsIdle && !isAiming && !Archer.IsDead && !holdsUpShield && !Figure.MovesInSteps;
+        patience = waits ? patience - Time.Delta : LeastPatience;
+        if (patience > 0) return;
+        patience = Rnd.Random(LeastPatience, MostPatience);
+        Figure.Motion.Play("fidget", Rnd.Random(1, MoveBook.Game["fidget"].Count + 1));
     }
 
     protected override void OnLateFrame() => ShowThings();

@@ -72,10 +72,19 @@ public sealed class ArcherFigure(IReadOnlyList<JointAnchor> anchors) : PaperDraw
         bool isStill = now > stillFrom && now <= stillUntil;
         steppedTo = now;
         if (dt <= 0) return;
+        Motion.Watch = FindArrow();
         Motion.Pull += (Pull - Motion.Pull) * (1 - MathF.Exp(-DrawRate * dt));
         float blows = PlayTerms.Exists ? PlayTerms.I.GetWind() / BattleConstants.MaxWind : 0;
         wind += (blows - wind) * (1 - MathF.Exp(-WindRate * dt));
         Show(isStill ? 0 : dt);
+    }
+
+    /// <summary>His eyes follow what is in the air.</summary>
+    private Vector2? FindArrow()
+    {
+        if (!MissileCounter.Exists || MissileCounter.I.GetFirstArrow() is not { } arrow) return null;
+        var way = arrow.Transform.Position - Transform.Position;
+        return new Vector2(way.X * Wispling.Face, way.Y) / JointAnchor.Unit;
     }
 
     private void Show(float dt)

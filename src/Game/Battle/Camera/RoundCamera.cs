@@ -2,6 +2,7 @@ using System.Collections;
 using System.Numerics;
 using Kelthorn.App;
 using Kelthorn.Engine;
+using Kelthorn.Look;
 using Morvek.Common;
 
 namespace Kelthorn.Battle;
@@ -146,6 +147,16 @@ public sealed class RoundCamera : SingleBehaviour<RoundCamera>
     {
         layer.Transform.Position += frontCam.Transform.Position;
         frontCam.Transform.Attach(layer.Transform);
+    }
+
+    /// <summary>The same for something that only comes up for a moment. It is as large as in the usual view, however near the camera is.</summary>
+    /// <param name="at">0, 0 is the lower left corner of the screen, 1, 1 the upper right one.</param>
+    public void PutInFront(Transform it, Vector2 at)
+    {
+        it.Object.SetLayerOfAll(GameLayers.Front);
+        it.Position = frontCam.ViewportToWorld(at);
+        it.LocalScale = new(Size / (Style.H / Style.Unit / 2));
+        frontCam.Transform.Attach(it);
     }
 
     /// <summary>A frame call takes over from what has moved it in fixed steps.</summary>
