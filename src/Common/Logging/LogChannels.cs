@@ -9,6 +9,8 @@ public static class LogChannels
 
     public static void LogDebugError(this IDebugLogger _, string message) => GameLogger.Log(message, LogChannel.Debug, LogLevel.Error);
 
+    public static void LogBot(this IBotLogger _, string message) => GameLogger.Log(message, LogChannel.Bot, LogLevel.Log);
+
     public static void LogService(this IServiceLogger _, string message) => GameLogger.Log(message, LogChannel.Service, LogLevel.Log);
 
     public static void LogCloud(this ICloudLogger _, string message) => GameLogger.Log(message, LogChannel.Cloud, LogLevel.Log);
@@ -69,6 +71,7 @@ public static class LogChannels
 }
 
 public interface IDebugLogger;
+public interface IBotLogger;
 public interface IServiceLogger;
 public interface ICloudLogger;
 public interface IMatchmakingLogger;

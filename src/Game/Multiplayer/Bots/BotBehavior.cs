@@ -9,6 +9,8 @@ public abstract class BotBehavior
     {
         Controller = controller;
         Archer.Bot = this;
+        controller.Listen(() => DResolver.PeerDisconnected += OnPeerDisconnected, () => DResolver.PeerDisconnected -= OnPeerDisconnected);
+        controller.Listen(() => DResolver.PeerReconnected += OnPeerReconnected, () => DResolver.PeerReconnected -= OnPeerReconnected);
     }
 
     protected ArcherAIController Controller { get; }
@@ -17,9 +19,13 @@ public abstract class BotBehavior
 
     protected ArcherBody Body => Archer.Body;
 
+    /// <summary>The other player's game doesn't answer: nothing may happen that it wouldn't see.</summary>
+    protected bool IsPeerAway { get; private set; }
+
     /// <summary>Nothing for a behaviour that isn't known: the archer only stands there.</summary>
     public static BotBehavior? Create(BotBehaviorType type, ArcherAIController controller) => type switch
     {
+        BotBehaviorType.Humanized => new HumanizedBehavior(controller),
         BotBehaviorType.Dummy => new PlainBotBehavior(controller),
         _ => null,
     };
@@ -53,4 +59,16 @@ public abstract class BotBehavior
 
     /// <summary>The turn passes to the other archer.</summary>
     public virtual void Cancel() { }
+
+    public virtual void OnPeerDisconnected()
+    {
+        IsPeerAway = true;
+        Pause();
+    }
+
+    public virtual void OnPeerReconnected()
+    {
+        IsPeerAway = false;
+        Resume();
+    }
 }

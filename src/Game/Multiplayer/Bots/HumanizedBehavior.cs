@@ -1,0 +1,77 @@
+using System.Collections;
+using Kelthorn.Battle;
+using Morvek.Common;
+using Morvek.Common.Async;
+
+namespace Kelthorn.Multiplayer;
+
+/// <summary>Plays like a person: takes its time, aims with an unsteady hand, and closes in on its target after misses.</summary>
+public sealed class HumanizedBehavior : BotBehavior, IDebugLogger
+{
+    private readonly BotShotPlanner planner;
+    private BotAction? step;
+    private TaskInfo turn;
+
+    public HumanizedBehavior(ArcherAIController controller) : base(controller) => planner = new(Archer, controller.Difficulty);
+
+    /// <summary>Nothing keeps it from acting: neither a blow, nor what lasts on its archer and acts before he may, nor a lost connection.</summary>
+    private bool CanAct => !IsPeerAway && Archer.PostEffectActions == 0 && Body.IsReady;
+
+    public override void Dispose() => Cancel();
+
+    public override void StartTurn()
+    {
+        Archer.OnTurnBegin();
+        Restart();
+    }
+
+    public override void OnPostEffectEnd()
+    {
+        this.LogDebug($"OnPostEffectEnd --  {DateTime.Now}");
+        Body.PrepareArrow();
+    }
+
+    public override void OnOwnTurnEnd()
+    {
+        Archer.SkipTurn();
+        Cancel();
+    }
+
+    public override void Pause() => step?.Pause();
+
+    public override void Resume() => step?.Resume();
+
+    public override void Stop()
+    {
+        step?.Stop();
+        turn.Stop();
+    }
+
+    public override void Restart()
+    {
+        Cancel();
+        turn = Tasks.StartAsync(PlayTurn());
+    }
+
+    public override void Cancel()
+    {
+        Stop();
+        step = null;
+    }
+
+    private IEnumerator PlayTurn()
+    {
+        this.LogDebug("HumanizedBehavior Execute");
+        while (!CanAct) yield return null;
+        var steps = planner.Plan();
+        this.LogDebug($"HumanizedBehavior Actions {steps.Count}");
+        foreach (var next in steps)
+        {
+            while (!CanAct) yield return null;
+            step = next;
+            step.Begin();
+            while (!step.IsDone || !CanAct) yield return null;
+        }
+        this.LogDebug("HumanizedBehavior End");
+    }
+}
