@@ -84,7 +84,8 @@ public sealed class ArrowsBarTest
         duel.Press(KeyCode.Escape);
         duel.Press(KeyCode.Tab);
         duel.Drag(new(-320, -100));
-        Assert.That((Bar.IsOpen, left.IsAiming), Is.EqualTo((false, false)));
+        Assert.That((Bar.IsOpen, TurnController.I.IsWaitingForActors), Is.EqualTo((false, false)));
+        duel.Stage.Run(0.5);
         duel.Press(KeyCode.Escape);
         duel.Drag(new(-320, -100));
         Assert.That(TurnController.I.IsWaitingForActors);

@@ -5,6 +5,7 @@ using Kelthorn.Battle;
 using Kelthorn.Engine;
 using Kelthorn.Profile;
 using Kelthorn.Services;
+using Kelthorn.Ui;
 
 namespace Kelthorn.Tests.Battle;
 
@@ -19,6 +20,7 @@ internal sealed class PlayedDuel : IDisposable
         HitAnimationVariants.InitCycles();
         GameScenes.Register();
         Stage.Add(new Localization()).Object.Keep();
+        UIManager.Create();
         UITransitionEffect.Create();
         var profile = ProfileManager.Profile;
         profile.ArrowLevels[ArrowheadType.Ice] = 1;

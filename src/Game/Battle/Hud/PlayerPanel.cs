@@ -134,7 +134,7 @@ public sealed class PlayerPanel : UIScript
 
     protected override void OnFrame()
     {
-        if (IsCurrent && !RoundController.I.IsPaused) keys?.Poll();
+        if (IsCurrent && !RoundUI.IsCovered) keys?.Poll();
     }
 
     private RectTransform BuildCard(PaperControls make)

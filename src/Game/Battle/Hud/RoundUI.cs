@@ -32,7 +32,10 @@ public sealed class RoundUI : UIController<RoundUI>
     private TimerBar timer = null!;
     private TurnTextBar turnText = null!;
     private FinalTextBar finalText = null!;
-    private SettingsPopupInRound settings = null!;
+    private SettingsPopupInRound? settings;
+
+    /// <summary>A popup lies over the battle and has the keys: only then do they lead from button to button.</summary>
+    public static bool IsCovered => EventSystem.Current.SendsNavigation;
 
     /// <summary>Whose turn it shows; nobody before the first.</summary>
     public Archer? CurrentArcher { get; private set; }
@@ -73,7 +76,6 @@ public sealed class RoundUI : UIController<RoundUI>
                 panel.OffsetArrowsBar(side.Length - 1 - i);
             }
         BuildTexts(make, ground);
-        settings = new SceneObject("Pause", ground).Add(new SettingsPopupInRound(make));
         Object.Add(new UIOnHardBack { Clicked = PauseBtnPressed, IsForKeyboard = true });
         var terms = PlayTerms.I;
         Listen(() => terms.WindChanged += OnWindChanged, () => terms.WindChanged -= OnWindChanged);
@@ -136,23 +138,23 @@ public sealed class RoundUI : UIController<RoundUI>
     public void DrawFinal(Side winner, string info)
     {
         GameLogger.Log($"DrawFinal winner: {winner}", LogChannel.Matchmaking);
-        settings.Hide();
+        settings?.Hide();
         finalText.Show(winner, info);
     }
 
     /// <summary>The pause button, or Escape.</summary>
     public void PauseBtnPressed()
     {
-        if (settings.IsOpen)
+        if (settings is { IsShown: true })
         {
             settings.Hide();
             return;
         }
+        settings ??= SettingsPopupInRound.Build(new PageMaker(LevelController.PaperWorld), Object.Rect);
         settings.Show();
         AnalyticsAggregator.LogSettingsOpen(inMenu: false);
     }
 
-    /// <summary>Arrow keys choose arrows here, not buttons.</summary>
     protected override void Construct()
     {
         var events = EventSystem.Current;
