@@ -1,3 +1,4 @@
+using System.Collections;
 using System.Numerics;
 using Kelthorn.Arrows;
 using Kelthorn.Engine;
@@ -9,11 +10,11 @@ namespace Kelthorn.Battle;
 /// <summary>Knows where everything on an archer's body is: hands, head, back, hit boxes.</summary>
 public sealed class BodyStuff : Script
 {
-    private const float PushPart = 0.5f;
+    private const float PushPart = 0.5f, BlinkTime = 0.1f;
 
     private static readonly Joints standing = Rig.Solve(MoveBook.Game.Stance("stand"));
 
-    private Routine? recovery;
+    private Routine? showing;
 
     /// <summary>Nothing for an archer outside a battle.</summary>
     public Side? Side { get; private set; }
@@ -106,13 +107,24 @@ public sealed class BodyStuff : Script
     }
 
     /// <summary>Shows for a while what has befallen him.</summary>
-    public void ShowAilment(Ailment ailment, float seconds)
+    public void ShowAilment(Ailment ailment, float seconds) => Show(ailment, seconds, float.PositiveInfinity);
+
+    /// <summary>Light runs through him: one sees his bones again and again.</summary>
+    public void BlinkSkeleton(float seconds) => Show(Ailment.Electrified, seconds, BlinkTime);
+
+    private void Show(Ailment ailment, float seconds, float blinkTime)
     {
-        recovery?.Stop();
-        Figure.Wispling.Ailment = ailment;
-        recovery = StartRoutine(RunDelayedRoutine(seconds, () => Figure.Wispling.Ailment = Ailment.None));
+        showing?.Stop();
+        showing = StartRoutine(Blink(ailment, seconds, blinkTime));
     }
 
-    /// <summary>Light runs through him: one sees his bones.</summary>
-    public void BlinkSkeleton(float seconds) => ShowAilment(Ailment.Electrified, seconds);
+    private IEnumerator Blink(Ailment ailment, float seconds, float blinkTime)
+    {
+        for (float time = 0; time < seconds; time += Time.Delta)
+        {
+            Figure.Wispling.Ailment = (int)(time / blinkTime) % 2 == 0 ? ailment : Ailment.None;
+            yield return null;
+        }
+        Figure.Wispling.Ailment = Ailment.None;
+    }
 }
