@@ -26,6 +26,7 @@ internal static class Catalogue
         .. ArcherScenes.Entries,
         .. BattleScenes.Entries,
         .. CanvasScenes.Entries,
+        .. PageScenes.Entries,
         .. GameScenes.Entries,
     ];
 }

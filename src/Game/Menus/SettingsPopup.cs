@@ -30,21 +30,13 @@ public sealed class SettingsPopup : Script
     public static void Build(PageMaker make, UiController pages)
     {
         var popup = make.Popup(pages, PageName, "lbl_settings", Width);
-        popup.Object.Add(new SettingsPopup(new(
-            Music: AddSwitch(Icon.Music, "lbl_music"),
-            Sound: AddSwitch(Icon.Sound, "lbl_sound"),
-            FullScreen: AddSwitch(Icon.Device, "lbl_fullscreen"),
-            Language: AddLanguage())));
+        Toggle music = AddSwitch(Icon.Music, "lbl_music"), sound = AddSwitch(Icon.Sound, "lbl_sound"), fullScreen = AddSwitch(Icon.Device, "lbl_fullscreen");
+        var language = make.Paper.Button(make.Row(popup.Card, Icon.Globe, "lbl_language"), " ");
+        language.Object.Add<ClickSound>();
+        language.Rect.SizeDelta = new(ButtonWidth, Style.Touch);
+        popup.Object.Add(new SettingsPopup(new(music, sound, fullScreen, language, language.Object.GetInChildren<Label>(inactiveToo: true)!)));
 
         Toggle AddSwitch(Icon icon, string key) => make.Switch(make.Row(popup.Card, icon, key));
-
-        Button AddLanguage()
-        {
-            var button = make.Paper.Button(make.Row(popup.Card, Icon.Globe, "lbl_language"), " ");
-            button.Object.Add<ClickSound>();
-            button.Rect.SizeDelta = new(ButtonWidth, Style.Touch);
-            return button;
-        }
     }
 
     protected override void OnEnabled()
@@ -67,7 +59,7 @@ public sealed class SettingsPopup : Script
         NameLanguage();
     }
 
-    private void NameLanguage() => parts.Language.Object.GetInChildren<Label>()!.Text = Localization.Get($"lbl_language_{ProfileManager.Profile.Lang}");
+    private void NameLanguage() => parts.LanguageName.Text = Localization.Get($"lbl_language_{ProfileManager.Profile.Lang}");
 
-    private sealed record Parts(Toggle Music, Toggle Sound, Toggle FullScreen, Button Language);
+    private sealed record Parts(Toggle Music, Toggle Sound, Toggle FullScreen, Button Language, Label LanguageName);
 }

@@ -86,6 +86,7 @@ public sealed class PaperControls(PaperWorld world)
         if (text != "")
         {
             var label = Text(face.Rect, text, size, align: SKTextAlign.Center);
+            label.Wraps = false;
             label.Object.Add(new LayoutElement { Yields = true });
             contents.Add(label);
         }

@@ -14,6 +14,10 @@ public class StartPageTest
         Press(KeyCode.Up);
         UiController.Open("SettingsPopup");
         game.Stage.Run(0.5);
+        UiController.Close("SettingsPopup");
+        game.Stage.Run(0.5);
+        UiController.Open("SettingsPopup");
+        game.Stage.Run(0.5);
         var music = events.Selected!.Get<Toggle>()!;
         bool wasOn = music.IsOn;
         Press(KeyCode.Enter);

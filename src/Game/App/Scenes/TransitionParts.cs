@@ -8,8 +8,6 @@ namespace Kelthorn.App;
 /// <summary>What the <see cref="UITransitionEffect"/> consists of.</summary>
 internal sealed class TransitionParts : IDisposable
 {
-    public const string ShowSign = "Show", HideSign = "Hide";
-
     /// <summary>How many splash pictures there are: the loading page in the light of each world.</summary>
     public static int Pictures => worlds.Length;
 
@@ -27,7 +25,7 @@ internal sealed class TransitionParts : IDisposable
     public Label Hint { get; private set; } = null!;
     public SceneObject Obscuration { get; private set; } = null!;
     public SceneObject Blocker { get; private set; } = null!;
-    public Animator Sign { get; private set; } = null!;
+    public LoadingIcon Sign { get; private set; } = null!;
     public Label LoadingText { get; private set; } = null!;
 
     public void Build(RectTransform root)
@@ -77,27 +75,13 @@ internal sealed class TransitionParts : IDisposable
 
     private void BuildSign(RectTransform root)
     {
-        const float size = 120;
-        var place = new SceneObject("Loading", root);
-        place.Rect.Anchor(1, 0).AnchoredPosition = new(-36 - size / 2, 30 + size / 2);
-        place.Rect.SizeDelta = new(size);
-        var group = place.Add<CanvasGroup>(g => g.Alpha = 0);
-        place.Add(new Sketch
-        {
-            Drawer = (canvas, room) =>
-            {
-                using var paper = new Paper(canvas, camp);
-                Look.Curtain.Sign(paper, new(room.X / 2, room.Y / 2), (float)Time.UnscaledNow);
-            },
-        });
-        Sign = place.Add<Animator>()
-            .On(ShowSign, new Clip().Fade(group, 1, 0.15f).Scale(place.Transform, 1, 0.25f, from: 0.6f))
-            .On(HideSign, new Clip().Fade(group, 0, 0.15f).Scale(place.Transform, 0.6f, 0.15f));
-        LoadingText = new SceneObject("Text", place.Transform).Add(new Label
+        Sign = LoadingIcon.Create(root);
+        Sign.Object.Rect.Anchor(1, 0).AnchoredPosition = new(-36 - LoadingIcon.Size / 2, 30 + LoadingIcon.Size / 2);
+        LoadingText = new SceneObject("Text", Sign.Transform).Add(new Label
         {
             Style = new() { Face = Typefaces.Heavy, Size = 28, Color = camp.Tone(0), Align = SKTextAlign.Right, VerticalAlign = VerticalAlign.Middle },
         });
-        LoadingText.Rect.Place(-820, 0, 800, size);
+        LoadingText.Rect.Place(-820, 0, 800, LoadingIcon.Size);
     }
 
     private static SceneObject Layer(string name, Transform parent, bool active = true)

@@ -90,7 +90,7 @@ public sealed class UITransitionEffect : SingleUIScript<UITransitionEffect>
     public void ShowLoading(bool blockInput, string text, bool obscure)
     {
         SetInputBlocked(blockInput);
-        parts.Sign.SetTrigger(TransitionParts.ShowSign);
+        parts.Sign.ShowOrHide(true);
         parts.LoadingText.Text = text;
         parts.LoadingText.Object.SetActive(true);
         if (obscure) parts.Obscuration.SetActive(true);
@@ -100,7 +100,7 @@ public sealed class UITransitionEffect : SingleUIScript<UITransitionEffect>
     {
         SetInputBlocked(false);
         parts.LoadingText.Object.SetActive(false);
-        parts.Sign.SetTrigger(TransitionParts.HideSign);
+        parts.Sign.ShowOrHide(false);
         parts.Obscuration.SetActive(false);
     }
 
@@ -117,7 +117,7 @@ public sealed class UITransitionEffect : SingleUIScript<UITransitionEffect>
     {
         parts.Build(Object.Rect);
         PickSplashImage();
-        parts.Sign.SetTrigger(TransitionParts.ShowSign);
+        parts.Sign.ShowOrHide(true);
         parts.Caption.Text = Localization.Get("lbl_loading");
         ShowHint();
     }
@@ -143,7 +143,7 @@ public sealed class UITransitionEffect : SingleUIScript<UITransitionEffect>
         SetInputBlocked(true);
         if (withLoading && !IsShown)
         {
-            parts.Sign.SetTrigger(TransitionParts.HideSign);
+            parts.Sign.ShowOrHide(false);
             parts.Hint.Object.SetActive(false);
             yield return Wait.Seconds(SignHideTime);
         }
@@ -153,7 +153,7 @@ public sealed class UITransitionEffect : SingleUIScript<UITransitionEffect>
         if (withLoading && IsShown)
         {
             parts.LoadingText.Text = "";
-            parts.Sign.SetTrigger(TransitionParts.ShowSign);
+            parts.Sign.ShowOrHide(true);
         }
         if (isPingPong)
         {

@@ -1,4 +1,5 @@
 using System.Collections;
+using System.Numerics;
 using Kelthorn.App;
 using Kelthorn.Engine;
 using Morvek.Common;
@@ -16,7 +17,8 @@ public sealed class UIBlurBack : SingleUIScript<UIBlurBack>
     private const float FadeSeconds = 0.15f, ClearSeconds = 0.5f, PauseBetweenTakes = 1, SettleSeconds = 0.2f;
 
     private readonly List<UIBlurBackClone> pages = [];
-    private Image? picture;
+    private Painting? picture;
+    private SKImage? taken;
     private Routine? waiting;
     private double lastTake = double.MinValue;
     private bool skipsAnimation;
@@ -24,7 +26,7 @@ public sealed class UIBlurBack : SingleUIScript<UIBlurBack>
     /// <summary>From the first popup until half a second after the last.</summary>
     public bool IsShown { get; private set; }
 
-    private Image Picture => picture.Alive() ?? (picture = MakePicture());
+    private Painting Picture => picture.Alive() ?? (picture = MakePicture());
 
     /// <summary>Lies behind this page from now on.</summary>
     public void Attach(UIBlurBackClone page)
@@ -46,7 +48,7 @@ public sealed class UIBlurBack : SingleUIScript<UIBlurBack>
     public void RefreshBlur()
     {
         bool isFresh = pages.Count > 1 || Time.UnscaledNow < lastTake + PauseBetweenTakes;
-        if (Picture.Sprite is not null && (isFresh || skipsAnimation)) return;
+        if (taken is not null && (isFresh || skipsAnimation)) return;
         // What changes under cover stands as it should in the next frame.
         if (UITransitionEffect.Exists && UITransitionEffect.I.IsPlaying) Wait(0, Take);
         else Take();
@@ -70,7 +72,7 @@ public sealed class UIBlurBack : SingleUIScript<UIBlurBack>
         Listen(() => screen.Resized += OnResized, () => screen.Resized -= OnResized);
     }
 
-    protected override void Dispose() => picture?.Sprite?.Image?.Dispose();
+    protected override void Dispose() => taken?.Dispose();
 
     private void Show()
     {
@@ -109,10 +111,11 @@ public sealed class UIBlurBack : SingleUIScript<UIBlurBack>
         Picture.Alpha = alpha;
     }
 
-    private void ShowPicture(SKImage? taken)
+    private void ShowPicture(SKImage? image)
     {
-        Picture.Sprite?.Image?.Dispose();
-        Picture.Sprite = taken is null ? null : new Sprite(taken, "blur");
+        taken?.Dispose();
+        taken = image;
+        Picture.Redraw();
     }
 
     private void PlaceBehind(UIBlurBackClone page)
@@ -142,5 +145,11 @@ public sealed class UIBlurBack : SingleUIScript<UIBlurBack>
         }
     }
 
-    private Image MakePicture() => new SceneObject("Blur", Transform).Add(new Image { IsTarget = false, KeepsShape = false, Alpha = 0 });
+    /// <summary>Enlarged once, and then only copied in every frame.</summary>
+    private Painting MakePicture() => new SceneObject("Blur", Transform).Add(new Painting { Painter = Enlarge, Overhang = 0, Alpha = 0 });
+
+    private void Enlarge(SKCanvas canvas, Vector2 size)
+    {
+        if (taken is not null) canvas.DrawImage(taken, new SKRect(0, 0, size.X, size.Y), new SKSamplingOptions(SKFilterMode.Linear));
+    }
 }

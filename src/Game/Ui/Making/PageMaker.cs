@@ -11,6 +11,8 @@ namespace Kelthorn.Ui;
 /// </summary>
 public sealed class PageMaker(PaperWorld world)
 {
+    private const float AnswerHeight = 96;
+
     public PaperControls Paper { get; } = new(world);
 
     public PaperWorld World => world;
@@ -39,6 +41,19 @@ public sealed class PageMaker(PaperWorld world)
         return frame;
     }
 
+    /// <summary>What every page has at its top: the way back, which Escape knows too, and its name.</summary>
+    /// <param name="back">To the screens before unless told otherwise.</param>
+    public Button TopBar(RectTransform page, string titleKey, Action? back = null)
+    {
+        back ??= UiController.BackScreen;
+        var button = Button(page, icon: Icon.Back);
+        button.Rect.Place(Style.Side, Style.Top, Style.Touch, Style.Touch);
+        button.Clicked += back;
+        page.Object.Add(new UIOnHardBack { Clicked = back });
+        Text(page, titleKey, 40, World.Tone(0)).Rect.Place(Style.Side + 100, Style.Top, 600, Style.Touch);
+        return button;
+    }
+
     /// <summary>A name, a number, a heading: it stays on one line and becomes smaller where it has no room.</summary>
     public Label Text(RectTransform parent, string key, float size = 28, SKColor? color = null, SKTextAlign align = SKTextAlign.Left)
     {
@@ -55,7 +70,7 @@ public sealed class PageMaker(PaperWorld world)
     public Button Button(RectTransform parent, string key = "", Icon? icon = null, bool gold = false, float size = 28)
     {
         var button = Paper.Button(parent, key == "" ? "" : Localization.Get(key), icon, gold, size);
-        if (button.Object.GetInChildren<Label>() is { } label) Localize(label, key);
+        if (button.Object.GetInChildren<Label>(inactiveToo: true) is { } label) Localize(label, key);
         button.Object.Add<ClickSound>();
         return button;
     }
@@ -65,6 +80,14 @@ public sealed class PageMaker(PaperWorld world)
         var toggle = Paper.Switch(parent, isOn);
         toggle.Object.Add<ClickSound>();
         return toggle;
+    }
+
+    /// <inheritdoc cref="PaperControls.Field"/>
+    public TextField Field(RectTransform parent, string hintKey = "", int limit = 0)
+    {
+        var field = Paper.Field(parent, hintKey == "" ? "" : Localization.Get(hintKey), limit);
+        field.Transform.Parent!.Object.Add(new LayoutElement { PreferredHeight = AnswerHeight });
+        return field;
     }
 
     /// <summary>A line with an icon and a text on the left. What is added to it stands on the right.</summary>
@@ -79,7 +102,7 @@ public sealed class PageMaker(PaperWorld world)
     /// <summary>Room for answers side by side.</summary>
     public static RectTransform Answers(RectTransform parent)
     {
-        var row = Line(parent, "Answers", height: 96);
+        var row = Line(parent, "Answers", AnswerHeight);
         row.Object.Get<HorizontalLayout>()!.Stretches = true;
         return row;
     }

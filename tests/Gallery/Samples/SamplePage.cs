@@ -1,0 +1,80 @@
+using System.Numerics;
+using Kelthorn.Engine;
+using Kelthorn.Look;
+using Kelthorn.Ui;
+using SkiaSharp;
+using Tamsel.UI;
+
+namespace Kelthorn.Gallery.Samples;
+
+/// <summary>Lets the player choose a hat. A page to copy: it has all that a page needs, and nothing else.</summary>
+internal sealed class SamplePage : UiScreen
+{
+    public const string PageName = "SampleScreen";
+
+    private const float Head = 140;
+
+    /// <summary>The stump in the lamp's light.</summary>
+    private static readonly SKPoint stand = new(730, 908);
+
+    private static readonly string[] hats = ["HatWizard", "HatKingCrown", "HatRomanHelmetSilver", "OverheadHorns"];
+
+    private readonly Parts parts;
+    private Wispling archer = null!;
+    private int chosen;
+
+    private SamplePage(Parts parts)
+    {
+        this.parts = parts;
+        parts.Picture.Drawer = DrawArcher;
+        parts.Former.Clicked += () => Choose(chosen - 1);
+        parts.Next.Clicked += () => Choose(chosen + 1);
+        parts.Take.Clicked += () => UiController.Open(SamplePopup.PageName);
+        Choose(0);
+    }
+
+    public override string ScreenName => PageName;
+
+    public static void Build(PageMaker make, UiController pages)
+    {
+        var page = PageMaker.Screen(pages, PageName);
+        var picture = new SceneObject("Archer", page).Add(new Sketch { Drawer = static (_, _) => { } });
+        picture.Object.Add<PaperFrame>();
+        make.TopBar(page, "lbl_wardrobe");
+
+        var former = make.Button(picture.Rect, icon: Icon.Back);
+        former.Rect.Place(stand.X - 440, 560, 100, 100);
+        var next = make.Button(picture.Rect, icon: Icon.Next);
+        next.Rect.Place(stand.X + 340, 560, 100, 100);
+
+        var take = make.Button(page, "lbl_take", gold: true, size: 66);
+        take.Rect.Pivot = new(1, 0);
+        take.Rect.Anchor(1, 0).AnchoredPosition = new(-Style.Side, Style.Top + Style.Strip);
+        take.Rect.SizeDelta = new(432, 132);
+        page.Object.Add(new SamplePage(new(picture, former, next, take)));
+    }
+
+    public override void OnOpen()
+    {
+        base.OnOpen();
+        UIBackground.I.SetBackground(BackgroundKind.Garage);
+    }
+
+    protected override void OnFrame() => archer.Step(Time.Delta, wind: 0.4f);
+
+    private void Choose(int hat)
+    {
+        chosen = (hat + hats.Length) % hats.Length;
+        archer = new(Team.You, Outfit.Of(hats[chosen]));
+        archer.Motion.Play("show");
+    }
+
+    private void DrawArcher(SKCanvas canvas, Vector2 size)
+    {
+        using var paper = new Paper(canvas, PaperWorld.Swamp);
+        archer.Draw(paper, stand, Head);
+    }
+
+    /// <summary>Those that the page has to do with again.</summary>
+    private sealed record Parts(Sketch Picture, Button Former, Button Next, Button Take);
+}

@@ -1,0 +1,70 @@
+using System.Numerics;
+using Kelthorn.Engine;
+using Kelthorn.Ui;
+using Tamsel.UI;
+
+namespace Kelthorn.Tests;
+
+/// <summary>Somebody who clicks, types and pulls at the window faster than pages come and go.</summary>
+public class HurriedPlayerTest
+{
+    private const int Deeds = 100;
+
+    private static readonly KeyCode[] keys = [KeyCode.Up, KeyCode.Down, KeyCode.Left, KeyCode.Right, KeyCode.Enter, KeyCode.Escape];
+    private static readonly (int Width, int Height)[] windows = [(1280, 720), (1920, 1080), (2560, 1080), (1600, 1200), (700, 1000)];
+
+    [Test]
+    public void PagesStillAnswerAfterwards([Range(1, 12)] int seed)
+    {
+        using var pages = new PageStage();
+        var random = new Random(seed);
+        for (int i = 0; i < Deeds; i++)
+        {
+            Act(pages, random);
+            pages.Time.Frames(random.Next(1, 12));
+        }
+
+        pages.Time.Stage.Screen.Resize(1920, 1080);
+        pages.Time.Run(1);
+        for (int i = 0; i < 12 && !OverlayPopupController.I.HasNoActivePopup(); i++) CloseTop();
+        for (int i = 0; i < 3; i++) CloseTop();
+        Assert.That(OverlayPopupController.I.HasNoActivePopup());
+        Assert.That(UIBlurBack.I.IsShown, Is.False);
+        var screen = UiController.IsPageShown(PageStage.Home) ? PageStage.Home : PageStage.Shop;
+        int before = pages.Clicks[screen];
+        pages.Click(pages.ButtonOf(screen));
+        Assert.That(pages.Clicks[screen], Is.EqualTo(before + 1));
+
+        void CloseTop()
+        {
+            if (!OverlayPopupController.I.HasNoActivePopup()) OverlayPopupController.I.HideCurrentPopup();
+            else pages.Press(KeyCode.Escape);
+            pages.Time.Run(0.7);
+        }
+    }
+
+    private static void Act(PageStage pages, Random random)
+    {
+        switch (random.Next(10))
+        {
+            case < 3:
+                var buttons = pages.Time.Stage.FindAll<Button>().ToArray();
+                pages.Click(buttons[random.Next(buttons.Length)]);
+                break;
+            case < 5:
+                var at = new Vector2(random.NextSingle(), random.NextSingle()) * pages.Time.Stage.Screen.Size;
+                pages.Time.Frame(0.01, new InputEvent.MouseButton(0, true, at), new InputEvent.MouseButton(0, false, at));
+                break;
+            case < 8:
+                pages.Press(keys[random.Next(keys.Length)]);
+                break;
+            case 8:
+                var (width, height) = windows[random.Next(windows.Length)];
+                pages.Time.Stage.Screen.Resize(width, height);
+                break;
+            default:
+                UiController.ChangeScreen(random.Next(2) == 0 ? PageStage.Home : PageStage.Shop);
+                break;
+        }
+    }
+}

@@ -1,0 +1,65 @@
+using System.Numerics;
+using Kelthorn.Engine;
+using Kelthorn.Ui;
+
+namespace Kelthorn.Tests;
+
+public class LayoutHelpersTest
+{
+    private HeadlessStage stage = null!;
+    private RectTransform canvas = null!;
+
+    [SetUp]
+    public void SetUp()
+    {
+        stage = new(2000, 1000);
+        canvas = Canvas.Create().Rect;
+    }
+
+    [TearDown]
+    public void TearDown() => stage.Dispose();
+
+    [TestCase(0, 2000, true, 0, 1)]
+    [TestCase(90, 1910, true, 0.035f, 0.965f, Description = "a notch of 90 pixels on the left, into which pages may reach for 20")]
+    [TestCase(0, 1910, true, 0.035f, 0.965f)]
+    [TestCase(90, 1910, false, 0, 1)]
+    public void PagesKeepClearOfANotch(float left, float width, bool conforms, float from, float to)
+    {
+        var page = new SceneObject("Page", canvas).Add(new SafeArea { ConformX = conforms });
+        stage.Stage.Screen.Resize(2000, 1000, safeArea: new(left, 0, width, 1000));
+        stage.Frames(1);
+        Assert.That((page.Object.Rect.AnchorMin.X, page.Object.Rect.AnchorMax.X), Is.EqualTo((from, to)).Within(0.0001f));
+    }
+
+    [Test]
+    public void AnotherPivotLeavesARectangleWhereItIs()
+    {
+        var rect = new SceneObject("Card", canvas).Rect;
+        (rect.SizeDelta, rect.LocalScale, rect.LocalAngle) = (new(300, 80), new(2, 0.5f, 1), 30);
+        Span<Vector3> before = stackalloc Vector3[4], after = stackalloc Vector3[4];
+        rect.WorldCorners(before);
+        rect.SetPivotKeepPosition(new(1, 0.2f));
+        rect.WorldCorners(after);
+        for (int i = 0; i < 4; i++) Assert.That(Vector3.Distance(before[i], after[i]), Is.LessThan(0.0001f));
+    }
+
+    [Test]
+    public void OfALongListOnlyWhatIsSeenIsThere()
+    {
+        var frame = new SceneObject("Frame", canvas).Rect;
+        frame.SizeDelta = new(400, 450);
+        var list = ScrollView.Create(frame);
+        list.Content.Object.Add(new VerticalLayout());
+        list.Content.Object.Add(new SizeFitter { FitsHeight = true });
+        for (int i = 0; i < 300; i++) new SceneObject($"{i}", list.Content).Rect.SizeDelta = new(100, 100);
+        list.Object.Add(new DynamicActivateScrollMask { ScrollRect = list }).Init();
+        stage.Frames(4);
+        Assert.That(Seen(), Is.EqualTo(["0", "1", "2", "3", "4"]), "the last one in part");
+
+        list.VerticalNormalizedPosition = 0;
+        stage.Frames(2);
+        Assert.That(Seen(), Is.EqualTo(["295", "296", "297", "298", "299"]));
+
+        string[] Seen() => [.. list.Content.Children.Where(static c => c.Object.IsActive).Select(static c => c.Object.Name)];
+    }
+}

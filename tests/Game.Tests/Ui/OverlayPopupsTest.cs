@@ -1,0 +1,123 @@
+using Kelthorn.App;
+using Kelthorn.Ui;
+
+namespace Kelthorn.Tests;
+
+public class OverlayPopupsTest
+{
+    private readonly List<string> told = [];
+    private PageStage pages = null!;
+
+    private static OverlayPopupController Popups => OverlayPopupController.I;
+
+    [SetUp]
+    public void SetUp()
+    {
+        pages = new();
+        told.Clear();
+        OverlayPopupController.PopupShown += TellShown;
+        OverlayPopupController.PopupHidden += TellHidden;
+    }
+
+    [TearDown]
+    public void TearDown()
+    {
+        OverlayPopupController.PopupShown -= TellShown;
+        OverlayPopupController.PopupHidden -= TellHidden;
+        pages.Dispose();
+    }
+
+    [Test]
+    public void TheMoreImportantComesFirstAndEqualOnesInTurn()
+    {
+        foreach (var type in new[] { OverlayPopupType.Feedback, OverlayPopupType.PauseRound, OverlayPopupType.Quit, OverlayPopupType.GDPR, OverlayPopupType.NoInternet })
+        {
+            Popups.ShowPopup(type);
+            pages.Time.Frames(3);
+        }
+        Assert.That(told, Is.EqualTo(["+Feedback", "-Feedback", "+Quit", "-Quit", "+NoInternet"]));
+
+        told.Clear();
+        while (!Popups.HasNoActivePopup())
+        {
+            Popups.HideCurrentPopup();
+            pages.Time.Run(0.3);
+        }
+        Assert.That(told, Is.EqualTo(
+            ["-NoInternet", "+Quit", "-Quit", "+PauseRound", "-PauseRound", "+Feedback", "-Feedback", "+GDPR", "-GDPR"]), "what was displaced waits behind its equals");
+        pages.Time.Run(0.5);
+        Assert.That(UIBlurBack.I.IsShown || Popups.GetPopup(OverlayPopupType.GDPR)!.Object.IsActive, Is.False);
+    }
+
+    [Test]
+    public void WhoAsksWhileAnotherOneGoesWaitsForHisTurn()
+    {
+        void AskAgain(OverlayPopupType type)
+        {
+            OverlayPopupController.PopupHidden -= AskAgain;
+            Popups.ShowPopup(OverlayPopupType.GDPR);
+        }
+        OverlayPopupController.PopupHidden += AskAgain;
+        Popups.ShowPopup(OverlayPopupType.Feedback);
+        Popups.ShowPopup(OverlayPopupType.Feedback);
+        Popups.HideCurrentPopup();
+        Popups.HideCurrentPopup();
+        Assert.That(told, Is.EqualTo(["+Feedback", "-Feedback", "+Feedback", "-Feedback", "+GDPR"]));
+    }
+
+    [Test]
+    public void AnswersCountOnce()
+    {
+        int asked = 0;
+        Popups.ShowPopup(OverlayPopupType.NoInternet, (Action)(() => asked++));
+        Popups.ShowPopup(OverlayPopupType.Feedback);
+        var again = Popups.GetPopup(OverlayPopupType.NoInternet)!.Object.GetInChildren<Engine.Button>()!;
+        again.Click();
+        again.Click();
+        pages.Time.Run(0.3);
+        Assert.That(asked, Is.EqualTo(1));
+        Assert.That(told, Is.EqualTo(["+NoInternet", "-NoInternet", "+Feedback"]), "the second press doesn't close the next one");
+    }
+
+    [Test]
+    public void WithTheSceneGoThosePopupsThatBelongToIt()
+    {
+        using var game = Restart();
+        Popups.ShowPopup(OverlayPopupType.Quit);
+        Popups.ShowPopup(OverlayPopupType.Feedback);
+        Popups.ShowPopup(OverlayPopupType.NoInternet);
+        told.Clear();
+        SceneLoader.LoadScene(SceneId.Round);
+        game.Stage.Run(3);
+        Assert.That(game.Scene, Is.EqualTo("Round"));
+        Assert.That(told, Is.Empty, "this one stays, because somebody waits for its answer");
+        Popups.HideCurrentPopup();
+        Assert.That(Popups.HasNoActivePopup());
+
+        Popups.ShowPopup(OverlayPopupType.Quit);
+        SceneLoader.LoadScene(SceneId.Start);
+        game.Stage.Run(3);
+        Assert.That(Popups.HasNoActivePopup());
+        Popups.ShowPopup(OverlayPopupType.Feedback);
+        Assert.That(told, Is.EqualTo(["-NoInternet", "+Quit", "-Quit", "+Feedback"]));
+    }
+
+    [Test]
+    public void AskedForWithADelayOfNothingAPopupComesInTheNextFrame()
+    {
+        Popups.ShowPopupDelayed(OverlayPopupType.Feedback, 0, () => told.Add("called"));
+        Assert.That(told, Is.Empty);
+        pages.Time.Frames(1);
+        Assert.That(told, Is.EqualTo(["+Feedback", "called"]));
+    }
+
+    private StartedGame Restart()
+    {
+        pages.Dispose();
+        return new();
+    }
+
+    private void TellShown(OverlayPopupType type) => told.Add($"+{type}");
+
+    private void TellHidden(OverlayPopupType type) => told.Add($"-{type}");
+}

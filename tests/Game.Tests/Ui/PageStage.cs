@@ -1,0 +1,87 @@
+using System.Numerics;
+using Kelthorn.App;
+using Kelthorn.Engine;
+using Kelthorn.Look;
+using Kelthorn.Services;
+using Kelthorn.Ui;
+using Tamsel.UI;
+
+namespace Kelthorn.Tests;
+
+/// <summary>Two screens and two popups with a button each, and a player with mouse and keyboard.</summary>
+internal sealed class PageStage : IDisposable
+{
+    public const string Home = "BottomMainScreen", Shop = "ShopScreen", Outer = "OuterPopup", Inner = "InnerPopup";
+
+    private readonly Dictionary<string, Button> buttons = [];
+
+    public PageStage()
+    {
+        Time.Stage.Screen.Resize(1920, 1080);
+        Time.Add<Localization>();
+        GameTemplates.Register();
+        UIManager.Create();
+        var root = new SceneObject("Pages", UIManager.I.Transform);
+        root.Rect.Stretch();
+        var pages = root.Add<UiController>();
+        var make = new PageMaker(PaperWorld.Camp);
+        using (Time.Stage.Build())
+        {
+            AddScreen(make, pages, Home, new(-600, 300), () => UiController.Open(Outer));
+            AddScreen(make, pages, Shop, new(600, 300), UiController.BackScreen);
+            AddPopup(make, pages, Outer, 900, () => UiController.Open(Inner));
+            AddPopup(make, pages, Inner, 600, () => OverlayPopupController.I.ShowPopup(OverlayPopupType.Feedback));
+        }
+        UiController.ChangeScreen(Home);
+        Time.Run(0.5);
+    }
+
+    public HeadlessStage Time { get; } = new();
+
+    /// <summary>How often each page's button was pressed.</summary>
+    public Dictionary<string, int> Clicks { get; } = [];
+
+    public static UiPanel Panel(string page) => UiController.GetPanel(page)!;
+
+    public Button ButtonOf(string page) => buttons[page];
+
+    public void Click(Button button)
+    {
+        var rect = button.Rect;
+        var at = Canvas.ToPixels(rect.ToWorld(new(rect.Rect.Center, 0)));
+        Time.Frame(1 / 60.0, new InputEvent.MouseButton(0, true, at));
+        Time.Frame(1 / 60.0, new InputEvent.MouseButton(0, false, at));
+    }
+
+    public void Press(KeyCode key)
+    {
+        Time.Frame(1 / 60.0, new InputEvent.Key(key, true));
+        Time.Frame(1 / 60.0, new InputEvent.Key(key, false));
+    }
+
+    public void Dispose() => Time.Dispose();
+
+    private void AddScreen(PageMaker make, UiController pages, string name, Vector2 place, Action act)
+    {
+        var page = PageMaker.Screen(pages, name);
+        AddButton(make, page, name, act).Rect.AnchoredPosition = place;
+        page.Object.Add(new PlainScreen(name));
+    }
+
+    private void AddPopup(PageMaker make, UiController pages, string name, float width, Action act) =>
+        AddButton(make, make.Popup(pages, name, "lbl_settings", width).Card, name, act);
+
+    private Button AddButton(PageMaker make, RectTransform parent, string page, Action act)
+    {
+        var button = buttons[page] = make.Button(parent, "lbl_ok");
+        Clicks[page] = 0;
+        button.Clicked += () => Clicks[page]++;
+        button.Clicked += act;
+        return button;
+    }
+
+    private sealed class PlainScreen(string name) : UiScreen
+    {
+        public override string ScreenName => name;
+    }
+}

@@ -1,0 +1,143 @@
+using Kelthorn.Engine;
+using Kelthorn.Ui;
+using Tamsel.UI;
+
+namespace Kelthorn.Tests;
+
+public class PagesTest
+{
+    private readonly List<string> told = [];
+    private PageStage pages = null!;
+
+    [SetUp]
+    public void SetUp()
+    {
+        pages = new();
+        told.Clear();
+        UiController.PageOpened += TellOpened;
+        UiController.PageClosed += TellClosed;
+    }
+
+    [TearDown]
+    public void TearDown()
+    {
+        UiController.PageOpened -= TellOpened;
+        UiController.PageClosed -= TellClosed;
+        pages.Dispose();
+    }
+
+    [TestCase("name")]
+    [TestCase("cross")]
+    [TestCase("escape")]
+    [TestCase("keys")]
+    public void APopupOpensOverItsPageAndClosesAgain(string way)
+    {
+        pages.Click(pages.ButtonOf(PageStage.Home));
+        pages.Time.Run(0.5);
+        Assert.That(UiController.IsPageOpen(PageStage.Outer) && UIBlurBack.I.IsShown);
+        pages.Click(pages.ButtonOf(PageStage.Home));
+        Assert.That(pages.Clicks[PageStage.Home], Is.EqualTo(1), "nothing goes through a popup");
+
+        switch (way)
+        {
+            case "name": UiController.Close(PageStage.Outer); break;
+            case "cross": pages.Click(PageStage.Panel(PageStage.Outer).Get<PopupFrame>()!.Cross!); break;
+            case "escape": pages.Press(KeyCode.Escape); break;
+            default:
+                foreach (var key in new[] { KeyCode.Down, KeyCode.Up, KeyCode.Enter })
+                {
+                    pages.Press(key);
+                    pages.Time.Run(0.3);
+                }
+                break;
+        }
+        pages.Time.Run(0.7);
+        Assert.That((UiController.IsPageOpen(PageStage.Outer), UIBlurBack.I.IsShown, PageStage.Panel(PageStage.Outer).Object.IsActive), Is.EqualTo((false, false, false)));
+        Assert.That(told, Is.EqualTo(["+OuterPopup", "-OuterPopup"]));
+        pages.Click(pages.ButtonOf(PageStage.Home));
+        Assert.That(pages.Clicks[PageStage.Home], Is.EqualTo(2));
+    }
+
+    [Test]
+    public void AChangeOfScreensClosesPopupsAndCanBeTakenBack()
+    {
+        UiController.Open(PageStage.Outer);
+        UiController.Open(PageStage.Inner);
+        pages.Time.Run(0.5);
+        told.Clear();
+        UiController.ChangeScreen(PageStage.Shop);
+        Assert.That(UIBlurBack.I.IsShown || PageStage.Panel(PageStage.Outer).Object.IsActive, Is.False, "at once");
+        Assert.That(told, Is.EqualTo(["-BottomMainScreen", "+ShopScreen"]));
+        pages.Time.Run(0.5);
+
+        pages.Click(pages.ButtonOf(PageStage.Shop));
+        Assert.That((UiController.IsPageShown(PageStage.Home), UiController.IsPageShown(PageStage.Shop)), Is.EqualTo((true, false)));
+        pages.Time.Run(0.5);
+        UiController.BackScreen();
+        UiController.BackScreen();
+        Assert.That(PageStage.Panel(PageStage.Home).Object.IsActive, "there is always a page to look at");
+    }
+
+    [Test]
+    public void TheNewestPopupIsSeenAloneAndEscapeClosesItFirst()
+    {
+        UiController.Open(PageStage.Outer);
+        pages.Time.Run(0.5);
+        UiController.Open(PageStage.Inner);
+        pages.Time.Run(0.5);
+        var inner = PageStage.Panel(PageStage.Inner).Transform;
+        Assert.That(inner.Parent!.Children[inner.SiblingIndex - 1].Object.Name, Is.EqualTo("Blur"));
+
+        pages.Press(KeyCode.Escape);
+        pages.Time.Run(0.3);
+        pages.Press(KeyCode.Escape);
+        pages.Time.Run(0.3);
+        Assert.That((UiController.IsPageOpen(PageStage.Inner), UiController.IsPageOpen(PageStage.Outer)), Is.EqualTo((false, true)), "a second press too soon");
+        pages.Press(KeyCode.Escape);
+        pages.Time.Run(0.3);
+        Assert.That(UiController.IsPageOpen(PageStage.Outer), Is.False);
+    }
+
+    [Test]
+    public void TheLastCallWins()
+    {
+        UiController.Open(PageStage.Outer);
+        pages.Time.Frames(4);
+        UiController.Close(PageStage.Outer);
+        pages.Time.Frames(4);
+        UiController.Open(PageStage.Outer);
+        pages.Time.Run(0.5);
+        Assert.That(UiController.IsPageOpen(PageStage.Outer));
+        pages.Click(pages.ButtonOf(PageStage.Outer));
+        Assert.That(pages.Clicks[PageStage.Outer], Is.EqualTo(1));
+    }
+
+    [Test]
+    public void PanelsReportTheEndOfTheirClipWhateverHappensToIt()
+    {
+        var heard = new List<string>();
+        var plain = new SceneObject("Plain", UIManager.I.Transform).Add<UiPanel>();
+        plain.Object.SetActive(false);
+        plain.OnShown += _ => heard.Add("plain shown");
+        plain.OnHidden += _ => heard.Add("plain hidden");
+        plain.Show();
+        plain.Hide();
+        Assert.That(heard, Is.EqualTo(["plain shown", "plain hidden"]), "at once without a clip");
+
+        heard.Clear();
+        var panel = PageStage.Panel(PageStage.Outer);
+        panel.OnHidden += _ => heard.Add("hidden");
+        panel.Show();
+        pages.Time.Run(0.5);
+        panel.Hide();
+        var root = panel.Transform.Parent!.Object;
+        root.SetActive(false);
+        root.SetActive(true);
+        Assert.That(heard, Is.EqualTo(["hidden"]));
+        Assert.That(panel.Object.IsActive, Is.False);
+    }
+
+    private void TellOpened(UiPageInfo page) => told.Add($"+{page.Name}");
+
+    private void TellClosed(UiPageInfo page) => told.Add($"-{page.Name}");
+}
