@@ -23,8 +23,8 @@ public sealed class PreparedPicture(SKRect bounds, Action<SKCanvas> paint) : IDi
     public void Prepare(params ReadOnlySpan<float> wanted)
     {
         if (painting is not null || wanted.SequenceEqual(scales)) return;
-        float[] sizes = scales = [.. wanted];
-        painting = Task.Run(() => Array.ConvertAll(sizes, size => new Image(bounds, size, paint)));
+        scales = [.. wanted];
+        painting = Task.WhenAll(Array.ConvertAll(scales, size => Task.Run(() => new Image(bounds, size, paint))));
     }
 
     /// <summary>Shows it in the canvas's current units. Only the first time it waits for those who paint.</summary>

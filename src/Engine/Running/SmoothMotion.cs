@@ -5,21 +5,18 @@ namespace Kelthorn.Engine;
 /// <summary>
 /// Put it on what moves in fixed steps, such as an arrow or the camera that follows it: between two steps it is on its way from one to the other, so
 /// that it glides however the frames fall. Within a fixed step it is where the steps have brought it. What a frame call moves stays where it was put.
-/// If a camera is on the object, its <see cref="Camera.HalfHeight"/> glides too.
 /// </summary>
 public sealed class SmoothMotion : Component
 {
-    private Camera? camera;
     private Pose before, now, shown;
 
     private Pose Current
     {
-        get => new(Transform.LocalPosition, Transform.LocalRotation, camera?.HalfHeight ?? 0);
+        get => new(Transform.LocalPosition, Transform.LocalRotation);
         set
         {
             if (value.Position != Transform.LocalPosition) Transform.LocalPosition = value.Position;
             if (value.Rotation != Transform.LocalRotation) Transform.LocalRotation = value.Rotation;
-            if (camera is not null) camera.HalfHeight = value.HalfHeight;
         }
     }
 
@@ -32,11 +29,7 @@ public sealed class SmoothMotion : Component
         if (!Stage.Clock.InFixedStep) before = now = shown = Current;
     }
 
-    protected internal override void OnEnabled()
-    {
-        camera = Get<Camera>();
-        before = now = shown = Current;
-    }
+    protected internal override void OnEnabled() => before = now = shown = Current;
 
     internal void BeginFrame()
     {
@@ -49,13 +42,9 @@ public sealed class SmoothMotion : Component
     /// <param name="part">How much of the next step has passed, 0 to 1.</param>
     internal void Show(float part)
     {
-        Current = before == now ? now : Pose.Between(before, now, part);
+        Current = before == now ? now : new(Vector3.Lerp(before.Position, now.Position, part), Quaternion.Slerp(before.Rotation, now.Rotation, part));
         shown = Current;
     }
 
-    private readonly record struct Pose(Vector3 Position, Quaternion Rotation, float HalfHeight)
-    {
-        public static Pose Between(in Pose a, in Pose b, float part) =>
-            new(Vector3.Lerp(a.Position, b.Position, part), Quaternion.Slerp(a.Rotation, b.Rotation, part), float.Lerp(a.HalfHeight, b.HalfHeight, part));
-    }
+    private readonly record struct Pose(Vector3 Position, Quaternion Rotation);
 }

@@ -110,6 +110,7 @@ public sealed class LevelController : SingleBehaviour<LevelController>, IDebugLo
             levelWalls[i].Size = levelWalls[i].Size with { X = distance + 2 * WallOffset };
             levelWalls[i].Transform.Position = new(0, i == 0 ? Floor : Ceiling, 0);
         }
+        GetPlatform(Side.Right).Get<PlatformView>()?.Resemble(GetPlatform(Side.Left).Get<PlatformView>()!);
         SetBounds();
         LoadBackground(world, distance);
     }

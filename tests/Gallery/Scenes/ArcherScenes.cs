@@ -58,7 +58,8 @@ internal static class ArcherScenes
         HitAnimationVariants.InitCycles();
         Stage.Current.Picture.Background = world.Tone(1.3f);
         var camera = RoundCamera.Create();
-        (camera.MainCam.HalfHeight, camera.Behavior.IsLocked) = (Style.H / Style.Unit / 2, true);
+        camera.SetSize(Style.H / Style.Unit / 2);
+        camera.Behavior.IsLocked = true;
         new SceneObject("clock").Add<ShotTimerController>();
         var round = new SceneObject("round").Add(new RoundController { Enabled = false });
         var fight = new ShownFight(round);

@@ -35,7 +35,8 @@ internal static class ArrowScenes
         HitAnimationVariants.InitCycles();
         Stage.Current.Picture.Background = world.Tone(1.3f);
         var camera = RoundCamera.Create();
-        (camera.MainCam.HalfHeight, camera.Behavior.IsLocked) = (Style.H / Style.Unit / 2, true);
+        camera.SetSize(Style.H / Style.Unit / 2);
+        camera.Behavior.IsLocked = true;
         camera.PlayRect = new(-20, -20, 40, 60);
         new SceneObject("clock").Add<ShotTimerController>();
         new SceneObject("effects").Add<PoolController>();

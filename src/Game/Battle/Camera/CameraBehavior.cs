@@ -41,6 +41,9 @@ public sealed class CameraBehavior : Script
 
     public void FocusArcher(ArcherBody body) => Begin(() => TargetCameraMode.On(body));
 
+    /// <summary>Waits with an archer for the arrow that flies at him.</summary>
+    public void ReceiveArrow(ArcherBody body, ArrowController arrow) => Begin(() => TargetCameraMode.On(body, arrow));
+
     public void FollowTarget(Transform target) => Begin(() => TargetCameraMode.Behind(target));
 
     /// <param name="arrow">That has just been shot.</param>
@@ -48,7 +51,7 @@ public sealed class CameraBehavior : Script
     /// <param name="impactPoint">Where it will come down.</param>
     /// <param name="apexHeight">How far above its start it will rise.</param>
     public void FollowArrow(ArrowController arrow, Side target, Vector2 impactPoint, float apexHeight) =>
-        Begin(() => new ArrowFollowerCameraMode(arrow.Transform, target, impactPoint, apexHeight));
+        Begin(() => new ArrowFollowerCameraMode(arrow, target, impactPoint, apexHeight));
 
     /// <summary>Follows the way that several arrows have in common.</summary>
     public void FollowArrows(ArrowController arrow, Side target) => Begin(() => new MultiArrowCameraMode(arrow, target));

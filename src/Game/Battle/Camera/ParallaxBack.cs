@@ -21,7 +21,7 @@ public sealed class ParallaxBack : Script
 
     protected override void OnLateFrame()
     {
-        var moved = (Home - RoundCamera.I.Position) * Drift * Transform.LocalScale.X;
+        var moved = (Home - RoundCamera.I.MainCam.Transform.Position.XY()) * Drift * Transform.LocalScale.X;
         Transform.LocalPosition = moved.To_XYz(Transform.LocalPosition.Z);
     }
 }

@@ -9,8 +9,10 @@ namespace Kelthorn.Battle;
 
 /// <summary>
 /// The cameras of the battle: one for the plane of play, and behind and in front of it one each for what moves less or more, which gives the world its depth.
-/// They look at the same place and never past <see cref="PlayRect"/>. Whoever wants to see something asks the <see cref="Behavior"/>.
+/// They look at the same place and never past <see cref="PlayRect"/>. Whoever wants to see something asks the <see cref="Behavior"/>. What one sees follows
+/// softly, so that no change of mind makes the picture jerk.
 /// </summary>
+[StepOrder(-100)]                                       // before what is placed by what one sees
 public sealed class RoundCamera : SingleBehaviour<RoundCamera>
 {
     /// <summary>Above the ground that an archer stands on, and ahead of him: there one looks to see him and where he aims.</summary>
@@ -21,11 +23,16 @@ public sealed class RoundCamera : SingleBehaviour<RoundCamera>
 
     private const float FieldOfView = 40;
 
+    /// <summary>Seconds by which what one sees lags behind.</summary>
+    private const float Softness = 0.1f;
+
     /// <summary>Half of what one sees more to the sides while an archer aims.</summary>
     private const float MoreWhileAiming = 4.5f;
 
     private Camera farCam = null!, frontCam = null!;
+    private Transform view = null!, lens = null!;
     private SmoothMotion[] motions = [];
+    private SoftMotion soft;
     private Routine? extending;
     private float zoomFactor = 1;
 
@@ -47,36 +54,43 @@ public sealed class RoundCamera : SingleBehaviour<RoundCamera>
     /// <summary>Half the height of the view while an archer aims.</summary>
     public float AimSize => BaseSize + MoreWhileAiming / Stage.Screen.Aspect;
 
-    /// <summary>Half the height of what one sees.</summary>
-    public float Size => MainCam.HalfHeight;
+    /// <summary>Half the height of the view.</summary>
+    public float Size => lens.LocalPosition.Z;
 
     public float ZoomFactor => Size / BaseSize;
 
     public Vector2 Position => Transform.Position.XY();
 
+    /// <summary>Place and size of the view.</summary>
+    private Vector3 Wanted => new(Position, Size);
+
     public float FarCamDepth => farCam.Transform.Position.Z;
 
-    /// <summary>What the player sees.</summary>
+    /// <summary>What the view shows.</summary>
     public Area ViewBounds => ScreenExt.GetViewBounds(Position, Size);
 
     /// <summary>Builds the rig; the scene of the round does so once.</summary>
     public static RoundCamera Create() => Templates.Build(static () =>
     {
         var rig = new SceneObject(nameof(RoundCamera));
-        var shake = new SceneObject("Shake", rig.Transform).Add<CameraShake>();
+        var lens = new SceneObject("Lens", rig.Transform);
+        lens.Transform.LocalPosition = new(0, 0, UsualSize);
+        var view = new SceneObject("View", rig.Transform).Transform;
+        var shake = new SceneObject("Shake", view).Add<CameraShake>();
         int back = 1 << GameLayers.Back, front = 1 << GameLayers.Front;
         Camera Add(string name, int order, int layers, bool isPerspective) => new SceneObject(name, shake.Transform).Add(
             new Camera { IsPerspective = isPerspective, FieldOfView = FieldOfView, Order = order, Layers = layers, HalfHeight = UsualSize });
-        var camera = new RoundCamera
+        return rig.Add(new RoundCamera
         {
+            view = view,
+            lens = lens.Transform,
+            motions = [rig.Add<SmoothMotion>(), lens.Add<SmoothMotion>()],
             farCam = Add("Far camera", -1, back, isPerspective: true),
             MainCam = Add("Main camera", 0, ~(back | front), isPerspective: false),
             frontCam = Add("Front camera", 1, front, isPerspective: true),
             Behavior = rig.Add<CameraBehavior>(),
             Shake = shake,
-        };
-        camera.motions = [rig.Add<SmoothMotion>(), .. new[] { camera.farCam, camera.MainCam, camera.frontCam }.Select(static c => c.Object.Add<SmoothMotion>())];
-        return rig.Add(camera);
+        });
     });
 
     /// <param name="playRect">See <see cref="PlayRect"/>.</param>
@@ -86,13 +100,13 @@ public sealed class RoundCamera : SingleBehaviour<RoundCamera>
     {
         PlayRect = playRect;
         SetZoomAndPosition(position, zoomFactor);
+        ShowAtOnce();
     }
 
     public void SetSize(float size)
     {
-        MainCam.HalfHeight = size;
+        lens.LocalPosition = new(0, 0, size);
         zoomFactor = ZoomFactor;
-        SyncDepthCameras();
     }
 
     public void SetZoomAndPosition(Vector2 position, float factor) => SetSizeAndPosition(position, BaseSize * factor);
@@ -112,6 +126,13 @@ public sealed class RoundCamera : SingleBehaviour<RoundCamera>
         x += Correction(view.Left, view.Right, PlayRect.Left - BoundsExtension.X, PlayRect.Right + BoundsExtension.X);
         y += Correction(view.Bottom, view.Top, PlayRect.Bottom - BoundsExtension.Y, PlayRect.Top + BoundsExtension.Y);
         Transform.Position = new(x, y, 0);
+    }
+
+    /// <summary>What one sees doesn't follow softly this time.</summary>
+    public void ShowAtOnce()
+    {
+        soft = new(Wanted);
+        Show();
     }
 
     /// <param name="extension">See <see cref="BoundsExtension"/>.</param>
@@ -138,7 +159,7 @@ public sealed class RoundCamera : SingleBehaviour<RoundCamera>
         var it = layer.Transform;
         float scale = MathUtils.GetViewHalfWidth(layer.ScaleFactor, it.Position.Z, FarCamDepth, FieldOfView);
         it.LocalScale = new(scale, scale, 1);
-        it.Position = new(Position, it.Position.Z);
+        it.Position = farCam.Transform.Position with { Z = it.Position.Z };
         farCam.Transform.Attach(it);
     }
 
@@ -155,7 +176,7 @@ public sealed class RoundCamera : SingleBehaviour<RoundCamera>
     {
         it.Object.SetLayerOfAll(GameLayers.Front);
         it.Position = frontCam.ViewportToWorld(at);
-        it.LocalScale = new(Size / (Style.H / Style.Unit / 2));
+        it.LocalScale = new(MainCam.HalfHeight / (Style.H / Style.Unit / 2));
         frontCam.Transform.Attach(it);
     }
 
@@ -169,8 +190,14 @@ public sealed class RoundCamera : SingleBehaviour<RoundCamera>
 
     protected override void OnStarted()
     {
-        SyncDepthCameras();
+        ShowAtOnce();
         Listen(() => Stage.Screen.Resized += KeepZoom, () => Stage.Screen.Resized -= KeepZoom);
+    }
+
+    protected override void OnLateFrame()
+    {
+        soft.Follow(Wanted, Softness, Time.Delta);
+        Show();
     }
 
     protected override void CleanUp() { }
@@ -178,12 +205,19 @@ public sealed class RoundCamera : SingleBehaviour<RoundCamera>
     /// <summary>How far something has to be moved to lie between two limits; the lower one counts if there is no room.</summary>
     private static float Correction(float from, float to, float least, float most) => from < least ? least - from : to > most ? most - to : 0;
 
-    private void KeepZoom() => SetZoomAndPosition(Position, zoomFactor);
-
-    /// <summary>From there a perspective camera sees as much of the plane of play as the main one.</summary>
-    private void SyncDepthCameras()
+    private void KeepZoom()
     {
-        var place = new Vector3(0, 0, MathUtils.GetCameraDistance(Size, FieldOfView));
+        SetZoomAndPosition(Position, zoomFactor);
+        ShowAtOnce();
+    }
+
+    private void Show()
+    {
+        var (x, y, size) = (soft.Value.X, soft.Value.Y, soft.Value.Z);
+        view.Position = new(x, y, 0);
+        MainCam.HalfHeight = size;
+        // From there a perspective camera sees as much of the plane of play as the main one.
+        var place = new Vector3(0, 0, MathUtils.GetCameraDistance(size, FieldOfView));
         (farCam.Transform.LocalPosition, frontCam.Transform.LocalPosition) = (place, place);
     }
 

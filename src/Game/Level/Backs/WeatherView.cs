@@ -21,7 +21,7 @@ internal sealed class WeatherView : Drawable
     {
         get
         {
-            var view = RoundCamera.I.ViewBounds;
+            var view = RoundCamera.I.MainCam.ViewAt();
             float scale = MathF.Max(view.Width / Style.W, view.Height / Style.H) * Style.Unit;
             return Matrix4x4.CreateScale(scale, scale, 1) * Matrix4x4.CreateTranslation(view.Left, view.Top, 0);
         }
@@ -30,7 +30,7 @@ internal sealed class WeatherView : Drawable
     protected override void Draw(SKCanvas canvas)
     {
         using var paper = new Paper(canvas, back.World);
-        var at = RoundCamera.I.Position * Nearness;
+        var at = RoundCamera.I.MainCam.Transform.Position * Nearness;
         Weather.Draw(paper, back.Moment.Wind, back.Blown, back.Moment.Time, new(at.X, -at.Y));
     }
 }

@@ -10,7 +10,7 @@ internal sealed class PlatformView : Drawable
 {
     private const float Top = -LevelTemplates.StandHeight * Style.Unit;
 
-    private readonly PreparedPicture picture;
+    private PreparedPicture picture;
 
     public PlatformView(PaperWorld world)
     {
@@ -18,11 +18,15 @@ internal sealed class PlatformView : Drawable
         picture = PaperPicture.Of(world, new(-220, Top - 90, 220, 130), paper => world.Scenery.Platform(paper, new(0, Top), 1));
     }
 
-    protected override void OnCreated()
+    /// <summary>Both sides of a level look alike, and one picture is enough.</summary>
+    public void Resemble(PlatformView other) => picture = other.picture;
+
+    protected override void OnStarted()
     {
         if (Stage.Picture.IsShown) Prepare();
     }
 
+    /// <summary>The first of two that share a picture leaves the other without one, but they go together.</summary>
     protected override void OnDestroyed() => picture.Dispose();
 
     protected override void Draw(SKCanvas canvas)

@@ -1,4 +1,5 @@
 using System.Numerics;
+using Kelthorn.Arrows;
 using Kelthorn.Engine;
 using Morvek.Common;
 
@@ -21,9 +22,7 @@ internal sealed class ArrowFollowerCameraMode : CameraMode, IDebugLogger
 
     private const float CaughtUp = 0.05f, RiseMargin = 0.4f, RisenAbove = 0.1f;
 
-    /// <summary>Between the arrow and the edge of the view.</summary>
-    private const float EdgeMargin = 0.8f;
-
+    private readonly ArrowController arrow;
     private readonly Side target;
     private readonly Vector2 arrowStart, impactPoint, targetPoint;
     private readonly CameraView start = CameraView.Now;
@@ -34,10 +33,10 @@ internal sealed class ArrowFollowerCameraMode : CameraMode, IDebugLogger
     private float elapsed, furthest, rising;
     private bool hasRisen, hasCaughtUp, hasEnded, isHandedOver;
 
-    public ArrowFollowerCameraMode(Transform arrow, Side target, Vector2 impactPoint, float apexHeight)
+    public ArrowFollowerCameraMode(ArrowController arrow, Side target, Vector2 impactPoint, float apexHeight)
     {
-        (Arrow, this.target, this.impactPoint) = (arrow, target, impactPoint);
-        place = arrowStart = arrow.Position.XY();
+        (this.arrow, Arrow, this.target, this.impactPoint) = (arrow, arrow.Transform, target, impactPoint);
+        place = arrowStart = Arrow.Position.XY();
         apex = arrowStart.Y + apexHeight;
         targetPoint = TargetBody.Position + AboveFeet;
         isWatched = (impactPoint.X - start.Middle.X) * Toward(target) < 0;
@@ -76,7 +75,7 @@ internal sealed class ArrowFollowerCameraMode : CameraMode, IDebugLogger
             if (hasRisen) rising = (rising + dt * Rig.BaseSize / start.Size).Saturate();
             y = float.Lerp(now.Y, place.Y, rising);
         }
-        Rig.SetSizeAndPosition(KeepArrowIn(new(x, y), start.Size), start.Size);
+        Rig.SetSizeAndPosition(KeepIn(place, new(x, y), start.Size), start.Size);
     }
 
     private void Fly(float dt)
@@ -84,7 +83,7 @@ internal sealed class ArrowFollowerCameraMode : CameraMode, IDebugLogger
         isHandedOver |= !hasEnded && HasReachedEnd(target) && (target == Side.Right || place.Y > targetPoint.Y);
         if (isHandedOver)
         {
-            Behavior.FocusArcher(TargetBody);
+            Behavior.ReceiveArrow(TargetBody, arrow);
             return;
         }
         var now = Rig.Position;
@@ -92,7 +91,7 @@ internal sealed class ArrowFollowerCameraMode : CameraMode, IDebugLogger
         else Chase(now, dt);
         float length = way.Length(), size = float.Lerp(start.Size, Rig.BaseSize, elapsed / ZoomTime);
         var next = hasCaughtUp && !hasEnded ? place : length > 1e-5f ? now + way / length * speed : now;
-        Rig.SetSizeAndPosition(hasEnded ? next : KeepArrowIn(next, size), size);
+        Rig.SetSizeAndPosition(hasEnded ? next : KeepIn(place, next, size), size);
     }
 
     /// <summary>Where it wants to go in this step.</summary>
@@ -107,12 +106,5 @@ internal sealed class ArrowFollowerCameraMode : CameraMode, IDebugLogger
             way = lead is { } ahead ? place + ahead - now : default;
         }
         speed = Vector2.Abs(way);
-    }
-
-    /// <summary>Wind can carry it where no camera expects it.</summary>
-    private Vector2 KeepArrowIn(Vector2 middle, float size)
-    {
-        var reach = ScreenExt.GetViewRadius(size) - new Vector2(EdgeMargin);
-        return Vector2.Clamp(middle, place - reach, place + reach);
     }
 }

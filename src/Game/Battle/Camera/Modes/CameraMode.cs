@@ -1,5 +1,6 @@
 using System.Numerics;
 using Kelthorn.App;
+using Morvek.Common;
 
 namespace Kelthorn.Battle;
 
@@ -38,6 +39,14 @@ internal abstract class CameraMode : ICameraMode
         const float near = 1;
         var (view, place) = (Rig.ViewBounds, Rig.PlayRect);
         return side == Side.Right ? view.Right >= place.Right - near : view.Left <= place.Left + near;
+    }
+
+    /// <summary>The middle of a view of this size, moved as little as it must be to show a place too.</summary>
+    protected static Vector2 KeepIn(Vector2 place, Vector2 middle, float size)
+    {
+        const float margin = 1.6f;                          // what one sees follows softly
+        var reach = Vector2.Max(ScreenExt.GetViewRadius(size) - new Vector2(margin), new(0.5f));
+        return Vector2.Clamp(middle, place - reach, place + reach);
     }
 
     /// <summary>The one of two places that lies further to this side.</summary>

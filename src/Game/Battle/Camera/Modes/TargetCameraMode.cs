@@ -1,4 +1,5 @@
 using System.Numerics;
+using Kelthorn.Arrows;
 using Kelthorn.Engine;
 using Morvek.Common;
 
@@ -9,12 +10,15 @@ namespace Kelthorn.Battle;
 /// <param name="offset">The middle of the view, from there.</param>
 /// <param name="moveRate">The part of the way that it makes in a second, roughly.</param>
 /// <param name="zoomRate">The same for the size of the view.</param>
-internal sealed class TargetCameraMode(Transform target, Vector2 offset, float moveRate, float zoomRate) : CameraMode
+/// <param name="arrow">Stays in view as long as it flies.</param>
+internal sealed class TargetCameraMode(Transform target, Vector2 offset, float moveRate, float zoomRate, ArrowController? arrow = null) : CameraMode
 {
     public override bool UsesFixedUpdate => true;
 
     /// <summary>On an archer, whom a hit may throw about.</summary>
-    public static TargetCameraMode On(ArcherBody body) => new(body.Transform, AboveFeet, 2, 2);
+    /// <param name="body">His.</param>
+    /// <param name="arrow">That flies at him.</param>
+    public static TargetCameraMode On(ArcherBody body, ArrowController? arrow = null) => new(body.Transform, AboveFeet, 2, 2, arrow);
 
     /// <summary>Right behind something that falls.</summary>
     public static TargetCameraMode Behind(Transform it) => new(it, default, 5, 1);
@@ -22,7 +26,8 @@ internal sealed class TargetCameraMode(Transform target, Vector2 offset, float m
     public override void Step(float dt)
     {
         if (target.Object.IsDestroyed) return;
-        var goal = target.Position.XY() + offset;
-        Rig.SetZoomAndPosition(Vector2.Lerp(Rig.Position, goal, MathF.Min(1, moveRate * dt)), float.Lerp(Rig.ZoomFactor, 1, MathF.Min(1, zoomRate * dt)));
+        float size = float.Lerp(Rig.Size, Rig.BaseSize, MathF.Min(1, zoomRate * dt));
+        var middle = Vector2.Lerp(Rig.Position, target.Position.XY() + offset, MathF.Min(1, moveRate * dt));
+        Rig.SetSizeAndPosition(arrow.IsAlive() ? KeepIn(arrow.Transform.Position.XY(), middle, size) : middle, size);
     }
 }
