@@ -20,6 +20,11 @@ internal static class BattleScenes
         Played("battle-aim", static stage => Draw(stage, new(-290, -120))),
         Played("battle-aim-slack", static stage => Draw(stage, new(-34, -14))),
         Played("battle-arrows", static stage => Press(stage, KeyCode.Tab, KeyCode.Right)),
+        Played("battle-marker", static stage =>
+        {
+            RoundUI.I.Markers.CreateMarker().Init(RoundController.I.GetArcher(Side.Right, 0).Body.Stuff.Head);
+            stage.Run(0.5);
+        }),
         Played("battle-hit", static stage =>
         {
             var archer = RoundController.I.GetArcher(Side.Right, 0);
@@ -29,6 +34,11 @@ internal static class BattleScenes
             panel.AddEffectIcon(EffectSourceType.Arrow_Fire, 3, "", 3);
             panel.AddEffectIcon(EffectSourceType.Arrow_Ice, 0, "", 2);
             stage.Run(2);
+        }),
+        Played("battle-overview", static stage =>
+        {
+            Press(stage, KeyCode.E);
+            stage.Run(0.5);
         }),
         Played("battle-pause", static stage => Press(stage, KeyCode.Escape)),
         Played("battle-won", static stage =>

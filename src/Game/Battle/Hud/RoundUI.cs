@@ -48,6 +48,8 @@ public sealed class RoundUI : UIController<RoundUI>
     /// <summary>For what lasting effects do to the player's eyes.</summary>
     public PostEffectViewBar PostBar { get; private set; } = null!;
 
+    public MarkerBar Markers { get; private set; } = null!;
+
     private PlayerPanel? CurrentPanel => CurrentArcher is { } archer ? GetPlayerPanel(archer) : null;
 
     /// <summary>On a canvas of its own where there is none.</summary>
@@ -66,6 +68,8 @@ public sealed class RoundUI : UIController<RoundUI>
         var ground = AddGround();
         PostBar = new SceneObject("Effects on the eyes", ground).Add<PostEffectViewBar>();
         PostBar.Object.Rect.Stretch();
+        Markers = new SceneObject("Markers", ground).Add(new MarkerBar(make));
+        Markers.Object.Rect.Stretch();
         BuildAim(make, ground);
         BuildTop(make, ground);
         foreach (var side in archersBySide)

@@ -1,0 +1,62 @@
+using System.Numerics;
+using Kelthorn.Engine;
+using Kelthorn.Look;
+using Morvek.Common;
+
+namespace Kelthorn.Battle;
+
+/// <summary>Points to something beside the view; the nearer that is, the larger it grows. It goes with what it points to.</summary>
+/// <param name="make">Of the battle's world.</param>
+public sealed class Marker(PaperControls make) : Script
+{
+    /// <summary>Units of the world within which it grows to twice its size.</summary>
+    private const float Range = 10;
+
+    private const float Size = 56, Edge = 10;
+
+    private Transform? target;
+    private Painting sign = null!;
+    private bool pointsRight;
+
+    public void Init(Transform target) => this.target = target;
+
+    protected override void OnCreated()
+    {
+        Object.Rect.SizeDelta = new(Size);
+        sign = make.Paint(Object.Rect, "Sign", Paint, state: () => pointsRight, overhang: 20);
+        sign.Rect.Stretch();
+        sign.Enabled = false;
+    }
+
+    protected override void OnLateFrame()
+    {
+        if (target is null) return;
+        if (target.Object.IsDestroyed)
+        {
+            Object.Destroy();
+            return;
+        }
+        var view = RoundCamera.I.ViewBounds;
+        float x = target.Position.X;
+        sign.Enabled = x < view.Left || x > view.Right;
+        if (!sign.Enabled) return;
+        pointsRight = x > view.Right;
+        float distance = pointsRight ? x - view.Right : view.Left - x;
+        Object.Rect.LocalScale = new(new Vector2((2 - distance / Range).Clamp(1, 2)), 1);
+        Place((RectTransform)Transform.Parent!);
+    }
+
+    private void Place(RectTransform bar)
+    {
+        var at = Canvas.ToLocal(bar, RoundCamera.I.MainCam.ToScreen(target!.Position).XY());
+        float side = pointsRight ? 1 : 0;
+        Object.Rect.Pivot = new(side, 0.5f);
+        Object.Rect.Anchor(side, 0.5f).AnchoredPosition = new(pointsRight ? -Edge : Edge, at.Y.Clamp(bar.Rect.Bottom + Size, bar.Rect.Top - Size));
+    }
+
+    private void Paint(Paper p, Vector2 size)
+    {
+        Parts.Card(p, Shape.Disc(new(size.X / 2, size.Y / 2), size.X / 2), p.World.Tone(3.4f));
+        Icons.Flat(p, pointsRight ? Icon.Next : Icon.Back, new(size.X / 2, size.Y / 2), size.X * 0.24f, p.Ink);
+    }
+}

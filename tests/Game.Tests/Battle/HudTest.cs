@@ -1,0 +1,65 @@
+using Kelthorn.Arrows;
+using Kelthorn.Battle;
+using Kelthorn.Engine;
+
+namespace Kelthorn.Tests.Battle;
+
+public sealed class HudTest
+{
+    private PlayedDuel duel = null!;
+
+    [SetUp]
+    public void SetUp() => duel = new PlayedDuel();
+
+    [TearDown]
+    public void TearDown() => duel.Dispose();
+
+    [Test]
+    public void WhatHitsShortlyAfterEachOtherIsShownAsOneNumber()
+    {
+        var display = duel.Panel.Object.GetAllInChildren<DamageDisplay>().First();
+        duel.Panel.OnHealthChanged(9, 0);
+        duel.Panel.OnHealthChanged(6, 0);
+        duel.Stage.Frames(4);
+        Assert.That((display.Text.Text, display.Text.Alpha, display.Value.Alpha), Is.EqualTo(("- 15", 1f, 0f)));
+        duel.Stage.Run(0.7);
+        duel.Panel.OnHealthChanged(5, 0);
+        duel.Stage.Frames(4);
+        Assert.That(display.Text.Text, Is.EqualTo("- 20"));
+        duel.Stage.Run(3);
+        Assert.That((display.Text.Alpha, display.Value.Alpha), Is.EqualTo((0f, 1f)));
+        duel.Panel.OnHealthChanged(1, 0);
+        duel.Stage.Frames(4);
+        Assert.That(display.Text.Text, Is.EqualTo("- 1"));
+    }
+
+    [TestCase(0, 1, 0)]
+    [TestCase(2.4f, -1, 2)]
+    [TestCase(2.5f, 1, 3)]
+    [TestCase(5, -1, 5)]
+    public void TheWindLightsChevronsOnTheSideItBlowsTo(float strength, int sign, int lit)
+    {
+        PlayTerms.ForceWind(5, -sign);
+        PlayTerms.ForceWind(strength, sign);
+        var chevrons = RoundUI.I.WindBarObject.GetAllInChildren<Painting>().Where(static part => part.Name == "Chevron").ToArray();
+        int left = chevrons.Take(5).Count(static part => part.Enabled), right = chevrons.Skip(5).Count(static part => part.Enabled);
+        Assert.That((left, right), Is.EqualTo(sign < 0 ? (lit, 0) : (0, lit)));
+    }
+
+    [Test]
+    public void AnEffectHasASignForEachTurnThatIsLeft()
+    {
+        var panel = duel.Panel;
+        panel.AddEffectIcon(EffectSourceType.Arrow_Fire, 3, "lbl_fire_post_effect_tooltip", 3);
+        panel.AddEffectIcon(EffectSourceType.Arrow_Ice, 0, "lbl_freeze_post_effect_tooltip", 2);
+        duel.Stage.Run(0.1);
+        panel.UpdateEffectIcon(EffectSourceType.Arrow_Fire, 1);       // before all signs have come to their places
+        duel.Stage.Run(3);
+        Assert.That(Signs(), Is.EqualTo(new[] { 1, 2 }));
+        panel.RemoveEffectIcon(EffectSourceType.Arrow_Fire);
+        duel.Stage.Frames(2);
+        Assert.That(Signs(), Is.EqualTo(new[] { 2 }));
+
+        IEnumerable<int> Signs() => panel.Object.GetAllInChildren<EffectIconsController>().Select(static group => group.Transform.Children.Count - 1);
+    }
+}
