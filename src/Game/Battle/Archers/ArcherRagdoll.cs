@@ -10,6 +10,9 @@ public sealed class ArcherRagdoll : Component
     /// <summary>Seconds until the moves have him wholly again.</summary>
     private const float TransitionTime = 0.01f, BlendTime = 0.3f;
 
+    /// <summary>So far his hips come from where he stood, and so hard he brakes before that: who falls off his platform is seen by nobody.</summary>
+    private const float Room = 1.1f, Brake = 7;
+
     private double endTime;
     private ArcherFigure figure = null!;
     private Ragdoll bones = null!;
@@ -43,6 +46,16 @@ public sealed class ArcherRagdoll : Component
     }
 
     protected override void OnCreated() => (figure, bones) = (Get<ArcherFigure>()!, Get<Ragdoll>()!);
+
+    protected override void OnFixedStep()
+    {
+        if (State != RagdollState.Ragdolled || Hook is not null) return;
+        var hips = Rigidbodies[(int)ArcherBone.Pelvis];
+        float way = hips.Transform.Position.X - Transform.Position.X, side = MathF.Sign(way);
+        float tooFast = hips.Velocity.X * side - MathF.Max(0, Room - MathF.Abs(way)) * Brake;
+        if (tooFast <= 0) return;
+        foreach (var bone in Rigidbodies) bone.Velocity -= new Vector2(tooFast * side, 0);
+    }
 
     protected override void OnLateFrame()
     {

@@ -12,6 +12,9 @@ public static class ArcherTemplates
 
     private const float Unit = JointAnchor.Unit;
 
+    /// <summary>Height of the hips of one who lies on the ground.</summary>
+    private const float Lying = 20;
+
     public static void Register()
     {
         foreach (var (name, isDoll) in new[] { ("Archer", false), ("ArcherDummy", true), ("DummyTraining", true) })
@@ -45,6 +48,7 @@ public static class ArcherTemplates
                 HandArrowPlace = Anchor("HandArrowPlace", static j => (j.RHand + Rig.Dir(j.ArrowAngle) * Wispling.HandToArrow, j.ArrowAngle)),
                 ShieldPoint = Anchor("ShieldPoint", static j => (j.LHand + Wispling.HandToShield, 0)),
                 SpeechPoint = Anchor("SpeechPoint", static j => (j.Head + new Vector2(0, 100), 0)),
+                Footing = Anchor("Footing", static j => (new(j.Hips.X, MathF.Min(0, j.Hips.Y - Lying)), 0)),
                 Target = AddTarget(),
             });
             root.Add<ArcherRagdoll>();

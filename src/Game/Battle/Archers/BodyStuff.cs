@@ -12,6 +12,9 @@ public sealed class BodyStuff : Script
 {
     private const float PushPart = 0.5f, BlinkTime = 0.1f;
 
+    /// <summary>Harder blows would throw him out of the picture.</summary>
+    private const float FastestPush = 4.5f;
+
     private static readonly Joints standing = Rig.Solve(MoveBook.Game.Stance("stand"));
 
     private Routine? showing;
@@ -35,6 +38,9 @@ public sealed class BodyStuff : Script
 
     /// <summary>Where his words appear.</summary>
     public required Transform SpeechPoint { get; init; }
+
+    /// <summary>The ground below him, wherever he has fallen.</summary>
+    public required Transform Footing { get; init; }
 
     /// <summary>What bots aim at.</summary>
     public required Transform Target { get; init; }
@@ -102,8 +108,9 @@ public sealed class BodyStuff : Script
     public void Push(Vector2 force)
     {
         var bones = Ragdoll.Rigidbodies;
-        float mass = bones.Sum(static bone => bone.Mass);
-        foreach (var bone in bones) bone.AddImpulse(force * PushPart * bone.Mass / mass);
+        var speed = force * PushPart / bones.Sum(static bone => bone.Mass);
+        if (speed.Length() > FastestPush) speed = Vector2.Normalize(speed) * FastestPush;
+        foreach (var bone in bones) bone.AddImpulse(speed * bone.Mass);
     }
 
     /// <summary>Shows for a while what has befallen him.</summary>

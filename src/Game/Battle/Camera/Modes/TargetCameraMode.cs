@@ -18,7 +18,7 @@ internal sealed class TargetCameraMode(Transform target, Vector2 offset, float m
     /// <summary>On an archer, whom a hit may throw about.</summary>
     /// <param name="body">His.</param>
     /// <param name="arrow">That flies at him.</param>
-    public static TargetCameraMode On(ArcherBody body, ArrowController? arrow = null) => new(body.Transform, AboveFeet, 2, 2, arrow);
+    public static TargetCameraMode On(ArcherBody body, ArrowController? arrow = null) => new(body.Stuff.Footing, AboveFeet, 2, 2, arrow);
 
     /// <summary>Right behind something that falls.</summary>
     public static TargetCameraMode Behind(Transform it) => new(it, default, 5, 1);
