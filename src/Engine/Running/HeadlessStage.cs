@@ -6,9 +6,12 @@ public sealed class HeadlessStage : IDisposable
     private const double FrameLength = 1 / 60.0;
     private readonly List<string> faults = [];
 
-    public HeadlessStage(int width = 1920, int height = 1080)
+    /// <param name="width">Of the picture, in pixels.</param>
+    /// <param name="height">Of the picture, in pixels.</param>
+    /// <param name="dataFolder">Where the game keeps its files; if there is none, a fresh temporary one.</param>
+    public HeadlessStage(int width = 1920, int height = 1080, string? dataFolder = null)
     {
-        Stage = new Stage();
+        Stage = new Stage { Platform = dataFolder is null ? new() : new() { DataFolder = dataFolder } };
         Stage.Screen.Resize(width, height);
         Log.Received += Note;
     }

@@ -33,11 +33,8 @@ public sealed class GameApplication : IApplication
         Stage.Current.Scenes.Load(nameof(SceneId.EntryPoint));
     }
 
-    public Task Save()
-    {
-        SaveProvider.SaveNow();
-        return Task.CompletedTask;
-    }
+    /// <summary>While the player chooses between two profiles, neither is touched.</summary>
+    public Task Save() => SaveDataTransfer.Exists && SaveDataTransfer.I.IsChoosing ? Task.CompletedTask : SaveProvider.SaveNow();
 
     public void Mix(Span<float> samples)
     {

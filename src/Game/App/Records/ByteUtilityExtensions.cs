@@ -36,7 +36,8 @@ public static class ByteUtilityExtensions
     public static void FromBytesAsync<T>(this byte[] bytes, Action<T?, DeserializeStatus> onDone) where T : class =>
         Tasks.StartAsync(DeserializeProcess(bytes, onDone));
 
-    private static IEnumerator DeserializeProcess<T>(byte[] bytes, Action<T?, DeserializeStatus> onDone) where T : class
+    /// <summary>The same for callers that have a component to run it on, so that no change of scene ends it.</summary>
+    internal static IEnumerator DeserializeProcess<T>(byte[] bytes, Action<T?, DeserializeStatus> onDone) where T : class
     {
         var job = new DeserializeJob<T>(bytes);
         float start = Time.Now;

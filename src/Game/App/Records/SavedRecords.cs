@@ -4,6 +4,7 @@ using Kelthorn.Level;
 using Kelthorn.Profile;
 using Kelthorn.Progression;
 using Kelthorn.Rewards;
+using Kelthorn.Services;
 using PolyType;
 
 namespace Kelthorn.App;
@@ -22,6 +23,7 @@ namespace Kelthorn.App;
 /// </summary>
 [GenerateShapeFor<ProfileData>]
 [GenerateShapeFor<Dictionary<int, int>>]
+[GenerateShapeFor<List<NotificationType>>]
 // From here on only what the first profiles were made of.
 [GenerateShapeFor<DateTime>]
 [GenerateShapeFor<Dictionary<ArrowheadType, int>>]

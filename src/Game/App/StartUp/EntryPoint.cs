@@ -30,6 +30,7 @@ public sealed class EntryPoint : Component
         GameLogger.Init();
         Rnd.Seed((int)DateTime.Now.Ticks);
         Stage.Platform.FrameRate = ProfileManager.Profile.TargetFPS;
+        NetwrokStateManager.ProbeSites = ClientSettings.Current.ProbeSites;
         SessionCounter.CountLaunch();
         CreateManagers();
         HitAnimationVariants.InitCycles();

@@ -21,6 +21,9 @@ public static class ContentFiles
 {
     private static readonly Dictionary<string, Type> records = new()
     {
+        ["Settings/ClientSettings"] = typeof(ClientSettings),
+        ["Settings/CipherSettings"] = typeof(CipherSettings),
+
         ["Settings/AI/BotDifficulties"] = typeof(BotDifficulties),
         ["Settings/AI/BotSettings"] = typeof(BotSettings),
         ["Settings/AI/AimPoints/Points"] = typeof(AimPoints),

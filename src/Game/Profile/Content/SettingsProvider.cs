@@ -234,6 +234,11 @@ public static class SettingsProvider
 
     public static GameVideoSettings GetGameVideoSettings() => Need<GameVideoSettings>("Video/GameVideoSettings");
 
+    /// <summary>For the machine's own settings beside them see <see cref="ClientSettings.Current"/>.</summary>
+    internal static ClientSettings GetClientSettings() => Need<ClientSettings>("ClientSettings");
+
+    public static CipherSettings GetCipherSettings() => Need<CipherSettings>("CipherSettings");
+
     // Looked up the other way round
 
     /// <summary>The arrow that a card improves, or None.</summary>

@@ -1,0 +1,143 @@
+using System.Collections;
+using System.Text.Json;
+using System.Text.Json.Nodes;
+using Kelthorn.App;
+using Kelthorn.Engine;
+using Kelthorn.Services;
+using Morvek.Common;
+
+namespace Kelthorn.Profile;
+
+/// <summary>
+/// A few values that can be changed from outside after the game was released. They come once in each run, from the JSON file or web address that
+/// <see cref="ClientSettings.RemoteConfig"/> names. Nobody waits for them: until they are there, and where none come, the game's own hold.
+/// </summary>
+public sealed class RemoteConfigManager : StrictSingleton<RemoteConfigManager>, IInitializableSystem, IRemoteConfigLogger, IAnalyticsLogger
+{
+    private const int MostBytes = 1024 * 1024;
+
+    /// <summary>By the names that the file has for them.</summary>
+    public static readonly IReadOnlyList<string> AnalyticsBackends = ["analytics", "attribution"];
+
+    private static readonly Dictionary<RemoteConfigKey, object> defaults = new()
+    {
+        [RemoteConfigKey.PayabilityCheckOfferVersion] = 1,
+        [RemoteConfigKey.VersusScreenExtraRewardButtonVersion] = 0,
+        [RemoteConfigKey.NoAdsOfferVariant] = 1,
+        [RemoteConfigKey.NoAdsOfferPrice] = 0,
+        [RemoteConfigKey.InterstitialMaxViews] = 0,
+        [RemoteConfigKey.MainMenuQuestButtonPosition] = 1,
+        [RemoteConfigKey.MainMenuAdsRewardButtonPosition] = 2,
+        [RemoteConfigKey.MainMenuRoyalChesButtonPosition] = 3,
+        [RemoteConfigKey.MainMenuDailyButtonPosition] = 4,
+        [RemoteConfigKey.MainMenuShopButtonPosition] = 5,
+        [RemoteConfigKey.MainMenuChestsButtonPosition] = 6,
+        [RemoteConfigKey.MainMenuOffersButtonPosition] = 0,
+        [RemoteConfigKey.VisualMenuButtonVariant] = 0,
+        [RemoteConfigKey.AdsRewardMenuButtonAppearance] = 0,
+        [RemoteConfigKey.PayabilityCheckBattlePassVersion] = 0,
+        [RemoteConfigKey.AnalyticsConfig] = "",
+        [RemoteConfigKey.IsBotOnlyMultiplayer] = false,
+    };
+
+    private JsonObject? remote;
+    private AnalyticsRemoteConfig? analyticsConfig;
+
+    public string SystemName => "RemoteConfigManager";
+
+    public bool IsInitialized { get; private set; }
+
+    public void Initialize()
+    {
+        AnalyticsAggregator.LogOneTimeEvent(AnalyticsEventType.RemoteConfigManagerInitializing);
+        string source = ClientSettings.Current.RemoteConfig;
+        if (source == "") IsInitialized = true;
+        else StartRoutine(Fetch(source));
+    }
+
+    public int GetInt(RemoteConfigKey key) => Get<int>(key);
+
+    public bool GetBool(RemoteConfigKey key) => Get<bool>(key);
+
+    public string? GetString(RemoteConfigKey key) => Get<string>(key);
+
+    /// <summary>The events that a backend must not get, in lower case; null if nothing is said about it.</summary>
+    public string[]? GetAnalyticsEventBlackList(string backendName)
+    {
+        analyticsConfig ??= LoadAnalyticsConfig();
+        var metric = analyticsConfig?.analytics?.FirstOrDefault(metric => string.Equals(metric.name, backendName, StringComparison.OrdinalIgnoreCase));
+        return metric?.blacklist?.Select(name => name.ToLowerInvariant()).ToArray();
+    }
+
+    protected override void OnInit() => Object.Keep();
+
+    private IEnumerator Fetch(string source)
+    {
+        this.LogRemoteConfig("Fetching remote config (default throttling)...");
+        string folder = Stage.Platform.DataFolder;
+        var reading = Task.Run(() => Read(source, folder));
+        while (!reading.IsCompleted) yield return null;
+        if (reading.IsCompletedSuccessfully)
+        {
+            remote = reading.Result;
+            this.LogRemoteConfig("---RemoteConfig: RemoteConfig was activated");
+        }
+        else this.LogRemoteConfigError($"---RemoteConfig: Fetch failed with error: {reading.Exception?.InnerException?.Message}");
+        IsInitialized = true;
+    }
+
+    /// <param name="source">A web address, or a file below the data folder or anywhere else.</param>
+    /// <param name="folder">The data folder.</param>
+    private static async Task<JsonObject> Read(string source, string folder)
+    {
+        byte[] json;
+        if (Uri.TryCreate(source, UriKind.Absolute, out var address) && address.Scheme is "http" or "https")
+        {
+            using var web = new HttpClient { MaxResponseContentBufferSize = MostBytes };
+            json = await web.GetByteArrayAsync(address);
+        }
+        else json = await File.ReadAllBytesAsync(Path.Combine(folder, source));
+        return JsonNode.Parse(json) as JsonObject ?? throw new JsonException("It is no list of values.");
+    }
+
+    /// <summary>A remote value of another kind counts as none.</summary>
+    private T? Get<T>(RemoteConfigKey key)
+    {
+        if (!IsInitialized) this.LogRemoteConfig("---RemoteConfig: Trying to get value before initialization");
+        if (remote?[key.ToString()] is JsonValue value && value.TryGetValue(out T? changed))
+        {
+            this.LogRemoteConfig($"---RemoteConfig: {key} value is {changed} source is: remote");
+            return changed;
+        }
+        var own = defaults.TryGetValue(key, out object? it) ? (T)it : default;
+        this.LogRemoteConfig($"---RemoteConfig: {key} value replaced by default {own}");
+        return own;
+    }
+
+    private AnalyticsRemoteConfig? LoadAnalyticsConfig()
+    {
+        string? text = GetString(RemoteConfigKey.AnalyticsConfig);
+        if (string.IsNullOrEmpty(text))
+        {
+            this.LogAnalytics("Empty analytics remote config", LogLevel.Warning);
+            return null;
+        }
+        try
+        {
+            var config = JsonSerializer.Deserialize<AnalyticsRemoteConfig>(text);
+            foreach (var metric in config?.analytics ?? []) Validate(metric);
+            return config;
+        }
+        catch (JsonException)
+        {
+            this.LogAnalytics("Invalid remote config format", LogLevel.Warning);
+            return null;
+        }
+    }
+
+    private void Validate(AnalyticsMetric metric)
+    {
+        if (!AnalyticsBackends.ContainsIgnoreCase(metric.name ?? "")) this.LogAnalytics($"Does not exists metric name in application: {metric.name}", LogLevel.Warning);
+        else if (metric.blacklist is null) this.LogAnalytics($"Invalid {metric.name} metric blacklist", LogLevel.Warning);
+    }
+}

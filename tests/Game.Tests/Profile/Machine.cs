@@ -1,0 +1,38 @@
+using Kelthorn.Engine;
+
+namespace Kelthorn.Tests.Profile;
+
+/// <summary>A machine on which the game is started again and again. Its files stay from run to run.</summary>
+internal sealed class Machine : IDisposable
+{
+    public string Folder { get; } = Directory.CreateTempSubdirectory("kelthorn-machine-").FullName;
+
+    public HeadlessStage Stage { get; private set; } = null!;
+
+    public string PathOf(string file) => Path.Combine(Folder, file);
+
+    public void Start()
+    {
+        Stop();
+        Stage = new(dataFolder: Folder) { AllowsFaults = true };
+    }
+
+    public void Stop() => Stage?.Dispose();
+
+    /// <summary>For what other threads, disks and servers do: frames pass no faster than these may need.</summary>
+    public void Await(Func<bool> condition)
+    {
+        for (int i = 0; i < 2000 && !condition(); i++)
+        {
+            Stage.Frame();
+            Thread.Sleep(5);
+        }
+        Assert.That(condition(), "It didn't happen.");
+    }
+
+    public void Dispose()
+    {
+        Stop();
+        Directory.Delete(Folder, recursive: true);
+    }
+}

@@ -1,0 +1,194 @@
+using Kelthorn.App;
+using Kelthorn.Engine;
+using Kelthorn.Profile;
+using Kelthorn.Services;
+using Kelthorn.Ui;
+
+namespace Kelthorn.Tests.Profile;
+
+/// <summary>What is earned is there again at the next start.</summary>
+public sealed class SavingTest
+{
+    private const string First = "data.dat", Second = "data2.dat";
+
+    private readonly List<bool> completed = [];
+    private Machine machine = null!;
+    private int troubles;
+
+    [SetUp]
+    public void Begin()
+    {
+        machine = new();
+        completed.Clear();
+        troubles = 0;
+        SaveProvider.SaveCompleted += completed.Add;
+        OverlayPopupController.PopupShown += Count;
+    }
+
+    [TearDown]
+    public void End()
+    {
+        SaveProvider.SaveCompleted -= completed.Add;
+        OverlayPopupController.PopupShown -= Count;
+        machine.Dispose();
+    }
+
+    [Test]
+    public void ProfileIsWrittenInTurnToTwoFiles()
+    {
+        Start();
+        var changed = new List<string>();
+        for (int i = 1; i <= 3; i++)
+        {
+            Save(level: i);
+            changed.Add(Files().MaxBy(File.GetLastWriteTimeUtc)!);
+        }
+        Assert.That(changed.Select(Path.GetFileName), Is.EqualTo(new[] { Second, First, Second }));
+        Start();
+        Assert.That(ProfileManager.Profile.PlayerLevel, Is.EqualTo(3));
+        Save(level: 4);
+        Assert.That(File.GetLastWriteTimeUtc(machine.PathOf(First)), Is.GreaterThan(File.GetLastWriteTimeUtc(machine.PathOf(Second))), "the loaded file stays");
+    }
+
+    [Test]
+    public void ManyRequestsAreOneWriteAlsoWhenTheSceneChanges()
+    {
+        Start();
+        machine.Stage.Stage.Scenes.Register("next", () => { });
+        for (int i = 0; i < 5; i++)
+        {
+            SaveProvider.Save(withCloud: false);
+            machine.Stage.Frames(1);
+            Assert.That(Files(), Is.Empty);
+        }
+        machine.Stage.Stage.Scenes.Load("next");
+        machine.Await(() => completed.Count > 0);
+        machine.Stage.Frames(30);
+        Assert.That((completed.Count, Files().Length), Is.EqualTo((1, 1)));
+    }
+
+    /// <summary>A clock that was set back makes the newest file look old.</summary>
+    [Test]
+    public void NewestProfileIsFoundWhateverTheClockShows()
+    {
+        Start();
+        Save(level: 1);
+        File.SetLastWriteTimeUtc(Files()[0], DateTime.UtcNow.AddYears(1));
+        Save(level: 2);
+        Start();
+        Assert.That(ProfileManager.Profile.PlayerLevel, Is.EqualTo(2));
+    }
+
+    [TestCase("cut off")]
+    [TestCase("changed")]
+    [TestCase("foreign")]
+    [TestCase("newer version")]
+    public void UnreadableFileIsKeptAndTheOtherIsPlayed(string damage)
+    {
+        Start();
+        Save(level: 1);
+        if (damage == "newer version") ProfileManager.Profile.ProfileVersion = ProfileMigrator.CurrentVersion + 1;
+        Save(level: 2);
+        string newest = machine.PathOf(First);
+        byte[] good = File.ReadAllBytes(newest), bad = damage switch
+        {
+            "cut off" => good[..^100],
+            "changed" => [.. good[..1000], .. new byte[2000], .. good[3000..]],
+            "foreign" => [1, 2, 3],
+            _ => good,
+        };
+        File.WriteAllBytes(newest, bad);
+        Start();
+        Assert.That(ProfileManager.Profile.PlayerLevel, Is.EqualTo(1));
+        Save(level: 3);
+        Assert.That(Directory.GetFiles(machine.Folder, "*.unreadable").Select(File.ReadAllBytes), Is.EqualTo(new[] { bad }));
+    }
+
+    [Test]
+    public void PlayerWhoseProfileCantBeReadIsToldOnThePage()
+    {
+        File.WriteAllText(machine.PathOf(Second), "no profile");
+        machine.Start();
+        var game = new GameApplication();
+        game.Start();
+        machine.Await(() => game.IsFirstPageShown);
+        machine.Stage.Frames(5);
+        Assert.That((troubles, ProfileManager.Profile.PlayerLevel), Is.EqualTo((1, 1)));
+
+        ProfileManager.Profile.PlayerLevel = 5;
+        var farewell = game.Save();
+        machine.Await(() => farewell.IsCompleted);
+        Start();
+        Assert.That(ProfileManager.Profile.PlayerLevel, Is.EqualTo(5));
+    }
+
+    /// <summary>Until then there is only a new player's profile.</summary>
+    [Test]
+    public void NothingIsWrittenBeforeTheProfileIsLoaded()
+    {
+        Start();
+        Save(level: 7);
+        machine.Start();
+        _ = new SaveProvider();
+        SaveProvider.Save(withCloud: false);
+        machine.Stage.Frames(30);
+        machine.Await(() => SaveProvider.SaveNow().IsCompleted);
+        Assert.That(Files(), Has.Length.EqualTo(1));
+        Start();
+        Assert.That(ProfileManager.Profile.PlayerLevel, Is.EqualTo(7));
+    }
+
+    [Test, Platform("Linux")]
+    public void FullDiskIsToldOnceAndSpoilsNothing()
+    {
+        Start();
+        Save(level: 1);
+        string next = machine.PathOf($"{First}.new");
+        File.CreateSymbolicLink(next, "/dev/full");
+        for (int i = 0; i < 2; i++) Save(level: 2);
+        Assert.That((completed[^1], troubles), Is.EqualTo((false, 1)));
+        Assert.That(async () => await SaveProvider.SaveNow(), Throws.TypeOf<IOException>().With.Message.Contains(SaveTrouble.DiskFull));
+
+        File.Delete(next);
+        Save(level: 3);
+        Assert.That(completed[^1]);
+        Start();
+        Assert.That(ProfileManager.Profile.PlayerLevel, Is.EqualTo(3));
+    }
+
+    [Test]
+    public void SwitchesOfANewMachineAndDamagedOnes()
+    {
+        machine.Start();
+        Assert.That((SaveProvider.IsSoundOn(), SaveProvider.IsMusicOn(), SaveProvider.IsBpInfoPopupShown(), SaveProvider.HasCurrentOfferIndex()), Is.EqualTo((true, true, false, false)));
+        Assert.That(SaveProvider.LoadBlockedNotifications(), Is.Empty);
+        SaveProvider.SaveBlockedNotifications([NotificationType.Retention]);
+        SaveProvider.SetSoundOn(false);
+        SaveProvider.FlushPrefs();
+        machine.Start();
+        Assert.That(SaveProvider.IsSoundOn(), Is.False);
+        Assert.That(SaveProvider.LoadBlockedNotifications(), Is.EqualTo(new[] { NotificationType.Retention }));
+        machine.Stage.Stage.Platform.Preferences.SetString("BlockedNotificationsListKey", "damaged");
+        Assert.That(SaveProvider.LoadBlockedNotifications(), Is.Empty);
+    }
+
+    private void Start()
+    {
+        machine.Start();
+        var provider = new SaveProvider();
+        provider.Initialize();
+        machine.Await(() => provider.IsInitialized);
+    }
+
+    private void Save(int level)
+    {
+        int before = completed.Count;
+        ProfileManager.Profile.PlayerLevel = level;
+        SaveProvider.Save(withCloud: false);
+        machine.Await(() => completed.Count > before);
+    }
+
+    private string[] Files() => Directory.GetFiles(machine.Folder, "data*.dat");
+
+    private void Count(OverlayPopupType type) => troubles += type == OverlayPopupType.Error ? 1 : 0;
+}
