@@ -17,10 +17,12 @@ public sealed class RecordCheck(string content) : ICheck
 
     public IEnumerable<Problem> Problems()
     {
+        var files = new[] { "Settings", "Config" }.SelectMany(folder => Directory.GetFiles(Path.Combine(content, folder), "*.json", SearchOption.AllDirectories));
+        var usual = SettingsProvider.Source;
         // Some rules look into other files.
         SettingsProvider.Source = new ResourcesSettingsProvider(content);
-        var files = new[] { "Settings", "Config" }.SelectMany(folder => Directory.GetFiles(Path.Combine(content, folder), "*.json", SearchOption.AllDirectories));
-        return files.Select(file => Path.GetRelativePath(content, file).Replace('\\', '/')).Order(StringComparer.Ordinal).SelectMany(Problems);
+        try { return [.. files.Select(file => Path.GetRelativePath(content, file).Replace('\\', '/')).Order(StringComparer.Ordinal).SelectMany(Problems)]; }
+        finally { SettingsProvider.Source = usual; }
     }
 
     private IEnumerable<Problem> Problems(string file)

@@ -2,9 +2,11 @@ using Kelthorn.Engine;
 
 namespace Kelthorn.Tests.Profile;
 
-/// <summary>A machine on which the game is started again and again. Its files stay from run to run.</summary>
+/// <summary>A machine on which the game is started again and again. Its files stay from run to run. Only one machine runs at a time.</summary>
 internal sealed class Machine : IDisposable
 {
+    private static HeadlessStage? running;
+
     public string Folder { get; } = Directory.CreateTempSubdirectory("kelthorn-machine-").FullName;
 
     public HeadlessStage Stage { get; private set; } = null!;
@@ -13,11 +15,9 @@ internal sealed class Machine : IDisposable
 
     public void Start()
     {
-        Stop();
-        Stage = new(dataFolder: Folder) { AllowsFaults = true };
+        running?.Dispose();
+        running = Stage = new(dataFolder: Folder) { AllowsFaults = true };
     }
-
-    public void Stop() => Stage?.Dispose();
 
     /// <summary>For what other threads, disks and servers do: frames pass no faster than these may need.</summary>
     public void Await(Func<bool> condition)
@@ -32,7 +32,7 @@ internal sealed class Machine : IDisposable
 
     public void Dispose()
     {
-        Stop();
+        running?.Dispose();
         Directory.Delete(Folder, recursive: true);
     }
 }

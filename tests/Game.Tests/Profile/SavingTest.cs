@@ -108,11 +108,8 @@ public sealed class SavingTest
     public void PlayerWhoseProfileCantBeReadIsToldOnThePage()
     {
         File.WriteAllText(machine.PathOf(Second), "no profile");
-        machine.Start();
-        var game = new GameApplication();
-        game.Start();
-        machine.Await(() => game.IsFirstPageShown);
-        machine.Stage.Frames(5);
+        var game = StartGame();
+        machine.Await(() => troubles > 0);
         Assert.That((troubles, ProfileManager.Profile.PlayerLevel), Is.EqualTo((1, 1)));
 
         ProfileManager.Profile.PlayerLevel = 5;
@@ -141,15 +138,15 @@ public sealed class SavingTest
     [Test, Platform("Linux")]
     public void FullDiskIsToldOnceAndSpoilsNothing()
     {
-        Start();
+        StartGame();
         Save(level: 1);
-        string next = machine.PathOf($"{First}.new");
-        File.CreateSymbolicLink(next, "/dev/full");
+        string[] next = [machine.PathOf($"{First}.new"), machine.PathOf($"{Second}.new")];
+        foreach (string path in next) File.CreateSymbolicLink(path, "/dev/full");
         for (int i = 0; i < 2; i++) Save(level: 2);
         Assert.That((completed[^1], troubles), Is.EqualTo((false, 1)));
         Assert.That(async () => await SaveProvider.SaveNow(), Throws.TypeOf<IOException>().With.Message.Contains(SaveTrouble.DiskFull));
 
-        File.Delete(next);
+        foreach (string path in next) File.Delete(path);
         Save(level: 3);
         Assert.That(completed[^1]);
         Start();
@@ -178,6 +175,15 @@ public sealed class SavingTest
         var provider = new SaveProvider();
         provider.Initialize();
         machine.Await(() => provider.IsInitialized);
+    }
+
+    private GameApplication StartGame()
+    {
+        machine.Start();
+        var game = new GameApplication();
+        game.Start();
+        machine.Await(() => game.IsFirstPageShown);
+        return game;
     }
 
     private void Save(int level)

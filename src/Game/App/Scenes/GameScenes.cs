@@ -32,6 +32,7 @@ public static class GameScenes
         AddImmortal<TimeManager>();
         AddImmortal<SaveDataTransfer>();
         AddImmortal<ServerCommunication>();
+        AddImmortal<ServerHandler>();
         Add<SystemInitializationWatcher>();
         Add<EntryPoint>();
     }

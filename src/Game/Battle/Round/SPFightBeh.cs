@@ -1,5 +1,4 @@
 using Kelthorn.App;
-using Kelthorn.Customization;
 using Kelthorn.Level;
 using Kelthorn.Menus;
 using Kelthorn.Multiplayer;
@@ -78,7 +77,7 @@ public sealed class SPFightBeh : FightBeh, IMatchmakingLogger
     private void ConfigureBot()
     {
         var data = Session.GetPlayerData((byte)(1 - localSide));
-        data = data with { FlagData = data.FlagData with { Texture = FlagPicture.Encode(FlagPicture.CreateBlank()) } };
+        data = data with { FlagData = data.FlagData with { Texture = DefaultFlagImage.GetFlagBytes() } };
         var setup = new BotSetup(BotBehaviorType.Humanized, PendingBattleMode.Argument as int? ?? 1, ReplacesPlayer: false);
         Controllers[(int)data.Loc.Side] = [ArcherFactory.CreateFromStartData(data.Loc, data, ArcherControllerKind.AI, setup)];
     }

@@ -10,10 +10,10 @@ namespace Kelthorn.Menus;
 /// <summary>Something went wrong. Tell it what by <see cref="Init"/> before it is asked for.</summary>
 public sealed class ErrorOverlayPopup : StandardOverlayPopup
 {
-    private const string FullDisk = "Disk full";
+    private const string UsualText = "lbl_error_text";
 
     private readonly Label text;
-    private bool isDiskFull;
+    private string textKey = UsualText;
 
     private ErrorOverlayPopup(PopupFrame frame, Label text, Button restart, Button? mail, Button quit) : base(frame)
     {
@@ -27,19 +27,20 @@ public sealed class ErrorOverlayPopup : StandardOverlayPopup
 
     public static ErrorOverlayPopup Build(PageMaker make, Transform? parent)
     {
-        var (frame, text, answers) = OverlayPopups.BuildMessage(make, parent, "Error", "lbl_error_title", "lbl_error_text", hasCross: false);
+        var (frame, text, answers) = OverlayPopups.BuildMessage(make, parent, "Error", "lbl_error_title", UsualText, hasCross: false);
         var restart = make.Answer(answers, "lbl_error_restart", gold: true);
         var mail = SupportMail == "" ? null : make.Answer(answers, "lbl_feedback");
         return frame.Object.Add(new ErrorOverlayPopup(frame, text, restart, mail, make.Answer(answers, "lbl_quit")));
     }
 
     /// <param name="message">What the error says. It holds for the next time that the popup is shown.</param>
-    public void Init(string message) => isDiskFull = message.Contains(FullDisk, StringComparison.Ordinal);
+    public void Init(string message) => textKey =
+        message.Contains(SaveTrouble.DiskFull, StringComparison.Ordinal) ? "lbl_error_diskfull" : message == SaveTrouble.Unreadable ? "lbl_error_saves" : UsualText;
 
     public override void Show()
     {
-        text.Text = Localization.Get(isDiskFull ? "lbl_error_diskfull" : "lbl_error_text");
-        isDiskFull = false;
+        text.Text = Localization.Get(textKey);
+        textKey = UsualText;
         base.Show();
     }
 

@@ -2,6 +2,7 @@ using System.Collections;
 using Kelthorn.App;
 using Kelthorn.Engine;
 using Morvek.Common;
+using Tamsel.UI;
 
 namespace Kelthorn.Profile;
 
@@ -45,11 +46,14 @@ public sealed class PlayerDataSaver : Script, IDebugLogger
         Listen(() => ProfileManager.ChestsAndGiftsChanged += OnProfileChanged, () => ProfileManager.ChestsAndGiftsChanged -= OnProfileChanged);
         Listen(() => ProfileManager.CustomizationChanged += OnProfileChanged, () => ProfileManager.CustomizationChanged -= OnProfileChanged);
         Listen(() => ProfileManager.ResourcesOrLevelsChanged += OnProfileChanged, () => ProfileManager.ResourcesOrLevelsChanged -= OnProfileChanged);
+        Listen(() => UiController.PageOpened += OnPageOpened, () => UiController.PageOpened -= OnPageOpened);
         // The first time takes up to a tenth of a second, which nobody should see.
         Task.Run(static () => new ProfileData().ToBytes());
     }
 
     private void OnProfileChanged() => ApplyAll(isCloud: true);
+
+    private void OnPageOpened(UiPageInfo page) => ApplyAll(isCloud: true);
 
     private IEnumerator SaveBatch()
     {

@@ -1,19 +1,25 @@
 using System.Collections;
 using Kelthorn.App;
+using Kelthorn.Menus;
 using Kelthorn.Ui;
 
 namespace Kelthorn.Profile;
 
-/// <summary>Tells the player what is wrong with saving. The error popup gets a text from which it knows what to say.</summary>
+/// <summary>Tells the player what is wrong with saving.</summary>
 public static class SaveTrouble
 {
-    /// <summary>Part of the text when there is no room left: lbl_error_diskfull.</summary>
+    /// <summary>Part of an error's text when there is no room left. The error popup knows it, like the next.</summary>
     public const string DiskFull = "Disk full";
 
-    /// <summary>The text when a saved game can't be read: lbl_error_saves.</summary>
+    /// <summary>A saved game can't be read.</summary>
     public const string Unreadable = "Unreadable save";
 
-    internal static void Tell(string text) => OverlayPopupController.I.ShowPopup(OverlayPopupType.Error, text);
+    internal static void Tell(string text)
+    {
+        if (!OverlayPopupController.Exists) return;
+        (OverlayPopupController.I.GetPopup(OverlayPopupType.Error) as ErrorOverlayPopup)?.Init(text);
+        OverlayPopupController.I.ShowPopup(OverlayPopupType.Error);
+    }
 
     /// <summary>Found out while the game starts, but told when there is a page that the popup can lie on.</summary>
     internal static IEnumerator TellUnreadable()

@@ -1,0 +1,25 @@
+namespace Kelthorn.Profile;
+
+/// <summary>Addresses of the two services. The bases are settings; without one nothing is asked there.</summary>
+public static class ServerEndpoints
+{
+    public static string Login => Flag("login/");
+
+    public static string FlagDownloadRandomModerated => Flag("flag/download/rand/moderated");
+
+    public static string FlagUpload => Flag("flag/");
+
+    public static string FlagDataOneRandom => Flag("flag/data/one/rnd");
+
+    public static string FlagDataAll => Flag("flag/data/all");
+
+    public static string FlagDataSave => Flag("flag/data/save");
+
+    public static string Players => $"{ClientSettings.Current.ProfileServiceBase}/v1/players";
+
+    public static string Profiles => $"{ClientSettings.Current.ProfileServiceBase}/v1/profiles";
+
+    public static bool HasFlagServer => ClientSettings.Current.FlagServerBase != "";
+
+    private static string Flag(string path) => $"{ClientSettings.Current.FlagServerBase}/api/game/sa/{path}";
+}

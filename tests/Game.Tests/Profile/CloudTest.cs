@@ -1,0 +1,174 @@
+using Kelthorn.App;
+using Kelthorn.Engine;
+using Kelthorn.Profile;
+using Kelthorn.Ui;
+
+namespace Kelthorn.Tests.Profile;
+
+/// <summary>Two machines of one player, whose cloud drive keeps a folder in step between them.</summary>
+public sealed class CloudTest
+{
+    private readonly List<(bool IsLoaded, bool IsApplied)> syncs = [];
+    private readonly List<OverlayPopupType> popups = [];
+    private string cloud = "";
+    private Machine desk = null!, laptop = null!;
+
+    private static ProfileData Profile => ProfileManager.Profile;
+
+    private string Copy => Path.Combine(cloud, SaveDataTransfer.CloudFileName);
+
+    [SetUp]
+    public void Begin()
+    {
+        cloud = Directory.CreateTempSubdirectory("kelthorn-cloud-").FullName;
+        (desk, laptop) = (new(), new());
+        foreach (var machine in (Machine[])[desk, laptop]) File.WriteAllText(machine.PathOf("client.json"), $$"""{ "CloudFolder": "{{cloud}}" }""");
+        syncs.Clear();
+        popups.Clear();
+        SaveDataTransfer.CloudSyncCompleted += NoteSync;
+        OverlayPopupController.PopupShown += popups.Add;
+    }
+
+    [TearDown]
+    public void End()
+    {
+        SaveDataTransfer.CloudSyncCompleted -= NoteSync;
+        OverlayPopupController.PopupShown -= popups.Add;
+        desk.Dispose();
+        laptop.Dispose();
+        Directory.Delete(cloud, recursive: true);
+    }
+
+    [Test]
+    public void TheNewerProfileIsPlayedOnEitherMachine()
+    {
+        Start(desk);
+        Save(desk, level: 5);
+        string id = Profile.PlayerId!;
+
+        Start(laptop);
+        Assert.That((Profile.PlayerLevel, Profile.PlayerId, syncs[^1]), Is.EqualTo((5, id, (true, true))), "a new machine goes on from the cloud without a question");
+        Save(laptop, level: 6);
+
+        Start(desk);
+        Assert.That((Profile.PlayerLevel, syncs[^1]), Is.EqualTo((6, (true, true))));
+        Save(desk, level: 7, withCloud: false);
+        Start(desk);
+        Assert.That((Profile.PlayerLevel, syncs[^1]), Is.EqualTo((7, (true, false))), "played offline since");
+    }
+
+    /// <summary>Its profile is the newest, but there is nothing in it.</summary>
+    [Test]
+    public void MachineOnWhichNothingWasPlayedReplacesNothing()
+    {
+        Start(desk);
+        Save(desk, level: 5);
+        byte[] good = File.ReadAllBytes(Copy);
+        File.Delete(Copy);
+        Start(laptop);
+        Save(laptop, level: 1, step: 0);
+        Assert.That(File.Exists(Copy), Is.False);
+        File.WriteAllBytes(Copy, good);
+        Start(laptop);
+        Assert.That(Profile.PlayerLevel, Is.EqualTo(5));
+    }
+
+    [TestCase(true)]
+    [TestCase(false)]
+    public void PlayerChoosesBetweenTwoProfilesThatHaveNothingToDoWithEachOther(bool takesCloud)
+    {
+        Start(desk);
+        Save(desk, level: 5);
+        byte[] copy = File.ReadAllBytes(Copy);
+        laptop.Start();
+        PlayOffline(laptop, level: 9);
+
+        Action? onChosen = null;
+        Start(laptop, until: () => popups.Count > 0, popup => onChosen = (Action)popup[0]);
+        Assert.That((SaveDataTransfer.I.IsChoosing, SaveDataTransfer.I.IsInitialized, SaveDataTransfer.I.CloudProfile!.PlayerLevel), Is.EqualTo((true, false, 5)));
+        Assert.That(new GameApplication().Save().IsCompletedSuccessfully);
+        Save(laptop, level: 9);
+        Assert.That(File.ReadAllBytes(Copy), Is.EqualTo(copy));
+
+        if (takesCloud) SaveDataTransfer.I.ApplyCloudProfile();
+        else SaveDataTransfer.I.ApplyLocalProfile();
+        onChosen!();
+        Assert.That((Profile.PlayerLevel, Profile.PlayerId, SaveDataTransfer.I.IsInitialized), Is.EqualTo((takesCloud ? 5 : 9, SaveDataTransfer.I.CloudPlayerId, true)));
+        Save(laptop, Profile.PlayerLevel);
+        Assert.That(File.ReadAllBytes(Copy), Is.Not.EqualTo(copy));
+        Start(laptop);
+        Assert.That((Profile.PlayerLevel, popups.Count), Is.EqualTo((takesCloud ? 5 : 9, 1)), "asked once");
+    }
+
+    [TestCase(false)]
+    [TestCase(true)]
+    public void CopyThatCantBeReadStaysAsItIs(bool isNewer)
+    {
+        Start(desk);
+        if (isNewer) Profile.ProfileVersion = ProfileMigrator.CurrentVersion + 1;
+        Save(desk, level: 5);
+        if (!isNewer) File.WriteAllText(Copy, "damaged");
+        byte[] copy = File.ReadAllBytes(Copy);
+        Start(laptop);
+        Assert.That(syncs[^1], Is.EqualTo((false, false)));
+        Save(laptop, level: 3);
+        Assert.That(File.ReadAllBytes(Copy), Is.EqualTo(copy));
+    }
+
+    [TestCase("")]
+    [TestCase("/no/such/folder")]
+    public void WithoutTheFolderThePlayerIsSignedOut(string folder)
+    {
+        File.WriteAllText(desk.PathOf("client.json"), $$"""{ "CloudFolder": "{{folder}}" }""");
+        Start(desk);
+        Assert.That((SaveDataTransfer.I.IsAuthenticated, syncs.Count), Is.EqualTo((false, 1)));
+        bool? answer = null;
+        SaveDataTransfer.I.SaveToCloud(done => answer = done);
+        Assert.That(answer, Is.True);
+    }
+
+    private static void PlayOffline(Machine machine, int level)
+    {
+        var provider = new SaveProvider();
+        provider.Initialize();
+        machine.Await(() => provider.IsInitialized);
+        (Profile.PlayerLevel, Profile.IsTutorCompleted) = (level, true);
+        var saving = SaveProvider.SaveNow();
+        machine.Await(() => saving.IsCompletedSuccessfully);
+    }
+
+    private static void Save(Machine machine, int level, int step = 3, bool withCloud = true)
+    {
+        (Profile.PlayerLevel, Profile.CurrentTutorStep) = (level, step);
+        bool isSafe = false;
+        void Note(bool success) => isSafe = success;
+        SaveProvider.SaveCompleted += Note;
+        SaveProvider.Save(withCloud);
+        machine.Await(() => isSafe);
+        SaveProvider.SaveCompleted -= Note;
+    }
+
+    /// <summary>As the game starts: first the machine's own profile, then the cloud's.</summary>
+    private static void Start(Machine machine, Func<bool>? until = null, Action<object[]>? onAsked = null)
+    {
+        machine.Start();
+        GameScenes.Register();
+        UIManager.Create();
+        Templates.Register($"Popups/{OverlayPopupType.ResolveConflictSaves}", parent => new SceneObject("Choice", parent).Add(new Question(onAsked)).Object);
+        var provider = new SaveProvider();
+        provider.Initialize();
+        machine.Await(() => provider.IsInitialized);
+        var transfer = machine.Stage.Add<SaveDataTransfer>();
+        transfer.Initialize();
+        machine.Await(until ?? (() => transfer.IsInitialized));
+    }
+
+    private void NoteSync(bool isLoaded, bool isApplied) => syncs.Add((isLoaded, isApplied));
+
+    private sealed class Question(Action<object[]>? onAsked) : BaseOverlayPopup
+    {
+        public override void Setup(object[] args) => onAsked?.Invoke(args);
+
+        public override void Show() { }
+    }
+}

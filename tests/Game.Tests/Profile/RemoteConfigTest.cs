@@ -1,0 +1,59 @@
+using Kelthorn.Profile;
+
+namespace Kelthorn.Tests.Profile;
+
+/// <summary>Values that are changed from outside.</summary>
+public sealed class RemoteConfigTest
+{
+    private const string Values = """
+        { "MainMenuShopButtonPosition": 2, "IsBotOnlyMultiplayer": true, "InterstitialMaxViews": "many",
+          "AnalyticsConfig": "{\"analytics\":[{\"name\":\"Analytics\",\"blacklist\":[\"Level_Up\"]}]}" }
+        """;
+
+    private Machine machine = null!;
+
+    private static RemoteConfigManager Config => RemoteConfigManager.Instance;
+
+    [SetUp]
+    public void Begin() => machine = new();
+
+    [TearDown]
+    public void End() => machine.Dispose();
+
+    [TestCase(true)]
+    [TestCase(false)]
+    public void ValuesComeFromAFileOrAnAddress(bool isAddress)
+    {
+        using var server = new LocalServer();
+        server.Answer("/config", Values);
+        File.WriteAllText(machine.PathOf("config.json"), Values);
+        Start(isAddress ? $"{server.Address}/config" : "config.json");
+        Assert.That(Config.GetInt(RemoteConfigKey.MainMenuShopButtonPosition), Is.EqualTo(5), "until they are there");
+        machine.Await(() => Config.IsInitialized);
+
+        Assert.That((Config.GetInt(RemoteConfigKey.MainMenuShopButtonPosition), Config.GetBool(RemoteConfigKey.IsBotOnlyMultiplayer)), Is.EqualTo((2, true)));
+        Assert.That((Config.GetInt(RemoteConfigKey.InterstitialMaxViews), Config.GetInt(RemoteConfigKey.PayabilityCheckOfferVersion)), Is.EqualTo((0, 1)), "no numbers");
+        Assert.That(Config.GetAnalyticsEventBlackList("ANALYTICS"), Is.EqualTo(new[] { "level_up" }));
+        Assert.That(Config.GetAnalyticsEventBlackList("attribution"), Is.Null);
+    }
+
+    [TestCase("")]
+    [TestCase("missing.json")]
+    [TestCase("client.json/")]
+    [TestCase("http://127.0.0.1:1/")]
+    public void WithoutThemTheGamesOwnHold(string source)
+    {
+        Start(source);
+        machine.Await(() => Config.IsInitialized);
+        Assert.That((Config.GetInt(RemoteConfigKey.PayabilityCheckOfferVersion), Config.GetString(RemoteConfigKey.None)), Is.EqualTo((1, (string?)null)));
+        Assert.That(Config.GetAnalyticsEventBlackList("analytics"), Is.Null);
+    }
+
+    private void Start(string source)
+    {
+        File.WriteAllText(machine.PathOf("client.json"), $$"""{ "RemoteConfig": "{{source}}" }""");
+        machine.Start();
+        RemoteConfigManager.InitInstanceFromEmptyGameObject();
+        Config.Initialize();
+    }
+}
