@@ -17,6 +17,11 @@ public sealed partial class ArcherBody
     private const float SlowTime = 1, FrozenTime = 1;
     private const float BlinkTime = 0.4f;
     private const float HoldAfter = 0.03f, HoldTime = 0.06f;
+
+    /// <summary>How far the picture is shaken, in units of the world.</summary>
+    private const float ReleaseJolt = 0.02f, Jolt = 0.035f, HardJolt = 0.07f;
+
+    private const float JoltTime = 0.1f;
     private const int DeathSounds = 3;
 
     private Routine? slowing;
@@ -50,7 +55,7 @@ public sealed partial class ArcherBody
             if (IsHeadshotKind(data.Source)) TakeHeadshot(withSound: data.Source != DamageKind.Fire);
         }
         if (Archer.IsOffscreenBacklash) return;
-        Figure.Hold(HoldAfter, HoldTime);
+        FeelBlow(receiver?.Type == BodyPart.Head ? HardJolt : Jolt);
         Keeper.Begin(new ReactToDamageAction(this, amount, data, receiver));
     }
 
@@ -67,13 +72,13 @@ public sealed partial class ArcherBody
             TakeHeadshot(withSound: true);
             DropItems();
         }
-        Figure.Hold(HoldAfter, HoldTime);
+        FeelBlow(HardJolt);
         Keeper.Begin(new DieAction(this, data, receiver));
     }
 
     public void ReactToShieldHit(DamageKind kind)
     {
-        Figure.Hold(HoldAfter, HoldTime);
+        FeelBlow(Jolt);
         Keeper.Begin(new ReactToShieldDamageAction(this, kind));
     }
 
@@ -126,6 +131,21 @@ public sealed partial class ArcherBody
     {
         float strength = Math.Clamp(0.7f + 2.5f * amount / Archer.Health.Max, 0.7f, 1.4f);
         return data.ForceDirection.X * Facing > 0 ? -strength : strength;
+    }
+
+    /// <summary>The string snaps.</summary>
+    internal void FeelRelease() => Shake(ReleaseJolt * Archer.AimPower);
+
+    private static void Shake(float amount)
+    {
+        if (RoundCamera.Exists) RoundCamera.I.Shake.Shake(JoltTime, amount);
+    }
+
+    /// <summary>Everything stands still for a moment, and the picture trembles.</summary>
+    private void FeelBlow(float jolt)
+    {
+        Figure.Hold(HoldAfter, HoldTime);
+        Shake(jolt);
     }
 
     private static float EaseLift(float part) => part * part * (3 - 2 * part);
