@@ -3,30 +3,25 @@ using Kelthorn.Battle;
 namespace Kelthorn.Tools.Duels;
 
 /// <summary>What came of all duels with bots of one level.</summary>
-internal sealed class Tally(int bot)
+/// <param name="Turns">Of both.</param>
+internal sealed record Tally(int Bot, int Duels = 0, int Turns = 0, int Shots = 0, int Hits = 0, int RivalShots = 0, int RivalHits = 0, int Wins = 0)
 {
-    private int turns, shots, hits, rivalShots, rivalHits, wins;
-
-    public int Bot => bot;
-
-    public int Duels { get; private set; }
-
     /// <param name="duel">That is over.</param>
     /// <param name="side">The bot's.</param>
-    public void Add(Duel duel, Side side)
+    public Tally With(Duel duel, Side side)
     {
         var rival = side.Opposite();
-        Duels++;
-        turns += duel.Turns;
-        (shots, hits) = (shots + duel.ShotsOf(side), hits + duel.HitsOf(side));
-        (rivalShots, rivalHits) = (rivalShots + duel.ShotsOf(rival), rivalHits + duel.HitsOf(rival));
-        if (duel.Winner == side) wins++;
+        return this + new Tally(
+            Bot, Duels: 1, duel.Turns, duel.ShotsOf(side), duel.HitsOf(side), duel.ShotsOf(rival), duel.HitsOf(rival), Wins: duel.Winner == side ? 1 : 0);
     }
+
+    public static Tally operator +(Tally a, Tally b) => new(
+        a.Bot, a.Duels + b.Duels, a.Turns + b.Turns, a.Shots + b.Shots, a.Hits + b.Hits, a.RivalShots + b.RivalShots, a.RivalHits + b.RivalHits, a.Wins + b.Wins);
 
     public static void Print(IEnumerable<Tally> tallies, TextWriter output)
     {
         output.WriteLine("bot  hits  its rival's  turns of each  rival wins");
         foreach (var it in tallies)
-            output.WriteLine($"{it.Bot,3} {100 * it.hits / it.shots,4}% {100 * it.rivalHits / it.rivalShots,11}% {it.turns / 2f / it.Duels,14:0.0} {100 * (it.Duels - it.wins) / it.Duels,10}%");
+            output.WriteLine($"{it.Bot,3} {100 * it.Hits / it.Shots,4}% {100 * it.RivalHits / it.RivalShots,11}% {it.Turns / 2f / it.Duels,14:0.0} {100 * (it.Duels - it.Wins) / it.Duels,10}%");
     }
 }
