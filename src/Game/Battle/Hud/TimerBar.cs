@@ -22,6 +22,7 @@ public sealed class TimerBar : Script
     private Side side;
     private Team? team;
     private float part = 1;
+    private int secondsLeft = -1;
     private bool isShown;
 
     /// <param name="make">Of the battle's world.</param>
@@ -58,7 +59,7 @@ public sealed class TimerBar : Script
     {
         if (!isShown) return;
         isShown = false;
-        (part, seconds.Text) = (0, "");
+        (part, secondsLeft, seconds.Text) = (0, -1, "");
     }
 
     protected override void OnFrame()
@@ -66,17 +67,16 @@ public sealed class TimerBar : Script
         if (!isShown) return;
         part = TurnController.I.TurnTimeLeft.Saturate();
         int left = (int)MathF.Ceiling(part * TurnTimer.TurnDuration);
-        string text = $"{left}";
-        if (text == seconds.Text) return;
-        seconds.Text = text;
+        if (left == secondsLeft) return;
+        secondsLeft = left;
+        seconds.Text = $"{left}";
         if (left is > 0 and <= LastSeconds) StartHop();
     }
 
     private void StartHop()
     {
         var disc = Object.Rect;
-        float rest = 0;
-        this.Tween(0, MathF.PI, HopTime, t => disc.AnchoredPosition = new(0, rest + Hop * MathF.Sin(t)), Ease.Linear);
+        this.Tween(0, MathF.PI, HopTime, t => disc.AnchoredPosition = new(0, Hop * MathF.Sin(t)), Ease.Linear);
     }
 
     private void DrawRing(SKCanvas canvas, Vector2 size)

@@ -35,7 +35,9 @@ public sealed class DragAimInput(ArcherInputController controller, Side opponent
 
     public void Step()
     {
-        if (!GameInputManager.IsEnabled || Stage.Current.Input.Touches.Count != 1 || Reader.Mode == TouchMode.Scale) return;
+        int fingers = Stage.Current.Input.Touches.Count;
+        if (fingers == 0) Cancel();                         // a pinch has taken it
+        if (fingers != 1 || Reader.Mode == TouchMode.Scale || !GameInputManager.IsEnabled) return;
         var touch = Reader.Current;
         if (touch.Phase is TouchPhase.Ended or TouchPhase.Canceled)
         {

@@ -37,8 +37,8 @@ public sealed class TurnController : MonoSingleton<TurnController>, ITurnControl
     /// <summary>The shot is over for the shooter, but not for what it has set off.</summary>
     public bool IsWaitingForActors => Strategy.IsWaitingForActors;
 
-    /// <summary>From 1 to 0; below 0 while the game waits for the other player's.</summary>
-    public float TurnTimeLeft => Timer.TimeLeftFraction();
+    /// <summary>From 1 to 0; below 0 while the game waits for the other player's. 1 while no time runs.</summary>
+    public float TurnTimeLeft => Timer.IsRunning ? Timer.TimeLeftFraction() : 1;
 
     private TurnStrategy Strategy => strategy ?? throw new InvalidOperationException("The round has no turn strategy yet: the battle's mode sets it with the level.");
 
