@@ -3,9 +3,7 @@ using Kelthorn.Battle;
 using Kelthorn.Engine;
 using Kelthorn.Look;
 using Kelthorn.Multiplayer;
-using Kelthorn.Profile;
 using Kelthorn.Ui;
-using Morvek.Common;
 
 namespace Kelthorn.Menus;
 
@@ -45,8 +43,7 @@ internal static class LocalBattles
 
     private static void BeginBotBattle()
     {
-        var levels = SettingsProvider.GetMatchMakingSettings().FirstBattlesBotLevels;
-        BotMatch.Prepare(levels[Rnd.Random(0, levels.Count)]);
+        BotMatch.Prepare();
         SceneLoader.LoadSceneWithMapText(SceneId.Round);
     }
 }

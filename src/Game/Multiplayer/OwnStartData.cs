@@ -1,6 +1,9 @@
 using Kelthorn.Arrows;
+using Kelthorn.Battle;
 using Kelthorn.Engine;
+using Kelthorn.Menus;
 using Kelthorn.Profile;
+using Morvek.Common;
 
 namespace Kelthorn.Multiplayer;
 
@@ -28,6 +31,34 @@ public static class OwnStartData
             PlayerSTR = profile.PlayerStrength,
             BattleId = battleId,
         };
+    }
+
+    /// <summary>For a battle against somebody who isn't at this machine.</summary>
+    /// <param name="place">Where the player stands.</param>
+    public static PlayerStartSyncData BuildPlayerData(Location place)
+    {
+        var (profile, own) = (ProfileManager.Profile, Build(Guid.NewGuid().ToString()));
+        bool hasChoice = profile.OpenedMaps.Count > 2;
+        return own with
+        {
+            Loc = place,
+            RandomArrowheads = [.. DrawArrows(profile, own.Arrowheads)],
+            Maps = [.. profile.OpenedMaps.Where(map => !hasChoice || map != VersusScreen.LastLevelWorld).Select(static map => (int)map)],
+            LastMapDistance = VersusScreen.LastLevelDistance,
+            ArenaLevel = VersusScreen.ArenaIndex,
+            PlayerID = ProfileManager.GetPlayerId(),
+            Complaints = [.. profile.Complaints],
+        };
+    }
+
+    /// <summary>For the places of the quiver that take any arrow: of those that he has and hasn't put in.</summary>
+    private static IEnumerable<QuiverEntry> DrawArrows(ProfileData profile, QuiverEntry[] taken)
+    {
+        int places = profile.QuiverSlots.Count(static slot => slot.SlotType == QuiverSlotType.Random);
+        var capacity = ConfigProvider.GetQuiverParams(profile.QuiverLevel).Capacity;
+        var rest = ConfigProvider.GetCloudArrowConfig().ArrowTypes
+            .Where(arrow => profile.ArrowLevels.GetValueOrDefault(arrow.ArrowType) > 0 && !taken.Any(it => it.Type == arrow.ArrowType)).ToArray();
+        return rest.TakeRandom(places).Select(arrow => new QuiverEntry(arrow.ArrowType, profile.ArrowLevels[arrow.ArrowType], capacity[(int)arrow.ArrowRarity - 1]));
     }
 
     private static IEnumerable<QuiverEntry> EquippedArrows(ProfileData profile)

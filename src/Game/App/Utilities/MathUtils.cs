@@ -39,6 +39,9 @@ public static partial class MathUtils
         return probabilities.Count == 1 ? 0 : IndexAt(Rnd.Value, probabilities);
     }
 
+    /// <summary>An index: the higher its weight, the likelier. With the game's shared draws.</summary>
+    public static int GetWeightedIndex(params IReadOnlyList<float> weights) => IndexAt(Rnd.Value * weights.Sum(), weights);
+
     /// <summary>The index of an element: the higher its weight, the likelier. The game's shared draws are left as they are.</summary>
     public static int RandomElementByWeight<T>(this IEnumerable<T> sequence, Func<T, float> weight)
     {
