@@ -18,6 +18,7 @@ internal static class Catalogue
         .. ArrowSheet.Entries,
         .. ObstacleSheet.Entries,
         .. WorldSheets.Entries,
+        .. VisitorSheet.Entries,
         .. ItemSheets.Entries,
         .. PageStudies.Entries,
         .. WorldScenes.Entries,

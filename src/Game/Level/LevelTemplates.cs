@@ -3,6 +3,7 @@ using Kelthorn.App;
 using Kelthorn.Battle;
 using Kelthorn.Engine;
 using Kelthorn.Look;
+using Morvek.Common;
 
 namespace Kelthorn.Level;
 
@@ -71,7 +72,17 @@ public static class LevelTemplates
     private static SceneObject BuildBack(World world, Transform? parent)
     {
         var back = new SceneObject($"Layers_{world}_1", parent);
-        var controller = back.Add(new BackController(world.Paper()));
+        BackController controller = world switch
+        {
+            World.Swamp => new SwampBack(),
+            World.Vulcan => new VulcanBack(),
+            World.Castle => new CastleBack(),
+            World.Ice => new IceBack(),
+            World.Jungle => new JungleBack(),
+            World.Training => new TrainingBack(),
+            _ => throw new UnsupportedValueException(world),
+        };
+        back.Add(controller);
         SceneryLayer.AddAll(controller);
         back.Add(new WeatherView(controller));
         BrambleView.Add(controller);

@@ -56,13 +56,17 @@ public abstract class Scenery
     }
 
     /// <summary>The world at one moment, without what belongs to a battle: for pages.</summary>
-    public static void View(Paper p, Moment m)
+    /// <param name="p">The canvas.</param>
+    /// <param name="m">When.</param>
+    /// <param name="visit">Draws who else is there on a layer.</param>
+    public static void View(Paper p, Moment m, Action<Depth>? visit = null)
     {
         foreach (Depth layer in Enum.GetValues<Depth>())
         {
             p.World.Scenery.Behind(p, m, layer);
             Layer(p, layer);
             p.World.Scenery.On(p, m, layer);
+            visit?.Invoke(layer);
         }
     }
 

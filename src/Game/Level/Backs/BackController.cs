@@ -1,18 +1,35 @@
+using System.Collections;
+using System.Numerics;
+using Kelthorn.App;
 using Kelthorn.Battle;
 using Kelthorn.Engine;
 using Kelthorn.Look;
 using Morvek.Common;
+using SkiaSharp;
 
 namespace Kelthorn.Level;
 
-/// <summary>The world behind a battle. It shows what happens in the battle and never changes it; two players see different things in it.</summary>
-public class BackController(PaperWorld world) : Script
+/// <summary>
+/// The world behind a battle: its scenery, its weather, its sounds, and who shows up there now and then. It shows what happens in the battle and never changes
+/// it; two players see different things in it.
+/// </summary>
+public abstract class BackController(PaperWorld world, string ambience) : Script
 {
     /// <summary>Of platforms; the air lies before them, and all that plays before the air.</summary>
     internal const int GroundOrder = -10;
 
+    /// <summary>That a world answers a shot at the head, and for how long it does.</summary>
+    private const float HeadshotChance = 0.6f, HeadshotTime = 3.2f;
+
+    /// <summary>The archers' distance for which <see cref="judgePlace"/> holds, on the right side.</summary>
+    private const float UsualDistance = 22;
+
     private const float WindRate = 2.5f;
 
+    /// <summary>On the inner end of the platform, behind it.</summary>
+    private static readonly Vector2 judgePlace = new(9.65f, LevelTemplates.StandHeight);
+
+    private readonly List<Visit> visits = [];
     private float distance, wind;
 
     public PaperWorld World => world;
@@ -27,13 +44,80 @@ public class BackController(PaperWorld world) : Script
     public void SetDistance(float value) => distance = value;
 
     /// <summary>An archer was hit on the head.</summary>
-    public virtual void OnHeadshot() { }
+    public void OnHeadshot()
+    {
+        if (!Rnd.Chance(HeadshotChance)) return;
+        Moment = Moment with { Headshot = 0 };
+        Celebrate();
+    }
+
+    /// <summary>Beside the archer who is shot at, where nobody hides him.</summary>
+    public Vector3 GetHeadshotPoint()
+    {
+        int side = RoundController.I.GetCurrentArcher().Side == Side.Left ? 1 : -1;
+        return new((judgePlace.X + (distance - UsualDistance) / 2) * side, judgePlace.Y, 0);
+    }
+
+    /// <summary>Draws who is on a layer of the scenery at the moment.</summary>
+    internal void DrawVisitors(Paper paper, Depth layer)
+    {
+        foreach (var visit in visits)
+            if (visit.Layer == layer) visit.Draw(paper, ((Moment.Time - visit.Start) / visit.Length).Saturate());
+    }
+
+    protected override void OnCreated() =>
+        Listen(() => RoundController.RoundStarted += PlayAmbience, () => RoundController.RoundStarted -= PlayAmbience);
 
     protected override void OnFrame()
     {
         float blows = PlayTerms.Exists ? PlayTerms.I.GetWind() / BattleConstants.MaxWind : 0;
         wind += (blows - wind) * (1 - MathF.Exp(-WindRate * Time.Delta));
         Blown += wind * Time.Delta;
-        Moment = Moment with { Time = Moment.Time + Time.Delta, Wind = wind };
+        float headshot = Moment.Headshot < 0 ? -1 : Moment.Headshot + Time.Delta;
+        Moment = new(Moment.Time + Time.Delta, wind, headshot > HeadshotTime ? -1 : headshot);
     }
+
+    /// <summary>What this world does besides, after a shot at the head.</summary>
+    protected abstract void Celebrate();
+
+    /// <summary>Somebody beside the target holds up how many points the shot was worth.</summary>
+    protected void ShowJudge(JudgeKind kind) => VisitorView.Show(GetHeadshotPoint(), 2.6f, (paper, part) => Visitors.Judge(paper, default, part, kind));
+
+    /// <summary>Perhaps somebody comes again and again in this battle, each time after a while.</summary>
+    /// <param name="chance">That he comes at all.</param>
+    /// <param name="first">Seconds before his first visit.</param>
+    /// <param name="again">Seconds between two visits.</param>
+    /// <param name="visit">What he does; the next pause begins at its end.</param>
+    protected void Invite(float chance, PairFloat first, PairFloat again, Func<IEnumerator> visit)
+    {
+        if (Rnd.Chance(chance)) StartRoutine(Come(first, again, visit));
+    }
+
+    /// <summary>Shows somebody on a layer of the scenery.</summary>
+    /// <param name="layer">Nearer layers hide him.</param>
+    /// <param name="seconds">How long he stays.</param>
+    /// <param name="draw">Gets the part of his visit that is over.</param>
+    protected IEnumerator Visitor(Depth layer, float seconds, Action<Paper, float> draw)
+    {
+        var visit = new Visit(layer, Moment.Time, seconds, draw);
+        visits.Add(visit);
+        yield return Wait.Seconds(seconds);
+        visits.Remove(visit);
+    }
+
+    /// <summary>Where a place of the scenery is seen in the usual view.</summary>
+    protected static Vector3 PlaceOf(SKPoint canvas) => new((canvas.X - Style.W / 2) / Style.Unit, (Style.H - canvas.Y) / Style.Unit, 0);
+
+    private void PlayAmbience() => SoundManager.PlayMusic(ambience, loop: true);
+
+    private static IEnumerator Come(PairFloat first, PairFloat again, Func<IEnumerator> visit)
+    {
+        for (var pause = first; ; pause = again)
+        {
+            yield return Wait.Seconds(pause.GetRandom());
+            yield return visit();
+        }
+    }
+
+    private sealed record Visit(Depth Layer, float Start, float Length, Action<Paper, float> Draw);
 }

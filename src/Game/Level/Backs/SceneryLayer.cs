@@ -61,6 +61,7 @@ internal sealed class SceneryLayer : Drawable
         World.Scenery.Behind(paper, back.Moment, depth);
         picture.Draw(canvas);
         World.Scenery.On(paper, back.Moment, depth);
+        back.DrawVisitors(paper, depth);
     }
 
     /// <param name="drift">Canvas units to the side when the camera moves by a unit of the world.</param>

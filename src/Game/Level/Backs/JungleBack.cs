@@ -1,0 +1,35 @@
+using System.Collections;
+using Kelthorn.App;
+using Kelthorn.Look;
+using Morvek.Common;
+using SkiaSharp;
+
+namespace Kelthorn.Level;
+
+/// <summary>Below the spring lies a river in which more lives than one would think.</summary>
+internal sealed class JungleBack() : BackController(PaperWorld.Jungle, "AmbientJungle")
+{
+    private const string Waterfall = "Waterfall";
+
+    private static readonly SKPoint spring = new(1000, 840);
+
+    protected override void OnStarted()
+    {
+        PlayWaterfall();
+        Listen(() => SoundManager.SoundsEnabled += PlayWaterfall, () => SoundManager.SoundsEnabled -= PlayWaterfall);
+        Invite(0.5f, new(10, 30), new(40, 80), () => Surface("SpongeSurfacing", 5, Visitors.Sponge));
+        Invite(0.4f, new(20, 50), new(50, 90), () => Surface("SubmarineSurfacing", 9, Visitors.Submarine));
+        Invite(0.25f, new(30, 70), new(60, 120), () => Surface("CthulhuAppearing", 8, Visitors.DeepOne));
+    }
+
+    protected override void Celebrate() => ShowJudge(JudgeKind.Fish);
+
+    private void PlayWaterfall() => SoundManager.PlayOwnedSound(this, Waterfall, loop: true, position: PlaceOf(spring));
+
+    private IEnumerator Surface(string sound, float seconds, Action<Paper, SKPoint, float> draw)
+    {
+        var place = new SKPoint(Rnd.Random(620f, 1360), 890);
+        SoundManager.PlaySound(sound, PlaceOf(place));
+        return Visitor(Depth.Middle, seconds, (paper, part) => draw(paper, place, part));
+    }
+}

@@ -1,0 +1,3 @@
+namespace Kelthorn.Look;
+
+public enum JudgeKind { Penguin, Dragon, Monster, Fish }

@@ -1,0 +1,241 @@
+using SkiaSharp;
+using static Kelthorn.Look.Shape;
+
+namespace Kelthorn.Look;
+
+/// <summary>
+/// Who shows up in the scenery now and then. Each visit takes <c>t</c> from 0 to 1; what comes out of something stands on the line that hides it.
+/// </summary>
+public static class Visitors
+{
+    /// <summary>A balloon with a bad temper: it comes up behind the viaduct, glares, and bursts.</summary>
+    public static void Balloon(Paper p, SKPoint foot, float t)
+    {
+        PaperWorld w = p.World;
+        const float burst = 0.86f;
+        SKPoint at = foot - P(-16 * MathF.Sin(t * 14), 150 * Ease(MathF.Min(1, t / 0.25f)) - 70);
+        if (t > burst)
+        {
+            float age = (t - burst) / (1 - burst);
+            for (int i = 0; i < 14; i++)
+            {
+                SKPoint scrap = at + Mul(Dir(i * 26), 20 + 110 * age) + P(0, 90 * age * age);
+                p.Fill(w.Tone(i % 2 == 0 ? 4.6f : 3), Moved(Poly(0, P(-9, -5), P(8, -7), P(3, 9)), scrap, i * 50 + age * 200));
+            }
+            return;
+        }
+        float swell = 1 + 0.05f * MathF.Sin(t * 60) + 0.22f * Ease(Math.Clamp((t - 0.6f) / 0.26f, 0, 1));
+        Behind(p, foot, () =>
+        {
+            p.Cut(
+                w.Tone(4.5f), w.Tone(2.4f), p.Light(at), 3, Drop(at, 44 * swell, 0, 180), Thorn(at + P(-24, -32 * swell), 20, 34, -10),
+                Thorn(at + P(24, -32 * swell), 20, 34, 10));
+            float look = 5 * MathF.Sin(t * 20);
+            foreach (int side in new[] { -1, 1 })
+            {
+                p.Fill(w.Tone(0.4f), Disc(at + P(side * 16, -6), 12));
+                p.Fill(w.Tone(6), Disc(at + P(side * 16 + look, -4), 5));
+                p.Line(at + P(side * 28, -26), at + P(side * 8, -18), 5, w.Tone(6));
+            }
+        });
+    }
+
+    /// <summary>Lies on the ice and sleeps. <paramref name="up"/> from 0 to 1: lifts its head to see what flies there.</summary>
+    public static void Seal(Paper p, SKPoint at, float time, float up, float pat)
+    {
+        PaperWorld w = p.World;
+        float breath = 2 * MathF.Sin(time * 1.6f);
+        SKPoint head = at + P(66 - 6 * up, -18 - 40 * up);
+        p.Cut(
+            w.Tone(5.3f), w.Tone(2), p.Light(at), 2.5f,
+            Brush([at + P(-80, -4), at + P(-40, -15), at + P(8, -22), at + P(46, -17 - 12 * up), head], 8, 32, 50 + breath, 38, 32),
+            Poly(4, at + P(-70, -10), at + P(-108, -24), at + P(-94, -5), at + P(-108, 8), at + P(-72, 2)));
+        p.Fill(w.Tone(4.7f), Brush([at + P(26, -10), at + P(12, 6 - 16 * pat), at + P(-12, 9 - 24 * pat)], 18, 14, 5));
+        if (up > 0.3f)
+            p.Fill(w.Tone(7), Disc(head + P(4, -4), 3.5f));
+        else
+            p.Line(head + P(0, -2), head + P(8, 0), 2.5f, w.Tone(7));
+        p.Fill(w.Tone(7), Disc(head + P(16, 2), 4));
+    }
+
+    /// <summary>Sits on a branch. <paramref name="act"/>: 0 rests, up to 1 and back it caws, or with <paramref name="hops"/> flaps.</summary>
+    public static void Crow(Paper p, SKPoint at, float time, float act, bool hops)
+    {
+        PaperWorld w = p.World;
+        SKPoint body = at - P(0, 16 + (hops ? 12 * act : 0)), head = body + P(15, -16 + (hops ? 0 : 8 * act));
+        p.Cut(
+            w.Tone(5.6f), w.Tone(2.6f), p.Light(at), 2, Brush([body + P(-34, 16), body + P(-8, 2), head], 5, 24, 17),
+            Thorn(head + P(5, 0), 10, 19, -2 * act).With(Disc(head, 9)));
+        if (hops && act > 0.05f)
+            p.Fill(w.Tone(5.2f), Birds.Wing(body + P(-2, -4), 34, 40, MathF.Sin(time * 22)));
+        p.Fill(w.Tone(0.4f), Disc(head + P(2, -2), 2.4f));
+        p.Line(body + P(0, 10), at + P(0, 2), 2, w.Tone(5.6f));
+    }
+
+    /// <summary>Comes up from the water, looks round and goes down again; humps follow it.</summary>
+    public static void LakeMonster(Paper p, SKPoint water, float t)
+    {
+        PaperWorld w = p.World;
+        float up = Up(t, 0.18f), look = MathF.Sin(t * 12);
+        SKPoint head = water + P(34 + 8 * look, 46 - 150 * up);
+        Behind(p, water, () =>
+        {
+            p.Cut(
+                w.Tone(5), w.Tone(2.6f), p.Light(water), 3,
+                Brush([water + P(0, 30), water + P(-10, 10 - 60 * up), water + P(12, 24 - 124 * up), head], 44, 34, 26, 24),
+                Brush([head, head + P(30, 8)], 28, 20), Disc(water + P(-78, 44 - 58 * up), 40, 30), Disc(water + P(-150, 46 - 50 * up), 30, 22));
+            foreach (int i in new[] { 0, 1, 2 })
+                p.Fill(w.Tone(4.2f), Thorn(water + P(-16 + i * 6, -10 + 40 * (1 - up) - 34 * i * up), 14, 18, -14));
+            p.Fill(w.Tone(0.3f), Disc(head + P(4, -6), 6));
+            p.Fill(w.Tone(7), Disc(head + P(6 + 2 * look, -6), 2.8f));
+        });
+        Ripples(p, water, t);
+    }
+
+    /// <summary>A pipe with an eye, then the boat below it.</summary>
+    public static void Submarine(Paper p, SKPoint water, float t)
+    {
+        PaperWorld w = p.World;
+        float pipe = Up(t, 0.12f), hull = Up(Math.Clamp((t - 0.2f) / 0.6f, 0, 1), 0.25f);
+        SKPoint at = water + P(-60 + 120 * t, 50 - 56 * hull - 30 * pipe);
+        Behind(p, water, () =>
+        {
+            p.Cut(
+                w.Tone(5), w.Tone(2.4f), p.Light(water), 3, Disc(at + P(0, 26), 92, 30), Box(at.X - 26, at.Y - 22, 52, 36, 8),
+                Brush([at + P(6, -20), at + P(6, -56), at + P(22, -58)], 9, 9, 11));
+            p.Fill(w.Tone(0.4f), Disc(at + P(28, -58), 5), Disc(at + P(-46, 22), 8), Disc(at + P(-18, 22), 8), Disc(at + P(10, 22), 8));
+        });
+        Ripples(p, water + P(-60 + 120 * t, 0), t);
+    }
+
+    /// <summary>Full of holes and of good will. It bobs.</summary>
+    public static void Sponge(Paper p, SKPoint water, float t)
+    {
+        PaperWorld w = p.World;
+        SKPoint at = water + P(0, 46 - 70 * Up(t, 0.2f) + 5 * MathF.Sin(t * 30));
+        Behind(p, water, () =>
+        {
+            p.Cut(w.Tone(3.8f), w.Tone(1.6f), p.Light(water), 3, Box(at.X - 34, at.Y - 38, 68, 84, 14));
+            p.Fill(w.Tone(4.8f), Disc(at + P(-22, -24), 5), Disc(at + P(22, 10), 6), Disc(at + P(18, -28), 4), Disc(at + P(-20, 16), 4));
+            foreach (int side in new[] { -1, 1 })
+            {
+                p.Fill(w.Tone(0.2f), Disc(at + P(side * 12, -8), 10));
+                p.Fill(w.Tone(6.6f), Disc(at + P(side * 12 + 3 * MathF.Sin(t * 14), -7), 4));
+            }
+        });
+        Ripples(p, water, t);
+    }
+
+    /// <summary>Arms first, then two eyes that have seen much.</summary>
+    public static void DeepOne(Paper p, SKPoint water, float t)
+    {
+        PaperWorld w = p.World;
+        float arms = Up(t, 0.2f), up = Up(Math.Clamp((t - 0.2f) / 0.7f, 0, 1), 0.25f);
+        SKPoint at = water + P(0, 90 - 116 * up);
+        Behind(p, water, () =>
+        {
+            for (int i = -2; i <= 2; i++)
+            {
+                if (i == 0)
+                    continue;
+                float wave = 14 * MathF.Sin(t * 16 + i * 2), high = (130 - 24 * MathF.Abs(i)) * arms;
+                SKPoint root = water + P(i * 52, 30);
+                p.Cut(
+                    w.Tone(5.2f), w.Tone(3), p.Light(water), 2,
+                    Brush([root, root - P(wave * 0.3f, high * 0.6f), root - P(wave - i * 10, high), root - P(wave - i * 26, high - 14)], 26, 20, 12, 5));
+            }
+            p.Cut(w.Tone(5.4f), w.Tone(3), p.Light(water), 3, Disc(at, 62, 74));
+            p.Fill(w.Tone(0.5f), Disc(at + P(-22, -30), 12, 15 * up), Disc(at + P(22, -30), 12, 15 * up));
+            p.Fill(w.Tone(7), Box(at.X - 25, at.Y - 40, 6, 20, 3), Box(at.X + 19, at.Y - 40, 6, 20, 3));
+        });
+        Ripples(p, water, t);
+    }
+
+    /// <summary>Crosses the sky in jumps, and looks for somebody to take along.</summary>
+    public static void Saucer(Paper p, float t)
+    {
+        PaperWorld w = p.World;
+        float step = MathF.Floor(t * 6), part = Ease(Math.Clamp((t * 6 - step) * 2.4f, 0, 1));
+        SKPoint at = P(Lerp(-140, 2060, (step + part) / 6), 470 + 60 * MathF.Sin(step * 2.4f) + 8 * MathF.Sin(t * 70));
+        if (part >= 1)
+            p.Fill(w.Tone(0.2f).WithAlpha(150), Poly(0, at + P(-18, 10), at + P(18, 10), at + P(64, 190), at + P(-64, 190)));
+        p.Cut(w.Tone(2.6f), w.Tone(0.6f), P(0, -1), 2, Disc(at - P(0, 14), 32, 28));
+        p.Cut(w.Tone(4.6f), w.Tone(1.6f), P(0, -1), 3, Disc(at, 78, 17));
+        for (int i = -2; i <= 2; i++)
+            p.Fill(w.Tone((int)(t * 40 + i + 9) % 3 == 0 ? 0.2f : 3.4f), Disc(at + P(i * 27, 3 - MathF.Abs(i)), 5));
+        p.Fill(w.Tone(5.6f), Drop(at - P(0, 20), 10, 0.2f));
+    }
+
+    /// <summary>Gives ten points for a shot at the head: comes up, holds out the sign, goes.</summary>
+    public static void Judge(Paper p, SKPoint ground, float t, JudgeKind kind)
+    {
+        PaperWorld w = p.World;
+        float up = Up(t, 0.14f), wobble = 7 * MathF.Sin(t * 34) * up;
+        SKPoint at = ground + P(0, 74 - 106 * up), sign = at + P(-34, -44 + wobble * 0.4f);
+        Behind(p, ground, () =>
+        {
+            p.Line(at + P(-22, 26), sign, 5, w.Tone(5.8f));
+            switch (kind)
+            {
+                case JudgeKind.Penguin:
+                    p.Cut(w.Tone(6), w.Tone(2), p.Light(at), 2.5f, Disc(at + P(0, 26), 27, 46), Disc(at - P(0, 12), 20));
+                    p.Fill(w.Tone(0.6f), Disc(at + P(-3, 32), 17, 36), Disc(at + P(-6, -12), 12, 11));
+                    p.Fill(w.Tone(3.2f), Poly(0, at + P(-14, -12), at + P(-32, -6), at + P(-13, -4)));
+                    break;
+                case JudgeKind.Dragon:
+                    p.Cut(
+                        w.Tone(5), w.Tone(1.6f), p.Light(at), 2.5f, Brush([at + P(8, 70), at + P(6, 20), at - P(0, 10)], 40, 34, 34),
+                        Brush([at - P(0, 10), at + P(-30, -4)], 30, 18), Thorn(at + P(6, -22), 12, 28, 12), Thorn(at + P(14, -10), 12, 26, 18));
+                    break;
+                case JudgeKind.Monster:
+                    p.Cut(
+                        w.Tone(5), w.Tone(2.4f), p.Light(at), 2.5f, Brush([at + P(16, 70), at + P(18, 24), at - P(0, 10)], 34, 24, 28),
+                        Brush([at - P(0, 10), at + P(-28, -6)], 28, 20));
+                    break;
+                case JudgeKind.Fish:
+                    p.Cut(
+                        w.Tone(4.6f), w.Tone(1.6f), p.Light(at), 2.5f, Brush([at - P(4, 34), at + P(0, 10), at + P(6, 74)], 10, 54, 26),
+                        Poly(0, at + P(20, -6), at + P(44, 14), at + P(22, 28)));
+                    break;
+            }
+            p.Fill(w.Tone(0), Disc(at - P(6, 16), 6));
+            p.Fill(w.Tone(7.4f), Disc(at - P(8, 16), 3));
+            p.Cut(w.Tone(0), w.Tone(3), P(0, 1), 3, Box(sign.X - 30, sign.Y - 24, 56, 42, 7));
+            p.Text("10", sign.X - 2, sign.Y + 9, 34, w.Tone(7.4f), SKTextAlign.Center);
+        });
+    }
+
+    /// <summary>A burst of paper stars.</summary>
+    public static void Firework(Paper p, SKPoint at, float t)
+    {
+        for (int ring = 0; ring < 3; ring++)
+        {
+            float age = Math.Clamp(t * 1.8f - ring * 0.4f, 0, 1), far = 1 - (1 - age) * (1 - age);
+            if (age is 0 or 1)
+                continue;
+            SKPoint middle = at + P(ring * 70 - 70, -40 * (ring % 2));
+            for (int i = 0; i < 12; i++)
+                p.Fill(p.World.Tone(i % 2 == 0 ? 0.2f : 4.2f), Moved(
+                    Thorn(default, 9 * (1.2f - age), 34 * (1.2f - age), 0), middle + Mul(Dir(i * 30 + ring * 11), 14 + 92 * far), 90 - i * 30));
+        }
+    }
+
+    /// <summary>Up soon, and down again at the end.</summary>
+    private static float Up(float t, float edge) => Ease(Math.Clamp(MathF.Min(t, 1 - t) / edge, 0, 1));
+
+    /// <summary>Only what is above a line shows.</summary>
+    private static void Behind(Paper p, SKPoint line, Action draw)
+    {
+        p.Canvas.Save();
+        p.Canvas.ClipRect(new(line.X - 400, line.Y - 400, line.X + 400, line.Y));
+        draw();
+        p.Canvas.Restore();
+    }
+
+    private static void Ripples(Paper p, SKPoint water, float t)
+    {
+        float wide = Up(t, 0.2f);
+        for (int i = 0; i < 3; i++)
+            p.Fill(p.World.Tone(1.8f), Box(water.X - (50 + i * 34) * wide + 6 * MathF.Sin(t * 40 + i), water.Y + i * 9, (100 + i * 68) * wide, 5, 2.5f));
+    }
+}
