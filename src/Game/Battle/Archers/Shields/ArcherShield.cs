@@ -114,8 +114,6 @@ public sealed class ArcherShield : BaseObstacle
         (hitBox, body, sound) = (Object.GetInChildren<MediatorDamageReceiver>()!, Get<Body>()!, Object.GetOrAdd<ShieldCollisionSound>());
         hitBox.Init(this);
         sound.SetMuted(false);
-        var obstacles = ObstaclesController.I;
-        Listen(() => obstacles.IgnoreRaycastChanged += SetIgnoreRaycast, () => obstacles.IgnoreRaycastChanged -= SetIgnoreRaycast);
         StartRoutine(SampleWay());
     }
 
