@@ -23,6 +23,7 @@ public sealed class AbilityBar(Archer archer, PaperControls make) : Script
         button.IsNavigable = false;
         make.Paint(button.Rect, "Sign", (p, size) => p.Fill(p.Ink, Obstacles.Sign(SignOf(ability.Type), new(size.X / 2, size.Y / 2), size.Y * 0.27f))).Rect.Stretch();
         button.Clicked += () => Use(ability, button);
+        button.Object.Add<ClickSound>();
         buttons.Add(button);
         Arrange();
     }

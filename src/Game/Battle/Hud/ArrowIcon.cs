@@ -32,6 +32,7 @@ public sealed class ArrowIcon : Script
         face.Rect.Stretch();
         Button = card.Object.Add(new Button { IsNavigable = false });
         Button.Clicked += () => bar.OnArrowClick(this);
+        card.Object.Add<ClickSound>();
         Group = card.Object.Add<CanvasGroup>();
         damage = make.Text(card, "", DamageSize, make.World.Tone(0), align: SKTextAlign.Right);
         damage.Style = damage.Style with { Outline = 3, OutlineColor = make.World.Tone(6.6f) };          // it lies on the feathers

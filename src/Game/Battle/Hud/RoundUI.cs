@@ -224,6 +224,7 @@ public sealed class RoundUI : UIController<RoundUI>
         pause.Rect.SizeDelta = new(Style.Touch);
         make.Paint(pause.Rect, "Sign", static (p, size) => Hud.PauseSign(p, 0, 0)).Rect.Stretch();
         pause.Clicked += PauseBtnPressed;
+        pause.Object.Add<ClickSound>();
     }
 
     private void BuildTexts(PaperControls make, RectTransform ground)

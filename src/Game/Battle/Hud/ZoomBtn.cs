@@ -3,6 +3,7 @@ using Kelthorn.Engine;
 using Kelthorn.Level;
 using Kelthorn.Look;
 using Kelthorn.Services;
+using Kelthorn.Ui;
 using Morvek.Common;
 
 namespace Kelthorn.Battle;
@@ -23,6 +24,7 @@ public sealed class ZoomBtn : Script
         button.IsNavigable = false;
         button.Rect.Stretch();
         button.Clicked += OnClick;
+        button.Object.Add<ClickSound>();
     }
 
     public bool IsZoomed { get; private set; }
