@@ -3,6 +3,7 @@ using Kelthorn.App;
 using Kelthorn.Battle;
 using Kelthorn.Engine;
 using Kelthorn.Multiplayer;
+using Morvek.Common.Async;
 using PolyType;
 
 namespace Kelthorn.Tests.App;
@@ -79,9 +80,10 @@ public sealed class RecordsTest
     {
         using var stage = new HeadlessStage();
         List<(string?, DeserializeStatus)> heard = [];
-        "hello".ToBytes().FromBytesAsync<string>((text, status) => heard.Add((text, status)));
+        void Read(byte[] bytes) => Tasks.StartAsync(bytes.FromBytesAsync<string>((text, status) => heard.Add((text, status))));
+        Read("hello".ToBytes());
         Assert.That(stage.RunUntil(() => { Thread.Sleep(1); return heard.Count == 1; }, atMost: 9));
-        new byte[] { 0xC1 }.FromBytesAsync<string>((text, status) => heard.Add((text, status)));
+        Read([0xC1]);
         Assert.That(stage.RunUntil(() => { Thread.Sleep(1); return heard.Count == 2; }, atMost: 9));
         stage.Frames(2);
         Assert.That(heard, Is.EqualTo(new[] { ("hello", DeserializeStatus.Ok), (null, DeserializeStatus.Error) }));

@@ -1,7 +1,6 @@
 using System.Collections;
 using Kelthorn.Engine;
 using Kelthorn.Multiplayer;
-using Morvek.Common.Async;
 
 namespace Kelthorn.App;
 
@@ -30,14 +29,10 @@ public static class ByteUtilityExtensions
         return RecordBytes.Read<T>(bytes);
     }
 
-    /// <summary>Reads a stored record on a worker thread, so that the picture doesn't stand still.</summary>
+    /// <summary>Reads a stored record on a worker thread, so that the picture doesn't stand still. Run the routine on what outlives the read.</summary>
     /// <param name="bytes">What was stored.</param>
     /// <param name="onDone">Called once, on the main thread; the record is there only with <see cref="DeserializeStatus.Ok"/>.</param>
-    public static void FromBytesAsync<T>(this byte[] bytes, Action<T?, DeserializeStatus> onDone) where T : class =>
-        Tasks.StartAsync(DeserializeProcess(bytes, onDone));
-
-    /// <summary>The same for callers that have a component to run it on, so that no change of scene ends it.</summary>
-    internal static IEnumerator DeserializeProcess<T>(byte[] bytes, Action<T?, DeserializeStatus> onDone) where T : class
+    public static IEnumerator FromBytesAsync<T>(this byte[] bytes, Action<T?, DeserializeStatus> onDone) where T : class
     {
         var job = new DeserializeJob<T>(bytes);
         float start = Time.Now;

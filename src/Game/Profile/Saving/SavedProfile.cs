@@ -15,7 +15,7 @@ internal static class SavedProfile
     /// <param name="content">What was stored.</param>
     /// <param name="onDone">Gets nothing if the bytes are damaged, or if they come from a later version of the game.</param>
     public static IEnumerator Decode(byte[] content, Action<ProfileData?, DeserializeStatus> onDone) =>
-        ByteUtilityExtensions.DeserializeProcess<ProfileData>(Cipher.Decode(content), (profile, status) =>
+        Cipher.Decode(content).FromBytesAsync<ProfileData>((profile, status) =>
             onDone(profile is not null && MakeReady(profile) ? profile : null, status));
 
     /// <summary>False if it can't be brought up to this version.</summary>
