@@ -96,6 +96,18 @@ public sealed class ModeTest
         Assert.That(VersusScreen.EntryState, Is.EqualTo(VersusScreen.State.TechLose));
     }
 
+    [TestCase(true, VersusScreen.State.Lose)]
+    [TestCase(false, VersusScreen.State.TechLose)]
+    public void WhoIsAwayForTooLongHasLost(bool afterTheStart, VersusScreen.State result)
+    {
+        BotMatch.Prepare(botLevel: 1);
+        SceneLoader.LoadScene(SceneId.Round);
+        Assert.That(game.Stage.RunUntil(() => RoundController.Exists && (Round.IsStarted || !afterTheStart && Round.FightBeh is not null)));
+        DResolver.DeclareTotalDisconnect();
+        AwaitMenu(MenuEntryMode.Versus);
+        Assert.That(VersusScreen.EntryState, Is.EqualTo(result));
+    }
+
     private void Begin(GameMode mode, object? botLevel = null)
     {
         PendingBattleMode.Set(mode, botLevel);

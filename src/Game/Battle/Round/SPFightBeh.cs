@@ -9,11 +9,9 @@ using Morvek.Common.Async;
 namespace Kelthorn.Battle;
 
 /// <summary>Against a bot: looks and counts like a battle against another player, but all of it happens in this game.</summary>
-public sealed class SPFightBeh : FightBeh, IMatchmakingLogger
+public sealed class SPFightBeh(IRoundController round) : FightBeh(round), IMatchmakingLogger
 {
     private byte localSide;
-
-    public SPFightBeh(IRoundController round) : base(round) => DResolver.TotalDisconnect += OnTotalDisconnect;
 
     public override bool UsesTurnTimer => true;
 
@@ -22,6 +20,7 @@ public sealed class SPFightBeh : FightBeh, IMatchmakingLogger
     public override void Run()
     {
         this.LogMatchmaking("SPFight Beh");
+        RoundController.I.Listen(static () => DResolver.TotalDisconnect += OnTotalDisconnect, static () => DResolver.TotalDisconnect -= OnTotalDisconnect);
         localSide = MatchmakingManager.PlayerSide;
         ConfigureLevel();
         ConfigurePlayer();
@@ -43,20 +42,15 @@ public sealed class SPFightBeh : FightBeh, IMatchmakingLogger
         Leave(RoundController.I.HasLeft ? VersusScreen.State.TechLose : result);
     }
 
-    private void Leave(VersusScreen.State result)
+    private static void Leave(VersusScreen.State result)
     {
-        DResolver.TotalDisconnect -= OnTotalDisconnect;
         MenuUIController.EntryMode = MenuEntryMode.Versus;
         VersusScreen.EntryState = result;
         SceneLoader.LoadScene(SceneId.Start);
     }
 
-    private void OnTotalDisconnect()
-    {
-        Session.State = ConnectionState.Disconnected;
-        if (RoundController.Exists) RoundController.I.OnDisconnect();
-        else Finish(null);
-    }
+    /// <summary>This game was away for too long: the battle is lost.</summary>
+    private static void OnTotalDisconnect() => RoundController.I.OnDisconnect();
 
     private static void ConfigureLevel()
     {
