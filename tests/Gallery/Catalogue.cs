@@ -28,6 +28,7 @@ internal static class Catalogue
         .. BattleScenes.Entries,
         .. CanvasScenes.Entries,
         .. PageScenes.Entries,
+        .. WidgetScenes.Entries,
         .. GameScenes.Entries,
     ];
 }

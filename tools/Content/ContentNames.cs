@@ -12,28 +12,11 @@ using Kelthorn.Ui;
 namespace Kelthorn.Tools.Content;
 
 /// <summary>
-/// What settings may name. Sprites and templates count as known when the game has registered them, or when they belong to a family that it registers
-/// while it runs: put a new family here.
+/// What settings may name: sprites that the game can paint, and templates that it has registered or that belong to a family which it registers while it runs.
+/// Put a new family here.
 /// </summary>
 internal sealed class ContentNames(string content)
 {
-    private static readonly Dictionary<string, Func<string, bool>> sprites = new()
-    {
-        ["Arenas"] = name => name is "Training" or "TwoPlayers" || int.TryParse(name, out _),
-        ["Arrows"] = Is<ArrowheadType>,
-        ["Calendar"] = name => name is "Background",
-        ["Chests"] = Is<ChestType>,
-        ["Gifts"] = Is<GiftType>,
-        ["Items"] = IsItem,
-        ["Kinds"] = Is<CustomizeItemType>,
-        ["Maps"] = Is<World>,
-        ["Quests"] = Is<QuestType>,
-        ["Resources"] = Is<ResourceType>,
-        ["Shop"] = name => name is "Lot" or "Coins1" or "Coins2" or "Coins3" or "Coins4" or "Gems1" or "Gems2" or "Gems3" or "Gems4",
-        ["Stats"] = Is<StatsUpgradeType>,
-        ["Upgrades"] = Is<UpgradeItemType>,
-    };
-
     private static readonly Dictionary<string, Func<string, bool>> templates = new()
     {
         [""] = name => name is "ChestOpening" or "GiftOpening",
@@ -47,10 +30,12 @@ internal sealed class ContentNames(string content)
 
     private readonly TextTable english = new(content, "En");
 
+    static ContentNames() => GamePictures.Register();
+
     public bool Exists(ContentNameAttribute kind, string name) => kind switch
     {
         TextKeyAttribute => english.Texts.ContainsKey(name),
-        SpriteNameAttribute => Sprites.Exists(name) || IsIn(sprites, name),
+        SpriteNameAttribute => Sprites.Exists(name),
         TemplateNameAttribute => Templates.Exists(name) || IsIn(templates, name),
         _ => throw new NotSupportedException($"Names of kind {kind.Kind} are not checked yet."),
     };

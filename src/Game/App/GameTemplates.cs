@@ -2,6 +2,7 @@ using Kelthorn.Arrows;
 using Kelthorn.Battle;
 using Kelthorn.Level;
 using Kelthorn.Menus;
+using Kelthorn.Ui;
 
 namespace Kelthorn.App;
 
@@ -10,6 +11,7 @@ public static class GameTemplates
 {
     public static void Register()
     {
+        GamePictures.Register();
         ArcherTemplates.Register();
         ArrowTemplates.Register();
         ShieldTemplates.Register();

@@ -9,8 +9,12 @@ internal sealed class ButtonFace : Component
 
     public required Button Button { get; init; }
 
+    public required Loudness Loudness { get; init; }
+
+    public required float TextSize { get; init; }
+
     /// <summary>What is written on it, faint while the button is off.</summary>
-    public required IReadOnlyList<Graphic> Contents { get; init; }
+    public required List<Graphic> Contents { get; init; }
 
     protected override void OnFrame()
     {

@@ -9,7 +9,7 @@ namespace Kelthorn.Look;
 /// Makes what pages are built of, cut from the paper of their world: the engine's controls with their look and their motion. A new one is 100 by 100
 /// in the middle of its parent; set its rectangle, or leave it to a layout group.
 /// </summary>
-public sealed class PaperControls(PaperWorld world)
+public sealed partial class PaperControls(PaperWorld world)
 {
     /// <summary>Smallest size of a text that has to fit, and room at the sides of a button's text.</summary>
     private const float SmallestText = 18, Margin = 14;
@@ -64,36 +64,6 @@ public sealed class PaperControls(PaperWorld world)
         }
     }
 
-    /// <summary>A button with a text, an icon or both. Gold is the next step, once on a page.</summary>
-    /// <param name="size">Of the text: 28, or 40 on those higher than 84.</param>
-    public Button Button(RectTransform parent, string text = "", Icon? icon = null, bool gold = false, float size = 28)
-    {
-        var button = new Button();
-        var strip = gold ? Style.GoldDark : world.Tone(3.4f);
-        var ground = Paint(
-            parent, text == "" ? $"{icon}" : text, (p, s) => Strip(p, s, strip, button.State), ("strip", gold), () => button.State, overhang: 30);
-        ground.IsTarget = true;
-        var face = Paint(ground.Rect, "Face", (p, s) => Face(p, s, button.State, gold), ("face", gold), () => button.State);
-        face.Rect.Stretch();
-        face.Object.Add(new HorizontalLayout { Alignment = new(0.5f), Spacing = 10, Padding = new(Margin, 0, Margin, 0) });
-
-        List<Graphic> contents = [];
-        if (icon is { } sign)
-        {
-            contents.Add(Icon(face.Rect, sign, gold ? world.Ink : null));
-            contents[0].Rect.SizeDelta = new(size * 1.2f);
-        }
-        if (text != "")
-        {
-            var label = Text(face.Rect, text, size, align: SKTextAlign.Center);
-            label.Wraps = false;
-            label.Object.Add(new LayoutElement { Yields = true });
-            contents.Add(label);
-        }
-        face.Object.Add(new ButtonFace { Button = button, Contents = contents });
-        return ground.Object.Add(button);
-    }
-
     /// <summary>A card in a slot, 128 by 64: on the right it is on.</summary>
     public Toggle Switch(RectTransform parent, bool isOn = false)
     {
@@ -141,17 +111,4 @@ public sealed class PaperControls(PaperWorld world)
         using var pen = new SKPaint { IsAntialias = true, IsStroke = true, StrokeWidth = 5, Color = Style.Gold };
         canvas.DrawRoundRect(SKRect.Create(-9, -9, size.X + 18, size.Y + 18 + Style.Strip), Style.Round + 8, Style.Round + 8, pen);
     }
-
-    private static float Corner(Vector2 size) => MathF.Min(Style.Round, size.Y * 0.32f);
-
-    /// <summary>What lies under the face: nothing if the button is off, and no shadow while it is pressed down.</summary>
-    private static void Strip(Paper p, Vector2 size, SKColor color, ControlState state)
-    {
-        if (state == ControlState.Off) return;
-        if (state != ControlState.Pressed) p.Shadow(8, 8, Box(0, 0, size.X, size.Y, Corner(size)));
-        p.Fill(color, Box(0, Style.Strip, size.X, size.Y, Corner(size)));
-    }
-
-    private static void Face(Paper p, Vector2 size, ControlState state, bool gold) =>
-        p.Fill(Parts.ButtonFace(p, state, gold), Box(0, 0, size.X, size.Y, Corner(size)));
 }

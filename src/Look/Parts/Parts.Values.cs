@@ -30,15 +30,21 @@ public static partial class Parts
         p.Canvas.Restore();
     }
 
-    /// <summary>A bar with "now / goal" on it: in ink on the strip, or in pale on the floor, wherever there is more room.</summary>
+    /// <summary>A bar with "now / goal" on it.</summary>
     public static void Count(Paper p, float x, float y, float w, float h, int now, int goal, SKColor color)
     {
-        float part = Share(now, goal), end = part == 0 ? 0 : MathF.Max(h, w * part);
+        float part = Share(now, goal);
         Bar(p, x, y, w, h, part, color);
-        bool on = end > w / 2;
-        string text = $"{Letters.Number(now)} / {Letters.Number(goal)}";
-        float size = Letters.Fit(text, h > 41 ? 28 : 23, (on ? end : w - end) - h * 0.5f);
-        p.Text(text, x + (on ? end / 2 : (end + w) / 2), y + h / 2 + size * 0.36f, size, on ? p.Ink : p.World.Tone(0), SKTextAlign.Center);
+        Number(p, SKRect.Create(x, y, w, h), $"{Letters.Number(now)} / {Letters.Number(goal)}", part);
+    }
+
+    /// <summary>What stands on a bar: in ink on the strip, or in pale on the floor, wherever there is more room.</summary>
+    public static void Number(Paper p, SKRect bar, string text, float part)
+    {
+        float end = part == 0 ? 0 : MathF.Max(bar.Height, bar.Width * Math.Min(1, part));
+        bool on = end > bar.Width / 2;
+        float size = Letters.Fit(text, bar.Height > 41 ? 28 : 23, (on ? end : bar.Width - end) - bar.Height * 0.5f);
+        p.Text(text, bar.Left + (on ? end / 2 : (end + bar.Width) / 2), bar.MidY + size * 0.36f, size, on ? p.Ink : p.World.Tone(0), SKTextAlign.Center);
     }
 
     /// <summary>A card in a slot: on the right with a tick it is on.</summary>

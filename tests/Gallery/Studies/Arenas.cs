@@ -9,7 +9,7 @@ namespace Kelthorn.Gallery.Studies;
 /// One place to play: its world, what is seen of it, and what it asks and gives. Places without a fee say in a sentence what they are.
 /// </summary>
 internal sealed record Arena(
-    string Name, string Badge, PaperWorld World, Action<Paper> View, string Button, int Entry = 0, int Prize = 0, int Rating = 0,
+    string Name, string Badge, PaperWorld World, Action<Paper, SKPath> View, string Button, int Entry = 0, int Prize = 0, int Rating = 0,
     string About = "");
 
 /// <summary>The arenas as a row of windows. The screen takes the colours of the one in the middle.</summary>
@@ -20,9 +20,9 @@ internal static class Arenas
 
     public static readonly Arena[] All =
     [
-        new("Training", "", PaperWorld.Training, Views.Training, "Train", About: "As many arrows as you like."),
-        new("Two players", "", PaperWorld.Camp, Views.Device, "Play", About: "Take turns on this device."),
-        new("By code", "", PaperWorld.Camp, Views.Online, "Enter code", About: "Play a friend anywhere."),
+        new("Training", "", PaperWorld.Training, ArenaView.Training, "Train", About: "As many arrows as you like."),
+        new("Two players", "", PaperWorld.Camp, ArenaView.TwoPlayers, "Play", About: "Take turns on this device."),
+        new("By code", "", PaperWorld.Camp, ArenaView.ByCode, "Enter code", About: "Play a friend anywhere."),
         Rated("Hollow Mire", 1, PaperWorld.Swamp, 50, 90, 0), Rated("Thorn Castle", 2, PaperWorld.Castle, 100, 180, 400),
             Rated("Glass Peaks", 3, PaperWorld.Ice, 250, 450, 600),
         Rated("Sleeping Stone", 4, PaperWorld.Jungle, 500, 900, 900), Rated("Ember Mouth", 5, PaperWorld.Volcano, 1000, 1800, 1300),
@@ -31,7 +31,7 @@ internal static class Arenas
     ];
 
     private static Arena Rated(string name, int number, PaperWorld world, int entry, int prize, int rating, bool dusk = false) =>
-        new(name, $"{number}", world, dusk ? Views.Dusk : Views.World, "Battle", entry, prize, rating);
+        new(name, $"{number}", world, dusk ? ArenaView.Dusk : ArenaView.World, "Battle", entry, prize, rating);
 
     public static void Draw(Paper p, int middle)
     {
@@ -92,16 +92,9 @@ internal static class Arenas
         var card = Box(0, 0, Wide, High, Style.Round);
         Parts.Card(p, card, p.World.Tone(3.4f), chosen ? 10 : Style.Strip);
         var window = Box(18, 18, Wide - 36, view, 12);
-        p.Canvas.Save();
-        p.Canvas.ClipPath(window, antialias: true);
-        p.Canvas.Translate(18, 18);
-        p.Canvas.Scale(0.48f);
-        p.Canvas.Translate(-(a.Badge == "" ? 605 : 675), -206);
-        a.View(p);
-        p.Canvas.Restore();
+        a.View(p, window);
         if (locked)
             Shut(p, window);
-        p.HoleEdge(4, window);
         if (a.Badge != "")
         {
             p.Fill(p.Ink, Box(Wide / 2 - 34, view - 8, 68, 50, 14));
@@ -143,49 +136,7 @@ internal static class Arenas
         p.Shadow(8, 8, stems);
         p.Cut(p.World.Tone(7.3f), p.World.Tone(5.6f), P(0, -1), 2.5f, stems);
         p.Canvas.Restore();
+        p.HoleEdge(4, window);
         Icons.Draw(p, Icon.Lock, P(r.MidX, r.MidY), 44);
-    }
-}
-
-/// <summary>What is seen through the windows of the places that are no arenas.</summary>
-internal static class Views
-{
-    private const float Foot = 800;
-
-    public static void World(Paper p) => Scenery.View(p, DuelParts.Calm);
-
-    public static void Dusk(Paper p)
-    {
-        using var dusk = new Paper(p.Canvas, p.World.Dusk());
-        World(dusk);
-    }
-
-    private static void Hill(Paper p, params SKPoint[] top) { Views.World(p); Scenery.Lay(p, new(7, [Scenery.Hill(top)])); }
-
-    public static void Training(Paper p)
-    {
-        Hill(p, P(500, 850), P(800, 812), P(1030, Foot), P(1260, 812), P(1600, 860));
-        SKPoint at = P(1010, 560);
-        foreach (int side in new[] { -1, 1 })
-            p.Line(at, P(at.X + side * 90, Foot + 8), 20, p.Ink);
-        foreach (var (r, tone) in new[] { (168f, 8f), (150f, 0f), (112f, 3.4f), (74f, 0f), (36f, 8f) })
-            p.Fill(p.World.Tone(tone), Disc(at, r));
-        Arrow.Draw(p, at + P(-92, -52), 100, -24, ArrowKind.Plain, true);
-        Arrow.Draw(p, at + P(-60, 96), 100, -8, ArrowKind.Plain, true);
-    }
-
-    public static void Device(Paper p)
-    {
-        Hill(p, P(500, 850), P(800, 812), P(1030, Foot), P(1260, 812), P(1600, 860));
-        Wispling.Still("hero", Team.You).Draw(p, P(880, Foot + 6), 116);
-        Wispling.Still("hero", Team.Rival, wind: 0.7f).Draw(p, P(1180, Foot + 6), 116);
-    }
-
-    public static void Online(Paper p)
-    {
-        Hill(p, P(500, 786), P(780, 772), P(900, 800), P(1020, 910), P(1140, 800), P(1260, 772), P(1600, 786));
-        Wispling.Aiming(40, Team.You).Draw(p, P(780, 776), 92);
-        Wispling.Still("idle", Team.Rival, wind: 0.7f).Draw(p, P(1262, 776), 92);
-        Arrow.Dots(p, new(P(900, 580), P(260, -360), 900, 0), 0.05f, 7);
     }
 }

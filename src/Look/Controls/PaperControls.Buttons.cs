@@ -1,0 +1,94 @@
+using System.Numerics;
+using Kelthorn.Engine;
+using SkiaSharp;
+using static Kelthorn.Look.Shape;
+
+namespace Kelthorn.Look;
+
+/// <summary>What can be pressed.</summary>
+public sealed partial class PaperControls
+{
+    private const float DoorSize = 92;
+
+    /// <summary>A button with a text, an icon or both. Gold is the next step, once on a page.</summary>
+    /// <param name="size">Of the text: 28, or 40 on those higher than 84.</param>
+    public Button Button(RectTransform parent, string text = "", Icon? icon = null, bool gold = false, float size = 28) =>
+        Button(parent, text, icon, gold ? Loudness.Gold : Loudness.Pale, size);
+
+    /// <summary>A dark button, for everything that is neither the next step nor a choice.</summary>
+    /// <inheritdoc cref="Button(RectTransform, string, Icon?, bool, float)"/>
+    public Button QuietButton(RectTransform parent, string text = "", Icon? icon = null, float size = 28) => Button(parent, text, icon, Loudness.Quiet, size);
+
+    /// <summary>A way to another page: an icon on a dark card, the name below it.</summary>
+    public Button Door(RectTransform parent, Icon icon, string name)
+    {
+        var door = Button(parent, "", icon, Loudness.Quiet, DoorSize * 0.54f);
+        door.Rect.SizeDelta = new(DoorSize);
+        var label = Text(door.Rect, name, 22, Writing(Loudness.Quiet), align: SKTextAlign.Center);
+        label.Wraps = false;
+        label.Rect.Anchor(0.5f, 0).AnchoredPosition = new(0, -27);
+        label.Rect.SizeDelta = new(160, 30);
+        FaceOf(door).Contents.Add(label);
+        return door;
+    }
+
+    /// <summary>Writes on a button what it costs, behind its text.</summary>
+    /// <returns>The number, which may change.</returns>
+    public Label AddPrice(Button button, Icon currency, int amount)
+    {
+        var face = FaceOf(button);
+        var sign = Icon(face.Object.Rect, currency, face.Loudness == Loudness.Gold ? world.Ink : null);
+        sign.Rect.SizeDelta = new(face.TextSize);
+        var number = Text(face.Object.Rect, Letters.Number(amount), face.TextSize, Writing(face.Loudness));
+        number.Wraps = false;
+        face.Contents.AddRange([sign, number]);
+        return number;
+    }
+
+    private static ButtonFace FaceOf(Button button) =>
+        button.Object.GetInChildren<ButtonFace>(inactiveToo: true) ?? throw new ArgumentException($"{button.Object.Path} was not made here.", nameof(button));
+
+    private Button Button(RectTransform parent, string text, Icon? icon, Loudness loudness, float size)
+    {
+        var button = new Button();
+        var ground = Paint(
+            parent, text == "" ? $"{icon}" : text, (p, s) => Strip(p, s, loudness, button.State), ("strip", loudness), () => button.State, overhang: 30);
+        ground.IsTarget = true;
+        var face = Paint(ground.Rect, "Face", (p, s) => p.Fill(Face(p, loudness, button.State), Box(0, 0, s.X, s.Y, Corner(s))), ("face", loudness), () => button.State);
+        face.Rect.Stretch();
+        face.Object.Add(new HorizontalLayout { Alignment = new(0.5f), Spacing = size * 0.36f, Padding = new(Margin, 0, Margin, 0) });
+
+        List<Graphic> contents = [];
+        if (icon is { } sign)
+        {
+            contents.Add(Icon(face.Rect, sign, loudness == Loudness.Gold || Icons.IsSign(sign) ? Writing(loudness) : null));
+            contents[0].Rect.SizeDelta = new(size * 1.2f);
+        }
+        if (text != "")
+        {
+            var label = Text(face.Rect, text, size, Writing(loudness), align: SKTextAlign.Center);
+            label.Wraps = false;
+            label.Object.Add(new LayoutElement { Yields = true });
+            contents.Add(label);
+        }
+        face.Object.Add(new ButtonFace { Button = button, Loudness = loudness, TextSize = size, Contents = contents });
+        return ground.Object.Add(button);
+    }
+
+    private SKColor Writing(Loudness loudness) => loudness == Loudness.Quiet ? world.Tone(0.5f) : world.Ink;
+
+    private static float Corner(Vector2 size) => MathF.Min(Style.Round, size.Y * 0.32f);
+
+    /// <summary>What lies under the face: nothing if the button is off, and no shadow while it is pressed down.</summary>
+    private static void Strip(Paper p, Vector2 size, Loudness loudness, ControlState state)
+    {
+        if (state == ControlState.Off) return;
+        if (state != ControlState.Pressed) p.Shadow(8, 8, Box(0, 0, size.X, size.Y, Corner(size)));
+        var color = loudness switch { Loudness.Gold => Style.GoldDark, Loudness.Pale => p.World.Tone(3.4f), _ => p.World.Tone(7.7f) };
+        p.Fill(color, Box(0, Style.Strip, size.X, size.Y, Corner(size)));
+    }
+
+    private static SKColor Face(Paper p, Loudness loudness, ControlState state) => loudness != Loudness.Quiet
+        ? Parts.ButtonFace(p, state, loudness == Loudness.Gold)
+        : p.World.Tone(state switch { ControlState.Hover => 5.5f, ControlState.Pressed => 6.3f, ControlState.Off => 6.7f, _ => 6 });
+}

@@ -1,0 +1,138 @@
+using System.Numerics;
+using Kelthorn.Engine;
+using SkiaSharp;
+using static Kelthorn.Look.Shape;
+
+namespace Kelthorn.Look;
+
+/// <summary>What shows how much there is of something, and how rare it is.</summary>
+public sealed partial class PaperControls
+{
+    private const float SlotEdge = 7, KnobSize = 56;
+
+    /// <summary>A strip of coloured paper pulled through a slot. Its rectangle is that of the slot: <c>bar.Rect.Parent</c>.</summary>
+    public PaperBar Bar(RectTransform parent, SKColor? strip = null, float part = 0, bool fromRight = false)
+    {
+        var slot = BarSlot(parent, "Bar");
+        slot.Rect.SizeDelta = new(240, 32);
+        var bar = new SceneObject("Strip", slot.Rect).Add(new PaperBar(world) { Strip = strip ?? Style.Gold, Part = part, FromRight = fromRight });
+        bar.Rect.Stretch();
+        return bar;
+    }
+
+    /// <summary>A disc of card on a bar, 300 by 72 with the room that a finger needs.</summary>
+    public Slider Slider(RectTransform parent, float value = 0)
+    {
+        var place = new SceneObject("Slider", parent);
+        place.Rect.SizeDelta = new(300, Style.Touch);
+        place.Add<HitArea>();
+        var slot = BarSlot(place.Rect, "Slot");
+        slot.Rect.Stretch(bottom: 26, top: 26);
+        var strip = new SceneObject("Strip", slot.Rect).Add(new PaperBar(world) { Strip = world.Tone(4.4f) });
+        strip.Rect.Stretch();
+        var way = new SceneObject("Way", place.Rect).Rect.Stretch(left: KnobSize / 2, right: KnobSize / 2);
+        var slider = new Slider();
+        var knob = Paint(way, "Knob", (p, s) => Knob(p, s, slider.State), "slider", () => slider.State, overhang: 20);
+        knob.Rect.SizeDelta = new(KnobSize);
+        slider.Handle = knob.Rect;
+        place.Add(slider);
+        slider.ValueChanged += _ => Follow();
+        place.Rect.SizeChanged += Follow;
+        slider.SetQuietly(value);
+        Follow();
+        return slider;
+
+        // The strip ends under the middle of the knob, which stands a little inside at both ends.
+        void Follow() => strip.Part = slider.Part == 0 ? 0 : (slider.Part * way.Width + KnobSize / 2) / place.Rect.Width;
+
+        static void Knob(Paper p, Vector2 size, ControlState state) => Parts.Card(
+            p, Disc(P(size.X / 2, size.Y / 2), size.X / 2), p.World.Tone(6), 4, Parts.ButtonFace(p, state, gold: false));
+    }
+
+    /// <summary>An icon and a text or number in one line, as wide as they are together.</summary>
+    /// <param name="flat">The icon has the colour of the text, as signs always have.</param>
+    /// <returns>The text, which may change.</returns>
+    public Label Tagged(RectTransform parent, Icon icon, string text, float size = 28, SKColor? color = null, bool flat = false)
+    {
+        var line = new SceneObject($"{icon}", parent);
+        line.Add(new HorizontalLayout { Spacing = size * 0.28f, Alignment = new(0.5f) });
+        line.Add(new SizeFitter { FitsWidth = true, FitsHeight = true });
+        Icon(line.Rect, icon, flat || Icons.IsSign(icon) ? color ?? world.Ink : null).Rect.SizeDelta = new(size);
+        var label = Text(line.Rect, text, size, color);
+        label.Wraps = false;
+        return label;
+    }
+
+    /// <summary>A number that hangs on the upper right corner of something.</summary>
+    /// <param name="news">Something waits to be taken: gold instead of ink.</param>
+    public PaperBadge Badge(RectTransform parent, string text = "", bool news = false)
+    {
+        var badge = Paint(parent, "Badge", news ? News : Note, ("badge", news), overhang: 20);
+        badge.Object.Add(new LayoutElement { IsIgnored = true });
+        badge.Object.Add(new HorizontalLayout { Padding = news ? new(10, 0, 10, 0) : new(12, 3, 12, 5), Alignment = new(0.5f) });
+        badge.Object.Add(new SizeFitter { FitsWidth = true, FitsHeight = true });
+        badge.Rect.Anchor(1, 1);
+        var label = Text(badge.Rect, text, news ? 23 : 28, news ? world.Ink : world.Tone(0), align: SKTextAlign.Center);
+        (label.Wraps, label.SmallestSize) = (false, 0);
+        var made = badge.Object.Add(new PaperBadge(label));
+        badge.Object.SetActive(text != "");
+        return made;
+
+        static void Note(Paper p, Vector2 size) => p.Fill(p.Ink, Box(0, 0, size.X, size.Y, size.Y / 3));
+        static void News(Paper p, Vector2 size) => Parts.Card(p, Box(0, 0, size.X, size.Y, size.Y / 2), Style.GoldDark, 3, Style.Gold);
+    }
+
+    /// <summary>As many dots as a thing is rare, from the left.</summary>
+    public Painting Dots(RectTransform parent, int rarity, float radius = 8)
+    {
+        var dots = Paint(parent, "Dots", (p, s) => Parts.Dots(p, radius, s.Y / 2, radius, rarity), ("dots", rarity, radius), overhang: 0);
+        dots.Rect.SizeDelta = new(radius * (2 + 3 * rarity), radius * 2);
+        return dots;
+    }
+
+    /// <summary>A strip in the light of a rarity, with its dots and its name.</summary>
+    /// <returns>Where more can be put, behind the name.</returns>
+    public RectTransform RarityStrip(RectTransform parent, int rarity, string name)
+    {
+        var strip = Paint(parent, name, (p, s) => p.Fill(Rarity.Worlds[rarity].Tone(1.2f), Box(0, 0, s.X, s.Y, 16)), ("rarity", rarity), overhang: 0);
+        strip.Rect.SizeDelta = new(360, Style.Touch);
+        strip.Object.Add(new HorizontalLayout { Padding = new(24, 0, 24, 0), Spacing = 16, Alignment = new(0, 0.5f) });
+        Dots(strip.Rect, rarity);
+        var label = Text(strip.Rect, name);
+        label.Wraps = false;
+        label.Object.Add(new LayoutElement { Flexible = 1, Yields = true });
+        return strip.Rect;
+    }
+
+    /// <summary>A frame of card round a hole, 124 by 124, for one thing of a rarity.</summary>
+    public PaperSlot Slot(RectTransform parent, int rarity = 0)
+    {
+        var slot = new PaperSlot { Rarity = rarity };
+        var place = new SceneObject("Slot", parent);
+        place.Rect.SizeDelta = new(124);
+        place.Add<HitArea>();
+        var card = Paint(place.Rect, "Card", Frame, "slot", () => (slot.Rarity, slot.IsChosen), overhang: 30);
+        slot.Card = card.Rect.Stretch();
+        slot.Inside = new SceneObject("Inside", card.Rect).Rect.Stretch(SlotEdge, SlotEdge, SlotEdge, SlotEdge);
+        var dots = Paint(card.Rect, "Dots", (p, s) => Parts.Dots(p, 17, 17, 3, slot.Rarity), "slot dots", () => slot.Rarity, overhang: 0);
+        dots.Rect.Stretch();
+        slot.Lock = Paint(card.Rect, "Lock", Lock, "slot lock", overhang: 0).Rect.Stretch(SlotEdge, SlotEdge, SlotEdge, SlotEdge);
+        slot.Lock.Object.SetActive(false);
+        return place.Add(slot);
+
+        void Frame(Paper p, Vector2 size)
+        {
+            Parts.Card(p, Box(0, 0, size.X, size.Y, 18), Rarity.Colors[slot.Rarity], slot.IsChosen ? 10 : 7);
+            p.Hole(p.World.Tone(6.6f), 4, Box(SlotEdge, SlotEdge, size.X - 2 * SlotEdge, size.Y - 2 * SlotEdge, 12));
+        }
+
+        static void Lock(Paper p, Vector2 size)
+        {
+            p.Fill(p.World.Tone(6.6f).WithAlpha(170), Box(0, 0, size.X, size.Y, 12));
+            Icons.Draw(p, Look.Icon.Lock, P(size.X / 2, size.Y / 2), size.Y * 0.22f);
+        }
+    }
+
+    private Painting BarSlot(RectTransform parent, string name) =>
+        Paint(parent, name, (p, s) => p.Hole(p.World.Tone(7), 4, Box(0, 0, s.X, s.Y, s.Y / 2)), "bar", overhang: 4);
+}

@@ -1,0 +1,74 @@
+using SkiaSharp;
+using static Kelthorn.Look.Shape;
+
+namespace Kelthorn.Look;
+
+/// <summary>What is seen through the window in an arena's card, and in those of the other places to play. A window is <see cref="Wide"/> by <see cref="High"/>.</summary>
+public static class ArenaView
+{
+    public const float Wide = 396, High = 352;
+
+    private const float Foot = 800, Scale = 0.48f;
+
+    /// <summary>The world in which it is drawn.</summary>
+    public static void World(Paper p, SKPath window) => Through(p, window, 675, Calm);
+
+    /// <summary>The same late in the evening.</summary>
+    public static void Dusk(Paper p, SKPath window)
+    {
+        using var dusk = new Paper(p.Canvas, p.World.Dusk());
+        World(dusk, window);
+    }
+
+    /// <summary>A target.</summary>
+    public static void Training(Paper p, SKPath window) => Through(p, window, 605, static p =>
+    {
+        Hill(p, P(500, 850), P(800, 812), P(1030, Foot), P(1260, 812), P(1600, 860));
+        SKPoint at = P(1010, 560);
+        foreach (int side in new[] { -1, 1 })
+            p.Line(at, P(at.X + side * 90, Foot + 8), 20, p.Ink);
+        foreach (var (r, tone) in new[] { (168f, 8f), (150f, 0f), (112f, 3.4f), (74f, 0f), (36f, 8f) })
+            p.Fill(p.World.Tone(tone), Disc(at, r));
+        Arrow.Draw(p, at + P(-92, -52), 100, -24, ArrowKind.Plain, true);
+        Arrow.Draw(p, at + P(-60, 96), 100, -8, ArrowKind.Plain, true);
+    });
+
+    /// <summary>Two archers who share a hill.</summary>
+    public static void TwoPlayers(Paper p, SKPath window) => Through(p, window, 605, static p =>
+    {
+        Hill(p, P(500, 850), P(800, 812), P(1030, Foot), P(1260, 812), P(1600, 860));
+        Wispling.Still("hero", Team.You).Draw(p, P(880, Foot + 6), 116);
+        Wispling.Still("hero", Team.Rival, wind: 0.7f).Draw(p, P(1180, Foot + 6), 116);
+    });
+
+    /// <summary>Two archers far from each other.</summary>
+    public static void ByCode(Paper p, SKPath window) => Through(p, window, 605, static p =>
+    {
+        Hill(p, P(500, 786), P(780, 772), P(900, 800), P(1020, 910), P(1140, 800), P(1260, 772), P(1600, 786));
+        Wispling.Aiming(40, Team.You).Draw(p, P(780, 776), 92);
+        Wispling.Still("idle", Team.Rival, wind: 0.7f).Draw(p, P(1262, 776), 92);
+        Arrow.Dots(p, new(P(900, 580), P(260, -360), 900, 0), 0.05f, 7);
+    });
+
+    /// <param name="left">Of what is seen, on a canvas of the usual size.</param>
+    private static void Through(Paper p, SKPath window, float left, Action<Paper> draw)
+    {
+        SKRect r = window.Bounds;
+        p.Canvas.Save();
+        p.Canvas.ClipPath(window, antialias: true);
+        p.Canvas.Translate(r.Left, r.Top);
+        p.Canvas.Scale(Scale);
+        p.Canvas.Translate(-left, -206);
+        draw(p);
+        p.Canvas.Restore();
+        p.HoleEdge(4, window);
+    }
+
+    private static void Calm(Paper p) => Scenery.View(p, DuelParts.Calm);
+
+    private static void Hill(Paper p, params SKPoint[] top)
+    {
+        Calm(p);
+        Scenery.Lay(p, new(7, [Scenery.Hill(top)]));
+    }
+}
