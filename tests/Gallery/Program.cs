@@ -14,6 +14,7 @@ internal static class Program
         dotnet run --project tests/Gallery -- NAME FILE.png    saves one, without a window
         dotnet run --project tests/Gallery -- all FOLDER       saves every one
         dotnet run --project tests/Gallery -- measure WORLD    what a frame of a battle costs
+        dotnet run --project tests/Gallery -- frames NAME      the dearest frames of an entry that lives
         """;
 
     private static int Main(string[] args)
@@ -28,6 +29,9 @@ internal static class Program
                 return 0;
             case ["measure", ..]:
                 Measure.Run(args.ElementAtOrDefault(1) ?? "Castle");
+                return 0;
+            case ["frames", var living] when Find(living) is { Lives: true } entry:
+                FrameCosts.Run(entry);
                 return 0;
             case ["all", var folder]:
                 SaveAll(folder);

@@ -20,6 +20,12 @@ public abstract class KeptGraphic : Graphic
     /// </summary>
     public object? SharedLook { get; init; }
 
+    /// <summary>
+    /// Square units above which it is drawn anew in every frame after all, for what takes little time: fresh memory for a large picture can take longer than a
+    /// frame.
+    /// </summary>
+    public float LargestKept { get; set; } = float.PositiveInfinity;
+
     /// <summary>What it shows has changed: paints it anew before it is next seen, and with it all that look alike.</summary>
     public void Redraw() => KeptPictures.Forget(SharedLook ?? this);
 
@@ -29,6 +35,12 @@ public abstract class KeptGraphic : Graphic
     protected internal sealed override void Draw(SKCanvas canvas, Vector2 size)
     {
         using var through = Tint.Of(Color, Grey);
+        if (size.X * size.Y > LargestKept)
+        {
+            if (through is not null) canvas.SaveLayer(Bounds, through);
+            Paint(canvas, size);
+            return;
+        }
         object? variant = SharedLook is null ? Variant : (size, Variant);
         KeptPictures.Draw(canvas, SharedLook ?? this, variant, Bounds, Canvas.PixelsPerUnit, surface => Paint(surface, size), through);
     }

@@ -11,10 +11,12 @@ public sealed class PaperBar(PaperWorld world) : Graphic
     /// <summary>How much of the slot it fills, 0 to 1.</summary>
     public float Part { get; set; }
 
-    /// <summary>How much it filled before: shown darker, so that what was gained stands out.</summary>
+    public SKColor Strip { get; set; } = Style.Gold;
+
+    /// <summary>How much it filled before, in <see cref="FormerStrip"/>: what was gained stands out.</summary>
     public float FormerPart { get; set; }
 
-    public SKColor Strip { get; set; } = Style.Gold;
+    public SKColor FormerStrip { get; set; } = Style.GoldDark;
 
     /// <summary>Grows to the left.</summary>
     public bool FromRight { get; init; }
@@ -26,7 +28,7 @@ public sealed class PaperBar(PaperWorld world) : Graphic
     {
         using var paper = new Paper(canvas, world);
         if (Part > 0) Parts.Strip(paper, 0, 0, size.X, size.Y, Part, Strip, FromRight);
-        if (FormerPart > 0) Parts.Strip(paper, 0, 0, size.X, size.Y, FormerPart, Style.Mix(Strip, world.Ink, 0.25f), FromRight);
+        if (FormerPart > 0) Parts.Strip(paper, 0, 0, size.X, size.Y, FormerPart, FormerStrip, FromRight);
         if (Text != "") Parts.Number(paper, SKRect.Create(size.X, size.Y), Text, Part);
     }
 }

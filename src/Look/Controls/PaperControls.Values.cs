@@ -105,17 +105,17 @@ public sealed partial class PaperControls
     }
 
     /// <summary>A frame of card round a hole, 124 by 124, for one thing of a rarity.</summary>
-    public PaperSlot Slot(RectTransform parent, int rarity = 0)
+    /// <param name="lit">See <see cref="PaperSlot.IsLit"/>.</param>
+    public PaperSlot Slot(RectTransform parent, int rarity = 0, bool lit = false)
     {
-        var slot = new PaperSlot { Rarity = rarity };
+        var slot = new PaperSlot { Rarity = rarity, IsLit = lit };
         var place = new SceneObject("Slot", parent);
         place.Rect.SizeDelta = new(124);
         place.Add<HitArea>();
-        var card = Paint(place.Rect, "Card", Frame, "slot", () => (slot.Rarity, slot.IsChosen), overhang: 30);
+        var card = Paint(place.Rect, "Card", Frame, ("slot", lit), () => (slot.Rarity, slot.IsChosen), overhang: 30);
         slot.Card = card.Rect.Stretch();
         slot.Inside = new SceneObject("Inside", card.Rect).Rect.Stretch(SlotEdge, SlotEdge, SlotEdge, SlotEdge);
-        var dots = Paint(card.Rect, "Dots", (p, s) => Parts.Dots(p, 17, 17, 3, slot.Rarity), "slot dots", () => slot.Rarity, overhang: 0);
-        dots.Rect.Stretch();
+        if (!lit) Paint(card.Rect, "Dots", (p, _) => Parts.Dots(p, 17, 17, 3, slot.Rarity), "slot dots", () => slot.Rarity, overhang: 0).Rect.Stretch();
         slot.Lock = Paint(card.Rect, "Lock", Lock, "slot lock", overhang: 0).Rect.Stretch(SlotEdge, SlotEdge, SlotEdge, SlotEdge);
         slot.Lock.Object.SetActive(false);
         return place.Add(slot);
@@ -123,7 +123,9 @@ public sealed partial class PaperControls
         void Frame(Paper p, Vector2 size)
         {
             Parts.Card(p, Box(0, 0, size.X, size.Y, 18), Rarity.Colors[slot.Rarity], slot.IsChosen ? 10 : 7);
-            p.Hole(p.World.Tone(6.6f), 4, Box(SlotEdge, SlotEdge, size.X - 2 * SlotEdge, size.Y - 2 * SlotEdge, 12));
+            var hole = Box(SlotEdge, SlotEdge, size.X - 2 * SlotEdge, size.Y - 2 * SlotEdge, 12);
+            if (lit) Halo.Draw(p, hole, P(size.X / 2, size.Y * 0.54f), size.Y * 0.35f, slot.Rarity);
+            else p.Hole(p.World.Tone(6.6f), 4, hole);
         }
 
         static void Lock(Paper p, Vector2 size)

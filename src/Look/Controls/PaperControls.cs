@@ -14,6 +14,9 @@ public sealed partial class PaperControls(PaperWorld world)
     /// <summary>Smallest size of a text that has to fit, and room at the sides of a button's text.</summary>
     private const float SmallestText = 18, Margin = 14;
 
+    /// <summary>Square units.</summary>
+    private const float LargestKeptCard = 400 * 400;
+
     public PaperWorld World => world;
 
     /// <summary>A graphic on an object of its own, painted on paper and kept.</summary>
@@ -37,7 +40,7 @@ public sealed partial class PaperControls(PaperWorld world)
     {
         var card = Paint(
             parent, "Card", (p, s) => Parts.Card(p, Box(0, 0, s.X, s.Y, round), strip ?? world.Tone(3.4f), show), ("card", strip, round, show), overhang: 30);
-        card.IsTarget = true;
+        (card.IsTarget, card.LargestKept) = (true, LargestKeptCard);
         return card.Rect;
     }
 

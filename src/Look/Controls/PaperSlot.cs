@@ -10,6 +10,9 @@ public sealed class PaperSlot : Button
     /// <summary>Normal to legendary, 0 to 3.</summary>
     public int Rarity { get; set; }
 
+    /// <summary>The light of its rarity shines in the hole: for dark things, as all heads are.</summary>
+    public bool IsLit { get; init; }
+
     /// <summary>The one of its row that the page is about: it lies higher than the others.</summary>
     public bool IsChosen { get; set; }
 

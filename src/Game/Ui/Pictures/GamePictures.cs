@@ -127,7 +127,7 @@ public static class GamePictures
     {
         var arrow = SettingsProvider.GetArrowTypeOfResourceType(resource);
         if (arrow != ArrowheadType.None) Arrow.Draw(p, at, r * 1.2f, 45, (ArrowKind)arrow, false);
-        else if (SettingsProvider.GetUpgradeItemTypeOfResourceType(resource) is { } item) Icons.Draw(p, IconOf(item), at, r * 1.15f, color);
+        else if (ConfigProvider.GetResourceItemModel().TryGetValue(resource, out var item)) Icons.Draw(p, IconOf(item), at, r * 1.15f, color);
     }
 
     private static void DrawArrow(Paper p, SKPoint at, float r, ArrowheadType type)

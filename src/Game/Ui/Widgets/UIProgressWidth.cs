@@ -1,0 +1,31 @@
+using Kelthorn.Engine;
+using Kelthorn.Look;
+using Morvek.Common;
+
+namespace Kelthorn.Ui;
+
+/// <summary>Shows a share, 0 to 1, on the <see cref="PaperBar"/> of the same object.</summary>
+public sealed class UIProgressWidth : UIScript
+{
+    private Tween? moving;
+
+    /// <summary>How much of the bar is filled, also while it moves.</summary>
+    public float FillAmount => Bar.Part;
+
+    /// <summary>Units from one end of the bar to the other, for what stands along it.</summary>
+    public float FullWidth => Bar.Rect.Width;
+
+    private PaperBar Bar => field ??= Object.Get<PaperBar>()!;
+
+    public void SetFillAmount(float amount)
+    {
+        moving?.Stop();
+        Bar.Part = amount.Saturate();
+    }
+
+    public void AnimateToAmount(float amount, float duration, Action? onEnd = null)
+    {
+        moving?.Stop();
+        moving = this.Tween(Bar.Part, amount.Saturate(), duration, part => Bar.Part = part, onEnd: onEnd);
+    }
+}

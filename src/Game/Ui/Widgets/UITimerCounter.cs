@@ -1,0 +1,40 @@
+using Kelthorn.App;
+using Kelthorn.Engine;
+using Morvek.Common;
+
+namespace Kelthorn.Ui;
+
+/// <summary>Lets the label on the same object run like a clock, forwards or back to zero.</summary>
+public sealed class UITimerCounter : UIScript
+{
+    private DateTime startTime;
+    private TimeSpan span;
+    private bool countsUp;
+    private Action? onEnd;
+
+    /// <summary>Takes hours, minutes and seconds.</summary>
+    public string Format { get; init; } = "{0:D2}:{1:D2}:{2:D2}";
+
+    /// <param name="span">What is left, or what has passed already.</param>
+    /// <param name="onEnd">Called once, when nothing is left.</param>
+    public void StartTimer(TimeSpan span, Action? onEnd = null, bool countUp = false)
+    {
+        (startTime, this.span, this.onEnd, countsUp) = (TimeManager.Now, span, onEnd, countUp);
+        Show();
+    }
+
+    protected override void OnFrame() => Show();
+
+    private void Show()
+    {
+        var passed = TimeManager.Now - startTime;
+        var shown = countsUp ? span + passed : span - passed;
+        bool isOver = shown < TimeSpan.Zero;
+        if (isOver) shown = TimeSpan.Zero;
+        if (Object.Get<Label>() is { } label) label.Text = string.Format(Format, (int)shown.TotalHours, shown.Minutes, shown.Seconds);
+        if (!isOver || onEnd is null) return;
+        var end = onEnd;
+        onEnd = null;
+        end();
+    }
+}
