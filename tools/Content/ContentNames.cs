@@ -1,10 +1,7 @@
-using Kelthorn.Arrows;
 using Kelthorn.Customization;
 using Kelthorn.Engine;
-using Kelthorn.Level;
 using Kelthorn.Look;
 using Kelthorn.Profile;
-using Kelthorn.Progression;
 using Kelthorn.Rewards;
 using Kelthorn.Tools.Content.Texts;
 using Kelthorn.Ui;
