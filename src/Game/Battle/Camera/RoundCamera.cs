@@ -186,9 +186,7 @@ public sealed class RoundCamera : SingleBehaviour<RoundCamera>
         foreach (var motion in motions) motion.Settle();
     }
 
-    protected override void Construct() { }
-
-    protected override void OnStarted()
+    protected override void Construct()
     {
         ShowAtOnce();
         Listen(() => Stage.Screen.Resized += KeepZoom, () => Stage.Screen.Resized -= KeepZoom);

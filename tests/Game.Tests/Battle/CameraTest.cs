@@ -1,0 +1,105 @@
+using System.Numerics;
+using Kelthorn.Battle;
+using Kelthorn.Engine;
+
+namespace Kelthorn.Tests.Battle;
+
+public sealed class CameraTest
+{
+    private static readonly (int, int)[] screens = [(1280, 720), (2560, 1080), (1600, 1200)];
+
+    private PlayedDuel duel = null!;
+
+    private static RoundCamera Rig => RoundCamera.I;
+
+    private static Area Seen => Rig.MainCam.ViewAt();
+
+    /// <summary>Of what one sees, but for the shaking.</summary>
+    private static Vector3 Middle => Rig.Shake.Transform.Parent!.Position;
+
+    [SetUp]
+    public void SetUp() => duel = new PlayedDuel();
+
+    [TearDown]
+    public void TearDown() => duel.Dispose();
+
+    /// <summary>Flat, high, nearly straight up with the wind and against it, too short; on slow and fast machines.</summary>
+    [TestCase(0.6f, 1, 0, 60)]
+    [TestCase(0.62f, 1, 3, 30)]
+    [TestCase(0.75f, 1, 0, 144)]
+    [TestCase(0.9f, 1, 5, 60)]
+    [TestCase(0.97f, 1, -5, 60)]
+    [TestCase(0.52f, 0.4f, 0, 60)]
+    public void TheArrowStaysInViewAndThePictureNeverJerks(float aim, float pull, int wind, int framesPerSecond)
+    {
+        PlayTerms.ForceWind(MathF.Abs(wind), MathF.Sign(wind));
+        var archer = duel.Shooter;
+        archer.BeginAim();
+        archer.PullAim(aim, pull);
+        duel.Stage.Run(1);
+        var arrow = archer.Body.ArrowFactory.CurrentArrow!;
+        archer.Shoot(aim, pull, arrow.Transform.Position);
+        double frame = 1.0 / framesPerSecond;
+        var (last, speed) = (Middle, Vector3.Zero);
+        while (arrow.IsAlive() && Rig.PlayRect.Grown(-1).Contains(arrow.GetPosition2D()))
+        {
+            duel.Stage.Frame(frame);
+            Assert.That(Seen.Contains(arrow.GetPosition2D()), $"{arrow.GetPosition2D()} is not in {Seen}");
+            var now = (Middle - last) / (float)frame;
+            Assert.That(Vector3.Distance(now, speed), Is.LessThan(250 * frame), "change of speed in a frame");
+            (last, speed) = (Middle, now);
+        }
+    }
+
+    /// <summary>With his hat, and the ground that he stands on.</summary>
+    [TestCaseSource(nameof(screens))]
+    public void TheShooterIsWhollySeenBeforeAndWhileHeAims((int Width, int Height) screen)
+    {
+        duel.Stage.Stage.Screen.Resize(screen.Width, screen.Height);
+        duel.Stage.Run(0.5);
+        var archer = duel.Shooter;
+        var body = Area.Around(archer.Body.Position + new Vector2(0, 1.4f), new(1.6f, 3.2f));
+        Assert.That(Seen.Contains(body), $"{body} is not in {Seen}");
+        float near = Seen.Width;
+        archer.BeginAim();
+        archer.PullAim(0.6f, 1);
+        duel.Stage.Run(1.5);
+        Assert.That(Seen.Contains(body), $"{body} is not in {Seen}");
+        Assert.That(Seen.Width, Is.GreaterThan(near * 1.5f));
+    }
+
+    [Test]
+    public void TheViewStaysWithinThePlaceOfPlay()
+    {
+        Rig.Behavior.StopCurrentMode();
+        foreach (var corner in new Vector2[] { new(-99, -99), new(99, 99) })
+        {
+            Rig.SetSizeAndPosition(corner, 4);
+            Assert.That(Rig.PlayRect.Grown(1e-3f).Contains(Rig.ViewBounds));
+        }
+        Rig.SetPosition(float.NaN, 5);
+        Assert.That(Rig.Position.X, Is.GreaterThan(5), "what is no number changes nothing");
+        Rig.SetSize(40);
+        Rig.SetPosition(0, 0);
+        Assert.That((Rig.ViewBounds.Left, Rig.ViewBounds.Bottom), Is.EqualTo((Rig.PlayRect.Left, Rig.PlayRect.Bottom)).Within(1e-3f), "without room the lower left corner counts");
+    }
+
+    [Test]
+    public void ALockedCameraRefusesRequestsAndWhoeverWaitsIsCalledOnce()
+    {
+        var mode = Rig.Behavior.CurrentMode;
+        Assert.That(mode, Is.Not.Null);
+        int calls = 0;
+        Rig.Behavior.WhenIdle(() => calls++);
+        Rig.Behavior.IsLocked = true;
+        Rig.Behavior.ZoomOut();
+        Rig.Behavior.StopIfUnlocked();
+        duel.Stage.Frames(2);
+        Assert.That((Rig.Behavior.CurrentMode, calls), Is.EqualTo((mode, 0)));
+        Rig.Behavior.StopCurrentMode();
+        duel.Stage.Frames(3);
+        Assert.That(calls, Is.EqualTo(1));
+        Rig.Behavior.WhenIdle(() => calls++);
+        Assert.That(calls, Is.EqualTo(2), "at once while nothing runs");
+    }
+}

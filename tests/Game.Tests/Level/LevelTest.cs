@@ -1,0 +1,78 @@
+using System.Numerics;
+using Kelthorn.App;
+using Kelthorn.Battle;
+using Kelthorn.Engine;
+using Kelthorn.Level;
+using SkiaSharp;
+
+namespace Kelthorn.Tests.Level;
+
+public sealed class LevelTest
+{
+    private static readonly SKColor hole = SKColors.Magenta;
+
+    private HeadlessStage stage = null!;
+    private LevelController level = null!;
+
+    private static RoundCamera Camera => RoundCamera.I;
+
+    [SetUp]
+    public void SetUp()
+    {
+        stage = new HeadlessStage(480, 270);
+        GameTemplates.Register();
+        RoundCamera.Create();
+        level = stage.Add<LevelController>();
+    }
+
+    [TearDown]
+    public void TearDown() => stage.Dispose();
+
+    [Test]
+    public void PlatformsStandAsFarApartAsTheRoundSays()
+    {
+        level.BuildLevel(22, [], World.Castle);
+        var (left, right) = (level.GetArcherPoint(new(Side.Left, 0)), level.GetArcherPoint(new(Side.Right, 0)));
+        Assert.That((left.X, right.X, left.Y - right.Y), Is.EqualTo((-11f, 11f, 0f)));
+        Assert.That((level.BoundsXMin, level.BoundsXMax), Is.EqualTo((-19f, 19f)));
+        Assert.That(stage.Stage.Physics.LineCast(left + Vector2.UnitY, left - Vector2.UnitY, GameLayers.HitBoxGeometryMask, out var ground));
+        Assert.That(ground.Point.Y, Is.EqualTo(left.Y).Within(1e-3f), "he stands on the ground");
+    }
+
+    /// <summary>Else bots and cameras would look for its end for ever.</summary>
+    [Test]
+    public void EveryShotEndsSomewhere([Values(0, 10, 45, 80, 90, 100, 170, -30)] int degrees, [Values(-5, 0, 5)] int wind)
+    {
+        level.BuildLevel(25, [], World.Ice);
+        var start = level.GetArcherPoint(new(Side.Left, 0)) + new Vector2(0.5f, 1.4f);
+        var end = MathUtils.TraceTrajectory(start, 13.5f, degrees * Angles.ToRadians, 5, wind * 0.25f, GameLayers.HitBoxGeometryMask, draw: false);
+        Assert.That(end.Collider, Is.Not.Null);
+    }
+
+    /// <summary>In the widest and the closest view, in the corners and high above, on screens of every shape.</summary>
+    [Test]
+    public void SceneryFillsTheScreenWhereverTheViewGoes([Values] World world)
+    {
+        stage.Stage.Picture.Background = hole;
+        level.BuildLevel(25, [], world);
+        foreach (var (width, height) in new[] { (480, 270), (640, 270), (400, 300) })
+        {
+            stage.Stage.Screen.Resize(width, height);
+            float widest = (float)height / width / 2 * level.Bounds.Width;
+            foreach (var (place, size) in new[] { (Vector2.Zero, widest), (new(-99, -99), 2.5f), (new(99, -99), 2.5f), (new(-99, 99), 2.5f), (new(99, 99), 5) })
+            {
+                Camera.PlayRect = level.Bounds;
+                Camera.SetSizeAndPosition(place, size);
+                Camera.ShowAtOnce();
+                stage.Frame();
+                using var picture = SKBitmap.FromImage(stage.Stage.Picture.Snapshot());
+                Assert.That(picture.Pixels, Has.None.EqualTo(hole), $"{width} x {height} at {place}");
+                if (place.Y <= 0) Assert.That(Ground(picture), Is.All.LessThan(150), $"the ground ends, {width} x {height} at {place}");
+            }
+        }
+    }
+
+    /// <summary>How light the lowest row is, leaving out what flies there.</summary>
+    private static IEnumerable<int> Ground(SKBitmap picture) =>
+        Enumerable.Range(0, picture.Width).Select(x => picture.GetPixel(x, picture.Height - 1)).Select(static c => (c.Red + c.Green + c.Blue) / 3).Chunk(20).Select(static c => c.Min());
+}
