@@ -33,7 +33,7 @@ public sealed partial class Localization : SingleBehaviour<Localization>, IIniti
     /// </summary>
     public static string Get(string? key)
     {
-        if (key is null) return "";
+        if (string.IsNullOrEmpty(key)) return "";
         if (I.texts is null) I.LoadLanguage(ProfileManager.Profile.Lang);
         key = key.ToLowerInvariant();
         return key.Contains('[') ? Bracketed().Replace(key, part => GetValue(part.Groups[1].Value)) : GetValue(key);

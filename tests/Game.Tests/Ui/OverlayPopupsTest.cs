@@ -1,4 +1,7 @@
 using Kelthorn.App;
+using Kelthorn.Battle;
+using Kelthorn.Engine;
+using Kelthorn.Menus;
 using Kelthorn.Ui;
 
 namespace Kelthorn.Tests;
@@ -71,7 +74,7 @@ public class OverlayPopupsTest
         int asked = 0;
         Popups.ShowPopup(OverlayPopupType.NoInternet, (Action)(() => asked++));
         Popups.ShowPopup(OverlayPopupType.Feedback);
-        var again = Popups.GetPopup(OverlayPopupType.NoInternet)!.Object.GetInChildren<Engine.Button>()!;
+        var again = Popups.GetPopup(OverlayPopupType.NoInternet)!.Object.GetInChildren<Button>()!;
         again.Click();
         again.Click();
         pages.Time.Run(0.3);
@@ -109,6 +112,28 @@ public class OverlayPopupsTest
         Assert.That(told, Is.Empty);
         pages.Time.Frames(1);
         Assert.That(told, Is.EqualTo(["+Feedback", "called"]));
+    }
+
+    [Test]
+    public void ThePopupSaysWhatHasHappened()
+    {
+        var error = (ErrorOverlayPopup)Popups.GetPopup(OverlayPopupType.Error)!;
+        error.Init("IOException: Disk full");
+        Assert.That(ShownText(OverlayPopupType.Error), Does.StartWith("The disk is full"));
+        Assert.That(ShownText(OverlayPopupType.Error), Does.StartWith("Go back to camp"), "once");
+
+        PendingBattleMode.Set(GameMode.WithFriendOffline);
+        Assert.That(ShownText(OverlayPopupType.PauseRound), Is.EqualTo("It ends here, for both of you."));
+    }
+
+    private string ShownText(OverlayPopupType type)
+    {
+        Popups.ShowPopup(type);
+        pages.Time.Run(0.3);
+        string text = Popups.GetPopup(type)!.Object.GetAllInChildren<Label>().ElementAt(1).Text;
+        Popups.HideCurrentPopup();
+        pages.Time.Run(0.3);
+        return text;
     }
 
     private StartedGame Restart()

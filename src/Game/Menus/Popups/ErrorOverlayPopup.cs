@@ -39,7 +39,7 @@ public sealed class ErrorOverlayPopup : StandardOverlayPopup
 
     public override void Show()
     {
-        text.Text = Localization.Get(textKey);
+        LocalizationItem.Set(text, textKey);
         textKey = UsualText;
         base.Show();
     }

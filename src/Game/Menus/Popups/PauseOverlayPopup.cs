@@ -35,9 +35,9 @@ public sealed class PauseOverlayPopup : StandardOverlayPopup
 
     public override void Setup(object[] args)
     {
-        title.Text = Localization.Get($"{Keys}_title");
-        text.Text = Localization.Get($"{Keys}_text");
-        leave.Text = Localization.Get($"{Keys}_leave");
+        LocalizationItem.Set(title, $"{Keys}_title");
+        LocalizationItem.Set(text, $"{Keys}_text");
+        LocalizationItem.Set(leave, $"{Keys}_leave");
     }
 
     private void Leave()

@@ -57,14 +57,14 @@ public sealed class PageMaker(PaperWorld world)
     /// <summary>A name, a number, a heading: it stays on one line and becomes smaller where it has no room.</summary>
     public Label Text(RectTransform parent, string key, float size = 28, SKColor? color = null, SKTextAlign align = SKTextAlign.Left)
     {
-        var label = Paper.Text(parent, Localization.Get(key), size, color, align: align);
+        var label = Paper.Text(parent, "", size, color, align: align);
         label.Wraps = false;
         return Localize(label, key);
     }
 
     /// <summary>Sentences: as many lines as they need.</summary>
     public Label Sentence(RectTransform parent, string key, float size = 28, SKTextAlign align = SKTextAlign.Left) =>
-        Localize(Paper.Text(parent, Localization.Get(key), size, World.Tone(7), heavy: false, align), key, "text");
+        Localize(Paper.Text(parent, "", size, World.Tone(7), heavy: false, align), key, "text");
 
     /// <inheritdoc cref="PaperControls.Button"/>
     public Button Button(RectTransform parent, string key = "", Icon? icon = null, bool gold = false, float size = 28)
@@ -126,7 +126,7 @@ public sealed class PageMaker(PaperWorld world)
 
     private static Label Localize(Label label, string key, string style = TextStyler.Main)
     {
-        label.Object.Add(new LocalizationItem { Key = key });
+        LocalizationItem.Set(label, key);
         label.Object.Add(new TextStyler { StyleName = style });
         return label;
     }
