@@ -15,11 +15,14 @@ internal static class GameScenes
         new("loading", Start, seconds: 0.3),
         new("first-page", Start, UntilFirstPage),
         new("settings", Start, UntilFirstPage, play: static stage => Cover(stage, static () => UiController.Open("SettingsPopup"), 0.6)),
-        .. Enum.GetValues<OverlayPopupType>().Select(static type => new Entry($"popup-{type.ToString().ToLowerInvariant()}", Start, UntilFirstPage, play: stage => Cover(stage, () => OverlayPopupController.I.ShowPopup(type), 0.6))),
+        .. new[] { OverlayPopupType.Quit, OverlayPopupType.Error, OverlayPopupType.NoInternet, OverlayPopupType.PauseRound }.Select(ShowPopup),
         new("page-change", Start, UntilFirstPage, play: stage => Cover(stage, () => UITransitionEffect.I.PlayTransition(null), 0.15)),
         new("scene-change", Start, UntilFirstPage, play: stage => Cover(stage, () => UITransitionEffect.I.Show(withLoading: true), 1)),
         new("scene-change-splash", Start, UntilFirstPage, play: stage => Cover(stage, ShowSplash, 1)),
     ];
+
+    private static Entry ShowPopup(OverlayPopupType type) =>
+        new($"popup-{type.ToString().ToLowerInvariant()}", Start, UntilFirstPage, play: stage => Cover(stage, () => OverlayPopupController.I.ShowPopup(type), 0.6));
 
     private static void Start() => new GameApplication().Start();
 

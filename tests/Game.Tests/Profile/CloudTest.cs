@@ -1,6 +1,7 @@
 using Kelthorn.App;
 using Kelthorn.Engine;
 using Kelthorn.Profile;
+using Kelthorn.Services;
 using Kelthorn.Ui;
 
 namespace Kelthorn.Tests.Profile;
@@ -83,16 +84,20 @@ public sealed class CloudTest
         laptop.Start();
         PlayOffline(laptop, level: 9);
 
-        Action? onChosen = null;
-        Start(laptop, until: () => popups.Count > 0, popup => onChosen = (Action)popup[0]);
+        Start(laptop, until: () => popups.Count > 0);
         Assert.That((SaveDataTransfer.I.IsChoosing, SaveDataTransfer.I.IsInitialized, SaveDataTransfer.I.CloudProfile!.PlayerLevel), Is.EqualTo((true, false, 5)));
         Assert.That(new GameApplication().Save().IsCompletedSuccessfully);
         Save(laptop, level: 9);
         Assert.That(File.ReadAllBytes(Copy), Is.EqualTo(copy));
 
-        if (takesCloud) SaveDataTransfer.I.ApplyCloudProfile();
-        else SaveDataTransfer.I.ApplyLocalProfile();
-        onChosen!();
+        var popup = OverlayPopupController.I.GetPopup(OverlayPopupType.ResolveConflictSaves)!.Object;
+        var submit = popup.GetInChildren<Button>()!;
+        laptop.Stage.Run(0.5);
+        submit.OnSubmit();
+        Assert.That(SaveDataTransfer.I.IsChoosing, "nothing is chosen yet");
+        popup.GetAllInChildren<Toggle>().ElementAt(takesCloud ? 1 : 0).OnSubmit();
+        laptop.Stage.Frames(1);
+        submit.OnSubmit();
         Assert.That((Profile.PlayerLevel, Profile.PlayerId, SaveDataTransfer.I.IsInitialized), Is.EqualTo((takesCloud ? 5 : 9, SaveDataTransfer.I.CloudPlayerId, true)));
         Save(laptop, Profile.PlayerLevel);
         Assert.That(File.ReadAllBytes(Copy), Is.Not.EqualTo(copy));
@@ -149,12 +154,12 @@ public sealed class CloudTest
     }
 
     /// <summary>As the game starts: first the machine's own profile, then the cloud's.</summary>
-    private static void Start(Machine machine, Func<bool>? until = null, Action<object[]>? onAsked = null)
+    private static void Start(Machine machine, Func<bool>? until = null)
     {
         machine.Start();
+        machine.Stage.Add<Localization>();
         GameScenes.Register();
         UIManager.Create();
-        Templates.Register($"Popups/{OverlayPopupType.ResolveConflictSaves}", parent => new SceneObject("Choice", parent).Add(new Question(onAsked)).Object);
         var provider = new SaveProvider();
         provider.Initialize();
         machine.Await(() => provider.IsInitialized);
@@ -164,11 +169,4 @@ public sealed class CloudTest
     }
 
     private void NoteSync(bool isLoaded, bool isApplied) => syncs.Add((isLoaded, isApplied));
-
-    private sealed class Question(Action<object[]>? onAsked) : BaseOverlayPopup
-    {
-        public override void Setup(object[] args) => onAsked?.Invoke(args);
-
-        public override void Show() { }
-    }
 }

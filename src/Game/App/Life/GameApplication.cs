@@ -1,6 +1,5 @@
 using Kelthorn.Engine;
 using Kelthorn.Look;
-using Kelthorn.Profile;
 using Kelthorn.Services;
 using Kelthorn.Sound;
 using Kelthorn.Ui;
@@ -33,8 +32,7 @@ public sealed class GameApplication : IApplication
         Stage.Current.Scenes.Load(nameof(SceneId.EntryPoint));
     }
 
-    /// <summary>While the player chooses between two profiles, neither is touched.</summary>
-    public Task Save() => SaveDataTransfer.Exists && SaveDataTransfer.I.IsChoosing ? Task.CompletedTask : SaveProvider.SaveNow();
+    public Task Save() => UIManager.SaveProfile();
 
     public void Mix(Span<float> samples)
     {

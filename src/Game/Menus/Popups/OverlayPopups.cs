@@ -14,6 +14,7 @@ public static class OverlayPopups
         Register(OverlayPopupType.Error, ErrorOverlayPopup.Build);
         Register(OverlayPopupType.NoInternet, NoInternetOverlayPopup.Build);
         Register(OverlayPopupType.PauseRound, PauseOverlayPopup.Build);
+        Register(OverlayPopupType.ResolveConflictSaves, ResolveConflictSavesOverlayPopup.Build);
         RegisterNotice(OverlayPopupType.GDPR, "lbl_policy_title", "lbl_policy_text", "lbl_accept");
         RegisterNotice(OverlayPopupType.UpdateRequired, "lbl_update_title", "lbl_update_text", "lbl_update_button");
         RegisterNotice(OverlayPopupType.NewVersion, "lbl_newversion_title", "lbl_newversion_text", "lbl_ok");
@@ -28,7 +29,6 @@ public static class OverlayPopups
         RegisterNotice(OverlayPopupType.OfferAggregator, "lbl_offers", "", "lbl_ok");
         RegisterNotice(OverlayPopupType.PurchaseConfirm, "lbl_buy", "", "lbl_ok");
         RegisterNotice(OverlayPopupType.PurchaseChestConfirm, "lbl_chests", "", "lbl_ok");
-        RegisterNotice(OverlayPopupType.ResolveConflictSaves, "lbl_saves_title", "lbl_saves_text", "lbl_ok");
         RegisterNotice(OverlayPopupType.KeyExchange, "lbl_exchange_title", "lbl_exchange_text", "lbl_ok");
         RegisterNotice(OverlayPopupType.ChestExchange, "lbl_exchange_title", "lbl_exchange_text", "lbl_ok");
     }

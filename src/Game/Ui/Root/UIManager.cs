@@ -1,6 +1,7 @@
 using Kelthorn.App;
 using Kelthorn.Engine;
 using Kelthorn.Look;
+using Kelthorn.Profile;
 using Morvek.Common;
 
 namespace Kelthorn.Ui;
@@ -54,6 +55,9 @@ public sealed class UIManager : SingleUIScript<UIManager>
     /// <summary>Whether the pointer reaches any user interface.</summary>
     public static void SetRaycasterEnabled(bool on) => EventSystem.Current.PointerEnabled = on;
 
+    /// <summary>At once, because the program ends or may not go on; but not while the player chooses between two profiles.</summary>
+    public static Task SaveProfile() => SaveDataTransfer.Exists && SaveDataTransfer.I.IsChoosing ? Task.CompletedTask : SaveProvider.SaveNow();
+
     /// <summary>Puts something over the scene's interface; it goes with the scene.</summary>
     /// <param name="name">Of a template in "Prefabs/UI".</param>
     public SceneObject? InstallUI(string name)
@@ -75,6 +79,11 @@ public sealed class UIManager : SingleUIScript<UIManager>
     }
 
     protected override void Dispose() { }
+
+    protected override void OnPauseChanged(bool paused)
+    {
+        if (paused && GameManager.IsGameStarted) SaveProfile();
+    }
 
     /// <summary>At once, so that no interface has to live for a frame without its scene.</summary>
     private void OnSceneLeft(Scene _)
