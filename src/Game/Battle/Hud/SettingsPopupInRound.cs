@@ -11,12 +11,12 @@ public sealed class SettingsPopupInRound : StandardOverlayPopup
 {
     private const float Width = 820;
 
-    private SettingsPopupInRound(PopupFrame frame, Toggle music, Toggle sound, Button leave, Button stay) : base(frame)
+    private SettingsPopupInRound(PopupFrame frame, Toggle music, Toggle sound, Button stay, Button leave) : base(frame)
     {
         music.ValueChanged += SoundManager.SetMusicEnabled;
         sound.ValueChanged += SoundManager.SetSoundEnabled;
-        On(leave, Surrender);
         On(stay, Hide);
+        On(leave, Surrender);
         frame.Closed = Hide;
     }
 
@@ -27,8 +27,9 @@ public sealed class SettingsPopupInRound : StandardOverlayPopup
         var music = make.Switch(make.Row(frame.Card, Icon.Music, "lbl_music"), SaveProvider.IsMusicOn());
         var sound = make.Switch(make.Row(frame.Card, Icon.Sound, "lbl_sound"), SaveProvider.IsSoundOn());
         var answers = PageMaker.Answers(frame.Card);
+        var stay = make.Answer(answers, "lbl_stay", gold: true);
         var leave = make.Answer(answers, RoundController.I.IsVersusBattle ? "lbl_pause_leave" : "lbl_pause_training_leave");
-        var popup = frame.Object.Add(new SettingsPopupInRound(frame, music, sound, leave, make.Answer(answers, "lbl_stay", gold: true)));
+        var popup = frame.Object.Add(new SettingsPopupInRound(frame, music, sound, stay, leave));
         popup.Object.SetActive(false);
         return popup;
     }
