@@ -1,6 +1,7 @@
 using Kelthorn.Arrows;
 using Kelthorn.Battle;
 using Kelthorn.Engine;
+using Kelthorn.Level;
 
 namespace Kelthorn.Tests.Battle;
 
@@ -61,5 +62,26 @@ public sealed class HudTest
         Assert.That(Signs(), Is.EqualTo(new[] { 2 }));
 
         IEnumerable<int> Signs() => panel.Object.GetAllInChildren<EffectIconsController>().Select(static group => group.Transform.Children.Count - 1);
+    }
+
+    [Test]
+    public void AnAbilityIsUsedOnce()
+    {
+        var heal = new Ability();
+        duel.Shooter.AddAbility(heal);
+        duel.Stage.Frames(2);
+        var button = duel.Panel.Object.GetInChildren<AbilityBar>()!.Object.GetInChildren<Button>()!;
+        duel.Click(button.Transform.ToWorld(new(button.Rect.Rect.Center, 0)));
+        Assert.That((heal.Uses, duel.Shooter.Abilities[0]), Is.EqualTo((1, (IAbility?)null)));
+        Assert.That(button.IsDestroyed);
+    }
+
+    private sealed class Ability : IAbility
+    {
+        public int Uses { get; private set; }
+
+        public BonusEffectType Type => BonusEffectType.Heal;
+
+        public void Activate() => Uses++;
     }
 }

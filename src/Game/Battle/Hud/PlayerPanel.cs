@@ -135,6 +135,7 @@ public sealed class PlayerPanel : UIScript
     protected override void OnFrame()
     {
         if (IsCurrent && !RoundUI.IsCovered) keys?.Poll();
+        abilities?.Object.SetActive(AreArrowsShown);            // the other player at this machine has his arrows there
     }
 
     private RectTransform BuildCard(PaperControls make)
