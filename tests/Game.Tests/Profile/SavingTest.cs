@@ -79,6 +79,20 @@ public sealed class SavingTest
         Assert.That(ProfileManager.Profile.PlayerLevel, Is.EqualTo(2));
     }
 
+    /// <summary>Reading may take ten seconds; here they are over before it has well begun.</summary>
+    [Test]
+    public void MachineThatIsTooBusyToReadTriesAgain()
+    {
+        Start();
+        Save(level: 7);
+        machine.Start();
+        var provider = new SaveProvider();
+        provider.Initialize();
+        for (int i = 0; i < 110; i++) machine.Stage.Frame(seconds: 0.1);
+        machine.Await(() => provider.IsInitialized);
+        Assert.That(ProfileManager.Profile.PlayerLevel, Is.EqualTo(7));
+    }
+
     [TestCase("cut off")]
     [TestCase("changed")]
     [TestCase("foreign")]

@@ -79,7 +79,7 @@ public sealed class HotReloadOnReturnToApp : Script, IDebugLogger
             return;
         }
         SaveDataTransfer.CloudSyncCompleted += OnCloudDataProcessCompleted;
-        cloud.ReloadFromCloud();
+        cloud.LoadFromCloud();
     }
 
     private void OnCloudDataProcessCompleted(bool dataLoaded, bool cloudProfileApplied)

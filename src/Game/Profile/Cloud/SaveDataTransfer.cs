@@ -30,9 +30,6 @@ public sealed class SaveDataTransfer : SingleBehaviour<SaveDataTransfer>, IIniti
 
     public bool IsAuthenticated => cloudSaves is { IsAuthenticated: true };
 
-    /// <summary>The last look at the cloud has found a profile.</summary>
-    public bool IsDataLoaded { get; private set; }
-
     /// <summary>The player is choosing between two profiles. Until then neither may be written.</summary>
     public bool IsChoosing { get; private set; }
 
@@ -57,6 +54,7 @@ public sealed class SaveDataTransfer : SingleBehaviour<SaveDataTransfer>, IIniti
         cloudSaves.SignIn(silent, OnSignedIn);
     }
 
+    /// <summary>Looks what other machines have saved meanwhile. <see cref="CloudSyncCompleted"/> tells the end.</summary>
     public void LoadFromCloud()
     {
         if (!IsAuthenticated || isLoading) return;
@@ -65,9 +63,6 @@ public sealed class SaveDataTransfer : SingleBehaviour<SaveDataTransfer>, IIniti
         this.LogCloud("Loading game progress from the cloud.");
         cloudSaves!.LoadFromCloud(OnCloudDataRead);
     }
-
-    /// <summary>What other machines have saved meanwhile.</summary>
-    public void ReloadFromCloud() => LoadFromCloud();
 
     /// <summary>Unless it was read already. The tutorial asks, so that nobody who has a profile has to learn all that again.</summary>
     public void TryLoadFromCloud()
@@ -141,9 +136,8 @@ public sealed class SaveDataTransfer : SingleBehaviour<SaveDataTransfer>, IIniti
         SaveProvider.Save(withCloud: false);
     }
 
-    private void OnProfileDecoded(ProfileData? profile, DeserializeStatus status)
+    private void OnProfileDecoded(ProfileData? profile)
     {
-        this.LogDebug($"SaveDataTransfer:: OnProfileDecoded:: status = {status}");
         CloudPlayerId = cloudSaves!.GetUserId();
         CloudProfile = profile;
         if (profile is not null) CheckConflictSaves();
@@ -207,7 +201,6 @@ public sealed class SaveDataTransfer : SingleBehaviour<SaveDataTransfer>, IIniti
     private void AuthCompleted(bool isDataLoaded)
     {
         this.LogDebug($"SaveDataTransfer:: AuthCompleted:: IsDataLoaded = {isDataLoaded}");
-        IsDataLoaded = isDataLoaded;
         IsInitialized = true;
         isLoading = false;
         CloudSyncCompleted?.Invoke(isDataLoaded, isCloudProfileApplied);

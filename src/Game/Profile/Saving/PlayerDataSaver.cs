@@ -48,7 +48,7 @@ public sealed class PlayerDataSaver : Script, IDebugLogger
         Listen(() => ProfileManager.ResourcesOrLevelsChanged += OnProfileChanged, () => ProfileManager.ResourcesOrLevelsChanged -= OnProfileChanged);
         Listen(() => UiController.PageOpened += OnPageOpened, () => UiController.PageOpened -= OnPageOpened);
         // The first time takes up to a tenth of a second, which nobody should see.
-        Task.Run(static () => new ProfileData().ToBytes());
+        Task.Run(static () => new ProfileData().ToBytes().FromBytes<ProfileData>());
     }
 
     private void OnProfileChanged() => ApplyAll(isCloud: true);
@@ -120,11 +120,7 @@ public sealed class PlayerDataSaver : Script, IDebugLogger
             Log.Fault(error, path);
             yield break;
         }
-        yield return SavedProfile.Decode(content, (profile, status) =>
-        {
-            this.LogDebug($"PlayerDataSaver:: rOnProfileDeserialized:: {status}");
-            onRead(profile);
-        });
+        yield return SavedProfile.Decode(content, onRead);
     }
 
     /// <summary>The file must not be replaced by the next save: it may hold all that the player has.</summary>
