@@ -13,23 +13,23 @@ internal static class LocalBattles
     private const int FriendArena = -1, TrainingArena = -2;
     private const float Width = 400;
 
-    public static void Build(PageMaker make, RectTransform page)
+    public static SceneObject Build(PageMaker make, RectTransform page)
     {
         var list = new SceneObject("Battles", page).Rect;
         list.Pivot = new(0, 1);
-        list.Anchor(0, 1).AnchoredPosition = new(Style.Side, -Style.Top);
+        list.Anchor(0, 1).AnchoredPosition = new(Style.Side, -176);
         list.Object.Add(new VerticalLayout { Spacing = 26 });
         list.Object.Add(new SizeFitter { FitsWidth = true, FitsHeight = true });
-        AddButton(make, list, "lbl_battle", Icon.Bow, BeginBotBattle, gold: true);
         AddButton(make, list, "arenaName_TwoPlayers", Icon.Swap, () => Begin(GameMode.WithFriendOffline, FriendArena));
         AddButton(make, list, "arenaName_Training", Icon.Target, () => Begin(GameMode.Training, TrainingArena));
         AddButton(make, list, "", Icon.Head, () => Begin(GameMode.Doll, TrainingArena));
+        return list.Object;
     }
 
-    private static void AddButton(PageMaker make, RectTransform list, string key, Icon icon, Action begin, bool gold = false)
+    private static void AddButton(PageMaker make, RectTransform list, string key, Icon icon, Action begin)
     {
-        var button = make.Button(list, key, icon, gold, size: gold ? 40 : 28);
-        button.Object.Add(new LayoutElement { PreferredWidth = key == "" ? Style.Touch : Width, PreferredHeight = gold ? 120 : 84 });
+        var button = make.Button(list, key, icon);
+        button.Object.Add(new LayoutElement { PreferredWidth = key == "" ? Style.Touch : Width, PreferredHeight = 84 });
         button.Clicked += begin;
     }
 
@@ -41,7 +41,7 @@ internal static class LocalBattles
         SceneLoader.LoadSceneWithMapText(SceneId.Round);
     }
 
-    private static void BeginBotBattle()
+    public static void BeginBotBattle()
     {
         BotMatch.Prepare();
         SceneLoader.LoadSceneWithMapText(SceneId.Round);

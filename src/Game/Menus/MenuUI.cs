@@ -16,7 +16,11 @@ public static class MenuUI
         root.Rect.Stretch();
         var pages = root.Add<UiController>();
         var make = new PageMaker(PaperWorld.Camp);
-        StartPage.Build(make, pages);
+        root.Add<CurrencyManager>();
+        BottomMainUI.Build(make, pages);
+        // Above the screens that it belongs to.
+        TopMainUI.Build(make, pages);
+        UIPooldObjects.Build(make, root.Rect);
         SettingsPopup.Build(make, pages);
         root.Add<MenuUIController>();
         return root;

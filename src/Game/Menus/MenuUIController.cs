@@ -1,10 +1,13 @@
 using Kelthorn.App;
+using Kelthorn.Profile;
+using Kelthorn.Progression;
+using Kelthorn.Rewards;
 using Kelthorn.Ui;
 using Tamsel.UI;
 
 namespace Kelthorn.Menus;
 
-/// <summary>Runs the menus: opens the first page and uncovers it.</summary>
+/// <summary>Runs the menus: opens what the player comes for, and tells him what has changed since he was here.</summary>
 public sealed class MenuUIController : UIController<MenuUIController>
 {
     /// <summary>Who loads the scene sets it before.</summary>
@@ -18,7 +21,52 @@ public sealed class MenuUIController : UIController<MenuUIController>
 
     protected override void OnStarted()
     {
-        UiController.ChangeScreen(StartPage.PageName);
         UITransitionEffect.I.Hide();
+        OpenFirstPage();
+        CheckNewVersion(AfterNewVersionCheck);
+        ProfileManager.Profile.LastAppVersion = GameManager.Version;
+    }
+
+    private static void OpenFirstPage()
+    {
+        switch (EntryMode)
+        {
+            case MenuEntryMode.Tournament when UiController.GetPage("TournamentScreen") is not null:
+                UiController.ChangeScreen("TournamentScreen");
+                ArcherMenuModel.I.SetVisible(false);
+                break;
+            case MenuEntryMode.Versus when UiController.GetPage("VersusScreen") is not null:
+                UiController.ChangeScreen("VersusScreen");
+                ArcherMenuModel.I.SetVisible(false);
+                break;
+            default:
+                UiController.Open(TopMainUI.PageName);
+                UiController.Open(BottomMainUI.PageName);
+                break;
+        }
+    }
+
+    /// <summary>After an update the player finds a present.</summary>
+    private static void CheckNewVersion(Action next)
+    {
+        if (ProfileManager.Profile.IsNewVersion && SettingsProvider.GetNewVersionRewardSettings().IsRewardPopup)
+            OverlayPopupController.I.ShowPopup(OverlayPopupType.NewVersion, next);
+        else next();
+    }
+
+    private static void AfterNewVersionCheck()
+    {
+        if (BattlePassManager.Exists) BattlePassManager.Instance.PlayPreview(openBpScreen: true, delay: 0);
+        NewChestsSystemCheck();
+    }
+
+    /// <summary>Keys and chests from before there were gifts are exchanged. It comes up at every visit until the player has done it.</summary>
+    private static void NewChestsSystemCheck()
+    {
+        var profile = ProfileManager.Profile;
+        if (!profile.ChestProfile.IsKeyExchange) return;
+        if (ProfileManager.GetResource(ResourceType.Keys) > 0) OverlayPopupController.I.ShowPopup(OverlayPopupType.KeyExchange);
+        else if (profile.ChestValues?.Values.Any(static count => count > 0) == true) OverlayPopupController.I.ShowPopup(OverlayPopupType.ChestExchange, (ResourceType.Gems, 0));
+        else profile.ChestProfile.IsKeyExchange = false;
     }
 }

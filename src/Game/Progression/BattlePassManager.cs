@@ -12,5 +12,8 @@ public sealed class BattlePassManager : StrictSingleton<BattlePassManager>, IIni
 
     public void Initialize() => IsInitialized = true;
 
+    /// <summary>Shows what a new season brings, once.</summary>
+    public void PlayPreview(bool openBpScreen, float delay) { }
+
     protected override void OnInit() => Object.Keep();
 }

@@ -9,6 +9,10 @@ public sealed class Camp : Scenery
     /// <summary>In the main menu: where the archer stands, and where his flag does.</summary>
     public static readonly SKPoint Stand = P(1030, 822), Pole = P(752, 828);
 
+    private const int Sparks = 7;
+
+    private static readonly SKPoint Hearth = P(1236, 836);
+
     public override float LampSize => 240;
     public override SkySheet[] Sheets => [
         new(1.1f, 985, 262, 0, 400, 330), new(1.9f, 985, 200, 0, 550, 391), new(3.1f, 985, 160, 0, 680, 430),
@@ -114,8 +118,18 @@ public sealed class Camp : Scenery
         p.Fill(Element.Fire.In, Disc(at, size * 0.3f));
     }
 
-    /// <summary>The main menu's place. The darkest canvas and the hill are the frame that everything quiet is cut into.</summary>
+    /// <summary>Blows over the menus from the right, now more, now less.</summary>
+    public static float Wind(float time) => -0.62f + 0.18f * MathF.Sin(time * 0.9f) + 0.1f * MathF.Sin(time * 2.3f + 1);
+
+    /// <summary>The main menu's place, with the fire as it is at one moment.</summary>
     public static void Menu(Paper p)
+    {
+        Ground(p);
+        Fire(p, 0);
+    }
+
+    /// <summary>The main menu's place without the fire. The darkest canvas and the hill are the frame that everything quiet is cut into.</summary>
+    public static void Ground(Paper p)
     {
         View(p, new(0, -0.7f));
         Frame(
@@ -126,8 +140,27 @@ public sealed class Camp : Scenery
             p, 6.9f, P(100, 1300), P(186, 900), P(228, 610), P(252, 156), P(560, 108), P(960, 58), P(1380, 104), P(1668, 156), P(1692, 610),
             P(1734, 900), P(1820, 1300));
         Lay(p, new(7, [Hill(P(-900, 960), P(-40, 940), P(300, 900), P(640, 848), P(880, 823), P(1140, 823), P(1380, 848), P(1700, 900), P(1960, 930), P(2820, 960))]));
-        Fire(p, P(1236, 836));
+        p.Glow(Hearth - P(0, 30), 190, Element.Fire.Mid, 0.5f);
         p.Grain();
+    }
+
+    /// <summary>Burns beside the archer, live; the wind bends it and carries its sparks away.</summary>
+    public static void Fire(Paper p, float time)
+    {
+        float wind = Wind(time);
+        foreach (var (size, color, swing) in new[] { (1f, Element.Fire.Out, 0f), (0.68f, Element.Fire.Mid, 1.3f), (0.4f, Element.Fire.In, 2.1f) })
+        {
+            SKPath Tongue(float x, float wide, float high, float beat) => Thorn(
+                Hearth + P(x * size, 0), wide * size, high * size * (1 + 0.13f * MathF.Sin(time * beat + swing)), (wind * 20 + 5 * MathF.Sin(time * beat * 0.7f + swing)) * size, 0.1f);
+            p.Fill(color, Tongue(0, 50, 88, 7), Tongue(-17, 28, 50, 11), Tongue(18, 26, 44, 9));
+        }
+        p.Fill(p.World.Tone(7.6f), Brush([Hearth + P(-42, 6), Hearth + P(40, -8)], 14, 11), Brush([Hearth + P(-40, -8), Hearth + P(42, 6)], 11, 14));
+        for (int i = 0; i < Sparks; i++)
+        {
+            float age = (time / 2.6f + i / (float)Sparks) % 1;
+            SKPoint at = Hearth + P(-190 * age * age + 16 * MathF.Sin(time * 1.7f + i * 2), -50 - 240 * age);
+            p.Fill(Element.Fire.Mid, Disc(at, 4.5f * (1 - age)));
+        }
     }
 
     /// <summary>Canvas drawn together round a point.</summary>
@@ -143,15 +176,4 @@ public sealed class Camp : Scenery
     }
 
     private static void Frame(Paper p, float tone, params SKPoint[] points) => Open(p, tone, Poly(0, Taut(points)));
-
-    private static void Fire(Paper p, SKPoint at)
-    {
-        p.Glow(at - P(0, 30), 190, Element.Fire.Mid, 0.5f);
-        foreach (var (size, color, lean) in new[] {
-            (1f, Element.Fire.Out, -14f), (0.68f, Element.Fire.Mid, -8f), (0.4f, Element.Fire.In, -3f) })
-            p.Fill(
-                color, Thorn(at, 50 * size, 88 * size, lean, 0.1f), Thorn(at + P(-17 * size, 0), 28 * size, 50 * size, lean, 0.1f),
-                Thorn(at + P(18 * size, 0), 26 * size, 44 * size, lean, 0.1f));
-        p.Fill(p.World.Tone(7.6f), Brush([at + P(-42, 6), at + P(40, -8)], 14, 11), Brush([at + P(-40, -8), at + P(42, 6)], 11, 14));
-    }
 }

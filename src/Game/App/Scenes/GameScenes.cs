@@ -1,5 +1,6 @@
 using Kelthorn.Battle;
 using Kelthorn.Engine;
+using Kelthorn.Menus;
 using Kelthorn.Profile;
 using Kelthorn.Ui;
 
@@ -14,7 +15,7 @@ public static class GameScenes
         GameTemplates.Register();
         SceneLoader.CurrentScene = SceneId.EntryPoint;
         Register(SceneId.EntryPoint, BuildEntryPoint);
-        Register(SceneId.Start, UIBackground.Create);
+        Register(SceneId.Start, BuildStart);
         Register(SceneId.Round, RoundScene.Build);
         Register(SceneId.SceneLoader, () => Add<SceneLoader>());
     }
@@ -35,6 +36,12 @@ public static class GameScenes
         AddImmortal<ServerHandler>();
         Add<SystemInitializationWatcher>();
         Add<EntryPoint>();
+    }
+
+    private static void BuildStart()
+    {
+        UIBackground.Create();
+        ArcherMenuModel.Create();
     }
 
     private static SceneObject Add<T>() where T : Component, new()

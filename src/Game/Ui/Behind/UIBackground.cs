@@ -1,3 +1,4 @@
+using System.Numerics;
 using Kelthorn.Engine;
 using Kelthorn.Look;
 using Morvek.Common;
@@ -57,18 +58,25 @@ public sealed class UIBackground : SingleBehaviour<UIBackground>
         var ground = new SceneObject(kind.ToString(), Transform).Add(new PaperGround { World = world, Painter = picture });
         ground.Rect.Stretch();
         ground.Transform.SendToBack();
+        if (kind == BackgroundKind.Camp) new SceneObject("Fire", ground.Rect).Add(new Sketch { Drawer = DrawFire }).Object.Add<PaperFrame>();
         return ground;
     }
 
     private static (PaperWorld World, Action<Paper> Picture) PictureOf(BackgroundKind kind) => kind switch
     {
-        BackgroundKind.Camp => (PaperWorld.Camp, Camp.Menu),
+        BackgroundKind.Camp => (PaperWorld.Camp, Camp.Ground),
         BackgroundKind.Arena => (PaperWorld.Castle, Scenery.Edges),
         BackgroundKind.Garage => (PaperWorld.Swamp, static p => Rooms.Workshop(p, new(730, 590))),
         BackgroundKind.Shop => (PaperWorld.Castle, Rooms.Market),
         BackgroundKind.ChestScreen => (PaperWorld.Castle, static p => Vault.Draw(p, new(330, 600), 0.9f, 0, 1, 920)),
         _ => throw new UnsupportedValueException(kind),
     };
+
+    private static void DrawFire(SKCanvas canvas, Vector2 _)
+    {
+        using var paper = new Paper(canvas, PaperWorld.Camp);
+        Camp.Fire(paper, Time.Now);
+    }
 
     private void TakeBlur()
     {

@@ -75,6 +75,15 @@ public sealed class PageMaker(PaperWorld world)
         return button;
     }
 
+    /// <inheritdoc cref="PaperControls.Door"/>
+    public Button Door(RectTransform parent, Icon icon, string key)
+    {
+        var door = Paper.Door(parent, icon, Localization.Get(key));
+        Localize(door.Object.GetInChildren<Label>(inactiveToo: true)!, key);
+        door.Object.Add<ClickSound>();
+        return door;
+    }
+
     public Toggle Switch(RectTransform parent, bool isOn = false)
     {
         var toggle = Paper.Switch(parent, isOn);

@@ -41,6 +41,7 @@ public static class GamePictures
     public static void Register()
     {
         Register<ResourceType>("Resources", OfResource);
+        Sprites.Register("Resources/Experience", static () => Thing("Experience", static (p, at, r) => Icons.Draw(p, Icon.Star, at, r)));
         Register<ArrowheadType>("Arrows", static type => (p, at, r) => DrawArrow(p, at, r, type));
         Register<ChestType>("Chests", static type => Prize.Chest(RarityOf(type)).Draw);
         Register<GiftType>("Gifts", OfGift);

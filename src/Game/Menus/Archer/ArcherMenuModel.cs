@@ -1,0 +1,174 @@
+using System.Collections;
+using System.Numerics;
+using Kelthorn.App;
+using Kelthorn.Customization;
+using Kelthorn.Engine;
+using Kelthorn.Look;
+using Kelthorn.Profile;
+using Kelthorn.Ui;
+using Morvek.Common;
+using SkiaSharp;
+using static Kelthorn.Look.Shape;
+
+namespace Kelthorn.Menus;
+
+/// <summary>
+/// The player's archer behind the menus, dressed as he is, with his flag. Pages show him, hide him and move him from pose to pose; the first page has pose
+/// <see cref="Home"/>. He looks at the mouse.
+/// </summary>
+public sealed class ArcherMenuModel : SingleBehaviour<ArcherMenuModel>
+{
+    /// <summary>Poses are counted from 1.</summary>
+    public const int Home = 1;
+
+    /// <summary>Above the background, below the pages.</summary>
+    private const int Order = -9;
+
+    private const float FlagUnit = Style.Unit * 2.05f, WavesPerSecond = 8;
+    private const float ShortestIdle = 6, LongestIdle = 12;
+
+    private static readonly PoseData[] poses =
+    [
+        new("Home", Camp.Stand, 152, Camp.Pole, FlagUnit, "hero"),
+        new("Aside", P(560, 900), 170, P(290, 906), FlagUnit, "lean"),
+        new("Flag", P(1180, 1260), 190, P(700, 1180), FlagUnit * 1.9f, "show"),
+        new("Head", P(640, 1330), 330, P(160, 1100), FlagUnit * 1.6f, "hero"),
+        new("Bow", P(560, 1010), 220, P(170, 1010), FlagUnit * 1.4f, "show"),
+        new("Talk", P(560, 1240), 300, P(160, 1100), FlagUnit * 1.6f, "lean"),
+    ];
+
+    private readonly Sketch picture;
+    private Wispling archer = new(Team.You);
+    private Outfit outfit = new();
+    private PoseData place = poses[Home - 1];
+    private SKImage? flag;
+    private int currentPose = Home;
+    private Tween? moving;
+    private float degrees, waves;
+
+    private ArcherMenuModel(Sketch picture)
+    {
+        this.picture = picture;
+        picture.Drawer = Draw;
+    }
+
+    public static int PoseCount => poses.Length;
+
+    public static void Create()
+    {
+        var canvas = Canvas.Create(nameof(ArcherMenuModel), order: Order);
+        var picture = new SceneObject("Archer", canvas.Rect).Add(new Sketch { Drawer = static (_, _) => { } });
+        picture.Object.Add<PaperFrame>();
+        canvas.Object.Add(new ArcherMenuModel(picture));
+    }
+
+    public void SetVisible(bool visible) => picture.Object.SetActive(visible);
+
+    /// <summary>Puts on him what the player's archer wears, and his flag beside him.</summary>
+    public void DressAsPlayer()
+    {
+        Wear(ProfileManager.Profile.CustomizationProfile.currentCustomization);
+        var texture = ProfileManager.Profile.FlagRawTexture;
+        flag = FlagPicture.IsBlank(texture) ? null : texture;
+    }
+
+    /// <summary>Puts on him what somebody tries.</summary>
+    public void Wear(FullCustomization look)
+    {
+        string[] names = [$"{look.hat}", $"{look.glasses}", $"{look.beard}", $"{look.bow}"];
+        archer.Outfit = outfit = Outfit.Of([.. names.Where(Items.All.ContainsKey)]);
+        Bow.Prepare(outfit.Bow);
+    }
+
+    public void SetPoseImmediately(int pose)
+    {
+        moving?.Stop();
+        currentPose = pose;
+        place = poses[pose - 1];
+        RestartIdleRoutines();
+    }
+
+    /// <summary>He changes his stance at once, and gets there in so many seconds. The camp is blurred behind all poses but the first.</summary>
+    public void ChangePose(int pose, float duration)
+    {
+        if (pose == currentPose) return;
+        moving?.Stop();
+        currentPose = pose;
+        UIBackground.I.SetBlurred(pose != Home);
+        PoseData from = place, to = poses[pose - 1];
+        moving = this.Tween(0, 1, duration, way => place = from.Towards(to, way));
+        RestartIdleRoutines();
+    }
+
+    /// <summary>Turns him about himself, as a figure of paper turns.</summary>
+    public void Rotate(float degrees)
+    {
+        int former = Face;
+        this.degrees += degrees;
+        if (Face == former) return;
+        archer = new(Team.You, outfit, face: Face);
+        archer.Motion.Play(place.Stance);
+    }
+
+    private int Face => MathF.Cos(degrees * MathF.PI / 180) < 0 ? -1 : 1;
+
+    protected override void Construct() =>
+        Listen(() => SoundManager.MusicEnabled += PlayMusic, () => SoundManager.MusicEnabled -= PlayMusic);
+
+    protected override void CleanUp() { }
+
+    protected override void OnStarted()
+    {
+        PlayMusic();
+        DressAsPlayer();
+        Listen(() => ProfileManager.CustomizationChanged += DressAsPlayer, () => ProfileManager.CustomizationChanged -= DressAsPlayer);
+    }
+
+    protected override void OnEnabled() => RestartIdleRoutines();
+
+    protected override void OnFrame()
+    {
+        if (!picture.Object.IsActive) return;
+        waves += WavesPerSecond * MathF.Abs(Camp.Wind(Time.Now)) * Time.Delta;
+        archer.Motion.Watch = FindPointer();
+        archer.Step(Time.Delta, Camp.Wind(Time.Now));
+    }
+
+    private static void PlayMusic() => SoundManager.PlayMusic("MainMenuTheme", loop: true);
+
+    private void RestartIdleRoutines()
+    {
+        StopAllRoutines();
+        StartRoutine(Idle());
+    }
+
+    /// <summary>Now and then he shifts his weight.</summary>
+    private IEnumerator Idle()
+    {
+        string stance = poses[currentPose - 1].Stance;
+        while (true)
+        {
+            archer.Motion.Play(stance);
+            yield return Wait.Seconds(Rnd.Random(ShortestIdle, LongestIdle));
+            archer.Motion.Play(stance == "lean" ? "hero" : "lean");
+            yield return Wait.Seconds(Rnd.Random(ShortestIdle, LongestIdle));
+        }
+    }
+
+    /// <summary>Where the mouse is, as he sees it.</summary>
+    private Vector2? FindPointer()
+    {
+        var at = Canvas.ToLocal(picture.Rect, Stage.Input.MousePosition) + new Vector2(Style.W, -Style.H) / 2;
+        var seen = new Vector2((at.X - place.Feet.X) * Face, place.Feet.Y + at.Y) * (100 / place.Head);
+        return seen.X > 0 ? seen : null;                    // he doesn't look behind him
+    }
+
+    private void Draw(SKCanvas canvas, Vector2 size)
+    {
+        using var paper = new Paper(canvas, PaperWorld.Camp);
+        Flag.Draw(paper, place.Flag, Team.You, Camp.Wind(Time.Now), waves, flag, place.FlagUnit);
+        canvas.Translate(place.Feet.X, place.Feet.Y);
+        canvas.Scale(MathF.Max(0.06f, MathF.Abs(MathF.Cos(degrees * MathF.PI / 180))), 1);
+        archer.Draw(paper, default, place.Head);
+    }
+}

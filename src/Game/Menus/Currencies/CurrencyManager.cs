@@ -1,0 +1,37 @@
+using System.Numerics;
+using Kelthorn.Rewards;
+using Morvek.Common;
+
+namespace Kelthorn.Menus;
+
+/// <summary>
+/// Finds the counter of a resource in the top bar, so that any page can let an amount fly there. What the player owns is in his profile: the counters only show it.
+/// </summary>
+public sealed class CurrencyManager : SingleUiBehaviour<CurrencyManager>
+{
+    private readonly Dictionary<ResourceType, ICurrencyPanel> panels = [];
+
+    /// <summary>One for each resource.</summary>
+    public void Register(ICurrencyPanel panel) => panels.Add(panel.ResourceType, panel);
+
+    public void Unregister(ICurrencyPanel panel)
+    {
+        if (panels.GetValueOrDefault(panel.ResourceType) == panel) panels.Remove(panel.ResourceType);
+    }
+
+    /// <summary>From the middle of the screen.</summary>
+    public void PlayAddAnimation(ResourceType type, int amount)
+    {
+        if (amount != 0) PlayAddAnimation(type, Transform.Position, amount);
+    }
+
+    /// <inheritdoc cref="ICurrencyPanel.PlayAddAnimation"/>
+    public void PlayAddAnimation(ResourceType type, Vector3 from, int amount) => panels.GetValueOrDefault(type)?.PlayAddAnimation(from, amount);
+
+    /// <summary>Tells the player that he has too little of it.</summary>
+    public void ShowNotEnough(ResourceType type) => panels.GetValueOrDefault(type)?.ShowNotEnough();
+
+    protected override void Construct() { }
+
+    protected override void CleanUp() { }
+}

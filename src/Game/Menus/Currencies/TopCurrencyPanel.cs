@@ -1,0 +1,85 @@
+using System.Collections;
+using System.Numerics;
+using Kelthorn.App;
+using Kelthorn.Engine;
+using Kelthorn.Rewards;
+using Kelthorn.Ui;
+using Morvek.Common;
+using Tamsel.UI;
+
+namespace Kelthorn.Menus;
+
+/// <summary>How much the player has of a resource, in the top bar. What comes in flies there and is counted up.</summary>
+public sealed class TopCurrencyPanel : UIScript, ICurrencyPanel
+{
+    private const int Icons = 12, CountSteps = 10;
+    private const float FlightTime = 1, StepTime = 0.1f;
+
+    private readonly ResourceCounter counter;
+
+    private TopCurrencyPanel(ResourceCounter counter) => this.counter = counter;
+
+    public event Action? Clicked { add => counter.Clicked += value; remove => counter.Clicked -= value; }
+
+    public RectTransform TooltipRoot => counter.Icon;
+
+    public ResourceType ResourceType => counter.Resource;
+
+    /// <param name="hasPlus">Whether there is a shop that has more of it.</param>
+    public static TopCurrencyPanel Build(PageMaker make, RectTransform parent, ResourceType resource, bool hasPlus)
+    {
+        var counter = ResourceCounter.Build(make, parent, resource, hasPlus);
+        return counter.Object.Add(new TopCurrencyPanel(counter));
+    }
+
+    /// <summary>What is written, not what the player has.</summary>
+    public void SetValue(int value) => counter.Amount = value;
+
+    public void AddValue(int delta) => counter.Amount += delta;
+
+    /// <inheritdoc/>
+    public void PlayAddAnimation(Vector3 from, int amount)
+    {
+        if (!Object.IsActive) return;
+        if (ResourceSounds.Of(ResourceType) is { } sound) SoundManager.PlaySound(sound);
+        StartRoutine(CountUp(from, amount));
+    }
+
+    public void ShowNotEnough() { }
+
+    protected override void OnCreated() => Listen(() => CurrencyManager.I.Register(this), Unregister);
+
+    protected override void OnEnabled()
+    {
+        UiController.PageOpened += OnPageOpened;
+        UITransitionEffect.TransitionStarted += StopAllRoutines;
+    }
+
+    protected override void OnDisabled()
+    {
+        UiController.PageOpened -= OnPageOpened;
+        UITransitionEffect.TransitionStarted -= StopAllRoutines;
+    }
+
+    /// <summary>The top bar then writes what the player has.</summary>
+    private void OnPageOpened(UiPageInfo _) => StopAllRoutines();
+
+    private void Unregister()
+    {
+        if (CurrencyManager.Exists) CurrencyManager.I.Unregister(this);
+    }
+
+    private IEnumerator CountUp(Vector3 from, int amount)
+    {
+        long final = counter.Amount;
+        counter.Amount = final - amount;
+        UIPooldObjects.I.StartRoutine(UIPooldObjects.I.FlyResources(Sprites.Get($"Resources/{ResourceType}"), Icons, amount, from, counter.Icon.Position, FlightTime));
+        yield return Wait.Seconds(FlightTime);
+        for (int i = 0; i < CountSteps; i++)
+        {
+            AddValue(amount / CountSteps);
+            yield return Wait.Seconds(StepTime);
+        }
+        counter.Amount = final;
+    }
+}

@@ -1,0 +1,164 @@
+using System.Collections;
+using System.Numerics;
+using Kelthorn.App;
+using Kelthorn.Engine;
+using Kelthorn.Look;
+using Kelthorn.Profile;
+using Kelthorn.Ui;
+using Morvek.Common;
+using SkiaSharp;
+using Tamsel.UI;
+using static Kelthorn.Look.Shape;
+
+namespace Kelthorn.Menus;
+
+/// <summary>
+/// The player's plate: his name, and his level in a ring of experience. What it shows may lag behind the profile while experience flies in; every change of page
+/// brings it up to date.
+/// </summary>
+public sealed class PlayerLevelPanel : SingleUIScript<PlayerLevelPanel>
+{
+    public const float Width = 330, Height = 104;
+
+    private const string LevelMap = "LevelMapScreen";
+    private const int Icons = 12;
+    private const float FlightTime = 1, WaitBeforeCount = 2, ProgressFillTime = 1.2f, TurnTime = 0.4f;
+    private const float RingRadius = 37, RingWidth = 11;
+
+    private readonly Parts parts;
+    private int shownExperience, shownLevel;
+    private float ringPart;
+
+    private PlayerLevelPanel(Parts parts)
+    {
+        this.parts = parts;
+        parts.Ring.Drawer = DrawRing;
+        parts.Button.Clicked += OpenLevelMap;
+    }
+
+    public RectTransform TooltipRoot => parts.Level.Rect;
+
+    /// <summary>The player's strength stands on it too.</summary>
+    public StrengthPanel Strength => parts.Strength;
+
+    public static PlayerLevelPanel Build(PageMaker make, RectTransform parent)
+    {
+        var button = new Button();
+        var plate = make.Paper.Paint(parent, "Level", DrawCard, "level plate", () => button.State, overhang: 30);
+        plate.IsTarget = true;
+        var ring = new SceneObject("Ring", plate.Rect).Add(new Sketch { Drawer = static (_, _) => { } });
+        ring.Rect.Place(12, 4, 96, 96);
+        var level = make.Paper.Text(ring.Rect, "", 36, align: SKTextAlign.Center);
+        level.Wraps = false;
+        level.Rect.Stretch(left: 18, right: 18);
+        var name = make.Paper.Text(plate.Rect, "");
+        (name.Wraps, name.IsPlain) = (false, true);
+        name.Rect.Place(122, 16, 190, 40);
+        var strength = StrengthPanel.Build(make, plate.Rect);
+        strength.Object.Rect.Place(122, 56, 190, 36);
+        plate.Object.Add(button);
+        return plate.Object.Add(new PlayerLevelPanel(new(button, ring, level, name, strength, make.Paper.Badge(plate.Rect, news: true))));
+
+        void DrawCard(Paper p, Vector2 size)
+        {
+            float show = button.Interactable ? Look.Parts.Show(button.State) : Style.Strip;
+            Look.Parts.Card(p, Box(0, Style.Strip - show, size.X, size.Y, Style.Round), Team.You.Color, show);
+        }
+    }
+
+    /// <summary>Shows how it was before the player got so much experience, which the profile has already.</summary>
+    public void ShowBefore(int amount)
+    {
+        StopAllRoutines();
+        shownExperience = Math.Max(0, ProfileManager.Profile.PlayerExp - amount);
+        shownLevel = ProfileManager.Profile.PlayerLevel;
+        while (shownLevel > 1 && shownExperience < GetTotalExperience(shownLevel)) shownLevel--;
+        UpdateView();
+    }
+
+    /// <summary>Lets experience fly in, and counts from what is shown to what the player has.</summary>
+    public void PlayExpAnimation(Transform from, int amount)
+    {
+        StopAllRoutines();
+        StartRoutine(ExpFlyRoutine(from.Position, amount));
+    }
+
+    public void SyncWithProfile()
+    {
+        StopAllRoutines();
+        (shownExperience, shownLevel) = (ProfileManager.Profile.PlayerExp, ProfileManager.Profile.PlayerLevel);
+        UpdateView();
+    }
+
+    public void SetPlayerName(string name) => parts.Name.Text = name;
+
+    protected override void Construct() { }
+
+    protected override void Dispose() { }
+
+    protected override void OnEnabled()
+    {
+        UiController.PageOpened += OnPageOpened;
+        UITransitionEffect.TransitionStarted += SyncWithProfile;
+        parts.Button.Interactable = UiController.GetPage(LevelMap) is not null;
+        ProfileManager.CheckLevelUp();
+        SetPlayerName(ProfileManager.Profile.PlayerName);
+        SyncWithProfile();
+    }
+
+    protected override void OnDisabled()
+    {
+        UiController.PageOpened -= OnPageOpened;
+        UITransitionEffect.TransitionStarted -= SyncWithProfile;
+    }
+
+    private static void OpenLevelMap() => UITransitionEffect.I.PlayTransition(static () => UiController.ChangeScreen(LevelMap, TopMainUI.PageName));
+
+    /// <summary>What it takes to reach a level, from the beginning on.</summary>
+    private static int GetTotalExperience(int level) => ConfigProvider.GetLevelExp().Take(level).Sum();
+
+    private void OnPageOpened(UiPageInfo _) => SyncWithProfile();
+
+    private void UpdateView()
+    {
+        int from = GetTotalExperience(shownLevel), to = GetTotalExperience(shownLevel + 1);
+        ringPart = to > from ? ((shownExperience - from) / (float)(to - from)).Saturate() : 1;
+        parts.Level.Text = NumberFormatHelper.Format(shownLevel);
+        parts.Rewards.Show(parts.Button.Interactable ? ProfileManager.Profile.PlayerLevel - ProfileManager.Profile.PlayerLevelReward : 0);
+    }
+
+    private IEnumerator ExpFlyRoutine(Vector3 from, int amount)
+    {
+        SoundManager.PlaySound("ExpIncrease");
+        UIPooldObjects.I.StartRoutine(UIPooldObjects.I.FlyResources(Sprites.Get("Resources/Experience"), Icons, amount, from, parts.Level.Rect.Position, FlightTime));
+        yield return Wait.Seconds(WaitBeforeCount);
+        int start = shownExperience, target = ProfileManager.Profile.PlayerExp;
+        for (float time = 0; time < ProgressFillTime;)
+        {
+            time += Time.Delta;
+            shownExperience = start + (int)((target - start) * (time / ProgressFillTime).Saturate());
+            if (shownLevel < ProfileManager.Profile.PlayerLevel && shownExperience >= GetTotalExperience(shownLevel + 1)) ShowLevelUp();
+            UpdateView();
+            yield return null;
+        }
+        SyncWithProfile();
+    }
+
+    /// <summary>The number turns over to the next one.</summary>
+    private void ShowLevelUp()
+    {
+        shownLevel++;
+        parts.Level.Transform.LocalAngle = 0;
+        parts.Level.Transform.TurnTo(360, TurnTime);
+    }
+
+    private void DrawRing(SKCanvas canvas, Vector2 size)
+    {
+        using var paper = new Paper(canvas, PaperWorld.Camp);
+        var middle = P(size.X / 2, size.Y / 2);
+        paper.Arc(middle, RingRadius, RingWidth, 1, Look.Parts.Faint(paper));
+        if (ringPart > 0) paper.Arc(middle, RingRadius, RingWidth, ringPart, Style.Gold);
+    }
+
+    private sealed record Parts(Button Button, Sketch Ring, Label Level, Label Name, StrengthPanel Strength, PaperBadge Rewards);
+}

@@ -1,0 +1,154 @@
+using System.Numerics;
+using Kelthorn.App;
+using Kelthorn.Engine;
+using Kelthorn.Look;
+using Kelthorn.Profile;
+using Kelthorn.Rewards;
+using Kelthorn.Services;
+using Kelthorn.Ui;
+using Morvek.Common;
+using Tamsel.UI;
+
+namespace Kelthorn.Menus;
+
+/// <summary>
+/// The top bar: on the first page the player's plate and the way to the settings, and there and on most other pages what he owns. Which counters it shows on which
+/// page stands in the <see cref="TopMainScreenSettings"/>.
+/// </summary>
+public sealed class TopMainUI : SingleUIScript<TopMainUI>, IUiScreen
+{
+    public const string PageName = "TopMainScreen";
+
+    private const float Gap = 18;
+
+    private readonly Parts parts;
+    private Selectable[] disabled = [];
+    private bool isShort = true;
+
+    private TopMainUI(Parts parts)
+    {
+        this.parts = parts;
+        parts.Settings.Clicked += OpenSettings;
+        parts.Quit.Clicked += BottomMainUI.AskToQuit;
+    }
+
+    public static event Action? Constructed;
+
+    public string ScreenName => PageName;
+
+    public StrengthPanel StrengthPanel => parts.Level.Strength;
+
+    public TopCurrencyPanel GemPanel => parts.Gems;
+
+    public static void Build(PageMaker make, UiController pages)
+    {
+        var page = PageMaker.Screen(pages, PageName);
+        var level = PlayerLevelPanel.Build(make, page);
+        level.Object.Rect.Place(Style.Side, Style.Top, PlayerLevelPanel.Width, PlayerLevelPanel.Height);
+
+        var row = new SceneObject("Purse", page).Rect;
+        row.Pivot = Vector2.One;
+        row.Anchor(1, 1).AnchoredPosition = new(-Style.Side, -Style.Top);
+        row.SizeDelta = new(0, Style.Touch);
+        row.Object.Add(new HorizontalLayout { Spacing = Gap, Alignment = new(1, 0.5f) });
+        row.Object.Add(new SizeFitter { FitsWidth = true });
+        bool hasShop = pages.Transform.Find("ShopScreen") is not null;
+        TopCurrencyPanel dust = AddCounter(ResourceType.Dust), gems = AddCounter(ResourceType.Gems), coins = AddCounter(ResourceType.Coins);
+        Button settings = AddButton(Icon.Gear), quit = AddButton(Icon.Cross);
+        page.Object.Add(new TopMainUI(new(level, coins, gems, dust, settings, quit)));
+
+        TopCurrencyPanel AddCounter(ResourceType resource) => TopCurrencyPanel.Build(make, row, resource, hasShop);
+
+        Button AddButton(Icon icon)
+        {
+            var button = make.Button(row, icon: icon);
+            button.Rect.SizeDelta = new(Style.Touch);
+            return button;
+        }
+    }
+
+    public void OnOpen()
+    {
+        UiController.SetInteractable(PageName, true);
+        Object.SetActive(true);
+        RefreshValues();
+    }
+
+    public void OnClose() => Object.SetActive(false);
+
+    /// <summary>Writes what the player has now.</summary>
+    public void RefreshValues()
+    {
+        parts.Coins.SetValue(ProfileManager.GetResource(ResourceType.Coins));
+        parts.Gems.SetValue(ProfileManager.GetResource(ResourceType.Gems));
+        parts.Dust.SetValue(ProfileManager.GetResource(ResourceType.Dust));
+        StrengthPanel.SetStrength(ProfileManager.Profile.PlayerStrength);
+        if (Object.IsActive) RunNextFrame(ChangePanelResource);
+    }
+
+    /// <summary>Shows the counters that belong to the page below.</summary>
+    public void ChangePanelResource()
+    {
+        var settings = SettingsProvider.GetTopMainScreenSettings();
+        var config = settings.Configs.FirstOrDefault(static config => UiController.IsPageShown(config.NameScreen)) ?? settings.DefaultConfig;
+        parts.Coins.Object.SetActive(config.ShowCoinsPanel);
+        parts.Gems.Object.SetActive(config.ShowGemsPanel);
+        parts.Dust.Object.SetActive(config.ShowDustPanel);
+        foreach (var part in new Component[] { parts.Level, parts.Settings, parts.Quit }) part.Object.SetActive(isShort && config == settings.DefaultConfig);
+    }
+
+    /// <summary>In its short form it has room for the player's plate. Pages with a name of their own switch that off.</summary>
+    public void SetShortVisible(bool shortVisible)
+    {
+        isShort = shortVisible;
+        ChangePanelResource();
+    }
+
+    /// <summary>For the tutorial, which lets the player press one thing at a time.</summary>
+    public void DisableButtons()
+    {
+        disabled = [.. Object.GetAllInChildren<Selectable>().Where(static button => button.Interactable)];
+        foreach (var button in disabled) button.Interactable = false;
+    }
+
+    public void EnableButtons()
+    {
+        foreach (var button in disabled)
+            if (button.IsAlive()) button.Interactable = true;
+        disabled = [];
+    }
+
+    protected override void Construct()
+    {
+        LifecycleLog.Trace(LifecycleStage.BeginInit, nameof(TopMainUI), nameof(Construct));
+        Constructed.Raise();
+        LifecycleLog.Trace(LifecycleStage.EndInit, nameof(TopMainUI), nameof(Construct));
+    }
+
+    protected override void Dispose() { }
+
+    protected override void OnStarted() => NetwrokStateManager.I.CheckConnection();
+
+    protected override void OnEnabled()
+    {
+        ProfileManager.ResourcesOrLevelsChanged += RefreshValues;
+        UiController.PageOpened += OnPageOpened;
+        RefreshValues();
+    }
+
+    protected override void OnDisabled()
+    {
+        ProfileManager.ResourcesOrLevelsChanged -= RefreshValues;
+        UiController.PageOpened -= OnPageOpened;
+    }
+
+    private static void OpenSettings()
+    {
+        UiController.Open(SettingsPopup.PageName);
+        AnalyticsAggregator.LogSettingsOpen(inMenu: true);
+    }
+
+    private void OnPageOpened(UiPageInfo _) => RefreshValues();
+
+    private sealed record Parts(PlayerLevelPanel Level, TopCurrencyPanel Coins, TopCurrencyPanel Gems, TopCurrencyPanel Dust, Button Settings, Button Quit);
+}
