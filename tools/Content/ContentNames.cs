@@ -1,3 +1,4 @@
+using Kelthorn.App;
 using Kelthorn.Customization;
 using Kelthorn.Engine;
 using Kelthorn.Look;
@@ -21,13 +22,16 @@ internal sealed class ContentNames(string content)
         ["Chests"] = Is<ChestType>,
         ["Items"] = IsItem,
         ["Popups"] = Is<OverlayPopupType>,
-        ["Prefabs/Obstacles"] = name => name is "Open",
         ["Shop"] = name => name is "ChestLot",
     };
 
     private readonly TextTable english = new(content, "En");
 
-    static ContentNames() => GamePictures.Register();
+    static ContentNames()
+    {
+        GamePictures.Register();
+        GameTemplates.Register();
+    }
 
     public bool Exists(ContentNameAttribute kind, string name) => kind switch
     {

@@ -1,0 +1,47 @@
+using Kelthorn.App;
+using Kelthorn.Engine;
+using Kelthorn.Look;
+
+namespace Kelthorn.Level;
+
+/// <summary>A wooden box that hangs on a thread. It cracks, and then it breaks.</summary>
+public sealed class Crate : DestroyableObstacle
+{
+    /// <summary>Half its width, in canvas units.</summary>
+    private const float Half = 46;
+
+    private const float BurstTime = 0.6f;
+
+    private bool isCracked;
+
+    public static SceneObject Build(Transform? parent)
+    {
+        var crate = new SceneObject(nameof(Crate), parent) { Layer = GameLayers.Obstacle };
+        crate.Add(new BoxCollider { Size = new(2 * Half / Style.Unit) });
+        crate.Add(new ObstacleDestroyLogic { MinHealth = 2, MaxHealth = 2 });
+        crate.Add(new View { Crate = crate.Add<Crate>() });
+        return crate;
+    }
+
+    protected override void OnDamaged() => isCracked = true;
+
+    protected override void OnBroken()
+    {
+        SoundManager.PlaySound("ShieldDestroy", Transform.Position);
+        VisitorView.Show(Transform.Position, BurstTime, static (paper, part) => Look.Obstacles.Planks(paper, default, Half, part), order: 0);
+        base.OnBroken();
+    }
+
+    private sealed class View : PaperDrawable
+    {
+        private const float ThreadLength = 2000;
+
+        public required Crate Crate { get; init; }
+
+        protected override void Draw(Paper paper)
+        {
+            paper.Line(new(0, -Half), new(0, -ThreadLength), 2.5f, paper.World.Tone(4));
+            Look.Obstacles.Crate(paper, default, Half, Crate.isCracked ? 1 : 0);
+        }
+    }
+}

@@ -1,0 +1,81 @@
+using System.Numerics;
+using Kelthorn.App;
+using Kelthorn.Battle;
+using Kelthorn.Engine;
+using Kelthorn.Level;
+
+namespace Kelthorn.Tests.Level;
+
+public sealed class ObstacleTest
+{
+    private HeadlessStage stage = null!;
+
+    private static ObstaclesController Obstacles => ObstaclesController.I;
+
+    [SetUp]
+    public void SetUp()
+    {
+        stage = new HeadlessStage();
+        GameTemplates.Register();
+        stage.Add<RoundController>(static round => round.Enabled = false).SwitchMasterRole(true);
+    }
+
+    [TearDown]
+    public void TearDown() => stage.Dispose();
+
+    /// <summary>Two games that build the same level speak of the same things.</summary>
+    [Test]
+    public void WhatIsBuiltGetsNumbersInItsOrder()
+    {
+        Obstacles.BuildFromParams([new("Birds"), new("TwoCrates"), new("Crate")]);
+        Assert.That(Obstacles.GetStartObstData().Select(static d => d.ID), Is.EqualTo(new uint[] { 1, 2, 3 }));
+        Assert.That(Obstacles.Spots.Select(static s => s.Index), Is.EqualTo(new[] { 0, 1, 2 }));
+        Assert.That((Obstacles.GetObstacle(3)!.Transform.Position.X, Obstacles.Names.GetName(3), Obstacles.Names.GetName(9)), Is.EqualTo((0f, "Crate", "Not Found")));
+    }
+
+    [Test]
+    public void ABoxBreaksAtItsLastHitAndTakesItsSpotAlongUnlessThatStays()
+    {
+        Obstacles.BuildFromParams([new("TwoCrates")]);
+        Obstacles.Spots[1].KeepsAfterDestroy = true;
+        foreach (uint id in (ReadOnlySpan<uint>)[1, 2])
+        {
+            var box = Obstacles.GetObstacle(id)!;
+            Hit(box);
+            stage.Frame();
+            Assert.That(box.IsAlive(), "it only cracks");
+            Hit(box);
+            stage.Frame();
+            Assert.That((box.IsAlive(), Obstacles.GetObstacle(id)), Is.EqualTo((false, (BaseObstacle?)null)));
+        }
+        Assert.That(Obstacles.Spots, Has.Count.EqualTo(1));
+        Obstacles.RespawnAll();
+        Assert.That(Obstacles.GetObstacle(3), Is.Not.Null);
+
+        static void Hit(BaseObstacle box) => box.DamageReceiver.TakeDamage(new(10), default, null, null);
+    }
+
+    [TestCase(DamageKind.Explosion, ExpectedResult = 1)]
+    [TestCase(DamageKind.Ice, ExpectedResult = 5)]
+    [TestCase(DamageKind.Fire, ExpectedResult = 0)]
+    public int EachKindOfDamageCountsDifferently(DamageKind kind)
+    {
+        var logic = stage.Add(new ObstacleDestroyLogic { MinHealth = 5, MaxHealth = 5, DamageValues = new Dictionary<DamageKind, int> { [DamageKind.Explosion] = 9, [DamageKind.Fire] = 0 } });
+        for (int hits = 1; hits < 20; hits++)
+            if (logic.TakeDamage(kind)) return hits;
+        return 0;
+    }
+
+    [Test]
+    public void SomethingMovesToAGoalThatMovesToo()
+    {
+        Obstacles.BuildFromParams([new("Crate")]);
+        var (box, goal, arrivals) = (Obstacles.GetObstacle(1)!, new SceneObject("goal") { Position = new(9, 3, 0) }, 0);
+        box.StartRoutine(box.MoveTo(goal.Transform, 4, () => arrivals++));
+        stage.Run(0.4);
+        Assert.That(Vector3.Distance(box.Transform.Position, new(0, 7.2f, 0)), Is.EqualTo(4).Within(0.3f));
+        goal.Position = new(-9, 3, 0);
+        stage.Run(4);
+        Assert.That((box.Transform.Position, arrivals), Is.EqualTo((goal.Position, 1)));
+    }
+}
