@@ -1,6 +1,7 @@
 using System.Numerics;
 using Kelthorn.Engine;
 using Kelthorn.Ui;
+using SkiaSharp;
 
 namespace Kelthorn.Tests;
 
@@ -29,6 +30,30 @@ public class LayoutHelpersTest
         stage.Stage.Screen.Resize(2000, 1000, safeArea: new(left, 0, width, 1000));
         stage.Frames(1);
         Assert.That((page.Object.Rect.AnchorMin.X, page.Object.Rect.AnchorMax.X), Is.EqualTo((from, to)).Within(0.0001f));
+    }
+
+    [TestCase(1920, 1080, 1080, 0)]
+    [TestCase(2340, 1080, 1080, 420)]
+    [TestCase(2048, 1536, 1313.3f, -168.9f)]
+    [TestCase(700, 1400, 2000, -920)]
+    public void TheCanvasIsMeasuredAnewInEveryWindow(int width, int height, float units, float extra)
+    {
+        stage.Stage.Screen.Resize(width, height);
+        Assert.That((UIManager.ReferenceHeight, UIManager.GetExtraWidth()), Is.EqualTo((units, extra)).Within(0.1f));
+    }
+
+    [Test]
+    public void WhatWasGreyGetsItsColoursBack()
+    {
+        var card = new SceneObject("Card", canvas).Add<Image>();
+        var text = new SceneObject("Text", card.Rect).Add<Label>(static l => l.Color = new(1, 0.5f, 0, 0.5f));
+        var mark = new SceneObject("Mark", card.Rect) { Tag = UIGrayout.IgnoreTag }.Add<Image>();
+        var grayout = card.Object.Add<UIGrayout>();
+        grayout.SetGrayout(0);
+        const float grey = 0.299f + 0.587f / 2;
+        Assert.That((card.Grey, mark.Grey, text.Color), Is.EqualTo((1f, 0f, new SKColorF(grey, grey, grey, 1))));
+        grayout.SetGrayout(1);
+        Assert.That((card.Grey, text.Color), Is.EqualTo((0f, new SKColorF(1, 0.5f, 0, 0.5f))));
     }
 
     [Test]

@@ -3,6 +3,7 @@ using Kelthorn.Battle;
 using Kelthorn.Engine;
 using Kelthorn.Menus;
 using Kelthorn.Ui;
+using Tamsel.UI;
 
 namespace Kelthorn.Tests;
 
@@ -66,6 +67,20 @@ public class OverlayPopupsTest
         Popups.HideCurrentPopup();
         Popups.HideCurrentPopup();
         Assert.That(told, Is.EqualTo(["+Feedback", "-Feedback", "+Feedback", "-Feedback", "+GDPR"]));
+    }
+
+    [Test]
+    public void ThePageBehindChangesUnderAPopup()
+    {
+        Popups.ShowPopup(OverlayPopupType.Feedback);
+        pages.Time.Run(0.5);
+        UiController.ChangeScreen(PageStage.Shop);
+        pages.Time.Run(0.5);
+        Assert.That(UIBlurBack.I.IsShown);
+        UIBlurBack.I.SkipNextAnimation();
+        Popups.HideCurrentPopup();
+        pages.Time.Run(1.5);
+        Assert.That(UIBlurBack.I.IsShown, Is.False, "though another popup was announced");
     }
 
     [Test]

@@ -93,6 +93,11 @@ public class PagesTest
         pages.Press(KeyCode.Escape);
         pages.Time.Run(0.3);
         Assert.That((UiController.IsPageOpen(PageStage.Inner), UiController.IsPageOpen(PageStage.Outer)), Is.EqualTo((false, true)), "a second press too soon");
+        UIHardBackManager.I.IsBlocked = true;
+        pages.Press(KeyCode.Escape);
+        pages.Time.Run(0.3);
+        Assert.That(UiController.IsPageOpen(PageStage.Outer));
+        UIHardBackManager.I.IsBlocked = false;
         pages.Press(KeyCode.Escape);
         pages.Time.Run(0.3);
         Assert.That(UiController.IsPageOpen(PageStage.Outer), Is.False);

@@ -39,7 +39,7 @@ public sealed class UIKeyInput : InputModule, IUIKeyTarget
 
     private float Along(KeyAction back, KeyAction forth, AxisAction axis)
     {
-        int keys = (device.GetButtonState(forth) == KeyState.Stay ? 1 : 0) - (device.GetButtonState(back) == KeyState.Stay ? 1 : 0);
+        int keys = (device.IsHeld(forth) ? 1 : 0) - (device.IsHeld(back) ? 1 : 0);
         return keys != 0 ? keys : device.GetAxis(axis);
     }
 

@@ -57,7 +57,9 @@ public sealed class UIBlurBack : SingleUIScript<UIBlurBack>
     /// <summary>The popup that is about to close gives way to another one: the picture stays between them.</summary>
     public void SkipNextAnimation() => skipsAnimation = true;
 
-    /// <summary>Gone at once, whoever still wants it.</summary>
+    public bool IsBehind(UIBlurBackClone page) => pages.Contains(page);
+
+    /// <summary>Gone at once. Who still wants it gets a new picture in the next frame.</summary>
     public void ForceHide()
     {
         waiting?.Stop();
@@ -84,9 +86,20 @@ public sealed class UIBlurBack : SingleUIScript<UIBlurBack>
 
     private void Hide()
     {
-        if (skipsAnimation) return;
+        if (skipsAnimation)
+        {
+            Wait(ClearSeconds, GiveUp);
+            return;
+        }
         Picture.FadeTo(0, FadeSeconds, real: true);
         Wait(ClearSeconds, Clear);
+    }
+
+    /// <summary>The popup that was announced hasn't come.</summary>
+    private void GiveUp()
+    {
+        skipsAnimation = false;
+        Hide();
     }
 
     private void Clear()

@@ -5,8 +5,6 @@ namespace Kelthorn.Ui;
 /// <summary>Wants the blurred page behind its object while it <see cref="IsVisible"/>.</summary>
 public sealed class UIBlurBackClone : UIScript
 {
-    private bool isAttached;
-
     public bool IsVisible { get; set; }
 
     protected override void OnFrame() => SyncVisibility();
@@ -19,10 +17,8 @@ public sealed class UIBlurBackClone : UIScript
 
     private void SyncVisibility()
     {
-        if (IsVisible == isAttached) return;
-        isAttached = IsVisible;
-        if (!UIBlurBack.Exists) return;
-        if (isAttached) UIBlurBack.I.Attach(this);
+        if (!UIBlurBack.Exists || UIBlurBack.I.IsBehind(this) == IsVisible) return;
+        if (IsVisible) UIBlurBack.I.Attach(this);
         else UIBlurBack.I.Detach(this);
     }
 }
