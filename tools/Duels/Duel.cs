@@ -49,7 +49,12 @@ internal sealed class Duel(IRoundController round, Duelist left, Duelist right, 
     private static ArcherController Create(Duelist duelist, Side side)
     {
         var place = new Location(side, 0);
-        var data = OwnStartData.Build("duel", $"{side}") with { Loc = place, BowLevel = duelist.Gear, ShieldLevel = duelist.Gear, Heart = duelist.Gear };
+        var data = OwnStartData.Build("duel", $"{side}");
+        data = data with
+        {
+            Loc = place, BowLevel = duelist.Gear, ShieldLevel = duelist.Gear, Heart = duelist.Gear,
+            Arrowheads = [.. data.Arrowheads.Select(arrow => arrow with { Level = duelist.Gear })],
+        };
         if (duelist.Bot is { } level)
             return ArcherFactory.CreateFromStartData(place, data, ArcherControllerKind.AI, new BotSetup(BotBehaviorType.Humanized, level, ReplacesPlayer: false));
         var archer = ArcherFactory.CreateAlone(ArcherFactory.Describe(place, data), ArcherControllerKind.AI);

@@ -1,8 +1,10 @@
 using System.Collections;
 using System.Numerics;
 using Kelthorn.App;
+using Kelthorn.Arrows;
 using Kelthorn.Battle;
 using Kelthorn.Engine;
+using Kelthorn.Profile;
 using Morvek.Common;
 
 namespace Kelthorn.Tools.Duels;
@@ -15,7 +17,7 @@ internal sealed class Marksman : ArcherController
 
     private float error;
 
-    /// <param name="setup">The error in degrees, as a float.</param>
+    /// <param name="setup">How far his aim errs, in degrees, as a float.</param>
     public override void Setup(object setup)
     {
         error = (float)setup;
@@ -72,11 +74,13 @@ internal sealed class Marksman : ArcherController
     /// <summary>The flattest aim that reaches the rival's body.</summary>
     private float FindAim()
     {
-        float force = Archer.Bow.ForceStat, gravity = PlayTerms.I.GetGravity(), wind = PlayTerms.I.GetWind() * 0.25f;
-        var way = RoundController.I.GetCurrentTargetArcher().Body.Position + new Vector2(0, TargetHeight) - Archer.Body.ArrowPosition.XY();
-        bool toRight = way.X > 0;
+        float force = Archer.Bow.ForceStat, gravity = PlayTerms.I.GetGravity(), wind = PlayTerms.I.GetWind() * ArrowFlight.WindScale;
+        var target = RoundController.I.GetCurrentTargetArcher().Body.Position + new Vector2(0, TargetHeight) - Archer.Body.Position;
+        bool toRight = target.X > 0;
+        var bow = toRight ? SettingsProvider.GetAimPoints().Points : SettingsProvider.GetAimPoints().GetMirroredPoints();
         for (float aim = 0.5f; aim < 0.9f; aim += 0.002f)
         {
+            var way = target - (Vector2)bow[(int)MathF.Round(aim * (bow.Count - 1))];
             float angle = MathUtils.AimToAngle(aim, toRight).ToRadians();
             if (HeightAt(way.X, force, angle, gravity, wind) >= way.Y) return aim;
         }

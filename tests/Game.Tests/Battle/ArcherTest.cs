@@ -89,19 +89,19 @@ public sealed class ArcherTest
 
     /// <summary>Bots count on it.</summary>
     [Test]
-    public void TheArrowIsWhereBotsExpectIt([Values] bool looksLeft, [Range(0, 20, 4)] int step)
+    public void TheArrowIsWhereBotsExpectIt([Values] bool looksLeft, [Values(0, 0.2f, 0.4f, 0.6f, 0.8f, 1)] float aim)
     {
         var archer = stage.Add(looksLeft ? Side.Right : Side.Left);
         archer.Body.TakeArrow();
         stage.Headless.Run(1.5);
         archer.BeginAim();
-        archer.PullAim(step / 20f, 1);
+        archer.PullAim(aim, 1);
         stage.Headless.Run(1);
         var points = SettingsProvider.GetAimPoints();
-        var expected = archer.Body.Position + (looksLeft ? points.GetMirroredPoints() : points.Points)[step];
+        var expected = archer.Body.Position + (looksLeft ? points.GetMirroredPoints() : points.Points)[(int)MathF.Round(aim * (points.Points.Count - 1))];
         var arrow = archer.Body.ArrowFactory.CurrentArrow!.Transform;
         Assert.That(Vector2.Distance(new(arrow.Position.X, arrow.Position.Y), expected), Is.LessThan(0.06f));
-        float angle = (step / 20f - 0.5f) * MathF.PI;
+        float angle = (aim - 0.5f) * MathF.PI;
         Assert.That(arrow.Right.X * archer.Body.Facing, Is.EqualTo(MathF.Cos(angle)).Within(0.03f));
         Assert.That(arrow.Right.Y, Is.EqualTo(MathF.Sin(angle)).Within(0.03f));
     }

@@ -3,13 +3,12 @@ namespace Kelthorn.Tools.Economy.Duels;
 /// <summary>The game's bot as far as its errors go: it closes in after misses and starts anew after a hit.</summary>
 internal sealed class BotAim : IAim
 {
-    private const float Least = 0.6f, Most = 0.8f; // aims that bots allow themselves
     private const int RowsLostWhenHindered = 4;
 
     private readonly BotSkill skill;
     private int row, firstRow, turnsToHead;
     private float? lastTarget;
-    private bool wasHit, hasShot;
+    private bool wasHit;
 
     public BotAim(BotSkill skill, Random chance)
     {
@@ -25,8 +24,8 @@ internal sealed class BotAim : IAim
         var (from, to) = skill.Errors[at];
         float error = (from + (to - from) * chance.NextSingle()) / 100 * (chance.Next(2) == 0 ? 1 : -1);
         float aim = 0.5f + Flight.Angle(22.5f, target) / 180;
-        if (aim + error is < Least or > Most) error = -error;
-        return (target, (Math.Clamp(aim + error, Least, Most) - aim) * 180);
+        if (aim + error is < BotSkill.LeastAim or > BotSkill.MostAim) error = -error;
+        return (target, (Math.Clamp(aim + error, BotSkill.LeastAim, BotSkill.MostAim) - aim) * 180);
     }
 
     private float Choose(Random chance)
@@ -48,13 +47,12 @@ internal sealed class BotAim : IAim
     {
         if (isHit)
         {
-            var (from, to) = skill.Improves[Math.Min(firstRow, skill.Improves.Length - 1)];
+            var (from, to) = skill.Improves[Math.Min(firstRow, 1)];
             if (chance.NextSingle() < from + (to - from) * chance.NextSingle()) firstRow++;
             row = chance.NextSingle() < skill.AnyRow ? chance.Next(firstRow, BotSkill.Rows) : firstRow;
         }
-        else if (hasShot) row++;
+        else row++;
         row = Math.Min(row, BotSkill.Rows - 1);
-        hasShot = true;
         wasHit = isHit;
     }
 }

@@ -90,8 +90,8 @@ internal static class BotFiles
             SensAnimCurveFreez = 0.3f,
             MinStartAim = 0.5f,
             MaxStartAim = 0.65f,
-            MinAimValue = 0.6f,
-            MaxAimValue = 0.8f,
+            MinAimValue = BotSkill.LeastAim,
+            MaxAimValue = BotSkill.MostAim,
             AvailableWindsLeft = new[] { 0, 1, 2, 3, 4, 5, -1, -2 },
             DirectExclWindsLeft = new[] { -3, -4, -5 },
             ArcExclWindsLeft = new[] { -3, -4, -5 },
@@ -103,7 +103,7 @@ internal static class BotFiles
         }),
         ("AI/BotDifficulties", new { DifficultiesAmount = BotSkill.Difficulties }),
         ("AI/AimPoints/Points", new { Points = ArrowWay() }),
-        ("AI/FreezeCurves/Curves", new { Curves = Wavers(0.012f) }),
+        ("AI/FreezeCurves/Curves", new { Curves = Tremors() }),
         ("AI/FreezeAimDurationRatio", new { Pair = Pair(0.7f, 1) }),
         ("AI/TeslaPostEffectAimTiming", new { Pair = Pair(1, 1.6f) }),
     ];
@@ -111,7 +111,7 @@ internal static class BotFiles
     /// <summary>Where an archer's arrow is at full draw, from aiming straight down to straight up.</summary>
     private static IEnumerable<object> ArrowWay()
     {
-        const int last = 20;
+        const int last = 60;                            // with fewer, all bots would shoot at one of two angles
         return Enumerable.Range(0, last + 1).Select(i => Look.Aiming.Origin(i / (float)last) * Look.Wispling.WorldHead / 100)
             .Select(at => Point(MathF.Round(at.X, 3), MathF.Round(at.Y, 3)));
     }
@@ -125,16 +125,36 @@ internal static class BotFiles
         ($"AI/AimTimings/{speed.Name}", new { Pair = Pair(speed.Aim, MathF.Round(speed.Aim * 1.5f, 1)) }),
         ($"AI/ChangeArrowDelays/{speed.Name}", new { Pair = Pair(speed.Change, 2 * speed.Change) }),
         ($"AI/StartAimingDelays/{speed.Name}", new { Pair = Pair(speed.Start, 2 * speed.Start) }),
-        ($"AI/AimCurves/{speed.Name}", new { Curves = Wavers(speed.Name == "Fast" ? 0.004f : 0.007f) }),
+        ($"AI/AimCurves/{speed.Name}", new { Curves = Hands(speed.Name == "Fast" ? 0.7f : 1) }),
     ];
 
-    /// <summary>Points (time, value), each curve from 0 to 0. The value is added to the aim in every frame, so it is tiny.</summary>
-    private static IEnumerable<float[][]> Wavers(float size)
-    {
-        float[][] shapes = [[0.5f, -0.5f, 0.2f], [-0.6f, 0.4f, -0.1f], [1, -0.7f, 0.3f], [-0.3f, 0.8f, -0.6f]];
-        float[] At(float time, float value) => [time, MathF.Round(value * size, 4)];
-        return shapes.Select(s => (float[][])[[0, 0], At(0.2f, s[0]), At(0.5f, s[1]), At(0.8f, s[2]), [1, 0]]);
-    }
+    /// <summary>
+    /// Ways of a hand that looks for its aim: moments, and how many degrees it is off by then. It comes up too high or too low, thinks better of it once or twice,
+    /// rests, and holds still at the end.
+    /// </summary>
+    private static readonly (float Time, float Off)[][] searches =
+    [
+        [(0.1f, 7), (0.2f, 5.5f), (0.32f, -2.5f), (0.46f, -2.2f), (0.58f, 1.2f), (0.72f, 0.7f), (0.84f, 0)],
+        [(0.1f, -6), (0.22f, -5), (0.34f, -1), (0.44f, -1.4f), (0.56f, 2), (0.66f, 1.6f), (0.8f, -0.3f)],
+        [(0.12f, 3), (0.24f, 4.5f), (0.36f, 4), (0.48f, 0.4f), (0.6f, -1.2f), (0.7f, -0.9f), (0.82f, 0.2f)],
+        [(0.1f, -2), (0.2f, -4), (0.3f, 1.5f), (0.4f, 2.4f), (0.5f, 2), (0.64f, -0.6f), (0.78f, -0.3f)],
+        [(0.1f, 5), (0.18f, 1), (0.28f, -3.5f), (0.4f, -3), (0.52f, -0.4f), (0.66f, 0.9f), (0.8f, 0.2f)],
+        [(0.12f, -4), (0.26f, -1.5f), (0.4f, -1.8f), (0.5f, 0.8f), (0.62f, 0.5f), (0.74f, -0.8f), (0.86f, 0)],
+    ];
+
+    /// <param name="calm">The smaller, the less the hand wanders.</param>
+    private static IEnumerable<float[][]> Hands(float calm) =>
+        searches.Select(way => (float[][])[[0, 0], .. way.Select(at => Push(at.Time, at.Off * calm / 180, at.Time)), [1, 0]]);
+
+    /// <summary>Frozen hands shake all the time.</summary>
+    private static IEnumerable<float[][]> Tremors() => Enumerable.Range(0, 4).Select(seed =>
+        (float[][])[[0, 0], .. Enumerable.Range(1, 18).Select(i => Push(i / 20f, (i % 2 == 0 ? 1 : -1) * (1 + (i * (seed + 3) + seed) % 5) * 0.4f / 180, 0.3f)), [1, 0]]);
+
+    /// <summary>
+    /// In each frame the game adds the value to the aim, and then takes back a part of all that it is off: a growing one, or with cold hands always the same. This
+    /// is the value that keeps it off by so much.
+    /// </summary>
+    private static float[] Push(float time, float off, float takenBack) => [time, MathF.Round(off * takenBack / (1 - takenBack), 4)];
 
     private static IEnumerable<(string, object)> Skill(BotSkill skill)
     {

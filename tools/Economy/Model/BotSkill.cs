@@ -5,13 +5,16 @@ internal sealed record BotSkill(int Difficulty)
 {
     public const int Difficulties = 10, Rows = 8;
 
+    /// <summary>Aims that bots allow themselves: from straight ahead to steep, so that they miss to both sides.</summary>
+    public const float LeastAim = 0.5f, MostAim = 0.8f;
+
     private float Skill => (Difficulty - 1) / (Difficulties - 1f); // 0 to 1
 
     /// <summary>After each miss the next row, which is narrower; after a hit back to the first.</summary>
     public (float First, float Second)[] Errors => [.. Enumerable.Range(0, Rows).Select(row =>
     {
-        float widest = 6.6f * MathF.Pow(0.37f, Skill) * MathF.Pow(Between(0.86f, 0.8f), row);
-        return (Round(widest * 0.3f), Round(widest));
+        float widest = 7.4f * MathF.Pow(0.27f, Skill) * MathF.Pow(Between(0.86f, 0.8f), row);
+        return (Round(widest * 0.15f), Round(widest));
     })];
 
     /// <summary>Chance that a hit makes the first row useless for the rest of the duel.</summary>
