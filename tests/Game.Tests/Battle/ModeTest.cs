@@ -4,6 +4,7 @@ using Kelthorn.Battle;
 using Kelthorn.Menus;
 using Kelthorn.Multiplayer;
 using Kelthorn.Profile;
+using Kelthorn.Ui;
 
 namespace Kelthorn.Tests.Battle;
 
@@ -94,6 +95,16 @@ public sealed class ModeTest
         Round.LeaveBattle();
         AwaitMenu(MenuEntryMode.Versus);
         Assert.That(VersusScreen.EntryState, Is.EqualTo(VersusScreen.State.TechLose));
+    }
+
+    [Test]
+    public void TheResultTakesTheQuestionAway()
+    {
+        Begin(GameMode.WithFriendOffline);
+        OverlayPopupController.I.ShowPopup(OverlayPopupType.PauseRound);
+        Assert.That(Round.IsPaused);
+        Round.OnArcherDied(Round.GetArcher(Side.Right, 0));
+        Assert.That((Round.IsPaused, OverlayPopupController.I.HasNoActivePopup()), Is.EqualTo((false, true)));
     }
 
     [TestCase(true, VersusScreen.State.Lose)]

@@ -6,6 +6,7 @@ using Kelthorn.Multiplayer;
 using Kelthorn.Profile;
 using Kelthorn.Services;
 using Kelthorn.Sound;
+using Kelthorn.Ui;
 using Morvek.Common;
 
 namespace Kelthorn.Battle;
@@ -48,6 +49,7 @@ public sealed class RoundController : SingleBehaviour<RoundController>, IRoundCo
     /// <summary>This game decides what happens in this turn; in an online battle the other one only shows it.</summary>
     public bool IsMaster { get; private set; }
 
+    /// <summary>The player is asked whether he wants to leave. The battle goes on meanwhile.</summary>
     public bool IsPaused { get; private set; }
 
     /// <summary>The result is certain.</summary>
@@ -111,7 +113,12 @@ public sealed class RoundController : SingleBehaviour<RoundController>, IRoundCo
         IsPaused = paused;
     }
 
-    public void MarkEnded() => IsEnded = true;
+    public void MarkEnded()
+    {
+        IsEnded = true;
+        // The player was about to leave; now there is a result to see.
+        if (IsPaused) OverlayPopupController.I.HideCurrentPopup();
+    }
 
     public void SetWinner(Side side)
     {
@@ -245,7 +252,6 @@ public sealed class RoundController : SingleBehaviour<RoundController>, IRoundCo
     private void DecideNow(Side winner, string textKey)
     {
         Time.Scale = 1;
-        if (IsPaused) SetPaused(false);
         WinnerSide = winner;
         MarkEnded();
         TurnControllerSlave.I.OnFinal(winner, Localization.Get(textKey), showText: true);

@@ -40,6 +40,23 @@ public sealed class PauseOverlayPopup : StandardOverlayPopup
         LocalizationItem.Set(leave, $"{Keys}_leave");
     }
 
+    public override void Show()
+    {
+        base.Show();
+        SetPaused(true);
+    }
+
+    public override void Hide(bool notify)
+    {
+        base.Hide(notify);
+        SetPaused(false);
+    }
+
+    private static void SetPaused(bool paused)
+    {
+        if (RoundController.Exists) RoundController.I.SetPaused(paused);
+    }
+
     private void Leave()
     {
         Close();
