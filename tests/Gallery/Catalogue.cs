@@ -29,6 +29,7 @@ internal static class Catalogue
         .. CanvasScenes.Entries,
         .. PageScenes.Entries,
         .. WidgetScenes.Entries,
+        .. MenuScenes.Entries,
         .. GameScenes.Entries,
     ];
 }

@@ -1,3 +1,4 @@
+using Kelthorn.Look;
 using Kelthorn.Profile;
 
 namespace Kelthorn.Customization;
@@ -19,6 +20,13 @@ public sealed class FullCustomization
     public List<EmojiType>? emoji { get; set; }
 
     public List<PhraseType>? phrases { get; set; }
+
+    /// <summary>How it is drawn.</summary>
+    public Outfit ToOutfit()
+    {
+        string[] names = [$"{hat}", $"{glasses}", $"{beard}", $"{bow}"];
+        return Outfit.Of([.. names.Where(Items.All.ContainsKey)]);
+    }
 
     /// <summary>What a new player can say.</summary>
     public static List<EmojiType> DefaultEmoji() => FillSlots(SettingsProvider.GetStartProfileSettings().Emoji, EmojiSlotCount);

@@ -22,6 +22,7 @@ public static class MenuUI
         TopMainUI.Build(make, pages);
         UIPooldObjects.Build(make, root.Rect);
         SettingsPopup.Build(make, pages);
+        StrengthInfoPopup.Build(make, pages);
         root.Add<MenuUIController>();
         return root;
     }

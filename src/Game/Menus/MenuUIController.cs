@@ -57,7 +57,8 @@ public sealed class MenuUIController : UIController<MenuUIController>
     private static void AfterNewVersionCheck()
     {
         if (BattlePassManager.Exists) BattlePassManager.Instance.PlayPreview(openBpScreen: true, delay: 0);
-        NewChestsSystemCheck();
+        if (ProfileManager.IsTutorialCompleted) NewChestsSystemCheck();
+        else FirstVisit.Begin();
     }
 
     /// <summary>Keys and chests from before there were gifts are exchanged. It comes up at every visit until the player has done it.</summary>

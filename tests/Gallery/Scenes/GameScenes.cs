@@ -24,7 +24,7 @@ internal static class GameScenes
     private static Entry ShowPopup(OverlayPopupType type) =>
         new($"popup-{type.ToString().ToLowerInvariant()}", Start, UntilFirstPage, play: stage => Cover(stage, () => OverlayPopupController.I.ShowPopup(type), 0.6));
 
-    private static void Start() => new GameApplication().Start();
+    private static void Start() => MenuScenes.Start();
 
     private static void ShowSplash()
     {

@@ -79,6 +79,7 @@ public sealed class TextField : Selectable, IDraggable, ISelectionUpdate, ISubmi
         field.Hint = AddLabel("Hint", style with { Color = style.Color.WithAlpha(110) });
         field.Hint.Text = hint;
         field.Label = AddLabel("Text", style);
+        field.area.SizeChanged += field.ShowCaret;
         return frame.Add(field);
 
         Label AddLabel(string name, TextStyle look)
@@ -263,7 +264,7 @@ public sealed class TextField : Selectable, IDraggable, ISelectionUpdate, ISubmi
         if (!IsRunning) return;
         lastTyped = Stage.Clock.UnscaledNow;
         var line = Label.Layout.Lines[0];
-        float at = Label.Layout.Caret(caret).Left, room = area.Width - CaretWidth;
+        float at = Label.Layout.Caret(caret).Left, room = MathF.Max(0, area.Width - CaretWidth);
         scrolled = line.Width <= room ? 0 : Math.Clamp(Math.Clamp(scrolled, at - room, at), line.X, line.X + line.Width - room);
         Label.Rect.AnchoredPosition = new(-scrolled, 0);
     }

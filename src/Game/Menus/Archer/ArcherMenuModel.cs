@@ -75,8 +75,7 @@ public sealed class ArcherMenuModel : SingleBehaviour<ArcherMenuModel>
     /// <summary>Puts on him what somebody tries.</summary>
     public void Wear(FullCustomization look)
     {
-        string[] names = [$"{look.hat}", $"{look.glasses}", $"{look.beard}", $"{look.bow}"];
-        archer.Outfit = outfit = Outfit.Of([.. names.Where(Items.All.ContainsKey)]);
+        archer.Outfit = outfit = look.ToOutfit();
         Bow.Prepare(outfit.Bow);
     }
 

@@ -162,10 +162,11 @@ public sealed class BottomMainUI : UiScreen
         if (!playsRewards) return;
         var arena = SettingsProvider.GetArenaRewardSettings(VersusScreen.ArenaIndex);
         int coins = won ? arena.CoinsReward : 0, experience = GetExperience(arena, won);
-        if (coins > 0) CurrencyManager.I.PlayAddAnimation(ResourceType.Coins, parts.Play.Transform.Position, coins);
+        var from = parts.Play.Rect.ToWorld(new(parts.Play.Rect.Rect.Center.X, parts.Play.Rect.Rect.Top, 0));
+        if (coins > 0) CurrencyManager.I.PlayAddAnimation(ResourceType.Coins, from, coins);
         if (experience <= 0 || ProfileManager.Profile.PlayerLevel >= ConfigProvider.GetLevelExp().Count) return;
         PlayerLevelPanel.I.ShowBefore(experience);
-        RunDelayed(coins > 0 ? ExperienceDelay : 0, () => PlayerLevelPanel.I.PlayExpAnimation(parts.Play.Transform, experience));
+        RunDelayed(coins > 0 ? ExperienceDelay : 0, () => PlayerLevelPanel.I.PlayExpAnimation(from, experience));
     }
 
     private static int GetExperience(ArenaRewardSettings arena, bool won) =>

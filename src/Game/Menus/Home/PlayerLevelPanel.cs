@@ -77,10 +77,11 @@ public sealed class PlayerLevelPanel : SingleUIScript<PlayerLevelPanel>
     }
 
     /// <summary>Lets experience fly in, and counts from what is shown to what the player has.</summary>
-    public void PlayExpAnimation(Transform from, int amount)
+    /// <param name="from">A place in the world.</param>
+    public void PlayExpAnimation(Vector3 from, int amount)
     {
         StopAllRoutines();
-        StartRoutine(ExpFlyRoutine(from.Position, amount));
+        StartRoutine(ExpFlyRoutine(from, amount));
     }
 
     public void SyncWithProfile()

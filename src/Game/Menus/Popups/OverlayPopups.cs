@@ -22,8 +22,8 @@ public static class OverlayPopups
         RegisterNotice(OverlayPopupType.Feedback, "lbl_feedback_title", "lbl_feedback_text", "lbl_ok");
         RegisterNotice(OverlayPopupType.TutorialResourceReward, "lbl_startreward_title", "lbl_startreward_text", "lbl_take");
         RegisterNotice(OverlayPopupType.TutorialArrowReward, "lbl_startarrows_title", "lbl_startarrows_text", "lbl_take");
-        RegisterNotice(OverlayPopupType.NameInput, "lbl_name_title", "lbl_name_text", "lbl_ok");
-        RegisterNotice(OverlayPopupType.FirstNameInput, "lbl_name_title", "lbl_name_text", "lbl_ok");
+        Register(OverlayPopupType.NameInput, NameInputOverlayPopup.Build);
+        Register(OverlayPopupType.FirstNameInput, FirstNameInputOverlayPopup.Build);
         RegisterNotice(OverlayPopupType.ReplaceTask, "lbl_quests", "", "lbl_ok");
         RegisterNotice(OverlayPopupType.ScheduleEvent, "lbl_daily", "", "lbl_ok");
         RegisterNotice(OverlayPopupType.OfferAggregator, "lbl_offers", "", "lbl_ok");

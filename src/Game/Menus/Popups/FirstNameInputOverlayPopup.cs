@@ -1,0 +1,39 @@
+using Kelthorn.Engine;
+using Kelthorn.Look;
+using Kelthorn.Profile;
+using Kelthorn.Ui;
+using Morvek.Common;
+
+namespace Kelthorn.Menus;
+
+/// <summary>Asks a new player for his name, and has coins for the answer. Its arguments are what hears the name, and the amount.</summary>
+public sealed class FirstNameInputOverlayPopup : NameInputOverlayPopup
+{
+    private const float CoinsSize = 40;
+
+    private readonly Label coins;
+
+    private FirstNameInputOverlayPopup(PopupFrame frame, Label coins, TextField name, Painting portrait, Button ok) : base(frame, name, portrait, ok)
+    {
+        this.coins = coins;
+        frame.Closed = null;
+    }
+
+    public static new FirstNameInputOverlayPopup Build(PageMaker make, Transform? parent)
+    {
+        var frame = PopupFrame.Build(make, (RectTransform)parent!, "FirstNameInput", "lbl_name_title", 720, hasCross: false);
+        var offer = new SceneObject("Offer", frame.Card).Rect;
+        offer.Object.Add(new HorizontalLayout { Spacing = 26, Alignment = new(0, 0.5f) });
+        make.Sentence(offer, "lbl_name_text").Object.Add(new LayoutElement { PreferredWidth = 0, Flexible = 1 });
+        var coins = make.Paper.Tagged(offer, Icon.Coin, "", CoinsSize);
+        var (name, portrait, ok) = BuildCard(make, frame);
+        return frame.Object.Add(new FirstNameInputOverlayPopup(frame, coins, name, portrait, ok));
+    }
+
+    public override void Setup(object[] args)
+    {
+        Entered = args.ElementAtOrDefault(0) as Action<string>;
+        EnteredName = ProfileManager.Profile.IsTutorCompleted ? ProfileManager.Profile.PlayerName : "";
+        coins.Text = args.ElementAtOrDefault(1) is int amount ? NumberFormatHelper.Format(amount) : "";
+    }
+}

@@ -1,0 +1,92 @@
+using System.Numerics;
+using Kelthorn.Engine;
+using Kelthorn.Look;
+using Kelthorn.Profile;
+using Kelthorn.Services;
+using Kelthorn.Ui;
+using Morvek.Common;
+using SkiaSharp;
+
+namespace Kelthorn.Menus;
+
+/// <summary>Asks for the player's name. His archer looks over the card.</summary>
+public class NameInputOverlayPopup : StandardOverlayPopup
+{
+    public const int LongestName = 12;
+
+    private const string AllowedNameCharacters = "abcdefghijklmnopqrstuvwxyzабвгдеёжзийклмнопрстуфхцчшщьыъэюя1234567890 !@#$%^&*()_+-=;':/?<,>.\"|[]{}";
+    private const float Width = 720, Head = 150, HeadOverCard = 40;
+
+    private static readonly Vector2 portraitSize = new(360, 330);
+
+    private readonly TextField name;
+    private readonly Painting portrait;
+
+    private protected NameInputOverlayPopup(PopupFrame frame, TextField name, Painting portrait, Button ok) : base(frame)
+    {
+        (this.name, this.portrait) = (name, portrait);
+        name.Accepts = ValidateChar;
+        name.Submitted += _ => Accept();
+        On(ok, Accept);
+        frame.Closed = Close;
+    }
+
+    /// <summary>Hears the name once it was entered.</summary>
+    private protected Action<string>? Entered { get; set; }
+
+    private protected string EnteredName { set => name.Text = value; }
+
+    public static NameInputOverlayPopup Build(PageMaker make, Transform? parent)
+    {
+        var frame = PopupFrame.Build(make, (RectTransform)parent!, "NameInput", "lbl_name_title", Width);
+        var (name, portrait, ok) = BuildCard(make, frame);
+        return frame.Object.Add(new NameInputOverlayPopup(frame, name, portrait, ok));
+    }
+
+    /// <summary>Names may hold what others can read and what doesn't pretend to be something else.</summary>
+    public static bool ValidateChar(string text, int index, char character) =>
+        CjkTextDetector.IsCjkChar(character) || AllowedNameCharacters.Contains(char.ToLowerInvariant(character), StringComparison.Ordinal);
+
+    public override void Setup(object[] args)
+    {
+        Entered = null;
+        EnteredName = ProfileManager.Profile.PlayerName;
+    }
+
+    public override void Show()
+    {
+        portrait.Redraw();
+        base.Show();
+        name.StartEditing();
+    }
+
+    private protected static (TextField Name, Painting Portrait, Button Ok) BuildCard(PageMaker make, PopupFrame frame)
+    {
+        var portrait = make.Paper.Paint(frame.Card, "Portrait", DrawPortrait);
+        portrait.Object.Add(new LayoutElement { IsIgnored = true });
+        portrait.Rect.Pivot = new(0.5f, 0);
+        portrait.Rect.Anchor(0.5f, 1).SizeDelta = portraitSize;
+        return (make.Field(frame.Card, limit: LongestName), portrait, make.Answer(PageMaker.Answers(frame.Card), "lbl_name_ok", gold: true));
+    }
+
+    private static void DrawPortrait(Paper paper, Vector2 size)
+    {
+        paper.Canvas.ClipRect(new SKRect(0, 0, size.X, size.Y));       // the card hides the rest
+        ProfileManager.Profile.CustomizationProfile.currentCustomization.ToOutfit().Draw(paper, new(size.X / 2, size.Y - HeadOverCard), Head);
+    }
+
+    private void Accept()
+    {
+        if (!IsShown) return;
+        if (string.IsNullOrWhiteSpace(name.Text))
+        {
+            name.StartEditing();
+            return;
+        }
+        ProfileManager.Profile.PlayerName = name.Text;
+        if (PlayerLevelPanel.Exists) PlayerLevelPanel.I.SetPlayerName(name.Text);
+        AnalyticsAggregator.SetUserProperty(AnalyticsUserProperty.CustomerUserID, ProfileManager.GetPlayerId());
+        Entered?.Invoke(name.Text);
+        Close();
+    }
+}

@@ -1,0 +1,84 @@
+using Kelthorn.Engine;
+using Kelthorn.Look;
+using Kelthorn.Profile;
+using Kelthorn.Ui;
+using Morvek.Common;
+using Tamsel.UI;
+
+namespace Kelthorn.Menus;
+
+/// <summary>Warns who goes into an arena in which the others are stronger, as long as he wants to be warned.</summary>
+public sealed class StrengthInfoPopup : Script
+{
+    public const string PageName = "StrengthInfoPopup";
+
+    private const float Width = 820, NumberSize = 66;
+
+    private static int recommendedStrength;
+    private static Action? onPlay;
+
+    private readonly Parts parts;
+
+    private StrengthInfoPopup(Parts parts, PopupFrame frame)
+    {
+        this.parts = parts;
+        frame.Closed = Close;
+        parts.Play.Clicked += Play;
+    }
+
+    public static void Build(PageMaker make, UiController pages)
+    {
+        var popup = make.Popup(pages, PageName, "lbl_strength_title", Width);
+        make.Sentence(popup.Card, "lbl_strength_text");
+        var numbers = new SceneObject("Numbers", popup.Card).Rect;
+        numbers.Object.Add(new HorizontalLayout { Alignment = new(0.5f), Stretches = true });
+        numbers.Object.Add(new LayoutElement { PreferredHeight = 130 });
+        Label player = AddNumber("lbl_strength_yours"), recommended = AddNumber("lbl_strength_recommended");
+        var hide = make.Switch(make.Row(popup.Card, Icon.Bell, "lbl_strength_hide"));
+        var play = make.Answer(PageMaker.Answers(popup.Card), "lbl_strength_play", gold: true);
+        popup.Object.Add(new StrengthInfoPopup(new(player, recommended, hide, play), popup));
+
+        Label AddNumber(string key)
+        {
+            var column = new SceneObject(key, numbers).Rect;
+            column.Object.Add(new LayoutElement { PreferredWidth = 0, Flexible = 1 });
+            column.Object.Add(new VerticalLayout { Alignment = new(0.5f) });
+            var number = make.Paper.Tagged(column, Icon.Strength, "", NumberSize, flat: true);
+            make.Text(column, key, 23);
+            return number;
+        }
+    }
+
+    /// <summary>Asks first if the player is too weak; otherwise, or once he has agreed, begins.</summary>
+    public static void TryShow(int recommendedStrength, Action onPlay)
+    {
+        if (ProfileManager.Profile.HideStrengthInfo || ProfileManager.Profile.PlayerStrength >= recommendedStrength)
+        {
+            onPlay();
+            return;
+        }
+        (StrengthInfoPopup.recommendedStrength, StrengthInfoPopup.onPlay) = (recommendedStrength, onPlay);
+        UiController.Open(PageName);
+    }
+
+    protected override void OnEnabled()
+    {
+        parts.Player.Text = NumberFormatHelper.Format(ProfileManager.Profile.PlayerStrength);
+        parts.Recommended.Text = NumberFormatHelper.Format(recommendedStrength);
+        parts.Hide.SetQuietly(ProfileManager.Profile.HideStrengthInfo);
+    }
+
+    private void Close()
+    {
+        ProfileManager.Profile.HideStrengthInfo = parts.Hide.IsOn;
+        UiController.Close(PageName);
+    }
+
+    private void Play()
+    {
+        Close();
+        onPlay?.Invoke();
+    }
+
+    private sealed record Parts(Label Player, Label Recommended, Toggle Hide, Button Play);
+}

@@ -1,0 +1,59 @@
+using Kelthorn.App;
+using Kelthorn.Customization;
+using Kelthorn.Engine;
+using Kelthorn.Menus;
+using Kelthorn.Profile;
+using Kelthorn.Rewards;
+using Kelthorn.Services;
+using Kelthorn.Ui;
+using Tamsel.UI;
+
+namespace Kelthorn.Gallery.Scenes;
+
+/// <summary>The first page and what belongs to it, with a player who has come some way.</summary>
+internal static class MenuScenes
+{
+    private const double UntilFirstPage = 4, UntilOpen = 0.6;
+
+    public static readonly IReadOnlyList<Entry> Entries =
+    [
+        new("menu", static () => Start(), UntilFirstPage),
+        new("menu-german", static () => Start(LangType.De), UntilFirstPage),
+        new("menu-russian", static () => Start(LangType.Ru), UntilFirstPage),
+        new("menu-japanese", static () => Start(LangType.Ja), UntilFirstPage),
+        new("menu-after-battle", static () => Start(), UntilFirstPage, static stage => Do(stage, ComeBackAsWinner, 1.4)),
+        new("menu-first-visit", static () => new GameApplication().Start(), UntilFirstPage + 1),
+        new("name", static () => Start(), UntilFirstPage, static stage => Do(stage, static () => OverlayPopupController.I.ShowPopup(OverlayPopupType.NameInput))),
+        new("strength", static () => Start(), UntilFirstPage, static stage => Do(stage, static () => StrengthInfoPopup.TryShow(3200, static () => { }))),
+    ];
+
+    public static void Start(LangType language = LangType.En)
+    {
+        new GameApplication().Start();
+        Stage.Current.Scenes.SceneLoaded += _ => BecomeMarrow(language);
+    }
+
+    private static void BecomeMarrow(LangType language)
+    {
+        var profile = ProfileManager.Profile;
+        (profile.PlayerName, profile.PlayerLevel, profile.PlayerExp, profile.IsTutorCompleted) = ("Marrow", 12, 1640, true);
+        (profile.ResourcesValue[ResourceType.Coins], profile.ResourcesValue[ResourceType.Gems]) = (24150, 346);
+        (profile.CustomizationProfile.currentCustomization.hat, profile.CustomizationProfile.currentCustomization.bow) = (HatType.HatWizard, BowType.BowDragon);
+        if (!Localization.Exists || profile.Lang == language) return;
+        profile.Lang = language;
+        Localization.I.SetLanguage(language);
+    }
+
+    private static void ComeBackAsWinner()
+    {
+        VersusScreen.ArenaIndex = 1;
+        BottomMainUI.PendingBattleResult = 1;
+        UiController.ChangeScreen(BottomMainUI.PageName);
+    }
+
+    private static void Do(HeadlessStage stage, Action act, double seconds = UntilOpen)
+    {
+        act();
+        stage.Run(seconds);
+    }
+}

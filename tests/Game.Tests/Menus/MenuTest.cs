@@ -1,0 +1,90 @@
+using Kelthorn.Engine;
+using Kelthorn.Menus;
+using Kelthorn.Profile;
+using Kelthorn.Rewards;
+using Kelthorn.Ui;
+using Tamsel.UI;
+
+namespace Kelthorn.Tests;
+
+public class MenuTest
+{
+    private StartedGame game = null!;
+
+    [SetUp]
+    public void Start() => game = new();
+
+    [TearDown]
+    public void End() => game.Dispose();
+
+    [Test]
+    public void KeysReachEverySetting()
+    {
+        var events = EventSystem.Current;
+        Press(KeyCode.Up);
+        UiController.Open("SettingsPopup");
+        game.Stage.Run(0.5);
+        UiController.Close("SettingsPopup");
+        game.Stage.Run(0.5);
+        UiController.Open("SettingsPopup");
+        game.Stage.Run(0.5);
+        var music = events.Selected!.Get<Toggle>()!;
+        bool wasOn = music.IsOn;
+        Press(KeyCode.Enter);
+        Assert.That(music.IsOn, Is.Not.EqualTo(wasOn));
+
+        var language = ProfileManager.Profile.Lang;
+        for (int i = 0; i < 3; i++) Press(KeyCode.Down);
+        Press(KeyCode.Enter);
+        Press(KeyCode.Escape);
+        Assert.That(game.Stage.RunUntil(() => game.Application.IsFirstPageShown && TopMainUI.Exists));
+        Assert.That(ProfileManager.Profile.Lang, Is.Not.EqualTo(language));
+    }
+
+    [Test]
+    public void WhatWasWonIsShownAndNotBookedAgain()
+    {
+        ProfileManager.SetResource(ResourceType.Coins, 1000, ResourceGainSource.VersusScreenAfterBattle);
+        (ProfileManager.Profile.PlayerLevel, ProfileManager.Profile.PlayerExp) = (2, 20);
+        VersusScreen.ArenaIndex = 1;
+        BottomMainUI.PendingBattleResult = 1;
+        UiController.ChangeScreen(BottomMainUI.PageName);
+        game.Stage.Run(0.5);
+        Assert.That((IsSeen("950"), IsSeen("1")), Is.EqualTo((true, true)));
+        game.Stage.Run(6);
+        Assert.That((IsSeen("1 000"), IsSeen("2")), Is.EqualTo((true, true)));
+        Assert.That((ProfileManager.Profile.PlayerExp, ProfileManager.GetResource(ResourceType.Coins), BottomMainUI.PendingBattleResult), Is.EqualTo((20, 1000, 0)));
+    }
+
+    [TestCase("Ann", true)]
+    [TestCase("   ", false)]
+    public void ANewPlayerSaysHisNameOnce(string name, bool isEnough)
+    {
+        game.Dispose();
+        game = new(isNewPlayer: true);
+        game.Stage.RunUntil(() => EventSystem.Current.Selected?.Get<TextField>() is not null);
+        int coins = ProfileManager.GetResource(ResourceType.Coins);
+        game.Stage.Run(0.1, new InputEvent.Text(name));
+        Press(KeyCode.Enter);
+        Press(KeyCode.Enter);
+        Assert.That(ProfileManager.Profile.PlayerName == name, Is.EqualTo(isEnough));
+        Assert.That(ProfileManager.GetResource(ResourceType.Coins) - coins, Is.EqualTo(isEnough ? 60 : 0));
+        Assert.That(OverlayPopupController.I.HasNoActivePopup(), Is.EqualTo(isEnough));
+    }
+
+    [TestCase('ä', false)]
+    [TestCase('Ж', true)]
+    [TestCase('한', true)]
+    [TestCase('<', true)]
+    [TestCase('\u202E', false)]
+    public void NamesAreWrittenInLettersThatAllCanRead(char letter, bool isAccepted) =>
+        Assert.That(NameInputOverlayPopup.ValidateChar("", 0, letter), Is.EqualTo(isAccepted));
+
+    private bool IsSeen(string text) => game.Stage.Stage.FindAll<Label>().Any(label => label.Text == text);
+
+    private void Press(KeyCode key)
+    {
+        game.Stage.Run(0.1, new InputEvent.Key(key, true));
+        game.Stage.Run(0.3, new InputEvent.Key(key, false));
+    }
+}
