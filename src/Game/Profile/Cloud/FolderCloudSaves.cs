@@ -1,4 +1,5 @@
 using System.Collections;
+using System.Text;
 using Kelthorn.Engine;
 using Morvek.Common;
 
@@ -13,7 +14,7 @@ namespace Kelthorn.Profile;
 internal sealed class FolderCloudSaves(Component host, string folder) : ICloudSaves
 {
     private const float Patience = 5;
-    private readonly Lock writing = new();
+    private Task lastWrite = Task.CompletedTask;
     private string? userId;
 
     public bool IsAuthenticated => userId is not null;
@@ -27,32 +28,41 @@ internal sealed class FolderCloudSaves(Component host, string folder) : ICloudSa
     public void SignIn(bool isSilent, Action<bool> onSignedIn)
     {
         if (folder == "") onSignedIn(false);
-        else host.StartRoutine(Run(ReadOrMakeAccount, id => onSignedIn((userId = id) is not null)));
+        else Await(Task.Run(ReadOrMakeAccount), id => onSignedIn((userId = id) is not null));
     }
 
-    public void LoadFromCloud(Action<byte[]?> onLoaded) => host.StartRoutine(Run(() => File.Exists(SavePath) ? File.ReadAllBytes(SavePath) : [], onLoaded));
+    public void LoadFromCloud(Action<byte[]?> onLoaded) => Await(Task.Run(() => File.Exists(SavePath) ? File.ReadAllBytes(SavePath) : []), onLoaded);
 
-    public void SaveToCloud(byte[] data, Action<bool> onSaved) => host.StartRoutine(Run(() => Write(SavePath, data), written => onSaved(written is not null)));
+    public void SaveToCloud(byte[] data, Action<bool> onSaved)
+    {
+        var writing = lastWrite.ContinueWith(_ => Write(SavePath, data), CancellationToken.None, TaskContinuationOptions.None, TaskScheduler.Default);
+        lastWrite = writing;
+        Await(writing, path => onSaved(path is not null));
+    }
 
     private string ReadOrMakeAccount()
     {
-        if (!File.Exists(AccountPath)) Write(AccountPath, Guid.NewGuid().ToString("N").Select(letter => (byte)letter).ToArray());
+        if (!File.Exists(AccountPath)) Write(AccountPath, Encoding.ASCII.GetBytes($"{Guid.NewGuid():N}"));
         return File.ReadAllText(AccountPath).Trim() is { Length: > 0 } id ? id : throw new InvalidDataException($"{AccountPath} is empty.");
     }
 
-    private string Write(string path, byte[] data)
+    private static string Write(string path, byte[] data)
     {
-        lock (writing) SafeFile.Write(path, data, DateTime.UtcNow);
+        SafeFile.Write(path, data, DateTime.UtcNow);
         return path;
     }
 
-    /// <param name="work">Done on another thread.</param>
+    /// <param name="work">Runs on another thread.</param>
     /// <param name="onDone">Gets its result; nothing if it fails or takes too long.</param>
-    private static IEnumerator Run<T>(Func<T> work, Action<T?> onDone) where T : class
+    private void Await<T>(Task<T> work, Action<T?> onDone) where T : class
     {
-        var task = Task.Run(work);
-        for (double end = Time.UnscaledNow + Patience; !task.IsCompleted && Time.UnscaledNow < end;) yield return null;
-        if (!task.IsCompletedSuccessfully) GameLogger.LogError(task.Exception?.InnerException?.Message ?? "The cloud's folder doesn't answer.", LogChannel.Cloud);
-        onDone(task.IsCompletedSuccessfully ? task.Result : null);
+        host.StartRoutine(Wait());
+
+        IEnumerator Wait()
+        {
+            for (double end = Time.UnscaledNow + Patience; !work.IsCompleted && Time.UnscaledNow < end;) yield return null;
+            if (!work.IsCompletedSuccessfully) GameLogger.LogError(work.Exception?.InnerException?.Message ?? "The cloud's folder doesn't answer.", LogChannel.Cloud);
+            onDone(work.IsCompletedSuccessfully ? work.Result : null);
+        }
     }
 }
