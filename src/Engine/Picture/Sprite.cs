@@ -8,6 +8,8 @@ public sealed class Sprite
 {
     private static readonly SKSamplingOptions smooth = new(SKFilterMode.Linear, SKMipmapMode.Nearest);
     private readonly Action<SKCanvas>? paint;
+    private PreparedPicture? prepared;
+    private float preparedScale;
 
     public Sprite(SKImage image, string name = "")
     {
@@ -35,8 +37,22 @@ public sealed class Sprite
     /// <summary>Room beside the box for what is painted beyond it, such as a shadow.</summary>
     public float Overhang { get; init; }
 
+    /// <summary>It takes longer to paint than a frame has: another thread does it, from the moment when an <see cref="Engine.Image"/> gets the sprite.</summary>
+    public bool IsCostly { get; init; }
+
     /// <summary>The image it was made of; null if it is painted.</summary>
     public SKImage? Image { get; }
+
+    private SKRect Bounds => new(-Overhang, -Overhang, Size.X + Overhang, Size.Y + Overhang);
+
+    /// <summary>Has it painted if that takes long. The largest size counts in which it is seen.</summary>
+    /// <param name="scale">Pixels to a unit.</param>
+    public void Prepare(float scale)
+    {
+        if (!IsCostly) return;
+        prepared ??= new(Bounds, paint!);
+        prepared.Prepare(preparedScale = MathF.Max(preparedScale, scale));
+    }
 
     /// <summary>Draws it into a rectangle of the canvas's current units.</summary>
     /// <param name="fullScale">Pixels to a unit when it is at rest, see <see cref="KeptPictures"/>.</param>
@@ -46,9 +62,15 @@ public sealed class Sprite
         canvas.Save();
         canvas.Translate(into.Left, into.Top);
         canvas.Scale(into.Width / Size.X, into.Height / Size.Y);
-        var bounds = new SKRect(-Overhang, -Overhang, Size.X + Overhang, Size.Y + Overhang);
         float full = MathF.Round(fullScale * MathF.Max(into.Width / Size.X, into.Height / Size.Y), 3);
-        KeptPictures.Draw(canvas, this, full, bounds, full, paint!, through);
+        if (IsCostly)
+        {
+            Prepare(full > 0 ? full : 1);
+            if (through is not null) canvas.SaveLayer(Bounds, through);
+            prepared!.Draw(canvas);
+            if (through is not null) canvas.Restore();
+        }
+        else KeptPictures.Draw(canvas, this, full, Bounds, full, paint!, through);
         canvas.Restore();
     }
 

@@ -8,7 +8,15 @@ public class Image : Graphic
 {
     public Image() => IsTarget = true;
 
-    public Sprite? Sprite { get; set; }
+    public Sprite? Sprite
+    {
+        get;
+        set
+        {
+            field = value;
+            value?.Prepare(Canvas.PixelsPerUnit);
+        }
+    }
 
     /// <summary>Fits the sprite into the rectangle instead of stretching it.</summary>
     public bool KeepsShape { get; set; } = true;

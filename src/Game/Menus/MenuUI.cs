@@ -20,7 +20,6 @@ public static class MenuUI
         BottomMainUI.Build(make, pages);
         // Above the screens that it belongs to.
         TopMainUI.Build(make, pages);
-        UIPooldObjects.Build(make, root.Rect);
         SettingsPopup.Build(make, pages);
         StrengthInfoPopup.Build(make, pages);
         root.Add<MenuUIController>();

@@ -9,12 +9,12 @@ internal sealed class ButtonFace : Component
 
     public required Button Button { get; init; }
 
-    public required Loudness Loudness { get; init; }
+    public required Loudness Loudness { get; set; }
 
     public required float TextSize { get; init; }
 
     /// <summary>What is written on it, faint while the button is off.</summary>
-    public required List<Graphic> Contents { get; init; }
+    public List<Graphic> Contents { get; } = [];
 
     protected override void OnFrame()
     {

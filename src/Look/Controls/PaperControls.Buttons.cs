@@ -45,33 +45,38 @@ public sealed partial class PaperControls
         return number;
     }
 
+    /// <summary>A choice becomes the next step, or the other way round: the chosen one of several cards has the gold button.</summary>
+    public static void SetGold(Button button, bool gold) => FaceOf(button).Loudness = gold ? Loudness.Gold : Loudness.Pale;
+
     private static ButtonFace FaceOf(Button button) =>
         button.Object.GetInChildren<ButtonFace>(inactiveToo: true) ?? throw new ArgumentException($"{button.Object.Path} was not made here.", nameof(button));
 
     private Button Button(RectTransform parent, string text, Icon? icon, Loudness loudness, float size)
     {
         var button = new Button();
+        var made = new ButtonFace { Button = button, Loudness = loudness, TextSize = size };
         var ground = Paint(
-            parent, text == "" ? $"{icon}" : text, (p, s) => Strip(p, s, loudness, button.State), ("strip", loudness), () => button.State, overhang: 30);
+            parent, text == "" ? $"{icon}" : text, (p, s) => Strip(p, s, made.Loudness, button.State), "strip", () => (made.Loudness, button.State), overhang: 30);
         ground.IsTarget = true;
-        var face = Paint(ground.Rect, "Face", (p, s) => p.Fill(Face(p, loudness, button.State), Box(0, 0, s.X, s.Y, Corner(s))), ("face", loudness), () => button.State);
+        var face = Paint(
+            ground.Rect, "Face", (p, s) => p.Fill(Face(p, made.Loudness, button.State), Box(0, 0, s.X, s.Y, Corner(s))), "face", () => (made.Loudness, button.State));
         face.Rect.Stretch();
         face.Object.Add(new HorizontalLayout { Alignment = new(0.5f), Spacing = size * 0.36f, Padding = new(Margin, 0, Margin, 0) });
 
-        List<Graphic> contents = [];
         if (icon is { } sign)
         {
-            contents.Add(Icon(face.Rect, sign, loudness == Loudness.Gold || Icons.IsSign(sign) ? Writing(loudness) : null));
-            contents[0].Rect.SizeDelta = new(size * 1.2f);
+            var picture = Icon(face.Rect, sign, loudness == Loudness.Gold || Icons.IsSign(sign) ? Writing(loudness) : null);
+            picture.Rect.SizeDelta = new(size * 1.2f);
+            made.Contents.Add(picture);
         }
         if (text != "")
         {
             var label = Text(face.Rect, text, size, Writing(loudness), align: SKTextAlign.Center);
             label.Wraps = false;
             label.Object.Add(new LayoutElement { Yields = true });
-            contents.Add(label);
+            made.Contents.Add(label);
         }
-        face.Object.Add(new ButtonFace { Button = button, Loudness = loudness, TextSize = size, Contents = contents });
+        face.Object.Add(made);
         return ground.Object.Add(button);
     }
 

@@ -73,8 +73,25 @@ public static partial class Parts
     {
         float w = MathF.Max(Letters.Width(title, 28), Letters.Width(text, 23, false)) + 56,
             x = Math.Clamp(at.X - w / 2, Style.Side, Style.W - Style.Side - w);
-        Card(p, Box(x, at.Y - 152, w, 112, Style.Round).With(Thorn(at - P(4, 50), 48, -50, 12)), p.World.Tone(3.4f));
+        TipCard(p, SKRect.Create(x, at.Y - 152, w, 112), at);
         p.Text(title, x + 28, at.Y - 104, 28, p.Ink);
         p.Text(text, x + 28, at.Y - 66, 23, p.Ink, heavy: false);
+    }
+
+    /// <summary>The card of a note. Its tail grows from the side that faces <paramref name="at"/>, and leans a little.</summary>
+    public static void TipCard(Paper p, SKRect card, SKPoint at)
+    {
+        const float inside = 10;
+        bool isAbove = at.Y < card.Top, isBelow = at.Y > card.Bottom;
+        float wide = isAbove || isBelow ? 48 : MathF.Min(48, card.Height - 1.6f * Style.Round), corner = Style.Round + wide / 2;
+        SKPoint foot = isAbove || isBelow
+            ? P(Within(at.X - 12, card.Left, card.Right), isAbove ? card.Top + inside : card.Bottom - inside)
+            : P(at.X < card.Left ? card.Left + inside : card.Right - inside, Within(at.Y - 12, card.Top, card.Bottom));
+        float turn = isAbove ? 0 : isBelow ? 180 : at.X < card.Left ? -90 : 90;
+        SKPoint way = SKMatrix.CreateRotationDegrees(-turn).MapPoint(at - foot);
+        SKPath tail = Moved(Thorn(default, wide, -way.Y, way.X), foot, turn);
+        Card(p, Box(card.Left, card.Top, card.Width, card.Height, Style.Round).With(tail), p.World.Tone(3.4f));
+
+        float Within(float wanted, float from, float to) => to - from < 2 * corner ? (from + to) / 2 : Math.Clamp(wanted, from + corner, to - corner);
     }
 }

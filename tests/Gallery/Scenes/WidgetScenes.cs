@@ -18,6 +18,10 @@ internal static class WidgetScenes
     public static readonly IReadOnlyList<Entry> Entries =
     [
         new("widgets", Widgets, seconds: 1.5, play: PressThirdColumn),
+        new("tooltip", Tooltips),
+        new("flying-icons", FlyingIcons, seconds: 1.9),
+        new("carousel", Carousel, seconds: 1.6),
+        new("roulette", Roulette, play: ThrowTheRow),
         new("pictures", Pictures),
         new("long-list", LongListOfItems, play: ThrowTheList),
     ];
@@ -64,6 +68,140 @@ internal static class WidgetScenes
         foreach (string name in names) new SceneObject(name, grid).Add(new Image { Sprite = Sprites.Get(name) });
 
         static IEnumerable<string> Names<T>(string folder) where T : struct, Enum => Enum.GetNames<T>().Select(name => $"{folder}/{name}");
+    }
+
+    /// <summary>A tail on each side, long and short texts, and one that has no room where it would like to stand.</summary>
+    private static void Tooltips()
+    {
+        GamePictures.Register();
+        UIManager.Create();
+        var page = Ground();
+        (TooltipDirection Side, TooltipContent Content, float X, float Y)[] all =
+        [
+            (TooltipDirection.Bottom, TooltipContents.Key("lbl_gift_place", "lbl_gift_place_text"), 500, 420),
+            (TooltipDirection.Top, TooltipContents.Key("lbl_strength", "lbl_tooltip_strength"), 960, 200),
+            (TooltipDirection.Left, TooltipContents.Key("lbl_tooltip_zoom"), 960, 640),
+            (TooltipDirection.Right, TooltipContents.Key("lbl_chest_milestones"), 700, 900),
+            (TooltipDirection.Bottom, TooltipContents.Number("lbl_tooltip_levelstage"), 1860, 60),
+            (TooltipDirection.Left, TooltipContents.Key("lbl_tooltip_IsAvailableLevelReward"), 1840, 820),
+        ];
+        for (int i = 0; i < all.Length; i++)
+        {
+            var (side, content, x, y) = all[i];
+            var door = make.Door(page, (Icon)(i + 1), "");
+            door.Rect.Place(x - 46, y - 46, 92, 92);
+            var spot = door.Object.Add(new UITooltipSpot { Content = content, Direction = side, ClosingType = TooltipCloseMode.Permanent });
+            UITooltipManager.I.ShowTooltip(spot.Id, args: 12);
+        }
+    }
+
+    /// <summary>A prize flies into the purse, again and again.</summary>
+    private static void FlyingIcons()
+    {
+        GamePictures.Register();
+        UIManager.Create();
+        var page = Ground();
+        var pages = new PageMaker(make.World);
+        var coins = ResourceCounter.Build(pages, page, ResourceType.Coins);
+        coins.Object.Rect.Pivot = new(1);
+        coins.Object.Rect.Anchor(1, 1).AnchoredPosition = new(-36, -34);
+        var prize = make.Button(page, Say("lbl_take"), gold: true, size: 40);
+        prize.Rect.SizeDelta = new(320, 96);
+        prize.Clicked += Take;
+        Take();
+
+        void Take()
+        {
+            UIPooldObjects.I.FlyResources(Sprites.Get("Resources/Coins"), 12, 1250, prize.Transform.Position, coins.Icon, duration: 1);
+            page.Object.Tween(0, 1, 1, static _ => { }, onEnd: () => coins.CountTo(coins.Amount + 1250, 1));
+        }
+    }
+
+    /// <summary>The arenas. The row is thrown before the picture is taken, and stands a little beside its rest.</summary>
+    private static void Carousel()
+    {
+        GamePictures.Register();
+        var page = Ground();
+        new SceneObject("Sky", page).Add(new PaperGround { World = PaperWorld.Castle, Painter = Scenery.Edges }).Rect.Stretch();
+        var row = UIRoulette.Build(page, 446);
+        string[] places = ["Training", "TwoPlayers", "ByCode", .. Enumerable.Range(1, 8).Select(static i => $"{i}")];
+        foreach (string place in places) AddArena(row.Content, place);
+        row.RebuildElements();
+        row.SetElement(4);
+        var dots = BulletedScroll.Build(new PageMaker(PaperWorld.Castle), page, places.Length);
+        dots.Object.Rect.Anchor(0.5f, 0).AnchoredPosition = new(0, 60);
+        row.SnapStarted += dots.SetActiveBullet;
+        dots.SetActiveBullet(4);
+    }
+
+    /// <summary>A row without an end.</summary>
+    private static void Roulette()
+    {
+        GamePictures.Register();
+        var page = Ground();
+        var row = UIRoulette.Build(page, 300, isEndless: true);
+        string[] items = ["HatWizard", "BowDragon", "StickerStar", "HatKingCrown", "GlassesHeart", "HeadPumpkin", "BowKing", "HatSquid"];
+        foreach (string name in items)
+        {
+            var place = new SceneObject(name, row.Content);
+            place.Rect.SizeDelta = new(280);
+            var slot = make.Slot(place.Rect, Items.All[name].Rarity, lit: true);
+            slot.Rect.SizeDelta = new(280);
+            new SceneObject("Picture", slot.Inside).Add(new Image { Sprite = Sprites.Get($"Items/{name}"), IsTarget = false }).Rect.Stretch(20, 20, 20, 20);
+            place.Add(new CarouselCard { Card = slot.Rect }).FocusChanged += isFocused => slot.IsChosen = isFocused;
+        }
+        row.RebuildElements();
+        var bullets = BulletedScroll.Build(new PageMaker(make.World), page, items.Length);
+        bullets.Object.Rect.Anchor(0.5f, 0).AnchoredPosition = new(0, 260);
+        row.SnapStarted += index => bullets.SetActiveBullet((index % items.Length + items.Length) % items.Length);
+    }
+
+    private static void ThrowTheRow(HeadlessStage stage)
+    {
+        const float y = 540, from = 700, to = 1180;
+        stage.Frame(Tick, new InputEvent.MouseButton(0, true, new(from, y)));
+        for (float x = from; x <= to; x += 60) stage.Frame(Tick, new InputEvent.PointerMoved(new(x, y)));
+        stage.Run(1.2, new InputEvent.MouseButton(0, false, new(to, y)));
+    }
+
+    private static void AddArena(RectTransform row, string name)
+    {
+        var (world, arena) = GamePictures.WorldOf(name);
+        var own = new PaperControls(world);
+        var place = new SceneObject(name, row);
+        place.Rect.SizeDelta = new(432, 712);
+        var card = own.Card(place.Rect, show: 10);
+        card.SizeDelta = new(432, 712);
+        new SceneObject("View", card).Add(new Image { Sprite = Sprites.Get($"Arenas/{name}"), IsTarget = false }).Rect.Place(18, 18, 396, 352);
+        var title = own.Text(card, Say($"arenaName_{name}"), 40, align: SKTextAlign.Center);
+        title.Wraps = false;
+        title.Rect.Place(24, 400, 384, 60);
+        if (arena > 0)
+        {
+            var badge = own.Badge(card, $"{arena}");
+            badge.Object.Rect.Anchor(0.5f, 1).AnchoredPosition = new(0, -370);
+            Fact(76, "lbl_entry", Icon.Coin, 50 * arena, 28);
+            Fact(216, "lbl_prize", Icon.Coin, 90 * arena, 40);
+            Fact(356, "lbl_rating", Icon.Rating, 200 * (arena - 1), 28);
+        }
+        else
+        {
+            var about = own.Text(card, Say($"lbl_arena_{name}_text"), 23, heavy: false, align: SKTextAlign.Center);
+            about.HasEvenLines = true;
+            about.Rect.Place(36, 470, 360, 90);
+        }
+        var button = own.Button(card, Say(arena > 0 ? "lbl_battle" : "lbl_play"), size: 40);
+        button.Rect.Place(24, 600, 384, 88);
+        place.Add(new CarouselCard { Card = card }).FocusChanged += isFocused => PaperControls.SetGold(button, isFocused);
+
+        void Fact(float x, string key, Icon icon, int number, float size)
+        {
+            var what = own.Text(card, Say(key), 20, heavy: false, align: SKTextAlign.Center);
+            what.Wraps = false;
+            what.Rect.Place(x - 66, 478, 132, 28);
+            var much = own.Tagged(card, icon, $"{number}", size).Rect.Parent!.Object.Rect;
+            much.Anchor(0, 1).AnchoredPosition = new(x, -534);
+        }
     }
 
     /// <summary>It opens when the page behind it has come, as lists do: "frames long-list" tells what that costs.</summary>

@@ -83,7 +83,7 @@ public class ScrollView : Component, IDraggable, IScrollable
     public void StopMovement() => velocity = glide = default;
 
     /// <summary>Glides to where an element of the content can be seen whole.</summary>
-    public void Reveal(RectTransform element, float margin = 20)
+    public virtual void Reveal(RectTransform element, float margin = 20)
     {
         var view = Viewport.Rect;
         var low = Viewport.ToLocal(element.ToWorld(new(element.Rect.Left, element.Rect.Bottom, 0)));

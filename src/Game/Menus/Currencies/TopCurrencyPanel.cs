@@ -73,7 +73,7 @@ public sealed class TopCurrencyPanel : UIScript, ICurrencyPanel
     {
         long final = counter.Amount;
         counter.Amount = final - amount;
-        UIPooldObjects.I.StartRoutine(UIPooldObjects.I.FlyResources(Sprites.Get($"Resources/{ResourceType}"), Icons, amount, from, counter.Icon.Position, FlightTime));
+        UIPooldObjects.I.FlyResources(Sprites.Get($"Resources/{ResourceType}"), Icons, amount, from, counter.Icon, FlightTime);
         yield return Wait.Seconds(FlightTime);
         for (int i = 0; i < CountSteps; i++)
         {

@@ -131,7 +131,7 @@ public sealed class PlayerLevelPanel : SingleUIScript<PlayerLevelPanel>
     private IEnumerator ExpFlyRoutine(Vector3 from, int amount)
     {
         SoundManager.PlaySound("ExpIncrease");
-        UIPooldObjects.I.StartRoutine(UIPooldObjects.I.FlyResources(Sprites.Get("Resources/Experience"), Icons, amount, from, parts.Level.Rect.Position, FlightTime));
+        UIPooldObjects.I.FlyResources(Sprites.Get("Resources/Experience"), Icons, amount, from, parts.Level.Rect, FlightTime);
         yield return Wait.Seconds(WaitBeforeCount);
         int start = shownExperience, target = ProfileManager.Profile.PlayerExp;
         for (float time = 0; time < ProgressFillTime;)

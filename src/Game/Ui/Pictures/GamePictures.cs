@@ -58,11 +58,20 @@ public static class GamePictures
             canvas.Scale(0.5f);
             using var p = new Paper(canvas, PaperWorld.Camp);
             Camp.Menu(p);
-        }, "Calendar"));
+        }, "Calendar") { IsCostly = true });
     }
 
     /// <summary>The icon of a currency; null for what is only drawn as a card.</summary>
     public static Icon? IconOf(ResourceType resource) => currencies.TryGetValue(resource, out var icon) ? icon : null;
+
+    /// <summary>The world in whose tones an arena's card is made, by the name of its picture, and the arena's number; 0 for the other places to play.</summary>
+    public static (PaperWorld World, int Arena) WorldOf(string name) => name switch
+    {
+        "Training" => (PaperWorld.Training, 0),
+        "TwoPlayers" or "ByCode" => (PaperWorld.Camp, 0),
+        _ when int.TryParse(name, out int arena) && arena > 0 && arena <= arenas.Length => (arenas[arena - 1], arena),
+        _ => throw new ArgumentException($"There is no arena \"{name}\".", nameof(name)),
+    };
 
     private static void Register<T>(string folder, Func<T, Action<Paper, SKPoint, float>> draw) where T : struct, Enum =>
         Sprites.RegisterFolder(folder, name => Enum.IsDefined(typeof(T), name) ? Thing(name, draw(Enum.Parse<T>(name))) : null);
@@ -79,7 +88,7 @@ public static class GamePictures
         {
             using var p = new Paper(canvas, world);
             view(p, Box(0, 0, window.X, window.Y, 12));
-        }, name);
+        }, name) { IsCostly = true };
 
     private static Sprite? FindArena(string name) => name switch
     {

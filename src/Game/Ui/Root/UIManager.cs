@@ -38,6 +38,8 @@ public sealed class UIManager : SingleUIScript<UIManager>
         root.Add<UIBlurBack>();
         var manager = root.Add<UIManager>();
         OverlayPopupController.Create();
+        UITooltipManager.Create();
+        UIPooldObjects.Create();
         return manager;
     }
 

@@ -1,0 +1,48 @@
+using Kelthorn.Engine;
+using Kelthorn.Look;
+using Morvek.Common;
+
+namespace Kelthorn.Ui;
+
+/// <summary>A row of dots that tells how many pages there are and which of them is seen.</summary>
+public sealed class BulletedScroll : UIScript
+{
+    private const float Step = 34, Radius = 8, ActiveRadius = 12;
+
+    private int count, active;
+
+    /// <summary>How many dots there are.</summary>
+    public int Count
+    {
+        get => count;
+        set
+        {
+            count = value;
+            Object.Rect.SetWidth(count * Step);
+        }
+    }
+
+    public static BulletedScroll Build(PageMaker make, RectTransform parent, int count)
+    {
+        var bullets = new BulletedScroll();
+        var row = make.Paper.Paint(parent, "Bullets", (p, _) => bullets.Paint(p), "bullets", () => (bullets.count, bullets.active), overhang: 20);
+        row.Rect.SetHeight(Step);
+        row.Object.Add(bullets).Count = count;
+        return bullets;
+    }
+
+    public void SetActiveBullet(int index)
+    {
+        active = index;
+        if (index < 0 || index >= count) GameLogger.LogError($"Failed to get ScrollBullet #{index}, childCount is {count}", LogChannel.Debug);
+    }
+
+    private void Paint(Paper p)
+    {
+        for (int i = 0; i < count; i++)
+        {
+            var dot = Shape.Disc(Shape.P((i + 0.5f) * Step, Step / 2), i == active ? ActiveRadius : Radius);
+            Parts.Card(p, dot, i == active ? Style.GoldDark : p.World.Tone(8), 3, i == active ? Style.Gold : p.World.Tone(5));
+        }
+    }
+}

@@ -1,0 +1,85 @@
+using System.Numerics;
+using Kelthorn.Engine;
+using Kelthorn.Look;
+using Morvek.Common;
+
+namespace Kelthorn.Ui;
+
+/// <summary>A note on a card whose tail points at what it explains, and goes with that when it moves.</summary>
+[StepOrder(1002)]                                           // when layouts and lists have put everything in its place
+public sealed class UITooltip : UIScript
+{
+    private const string ShowTrigger = "Show", HideTrigger = "Hide";
+
+    private readonly RectTransform layer, card, target;
+    private readonly Painting ground;
+    private readonly UITooltipSpot spot;
+    private Animator animator = null!;
+    private TooltipPlace place;
+
+    private UITooltip(RectTransform layer, Painting ground, UITooltipSpot spot, TooltipCloseMode mode, RectTransform target) =>
+        (this.layer, this.ground, card, this.spot, ClosingType, this.target) = (layer, ground, ground.Rect, spot, mode, target);
+
+    public TooltipCloseMode ClosingType { get; }
+
+    internal static UITooltip Build(RectTransform layer, UITooltipSpot spot, TooltipCloseMode mode, float timer, RectTransform target, object[] args)
+    {
+        var root = new SceneObject($"Tooltip {spot.Id}", layer);
+        root.Rect.SizeDelta = default;
+        root.Rect.Anchor(0, 0);
+        UITooltip? tooltip = null;
+        var make = new PageMaker(UIManager.I.World);
+        var ground = make.Paper.Paint(root.Rect, "Card", (p, _) => tooltip!.Paint(p), state: () => tooltip!.place.Tip - tooltip.place.Card.Center, overhang: 80);
+        ground.Rect.Pivot = default;
+        ground.Object.Add(new VerticalLayout { Padding = new(28, 16, 28, 20), Spacing = 4 });
+        ground.Object.Add(new SizeFitter { FitsWidth = true, FitsHeight = true });
+        spot.Content(make, ground.Rect, args);
+        tooltip = root.Add(new UITooltip(layer, ground, spot, mode, target));
+        tooltip.Show(timer);
+        return tooltip;
+    }
+
+    /// <summary>Turns away.</summary>
+    public void Close()
+    {
+        StopAllRoutines();
+        animator.Ended += _ => Object.Destroy();
+        animator.SetTrigger(HideTrigger);
+    }
+
+    public void CloseImmediately() => Object.Destroy();
+
+    protected override void OnLateFrame() => Arrange();
+
+    private void Show(float timer)
+    {
+        LayoutGroup.RebuildNow(card);
+        Arrange();
+        animator = PaperMotion.Tip(Object.Rect, ShowTrigger, HideTrigger);
+        animator.SetTrigger(ShowTrigger);
+        if (ClosingType == TooltipCloseMode.Timer && timer > 0) RunDelayed(timer, spot.Close);
+    }
+
+    private void Arrange()
+    {
+        if (target.Object is { IsDestroyed: true } or { IsActive: false }) return;
+        var corner = new Vector2(layer.Rect.Left, layer.Rect.Bottom);
+        var world = target.GetWorldRect();
+        Vector2 low = ToLayer(world.Left, world.Bottom), high = ToLayer(world.Right, world.Top);
+        place = TooltipPlace.Find(new(0, 0, layer.Width, layer.Height), Area.Between(low, high), card.Size, spot.Direction, spot.TailPosition);
+        Object.Rect.AnchoredPosition = place.Tip;
+        card.Anchor(0, 0).AnchoredPosition = new Vector2(place.Card.Left, place.Card.Bottom) - place.Tip;
+
+        Vector2 ToLayer(float x, float y)
+        {
+            var at = layer.ToLocal(new(x, y, 0));
+            return new Vector2(at.X, at.Y) - corner;
+        }
+    }
+
+    private void Paint(Paper p)
+    {
+        var area = place.Card;
+        Parts.TipCard(p, new(0, 0, area.Width, area.Height), new(place.Tip.X - area.Left, area.Top - place.Tip.Y));
+    }
+}
