@@ -137,7 +137,7 @@ public sealed class CurrencyPanel : UIScript
             image.Setup(Sprites.Get($"Resources/{Resource}"));
             var jitter = new Vector3(Rnd.Random(Jitter), Rnd.Random(Jitter), 0);
             bool isLast = i == Icons - 1;
-            StartRoutine(UIPooldObjects.I.FlyImage(image, start + jitter, Icon.Position, FlightTime, () => OnLanded(isLast, hideWithEndAnimation)));
+            UIPooldObjects.I.FlyImage(image, start + jitter, Icon, FlightTime, () => OnLanded(isLast, hideWithEndAnimation));
             yield return Wait.Seconds(IconGap);
         }
     }
