@@ -36,10 +36,11 @@ internal sealed class Entry
 
     public void Build() => build();
 
-    public SKImage TakePicture()
+    /// <param name="width">Of the window for one that lives.</param>
+    public SKImage TakePicture(int width, int height)
     {
         if (draw is not null) return draw();
-        using var stage = new HeadlessStage();
+        using var stage = new HeadlessStage(width, height);
         build();
         stage.Run(seconds);
         play?.Invoke(stage);

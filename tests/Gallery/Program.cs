@@ -12,6 +12,7 @@ internal static class Program
         dotnet run --project tests/Gallery -- list             names of all pictures
         dotnet run --project tests/Gallery -- NAME             shows one in a window
         dotnet run --project tests/Gallery -- NAME FILE.png    saves one, without a window
+        dotnet run --project tests/Gallery -- NAME FILE.png 2560x1080   the same in a window of this size
         dotnet run --project tests/Gallery -- all FOLDER       saves every one
         dotnet run --project tests/Gallery -- measure WORLD    what a frame of a battle costs
         dotnet run --project tests/Gallery -- frames NAME      the dearest frames of an entry that lives
@@ -38,6 +39,8 @@ internal static class Program
                 return 0;
             case [var name, var file]:
                 return Find(name) is { } one ? Save(one, file) : Unknown(name);
+            case [var name, var file, var size] when size.Split('x') is [var width, var height]:
+                return Find(name) is { } sized ? Save(sized, file, int.Parse(width), int.Parse(height)) : Unknown(name);
             case [var name]:
                 return Find(name) is { } shown ? Show(shown) : Unknown(name);
             default:
@@ -65,9 +68,9 @@ internal static class Program
         Console.WriteLine($"{Catalogue.All.Count} pictures in {clock.Elapsed.TotalSeconds:F1} s");
     }
 
-    private static int Save(Entry entry, string file)
+    private static int Save(Entry entry, string file, int width = 1920, int height = 1080)
     {
-        using SKImage picture = entry.TakePicture();
+        using SKImage picture = entry.TakePicture(width, height);
         using SKData png = picture.Encode(SKEncodedImageFormat.Png, 100);
         using FileStream stream = File.Create(file);
         png.SaveTo(stream);
