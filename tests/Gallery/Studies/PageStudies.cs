@@ -22,7 +22,6 @@ internal static class PageStudies
         new("study-versus", PaperWorld.Castle, Versus.Found),
         new("study-won", PaperWorld.Castle, Result.Won),
         new("study-lost", PaperWorld.Castle, Result.Lost),
-        new("study-tip", PaperWorld.Camp, Popups.Tip),
         new("study-chest-kinds", PaperWorld.Castle, ChestOpening.Kinds),
         new("study-chest-motion", PaperWorld.Castle, ChestOpening.Motion),
         new("study-chest-normal", PaperWorld.Castle, p => ChestOpening.Moment(p, 0)),

@@ -16,8 +16,9 @@ public sealed class TopCurrencyPanel : UIScript, ICurrencyPanel
     private const float FlightTime = 1, StepTime = 0.1f;
 
     private readonly ResourceCounter counter;
+    private readonly UITooltipSpot notEnough;
 
-    private TopCurrencyPanel(ResourceCounter counter) => this.counter = counter;
+    private TopCurrencyPanel(ResourceCounter counter, UITooltipSpot notEnough) => (this.counter, this.notEnough) = (counter, notEnough);
 
     public event Action? Clicked { add => counter.Clicked += value; remove => counter.Clicked -= value; }
 
@@ -29,7 +30,8 @@ public sealed class TopCurrencyPanel : UIScript, ICurrencyPanel
     public static TopCurrencyPanel Build(PageMaker make, RectTransform parent, ResourceType resource, bool hasPlus)
     {
         var counter = ResourceCounter.Build(make, parent, resource, hasPlus);
-        return counter.Object.Add(new TopCurrencyPanel(counter));
+        var notEnough = counter.Object.Add(new UITooltipSpot { Content = TooltipContents.Key($"lbl_tooltip_notenough_{resource}"), Direction = TooltipDirection.Top });
+        return counter.Object.Add(new TopCurrencyPanel(counter, notEnough));
     }
 
     /// <summary>What is written, not what the player has.</summary>
@@ -45,7 +47,7 @@ public sealed class TopCurrencyPanel : UIScript, ICurrencyPanel
         StartRoutine(CountUp(from, amount));
     }
 
-    public void ShowNotEnough() { }
+    public void ShowNotEnough() => UITooltipManager.I.ShowTooltip(notEnough.Id, TooltipRoot);
 
     protected override void OnCreated() => Listen(() => CurrencyManager.I.Register(this), Unregister);
 

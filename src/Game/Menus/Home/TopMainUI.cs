@@ -30,6 +30,7 @@ public sealed class TopMainUI : SingleUIScript<TopMainUI>, IUiScreen
         this.parts = parts;
         parts.Settings.Clicked += OpenSettings;
         parts.Quit.Clicked += BottomMainUI.AskToQuit;
+        StrengthPanel.Clicked += () => UITooltipManager.I.ShowTooltip(parts.StrengthTooltip.Id, StrengthPanel.TooltipRoot);
     }
 
     public static event Action? Constructed;
@@ -55,7 +56,8 @@ public sealed class TopMainUI : SingleUIScript<TopMainUI>, IUiScreen
         bool hasShop = pages.Transform.Find("ShopScreen") is not null;
         TopCurrencyPanel dust = AddCounter(ResourceType.Dust), gems = AddCounter(ResourceType.Gems), coins = AddCounter(ResourceType.Coins);
         Button settings = AddButton(Icon.Gear), quit = AddButton(Icon.Cross);
-        page.Object.Add(new TopMainUI(new(level, coins, gems, dust, settings, quit)));
+        var strengthTooltip = level.Strength.Object.Add(new UITooltipSpot { Content = TooltipContents.Key("lbl_strength", "lbl_tooltip_strength"), Direction = TooltipDirection.Top });
+        page.Object.Add(new TopMainUI(new(level, strengthTooltip, coins, gems, dust, settings, quit)));
 
         TopCurrencyPanel AddCounter(ResourceType resource) => TopCurrencyPanel.Build(make, row, resource, hasShop);
 
@@ -150,5 +152,6 @@ public sealed class TopMainUI : SingleUIScript<TopMainUI>, IUiScreen
 
     private void OnPageOpened(UiPageInfo _) => RefreshValues();
 
-    private sealed record Parts(PlayerLevelPanel Level, TopCurrencyPanel Coins, TopCurrencyPanel Gems, TopCurrencyPanel Dust, Button Settings, Button Quit);
+    private sealed record Parts(
+        PlayerLevelPanel Level, UITooltipSpot StrengthTooltip, TopCurrencyPanel Coins, TopCurrencyPanel Gems, TopCurrencyPanel Dust, Button Settings, Button Quit);
 }
