@@ -1,6 +1,9 @@
+using Kelthorn.Arrows;
 using Kelthorn.Battle;
 using Kelthorn.Level;
 using Kelthorn.Multiplayer;
+using Kelthorn.Profile;
+using Morvek.Common;
 
 namespace Kelthorn.Tools.Duels;
 
@@ -49,18 +52,24 @@ internal sealed class Duel(IRoundController round, Duelist left, Duelist right, 
     private static ArcherController Create(Duelist duelist, Side side)
     {
         var place = new Location(side, 0);
-        var data = OwnStartData.Build("duel", $"{side}");
-        data = data with
-        {
-            Loc = place, BowLevel = duelist.Gear, ShieldLevel = duelist.Gear, Heart = duelist.Gear,
-            Arrowheads = [.. data.Arrowheads.Select(arrow => arrow with { Level = duelist.Gear })],
-        };
+        int gear = duelist.Gear;
+        var data = OwnStartData.Build("duel", $"{side}") with { Loc = place, BowLevel = gear, ShieldLevel = gear, Heart = gear, Arrowheads = [.. FillQuiver(duelist)] };
         if (duelist.Bot is { } level)
             return ArcherFactory.CreateFromStartData(place, data, ArcherControllerKind.AI, new BotSetup(BotBehaviorType.Humanized, level, ReplacesPlayer: false));
         var archer = ArcherFactory.CreateAlone(ArcherFactory.Describe(place, data), ArcherControllerKind.AI);
         var marksman = archer.Body.Object.Add(new Marksman { Archer = archer });
         marksman.Setup(duelist.Error);
         return marksman;
+    }
+
+    private static IEnumerable<QuiverEntry> FillQuiver(Duelist duelist)
+    {
+        var quiver = ConfigProvider.GetQuiverParams(1);
+        yield return new(ArrowheadType.Empty, duelist.Gear, Amount: -1);
+        if (!duelist.HasSpecialArrows) yield break;
+        var arrows = ConfigProvider.GetCloudArrowConfig().ArrowTypes.Where(static arrow => arrow.ArrowType != ArrowheadType.Empty).GroupBy(static arrow => (int)arrow.ArrowRarity);
+        foreach (var same in arrows)
+            foreach (var arrow in same.ToArray().TakeRandom(quiver.Slots[same.Key])) yield return new(arrow.ArrowType, duelist.Gear, quiver.Capacity[same.Key - 1]);
     }
 
     private void OnTurnStarted(Location place)

@@ -5,7 +5,7 @@ using Kelthorn.Multiplayer;
 namespace Kelthorn.Tools.Duels;
 
 /// <summary>Many duels of bots of every level, each with a seed of its own.</summary>
-/// <param name="Person">Whom they meet; nobody for their equals.</param>
+/// <param name="Person">Whom they meet, with plain arrows only; nobody for their equals, with all kinds.</param>
 internal sealed record Series(int Battles, int Seed, Duelist? Person)
 {
     private const int Worlds = 5;
@@ -17,7 +17,7 @@ internal sealed record Series(int Battles, int Seed, Duelist? Person)
         for (int i = from; i < Battles; i += step)
         {
             int at = i % tallies.Length, round = i / tallies.Length;
-            var bot = new Duelist(tallies[at].Bot);
+            var bot = new Duelist(tallies[at].Bot, HasSpecialArrows: Person is null);
             var side = (Side)(round % 2);                       // the left one begins
             var (left, right) = side == Side.Left ? (bot, Person ?? bot) : (Person ?? bot, bot);
             tallies[at] = tallies[at].With(arena.Fight(Seed + i, left, right, (World)(round / 2 % Worlds)), side);
