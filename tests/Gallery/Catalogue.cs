@@ -30,6 +30,7 @@ internal static class Catalogue
         .. PageScenes.Entries,
         .. WidgetScenes.Entries,
         .. MenuScenes.Entries,
+        .. ArenaScenes.Entries,
         .. GameScenes.Entries,
     ];
 }

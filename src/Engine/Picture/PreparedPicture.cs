@@ -18,6 +18,9 @@ public sealed class PreparedPicture(SKRect bounds, Action<SKCanvas> paint) : IDi
     private Task<Image[]>? painting;
     private Image[] images = [];
 
+    /// <summary>Drawing it now doesn't wait.</summary>
+    public bool IsReady => images.Length > 0 || painting is { IsCompleted: true };
+
     /// <summary>Begins to paint it. If it was painted for other sizes, those are shown until the new ones are there.</summary>
     /// <param name="wanted">Pixels to a unit, from the smallest to the largest size in which it is seen at rest.</param>
     public void Prepare(params ReadOnlySpan<float> wanted)

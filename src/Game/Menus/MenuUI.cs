@@ -1,5 +1,6 @@
 using Kelthorn.Engine;
 using Kelthorn.Look;
+using Kelthorn.Progression;
 using Kelthorn.Ui;
 using Tamsel.UI;
 
@@ -18,6 +19,7 @@ public static class MenuUI
         var make = new PageMaker(PaperWorld.Camp);
         root.Add<CurrencyManager>();
         BottomMainUI.Build(make, pages);
+        TournamentScreenUI.Build(new(PaperWorld.Castle), pages);
         // Above the screens that it belongs to.
         TopMainUI.Build(make, pages);
         SettingsPopup.Build(make, pages);

@@ -22,6 +22,7 @@ public sealed class MenuUIController : UIController<MenuUIController>
     protected override void OnStarted()
     {
         UITransitionEffect.I.Hide();
+        LevelUnlocks.Refresh();
         OpenFirstPage();
         CheckNewVersion(AfterNewVersionCheck);
         ProfileManager.Profile.LastAppVersion = GameManager.Version;

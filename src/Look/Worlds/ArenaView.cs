@@ -50,6 +50,24 @@ public static class ArenaView
         Arrow.Dots(p, new(P(900, 580), P(260, -360), 900, 0), 0.05f, 7);
     });
 
+    /// <summary>Brambles that have grown over the window of an arena which is not open yet.</summary>
+    public static void Shut(Paper p, SKPath window)
+    {
+        SKRect r = window.Bounds;
+        p.Canvas.Save();
+        p.Canvas.ClipPath(window, antialias: true);
+        p.Fill(p.World.Tone(6).WithAlpha(190), window);
+        SKPath[] stems = [
+            .. Scenery.Bramble(26, P(r.Left - 20, r.Top + 70), P(r.MidX - 80, r.Top + 150), P(r.MidX + 60, r.Top + 230), P(r.Right + 30, r.Top + 250)),
+            .. Scenery.Bramble(24, P(r.Right + 20, r.Top + 40), P(r.MidX + 70, r.Top + 110), P(r.MidX - 60, r.Top + 250), P(r.Left - 10, r.Bottom - 40)),
+            .. Scenery.Bramble(20, P(r.MidX + 90, r.Bottom + 20), P(r.MidX + 120, r.Top + 190), P(r.MidX + 30, r.Top + 60), P(r.MidX - 30, r.Top - 20))];
+        p.Shadow(8, 8, stems);
+        p.Cut(p.World.Tone(7.3f), p.World.Tone(5.6f), P(0, -1), 2.5f, stems);
+        p.Canvas.Restore();
+        p.HoleEdge(4, window);
+        Icons.Draw(p, Icon.Lock, P(r.MidX, r.MidY), 44);
+    }
+
     /// <param name="left">Of what is seen, on a canvas of the usual size.</param>
     private static void Through(Paper p, SKPath window, float left, Action<Paper> draw)
     {

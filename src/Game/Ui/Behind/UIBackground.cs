@@ -12,7 +12,7 @@ public sealed class UIBackground : SingleBehaviour<UIBackground>
     private const int Order = -10;
     private const float FadeSeconds = 1 / 3f, BlurScale = 1 / 6f, Blur = 16;
 
-    private readonly Dictionary<BackgroundKind, PaperGround> backgrounds = [];
+    private readonly Dictionary<BackgroundKind, Graphic> backgrounds = [];
     private Canvas canvas = null!;
     private Image blurred = null!;
 
@@ -29,9 +29,16 @@ public sealed class UIBackground : SingleBehaviour<UIBackground>
         Current = kind;
         if (!backgrounds.TryGetValue(kind, out var background)) backgrounds[kind] = background = Make(kind);
         background.Object.SetActive(true);
-        UIManager.I.World = background.World;
+        UIManager.I.World = WorldOf(background);
         IsBlurred = false;
         blurred.FadeTo(0, 0);
+    }
+
+    /// <summary>Gives the background of the arenas the paper of another world.</summary>
+    public void SetArenaWorld(PaperWorld world)
+    {
+        ((WorldGround)backgrounds[BackgroundKind.Arena]).World = world;
+        if (Current == BackgroundKind.Arena) UIManager.I.World = world;
     }
 
     public void SetBlurred(bool on)
@@ -52,10 +59,15 @@ public sealed class UIBackground : SingleBehaviour<UIBackground>
 
     protected override void CleanUp() => blurred.Sprite?.Image?.Dispose();
 
-    private PaperGround Make(BackgroundKind kind)
+    private static PaperWorld WorldOf(Graphic background) => background is WorldGround arena ? arena.World : ((PaperGround)background).World;
+
+    private Graphic Make(BackgroundKind kind)
     {
         var (world, picture) = PictureOf(kind);
-        var ground = new SceneObject(kind.ToString(), Transform).Add(new PaperGround { World = world, Painter = picture });
+        var place = new SceneObject(kind.ToString(), Transform);
+        Graphic ground = kind == BackgroundKind.Arena
+            ? place.Add(new WorldGround { World = world, Painter = picture })
+            : place.Add(new PaperGround { World = world, Painter = picture });
         ground.Rect.Stretch();
         ground.Transform.SendToBack();
         if (kind == BackgroundKind.Camp) new SceneObject("Fire", ground.Rect).Add(new Sketch { Drawer = DrawFire }).Object.Add<PaperFrame>();

@@ -1,0 +1,62 @@
+using Kelthorn.Engine;
+using Kelthorn.Look;
+using Kelthorn.Ui;
+using Morvek.Common;
+using SkiaSharp;
+
+namespace Kelthorn.Progression;
+
+/// <summary>What an arena's card says in numbers. Each explains itself when it is pressed.</summary>
+internal static class ArenaFacts
+{
+    private const float NameSize = 20, PrizeSize = 40, FactSize = 28, SmallSize = 23, NameHeight = 28;
+
+    /// <summary>Price, prize and strength have names; what else is won stands small below them.</summary>
+    public static void Build(PageMaker make, RectTransform card, ArenaRewardSettings arena)
+    {
+        var named = AddRow(card, 460, 80);
+        var entry = AddFact(make, named, "lbl_entry", "entry");
+        if (arena.CoinsEntry > 0) AddNumber(make, entry, Icon.Coin, arena.CoinsEntry, FactSize);
+        else make.Text(entry, "lbl_free", FactSize, align: SKTextAlign.Center).Rect.Stretch(top: NameHeight);
+        AddNumber(make, AddFact(make, named, "lbl_prize", "prize"), Icon.Coin, arena.CoinsReward, PrizeSize);
+        if (arena.RecommendedStrength > 0) AddNumber(make, AddFact(make, named, "lbl_strength", "strength"), Icon.Strength, arena.RecommendedStrength, FactSize);
+
+        var small = AddRow(card, 542, 40);
+        if (arena.GemsReward > 0) AddNumber(make, AddPlace(small, 84, "prize"), Icon.Gem, arena.GemsReward, SmallSize);
+        if (arena.ExpWinReward > 0) AddNumber(make, AddPlace(small, 84, "experience"), Icon.Star, arena.ExpWinReward, SmallSize);
+    }
+
+    private static RectTransform AddRow(RectTransform card, float y, float height)
+    {
+        var row = new SceneObject("Facts", card).Rect.Place(12, y, UIArenaInfoPanel.Width - 24, height);
+        row.Object.Add(new HorizontalLayout { Stretches = true, Alignment = new(0.5f) });
+        return row;
+    }
+
+    private static RectTransform AddFact(PageMaker make, RectTransform row, string nameKey, string tooltip)
+    {
+        var place = AddPlace(row, 0, tooltip);
+        place.Object.Get<LayoutElement>()!.Flexible = 1;
+        var name = make.Sentence(place, nameKey, NameSize, SKTextAlign.Center);
+        name.Wraps = false;
+        (name.Rect.AnchorMin, name.Rect.AnchorMax, name.Rect.Pivot, name.Rect.SizeDelta) = (new(0, 1), new(1, 1), new(0.5f, 1), new(0, NameHeight));
+        return place;
+    }
+
+    private static RectTransform AddPlace(RectTransform row, float width, string tooltip)
+    {
+        var place = new SceneObject(tooltip, row);
+        place.Add(new LayoutElement { PreferredWidth = width });
+        place.Add<HitArea>();
+        var spot = place.Add(new UITooltipSpot { Content = TooltipContents.Key($"lbl_tooltip_arena_{tooltip}"), Direction = TooltipDirection.Top });
+        spot.OpenOn(place.Add(new Button { IsNavigable = false }));
+        return place.Rect;
+    }
+
+    /// <summary>In the room that a name leaves.</summary>
+    private static void AddNumber(PageMaker make, RectTransform place, Icon icon, int number, float size)
+    {
+        var line = make.Paper.Tagged(place, icon, NumberFormatHelper.Format(number), size, flat: icon == Icon.Strength).Rect.Parent!.Object.Rect;
+        line.Anchor(0.5f, 0.5f).AnchoredPosition = new(0, place.Object.Get<LayoutElement>()!.Flexible > 0 ? -NameHeight / 2 : 0);
+    }
+}

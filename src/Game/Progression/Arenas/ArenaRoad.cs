@@ -1,0 +1,82 @@
+using System.Numerics;
+using Kelthorn.Battle;
+using Kelthorn.Engine;
+using Kelthorn.Look;
+using Kelthorn.Profile;
+using Kelthorn.Ui;
+using Morvek.Common;
+using SkiaSharp;
+using static Kelthorn.Look.Shape;
+
+namespace Kelthorn.Progression;
+
+/// <summary>The player's way through the arenas, with a post for each. Pressing one fetches the arena's card.</summary>
+public sealed class ArenaRoad : Script
+{
+    private const float Step = 108, Left = 148, Height = 72, Thick = 13;
+
+    private readonly Painting painting;
+    private readonly int[] levels;
+    private PaperWorld world = PaperWorld.Camp;
+    private int here;
+
+    private ArenaRoad(Painting painting, int[] levels) => (this.painting, this.levels) = (painting, levels);
+
+    /// <summary>An arena was pressed.</summary>
+    public event Action<int>? Chosen;
+
+    public static ArenaRoad Build(RectTransform parent)
+    {
+        ArenaRoad road = null!;
+        var painting = new SceneObject("Road", parent).Add(new Painting
+        {
+            State = () => (road.world, road.here, ProfileManager.Profile.PlayerLevel),
+            Painter = (canvas, _) => road.Paint(canvas),
+        });
+        int[] levels = [.. Enumerable.Range(1, GlobalValues.ArenaCount).Select(LevelUnlocks.GetArenaLevel)];
+        painting.Rect.SizeDelta = new(Left + Step * (levels.Length - 1) + 30, Height);
+        road = painting.Object.Add(new ArenaRoad(painting, levels));
+        for (int i = 0; i < levels.Length; i++) road.AddPost(i + 1);
+        return road;
+    }
+
+    /// <param name="world">In whose paper it is made.</param>
+    /// <param name="arena">The one in the middle of the page; 0 for another place.</param>
+    public void Show(PaperWorld world, int arena) => (this.world, here) = (world, arena);
+
+    private void AddPost(int arena)
+    {
+        var post = new SceneObject($"{arena}", painting.Rect);
+        post.Rect.Place(Left + (arena - 1) * Step - Height / 2, 0, Height, Height);
+        post.Add<HitArea>();
+        post.Add(new Button { IsNavigable = false }).Clicked += () => Chosen?.Invoke(arena);
+        post.Add<ClickSound>();
+    }
+
+    private void Paint(SKCanvas canvas)
+    {
+        using var p = new Paper(canvas, world);
+        int level = ProfileManager.Profile.PlayerLevel;
+        Icons.Draw(p, Icon.Star, P(24, Height / 2), 24);
+        p.Text($"{level}", 56, Height / 2 + 10, 28, p.World.Tone(0), room: 48);
+        float length = Step * (levels.Length - 1);
+        Look.Parts.Bar(p, Left - 10, (Height - Thick) / 2, length + 20, Thick, (10 + PartPassed(level) * length) / (length + 20), Style.Gold);
+        for (int i = 0; i < levels.Length; i++)
+        {
+            bool isHere = i + 1 == here, isOpen = levels[i] <= level;
+            var at = P(Left + i * Step, Height / 2);
+            Look.Parts.Card(p, Disc(at, isHere ? 27 : 20), isOpen ? Style.GoldDark : p.World.Tone(8), 4, isOpen ? Style.Gold : p.World.Tone(6));
+            p.Text($"{i + 1}", at.X, at.Y + (isHere ? 10 : 8), isHere ? 28 : 22, isOpen ? p.Ink : p.World.Tone(2), SKTextAlign.Center);
+        }
+    }
+
+    /// <summary>From the first post to the last, each stretch as long as the others however many levels it takes.</summary>
+    private float PartPassed(int level)
+    {
+        int next = Array.FindIndex(levels, needed => needed > level);
+        if (next < 0) return 1;
+        if (next == 0) return 0;
+        int from = Math.Max(1, levels[next - 1]);
+        return (next - 1 + (level - from) / (float)(levels[next] - from)) / (levels.Length - 1);
+    }
+}

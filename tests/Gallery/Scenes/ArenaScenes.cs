@@ -1,0 +1,34 @@
+using Kelthorn.App;
+using Kelthorn.Engine;
+using Kelthorn.Profile;
+using Kelthorn.Progression;
+using Kelthorn.Services;
+using Tamsel.UI;
+
+namespace Kelthorn.Gallery.Scenes;
+
+/// <summary>The page on which the player chooses where to fight.</summary>
+internal static class ArenaScenes
+{
+    private const double UntilFirstPage = 4, UntilRest = 2;
+
+    public static readonly IReadOnlyList<Entry> Entries =
+    [
+        new("arenas", static () => MenuScenes.Start(), UntilFirstPage, Open),
+        new("arenas-german", static () => MenuScenes.Start(LangType.De), UntilFirstPage, Open),
+        new("arenas-russian", static () => MenuScenes.Start(LangType.Ru), UntilFirstPage, Open),
+        new("arenas-japanese", static () => MenuScenes.Start(LangType.Ja), UntilFirstPage, Open),
+        new("arenas-strong", static () => MenuScenes.Start(), UntilFirstPage, static stage =>
+        {
+            ProfileManager.Profile.HeartLevel = ProfileManager.Profile.BowLevel = 12;
+            Open(stage);
+        }),
+        new("arenas-first-visit", static () => new GameApplication().Start(), UntilFirstPage, Open),
+    ];
+
+    private static void Open(HeadlessStage stage)
+    {
+        UiController.ChangeScreen(TournamentScreenUI.PageName);
+        stage.Run(UntilRest);
+    }
+}
