@@ -91,7 +91,7 @@ public sealed class UIArenaInfoPanel : Script
         parts.Lock.SetActive(!isOpen);
         parts.Unlock.Object.SetActive(!isOpen);
         int level = isNumbered ? LevelUnlocks.GetArenaLevel(Arena) : OtherPlacesLevel;
-        parts.Unlock.Text = string.Format(Localization.Get("lbl_arena_panel_unlock_at_level"), NumberFormatHelper.Format(level));
+        parts.Unlock.Text = Localization.Get("lbl_arena_panel_unlock_at_level").Replace("{0}", NumberFormatHelper.Format(level));
     }
 
     private void Begin()
