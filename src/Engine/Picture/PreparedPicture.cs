@@ -14,7 +14,11 @@ public sealed class PreparedPicture(SKRect bounds, Action<SKCanvas> paint) : IDi
     private static readonly SKSamplingOptions exact = new(SKFilterMode.Nearest), smooth = new(SKFilterMode.Linear);
     private static readonly SKPaint softEdges = new() { IsAntialias = true };
 
+    /// <summary>Pixels in a frame. Of what moves faster nobody sees the edges, and it is drawn four times as fast.</summary>
+    private const float Blurring = 4;
+
     private float[] scales = [];
+    private SKMatrix last;
     private Task<Image[]>? painting;
     private Image[] images = [];
 
@@ -37,7 +41,8 @@ public sealed class PreparedPicture(SKRect bounds, Action<SKCanvas> paint) : IDi
         var matrix = canvas.TotalMatrix;
         float seen = MathF.Abs(matrix.ScaleY);
         var image = Array.Find(images, i => i.Scale > seen * 0.98f) ?? images[^1];
-        image.Show(canvas, matrix, seen);
+        image.Show(canvas, matrix, seen, IsFast(matrix) ? exact : smooth);
+        last = matrix;
     }
 
     public void Dispose()
@@ -46,6 +51,12 @@ public sealed class PreparedPicture(SKRect bounds, Action<SKCanvas> paint) : IDi
         painting = null;
         Free(images);
         images = [];
+    }
+
+    private bool IsFast(in SKMatrix now)
+    {
+        float way = MathF.Abs(now.TransX - last.TransX) + MathF.Abs(now.TransY - last.TransY);
+        return way > Blurring && MathF.Abs(now.ScaleY - last.ScaleY) < 0.1f * now.ScaleY;          // else it is another view, such as a small one
     }
 
     private void TakeOver(Task<Image[]> done)
@@ -82,11 +93,11 @@ public sealed class PreparedPicture(SKRect bounds, Action<SKCanvas> paint) : IDi
 
         public SKImage Picture { get; }
 
-        public void Show(SKCanvas canvas, in SKMatrix matrix, float seen)
+        public void Show(SKCanvas canvas, in SKMatrix matrix, float seen, SKSamplingOptions stretched)
         {
             if (MathF.Abs(seen - Scale) > 1e-3f * Scale || matrix.SkewX != 0 || matrix.SkewY != 0)
             {
-                canvas.DrawImage(Picture, SKRect.Create(corner.X, corner.Y, Picture.Width / Scale, Picture.Height / Scale), smooth, softEdges);
+                canvas.DrawImage(Picture, SKRect.Create(corner.X, corner.Y, Picture.Width / Scale, Picture.Height / Scale), stretched, softEdges);
                 return;
             }
             // Pixel on pixel: sharp, and the cheapest way to draw an image.

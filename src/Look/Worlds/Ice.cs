@@ -81,7 +81,8 @@ internal sealed class Ice : Scenery
             On(-70, 12), On(-half - 2, 14)));
     }
 
-    public override Air Air => new(90, 340, 90, 600, 6, 16);
+    /// <summary>The faster it flies, the longer the line behind it.</summary>
+    public override Air Air => new(90, 340, 90, 600, 6, 16) { Trail = 0.011f };
 
     /// <summary>Northern light: sheets of tracing paper that wander. After a headshot they reach down to the peaks.</summary>
     public override void On(Paper p, Moment m, Depth layer)
@@ -104,12 +105,5 @@ internal sealed class Ice : Scenery
     {
         var flake = Poly(0, [.. Enumerable.Range(0, 6).Select(i => at + Mul(Dir(i * 60 - turn), size * 0.62f))]);
         p.Fill(SKColors.White, flake);
-    }
-
-    /// <summary>The faster it flies, the longer the line behind it.</summary>
-    public override void Flake(Paper p, SKPoint at, float size, SKPoint way, float turn)
-    {
-        p.Line(at, at - Mul(way, size * 0.011f), size * 0.24f, SKColors.White.WithAlpha(120));
-        Mote(p, at, size, turn);
     }
 }

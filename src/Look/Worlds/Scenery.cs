@@ -34,8 +34,8 @@ public abstract class Scenery
     /// <summary>One thing that the wind carries.</summary>
     public abstract void Mote(Paper p, SKPoint at, float size, float turn);
 
-    /// <summary>One piece of the weather on its way; as a rule the same as what the wind carries.</summary>
-    public virtual void Flake(Paper p, SKPoint at, float size, SKPoint way, float turn) => Mote(p, at, size, turn);
+    /// <summary>One piece of the weather; as a rule the same as what the wind carries. What heads where it flies points down.</summary>
+    public virtual void Flake(Paper p, SKPoint at, float size, float turn) => Mote(p, at, size, turn);
 
     /// <summary>What lives behind a layer.</summary>
     public virtual void Behind(Paper p, Moment m, Depth layer)

@@ -88,7 +88,7 @@ internal sealed class Swamp : Scenery
         p.Cut(w.Tone(7.2f), w.Tone(1), P(0, -1), 4, Box(x - half, y, half * 2, 30, 14));
     }
 
-    public override Air Air => new(90, 300, 900, 640, 6, 13);
+    public override Air Air => new(90, 300, 900, 640, 6, 13) { Spin = 0 };
 
     private static readonly (Depth Layer, SKPoint At)[] watchers = [
         (Depth.Far, P(505, 690)), (Depth.Far, P(705, 712)), (Depth.Landmark, P(902, 760)), (Depth.Landmark, P(1292, 742)), (Depth.Far, P(1424, 684)),
@@ -127,11 +127,10 @@ internal sealed class Swamp : Scenery
     }
 
     /// <summary>Rain: slivers that lean as the wind does.</summary>
-    public override void Flake(Paper p, SKPoint at, float size, SKPoint way, float turn)
+    public override void Flake(Paper p, SKPoint at, float size, float turn)
     {
         var drop = Moved(
-            Poly(0, P(0, -size * 4), P(size * 0.3f, size), P(0, size * 1.5f), P(-size * 0.3f, size)), at,
-            -MathF.Atan2(way.X, way.Y) * 180 / MathF.PI);
+            Poly(0, P(0, -size * 4), P(size * 0.3f, size), P(0, size * 1.5f), P(-size * 0.3f, size)), at, turn);
         p.Fill(p.World.Tone(size > 7 ? 0.5f : 3), drop);
     }
 

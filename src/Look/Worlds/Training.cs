@@ -55,7 +55,7 @@ internal sealed class Training : Scenery
     /// <summary>Where the scissors will go round the two trees that are still in their sheets.</summary>
     private static readonly SKPath[] uncut = Scraps.Keep(() => new[] { Tree(1490, 868, 142, true), Tree(706, 874, 84, true) });
 
-    public override Air Air => new(14, 110, 20, 480, 6, 15);
+    public override Air Air => new(14, 110, 20, 480, 6, 15) { Spin = 4 };
 
     /// <summary>Cardboard: between two sheets runs a wave.</summary>
     public override void Platform(Paper p, SKPoint top, int inward)
@@ -81,7 +81,7 @@ internal sealed class Training : Scenery
     /// <summary>An offcut.</summary>
     public override void Mote(Paper p, SKPoint at, float size, float turn)
     {
-        var scrap = Moved(Poly(0, P(-size, size * 0.5f), P(size * 0.8f, size * 0.3f), P(size * 0.1f, -size * 0.7f)), at, turn * 4);
+        var scrap = Moved(Poly(0, P(-size, size * 0.5f), P(size * 0.8f, size * 0.3f), P(size * 0.1f, -size * 0.7f)), at, turn);
         p.Fill(p.World.Tone(3.6f), scrap);
     }
 

@@ -125,7 +125,7 @@ internal sealed class Volcano : Scenery
         return Poly(0, [.. Billows(line, () => 0.2f + random.NextSingle() * 0.2f), P(line[^1].X, 1200), P(line[0].X, 1200)]);
     }
 
-    public override Air Air => new(26, 130, -90, 380, 9, 21);
+    public override Air Air => new(26, 130, -90, 380, 9, 21) { Spin = 3 };
 
     public override void Platform(Paper p, SKPoint top, int inward)
     {
@@ -159,7 +159,7 @@ internal sealed class Volcano : Scenery
         var edge = Moved(
             Poly(
                 size * 0.1f, P(-size * 0.5f, -size * 0.3f), P(size * 0.55f, -size * 0.2f), P(size * 0.3f, size * 0.4f),
-                P(-size * 0.4f, size * 0.3f)), at, turn * 3);
+                P(-size * 0.4f, size * 0.3f)), at, turn);
         p.Fill(Element.Fire.Out, edge);
         p.Fill(Element.Fire.In, Disc(at, size * 0.2f));
     }

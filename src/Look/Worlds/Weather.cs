@@ -1,3 +1,4 @@
+using System.Runtime.CompilerServices;
 using SkiaSharp;
 using static Kelthorn.Look.Shape;
 
@@ -8,6 +9,8 @@ public static class Weather
 {
     private const float Wide = Style.W + 160, High = Style.H + 160;
 
+    private static readonly ConditionalWeakTable<PaperWorld, WeatherPieces> pieces = [];
+
     /// <param name="p">The canvas.</param>
     /// <param name="wind">From -1 to 1.</param>
     /// <param name="blown">The sum of wind x seconds so far, so that a change of wind moves nothing by a jump.</param>
@@ -15,10 +18,13 @@ public static class Weather
     /// <param name="passed">How far the view has moved through the air.</param>
     public static void Draw(Paper p, float wind, float blown, float time, SKPoint passed = default)
     {
-        Scenery s = p.World.Scenery;
-        Air air = s.Air;
+        Air air = p.World.Scenery.Air;
+        WeatherPieces pictures = pieces.GetValue(p.World, static world => new(world));
         float many = Lerp(air.Calm, air.Full, MathF.Abs(wind));
         var random = new Random(4);
+        SKMatrix matrix = p.Canvas.TotalMatrix;
+        p.Canvas.Save();
+        p.Canvas.ResetMatrix();
         for (int i = 0; i < many; i++)
         {
             float depth = 0.6f + 0.4f * random.NextSingle(),
@@ -26,9 +32,10 @@ public static class Weather
             float x = random.NextSingle() * Wide + (blown * air.Carry - passed.X) * depth,
                 y = random.NextSingle() * High + (time * air.Fall - passed.Y) * depth,
                 sway = MathF.Sin(time * 1.6f + i * 1.7f);
-            SKPoint way = P(wind * air.Carry + sway * 20, air.Fall);
-            s.Flake(p, P((x % Wide + Wide) % Wide - 80 + sway * 14, (y % High + High) % High - 80), size, way, time * 60 + i * 47);
+            SKPoint at = P((x % Wide + Wide) % Wide - 80 + sway * 14, (y % High + High) % High - 80);
+            pictures.Draw(p.Canvas, matrix, at, size, (time * 60 + i * 47) * air.Spin, wind);
         }
+        p.Canvas.Restore();
         if (MathF.Abs(wind) > 0.65f)
             for (int i = 0; i < 4; i++)
                 Gust(p, i, wind, blown - passed.X / 900 * MathF.Sign(wind));

@@ -89,7 +89,7 @@ internal static class WorldSheets
             {
                 Wispling.Still("idle", Team.You, wind: 0.3f).Draw(q, Duel.Left);
                 for (int k = 0; k < 5; k++)
-                    w.Scenery.Flake(q, P(420 + k * 96, 700 + k % 2 * 70), 34, P(100, w.Scenery.Air.Fall), k * 50);
+                    w.Scenery.Flake(q, P(420 + k * 96, 700 + k % 2 * 70), 34, k * 50);
             }))
                 Show(p.Canvas, w, part, SKRect.Create(0, 578, 960, 403), SKRect.Create(1160, y + 412, 700, 294), s.Mote);
         }
