@@ -18,11 +18,8 @@ internal static class FirstVisit
     private static void Welcome(string name)
     {
         if (ProfileManager.Profile.IsTutorCompleted) return;
-        foreach (var (resource, value) in Presents)
-        {
-            ProfileManager.AddResource(resource, value, ResourceGainSource.Tutorial);
-            CurrencyManager.I.PlayAddAnimation(resource, value);
-        }
+        foreach (var (resource, value) in Presents) ProfileManager.AddResource(resource, value, ResourceGainSource.Tutorial);
+        foreach (var (resource, value) in Presents) CurrencyManager.I.PlayAddAnimation(resource, value);
         ProfileManager.Profile.IsStartResourcesReceived = true;
         ProfileManager.CompleteTutorial();
         SaveProvider.Save(withCloud: true);

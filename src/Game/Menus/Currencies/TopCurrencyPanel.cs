@@ -18,6 +18,9 @@ public sealed class TopCurrencyPanel : UIScript, ICurrencyPanel
     private readonly ResourceCounter counter;
     private readonly UITooltipSpot notEnough;
 
+    /// <summary>What a running count leads to.</summary>
+    private long? goal;
+
     private TopCurrencyPanel(ResourceCounter counter, UITooltipSpot notEnough) => (this.counter, this.notEnough) = (counter, notEnough);
 
     public event Action? Clicked { add => counter.Clicked += value; remove => counter.Clicked -= value; }
@@ -34,16 +37,19 @@ public sealed class TopCurrencyPanel : UIScript, ICurrencyPanel
         return counter.Object.Add(new TopCurrencyPanel(counter, notEnough));
     }
 
-    /// <summary>What is written, not what the player has.</summary>
-    public void SetValue(int value) => counter.Amount = value;
-
-    public void AddValue(int delta) => counter.Amount += delta;
+    /// <summary>Ends a count.</summary>
+    public void SetValue(int value)
+    {
+        StopCounting();
+        counter.Amount = value;
+    }
 
     /// <inheritdoc/>
     public void PlayAddAnimation(Vector3 from, int amount)
     {
         if (!Object.IsActive) return;
         if (ResourceSounds.Of(ResourceType) is { } sound) SoundManager.PlaySound(sound);
+        StopCounting();
         StartRoutine(CountUp(from, amount));
     }
 
@@ -54,17 +60,23 @@ public sealed class TopCurrencyPanel : UIScript, ICurrencyPanel
     protected override void OnEnabled()
     {
         UiController.PageOpened += OnPageOpened;
-        UITransitionEffect.TransitionStarted += StopAllRoutines;
+        UITransitionEffect.TransitionStarted += StopCounting;
     }
 
     protected override void OnDisabled()
     {
         UiController.PageOpened -= OnPageOpened;
-        UITransitionEffect.TransitionStarted -= StopAllRoutines;
+        UITransitionEffect.TransitionStarted -= StopCounting;
     }
 
-    /// <summary>The top bar then writes what the player has.</summary>
-    private void OnPageOpened(UiPageInfo _) => StopAllRoutines();
+    private void OnPageOpened(UiPageInfo _) => StopCounting();
+
+    private void StopCounting()
+    {
+        StopAllRoutines();
+        if (goal is { } final) counter.Amount = final;
+        goal = null;
+    }
 
     private void Unregister()
     {
@@ -74,14 +86,15 @@ public sealed class TopCurrencyPanel : UIScript, ICurrencyPanel
     private IEnumerator CountUp(Vector3 from, int amount)
     {
         long final = counter.Amount;
+        goal = final;
         counter.Amount = final - amount;
         UIPooldObjects.I.FlyResources(Sprites.Get($"Resources/{ResourceType}"), Icons, amount, from, counter.Icon, FlightTime);
         yield return Wait.Seconds(FlightTime);
         for (int i = 0; i < CountSteps; i++)
         {
-            AddValue(amount / CountSteps);
+            counter.Amount += amount / CountSteps;
             yield return Wait.Seconds(StepTime);
         }
-        counter.Amount = final;
+        StopCounting();
     }
 }

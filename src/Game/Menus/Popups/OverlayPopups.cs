@@ -17,7 +17,7 @@ public static class OverlayPopups
         Register(OverlayPopupType.ResolveConflictSaves, ResolveConflictSavesOverlayPopup.Build);
         RegisterNotice(OverlayPopupType.GDPR, "lbl_policy_title", "lbl_policy_text", "lbl_accept");
         RegisterNotice(OverlayPopupType.UpdateRequired, "lbl_update_title", "lbl_update_text", "lbl_update_button");
-        RegisterNotice(OverlayPopupType.NewVersion, "lbl_newversion_title", "lbl_newversion_text", "lbl_ok");
+        Register(OverlayPopupType.NewVersion, NewVersionOverlayPopup.Build);
         RegisterNotice(OverlayPopupType.Rating, "lbl_rating_title", "lbl_rating_text", "lbl_ok");
         RegisterNotice(OverlayPopupType.Feedback, "lbl_feedback_title", "lbl_feedback_text", "lbl_ok");
         RegisterNotice(OverlayPopupType.TutorialResourceReward, "lbl_startreward_title", "lbl_startreward_text", "lbl_take");
