@@ -1,0 +1,52 @@
+using Kelthorn.Engine;
+using Kelthorn.Look;
+using Morvek.Common;
+
+namespace Kelthorn.Ui;
+
+/// <summary>For developers: the frame rate, and what the adverts report. It comes when it is first shown, and outlives scenes.</summary>
+public sealed class StatusBar : SingleUIScript<StatusBar>
+{
+    /// <summary>Above everything but the loading page.</summary>
+    private const int Order = 90;
+
+    private const float RefreshSeconds = 0.5f, TextSize = 20;
+
+    private readonly FPSCounter counter = new(RefreshSeconds);
+    private Label fps = null!, adStatus = null!;
+
+    public static void SetShown(bool shown)
+    {
+        if (shown && !Exists) Create();
+        if (Exists) I.Object.SetActive(shown);
+    }
+
+    public void SetAdStatus(string status) => adStatus.Text = status;
+
+    protected override void Construct()
+    {
+        fps = AddLine(0);
+        adStatus = AddLine(1);
+        counter.Refresh_Event += rate => fps.Text = $"FPS: {rate:0}";
+    }
+
+    protected override void Dispose() { }
+
+    protected override void OnFrame() => counter.Update(Time.UnscaledDelta);
+
+    private static void Create()
+    {
+        var canvas = Canvas.Create(nameof(StatusBar), order: Order);
+        canvas.Object.Keep();
+        canvas.Object.Add<StatusBar>();
+    }
+
+    private Label AddLine(int line)
+    {
+        var label = new PaperControls(PaperWorld.Camp).Text(Object.Rect, "", TextSize, PaperWorld.Camp.Tone(0));
+        label.Style = label.Style with { Outline = 3, OutlineColor = PaperWorld.Camp.Ink };
+        label.Wraps = false;
+        label.Rect.Place(8, 4 + line * 24, 900, 24);
+        return label;
+    }
+}
