@@ -1,4 +1,3 @@
-using Kelthorn.App;
 using Kelthorn.Engine;
 using Kelthorn.Profile;
 using Kelthorn.Progression;
@@ -23,7 +22,11 @@ internal static class ArenaScenes
             ProfileManager.Profile.HeartLevel = ProfileManager.Profile.BowLevel = 12;
             Open(stage);
         }),
-        new("arenas-first-visit", static () => new GameApplication().Start(), UntilFirstPage, Open),
+        new("arenas-beginner", static () => MenuScenes.Start(), UntilFirstPage, static stage =>
+        {
+            (ProfileManager.Profile.PlayerLevel, ProfileManager.Profile.OpenedArenas) = (1, [1]);
+            Open(stage);
+        }),
     ];
 
     private static void Open(HeadlessStage stage)

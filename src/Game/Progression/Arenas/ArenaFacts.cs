@@ -9,17 +9,17 @@ namespace Kelthorn.Progression;
 /// <summary>What an arena's card says in numbers. Each explains itself when it is pressed.</summary>
 internal static class ArenaFacts
 {
-    private const float NameSize = 20, PrizeSize = 40, FactSize = 28, SmallSize = 23, NameHeight = 28;
+    private const float NameSize = 20, PrizeSize = 40, FactSize = 26, SmallSize = 23, NameHeight = 28;
 
     /// <summary>Price, prize and strength have names; what else is won stands small below them.</summary>
     public static void Build(PageMaker make, RectTransform card, ArenaRewardSettings arena)
     {
         var named = AddRow(card, 460, 80);
-        var entry = AddFact(make, named, "lbl_entry", "entry");
+        var entry = AddFact(make, named, "lbl_entry", "entry", share: 3);
         if (arena.CoinsEntry > 0) AddNumber(make, entry, Icon.Coin, arena.CoinsEntry, FactSize);
         else make.Text(entry, "lbl_free", FactSize, align: SKTextAlign.Center).Rect.Stretch(top: NameHeight);
-        AddNumber(make, AddFact(make, named, "lbl_prize", "prize"), Icon.Coin, arena.CoinsReward, PrizeSize);
-        if (arena.RecommendedStrength > 0) AddNumber(make, AddFact(make, named, "lbl_strength", "strength"), Icon.Strength, arena.RecommendedStrength, FactSize);
+        AddNumber(make, AddFact(make, named, "lbl_prize", "prize", share: 4), Icon.Coin, arena.CoinsReward, PrizeSize);
+        if (arena.RecommendedStrength > 0) AddNumber(make, AddFact(make, named, "lbl_strength", "strength", share: 4), Icon.Strength, arena.RecommendedStrength, FactSize);
 
         var small = AddRow(card, 542, 40);
         if (arena.GemsReward > 0) AddNumber(make, AddPlace(small, 84, "prize"), Icon.Gem, arena.GemsReward, SmallSize);
@@ -33,10 +33,10 @@ internal static class ArenaFacts
         return row;
     }
 
-    private static RectTransform AddFact(PageMaker make, RectTransform row, string nameKey, string tooltip)
+    private static RectTransform AddFact(PageMaker make, RectTransform row, string nameKey, string tooltip, float share)
     {
         var place = AddPlace(row, 0, tooltip);
-        place.Object.Get<LayoutElement>()!.Flexible = 1;
+        place.Object.Get<LayoutElement>()!.Flexible = share;
         var name = make.Sentence(place, nameKey, NameSize, SKTextAlign.Center);
         name.Wraps = false;
         (name.Rect.AnchorMin, name.Rect.AnchorMax, name.Rect.Pivot, name.Rect.SizeDelta) = (new(0, 1), new(1, 1), new(0.5f, 1), new(0, NameHeight));

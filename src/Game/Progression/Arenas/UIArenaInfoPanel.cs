@@ -129,7 +129,8 @@ public sealed class UIArenaInfoPanel : Script
         VersusScreen.SetEntry(Arena, VersusScreen.State.Searching);
         if (UiController.GetPage(VersusPage) is null)
         {
-            LocalBattles.BeginBotBattle();
+            BotMatch.Prepare();
+            SceneLoader.LoadSceneWithMapText(SceneId.Round);
             return;
         }
         UiController.SetInteractable(TournamentScreenUI.PageName, false);
