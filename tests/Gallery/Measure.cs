@@ -5,13 +5,14 @@ using Kelthorn.Battle;
 using Kelthorn.Engine;
 using Kelthorn.Level;
 using Kelthorn.Look;
+using Kelthorn.Multiplayer;
 using SkiaSharp;
 
 namespace Kelthorn.Gallery;
 
 /// <summary>
-/// What a frame of a battle costs on the processor at 1920 x 1080, in milliseconds: two archers, all that lies over them, and a camera that aims, follows the
-/// arrow and goes on to the next.
+/// What a frame of a battle against a bot costs on the processor at 1920 x 1080, in milliseconds: two archers, all that lies over them, and a camera that aims,
+/// follows the arrow and goes on to the next.
 /// </summary>
 internal static class Measure
 {
@@ -36,7 +37,8 @@ internal static class Measure
             stage.Draw(surface.Canvas);
             stage.EndFrame();
             if (phase == "") return;
-            if (!costs.TryGetValue(phase, out var list)) costs[phase] = list = [];
+            string name = FindBotPhase() ?? phase;
+            if (!costs.TryGetValue(name, out var list)) costs[name] = list = [];
             list.Add((steps, Stopwatch.GetElapsedTime(start).TotalMilliseconds - steps));
         }
 
@@ -57,8 +59,8 @@ internal static class Measure
             for (int i = 1; i <= 60; i++) Frame(new InputEvent.PointerMoved(hand + way * new Vector2(side, 1) * MathF.Min(1, i / 30f)));
             phase = "flight and next turn";
             Frame(new InputEvent.MouseButton(0, false, hand + way * new Vector2(side, 1)));
-            var shooter = RoundController.I.GetCurrentArcher();
-            Until(() => RoundController.I.GetCurrentArcher() != shooter && CanAim());
+            bool hasBotShot = false;
+            Until(() => (hasBotShot |= RoundController.I.GetCurrentArcher().IsBot) && CanAim());
             phase = "";
         }
         Print(costs);
@@ -66,12 +68,20 @@ internal static class Measure
 
     private static bool CanAim() => RoundUI.Exists && RoundUI.I.CurrentArcher is { } archer && RoundUI.I.GetPlayerPanel(archer).AreArrowsShown;
 
+    /// <summary>What a bot does whose turn it is. While it looks for its shot, its own mark is out of the way.</summary>
+    private static string? FindBotPhase() => RoundController.I.GetCurrentArcher() switch
+    {
+        { IsBot: false } => null,
+        { Body.Stuff.Target.Object.IsActive: false } => "bot's search",
+        _ => "bot's turn",
+    };
+
     private static void Start(HeadlessStage stage, World world)
     {
         new GameApplication().Start();
         stage.Run(4);
-        PendingBattleMode.Set(GameMode.WithFriendOffline);
         Profile.ProfileManager.Profile.OpenedMaps = [world];
+        BotMatch.Prepare(botLevel: 5);
         SceneLoader.LoadScene(SceneId.Round);
     }
 
