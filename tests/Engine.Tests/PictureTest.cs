@@ -55,6 +55,16 @@ public sealed class PictureTest
     }
 
     [Test]
+    public void AMirroredViewExchangesLeftAndRight([Values] bool perspective)
+    {
+        (camera.IsPerspective, camera.FieldOfView, camera.IsMirrored) = (perspective, 90, true);
+        camera.Transform.Position = new(0, 0, -5);
+        Card(SKColors.Red, 3, 0);
+        Assert.That((Pixel(65, 45), Pixel(135, 45)), Is.EqualTo((SKColors.Red, SKColors.Black)));
+        Assert.That(Vector3.Distance(camera.ToWorld(new(70, 50)), new(3, 0, 0)), Is.LessThan(1e-4f));
+    }
+
+    [Test]
     public void PerspectiveMakesWhatIsFarSmallAndLeavesOutWhatIsBehind()
     {
         (camera.IsPerspective, camera.FieldOfView) = (true, 90);

@@ -17,6 +17,9 @@ public sealed class Camera : Component
     /// <summary>Angle from the lower to the upper edge of the perspective view in degrees.</summary>
     public float FieldOfView { get; set; } = 60;
 
+    /// <summary>Left and right are exchanged in what it shows.</summary>
+    public bool IsMirrored { get; set; }
+
     /// <summary>Cameras with higher numbers draw over those with lower ones.</summary>
     public int Order { get; set; }
 
@@ -64,7 +67,7 @@ public sealed class Camera : Component
     public Vector3 ViewportToWorld(Vector2 at, float z = 0)
     {
         float half = IsPerspective ? MathF.Tan(FieldOfView / 2 * Angles.ToRadians) : HalfHeight;
-        var aside = Transform.Right * ((at.X * 2 - 1) * half * Aspect) + Transform.Up * ((at.Y * 2 - 1) * half);
+        var aside = Transform.Right * ((at.X * 2 - 1) * half * Aspect * Side) + Transform.Up * ((at.Y * 2 - 1) * half);
         var from = IsPerspective ? Transform.Position : Transform.Position + aside;
         var way = IsPerspective ? Transform.Forward + aside : Transform.Forward;
         return way.Z == 0 ? from : from + way * ((z - from.Z) / way.Z);
@@ -85,6 +88,8 @@ public sealed class Camera : Component
         return surface.Snapshot();
     }
 
+    private int Side => IsMirrored ? -1 : 1;
+
     private float Aspect => PixelArea is { Height: > 0 } area ? area.Width / area.Height : 1;
 
     /// <summary>From the world to the view: x and y from -1 to 1 after division by w, z the distance in front of the camera.</summary>
@@ -92,7 +97,7 @@ public sealed class Camera : Component
     {
         var view = Matrix4x4.CreateTranslation(-Transform.Position) * Matrix4x4.CreateFromQuaternion(Quaternion.Conjugate(Transform.Rotation));
         float y = 1 / (IsPerspective ? MathF.Tan(FieldOfView / 2 * Angles.ToRadians) : HalfHeight);
-        var lens = Matrix4x4.CreateScale(y / aspect, y, 1);
+        var lens = Matrix4x4.CreateScale(Side * y / aspect, y, 1);
         if (IsPerspective) (lens.M34, lens.M44) = (1, 0);
         return view * lens;
     }

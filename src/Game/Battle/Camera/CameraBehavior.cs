@@ -77,6 +77,11 @@ public sealed class CameraBehavior : Script
         if (!archer.IsDead) Begin(() => new ZoomingAimCameraMode(archer, zoomedOut));
     }
 
+    /// <summary>Shows the more, the longer he aims.</summary>
+    /// <param name="controller">Whoever moves the archer.</param>
+    /// <param name="reach">The part of the place of play that one sees at most.</param>
+    public void FollowAim(ArcherInputController controller, float reach) => Begin(() => new AimCameraMode(controller, reach));
+
     /// <summary>Shows nearly the whole place of play.</summary>
     public void ShowOverview(Archer archer, Action? final) => Begin(() => new OverviewCameraMode(archer, final));
 
