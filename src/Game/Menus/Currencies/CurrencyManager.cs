@@ -11,7 +11,7 @@ public sealed class CurrencyManager : SingleUiBehaviour<CurrencyManager>
 {
     private readonly Dictionary<ResourceType, ICurrencyPanel> panels = [];
 
-    /// <summary>One for each resource.</summary>
+    /// <summary>One for each resource, as long as it can be seen.</summary>
     public void Register(ICurrencyPanel panel) => panels.Add(panel.ResourceType, panel);
 
     public void Unregister(ICurrencyPanel panel)

@@ -55,16 +55,16 @@ public sealed class TopCurrencyPanel : UIScript, ICurrencyPanel
 
     public void ShowNotEnough() => UITooltipManager.I.ShowTooltip(notEnough.Id, TooltipRoot);
 
-    protected override void OnCreated() => Listen(() => CurrencyManager.I.Register(this), Unregister);
-
     protected override void OnEnabled()
     {
+        CurrencyManager.I.Register(this);
         UiController.PageOpened += OnPageOpened;
         UITransitionEffect.TransitionStarted += StopCounting;
     }
 
     protected override void OnDisabled()
     {
+        if (CurrencyManager.Exists) CurrencyManager.I.Unregister(this);
         UiController.PageOpened -= OnPageOpened;
         UITransitionEffect.TransitionStarted -= StopCounting;
     }
@@ -76,11 +76,6 @@ public sealed class TopCurrencyPanel : UIScript, ICurrencyPanel
         StopAllRoutines();
         if (goal is { } final) counter.Amount = final;
         goal = null;
-    }
-
-    private void Unregister()
-    {
-        if (CurrencyManager.Exists) CurrencyManager.I.Unregister(this);
     }
 
     private IEnumerator CountUp(Vector3 from, int amount)

@@ -3,7 +3,6 @@ using Kelthorn.App;
 using Kelthorn.Engine;
 using Kelthorn.Look;
 using Kelthorn.Profile;
-using Kelthorn.Rewards;
 using Kelthorn.Services;
 using Kelthorn.Ui;
 using Morvek.Common;
@@ -19,11 +18,14 @@ public sealed class TopMainUI : SingleUIScript<TopMainUI>, IUiScreen
 {
     public const string PageName = "TopMainScreen";
 
-    private const float Gap = 18;
+    private const int LevelStep = 2, LastStep = 3;
 
     private readonly Parts parts;
+    private readonly Dictionary<PaperWorld, Purse> purses = [];
+    private Purse purse = null!;
     private Selectable[] disabled = [];
     private bool isShort = true;
+    private int tutorialStep = LastStep;
 
     private TopMainUI(Parts parts)
     {
@@ -39,7 +41,7 @@ public sealed class TopMainUI : SingleUIScript<TopMainUI>, IUiScreen
 
     public StrengthPanel StrengthPanel => parts.Level.Strength;
 
-    public TopCurrencyPanel GemPanel => parts.Gems;
+    public TopCurrencyPanel GemPanel => purse.Gems;
 
     public static void Build(PageMaker make, UiController pages)
     {
@@ -47,19 +49,15 @@ public sealed class TopMainUI : SingleUIScript<TopMainUI>, IUiScreen
         var level = PlayerLevelPanel.Build(make, page);
         level.Object.Rect.Place(Style.Side, Style.Top, PlayerLevelPanel.Width, PlayerLevelPanel.Height);
 
-        var row = new SceneObject("Purse", page).Rect;
+        var row = new SceneObject("Right", page).Rect;
         row.Pivot = Vector2.One;
         row.Anchor(1, 1).AnchoredPosition = new(-Style.Side, -Style.Top);
         row.SizeDelta = new(0, Style.Touch);
-        row.Object.Add(new HorizontalLayout { Spacing = Gap, Alignment = new(1, 0.5f) });
+        row.Object.Add(new HorizontalLayout { Spacing = Purse.Gap, Alignment = new(1, 0.5f) });
         row.Object.Add(new SizeFitter { FitsWidth = true });
-        bool hasShop = pages.Transform.Find("ShopScreen") is not null;
-        TopCurrencyPanel dust = AddCounter(ResourceType.Dust), gems = AddCounter(ResourceType.Gems), coins = AddCounter(ResourceType.Coins);
         Button settings = AddButton(Icon.Gear), quit = AddButton(Icon.Cross);
         var strengthTooltip = level.Strength.Object.Add(new UITooltipSpot { Content = TooltipContents.Key("lbl_strength", "lbl_tooltip_strength"), Direction = TooltipDirection.Top });
-        page.Object.Add(new TopMainUI(new(level, strengthTooltip, coins, gems, dust, settings, quit)));
-
-        TopCurrencyPanel AddCounter(ResourceType resource) => TopCurrencyPanel.Build(make, row, resource, hasShop);
+        page.Object.Add(new TopMainUI(new(level, strengthTooltip, row, settings, quit)));
 
         Button AddButton(Icon icon)
         {
@@ -81,9 +79,7 @@ public sealed class TopMainUI : SingleUIScript<TopMainUI>, IUiScreen
     /// <summary>Writes what the player has now.</summary>
     public void RefreshValues()
     {
-        parts.Coins.SetValue(ProfileManager.GetResource(ResourceType.Coins));
-        parts.Gems.SetValue(ProfileManager.GetResource(ResourceType.Gems));
-        parts.Dust.SetValue(ProfileManager.GetResource(ResourceType.Dust));
+        purse.Refresh();
         StrengthPanel.SetStrength(ProfileManager.Profile.PlayerStrength);
         if (Object.IsActive) RunNextFrame(ChangePanelResource);
     }
@@ -93,16 +89,24 @@ public sealed class TopMainUI : SingleUIScript<TopMainUI>, IUiScreen
     {
         var settings = SettingsProvider.GetTopMainScreenSettings();
         var config = settings.Configs.FirstOrDefault(static config => UiController.IsPageShown(config.NameScreen)) ?? settings.DefaultConfig;
-        parts.Coins.Object.SetActive(config.ShowCoinsPanel);
-        parts.Gems.Object.SetActive(config.ShowGemsPanel);
-        parts.Dust.Object.SetActive(config.ShowDustPanel);
-        foreach (var part in new Component[] { parts.Level, parts.Settings, parts.Quit }) part.Object.SetActive(isShort && config == settings.DefaultConfig);
+        purse.Show(config);
+        bool isHome = isShort && config == settings.DefaultConfig;
+        parts.Settings.Object.SetActive(isHome);
+        parts.Quit.Object.SetActive(isHome);
+        parts.Level.Object.SetActive(isHome && tutorialStep >= LevelStep);
     }
 
     /// <summary>In its short form it has room for the player's plate. Pages with a name of their own switch that off.</summary>
     public void SetShortVisible(bool shortVisible)
     {
         isShort = shortVisible;
+        ChangePanelResource();
+    }
+
+    /// <summary>For the tutorial: from the second step on the player sees his level, from the third everything.</summary>
+    public void SetTutorialStep(int step)
+    {
+        tutorialStep = step;
         ChangePanelResource();
     }
 
@@ -123,6 +127,7 @@ public sealed class TopMainUI : SingleUIScript<TopMainUI>, IUiScreen
     protected override void Construct()
     {
         LifecycleLog.Trace(LifecycleStage.BeginInit, nameof(TopMainUI), nameof(Construct));
+        TakeWorld(UIManager.I.World);
         Constructed.Raise();
         LifecycleLog.Trace(LifecycleStage.EndInit, nameof(TopMainUI), nameof(Construct));
     }
@@ -138,6 +143,12 @@ public sealed class TopMainUI : SingleUIScript<TopMainUI>, IUiScreen
         RefreshValues();
     }
 
+    /// <summary>Some pages change their world while they are open.</summary>
+    protected override void OnFrame()
+    {
+        if (purse != purses.GetValueOrDefault(UIManager.I.World)) TakeWorld(UIManager.I.World);
+    }
+
     protected override void OnDisabled()
     {
         ProfileManager.ResourcesOrLevelsChanged -= RefreshValues;
@@ -150,8 +161,20 @@ public sealed class TopMainUI : SingleUIScript<TopMainUI>, IUiScreen
         AnalyticsAggregator.LogSettingsOpen(inMenu: true);
     }
 
+    private void TakeWorld(PaperWorld world)
+    {
+        purse?.Object.SetActive(false);
+        if (!purses.TryGetValue(world, out purse!))
+        {
+            purses[world] = purse = Templates.Build(() => Purse.Build(world, parts.Right, hasShop: UiController.GetPage("ShopScreen") is not null));
+            purse.Transform.SendToBack();
+        }
+        purse.Object.SetActive(true);
+        purse.Refresh();
+        ChangePanelResource();
+    }
+
     private void OnPageOpened(UiPageInfo _) => RefreshValues();
 
-    private sealed record Parts(
-        PlayerLevelPanel Level, UITooltipSpot StrengthTooltip, TopCurrencyPanel Coins, TopCurrencyPanel Gems, TopCurrencyPanel Dust, Button Settings, Button Quit);
+    private sealed record Parts(PlayerLevelPanel Level, UITooltipSpot StrengthTooltip, RectTransform Right, Button Settings, Button Quit);
 }
