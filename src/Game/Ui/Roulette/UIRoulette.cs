@@ -8,7 +8,7 @@ namespace Kelthorn.Ui;
 /// </summary>
 public sealed class UIRoulette : ScrollView, IClickable
 {
-    /// <summary>Units a second: what is slower comes back, what is slower than a throw still goes one element on.</summary>
+    /// <summary>Units a second: what is slower than the first settles on the nearest element, what is slower than the second goes on to the next, at least as fast as the third.</summary>
     private const float MinVelocity = 100, StartVelocity = 1000, MoveVelocity = 1500;
 
     /// <summary>Units by a second twice.</summary>
@@ -53,10 +53,7 @@ public sealed class UIRoulette : ScrollView, IClickable
         frame.Add<HitArea>();
         var content = new SceneObject("Content", frame.Rect).Rect;
         (content.AnchorMin, content.AnchorMax, content.Pivot) = (new(0, 0), new(0, 1), new(0, 0.5f));
-        return frame.Add(new UIRoulette(step)
-        {
-            Content = content, Vertical = false, IsEndless = isEndless, Limit = isEndless ? Engine.ScrollLimit.Free : Engine.ScrollLimit.Elastic,
-        });
+        return frame.Add(new UIRoulette(step) { Content = content, Vertical = false, IsEndless = isEndless, Limit = ScrollLimit.Free });
     }
 
     /// <summary>Elements have been added or have gone.</summary>
@@ -99,6 +96,7 @@ public sealed class UIRoulette : ScrollView, IClickable
         base.OnBeginDrag(pointer);
         if (!IsDragged) return;
         way = null;
+        if (!IsEndless) Limit = ScrollLimit.Elastic;        // only a finger can pull it beyond its end
         foreach (var element in elements) element.Object.Get<IRouletteElement>()?.BeginDrag();
     }
 
@@ -107,6 +105,7 @@ public sealed class UIRoulette : ScrollView, IClickable
         bool wasDragged = IsDragged;
         base.OnEndDrag(pointer);
         if (!wasDragged) return;
+        Limit = ScrollLimit.Free;
         Snap(-Velocity.X);
         foreach (var element in elements) element.Object.Get<IRouletteElement>()?.EndDrag();
     }
@@ -146,20 +145,21 @@ public sealed class UIRoulette : ScrollView, IClickable
         SnapEnded?.Invoke((int)going.To);
     }
 
-    /// <summary>Lets it roll to the element where it would stop by itself.</summary>
+    /// <summary>Lets it roll to the element where it would stop by itself, so that it stops just there.</summary>
     /// <param name="velocity">Units a second, to the right of the row above 0.</param>
     private void Snap(float velocity)
     {
-        float speed = MathF.Abs(velocity);
+        float speed = MathF.Abs(velocity), from = Place;
         if (speed < MinVelocity)
         {
             ScrollToElement(CurrentIndex);
             return;
         }
-        if (speed < StartVelocity) velocity = MoveVelocity * MathF.Sign(velocity);
-        float from = Place, stop = from + velocity * MathF.Abs(velocity) / (2 * Braking * Step);
-        int index = Within((int)MathF.Round(stop));
-        float seconds = 2 * (index - from) * Step / velocity;
+        float goal = speed < StartVelocity
+            ? velocity > 0 ? MathF.Floor(from) + 1 : MathF.Ceiling(from) - 1
+            : MathF.Round(from + velocity * speed / (2 * Braking * Step));
+        int index = Within((int)goal);
+        float seconds = 2 * (index - from) * Step / (MathF.Max(speed, MoveVelocity) * MathF.Sign(velocity));
         ScrollToElement(index, seconds > 0 ? MathF.Min(seconds, LongestSeconds) : SettleSeconds);
     }
 

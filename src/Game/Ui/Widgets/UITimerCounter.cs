@@ -30,7 +30,7 @@ public sealed class UITimerCounter : UIScript
         var passed = TimeManager.Now - startTime;
         var shown = countsUp ? span + passed : span - passed;
         bool isOver = shown < TimeSpan.Zero;
-        if (isOver) shown = TimeSpan.Zero;
+        shown = isOver ? TimeSpan.Zero : TimeSpan.FromSeconds(countsUp ? Math.Floor(shown.TotalSeconds) : Math.Ceiling(shown.TotalSeconds));
         if (Object.Get<Label>() is { } label) label.Text = string.Format(Format, (int)shown.TotalHours, shown.Minutes, shown.Seconds);
         if (!isOver || onEnd is null) return;
         var end = onEnd;

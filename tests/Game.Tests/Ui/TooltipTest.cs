@@ -1,0 +1,149 @@
+using System.Numerics;
+using Kelthorn.Engine;
+using Kelthorn.Profile;
+using Kelthorn.Ui;
+using Tamsel.UI;
+
+namespace Kelthorn.Tests;
+
+[NonParallelizable]
+internal sealed class TooltipTest
+{
+    private static readonly Area screen = new(0, 0, 1920, 1080);
+
+    private PageStage stage = null!;
+
+    [SetUp]
+    public void Open()
+    {
+        ProfileManager.CreateEmptyProfile();
+        ProfileManager.Profile.IsTutorCompleted = true;
+        stage = new PageStage();
+    }
+
+    [TearDown]
+    public void Close() => stage.Dispose();
+
+    [TestCase(960, 540, TooltipDirection.Top, TooltipDirection.Top)]
+    [TestCase(960, 540, TooltipDirection.Left, TooltipDirection.Left)]
+    [TestCase(960, 60, TooltipDirection.Top, TooltipDirection.Bottom)]
+    [TestCase(960, 1020, TooltipDirection.Bottom, TooltipDirection.Top)]
+    [TestCase(1860, 540, TooltipDirection.Left, TooltipDirection.Right)]
+    [TestCase(60, 540, TooltipDirection.Right, TooltipDirection.Left)]
+    [TestCase(40, 540, TooltipDirection.Top, TooltipDirection.Top)]
+    [TestCase(1900, 1060, TooltipDirection.Bottom, TooltipDirection.Top)]
+    public void StandsWhollyOnTheScreenBesideWhatItExplains(float x, float y, TooltipDirection wanted, TooltipDirection expected)
+    {
+        var target = Area.Around(new(x, y), new(60));
+
+        var (card, tip) = TooltipPlace.Find(screen, target, new(400, 200), wanted, 0.5f);
+
+        Assert.Multiple(() =>
+        {
+            Assert.That(screen.Contains(card), $"{card}");
+            Assert.That(card.Overlaps(target), Is.False, "it hides what it explains");
+            Assert.That(tip, Is.EqualTo(expected switch
+            {
+                TooltipDirection.Top => new Vector2(x, target.Bottom),
+                TooltipDirection.Bottom => new Vector2(x, target.Top),
+                TooltipDirection.Left => new Vector2(target.Right, y),
+                _ => new Vector2(target.Left, y),
+            }));
+        });
+    }
+
+    [Test]
+    public void TailStandsWhereTheSpotSays()
+    {
+        var (card, tip) = TooltipPlace.Find(screen, Area.Around(new(960, 540), default), new(400, 200), TooltipDirection.Top, 0.25f);
+
+        Assert.That((card.Center.X - tip.X, card.Left + 100), Is.EqualTo((100, tip.X)));
+    }
+
+    [TestCase(TooltipCloseMode.NoTimer, false)]
+    [TestCase(TooltipCloseMode.TimerOrClick, false)]
+    [TestCase(TooltipCloseMode.Timer, true)]
+    [TestCase(TooltipCloseMode.Permanent, true)]
+    public void WhateverThePlayerDoesNextTakesAwayWhatHeHasRead(TooltipCloseMode mode, bool stays)
+    {
+        UITooltipManager.I.ShowTooltip(AddSpot(mode).Id);
+        stage.Press(KeyCode.Q);
+        stage.Time.Run(0.3);
+        Assert.That(IsShown, Is.EqualTo(stays));
+
+        UiController.Open(PageStage.Outer);
+        stage.Time.Frame();
+        Assert.That(IsShown, Is.False, "popups lie alone on the screen");
+    }
+
+    [Test]
+    public void BlockerTakesTheClickForItself()
+    {
+        UITooltipManager.I.ShowTooltip(AddSpot(TooltipCloseMode.Blocker).Id);
+
+        stage.Click(stage.ButtonOf(PageStage.Home));
+        stage.Time.Run(0.3);
+        Assert.That((IsShown, stage.Clicks[PageStage.Home]), Is.EqualTo((false, 0)));
+
+        stage.Click(stage.ButtonOf(PageStage.Home));
+        Assert.That(stage.Clicks[PageStage.Home], Is.EqualTo(1));
+    }
+
+    [Test]
+    public void TimeIsUpWithoutAClick()
+    {
+        UITooltipManager.I.ShowTooltip(AddSpot(TooltipCloseMode.NoTimer).Id, TooltipCloseMode.Timer, 3);
+        stage.Time.Run(2.8);
+        Assert.That(IsShown);
+        stage.Time.Run(0.6);
+        Assert.That(IsShown, Is.False);
+    }
+
+    [Test]
+    public void HintComesAtOnceAndThenEveryThirdTime()
+    {
+        bool isTrue = true;
+        AddHint(() => isTrue);
+
+        Assert.That(VisitShop(7), Is.EqualTo(new[] { true, false, false, true, false, false, true }));
+        isTrue = false;
+        Assert.That(VisitShop(1), Is.EqualTo(new[] { false }));
+        isTrue = true;
+        Assert.That(VisitShop(3), Is.EqualTo(new[] { false, false, true }), "it counts anew after there was nothing to tell");
+    }
+
+    [Test]
+    public void HintWaitsUntilThePopupIsClosed()
+    {
+        AddHint(static () => true);
+        UiController.ChangeScreen(PageStage.Shop);
+        OverlayPopupController.I.ShowPopup(OverlayPopupType.Feedback);
+        stage.Time.Run(2);
+        Assert.That(IsShown, Is.False);
+
+        OverlayPopupController.I.HideCurrentPopup();
+        UiController.ChangeScreen(PageStage.Home);
+        Assert.That(VisitShop(1), Is.EqualTo(new[] { true }));
+    }
+
+    private static bool IsShown => Stage.Current.Find<UITooltip>() is not null;
+
+    private static UITooltipSpot AddSpot(TooltipCloseMode mode) =>
+        new SceneObject("Spot", UIManager.I.Transform).Add(new UITooltipSpot { Content = TooltipContents.Key("lbl_ok"), ClosingType = mode });
+
+    private static void AddHint(Func<bool> holds) => new SceneObject("Hint", UIManager.I.Transform).Add(new ConditionTooltipListener
+    {
+        Condition = TooltipCondition.AnyGiftIsReady, Screen = PageStage.Shop, CheckCondition = holds,
+    });
+
+    /// <summary>Whether a hint came each time.</summary>
+    private bool[] VisitShop(int times) => [.. Enumerable.Range(0, times).Select(_ =>
+    {
+        UiController.ChangeScreen(PageStage.Shop);
+        stage.Time.Run(1.5);
+        bool came = IsShown;
+        UiController.ChangeScreen(PageStage.Home);
+        stage.Time.Run(0.2);
+        return came;
+    })];
+}

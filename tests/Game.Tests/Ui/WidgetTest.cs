@@ -1,0 +1,178 @@
+using System.Numerics;
+using Kelthorn.App;
+using Kelthorn.Engine;
+using Kelthorn.Look;
+using Kelthorn.Rewards;
+using Kelthorn.Ui;
+using Tamsel.UI;
+
+namespace Kelthorn.Tests;
+
+[NonParallelizable]
+internal sealed class WidgetTest
+{
+    private PageStage stage = null!;
+    private PageMaker make = null!;
+    private RectTransform page = null!;
+
+    [SetUp]
+    public void Open()
+    {
+        stage = new PageStage();
+        new SceneObject("Time").Add<TimeManager>();
+        make = new PageMaker(PaperWorld.Camp);
+        page = new SceneObject("Widgets", UIManager.I.Transform).Rect.Stretch();
+    }
+
+    [TearDown]
+    public void Close() => stage.Dispose();
+
+    [Test]
+    public void LongListShowsEveryThingInItsPlaceWithFewCells()
+    {
+        int made = 0;
+        var shown = new Dictionary<RectTransform, int>();
+        var list = LongList.Build(page, new(180, 200), new(20, 20), cell =>
+        {
+            made++;
+            return item => shown[cell] = item;
+        });
+        list.Count = 300;
+        var scroll = list.Object.Get<ScrollView>()!;
+        stage.Time.Run(0.5);
+
+        foreach (float place in new[] { 1, 0.63f, 0, 0.4f })
+        {
+            scroll.VerticalNormalizedPosition = place;
+            stage.Time.Run(0.1);
+            Assert.That(SeenItems(), Is.EqualTo(ExpectedItems()), $"at {place}");
+        }
+        Assert.That(made, Is.LessThan(90));
+
+        stage.Time.Stage.Screen.Resize(1280, 960);
+        stage.Time.Run(0.5);
+        Assert.That(SeenItems(), Is.EqualTo(ExpectedItems()), "in another window");
+
+        int[] SeenItems() => [.. shown.Where(cell => cell.Key.Object is { IsDestroyed: false, IsActive: true } && cell.Key.Overlaps(page)).Select(cell => cell.Value).Order()];
+
+        int[] ExpectedItems()
+        {
+            int columns = (int)((page.Width - 40 + 20) / 200);
+            float top = scroll.Content.AnchoredPosition.Y;
+            return [.. Enumerable.Range(0, 300).Where(i => 20 + i / columns * 220 < top + page.Height && 20 + i / columns * 220 + 200 > top)];
+        }
+    }
+
+    [Test]
+    public void CountsEndOnTheNumberThatCounts()
+    {
+        var counter = ResourceCounter.Build(make, page, ResourceType.Coins);
+        var bar = make.Paper.Bar(page);
+        var progress = bar.Object.Add<ProgressBarUiComponent>();
+        counter.CountTo(123_456_789, 0.8f);
+        progress.AnimateProgress(3, 100, 100);
+        stage.Time.Run(1);
+
+        Assert.That((counter.Amount, bar.Text, bar.Part), Is.EqualTo((123_456_789, "100 / 100", 1f)));
+    }
+
+    [Test]
+    public void ClockStopsAtZeroAndTellsOnce()
+    {
+        int ends = 0;
+        var label = make.Paper.Text(page, "");
+        label.Object.Add<UITimerCounter>().StartTimer(new(26, 0, 0), () => ends++);
+        Assert.That(label.Text, Is.EqualTo("26:00:00"));
+
+        label.Object.Get<UITimerCounter>()!.StartTimer(TimeSpan.FromMilliseconds(-1), () => ends++);
+        stage.Time.Run(0.2);
+
+        Assert.That((label.Text, ends), Is.EqualTo(("00:00:00", 1)));
+    }
+
+    [TestCase(-700, 0.04, 4, Description = "a throw")]
+    [TestCase(90, 0.02, 1, Description = "a push")]
+    [TestCase(-120, 0.3, 2, Description = "let go near the middle")]
+    [TestCase(-280, 0.3, 3, Description = "let go beyond half the way")]
+    [TestCase(900, 0.02, 0, Description = "beyond the end")]
+    public void RowRestsWithAnElementInTheMiddle(float way, double seconds, int expected)
+    {
+        var row = BuildRow(isEndless: false);
+        row.SetElement(2);
+        int told = -1;
+        row.SnapEnded += index => told = index;
+
+        Throw(way, seconds);
+        stage.Time.Run(2);
+
+        Assert.That((told, -row.Content.AnchoredPosition.X / row.Step), Is.EqualTo((expected, (float)expected)));
+    }
+
+    [Test]
+    public void EndlessRowGoesOnAfterItsLastElement()
+    {
+        var row = BuildRow(isEndless: true);
+        row.SetElement(4);
+        row.ScrollToElement(5);
+        stage.Time.Run(1);
+
+        var first = (RectTransform)row.Content.Children[0];
+        Assert.That((row.CurrentIndex, Canvas.ToPixels(first.Position).X), Is.EqualTo((5, 960f)).Using<(int, float)>((a, b) => a.Item1 == b.Item1 && MathF.Abs(a.Item2 - b.Item2) < 1 ? 0 : 1));
+    }
+
+    [Test]
+    public void WhatFliesLandsAndTellsUnlessAPageOpens()
+    {
+        int landed = 0;
+        for (int i = 0; i < 50; i++) UIPooldObjects.I.FlyImage(UIPooldObjects.I.GetResource(), default, new Vector3(3, 2, 0), 0.5f, () => landed++);
+        stage.Time.Run(0.7);
+        Assert.That((landed, Flying), Is.EqualTo((50, 0)));
+
+        UIPooldObjects.I.FlyImage(UIPooldObjects.I.GetResource(), default, new Vector3(3, 2, 0), 0.5f, () => landed++);
+        for (int i = 0; i < 3; i++) UIPooldObjects.I.FlyResources(null, 5, 100, default, page, 1);
+        stage.Time.Run(0.3);
+        UiController.Open(PageStage.Outer);
+        stage.Time.Run(2);
+        Assert.That((landed, Flying), Is.EqualTo((50, 0)), "and all amounts are gone");
+    }
+
+    [Test]
+    public void OnlyWhatIsHighlightedCanBePressed()
+    {
+        var home = stage.ButtonOf(PageStage.Home);
+        var other = make.Button(page);
+        other.Rect.AnchoredPosition = new(0, -300);
+        int pressed = 0;
+        other.Clicked += () => pressed++;
+
+        UIFocusHighlighter.Highlight(UIManager.I.Object, other.Object);
+        stage.Click(home);
+        stage.Click(other);
+        Assert.That((stage.Clicks[PageStage.Home], pressed), Is.EqualTo((0, 1)));
+
+        UIFocusHighlighter.ResetAll();
+        stage.Click(home);
+        Assert.That(stage.Clicks[PageStage.Home], Is.EqualTo(1));
+    }
+
+    /// <summary>Pictures and amounts in the air.</summary>
+    private static int Flying => UIPooldObjects.I.Transform.Children.Count(static child => child.Object.ActiveSelf);
+
+    private UIRoulette BuildRow(bool isEndless)
+    {
+        var row = UIRoulette.Build(page, 400, isEndless);
+        for (int i = 0; i < 5; i++) _ = new SceneObject($"{i}", row.Content);
+        row.RebuildElements();
+        stage.Time.Frame();
+        return row;
+    }
+
+    private void Throw(float way, double seconds)
+    {
+        const int steps = 6;
+        var from = new Vector2(960, 540);
+        stage.Time.Frame(1 / 60.0, new InputEvent.MouseButton(0, true, from));
+        for (int i = 1; i <= steps; i++) stage.Time.Frame(seconds, new InputEvent.PointerMoved(from + new Vector2(way * i / steps, 0)));
+        stage.Time.Frame(1 / 60.0, new InputEvent.MouseButton(0, false, from + new Vector2(way, 0)));
+    }
+}
