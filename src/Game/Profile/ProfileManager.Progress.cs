@@ -38,9 +38,12 @@ public static partial class ProfileManager
     /// <summary>As many levels as the experience is enough for.</summary>
     public static void CheckLevelUp()
     {
-        var levels = ConfigProvider.GetLevelExp();
-        while (Profile.PlayerLevel < levels.Count && Profile.PlayerExp >= levels.Take(Profile.PlayerLevel + 1).Sum()) LevelUp();
+        int last = ConfigProvider.GetLevelExp().Count;
+        while (Profile.PlayerLevel < last && Profile.PlayerExp >= GetTotalExpForLevel(Profile.PlayerLevel + 1)) LevelUp();
     }
+
+    /// <summary>What it takes to reach a level, from the beginning on.</summary>
+    public static int GetTotalExpForLevel(int level) => ConfigProvider.GetLevelExp().Take(level).Sum();
 
     public static void LevelUp()
     {

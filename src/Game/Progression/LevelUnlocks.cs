@@ -1,5 +1,6 @@
 using System.Globalization;
 using Kelthorn.Arrows;
+using Kelthorn.Battle;
 using Kelthorn.Level;
 using Kelthorn.Profile;
 using Tamsel.UI;
@@ -15,34 +16,45 @@ public static class LevelUnlocks
     private static int ReachedLevel => UiController.GetPage(LevelMap) is null ? ProfileManager.Profile.PlayerLevel : ProfileManager.Profile.PlayerLevelReward;
 
     /// <summary>The player's level that opens an arena; 0 for one that is open from the beginning.</summary>
-    public static int GetArenaLevel(int arena)
-    {
-        string name = arena.ToString(CultureInfo.InvariantCulture);
-        var levels = SettingsProvider.GetLevelProgressSettings().Levels;
-        for (int i = 0; i < levels.Count; i++)
-            if (levels[i].RewardType == LevelProgressRewarType.Arena && levels[i].RewardName == name) return i + 1;
-        return 0;
-    }
+    public static int GetArenaLevel(int arena) => GetLevel(LevelProgressRewarType.Arena, arena.ToString(CultureInfo.InvariantCulture));
 
-    /// <summary>Opens what the player has a right to.</summary>
+    /// <inheritdoc cref="GetArenaLevel"/>
+    public static int GetMapLevel(World world) => GetLevel(LevelProgressRewarType.Map, world.ToString());
+
+    /// <inheritdoc cref="GetArenaLevel"/>
+    public static int GetArrowLevel(ArrowheadType arrow) => GetLevel(LevelProgressRewarType.Arrow, arrow.ToString());
+
+    /// <summary>Opens what the player has a right to, and closes the rest: the levels may bring other things than they did when he reached them.</summary>
     public static void Refresh()
     {
         var profile = ProfileManager.Profile;
-        foreach (var reward in SettingsProvider.GetLevelProgressSettings().Levels.Take(ReachedLevel))
+        int reached = ReachedLevel;
+        foreach (var world in Enum.GetValues<World>())
         {
-            switch (reward.RewardType)
-            {
-                case LevelProgressRewarType.Arena when int.Parse(reward.RewardName, CultureInfo.InvariantCulture) is var arena && !profile.OpenedArenas.Contains(arena):
-                    ProfileManager.OpenArena(arena);
-                    break;
-                case LevelProgressRewarType.Map:
-                    ProfileManager.OpenMap(Enum.Parse<World>(reward.RewardName));
-                    break;
-                case LevelProgressRewarType.Arrow when Enum.Parse<ArrowheadType>(reward.RewardName) is var arrow && ProfileManager.GetArrowLevel(arrow) == 0:
-                    ProfileManager.SetArrowLevel(arrow, 1);
-                    break;
-            }
+            int level = GetMapLevel(world);
+            if (level > reached) profile.OpenedMaps.Remove(world);
+            else if (level > 0) ProfileManager.OpenMap(world);
+        }
+        for (int arena = 1; arena <= GlobalValues.ArenaCount; arena++)
+        {
+            if (GetArenaLevel(arena) > reached) profile.OpenedArenas.Remove(arena);
+            else if (!profile.OpenedArenas.Contains(arena)) ProfileManager.OpenArena(arena);
+        }
+        foreach (var arrow in ConfigProvider.GetCloudArrowConfig().ArrowTypes.Select(static a => a.ArrowType))
+        {
+            int level = ProfileManager.GetArrowLevel(arrow);
+            if (GetArrowLevel(arrow) > reached) level = 0;
+            else if (level == 0) level = 1;
+            if (level != ProfileManager.GetArrowLevel(arrow)) ProfileManager.SetArrowLevel(arrow, level);
         }
         ProfileManager.GrantStartProfileContent();
+    }
+
+    private static int GetLevel(LevelProgressRewarType type, string name)
+    {
+        var levels = SettingsProvider.GetLevelProgressSettings().Levels;
+        for (int i = levels.Count; i > 0; i--)
+            if (levels[i - 1].RewardType == type && levels[i - 1].RewardName == name) return i;
+        return 0;
     }
 }

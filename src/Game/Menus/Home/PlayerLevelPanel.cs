@@ -72,7 +72,7 @@ public sealed class PlayerLevelPanel : SingleUIScript<PlayerLevelPanel>
         StopAllRoutines();
         shownExperience = Math.Max(0, ProfileManager.Profile.PlayerExp - amount);
         shownLevel = ProfileManager.Profile.PlayerLevel;
-        while (shownLevel > 1 && shownExperience < GetTotalExperience(shownLevel)) shownLevel--;
+        while (shownLevel > 1 && shownExperience < ProfileManager.GetTotalExpForLevel(shownLevel)) shownLevel--;
         UpdateView();
     }
 
@@ -115,14 +115,11 @@ public sealed class PlayerLevelPanel : SingleUIScript<PlayerLevelPanel>
 
     private static void OpenLevelMap() => UITransitionEffect.I.PlayTransition(static () => UiController.ChangeScreen(LevelMap, TopMainUI.PageName));
 
-    /// <summary>What it takes to reach a level, from the beginning on.</summary>
-    private static int GetTotalExperience(int level) => ConfigProvider.GetLevelExp().Take(level).Sum();
-
     private void OnPageOpened(UiPageInfo _) => SyncWithProfile();
 
     private void UpdateView()
     {
-        int from = GetTotalExperience(shownLevel), to = GetTotalExperience(shownLevel + 1);
+        int from = ProfileManager.GetTotalExpForLevel(shownLevel), to = ProfileManager.GetTotalExpForLevel(shownLevel + 1);
         ringPart = to > from ? ((shownExperience - from) / (float)(to - from)).Saturate() : 1;
         parts.Level.Text = NumberFormatHelper.Format(shownLevel);
         parts.Rewards.Show(parts.Button.Interactable ? ProfileManager.Profile.PlayerLevel - ProfileManager.Profile.PlayerLevelReward : 0);
@@ -138,7 +135,7 @@ public sealed class PlayerLevelPanel : SingleUIScript<PlayerLevelPanel>
         {
             time += Time.Delta;
             shownExperience = start + (int)((target - start) * (time / ProgressFillTime).Saturate());
-            if (shownLevel < ProfileManager.Profile.PlayerLevel && shownExperience >= GetTotalExperience(shownLevel + 1)) ShowLevelUp();
+            if (shownLevel < ProfileManager.Profile.PlayerLevel && shownExperience >= ProfileManager.GetTotalExpForLevel(shownLevel + 1)) ShowLevelUp();
             UpdateView();
             yield return null;
         }

@@ -17,7 +17,7 @@ internal sealed record SaveSummary(bool IsCloud, DateTime SaveTime, int Level, i
     public static SaveSummary Of(ProfileData profile, bool isCloud)
     {
         var levels = ConfigProvider.GetLevelExp();
-        int level = profile.PlayerLevel, reached = levels.Take(level).Sum();
+        int level = profile.PlayerLevel, reached = ProfileManager.GetTotalExpForLevel(level);
         int next = level < levels.Count ? levels[level] : 0;
         int Amount(ResourceType type) => profile.ResourcesValue.GetValueOrDefault(type);
         return new(
