@@ -32,5 +32,6 @@ internal static class Catalogue
         .. MenuScenes.Entries,
         .. ArenaScenes.Entries,
         .. GameScenes.Entries,
+        .. VersusScenes.Entries,
     ];
 }

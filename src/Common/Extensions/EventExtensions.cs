@@ -15,5 +15,10 @@ public static class EventExtensions
         foreach (var handler in Delegate.EnumerateInvocationList(handlers)) Stage.Current.Guard(() => handler(value), PlaceOf(handler));
     }
 
+    public static void Raise<T1, T2>(this Action<T1, T2>? handlers, T1 first, T2 second)
+    {
+        foreach (var handler in Delegate.EnumerateInvocationList(handlers)) Stage.Current.Guard(() => handler(first, second), PlaceOf(handler));
+    }
+
     private static string PlaceOf(Delegate handler) => $"{handler.Method.DeclaringType?.Name}.{handler.Method.Name}";
 }

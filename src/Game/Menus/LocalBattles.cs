@@ -40,10 +40,4 @@ internal static class LocalBattles
         PendingBattleMode.Set(mode);
         SceneLoader.LoadSceneWithMapText(SceneId.Round);
     }
-
-    public static void BeginBotBattle()
-    {
-        BotMatch.Prepare();
-        SceneLoader.LoadSceneWithMapText(SceneId.Round);
-    }
 }

@@ -20,6 +20,7 @@ public static class MenuUI
         root.Add<CurrencyManager>();
         BottomMainUI.Build(make, pages);
         TournamentScreenUI.Build(new(PaperWorld.Castle), pages);
+        VersusScreen.Build(pages);
         // Above the screens that it belongs to.
         TopMainUI.Build(make, pages);
         SettingsPopup.Build(make, pages);

@@ -8,9 +8,19 @@ namespace Kelthorn.Multiplayer;
 /// <summary>Sets up a battle against a bot.</summary>
 public static class BotMatch
 {
-    /// <summary>The battle that the round scene plays next.</summary>
+    /// <summary>The battle that the round scene plays next, without a search.</summary>
     /// <param name="botLevel">How well it plays; one that suits the player if nothing is said.</param>
     public static void Prepare(int? botLevel = null)
+    {
+        CreateSession();
+        SetMode(botLevel);
+    }
+
+    public static void SetMode(int? botLevel = null) =>
+        PendingBattleMode.Set(GameMode.SinglePlayer, botLevel ?? SettingsProvider.GetMatchMakingSettings().GetRandomBotLevel(ProfileManager.Profile));
+
+    /// <summary>The player on one side, whom he could have met on the other.</summary>
+    public static void CreateSession()
     {
         var settings = SettingsProvider.GetMatchMakingSettings();
         var own = new Location(Rnd.Chance(0.5f) ? Side.Left : Side.Right, 0);
@@ -23,6 +33,5 @@ public static class BotMatch
         session.StrengthIndex = settings.GetStrengthIndex(player.PlayerSTR);
         session.SetPlayerData((byte)own.Side, player);
         session.SetPlayerData((byte)own.Side.Opposite(), new BotGenerator().Generate(player, settings, VersusScreen.ArenaIndex));
-        PendingBattleMode.Set(GameMode.SinglePlayer, botLevel ?? settings.GetRandomBotLevel(ProfileManager.Profile));
     }
 }

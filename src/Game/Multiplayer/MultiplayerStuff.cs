@@ -29,6 +29,9 @@ public sealed class MultiplayerStuff : SingleScript<MultiplayerStuff>, IDebugLog
     /// <summary>That the battle will cost.</summary>
     public int CoinStake { get; set; }
 
+    /// <summary>What the player's rating has lost until he has won.</summary>
+    public int EloChange { get; set; }
+
     /// <summary>Which layouts of obstacles suit the player.</summary>
     public int StrengthIndex { get; set; }
 

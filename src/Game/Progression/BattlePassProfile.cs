@@ -18,6 +18,9 @@ public sealed class BattlePassProfile
 
     public int NumberTokenPurchases { get; set; }
 
+    /// <summary>Will let a battle count for the season; so far there is none.</summary>
+    public void SpendTokenAndAddExp(int exp) { }
+
     public void SetDefaultData()
     {
         TokensAmount = NumberTokenPurchases = 0;

@@ -47,15 +47,23 @@ public static class DuelParts
     public static void Stands(Paper p, params float[] places)
     {
         foreach (float x in places)
-        {
-            p.Canvas.Save();
-            p.Canvas.Translate(x, Foot);
-            p.Canvas.Scale(2);
-            p.World.Scenery.Platform(p, default, x < Style.W / 2 ? 1 : -1);
-            p.Canvas.Restore();
-        }
+            Stand(p, x, x < Style.W / 2 ? 1 : -1);
+        Ground(p);
+    }
+
+    public static void Stand(Paper p, float x, int face)
+    {
+        p.Canvas.Save();
+        p.Canvas.Translate(x, Foot);
+        p.Canvas.Scale(2);
+        p.World.Scenery.Platform(p, default, face);
+        p.Canvas.Restore();
+    }
+
+    public static void Ground(Paper p)
+    {
         var ground = Poly(0, [
-            .. Smooth([P(-40, 884), P(400, 896), P(960, 880), P(1520, 896), P(1960, 884)], 16), P(1960, 1200), P(-40, 1200)]);
+            .. Smooth([P(-900, 884), P(-40, 884), P(400, 896), P(960, 880), P(1520, 896), P(1960, 884), P(2820, 884)], 16), P(2820, 1200), P(-900, 1200)]);
         p.Shadow(10, 8, ground);
         p.Cut(p.World.Tone(7.2f), p.World.Tone(5.6f), P(0, -1), 2.5f, ground);
     }

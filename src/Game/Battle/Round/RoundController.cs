@@ -150,10 +150,10 @@ public sealed class RoundController : SingleBehaviour<RoundController>, IRoundCo
 
     public void FinishRoundForStoredWinner() => FinishRound(GetArcher(WinnerSide, 0));
 
-    /// <summary>The player gives up a battle in which something is at stake.</summary>
+    /// <summary>The player gives up a battle in which something is at stake. Nobody can lose any more what he has won.</summary>
     public void LeaveBattle()
     {
-        if (!IsVersusBattle) return;
+        if (!IsVersusBattle || IsEnded) return;
         HasLeft = true;
         DecideNow(MultiplayerStuff.I.OwnLocation.Side.Opposite(), "lbl_game_youLeft");
     }

@@ -21,6 +21,7 @@ public sealed class SPFightBeh(IRoundController round) : FightBeh(round), IMatch
     {
         this.LogMatchmaking("SPFight Beh");
         RoundController.I.Listen(static () => DResolver.TotalDisconnect += OnTotalDisconnect, static () => DResolver.TotalDisconnect -= OnTotalDisconnect);
+        RoundController.I.Listen(static () => RoundController.WinnerDeclared += Settle, static () => RoundController.WinnerDeclared -= Settle);
         localSide = MatchmakingManager.PlayerSide;
         ConfigureLevel();
         ConfigurePlayer();
@@ -42,8 +43,11 @@ public sealed class SPFightBeh(IRoundController round) : FightBeh(round), IMatch
         Leave(RoundController.I.HasLeft ? VersusScreen.State.TechLose : result);
     }
 
+    private static void Settle(Archer winner) => BattleAccount.Settle(winner.IsPlayer);
+
     private static void Leave(VersusScreen.State result)
     {
+        BattleAccount.Settle(result == VersusScreen.State.Win);
         MenuUIController.EntryMode = MenuEntryMode.Versus;
         VersusScreen.EntryState = result;
         SceneLoader.LoadScene(SceneId.Start);

@@ -1,8 +1,6 @@
 using Kelthorn.App;
 using Kelthorn.Engine;
 using Kelthorn.Look;
-using Kelthorn.Profile;
-using Kelthorn.Progression;
 using Kelthorn.Rewards;
 using Kelthorn.Ui;
 using Morvek.Common;
@@ -132,8 +130,7 @@ public sealed class BottomMainUI : UiScreen
     private void GoToBattle()
     {
         TourButtonClicked.Raise();
-        if (UiController.GetPage(Arenas) is null) LocalBattles.BeginBotBattle();
-        else Leave(Arenas);
+        Leave(Arenas);
     }
 
     private static void GoThrough(Door door)
@@ -160,17 +157,14 @@ public sealed class BottomMainUI : UiScreen
         bool won = PendingBattleResult == 1;
         PendingBattleResult = 0;
         if (!playsRewards) return;
-        var arena = SettingsProvider.GetArenaRewardSettings(VersusScreen.ArenaIndex);
-        int coins = won ? arena.CoinsReward : 0, experience = GetExperience(arena, won);
+        if (BattleAccount.Last is not { } battle) return;
+        int coins = won ? battle.Coins : 0, experience = battle.Experience;
         var from = parts.Play.Rect.ToWorld(new(parts.Play.Rect.Rect.Center.X, parts.Play.Rect.Rect.Top, 0));
         if (coins > 0) CurrencyManager.I.PlayAddAnimation(ResourceType.Coins, from, coins);
-        if (experience <= 0 || ProfileManager.Profile.PlayerLevel >= ConfigProvider.GetLevelExp().Count) return;
+        if (experience <= 0) return;
         PlayerLevelPanel.I.ShowBefore(experience);
         RunDelayed(coins > 0 ? ExperienceDelay : 0, () => PlayerLevelPanel.I.PlayExpAnimation(from, experience));
     }
-
-    private static int GetExperience(ArenaRewardSettings arena, bool won) =>
-        (int)MathF.Round(ProfileManager.Profile.FlagExpBonus * (won ? arena.ExpWinReward : arena.ExpLoseReward), MidpointRounding.ToEven);
 
     private sealed record Door(Button Button, string Page);
 

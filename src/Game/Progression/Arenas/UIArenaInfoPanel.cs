@@ -19,7 +19,7 @@ public sealed class UIArenaInfoPanel : Script
 {
     public const float Width = 432, Height = 712;
 
-    private const string InvitePopup = "InviteBattleFreindPopup", VersusPage = "VersusScreen";
+    private const string InvitePopup = "InviteBattleFreindPopup";
 
     /// <summary>The player's level from which on he can also train and play with a friend.</summary>
     private const int OtherPlacesLevel = 2;
@@ -127,14 +127,8 @@ public sealed class UIArenaInfoPanel : Script
     private void OpenVersusSearch()
     {
         VersusScreen.SetEntry(Arena, VersusScreen.State.Searching);
-        if (UiController.GetPage(VersusPage) is null)
-        {
-            BotMatch.Prepare();
-            SceneLoader.LoadSceneWithMapText(SceneId.Round);
-            return;
-        }
         UiController.SetInteractable(TournamentScreenUI.PageName, false);
-        UITransitionEffect.I.PlayTransition(static () => UiController.ChangeScreen(VersusPage));
+        UITransitionEffect.I.PlayTransition(static () => UiController.ChangeScreen(VersusScreen.PageName));
     }
 
     private sealed record Parts(PaperWorld World, Button Battle, Button ByCode, SceneObject Lock, Label Unlock, UITooltipSpot Poor);

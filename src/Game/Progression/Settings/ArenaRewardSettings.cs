@@ -31,4 +31,11 @@ public record ArenaRewardSettings : SettingsRecord
     [JsonPropertyName("_IconSprite"), SpriteName] public required string IconSprite { get; init; }
     [JsonPropertyName("_ArenaName"), TextKey] public required string ArenaName { get; init; }
     [JsonPropertyName("_RewardsVisual"), SpriteName] public required IReadOnlyList<string> RewardsVisual { get; init; }
+
+    /// <summary>What a battle brings this player: his flag adds to it. Until the tutorial is over nobody learns from a defeat.</summary>
+    public int GetExpReward(bool isWon)
+    {
+        int plain = isWon ? ExpWinReward : ProfileManager.IsTutorialCompleted ? ExpLoseReward : 0;
+        return (int)MathF.Round(ProfileManager.Profile.FlagExpBonus * plain);
+    }
 }

@@ -1,0 +1,58 @@
+using System.Numerics;
+using Kelthorn.Engine;
+using Kelthorn.Look;
+using Morvek.Common;
+using SkiaSharp;
+using static Kelthorn.Look.Shape;
+
+namespace Kelthorn.Menus;
+
+/// <summary>Scraps of paper come down on a winner; none in a player's colour.</summary>
+internal sealed class Confetti : UIScript
+{
+    private const int Count = 90;
+
+    /// <summary>Above the page, in units of the canvas, so that they don't come all at once.</summary>
+    private const float Highest = 1500, Bottom = 900;
+
+    private readonly Scrap[] scraps = new Scrap[Count];
+    private float time;
+
+    public static Confetti Build(RectTransform frame)
+    {
+        var picture = new SceneObject("Confetti", frame).Add(new Sketch { Drawer = static (_, _) => { } });
+        picture.Rect.Stretch();
+        var confetti = picture.Object.Add(new Confetti());
+        picture.Drawer = confetti.Draw;
+        return confetti;
+    }
+
+    protected override void OnEnabled()
+    {
+        time = 0;
+        for (int i = 0; i < Count; i++)
+        {
+            float size = Rnd.Random(7f, 14f);
+            scraps[i] = new(Rnd.Random(-300f, Style.W + 300), -Rnd.Random(40, Highest), size, Rnd.Random(180f, 300f), Rnd.Random(-160f, 160f), i);
+        }
+    }
+
+    protected override void OnFrame() => time += Time.Delta;
+
+    private void Draw(SKCanvas canvas, Vector2 size)
+    {
+        using var p = new Paper(canvas, PaperWorld.Castle);
+        foreach (var scrap in scraps)
+        {
+            float y = scrap.Y + scrap.Speed * time;
+            if (y is < -40 or > Bottom) continue;
+            float bent = scrap.Size * (0.3f + 0.6f * MathF.Abs(MathF.Sin(time * 2 + scrap.Number)));
+            var shape = Poly(0, P(-scrap.Size, -bent), P(scrap.Size, -bent * 0.8f), P(scrap.Size * 0.9f, bent), P(-scrap.Size * 0.8f, bent * 0.9f));
+            p.Fill(
+                scrap.Number % 3 == 0 ? Style.Gold : p.World.Tone(scrap.Number % 3 == 1 ? 0 : 3),
+                Moved(shape, P(scrap.X + 30 * MathF.Sin(time + scrap.Number), y), scrap.Turn * time));
+        }
+    }
+
+    private readonly record struct Scrap(float X, float Y, float Size, float Speed, float Turn, int Number);
+}

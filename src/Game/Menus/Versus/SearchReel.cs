@@ -1,0 +1,104 @@
+using System.Collections;
+using System.Numerics;
+using Kelthorn.Engine;
+using Kelthorn.Look;
+using Kelthorn.Ui;
+using Morvek.Common;
+using SkiaSharp;
+using static Kelthorn.Look.Shape;
+
+namespace Kelthorn.Menus;
+
+/// <summary>Still looking: the heads of possible opponents run through a slot in a cloth that has no colour yet, until one of them is it.</summary>
+internal sealed class SearchReel : UIScript
+{
+    private const float Wide = 280, High = 500, Top = 222, Step = 230, Head = 126;
+
+    /// <summary>Heads in a second, and how many more pass while it slows down in so many seconds.</summary>
+    private const float Speed = 1 / 0.08f, SlowTime = 0.9f;
+    private const int SlowHeads = 6, Others = 12;
+
+    private readonly Label time;
+    private Outfit[] others = [];
+    private Outfit? found;
+    private float along, seconds;
+    private int goal;
+
+    private SearchReel(Label time) => this.time = time;
+
+    public static SearchReel Build(PageMaker make, RectTransform side)
+    {
+        var world = make.World;
+        var cloth = make.Paper.Paint(side, "Cloth", static (p, _) =>
+        {
+            p.Canvas.Translate(DuelParts.Wide / 2 - DuelParts.Right, 0);
+            DuelParts.Cloth(p, DuelParts.Right, p.World.Tone(6.2f), p.World.Tone(6.5f));
+            p.Grain();
+        }, "search cloth", overhang: 100);
+        cloth.Rect.Place(DuelParts.Right - DuelParts.Wide / 2, 0, DuelParts.Wide, DuelParts.Foot + 40);
+        make.Text(cloth.Rect, "lbl_searching", 66, world.Tone(0), SKTextAlign.Center).Rect.Place(24, 26, DuelParts.Wide - 48, 84);
+        var time = make.Paper.Text(cloth.Rect, "", 28, world.Tone(1), align: SKTextAlign.Center);
+        time.Rect.Place(0, 124, DuelParts.Wide, 40);
+
+        var heads = new SceneObject("Heads", cloth.Rect).Add(new Sketch { Drawer = static (_, _) => { } });
+        var reel = cloth.Object.Add(new SearchReel(time));
+        heads.Drawer = reel.DrawHeads;
+        heads.Rect.Place((DuelParts.Wide - Wide) / 2, Top, Wide, High);
+        make.Paper.Paint(heads.Rect, "Edge", DrawEdge, "search edge", overhang: 30).Rect.Stretch();
+        return reel;
+    }
+
+    public void Begin()
+    {
+        StopAllRoutines();
+        (found, seconds) = (null, 0);
+        var things = Items.All.Values.Where(static item => item.Kind is ItemKind.Head or ItemKind.Glasses or ItemKind.Beard).ToArray();
+        others = [.. things.TakeRandom(Others).Select(static item => Outfit.Of(item))];
+        Object.SetActive(true);
+    }
+
+    /// <summary>Slows down until this one stands in the slot.</summary>
+    public IEnumerator StopAt(Outfit opponent)
+    {
+        (found, goal) = (opponent, (int)along + SlowHeads);
+        float from = along;
+        for (float passed = 0; passed < SlowTime; passed += Time.Delta)
+        {
+            along = from + (goal - from) * Engine.Ease.Out(passed / SlowTime);
+            yield return null;
+        }
+        along = goal;
+    }
+
+    protected override void OnFrame()
+    {
+        if (found is not null) return;
+        along += Speed * Time.Delta;
+        seconds += Time.Delta;
+        time.Text = $"{(int)seconds / 60}:{(int)seconds % 60:00}";
+    }
+
+    private static void DrawEdge(Paper p, Vector2 size)
+    {
+        p.HoleEdge(8, Box(0, 0, size.X, size.Y, 40));
+        foreach (int side in new[] { -1, 1 })
+        {
+            var at = P(size.X / 2, size.Y / 2);
+            p.Fill(p.World.Tone(3.4f), Poly(
+                4, at + P(side * (size.X / 2 - 26), 0), at + P(side * (size.X / 2 + 22), -30), at + P(side * (size.X / 2 + 22), 30)));
+        }
+    }
+
+    private void DrawHeads(SKCanvas canvas, Vector2 size)
+    {
+        using var p = new Paper(canvas, PaperWorld.Castle);
+        var slot = Box(0, 0, size.X, size.Y, 40);
+        p.Fill(p.World.Tone(0), slot);
+        canvas.ClipPath(slot, antialias: true);
+        int first = (int)along;
+        for (int i = first - 1; i <= first + 2; i++)
+            OutfitAt(i).Draw(p, P(size.X / 2, size.Y / 2 + (i - along) * Step + 26), Head, -1, 0.3f);
+    }
+
+    private Outfit OutfitAt(int i) => found is not null && i == goal ? found : others[(i + others.Length) % others.Length];
+}

@@ -1,0 +1,80 @@
+using Kelthorn.Customization;
+using Kelthorn.Engine;
+using Kelthorn.Look;
+using Morvek.Common;
+using SkiaSharp;
+using static Kelthorn.Look.Shape;
+
+namespace Kelthorn.Menus;
+
+/// <summary>The archers of both players on their platforms: the player's own on the left.</summary>
+public sealed class VersusModels : UIScript
+{
+    private const float Wind = 0.7f;
+
+    private readonly Wispling[] archers = [new(Team.You), new(Team.Rival)];
+    private readonly Sketch[] pictures;
+    private bool isFrozen;
+
+    private VersusModels(Sketch[] pictures)
+    {
+        this.pictures = pictures;
+        for (int i = 0; i < pictures.Length; i++)
+        {
+            int side = i;
+            pictures[i].Drawer = (canvas, _) => Draw(canvas, side);
+        }
+    }
+
+    internal static VersusModels Build(DuelFrame frame) => frame.Object.Add(new VersusModels([Add(frame.Left), Add(frame.Right)]));
+
+    /// <summary>Nobody has been found yet.</summary>
+    public void ShowOnlyPlayer()
+    {
+        SetVisible(true);
+        pictures[1].Object.SetActive(false);
+    }
+
+    public void SetVisible(bool visible)
+    {
+        isFrozen = false;
+        foreach (var picture in pictures) picture.Object.SetActive(visible);
+    }
+
+    public void SetPlayerCustomization(FullCustomization look) => Wear(0, look);
+
+    public void SetOpponentCustomization(FullCustomization look) => Wear(1, look);
+
+    /// <summary>The player shows how the battle has ended for him.</summary>
+    public void PlayResult(bool isWon) => archers[0].Motion.Play(isWon ? "cheer" : "beaten");
+
+    /// <summary>They stand still, for a picture that stays.</summary>
+    public void FreezeArchers() => isFrozen = true;
+
+    protected override void OnFrame()
+    {
+        if (isFrozen) return;
+        foreach (var archer in archers) archer.Step(Time.Delta, -Wind * archer.Face);
+    }
+
+    private static Sketch Add(RectTransform side)
+    {
+        var picture = new SceneObject("Archer", side).Add(new Sketch { Drawer = static (_, _) => { } });
+        picture.Rect.Stretch();
+        return picture;
+    }
+
+    private void Wear(int side, FullCustomization look)
+    {
+        var former = archers[side];
+        archers[side] = new(former.Team, look.ToOutfit());
+        Bow.Prepare(archers[side].Outfit.Bow);
+        archers[side].Motion.Play("hero");
+    }
+
+    private void Draw(SKCanvas canvas, int side)
+    {
+        using var paper = new Paper(canvas, PaperWorld.Castle);
+        archers[side].Draw(paper, P(side == 0 ? DuelParts.Left : DuelParts.Right, DuelParts.Foot), DuelParts.Head);
+    }
+}
