@@ -1,63 +1,83 @@
+using System.Globalization;
 using Kelthorn.App;
-using Kelthorn.Level;
 using Kelthorn.Profile;
 using Kelthorn.Rewards;
 using Morvek.Common;
 
 namespace Kelthorn.Services;
 
-/// <summary>Will report what happens in the game; so far it keeps it to itself. Whoever reports needn't ask whether it is ready, and no report fails.</summary>
-public sealed class AnalyticsAggregator : StrictSingleton<AnalyticsAggregator>, IInitializableSystem
+/// <summary>
+/// The one door through which the game tells what happens in it. Whoever reports needn't ask whether anybody listens, and no report fails. What can be told
+/// stands in the other part of this class.
+/// </summary>
+public sealed partial class AnalyticsAggregator : StrictSingleton<AnalyticsAggregator>, IInitializableSystem, IAnalyticsLogger
 {
+    private AnalyticsBackendIntegration backend = null!;
+
     public string SystemName => "AnalyticsAggregator";
 
     public bool IsInitialized { get; private set; }
 
+    public static void LogEvent(AnalyticsEventType type, params ReadOnlySpan<(string Name, object Value)> parameters)
+    {
+        if (Exists) Instance.backend.LogEvent(type, parameters);
+    }
+
     /// <summary>Reports what happens only once on each machine, such as the steps of the first start-up.</summary>
-    public static void LogOneTimeEvent(AnalyticsEventType _) { }
+    public static void LogOneTimeEvent(AnalyticsEventType type)
+    {
+        if (Exists && AnalyticsOneTimeEvents.Claim(type)) LogEvent(type);
+    }
 
-    public static void LogCoreBattleStart(BattleKeys battle) { }
-
-    public static void LogConcedeBattle(BattleKeys battle) { }
-
-    public static void LogOpponentDisconnected(BattleKeys battle) { }
-
-    public static void LogOpponentConcedeBattle(BattleKeys battle) { }
-
-    public static void LogOpponentReplacedByBot(BattleKeys battle) { }
-
-    public static void LogCoreBattleFinish(BattleKeys battle, BattleOutcome outcome) { }
-
-    public static void SetUserProperty(AnalyticsUserProperty property, string value) { }
+    public static void SetUserProperty(AnalyticsUserProperty property, string value)
+    {
+        if (Exists) Instance.backend.SetUserProperty(property.ToString().ToSnakeCase(), value);
+    }
 
     /// <summary>How much the player has of a currency; nothing for other resources.</summary>
-    public static void SetResourceUserProperty(ResourceType type, int amount) { }
+    public static void SetResourceUserProperty(ResourceType type, int amount)
+    {
+        if (type is ResourceType.Coins or ResourceType.Gems or ResourceType.Keys or ResourceType.Dust) SetUserProperty(Enum.Parse<AnalyticsUserProperty>($"{type}"), $"{amount}");
+    }
 
-    public static void LogCurrencyCollected(ResourceType type, int amount, ResourceGainSource source) { }
+    public void Initialize()
+    {
+        LogOneTimeEvent(AnalyticsEventType.AnalyticsAggregatorInitializing);
+        var record = ProfileManager.Profile.AnalyticsProfile;
+        if (record.GameSaveLoaded()) LogEvent(AnalyticsEventType.Install, ("install_count", record.installCount));
+        LogEvent(AnalyticsEventType.Launch, ("launch_count", record.launchCount));
+        SendAllUserProperties();
+        backend.Blacklist = RemoteConfigManager.Instance.GetAnalyticsEventBlackList(AnalyticsBackendIntegration.Name) ?? [];
+        IsInitialized = true;
+    }
 
-    /// <summary>For a card that improves an arrow; nothing for other resources.</summary>
-    public static void LogArrowResourcesCollected(ResourceType type, int amount) { }
+    protected override void OnInit()
+    {
+        Object.Keep();
+        backend = new(Stage.Platform.DataFolder);
+    }
 
-    /// <summary>For a card that improves other gear.</summary>
-    public static void LogUpgradeResourcesCollected(ResourceType type, int amount) { }
+    protected override void OnLateFrame() => backend.Flush();
 
-    public static void LogCurrencySpent(ResourceType type, int amount, string itemId) { }
+    private static void SendAllUserProperties()
+    {
+        var profile = ProfileManager.Profile;
+        var record = profile.AnalyticsProfile;
+        SetUserProperty(AnalyticsUserProperty.CustomerUserID, ProfileManager.GetPlayerId());
+        Send(AnalyticsUserProperty.EloNumber, profile.PointsELO);
+        Send(AnalyticsUserProperty.PlayerLevel, profile.PlayerLevel);
+        Send(AnalyticsUserProperty.StrengthNumber, profile.PlayerStrength);
+        Send(AnalyticsUserProperty.EloLevel, profile.EloLevel);
+        SetUserProperty(AnalyticsUserProperty.InstallDate, record.AfterInstallLaunchTimeUtc.ToString("yyyy-MM-dd", CultureInfo.InvariantCulture));
+        Send(AnalyticsUserProperty.InstallCount, record.installCount);
+        foreach (var resource in new[] { ResourceType.Coins, ResourceType.Gems, ResourceType.Dust, ResourceType.Keys })
+            SetResourceUserProperty(resource, ProfileManager.GetResource(resource));
+        Send(AnalyticsUserProperty.LaunchCount, record.launchCount);
+        Send(AnalyticsUserProperty.HpInfo, profile.HealthPoints);
+        Send(AnalyticsUserProperty.ShieldInfo, profile.ShieldPoints);
+        Send(AnalyticsUserProperty.FlagInfo, profile.FlagExpBonus);
+        Send(AnalyticsUserProperty.BowInfo, profile.BowDamage);
 
-    public static void LogLevelUp(int level) { }
-
-    public static void LogUserBanned(ComplaintType kind, string userId, string userName) { }
-
-    public static void LogTutorialBattleStart() { }
-
-    public static void LogTutorialBattleFinish() { }
-
-    /// <param name="world">Of the battle in which the player looked round.</param>
-    public static void LogMagnifierUsed(World world) { }
-
-    /// <param name="inMenu">Else in a battle.</param>
-    public static void LogSettingsOpen(bool inMenu) { }
-
-    public void Initialize() => IsInitialized = true;
-
-    protected override void OnInit() => Object.Keep();
+        static void Send(AnalyticsUserProperty property, float value) => SetUserProperty(property, value.ToString(CultureInfo.InvariantCulture));
+    }
 }

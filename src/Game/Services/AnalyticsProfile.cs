@@ -1,3 +1,5 @@
+using Kelthorn.App;
+
 namespace Kelthorn.Services;
 
 /// <summary>What analytics has to remember from one start to the next.</summary>
@@ -19,4 +21,17 @@ public sealed class AnalyticsProfile
 
     /// <summary>The first start of the present installation, in universal time.</summary>
     public DateTime AfterInstallLaunchTimeUtc { get; set; }
+
+    /// <summary>Counts a start, and an installation if the profile hasn't been on this one yet.</summary>
+    /// <returns>Whether the installation is new.</returns>
+    public bool GameSaveLoaded()
+    {
+        var installed = AppInstallTime.InstallTime;
+        launchCount++;
+        if (firstInstallTime == DateTime.MinValue) firstInstallTime = installed;
+        if (lastInstallTime == installed) return false;
+        installCount++;
+        (lastInstallTime, AfterInstallLaunchTimeUtc) = (installed, TimeManager.UtcNow);
+        return true;
+    }
 }

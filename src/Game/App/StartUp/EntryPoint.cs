@@ -20,7 +20,6 @@ public sealed class EntryPoint : Component
     private readonly SaveProvider saveProvider = new();
     private readonly UpdateManager updateManager = new();
     private readonly GDPRManager consent = new();
-    private readonly AnalyticsAppIntegration analyticsApp = new();
 
     /// <summary>How much of start-up is done, 0 to 1.</summary>
     public static event Action<float>? ProgressChanged;
@@ -59,7 +58,6 @@ public sealed class EntryPoint : Component
     private void QueueSystems()
     {
         queue.Add(NetwrokStateManager.I, waitInit: true);
-        queue.Add(analyticsApp, waitInit: false);
         queue.Add(TimeManager.I, waitInit: true);
         queue.Add(saveProvider, waitInit: true);
         queue.Add(Localization.I, waitInit: true);
