@@ -26,6 +26,8 @@ internal static class MenuScenes
         new("name", static () => Start(), UntilFirstPage, static stage => Do(stage, static () => OverlayPopupController.I.ShowPopup(OverlayPopupType.NameInput))),
         new("menu-new-version", static () => Start(), UntilFirstPage, static stage => Do(stage, static () => OverlayPopupController.I.ShowPopup(OverlayPopupType.NewVersion), 1)),
         new("menu-tip", static () => Start(), UntilFirstPage, static stage => Do(stage, static () => CurrencyManager.I.ShowNotEnough(ResourceType.Coins))),
+        new("settings-russian", static () => Start(LangType.Ru), UntilFirstPage, static stage => Do(stage, static () => UiController.Open(SettingsPopup.PageName))),
+        new("strength-german", static () => Start(LangType.De), UntilFirstPage, static stage => Do(stage, static () => StrengthInfoPopup.TryShow(3200, static () => { }))),
         new("strength", static () => Start(), UntilFirstPage, static stage => Do(stage, static () => StrengthInfoPopup.TryShow(3200, static () => { }))),
     ];
 

@@ -103,7 +103,7 @@ public sealed class PageMaker(PaperWorld world)
     public RectTransform Row(RectTransform parent, Icon icon, string key)
     {
         var row = Line(parent, key);
-        Paper.Icon(row, icon).Rect.SizeDelta = new(48);
+        Paper.Icon(row, icon, World.Ink).Rect.SizeDelta = new(48);
         Text(row, key).Object.Add(new LayoutElement { Flexible = 1, Yields = true });
         return row;
     }
