@@ -31,6 +31,7 @@ internal static class Catalogue
         .. WidgetScenes.Entries,
         .. MenuScenes.Entries,
         .. ArenaScenes.Entries,
+        .. WardrobeScenes.Entries,
         .. GameScenes.Entries,
         .. VersusScenes.Entries,
     ];

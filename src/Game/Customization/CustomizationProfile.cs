@@ -1,5 +1,6 @@
 using Kelthorn.Engine;
 using Kelthorn.Profile;
+using Kelthorn.Rewards;
 using Kelthorn.Shop;
 using Morvek.Common;
 
@@ -8,6 +9,8 @@ namespace Kelthorn.Customization;
 /// <summary>The things to wear and to say that the player owns, and what his archer wears now.</summary>
 public sealed class CustomizationProfile : ICustomizationLogger
 {
+    private static readonly CustomizeItemType[] kinds = [.. Enum.GetValues<CustomizeItemType>().Except([CustomizeItemType.Dust])];
+
     public List<HatState> hatStates { get; set; } = [];
 
     public List<GlassesState> glassesStates { get; set; } = [];
@@ -40,6 +43,66 @@ public sealed class CustomizationProfile : ICustomizationLogger
     public EmojiState? GetEmojiState(EmojiType type) => emojiStates.Find(state => state.type == type);
 
     public PhraseState? GetPhraseState(PhraseType type) => phraseStates.Find(state => state.type == type);
+
+    /// <summary>Also false for dust, which is no item.</summary>
+    public bool IsOwned(CustomizeItemType kind, int id) => GetState(kind, id) is { Unlocked: true };
+
+    public void AddNewHat(HatType type) => AddNewCustomization(CustomizeItemType.Hat, (int)type);
+
+    public void AddNewGlasses(GlassesType type) => AddNewCustomization(CustomizeItemType.Glasses, (int)type);
+
+    public void AddNewBeard(BeardType type) => AddNewCustomization(CustomizeItemType.Beard, (int)type);
+
+    public void AddNewBow(BowType type) => AddNewCustomization(CustomizeItemType.Bow, (int)type);
+
+    public void AddNewSticker(StickerType type) => AddNewCustomization(CustomizeItemType.Sticker, (int)type);
+
+    public void AddNewEmoji(EmojiType type) => AddNewCustomization(CustomizeItemType.Emoji, (int)type);
+
+    public void AddNewPhrase(PhraseType type) => AddNewCustomization(CustomizeItemType.Phrase, (int)type);
+
+    /// <summary>The player gets an item. What he has already stays as it is.</summary>
+    public void AddNewCustomization(CustomizeItemType customizeItemType, int id)
+    {
+        if (!kinds.Contains(customizeItemType))
+            throw new ArgumentOutOfRangeException(nameof(customizeItemType), customizeItemType, "This is no item.");
+        if (GetState(customizeItemType, id) is not { } state)
+        {
+            this.LogCustomization($"there is no {customizeItemType} {id} to get", LogLevel.Error);
+            return;
+        }
+        if (state.Unlocked) return;
+        state.Unlocked = true;
+        state.Seen = false;
+        ProfileManager.NotifyNewSkin(customizeItemType, id);
+        ProfileManager.NotifyCustomizationChanged();
+    }
+
+    /// <summary>What was in a chest. An item that he has already is worth dust.</summary>
+    public void AddCustomizationFromChest(IEnumerable<CustomizationItemData> items)
+    {
+        foreach (var item in items)
+        {
+            var kind = item.CustomizationItemType;
+            if (kind == CustomizeItemType.Dust) ProfileManager.AddResource(ResourceType.Dust, item.BaseType, ResourceGainSource.ChestScreen);
+            else if (IsOwned(kind, item.BaseType))
+                ProfileManager.AddResource(ResourceType.Dust, CustomizationItemSettings.GetDustSellPrice(kind, item.Rarity), ResourceGainSource.ChestScreen);
+            else AddNewCustomization(kind, item.BaseType);
+        }
+    }
+
+    /// <summary>Without what everybody has.</summary>
+    public int GetOpenItemsCountByRarity(RarityType rarity) =>
+        kinds.Sum(kind => CustomizationItemSettings.Of(kind).GetItems(rarity).Count(item => item.BaseType > 0 && IsOwned(kind, item.BaseType)));
+
+    /// <summary>An item of a reward; dust is an amount of it. Nothing, with an error in the log, for a kind that doesn't exist.</summary>
+    public static CustomizationItemData? GetCustomizationItemData(CustomizeItemType kind, int id)
+    {
+        if (kind == CustomizeItemType.Dust) return new DustItemData(id, RarityType.Normal);
+        if (kinds.Contains(kind)) return CustomizationItemSettings.Of(kind).GetItem(id);
+        GameLogger.LogError("Customization Item Not Found!", LogChannel.Customization);
+        return null;
+    }
 
     /// <summary>Adds what the game has got since. Everybody owns the simple bow and the right to wear nothing.</summary>
     public void NormalizeData()

@@ -1,3 +1,4 @@
+using Kelthorn.Customization;
 using Kelthorn.Engine;
 using Kelthorn.Look;
 using Kelthorn.Progression;
@@ -21,6 +22,7 @@ public static class MenuUI
         BottomMainUI.Build(make, pages);
         TournamentScreenUI.Build(new(PaperWorld.Castle), pages);
         VersusScreen.Build(pages);
+        CustomizeScreen.Build(make, pages);
         // Above the screens that it belongs to.
         TopMainUI.Build(make, pages);
         SettingsPopup.Build(make, pages);

@@ -1,24 +1,33 @@
 using System.ComponentModel.DataAnnotations;
 using System.Text.Json.Serialization;
 using Kelthorn.Profile;
+using Kelthorn.Rewards;
 using Morvek.Common;
 
 namespace Kelthorn.Customization;
 
-public sealed record BeardSettings : CustomizationItemSettings
+public sealed record BeardSettings : CustomizationItemSettings<BeardData, BeardType>
 {
-    public required IReadOnlyList<Subsection<BeardType>> SubsectionsList { get; init; }
     [JsonPropertyName("beards"), MinLength(1)] public required IReadOnlyList<BeardData> Beards { get; init; }
 
-    public BeardData GetBeard(BeardType type) => Find(Beards, item => item.Type == type, $"Failed to find BeardData for BeardType {type}", LogChannel.Customization);
+    [JsonIgnore] public IReadOnlyList<BeardData> BeardsDefaultOrder => GetItems();
+
+    protected override IReadOnlyList<BeardData> All => Beards;
+
+    protected override int FirstRealItem => (int)BeardType.NoBeard + 1;
+
+    public BeardData GetBeard(BeardType type) => Find(type, LogChannel.Customization);
+
+    public IReadOnlyList<BeardData> GetBeardsByRarity(RarityType rarity) => GetItems(rarity);
 }
 
-public sealed record BeardData : CustomizationItemData
+public sealed record BeardData : CustomizationItemData<BeardType>
 {
-    public required BeardType Type { get; init; }
     [JsonPropertyName("beardPfb"), TemplateName] public required string Template { get; init; }
     public required bool HideGlasses { get; init; }
 
     /// <summary>A hit can knock it off.</summary>
     public required bool CanDrop { get; init; }
+
+    public override CustomizeItemType CustomizationItemType => CustomizeItemType.Beard;
 }

@@ -1,7 +1,7 @@
 using System.ComponentModel.DataAnnotations;
 using System.Text.Json.Serialization;
 using Kelthorn.Profile;
-using Morvek.Common;
+using Kelthorn.Rewards;
 
 namespace Kelthorn.Customization;
 
@@ -15,14 +15,31 @@ public abstract record CustomizationItemSettings : SettingsRecord
     [JsonPropertyName("dustPricesSell"), Length(4, 4)] public required IReadOnlyList<int> DustPricesSell { get; init; }
     [TextKey] public required string LocalizeIDNoGroupItem { get; init; }
 
-    /// <summary>The first that fits; if none does, the first of all, with an error in the log.</summary>
-    protected static T Find<T>(IReadOnlyList<T> items, Func<T, bool> fits, string failure, LogChannel channel = LogChannel.Debug) where T : CustomizationItemData
+    public static CustomizationItemSettings Of(CustomizeItemType customizeItemType) => customizeItemType switch
     {
-        if (items.FirstOrDefault(fits) is { } found) return found;
-        GameLogger.LogError(failure, channel);
-        return items[0];
-    }
-}
+        CustomizeItemType.Hat => SettingsProvider.GetHatSettings(),
+        CustomizeItemType.Sticker => SettingsProvider.GetStickerSettings(),
+        CustomizeItemType.Bow => SettingsProvider.GetBowSettings(),
+        CustomizeItemType.Glasses => SettingsProvider.GetGlassesSettings(),
+        CustomizeItemType.Beard => SettingsProvider.GetBeardSettings(),
+        CustomizeItemType.Emoji => SettingsProvider.GetEmojiSettings(),
+        CustomizeItemType.Phrase => SettingsProvider.GetPhraseSettings(),
+        _ => throw new ArgumentOutOfRangeException(nameof(customizeItemType), customizeItemType, "There is no list of these."),
+    };
 
-/// <summary>Items that stand under a heading of their own.</summary>
-public sealed record Subsection<T>([property: TextKey] string NameSubsectionLocalizationID, IReadOnlyList<T> ListSubsectionElements) where T : struct, Enum;
+    /// <summary>What chests can draw from; moods and phrases are not among it.</summary>
+    public static IReadOnlyList<CustomizationItemData> GetItemsByRarity(CustomizeItemType kind, RarityType rarity) =>
+        kind is CustomizeItemType.Hat or CustomizeItemType.Sticker or CustomizeItemType.Bow or CustomizeItemType.Glasses or CustomizeItemType.Beard ? Of(kind).GetItems(rarity) : [];
+
+    /// <summary>What an item is worth that comes again.</summary>
+    public static int GetDustSellPrice(CustomizeItemType kind, RarityType rarity) => kind == CustomizeItemType.Dust ? 0 : Of(kind).DustPricesSell[(int)rarity];
+
+    /// <summary>As all lists of items are ordered.</summary>
+    public abstract IReadOnlyList<CustomizationItemData> GetItems();
+
+    /// <summary>Real things only, in the order of the file. What is no rarity counts as normal.</summary>
+    public abstract IReadOnlyList<CustomizationItemData> GetItems(RarityType rarity);
+
+    /// <summary>For a number that no item has, the first of all, with an error in the log.</summary>
+    public abstract CustomizationItemData GetItem(int id);
+}

@@ -1,17 +1,30 @@
 using System.ComponentModel.DataAnnotations;
 using System.Text.Json.Serialization;
 using Kelthorn.Profile;
+using Kelthorn.Rewards;
 
 namespace Kelthorn.Customization;
 
-public sealed record EmojiSettings : CustomizationItemSettings
+public sealed record EmojiSettings : CustomizationItemSettings<EmojiData, EmojiType>
 {
-    public required IReadOnlyList<Subsection<EmojiType>> SubsectionsList { get; init; }
     [JsonPropertyName("emojiList"), MinLength(1)] public required IReadOnlyList<EmojiData> EmojiList { get; init; }
+
+    [JsonIgnore] public IReadOnlyList<EmojiData> EmojiDefaultOrder => GetItems();
+
+    protected override IReadOnlyList<EmojiData> All => EmojiList;
+
+    protected override string ItemName => "Emoji";
+
+    public EmojiData GetEmoji(EmojiType type) => Find(type);
+
+    public IReadOnlyList<EmojiData> GetEmojiByRarity(RarityType rarity) => GetItems(rarity);
 }
 
-public sealed record EmojiData : CustomizationItemData
+public sealed record EmojiData : CustomizationItemData<EmojiType>
 {
-    public required EmojiType Type { get; init; }
     [JsonPropertyName("skeletonData"), TemplateName] public required string Template { get; init; }
+
+    public override CustomizeItemType CustomizationItemType => CustomizeItemType.Emoji;
+
+    protected override string SharedName => "Lbl_animated_sticker";
 }

@@ -1,22 +1,31 @@
 using System.ComponentModel.DataAnnotations;
 using System.Text.Json.Serialization;
 using Kelthorn.Profile;
+using Kelthorn.Rewards;
 
 namespace Kelthorn.Customization;
 
-public sealed record GlassesSettings : CustomizationItemSettings
+public sealed record GlassesSettings : CustomizationItemSettings<GlassesData, GlassesType>
 {
-    public required IReadOnlyList<Subsection<GlassesType>> SubsectionsList { get; init; }
     [JsonPropertyName("glasses"), MinLength(1)] public required IReadOnlyList<GlassesData> Glasses { get; init; }
 
-    public GlassesData GetGlasses(GlassesType type) => Find(Glasses, item => item.Type == type, $"Failed to find GlassesData for GlassesType {type}");
+    [JsonIgnore] public IReadOnlyList<GlassesData> GlassesDefaultOrder => GetItems();
+
+    protected override IReadOnlyList<GlassesData> All => Glasses;
+
+    protected override int FirstRealItem => (int)GlassesType.NoGlasses + 1;
+
+    public GlassesData GetGlasses(GlassesType type) => Find(type);
+
+    public IReadOnlyList<GlassesData> GetGlassesByRarity(RarityType rarity) => GetItems(rarity);
 }
 
-public sealed record GlassesData : CustomizationItemData
+public sealed record GlassesData : CustomizationItemData<GlassesType>
 {
-    public required GlassesType Type { get; init; }
     [JsonPropertyName("glassesPfb"), TemplateName] public required string Template { get; init; }
 
     /// <summary>A hit can knock them off.</summary>
     public required bool CanDrop { get; init; }
+
+    public override CustomizeItemType CustomizationItemType => CustomizeItemType.Glasses;
 }

@@ -1,15 +1,25 @@
 using System.ComponentModel.DataAnnotations;
 using System.Text.Json.Serialization;
+using Kelthorn.Rewards;
 
 namespace Kelthorn.Customization;
 
-public sealed record StickerSettings : CustomizationItemSettings
+public sealed record StickerSettings : CustomizationItemSettings<StickerData, StickerType>
 {
-    public required IReadOnlyList<Subsection<StickerType>> SubsectionsList { get; init; }
     [JsonPropertyName("stickers"), MinLength(1)] public required IReadOnlyList<StickerData> Stickers { get; init; }
+
+    [JsonIgnore] public IReadOnlyList<StickerData> StickerDefaultOrder => GetItems();
+
+    protected override IReadOnlyList<StickerData> All => Stickers;
+
+    public StickerData GetSticker(StickerType type) => Find(type);
+
+    public IReadOnlyList<StickerData> GetStickersByRarity(RarityType rarity) => GetItems(rarity);
 }
 
-public sealed record StickerData : CustomizationItemData
+public sealed record StickerData : CustomizationItemData<StickerType>
 {
-    public required StickerType Type { get; init; }
+    public override CustomizeItemType CustomizationItemType => CustomizeItemType.Sticker;
+
+    protected override string SharedName => "lbl_sticker";
 }

@@ -32,8 +32,8 @@ public sealed class ArcherMenuModel : SingleBehaviour<ArcherMenuModel>
         new("Home", Camp.Stand, 152, Camp.Pole, FlagUnit, "hero"),
         new("Aside", P(560, 900), 170, P(290, 906), FlagUnit, "lean"),
         new("Flag", P(1180, 1260), 190, P(700, 1180), FlagUnit * 1.9f, "show"),
-        new("Head", P(640, 1330), 330, P(160, 1100), FlagUnit * 1.6f, "hero"),
-        new("Bow", P(560, 1010), 220, P(170, 1010), FlagUnit * 1.4f, "show"),
+        new("Head", P(750, 872), 200, P(390, 876), FlagUnit * 1.25f, "hero"),
+        new("Bow", P(750, 872), 200, P(390, 876), FlagUnit * 1.25f, "show"),
         new("Talk", P(560, 1240), 300, P(160, 1100), FlagUnit * 1.6f, "lean"),
     ];
 

@@ -1,0 +1,67 @@
+using Kelthorn.Customization;
+using Kelthorn.Engine;
+using Kelthorn.Menus;
+using Kelthorn.Multiplayer;
+using Kelthorn.Profile;
+using Tamsel.UI;
+
+namespace Kelthorn.Tests;
+
+public class WardrobeTest
+{
+    private StartedGame game = null!;
+
+    private static CustomizationProfile Items => ProfileManager.Profile.CustomizationProfile;
+
+    [SetUp]
+    public void Start()
+    {
+        game = new();
+        Items.AddNewHat(HatType.HatWizard);
+        Click(UiController.GetPanel(BottomMainUI.PageName)!.Object.GetAllInChildren<Button>().First(static door => door.Object.Name == "Hat"));
+    }
+
+    [TearDown]
+    public void End() => game.Dispose();
+
+    [Test]
+    public void APickedHatIsWornFromThenOn()
+    {
+        Assert.That(Items.GetHatState(HatType.HatWizard)!.Seen, Is.False);
+        Click(FindSlot(HatType.HatWizard));
+        Assert.That((OwnStartData.Build("").Customization.hat, Items.GetHatState(HatType.HatWizard)!.Seen), Is.EqualTo((HatType.HatWizard, true)));
+        LeaveByKey();
+        Assert.That((UiController.IsPageOpen(BottomMainUI.PageName), UiController.IsPageOpen(CustomizeScreen.PageName)), Is.EqualTo((true, false)));
+    }
+
+    [Test]
+    public void AHatOfOthersIsOnlyTriedOn()
+    {
+        Click(FindSlot(HatType.HatWizard));
+        var locked = Page.GetAllInChildren<Button>().First(static slot => slot is Look.PaperSlot { IsLocked: true });
+        Click(locked);
+        Assert.That(Items.currentCustomization.hat, Is.EqualTo(HatType.HatWizard));
+    }
+
+    private static SceneObject Page => UiController.GetPanel(CustomizeScreen.PageName)!.Object;
+
+    /// <summary>What the player owns comes first: nothing at all, then the one hat.</summary>
+    private static Button FindSlot(HatType hat)
+    {
+        var owned = SettingsProvider.GetHatSettings().HatsDefaultOrder.Where(static item => item.IsOwned()).ToList();
+        return Page.GetAllInChildren<Look.PaperSlot>().ElementAt(owned.FindIndex(item => item.Type == hat));
+    }
+
+    private void Click(Button button)
+    {
+        var at = Canvas.ToPixels(button.Rect.ToWorld(new(button.Rect.Rect.Center, 0)));
+        game.Stage.Run(0.1, new InputEvent.MouseButton(0, true, at));
+        game.Stage.Run(1, new InputEvent.MouseButton(0, false, at));
+    }
+
+    private void LeaveByKey()
+    {
+        game.Stage.Run(0.1, new InputEvent.Key(KeyCode.Escape, true));
+        game.Stage.Run(1, new InputEvent.Key(KeyCode.Escape, false));
+    }
+}
