@@ -7,15 +7,23 @@ namespace Kelthorn.Tests;
 /// <summary>The game, usually of somebody who has played before, on a stage without a window, come to its first page. The round's scene is empty.</summary>
 internal sealed class StartedGame : IDisposable
 {
-    public StartedGame(bool isNewPlayer = false)
+    /// <param name="dataFolder">Of a machine on which the game is started more than once.</param>
+    public StartedGame(bool isNewPlayer = false, string? dataFolder = null)
     {
+        Stage = new(dataFolder: dataFolder);
         Application.Start();
         Stage.Stage.Scenes.Register(nameof(SceneId.Round), () => { });
         Stage.Stage.Scenes.SceneLoaded += _ => ProfileManager.Profile.IsTutorCompleted |= !isNewPlayer;
-        if (!Stage.RunUntil(() => Application.IsFirstPageShown)) Assert.Fail("The first page didn't come.");
+        if (!Stage.RunUntil(IsReady)) Assert.Fail("The first page didn't come.");
+
+        bool IsReady()
+        {
+            if (dataFolder is not null) Thread.Sleep(3);    // files are read in real time
+            return Application.IsFirstPageShown;
+        }
     }
 
-    public HeadlessStage Stage { get; } = new();
+    public HeadlessStage Stage { get; }
 
     public GameApplication Application { get; } = new();
 

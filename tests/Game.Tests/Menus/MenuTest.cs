@@ -1,5 +1,6 @@
 using Kelthorn.Engine;
 using Kelthorn.Menus;
+using Kelthorn.Multiplayer;
 using Kelthorn.Profile;
 using Kelthorn.Rewards;
 using Kelthorn.Ui;
@@ -44,9 +45,11 @@ public class MenuTest
     [Test]
     public void WhatWasWonIsShownAndNotBookedAgain()
     {
-        ProfileManager.SetResource(ResourceType.Coins, 1000, ResourceGainSource.VersusScreenAfterBattle);
-        (ProfileManager.Profile.PlayerLevel, ProfileManager.Profile.PlayerExp) = (2, 20);
+        ProfileManager.SetResource(ResourceType.Coins, 950, ResourceGainSource.VersusScreenAfterBattle);
         VersusScreen.ArenaIndex = 1;
+        BotMatch.Prepare();
+        BattleAccount.Open();
+        BattleAccount.Settle(isWon: true);
         BottomMainUI.PendingBattleResult = 1;
         UiController.ChangeScreen(BottomMainUI.PageName);
         game.Stage.Run(0.5);

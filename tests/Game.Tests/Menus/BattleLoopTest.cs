@@ -1,0 +1,109 @@
+using Kelthorn.App;
+using Kelthorn.Battle;
+using Kelthorn.Engine;
+using Kelthorn.Menus;
+using Kelthorn.Multiplayer;
+using Kelthorn.Profile;
+using Kelthorn.Rewards;
+using Tamsel.UI;
+
+namespace Kelthorn.Tests.Menus;
+
+/// <summary>From the search into the battle and back: what it brings is the player's as soon as it is decided, and he gets it once.</summary>
+public sealed class BattleLoopTest
+{
+    private const int Arena = 2, Coins = 100, Rating = 300;
+
+    private string folder = "";
+    private StartedGame game = null!;
+
+    public enum End { Won, Lost, Left }
+
+    private static ProfileData Profile => ProfileManager.Profile;
+
+    private static (int Coins, int Gems, int Rating, int Experience, int Level, int Played, int Won, int Gifts, bool InProgress) Standing =>
+        (ProfileManager.GetResource(ResourceType.Coins), ProfileManager.GetResource(ResourceType.Gems), Profile.PointsELO, Profile.PlayerExp, Profile.PlayerLevel,
+            Profile.NumOfPlayedBattles, Profile.NumOfWonBattle, Profile.NewGifts.Count, Profile.BattleInProgress);
+
+    [SetUp]
+    public void SetUp()
+    {
+        folder = Directory.CreateTempSubdirectory("kelthorn-loop-").FullName;
+        game = new(dataFolder: folder);
+    }
+
+    [TearDown]
+    public void TearDown()
+    {
+        MultiplayerStuff.End();
+        game.Dispose();
+        Directory.Delete(folder, recursive: true);
+    }
+
+    [TestCase(End.Won, false)]
+    [TestCase(End.Won, true)]
+    [TestCase(End.Lost, false)]
+    [TestCase(End.Left, true)]
+    public void NothingIsLostAndNothingComesTwice(End end, bool closesGame)
+    {
+        var arena = SettingsProvider.GetArenaRewardSettings(Arena);
+        Profile.NumOfPlayedBattles = SettingsProvider.GetMatchMakingSettings().ELOfreeBattles;
+        (Profile.PointsELO, Profile.ResourcesValue[ResourceType.Coins], Profile.ResourcesValue[ResourceType.Gems]) = (Rating, Coins, 0);
+        var (played, won, experience) = (Profile.NumOfPlayedBattles, Profile.NumOfWonBattle, Profile.PlayerExp);
+        Fight();
+        Assert.That(Standing, Is.EqualTo((Coins - arena.CoinsEntry, 0, Rating - 25, experience, 1, played, won, 0, true)), "until he has won, he has lost");
+
+        Decide(end);
+        var expected = end == End.Won
+            ? (Coins - arena.CoinsEntry + arena.CoinsReward, arena.GemsReward, Rating + 25, experience + arena.GetExpReward(true), Profile.PlayerLevel, played + 1, won + 1, 1, false)
+            : (Coins - arena.CoinsEntry, 0, Rating - 25, experience + arena.GetExpReward(false), Profile.PlayerLevel, played + 1, won, 0, false);
+        Assert.That(Standing, Is.EqualTo(expected), "as soon as it is decided");
+
+        if (closesGame) Restart();
+        else SeeResult(end);
+        Assert.That(Standing, Is.EqualTo(expected));
+    }
+
+    private void Fight()
+    {
+        game.Stage.Stage.Scenes.Register(nameof(SceneId.Round), RoundScene.Build);
+        VersusScreen.SetEntry(Arena, VersusScreen.State.Searching);
+        UiController.ChangeScreen(VersusScreen.PageName);
+        Assert.That(game.Stage.RunUntil(static () => RoundController.Exists && RoundController.I.IsStarted, 60), "The search leads nowhere.");
+    }
+
+    private static void Decide(End end)
+    {
+        var player = RoundController.I.GetArcherByLocation(MultiplayerStuff.I.OwnLocation);
+        if (end == End.Left) RoundController.I.LeaveBattle();
+        else TurnControllerSlave.I.OnFinal(end == End.Won ? player.Side : player.OpponentSide, "", showText: true);
+    }
+
+    /// <summary>The player closes the window while the result is on the screen.</summary>
+    private void Restart()
+    {
+        game.Stage.Run(0.5);
+        Assert.That(game.Application.Save().Wait(TimeSpan.FromSeconds(20)));
+        game.Dispose();
+        game = new(dataFolder: folder);
+    }
+
+    private void SeeResult(End end)
+    {
+        Assert.That(game.Stage.RunUntil(() => game.Application.IsFirstPageShown));
+        Assert.That(VersusScreen.EntryState, Is.EqualTo(end == End.Won ? VersusScreen.State.Win : VersusScreen.State.Lose));
+        Assert.That(UiController.IsPageShown(VersusScreen.PageName));
+        game.Stage.Run(1);
+        Press(KeyCode.Escape);                              // skips
+        game.Stage.Run(1);
+        Press(KeyCode.Escape);                              // goes home
+        Assert.That(game.Stage.RunUntil(static () => UiController.IsPageShown(BottomMainUI.PageName)));
+        game.Stage.Run(5);
+    }
+
+    private void Press(KeyCode key)
+    {
+        game.Stage.Run(0.1, new InputEvent.Key(key, true));
+        game.Stage.Run(0.1, new InputEvent.Key(key, false));
+    }
+}
