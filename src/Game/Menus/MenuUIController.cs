@@ -32,12 +32,12 @@ public sealed class MenuUIController : UIController<MenuUIController>
     {
         switch (EntryMode)
         {
-            case MenuEntryMode.Tournament when UiController.GetPage("TournamentScreen") is not null:
-                UiController.ChangeScreen("TournamentScreen");
+            case MenuEntryMode.Tournament:
+                UiController.ChangeScreen(TournamentScreenUI.PageName);
                 ArcherMenuModel.I.SetVisible(false);
                 break;
-            case MenuEntryMode.Versus when UiController.GetPage("VersusScreen") is not null:
-                UiController.ChangeScreen("VersusScreen");
+            case MenuEntryMode.Versus:
+                UiController.ChangeScreen(VersusScreen.PageName);
                 ArcherMenuModel.I.SetVisible(false);
                 break;
             default:

@@ -1,6 +1,7 @@
 using Kelthorn.App;
 using Kelthorn.Engine;
 using Kelthorn.Look;
+using Kelthorn.Progression;
 using Kelthorn.Rewards;
 using Kelthorn.Ui;
 using Morvek.Common;
@@ -16,7 +17,7 @@ public sealed class BottomMainUI : UiScreen
 {
     public const string PageName = "BottomMainScreen";
 
-    private const string Wardrobe = "CustomizeScreen", Arenas = "TournamentScreen";
+    private const string Wardrobe = "CustomizeScreen";
 
     private const float RewardDelay = 0.2f, ExperienceDelay = 2;
     private const float DoorSize = 92, DoorGap = 64, DoorRow = 906;
@@ -54,7 +55,7 @@ public sealed class BottomMainUI : UiScreen
         play.Rect.SizeDelta = new(432, MenuParts.Size);
 
         Door[] doors = [AddDoor(Icon.Upgrade, "lbl_upgrades", "UpgradeScreen"), AddDoor(Icon.Hat, "lbl_wardrobe", Wardrobe), AddDoor(Icon.Quiver, "lbl_Quiver", "QuiverScreen")];
-        page.Object.Add(new BottomMainUI(new(play, page.Object.Add<UIOnHardBack>(), doors, LocalBattles.Build(make, page))));
+        page.Object.Add(new BottomMainUI(new(play, page.Object.Add<UIOnHardBack>(), doors)));
 
         Door AddDoor(Icon icon, string key, string to) => new(make.Door(row, icon, key), to);
     }
@@ -94,7 +95,6 @@ public sealed class BottomMainUI : UiScreen
     protected override void OnCreated()
     {
         foreach (var door in parts.Doors) door.Button.Object.SetActive(UiController.GetPage(door.Page) is not null);
-        parts.Battles.SetActive(UiController.GetPage(Arenas) is null);
     }
 
     protected override void OnEnabled()
@@ -130,7 +130,7 @@ public sealed class BottomMainUI : UiScreen
     private void GoToBattle()
     {
         TourButtonClicked.Raise();
-        Leave(Arenas);
+        Leave(TournamentScreenUI.PageName);
     }
 
     private static void GoThrough(Door door)
@@ -168,5 +168,5 @@ public sealed class BottomMainUI : UiScreen
 
     private sealed record Door(Button Button, string Page);
 
-    private sealed record Parts(Button Play, UIOnHardBack Back, IReadOnlyList<Door> Doors, SceneObject Battles);
+    private sealed record Parts(Button Play, UIOnHardBack Back, IReadOnlyList<Door> Doors);
 }

@@ -6,6 +6,7 @@ using Kelthorn.Level;
 using Kelthorn.Look;
 using Kelthorn.Multiplayer;
 using Kelthorn.Profile;
+using Kelthorn.Progression;
 using Kelthorn.Ui;
 using Morvek.Common;
 using Tamsel.UI;
@@ -20,7 +21,7 @@ public sealed partial class VersusScreen : UiScreen, IDebugLogger
 {
     public const string PageName = "VersusScreen";
 
-    private const string SearchMusic = "WisplingsIncoming", MenuMusic = "MainMenuTheme", Arenas = "TournamentScreen";
+    private const string SearchMusic = "WisplingsIncoming", MenuMusic = "MainMenuTheme";
 
     private readonly Parts parts;
     private readonly MatchmakingManager matchmaking;
@@ -172,7 +173,8 @@ public sealed partial class VersusScreen : UiScreen, IDebugLogger
         matchmaking.Terminate();
         PlayMenuMusic();
         UiController.SetInteractable(PageName, false);
-        string to = IsResult || UiController.GetPage(Arenas) is null ? BottomMainUI.PageName : Arenas;
+        if (!IsResult) TournamentScreenUI.SetSkipRefresh();
+        string to = IsResult ? BottomMainUI.PageName : TournamentScreenUI.PageName;
         UITransitionEffect.I.PlayTransition(() => UiController.ChangeScreen(to));
     }
 
