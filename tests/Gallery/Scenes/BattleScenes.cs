@@ -35,6 +35,15 @@ internal static class BattleScenes
             panel.AddEffectIcon(EffectSourceType.Arrow_Ice, 0, "", 2);
             stage.Run(2);
         }),
+        Played("battle-effects", static stage =>
+        {
+            var panel = RoundUI.I.GetPlayerPanel(RoundController.I.GetArcher(Side.Right, 0));
+            panel.AddEffectIcon(EffectSourceType.Arrow_Fire, 3, "lbl_fire_post_effect_tooltip", 3);
+            panel.AddEffectIcon(EffectSourceType.Arrow_Ice, 0, "lbl_freeze_post_effect_tooltip", 2);
+            stage.Run(2);
+            panel.Object.GetInChildren<EffectIconsController>()!.Object.Get<Button>()!.Click();
+            stage.Run(0.5);
+        }),
         Played("battle-overview", static stage =>
         {
             Press(stage, KeyCode.E);

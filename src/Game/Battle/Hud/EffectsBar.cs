@@ -2,6 +2,8 @@ using System.Numerics;
 using Kelthorn.Arrows;
 using Kelthorn.Engine;
 using Kelthorn.Look;
+using Kelthorn.Services;
+using Kelthorn.Ui;
 using Morvek.Common;
 
 namespace Kelthorn.Battle;
@@ -17,6 +19,7 @@ public sealed class EffectsBar(PaperControls make, bool right) : Script, IDebugL
     private static readonly Vector2 step = new(EffectIconsController.Width + 8, EffectIconsController.Height + 8);
 
     private readonly List<EffectIconsController> groups = [];
+    private readonly UITooltipSpot tip = new() { Content = Explain, Direction = TooltipDirection.Top };
 
     /// <summary>In the order in which they came.</summary>
     public IReadOnlyList<EffectIconsController> Groups => groups;
@@ -32,6 +35,8 @@ public sealed class EffectsBar(PaperControls make, bool right) : Script, IDebugL
     {
         var place = new SceneObject($"{kind}", Transform).Rect;
         groups.Add(place.Object.Add(new EffectIconsController(make, kind, new(SignOf(kind), tooltipText, turnsLeft, value))));
+        place.Object.Add<HitArea>();
+        place.Object.Add(new Button { IsNavigable = false }).Clicked += ShowTip;
         Arrange();
     }
 
@@ -47,6 +52,23 @@ public sealed class EffectsBar(PaperControls make, bool right) : Script, IDebugL
         groups.Remove(group);
         group.Object.Destroy();
         Arrange();
+    }
+
+    protected override void OnCreated() => Object.Add(tip);
+
+    /// <summary>Below the first column, so that it hides none of it.</summary>
+    private void ShowTip() => UITooltipManager.I.ShowTooltip(tip.Id, groups[Math.Min(Rows, groups.Count) - 1].Object.Rect, Infos);
+
+    /// <summary>A line for each effect.</summary>
+    private static void Explain(PageMaker make, RectTransform card, object[] args)
+    {
+        foreach (var info in (IReadOnlyList<BattleEffectInfo>)args[0])
+        {
+            var line = new SceneObject($"{info.Icon}", card);
+            line.Add(new HorizontalLayout { Spacing = 12, Alignment = new(0, 0.5f) });
+            make.Paper.Paint(line.Rect, "Sign", (p, size) => EffectSigns.Draw(p, info.Icon, new(size.X / 2, size.Y / 2), size.Y * 0.45f), info.Icon).Rect.SizeDelta = new(34);
+            TooltipContents.AddText(make, line.Rect, string.Format(Localization.Get(info.Text), info.TurnsLeft, NumberFormatHelper.Format((int)MathF.Round(info.Value))));
+        }
     }
 
     private EffectIconsController? Find(EffectSourceType kind) => groups.Find(group => group.Kind == kind);
