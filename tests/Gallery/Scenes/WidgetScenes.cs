@@ -218,7 +218,7 @@ internal static class WidgetScenes
         var card = make.Card(page, round: 28, show: 10).Stretch(120, 80, 120, 60);
         string[] names = [.. Items.All.Values.Where(static item => item.Kind != ItemKind.Prop).Select(static item => item.Name)];
         var frame = new SceneObject("Frame", card).Rect.Stretch(16, 16, 16, 16);
-        var list = LongList.Build(frame, new(150, 204), new(22, 14), MakeCell);
+        var list = LongList.Build(frame, new(150, 226), new(22, 6), MakeCell);
         list.Count = 300;
 
         Action<int> MakeCell(RectTransform cell)
@@ -228,8 +228,8 @@ internal static class WidgetScenes
             var picture = new SceneObject("Picture", slot.Inside).Add(new Image { IsTarget = false });
             picture.Rect.Stretch(12, 12, 12, 12);
             var name = make.Text(cell, "", 22, align: SKTextAlign.Center);
-            name.Wraps = false;
-            name.Rect.Place(0, 170, 150, 30);
+            name.Style = name.Style with { VerticalAlign = VerticalAlign.Top };
+            name.Rect.Place(-6, 172, 162, 54);
             slot.Clicked += () => slot.IsChosen = !slot.IsChosen;
             return i =>
             {

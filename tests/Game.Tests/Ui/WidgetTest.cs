@@ -64,6 +64,27 @@ internal sealed class WidgetTest
     }
 
     [Test]
+    public void KeysWalkThroughALongListToItsEnd()
+    {
+        var items = new Dictionary<SceneObject, int>();
+        LongList.Build(page, new(180, 200), new(20, 20), cell =>
+        {
+            var slot = make.Paper.Slot(cell);
+            return item => items[slot.Object] = item;
+        }).Count = 100;
+        stage.Time.Run(0.3);
+        int columns = (int)((page.Width - 20) / 200);
+        items.First(static cell => cell.Value == 0).Key.Get<Selectable>()!.Select();
+
+        for (int row = 1; row < 100 / columns; row++)
+        {
+            stage.Press(KeyCode.Down);
+            stage.Time.Run(0.2);
+            Assert.That(EventSystem.Current.Selected is { } selected ? items[selected] : -1, Is.EqualTo(row * columns));
+        }
+    }
+
+    [Test]
     public void CountsEndOnTheNumberThatCounts()
     {
         var counter = ResourceCounter.Build(make, page, ResourceType.Coins);
