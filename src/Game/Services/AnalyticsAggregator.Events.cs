@@ -59,6 +59,20 @@ public sealed partial class AnalyticsAggregator
     /// <param name="inMenu">Else in a battle.</param>
     public static void LogSettingsOpen(bool inMenu) => LogEvent(AnalyticsEventType.SettingsOpen, ("type", inMenu ? "menu" : "battle"));
 
+    public static void LogLanguageStatusChanged(LangType former, LangType language) => LogEvent(
+        AnalyticsEventType.LanguageStatusChanged, ("previous_language", $"{former}".ToLowerInvariant()), ("new_language", $"{language}".ToLowerInvariant()));
+
+    public static void LogMusicStatusChanged(bool former, bool isOn) => LogSwitch(AnalyticsEventType.MusicStatusChanged, former, isOn);
+
+    public static void LogSoundStatusChanged(bool former, bool isOn) => LogSwitch(AnalyticsEventType.SoundStatusChanged, former, isOn);
+
+    public static void LogFpsStatusChanged(int former, int frameRate) => LogEvent(AnalyticsEventType.FpsStatusChanged, ("previous_status", former), ("new_status", frameRate));
+
+    public static void LogNameChangeApply(string former, string name) => LogEvent(AnalyticsEventType.NameChangeApply, ("previous_name", former), ("new_name", name));
+
+    private static void LogSwitch(AnalyticsEventType type, bool former, bool isOn) =>
+        LogEvent(type, ("previous_status", former ? "on" : "off"), ("new_status", isOn ? "on" : "off"));
+
     private static (string Name, object Value)[] Describe(BattleKeys battle) =>
     [
         ("opponent_id", battle.OpponentId), ("opponent_elo", battle.OpponentElo), ("opponent_strength", battle.OpponentStrength), ("bot", battle.Bot),

@@ -2,6 +2,7 @@ using Kelthorn.App;
 using Kelthorn.Customization;
 using Kelthorn.Engine;
 using Kelthorn.Menus;
+using Kelthorn.Multiplayer;
 using Kelthorn.Profile;
 using Kelthorn.Rewards;
 using Kelthorn.Services;
@@ -50,7 +51,10 @@ internal static class MenuScenes
 
     private static void ComeBackAsWinner()
     {
+        BotMatch.Prepare(botLevel: 1);
         VersusScreen.ArenaIndex = 1;
+        BattleAccount.Open();
+        BattleAccount.Settle(isWon: true);
         BottomMainUI.PendingBattleResult = 1;
         UiController.ChangeScreen(BottomMainUI.PageName);
     }

@@ -1,4 +1,3 @@
-using Kelthorn.App;
 using Kelthorn.Battle;
 using Kelthorn.Engine;
 using Kelthorn.Menus;
@@ -26,7 +25,7 @@ internal static class VersusScenes
         new("lost", Start, UntilFirstPage, play: static stage => ShowResult(stage, isWon: false)),
     ];
 
-    private static void Start() => new GameApplication().Start();
+    private static void Start() => MenuScenes.Start();
 
     private static void Open(HeadlessStage stage, VersusScreen.State state, double seconds)
     {

@@ -45,18 +45,20 @@ public class MenuTest
     [Test]
     public void WhatWasWonIsShownAndNotBookedAgain()
     {
-        ProfileManager.SetResource(ResourceType.Coins, 950, ResourceGainSource.VersusScreenAfterBattle);
+        ProfileManager.SetResource(ResourceType.Coins, 1000, ResourceGainSource.CheatPanel);
+        ProfileManager.SetResource(ResourceType.Gems, 300, ResourceGainSource.CheatPanel);
+        (ProfileManager.Profile.PlayerLevel, ProfileManager.Profile.PlayerExp) = (1, 0);
+        BotMatch.Prepare(botLevel: 1);
         VersusScreen.ArenaIndex = 1;
-        BotMatch.Prepare();
         BattleAccount.Open();
         BattleAccount.Settle(isWon: true);
         BottomMainUI.PendingBattleResult = 1;
         UiController.ChangeScreen(BottomMainUI.PageName);
         game.Stage.Run(0.5);
-        Assert.That((IsSeen("950"), IsSeen("1")), Is.EqualTo((true, true)));
+        Assert.That((IsSeen("1 000"), IsSeen("1")), Is.EqualTo((true, true)));
         game.Stage.Run(6);
-        Assert.That((IsSeen("1 000"), IsSeen("2")), Is.EqualTo((true, true)));
-        Assert.That((ProfileManager.Profile.PlayerExp, ProfileManager.GetResource(ResourceType.Coins), BottomMainUI.PendingBattleResult), Is.EqualTo((20, 1000, 0)));
+        Assert.That((IsSeen("1 050"), IsSeen("2")), Is.EqualTo((true, true)));
+        Assert.That((ProfileManager.Profile.PlayerExp, ProfileManager.GetResource(ResourceType.Coins), BottomMainUI.PendingBattleResult), Is.EqualTo((20, 1050, 0)));
     }
 
     [TestCase("Ann", true)]

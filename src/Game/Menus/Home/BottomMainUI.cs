@@ -1,6 +1,7 @@
 using Kelthorn.App;
 using Kelthorn.Engine;
 using Kelthorn.Look;
+using Kelthorn.Profile;
 using Kelthorn.Progression;
 using Kelthorn.Rewards;
 using Kelthorn.Ui;
@@ -92,13 +93,21 @@ public sealed class BottomMainUI : UiScreen
         disabled = [];
     }
 
+    /// <summary>For the tutorial: with each step there is one door more.</summary>
+    public void SetTutorialStep(int step)
+    {
+        for (int i = 0; i < parts.Doors.Count; i++) parts.Doors[i].Button.Object.SetActive(i < step && UiController.GetPage(parts.Doors[i].Page) is not null);
+    }
+
     protected override void OnCreated()
     {
-        foreach (var door in parts.Doors) door.Button.Object.SetActive(UiController.GetPage(door.Page) is not null);
+        SetTutorialStep(ProfileManager.IsTutorialCompleted ? parts.Doors.Count : 1);
+        Listen(() => ProfileManager.TutorialCompleted += OnTutorialCompleted, () => ProfileManager.TutorialCompleted -= OnTutorialCompleted);
     }
 
     protected override void OnEnabled()
     {
+        EventSystem.Current.FirstSelected = parts.Play.Object;
         UiController.PageOpened += OnPageOpened;
         UITransitionEffect.TransitionStarted += StopAllRoutines;
         OverlayPopupController.PopupShown += OnFirstPopup;
@@ -111,6 +120,8 @@ public sealed class BottomMainUI : UiScreen
         UITransitionEffect.TransitionStarted -= StopAllRoutines;
         ForgetPopups();
     }
+
+    private void OnTutorialCompleted() => SetTutorialStep(parts.Doors.Count);
 
     private void OnPageOpened(UiPageInfo _) => StopAllRoutines();
 

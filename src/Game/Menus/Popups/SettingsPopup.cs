@@ -21,6 +21,7 @@ public sealed class SettingsPopup : Script
 
     private readonly Parts parts;
     private LangType language;
+    private Choices atOpen;
 
     private SettingsPopup(Parts parts)
     {
@@ -58,6 +59,7 @@ public sealed class SettingsPopup : Script
     protected override void OnEnabled()
     {
         language = ProfileManager.Profile.Lang;
+        atOpen = TakeChoices();
         parts.Music.SetQuietly(SaveProvider.IsMusicOn());
         parts.Sound.SetQuietly(SaveProvider.IsSoundOn());
         parts.Frames.SetTabImmediately(Array.IndexOf(frameRates, ProfileManager.Profile.TargetFPS));
@@ -66,7 +68,9 @@ public sealed class SettingsPopup : Script
 
     protected override void OnDisabled()
     {
-        if (IsLeaving || language == ProfileManager.Profile.Lang) return;
+        if (IsLeaving) return;
+        Report(atOpen, TakeChoices());
+        if (language == ProfileManager.Profile.Lang) return;
         ProfileManager.Profile.Lang = language;
         SceneLoader.ReloadStart();
     }
@@ -76,6 +80,18 @@ public sealed class SettingsPopup : Script
     {
         parts.FullScreen.SetQuietly(Stage.Platform.IsFullScreen);
         parts.Name.Label.Text = ProfileManager.Profile.PlayerName;
+    }
+
+    private Choices TakeChoices() =>
+        new(language, SaveProvider.IsMusicOn(), SaveProvider.IsSoundOn(), ProfileManager.Profile.TargetFPS, ProfileManager.Profile.PlayerName);
+
+    private static void Report(Choices former, Choices now)
+    {
+        if (now.Language != former.Language) AnalyticsAggregator.LogLanguageStatusChanged(former.Language, now.Language);
+        if (now.Music != former.Music) AnalyticsAggregator.LogMusicStatusChanged(former.Music, now.Music);
+        if (now.Sound != former.Sound) AnalyticsAggregator.LogSoundStatusChanged(former.Sound, now.Sound);
+        if (now.FrameRate != former.FrameRate) AnalyticsAggregator.LogFpsStatusChanged(former.FrameRate, now.FrameRate);
+        if (now.Name != former.Name) AnalyticsAggregator.LogNameChangeApply(former.Name, now.Name);
     }
 
     private void TakeNextLanguage()
@@ -94,6 +110,8 @@ public sealed class SettingsPopup : Script
         parts.Frames.SelectTab(tab, force: true);
         Stage.Platform.FrameRate = ProfileManager.Profile.TargetFPS = frameRates[tab];
     }
+
+    private readonly record struct Choices(LangType Language, bool Music, bool Sound, int FrameRate, string Name);
 
     private sealed record ValueButton(Button Button, Label Label);
 
