@@ -20,7 +20,7 @@ public static class MenuUI
         var make = new PageMaker(PaperWorld.Camp);
         root.Add<CurrencyManager>();
         BottomMainUI.Build(make, pages);
-        TournamentScreenUI.Build(new(PaperWorld.Castle), pages);
+        TournamentScreenUI.Build(pages);
         VersusScreen.Build(pages);
         CustomizeScreen.Build(make, pages);
         // Above the screens that it belongs to.

@@ -48,7 +48,7 @@ internal static class ArenaFacts
         var place = new SceneObject(tooltip, row);
         place.Add(new LayoutElement { PreferredWidth = width });
         place.Add<HitArea>();
-        var spot = place.Add(new UITooltipSpot { Content = TooltipContents.Key($"lbl_tooltip_arena_{tooltip}"), Direction = TooltipDirection.Top });
+        var spot = place.Add(new UITooltipSpot { Content = TooltipContents.Key($"lbl_tooltip_arena_{tooltip}") });
         spot.OpenOn(place.Add(new Button { IsNavigable = false }));
         return place.Rect;
     }

@@ -49,8 +49,8 @@ public sealed class ArenaQuiverPanel : Script
         }
     }
 
-    /// <summary>Shows what the quiver holds now.</summary>
-    public void Show()
+    /// <summary>What the quiver holds now.</summary>
+    protected override void OnEnabled()
     {
         bool canChange = UiController.GetPage(QuiverScreen) is not null;
         foreach (var slot in slots.Append(plain))

@@ -23,6 +23,7 @@ public sealed class TournamentScreenUI : UiScreen
     private static bool skipsRefresh;
 
     private readonly Parts parts;
+    private readonly Dictionary<PaperWorld, RectTransform> frames = [];
     private Selectable[] disabled = [];
 
     private TournamentScreenUI(Parts parts)
@@ -34,7 +35,7 @@ public sealed class TournamentScreenUI : UiScreen
 
     public override string ScreenName => PageName;
 
-    public static void Build(PageMaker make, UiController pages)
+    public static void Build(UiController pages)
     {
         var page = PageMaker.Screen(pages, PageName);
         var row = UIRoulette.Build(page, Step);
@@ -42,11 +43,10 @@ public sealed class TournamentScreenUI : UiScreen
         int[] arenas = [GlobalValues.TrainingArenaId, GlobalValues.FriendOfflineArenaId, .. Enumerable.Range(1, GlobalValues.ArenaCount)];
         UIArenaInfoPanel[] panels = [.. arenas.Select(arena => UIArenaInfoPanel.Build(row.Content, arena))];
         row.RebuildElements();
-        make.TopBar(page, "lbl_arenas", GoBack);
         var road = ArenaRoad.Build(page);
         road.Object.Rect.Pivot = default;
         road.Object.Rect.Anchor(0, 0).AnchoredPosition = new(Style.Side, 40);
-        page.Object.Add(new TournamentScreenUI(new(row, panels, road, ArenaQuiverPanel.Build(make, page))));
+        page.Object.Add(new TournamentScreenUI(new(row, panels, road)));
     }
 
     /// <summary>The next time it opens just as it was left.</summary>
@@ -59,7 +59,6 @@ public sealed class TournamentScreenUI : UiScreen
         base.OnOpen();
         LevelUnlocks.Refresh();
         foreach (var panel in parts.Panels) panel.Refresh();
-        parts.Quiver.Show();
         if (skipsRefresh) ShowPlace(parts.Row.CurrentIndex);
         else parts.Row.ScrollToElement(FindPlace(), ScrollTime);
         skipsRefresh = false;
@@ -114,7 +113,20 @@ public sealed class TournamentScreenUI : UiScreen
         var panel = parts.Panels[slot];
         UIBackground.I.SetArenaWorld(panel.World);
         parts.Road.Show(panel.World, panel.Arena);
+        if (!frames.ContainsKey(panel.World)) frames[panel.World] = BuildFrame(panel.World);
+        foreach (var (world, frame) in frames) frame.Object.SetActive(world == panel.World);
+        EventSystem.Current.FirstSelected = panel.BattleButton.Object;
     }
 
-    private sealed record Parts(UIRoulette Row, IReadOnlyList<UIArenaInfoPanel> Panels, ArenaRoad Road, ArenaQuiverPanel Quiver);
+    /// <summary>What lies round the cards, made of the paper of one world.</summary>
+    private RectTransform BuildFrame(PaperWorld world)
+    {
+        var make = new PageMaker(world);
+        var frame = new SceneObject("Frame", Object.Rect).Rect.Stretch();
+        make.TopBar(frame, "lbl_arenas", GoBack);
+        ArenaQuiverPanel.Build(make, frame);
+        return frame;
+    }
+
+    private sealed record Parts(UIRoulette Row, IReadOnlyList<UIArenaInfoPanel> Panels, ArenaRoad Road);
 }

@@ -39,6 +39,8 @@ public sealed class UIArenaInfoPanel : Script
     /// <summary>Its number: 0 is training, -1 the place for two players.</summary>
     public int Arena { get; }
 
+    public Button BattleButton => parts.Battle;
+
     public PaperWorld World => parts.World;
 
     public static UIArenaInfoPanel Build(RectTransform row, int arena)
@@ -73,10 +75,8 @@ public sealed class UIArenaInfoPanel : Script
         unlock.Wraps = false;
         unlock.Rect.Place(24, Height - 112, Width - 48, 88);
 
-        var poor = battle.Object.Add(new UITooltipSpot { Content = TooltipContents.Key("lbl_tooltip_notenough_Coins"), Direction = TooltipDirection.Top });
-
         place.Add(new CarouselCard { Card = card }).FocusChanged += isFocused => PaperControls.SetGold(battle, isFocused);
-        return place.Add(new UIArenaInfoPanel(arena, settings, new(world, battle, byCode, brambles.Object, unlock, poor)));
+        return place.Add(new UIArenaInfoPanel(arena, settings, new(world, battle, byCode, brambles.Object, unlock)));
     }
 
     /// <summary>Shows whether the player may enter.</summary>
@@ -107,7 +107,6 @@ public sealed class UIArenaInfoPanel : Script
                 break;
             case var _ when ProfileManager.GetResource(ResourceType.Coins) is var coins && coins < settings.CoinsEntry:
                 CurrencyManager.I.ShowNotEnough(ResourceType.Coins);
-                UITooltipManager.I.ShowTooltip(parts.Poor.Id);
                 break;
             default:
                 StrengthInfoPopup.TryShow(settings.RecommendedStrength, OpenVersusSearch);
@@ -131,5 +130,5 @@ public sealed class UIArenaInfoPanel : Script
         UITransitionEffect.I.PlayTransition(static () => UiController.ChangeScreen(VersusScreen.PageName));
     }
 
-    private sealed record Parts(PaperWorld World, Button Battle, Button ByCode, SceneObject Lock, Label Unlock, UITooltipSpot Poor);
+    private sealed record Parts(PaperWorld World, Button Battle, Button ByCode, SceneObject Lock, Label Unlock);
 }
