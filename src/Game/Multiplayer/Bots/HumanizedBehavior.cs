@@ -14,6 +14,9 @@ public sealed class HumanizedBehavior : BotBehavior, IDebugLogger
 
     public HumanizedBehavior(ArcherAIController controller) : base(controller) => planner = new(Archer, controller.Difficulty);
 
+    /// <inheritdoc cref="ArcherAIController.Difficulty"/>
+    public int Difficulty => Controller.Difficulty;
+
     /// <summary>Nothing keeps it from acting: neither a blow, nor what lasts on its archer and acts before he may, nor a lost connection.</summary>
     private bool CanAct => !IsPeerAway && Archer.PostEffectActions == 0 && Body.IsReady;
 
