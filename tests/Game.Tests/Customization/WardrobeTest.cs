@@ -38,8 +38,8 @@ public class WardrobeTest
     public void AHatOfOthersIsOnlyTriedOn()
     {
         Click(FindSlot(HatType.HatWizard));
-        var locked = Page.GetAllInChildren<Button>().First(static slot => slot is Look.PaperSlot { IsLocked: true });
-        Click(locked);
+        int owned = SettingsProvider.GetHatSettings().Hats.Count(static item => item.IsOwned());
+        Click(Page.GetAllInChildren<Look.PaperSlot>().ElementAt(owned));
         Assert.That(Items.currentCustomization.hat, Is.EqualTo(HatType.HatWizard));
     }
 

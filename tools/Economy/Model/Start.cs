@@ -7,7 +7,7 @@ internal static class Start
     public static readonly Arrowhead[] Arrows = [Arrowhead.Empty, Arrowhead.Shard, Arrowhead.Laser];
     public static readonly string[] Items =
     [
-        "NoHat", "NoGlasses", "NoBeard", "StickerArrow", "StickerStar",
+        "NoHat", "NoGlasses", "NoBeard", "EarsFeather1", "GlassesClassicBlue", "Beard1", "StickerArrow", "StickerStar",
         "EmojiWisplingHello", "EmojiWisplingLaugh", "EmojiWisplingCrying", "EmojiWisplingAngry", "EmojiWisplingGiveUp",
         "PhraseBasic1", "PhraseBasic2", "PhraseBasic3", "PhraseBasic4", "PhraseBasic5", "PhraseBasic6",
     ];

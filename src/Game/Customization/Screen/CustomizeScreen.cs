@@ -10,12 +10,16 @@ namespace Kelthorn.Customization;
 /// <summary>
 /// The wardrobe: the archer, and beside him all that he could wear. He puts on at once what is picked; what the player doesn't own he only tries on.
 /// </summary>
-public sealed class CustomizeScreen : UiScreen
+public sealed class CustomizeScreen : UiScreen, IDraggable
 {
     public const string PageName = "CustomizeScreen";
 
     private const int HeadPose = 4, BowPose = 5;
-    private const float PoseSeconds = 0.36f;
+    private const float PoseSeconds = 0.36f, TurnSeconds = 0.2f;
+
+    /// <summary>For each unit that he is dragged.</summary>
+    private const float TurnDegrees = -0.5f;
+
     private const float Top = 136, Gap = 12, TabStep = 128, ShelfWidth = 588, CardHeight = 136, SlotSize = 124;
 
     /// <summary>From the top.</summary>
@@ -43,6 +47,7 @@ public sealed class CustomizeScreen : UiScreen
     public static void Build(PageMaker make, UiController pages)
     {
         var page = PageMaker.Screen(pages, PageName);
+        page.Object.Add<HitArea>();
         make.TopBar(page, "lbl_wardrobe", Leave);
 
         // The window at the right edge, as high as there is room; the list runs out of the picture at its foot.
@@ -69,6 +74,11 @@ public sealed class CustomizeScreen : UiScreen
         base.OnClose();
         ArcherMenuModel.I.SetVisible(false);
     }
+
+    /// <summary>Who is dragged turns about himself.</summary>
+    public void OnDrag(PointerEvent pointer) => ArcherMenuModel.I.Rotate(TurnDegrees * pointer.CanvasDelta.X);
+
+    public void OnEndDrag(PointerEvent pointer) => ArcherMenuModel.I.EndRotation(TurnSeconds);
 
     protected override void OnEnabled() => ShowKind(kind);
 

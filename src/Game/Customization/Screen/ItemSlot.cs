@@ -9,15 +9,16 @@ namespace Kelthorn.Customization;
 internal sealed class ItemSlot : UIScript
 {
     private const float MarkSize = 36;
+    private const byte LockedShade = 120;
 
     private readonly PaperSlot slot;
     private readonly Image picture;
-    private readonly SceneObject news, worn;
+    private readonly SceneObject news, worn, locked;
     private CustomizationItemData? item;
 
-    private ItemSlot(PaperSlot slot, Image picture, SceneObject news, SceneObject worn)
+    private ItemSlot(PaperSlot slot, Image picture, SceneObject news, SceneObject worn, SceneObject locked)
     {
-        (this.slot, this.picture, this.news, this.worn) = (slot, picture, news, worn);
+        (this.slot, this.picture, this.news, this.worn, this.locked) = (slot, picture, news, worn, locked);
         slot.Clicked += () =>
         {
             if (item is not null) Clicked?.Invoke(item);
@@ -32,6 +33,15 @@ internal sealed class ItemSlot : UIScript
         slot.Object.Add<ClickSound>();
         var picture = new SceneObject("Picture", slot.Inside).Add(new Image { IsTarget = false });
         picture.Rect.Stretch(4, 4, 4, 4);
+        // The padlock of slots would hide what the player is to wish for.
+        var locked = make.Paper.Paint(slot.Inside, "Locked", static (p, s) =>
+        {
+            p.Fill(p.World.Tone(6.6f).WithAlpha(LockedShade), Shape.Box(0, 0, s.X, s.Y, 12));
+            var corner = Shape.P(s.X - MarkSize / 2, s.Y - MarkSize / 2);
+            p.Fill(p.Ink, Shape.Disc(corner, MarkSize / 2));
+            Icons.Draw(p, Icon.Lock, corner, MarkSize * 0.3f);
+        }, "locked", overhang: 0);
+        locked.Rect.Stretch();
         var news = make.Paper.Paint(slot.Inside, "New", ItemTab.DrawNews, "news", overhang: 0);
         news.Rect.SizeDelta = new(ItemTab.NewsSize);
         news.Rect.Anchor(1, 1).AnchoredPosition = new(-8, -8);
@@ -43,7 +53,7 @@ internal sealed class ItemSlot : UIScript
         }, "worn", overhang: 0);
         worn.Rect.SizeDelta = new(MarkSize);
         worn.Rect.Anchor(1, 0).AnchoredPosition = new(-MarkSize / 2, MarkSize / 2);
-        return place.Object.Add(new ItemSlot(slot, picture, news.Object, worn.Object));
+        return place.Object.Add(new ItemSlot(slot, picture, news.Object, worn.Object, locked.Object));
     }
 
     public void Show(CustomizationItemData item, CustomizationItemData? chosen, FullCustomization look)
@@ -59,7 +69,7 @@ internal sealed class ItemSlot : UIScript
     {
         if (item is null) return;
         slot.IsChosen = item == chosen;
-        slot.IsLocked = !item.IsOwned();
+        locked.SetActive(!item.IsOwned());
         news.SetActive(item.BaseState is { Unlocked: true, Seen: false });
         worn.SetActive(item.BaseType == look.GetWorn(item.CustomizationItemType));
     }

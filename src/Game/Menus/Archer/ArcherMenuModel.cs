@@ -43,7 +43,7 @@ public sealed class ArcherMenuModel : SingleBehaviour<ArcherMenuModel>
     private PoseData place = poses[Home - 1];
     private SKImage? flag;
     private int currentPose = Home;
-    private Tween? moving;
+    private Tween? moving, turning;
     private float degrees, waves;
 
     private ArcherMenuModel(Sketch picture)
@@ -82,8 +82,10 @@ public sealed class ArcherMenuModel : SingleBehaviour<ArcherMenuModel>
     public void SetPoseImmediately(int pose)
     {
         moving?.Stop();
+        turning?.Stop();
         currentPose = pose;
         place = poses[pose - 1];
+        Rotate(-degrees);
         RestartIdleRoutines();
     }
 
@@ -92,10 +94,16 @@ public sealed class ArcherMenuModel : SingleBehaviour<ArcherMenuModel>
     {
         if (pose == currentPose) return;
         moving?.Stop();
+        turning?.Stop();
         currentPose = pose;
         UIBackground.I.SetBlurred(pose != Home);
         PoseData from = place, to = poses[pose - 1];
-        moving = this.Tween(0, 1, duration, way => place = from.Towards(to, way));
+        float turned = MathF.IEEERemainder(degrees, 360);
+        moving = this.Tween(0, 1, duration, way =>
+        {
+            place = from.Towards(to, way);
+            Rotate(turned * (1 - way) - degrees);
+        });
         RestartIdleRoutines();
     }
 
@@ -107,6 +115,14 @@ public sealed class ArcherMenuModel : SingleBehaviour<ArcherMenuModel>
         if (Face == former) return;
         archer = new(Team.You, outfit, face: Face);
         archer.Motion.Play(place.Stance);
+    }
+
+    /// <summary>Whoever has turned him lets go: he doesn't stand with his edge to the player.</summary>
+    public void EndRotation(float duration)
+    {
+        float from = degrees, to = MathF.Round(degrees / 180) * 180;
+        turning?.Stop();
+        turning = this.Tween(from, to, duration, now => Rotate(now - degrees));
     }
 
     private int Face => MathF.Cos(degrees * MathF.PI / 180) < 0 ? -1 : 1;
