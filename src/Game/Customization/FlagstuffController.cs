@@ -19,9 +19,12 @@ public sealed class FlagstuffController : PaperDrawable
     private SKImage? picture;
     private float wind = LeastWind, waves;
 
+    /// <summary>Tall hats stand before it.</summary>
+    private FlagstuffController() => SortingOrder = -1;
+
     public static FlagstuffController Create(Archer archer)
     {
-        var flag = new SceneObject("Flag").Add<FlagstuffController>();
+        var flag = new SceneObject("Flag").Add(new FlagstuffController());
         flag.BindToArcher(archer);
         return flag;
     }
