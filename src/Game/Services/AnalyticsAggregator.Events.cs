@@ -24,6 +24,21 @@ public sealed partial class AnalyticsAggregator
             ("opponent_stats", outcome.OpponentStats), ("battle_time", outcome.BattleTime == -1 ? "FAIL" : outcome.BattleTime),
         ]);
 
+    /// <param name="giftName">Of the gift that was won: "0" after a defeat, "-1" if there was no place for one.</param>
+    public static void LogWinScreen(BattleKeys battle, bool won, int gold, int experience, string giftName, int giftLevel, int eloPoints, long battleTime) => LogEvent(
+        AnalyticsEventType.WinScreen,
+        [
+            .. Describe(battle), ("win_status", won), ("gold_received", gold), ("exp_received", experience), ("gift_name", giftName), ("gift_level", giftLevel),
+            ("elo_points", eloPoints), ("battle_time", battleTime == -1 ? "FAIL" : battleTime),
+        ]);
+
+    public static void LogOpponentSearch(int arenaId) => LogEvent(AnalyticsEventType.OpponentSearch, ("arena_id", arenaId));
+
+    public static void LogOpponentFound(string opponentId, int elo, int strength, bool bot) => LogEvent(
+        AnalyticsEventType.OpponentFound, ("opponent_id", opponentId), ("opponent_elo", elo), ("opponent_strength", strength), ("bot", bot));
+
+    public static void LogCancelSearch(int arenaId) => LogEvent(AnalyticsEventType.CancelSearch, ("arena_id", arenaId));
+
     public static void LogCurrencyCollected(ResourceType type, int amount, ResourceGainSource source) =>
         LogEvent(AnalyticsEventType.CurrencyCollected, ("type", type), ("value", amount), ("source", source));
 

@@ -8,7 +8,7 @@ namespace Kelthorn.Look;
 /// <summary>What can be pressed.</summary>
 public sealed partial class PaperControls
 {
-    private const float DoorSize = 92;
+    private const float DoorSize = 92, PriceHeight = 38;
 
     /// <summary>A button with a text, an icon or both. Gold is the next step, once on a page.</summary>
     /// <param name="size">Of the text: 28, or 40 on those higher than 84.</param>
@@ -43,6 +43,24 @@ public sealed partial class PaperControls
         number.Wraps = false;
         face.Contents.AddRange([sign, number]);
         return number;
+    }
+
+    /// <summary>The same in a line of its own, for high buttons. Without a price the text stands in the middle.</summary>
+    /// <returns>Writes the price; 0 takes it away.</returns>
+    public Action<int> AddPriceBelow(Button button, Icon currency)
+    {
+        var face = FaceOf(button);
+        var number = Tagged(face.Object.Rect, currency, "");
+        var line = number.Rect.Parent!.Object;
+        line.Add(new LayoutElement { IsIgnored = true });
+        line.Rect.Anchor(0.5f, 0).AnchoredPosition = new(0, PriceHeight);
+        face.Contents.AddRange(line.GetAllInChildren<Graphic>());
+        return amount =>
+        {
+            number.Text = Letters.Number(amount);
+            line.SetActive(amount > 0);
+            face.Object.Get<HorizontalLayout>()!.Padding = new(Margin, 0, Margin, amount > 0 ? PriceHeight : 0);
+        };
     }
 
     /// <summary>A choice becomes the next step, or the other way round: the chosen one of several cards has the gold button.</summary>

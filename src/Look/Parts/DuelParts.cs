@@ -67,16 +67,4 @@ public static class DuelParts
         p.Shadow(10, 8, ground);
         p.Cut(p.World.Tone(7.2f), p.World.Tone(5.6f), P(0, -1), 2.5f, ground);
     }
-
-    /// <summary>The arrows that a player brings, on the ground before him.</summary>
-    public static void Quiver(Paper p, float x, IReadOnlyList<(ArrowKind Kind, int Rarity)> arrows)
-    {
-        float at = x - (arrows.Count * 96 - 12) / 2;
-        foreach (var (kind, rarity) in arrows)
-        {
-            Parts.Slot(p, at, 938, 84, rarity);
-            Arrow.Draw(p, P(at + 41, 981), 29, 45, kind, false);
-            at += 96;
-        }
-    }
 }

@@ -51,10 +51,7 @@ internal static class MenuScenes
 
     private static void ComeBackAsWinner()
     {
-        BotMatch.Prepare(botLevel: 1);
-        VersusScreen.ArenaIndex = 1;
-        BattleAccount.Open();
-        BattleAccount.Settle(isWon: true);
+        VersusScenes.EndBattle(isWon: true);
         BottomMainUI.PendingBattleResult = 1;
         UiController.ChangeScreen(BottomMainUI.PageName);
     }

@@ -1,8 +1,8 @@
-using Kelthorn.Battle;
 using Kelthorn.Engine;
 using Kelthorn.Menus;
 using Kelthorn.Multiplayer;
 using Kelthorn.Profile;
+using Kelthorn.Services;
 using Tamsel.UI;
 
 namespace Kelthorn.Gallery.Scenes;
@@ -14,35 +14,43 @@ internal static class VersusScenes
 
     public static readonly IReadOnlyList<Entry> Entries =
     [
-        new("searching", Start, UntilFirstPage, play: static stage => Open(stage, VersusScreen.State.Searching, 1.2)),
-        new("versus", Start, UntilFirstPage, play: static stage =>
-        {
-            Open(stage, VersusScreen.State.Searching, 0.5);
-            stage.RunUntil(static () => MultiplayerStuff.Exists, UntilFound);
-            stage.Run(2.2);
-        }),
-        new("won", Start, UntilFirstPage, play: static stage => ShowResult(stage, isWon: true)),
-        new("lost", Start, UntilFirstPage, play: static stage => ShowResult(stage, isWon: false)),
+        Search("searching"), Search("searching-german", LangType.De), Search("searching-japanese", LangType.Ja),
+        Meet("versus"), Meet("versus-russian", LangType.Ru),
+        Show("won", isWon: true), Show("won-german", isWon: true, LangType.De), Show("won-russian", isWon: true, LangType.Ru),
+        Show("lost", isWon: false), Show("lost-japanese", isWon: false, LangType.Ja),
     ];
 
-    private static void Start() => MenuScenes.Start();
-
-    private static void Open(HeadlessStage stage, VersusScreen.State state, double seconds)
+    /// <summary>A battle is over, and booked.</summary>
+    public static void EndBattle(bool isWon)
     {
-        VersusScreen.SetEntry(1, state);
-        UiController.ChangeScreen(VersusScreen.PageName);
-        stage.Run(seconds);
-    }
-
-    private static void ShowResult(HeadlessStage stage, bool isWon)
-    {
-        (ProfileManager.Profile.NumOfPlayedBattles, VersusScreen.PendingGameMode) = (20, GameMode.SinglePlayer);
-        VersusScreen.SetEntry(2, VersusScreen.State.Searching);
+        ProfileManager.Profile.NumOfPlayedBattles = 20;
+        VersusScreen.SetEntry(3, isWon ? VersusScreen.State.Win : VersusScreen.State.Lose);
         BotMatch.Prepare();
         BattleAccount.Open();
         BattleAccount.Settle(isWon);
-        VersusScreen.EntryState = isWon ? VersusScreen.State.Win : VersusScreen.State.Lose;
+    }
+
+    private static Entry Search(string name, LangType language = LangType.En) =>
+        new(name, () => MenuScenes.Start(language), UntilFirstPage, static stage => OpenSearch(stage, 1.2));
+
+    private static Entry Meet(string name, LangType language = LangType.En) => new(name, () => MenuScenes.Start(language), UntilFirstPage, static stage =>
+    {
+        OpenSearch(stage, 0.5);
+        stage.RunUntil(static () => MultiplayerStuff.Exists, UntilFound);
+        stage.Run(2.2);
+    });
+
+    private static Entry Show(string name, bool isWon, LangType language = LangType.En) => new(name, () => MenuScenes.Start(language), UntilFirstPage, stage =>
+    {
+        EndBattle(isWon);
         UiController.ChangeScreen(VersusScreen.PageName);
         stage.Run(5);
+    });
+
+    private static void OpenSearch(HeadlessStage stage, double seconds)
+    {
+        VersusScreen.SetEntry(3, VersusScreen.State.Searching);
+        UiController.ChangeScreen(VersusScreen.PageName);
+        stage.Run(seconds);
     }
 }

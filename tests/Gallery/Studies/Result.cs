@@ -4,7 +4,7 @@ using static Kelthorn.Look.Shape;
 
 namespace Kelthorn.Gallery.Studies;
 
-/// <summary>After the duel: your banner stays; the rival's has made room for what the duel brought.</summary>
+/// <summary>After the duel, with what the page "won" still lacks: the gift that flies to its place, and the offer to get more for an advert.</summary>
 internal static class Result
 {
     private const float X = 700, Wide = 1148, Middle = X + Wide / 2;
@@ -12,32 +12,21 @@ internal static class Result
     public static void Won(Paper p)
     {
         Scenery.View(p, DuelParts.Calm);
-        Archer(p, "cheer", Team.You, true);
+        Archer(p);
         Gains(p, "Victory", 24, 180, 2, 0.38f, 0.24f, 54);
         Cast.Gifts(p);
         Fly(p, P(1270, 800), P(900, 520), P(MenuParts.GiftAt(3), 950), 0.56f);
         Buttons(p);
     }
 
-    public static void Lost(Paper p)
+    private static void Archer(Paper p)
     {
-        using (var dusk = new Paper(p.Canvas, p.World.Dusk()))
-            Scenery.View(dusk, DuelParts.Calm);
-        Archer(p, "beaten", Team.You with { Color = Style.Mix(Team.You.Color, p.Ink, 0.3f) });
-        Gains(p, "Defeat", -12, -100, 0, 0.38f, 0.06f, 20);
-        Cast.Gifts(p);
-        Buttons(p);
-    }
-
-    private static void Archer(Paper p, string move, Team cloth, bool won = false)
-    {
-        DuelParts.Banner(p, DuelParts.Left, cloth);
+        DuelParts.Banner(p, DuelParts.Left, Team.You);
         DuelParts.Stands(p, DuelParts.Left);
         p.Grain();
-        if (won)
-            Confetti(p);
+        Confetti(p);
         DuelParts.Names(p, DuelParts.Left, Cast.Marrow.Name, Cast.Marrow.Level, Cast.Marrow.Strength, Cast.Marrow.Rating);
-        Wispling.Still(move, Team.You, Cast.Marrow.Outfit).Draw(p, P(DuelParts.Left, DuelParts.Foot), DuelParts.Head);
+        Wispling.Still("cheer", Team.You, Cast.Marrow.Outfit).Draw(p, P(DuelParts.Left, DuelParts.Foot), DuelParts.Head);
     }
 
     /// <summary>

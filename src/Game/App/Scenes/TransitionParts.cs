@@ -70,7 +70,7 @@ internal sealed class TransitionParts : IDisposable
         BottomPanel = new SceneObject("Bottom", page);
         BottomPanel.Add<PaperFrame>();
         BottomPanel.SetActive(false);
-        Caption = Line("Caption", BottomPanel.Transform, 852, 40, Typefaces.Heavy);
+        Caption = Line("Caption", BottomPanel.Transform, 892, 40, Typefaces.Heavy);
     }
 
     private void BuildSign(RectTransform root)

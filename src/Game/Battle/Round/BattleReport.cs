@@ -28,6 +28,7 @@ internal static class BattleReport
             case AnalyticsEventType.OpponentConcedeBattle: AnalyticsAggregator.LogOpponentConcedeBattle(keys); break;
             case AnalyticsEventType.OpponentReplacedByBot: AnalyticsAggregator.LogOpponentReplacedByBot(keys); break;
             case AnalyticsEventType.CoreBattleFinish: ReportFinish(round, keys); break;
+            case AnalyticsEventType.WinScreen: ReportResult(keys); break;
             default: GameLogger.LogError($"Unknown event {kind}", LogChannel.Analytics); break;
         }
     }
@@ -63,6 +64,15 @@ internal static class BattleReport
         AnalyticsAggregator.LogCoreBattleFinish(keys, new(
             WinStatus: round.WinnerSide == player.Side, replaced && session!.ReplacingBotActed, DescribeArrows(player), DescribeStats(opponent),
             session?.GetBattleTimeMs() ?? -1));
+    }
+
+    private static void ReportResult(BattleKeys keys)
+    {
+        if (BattleAccount.Last is not { } result) return;
+        var gift = ProfileManager.Profile.NewGifts.FirstOrDefault();
+        var (giftName, giftLevel) = !result.IsWon ? ("0", 0) : (gift.Name ?? "-1", gift.Name is null ? -1 : gift.Level);
+        AnalyticsAggregator.LogWinScreen(
+            keys, result.IsWon, Math.Max(0, result.Coins), result.Experience, giftName, giftLevel, result.Rating, MultiplayerStuff.I.GetBattleTimeMs());
     }
 
     /// <summary>"empty.3_5:fire.1_0": level and number used.</summary>

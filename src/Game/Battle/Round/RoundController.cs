@@ -146,6 +146,7 @@ public sealed class RoundController : SingleBehaviour<RoundController>, IRoundCo
         FightBeh.Finish(winner);
         RoundFinished.Raise();
         if (IsStarted) LogBattleEvent(AnalyticsEventType.CoreBattleFinish);
+        if (IsVersusBattle) LogBattleEvent(AnalyticsEventType.WinScreen);
     }
 
     public void FinishRoundForStoredWinner() => FinishRound(GetArcher(WinnerSide, 0));

@@ -20,12 +20,15 @@ internal sealed class DuelFrame : Component
     /// <summary>All that is free beside the left player.</summary>
     public required RectTransform Beside { get; init; }
 
+    /// <summary>What both flags leave free.</summary>
+    public required RectTransform Between { get; init; }
+
     public static DuelFrame Build(RectTransform page, string name)
     {
         var place = new SceneObject(name, page);
         place.Add<PaperFrame>();
-        RectTransform left = AddSide("Left"), right = AddSide("Right"), beside = AddSide("Beside");
-        return place.Add(new DuelFrame { Left = left, Right = right, Beside = beside });
+        RectTransform left = AddSide("Left"), right = AddSide("Right"), beside = AddSide("Beside"), between = AddSide("Between");
+        return place.Add(new DuelFrame { Left = left, Right = right, Beside = beside, Between = between });
 
         RectTransform AddSide(string side) => new SceneObject(side, place.Rect).Rect.Place(0, 0, Style.W, Style.H);
     }
@@ -44,7 +47,8 @@ internal sealed class DuelFrame : Component
         float inwards = MathF.Max(0, Style.W / 2 - Edge - seen);
         Left.AnchoredPosition = new(inwards, 0);
         Right.AnchoredPosition = new(-inwards, 0);
-        float from = DuelParts.Left + DuelParts.Wide / 2 + Gap + inwards;
-        Beside.Place(from, 0, MathF.Min(Widest, Style.W / 2 + seen - Margin - from), Style.H);
+        float flagEnd = DuelParts.Left + DuelParts.Wide / 2 + inwards;
+        Between.Place(flagEnd, 0, Style.W - 2 * flagEnd, Style.H);
+        Beside.Place(flagEnd + Gap, 0, MathF.Min(Widest, Style.W / 2 + seen - Margin - flagEnd - Gap), Style.H);
     }
 }

@@ -29,9 +29,9 @@ public sealed partial class VersusScreen
 
         var before = DuelFrame.Build(page, "Before");
         VSSidePanel left = VSSidePanel.Build(make, Team.You, leftFlag, before.Left), right = VSSidePanel.Build(make, Team.Rival, rightFlag, before.Right);
-        var versus = AddSeal(make, before.Object.Rect, () => right.Object.IsActive);
+        var versus = AddSeal(make, before.Object.Rect, () => !reel.Object.IsActive);
         var (prize, amount) = AddPrize(make, before.Object.Rect);
-        var (hint, hintText) = AddHint(make, before.Object.Rect);
+        var (hint, hintText) = AddHint(make, before.Between);
         var roulette = ArrowRandomizer.Build(make, before.Object.Rect);
         var cancel = make.Button(before.Right, "lbl_cancel");
         cancel.Rect.Place(DuelParts.Right - 130, 938, 260, 84);
@@ -92,24 +92,25 @@ public sealed partial class VersusScreen
         return (card, amount);
     }
 
-    private static (RectTransform Card, Label Text) AddHint(PageMaker make, RectTransform frame)
+    private static (RectTransform Card, Label Text) AddHint(PageMaker make, RectTransform between)
     {
-        var card = make.Paper.Card(frame).Place(Style.W / 2 - 280, 232, 560, 104);
+        var card = make.Paper.Card(between).Stretch(left: 30, right: 30);
+        (card.AnchorMin, card.Pivot, card.AnchoredPosition, card.SizeDelta) = (new(0, 1), new(0.5f, 1), new(0, -232), card.SizeDelta with { Y = 104 });
         var text = make.Paper.Text(card, "", 23, heavy: false, align: SKTextAlign.Center);
         text.Rect.Stretch(24, 8, 24, 8);
         return (card, text);
     }
 
     /// <summary>It costs the entry once more, so it says so.</summary>
-    private static (Button Button, Label Price) AddAgain(PageMaker make, RectTransform page)
+    private static (Button Button, Action<int> SetPrice) AddAgain(PageMaker make, RectTransform page)
     {
         var again = make.Button(page, "lbl_again", size: 36);
         PutInCorner(again.Rect, Style.Side + 432 + 24, 252);
-        return (again, make.Paper.AddPrice(again, Icon.Coin, 0));
+        return (again, make.Paper.AddPriceBelow(again, Icon.Coin));
     }
 
     private sealed record Parts(
         PaperGround Ground, SceneObject RightStand, SearchReel Reel, VSSidePanel Left, VSSidePanel Right, VersusModels Models, Painting Versus, RectTransform Prize, Label PrizeAmount,
         RectTransform Hint, Label HintText, ArrowRandomizer Roulette, Button Cancel, BattleResultPanel Result, Confetti Confetti, Button Skip, Button Next, Button Again,
-        Label AgainPrice, UIOnHardBack HardBack);
+        Action<int> SetAgainPrice, UIOnHardBack HardBack);
 }

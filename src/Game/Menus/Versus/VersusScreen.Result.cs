@@ -68,8 +68,7 @@ public sealed partial class VersusScreen
         int entry = SettingsProvider.GetArenaRewardSettings(ArenaIndex).CoinsEntry;
         parts.Again.Object.SetActive(ArenaIndex > 0);
         parts.Again.Interactable = ProfileManager.GetResource(ResourceType.Coins) >= entry;
-        parts.AgainPrice.Text = Letters.Number(entry);
-        parts.AgainPrice.Transform.Parent!.Object.SetActive(entry > 0);
+        parts.SetAgainPrice(entry);
     }
 
     private void PlayAgain()

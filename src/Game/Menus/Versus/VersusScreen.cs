@@ -7,6 +7,7 @@ using Kelthorn.Look;
 using Kelthorn.Multiplayer;
 using Kelthorn.Profile;
 using Kelthorn.Progression;
+using Kelthorn.Services;
 using Kelthorn.Ui;
 using Morvek.Common;
 using Tamsel.UI;
@@ -123,6 +124,7 @@ public sealed partial class VersusScreen : UiScreen, IDebugLogger
         parts.Models.SetPlayerCustomization(player.Customization);
         parts.Models.ShowOnlyPlayer();
         parts.Reel.Begin();
+        AnalyticsAggregator.LogOpponentSearch(ArenaIndex);
         matchmaking.StartSearch();
     }
 
@@ -136,6 +138,7 @@ public sealed partial class VersusScreen : UiScreen, IDebugLogger
         BattleAccount.Open();
         var session = MultiplayerStuff.I;
         var (player, opponent) = (session.GetPlayerData(MatchmakingManager.PlayerSide), session.GetOpponentData());
+        AnalyticsAggregator.LogOpponentFound(opponent.PlayerID, opponent.PointsELO, opponent.PlayerSTR, session.IsBot);
         MatchMakingSettings.LogDebugData(session.GetPlayerData(0), session.GetPlayerData(1), firstWon: true, ArenaIndex);
         yield return parts.Reel.StopAt(opponent.Customization.ToOutfit());
 
@@ -152,8 +155,12 @@ public sealed partial class VersusScreen : UiScreen, IDebugLogger
         yield return parts.Roulette.Run(parts.Left.RandomSlots, parts.Right.RandomSlots);
         yield return Wait.Seconds(LookTime);
 
-        parts.Left.ShowName(false);
-        parts.Right.ShowName(false);
+        foreach (var side in new[] { parts.Left, parts.Right })
+        {
+            side.ShowName(false);
+            side.ShowArrows(false);
+        }
+        parts.Prize.Object.SetActive(false);
         yield return Wait.Seconds(FlagTime);
         parts.Models.FreezeArchers();
         yield return UITransitionEffect.I.CaptureScreen();
@@ -168,13 +175,14 @@ public sealed partial class VersusScreen : UiScreen, IDebugLogger
 
     private void Back()
     {
+        if (EntryState == State.Searching) AnalyticsAggregator.LogCancelSearch(ArenaIndex);
         MenuUIController.EntryMode = MenuEntryMode.Menu;
         StopAllRoutines();
         matchmaking.Terminate();
         PlayMenuMusic();
         UiController.SetInteractable(PageName, false);
-        if (!IsResult) TournamentScreenUI.SetSkipRefresh();
         string to = IsResult ? BottomMainUI.PageName : TournamentScreenUI.PageName;
+        if (!IsResult) TournamentScreenUI.SetSkipRefresh();
         UITransitionEffect.I.PlayTransition(() => UiController.ChangeScreen(to));
     }
 
