@@ -1,4 +1,5 @@
 using Kelthorn.Engine;
+using Kelthorn.Look;
 using Kelthorn.Menus;
 using Kelthorn.Multiplayer;
 using Kelthorn.Profile;
@@ -59,6 +60,23 @@ public class MenuTest
         game.Stage.Run(6);
         Assert.That((IsSeen("1 050"), IsSeen("2")), Is.EqualTo((true, true)));
         Assert.That((ProfileManager.Profile.PlayerExp, ProfileManager.GetResource(ResourceType.Coins), BottomMainUI.PendingBattleResult), Is.EqualTo((20, 1050, 0)));
+    }
+
+    [Test]
+    public void ACounterComesCountsAndGoes()
+    {
+        var panel = Templates.Build(static () => CurrencyPanel.Build(new(PaperWorld.Camp), UIManager.I.Object.Rect, ResourceType.Gems));
+        panel.ShowAndPlayAddResource(100, 125, default, hideWithEndAnimation: true);
+        game.Stage.Run(1.4);
+        Assert.That(panel.Value, Is.EqualTo(111).Within(3));
+        game.Stage.Run(1.3);
+        Assert.That((panel.ShownState, panel.Value), Is.EqualTo((false, 125)));
+        game.Stage.Run(1.5);
+        Assert.That(panel.IsShown, Is.False);
+        panel.Object.SetActive(true);
+        panel.ShowPanel(true, 0);
+        game.Stage.Run(2);
+        Assert.That(panel.IsShown);
     }
 
     [TestCase("Ann", true)]

@@ -1,4 +1,5 @@
 using Kelthorn.App;
+using Kelthorn.Customization;
 using Kelthorn.Engine;
 using Kelthorn.Look;
 using Kelthorn.Profile;
@@ -17,8 +18,6 @@ namespace Kelthorn.Menus;
 public sealed class BottomMainUI : UiScreen
 {
     public const string PageName = "BottomMainScreen";
-
-    private const string Wardrobe = "CustomizeScreen";
 
     private const float RewardDelay = 0.2f, ExperienceDelay = 2;
     private const float DoorSize = 92, DoorGap = 64, DoorRow = 906;
@@ -55,7 +54,7 @@ public sealed class BottomMainUI : UiScreen
         play.Rect.Anchor(1, 0).AnchoredPosition = new(-Style.Side, Style.H - MenuParts.Row - MenuParts.Size);
         play.Rect.SizeDelta = new(432, MenuParts.Size);
 
-        Door[] doors = [AddDoor(Icon.Upgrade, "lbl_upgrades", "UpgradeScreen"), AddDoor(Icon.Hat, "lbl_wardrobe", Wardrobe), AddDoor(Icon.Quiver, "lbl_Quiver", "QuiverScreen")];
+        Door[] doors = [AddDoor(Icon.Upgrade, "lbl_upgrades", "UpgradeScreen"), AddDoor(Icon.Hat, "lbl_wardrobe", CustomizeScreen.PageName), AddDoor(Icon.Quiver, "lbl_Quiver", "QuiverScreen")];
         page.Object.Add(new BottomMainUI(new(play, page.Object.Add<UIOnHardBack>(), doors)));
 
         Door AddDoor(Icon icon, string key, string to) => new(make.Door(row, icon, key), to);
@@ -146,13 +145,13 @@ public sealed class BottomMainUI : UiScreen
 
     private static void GoThrough(Door door)
     {
-        if (door.Page != Wardrobe) Leave(door.Page);
+        if (door.Page != CustomizeScreen.PageName) Leave(door.Page);
         else
         {
             // The archer stays, and comes nearer.
             UiController.SetInteractable(PageName, false);
             UiController.Close(PageName);
-            UiController.Open(Wardrobe);
+            UiController.Open(CustomizeScreen.PageName);
         }
     }
 
