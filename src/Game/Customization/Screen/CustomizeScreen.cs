@@ -37,7 +37,13 @@ public sealed class CustomizeScreen : UiScreen, IDraggable
     {
         (this.card, this.tabs) = (card, tabs);
         list = LongList.Build(shelf, new(SlotSize), new(14, 24), place => AddSlot(make, place));
-        foreach (var tab in tabs) tab.Clicked += () => ShowKind(tab.Kind);
+        foreach (var tab in tabs)
+        {
+            tab.Clicked += () =>
+            {
+                if (tab.Kind != kind) ShowKind(tab.Kind);
+            };
+        }
     }
 
     public override string ScreenName => PageName;
@@ -67,6 +73,7 @@ public sealed class CustomizeScreen : UiScreen, IDraggable
         ArcherMenuModel.I.SetVisible(true);
         ArcherMenuModel.I.SetPoseImmediately(ArcherMenuModel.Home);
         base.OnOpen();
+        ShowKind(kind);                                     // also if it was open already
     }
 
     public override void OnClose()
@@ -90,6 +97,7 @@ public sealed class CustomizeScreen : UiScreen, IDraggable
 
     private static void Leave()
     {
+        ArcherMenuModel.I.DressAsPlayer();
         ArcherMenuModel.I.ChangePose(ArcherMenuModel.Home, PoseSeconds);
         UiController.Close(PageName);
         UiController.Open(BottomMainUI.PageName);
