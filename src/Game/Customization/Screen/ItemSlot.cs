@@ -8,7 +8,9 @@ namespace Kelthorn.Customization;
 /// <summary>One thing on the shelf of the wardrobe.</summary>
 internal sealed class ItemSlot : UIScript
 {
+    /// <summary>Marks lie in the lower left corner: all heads look to the right.</summary>
     private const float MarkSize = 36;
+
     private const byte LockedShade = 120;
 
     private readonly PaperSlot slot;
@@ -37,7 +39,7 @@ internal sealed class ItemSlot : UIScript
         var locked = make.Paper.Paint(slot.Inside, "Locked", static (p, s) =>
         {
             p.Fill(p.World.Tone(6.6f).WithAlpha(LockedShade), Shape.Box(0, 0, s.X, s.Y, 12));
-            var corner = Shape.P(s.X - MarkSize / 2, s.Y - MarkSize / 2);
+            var corner = Shape.P(MarkSize / 2, s.Y - MarkSize / 2);
             p.Fill(p.Ink, Shape.Disc(corner, MarkSize / 2));
             Icons.Draw(p, Icon.Lock, corner, MarkSize * 0.3f);
         }, "locked", overhang: 0);
@@ -52,7 +54,7 @@ internal sealed class ItemSlot : UIScript
             Icons.Flat(p, Icon.Check, middle, s.X * 0.28f, Style.Gold);
         }, "worn", overhang: 0);
         worn.Rect.SizeDelta = new(MarkSize);
-        worn.Rect.Anchor(1, 0).AnchoredPosition = new(-MarkSize / 2, MarkSize / 2);
+        worn.Rect.Anchor(0, 0).AnchoredPosition = new(MarkSize / 2);
         return place.Object.Add(new ItemSlot(slot, picture, news.Object, worn.Object, locked.Object));
     }
 
