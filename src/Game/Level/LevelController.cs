@@ -129,5 +129,13 @@ public sealed class LevelController : SingleBehaviour<LevelController>, IDebugLo
         Background?.Object.DestroyNow();
         Background = Templates.Create(LevelTemplates.BackOf(world, LevelSettings.GetBackground((int)distance)), Transform)!.Get<BackController>()!;
         Background.SetDistance(distance);
+        ColourMusic();
+    }
+
+    /// <summary>Each world plays the battle's music in its own way.</summary>
+    private void ColourMusic()
+    {
+        if (!SoundsMap.Exists || !SoundsMap.I.IsReady) return;
+        foreach (string tune in (ReadOnlySpan<string>)["GameSceneThemeStart", "GameSceneTheme"]) SoundsMap.I.SetClip(tune, $"{tune}.{World}");
     }
 }

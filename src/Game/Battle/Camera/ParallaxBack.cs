@@ -1,3 +1,4 @@
+using System.Numerics;
 using Kelthorn.Engine;
 using Morvek.Common;
 
@@ -15,7 +16,7 @@ public sealed class ParallaxBack : Script
     public float Drift { get; init; }
 
     /// <summary>Where the camera looks while the layer is right in the middle.</summary>
-    public System.Numerics.Vector2 Home { get; init; }
+    public Vector2 Home { get; init; }
 
     protected override void OnCreated() => RoundCamera.I.AttachBackLayer(this);
 

@@ -30,6 +30,7 @@ public abstract class BackController(PaperWorld world, string ambience) : Script
     private static readonly Vector2 judgePlace = new(9.65f, LevelTemplates.StandHeight);
 
     private readonly List<Visit> visits = [];
+    private readonly List<SceneObject> farLayers = [];
     private float distance, wind;
 
     public PaperWorld World => world;
@@ -65,8 +66,16 @@ public abstract class BackController(PaperWorld world, string ambience) : Script
             if (visit.Layer == layer) visit.Draw(paper, ((Moment.Time - visit.Start) / visit.Length).Saturate());
     }
 
+    /// <summary>The layer hangs on the camera, and yet goes with the background.</summary>
+    internal void KeepFar(SceneObject layer) => farLayers.Add(layer);
+
     protected override void OnCreated() =>
         Listen(() => RoundController.RoundStarted += PlayAmbience, () => RoundController.RoundStarted -= PlayAmbience);
+
+    protected override void OnDestroyed()
+    {
+        foreach (var layer in farLayers) layer.Destroy();
+    }
 
     protected override void OnFrame()
     {

@@ -70,6 +70,7 @@ internal sealed class SceneryLayer : Drawable
         var layer = Add(back, depth);
         layer.Add(new ParallaxBack { ScaleFactor = 1 / HalfHeight, Drift = drift / Style.Unit, Home = home });
         layer.Add(new SceneryLayer(back, depth, 0, bounds));
+        back.KeepFar(layer);
     }
 
     /// <param name="moreHeight">See <see cref="RoundCamera.GetDepth"/>.</param>
