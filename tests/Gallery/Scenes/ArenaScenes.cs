@@ -24,7 +24,7 @@ internal static class ArenaScenes
         }),
         new("arenas-beginner", static () => MenuScenes.Start(), UntilFirstPage, static stage =>
         {
-            (ProfileManager.Profile.PlayerLevel, ProfileManager.Profile.OpenedArenas) = (1, [1]);
+            (ProfileManager.Profile.PlayerLevel, ProfileManager.Profile.PlayerExp, ProfileManager.Profile.OpenedArenas) = (1, 0, [1]);
             Open(stage);
         }),
     ];
