@@ -9,6 +9,7 @@ namespace Kelthorn.Tests;
 
 public class WardrobeTest
 {
+    private string folder = "";
     private StartedGame game = null!;
 
     private static CustomizationProfile Items => ProfileManager.Profile.CustomizationProfile;
@@ -16,13 +17,18 @@ public class WardrobeTest
     [SetUp]
     public void Start()
     {
-        game = new();
+        folder = Directory.CreateTempSubdirectory("kelthorn-wardrobe-").FullName;
+        game = new(dataFolder: folder);
         Items.AddNewHat(HatType.HatWizard);
         Click(UiController.GetPanel(BottomMainUI.PageName)!.Object.GetAllInChildren<Button>().First(static door => door.Object.Name == "Hat"));
     }
 
     [TearDown]
-    public void End() => game.Dispose();
+    public void End()
+    {
+        game.Dispose();
+        Directory.Delete(folder, recursive: true);
+    }
 
     [Test]
     public void APickedHatIsWornFromThenOn()
@@ -32,6 +38,11 @@ public class WardrobeTest
         Assert.That((OwnStartData.Build("").Customization.hat, Items.GetHatState(HatType.HatWizard)!.Seen), Is.EqualTo((HatType.HatWizard, true)));
         LeaveByKey();
         Assert.That((UiController.IsPageOpen(BottomMainUI.PageName), UiController.IsPageOpen(CustomizeScreen.PageName)), Is.EqualTo((true, false)));
+
+        Assert.That(game.Application.Save().Wait(TimeSpan.FromSeconds(20)));
+        game.Dispose();
+        game = new(dataFolder: folder);
+        Assert.That(Items.currentCustomization.hat, Is.EqualTo(HatType.HatWizard));
     }
 
     [Test]
