@@ -32,6 +32,16 @@ public sealed partial class AnalyticsAggregator
             ("elo_points", eloPoints), ("battle_time", battleTime == -1 ? "FAIL" : battleTime),
         ]);
 
+    /// <summary>Once, when the battles that don't count for the rating are over.</summary>
+    public static void LogFirstRating()
+    {
+        var profile = ProfileManager.Profile;
+        if (profile.NumOfPlayedBattles != SettingsProvider.GetMatchMakingSettings().ELOfreeBattles) return;
+        LogEvent(
+            AnalyticsEventType.EloRatingChanged, ("elo_rating", profile.PointsELO), ("wins", profile.NumOfWonBattle),
+            ("loses", profile.NumOfPlayedBattles - profile.NumOfWonBattle));
+    }
+
     public static void LogOpponentSearch(int arenaId) => LogEvent(AnalyticsEventType.OpponentSearch, ("arena_id", arenaId));
 
     public static void LogOpponentFound(string opponentId, int elo, int strength, bool bot) => LogEvent(

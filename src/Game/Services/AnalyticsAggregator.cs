@@ -46,6 +46,7 @@ public sealed partial class AnalyticsAggregator : StrictSingleton<AnalyticsAggre
         var record = ProfileManager.Profile.AnalyticsProfile;
         if (record.GameSaveLoaded()) LogEvent(AnalyticsEventType.Install, ("install_count", record.installCount));
         LogEvent(AnalyticsEventType.Launch, ("launch_count", record.launchCount));
+        ForgetLeftBattle();
         SendAllUserProperties();
         backend.Blacklist = RemoteConfigManager.Instance.GetAnalyticsEventBlackList(AnalyticsBackendIntegration.Name) ?? [];
         IsInitialized = true;
@@ -58,6 +59,14 @@ public sealed partial class AnalyticsAggregator : StrictSingleton<AnalyticsAggre
     }
 
     protected override void OnLateFrame() => backend.Flush();
+
+    /// <summary>The game was closed in the middle of one. What it has cost stays paid.</summary>
+    private static void ForgetLeftBattle()
+    {
+        if (!ProfileManager.Profile.BattleInProgress) return;
+        ProfileManager.Profile.BattleInProgress = false;
+        LogFirstRating();
+    }
 
     private static void SendAllUserProperties()
     {

@@ -4,6 +4,7 @@ using Kelthorn.Engine;
 using Kelthorn.Menus;
 using Kelthorn.Multiplayer;
 using Kelthorn.Profile;
+using Kelthorn.Progression;
 using Kelthorn.Rewards;
 using Tamsel.UI;
 
@@ -46,10 +47,7 @@ public sealed class BattleLoopTest
     [TestCase(End.Left, true)]
     public void NothingIsLostAndNothingComesTwice(End end, bool closesGame)
     {
-        var arena = SettingsProvider.GetArenaRewardSettings(Arena);
-        Profile.NumOfPlayedBattles = SettingsProvider.GetMatchMakingSettings().ELOfreeBattles;
-        (Profile.PointsELO, Profile.ResourcesValue[ResourceType.Coins], Profile.ResourcesValue[ResourceType.Gems]) = (Rating, Coins, 0);
-        var (played, won, experience) = (Profile.NumOfPlayedBattles, Profile.NumOfWonBattle, Profile.PlayerExp);
+        var (arena, experience, played, won) = Prepare();
         Fight();
         Assert.That(Standing, Is.EqualTo((Coins - arena.CoinsEntry, 0, Rating - 25, experience, 1, played, won, 0, true)), "until he has won, he has lost");
 
@@ -62,6 +60,23 @@ public sealed class BattleLoopTest
         if (closesGame) Restart();
         else SeeResult(end);
         Assert.That(Standing, Is.EqualTo(expected));
+    }
+
+    [Test]
+    public void ClosingTheGameIsNoWayOutOfABattle()
+    {
+        var (arena, experience, played, won) = Prepare();
+        Fight();
+        Restart();
+        Assert.That(Standing, Is.EqualTo((Coins - arena.CoinsEntry, 0, Rating - 25, experience, 1, played, won, 0, false)));
+    }
+
+    /// <summary>A player whose battles count for his rating.</summary>
+    private static (ArenaRewardSettings Arena, int Experience, int Played, int Won) Prepare()
+    {
+        Profile.NumOfPlayedBattles = SettingsProvider.GetMatchMakingSettings().ELOfreeBattles;
+        (Profile.PointsELO, Profile.ResourcesValue[ResourceType.Coins], Profile.ResourcesValue[ResourceType.Gems]) = (Rating, Coins, 0);
+        return (SettingsProvider.GetArenaRewardSettings(Arena), Profile.PlayerExp, Profile.NumOfPlayedBattles, Profile.NumOfWonBattle);
     }
 
     private void Fight()

@@ -3,6 +3,7 @@ using Kelthorn.Multiplayer;
 using Kelthorn.Profile;
 using Kelthorn.Progression;
 using Kelthorn.Rewards;
+using Kelthorn.Services;
 
 namespace Kelthorn.Menus;
 
@@ -67,6 +68,7 @@ public static class BattleAccount
             ProfileManager.SetEloPoints(
                 isFree ? Matchmaking.GetStartEloPoints(Profile.NumOfWonBattle) : before + MultiplayerStuff.I.EloChange + MatchMakingSettings.ELO_STEP);
         }
+        AnalyticsAggregator.LogFirstRating();
         return Profile.PointsELO - before;
     }
 

@@ -79,6 +79,7 @@ public sealed partial class VersusScreen : UiScreen, IDebugLogger
     {
         base.OnOpen();
         UIBackground.I.SetBackground(BackgroundKind.Arena);
+        UIBackground.I.Object.SetActive(false);             // nothing of it can be seen, and it takes long to paint
         ArcherMenuModel.I.SetVisible(false);
         HideAll();
         if (EntryState == State.Searching) StartSearch();
@@ -88,6 +89,7 @@ public sealed partial class VersusScreen : UiScreen, IDebugLogger
     public override void OnClose()
     {
         matchmaking.Terminate();
+        UIBackground.I.Object.SetActive(true);
         base.OnClose();
     }
 
