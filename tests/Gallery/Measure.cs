@@ -36,7 +36,7 @@ internal static class Measure
             double steps = Stopwatch.GetElapsedTime(start).TotalMilliseconds;
             stage.Draw(surface.Canvas);
             stage.EndFrame();
-            if (phase == "") return;
+            if (phase == "" || IsOver()) return;
             string name = FindBotPhase() ?? phase;
             if (!costs.TryGetValue(name, out var list)) costs[name] = list = [];
             list.Add((steps, Stopwatch.GetElapsedTime(start).TotalMilliseconds - steps));
@@ -44,13 +44,14 @@ internal static class Measure
 
         void Until(Func<bool> condition)
         {
-            for (double passed = 0; !condition() && passed < Patience; passed += FrameLength) Frame();
+            for (double passed = 0; !IsOver() && !condition() && passed < Patience; passed += FrameLength) Frame();
         }
 
         Start(headless, Enum.Parse<World>(world, ignoreCase: true));
         for (int turn = 0; turn < Turns; turn++)
         {
             Until(CanAim);
+            if (IsOver()) break;
             phase = "rest";
             for (int i = 0; i < 60; i++) Frame();
             phase = "aim";
@@ -65,6 +66,9 @@ internal static class Measure
         }
         Print(costs);
     }
+
+    /// <summary>One may have won before all turns are played.</summary>
+    private static bool IsOver() => !RoundController.Exists;
 
     private static bool CanAim() => RoundUI.Exists && RoundUI.I.CurrentArcher is { } archer && RoundUI.I.GetPlayerPanel(archer).AreArrowsShown;
 
@@ -83,6 +87,7 @@ internal static class Measure
         Profile.ProfileManager.Profile.OpenedMaps = [world];
         BotMatch.Prepare(botLevel: 5);
         SceneLoader.LoadScene(SceneId.Round);
+        stage.RunUntil(static () => RoundController.Exists);
     }
 
     private static void Print(Dictionary<string, List<(double Steps, double Drawing)>> costs)
