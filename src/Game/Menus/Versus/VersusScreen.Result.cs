@@ -73,6 +73,7 @@ public sealed partial class VersusScreen
 
     private void PlayAgain()
     {
+        isAgain = true;
         SetEntry(ArenaIndex, State.Searching);
         UiController.SetInteractable(PageName, false);
         UITransitionEffect.I.PlayTransition(static () => UiController.ChangeScreen(PageName));

@@ -27,6 +27,9 @@ public sealed partial class VersusScreen : UiScreen, IDebugLogger
     private readonly Parts parts;
     private readonly MatchmakingManager matchmaking;
 
+    /// <summary>The player hasn't come by way of the arenas.</summary>
+    private bool isAgain;
+
     private VersusScreen(Parts parts, MatchmakingManager matchmaking)
     {
         (this.parts, this.matchmaking) = (parts, matchmaking);
@@ -184,7 +187,8 @@ public sealed partial class VersusScreen : UiScreen, IDebugLogger
         PlayMenuMusic();
         UiController.SetInteractable(PageName, false);
         string to = IsResult ? BottomMainUI.PageName : TournamentScreenUI.PageName;
-        if (!IsResult) TournamentScreenUI.SetSkipRefresh();
+        if (!IsResult && !isAgain) TournamentScreenUI.SetSkipRefresh();
+        isAgain = false;
         UITransitionEffect.I.PlayTransition(() => UiController.ChangeScreen(to));
     }
 
