@@ -24,10 +24,10 @@ public static class FlagPicture
         return SKImage.FromBitmap(bitmap);
     }
 
-    public static SKImage WithSticker(StickerType sticker)
+    public static SKImage WithSticker(StickerType sticker, SKColor cloth)
     {
         using var surface = SKSurface.Create(new SKImageInfo(Size, Size));
-        surface.Canvas.Clear(PaperWorld.Camp.Tone(5));
+        surface.Canvas.Clear(cloth);
         using var picture = Flag.Paint(PaperWorld.Camp, (sticker.ToString()["Sticker".Length..], 0.5f, 0.5f, 0.34f, 0));
         surface.Canvas.DrawImage(picture, 0, 0, SKSamplingOptions.Default);
         return surface.Snapshot();

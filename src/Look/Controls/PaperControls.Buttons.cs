@@ -66,6 +66,9 @@ public sealed partial class PaperControls
     /// <summary>A choice becomes the next step, or the other way round: the chosen one of several cards has the gold button.</summary>
     public static void SetGold(Button button, bool gold) => FaceOf(button).Loudness = gold ? Loudness.Gold : Loudness.Pale;
 
+    /// <summary>Whether it is the next step.</summary>
+    public static bool IsGold(Selectable control) => control.Object.GetInChildren<ButtonFace>(inactiveToo: true)?.Loudness == Loudness.Gold;
+
     private static ButtonFace FaceOf(Button button) =>
         button.Object.GetInChildren<ButtonFace>(inactiveToo: true) ?? throw new ArgumentException($"{button.Object.Path} was not made here.", nameof(button));
 

@@ -12,6 +12,9 @@ public static class Flag
     /// <summary>The width and height of the picture on it.</summary>
     public const int Picture = 256;
 
+    /// <summary>From the foot of the pole to the cloth, in world units.</summary>
+    public const float Height = 3.65f;
+
     /// <summary>On a flag without stickers: a wispling's head.</summary>
     private static readonly SKPath emblem = Scraps.Keep(
         () => Drop(P(0.5f, 0.6f), 0.28f, 0.16f).Less(Disc(P(0.54f, 0.6f), 0.045f, 0.1f), Disc(P(0.67f, 0.6f), 0.045f, 0.1f)));
@@ -33,7 +36,7 @@ public static class Flag
     public static void Draw(Paper p, SKPoint foot, Team team, float wind, float time, SKImage? picture = null, float u = Style.Unit)
     {
         float length = 1.2f * u, drop = 0.98f * u, dir = wind < 0 ? -1 : 1, force = MathF.Abs(wind), k = u / Style.Unit;
-        SKPoint top = foot - P(0, 3.85f * u);
+        SKPoint top = foot - P(0, Height * u);
         SKPoint Cloth(SKPoint q)
         {
             float along = dir * q.X * length * (0.93f + 0.04f * MathF.Sin(q.X * 6 - time));
@@ -42,7 +45,7 @@ public static class Flag
         }
 
         float thick = MathF.Sqrt(k) * 3.5f;
-        var pole = Box(foot.X - thick, top.Y - 8 * k, thick * 2, 3.85f * u + 8 * k, thick);
+        var pole = Box(foot.X - thick, top.Y - 8 * k, thick * 2, Height * u + 8 * k, thick);
         var knob = Disc(top - P(0, 10 * k), thick * 2);
         SKPath Patch(float from, float to) => Warp(Box(from, 0, to - from, 1), 0.03f, Cloth);
         var cloth = Warp(Poly(0, P(0, 0), P(1, 0), P(1 - team.Notch * 0.2f, 0.5f), P(1, 1), P(0, 1)), 0.03f, Cloth);

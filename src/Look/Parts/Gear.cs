@@ -107,7 +107,7 @@ public static class Gear
         p.Canvas.ClipRect(new(at.X - 2 * r, at.Y - 2 * r, at.X + 2 * r, at.Y + r * 1.35f));
         p.Canvas.Translate(at.X - r * 0.8f, at.Y - r * 0.96f);
         p.Canvas.Scale(r / 54);
-        Look.Flag.Draw(p, P(0, 3.85f * Style.Unit), Team.You, 0.8f, 1.2f);
+        Look.Flag.Draw(p, P(0, Look.Flag.Height * Style.Unit), Team.You, 0.8f, 1.2f);
         p.Canvas.Restore();
     }
 

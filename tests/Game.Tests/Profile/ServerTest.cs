@@ -3,6 +3,7 @@ using System.Numerics;
 using System.Text;
 using Kelthorn.Customization;
 using Kelthorn.Profile;
+using SkiaSharp;
 
 namespace Kelthorn.Tests.Profile;
 
@@ -125,7 +126,7 @@ public sealed class ServerTest
     public void BotsCarryTheFlagThatWasFetchedIfItIsOne()
     {
         Start();
-        byte[] picture = FlagPicture.Encode(FlagPicture.WithSticker(StickerType.StickerHeart));
+        byte[] picture = FlagPicture.Encode(FlagPicture.WithSticker(StickerType.StickerHeart, SKColors.Red));
         server.Answers["/api/game/sa/flag/download/rand/moderated"] = picture;
         bool isDone = false;
         FlagServerService.DownloadRandomModeratedFlag(answer =>

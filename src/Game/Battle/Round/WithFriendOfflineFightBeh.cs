@@ -1,6 +1,7 @@
 using Kelthorn.App;
 using Kelthorn.Customization;
 using Kelthorn.Level;
+using Kelthorn.Look;
 using Kelthorn.Menus;
 using Kelthorn.Multiplayer;
 using Kelthorn.Profile;
@@ -41,8 +42,9 @@ public sealed class WithFriendOfflineFightBeh(IRoundController round) : FightBeh
     private void ConfigureArchers()
     {
         string battle = Guid.NewGuid().ToString();
-        PlayerStartSyncData first = OwnStartData.Build(battle), second = Dress(OwnStartData.Build(battle, SecondPlayer));
-        var (left, right) = Rnd.Chance(0.5f) ? (first, second) : (second, first);
+        bool beginsLeft = Rnd.Chance(0.5f);
+        PlayerStartSyncData first = OwnStartData.Build(battle), second = Dress(OwnStartData.Build(battle, SecondPlayer), beginsLeft ? Team.Rival : Team.You);
+        var (left, right) = beginsLeft ? (first, second) : (second, first);
         Controllers = [[Create(left, Side.Left)], [Create(right, Side.Right)]];
         GetArchers();
     }
@@ -54,13 +56,13 @@ public sealed class WithFriendOfflineFightBeh(IRoundController round) : FightBeh
     }
 
     /// <summary>The second player looks different, so that the two can tell themselves apart.</summary>
-    private static PlayerStartSyncData Dress(PlayerStartSyncData data)
+    private static PlayerStartSyncData Dress(PlayerStartSyncData data, Team team)
     {
         var look = (ArenaFriendSettings)SettingsProvider.GetOtherArenaSettings(GlobalValues.FriendOfflineArenaId);
         return data with
         {
             Customization = new() { bow = look.BowType, hat = look.HatType, glasses = look.GlassesType, beard = look.BeardType },
-            FlagData = data.FlagData with { Texture = FlagPicture.Encode(FlagPicture.WithSticker(look.StickerType)) },
+            FlagData = data.FlagData with { Texture = FlagPicture.Encode(FlagPicture.WithSticker(look.StickerType, team.Color)) },
         };
     }
 }

@@ -62,7 +62,7 @@ public sealed class PopupFrame : UIScript
         var events = EventSystem.Current;
         (formerSelected, formerFirst, couldNavigate) = (events.Selected, events.FirstSelected, events.SendsNavigation);
         events.SendsNavigation = true;
-        events.FirstSelected = (Card.Object.GetAllInChildren<Selectable>().FirstOrDefault(s => s != Cross) ?? Cross)?.Object;
+        events.FirstSelected = FindFirst()?.Object;
         events.Select(events.ShowsFocus ? events.FirstSelected : null);
     }
 
@@ -73,6 +73,13 @@ public sealed class PopupFrame : UIScript
         var events = EventSystem.Current;
         (events.FirstSelected, events.SendsNavigation) = (formerFirst, couldNavigate);
         events.Select(events.ShowsFocus ? formerSelected.Alive() : null);
+    }
+
+    /// <summary>Where keys begin: what is to be written, or else the next step.</summary>
+    private Selectable? FindFirst()
+    {
+        var inside = Card.Object.GetAllInChildren<Selectable>().Where(s => s != Cross).ToArray();
+        return inside.FirstOrDefault(static s => s is TextField || PaperControls.IsGold(s)) ?? inside.FirstOrDefault() ?? Cross;
     }
 
     private void AddCross(PageMaker make)
