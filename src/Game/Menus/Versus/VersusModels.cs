@@ -11,6 +11,7 @@ namespace Kelthorn.Menus;
 public sealed class VersusModels : UIScript
 {
     private const float Wind = 0.7f;
+    private const int WinPoses = 10;
 
     private readonly Wispling[] archers = [new(Team.You), new(Team.Rival)];
     private readonly Sketch[] pictures;
@@ -46,7 +47,19 @@ public sealed class VersusModels : UIScript
     public void SetOpponentCustomization(FullCustomization look) => Wear(1, look);
 
     /// <summary>The player shows how the battle has ended for him.</summary>
-    public void PlayResult(bool isWon) => archers[0].Motion.Play(isWon ? "cheer" : "beaten");
+    public void PlayResult(bool isWon)
+    {
+        var motion = archers[0].Motion;
+        motion.Ended += Stay;
+        if (isWon) motion.Play("win", Rnd.Random(1, WinPoses + 1));
+        else Stay(motion.Move);
+
+        void Stay(Move _)
+        {
+            motion.Ended -= Stay;
+            motion.Play(isWon ? "cheer" : "beaten");
+        }
+    }
 
     /// <summary>They stand still, for a picture that stays.</summary>
     public void FreezeArchers() => isFrozen = true;
