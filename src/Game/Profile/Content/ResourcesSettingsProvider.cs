@@ -1,20 +1,15 @@
+using System.Collections.Concurrent;
+
 namespace Kelthorn.Profile;
 
 /// <summary>Settings from the files that come with the game.</summary>
 /// <param name="folder">The content folder.</param>
 public sealed class ResourcesSettingsProvider(string folder) : ISettingsSource
 {
-    private readonly Dictionary<string, SettingsRecord> read = [];
+    private readonly ConcurrentDictionary<string, Lazy<SettingsRecord?>> read = new();
 
     /// <exception cref="ContentException">The file has a fault.</exception>
-    public T? Get<T>(string path) where T : SettingsRecord
-    {
-        lock (read)
-        {
-            if (!read.TryGetValue(path, out var record) && (record = Read($"Settings/{path}")) is not null) read[path] = record;
-            return record as T;
-        }
-    }
+    public T? Get<T>(string path) where T : SettingsRecord => read.GetOrAdd(path, p => new(() => Read($"Settings/{p}"))).Value as T;
 
     private SettingsRecord? Read(string path)
     {

@@ -20,26 +20,22 @@ public static class SettingsProvider
     /// <summary>A test can put its own here.</summary>
     public static ISettingsSource Source { get; set; } = new ResourcesSettingsProvider(LookContent.Root);
 
-    /// <summary>
-    /// Reads on another thread what the start-up needs, while the window opens. The first record of a kind takes up to a tenth of a second, later ones hardly any time.
-    /// </summary>
+    /// <summary>What the start-up needs. The first record of a kind takes up to a tenth of a second, later ones hardly any time.</summary>
+    private static readonly Func<object?>[] neededAtStart =
+    [
+        GetBowSettings, GetHatSettings, GetGlassesSettings, GetBeardSettings, GetStickerSettings, GetEmojiSettings, GetPhraseSettings,
+        GetStartProfileSettings, GetMatchMakingSettings, GetGiftMainSettings, () => GetGiftSettings(GiftType.Gift1), GetChestMainSettings,
+        () => GetChestSettings(ChestType.Chest1), GetBpMainSettings, GetSupportSettings, GetVersusScreenAdSettings, GetClientSettings, GetCipherSettings,
+        ConfigProvider.GetCloudArrowConfig, () => ConfigProvider.GetCharParams(1), () => ConfigProvider.GetBowParams(1), () => ConfigProvider.GetShieldParams(1),
+        () => ConfigProvider.GetQuiverParams(1), GetOverlayPopupSettings, () => GetTextStyleSettings(chinese: false), () => GetArenaRewardSettings(1),
+        GetLevelProgressSettings, GetGenericCustomizationSettings, GetTopMainScreenSettings,
+    ];
+
+    /// <summary>Reads on other threads what the start-up needs, while the loading page shows.</summary>
     public static Task Prepare() => Task.Run(() =>
     {
-        ConfigProvider.GetCloudArrowConfig();
-        ConfigProvider.GetCharParams(1);
-        ConfigProvider.GetBowParams(1);
-        ConfigProvider.GetShieldParams(1);
-        ConfigProvider.GetQuiverParams(1);
-        GetStartProfileSettings();
-        GetMatchMakingSettings();
-        GetGiftSettings(GiftType.Gift1);
-        GetGiftMainSettings();
-        GetChestMainSettings();
-        GetBpMainSettings();
-        GetHatSettings();
         GetRarityColorsSettings().DefineTextStyles();
-        GetOverlayPopupSettings();
-        GetTextStyleSettings(chinese: false);
+        Parallel.ForEach(neededAtStart, static get => get());
     });
 
     // Aiming and shooting of bots
