@@ -1,6 +1,7 @@
 using System.Numerics;
 using Kelthorn.App;
 using Kelthorn.Battle;
+using Morvek.Common;
 
 namespace Kelthorn.Tests.Battle;
 
@@ -44,6 +45,10 @@ public sealed class ArcherShieldTest
         Assert.That((shield.IsRaised, archer.Body.IsBowOnBack, archer.Body.ArrowFactory.CurrentArrow is null), Is.EqualTo((false, false, false)));
         stage.Headless.Run(2);
         Assert.That(shield.Transform.Position.Y, Is.InRange(0.2f, 0.7f), "it lies on the ground");
+        var place = shield.Transform.Position.XY();
+        bool isMet = stage.Headless.Stage.Physics.LineCast(place with { X = place.X - 5 }, place with { X = place.X + 5 }, GameLayers.HitBoxShieldHatMask, out var met)
+            && met.Collider!.Object.Layer == GameLayers.Shield;
+        Assert.That(isMet, Is.False, "his own arrows fly past it");
         shield.SetActive(true, false, 0);
         stage.Headless.Frames(2);
         var hand = archer.Body.Stuff.ShieldPoint.Position;

@@ -153,6 +153,7 @@ public sealed class ArcherShield : BaseObstacle
     {
         sound.SetMuted(false);
         body.IsKinematic = true;
+        hitBox.Object.Layer = GameLayers.Shield;
         Transform.SetParent(home, keepWorld: false);
         (Transform.LocalPosition, Transform.LocalRotation) = (default, Quaternion.Identity);
         Archer.Body.PlaceBow(withShield: true);
@@ -165,7 +166,11 @@ public sealed class ArcherShield : BaseObstacle
         Transform.Rotation = Quaternion.Identity;              // a turned archer's shield would fall seen from behind
         body.IsKinematic = false;
         float push = Rnd.Random(Throw);
-        if (TurnController.I.CurrentLocation == Archer.Location) body.AddImpulse(new(way.X * force, push));
+        if (TurnController.I.CurrentLocation == Archer.Location)
+        {
+            LetArrowsPass();
+            body.AddImpulse(new(way.X * force, push));
+        }
         else body.AddImpulse(new(Rnd.Random(Throw), push));
         body.AddSpinImpulse(Rnd.Random(Throw));
         RunDelayed(TimeInFront, StandBack);
@@ -173,8 +178,13 @@ public sealed class ArcherShield : BaseObstacle
 
     private void StandBack()
     {
-        if (!IsRaised) Transform.Position = Transform.Position with { Z = DepthBehind };
+        if (IsRaised) return;
+        Transform.Position = Transform.Position with { Z = DepthBehind };
+        LetArrowsPass();
     }
+
+    /// <summary>What lies on the ground must not catch its own archer's arrows. It still falls like any loose thing.</summary>
+    private void LetArrowsPass() => hitBox.Object.Layer = GameLayers.Bones;
 
     private void Break()
     {
