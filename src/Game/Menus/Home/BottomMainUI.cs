@@ -23,7 +23,7 @@ public sealed class BottomMainUI : UiScreen
     private const float DoorSize = 92, DoorGap = 64, DoorRow = 906;
 
     private readonly Parts parts;
-    private Selectable[] disabled = [];
+    private readonly ButtonLock buttons = new();
     private bool playsRewards = true;
 
     private BottomMainUI(Parts parts)
@@ -79,18 +79,9 @@ public sealed class BottomMainUI : UiScreen
     }
 
     /// <summary>For the tutorial, which lets the player press one thing at a time.</summary>
-    public void DisableButtons()
-    {
-        disabled = [.. Object.GetAllInChildren<Selectable>().Where(static button => button.Interactable)];
-        foreach (var button in disabled) button.Interactable = false;
-    }
+    public void DisableButtons() => buttons.Close(Object);
 
-    public void EnableButtons()
-    {
-        foreach (var button in disabled)
-            if (button.IsAlive()) button.Interactable = true;
-        disabled = [];
-    }
+    public void EnableButtons() => buttons.Open();
 
     /// <summary>For the tutorial: with each step there is one door more.</summary>
     public void SetTutorialStep(int step)

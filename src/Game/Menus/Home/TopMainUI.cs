@@ -23,7 +23,7 @@ public sealed class TopMainUI : SingleUIScript<TopMainUI>, IUiScreen
     private readonly Parts parts;
     private readonly Dictionary<PaperWorld, Purse> purses = [];
     private Purse purse = null!;
-    private Selectable[] disabled = [];
+    private readonly ButtonLock buttons = new();
     private bool isShort = true;
     private int tutorialStep = LastStep;
 
@@ -111,18 +111,9 @@ public sealed class TopMainUI : SingleUIScript<TopMainUI>, IUiScreen
     }
 
     /// <summary>For the tutorial, which lets the player press one thing at a time.</summary>
-    public void DisableButtons()
-    {
-        disabled = [.. Object.GetAllInChildren<Selectable>().Where(static button => button.Interactable)];
-        foreach (var button in disabled) button.Interactable = false;
-    }
+    public void DisableButtons() => buttons.Close(Object);
 
-    public void EnableButtons()
-    {
-        foreach (var button in disabled)
-            if (button.IsAlive()) button.Interactable = true;
-        disabled = [];
-    }
+    public void EnableButtons() => buttons.Open();
 
     protected override void Construct()
     {
