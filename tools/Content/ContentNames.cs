@@ -1,8 +1,8 @@
 using Kelthorn.App;
+using Kelthorn.Content;
 using Kelthorn.Customization;
 using Kelthorn.Engine;
 using Kelthorn.Look;
-using Kelthorn.Profile;
 using Kelthorn.Rewards;
 using Kelthorn.Tools.Content.Texts;
 using Kelthorn.Ui;

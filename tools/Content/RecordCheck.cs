@@ -2,7 +2,7 @@ using System.Collections;
 using System.ComponentModel.DataAnnotations;
 using System.Reflection;
 using System.Text.Json.Serialization;
-using Kelthorn.Profile;
+using Kelthorn.Content;
 
 namespace Kelthorn.Tools.Content;
 

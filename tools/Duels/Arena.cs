@@ -3,7 +3,7 @@ using Kelthorn.Battle;
 using Kelthorn.Engine;
 using Kelthorn.Level;
 using Kelthorn.Profile;
-using Kelthorn.Services;
+using Kelthorn.Texts;
 using Morvek.Common;
 
 namespace Kelthorn.Tools.Duels;

@@ -1,8 +1,8 @@
 using Kelthorn.Arrows;
 using Kelthorn.Battle;
+using Kelthorn.Content;
 using Kelthorn.Level;
 using Kelthorn.Multiplayer;
-using Kelthorn.Profile;
 using Morvek.Common;
 
 namespace Kelthorn.Tools.Duels;

@@ -3,8 +3,8 @@ using System.Numerics;
 using Kelthorn.App;
 using Kelthorn.Arrows;
 using Kelthorn.Battle;
+using Kelthorn.Content;
 using Kelthorn.Engine;
-using Kelthorn.Profile;
 using Morvek.Common;
 
 namespace Kelthorn.Tools.Duels;

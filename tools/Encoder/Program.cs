@@ -1,6 +1,6 @@
 using System.Text.Json;
 using System.Text.Json.Nodes;
-using Kelthorn.Profile;
+using Kelthorn.Content;
 
 // Encodes the configs when the game is built: Encoder FROM TO KEYLENGTH. Each JSON file below FROM becomes a .bytes file below TO, without blanks and
 // with all letters beyond ASCII as \u escapes, since the cipher has one byte for a letter. Faults are written as the build shows errors.

@@ -1,7 +1,7 @@
 using Kelthorn.Engine;
 using Kelthorn.Profile;
 using Kelthorn.Progression;
-using Kelthorn.Services;
+using Kelthorn.Texts;
 using Tamsel.UI;
 
 namespace Kelthorn.Gallery.Scenes;

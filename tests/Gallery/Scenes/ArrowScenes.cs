@@ -3,10 +3,10 @@ using System.Numerics;
 using Kelthorn.App;
 using Kelthorn.Arrows;
 using Kelthorn.Battle;
+using Kelthorn.Content;
 using Kelthorn.Customization;
 using Kelthorn.Engine;
 using Kelthorn.Look;
-using Kelthorn.Profile;
 using Morvek.Common;
 
 namespace Kelthorn.Gallery.Scenes;

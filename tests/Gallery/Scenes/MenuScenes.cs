@@ -4,7 +4,7 @@ using Kelthorn.Engine;
 using Kelthorn.Menus;
 using Kelthorn.Profile;
 using Kelthorn.Rewards;
-using Kelthorn.Services;
+using Kelthorn.Texts;
 using Kelthorn.Ui;
 using Tamsel.UI;
 

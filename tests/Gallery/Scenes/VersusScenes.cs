@@ -1,8 +1,9 @@
+using Kelthorn.Battle;
 using Kelthorn.Engine;
 using Kelthorn.Menus;
 using Kelthorn.Multiplayer;
 using Kelthorn.Profile;
-using Kelthorn.Services;
+using Kelthorn.Texts;
 using Tamsel.UI;
 
 namespace Kelthorn.Gallery.Scenes;

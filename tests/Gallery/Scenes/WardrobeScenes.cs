@@ -2,7 +2,7 @@ using Kelthorn.Customization;
 using Kelthorn.Engine;
 using Kelthorn.Menus;
 using Kelthorn.Profile;
-using Kelthorn.Services;
+using Kelthorn.Texts;
 using Tamsel.UI;
 
 namespace Kelthorn.Gallery.Scenes;

@@ -6,7 +6,7 @@ using Kelthorn.Level;
 using Kelthorn.Look;
 using Kelthorn.Progression;
 using Kelthorn.Rewards;
-using Kelthorn.Services;
+using Kelthorn.Texts;
 using Kelthorn.Ui;
 using SkiaSharp;
 

@@ -1,4 +1,5 @@
 using Kelthorn.App;
+using Kelthorn.Battle;
 
 namespace Kelthorn.Tests;
 
@@ -73,7 +74,7 @@ public class LifeTest
     [TestCase("1.2.3_45", "1.2.3")]
     [TestCase("1.2.3", "1.2.3")]
     [TestCase("_1", "_1")]
-    public void TheVersionEndsAtItsFirstLine(string full, string expected) => Assert.That(GameManager.WithoutSuffix(full), Is.EqualTo(expected));
+    public void TheVersionEndsAtItsFirstLine(string full, string expected) => Assert.That(AppState.WithoutSuffix(full), Is.EqualTo(expected));
 
     private HotReloadOnReturnToApp AddReload(bool active)
     {

@@ -1,8 +1,8 @@
 using System.Reflection;
-using Kelthorn.App;
 using Kelthorn.Battle;
 using Kelthorn.Engine;
 using Kelthorn.Multiplayer;
+using Kelthorn.Serialization;
 using Morvek.Common.Async;
 using PolyType;
 

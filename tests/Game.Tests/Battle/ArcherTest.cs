@@ -2,8 +2,8 @@ using System.Numerics;
 using Kelthorn.App;
 using Kelthorn.Arrows;
 using Kelthorn.Battle;
+using Kelthorn.Content;
 using Kelthorn.Customization;
-using Kelthorn.Profile;
 
 namespace Kelthorn.Tests.Battle;
 

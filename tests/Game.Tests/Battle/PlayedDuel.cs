@@ -4,7 +4,7 @@ using Kelthorn.Arrows;
 using Kelthorn.Battle;
 using Kelthorn.Engine;
 using Kelthorn.Profile;
-using Kelthorn.Services;
+using Kelthorn.Texts;
 using Kelthorn.Ui;
 
 namespace Kelthorn.Tests.Battle;

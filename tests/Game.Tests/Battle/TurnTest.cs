@@ -3,7 +3,7 @@ using Kelthorn.Battle;
 using Kelthorn.Engine;
 using Kelthorn.Level;
 using Kelthorn.Multiplayer;
-using Kelthorn.Services;
+using Kelthorn.Texts;
 
 namespace Kelthorn.Tests.Battle;
 

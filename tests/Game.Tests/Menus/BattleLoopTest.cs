@@ -1,5 +1,6 @@
 using Kelthorn.App;
 using Kelthorn.Battle;
+using Kelthorn.Content;
 using Kelthorn.Engine;
 using Kelthorn.Menus;
 using Kelthorn.Multiplayer;

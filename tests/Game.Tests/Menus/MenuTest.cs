@@ -1,3 +1,4 @@
+using Kelthorn.Battle;
 using Kelthorn.Engine;
 using Kelthorn.Look;
 using Kelthorn.Menus;

@@ -2,9 +2,9 @@ using System.Numerics;
 using Kelthorn.App;
 using Kelthorn.Arrows;
 using Kelthorn.Battle;
+using Kelthorn.Content;
 using Kelthorn.Engine;
 using Kelthorn.Multiplayer;
-using Kelthorn.Profile;
 using Morvek.Common;
 
 namespace Kelthorn.Tests.Multiplayer;

@@ -1,5 +1,6 @@
 using Kelthorn.Arrows;
 using Kelthorn.Battle;
+using Kelthorn.Content;
 using Kelthorn.Customization;
 using Kelthorn.Engine;
 using Kelthorn.Multiplayer;

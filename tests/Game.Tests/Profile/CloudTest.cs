@@ -1,7 +1,7 @@
 using Kelthorn.App;
 using Kelthorn.Engine;
 using Kelthorn.Profile;
-using Kelthorn.Services;
+using Kelthorn.Texts;
 using Kelthorn.Ui;
 
 namespace Kelthorn.Tests.Profile;

@@ -1,4 +1,5 @@
 using Kelthorn.Arrows;
+using Kelthorn.Content;
 using Kelthorn.Engine;
 using Kelthorn.Profile;
 using Kelthorn.Progression;

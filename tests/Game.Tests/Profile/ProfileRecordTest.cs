@@ -1,13 +1,14 @@
 using System.Buffers;
 using System.Collections;
 using System.Reflection;
-using Kelthorn.App;
 using Kelthorn.Arrows;
+using Kelthorn.Content;
 using Kelthorn.Customization;
 using Kelthorn.Engine;
 using Kelthorn.Level;
 using Kelthorn.Profile;
 using Kelthorn.Rewards;
+using Kelthorn.Serialization;
 using Kelthorn.Shop;
 using Kelthorn.Tests.App;
 using Nerdbank.MessagePack;

@@ -1,6 +1,6 @@
 using Kelthorn.Engine;
 using Kelthorn.Profile;
-using Kelthorn.Services;
+using Kelthorn.Texts;
 using Morvek.Common;
 
 namespace Kelthorn.Tests;

@@ -2,7 +2,7 @@ using System.Numerics;
 using Kelthorn.App;
 using Kelthorn.Engine;
 using Kelthorn.Look;
-using Kelthorn.Services;
+using Kelthorn.Texts;
 using Kelthorn.Ui;
 using Tamsel.UI;
 

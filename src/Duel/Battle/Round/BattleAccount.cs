@@ -1,0 +1,89 @@
+using Kelthorn.Content;
+using Kelthorn.Menus;
+using Kelthorn.Multiplayer;
+using Kelthorn.Profile;
+using Kelthorn.Progression;
+using Kelthorn.Rewards;
+using Kelthorn.Services;
+
+namespace Kelthorn.Battle;
+
+/// <summary>
+/// What a battle costs and brings. All of it is booked here and only here, as soon as it is certain: whoever closes the game a moment later finds it when he comes
+/// back, and nobody gets it twice.
+/// </summary>
+public static class BattleAccount
+{
+    /// <summary>Of the last battle since the game was started; nothing until it is decided.</summary>
+    public static BattleResult? Last { get; private set; }
+
+    private static ProfileData Profile => ProfileManager.Profile;
+
+    /// <summary>A battle with a friend changes no rating and pays nothing.</summary>
+    private static bool IsRated => BattleHandover.PendingGameMode != GameMode.WithFriendOnline;
+
+    private static MatchMakingSettings Matchmaking => SettingsProvider.GetMatchMakingSettings();
+
+    /// <summary>The opponents have met. Until he wins, the player's rating is what it will be if he loses: leaving a battle is no way out.</summary>
+    public static void Open()
+    {
+        Last = null;
+        var session = MultiplayerStuff.I;
+        session.CoinStake = SettingsProvider.GetArenaRewardSettings(BattleHandover.ArenaIndex).CoinsEntry;
+        if (IsRated && Profile.NumOfPlayedBattles >= Matchmaking.ELOfreeBattles)
+        {
+            session.EloChange = MatchMakingSettings.GetEloChange(Profile.PointsELO, session.GetOpponentData().PointsELO) - MatchMakingSettings.ELO_STEP;
+            ProfileManager.AddEloPoints(session.EloChange);
+        }
+        Profile.BattleInProgress = true;
+        SaveProvider.Save(withCloud: true);
+    }
+
+    /// <summary>The battle is decided. Every further call for the same battle does nothing.</summary>
+    public static void Settle(bool isWon)
+    {
+        if (!Profile.BattleInProgress) return;
+        Profile.BattleInProgress = false;
+        var arena = SettingsProvider.GetArenaRewardSettings(BattleHandover.ArenaIndex);
+        var (level, experience) = (Profile.PlayerLevel, Profile.PlayerExp);
+        ProfileManager.PushWinResult(isWon);
+        int rating = IsRated ? CountBattle(isWon) : 0;
+        bool isPaid = isWon && IsRated;
+        if (isPaid) Pay(arena);
+        if (isWon) KeepGift();
+        ProfileManager.AddExperience(arena.GetExpReward(isWon));
+        SaveProvider.Save(withCloud: true);
+        int coins = isPaid ? arena.CoinsReward : isWon ? 0 : -arena.CoinsEntry;
+        Last = new(isWon, rating, coins, isPaid ? arena.GemsReward : 0, Profile.PlayerExp - experience, level, experience);
+    }
+
+    /// <summary>Returns what it did to the rating.</summary>
+    private static int CountBattle(bool isWon)
+    {
+        int before = MultiplayerStuff.I.GetPlayerData(MatchmakingManager.PlayerSide).PointsELO;
+        Profile.NumOfPlayedBattles++;
+        if (isWon)
+        {
+            Profile.NumOfWonBattle++;
+            bool isFree = Profile.NumOfPlayedBattles <= Matchmaking.ELOfreeBattles;
+            ProfileManager.SetEloPoints(
+                isFree ? Matchmaking.GetStartEloPoints(Profile.NumOfWonBattle) : before + MultiplayerStuff.I.EloChange + MatchMakingSettings.ELO_STEP);
+        }
+        AnalyticsAggregator.LogFirstRating();
+        return Profile.PointsELO - before;
+    }
+
+    private static void Pay(ArenaRewardSettings arena)
+    {
+        ProfileManager.AddResource(ResourceType.Coins, arena.CoinsReward, ResourceGainSource.VersusScreenAfterBattle);
+        ProfileManager.AddResource(ResourceType.Gems, arena.GemsReward, ResourceGainSource.VersusScreenAfterBattle);
+        Profile.BattlePassProfile.SpendTokenAndAddExp(arena.BpExpReward);
+    }
+
+    /// <summary>If there is a place for it.</summary>
+    private static void KeepGift()
+    {
+        int places = Profile.GiftParams.Count(static gift => gift.IsEmpty);
+        if (places > Profile.NewGifts.Count) ProfileManager.AddNewGift(BattleHandover.ArenaIndex);
+    }
+}

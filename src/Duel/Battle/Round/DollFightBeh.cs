@@ -1,0 +1,69 @@
+using Kelthorn.App;
+using Kelthorn.Arrows;
+using Kelthorn.Content;
+using Kelthorn.Customization;
+using Kelthorn.Level;
+using Kelthorn.Profile;
+
+namespace Kelthorn.Battle;
+
+/// <summary>The tutorial's battles against a doll. The step that the player has come to decides which one.</summary>
+public sealed class DollFightBeh(IRoundController round) : FightBeh(round)
+{
+    private const string DollTemplate = "ArcherDummy", DollName = "Player";
+    private const float DollHealth = 20;
+
+    /// <summary>Nobody is hurried in his very first battle.</summary>
+    public override bool UsesTurnTimer => ProfileManager.Profile.CurrentTutorStep != 0;
+
+    public override void Run()
+    {
+        var settings = ConfigProvider.GetTutorialRoundParams(ProfileManager.Profile.CurrentTutorStep + 1);
+        LevelController.I.BuildLevel(settings.Dist, settings.Obstacles, settings.Back);
+        TurnController.I.SetStrategy(InputModeType.Doll);
+        Controllers = [[.. settings.Left.Select((player, i) => CreatePlayer(player, new(Side.Left, i)))], [CreateDoll(new(Side.Right, 0), settings.BotLevel)]];
+        GetArchers();
+        PrepareRound(settings.Wind, settings.Gravity, FightState.Fighting);
+        Round.Begin(isMaster: true);
+        TurnController.I.BeginFirstTurn(new(Side.Left, 0));
+        HitAnimationVariants.InitRolls();
+    }
+
+    public override void Finish(Archer? winner) => GameFlow.RunTutorialStep();
+
+    private static ArcherController CreatePlayer(TestPlayerParams player, Location place)
+    {
+        var archer = new ArcherSetup
+        {
+            Name = player.Name,
+            Location = place,
+            Health = ConfigProvider.GetCharParams(player.HeartLevel).Health,
+            Shield = ConfigProvider.GetShieldParams(player.ShieldLevel).ShieldValue,
+            Bow = ProfileManager.Profile.CustomizationProfile.currentCustomization.bow,
+            BowLevel = player.BowLevel,
+            BowParams = ConfigProvider.GetBowParams(player.BowLevel),
+            Look = new(player.Hat, GlassesType.NoGlasses, BeardType.NoBeard),
+            Arrows = player.Arrowheads,
+            Flag = FlagPicture.CreateBlank(),
+            FlagExpBonus = ConfigProvider.GetFlagParams(1).ExpBonus,
+        };
+        return ArcherFactory.CreateArcher(archer, ArcherControllerKind.Input, new InputSetup(InputModeType.Simple));
+    }
+
+    private static ArcherController CreateDoll(Location place, int level)
+    {
+        var doll = new ArcherSetup
+        {
+            Name = DollName,
+            Location = place,
+            Health = DollHealth,
+            Shield = 0,
+            ShieldSize = ShieldSize.None,
+            BowLevel = 1,
+            Arrows = [new(ArrowheadType.Empty, Level: 1, Amount: -1)],
+            Flag = FlagPicture.CreateBlank(),
+            FlagExpBonus = 0,
+        };
+        return ArcherFactory.CreateTarget(doll, new BotSetup(BotBehaviorType.Dummy, level, ReplacesPlayer: false), DollTemplate);
+    }
+}

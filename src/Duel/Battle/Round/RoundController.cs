@@ -1,0 +1,269 @@
+using System.Collections;
+using Kelthorn.App;
+using Kelthorn.Engine;
+using Kelthorn.Menus;
+using Kelthorn.Multiplayer;
+using Kelthorn.Profile;
+using Kelthorn.Services;
+using Kelthorn.Sound;
+using Kelthorn.Texts;
+using Kelthorn.Ui;
+using Morvek.Common;
+
+namespace Kelthorn.Battle;
+
+/// <summary>
+/// Runs one battle, from the moment its scene is there until the game goes back to the menus, and is where the battle learns who stands where, whose turn it
+/// is and whether the round is running, decided or over.
+/// </summary>
+public sealed class RoundController : SingleBehaviour<RoundController>, IRoundController, IMatchmakingLogger
+{
+    private const string OpeningTheme = "GameSceneThemeStart", Theme = "GameSceneTheme";
+    private const float FadeSpeed = 0.5f;
+
+    /// <summary>What the versus page calls training.</summary>
+    private const int TrainingEntry = -2;
+
+    private Routine? music;
+
+    public static event Action? RoundStarted;
+
+    /// <summary>Also against a bot, if the search for an opponent has found it.</summary>
+    public static event Action? MultiplayerRoundStarted;
+
+    public static event Action? RoundFinished;
+
+    /// <summary>With the winner.</summary>
+    public static event Action<Archer>? WinnerDeclared;
+
+    /// <summary>Makes the battle's mode; for trials that no menu offers.</summary>
+    public Func<GameMode, IRoundController, FightBeh> Modes { get; init; } = FightBeh.Create;
+
+    public GameMode GameMode { get; private set; }
+
+    public FightBeh FightBeh { get; set; } = null!;
+
+    public string BattleId { get; private set; } = "";
+
+    public bool IsStarted { get; private set; }
+
+    /// <summary>This game decides what happens in this turn; in an online battle the other one only shows it.</summary>
+    public bool IsMaster { get; private set; }
+
+    /// <summary>The player is asked whether he wants to leave. The battle goes on meanwhile.</summary>
+    public bool IsPaused { get; private set; }
+
+    /// <summary>The result is certain.</summary>
+    public bool IsEnded { get; private set; }
+
+    /// <summary>The player is on his way to the menus.</summary>
+    public bool IsFinished { get; private set; }
+
+    /// <summary>The player has given up this battle.</summary>
+    public bool HasLeft { get; private set; }
+
+    public Side WinnerSide { get; private set; }
+
+    /// <inheritdoc cref="FightBeh.Random"/>
+    public Random Random => FightBeh.Random;
+
+    public bool UsesTurnTimer => FightBeh.UsesTurnTimer;
+
+    /// <summary>Something is at stake.</summary>
+    public bool IsVersusBattle => FightBeh is SPFightBeh;
+
+    public new bool IsRunning => IsStarted && !IsEnded;
+
+    public bool IsDummyBattle => GameMode is GameMode.Doll or GameMode.Training;
+
+    /// <summary>Quests don't count it.</summary>
+    public bool IsPracticeMode => GameMode is GameMode.Training or GameMode.WithFriendOffline or GameMode.WithFriendOnline;
+
+    /// <summary>The player has never won and is at the step of the tutorial that wants him to.</summary>
+    private static bool IsTutorialBattle => ProfileManager.Profile is { NumOfWonBattle: 0, CurrentTutorStep: >= 5 };
+
+    void IRoundController.Begin(bool isMaster) => StartRound(isMaster);
+
+    public void StartRound(bool isMaster)
+    {
+        IsStarted = true;
+        if (SaveProvider.IsMusicOn()) music = StartRoutine(MusicProcess());
+        SwitchMasterRole(isMaster);
+        GameInputManager.SetEnabled(true);
+        RoundStarted.Raise();
+        BattleId = Guid.NewGuid().ToString();
+        if (MultiplayerStuff.Exists)
+        {
+            BattleId = MultiplayerStuff.I.GetPlayerData((byte)Side.Left).BattleId;
+            MultiplayerRoundStarted.Raise();
+        }
+        LogBattleEvent(AnalyticsEventType.CoreBattleStart);
+        if (IsTutorialBattle) AnalyticsAggregator.LogTutorialBattleStart();
+        if (RoundUI.Exists) RoundUI.I.ShowTurnText();
+    }
+
+    public void SwitchMasterRole(bool isMaster)
+    {
+        this.LogMatchmaking($"SwitchMasterRole {isMaster}");
+        IsMaster = isMaster;
+    }
+
+    public void SetPaused(bool paused)
+    {
+        this.LogMatchmaking("Pause Round");
+        IsPaused = paused;
+    }
+
+    public void MarkEnded()
+    {
+        IsEnded = true;
+        // The player was about to leave; now there is a result to see.
+        if (IsPaused) OverlayPopupController.I.HideCurrentPopup();
+    }
+
+    public void SetWinner(Side side)
+    {
+        WinnerSide = side;
+        MarkEnded();
+        var winner = GetArcher(side, 0);
+        winner.RaiseWon();
+        WinnerDeclared.Raise(winner);
+    }
+
+    public void OnArcherDied(Archer archer)
+    {
+        MarkEnded();
+        WinnerSide = archer.Side.Opposite();
+    }
+
+    /// <summary>An archer has let too many turns pass.</summary>
+    public void EndOnSkippedTurns() => MarkEnded();
+
+    public void FinishRound(Archer? winner)
+    {
+        if (IsFinished || !IsEnded) return;
+        if (IsTutorialBattle && winner is { IsPlayer: true }) AnalyticsAggregator.LogTutorialBattleFinish();
+        IsFinished = true;
+        FightBeh.Finish(winner);
+        RoundFinished.Raise();
+        if (IsStarted) LogBattleEvent(AnalyticsEventType.CoreBattleFinish);
+        if (IsVersusBattle) LogBattleEvent(AnalyticsEventType.WinScreen);
+    }
+
+    public void FinishRoundForStoredWinner() => FinishRound(GetArcher(WinnerSide, 0));
+
+    /// <summary>The player gives up a battle in which something is at stake. Nobody can lose any more what he has won.</summary>
+    public void LeaveBattle()
+    {
+        if (!IsVersusBattle || IsEnded) return;
+        HasLeft = true;
+        DecideNow(MultiplayerStuff.I.OwnLocation.Side.Opposite(), "lbl_game_youLeft");
+    }
+
+    /// <summary>The opponent has gone.</summary>
+    public void OnParticipantLeft() => OnSessionLost(ConnectionState.OpponentLeft, MultiplayerStuff.I.OwnLocation.Side, "game_oppoleft");
+
+    /// <summary>This game has lost its connection for good.</summary>
+    public void OnDisconnect() => OnSessionLost(ConnectionState.Disconnected, MultiplayerStuff.I.OwnLocation.Side.Opposite(), "game_disconect");
+
+    /// <summary>Ends a round that nobody counts.</summary>
+    public void EndRoundLeftWins() => TurnControllerSlave.I.OnFinal(Side.Left, "", showText: false);
+
+    /// <summary>The player gives up, in whatever battle; whoever calls this also ends the round.</summary>
+    public void Concede()
+    {
+        GetPlayerArcher().MarkConceded();
+        if (BattleHandover.ArenaIndex != TrainingEntry) LogBattleEvent(AnalyticsEventType.ConcedeBattle);
+    }
+
+    public void LogBattleEvent(AnalyticsEventType kind) => BattleReport.Send(this, kind);
+
+    public void StopBattleMusic()
+    {
+        music?.Stop();
+        music = null;
+        SoundManager.FadeOutMusic(OpeningTheme, FadeSpeed);
+        SoundManager.FadeOutMusic(Theme, FadeSpeed);
+        PlayTerms.I.FadeOutWindSound(FadeSpeed);
+    }
+
+    public IReadOnlyList<Archer> GetArchers(Side side) => FightBeh.Archers[(int)side];
+
+    public int GetArcherCount(Side side) => GetArchers(side).Count;
+
+    public Archer GetArcher(Side side, int index) => GetArchers(side)[index];
+
+    public Archer GetArcherByLocation(Location location) => GetArcher(location.Side, location.Num);
+
+    public ArcherController GetArcherController(Side side, int index) => FightBeh.Controllers[(int)side][index];
+
+    public ArcherController GetArcherController(Location location) => GetArcherController(location.Side, location.Num);
+
+    /// <summary>Whose turn it is.</summary>
+    public Archer GetCurrentArcher() => GetArcherByLocation(TurnController.I.CurrentLocation);
+
+    public ArcherController GetCurrentArcherController() => GetArcherController(TurnController.I.CurrentLocation);
+
+    public Archer GetCurrentTargetArcher()
+    {
+        var shooter = TurnController.I.CurrentLocation;
+        return GetArcher(shooter.Side.Opposite(), shooter.Num);
+    }
+
+    /// <summary>The one that is played at this machine; with two players here, the one whose turn it is.</summary>
+    public Archer GetPlayerArcher() => GetPlayerArcher(GetCurrentArcher(), GetCurrentTargetArcher());
+
+    public static Archer GetPlayerArcher(Archer a, Archer b) => a.IsPlayer ? a : b;
+
+    public Archer GetOpponentArcher() => GetCurrentTargetArcher().IsPlayer ? GetCurrentArcher() : GetCurrentTargetArcher();
+
+    public string GetWinnerName() => GetArchers(WinnerSide) is [var winner, ..] ? winner.PlayerName : "";
+
+    protected override void Construct() { }
+
+    protected override void OnStarted()
+    {
+        GameMode = PendingBattleMode.Mode;
+        FightBeh = Modes(GameMode, this);
+        Listen(() => SoundManager.MusicEnabled += PlayTheme, () => SoundManager.MusicEnabled -= PlayTheme);
+        FightBeh.Run();
+    }
+
+    protected override void CleanUp()
+    {
+        Log.Write("ROUNDCONTROLLER:: CleanUp");
+        GameInputManager.SetEnabled(false);
+    }
+
+    private static void PlayTheme() => SoundManager.PlayMusic(Theme, loop: true);
+
+    private void OnSessionLost(ConnectionState state, Side winner, string textKey)
+    {
+        if (IsEnded) return;
+        this.LogMatchmaking($"RoundController -- {state} MyLoc: {MultiplayerStuff.I.OwnLocation.Side}");
+        MultiplayerStuff.I.State = state;
+        if (IsStarted)
+        {
+            DecideNow(winner, textKey);
+            return;
+        }
+        MarkEnded();
+        FinishRound(null);
+    }
+
+    private void DecideNow(Side winner, string textKey)
+    {
+        Time.Scale = 1;
+        WinnerSide = winner;
+        MarkEnded();
+        TurnControllerSlave.I.OnFinal(winner, Localization.Get(textKey), showText: true);
+    }
+
+    private static IEnumerator MusicProcess()
+    {
+        SoundManager.StopMusic("WisplingsIncoming");
+        Voice? opening = SoundManager.PlayMusic(OpeningTheme, loop: false);
+        while (opening is { IsPlaying: true }) yield return null;
+        PlayTheme();
+    }
+}

@@ -1,0 +1,96 @@
+using Kelthorn.App;
+using Kelthorn.Content;
+using Kelthorn.Level;
+using Kelthorn.Menus;
+using Kelthorn.Multiplayer;
+using Kelthorn.Profile;
+using Morvek.Common;
+using Morvek.Common.Async;
+
+namespace Kelthorn.Battle;
+
+/// <summary>Against a bot: looks and counts like a battle against another player, but all of it happens in this game.</summary>
+public sealed class SPFightBeh(IRoundController round) : FightBeh(round), IMatchmakingLogger
+{
+    private byte localSide;
+
+    public override bool UsesTurnTimer => true;
+
+    private static MultiplayerStuff Session => MultiplayerStuff.I;
+
+    public override void Run()
+    {
+        this.LogMatchmaking("SPFight Beh");
+        RoundController.I.Listen(static () => DResolver.TotalDisconnect += OnTotalDisconnect, static () => DResolver.TotalDisconnect -= OnTotalDisconnect);
+        RoundController.I.Listen(static () => RoundController.WinnerDeclared += Settle, static () => RoundController.WinnerDeclared -= Settle);
+        localSide = MatchmakingManager.PlayerSide;
+        ConfigureLevel();
+        ConfigurePlayer();
+        ConfigureBot();
+        GetArchers();
+        PrepareRound(GlobalValues.DefaultWind, GlobalValues.DefaultGravity, FightState.Fighting);
+        StartBattle();
+        HitAnimationVariants.InitRolls();
+    }
+
+    public override void Finish(Archer? winner)
+    {
+        if (winner is null)
+        {
+            Leave(Session.State == ConnectionState.OpponentLeft ? VersusEntry.Win : VersusEntry.TechLose);
+            return;
+        }
+        var result = winner.IsPlayer ? VersusEntry.Win : VersusEntry.Lose;
+        Leave(RoundController.I.HasLeft ? VersusEntry.TechLose : result);
+    }
+
+    private static void Settle(Archer winner) => BattleAccount.Settle(winner.IsPlayer);
+
+    private static void Leave(VersusEntry result)
+    {
+        BattleAccount.Settle(result == VersusEntry.Win);
+        BattleHandover.EntryMode = MenuEntryMode.Versus;
+        BattleHandover.EntryState = result;
+        SceneLoader.LoadScene(SceneId.Start);
+    }
+
+    /// <summary>This game was away for too long: the battle is lost.</summary>
+    private static void OnTotalDisconnect() => RoundController.I.OnDisconnect();
+
+    private static void ConfigureLevel()
+    {
+        if (LevelPick.TutorialLevel() is { } level)
+            LevelController.I.BuildLevelWithObstacles(SettingsProvider.GetLevelSettings().GetTutorDist(), level.Obstadcles, level.World);
+        else LevelController.I.BuildLevelFromRoundData(LevelPick.ForOpponents(Session.GetPlayerData(0), Session.GetPlayerData(1), Session.StrengthIndex));
+        TurnController.I.SetStrategy(InputModeType.Simple);
+    }
+
+    private void ConfigurePlayer()
+    {
+        var place = new Location((Side)localSide, 0);
+        var data = Session.GetPlayerData(localSide) with { Loc = place };
+        Controllers[localSide] = [ArcherFactory.CreateFromStartData(place, data, ArcherControllerKind.Input, new InputSetup(InputModeType.Simple))];
+        Session.OwnLocation = place;
+    }
+
+    private void ConfigureBot()
+    {
+        var data = Session.GetPlayerData((byte)(1 - localSide));
+        data = data with { FlagData = data.FlagData with { Texture = DefaultFlagImage.GetFlagBytes() } };
+        var setup = new BotSetup(BotBehaviorType.Humanized, PendingBattleMode.Argument as int? ?? 1, ReplacesPlayer: false);
+        Controllers[(int)data.Loc.Side] = [ArcherFactory.CreateFromStartData(data.Loc, data, ArcherControllerKind.AI, setup)];
+    }
+
+    private void StartBattle()
+    {
+        Session.ChargeBet();
+        Tasks.RunDelayed(Rnd.Random(GlobalValues.BotRoundStartDelay), BeginTurns);
+    }
+
+    private void BeginTurns()
+    {
+        if (RoundController.I.IsEnded) return;
+        Round.Begin(isMaster: true);
+        TurnController.I.BeginFirstTurn(new(Side.Left, 0));
+    }
+}

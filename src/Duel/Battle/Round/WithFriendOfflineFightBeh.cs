@@ -1,0 +1,68 @@
+using Kelthorn.App;
+using Kelthorn.Content;
+using Kelthorn.Customization;
+using Kelthorn.Level;
+using Kelthorn.Look;
+using Kelthorn.Menus;
+using Kelthorn.Multiplayer;
+using Kelthorn.Progression;
+using Morvek.Common;
+
+namespace Kelthorn.Battle;
+
+/// <summary>Two players at one machine, with the same weapons.</summary>
+public sealed class WithFriendOfflineFightBeh(IRoundController round) : FightBeh(round)
+{
+    private const string SecondPlayer = "Player 2";
+
+    public override bool UsesTurnTimer => false;
+
+    public override void Run()
+    {
+        BattleHandover.PendingGameMode = GameMode.WithFriendOffline;
+        BattleHandover.EntryMode = MenuEntryMode.Tournament;
+        ConfigureLevel();
+        ConfigureArchers();
+        PrepareRound(GlobalValues.DefaultWind, GlobalValues.DefaultGravity, FightState.Fighting);
+        Round.Begin(isMaster: true);
+        TurnController.I.BeginFirstTurn(new(Side.Left, 0));
+        HitAnimationVariants.InitRolls();
+    }
+
+    public override void Finish(Archer? winner) => SceneLoader.LoadScene(SceneId.Start);
+
+    private static void ConfigureLevel()
+    {
+        if (LevelPick.TutorialLevel() is { } level)
+            LevelController.I.BuildLevelWithObstacles(SettingsProvider.GetLevelSettings().GetTutorDist(), level.Obstadcles, level.World);
+        else LevelController.I.BuildLevelFromRoundData(LevelPick.ForFriends());
+        TurnController.I.SetStrategy(InputModeType.Simple);
+    }
+
+    private void ConfigureArchers()
+    {
+        string battle = Guid.NewGuid().ToString();
+        bool beginsLeft = Rnd.Chance(0.5f);
+        PlayerStartSyncData first = OwnStartData.Build(battle), second = Dress(OwnStartData.Build(battle, SecondPlayer), beginsLeft ? Team.Rival : Team.You);
+        var (left, right) = beginsLeft ? (first, second) : (second, first);
+        Controllers = [[Create(left, Side.Left)], [Create(right, Side.Right)]];
+        GetArchers();
+    }
+
+    private static ArcherController Create(PlayerStartSyncData data, Side side)
+    {
+        var place = new Location(side, 0);
+        return ArcherFactory.CreateFromStartData(place, data with { Loc = place }, ArcherControllerKind.Input, new InputSetup(InputModeType.Simple));
+    }
+
+    /// <summary>The second player looks different, so that the two can tell themselves apart.</summary>
+    private static PlayerStartSyncData Dress(PlayerStartSyncData data, Team team)
+    {
+        var look = (ArenaFriendSettings)SettingsProvider.GetOtherArenaSettings(GlobalValues.FriendOfflineArenaId);
+        return data with
+        {
+            Customization = new() { bow = look.BowType, hat = look.HatType, glasses = look.GlassesType, beard = look.BeardType },
+            FlagData = data.FlagData with { Texture = FlagPicture.Encode(FlagPicture.WithSticker(look.StickerType, team.Color)) },
+        };
+    }
+}

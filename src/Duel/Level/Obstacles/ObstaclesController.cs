@@ -1,0 +1,198 @@
+using Kelthorn.Battle;
+using Kelthorn.Content;
+using Kelthorn.Engine;
+using Kelthorn.Multiplayer;
+using Morvek.Common;
+
+namespace Kelthorn.Level;
+
+/// <summary>
+/// Everything that stands, hangs and flies between the archers. It puts up the layout of a level and numbers what is in it, in the order in which it is made:
+/// two games that build the same layout speak of the same things by these numbers.
+/// </summary>
+public sealed class ObstaclesController : MonoSingleton<ObstaclesController>, IPostTurnStep, IDebugLogger
+{
+    private const string LayoutFolder = "Prefabs/Obstacles/", ObjectFolder = LayoutFolder + "Objects/", RouteFolder = LayoutFolder + "Routes/";
+    private const string Birds = "Birds";
+
+    private readonly IDCounter transporterIds = new(), obstacleIds = new();
+    private readonly SortedDictionary<uint, Transporter> transporters = [];
+    private readonly SortedDictionary<uint, BaseObstacle> obstacles = [];
+    private readonly List<SpotController> spots = [];
+    private readonly List<IObstacleControllerPart> levelParts = [];
+    private readonly List<SceneObject> installedObjects = [];
+    private readonly List<IMovableObstacle> movables = [];
+    private readonly List<IHideableObstacle> hideables = [];
+    private SceneObject? birds;
+    private int spotsSoFar;
+
+    /// <summary>Lines shall pass through all obstacles for a while, or no longer.</summary>
+    public event Action<bool>? IgnoreRaycastChanged;
+
+    public ObstacleNameRegistry Names { get; } = new();
+
+    public IReadOnlyList<SpotController> Spots => spots;
+
+    /// <summary>The layouts that were put up.</summary>
+    public IReadOnlyList<SceneObject> InstalledObjects => installedObjects;
+
+    public bool HasNoTransporters => transporters.Count == 0;
+
+    bool IPostTurnStep.IsOneShot => false;
+
+    public bool IsActing => transporters.Values.Any(static t => t.IsActing);
+
+    public static string GetObjectTemplate(ObstacleType type) => ObjectFolder + type;
+
+    public static string GetRouteTemplate(string name) => RouteFolder + name;
+
+    public void BuildFromRoundData(NetRoundData data) => LoadLayoutWithBirds(SettingsProvider.GetObstacleHierarchy().GetObstacleLayout(data));
+
+    public void BuildLayout(World world, int distance, int obstacle, int strengthRange) =>
+        LoadLayoutWithBirds(SettingsProvider.GetObstacleHierarchy().GetObstacleLayout(world, distance, obstacle, strengthRange));
+
+    /// <summary>Layouts by their names; "Birds" stands for the birds.</summary>
+    public void BuildFromParams(IReadOnlyList<ObstacleParams>? list)
+    {
+        foreach (string name in (list ?? []).Select(static o => o.Name))
+        {
+            if (name == Birds) LoadBirds();
+            else LoadLayout(LayoutFolder + name);
+        }
+    }
+
+    public void LoadLayoutWithBirds(string template)
+    {
+        LoadLayout(template);
+        LoadBirds();
+    }
+
+    public void LoadLayout(string template)
+    {
+        if (InstallTemplate(template) is { } layout) installedObjects.Add(layout);
+    }
+
+    public void LoadBirds() => birds = InstallTemplate(LayoutFolder + Birds);
+
+    /// <summary>If it takes part in the course of the battle, it will be told of it.</summary>
+    public SceneObject? InstallTemplate(string template)
+    {
+        var made = Templates.Create(template, Transform);
+        if (made?.Get<IObstacleControllerPart>() is { } part) levelParts.Add(part);
+        return made;
+    }
+
+    public void AddObstacle(BaseObstacle obstacle)
+    {
+        obstacle.Id = obstacleIds.GetNewId();
+        obstacles[obstacle.Id] = obstacle;
+        Names.Add(obstacle.Id, obstacle.Name);
+    }
+
+    public void RemoveObstacle(uint id) => obstacles.Remove(id);
+
+    public BaseObstacle? GetObstacle(uint id) => obstacles.GetValueOrDefault(id);
+
+    public void AddTransporter(Transporter transporter)
+    {
+        transporter.Id = transporterIds.GetNewId();
+        transporters[transporter.Id] = transporter;
+    }
+
+    public void RemoveTransporter(uint id) => transporters.Remove(id);
+
+    public void AddSpot(SpotController spot)
+    {
+        spot.Index = spotsSoFar++;
+        spots.Add(spot);
+    }
+
+    public void RemoveSpot(SpotController spot) => spots.Remove(spot);
+
+    public void AddMovable(IMovableObstacle obstacle) => movables.Add(obstacle);
+
+    public void AddHideable(IHideableObstacle obstacle) => hideables.Add(obstacle);
+
+    /// <summary>Nothing that moves stands on the straight line between the archers.</summary>
+    public bool IsDirectShotAvailable() => movables.TrueForAll(static m => m.AllowsDirectShot);
+
+    /// <summary>Bots don't get any better from shot to shot at the moment.</summary>
+    public bool IsDispersionReductionBlocked() => hideables.Exists(static h => h.BlocksDispersionReduction);
+
+    public void SetIgnoreRaycast(bool on) => IgnoreRaycastChanged?.Invoke(on);
+
+    /// <summary>What the other player's game has to know of the obstacles before the first turn.</summary>
+    public SerData[] GetStartObstData() => [.. obstacles.Select(static o => new SerData(o.Key, o.Value.GetStartData()))];
+
+    /// <inheritdoc cref="GetStartObstData"/>
+    public SerData[] GetStartTranspData() => [.. transporters.Select(static t => new SerData(t.Key, t.Value.GetStartData()))];
+
+    public void SetStartObstData(IEnumerable<SerData> data)
+    {
+        foreach (var (id, bytes) in data) GetObstacle(id)?.SetStartData(bytes);
+    }
+
+    public void SetStartTranspData(IEnumerable<SerData> data)
+    {
+        foreach (var (id, bytes) in data) transporters.GetValueOrDefault(id)?.SetStartData(bytes);
+    }
+
+    /// <summary>Where the transporters are.</summary>
+    public SerData[] GetTurnData() => [.. transporters.Select(static t => new SerData(t.Key, t.Value.GetTurnData()))];
+
+    public void SetTurnData(IEnumerable<SerData> data)
+    {
+        foreach (var (id, bytes) in data)
+        {
+            if (transporters.TryGetValue(id, out var transporter)) transporter.SetTurnData(bytes);
+            else this.LogDebug("ObstaclesController:: SetTurnData:: Transporter not found!");
+        }
+    }
+
+    /// <summary>The next shooter has come into view.</summary>
+    public void NotifyTurnPassed() => levelParts.ForEach(static part => part.TurnHandler.OnTurnPassed());
+
+    /// <summary>Each transporter makes its move between two turns.</summary>
+    public void Begin()
+    {
+        foreach (var transporter in transporters.Values) transporter.Begin();
+    }
+
+    void IPostTurnStep.Dispose() { }
+
+    // For trials
+
+    public void ShowObstacles(bool on) => installedObjects.ForEach(layout => layout.SetActive(on));
+
+    public void ShowBirds(bool on) => birds?.SetActive(on);
+
+    public void AllAway() => ForEachFly(static fly => fly.Away());
+
+    public void AllBack() => ForEachFly(static fly => fly.Back());
+
+    public void AllReset() => ForEachFly(static fly => fly.ResetPosition());
+
+    public void ForEachFly(Action<IFly> action)
+    {
+        foreach (var fly in obstacles.Values.OfType<IFly>().ToArray()) action(fly);
+    }
+
+    public void EnableRespawnAll() => spots.ForEach(static spot => spot.KeepsAfterDestroy = true);
+
+    public void RespawnAll() => spots.ForEach(static spot => spot.Respawn());
+
+    protected override void OnCreated()
+    {
+        PostTurnStep.I.Add(this);
+        Listen(() => RoundController.RoundStarted += OnRoundStarted, () => RoundController.RoundStarted -= OnRoundStarted);
+    }
+
+    protected override void Dispose() { }
+
+    private void OnRoundStarted()
+    {
+        RoundController.RoundStarted -= OnRoundStarted;
+        foreach (var transporter in transporters.Values) transporter.Activate();
+        levelParts.ForEach(static part => part.Activate());
+    }
+}

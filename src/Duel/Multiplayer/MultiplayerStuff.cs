@@ -1,0 +1,108 @@
+using Kelthorn.Battle;
+using Kelthorn.Menus;
+using Kelthorn.Profile;
+using Kelthorn.Rewards;
+using Morvek.Common;
+
+namespace Kelthorn.Multiplayer;
+
+/// <summary>
+/// All that two opponents know of each other, from the moment they have found one another until their battle is over. The opponent can be a bot. It
+/// outlives the change to the battle's scene.
+/// </summary>
+public sealed class MultiplayerStuff : SingleScript<MultiplayerStuff>, IDebugLogger
+{
+    private readonly PlayerStartSyncData?[] players = new PlayerStartSyncData?[2];
+    private readonly BattleTimeTracker battleTime = new();
+
+    /// <summary>There is another player's game to talk to.</summary>
+    public static bool HasRemoteOpponent => Exists && !I.IsBot;
+
+    /// <summary>Where the player stands.</summary>
+    public Location OwnLocation { get; set; }
+
+    public bool IsBot { get; private set; }
+
+    public ConnectionState State { get; set; }
+
+    /// <summary>That the battle will cost.</summary>
+    public int CoinStake { get; set; }
+
+    /// <summary>What the player's rating has lost until he has won.</summary>
+    public int EloChange { get; set; }
+
+    /// <summary>Which layouts of obstacles suit the player.</summary>
+    public int StrengthIndex { get; set; }
+
+    /// <summary>A bot has taken the place of an opponent who is gone.</summary>
+    public bool ReplacedByBot { get; set; }
+
+    /// <summary>And that bot has had a turn.</summary>
+    public bool ReplacingBotActed { get; set; }
+
+    public bool CameraFinished { get; private set; }
+
+    public bool SwitchPending { get; private set; }
+
+    public bool SwitchApplied { get; private set; }
+
+    /// <summary>Makes a new one in place of any other.</summary>
+    public static MultiplayerStuff Create()
+    {
+        End();
+        return CreateInstance<MultiplayerStuff>(isImmortal: true);
+    }
+
+    /// <summary>Forgets the opponent.</summary>
+    public static void End()
+    {
+        if (Exists) I.Object.DestroyNow();
+    }
+
+    public static void DeclareRealtimeDisconnect() { }
+
+    public void SetBot()
+    {
+        this.LogDebug("SET BOT");
+        IsBot = true;
+    }
+
+    public void SetPlayerData(byte slot, PlayerStartSyncData data) => players[slot] = data;
+
+    public PlayerStartSyncData GetPlayerData(byte slot) => players[slot] ?? throw new InvalidOperationException($"Player {slot} of this battle isn't known yet.");
+
+    public PlayerStartSyncData GetOpponentData() => GetPlayerData((byte)(players[0]?.Loc.Side == OwnLocation.Side ? 1 : 0));
+
+    /// <summary>Milliseconds of the last battle; -1 while it lasts.</summary>
+    public long GetBattleTimeMs() => battleTime.LastBattleTime;
+
+    /// <summary>Pays what the battle costs, once.</summary>
+    public void ChargeBet()
+    {
+        if (CoinStake > 0) ProfileManager.SpendResource(ResourceType.Coins, CoinStake, new ArenaSpendPlace(BattleHandover.ArenaIndex));
+        CoinStake = 0;
+    }
+
+    public void MarkCameraFinished() => (SwitchPending, CameraFinished) = (false, true);
+
+    public void MarkSwitchApplied() => SwitchApplied = true;
+
+    public void ClearSwitchFlags() => (SwitchPending, SwitchApplied) = (false, false);
+
+    protected override void Construct() { }
+
+    protected override void Dispose()
+    {
+        this.LogDebug("MultiplayerStuff CleanUp");
+        battleTime.Dispose();
+    }
+}
+
+public enum ConnectionState
+{
+    Connected = 0,
+
+    /// <summary>This game has lost its connection.</summary>
+    Disconnected = 1,
+    OpponentLeft = 2,
+}

@@ -1,9 +1,0 @@
-using System.ComponentModel.DataAnnotations;
-using Kelthorn.Profile;
-
-namespace Kelthorn.Multiplayer;
-
-public sealed record ChanceSettings : SettingsRecord
-{
-    [Range(0.0, 1.0)] public required float Chance { get; init; }
-}

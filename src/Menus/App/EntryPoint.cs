@@ -1,0 +1,87 @@
+using Kelthorn.Battle;
+using Kelthorn.Engine;
+using Kelthorn.Profile;
+using Kelthorn.Progression;
+using Kelthorn.Rewards;
+using Kelthorn.Services;
+using Kelthorn.Shop;
+using Kelthorn.Texts;
+using Kelthorn.Ui;
+using Morvek.Common;
+
+namespace Kelthorn.App;
+
+/// <summary>
+/// Brings up all systems of the game, one after another, and then starts it. Some are waited for before the next one begins. A system is added by one line
+/// in <see cref="QueueSystems"/>.
+/// </summary>
+public sealed class EntryPoint : Component
+{
+    private readonly InitializationQueue queue = new(part => ProgressChanged.Raise(part));
+    private readonly SaveProvider saveProvider = new();
+    private readonly UpdateManager updateManager = new();
+    private readonly GDPRManager consent = new();
+
+    /// <summary>How much of start-up is done, 0 to 1.</summary>
+    public static event Action<float>? ProgressChanged;
+
+    protected override void OnStarted()
+    {
+        GameLogger.Init();
+        Rnd.Seed((int)DateTime.Now.Ticks);
+        Stage.Platform.FrameRate = ProfileManager.Profile.TargetFPS;
+        NetwrokStateManager.ProbeSites = ClientSettings.Current.ProbeSites;
+        SessionCounter.CountLaunch();
+        CreateManagers();
+        HitAnimationVariants.InitCycles();
+        QueueSystems();
+        queue.Add(FinishInitialization);
+        LifecycleLog.Trace(LifecycleStage.BeginInit, nameof(EntryPoint), "StartGame");
+        queue.Run();
+    }
+
+    /// <summary>Those that live as long as the application.</summary>
+    private static void CreateManagers()
+    {
+        StyleManager.InitInstanceFromEmptyGameObject();
+        RemoteConfigManager.InitInstanceFromEmptyGameObject();
+        AnalyticsAggregator.InitInstanceFromEmptyGameObject();
+        OfferManager.InitInstanceFromEmptyGameObject();
+        MobileAdsManager.InitInstanceFromEmptyGameObject();
+        InGameCalendarEventManager.InitInstanceFromEmptyGameObject();
+        EnvironmentManager.InitInstanceFromEmptyGameObject();
+        ChestTextureGenerator.InitInstanceFromEmptyGameObject();
+        OfferGenerator.InitInstanceFromEmptyGameObject();
+        NotificationsManager.InitInstanceFromEmptyGameObject();
+        BattlePassManager.InitInstanceFromEmptyGameObject();
+    }
+
+    private void QueueSystems()
+    {
+        queue.Add(NetwrokStateManager.I, waitInit: true);
+        queue.Add(TimeManager.I, waitInit: true);
+        queue.Add(saveProvider, waitInit: true);
+        queue.Add(Localization.I, waitInit: true);
+        queue.Add(updateManager, waitInit: true);
+        queue.Add(SaveDataTransfer.I, waitInit: true);
+        queue.Add(RemoteConfigManager.Instance, waitInit: false);
+        queue.Add(consent, waitInit: true);
+        queue.Add(AnalyticsAggregator.Instance, waitInit: true);
+        queue.Add(ServerCommunication.I, waitInit: false);
+        queue.Add(InGameCalendarEventManager.Instance, waitInit: false);
+        queue.Add(OfferManager.Instance, waitInit: false);
+        queue.Add(MobileAdsManager.Instance, waitInit: false);
+        queue.Add(ChestTextureGenerator.Instance, waitInit: true);
+        queue.Add(NotificationsManager.Instance, waitInit: false);
+        queue.Add(BattlePassManager.Instance, waitInit: true);
+    }
+
+    private static void FinishInitialization()
+    {
+        AnalyticsAggregator.LogOneTimeEvent(AnalyticsEventType.StartGame);
+        SystemInitializationWatcher.Instance!.StartWatch();
+        ProgressChanged.Raise(1);
+        GameManager.StartGame();
+        LifecycleLog.Trace(LifecycleStage.EndInit, nameof(EntryPoint), "StartGame");
+    }
+}

@@ -1,0 +1,60 @@
+using Kelthorn.Engine;
+using Kelthorn.Look;
+using Kelthorn.Sound;
+using Kelthorn.Texts;
+using Kelthorn.Ui;
+using Morvek.Common;
+
+namespace Kelthorn.App;
+
+/// <summary>The game as the program that runs it sees it.</summary>
+public sealed class GameApplication : IApplication
+{
+    private readonly Mixer mixer = new();
+    private readonly Task readied = Ready();
+    private readonly TaskCompletionSource isHeard = new(TaskCreationOptions.RunContinuationsAsynchronously);
+
+    public bool IsFirstPageShown =>
+        SceneLoader.CurrentScene == SceneId.Start && UITransitionEffect.Exists && UITransitionEffect.I is { IsShown: false, IsPlaying: false };
+
+    /// <summary>The first picture shows the loading page; then the start-up scene begins its work.</summary>
+    public void Start()
+    {
+        readied.Wait();
+        GameManager.AnswerLowerStoreys();
+        EventSystem.Current.FocusMark = PaperControls.DrawFocus;
+        GameScenes.Register();
+        var texts = new SceneObject(nameof(Localization)).Add<Localization>();
+        texts.Object.Keep();
+        texts.LoadLanguage(Localization.LastLanguage);
+        UIManager.Create();
+        LoadingBar.Create(UITransitionEffect.Create().Splash);
+        new SceneObject(nameof(SoundsMap)).Add(new SoundsMap(LoadSounds(), mixer));
+        Stage.Current.Scenes.Load(nameof(SceneId.EntryPoint));
+    }
+
+    public Task Save() => UIManager.SaveProfile();
+
+    public void Mix(Span<float> samples)
+    {
+        isHeard.TrySetResult();
+        mixer.Mix(samples);
+    }
+
+    /// <summary>While the window opens, other threads have a first go at what the first picture shows: typefaces, tables and code are then at hand.</summary>
+    private static Task Ready()
+    {
+        static Task Draw(Action<Paper> part) => Task.Run(() => Paper.Keep(PaperWorld.Camp, part, 1, 1).Dispose());
+        return Task.WhenAll(
+            Draw(p => { Letters.Open(); Logo.Draw(p, 0, 0, 100); }),
+            Draw(p => Wispling.Aiming(30, Team.You).Draw(p, default)),
+            Draw(p => { Camp.Round(p, 1, new(500, 500), 300, 300, 1); p.Grain(); }));
+    }
+
+    /// <summary>Reads the sounds on another thread, once there is somebody to hear them.</summary>
+    private async Task<SoundBank> LoadSounds()
+    {
+        await isHeard.Task.ConfigureAwait(false);
+        return new(Path.Combine(AppContext.BaseDirectory, "content", "Sounds"), static problem => GameLogger.LogWarning(problem, LogChannel.Debug));
+    }
+}

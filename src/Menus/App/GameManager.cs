@@ -1,0 +1,78 @@
+using Kelthorn.Menus;
+using Kelthorn.Profile;
+using Kelthorn.Texts;
+using Kelthorn.Tutorial;
+using Morvek.Common;
+
+namespace Kelthorn.App;
+
+/// <summary>Leads from start-up into the game, and begins the game anew.</summary>
+public static class GameManager
+{
+    private const int RepairedStep = 7, RepairedLevel = 2, StepAfterRepair = 10;
+
+    /// <summary>The application's version without what follows its first "_".</summary>
+    public static string Version => AppState.Version;
+
+    public static bool IsGameStarted { get => AppState.IsGameStarted; private set => AppState.IsGameStarted = value; }
+
+    /// <summary>Before anything can ask for it.</summary>
+    internal static void AnswerLowerStoreys()
+    {
+        GameFlow.Restart = RestartGame;
+        GameFlow.RunTutorialStep = static () => TutorialManager.I.RunCurrentStep();
+        GameFlow.AbortTutorialStep = AbortTutorialStep;
+    }
+
+    /// <summary>The last act of start-up.</summary>
+    public static void StartGame()
+    {
+        LifecycleLog.Trace(LifecycleStage.BeginInit, nameof(GameManager), nameof(StartGame));
+        var profile = ProfileManager.Profile;
+        // Players once got stuck there.
+        if (profile.CurrentTutorStep == RepairedStep && profile.PlayerLevel > RepairedLevel) ProfileManager.SetTutorialStep(StepAfterRepair);
+        if (profile.IsTutorCompleted) SceneLoader.LoadScene(SceneId.Start);
+        else RunTutorial();
+        IsGameStarted = true;
+        LifecycleLog.Trace(LifecycleStage.EndInit, nameof(GameManager), nameof(StartGame));
+    }
+
+    /// <summary>Back to the start scene, as after the program has started. Call <see cref="SceneLoader.ReloadStart"/>, which also tells the others.</summary>
+    public static void RestartGame()
+    {
+        LifecycleLog.Trace(LifecycleStage.BeginInit, nameof(GameManager), nameof(RestartGame));
+        var profile = ProfileManager.Profile;
+        if (!profile.IsTutorCompleted) AbortTutorialStep();
+        var cover = UITransitionEffect.I;
+        cover.SetOnTop(true);
+        UITransitionEffect.TransitionFinished -= OnRestartTransitionFinished;
+        UITransitionEffect.TransitionFinished += OnRestartTransitionFinished;
+        if (!cover.IsShown)
+        {
+            cover.PickSplashImage();
+            cover.SetCaption(Localization.Get("lbl_loading"));
+        }
+        MenuUIController.EntryMode = MenuEntryMode.Menu;
+        SceneLoader.LoadSceneWithLoadingText(SceneId.Start);
+        if (!profile.IsTutorCompleted) RunTutorial();
+        LifecycleLog.Trace(LifecycleStage.EndInit, nameof(GameManager), nameof(RestartGame));
+    }
+
+    private static void RunTutorial()
+    {
+        TutorialManager.I.Init();
+        TutorialManager.I.RunCurrentStep();
+    }
+
+    private static void AbortTutorialStep()
+    {
+        if (TutorialManager.Exists) TutorialManager.I.AbortCurrentStep();
+    }
+
+    private static void OnRestartTransitionFinished()
+    {
+        if (UITransitionEffect.I.IsShown) return;
+        UITransitionEffect.TransitionFinished -= OnRestartTransitionFinished;
+        UITransitionEffect.I.SetOnTop(false);
+    }
+}

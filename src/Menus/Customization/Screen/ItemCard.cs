@@ -1,0 +1,57 @@
+using Kelthorn.Engine;
+using Kelthorn.Look;
+using Kelthorn.Rewards;
+using Kelthorn.Texts;
+using Kelthorn.Ui;
+using Morvek.Common;
+
+namespace Kelthorn.Customization;
+
+/// <summary>Says what the picked thing is, how rare, and how to get it.</summary>
+internal sealed class ItemCard : UIScript
+{
+    private const float Left = 28;
+
+    private readonly Label name, rarity, way;
+    private readonly SceneObject padlock;
+    private int strip;
+
+    private ItemCard(Label name, Label rarity, Label way, SceneObject padlock) => (this.name, this.rarity, this.way, this.padlock) = (name, rarity, way, padlock);
+
+    /// <summary>It lies along the upper edge of its parent.</summary>
+    public static ItemCard Build(PageMaker make, RectTransform parent, float height)
+    {
+        ItemCard? card = null;
+        var sheet = make.Paper.Paint(parent, "Card", (p, s) =>
+        {
+            Parts.Card(p, Shape.Box(0, 0, s.X, s.Y, Style.Round), card is { strip: >= 0 } ? Rarity.Colors[card.strip] : p.World.Tone(3.4f), 8);
+        }, "item card", () => card?.strip, overhang: 30);
+        (sheet.Rect.AnchorMin, sheet.Rect.AnchorMax) = (new(0, 1), new(1, 1));
+        (sheet.Rect.OffsetMin, sheet.Rect.OffsetMax) = (new(0, -height), default);
+        Label name = Line(40, true), rarity = Line(28, true), way = Line(28, false);
+        rarity.Rect.Stretch(Left, 16, Left, height / 2);
+        way.Rect.Stretch(Left + 44, 16, Left, height / 2);
+        var padlock = make.Paper.Icon(sheet.Rect, Icon.Lock);
+        padlock.Rect.Place(Left, height / 2 + 10, 34, 34);
+        return card = sheet.Object.Add(new ItemCard(name, rarity, way, padlock.Object));
+
+        Label Line(float size, bool heavy)
+        {
+            var label = make.Paper.Text(sheet.Rect, "", size, heavy: heavy);
+            label.Wraps = false;
+            return label;
+        }
+    }
+
+    public void Show(CustomizationItemData? item)
+    {
+        bool isLocked = item is not null && !item.IsOwned();
+        strip = item is null ? -1 : (int)item.Rarity;
+        name.Text = item?.GetLocalizedName() ?? "";
+        rarity.Text = item is null or { Rarity: RarityType.NoType } || isLocked ? "" : Localization.Get($"lbl_{item.Rarity}");
+        way.Text = isLocked ? Localization.Get(item!.LockedCode == "" ? "lbl_Locked" : item.LockedCode) : "";
+        padlock.SetActive(isLocked);
+        float half = Object.Rect.Height / 2;
+        name.Rect.Stretch(Left, rarity.Text == "" && !isLocked ? 12 : half - 4, Left, 12);
+    }
+}

@@ -1,0 +1,28 @@
+using Kelthorn.Content;
+using Kelthorn.Profile;
+using Kelthorn.Rewards;
+using Kelthorn.Ui;
+
+namespace Kelthorn.Menus;
+
+/// <summary>Welcomes a new player: he says his name and gets something to begin with.</summary>
+internal static class FirstVisit
+{
+    private static IEnumerable<(ResourceType Resource, int Value)> Presents => SettingsProvider.GetStartProfileSettings().Resources.Select(static pair => (pair.Resource, pair.Value));
+
+    public static void Begin()
+    {
+        int coins = Presents.Where(static present => present.Resource == ResourceType.Coins).Sum(static present => present.Value);
+        OverlayPopupController.I.ShowPopup(OverlayPopupType.FirstNameInput, (Action<string>)Welcome, coins);
+    }
+
+    private static void Welcome(string name)
+    {
+        if (ProfileManager.Profile.IsTutorCompleted) return;
+        foreach (var (resource, value) in Presents) ProfileManager.AddResource(resource, value, ResourceGainSource.Tutorial);
+        foreach (var (resource, value) in Presents) CurrencyManager.I.PlayAddAnimation(resource, value);
+        ProfileManager.Profile.IsStartResourcesReceived = true;
+        ProfileManager.CompleteTutorial();
+        SaveProvider.Save(withCloud: true);
+    }
+}

@@ -1,0 +1,174 @@
+using Kelthorn.App;
+using Kelthorn.Battle;
+using Kelthorn.Customization;
+using Kelthorn.Engine;
+using Kelthorn.Look;
+using Kelthorn.Profile;
+using Kelthorn.Progression;
+using Kelthorn.Rewards;
+using Kelthorn.Ui;
+using Morvek.Common;
+using Tamsel.UI;
+
+namespace Kelthorn.Menus;
+
+/// <summary>
+/// The first page below its <see cref="TopMainUI">top bar</see>: the next battle, and the doors to what the player owns. After a battle, what was won flies from here
+/// into the top bar; the player has got it before.
+/// </summary>
+public sealed class BottomMainUI : UiScreen
+{
+    public const string PageName = "BottomMainScreen";
+
+    private const float RewardDelay = 0.2f, ExperienceDelay = 2;
+    private const float DoorSize = 92, DoorGap = 64, DoorRow = 906;
+
+    private readonly Parts parts;
+    private readonly ButtonLock buttons = new();
+    private bool playsRewards = true;
+
+    private BottomMainUI(Parts parts)
+    {
+        this.parts = parts;
+        parts.Play.Clicked += GoToBattle;
+        parts.Back.Clicked = AskToQuit;
+        foreach (var door in parts.Doors) door.Button.Clicked += () => GoThrough(door);
+    }
+
+    public static event Action? TourButtonClicked;
+
+    /// <summary>How the last battle ended whose rewards were not shown yet: 0 there is none, 1 won, 2 lost.</summary>
+    public static int PendingBattleResult { get; set; }
+
+    public override string ScreenName => PageName;
+
+    public static void Build(PageMaker make, UiController pages)
+    {
+        var page = PageMaker.Screen(pages, PageName);
+        var row = new SceneObject("Doors", page).Rect;
+        row.Anchor(0.5f, 0).AnchoredPosition = new(Camp.Stand.X - Style.W / 2, Style.H - DoorRow - DoorSize / 2);
+        row.Object.Add(new HorizontalLayout { Spacing = DoorGap, Alignment = new(0.5f) });
+        row.Object.Add(new SizeFitter { FitsWidth = true, FitsHeight = true });
+
+        var play = make.Button(page, "lbl_play", gold: true, size: 66);
+        play.Rect.Pivot = new(1, 0);
+        play.Rect.Anchor(1, 0).AnchoredPosition = new(-Style.Side, Style.H - MenuParts.Row - MenuParts.Size);
+        play.Rect.SizeDelta = new(432, MenuParts.Size);
+
+        Door[] doors = [AddDoor(Icon.Upgrade, "lbl_upgrades", "UpgradeScreen"), AddDoor(Icon.Hat, "lbl_wardrobe", CustomizeScreen.PageName), AddDoor(Icon.Quiver, "lbl_Quiver", "QuiverScreen")];
+        page.Object.Add(new BottomMainUI(new(play, page.Object.Add<UIOnHardBack>(), doors)));
+
+        Door AddDoor(Icon icon, string key, string to) => new(make.Door(row, icon, key), to);
+    }
+
+    public static void AskToQuit() => OverlayPopupController.I.ShowPopup(OverlayPopupType.Quit);
+
+    public override void OnOpen()
+    {
+        if (!TopMainUI.Exists || !TopMainUI.I.IsRunning) UiController.ActivatePage(TopMainUI.PageName);
+        base.OnOpen();
+        UIBackground.I.SetBackground(BackgroundKind.Camp);
+        ArcherMenuModel.I.SetVisible(true);
+        ArcherMenuModel.I.SetPoseImmediately(ArcherMenuModel.Home);
+        if (PendingBattleResult != 0) RunDelayed(RewardDelay, ShowRewards);
+    }
+
+    public override void OnClose()
+    {
+        ArcherMenuModel.I.SetVisible(false);
+        base.OnClose();
+    }
+
+    /// <summary>For the tutorial, which lets the player press one thing at a time.</summary>
+    public void DisableButtons() => buttons.Close(Object);
+
+    public void EnableButtons() => buttons.Open();
+
+    /// <summary>For the tutorial: with each step there is one door more.</summary>
+    public void SetTutorialStep(int step)
+    {
+        for (int i = 0; i < parts.Doors.Count; i++) parts.Doors[i].Button.Object.SetActive(i < step && UiController.GetPage(parts.Doors[i].Page) is not null);
+    }
+
+    protected override void OnCreated()
+    {
+        SetTutorialStep(ProfileManager.IsTutorialCompleted ? parts.Doors.Count : 1);
+        Listen(() => ProfileManager.TutorialCompleted += OnTutorialCompleted, () => ProfileManager.TutorialCompleted -= OnTutorialCompleted);
+    }
+
+    protected override void OnEnabled()
+    {
+        EventSystem.Current.FirstSelected = parts.Play.Object;
+        UiController.PageOpened += OnPageOpened;
+        UITransitionEffect.TransitionStarted += StopAllRoutines;
+        OverlayPopupController.PopupShown += OnFirstPopup;
+        OverlayPopupController.PopupHidden += OnFirstPopup;
+    }
+
+    protected override void OnDisabled()
+    {
+        UiController.PageOpened -= OnPageOpened;
+        UITransitionEffect.TransitionStarted -= StopAllRoutines;
+        ForgetPopups();
+    }
+
+    private void OnTutorialCompleted() => SetTutorialStep(parts.Doors.Count);
+
+    private void OnPageOpened(UiPageInfo _) => StopAllRoutines();
+
+    /// <summary>Whoever is asked what he thinks of the game isn't distracted.</summary>
+    private void OnFirstPopup(OverlayPopupType type)
+    {
+        ForgetPopups();
+        if (type == OverlayPopupType.Rating) playsRewards = false;
+    }
+
+    private void ForgetPopups()
+    {
+        OverlayPopupController.PopupShown -= OnFirstPopup;
+        OverlayPopupController.PopupHidden -= OnFirstPopup;
+    }
+
+    private void GoToBattle()
+    {
+        TourButtonClicked.Raise();
+        Leave(TournamentScreenUI.PageName);
+    }
+
+    private static void GoThrough(Door door)
+    {
+        if (door.Page != CustomizeScreen.PageName) Leave(door.Page);
+        else
+        {
+            // The archer stays, and comes nearer.
+            UiController.SetInteractable(PageName, false);
+            UiController.Close(PageName);
+            UiController.Open(CustomizeScreen.PageName);
+        }
+    }
+
+    private static void Leave(string page)
+    {
+        UiController.SetInteractable(PageName, false);
+        UITransitionEffect.I.PlayTransition(() => UiController.ChangeScreen(page));
+    }
+
+    /// <summary>The player has it all already; this only shows it.</summary>
+    private void ShowRewards()
+    {
+        bool won = PendingBattleResult == 1;
+        PendingBattleResult = 0;
+        if (!playsRewards) return;
+        if (BattleAccount.Last is not { } battle) return;
+        int coins = won ? battle.Coins : 0, experience = battle.Experience;
+        var from = parts.Play.Rect.ToWorld(new(parts.Play.Rect.Rect.Center.X, parts.Play.Rect.Rect.Top, 0));
+        if (coins > 0) CurrencyManager.I.PlayAddAnimation(ResourceType.Coins, from, coins);
+        if (experience <= 0) return;
+        PlayerLevelPanel.I.ShowBefore(experience);
+        RunDelayed(coins > 0 ? ExperienceDelay : 0, () => PlayerLevelPanel.I.PlayExpAnimation(from, experience));
+    }
+
+    private sealed record Door(Button Button, string Page);
+
+    private sealed record Parts(Button Play, UIOnHardBack Back, IReadOnlyList<Door> Doors);
+}

@@ -1,0 +1,172 @@
+using System.Numerics;
+using Kelthorn.App;
+using Kelthorn.Content;
+using Kelthorn.Engine;
+using Kelthorn.Look;
+using Kelthorn.Profile;
+using Kelthorn.Services;
+using Kelthorn.Ui;
+using Morvek.Common;
+using Tamsel.UI;
+
+namespace Kelthorn.Menus;
+
+/// <summary>
+/// The top bar: on the first page the player's plate and the way to the settings, and there and on most other pages what he owns. Which counters it shows on which
+/// page stands in the <see cref="TopMainScreenSettings"/>.
+/// </summary>
+public sealed class TopMainUI : SingleUIScript<TopMainUI>, IUiScreen
+{
+    public const string PageName = "TopMainScreen";
+
+    private const int LevelStep = 2, LastStep = 3;
+
+    private readonly Parts parts;
+    private readonly Dictionary<PaperWorld, Purse> purses = [];
+    private Purse purse = null!;
+    private readonly ButtonLock buttons = new();
+    private bool isShort = true;
+    private int tutorialStep = LastStep;
+
+    private TopMainUI(Parts parts)
+    {
+        this.parts = parts;
+        parts.Settings.Clicked += OpenSettings;
+        parts.Quit.Clicked += BottomMainUI.AskToQuit;
+        StrengthPanel.Clicked += () => UITooltipManager.I.ShowTooltip(parts.StrengthTooltip.Id, StrengthPanel.TooltipRoot);
+    }
+
+    public static event Action? Constructed;
+
+    public string ScreenName => PageName;
+
+    public StrengthPanel StrengthPanel => parts.Level.Strength;
+
+    public TopCurrencyPanel GemPanel => purse.Gems;
+
+    public static void Build(PageMaker make, UiController pages)
+    {
+        var page = PageMaker.Screen(pages, PageName);
+        var level = PlayerLevelPanel.Build(make, page);
+        level.Object.Rect.Place(Style.Side, Style.Top, PlayerLevelPanel.Width, PlayerLevelPanel.Height);
+
+        var row = new SceneObject("Right", page).Rect;
+        row.Pivot = Vector2.One;
+        row.Anchor(1, 1).AnchoredPosition = new(-Style.Side, -Style.Top);
+        row.SizeDelta = new(0, Style.Touch);
+        row.Object.Add(new HorizontalLayout { Spacing = Purse.Gap, Alignment = new(1, 0.5f) });
+        row.Object.Add(new SizeFitter { FitsWidth = true });
+        Button settings = AddButton(Icon.Gear), quit = AddButton(Icon.Cross);
+        var strengthTooltip = level.Strength.Object.Add(new UITooltipSpot { Content = TooltipContents.Key("lbl_strength", "lbl_tooltip_strength"), Direction = TooltipDirection.Top });
+        page.Object.Add(new TopMainUI(new(level, strengthTooltip, row, settings, quit)));
+
+        Button AddButton(Icon icon)
+        {
+            var button = make.Button(row, icon: icon);
+            button.Rect.SizeDelta = new(Style.Touch);
+            return button;
+        }
+    }
+
+    public void OnOpen()
+    {
+        UiController.SetInteractable(PageName, true);
+        Object.SetActive(true);
+        RefreshValues();
+    }
+
+    public void OnClose() => Object.SetActive(false);
+
+    /// <summary>Writes what the player has now.</summary>
+    public void RefreshValues()
+    {
+        purse.Refresh();
+        StrengthPanel.SetStrength(ProfileManager.Profile.PlayerStrength);
+        if (Object.IsActive) RunNextFrame(ChangePanelResource);
+    }
+
+    /// <summary>Shows the counters that belong to the page below.</summary>
+    public void ChangePanelResource()
+    {
+        var settings = SettingsProvider.GetTopMainScreenSettings();
+        var config = settings.Configs.FirstOrDefault(static config => UiController.IsPageShown(config.NameScreen)) ?? settings.DefaultConfig;
+        purse.Show(config);
+        bool isHome = isShort && config == settings.DefaultConfig;
+        parts.Settings.Object.SetActive(isHome);
+        parts.Quit.Object.SetActive(isHome);
+        parts.Level.Object.SetActive(isHome && tutorialStep >= LevelStep);
+    }
+
+    /// <summary>In its short form it has room for the player's plate. Pages with a name of their own switch that off.</summary>
+    public void SetShortVisible(bool shortVisible)
+    {
+        isShort = shortVisible;
+        ChangePanelResource();
+    }
+
+    /// <summary>For the tutorial: from the second step on the player sees his level, from the third everything.</summary>
+    public void SetTutorialStep(int step)
+    {
+        tutorialStep = step;
+        ChangePanelResource();
+    }
+
+    /// <summary>For the tutorial, which lets the player press one thing at a time.</summary>
+    public void DisableButtons() => buttons.Close(Object);
+
+    public void EnableButtons() => buttons.Open();
+
+    protected override void Construct()
+    {
+        LifecycleLog.Trace(LifecycleStage.BeginInit, nameof(TopMainUI), nameof(Construct));
+        TakeWorld(UIManager.I.World);
+        Constructed.Raise();
+        LifecycleLog.Trace(LifecycleStage.EndInit, nameof(TopMainUI), nameof(Construct));
+    }
+
+    protected override void Dispose() { }
+
+    protected override void OnStarted() => NetwrokStateManager.I.CheckConnection();
+
+    protected override void OnEnabled()
+    {
+        ProfileManager.ResourcesOrLevelsChanged += RefreshValues;
+        UiController.PageOpened += OnPageOpened;
+        RefreshValues();
+    }
+
+    /// <summary>Some pages change their world while they are open.</summary>
+    protected override void OnFrame()
+    {
+        if (purse != purses.GetValueOrDefault(UIManager.I.World)) TakeWorld(UIManager.I.World);
+    }
+
+    protected override void OnDisabled()
+    {
+        ProfileManager.ResourcesOrLevelsChanged -= RefreshValues;
+        UiController.PageOpened -= OnPageOpened;
+    }
+
+    private static void OpenSettings()
+    {
+        UiController.Open(SettingsPopup.PageName);
+        AnalyticsAggregator.LogSettingsOpen(inMenu: true);
+    }
+
+    private void TakeWorld(PaperWorld world)
+    {
+        purse?.Object.SetActive(false);
+        if (!purses.TryGetValue(world, out purse!))
+        {
+            purses[world] = purse = Templates.Build(() => Purse.Build(world, parts.Right, hasShop: UiController.GetPage("ShopScreen") is not null));
+            purse.Transform.SendToBack();
+        }
+        purse.Object.SetActive(true);
+        purse.Refresh();
+        ChangePanelResource();
+    }
+
+    private void OnPageOpened(UiPageInfo _) => RefreshValues();
+
+    private sealed record Parts(PlayerLevelPanel Level, UITooltipSpot StrengthTooltip, RectTransform Right, Button Settings, Button Quit);
+}

@@ -1,0 +1,56 @@
+using Kelthorn.Content;
+using Kelthorn.Engine;
+using Kelthorn.Look;
+using Kelthorn.Profile;
+using Kelthorn.Rewards;
+using Kelthorn.Ui;
+
+namespace Kelthorn.Menus;
+
+/// <summary>After an update: a present for the player's patience. Its argument is what comes after it.</summary>
+public sealed class NewVersionOverlayPopup : StandardOverlayPopup
+{
+    private const float DelayBeforeActive = 0.5f, AmountSize = 66;
+
+    private readonly Button take;
+    private Action? next;
+
+    private NewVersionOverlayPopup(PopupFrame frame, Button take) : base(frame)
+    {
+        this.take = take;
+        On(take, Take);
+    }
+
+    private static IReadOnlyList<NewVersionReward> Rewards => SettingsProvider.GetNewVersionRewardSettings().Rewards;
+
+    public static NewVersionOverlayPopup Build(PageMaker make, Transform? parent)
+    {
+        var (frame, _, answers) = OverlayPopups.BuildMessage(make, parent, "NewVersion", "lbl_newversion_title", "lbl_newversion_text", hasCross: false);
+        var row = new SceneObject("Rewards", frame.Card).Rect;
+        row.SiblingIndex = answers.SiblingIndex;
+        row.Object.Add(new HorizontalLayout { Spacing = 60, Alignment = new(0.5f) });
+        foreach (var reward in Rewards) make.Paper.Tagged(row, GamePictures.IconOf(ResourceOf(reward))!.Value, Letters.Number(reward.Amount), AmountSize);
+        return frame.Object.Add(new NewVersionOverlayPopup(frame, make.Answer(answers, "lbl_take", gold: true)));
+    }
+
+    public override void Setup(object[] args) => next = args.FirstOrDefault() as Action;
+
+    /// <summary>Nobody clicks it away before he has seen it.</summary>
+    public override void Show()
+    {
+        base.Show();
+        take.Interactable = false;
+        RunDelayed(DelayBeforeActive, () => take.Interactable = true);
+    }
+
+    private static ResourceType ResourceOf(NewVersionReward reward) => Enum.Parse<ResourceType>($"{reward.Type}");
+
+    private void Take()
+    {
+        ProfileManager.Profile.IsNewVersion = false;
+        foreach (var reward in Rewards) ProfileManager.AddResource(ResourceOf(reward), reward.Amount, ResourceGainSource.NewVersionPopup);
+        foreach (var reward in Rewards) CurrencyManager.I.PlayAddAnimation(ResourceOf(reward), reward.Amount);
+        Close();
+        next?.Invoke();
+    }
+}

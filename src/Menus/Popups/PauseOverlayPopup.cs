@@ -1,0 +1,69 @@
+using Kelthorn.Battle;
+using Kelthorn.Engine;
+using Kelthorn.Texts;
+using Kelthorn.Ui;
+
+namespace Kelthorn.Menus;
+
+/// <summary>Asks whether the player wants to leave the battle, and says what that costs.</summary>
+public sealed class PauseOverlayPopup : StandardOverlayPopup
+{
+    private readonly Label title, text, leave;
+
+    private PauseOverlayPopup(PopupFrame frame, Label text, Button stay, Button leave) : base(frame)
+    {
+        (title, this.text, this.leave) = (frame.Title, text, leave.Object.GetInChildren<Label>(inactiveToo: true)!);
+        On(stay, Close);
+        On(leave, Leave);
+        frame.Closed = Close;
+    }
+
+    /// <summary>What the texts begin with: it depends on what is lost.</summary>
+    private static string Keys => PendingBattleMode.Mode switch
+    {
+        GameMode.Training => "lbl_pause_training",
+        GameMode.WithFriendOffline or GameMode.WithFriendOnline => "lbl_pause_friend",
+        _ => "lbl_pause",
+    };
+
+    public static PauseOverlayPopup Build(PageMaker make, Transform? parent)
+    {
+        var (frame, text, answers) = OverlayPopups.BuildMessage(make, parent, "PauseRound", "lbl_pause_title", "lbl_pause_text");
+        var stay = make.Answer(answers, "lbl_stay", gold: true);
+        return frame.Object.Add(new PauseOverlayPopup(frame, text, stay, make.Answer(answers, "lbl_pause_leave")));
+    }
+
+    public override void Setup(object[] args)
+    {
+        LocalizationItem.Set(title, $"{Keys}_title");
+        LocalizationItem.Set(text, $"{Keys}_text");
+        LocalizationItem.Set(leave, $"{Keys}_leave");
+    }
+
+    public override void Show()
+    {
+        base.Show();
+        SetPaused(true);
+    }
+
+    public override void Hide(bool notify)
+    {
+        base.Hide(notify);
+        SetPaused(false);
+    }
+
+    private static void SetPaused(bool paused)
+    {
+        if (RoundController.Exists) RoundController.I.SetPaused(paused);
+    }
+
+    private void Leave()
+    {
+        Close();
+        var round = RoundController.I;
+        if (round.IsFinished) return;
+        round.Concede();
+        if (round.IsVersusBattle) round.LeaveBattle();
+        else round.EndRoundLeftWins();
+    }
+}

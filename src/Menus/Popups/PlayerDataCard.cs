@@ -1,0 +1,63 @@
+using System.Numerics;
+using Kelthorn.Engine;
+using Kelthorn.Look;
+using Kelthorn.Texts;
+using Kelthorn.Ui;
+using SkiaSharp;
+using static Kelthorn.Look.Shape;
+
+namespace Kelthorn.Menus;
+
+/// <summary>A profile as a card to choose.</summary>
+internal sealed class PlayerDataCard
+{
+    public const float Height = 300;
+
+    private const float Side = 28;
+    private const string DateFormat = "dd.MM.yyyy HH:mm:ss";
+
+    private readonly Painting picture;
+    private SaveSummary? data;
+
+    public PlayerDataCard(PageMaker make, RectTransform row, ToggleGroup group)
+    {
+        picture = make.Paper.Paint(row, "Profile", Draw, state: () => (Toggle.IsOn, Toggle.State), overhang: 30);
+        picture.IsTarget = true;
+        picture.Object.Add(new LayoutElement { PreferredWidth = 0, PreferredHeight = Height, Flexible = 1 });
+        picture.Object.Add(Toggle);
+        picture.Object.Add<ClickSound>();
+        Toggle.Group = group;
+    }
+
+    public Toggle Toggle { get; } = new();
+
+    public void SetData(SaveSummary summary)
+    {
+        data = summary;
+        picture.Redraw();
+    }
+
+    /// <summary>The chosen one lies higher, on a strip of gold.</summary>
+    private void Draw(Paper p, Vector2 size)
+    {
+        if (data is null) return;
+        bool isOn = Toggle.IsOn;
+        float right = size.X - Side;
+        Parts.Card(p, Box(0, 0, size.X, size.Y - Style.Strip, Style.Round), isOn ? Style.Gold : p.World.Tone(3.4f), isOn ? 10 : Style.Strip, p.World.Tone(Toggle.State == ControlState.Hover ? 0 : 0.6f));
+        p.Text(Localization.Get(data.IsCloud ? "lbl_saves_cloud" : "lbl_saves_device"), Side, 50, 28, p.Ink, room: right - Side - 60);
+        p.Text(data.SaveTime.ToString(DateFormat), Side, 86, 23, p.World.Tone(6), heavy: false);
+        if (isOn) Parts.Tick(p, P(right - 20, 42), 22);
+
+        SKPoint level = P(Side + 34, 152);
+        Icons.Draw(p, Icon.Star, level, 38);
+        p.Text($"{data.Level}", level.X, level.Y + 10, 25, p.Ink, SKTextAlign.Center);
+        float part = Parts.Share(data.ExpInLevel, data.ExpForLevel);
+        Parts.Bar(p, Side + 86, 150, right - Side - 86, 20, part, Style.Gold);
+        p.Text(Letters.Number(data.IsLevelKnown ? data.ExpInLevel : 0), right, 138, 23, p.Ink, SKTextAlign.Right);
+
+        (Icon Icon, int Amount)[] purse = [(Icon.Coin, data.Coins), (Icon.Gem, data.Gems), (Icon.Dust, data.Dust)];
+        float each = (right - Side) / purse.Length;
+        for (int i = 0; i < purse.Length; i++)
+            Parts.Tagged(p, purse[i].Icon, Letters.Number(purse[i].Amount), Side + i * each, 244, 28, p.Ink, room: each - 12);
+    }
+}

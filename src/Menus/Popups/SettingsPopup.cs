@@ -1,0 +1,120 @@
+using Kelthorn.App;
+using Kelthorn.Engine;
+using Kelthorn.Look;
+using Kelthorn.Profile;
+using Kelthorn.Services;
+using Kelthorn.Texts;
+using Kelthorn.Ui;
+using Morvek.Common;
+using SkiaSharp;
+using Tamsel.UI;
+
+namespace Kelthorn.Menus;
+
+/// <summary>What the player can set. He sees another language at once; it becomes his, and all menus are made anew in it, when he closes the popup.</summary>
+public sealed class SettingsPopup : Script
+{
+    public const string PageName = "SettingsPopup";
+
+    private const float Width = 960, ButtonWidth = 300, VersionSize = 20;
+
+    private static readonly int[] frameRates = [30, 60];
+
+    private readonly Parts parts;
+    private LangType language;
+    private Choices atOpen;
+
+    private SettingsPopup(Parts parts)
+    {
+        this.parts = parts;
+        parts.Name.Label.IsPlain = true;
+        parts.Music.ValueChanged += SoundManager.SetMusicEnabled;
+        parts.Sound.ValueChanged += SoundManager.SetSoundEnabled;
+        parts.FullScreen.ValueChanged += on => Stage.Platform.IsFullScreen = on;
+        parts.Language.Button.Clicked += TakeNextLanguage;
+        parts.Name.Button.Clicked += static () => OverlayPopupController.I.ShowPopup(OverlayPopupType.NameInput);
+        parts.Frames.SetupDynamicButton(frameRates.Length, SetFrameRate);
+        for (int i = 0; i < frameRates.Length; i++) parts.Frames.SetTabText(i, $"{frameRates[i]}");
+    }
+
+    public static void Build(PageMaker make, UiController pages)
+    {
+        var popup = make.Popup(pages, PageName, "lbl_settings", Width);
+        Toggle music = AddSwitch(Icon.Music, "lbl_music"), sound = AddSwitch(Icon.Sound, "lbl_sound"), fullScreen = AddSwitch(Icon.Device, "lbl_fullscreen");
+        ValueButton language = AddButton(Icon.Globe, "lbl_language"), name = AddButton(Icon.Head, "lbl_changename");
+        var frames = TabSwitch.Build(make, make.Row(popup.Card, Icon.Frames, "lbl_frames"));
+        make.Paper.Text(popup.Card, $"ver {GameManager.Version}", VersionSize, make.World.Tone(5), heavy: false, SKTextAlign.Right);
+        popup.Object.Add(new SettingsPopup(new(music, sound, fullScreen, language, name, frames)));
+
+        Toggle AddSwitch(Icon icon, string key) => make.Switch(make.Row(popup.Card, icon, key));
+
+        ValueButton AddButton(Icon icon, string key)
+        {
+            var button = make.Paper.Button(make.Row(popup.Card, icon, key), " ");
+            button.Object.Add<ClickSound>();
+            button.Rect.SizeDelta = new(ButtonWidth, Style.Touch);
+            return new(button, button.Object.GetInChildren<Label>(inactiveToo: true)!);
+        }
+    }
+
+    protected override void OnEnabled()
+    {
+        language = ProfileManager.Profile.Lang;
+        atOpen = TakeChoices();
+        parts.Music.SetQuietly(SaveProvider.IsMusicOn());
+        parts.Sound.SetQuietly(SaveProvider.IsSoundOn());
+        parts.Frames.SetTabImmediately(Array.IndexOf(frameRates, ProfileManager.Profile.TargetFPS));
+        ShowLanguage();
+    }
+
+    protected override void OnDisabled()
+    {
+        if (IsLeaving) return;
+        Report(atOpen, TakeChoices());
+        if (language == ProfileManager.Profile.Lang) return;
+        ProfileManager.Profile.Lang = language;
+        SceneLoader.ReloadStart();
+    }
+
+    /// <summary>Keys switch it too, and the name has a popup of its own.</summary>
+    protected override void OnFrame()
+    {
+        parts.FullScreen.SetQuietly(Stage.Platform.IsFullScreen);
+        parts.Name.Label.Text = ProfileManager.Profile.PlayerName;
+    }
+
+    private Choices TakeChoices() =>
+        new(language, SaveProvider.IsMusicOn(), SaveProvider.IsSoundOn(), ProfileManager.Profile.TargetFPS, ProfileManager.Profile.PlayerName);
+
+    private static void Report(Choices former, Choices now)
+    {
+        if (now.Language != former.Language) AnalyticsAggregator.LogLanguageStatusChanged(former.Language, now.Language);
+        if (now.Music != former.Music) AnalyticsAggregator.LogMusicStatusChanged(former.Music, now.Music);
+        if (now.Sound != former.Sound) AnalyticsAggregator.LogSoundStatusChanged(former.Sound, now.Sound);
+        if (now.FrameRate != former.FrameRate) AnalyticsAggregator.LogFpsStatusChanged(former.FrameRate, now.FrameRate);
+        if (now.Name != former.Name) AnalyticsAggregator.LogNameChangeApply(former.Name, now.Name);
+    }
+
+    private void TakeNextLanguage()
+    {
+        language = (LangType)(((int)language + 1) % (int)(LangType.Hi + 1));
+        StyleManager.Instance.SetLanguage(language);
+        Localization.I.SetLanguage(language);
+        Localization.I.RefreshItems();
+        ShowLanguage();
+    }
+
+    private void ShowLanguage() => parts.Language.Label.Text = Localization.Get($"lbl_language_{language}");
+
+    private void SetFrameRate(int tab)
+    {
+        parts.Frames.SelectTab(tab, force: true);
+        Stage.Platform.FrameRate = ProfileManager.Profile.TargetFPS = frameRates[tab];
+    }
+
+    private readonly record struct Choices(LangType Language, bool Music, bool Sound, int FrameRate, string Name);
+
+    private sealed record ValueButton(Button Button, Label Label);
+
+    private sealed record Parts(Toggle Music, Toggle Sound, Toggle FullScreen, ValueButton Language, ValueButton Name, TabSwitch Frames);
+}

@@ -1,0 +1,91 @@
+using Kelthorn.App;
+using Kelthorn.Arrows;
+using Kelthorn.Content;
+using Kelthorn.Engine;
+using Kelthorn.Look;
+using Kelthorn.Profile;
+using Kelthorn.Ui;
+using Morvek.Common;
+using Tamsel.UI;
+
+namespace Kelthorn.Progression;
+
+/// <summary>The arrows that the player takes into battle. Pressing one leads to where he chooses them.</summary>
+public sealed class ArenaQuiverPanel : Script
+{
+    private const string QuiverScreen = "QuiverScreen";
+    private const float SlotSize = 92, Gap = 12;
+
+    private static readonly QuiverSlotType[] kinds = [QuiverSlotType.Normal, QuiverSlotType.Rare, QuiverSlotType.Epic];
+
+    private readonly Slot plain;
+    private readonly IReadOnlyList<Slot> slots;
+
+    private ArenaQuiverPanel(Slot plain, IReadOnlyList<Slot> slots)
+    {
+        (this.plain, this.slots) = (plain, slots);
+        foreach (var slot in slots.Append(plain)) slot.Frame.Clicked += GoToQuiver;
+    }
+
+    /// <summary>In the lower right corner.</summary>
+    public static ArenaQuiverPanel Build(PageMaker make, RectTransform page)
+    {
+        var row = new SceneObject("Quiver", page);
+        row.Rect.Pivot = new(1, 0);
+        row.Rect.Anchor(1, 0).AnchoredPosition = new(-Style.Side, 30);
+        row.Add(new HorizontalLayout { Spacing = Gap });
+        row.Add(new SizeFitter { FitsWidth = true, FitsHeight = true });
+        var places = ConfigProvider.GetQuiverParams(ProfileManager.Profile.QuiverLevel).Slots;
+        var plain = AddSlot(QuiverSlotType.Normal);
+        Slot[] slots = [.. kinds.SelectMany(kind => Enumerable.Range(0, places[(int)kind]).Select(_ => AddSlot(kind)))];
+        return row.Add(new ArenaQuiverPanel(plain, slots));
+
+        Slot AddSlot(QuiverSlotType kind)
+        {
+            var frame = make.Paper.Slot(row.Rect, (int)kind - 1);
+            frame.Object.Rect.SizeDelta = new(SlotSize);
+            var picture = new SceneObject("Arrow", frame.Inside).Add(new Image { IsTarget = false });
+            picture.Rect.Stretch(4, 4, 4, 4);
+            return new(kind, frame, picture, make.Paper.Badge(frame.Object.Rect));
+        }
+    }
+
+    /// <summary>What the quiver holds now.</summary>
+    protected override void OnEnabled()
+    {
+        bool canChange = UiController.GetPage(QuiverScreen) is not null;
+        foreach (var slot in slots.Append(plain))
+        {
+            slot.Put(ArrowheadType.None);
+            slot.Frame.Interactable = canChange;
+        }
+        plain.Put(ArrowheadType.Empty);
+        foreach (var entry in ProfileManager.Profile.QuiverSlots)
+        {
+            if (entry.SlotType == QuiverSlotType.Random) continue;
+            if (slots.FirstOrDefault(slot => slot.Kind == entry.SlotType && slot.Arrow == ArrowheadType.None) is { } free) free.Put(entry.ArrowType);
+            else GameLogger.Log($"No empty quiver slot for arrow type {entry.ArrowType}", LogChannel.Debug);
+        }
+    }
+
+    private static void GoToQuiver() => UITransitionEffect.I.PlayTransition(static () => UiController.ChangeScreen(QuiverScreen));
+
+    private sealed class Slot(QuiverSlotType kind, PaperSlot frame, Image picture, PaperBadge level)
+    {
+        public QuiverSlotType Kind => kind;
+
+        public PaperSlot Frame => frame;
+
+        /// <summary>None if it is empty.</summary>
+        public ArrowheadType Arrow { get; private set; }
+
+        public void Put(ArrowheadType arrow)
+        {
+            Arrow = arrow;
+            bool isEmpty = arrow == ArrowheadType.None;
+            picture.Object.SetActive(!isEmpty);
+            if (!isEmpty) picture.Sprite = Sprites.Get($"Arrows/{arrow}");
+            level.Show(isEmpty ? 0 : ProfileManager.GetArrowLevel(arrow));
+        }
+    }
+}

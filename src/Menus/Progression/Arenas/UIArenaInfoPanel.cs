@@ -1,0 +1,135 @@
+using Kelthorn.App;
+using Kelthorn.Battle;
+using Kelthorn.Content;
+using Kelthorn.Engine;
+using Kelthorn.Look;
+using Kelthorn.Menus;
+using Kelthorn.Multiplayer;
+using Kelthorn.Profile;
+using Kelthorn.Rewards;
+using Kelthorn.Texts;
+using Kelthorn.Ui;
+using Morvek.Common;
+using SkiaSharp;
+using Tamsel.UI;
+
+namespace Kelthorn.Progression;
+
+/// <summary>The card of a place to play: its world, what a battle there costs and brings, and the way into it.</summary>
+public sealed class UIArenaInfoPanel : Script
+{
+    public const float Width = 432, Height = 712;
+
+    private const string InvitePopup = "InviteBattleFreindPopup";
+
+    /// <summary>The player's level from which on he can also train and play with a friend.</summary>
+    private const int OtherPlacesLevel = 2;
+
+    private readonly ArenaRewardSettings settings;
+    private readonly Parts parts;
+
+    private UIArenaInfoPanel(int arena, ArenaRewardSettings settings, Parts parts)
+    {
+        (Arena, this.settings, this.parts) = (arena, settings, parts);
+        parts.Battle.Clicked += Begin;
+        parts.ByCode.Clicked += static () => UiController.Open(InvitePopup);
+    }
+
+    public static event Action? BattleClicked;
+
+    /// <summary>Its number: 0 is training, -1 the place for two players.</summary>
+    public int Arena { get; }
+
+    public Button BattleButton => parts.Battle;
+
+    public PaperWorld World => parts.World;
+
+    public static UIArenaInfoPanel Build(RectTransform row, int arena)
+    {
+        bool isNumbered = arena > GlobalValues.TrainingArenaId;
+        var settings = isNumbered ? SettingsProvider.GetArenaRewardSettings(arena) : SettingsProvider.GetOtherArenaSettings(arena);
+        string name = settings.IconSprite.Split('/')[^1];
+        var world = GamePictures.WorldOf(name).World;
+        var make = new PageMaker(world);
+
+        var place = new SceneObject(name, row);
+        place.Rect.SizeDelta = new(Width, Height);
+        var card = make.Paper.Card(place.Rect, show: 10);
+        card.SizeDelta = new(Width, Height);
+        var window = new SceneObject("View", card).Add(new Image { Sprite = Sprites.Get(settings.IconSprite), IsTarget = false });
+        window.Rect.Place(18, 18, ArenaView.Wide, ArenaView.High);
+        var brambles = make.Paper.Paint(window.Rect, "Lock", static (p, size) => ArenaView.Shut(p, Shape.Box(0, 0, size.X, size.Y, 12)), "brambles", overhang: 0);
+        brambles.Rect.Stretch();
+        make.Text(card, settings.ArenaName, 40, align: SKTextAlign.Center).Rect.Place(24, 396, Width - 48, 52);
+        if (isNumbered)
+        {
+            make.Paper.Badge(card, $"{arena}").Object.Rect.Anchor(0.5f, 1).AnchoredPosition = new(0, -370);
+            ArenaFacts.Build(make, card, settings);
+        }
+        else make.Sentence(card, $"lbl_arena_{name}_text", 23, SKTextAlign.Center).Rect.Place(36, 456, Width - 72, 90);
+
+        var buttons = new SceneObject("Buttons", card).Rect.Place(24, Height - 112, Width - 48, 88);
+        buttons.Object.Add(new HorizontalLayout { Spacing = 16, Stretches = true });
+        string key = arena switch { GlobalValues.TrainingArenaId => "lbl_train", GlobalValues.FriendOfflineArenaId => "lbl_play", _ => "lbl_battle" };
+        Button byCode = make.Answer(buttons, "lbl_entercode"), battle = make.Answer(buttons, key);
+        var unlock = make.Paper.Text(card, "", align: SKTextAlign.Center);
+        unlock.Wraps = false;
+        unlock.Rect.Place(24, Height - 112, Width - 48, 88);
+
+        place.Add(new CarouselCard { Card = card }).FocusChanged += isFocused => PaperControls.SetGold(battle, isFocused);
+        return place.Add(new UIArenaInfoPanel(arena, settings, new(world, battle, byCode, brambles.Object, unlock)));
+    }
+
+    /// <summary>Shows whether the player may enter.</summary>
+    public void Refresh()
+    {
+        bool isNumbered = Arena > GlobalValues.TrainingArenaId;
+        var opened = ProfileManager.Profile.OpenedArenas;
+        if (!isNumbered && ProfileManager.Profile.PlayerLevel >= OtherPlacesLevel && !opened.Contains(Arena)) ProfileManager.OpenArena(Arena);
+        bool isOpen = opened.Contains(Arena);
+        parts.Battle.Object.SetActive(isOpen);
+        parts.ByCode.Object.SetActive(isOpen && Arena == GlobalValues.FriendOfflineArenaId && UiController.GetPage(InvitePopup) is not null);
+        parts.Lock.SetActive(!isOpen);
+        parts.Unlock.Object.SetActive(!isOpen);
+        int level = isNumbered ? LevelUnlocks.GetArenaLevel(Arena) : OtherPlacesLevel;
+        parts.Unlock.Text = Localization.Get("lbl_arena_panel_unlock_at_level").Replace("{0}", NumberFormatHelper.Format(level));
+    }
+
+    private void Begin()
+    {
+        BattleClicked.Raise();
+        switch (Arena)
+        {
+            case GlobalValues.TrainingArenaId:
+                BeginHere(GameMode.Training);
+                break;
+            case GlobalValues.FriendOfflineArenaId:
+                BeginHere(GameMode.WithFriendOffline);
+                break;
+            case var _ when ProfileManager.GetResource(ResourceType.Coins) is var coins && coins < settings.CoinsEntry:
+                CurrencyManager.I.ShowNotEnough(ResourceType.Coins);
+                break;
+            default:
+                StrengthInfoPopup.TryShow(settings.RecommendedStrength, OpenVersusSearch);
+                break;
+        }
+    }
+
+    /// <summary>A battle that needs nobody elsewhere.</summary>
+    private void BeginHere(GameMode mode)
+    {
+        MultiplayerStuff.End();
+        VersusScreen.SetEntry(ArenaNumbers.ToBattle(Arena), VersusScreen.State.Entering);
+        PendingBattleMode.Set(mode);
+        SceneLoader.LoadSceneWithMapText(SceneId.Round);
+    }
+
+    private void OpenVersusSearch()
+    {
+        VersusScreen.SetEntry(Arena, VersusScreen.State.Searching);
+        UiController.SetInteractable(TournamentScreenUI.PageName, false);
+        UITransitionEffect.I.PlayTransition(static () => UiController.ChangeScreen(VersusScreen.PageName));
+    }
+
+    private sealed record Parts(PaperWorld World, Button Battle, Button ByCode, SceneObject Lock, Label Unlock);
+}

@@ -1,0 +1,58 @@
+using System.Numerics;
+using Kelthorn.Arrows;
+using Kelthorn.Content;
+using Kelthorn.Engine;
+using Kelthorn.Look;
+using Kelthorn.Ui;
+using Morvek.Common;
+using static Kelthorn.Look.Shape;
+
+namespace Kelthorn.Menus;
+
+/// <summary>One arrow of a quiver, or a sign that nobody knows yet which it will be.</summary>
+public sealed class ArrowSlot : UIScript
+{
+    public const float Size = 84;
+
+    private const float PressedScale = 1.18f, PressTime = 0.2f;
+
+    private bool isRevealed = true;
+
+    private ArrowSlot() { }
+
+    public ArrowheadType ArrowType { get; private set; }
+
+    private int Rarity => Math.Max(0, (int)(ConfigProvider.GetCloudArrowConfig().GetArrowType(ArrowType)?.ArrowRarity ?? 0) - 1);
+
+    public static ArrowSlot Build(PageMaker make, RectTransform parent)
+    {
+        var slot = new ArrowSlot();
+        var picture = make.Paper.Paint(parent, "Arrow", (p, _) => slot.Draw(p), "arrow slot", () => (slot.ArrowType, slot.isRevealed), overhang: 30);
+        picture.Rect.SizeDelta = new(Size);
+        return picture.Object.Add(slot);
+    }
+
+    public void Setup(ArrowheadType type) => (ArrowType, isRevealed) = (type, true);
+
+    public void SetRevealed(bool revealed) => isRevealed = revealed;
+
+    /// <summary>It jumps for a moment.</summary>
+    public void Press()
+    {
+        Transform.LocalScale = new(new Vector2(PressedScale), 1);
+        Transform.ScaleTo(Vector3.One, PressTime);
+    }
+
+    private void Draw(Paper p)
+    {
+        var middle = P(Size / 2 - 1, Size / 2 + 1);
+        if (isRevealed)
+        {
+            Look.Parts.Slot(p, 0, 0, Size, Rarity);
+            Arrow.Draw(p, middle, 29, 45, (ArrowKind)ArrowType, false);
+            return;
+        }
+        Look.Parts.Card(p, Box(0, 0, Size, Size, 18), p.World.Tone(3.4f), 7);
+        p.Text("?", middle.X, middle.Y + 18, 50, p.Ink, SkiaSharp.SKTextAlign.Center);
+    }
+}

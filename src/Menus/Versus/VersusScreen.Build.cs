@@ -1,0 +1,116 @@
+using Kelthorn.Engine;
+using Kelthorn.Look;
+using Kelthorn.Multiplayer;
+using Kelthorn.Texts;
+using Kelthorn.Ui;
+using SkiaSharp;
+using Tamsel.UI;
+using static Kelthorn.Look.Shape;
+
+namespace Kelthorn.Menus;
+
+/// <summary>What the page consists of, from back to front.</summary>
+public sealed partial class VersusScreen
+{
+    public static void Build(UiController pages)
+    {
+        var page = PageMaker.Screen(pages, PageName);
+        var make = new PageMaker(PaperWorld.Castle);
+        var ground = new SceneObject("Ground", page).Add(new PaperGround { World = make.World, Painter = static p => { Scenery.View(p, DuelParts.Calm); p.Grain(); } });
+        ground.Rect.Stretch();
+        var behind = DuelFrame.Build(page, "Behind");
+        var reel = SearchReel.Build(make, behind.Right);
+        RectTransform leftFlag = AddFrame(behind.Left, "Flag"), rightFlag = AddFrame(behind.Right, "Flag");
+        AddStand(behind.Left, DuelParts.Left, 1);
+        var rightStand = AddStand(behind.Right, DuelParts.Right, -1);
+        var confetti = Confetti.Build(behind.Object.Rect);
+        var models = VersusModels.Build(behind);
+        new SceneObject("Floor", page).Add(new PaperGround { World = make.World, Painter = static p => { DuelParts.Ground(p); p.Grain(); } }).Rect.Stretch();
+
+        var before = DuelFrame.Build(page, "Before");
+        VSSidePanel left = VSSidePanel.Build(make, Team.You, leftFlag, before.Left), right = VSSidePanel.Build(make, Team.Rival, rightFlag, before.Right);
+        var versus = AddSeal(make, before.Object.Rect, () => !reel.Object.IsActive);
+        var (prize, amount) = AddPrize(make, before.Object.Rect);
+        var (hint, hintText) = AddHint(make, before.Between);
+        var roulette = ArrowRandomizer.Build(make, before.Object.Rect);
+        var cancel = make.Button(before.Right, "lbl_cancel");
+        cancel.Rect.Place(DuelParts.Right - 130, 938, 260, 84);
+        var result = BattleResultPanel.Build(make, before.Beside);
+
+        var skip = new SceneObject("Skip", page).Add(new Button { IsNavigable = false });
+        skip.Object.Add<HitArea>();
+        skip.Rect.Stretch();
+        var next = make.Button(page, "lbl_next", gold: true, size: 66);
+        PutInCorner(next.Rect, Style.Side, 432);
+        var (again, price) = AddAgain(make, page);
+        page.Object.Add(new VersusScreen(
+            new(ground, rightStand, reel, left, right, models, versus, prize, amount, hint, hintText, roulette, cancel, result, confetti, skip, next, again, price, page.Object.Add<UIOnHardBack>()),
+            page.Object.Add<MatchmakingManager>()));
+
+        RectTransform AddFrame(RectTransform side, string name) => new SceneObject(name, side).Rect.Stretch();
+
+        SceneObject AddStand(RectTransform side, float x, int face) => make.Paper.Paint(side, "Stand", (p, size) =>
+        {
+            p.Canvas.Translate(size.X / 2 - x, size.Y / 2 - DuelParts.Foot);
+            DuelParts.Stand(p, x, face);
+            p.Grain();
+        }, ("stand", face), overhang: 0).Rect.Place(x - 330, DuelParts.Foot - 320, 660, 640).Object;
+    }
+
+    private static void PutInCorner(RectTransform button, float fromRight, float width)
+    {
+        button.Pivot = new(1, 0);
+        button.Anchor(1, 0).AnchoredPosition = new(-fromRight, Style.H - MenuParts.Row - MenuParts.Size);
+        button.SizeDelta = new(width, MenuParts.Size);
+    }
+
+    /// <summary>Half of each player; in the battle the clock takes its place.</summary>
+    private static Painting AddSeal(PageMaker make, RectTransform frame, Func<bool> isFound)
+    {
+        const float radius = 82;
+        var seal = make.Paper.Paint(frame, "Versus", (p, size) =>
+        {
+            var at = P(size.X / 2, size.Y / 2);
+            Look.Parts.Card(p, Disc(at, radius), p.World.Tone(7));
+            p.Arc(at, 68, 12, 1, isFound() ? Team.Rival.Color : Look.Parts.Faint(p));
+            p.Arc(at, 68, 12, -0.5f, Team.You.Color);
+            p.Text("VS", at.X, at.Y + 17, 50, p.Ink, SKTextAlign.Center);
+        }, state: () => isFound(), overhang: 30);
+        seal.Rect.Place(Style.W / 2 - radius, 118 - radius, radius * 2, radius * 2);
+        return seal;
+    }
+
+    private static (RectTransform Card, Label Amount) AddPrize(PageMaker make, RectTransform frame)
+    {
+        var card = make.Paper.Card(frame, Style.GoldDark).Place(Style.W / 2 - 130, 912, 260, 124);
+        var name = make.Paper.Text(card, "", 23, heavy: false, align: SKTextAlign.Center);
+        LocalizationItem.Set(name, "lbl_prize");
+        name.Wraps = false;
+        name.Rect.Place(10, 8, 240, 36);
+        var amount = make.Paper.Tagged(card, Icon.Coin, "0", 66);
+        amount.Transform.Parent!.Object.Rect.AnchoredPosition = new(0, -16);
+        return (card, amount);
+    }
+
+    private static (RectTransform Card, Label Text) AddHint(PageMaker make, RectTransform between)
+    {
+        var card = make.Paper.Card(between).Stretch(left: 30, right: 30);
+        (card.AnchorMin, card.Pivot, card.AnchoredPosition, card.SizeDelta) = (new(0, 1), new(0.5f, 1), new(0, -232), card.SizeDelta with { Y = 104 });
+        var text = make.Paper.Text(card, "", 23, heavy: false, align: SKTextAlign.Center);
+        text.Rect.Stretch(24, 8, 24, 8);
+        return (card, text);
+    }
+
+    /// <summary>It costs the entry once more, so it says so.</summary>
+    private static (Button Button, Action<int> SetPrice) AddAgain(PageMaker make, RectTransform page)
+    {
+        var again = make.Button(page, "lbl_again", size: 36);
+        PutInCorner(again.Rect, Style.Side + 432 + 24, 252);
+        return (again, make.Paper.AddPriceBelow(again, Icon.Coin));
+    }
+
+    private sealed record Parts(
+        PaperGround Ground, SceneObject RightStand, SearchReel Reel, VSSidePanel Left, VSSidePanel Right, VersusModels Models, Painting Versus, RectTransform Prize, Label PrizeAmount,
+        RectTransform Hint, Label HintText, ArrowRandomizer Roulette, Button Cancel, BattleResultPanel Result, Confetti Confetti, Button Skip, Button Next, Button Again,
+        Action<int> SetAgainPrice, UIOnHardBack HardBack);
+}

@@ -1,0 +1,87 @@
+using System.Collections;
+using Kelthorn.App;
+using Kelthorn.Battle;
+using Kelthorn.Content;
+using Kelthorn.Engine;
+using Kelthorn.Look;
+using Kelthorn.Multiplayer;
+using Kelthorn.Profile;
+using Kelthorn.Rewards;
+using Tamsel.UI;
+
+namespace Kelthorn.Menus;
+
+/// <summary>After a battle. Everything is booked already, so the player may skip all of it.</summary>
+public sealed partial class VersusScreen
+{
+    /// <summary>Seconds.</summary>
+    private const float FlagTime = 0.35f, LookTime = 1, TitleTime = 0.5f, GainTime = 0.8f, ExperienceTime = 1;
+
+    private bool isSkipping;
+
+    /// <summary>What is shown one after another. What a battle can bring besides gets a line here.</summary>
+    private IEnumerable<ResultStep> Steps =>
+    [
+        new(TitleTime, "", static _ => { }),
+        new(GainTime, "CoinsIncrease", parts.Result.ShowGains),
+        new(ExperienceTime, "ExpIncrease", parts.Result.ShowExperience),
+    ];
+
+    private IEnumerator ShowResult()
+    {
+        isSkipping = false;
+        bool isWon = EntryState == State.Win;
+        var profile = ProfileManager.Profile;
+        var result = BattleAccount.Last ?? new(isWon, 0, 0, 0, 0, profile.PlayerLevel, profile.PlayerExp);
+        BottomMainUI.PendingBattleResult = isWon ? 1 : 2;
+        MultiplayerStuff.End();
+        var player = OwnStartData.BuildPlayerData(default);
+        if (!isWon) parts.Ground.World = PaperWorld.Castle.Dusk();
+        parts.Left.Setup(player, isBeaten: !isWon);
+        parts.Left.ShowName(true);
+        parts.Models.SetPlayerCustomization(player.Customization);
+        parts.Models.ShowOnlyPlayer();
+        parts.Models.PlayResult(isWon);
+        parts.Result.Begin(result);
+        parts.Confetti.Object.SetActive(isWon);
+        parts.Skip.Object.SetActive(true);
+        SoundManager.PlaySound("ScreenDividing");
+        foreach (var step in Steps) yield return Show(step);
+        ShowButtons();
+    }
+
+    private IEnumerator Show(ResultStep step)
+    {
+        if (step.Sound != "" && !isSkipping) SoundManager.PlaySound(step.Sound);
+        for (float time = 0; time < step.Seconds && !isSkipping; time += Time.Delta)
+        {
+            step.Show(time / step.Seconds);
+            yield return null;
+        }
+        step.Show(1);
+    }
+
+    private void SkipResult() => isSkipping = true;
+
+    private void ShowButtons()
+    {
+        parts.Skip.Object.SetActive(false);
+        parts.Next.Object.SetActive(true);
+        int entry = SettingsProvider.GetArenaRewardSettings(ArenaIndex).CoinsEntry;
+        parts.Again.Object.SetActive(ArenaIndex > 0);
+        parts.Again.Interactable = ProfileManager.GetResource(ResourceType.Coins) >= entry;
+        parts.SetAgainPrice(entry);
+    }
+
+    private void PlayAgain()
+    {
+        isAgain = true;
+        SetEntry(ArenaIndex, State.Searching);
+        UiController.SetInteractable(PageName, false);
+        UITransitionEffect.I.PlayTransition(static () => UiController.ChangeScreen(PageName));
+    }
+
+    /// <param name="Sound">Nothing for silence.</param>
+    /// <param name="Show">Gets how far it is, from 0 to 1, and 1 in any case.</param>
+    private sealed record ResultStep(float Seconds, string Sound, Action<float> Show);
+}

@@ -1,0 +1,196 @@
+using System.Collections;
+using Kelthorn.App;
+using Kelthorn.Battle;
+using Kelthorn.Content;
+using Kelthorn.Engine;
+using Kelthorn.Level;
+using Kelthorn.Look;
+using Kelthorn.Multiplayer;
+using Kelthorn.Progression;
+using Kelthorn.Services;
+using Kelthorn.Ui;
+using Morvek.Common;
+using Tamsel.UI;
+
+namespace Kelthorn.Menus;
+
+/// <summary>
+/// Before a battle it finds the player an opponent and shows both; after it, what it has brought. Who opens the page says before what it is to do:
+/// <see cref="SetEntry"/>.
+/// </summary>
+public sealed partial class VersusScreen : UiScreen, IDebugLogger
+{
+    public const string PageName = "VersusScreen";
+
+    private const string SearchMusic = "WisplingsIncoming", MenuMusic = "MainMenuTheme";
+
+    private readonly Parts parts;
+    private readonly MatchmakingManager matchmaking;
+
+    /// <summary>The player hasn't come by way of the arenas.</summary>
+    private bool isAgain;
+
+    private VersusScreen(Parts parts, MatchmakingManager matchmaking)
+    {
+        (this.parts, this.matchmaking) = (parts, matchmaking);
+        parts.Cancel.Clicked += Back;
+        parts.Next.Clicked += Back;
+        parts.Again.Clicked += PlayAgain;
+        parts.Skip.Clicked += SkipResult;
+        parts.HardBack.Clicked = OnHardBack;
+        matchmaking.GameReady += () => StartRoutine(MeetOpponent());
+    }
+
+    /// <inheritdoc cref="VersusEntry"/>
+    public enum State
+    {
+        Searching = (int)VersusEntry.Searching,
+        Entering = (int)VersusEntry.Entering,
+        Win = (int)VersusEntry.Win,
+        Lose = (int)VersusEntry.Lose,
+        TechLose = (int)VersusEntry.TechLose,
+        SearchingFriend = (int)VersusEntry.SearchingFriend,
+    }
+
+    /// <summary>Whether the opponent is a player, and if not, which level the bot has.</summary>
+    public static event Action<bool, int>? OpponentFound;
+
+    public static State EntryState { get => (State)BattleHandover.EntryState; set => BattleHandover.EntryState = (VersusEntry)value; }
+
+    /// <inheritdoc cref="BattleHandover.ArenaIndex"/>
+    public static int ArenaIndex { get => BattleHandover.ArenaIndex; set => BattleHandover.ArenaIndex = value; }
+
+    /// <inheritdoc cref="BattleHandover.PendingGameMode"/>
+    public static GameMode? PendingGameMode { get => BattleHandover.PendingGameMode; set => BattleHandover.PendingGameMode = value; }
+
+    public static World? LastLevelWorld { get => BattleHandover.LastLevelWorld; set => BattleHandover.LastLevelWorld = value; }
+
+    /// <inheritdoc cref="BattleHandover.LastLevelDistance"/>
+    public static int LastLevelDistance { get => BattleHandover.LastLevelDistance; set => BattleHandover.LastLevelDistance = value; }
+
+    public override string ScreenName => PageName;
+
+    private static bool IsResult => EntryState is State.Win or State.Lose or State.TechLose;
+
+    public static void SetEntry(int arena, State state) => (ArenaIndex, EntryState) = (arena, state);
+
+    public override void OnOpen()
+    {
+        base.OnOpen();
+        UIBackground.I.SetBackground(BackgroundKind.Arena);
+        UIBackground.I.Object.SetActive(false);             // nothing of it can be seen, and it takes long to paint
+        ArcherMenuModel.I.SetVisible(false);
+        HideAll();
+        if (EntryState == State.Searching) StartSearch();
+        else if (IsResult) StartRoutine(ShowResult());
+    }
+
+    public override void OnClose()
+    {
+        matchmaking.Terminate();
+        UIBackground.I.Object.SetActive(true);
+        base.OnClose();
+    }
+
+    /// <summary>A bare stage with the player's flag.</summary>
+    private void HideAll()
+    {
+        parts.Ground.World = PaperWorld.Castle;
+        parts.RightStand.SetActive(!IsResult);
+        SceneObject[] hidden =
+        [
+            parts.Reel.Object, parts.Versus.Object, parts.Prize.Object, parts.Cancel.Object, parts.Hint.Object, parts.Result.Object, parts.Confetti.Object,
+            parts.Next.Object, parts.Again.Object, parts.Skip.Object,
+        ];
+        foreach (var part in hidden) part.SetActive(false);
+        parts.Left.Hide();
+        parts.Right.Hide();
+        parts.Roulette.Stop();
+    }
+
+    private void StartSearch()
+    {
+        SoundManager.StopMusic(MenuMusic);
+        SoundManager.PlayMusic(SearchMusic, loop: false, keepOnStop: true);
+        parts.Versus.Object.SetActive(true);
+        parts.Prize.Object.SetActive(true);
+        parts.Cancel.Object.SetActive(true);
+        parts.Hint.Object.SetActive(true);
+        parts.HintText.Text = LoadingHintPicker.NextHint();
+        parts.PrizeAmount.Text = NumberFormatHelper.Format(SettingsProvider.GetArenaRewardSettings(ArenaIndex).CoinsReward);
+        var player = OwnStartData.BuildPlayerData(default);
+        parts.Left.Setup(player);
+        parts.Left.ShowName(true);
+        parts.Left.ShowArrows(true);
+        parts.Models.SetPlayerCustomization(player.Customization);
+        parts.Models.ShowOnlyPlayer();
+        parts.Reel.Begin();
+        AnalyticsAggregator.LogOpponentSearch(ArenaIndex);
+        matchmaking.StartSearch();
+    }
+
+    private IEnumerator MeetOpponent()
+    {
+        UIHardBackManager.I.IsBlocked = true;
+        parts.Cancel.Object.SetActive(false);
+        parts.Hint.Object.SetActive(false);
+        BotMatch.SetMode();
+        OpponentFound.Raise(false, (int)PendingBattleMode.Argument!);
+        BattleAccount.Open();
+        var session = MultiplayerStuff.I;
+        var (player, opponent) = (session.GetPlayerData(MatchmakingManager.PlayerSide), session.GetOpponentData());
+        AnalyticsAggregator.LogOpponentFound(opponent.PlayerID, opponent.PointsELO, opponent.PlayerSTR, session.IsBot);
+        MatchMakingSettings.LogDebugData(session.GetPlayerData(0), session.GetPlayerData(1), firstWon: true, ArenaIndex);
+        yield return parts.Reel.StopAt(opponent.Customization.ToOutfit());
+
+        parts.Left.Setup(player);
+        parts.Right.Setup(opponent);
+        parts.Models.SetOpponentCustomization(opponent.Customization);
+        parts.Models.SetVisible(true);
+        SoundManager.PlaySound("ScreenDividing");
+        parts.Right.ShowName(true);
+        yield return Wait.Seconds(FlagTime);
+        parts.Reel.Object.SetActive(false);
+        parts.Right.ShowArrows(true);
+        yield return Wait.Seconds(LookTime);
+        yield return parts.Roulette.Run(parts.Left.RandomSlots, parts.Right.RandomSlots);
+        yield return Wait.Seconds(LookTime);
+
+        foreach (var side in new[] { parts.Left, parts.Right })
+        {
+            side.ShowName(false);
+            side.ShowArrows(false);
+        }
+        parts.Prize.Object.SetActive(false);
+        yield return Wait.Seconds(FlagTime);
+        parts.Models.FreezeArchers();
+        yield return UITransitionEffect.I.CaptureScreen();
+        SceneLoader.LoadSceneWithMapText(SceneId.Round);
+    }
+
+    private void OnHardBack()
+    {
+        if (IsResult && !parts.Next.Object.IsActive) SkipResult();
+        else Back();
+    }
+
+    private void Back()
+    {
+        if (EntryState == State.Searching) AnalyticsAggregator.LogCancelSearch(ArenaIndex);
+        MenuUIController.EntryMode = MenuEntryMode.Menu;
+        StopAllRoutines();
+        matchmaking.Terminate();
+        PlayMenuMusic();
+        UiController.SetInteractable(PageName, false);
+        string to = IsResult ? BottomMainUI.PageName : TournamentScreenUI.PageName;
+        if (!IsResult && !isAgain) TournamentScreenUI.SetSkipRefresh();
+        isAgain = false;
+        UITransitionEffect.I.PlayTransition(() => UiController.ChangeScreen(to));
+    }
+
+    private static void PlayMenuMusic()
+    {
+        SoundManager.StopMusic(SearchMusic);
+        SoundManager.PlayMusic(MenuMusic, loop: true);
+    }
+}

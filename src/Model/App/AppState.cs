@@ -1,0 +1,18 @@
+using System.Reflection;
+
+namespace Kelthorn.App;
+
+/// <summary>What every storey may know of the application. <c>GameManager</c> sets it.</summary>
+public static class AppState
+{
+    /// <summary>Start-up is over, and the player's profile is there.</summary>
+    public static bool IsGameStarted { get; internal set; }
+
+    /// <summary>Without what follows its first "_".</summary>
+    public static string Version => field ??= WithoutSuffix(FullVersion);
+
+    private static string FullVersion =>
+        typeof(AppState).Assembly.GetCustomAttribute<AssemblyInformationalVersionAttribute>()?.InformationalVersion.Split('+')[0] ?? "0.0";
+
+    internal static string WithoutSuffix(string version) => version.IndexOf('_') is > 0 and var end ? version[..end] : version;
+}

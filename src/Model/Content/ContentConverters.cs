@@ -1,0 +1,60 @@
+using System.Text.Json;
+using System.Text.Json.Serialization;
+using Kelthorn.Engine;
+using SkiaSharp;
+
+namespace Kelthorn.Content;
+
+/// <summary>"#RRGGBB", or "#AARRGGBB" for one that lets light through.</summary>
+internal sealed class ColorConverter : JsonConverter<SKColor>
+{
+    public override SKColor Read(ref Utf8JsonReader reader, Type typeToConvert, JsonSerializerOptions options) =>
+        SKColor.TryParse(reader.GetString(), out var color) ? color : throw new JsonException("A color is written \"#RRGGBB\".");
+
+    public override void Write(Utf8JsonWriter writer, SKColor value, JsonSerializerOptions options) => writer.WriteStringValue(value.ToString());
+}
+
+/// <summary>A smooth curve through points: [[time, value], [time, value], ...].</summary>
+internal sealed class CurveConverter : JsonConverter<Curve>
+{
+    public override Curve Read(ref Utf8JsonReader reader, Type typeToConvert, JsonSerializerOptions options)
+    {
+        var points = JsonSerializer.Deserialize<float[][]>(ref reader, options) ?? [];
+        if (points.Length == 0 || points.Any(p => p is not { Length: 2 })) throw new JsonException("A curve is a list of [time, value].");
+        return Curve.Through([.. points.Select(p => (p[0], p[1]))]);
+    }
+
+    public override void Write(Utf8JsonWriter writer, Curve value, JsonSerializerOptions options) =>
+        JsonSerializer.Serialize(writer, value.Keys.Select(k => new[] { k.Time, k.Value }), options);
+}
+
+/// <summary>References are written as the path of the other file.</summary>
+internal sealed class ReferenceConverter : JsonConverterFactory
+{
+    public override bool CanConvert(Type typeToConvert) => typeToConvert.IsGenericType;
+
+    public override JsonConverter CreateConverter(Type typeToConvert, JsonSerializerOptions options)
+    {
+        var converter = typeToConvert.GetGenericTypeDefinition() == typeof(Reference<>) ? typeof(One<>) : typeof(Several<>);
+        return (JsonConverter)Activator.CreateInstance(converter.MakeGenericType(typeToConvert.GetGenericArguments()))!;
+    }
+
+    private static string Checked<T>(string? path) =>
+        ContentFiles.TypeOf($"Settings/{path}") is { } type && type.IsAssignableTo(typeof(T)) ? path! : throw new JsonException($"{path} is no {typeof(T).Name}.");
+
+    private sealed class One<T> : JsonConverter<Reference<T>> where T : SettingsRecord
+    {
+        public override Reference<T> Read(ref Utf8JsonReader reader, Type typeToConvert, JsonSerializerOptions options) => new(Checked<T>(reader.GetString()));
+
+        public override void Write(Utf8JsonWriter writer, Reference<T> value, JsonSerializerOptions options) => writer.WriteStringValue(value.Path);
+    }
+
+    private sealed class Several<T> : JsonConverter<References<T>> where T : SettingsRecord
+    {
+        public override References<T> Read(ref Utf8JsonReader reader, Type typeToConvert, JsonSerializerOptions options) =>
+            new((JsonSerializer.Deserialize<string[]>(ref reader, options) ?? []).Select(path => new Reference<T>(Checked<T>(path))));
+
+        public override void Write(Utf8JsonWriter writer, References<T> value, JsonSerializerOptions options) =>
+            JsonSerializer.Serialize(writer, value.Paths, options);
+    }
+}

@@ -1,0 +1,15 @@
+namespace Kelthorn.Content;
+
+/// <summary>A file of the game's content can't be read.</summary>
+/// <param name="file">Below the content folder.</param>
+/// <param name="line">Counted from 1; 0 if the fault has none.</param>
+/// <param name="problem">What is wrong, with the key.</param>
+public sealed class ContentException(string file, long line, string problem, Exception? cause = null)
+    : Exception($"content/{file}{(line > 0 ? $":{line}" : "")}: {problem}", cause)
+{
+    public string File => file;
+
+    public long Line => line;
+
+    public string Problem => problem;
+}

@@ -1,0 +1,34 @@
+using System.Text.Json;
+using System.Text.Json.Serialization;
+
+namespace Kelthorn.Content;
+
+/// <summary>
+/// Reads the game's own data strictly: a key that is unknown, doubled or missing and a null that its record doesn't take are faults, reported with their line.
+/// </summary>
+public static class ContentJson
+{
+    private static readonly JsonSerializerOptions options = new(JsonSerializerOptions.Strict)
+    {
+        ReadCommentHandling = JsonCommentHandling.Skip,
+        Converters = { new JsonStringEnumConverter(), new ColorConverter(), new CurveConverter() },
+    };
+
+    /// <param name="type">The record that the file holds.</param>
+    /// <param name="json">Its text.</param>
+    /// <param name="file">Its place below the content folder, for the report.</param>
+    /// <exception cref="ContentException">The text is no such record.</exception>
+    public static object Read(Type type, ReadOnlySpan<byte> json, string file)
+    {
+        try
+        {
+            return JsonSerializer.Deserialize(json, type, options) ?? throw new JsonException("holds nothing");
+        }
+        catch (JsonException error)
+        {
+            // Behind " Path: " the message repeats what is told here.
+            string problem = error.Message.Split(" Path: ")[0];
+            throw new ContentException(file, error.LineNumber + 1 ?? 0, error.Path is null or "$" ? problem : $"{error.Path}: {problem}", error);
+        }
+    }
+}

@@ -1,0 +1,24 @@
+using Morvek.Common;
+
+namespace Kelthorn.Content;
+
+/// <summary>Keeps texts from being changed where they lie. Each carries its own key at its end. A letter is one byte, so only letters up to 255 survive.</summary>
+public static class RandomKeyCipher
+{
+    public static byte[] Encode(string text, int keyLength)
+    {
+        if (keyLength < 1) throw new ArgumentException("KeyLen should be more than 0.");
+        byte[] key = Rnd.RandomByteArray(keyLength);
+        return [.. text.Select((letter, i) => (byte)((byte)letter ^ key[i % keyLength])), .. key];
+    }
+
+    public static string Decode(byte[] data, int keyLength)
+    {
+        if (data.Length < keyLength) throw new ArgumentException("KeyLen couldn't more than bytes.Length.");
+        return string.Create(data.Length - keyLength, (data, keyLength), static (text, from) =>
+        {
+            ReadOnlySpan<byte> key = from.data.AsSpan(^from.keyLength..);
+            for (int i = 0; i < text.Length; i++) text[i] = (char)(from.data[i] ^ key[i % key.Length]);
+        });
+    }
+}

@@ -1,0 +1,21 @@
+using System.Collections;
+using System.Text.Json.Serialization;
+
+namespace Kelthorn.Content;
+
+/// <summary>Other settings files, in a list. Each is read when its record is first needed.</summary>
+[JsonConverter(typeof(ReferenceConverter))]
+public sealed class References<T>(params IEnumerable<Reference<T>> all) : IReadOnlyList<T>, IReferences where T : SettingsRecord
+{
+    public IReadOnlyList<Reference<T>> All { get; } = [.. all];
+
+    public IEnumerable<string> Paths => All.Select(r => r.Path);
+
+    public int Count => All.Count;
+
+    public T this[int index] => All[index].Record;
+
+    public IEnumerator<T> GetEnumerator() => All.Select(r => r.Record).GetEnumerator();
+
+    IEnumerator IEnumerable.GetEnumerator() => GetEnumerator();
+}

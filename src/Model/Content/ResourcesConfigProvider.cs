@@ -1,0 +1,35 @@
+using System.Text;
+
+namespace Kelthorn.Content;
+
+/// <summary>Configs and plain texts from the files that come with the game. The build encodes the configs, see tools/Encoder.</summary>
+/// <param name="folder">The content folder.</param>
+public sealed class ResourcesConfigProvider(string folder) : IConfigSource
+{
+    /// <summary>Bytes of the key at the end of each config.</summary>
+    public const int KeyLength = 10;
+
+    // Strength and health are worked out from a dozen level records at every change.
+    private readonly Dictionary<string, object> read = [];
+
+    public T Get<T>(string path) where T : notnull
+    {
+        lock (read)
+        {
+            if (!read.TryGetValue(path, out object? record)) read[path] = record = Read($"Config/{path}");
+            return (T)record;
+        }
+    }
+
+    public string GetText(string path) => Encoding.UTF8.GetString(Bytes(path));
+
+    private object Read(string path)
+    {
+        var type = ContentFiles.TypeOf(path) ?? throw new ContentException(path, 0, "is no config of the game");
+        string json = RandomKeyCipher.Decode(Bytes($"{path}.bytes"), KeyLength);
+        return ContentJson.Read(type, Encoding.Latin1.GetBytes(json), path);
+    }
+
+    private byte[] Bytes(string file) =>
+        File.Exists(Path.Combine(folder, file)) ? File.ReadAllBytes(Path.Combine(folder, file)) : throw new ContentException(file, 0, "is missing");
+}

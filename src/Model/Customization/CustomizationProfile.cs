@@ -1,0 +1,167 @@
+using Kelthorn.Content;
+using Kelthorn.Engine;
+using Kelthorn.Profile;
+using Kelthorn.Rewards;
+using Kelthorn.Shop;
+using Morvek.Common;
+
+namespace Kelthorn.Customization;
+
+/// <summary>The things to wear and to say that the player owns, and what his archer wears now.</summary>
+public sealed class CustomizationProfile : ICustomizationLogger
+{
+    private static readonly CustomizeItemType[] kinds = [.. Enum.GetValues<CustomizeItemType>().Except([CustomizeItemType.Dust])];
+
+    public List<HatState> hatStates { get; set; } = [];
+
+    public List<GlassesState> glassesStates { get; set; } = [];
+
+    public List<BeardState> beardStates { get; set; } = [];
+
+    public List<BowState> bowStates { get; set; } = [];
+
+    public List<StickerState> stickerStates { get; set; } = [];
+
+    public List<EmojiState> emojiStates { get; set; } = [];
+
+    public List<PhraseState> phraseStates { get; set; } = [];
+
+    public FullCustomization currentCustomization { get; set; } = new();
+
+    /// <summary>Nothing for an item that the game doesn't have.</summary>
+    public CustomizationItemState? GetState(CustomizeItemType kind, int id) => StatesOf(kind).FirstOrDefault(state => state.Type == id);
+
+    public HatState? GetHatState(HatType type) => hatStates.Find(state => state.type == type);
+
+    public GlassesState? GetGlassesState(GlassesType type) => glassesStates.Find(state => state.type == type);
+
+    public BeardState? GetBeardState(BeardType type) => beardStates.Find(state => state.type == type);
+
+    public BowState? GetBowState(BowType type) => bowStates.Find(state => state.type == type);
+
+    public StickerState? GetStickerState(StickerType type) => stickerStates.Find(state => state.type == type);
+
+    public EmojiState? GetEmojiState(EmojiType type) => emojiStates.Find(state => state.type == type);
+
+    public PhraseState? GetPhraseState(PhraseType type) => phraseStates.Find(state => state.type == type);
+
+    /// <summary>Also false for dust, which is no item.</summary>
+    public bool IsOwned(CustomizeItemType kind, int id) => GetState(kind, id) is { Unlocked: true };
+
+    public void AddNewHat(HatType type) => AddNewCustomization(CustomizeItemType.Hat, (int)type);
+
+    public void AddNewGlasses(GlassesType type) => AddNewCustomization(CustomizeItemType.Glasses, (int)type);
+
+    public void AddNewBeard(BeardType type) => AddNewCustomization(CustomizeItemType.Beard, (int)type);
+
+    public void AddNewBow(BowType type) => AddNewCustomization(CustomizeItemType.Bow, (int)type);
+
+    public void AddNewSticker(StickerType type) => AddNewCustomization(CustomizeItemType.Sticker, (int)type);
+
+    public void AddNewEmoji(EmojiType type) => AddNewCustomization(CustomizeItemType.Emoji, (int)type);
+
+    public void AddNewPhrase(PhraseType type) => AddNewCustomization(CustomizeItemType.Phrase, (int)type);
+
+    /// <summary>The player gets an item. What he has already stays as it is.</summary>
+    public void AddNewCustomization(CustomizeItemType customizeItemType, int id)
+    {
+        if (!kinds.Contains(customizeItemType))
+            throw new ArgumentOutOfRangeException(nameof(customizeItemType), customizeItemType, "This is no item.");
+        if (GetState(customizeItemType, id) is not { } state)
+        {
+            this.LogCustomization($"there is no {customizeItemType} {id} to get", LogLevel.Error);
+            return;
+        }
+        if (state.Unlocked) return;
+        state.Unlocked = true;
+        state.Seen = false;
+        ProfileManager.NotifyNewSkin(customizeItemType, id);
+        ProfileManager.NotifyCustomizationChanged();
+    }
+
+    /// <summary>What was in a chest. An item that he has already is worth dust.</summary>
+    public void AddCustomizationFromChest(IEnumerable<CustomizationItemData> items)
+    {
+        foreach (var item in items)
+        {
+            var kind = item.CustomizationItemType;
+            if (kind == CustomizeItemType.Dust) ProfileManager.AddResource(ResourceType.Dust, item.BaseType, ResourceGainSource.ChestScreen);
+            else if (IsOwned(kind, item.BaseType))
+                ProfileManager.AddResource(ResourceType.Dust, CustomizationItemSettings.GetDustSellPrice(kind, item.Rarity), ResourceGainSource.ChestScreen);
+            else AddNewCustomization(kind, item.BaseType);
+        }
+    }
+
+    /// <summary>Without what everybody has.</summary>
+    public int GetOpenItemsCountByRarity(RarityType rarity) =>
+        kinds.Sum(kind => CustomizationItemSettings.Of(kind).GetItems(rarity).Count(item => item.BaseType > 0 && IsOwned(kind, item.BaseType)));
+
+    /// <summary>An item of a reward; dust is an amount of it. Nothing, with an error in the log, for a kind that doesn't exist.</summary>
+    public static CustomizationItemData? GetCustomizationItemData(CustomizeItemType kind, int id)
+    {
+        if (kind == CustomizeItemType.Dust) return new DustItemData(id, RarityType.Normal);
+        if (kinds.Contains(kind)) return CustomizationItemSettings.Of(kind).GetItem(id);
+        GameLogger.LogError("Customization Item Not Found!", LogChannel.Customization);
+        return null;
+    }
+
+    /// <summary>Adds what the game has got since. Everybody owns the simple bow and the right to wear nothing.</summary>
+    public void NormalizeData()
+    {
+        currentCustomization.emoji ??= FullCustomization.DefaultEmoji();
+        currentCustomization.phrases ??= FullCustomization.DefatultPhrases();
+        AddMissing(bowStates, SettingsProvider.GetBowSettings().Bows.Select(item => item.Type), type => new(type, type == BowType.BowSimple));
+        AddMissing(hatStates, SettingsProvider.GetHatSettings().Hats.Select(item => item.Type).Except([HatType.None]), type => new(type, type == HatType.NoHat));
+        AddMissing(glassesStates, SettingsProvider.GetGlassesSettings().Glasses.Select(item => item.Type).Except([GlassesType.None]), type => new(type, type == GlassesType.NoGlasses));
+        AddMissing(beardStates, SettingsProvider.GetBeardSettings().Beards.Select(item => item.Type).Except([BeardType.None]), type => new(type, type == BeardType.NoBeard));
+        AddMissing(stickerStates, SettingsProvider.GetStickerSettings().Stickers.Select(item => item.Type).Except([StickerType.None]), type => new(type));
+        AddMissing(emojiStates, SettingsProvider.GetEmojiSettings().EmojiList.Select(item => item.Type).Except([EmojiType.None]), type => new(type));
+        AddMissing(phraseStates, SettingsProvider.GetPhraseSettings().Phrases.Select(item => item.Type).Except([PhraseType.None]), type => new(type));
+    }
+
+    /// <summary>Takes over what the first profiles knew of items. They counted stickers from 0.</summary>
+    public static void MigrateFrom_0_to_1(ProfileData profile)
+    {
+        var items = profile.CustomizationProfile;
+        foreach (var bow in profile.OpenedBows) items.Change(new(CustomizeItemType.Bow, (int)bow), state => state.Unlocked = true);
+        foreach (var bow in profile.NewBows) items.Change(new(CustomizeItemType.Bow, (int)bow), state => state.Seen = false);
+        foreach (var hat in profile.OpenedHats) items.Change(OldHats.Find(hat), state => state.Unlocked = true);
+        foreach (var hat in profile.NewHats) items.Change(OldHats.Find(hat), state => state.Seen = false);
+        foreach (var sticker in profile.OpenedStickers) items.Change(new(CustomizeItemType.Sticker, (int)sticker + 1), state => state.Unlocked = true);
+        foreach (var sticker in profile.NewStickers) items.Change(new(CustomizeItemType.Sticker, (int)sticker + 1), state => state.Seen = false);
+
+        var worn = items.currentCustomization;
+        worn.bow = profile.CurrentBow;
+        if (OldHats.Find(profile.CurrentHat) is { SkinType: CustomizeItemType.Hat } hatWorn) worn.hat = (HatType)hatWorn.SkinNum;
+        if (OldHats.Find(profile.CurrentGlasses) is { SkinType: CustomizeItemType.Glasses } glassesWorn) worn.glasses = (GlassesType)glassesWorn.SkinNum;
+        if (OldHats.Find(profile.CurrentBeard) is { SkinType: CustomizeItemType.Beard } beardWorn) worn.beard = (BeardType)beardWorn.SkinNum;
+        profile.StickerPositions = [.. profile.StickerPositions.Select(sticker => sticker with { Type = sticker.Type + 1 })];
+    }
+
+    public static void MigrateFrom_1_to_2(ProfileData profile)
+    {
+        profile.CustomizationProfile.currentCustomization.emoji = FullCustomization.DefaultEmoji();
+        profile.CustomizationProfile.currentCustomization.phrases = FullCustomization.DefatultPhrases();
+    }
+
+    private static void AddMissing<TState, T>(List<TState> states, IEnumerable<T> items, Func<T, TState> make) where TState : CustomizationItemState<T> where T : struct, Enum =>
+        states.AddRange(items.Except(states.Select(state => state.type)).Select(make).ToArray());
+
+    private void Change(SkinObject? item, Action<CustomizationItemState> change)
+    {
+        if (item is not null && GetState(item.SkinType, item.SkinNum) is { } state) change(state);
+        else this.LogCustomization($"{item?.ToString() ?? "an old item"} of a first profile is absent now", LogLevel.Warning);
+    }
+
+    private IEnumerable<CustomizationItemState> StatesOf(CustomizeItemType kind) => kind switch
+    {
+        CustomizeItemType.Hat => hatStates,
+        CustomizeItemType.Glasses => glassesStates,
+        CustomizeItemType.Beard => beardStates,
+        CustomizeItemType.Bow => bowStates,
+        CustomizeItemType.Sticker => stickerStates,
+        CustomizeItemType.Emoji => emojiStates,
+        CustomizeItemType.Phrase => phraseStates,
+        _ => [],
+    };
+}

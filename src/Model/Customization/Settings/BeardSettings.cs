@@ -1,0 +1,33 @@
+using System.ComponentModel.DataAnnotations;
+using System.Text.Json.Serialization;
+using Kelthorn.Content;
+using Kelthorn.Rewards;
+using Morvek.Common;
+
+namespace Kelthorn.Customization;
+
+public sealed record BeardSettings : CustomizationItemSettings<BeardData, BeardType>
+{
+    [JsonPropertyName("beards"), MinLength(1)] public required IReadOnlyList<BeardData> Beards { get; init; }
+
+    [JsonIgnore] public IReadOnlyList<BeardData> BeardsDefaultOrder => GetItems();
+
+    protected override IReadOnlyList<BeardData> All => Beards;
+
+    protected override int FirstRealItem => (int)BeardType.NoBeard + 1;
+
+    public BeardData GetBeard(BeardType type) => Find(type, LogChannel.Customization);
+
+    public IReadOnlyList<BeardData> GetBeardsByRarity(RarityType rarity) => GetItems(rarity);
+}
+
+public sealed record BeardData : CustomizationItemData<BeardType>
+{
+    [JsonPropertyName("beardPfb"), TemplateName] public required string Template { get; init; }
+    public required bool HideGlasses { get; init; }
+
+    /// <summary>A hit can knock it off.</summary>
+    public required bool CanDrop { get; init; }
+
+    public override CustomizeItemType CustomizationItemType => CustomizeItemType.Beard;
+}

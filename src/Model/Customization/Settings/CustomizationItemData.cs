@@ -1,0 +1,50 @@
+using System.Text.Json.Serialization;
+using Kelthorn.Content;
+using Kelthorn.Profile;
+using Kelthorn.Rewards;
+using Kelthorn.Texts;
+
+namespace Kelthorn.Customization;
+
+/// <summary>What all items have in common.</summary>
+public abstract record CustomizationItemData
+{
+    [TextKey] public required string LocalizationKey { get; init; }
+
+    /// <summary>NoType for the entry that stands for wearing nothing.</summary>
+    public required RarityType Rarity { get; init; }
+
+    [SpriteName] public required string Sprite { get; init; }
+
+    /// <summary>How to get it where it can't be bought; else empty.</summary>
+    [TextKey] public required string LockedCode { get; init; }
+
+    [JsonIgnore] public abstract CustomizeItemType CustomizationItemType { get; }
+
+    [JsonIgnore] public abstract string Name { get; }
+
+    /// <summary>Its number within its kind; of dust the amount.</summary>
+    [JsonIgnore] public abstract int BaseType { get; }
+
+    /// <summary>How the player stands to it; nothing for dust.</summary>
+    [JsonIgnore] public CustomizationItemState? BaseState => ProfileManager.Profile.CustomizationProfile.GetState(CustomizationItemType, BaseType);
+
+    public bool IsOwned() => ProfileManager.Profile.CustomizationProfile.IsOwned(CustomizationItemType, BaseType);
+
+    /// <param name="asKey">For what has no name of its own, the key of the name that all of its kind share.</param>
+    public string GetLocalizedName(bool asKey = false) =>
+        SharedName is not { } shared ? Localization.Get(LocalizationKey) : asKey ? shared : Localization.Get(shared);
+
+    /// <summary>A text key, where items of the kind have no names of their own.</summary>
+    protected virtual string? SharedName => null;
+}
+
+/// <typeparam name="T">The numbers of the kind's items.</typeparam>
+public abstract record CustomizationItemData<T> : CustomizationItemData where T : struct, Enum
+{
+    public required T Type { get; init; }
+
+    [JsonIgnore] public override string Name => Type.ToString();
+
+    [JsonIgnore] public override int BaseType => Convert.ToInt32(Type);
+}

@@ -1,0 +1,46 @@
+using Kelthorn.Content;
+using Kelthorn.Rewards;
+using Morvek.Common;
+
+namespace Kelthorn.Customization;
+
+/// <typeparam name="TData">One item.</typeparam>
+/// <typeparam name="TType">The numbers of the kind's items.</typeparam>
+public abstract record CustomizationItemSettings<TData, TType> : CustomizationItemSettings where TData : CustomizationItemData<TType> where TType : struct, Enum
+{
+    private List<TData>? inOrder;
+    private ILookup<RarityType, TData>? byRarity;
+
+    public required IReadOnlyList<Subsection<TType>> SubsectionsList { get; init; }
+
+    protected abstract IReadOnlyList<TData> All { get; }
+
+    /// <summary>What the log calls an item.</summary>
+    protected virtual string ItemName => typeof(TData).Name;
+
+    /// <summary>The numbers below stand for nothing at all.</summary>
+    protected virtual int FirstRealItem => 1;
+
+    public override IReadOnlyList<TData> GetItems() => inOrder ??= All.Order<TData>(CustomizationItemComparer.Default).ToList();
+
+    public override IReadOnlyList<TData> GetItems(RarityType rarity)
+    {
+        byRarity ??= All.Where(item => item.BaseType >= FirstRealItem).ToLookup(static item => item.Rarity);
+        return [.. byRarity[rarity is >= RarityType.Normal and <= RarityType.LastElement ? rarity : RarityType.Normal]];
+    }
+
+    public override TData GetItem(int id) => Find((TType)Enum.ToObject(typeof(TType), id));
+
+    /// <summary>The heading below which it stands; -1 if none lists it.</summary>
+    public int GetSubsectionIndex(TType type) => SubsectionsList.ToList().FindIndex(section => section.ListSubsectionElements.Contains(type));
+
+    protected TData Find(TType type, LogChannel channel = LogChannel.Debug)
+    {
+        if (All.FirstOrDefault(item => EqualityComparer<TType>.Default.Equals(item.Type, type)) is { } found) return found;
+        GameLogger.LogError($"Failed to find {ItemName} for {typeof(TType).Name} {type}", channel);
+        return All[0];
+    }
+}
+
+/// <summary>Items that stand under a heading of their own.</summary>
+public sealed record Subsection<T>([property: TextKey] string NameSubsectionLocalizationID, IReadOnlyList<T> ListSubsectionElements) where T : struct, Enum;

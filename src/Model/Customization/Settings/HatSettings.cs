@@ -1,0 +1,33 @@
+using System.ComponentModel.DataAnnotations;
+using System.Text.Json.Serialization;
+using Kelthorn.Content;
+using Kelthorn.Rewards;
+
+namespace Kelthorn.Customization;
+
+public sealed record HatSettings : CustomizationItemSettings<HatData, HatType>
+{
+    [JsonPropertyName("hats"), MinLength(1)] public required IReadOnlyList<HatData> Hats { get; init; }
+
+    [JsonIgnore] public IReadOnlyList<HatData> HatsDefaultOrder => GetItems();
+
+    protected override IReadOnlyList<HatData> All => Hats;
+
+    protected override int FirstRealItem => (int)HatType.NoHat + 1;
+
+    public HatData GetHat(HatType type) => Find(type);
+
+    public IReadOnlyList<HatData> GetHatsByRarity(RarityType rarity) => GetItems(rarity);
+}
+
+public sealed record HatData : CustomizationItemData<HatType>
+{
+    [JsonPropertyName("hatPfb"), TemplateName] public required string Template { get; init; }
+    public required bool HideGlasses { get; init; }
+    public required bool HideBeard { get; init; }
+
+    /// <summary>A hit can knock it off.</summary>
+    public required bool CanDrop { get; init; }
+
+    public override CustomizeItemType CustomizationItemType => CustomizeItemType.Hat;
+}

@@ -1,0 +1,112 @@
+using System.ComponentModel.DataAnnotations;
+using System.Text.Json.Serialization;
+using Kelthorn.App;
+using Kelthorn.Content;
+using Kelthorn.Customization;
+using Kelthorn.Rewards;
+using Morvek.Common;
+
+namespace Kelthorn.Multiplayer;
+
+/// <summary>What bots wear and say. Each row holds up to a player level; all its numbers are weights.</summary>
+public sealed record BotGeneratorSettings : SettingsRecord, IBotLogger
+{
+    [MinLength(1)] public required IReadOnlyList<HatRate> HatRates { get; init; }
+    [MinLength(1)] public required IReadOnlyList<BowRate> BowRates { get; init; }
+    [JsonPropertyName("_EmojiRates"), MinLength(1)] public required IReadOnlyList<ChatElementRate> EmojiRates { get; init; }
+    [JsonPropertyName("_PhraseRates"), MinLength(1)] public required IReadOnlyList<ChatElementRate> PhraseRates { get; init; }
+
+    /// <summary>What is on his head: up to three things, each in its own place.</summary>
+    public FullCustomization GenerateCustomization(int level)
+    {
+        var look = new FullCustomization { emoji = FullCustomization.DefaultEmoji(), phrases = FullCustomization.DefatultPhrases() };
+        var rate = HatRates.FirstOrDefault(it => it.MaxLevel >= level) ?? HatRates[0];
+        int count = MathUtils.GetWeightedIndex(rate.ZeroThings, rate.OneThing, rate.TwoThings, rate.ThreeThings);
+        this.LogBot($"numberOfItems: {count}");
+        List<CustomizeItemType> free = [CustomizeItemType.Hat, CustomizeItemType.Glasses, CustomizeItemType.Beard];
+        for (int i = 0; i < count; i++)
+        {
+            this.LogBot("--------------------");
+            var place = free.GetRandomElement();
+            free.Remove(place);
+            var rarity = (RarityType)MathUtils.GetWeightedIndex(rate.Common, rate.Rare, rate.Epic, rate.Legendary);
+            this.LogBot($"Rarity type: {rarity}");
+            Dress(look, place, rarity);
+        }
+        TakeOffWhatIsHidden(look);
+        return look;
+    }
+
+    public BowType GetBowType(int level)
+    {
+        var rate = BowRates.FirstOrDefault(it => it.MaxLevel >= level) ?? BowRates[^1];
+        int drawn = MathUtils.GetWeightedIndex(rate.None, rate.Common, rate.Rare, rate.Epic, rate.Legendary);
+        return drawn == 0 ? BowType.BowSimple : PickOne(SettingsProvider.GetBowSettings().Bows, (RarityType)(drawn - 1))?.Type ?? BowType.BowSimple;
+    }
+
+    public List<EmojiType> GetEmoji(int level)
+    {
+        var all = SettingsProvider.GetEmojiSettings().EmojiList.ToLookup(static item => item.Rarity, static item => item.Type);
+        return AddExtras("Emoji", FullCustomization.DefaultEmoji(), SettingsProvider.GetStartProfileSettings().Emoji, all, RateOf(EmojiRates, level));
+    }
+
+    public List<PhraseType> GetPhrases(int level)
+    {
+        var all = SettingsProvider.GetPhraseSettings().Phrases.ToLookup(static item => item.Rarity, static item => item.Type);
+        return AddExtras("Phrases", FullCustomization.DefatultPhrases(), SettingsProvider.GetStartProfileSettings().Phrases, all, RateOf(PhraseRates, level));
+    }
+
+    private static ChatElementRate RateOf(IReadOnlyList<ChatElementRate> rates, int level) => rates.FirstOrDefault(rate => rate.MaxLevel >= level) ?? rates[0];
+
+    private static T? PickOne<T>(IEnumerable<T> items, RarityType rarity) where T : CustomizationItemData =>
+        items.Where(item => item.Rarity == rarity).ToArray().GetRandomElement();
+
+    private void Dress(FullCustomization look, CustomizeItemType place, RarityType rarity)
+    {
+        object? item = place switch
+        {
+            CustomizeItemType.Hat => PickOne(SettingsProvider.GetHatSettings().Hats, rarity) is { } hat ? look.hat = hat.Type : null,
+            CustomizeItemType.Glasses => PickOne(SettingsProvider.GetGlassesSettings().Glasses, rarity) is { } glasses ? look.glasses = glasses.Type : null,
+            _ => PickOne(SettingsProvider.GetBeardSettings().Beards, rarity) is { } beard ? look.beard = beard.Type : null,
+        };
+        this.LogBot($"CustomizationItemType: {item}, HatPositionType: {place}");
+    }
+
+    private static void TakeOffWhatIsHidden(FullCustomization look)
+    {
+        if (look.hat == HatType.NoHat) return;
+        var hat = SettingsProvider.GetHatSettings().GetHat(look.hat);
+        if (hat.HideBeard) look.beard = BeardType.NoBeard;
+        if (hat.HideGlasses) look.glasses = GlassesType.NoGlasses;
+    }
+
+    /// <summary>Besides what everybody can say: into free places first, then in place of something else.</summary>
+    private List<T> AddExtras<T>(string name, List<T> list, IEnumerable<T> start, ILookup<RarityType, T> all, ChatElementRate rate) where T : struct, Enum
+    {
+        HashSet<T> known = [.. start];
+        int count = MathUtils.GetWeightedIndex(rate.ItemsChance);
+        this.LogBot($"numberOf{name}: {count}");
+        for (int i = 0; i < count; i++)
+        {
+            var rarity = (RarityType)MathUtils.GetWeightedIndex(rate.Common, rate.Rare, rate.Epic, rate.Legendary);
+            T[] candidates = [.. all[rarity].Except(known)];
+            if (candidates.Length == 0) continue;
+            T drawn = candidates.GetRandomElement();
+            known.Add(drawn);
+            int free = list.IndexOf(default);
+            list[free >= 0 ? free : Rnd.Random(0, list.Count)] = drawn;
+        }
+        this.LogBot($"generate {name} list");
+        foreach (T item in list) this.LogBot($"{item}");
+        return list;
+    }
+}
+
+public sealed record HatRate(
+    int MaxLevel, float Common, float Rare, float Epic, float Legendary, float ZeroThings, float OneThing, float TwoThings, float ThreeThings);
+
+/// <param name="None">The plain bow.</param>
+public sealed record BowRate(int MaxLevel, float None, float Common, float Rare, float Epic, float Legendary);
+
+/// <param name="ItemsChance">For none, one, two and so on beside those that everybody has.</param>
+public sealed record ChatElementRate(int MaxLevel, float Common, float Rare, float Epic, float Legendary, IReadOnlyList<float> ItemsChance);

@@ -1,0 +1,123 @@
+using Kelthorn.App;
+using Kelthorn.Arrows;
+using Kelthorn.Content;
+using Kelthorn.Customization;
+using Kelthorn.Level;
+using Kelthorn.Menus;
+using Kelthorn.Rewards;
+using Kelthorn.Texts;
+using Morvek.Common;
+
+namespace Kelthorn.Profile;
+
+public sealed partial class ProfileData
+{
+    private const int FormerFPS = 45;
+
+    /// <summary>Makes a profile fit to play with, whatever an older version left out and whatever the game no longer has. Every loaded one goes through it.</summary>
+    public void NormalizeData()
+    {
+        InitializeServiceData();
+        if (TargetFPS is 0 or FormerFPS) TargetFPS = 60;
+        PlayerLevel = Math.Max(1, PlayerLevel);
+        PlayerLevelReward = Math.Max(1, PlayerLevelReward);
+        BowLevel = Math.Max(1, BowLevel);
+        QuiverLevel = Math.Max(1, QuiverLevel);
+        ShieldLevel = Math.Max(1, ShieldLevel);
+        FlagLevel = Math.Max(1, FlagLevel);
+        ForceLevel = Math.Max(1, ForceLevel);
+        HeartLevel = Math.Max(1, HeartLevel);
+        NormalizeArrowLevels();
+        NormalizeQuiverSlots();
+        NormalizeAppVersion();
+        NormalizeGifts();
+
+        if (FlagTexture is null) FlagRawTexture = FlagPicture.CreateBlank();
+        WinResults = Resize(WinResults, WinResultCount);
+        Complaints = Resize(Complaints, Math.Max(Complaints.Length, Enum.GetValues<ComplaintType>().Length));
+        if (!ShopData.IsInited) ShopData.SetDefaultData();
+        VersusScreenExtraRewardsProfile ??= NewVersusScreenExtraRewards();
+        ChestProfile.NormalizeData();
+        ShopData.NormalizeData();
+        CustomizationProfile.NormalizeData();
+    }
+
+    public void InitializeServiceData()
+    {
+        if (CreatedUser.IsMinValue()) CreatedUser = TimeManager.UtcNow;
+        PlayerUUID ??= $"{Guid.NewGuid()}";
+    }
+
+    /// <summary>Forgets arrows that the game no longer has.</summary>
+    public void NormalizeArrowLevels()
+    {
+        var arrows = ConfigProvider.GetCloudArrowConfig();
+        ArrowLevels = ArrowLevels.Where(arrow => arrows.ContainsArrowType(arrow.Key)).ToDictionary();
+    }
+
+    /// <summary>Drops places whose arrow is gone or has another rarity now.</summary>
+    public void NormalizeQuiverSlots()
+    {
+        var arrows = ConfigProvider.GetCloudArrowConfig();
+        QuiverSlots = QuiverSlots.FindAll(slot => slot.SlotType == QuiverSlotType.Random || arrows.GetArrowType(slot.ArrowType)?.ArrowRarity == slot.SlotType);
+    }
+
+    /// <summary>Makes a fresh record a new player's.</summary>
+    internal void SetDefaultData()
+    {
+        InitializeServiceData();
+        IsInited = true;
+        ProfileVersion = ProfileMigrator.CurrentVersion;
+        PlayerName = "Player";
+        Lang = Localization.GetLanguageByRegion();
+        IsNewVersion = false;
+        OpenedMaps = [World.Swamp];
+        OpenedHats = [OldHatType.None];
+        ArrowLevels = new() { [ArrowheadType.Empty] = 1 };
+        ProfileManager.ResetQuiverSlots(ArrowheadType.Laser, this);
+        ProfileManager.ResetGiftOrder(this);
+        ProfileManager.ReshuffleBotNames(this);
+        ResetPityTimers();
+        _pointsELO = SettingsProvider.GetMatchMakingSettings().GetStartEloPoints(0);
+        FlagRawTexture = FlagPicture.CreateBlank();
+        CustomizationProfile.NormalizeData();
+        VersusScreenExtraRewardsProfile ??= NewVersusScreenExtraRewards();
+    }
+
+    /// <summary>The menu tells what is new and then notes the version.</summary>
+    private void NormalizeAppVersion()
+    {
+        if (!Version.TryParse(LastAppVersion, out var last)) LastAppVersion = $"{last = new(0, 0, 0)}";
+        IsNewVersion |= last < Version.Parse(AppState.Version);
+    }
+
+    private void NormalizeGifts()
+    {
+        GiftParams = Resize(GiftParams, GiftSlotCount);
+        ResetPityTimers();
+        var stacks = SettingsProvider.GetGiftMainSettings().GiftStacks;
+        bool isOrdered = GiftOrder is not null && GiftStackOrder is not null && GiftStackNum < GiftStackOrder.Length && NextGiftNum < GiftOrder.Count
+            && GiftStackOrder.All(stack => stack < stacks.Count) && GiftOrder.All(gift => gift < stacks[GiftStackOrder[GiftStackNum]].Gifts.Count);
+        if (!isOrdered) ProfileManager.ResetGiftOrder(this);
+    }
+
+    private void ResetPityTimers()
+    {
+        PityTimersData = PityTimerManager.InitPityTimers();
+        PityTimerManager.ResetAllPityTimer(PityTimersData);
+    }
+
+    private static VersusScreenExtraRewardsProfile NewVersusScreenExtraRewards()
+    {
+        var fresh = new VersusScreenExtraRewardsProfile();
+        fresh.SetDefaultData();
+        return fresh;
+    }
+
+    /// <summary>The first values stay.</summary>
+    private static T[] Resize<T>(T[] values, int length)
+    {
+        Array.Resize(ref values, length);
+        return values;
+    }
+}

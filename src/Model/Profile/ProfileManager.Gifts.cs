@@ -1,0 +1,91 @@
+using Kelthorn.App;
+using Kelthorn.Content;
+using Kelthorn.Rewards;
+using Morvek.Common;
+
+namespace Kelthorn.Profile;
+
+/// <summary>
+/// Which gift comes next: the first stack once and in its order, then all others in any order, each with its gifts in any order, and so on. Places count
+/// from 0.
+/// </summary>
+public static partial class ProfileManager
+{
+    private const int LastStepWithTutorGift = 5;
+    private const string TutorGift = nameof(GiftType.Gift_tutor);
+
+    public static GiftParams GetGiftParams(int slot) => Profile.GiftParams[slot];
+
+    public static void SetGiftParams(int slot, GiftParams gift)
+    {
+        Profile.GiftParams[slot] = gift;
+        ChestsAndGiftsChanged.Raise();
+    }
+
+    public static void ClearGiftSlot(int slot) => SetGiftParams(slot, default);
+
+    public static bool HasEmptyGiftSlot() => Profile.GiftParams.Any(gift => gift.IsEmpty);
+
+    /// <param name="slotNumber">From 1.</param>
+    public static bool IsGiftSlotEmpty(int slotNumber) => Profile.GiftParams[slotNumber - 1].IsEmpty;
+
+    /// <summary>A gift that waits for a place.</summary>
+    /// <param name="level">The arena in which it was won.</param>
+    public static void AddNewGift(int level)
+    {
+        LogGiftPosition();
+        bool isTutor = Profile.CurrentTutorStep <= LastStepWithTutorGift && !Profile.IsTutorCompleted;
+        Profile.NewGifts.Add(new(isTutor ? TutorGift : TakeNextGiftSettings().Name, level));
+    }
+
+    public static GiftSettings TakeNextGiftSettings()
+    {
+        var stacks = SettingsProvider.GetGiftMainSettings().GiftStacks;
+        var stack = stacks[Profile.GiftStackOrder[Profile.GiftStackNum]].Gifts;
+        var gift = stack[Profile.GiftOrder[Profile.NextGiftNum]];
+        if (++Profile.NextGiftNum < stack.Count) return gift;
+
+        if (++Profile.GiftStackNum == Profile.GiftStackOrder.Length) ReshuffleGiftStacks();
+        Profile.NextGiftNum = 0;
+        Profile.GiftOrder = MathUtils.GetShuffledRange(stacks[Profile.GiftStackOrder[Profile.GiftStackNum]].Gifts.Count, 0);
+        return gift;
+    }
+
+    /// <summary>As for a new player.</summary>
+    public static void ResetGiftOrder(ProfileData? p = null)
+    {
+        p ??= Profile;
+        var stacks = SettingsProvider.GetGiftMainSettings().GiftStacks;
+        p.NextGiftNum = p.GiftStackNum = 0;
+        p.GiftStackOrder = [0, .. MathUtils.GetShuffledRange(stacks.Count, 1)];
+        p.GiftOrder = [.. Enumerable.Range(0, stacks[0].Gifts.Count)];
+    }
+
+    /// <summary>Another round without the first stack.</summary>
+    public static void ReshuffleGiftStacks()
+    {
+        Profile.GiftStackNum = 0;
+        Profile.GiftStackOrder = [.. MathUtils.GetShuffledRange(SettingsProvider.GetGiftMainSettings().GiftStacks.Count, 1)];
+    }
+
+    /// <summary>Of the card that an advert adds. So many cards together have exactly these rarities.</summary>
+    public static RarityType TakeAdCardRarity(IReadOnlyDictionary<RarityType, int> counts)
+    {
+        if (Profile.OrderCardADSinGift.Count == 0)
+        {
+            Profile.OrderCardADSinGift = [.. counts.SelectMany(rarity => Enumerable.Repeat(rarity.Key, Math.Max(0, rarity.Value)))];
+            Profile.OrderCardADSinGift.Shuffle();
+        }
+        return Profile.OrderCardADSinGift.PullOut(0);
+    }
+
+    public static void ConsumeRoyalGift()
+    {
+        Profile.CurRoyalGiftAmount--;
+        Profile.CurRoyalGiftProgress = 0;
+        ChestsAndGiftsChanged.Raise();
+    }
+
+    public static void LogGiftPosition() => GameLogger.Log(
+        $"Gift block index: {Profile.GiftStackOrder[Profile.GiftStackNum]} Gift index: {Profile.GiftOrder[Profile.NextGiftNum]}", LogChannel.Debug);
+}

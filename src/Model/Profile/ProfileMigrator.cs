@@ -1,0 +1,76 @@
+using Kelthorn.Arrows;
+using Kelthorn.Customization;
+using Kelthorn.Engine;
+using Kelthorn.Rewards;
+using Kelthorn.Shop;
+using Morvek.Common;
+
+namespace Kelthorn.Profile;
+
+/// <summary>
+/// Brings profiles of older versions up to the present one, a step for each version. A profile knows which steps it has behind it, so a step that failed is
+/// taken again and the others are not.
+/// </summary>
+public static class ProfileMigrator
+{
+    public const int CurrentVersion = 3;
+
+    /// <exception cref="InvalidOperationException">The profile is newer than the game.</exception>
+    public static void Migrate(ProfileData profile)
+    {
+        int version = profile.ProfileVersion;
+        if (version > CurrentVersion) throw new InvalidOperationException($"Cannot migrate {version}->{CurrentVersion}");
+        Report($"STARTING VERSION MIGRATION: {version}->{CurrentVersion}");
+        for (int from = Math.Max(0, version); from < CurrentVersion; from++)
+        {
+            ApplyMigration(profile, from);
+            profile.ProfileVersion = from + 1;
+        }
+        Report($"FINISHED VERSION MIGRATION. VERSION IS NOW CURRENT: {CurrentVersion}");
+        if (version == CurrentVersion) return;
+        Report("Started saving new profile after successful migrations...");
+        ProfileManager.AskForSave(withCloud: false);
+        Report("Finished saving new profile. Success.");
+    }
+
+    /// <summary>The one step from a version to the next.</summary>
+    public static void ApplyMigration(ProfileData profile, int fromVersion)
+    {
+        Report($"Started applying migration. {fromVersion} -> {fromVersion + 1}");
+        try
+        {
+            if (fromVersion == 0) MigrateFrom_0_to_1(profile);
+            if (fromVersion == 1) MigrateFrom_1_to_2(profile);
+            if (fromVersion == 2) MigrateFrom_2_to_3(profile);
+        }
+        catch (Exception error)
+        {
+            GameLogger.LogError("Finished applying migration. Failure.", LogChannel.Migration);
+            Log.Fault(error, nameof(ProfileMigrator));
+            Log.Error("ABORTED VERSION MIGRATION. VERSION MIGRATION FAILED!");
+            throw;
+        }
+    }
+
+    private static void MigrateFrom_0_to_1(ProfileData profile)
+    {
+        CustomizationProfile.MigrateFrom_0_to_1(profile);
+        SpendingProfile.MigrateFrom_0_to_1(profile);
+        RepeatDataStorage.MigrateFrom_0_to_1();
+        ShopData.MigrateFrom_0_to_1(profile);
+        if (profile.CurrentTutorStep <= 1 && !profile.IsTutorCompleted) ProfileManager.ResetQuiverSlots(ArrowheadType.Laser, profile);
+        Report("Finished applying migration. Success.");
+    }
+
+    private static void MigrateFrom_1_to_2(ProfileData profile)
+    {
+        ChestProfile.MigrateFrom_1_to_2(profile);
+        CustomizationProfile.MigrateFrom_1_to_2(profile);
+        ShopData.MigrateFrom_1_to_2(profile);
+    }
+
+    /// <summary>Acid became another arrow, which nobody owns yet.</summary>
+    private static void MigrateFrom_2_to_3(ProfileData profile) => profile.ArrowLevels.Remove(ArrowheadType.Acid);
+
+    private static void Report(string message) => GameLogger.Log(message, LogChannel.Migration);
+}

@@ -1,0 +1,20 @@
+using System.ComponentModel.DataAnnotations;
+using System.Text.Json.Serialization;
+using Kelthorn.Content;
+
+namespace Kelthorn.Profile;
+
+/// <summary>After so many complaints a player's name or flag is hidden from others.</summary>
+public sealed record BlockListSettings : SettingsRecord
+{
+    [JsonPropertyName("_NickComplaintsThreshold"), Range(1, 1000)] public required int MaxComplaintsNickname { get; init; }
+    [JsonPropertyName("_FlagComplaintsThreshold"), Range(1, 1000)] public required int MaxComplaintsFlag { get; init; }
+
+    /// <summary>0 for an unknown kind.</summary>
+    public int GetComplaintsThreshold(ComplaintType kind) => kind switch
+    {
+        ComplaintType.Nickname => MaxComplaintsNickname,
+        ComplaintType.Flag => MaxComplaintsFlag,
+        _ => 0,
+    };
+}

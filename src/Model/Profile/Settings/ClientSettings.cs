@@ -1,0 +1,78 @@
+using System.Text.Json;
+using System.Text.Json.Nodes;
+using Kelthorn.Content;
+using Kelthorn.Engine;
+
+namespace Kelthorn.Profile;
+
+/// <summary>
+/// What the game uses outside of itself. Nothing here is needed to play: what is empty is not used. The game's own values are in content/Settings; a file
+/// client.json in the data folder adds to them or replaces them, value by value.
+/// </summary>
+public sealed record ClientSettings : SettingsRecord, IChecked
+{
+    private const string LocalFile = "client.json";
+
+    private static (Platform Machine, ClientSettings Settings)? read;
+
+    /// <summary>Web sites that tell whether there is a network, and what time it is.</summary>
+    public IReadOnlyList<string> ProbeSites { get; init; } = [];
+
+    /// <summary>The file or web address of values that change without a new version; see <see cref="RemoteConfigManager"/>.</summary>
+    public string RemoteConfig { get; init; } = "";
+
+    /// <summary>The address without a slash at its end, like the next.</summary>
+    public string FlagServerBase { get; init; } = "";
+
+    public string ProfileServiceBase { get; init; } = "";
+
+    // Only for client.json
+
+    /// <summary>A folder that the player's cloud drive keeps in step between his machines.</summary>
+    public string CloudFolder { get; init; } = "";
+
+    /// <summary>"Basic " and the Base64 form of "user:password".</summary>
+    public string BasicCredential { get; init; } = "";
+
+    /// <summary>Lets moderators see all flags.</summary>
+    public string ModerationSecret { get; init; } = "";
+
+    /// <summary>Those of this machine.</summary>
+    public static ClientSettings Current
+    {
+        get
+        {
+            var machine = Stage.Current.Platform;
+            if (read?.Machine != machine) read = (machine, Read(Path.Combine(machine.DataFolder, LocalFile)));
+            return read.Value.Settings;
+        }
+    }
+
+    /// <summary>Tells no values: some are secret.</summary>
+    public override string ToString() => nameof(ClientSettings);
+
+    public IEnumerable<(string Property, string Problem)> Problems()
+    {
+        foreach (var (property, address) in new[] { (nameof(FlagServerBase), FlagServerBase), (nameof(ProfileServiceBase), ProfileServiceBase) })
+            if (address != "" && (address.EndsWith('/') || !Uri.IsWellFormedUriString(address, UriKind.Absolute))) yield return (property, "is no address, or ends with a slash");
+        foreach (var (property, value) in new[] { (nameof(CloudFolder), CloudFolder), (nameof(BasicCredential), BasicCredential), (nameof(ModerationSecret), ModerationSecret) })
+            if (value != "") yield return (property, $"belongs into {LocalFile} in the data folder, not into the game");
+    }
+
+    private static ClientSettings Read(string localFile)
+    {
+        var own = SettingsProvider.GetClientSettings();
+        if (!File.Exists(localFile)) return own;
+        try
+        {
+            var values = JsonSerializer.SerializeToNode(own)!.AsObject();
+            foreach (var (name, value) in JsonNode.Parse(File.ReadAllText(localFile))!.AsObject()) values[name] = value?.DeepClone();
+            return (ClientSettings)ContentJson.Read(typeof(ClientSettings), JsonSerializer.SerializeToUtf8Bytes(values), LocalFile);
+        }
+        catch (Exception error) when (error is IOException or UnauthorizedAccessException or JsonException or InvalidOperationException or ContentException)
+        {
+            Log.Fault(error, localFile);
+            return own;
+        }
+    }
+}

@@ -1,0 +1,81 @@
+using System.ComponentModel.DataAnnotations;
+using System.Text.Json.Serialization;
+using Kelthorn.App;
+using Kelthorn.Content;
+using Kelthorn.Rewards;
+using Kelthorn.Services;
+
+namespace Kelthorn.Progression;
+
+public sealed record BpSeasonSettings : SettingsRecord, IChecked
+{
+    [JsonPropertyName("_startBattlePassTime")] public required SerializedDateTime StartBattlePassTime { get; init; }
+    [JsonPropertyName("_endBattlePassTime")] public required SerializedDateTime EndBattlePassTime { get; init; }
+
+    /// <summary>Experience that ends a level, by its number. Levels begin at 1.</summary>
+    [JsonPropertyName("_levelExp"), MinLength(1)] public required IReadOnlyList<int> LevelExp { get; init; }
+
+    /// <summary>For all levels behind the list.</summary>
+    [JsonPropertyName("_finalLevelExp"), Range(1, 100000)] public required int FinalLevelExp { get; init; }
+
+    /// <summary>From level 1 on.</summary>
+    [JsonPropertyName("_rewardMap"), MinLength(1)] public required IReadOnlyList<BpRewardData> RewardMap { get; init; }
+
+    /// <summary>For owners of the premium pass, at once.</summary>
+    [JsonPropertyName("_bonusPremiumRewards")] public required IReadOnlyList<RewardDataSerialized> BonusPremiumRewards { get; init; }
+
+    /// <summary>For each level behind the map.</summary>
+    [JsonPropertyName("_finalReward")] public required RewardDataSerialized FinalReward { get; init; }
+
+    [JsonPropertyName("_customizationSets")] public required IReadOnlyList<BpCustomizationSetData> CustomizationSets { get; init; }
+    [JsonPropertyName("_headerPanel"), TemplateName] public required string HeaderPanel { get; init; }
+    [JsonPropertyName("_purchaseVisualObject"), TemplateName] public required string PurchaseVisualObject { get; init; }
+
+    /// <summary>Sold for money by the lots below, else for gems.</summary>
+    [JsonPropertyName("_isIAPPurchase")] public required bool IsIAPPurchase { get; init; }
+
+    [JsonPropertyName("_baseLots")] public required IReadOnlyList<string> BaseLots { get; init; }
+    [JsonPropertyName("_premiumLots")] public required IReadOnlyList<string> PremiumLots { get; init; }
+    [JsonPropertyName("_upgradeLots")] public required IReadOnlyList<string> UpgradeLots { get; init; }
+    [JsonPropertyName("_purchaseGemPrice"), Range(0, 100000)] public required int PurchaseGemPrice { get; init; }
+    [JsonPropertyName("_purchasePremiumGemPrice"), Range(0, 100000)] public required int PurchasePremiumGemPrice { get; init; }
+
+    /// <summary>Levels that the premium pass adds.</summary>
+    [JsonPropertyName("_skipLevelsPremium"), Range(0, 100)] public required int SkipLevelsPremium { get; init; }
+
+    /// <summary>Gems, by level; the last for all behind it.</summary>
+    [JsonPropertyName("_skipLevelPrices"), MinLength(1)] public required IReadOnlyList<int> SkipLevelPrices { get; init; }
+
+    [JsonPropertyName("_limitTokenBP"), Range(1, 1000)] public required int LimitTokenBp { get; init; }
+
+    /// <summary>In one purchase.</summary>
+    [JsonPropertyName("_numberTokensReceive"), Range(1, 1000)] public required int NumberTokensReceive { get; init; }
+
+    /// <summary>Gems for one purchase.</summary>
+    [JsonPropertyName("_priceToken"), Range(0, 10000)] public required int PriceToken { get; init; }
+
+    /// <summary>In the time below.</summary>
+    [JsonPropertyName("_limitPurchasesTokens"), Range(0, 1000)] public required int LimitPurchasesTokens { get; init; }
+
+    [JsonPropertyName("_tokenRecoveryTime")] public required SerializedTimeSpan TokenRecoveryTime { get; init; }
+    [JsonPropertyName("_resetTimePurchasesTokens")] public required SerializedTimeSpan ResetTimePurchasesTokens { get; init; }
+    [JsonPropertyName("_extraRewardSettings")] public BpExtraRewardSettings? ExtraRewardSettings { get; init; }
+
+    /// <summary>By the highest open arena; the last for all behind it.</summary>
+    [JsonPropertyName("_coinsMultiplyForArena"), MinLength(1)] public required IReadOnlyList<int> CoinsMultiplyForArena { get; init; }
+
+    [JsonPropertyName("_videoClipName")] public required GameVideoId VideoClipName { get; init; }
+
+    public IEnumerable<(string Property, string Problem)> Problems()
+    {
+        if (EndBattlePassTime.DateTime <= StartBattlePassTime.DateTime) yield return (nameof(EndBattlePassTime), "the season ends before it starts");
+    }
+}
+
+public sealed record BpRewardData(RewardDataSerialized BasicReward, RewardDataSerialized PremiumReward);
+
+public sealed record BpCustomizationSetData([property: TextKey] string LocalizationKey, IReadOnlyList<RewardDataSerialized> CustomizationItems);
+
+/// <summary>More of a claimed reward for an advert.</summary>
+/// <param name="RewardRates">The sub type is the part in percent.</param>
+public sealed record BpExtraRewardSettings([property: JsonPropertyName("_rewardRates")] IReadOnlyList<RewardDataSerialized> RewardRates);

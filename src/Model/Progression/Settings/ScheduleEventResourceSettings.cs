@@ -1,0 +1,42 @@
+using System.ComponentModel.DataAnnotations;
+using System.Text.Json.Serialization;
+using Kelthorn.Content;
+using Kelthorn.Customization;
+using Kelthorn.Rewards;
+
+namespace Kelthorn.Progression;
+
+/// <summary>A calendar of daily presents.</summary>
+public sealed record ScheduleEventResourceSettings : SettingsRecord
+{
+    [TextKey] public required string TitleLocCode { get; init; }
+    [TextKey] public required string DescriptionLocCode { get; init; }
+    [TextKey] public required string DefaultTitleForItemsLocCode { get; init; }
+    [SpriteName] public required string BackGroundImage { get; init; }
+
+    /// <summary>One for each day.</summary>
+    [MinLength(1)] public required IReadOnlyList<ScheduleEventResourceData> Items { get; init; }
+}
+
+public enum ScheduleEventItemType
+{
+    Bow = 0,
+    Hat = 1,
+    Sticker = 2,
+    Resource = 3,
+}
+
+public sealed record ScheduleEventResourceData
+{
+    [JsonPropertyName("itemType")] public required ScheduleEventItemType ItemType { get; init; }
+    public required ResourceType ResourceType { get; init; }
+    public required BowType BowType { get; init; }
+    [SpriteName] public required string Sprite { get; init; }
+    public required RarityType Rarity { get; init; }
+    [JsonPropertyName("amount"), Range(0, 100000)] public required int Amount { get; init; }
+
+    /// <summary>Else the calendar's own title for days.</summary>
+    [TextKey] public required string CustomTitleLocCode { get; init; }
+
+    public required bool IsHighlight { get; init; }
+}

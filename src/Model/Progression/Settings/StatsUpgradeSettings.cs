@@ -1,0 +1,10 @@
+using System.Text.Json.Serialization;
+using Kelthorn.Content;
+
+namespace Kelthorn.Progression;
+
+public sealed record StatsUpgradeSettings : SettingsRecord
+{
+    [JsonPropertyName("_Sprite"), SpriteName] public required string Sprite { get; init; }
+    [JsonPropertyName("_Type")] public required StatsUpgradeType Type { get; init; }
+}

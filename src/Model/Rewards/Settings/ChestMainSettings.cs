@@ -1,0 +1,29 @@
+using System.ComponentModel.DataAnnotations;
+using System.Text.Json.Serialization;
+using Kelthorn.Content;
+using Kelthorn.Customization;
+using Morvek.Common;
+
+namespace Kelthorn.Rewards;
+
+public sealed record ChestMainSettings : RewardMainSettings
+{
+    [JsonPropertyName("_ChestsInGame"), MinLength(1)] public required References<ChestSettings> ChestsInGame { get; init; }
+
+    /// <summary>1 for all others.</summary>
+    [JsonPropertyName("_ItemIconSizes")] public required IReadOnlyDictionary<CustomizeItemType, float> ItemIconSizes { get; init; }
+
+    /// <summary>How the page of a chest arranges what is in it.</summary>
+    [JsonPropertyName("_RewardGroups")] public required IReadOnlyList<RewardGroup> RewardGroups { get; init; }
+
+    [JsonPropertyName("_discriptionLocalizationId"), TextKey] public required string DescriptionLocalizationId { get; init; }
+
+    public ChestSettings? GetChestSettings(ChestType type)
+    {
+        var chest = ChestsInGame.FirstOrDefault(c => c.Type == type);
+        if (chest is null) GameLogger.LogError($"Chest Settings {type} not found!", LogChannel.Rewards);
+        return chest;
+    }
+}
+
+public sealed record RewardGroup([property: TextKey] string LocalizationID, IReadOnlyList<CustomizeItemType> Customization);

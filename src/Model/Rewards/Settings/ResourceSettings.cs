@@ -1,0 +1,32 @@
+using System.ComponentModel.DataAnnotations;
+using System.Text.Json.Serialization;
+using Kelthorn.Content;
+using Kelthorn.Texts;
+
+namespace Kelthorn.Rewards;
+
+public sealed record ResourceSettings : SettingsRecord
+{
+    [JsonPropertyName("_Resources"), MinLength(1)] public required IReadOnlyList<ResourceData> Resources { get; init; }
+
+    private Dictionary<ResourceType, ResourceData>? resourceMap;
+
+    /// <summary>The first entry counts.</summary>
+    [JsonIgnore]
+    public IReadOnlyDictionary<ResourceType, ResourceData> ResourceMap =>
+        resourceMap ??= Resources.GroupBy(r => r.Resource).ToDictionary(same => same.Key, same => same.First());
+
+    [JsonIgnore]
+    public IReadOnlyList<ResourceType> Currency { get; } = [ResourceType.Keys, ResourceType.Gems, ResourceType.Coins, ResourceType.Dust];
+
+    public Dictionary<RarityType, List<ResourceType>> GetResourcesByRarity() =>
+        Resources.GroupBy(r => r.Rarity).ToDictionary(same => same.Key, same => same.Select(r => r.Resource).ToList());
+
+    public RarityType GetResourceRarity(ResourceType type) => ResourceMap.TryGetValue(type, out var resource) ? resource.Rarity : RarityType.Normal;
+
+    public string GetDescriptionResourceByType(ResourceType type) =>
+        Localization.Get(ResourceMap.TryGetValue(type, out var resource) ? resource.DescriptionLocalizationId : "");
+}
+
+public sealed record ResourceData(
+    string Name, ResourceType Resource, [property: SpriteName] string Sprite, RarityType Rarity, [property: TextKey] string DescriptionLocalizationId);

@@ -1,0 +1,33 @@
+using System.ComponentModel.DataAnnotations;
+using System.Text.Json.Serialization;
+using Kelthorn.Content;
+using SkiaSharp;
+
+namespace Kelthorn.Rewards;
+
+/// <summary>Small rewards in the menu: one for nothing, the others for an advert.</summary>
+public sealed record RewardADSPopupSettings : SettingsRecord
+{
+    [Range(1, 1000)] public required int HourResetADSReward { get; init; }
+    [Range(1, 1000)] public required int HourResetFreeReward { get; init; }
+
+    /// <summary>By the highest open arena, as all that follow.</summary>
+    [JsonPropertyName("_ResourceMultipler")] public required IReadOnlyList<float> ResourceMultiplier { get; init; }
+
+    [JsonPropertyName("_CoinsMultipler")] public required IReadOnlyList<float> CoinsMultiplier { get; init; }
+    [JsonPropertyName("_GemsMultipler")] public required IReadOnlyList<float> GemsMultiplier { get; init; }
+    [JsonPropertyName("_ChestMultipler")] public required IReadOnlyList<float> ChestMultiplier { get; init; }
+    [JsonPropertyName("_GiftMultipler")] public required IReadOnlyList<float> GiftMultiplier { get; init; }
+    [JsonPropertyName("_FreeRewardMultipler")] public required IReadOnlyList<float> FreeRewardMultiplier { get; init; }
+    [JsonPropertyName("_rewardList")] public required IReadOnlyList<RewardADS> RewardList { get; init; }
+    [JsonPropertyName("_FreeReward")] public required RewardADS FreeReward { get; init; }
+    [MinLength(4)] public required IReadOnlyList<ColorBack> ColorsBack { get; init; }
+}
+
+/// <param name="GiftName">Empty if it is no gift.</param>
+/// <param name="ChestName">Empty if it is no chest.</param>
+public sealed record RewardADS(
+    [property: JsonPropertyName("typeResource")] ResourceType TypeResource, [property: JsonPropertyName("giftName")] string GiftName,
+    [property: JsonPropertyName("chestName")] string ChestName, [property: JsonPropertyName("amount")] int Amount);
+
+public readonly record struct ColorBack([property: JsonPropertyName("color1")] SKColor Color1, [property: JsonPropertyName("color2")] SKColor Color2);

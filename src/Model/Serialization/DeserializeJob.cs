@@ -1,0 +1,42 @@
+namespace Kelthorn.Serialization;
+
+/// <summary>One read on a worker thread. Its status is all that the two threads share; the result is there before the status says so.</summary>
+internal sealed class DeserializeJob<T>(byte[] bytes) where T : class
+{
+    private int status = (int)DeserializeStatus.Idle;
+    private T? deserializedObject;
+
+    public DeserializeStatus Status => (DeserializeStatus)Volatile.Read(ref status);
+
+    public T? Result => Status == DeserializeStatus.Ok ? deserializedObject : null;
+
+    /// <summary>What the worker still brings is dropped.</summary>
+    public void GiveUp() => Replace(DeserializeStatus.Idle, DeserializeStatus.Timeout);
+
+    public void Run()
+    {
+        try
+        {
+            var record = bytes.FromBytes<T>();
+            PrepareWriting(record);
+            deserializedObject = record;
+            Replace(DeserializeStatus.Idle, DeserializeStatus.Ok);
+        }
+        catch (Exception)
+        {
+            Volatile.Write(ref status, (int)DeserializeStatus.Error);
+        }
+    }
+
+    private void Replace(DeserializeStatus former, DeserializeStatus next) => Interlocked.CompareExchange(ref status, (int)next, (int)former);
+
+    /// <summary>The first write of a kind takes up to a tenth of a second, which the first save would have to spend on the main thread.</summary>
+    private static void PrepareWriting(T record)
+    {
+        try { _ = record.ToBytes(); }
+        catch (Exception)
+        {
+            // The record is good to play with; the save will say what is wrong.
+        }
+    }
+}

@@ -1,0 +1,67 @@
+using Nerdbank.MessagePack;
+using PolyType;
+using PolyType.Abstractions;
+
+namespace Kelthorn.Serialization;
+
+/// <summary>Keeps the order of a stack; without this it comes back upside down.</summary>
+internal sealed class StackConverterFactory : IMessagePackConverterFactory, ITypeShapeFunc
+{
+    public MessagePackConverter? CreateConverter(Type type, ITypeShape? shape, in ConverterContext context) =>
+        type.IsGenericType && type.GetGenericTypeDefinition() == typeof(Stack<>) ? (MessagePackConverter?)((IEnumerableTypeShape)shape!).ElementType.Invoke(this) : null;
+
+    object ITypeShapeFunc.Invoke<T>(ITypeShape<T> elementShape, object? state) => new Converter<T>(elementShape);
+
+    private sealed class Converter<T>(ITypeShape<T> elementShape) : MessagePackConverter<Stack<T>>
+    {
+        public override Stack<T>? Read(ref MessagePackReader reader, SerializationContext context)
+        {
+            if (reader.TryReadNil()) return null;
+            context.DepthStep();
+            var converter = context.GetConverter(elementShape);
+            var stack = new Stack<T>();
+            for (int count = reader.ReadArrayHeader(); count > 0; count--) stack.Push(converter.Read(ref reader, context)!);
+            return stack;
+        }
+
+        public override void Write(ref MessagePackWriter writer, in Stack<T>? stack, SerializationContext context)
+        {
+            if (stack is null)
+            {
+                writer.WriteNil();
+                return;
+            }
+            context.DepthStep();
+            var converter = context.GetConverter(elementShape);
+            writer.WriteArrayHeader(stack.Count);
+            foreach (var item in stack.Reverse()) converter.Write(ref writer, item, context);
+        }
+    }
+}
+
+internal sealed class FiniteFloatConverter : MessagePackConverter<float>
+{
+    public override float Read(ref MessagePackReader reader, SerializationContext context) =>
+        reader.ReadSingle() is var value && float.IsFinite(value) ? value : throw new MessagePackSerializationException($"{value} is not a number to play with.");
+
+    public override void Write(ref MessagePackWriter writer, in float value, SerializationContext context) => writer.Write(value);
+}
+
+/// <summary>Lets only declared values of enumerations through.</summary>
+internal sealed class DeclaredEnumFactory : IMessagePackConverterFactory, ITypeShapeFunc
+{
+    public MessagePackConverter? CreateConverter(Type type, ITypeShape? shape, in ConverterContext context) =>
+        type.IsEnum ? (MessagePackConverter?)shape!.Invoke(this) : null;
+
+    object ITypeShapeFunc.Invoke<T>(ITypeShape<T> shape, object? state) => new Converter<T>();
+
+    private sealed class Converter<T> : MessagePackConverter<T>
+    {
+        public override T Read(ref MessagePackReader reader, SerializationContext context) =>
+            Enum.ToObject(typeof(T), reader.ReadInt64()) is var value && Enum.IsDefined(typeof(T), value)
+                ? (T)value
+                : throw new MessagePackSerializationException($"{typeof(T).Name} has no {value}.");
+
+        public override void Write(ref MessagePackWriter writer, in T? value, SerializationContext context) => writer.Write(Convert.ToInt64(value));
+    }
+}

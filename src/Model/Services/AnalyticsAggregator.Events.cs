@@ -1,0 +1,109 @@
+using Kelthorn.Content;
+using Kelthorn.Level;
+using Kelthorn.Profile;
+using Kelthorn.Rewards;
+using Kelthorn.Texts;
+
+namespace Kelthorn.Services;
+
+/// <summary>What can be told.</summary>
+public sealed partial class AnalyticsAggregator
+{
+    public static void LogCoreBattleStart(BattleKeys battle) => LogEvent(AnalyticsEventType.CoreBattleStart, Describe(battle));
+
+    public static void LogConcedeBattle(BattleKeys battle) => LogEvent(AnalyticsEventType.ConcedeBattle, Describe(battle));
+
+    public static void LogOpponentDisconnected(BattleKeys battle) => LogEvent(AnalyticsEventType.OpponentDisconnected, Describe(battle));
+
+    public static void LogOpponentConcedeBattle(BattleKeys battle) => LogEvent(AnalyticsEventType.OpponentConcedeBattle, Describe(battle));
+
+    public static void LogOpponentReplacedByBot(BattleKeys battle) => LogEvent(AnalyticsEventType.OpponentReplacedByBot, Describe(battle));
+
+    public static void LogCoreBattleFinish(BattleKeys battle, BattleOutcome outcome) => LogEvent(
+        AnalyticsEventType.CoreBattleFinish,
+        [
+            .. Describe(battle), ("win_status", outcome.WinStatus), ("replaced_by_bot", outcome.ReplacedByBot), ("arrows_usage", outcome.ArrowsUsage),
+            ("opponent_stats", outcome.OpponentStats), ("battle_time", outcome.BattleTime == -1 ? "FAIL" : outcome.BattleTime),
+        ]);
+
+    /// <param name="giftName">Of the gift that was won: "0" after a defeat, "-1" if there was no place for one.</param>
+    public static void LogWinScreen(BattleKeys battle, bool won, int gold, int experience, string giftName, int giftLevel, int eloPoints, long battleTime) => LogEvent(
+        AnalyticsEventType.WinScreen,
+        [
+            .. Describe(battle), ("win_status", won), ("gold_received", gold), ("exp_received", experience), ("gift_name", giftName), ("gift_level", giftLevel),
+            ("elo_points", eloPoints), ("battle_time", battleTime == -1 ? "FAIL" : battleTime),
+        ]);
+
+    /// <summary>Once, when the battles that don't count for the rating are over.</summary>
+    public static void LogFirstRating()
+    {
+        var profile = ProfileManager.Profile;
+        if (profile.NumOfPlayedBattles != SettingsProvider.GetMatchMakingSettings().ELOfreeBattles) return;
+        LogEvent(
+            AnalyticsEventType.EloRatingChanged, ("elo_rating", profile.PointsELO), ("wins", profile.NumOfWonBattle),
+            ("loses", profile.NumOfPlayedBattles - profile.NumOfWonBattle));
+    }
+
+    public static void LogOpponentSearch(int arenaId) => LogEvent(AnalyticsEventType.OpponentSearch, ("arena_id", arenaId));
+
+    public static void LogOpponentFound(string opponentId, int elo, int strength, bool bot) => LogEvent(
+        AnalyticsEventType.OpponentFound, ("opponent_id", opponentId), ("opponent_elo", elo), ("opponent_strength", strength), ("bot", bot));
+
+    public static void LogCancelSearch(int arenaId) => LogEvent(AnalyticsEventType.CancelSearch, ("arena_id", arenaId));
+
+    public static void LogCurrencyCollected(ResourceType type, int amount, ResourceGainSource source) =>
+        LogEvent(AnalyticsEventType.CurrencyCollected, ("type", type), ("value", amount), ("source", source));
+
+    /// <summary>For a card that improves an arrow; nothing for other resources.</summary>
+    public static void LogArrowResourcesCollected(ResourceType type, int amount)
+    {
+        if (ConfigProvider.GetCloudArrowConfig().GetArrowType(SettingsProvider.GetArrowTypeOfResourceType(type)) is { } arrow)
+            LogEvent(arrow.AnalyticsResourceEventName, ("value", amount));
+    }
+
+    /// <summary>For a card that improves other gear.</summary>
+    public static void LogUpgradeResourcesCollected(ResourceType type, int amount)
+    {
+        if (SettingsProvider.GetUpgradeItemTypeOfResourceType(type) is { } item)
+            LogEvent(SettingsProvider.GetUpgradeDataSettings(item).AnalyticsEventName, ("value", amount));
+    }
+
+    public static void LogCurrencySpent(ResourceType type, int amount, string itemId) =>
+        LogEvent(AnalyticsEventType.CurrencySpent, ("type", type), ("value", amount), ("item_id", itemId));
+
+    public static void LogLevelUp(int level) => LogEvent(AnalyticsEventType.LevelUp, ("level", level));
+
+    public static void LogUserBanned(ComplaintType kind, string userId, string userName) =>
+        LogEvent(AnalyticsEventType.UserBanned, ("value", kind), ("user_id", userId), ("user_name", userName));
+
+    public static void LogTutorialBattleStart() => LogEvent(AnalyticsEventType.TutorialBattleStart);
+
+    public static void LogTutorialBattleFinish() => LogEvent(AnalyticsEventType.TutorialBattleFinish);
+
+    /// <param name="world">Of the battle in which the player looked round.</param>
+    public static void LogMagnifierUsed(World world) => LogEvent(AnalyticsEventType.MagnifierUsed, ("map_id", world));
+
+    /// <param name="inMenu">Else in a battle.</param>
+    public static void LogSettingsOpen(bool inMenu) => LogEvent(AnalyticsEventType.SettingsOpen, ("type", inMenu ? "menu" : "battle"));
+
+    public static void LogLanguageStatusChanged(LangType former, LangType language) => LogEvent(
+        AnalyticsEventType.LanguageStatusChanged, ("previous_language", $"{former}".ToLowerInvariant()), ("new_language", $"{language}".ToLowerInvariant()));
+
+    public static void LogMusicStatusChanged(bool former, bool isOn) => LogSwitch(AnalyticsEventType.MusicStatusChanged, former, isOn);
+
+    public static void LogSoundStatusChanged(bool former, bool isOn) => LogSwitch(AnalyticsEventType.SoundStatusChanged, former, isOn);
+
+    public static void LogFpsStatusChanged(int former, int frameRate) => LogEvent(AnalyticsEventType.FpsStatusChanged, ("previous_status", former), ("new_status", frameRate));
+
+    public static void LogNameChangeApply(string former, string name) => LogEvent(AnalyticsEventType.NameChangeApply, ("previous_name", former), ("new_name", name));
+
+    private static void LogSwitch(AnalyticsEventType type, bool former, bool isOn) =>
+        LogEvent(type, ("previous_status", former ? "on" : "off"), ("new_status", isOn ? "on" : "off"));
+
+    private static (string Name, object Value)[] Describe(BattleKeys battle) =>
+    [
+        ("opponent_id", battle.OpponentId), ("opponent_elo", battle.OpponentElo), ("opponent_strength", battle.OpponentStrength), ("bot", battle.Bot),
+        ("first_turn", battle.FirstTurn), ("arena_id", battle.ArenaId), ("map_id", battle.MapId), ("quiver_id", battle.QuiverId),
+        ("opponent_quiver_id", battle.OpponentQuiverId), ("opponent_arena_id", battle.OpponentArenaId), ("battle_id", battle.BattleId),
+    ];
+}

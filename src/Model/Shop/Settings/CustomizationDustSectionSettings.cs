@@ -1,0 +1,15 @@
+using System.ComponentModel.DataAnnotations;
+using System.Text.Json.Serialization;
+using Kelthorn.Content;
+
+namespace Kelthorn.Shop;
+
+/// <summary>Sells things to wear for dust.</summary>
+public sealed record CustomizationDustSectionSettings : DynamicSectionSettings
+{
+    [JsonPropertyName("blocks"), MinLength(1)] public required IReadOnlyList<RarityContainer> Blocks { get; init; }
+    [JsonPropertyName("backImage"), SpriteName] public required string BackImage { get; init; }
+
+    /// <summary>The name of a rarity behind it is a text.</summary>
+    [JsonPropertyName("rarityLocalizationKey")] public required string RarityLocalizationKey { get; init; }
+}

@@ -1,0 +1,34 @@
+using Kelthorn.Profile;
+using Kelthorn.Texts;
+using Morvek.Common;
+
+namespace Kelthorn.App;
+
+/// <summary>Hints to read while the game loads. None comes twice before all have come.</summary>
+public static class LoadingHintPicker
+{
+    public const int Count = 15;
+
+    private static readonly int[] _hintDeck = new int[Count];
+    private static int _hintCursor = Count;
+
+    public static string NextHint()
+    {
+        if (_hintCursor == Count) Shuffle();
+        string text = Localization.Get($"lbl_hint_{_hintDeck[_hintCursor]}");
+        if (++_hintCursor == Count) Shuffle();
+        if (AppState.IsGameStarted) ProfileManager.PushHint(_hintCursor, _hintDeck);    // until then the player's profile isn't there
+        return text;
+    }
+
+    private static void Shuffle()
+    {
+        for (int i = 0; i < Count; i++) _hintDeck[i] = i + 1;
+        for (int i = 0; i < 2 * Count; i++)
+        {
+            int a = Rnd.Random(0, Count), b = Rnd.Random(0, Count, except: a);
+            (_hintDeck[a], _hintDeck[b]) = (_hintDeck[b], _hintDeck[a]);
+        }
+        _hintCursor = 0;
+    }
+}

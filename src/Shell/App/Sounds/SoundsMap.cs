@@ -1,0 +1,56 @@
+using System.Collections;
+using Kelthorn.Engine;
+using Kelthorn.Sound;
+using Morvek.Common;
+
+namespace Kelthorn.App;
+
+/// <summary>
+/// The game's sounds by name, and what mixes them. They are read in the background when it starts, and made there too, so the first moments are silent.
+/// It outlives scenes.
+/// </summary>
+/// <param name="prepares">Whether sounds are made ahead of time.</param>
+public sealed class SoundsMap(Task<SoundBank> loading, Mixer mixer, bool prepares = true) : SingleScript<SoundsMap>
+{
+    private const string First = "MainMenuTheme";
+
+    private SoundBank? bank;
+
+    public bool IsReady => bank is not null;
+
+    /// <summary>What plays under an owner's name, by owner and by the sound's name.</summary>
+    internal Dictionary<object, Dictionary<string, Voice>> Owned { get; } = new(ReferenceEqualityComparer.Instance);
+
+    internal Dictionary<string, Music> Tunes { get; } = [];
+
+    /// <summary>All that was begun and may still be heard, but for music.</summary>
+    internal List<Voice> Sounds { get; } = [];
+
+    internal Mixer Mixer => mixer;
+
+    /// <summary>An unknown name is logged once and stays silent.</summary>
+    public Sound.Clip GetClip(string name) => bank![name];
+
+    /// <summary>From now on a name means another sound, as the menu's music does in winter. Its own name gives it back.</summary>
+    public void SetClip(string name, string by) => bank!.Replace(name, by);
+
+    protected override void Construct() => Object.Keep();
+
+    protected override void Dispose() { }
+
+    protected override void OnStarted() => StartRoutine(Load());
+
+    private IEnumerator Load()
+    {
+        yield return Wait.Until(static () => AppState.IsGameStarted);           // until then there is enough to do
+        yield return loading;
+        bank = loading.GetAwaiter().GetResult();
+        SoundManager.Announce();
+        if (!prepares) yield break;
+        yield return bank.Prepare(First);
+        yield return bank.Prepare(bank.Effects);
+        GC.Collect(GC.MaxGeneration, GCCollectionMode.Forced, blocking: false);    // making music leaves much behind
+    }
+
+    internal sealed record Music(Voice Voice, bool KeepOnStop);
+}

@@ -1,0 +1,46 @@
+using System.Collections;
+using Kelthorn.Content;
+using Kelthorn.Engine;
+using Kelthorn.Serialization;
+using Morvek.Common;
+
+namespace Kelthorn.Profile;
+
+/// <summary>The profile as the save files and the cloud keep it.</summary>
+internal static class SavedProfile
+{
+    private static TwoKeyCipher Cipher => SettingsProvider.GetCipherSettings().ProfileCipher;
+
+    public static byte[] Encode(ProfileData profile) => Cipher.Encode(profile.ToBytes());
+
+    /// <summary>Reads a profile in the background and makes it fit to play with.</summary>
+    /// <param name="content">What was stored.</param>
+    /// <param name="onDone">Gets nothing if the bytes are damaged, or if they come from a later version of the game.</param>
+    public static IEnumerator Decode(byte[] content, Action<ProfileData?> onDone)
+    {
+        ProfileData? profile = null;
+        var status = DeserializeStatus.Timeout;
+        // A machine that is too busy to read it in time is no reason to give up what the player has.
+        while (status == DeserializeStatus.Timeout)
+        {
+            yield return Cipher.Decode(content).FromBytesAsync<ProfileData>((read, how) => (profile, status) = (read, how));
+            GameLogger.Log($"{nameof(SavedProfile)}:: {nameof(Decode)}:: {status}", LogChannel.Debug);
+        }
+        onDone(profile is not null && MakeReady(profile) ? profile : null);
+    }
+
+    /// <summary>False if it can't be brought up to this version.</summary>
+    public static bool MakeReady(ProfileData profile)
+    {
+        try
+        {
+            ProfileManager.NormalizeAndMigrate(profile);
+            return true;
+        }
+        catch (Exception error)
+        {
+            Log.Fault(error, nameof(SavedProfile));
+            return false;
+        }
+    }
+}

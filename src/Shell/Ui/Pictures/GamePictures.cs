@@ -1,0 +1,241 @@
+using System.Numerics;
+using Kelthorn.Arrows;
+using Kelthorn.Content;
+using Kelthorn.Customization;
+using Kelthorn.Engine;
+using Kelthorn.Level;
+using Kelthorn.Look;
+using Kelthorn.Progression;
+using Kelthorn.Rewards;
+using SkiaSharp;
+using static Kelthorn.Look.Shape;
+
+namespace Kelthorn.Ui;
+
+/// <summary>
+/// The pictures that settings name, such as "Resources/Coins" or "Items/HatWizard": how the look draws each. The gallery's entry "pictures" shows them all.
+/// </summary>
+public static class GamePictures
+{
+    /// <summary>Of a thing's square, and how far its picture reaches from the middle.</summary>
+    private const float Size = 100, Reach = 46;
+
+    /// <summary>What a world or an arena looks like: the window of its card.</summary>
+    private static readonly Vector2 window = new(ArenaView.Wide, ArenaView.High);
+
+    private static readonly PaperWorld paper = PaperWorld.Camp;
+
+    /// <summary>The worlds of the arenas, from the first on; in the last three it is late.</summary>
+    private static readonly PaperWorld[] arenas =
+    [
+        PaperWorld.Swamp, PaperWorld.Castle, PaperWorld.Ice, PaperWorld.Jungle, PaperWorld.Volcano, PaperWorld.Castle, PaperWorld.Ice, PaperWorld.Jungle,
+    ];
+
+    private const int FirstLateArena = 6;
+
+    private static readonly Dictionary<ResourceType, Icon> currencies = new()
+    {
+        [ResourceType.Coins] = Icon.Coin, [ResourceType.Gems] = Icon.Gem, [ResourceType.Keys] = Icon.Key, [ResourceType.Dust] = Icon.Dust, [ResourceType.TokenBP] = Icon.Token,
+    };
+
+    public static void Register()
+    {
+        Register<ResourceType>("Resources", OfResource);
+        Sprites.Register("Resources/Experience", static () => Thing("Experience", static (p, at, r) => Icons.Draw(p, Icon.Star, at, r)));
+        Register<ArrowheadType>("Arrows", static type => (p, at, r) => DrawArrow(p, at, r, type));
+        Register<ChestType>("Chests", static type => Prize.Chest(RarityOf(type)).Draw);
+        Register<GiftType>("Gifts", OfGift);
+        Register<UpgradeItemType>("Upgrades", OfUpgrade);
+        Register<StatsUpgradeType>("Stats", OfStat);
+        Register<QuestType>("Quests", OfQuest);
+        Register<CustomizeItemType>("Kinds", OfKind);
+        Sprites.RegisterFolder("Items", static name => ItemPictures.Find(name) is { } draw ? Thing(name, draw) : null);
+        Sprites.RegisterFolder("Arenas", FindArena);
+        Sprites.RegisterFolder("Maps", static name => Enum.TryParse(name, out World world) ? Window(name, world.Paper(), ArenaView.World) : null);
+        Sprites.RegisterFolder("Shop", FindLot);
+        Sprites.Register("Calendar/Background", static () => new(new(960, 540), static canvas =>
+        {
+            canvas.Scale(0.5f);
+            using var p = new Paper(canvas, PaperWorld.Camp);
+            Camp.Menu(p);
+        }, "Calendar") { IsCostly = true });
+    }
+
+    /// <summary>The icon of a currency; null for what is only drawn as a card.</summary>
+    public static Icon? IconOf(ResourceType resource) => currencies.TryGetValue(resource, out var icon) ? icon : null;
+
+    /// <summary>The world in whose tones an arena's card is made, by the name of its picture, and the arena's number; 0 for the other places to play.</summary>
+    public static (PaperWorld World, int Arena) WorldOf(string name) => name switch
+    {
+        "Training" => (PaperWorld.Training, 0),
+        "TwoPlayers" or "ByCode" => (PaperWorld.Camp, 0),
+        _ when int.TryParse(name, out int arena) && arena > 0 && arena <= arenas.Length => (arenas[arena - 1], arena),
+        _ => throw new ArgumentException($"There is no arena \"{name}\".", nameof(name)),
+    };
+
+    private static void Register<T>(string folder, Func<T, Action<Paper, SKPoint, float>> draw) where T : struct, Enum =>
+        Sprites.RegisterFolder(folder, name => Enum.IsDefined(typeof(T), name) ? Thing(name, draw(Enum.Parse<T>(name))) : null);
+
+    private static Sprite Thing(string name, Action<Paper, SKPoint, float> draw) => new(
+        new(Size), canvas =>
+        {
+            using var p = new Paper(canvas, paper);
+            draw(p, P(Size / 2, Size / 2), Reach);
+        }, name) { Overhang = Size * 0.2f };
+
+    private static Sprite Window(string name, PaperWorld world, Action<Paper, SKPath> view) => new(
+        window, canvas =>
+        {
+            using var p = new Paper(canvas, world);
+            view(p, Box(0, 0, window.X, window.Y, 12));
+        }, name) { IsCostly = true };
+
+    private static Sprite? FindArena(string name) => name switch
+    {
+        "Training" => Window(name, PaperWorld.Training, ArenaView.Training),
+        "TwoPlayers" => Window(name, PaperWorld.Camp, ArenaView.TwoPlayers),
+        "ByCode" => Window(name, PaperWorld.Camp, ArenaView.ByCode),
+        _ when int.TryParse(name, out int arena) && arena > 0 && arena <= arenas.Length =>
+            Window(name, arenas[arena - 1], arena < FirstLateArena ? ArenaView.World : ArenaView.Dusk),
+        _ => null,
+    };
+
+    /// <summary>Heaps that grow with what they cost, and the light in which all lots lie.</summary>
+    private static Sprite? FindLot(string name)
+    {
+        int[] amounts = [50, 500, 2500, 8000];
+        if (name == "Lot")
+        {
+            return new(new(220, 190), static canvas =>
+            {
+                using var p = new Paper(canvas, paper);
+                Halo.Draw(p, Box(0, 0, 220, 190, 12), P(110, 95), 80, 0);
+            }, name);
+        }
+        if (name.Length < 2 || name[^1] is < '1' or > '4') return null;
+        int amount = amounts[name[^1] - '1'];
+        return name[..^1] switch
+        {
+            "Coins" => Thing(name, Prize.Coins(amount).Draw),
+            "Gems" => Thing(name, Prize.Gems(amount / 10).Draw),
+            _ => null,
+        };
+    }
+
+    /// <summary>Currencies have an icon; what upgrades cost is a card that shows what it is for.</summary>
+    private static Action<Paper, SKPoint, float> OfResource(ResourceType resource)
+    {
+        if (IconOf(resource) is { } icon) return (p, at, r) => Icons.Draw(p, icon, at, r);
+        return (p, at, r) =>
+        {
+            int rarity = Math.Max(0, (int)SettingsProvider.GetResourceSettings().GetResourceRarity(resource));
+            Prize.Card(p, at, r, rarity, (p, at, r) => DrawEmblem(p, at, r, resource, Rarity.Worlds[rarity].Tone(0.4f)));
+        };
+    }
+
+    private static void DrawEmblem(Paper p, SKPoint at, float r, ResourceType resource, SKColor color)
+    {
+        var arrow = SettingsProvider.GetArrowTypeOfResourceType(resource);
+        if (arrow != ArrowheadType.None) Arrow.Draw(p, at, r * 1.2f, 45, (ArrowKind)arrow, false);
+        else if (ConfigProvider.GetResourceItemModel().TryGetValue(resource, out var item)) Icons.Draw(p, IconOf(item), at, r * 1.15f, color);
+    }
+
+    private static void DrawArrow(Paper p, SKPoint at, float r, ArrowheadType type)
+    {
+        if (type != ArrowheadType.None) Arrow.Draw(p, at, r * 1.06f, 45, (ArrowKind)type, true);
+    }
+
+    private static int RarityOf(ChestType chest) => chest switch
+    {
+        ChestType.Chest2 or ChestType.ChestQuest => 1,
+        ChestType.Chest3 or ChestType.ChestQuest2 or ChestType.Chest_tutor_lvlUP => 2,
+        ChestType.Chest4 or ChestType.Chest5 or ChestType.Chest6 or ChestType.ChestQuest3 => 3,
+        _ => 0,
+    };
+
+    private static Action<Paper, SKPoint, float> OfGift(GiftType gift)
+    {
+        if (gift == GiftType.Royal) return static (p, at, r) => Icons.Draw(p, Icon.Royal, at, r);
+        int rarity = gift == GiftType.Gift_tutor ? 0 : gift - GiftType.Gift1;
+        return (p, at, r) => Gift.Draw(p, at, r * 0.84f, rarity);
+    }
+
+    private static Icon IconOf(UpgradeItemType item) => item switch
+    {
+        UpgradeItemType.Bow => Icon.Bow,
+        UpgradeItemType.Quiver or UpgradeItemType.Arrows => Icon.Quiver,
+        UpgradeItemType.Shield => Icon.Shield,
+        UpgradeItemType.Flag => Icon.Flag,
+        UpgradeItemType.Force => Icon.Fist,
+        _ => Icon.Heart,
+    };
+
+    private static Action<Paper, SKPoint, float> OfUpgrade(UpgradeItemType item) => item == UpgradeItemType.Arrows
+        ? static (p, at, r) => DrawArrow(p, at, r, ArrowheadType.Empty)
+        : (p, at, r) => Icons.Draw(p, IconOf(item), at, r);
+
+    /// <summary>White, to be given the colour of the text beside it.</summary>
+    private static Action<Paper, SKPoint, float> OfStat(StatsUpgradeType stat) => SignOf(stat) switch
+    {
+        Icon icon => (p, at, r) => Icons.Flat(p, icon, at, r, SKColors.White),
+        ArrowKind arrow => (p, at, r) =>
+        {
+            p.Canvas.Translate(at.X, at.Y);
+            p.Canvas.Scale(r * 1.06f);
+            p.Canvas.RotateDegrees(-45);
+            p.Fill(SKColors.White, Arrow.Outline(arrow));
+        },
+        _ => throw new InvalidOperationException($"{stat} has no sign."),
+    };
+
+    /// <summary>An <see cref="Icon"/>, or the <see cref="ArrowKind"/> that it is about.</summary>
+    private static Enum SignOf(StatsUpgradeType stat) => stat switch
+    {
+        StatsUpgradeType.Acid => ArrowKind.Acid,
+        StatsUpgradeType.BombRadius => ArrowKind.Bomb,
+        StatsUpgradeType.SubArrows => ArrowKind.Cluster,
+        StatsUpgradeType.Electric1 => ArrowKind.Tesla,
+        StatsUpgradeType.FireSpreads => ArrowKind.Fire,
+        StatsUpgradeType.IceSpreads => ArrowKind.Ice,
+        StatsUpgradeType.LaserRadius => ArrowKind.Laser,
+        StatsUpgradeType.Shards => ArrowKind.Shard,
+        StatsUpgradeType.ArcDamage => ArrowKind.Arc,
+        StatsUpgradeType.Capacity1 or StatsUpgradeType.Capacity2 or StatsUpgradeType.Capacity3 => ArrowKind.Plain,
+        StatsUpgradeType.Acid2 or StatsUpgradeType.Fire1 => Icon.Clock,
+        StatsUpgradeType.Aim => Icon.Target,
+        StatsUpgradeType.BowForce => Icon.Fist,
+        StatsUpgradeType.FlyFactor or StatsUpgradeType.TeslaDistance or StatsUpgradeType.WindFactor => Icon.Next,
+        StatsUpgradeType.Sword or StatsUpgradeType.WindResist => Icon.Back,
+        StatsUpgradeType.ShieldValue or StatsUpgradeType.ShieldIgnore => Icon.Shield,
+        StatsUpgradeType.Slots => Icon.Quiver,
+        StatsUpgradeType.Health => Icon.Heart,
+        _ => Icon.Star,
+    };
+
+    /// <summary>The arrow to shoot; to do damage with it, it stands in a target.</summary>
+    private static Action<Paper, SKPoint, float> OfQuest(QuestType quest)
+    {
+        string name = quest.ToString();
+        bool isDamage = name.EndsWith("Damage", StringComparison.Ordinal);
+        ArrowheadType? arrow = Enum.TryParse(name.Replace("Damage", "").Replace("Shot", ""), out ArrowheadType type) ? type : null;
+        return (p, at, r) =>
+        {
+            if (quest == QuestType.WatchAds) Icons.Draw(p, Icon.Video, at, r);
+            if (quest == QuestType.Headshots) Icons.Draw(p, Icon.Head, at, r);
+            if (isDamage) Icons.Flat(p, Icon.Target, at, r, p.World.Tone(4.4f));
+            if (arrow is { } kind) DrawArrow(p, at, isDamage ? r * 0.8f : r, kind);
+        };
+    }
+
+    private static Action<Paper, SKPoint, float> OfKind(CustomizeItemType kind) => kind switch
+    {
+        CustomizeItemType.Hat => static (p, at, r) => Icons.Draw(p, Icon.Hat, at, r),
+        CustomizeItemType.Bow => static (p, at, r) => Icons.Draw(p, Icon.Bow, at, r),
+        CustomizeItemType.Dust => static (p, at, r) => Icons.Draw(p, Icon.Dust, at, r),
+        CustomizeItemType.Glasses => ItemPictures.Find("GlassesRoundGold")!,
+        CustomizeItemType.Beard => ItemPictures.Find("Beard1")!,
+        CustomizeItemType.Sticker => ItemPictures.Find("StickerStar")!,
+        CustomizeItemType.Emoji => ItemPictures.Find(Items.Emoji[0].Name)!,
+        _ => ItemPictures.DrawPhrase,
+    };
+}

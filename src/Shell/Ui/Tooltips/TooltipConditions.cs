@@ -1,0 +1,37 @@
+using Kelthorn.Arrows;
+using Kelthorn.Content;
+using Kelthorn.Menus;
+using Kelthorn.Profile;
+using Morvek.Common;
+
+namespace Kelthorn.Ui;
+
+/// <summary>Whether there is something to point out, for what the player's profile tells. Of the rest only its page knows.</summary>
+public static class TooltipConditions
+{
+    public static bool Holds(TooltipCondition condition) => condition switch
+    {
+        TooltipCondition.HasOpenQuiverSlotsAndMatchingArrow => HasPlaceInQuiver(),
+        TooltipCondition.NotAuthenticated => !SaveDataTransfer.I.IsAuthenticated,
+        TooltipCondition.IsAvailableLevelReward => ProfileManager.Profile.LevelRewardIsAvailable,
+        TooltipCondition.IsAvailableChest => ProfileManager.Profile.ChestProfile.Chests.Values.Any(static chest => chest.Quantity > 0),
+        TooltipCondition.IsAvailableFreeRewardInShop => ProfileManager.Profile.ShopData.SavedFreeShopLots.Exists(static lot => !lot.IsClaimed),
+        _ => throw new UnsupportedValueException(condition),
+    };
+
+    /// <summary>The player has an arrow that isn't in his quiver, and a free place of its rarity.</summary>
+    private static bool HasPlaceInQuiver()
+    {
+        var profile = ProfileManager.Profile;
+        if (BattleHandover.EntryState == VersusEntry.SearchingFriend || !profile.IsTutorCompleted) return false;
+        int[] free = [.. ConfigProvider.GetQuiverParams(profile.QuiverLevel).Slots];
+        var left = ProfileManager.GetOwnedArrowTypes(excludeEmpty: true);
+        foreach (var slot in profile.QuiverSlots)
+        {
+            if (slot.SlotType == QuiverSlotType.Locked || free[(int)slot.SlotType] == 0) continue;
+            free[(int)slot.SlotType]--;
+            left.Remove(slot.ArrowType);
+        }
+        return left.Exists(arrow => ConfigProvider.GetCloudArrowConfig().GetArrowType(arrow) is { } config && free[(int)config.ArrowRarity] > 0);
+    }
+}
