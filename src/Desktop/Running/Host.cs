@@ -38,19 +38,24 @@ public sealed class Host(IApplication application)
 
         var pace = new Pace();
         SoundDevice? sound = null;
+        window.Held += () => Frame([]);
         while (!lifetime.IsOver)
         {
-            var happened = window.Poll();
+            Frame(window.Poll());
+            sound ??= FinishStart(window);
+        }
+        sound?.Dispose();
+
+        void Frame(ReadOnlySpan<InputEvent> happened)
+        {
             double seconds = lifetime.Pass(SystemClock.Now);
             bool seen = !window.IsMinimised;
             if (seen) Fit(stage.Screen, window);
             stage.Advance(seconds, happened);
             if (seen) window.Show(surface => Draw(stage, surface));
             stage.EndFrame();
-            sound ??= FinishStart(window);
             pace.Wait(stage.Platform.FrameRate);
         }
-        sound?.Dispose();
     }
 
     /// <summary>What can wait until there is something to see.</summary>

@@ -1,3 +1,4 @@
+using System.Runtime.CompilerServices;
 using System.Runtime.InteropServices;
 using Kelthorn.Engine;
 using SDL;
@@ -16,6 +17,8 @@ internal sealed unsafe class Window : IDisposable
     private readonly List<InputEvent> happened = [];
     private SDL_Window* window;
     private readonly Painter painter;
+    private readonly GCHandle handle;
+    private bool isPolling;
 
     public Window(string title, ScreenWay way)
     {
@@ -29,12 +32,17 @@ internal sealed unsafe class Window : IDisposable
         painter = (triesCard ? OpenGl(title, way) : null) ?? Raster(title);
         SDL_SetWindowMinimumSize(window, LeastWidth, LeastHeight).OrLog();
         SDL_ShowWindow(window).OrLog();
+        handle = GCHandle.Alloc(this);
+        SDL_AddEventWatch(&Overhear, GCHandle.ToIntPtr(handle)).OrLog();
     }
 
     /// <summary>The player wants to close it.</summary>
     public event Action? Closing;
 
     public event Action? Minimised;
+
+    /// <summary>A frame is due while <see cref="Poll"/> doesn't return: Windows and macOS hold it as long as the player drags the window or its edge.</summary>
+    public event Action? Held;
 
     /// <summary>Nobody can see it.</summary>
     public bool IsMinimised => (SDL_GetWindowFlags(window) & SDL_WindowFlags.SDL_WINDOW_MINIMIZED) != 0;
@@ -79,6 +87,7 @@ internal sealed unsafe class Window : IDisposable
         happened.Clear();
         reader.Fit(Size, SDL_GetWindowPixelDensity(window));
         SDL_Event e;
+        isPolling = true;
         while (SDL_PollEvent(&e))
         {
             switch (e.Type)
@@ -103,6 +112,7 @@ internal sealed unsafe class Window : IDisposable
                     break;
             }
         }
+        isPolling = false;
         return CollectionsMarshal.AsSpan(happened);
     }
 
@@ -145,9 +155,25 @@ internal sealed unsafe class Window : IDisposable
 
     public void Dispose()
     {
+        SDL_RemoveEventWatch(&Overhear, GCHandle.ToIntPtr(handle));
+        handle.Free();
         painter.Dispose();
         SDL_DestroyWindow(window);
         SDL_Quit();
+    }
+
+    /// <summary>Hears of events before they can be polled. No error may escape from here.</summary>
+    [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
+    private static SDLBool Overhear(nint user, SDL_Event* e)
+    {
+        if (e->Type != SDL_EventType.SDL_EVENT_WINDOW_EXPOSED || e->window.data1 != 1) return true; // 1: the window is being dragged
+        var window = (Window)GCHandle.FromIntPtr(user).Target!;
+        if (!window.isPolling) return true;
+        window.isPolling = false;
+        try { window.Held?.Invoke(); }
+        catch (Exception error) { Log.Fault(error, "dragging the window"); }
+        window.isPolling = true;
+        return true;
     }
 
     private static bool TogglesFullScreen(SDL_KeyboardEvent key) => !key.repeat

@@ -1,3 +1,4 @@
+using System.Globalization;
 using Kelthorn.App;
 using Kelthorn.Arrows;
 using Kelthorn.Customization;
@@ -150,7 +151,8 @@ public static class SettingsProvider
     public static ArenaRewardSettings GetArenaRewardSettings(int arena) => Need<ArenaRewardSettings>($"Meta/ArenaRewards/{Math.Max(arena, 1)}");
 
     /// <param name="arena">0 for the training arena, -1 for two players at one machine, which has <see cref="ArenaFriendSettings"/>.</param>
-    public static ArenaRewardSettings GetOtherArenaSettings(int arena) => Need<ArenaRewardSettings>($"Meta/OtherArena/{arena}");
+    public static ArenaRewardSettings GetOtherArenaSettings(int arena) =>
+        Need<ArenaRewardSettings>(string.Create(CultureInfo.InvariantCulture, $"Meta/OtherArena/{arena}")); // some are below 0, and not every language writes the minus of the files
 
     public static LevelZoneSettings GetLevelZoneSettings(int zone) => Need<LevelZoneSettings>($"Meta/LevelZones/{zone}");
 

@@ -40,6 +40,10 @@ public sealed class ContentTest
         _ => [],
     };
 
+    /// <summary>Swedish, as nine others, has a minus that no file has in its name.</summary>
+    [Test, SetCulture("sv-SE")]
+    public void ArenasBelowZeroAreFoundInEveryLanguage() => Assert.That(SettingsProvider.GetOtherArenaSettings(-1), Is.Not.Null);
+
     [Test]
     public void NamesFromOutsideLeadNowhereElse()
     {

@@ -139,7 +139,7 @@ public sealed class TextField : Selectable, IDraggable, ISelectionUpdate, ISubmi
     {
         (isEditing, before) = (true, text);
         isShifted = IsHeld(KeyCode.LeftShift, KeyCode.RightShift);
-        isCommanding = IsHeld(KeyCode.LeftControl, KeyCode.RightControl);
+        isCommanding = IsHeld(KeyCode.LeftControl, KeyCode.RightControl) || IsHeld(KeyCode.LeftCommand, KeyCode.RightCommand);
         Span<Vector3> corners = stackalloc Vector3[4];
         Rect.WorldCorners(corners);
         Stage.Platform.StartWriting(Area.Between(Canvas.ToPixels(corners[0]), Canvas.ToPixels(corners[2])));
