@@ -21,7 +21,7 @@ public sealed class PictureTest
     private SKColor Pixel(int x, int y)
     {
         using var surface = SKSurface.Create(new SKImageInfo(200, 100));
-        stage.Stage.Draw(surface.Canvas);
+        stage.Stage.Draw(surface);
         using var pixels = surface.PeekPixels();
         return pixels!.GetPixelColor(x, y);
     }

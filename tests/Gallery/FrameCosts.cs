@@ -36,7 +36,7 @@ internal static class FrameCosts
             long start = Stopwatch.GetTimestamp();
             headless.Stage.Advance(FrameLength, []);
             double steps = Stopwatch.GetElapsedTime(start).TotalMilliseconds;
-            headless.Stage.Draw(surface.Canvas);
+            headless.Stage.Draw(surface);
             headless.Stage.EndFrame();
             costs.Add((i, steps, Stopwatch.GetElapsedTime(start).TotalMilliseconds - steps));
         }

@@ -34,7 +34,7 @@ internal static class Measure
             long start = Stopwatch.GetTimestamp();
             stage.Advance(FrameLength, events);
             double steps = Stopwatch.GetElapsedTime(start).TotalMilliseconds;
-            stage.Draw(surface.Canvas);
+            stage.Draw(surface);
             stage.EndFrame();
             if (phase == "" || IsOver()) return;
             string name = FindBotPhase() ?? phase;

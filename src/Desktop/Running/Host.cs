@@ -72,7 +72,7 @@ public sealed class Host(IApplication application)
 
     private void Draw(Stage stage, SKSurface surface)
     {
-        stage.Draw(surface.Canvas);
+        stage.Draw(surface);
         if (Watch?.Invoke(surface) == true) stage.Platform.Quit();
     }
 

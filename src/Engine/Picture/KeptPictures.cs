@@ -3,7 +3,8 @@ using SkiaSharp;
 namespace Kelthorn.Engine;
 
 /// <summary>
-/// Drawings that are costly are painted once, at the size in which they are seen, and then shown as pictures.
+/// Drawings that are costly are painted once, at the size in which they are seen, and then shown as pictures. Other threads paint them, all at the same time,
+/// while the rest of the frame is drawn.
 /// Those that were not seen for longest go when all of them together take too much room.
 /// While something grows or a camera nears it, its picture is stretched; it is painted anew when the new size has come.
 /// </summary>
@@ -11,6 +12,9 @@ public static class KeptPictures
 {
     private static readonly Dictionary<(object Owner, object? Variant), LinkedListNode<Kept>> all = [];
     private static readonly LinkedList<Kept> byAge = new();
+
+    /// <summary>Shown before they were painted. Skia alone doesn't keep them alive until it draws them.</summary>
+    private static readonly List<Kept> awaited = [];
 
     /// <summary>Bytes that all pictures may take together.</summary>
     public static long Room { get; set; } = 256L << 20;
@@ -23,7 +27,7 @@ public static class KeptPictures
     /// <param name="variant">Tells apart several pictures of one owner, such as the states of a button. Compared by value.</param>
     /// <param name="bounds">What the drawing covers, in the canvas's current units.</param>
     /// <param name="fullScale">Pixels to a unit when it is at rest: while it grows to that size its picture stays the same.</param>
-    /// <param name="paint">Draws it in the canvas's current units.</param>
+    /// <param name="paint">Draws it in the canvas's current units. It runs on another thread: it reads, and changes nothing.</param>
     /// <param name="through">Colours it on the way to the canvas.</param>
     public static void Draw(SKCanvas canvas, object owner, object? variant, SKRect bounds, float fullScale, Action<SKCanvas> paint, SKPaint? through = null)
     {
@@ -67,7 +71,7 @@ public static class KeptPictures
         var kept = new Kept(key, bounds, fullScale, MathF.Max(fullScale, scale), paint);
         all[key] = byAge.AddLast(kept);
         Size += kept.Bytes;
-        while (Size > Room && byAge.Count > 1) Drop(byAge.First!);
+        while (Size > Room && byAge.First!.Value.IsPainted) Drop(byAge.First);
         return kept;
     }
 
@@ -76,10 +80,11 @@ public static class KeptPictures
         byAge.Remove(node);
         all.Remove(node.Value.Key);
         Size -= node.Value.Bytes;
-        node.Value.Image.Dispose();
+        node.Value.Forget();
     }
 
-    private sealed class Kept
+    /// <summary>As a drawable it can be shown before it is painted: a frame that is taken down waits for it at the end.</summary>
+    private sealed class Kept : SKDrawable
     {
         /// <summary>Of one picture: two screens of 3840 x 2160. Something larger is not quite sharp from near by.</summary>
         private const float MostPixels = 2 * 3840 * 2160;
@@ -88,8 +93,9 @@ public static class KeptPictures
         private static readonly SKSamplingOptions exact = new(SKFilterMode.Nearest), smooth = new(SKFilterMode.Linear, SKMipmapMode.Nearest);
         private static readonly SKPaint softEdges = new() { IsAntialias = true };
         private readonly SKRect bounds;
-        private readonly SKPoint corner;
+        private readonly SKImageInfo size;
         private readonly float fullScale, finest, scale;
+        private readonly Lazy<(SKImage Image, SKPointI Corner)> painted;
         private float lastSeen;
 
         public Kept((object, object?) key, SKRect bounds, float fullScale, float scale, Action<SKCanvas> paint)
@@ -97,20 +103,16 @@ public static class KeptPictures
             finest = MathF.Sqrt(MostPixels / (bounds.Width * bounds.Height));
             scale = MathF.Min(scale, finest);
             (Key, this.bounds, this.fullScale, this.scale) = (key, bounds, fullScale, scale);
-            var size = new SKImageInfo(Math.Max(1, (int)MathF.Ceiling(bounds.Width * scale)), Math.Max(1, (int)MathF.Ceiling(bounds.Height * scale)));
-            using var surface = SKSurface.Create(size) ?? throw new InvalidOperationException($"There is no room for a picture of {size.Width} x {size.Height}.");
-            surface.Canvas.Scale(scale);
-            surface.Canvas.Translate(-bounds.Left, -bounds.Top);
-            paint(surface.Canvas);
-            Image = surface.Trim(out var cut);
-            corner = new(bounds.Left + cut.X / scale, bounds.Top + cut.Y / scale);
+            size = new(Math.Max(1, (int)MathF.Ceiling(bounds.Width * scale)), Math.Max(1, (int)MathF.Ceiling(bounds.Height * scale)));
+            painted = new(() => Paint(paint));
+            Task.Run(() => painted.Value);
         }
 
         public (object Owner, object? Variant) Key { get; }
 
-        public SKImage Image { get; }
+        public bool IsPainted => painted.IsValueCreated;
 
-        public long Bytes => 4L * Image.Width * Image.Height;
+        public long Bytes => size.BytesSize64;
 
         /// <summary>Good enough unless it covers something else, the window has changed, or it is seen clearly larger than it was painted.</summary>
         public bool Serves(SKRect wanted, float wantedFullScale, float seen)
@@ -122,19 +124,61 @@ public static class KeptPictures
 
         public void Show(SKCanvas canvas, in SKMatrix matrix, SKPaint? through)
         {
+            canvas.Save();
             bool upright = matrix.SkewX == 0 && matrix.SkewY == 0 && matrix.Persp0 == 0 && matrix.Persp1 == 0;
-            if (upright && MathF.Abs(MathF.Abs(matrix.ScaleX) - scale) < 1e-4f && MathF.Abs(matrix.ScaleY - scale) < 1e-4f)
+            bool fits = upright && MathF.Abs(MathF.Abs(matrix.ScaleX) - scale) < 1e-4f && MathF.Abs(matrix.ScaleY - scale) < 1e-4f;
+            if (fits)
             {
                 // Pixel on pixel: sharp, and the cheapest way to draw an image.
-                canvas.Save();
-                var at = matrix.MapPoint(corner);
+                var at = matrix.MapPoint(bounds.Location);
                 canvas.SetMatrix(SKMatrix.CreateScaleTranslation(MathF.Sign(matrix.ScaleX), 1, MathF.Round(at.X), MathF.Round(at.Y)));
-                canvas.DrawImage(Image, 0, 0, exact, through);
-                canvas.Restore();
-                return;
             }
-            var into = SKRect.Create(corner.X, corner.Y, Image.Width / scale, Image.Height / scale);
-            canvas.DrawImage(Image, into, smooth, through ?? softEdges);
+            else
+            {
+                canvas.Translate(bounds.Left, bounds.Top);
+                canvas.Scale(1 / scale);
+            }
+            if (IsPainted) Draw(canvas, fits ? exact : smooth, through ?? (fits ? null : softEdges));
+            else
+            {
+                if (through is not null) canvas.SaveLayer(OnGetBounds(), through);
+                awaited.Add(this);
+                canvas.DrawDrawable(this, 0, 0);
+            }
+            canvas.Restore();
+        }
+
+        /// <summary>One that is still being painted is left to the collector.</summary>
+        public void Forget()
+        {
+            if (IsPainted) painted.Value.Image.Dispose();
+        }
+
+        protected override SKRect OnGetBounds() => size.Rect;
+
+        protected override void OnDraw(SKCanvas canvas)
+        {
+            awaited.Remove(this);
+            try { Draw(canvas, smooth, softEdges); }
+            catch (Exception error) { Log.Fault(error, Key.Owner.ToString() ?? ""); }
+        }
+
+        private void Draw(SKCanvas canvas, SKSamplingOptions sampling, SKPaint? through)
+        {
+            var (image, corner) = painted.Value;
+            canvas.DrawImage(image, corner.X, corner.Y, sampling, through);
+        }
+
+        private (SKImage Image, SKPointI Corner) Paint(Action<SKCanvas> paint)
+        {
+            using var surface = SKSurface.Create(size) ?? throw new InvalidOperationException($"There is no room for a picture of {size.Width} x {size.Height}.");
+            Bands.Draw(surface, canvas =>
+            {
+                canvas.Scale(scale);
+                canvas.Translate(-bounds.Left, -bounds.Top);
+                paint(canvas);
+            });
+            return (surface.Trim(out var corner), corner);
         }
     }
 }

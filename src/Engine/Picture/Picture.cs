@@ -48,15 +48,17 @@ public sealed class Picture
     {
         var info = new SKImageInfo(Math.Max(1, (int)(stage.Screen.Width * scale)), Math.Max(1, (int)(stage.Screen.Height * scale)), SKColorType.Bgra8888, SKAlphaType.Opaque);
         using var surface = SKSurface.Create(info);
-        surface.Canvas.Scale((float)info.Width / stage.Screen.Width, (float)info.Height / stage.Screen.Height);
-        DrawAll(surface.Canvas, shows);
+        Bands.Draw(surface, canvas =>
+        {
+            canvas.Scale((float)info.Width / stage.Screen.Width, (float)info.Height / stage.Screen.Height);
+            DrawAll(canvas, shows);
+        });
         var sharp = surface.Snapshot();
         if (blur <= 0) return sharp;
         using (sharp)
         using (var filter = SKImageFilter.CreateBlur(blur * scale, blur * scale, SKShaderTileMode.Clamp))
         using (var paint = new SKPaint { ImageFilter = filter })
         {
-            surface.Canvas.ResetMatrix();
             surface.Canvas.DrawImage(sharp, 0, 0, SKSamplingOptions.Default, paint);
             return surface.Snapshot();
         }

@@ -82,9 +82,12 @@ public sealed class PreparedPicture(SKRect bounds, Action<SKCanvas> paint) : IDi
             Scale = scale;
             var size = new SKImageInfo((int)MathF.Ceiling(bounds.Width * scale), (int)MathF.Ceiling(bounds.Height * scale));
             using var surface = SKSurface.Create(size) ?? throw new InvalidOperationException($"There is no room for a picture of {size.Width} x {size.Height}.");
-            surface.Canvas.Scale(scale);
-            surface.Canvas.Translate(-bounds.Left, -bounds.Top);
-            paint(surface.Canvas);
+            Bands.Draw(surface, canvas =>
+            {
+                canvas.Scale(scale);
+                canvas.Translate(-bounds.Left, -bounds.Top);
+                paint(canvas);
+            });
             Picture = surface.Trim(out var cut);
             corner = new(bounds.Left + cut.X / scale, bounds.Top + cut.Y / scale);
         }

@@ -81,8 +81,8 @@ public sealed class Stage : IDisposable
         lateCalls.Run(static c => c.OnLateFrame());
     }
 
-    /// <summary>Draws the current moment; the canvas is as large as <see cref="Screen"/> says.</summary>
-    public void Draw(SKCanvas canvas) => Picture.Draw(canvas);
+    /// <summary>Draws the current moment; the surface is as large as <see cref="Screen"/> says.</summary>
+    public void Draw(SKSurface surface) => Bands.Draw(surface, Picture.Draw);
 
     /// <summary>What comes after drawing.</summary>
     public void EndFrame()

@@ -29,11 +29,12 @@ public abstract class KeptGraphic : Graphic
     /// <summary>What it shows has changed: paints it anew before it is next seen, and with it all that look alike.</summary>
     public void Redraw() => KeptPictures.Forget(SharedLook ?? this);
 
-    /// <summary>Draws from the upper left corner of its rectangle, y down, in canvas units.</summary>
+    /// <summary>Draws from the upper left corner of its rectangle, y down, in canvas units. It runs on another thread: it reads, and changes nothing.</summary>
     protected abstract void Paint(SKCanvas canvas, Vector2 size);
 
     protected internal sealed override void Draw(SKCanvas canvas, Vector2 size)
     {
+        if (Alpha <= 0) return;
         using var through = Tint.Of(Color, Grey);
         if (size.X * size.Y > LargestKept)
         {

@@ -12,10 +12,13 @@ public sealed class Item
     private readonly Cut[] cuts;
     private readonly Piece[]?[] kept = new Piece[]?[2];
     private bool? bare;
-    private SKRect? bounds;
+    private readonly Lazy<SKRect> bounds;
 
-    internal Item(string name, ItemKind kind, int rarity, string flags, string line, Cut[] cuts) =>
+    internal Item(string name, ItemKind kind, int rarity, string flags, string line, Cut[] cuts)
+    {
         (Name, Kind, Rarity, this.flags, Line, this.cuts) = (name, kind, rarity, flags, line, cuts);
+        bounds = new(MeasureBounds);
+    }
 
     public string Name { get; }
     public ItemKind Kind { get; }
@@ -33,7 +36,7 @@ public sealed class Item
     public bool Bare => bare ??= flags.Contains('t') || !flags.Contains('r') && !Facing(1).Any(piece => !piece.Behind && CoversCrown(piece));
 
     /// <summary>What it covers, in heads from the middle of the head, y down; it looks to the right.</summary>
-    public SKRect Bounds => bounds ??= MeasureBounds();
+    public SKRect Bounds => bounds.Value;
 
     /// <summary>Of a bow: how it is bent.</summary>
     internal Cut? String => cuts.FirstOrDefault(cut => cut.Word == "string");

@@ -79,6 +79,21 @@ public sealed class CanvasTest
     }
 
     [Test]
+    public void WhatAPageLacksIsPaintedAtTheSameTime()
+    {
+        using var ui = new UiStage();
+        using var all = new Barrier(3);
+        int met = 0;
+        void Meet(SKCanvas canvas, Vector2 size)
+        {
+            if (all.SignalAndWait(TimeSpan.FromSeconds(20))) Interlocked.Increment(ref met);
+        }
+        for (int i = 0; i < 3; i++) ui.Box("card", 300 + 200 * i, 500, 100, 100).Object.Add(new Painting { Painter = Meet });
+        ui.Draw().Dispose();
+        Assert.That(met, Is.EqualTo(3));
+    }
+
+    [Test]
     public void GraphicsThatLookAlikeArePaintedOnce()
     {
         using var ui = new UiStage();

@@ -73,8 +73,8 @@ internal sealed class UiStage : IDisposable
     public SKBitmap Draw()
     {
         var picture = new SKBitmap(Stage.Screen.Width, Stage.Screen.Height);
-        using var canvas = new SKCanvas(picture);
-        Stage.Picture.Draw(canvas);
+        using var surface = SKSurface.Create(picture.Info, picture.GetPixels(), picture.RowBytes);
+        Stage.Draw(surface);
         return picture;
     }
 
