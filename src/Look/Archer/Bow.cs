@@ -51,11 +51,7 @@ public static class Bow
         kept.GetOrAdd((bow, (int)MathF.Round(Math.Clamp(pull, 0, 1) * Steps)), key => Scraps.Keep(() => Make(key.Item1, key.Item2)));
 
     /// <summary>Bends a bow in all its states, 2 ms each: when a battle loads, not at the first shot.</summary>
-    public static void Prepare(Item bow)
-    {
-        for (int step = 0; step <= Steps; step++)
-            At(bow, step / (float)Steps);
-    }
+    public static void Prepare(Item bow) => Parallel.For(0, Steps + 1, step => At(bow, step / (float)Steps));
 
     private static State Make(Item bow, int step)
     {

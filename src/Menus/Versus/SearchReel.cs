@@ -54,6 +54,8 @@ internal sealed class SearchReel : UIScript
         (found, seconds) = (null, 0);
         var things = Items.All.Values.Where(static item => item.Kind is ItemKind.Head or ItemKind.Glasses or ItemKind.Beard).ToArray();
         others = [.. things.TakeRandom(Others).Select(static item => Outfit.Of(item))];
+        // Other threads cut their outlines, which can take a tenth of a second, before they are seen.
+        foreach (var outfit in others) Task.Run(() => Paper.Keep(PaperWorld.Castle, p => outfit.Draw(p, default, Head, -1, 0.3f), 1, 1).Dispose());
         Object.SetActive(true);
     }
 

@@ -17,6 +17,8 @@ public sealed partial class VersusScreen
     /// <summary>Seconds.</summary>
     private const float FlagTime = 0.35f, LookTime = 1, TitleTime = 0.5f, GainTime = 0.8f, ExperienceTime = 1;
 
+    private static readonly PaperWorld dusk = PaperWorld.Castle.Dusk();
+
     private bool isSkipping;
 
     /// <summary>What is shown one after another. What a battle can bring besides gets a line here.</summary>
@@ -36,7 +38,7 @@ public sealed partial class VersusScreen
         BottomMainUI.PendingBattleResult = isWon ? 1 : 2;
         MultiplayerStuff.End();
         var player = OwnStartData.BuildPlayerData(default);
-        if (!isWon) parts.Ground.World = PaperWorld.Castle.Dusk();
+        if (!isWon) parts.Ground.World = dusk;
         parts.Left.Setup(player, isBeaten: !isWon);
         parts.Left.ShowName(true);
         parts.Models.SetPlayerCustomization(player.Customization);

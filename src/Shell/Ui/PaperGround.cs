@@ -16,9 +16,12 @@ public sealed class PaperGround : KeptGraphic
 
     public PaperGround() => Overhang = 0;
 
-    public PaperWorld World { get; set { field = value; Redraw(); } } = PaperWorld.Camp;
+    public PaperWorld World { get; set; } = PaperWorld.Camp;
 
-    public required Action<Paper> Painter { get; init; }
+    /// <summary>Grounds with the same painter share their pictures, also with those of the next scene.</summary>
+    public required Action<Paper> Painter { get; init { field = value; SharedLook = value; } }
+
+    protected override object Variant => World;
 
     /// <summary>How much larger than it was made the drawing appears in a rectangle of this size.</summary>
     public static float ScaleIn(Vector2 size) => MathF.Min(size.Y / Style.H, size.X / LeastWidth);

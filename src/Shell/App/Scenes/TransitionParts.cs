@@ -47,6 +47,7 @@ internal sealed class TransitionParts : IDisposable
 
     public void ShowPicture(int number)
     {
+        painted.Redraw();                                   // keeps one of them at a time
         painted.World = worlds[number];
         Swap(null);
     }

@@ -14,7 +14,8 @@ public sealed class UIBackground : SingleBehaviour<UIBackground>
 
     private readonly Dictionary<BackgroundKind, Graphic> backgrounds = [];
     private Canvas canvas = null!;
-    private Image blurred = null!;
+    private Painting blurred = null!;
+    private SKImage? taken;
 
     public BackgroundKind Current { get; private set; }
 
@@ -52,12 +53,12 @@ public sealed class UIBackground : SingleBehaviour<UIBackground>
     protected override void Construct()
     {
         canvas = Object.Get<Canvas>()!;
-        blurred = new SceneObject("Blurred", Transform).Add(new Image { IsTarget = false, KeepsShape = false, Alpha = 0 });
+        blurred = new SceneObject("Blurred", Transform).Add(new Painting { Painter = Enlarge, Overhang = 0, Alpha = 0 });
         blurred.Rect.Stretch();
         SetBackground(BackgroundKind.Camp);
     }
 
-    protected override void CleanUp() => blurred.Sprite?.Image?.Dispose();
+    protected override void CleanUp() => taken?.Dispose();
 
     private static PaperWorld WorldOf(Graphic background) => background is WorldGround arena ? arena.World : ((PaperGround)background).World;
 
@@ -94,9 +95,15 @@ public sealed class UIBackground : SingleBehaviour<UIBackground>
     {
         float alpha = blurred.Alpha;
         blurred.Alpha = 0;
-        SKImage taken = Stage.Picture.Snapshot(BlurScale, Blur * Canvas.PixelsPerUnit, layer => layer == canvas);
+        taken?.Dispose();
+        taken = Stage.Picture.Snapshot(BlurScale, Blur * Canvas.PixelsPerUnit, layer => layer == canvas);
         blurred.Alpha = alpha;
-        blurred.Sprite?.Image?.Dispose();
-        blurred.Sprite = new Sprite(taken, "blurred");
+        blurred.Redraw();
+    }
+
+    /// <summary>Once, and then it is only copied in every frame.</summary>
+    private void Enlarge(SKCanvas canvas, Vector2 size)
+    {
+        if (taken is not null) canvas.DrawImage(taken, new SKRect(0, 0, size.X, size.Y), new SKSamplingOptions(SKFilterMode.Linear));
     }
 }
