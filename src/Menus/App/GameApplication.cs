@@ -1,3 +1,4 @@
+using Kelthorn.Content;
 using Kelthorn.Engine;
 using Kelthorn.Look;
 using Kelthorn.Sound;
@@ -45,7 +46,9 @@ public sealed class GameApplication : IApplication
     private static Task Ready()
     {
         static Task Draw(Action<Paper> part) => Task.Run(() => Paper.Keep(PaperWorld.Camp, part, 1, 1).Dispose());
+        _ = Task.Run(static () => SettingsProvider.GetGPSettings(GamepadType.Android));     // the first frame asks it for the key that means back
         return Task.WhenAll(
+            Task.Run(static () => MoveBook.Game),
             Draw(p => { Letters.Open(); Logo.Draw(p, 0, 0, 100); }),
             Draw(p => Wispling.Aiming(30, Team.You).Draw(p, default)),
             Draw(p => { Camp.Round(p, 1, new(500, 500), 300, 300, 1); p.Grain(); }));

@@ -1,3 +1,4 @@
+using System.Collections.Concurrent;
 using System.Text;
 
 namespace Kelthorn.Content;
@@ -10,16 +11,9 @@ public sealed class ResourcesConfigProvider(string folder) : IConfigSource
     public const int KeyLength = 10;
 
     // Strength and health are worked out from a dozen level records at every change.
-    private readonly Dictionary<string, object> read = [];
+    private readonly ConcurrentDictionary<string, Lazy<object>> read = new();
 
-    public T Get<T>(string path) where T : notnull
-    {
-        lock (read)
-        {
-            if (!read.TryGetValue(path, out object? record)) read[path] = record = Read($"Config/{path}");
-            return (T)record;
-        }
-    }
+    public T Get<T>(string path) where T : notnull => (T)read.GetOrAdd(path, p => new(() => Read($"Config/{p}"))).Value;
 
     public string GetText(string path) => Encoding.UTF8.GetString(Bytes(path));
 
