@@ -120,7 +120,7 @@ public sealed class ArrowController : Script, INetworkIdentified, IDebugLogger
     public void EnsureHitDetector()
     {
         if (detector is not null) return;
-        detector = CreateDetector();
+        detector = Arrowhead.CreateDetector(Transform, Tip, GetBack());
         detector.Prepare(armNow: false);
     }
 
@@ -199,13 +199,6 @@ public sealed class ArrowController : Script, INetworkIdentified, IDebugLogger
         MissileCounter.I.Unregister(Id);
     }
 
-    private ArrowHitDetector CreateDetector() => Arrowhead switch
-    {
-        { Type: ArrowheadType.Sword } => new MultiHitArrowHitDetector(Transform, Tip, GetBack()),
-        GhostArrowhead ghost => new PiercingArrowHitDetector(Transform, Tip, GetBack(), ghost.Passes),
-        _ => new DefaultArrowHitDetector(Transform, Tip, GetBack()),
-    };
-
     private void LeaveBounds()
     {
         OutOfBounds.Raise();
@@ -231,7 +224,7 @@ public sealed class ArrowController : Script, INetworkIdentified, IDebugLogger
     {
         if (!Arrowhead.StopsArrow || FindReceiver(contact) is not { } receiver) return;
         Glance.Raise(Describe(contact, receiver));
-        if (!receiver.StopsArrow || CutsThrough(contact)) return;
+        if (!receiver.StopsArrow || Arrowhead.CutsThrough(contact)) return;
         receiver.OnArrowHit(this);
         if (receiver.DestroysArrow) Shatter();
         else if (receiver.Surface != HitSurfaceType.Soft) GlanceOff();
@@ -251,7 +244,7 @@ public sealed class ArrowController : Script, INetworkIdentified, IDebugLogger
     {
         if (ArrowLevel.IsDestroyable) Shatter();
         else if (ArrowLevel.ThrustBehavior == ThrustBehavior.Never || dealt == 0 && ArrowLevel.ThrustBehavior != ThrustBehavior.Always) GlanceOff();
-        else if (CutsThrough(contact)) HitTheOthers();
+        else if (Arrowhead.CutsThrough(contact)) HitTheOthers();
         else ThrustIn(contact, receiver, dealt);
     }
 
@@ -282,8 +275,6 @@ public sealed class ArrowController : Script, INetworkIdentified, IDebugLogger
         Deflect();
         MsgRouter.Send(MsgCodeName.ArrowOnTangent, Id);
     }
-
-    private bool CutsThrough(Hit contact) => ArrowType == ArrowheadType.Sword && (contact.IsLayer(GameLayers.HitBox) || contact.IsLayer(GameLayers.Shield));
 
     private IDamageReceiver? FindReceiver(Hit contact)
     {

@@ -18,7 +18,7 @@ public static class ArrowTemplates
 
     public static void Register()
     {
-        for (var type = ArrowheadType.Empty; type <= ArrowheadType.Ghost; type++)
+        foreach (var type in Enum.GetValues<ArrowheadType>().Where(static type => ArrowheadParams.KindOf(type) is not null))
         {
             var (name, kind) = ($"{type}Arrow", (ArrowKind)type);
             Templates.Register(PathOf(type), parent => Build(name, kind, parent));

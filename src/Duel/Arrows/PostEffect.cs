@@ -1,5 +1,6 @@
 using Kelthorn.Battle;
 using Kelthorn.Engine;
+using Kelthorn.Look;
 using Morvek.Common;
 using Morvek.Common.Async;
 
@@ -25,11 +26,20 @@ public abstract class PostEffect(PostEffectStuff stuff)
     /// <inheritdoc cref="PostEffectStuff.Single"/>
     public bool Single => stuff.Single;
 
+    /// <summary>It reaches an archer also when his shield holds off what brings it.</summary>
+    public virtual bool PassesShield => false;
+
+    /// <summary>It shows on his shield too while that holds.</summary>
+    public virtual bool CoversShield => false;
+
+    /// <summary>Its sign beside the archer's panel.</summary>
+    protected abstract EffectSign Sign { get; }
+
     protected virtual ReduceType ReduceType => ReduceType.OnTurnEnd;
 
     private PlayerPanel? Panel => RoundUI.Exists ? RoundUI.I.GetPlayerPanel(Archer) : null;
 
-    /// <summary>As the other player's game was told of it. Each kind belongs here.</summary>
+    /// <summary>As the other player's game was told of it. The only list of kinds.</summary>
     /// <param name="stuff">What all kinds have.</param>
     /// <param name="subData">See <see cref="GetSubData"/>.</param>
     public static PostEffect? Create(PostEffectStuff stuff, byte[]? subData) => stuff.SourceType switch
@@ -79,9 +89,8 @@ public abstract class PostEffect(PostEffectStuff stuff)
     /// <param name="force">It counts down now, whatever it usually waits for.</param>
     public void OnTurnEnd(bool force)
     {
-        // An arrow that takes effects away has to find them as they were when it was shot.
-        bool isDispelled = MissileCounter.I.GetFirstArrow() is { ArrowType: ArrowheadType.Dispel };
-        if (force || ReduceType == ReduceType.OnTurnEnd && !isDispelled) ReduceTurns();
+        bool isHeld = MissileCounter.I.GetFirstArrow() is { Arrowhead.HoldsEffects: true };
+        if (force || ReduceType == ReduceType.OnTurnEnd && !isHeld) ReduceTurns();
         if (TurnsLeft != 0) OnTurnEndHook();
     }
 
@@ -114,5 +123,5 @@ public abstract class PostEffect(PostEffectStuff stuff)
         if (RoundController.I.IsMaster) OnFrame(Time.Delta);
     }
 
-    private void ShowIcon() => Panel?.AddEffectIcon(SourceType, stuff.Damage, GetTooltipText(), TurnsLeft);
+    private void ShowIcon() => Panel?.AddEffectIcon(SourceType, Sign, stuff.Damage, GetTooltipText(), TurnsLeft);
 }

@@ -7,7 +7,7 @@ using Morvek.Common;
 
 namespace Kelthorn.Level;
 
-/// <summary>Platforms, backgrounds and layouts of obstacles as objects.</summary>
+/// <summary>Platforms and backgrounds as objects.</summary>
 public static class LevelTemplates
 {
     /// <summary>Where archers stand, above the lower edge of the usual view.</summary>
@@ -33,24 +33,8 @@ public static class LevelTemplates
             Templates.Register(PlatformOf(world), parent => BuildPlatform(world, parent));
             Templates.Register(BackOf(world, "1"), parent => BuildBack(world, parent));
         }
-        Templates.Register(ObstaclesController.GetObjectTemplate(ObstacleType.DestroyableBox), Crate.Build);
-        RegisterLayout("Open");
-        RegisterLayout("Crate", new Vector2(0, 7.2f));
-        RegisterLayout("TwoCrates", new(-3.2f, 6), new(2.6f, 8.6f));
-        Templates.Register("Prefabs/Obstacles/Birds", static parent => new SceneObject("Birds", parent));
+        ObstacleTemplates.Register();
     }
-
-    private static void RegisterLayout(string name, params Vector2[] crates) => Templates.Register($"Prefabs/Obstacles/{name}", parent =>
-    {
-        var layout = new SceneObject(name, parent);
-        foreach (var place in crates)
-        {
-            var spot = new SceneObject("Spot", layout.Transform);
-            spot.Transform.LocalPosition = new(place, 0);
-            spot.Add(new SpotController { ObstacleKind = ObstacleType.DestroyableBox });
-        }
-        return layout;
-    });
 
     private static SceneObject BuildPlatform(World world, Transform? parent)
     {

@@ -1,3 +1,4 @@
+using Kelthorn.Look;
 using System.Numerics;
 using Kelthorn.App;
 using Kelthorn.Arrows;
@@ -31,15 +32,15 @@ internal static class BattleScenes
             var panel = RoundUI.I.GetPlayerPanel(archer);
             archer.DamageShield(6);
             panel.OnHealthChanged(17, 0);
-            panel.AddEffectIcon(EffectSourceType.Arrow_Fire, 3, "", 3);
-            panel.AddEffectIcon(EffectSourceType.Arrow_Ice, 0, "", 2);
+            panel.AddEffectIcon(EffectSourceType.Arrow_Fire, EffectSign.Fire, 3, "", 3);
+            panel.AddEffectIcon(EffectSourceType.Arrow_Ice, EffectSign.Ice, 0, "", 2);
             stage.Run(2);
         }),
         Played("battle-effects", static stage =>
         {
             var panel = RoundUI.I.GetPlayerPanel(RoundController.I.GetArcher(Side.Right, 0));
-            panel.AddEffectIcon(EffectSourceType.Arrow_Fire, 3, "lbl_fire_post_effect_tooltip", 3);
-            panel.AddEffectIcon(EffectSourceType.Arrow_Ice, 0, "lbl_freeze_post_effect_tooltip", 2);
+            panel.AddEffectIcon(EffectSourceType.Arrow_Fire, EffectSign.Fire, 3, "lbl_fire_post_effect_tooltip", 3);
+            panel.AddEffectIcon(EffectSourceType.Arrow_Ice, EffectSign.Ice, 0, "lbl_freeze_post_effect_tooltip", 2);
             stage.Run(2);
             panel.Object.GetInChildren<EffectIconsController>()!.Object.Get<Button>()!.Click();
             stage.Run(0.5);

@@ -1,7 +1,7 @@
 using Kelthorn.Arrows;
 using Kelthorn.Battle;
 using Kelthorn.Engine;
-using Kelthorn.Level;
+using Kelthorn.Look;
 
 namespace Kelthorn.Tests.Battle;
 
@@ -51,8 +51,8 @@ public sealed class HudTest
     public void AnEffectHasASignForEachTurnThatIsLeft()
     {
         var panel = duel.Panel;
-        panel.AddEffectIcon(EffectSourceType.Arrow_Fire, 3, "lbl_fire_post_effect_tooltip", 3);
-        panel.AddEffectIcon(EffectSourceType.Arrow_Ice, 0, "lbl_freeze_post_effect_tooltip", 2);
+        panel.AddEffectIcon(EffectSourceType.Arrow_Fire, EffectSign.Fire, 3, "lbl_fire_post_effect_tooltip", 3);
+        panel.AddEffectIcon(EffectSourceType.Arrow_Ice, EffectSign.Ice, 0, "lbl_freeze_post_effect_tooltip", 2);
         duel.Stage.Run(0.1);
         panel.UpdateEffectIcon(EffectSourceType.Arrow_Fire, 1);       // before all signs have come to their places
         duel.Stage.Run(3);
@@ -80,7 +80,7 @@ public sealed class HudTest
     {
         public int Uses { get; private set; }
 
-        public BonusEffectType Type => BonusEffectType.Heal;
+        public BonusSign Sign => BonusSign.Heal;
 
         public void Activate() => Uses++;
     }

@@ -1,5 +1,6 @@
 using System.Numerics;
 using Kelthorn.Battle;
+using Kelthorn.Engine;
 using Morvek.Common;
 
 namespace Kelthorn.Arrows;
@@ -21,22 +22,46 @@ public abstract class Arrowhead
     /// <summary>Splinters are left of it when it is destroyed.</summary>
     public virtual bool LeavesSplinters => true;
 
+    /// <summary>While it flies, effects on archers don't count down: it has to find them as they were when it was shot.</summary>
+    public virtual bool HoldsEffects => false;
+
     public abstract ArrowheadType Type { get; }
 
     protected ArrowController Arrow { get; }
 
+    /// <summary>The only list of kinds.</summary>
     /// <param name="type">Its kind.</param>
     /// <param name="arrow">Whose head it is.</param>
     /// <param name="bowDamage">What the shooter's bow adds.</param>
     /// <param name="numbers">Of the arrow's level.</param>
     public static Arrowhead Create(ArrowheadType type, ArrowController arrow, float bowDamage, ArrowheadParams numbers) => type switch
     {
-        ArrowheadType.Empty => new DefaultArrowhead(arrow, type, bowDamage, numbers),
+        ArrowheadType.Fire => new FireArrowhead(arrow, bowDamage, numbers),
+        ArrowheadType.Tesla => new TeslaArrowhead(arrow, bowDamage, numbers),
+        ArrowheadType.Sword => new SwordArrowhead(arrow, bowDamage, numbers),
+        ArrowheadType.Vampire => new VampireArrowhead(arrow, bowDamage, numbers),
+        ArrowheadType.Dispel => new DispelArrowhead(arrow, bowDamage, numbers),
         ArrowheadType.Ghost => new GhostArrowhead(arrow, bowDamage, numbers),
         // Kinds without a head of their own fly, hit and hurt like the plain arrow.
-        > ArrowheadType.Empty and < ArrowheadType.Ghost => new DefaultArrowhead(arrow, type, bowDamage, numbers),
+        _ when ArrowheadParams.KindOf(type) is not null => new DefaultArrowhead(arrow, type, bowDamage, numbers),
         _ => throw new UnsupportedValueException(type),
     };
+
+    /// <summary>How it finds what it hits.</summary>
+    /// <param name="root">The arrow's middle.</param>
+    /// <param name="tip">Of the arrow.</param>
+    /// <param name="tail">Of the arrow.</param>
+    public virtual ArrowHitDetector CreateDetector(Transform root, Transform tip, Transform tail) => new DefaultArrowHitDetector(root, tip, tail);
+
+    /// <summary>What its shaft touches there doesn't end its flight.</summary>
+    public virtual bool CutsThrough(Hit contact) => false;
+
+    /// <summary>What it costs a shield that holds it off.</summary>
+    public virtual float GetShieldLoss(float damage) => damage;
+
+    /// <summary>Whether the archer behind the shield feels the blow.</summary>
+    /// <param name="effect">That comes with it.</param>
+    public virtual bool IsFeltThroughShield(PostEffect? effect) => true;
 
     public float ProcessHit(HitInfo info, IDamageReceiver receiver)
     {

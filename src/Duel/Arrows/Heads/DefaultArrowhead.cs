@@ -4,7 +4,7 @@ using Kelthorn.Battle;
 namespace Kelthorn.Arrows;
 
 /// <summary>Hurts what it hits, and nothing else.</summary>
-public sealed class DefaultArrowhead(ArrowController arrow, ArrowheadType type, float bowDamage, ArrowheadParams numbers) : Arrowhead(arrow)
+public class DefaultArrowhead(ArrowController arrow, ArrowheadType type, float bowDamage, ArrowheadParams numbers) : Arrowhead(arrow)
 {
     private readonly float damage = BaseDamage(numbers, bowDamage);
     private readonly DamageKind kind = numbers.Other is Empty { IsSubArrow: true } ? DamageKind.Cluster : DamageKind.ArrowRegular;

@@ -13,8 +13,10 @@ public sealed class GhostArrowhead(ArrowController arrow, float bowDamage, Arrow
 
     public override ArrowheadType Type => ArrowheadType.Ghost;
 
+    public override ArrowHitDetector CreateDetector(Transform root, Transform tip, Transform tail) => new PiercingArrowHitDetector(root, tip, tail, Passes);
+
     /// <summary>Whether it flies through what is in its way.</summary>
-    public bool Passes(Hit contact)
+    private bool Passes(Hit contact)
     {
         if (GameUtils.GetDamageTarget(contact) is not { } target) return false;
         bool passes = ArrowheadParams.IsTargetTypeAllowed(contact.GetLayer(), target, ghost.PassThroughTargetTypes);

@@ -1,3 +1,4 @@
+using Kelthorn.Arrows;
 using Kelthorn.Content;
 using Morvek.Common;
 using Morvek.Common.Async;
@@ -115,7 +116,7 @@ public sealed partial class Archer
             var view = RoundCamera.I.ViewBounds;
             IsOffscreenBacklash = Body.Position.X < view.Left || Body.Position.X > view.Right;
         }
-        else if (ArcherShield.HasHeldOffVampire)
+        else if (VampireArrowhead.HasHitShield)
         {
             camera.IsLocked = true;
             Tasks.RunDelayed(BacklashLookDelay, () => camera.FocusArcher(Body));

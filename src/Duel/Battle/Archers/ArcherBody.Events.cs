@@ -39,21 +39,6 @@ public sealed partial class ArcherBody
     public void RaiseKindDamage(float amount, DamageKind kind)
     {
         foreach (var handler in Delegate.EnumerateInvocationList(HitReceived)) Guarded(() => handler(amount, kind));
-        if (ArrowOf(kind) is { } arrow) damageHandlers.GetValueOrDefault(arrow).Raise(amount);
+        if (kind.GetArrowType() is { } arrow) damageHandlers.GetValueOrDefault(arrow).Raise(amount);
     }
-
-    private static ArrowheadType? ArrowOf(DamageKind kind) => kind switch
-    {
-        DamageKind.ArrowRegular => ArrowheadType.Empty,
-        DamageKind.Cluster => ArrowheadType.Cluster,
-        DamageKind.Laser => ArrowheadType.Laser,
-        DamageKind.Sword => ArrowheadType.Sword,
-        DamageKind.ArrowShard or DamageKind.Shard => ArrowheadType.Shard,
-        DamageKind.Fire => ArrowheadType.Fire,
-        DamageKind.Ice => ArrowheadType.Ice,
-        DamageKind.Tesla or DamageKind.TeslaSphere => ArrowheadType.Tesla,
-        DamageKind.Explosion => ArrowheadType.Bomb,
-        DamageKind.Heavy => ArrowheadType.Arc,
-        _ => null,
-    };
 }

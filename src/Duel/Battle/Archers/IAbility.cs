@@ -1,11 +1,12 @@
-using Kelthorn.Level;
+using Kelthorn.Look;
 
 namespace Kelthorn.Battle;
 
 /// <summary>Something that a player can use once, when he likes.</summary>
 public interface IAbility
 {
-    BonusEffectType Type { get; }
+    /// <summary>On its button.</summary>
+    BonusSign Sign { get; }
 
     void Activate();
 }

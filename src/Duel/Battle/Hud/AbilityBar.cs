@@ -1,5 +1,4 @@
 using Kelthorn.Engine;
-using Kelthorn.Level;
 using Kelthorn.Look;
 using Kelthorn.Ui;
 using Morvek.Common;
@@ -21,7 +20,7 @@ public sealed class AbilityBar(Archer archer, PaperControls make) : Script
         if (buttons.Count >= archer.Abilities.Count) return;
         var button = make.Button(Object.Rect);
         button.IsNavigable = false;
-        make.Paint(button.Rect, "Sign", (p, size) => p.Fill(p.Ink, Obstacles.Sign(SignOf(ability.Type), new(size.X / 2, size.Y / 2), size.Y * 0.27f))).Rect.Stretch();
+        make.Paint(button.Rect, "Sign", (p, size) => p.Fill(p.Ink, Obstacles.Sign(ability.Sign, new(size.X / 2, size.Y / 2), size.Y * 0.27f))).Rect.Stretch();
         button.Clicked += () => Use(ability, button);
         button.Object.Add<ClickSound>();
         buttons.Add(button);
@@ -42,13 +41,4 @@ public sealed class AbilityBar(Archer archer, PaperControls make) : Script
         float step = archer.Side == Side.Left ? -Step : Step;               // it begins in the other corner than his arrows
         for (int i = 0; i < buttons.Count; i++) buttons[i].Rect.Place(i * step, 0, Style.Touch, Style.Touch);
     }
-
-    private static BonusSign SignOf(BonusEffectType type) => type switch
-    {
-        BonusEffectType.DealDamageToEnemy => BonusSign.Strike,
-        BonusEffectType.Heal => BonusSign.Heal,
-        BonusEffectType.CreateHealthHeart => BonusSign.Heart,
-        BonusEffectType.Equality => BonusSign.Level,
-        _ => throw new UnsupportedValueException(type),
-    };
 }

@@ -28,13 +28,14 @@ public sealed class EffectsBar(PaperControls make, bool right) : Script, IDebugL
     public IReadOnlyList<BattleEffectInfo> Infos => groups.ConvertAll(static group => group.Info);
 
     /// <param name="kind">What has left the effect.</param>
+    /// <param name="sign">Its own.</param>
     /// <param name="value">Damage or health in a turn, 0 for none.</param>
     /// <param name="tooltipText">That explains it.</param>
     /// <param name="turnsLeft">How long it lasts.</param>
-    public void AddIcon(EffectSourceType kind, float value, string tooltipText, int turnsLeft)
+    public void AddIcon(EffectSourceType kind, EffectSign sign, float value, string tooltipText, int turnsLeft)
     {
         var place = new SceneObject($"{kind}", Transform).Rect;
-        groups.Add(place.Object.Add(new EffectIconsController(make, kind, new(SignOf(kind), tooltipText, turnsLeft, value))));
+        groups.Add(place.Object.Add(new EffectIconsController(make, kind, new(sign, tooltipText, turnsLeft, value))));
         place.Object.Add<HitArea>();
         place.Object.Add(new Button { IsNavigable = false }).Clicked += ShowTip;
         Arrange();
@@ -83,18 +84,6 @@ public sealed class EffectsBar(PaperControls make, bool right) : Script, IDebugL
             rect.Anchor(side, 1).AnchoredPosition = new Vector2(i / Rows * (right ? -1 : 1), -(i % Rows)) * step;
         }
     }
-
-    private static EffectSign SignOf(EffectSourceType kind) => kind switch
-    {
-        EffectSourceType.Arrow_Fire => EffectSign.Fire,
-        EffectSourceType.Arrow_Ice => EffectSign.Ice,
-        EffectSourceType.Arrow_Tesla => EffectSign.Spark,
-        EffectSourceType.Arrow_Acid => EffectSign.Acid,
-        EffectSourceType.Base_SwampPoison => EffectSign.Swamp,
-        EffectSourceType.Bonus_Damage => EffectSign.Wound,
-        EffectSourceType.Bonus_Heal => EffectSign.Healing,
-        _ => throw new UnsupportedValueException(kind),
-    };
 }
 
 /// <summary>One effect, as its tip explains it.</summary>

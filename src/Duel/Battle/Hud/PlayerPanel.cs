@@ -122,7 +122,7 @@ public sealed class PlayerPanel : UIScript
     public void AddAbility(IAbility ability) => abilities?.AddAbility(ability);
 
     /// <inheritdoc cref="EffectsBar.AddIcon"/>
-    public void AddEffectIcon(EffectSourceType kind, float value, string tooltipText, int turnsLeft) => effects.AddIcon(kind, value, tooltipText, turnsLeft);
+    public void AddEffectIcon(EffectSourceType kind, EffectSign sign, float value, string tooltipText, int turnsLeft) => effects.AddIcon(kind, sign, value, tooltipText, turnsLeft);
 
     public void RemoveEffectIcon(EffectSourceType kind) => effects.DestroyIcon(kind);
 

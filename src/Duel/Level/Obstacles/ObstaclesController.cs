@@ -12,7 +12,9 @@ namespace Kelthorn.Level;
 /// </summary>
 public sealed class ObstaclesController : MonoSingleton<ObstaclesController>, IPostTurnStep, IDebugLogger
 {
-    private const string LayoutFolder = "Prefabs/Obstacles/", ObjectFolder = LayoutFolder + "Objects/", RouteFolder = LayoutFolder + "Routes/";
+    public const string LayoutFolder = "Prefabs/Obstacles/";
+
+    private const string ObjectFolder = LayoutFolder + "Objects/", RouteFolder = LayoutFolder + "Routes/";
     private const string Birds = "Birds";
 
     private readonly IDCounter transporterIds = new(), obstacleIds = new();

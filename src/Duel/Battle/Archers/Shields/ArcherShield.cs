@@ -31,9 +31,6 @@ public sealed class ArcherShield : BaseObstacle
     private Routine? landing;
     private bool hasLanded, isBroken;
 
-    /// <summary>A shield has stopped the vampire arrow of this shot.</summary>
-    public static bool HasHeldOffVampire { get; set; }
-
     public Archer Archer { get; private set; } = null!;
 
     /// <summary>In his hand, not on the ground.</summary>
@@ -85,10 +82,11 @@ public sealed class ArcherShield : BaseObstacle
     public override float TakeDamage(Damage damage, DamageData data, ArrowController? arrow, PostEffect? effect)
     {
         if (isBroken) return 0;
-        bool reacts = Wear(damage.Base, arrow, effect);
-        if (effect is not null && effect.SourceType is EffectSourceType.Arrow_Ice or EffectSourceType.Arrow_Acid)
+        Archer.DamageShield(arrow?.Arrowhead.GetShieldLoss(damage.Base) ?? damage.Base);
+        bool reacts = arrow?.Arrowhead.IsFeltThroughShield(effect) ?? true;
+        if (effect is { PassesShield: true })
         {
-            FreezesWithHolder = effect.SourceType == EffectSourceType.Arrow_Ice && Archer.ShieldHealth.Current > 0;
+            FreezesWithHolder = effect.CoversShield && Archer.ShieldHealth.Current > 0;
             Archer.AddPostEffect(effect);
             FreezesWithHolder = false;
             reacts = true;
@@ -121,26 +119,6 @@ public sealed class ArcherShield : BaseObstacle
     {
         if (!hasLanded) landing ??= StartRoutine(Land());
         sound.Play();
-    }
-
-    /// <summary>What the hit costs the shield.</summary>
-    /// <returns>Whether its archer feels it.</returns>
-    private bool Wear(float amount, ArrowController? arrow, PostEffect? effect)
-    {
-        switch (arrow?.ArrowType)
-        {
-            case ArrowheadType.Fire:
-                Archer.DamageShield(1);
-                return true;
-            case ArrowheadType.Sword:
-                Archer.DamageShield(1);
-                return false;
-            case ArrowheadType.Vampire:
-                HasHeldOffVampire = true;
-                break;
-        }
-        Archer.DamageShield(amount);
-        return arrow?.ArrowType != ArrowheadType.Tesla || effect is not null;
     }
 
     private void ShowHit(Vector3 at)
