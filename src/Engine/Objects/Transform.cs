@@ -74,8 +74,13 @@ public class Transform
 
     public Quaternion Rotation
     {
-        get => Parent is null ? localRotation : Quaternion.Normalize(Parent.Rotation * localRotation);
-        set => LocalRotation = Parent is null ? value : Quaternion.Normalize(Quaternion.Inverse(Parent.Rotation) * value);
+        get
+        {
+            var rotation = localRotation;
+            for (var at = Parent; at is not null; at = at.Parent) rotation = at.localRotation * at.Mirrored(rotation);
+            return Parent is null ? rotation : Quaternion.Normalize(rotation);
+        }
+        set => LocalRotation = Parent is null ? value : Quaternion.Normalize(Parent.ToLocal(value));
     }
 
     /// <summary>Turn about the world's z axis in degrees.</summary>
@@ -114,7 +119,7 @@ public class Transform
         for (var at = parent; at is not null; at = at.Parent)
             if (at == this) throw new InvalidOperationException($"{Object.Path} can't go below {parent!.Object.Path}, which is below it.");
 
-        var (position, rotation, scale) = (Position, Rotation, WorldScale);
+        var (position, rotation, scale) = (Position, Rotation, WorldScale * Sides);
         var former = Parent;
         if (former is null) Object.Scene.Roots.Remove(Object);
         else former.children.Remove(this);
@@ -129,7 +134,7 @@ public class Transform
         if (keepWorld)
         {
             (Position, Rotation) = (position, rotation);
-            var over = parent?.WorldScale ?? Vector3.One;
+            var over = parent is null ? Vector3.One : parent.WorldScale * parent.Sides;
             localScale = new(Share(scale.X, over.X, localScale.X), Share(scale.Y, over.Y, localScale.Y), Share(scale.Z, over.Z, localScale.Z));
         }
         Moved();
@@ -138,7 +143,32 @@ public class Transform
         parent?.TellChildrenChanged();
     }
 
-    private static float Share(float world, float parent, float sign) => parent == 0 ? sign : MathF.CopySign(world / parent, sign);
+    private static float Share(float world, float parent, float former) => parent == 0 ? former : world / parent;
+
+    /// <summary>-1 for each axis that negative scales, its own and those above, have turned over.</summary>
+    private Vector3 Sides
+    {
+        get
+        {
+            var sides = Vector3.One;
+            for (var at = this; at is not null; at = at.Parent) sides *= SidesOf(at.localScale);
+            return sides;
+        }
+    }
+
+    private static Vector3 SidesOf(Vector3 scale) => new(MathF.CopySign(1, scale.X), MathF.CopySign(1, scale.Y), MathF.CopySign(1, scale.Z));
+
+    /// <summary>A turn below this object as one sees it past its scale: a mirror turns it the other way round.</summary>
+    private Quaternion Mirrored(Quaternion rotation)
+    {
+        if (localScale is { X: >= 0, Y: >= 0, Z: >= 0 }) return rotation;
+        var sides = SidesOf(localScale);
+        return new(new Vector3(rotation.X, rotation.Y, rotation.Z) * sides * (sides.X * sides.Y * sides.Z), rotation.W);
+    }
+
+    /// <summary>A turn in the world as what hangs below this object has to take it.</summary>
+    private Quaternion ToLocal(Quaternion rotation) =>
+        Mirrored(Quaternion.Inverse(localRotation) * (Parent?.ToLocal(rotation) ?? rotation));
 
     /// <summary>Where it stands among its siblings: later ones are drawn over earlier ones.</summary>
     public int SiblingIndex

@@ -104,7 +104,7 @@ internal static class ArrowScenes
         yield break;
     }
 
-    private static void Shoot(Archer archer, ArrowheadType kind, float aim, float pull, Vector2 off)
+    internal static void Shoot(Archer archer, ArrowheadType kind, float aim, float pull, Vector2 off)
     {
         var level = ConfigProvider.GetCloudArrowConfig().GetArrowType(kind)!.GetLevel(1)!;
         var arrow = Templates.Create(ArrowTemplates.PathOf(kind))!.Add<ArrowController>();

@@ -21,6 +21,19 @@ internal static class BattleScenes
         Played("battle-aim", static stage => Draw(stage, new(-290, -120))),
         Played("battle-aim-slack", static stage => Draw(stage, new(-34, -14))),
         Played("battle-arrows", static stage => Press(stage, KeyCode.Tab, KeyCode.Right)),
+        Played("battle-stuck", static stage =>
+        {
+            foreach (var side in new[] { Side.Left, Side.Right })
+            {
+                var (archer, target) = (RoundController.I.GetArcher(side, 0), RoundController.I.GetArcher(side.Opposite(), 0));
+                var way = target.Body.Position - archer.Body.Position;
+                for (int i = 0; i < 3; i++)
+                    ArrowScenes.Shoot(archer, i == 1 ? ArrowheadType.Fire : ArrowheadType.Empty, 0.24f, 0.8f, way - new Vector2(archer.Body.Facing * (3.6f + 0.7f * i), -1.6f));
+            }
+            stage.Run(2);
+            Press(stage, KeyCode.E);
+            stage.Run(1);
+        }),
         Played("battle-marker", static stage =>
         {
             RoundUI.I.Markers.CreateMarker().Init(RoundController.I.GetArcher(Side.Right, 0).Body.Stuff.Head);

@@ -34,6 +34,21 @@ public sealed class HitAnimationVariantsTest
         Assert.That(drawn.Next(), Is.EqualTo(counted.Next()));
     }
 
+    /// <summary>Each game knows its own player's seed first.</summary>
+    [Test]
+    public void TheLeftPlayersSeedCountsInWhateverOrderTheyCome()
+    {
+        using var stage = new ArcherStage();
+        var games = new List<(int Seed, int Drawn, string Picks)>();
+        foreach (var order in new[] { new[] { Side.Left, Side.Right }, [Side.Right, Side.Left] })
+        {
+            foreach (var side in order) stage.Round.SetRandomSeed(side, 40 + (int)side);
+            games.Add((stage.Round.RandomSeed, stage.Round.Random.Next(), string.Join(' ', Enumerable.Range(0, 9).Select(static _ => HitAnimationVariants.NextRolled(HitKind.HeadDmg)))));
+        }
+        Assert.That(games[1], Is.EqualTo(games[0]));
+        Assert.That(games[0].Seed, Is.EqualTo(40 + (int)Side.Left));
+    }
+
     [Test]
     public void EveryVariantHasItsMove()
     {

@@ -19,7 +19,10 @@ public abstract class FightBeh(IRoundController round) : IDebugLogger
     /// <summary>
     /// The round's own generator, for what both players' games have to draw alike. In an online battle the left player's seed starts it.
     /// </summary>
-    public Random Random => random ??= new Random(Time.Now.GetHashCode());
+    public Random Random => random ??= new Random(RandomSeed);
+
+    /// <summary>What <see cref="Random"/> began with. Whatever needs a row of numbers of its own, alike in both games, derives it from this.</summary>
+    public int RandomSeed { get; private set; } = Time.Now.GetHashCode();
 
     protected IRoundController Round => round;
 
@@ -44,7 +47,7 @@ public abstract class FightBeh(IRoundController round) : IDebugLogger
     {
         if (side != Side.Left) return;
         this.LogDebug($"SetRandomSeed {seed}");
-        random = new Random(seed);
+        (RandomSeed, random) = (seed, new Random(seed));
         HitAnimationVariants.InitRolls();
     }
 

@@ -67,6 +67,9 @@ public sealed class RoundController : SingleBehaviour<RoundController>, IRoundCo
     /// <inheritdoc cref="FightBeh.Random"/>
     public Random Random => FightBeh.Random;
 
+    /// <inheritdoc cref="FightBeh.RandomSeed"/>
+    public int RandomSeed => FightBeh.RandomSeed;
+
     public bool UsesTurnTimer => FightBeh.UsesTurnTimer;
 
     /// <summary>Something is at stake.</summary>
@@ -107,6 +110,9 @@ public sealed class RoundController : SingleBehaviour<RoundController>, IRoundCo
         this.LogMatchmaking($"SwitchMasterRole {isMaster}");
         IsMaster = isMaster;
     }
+
+    /// <inheritdoc cref="FightBeh.SetRandomSeed"/>
+    public void SetRandomSeed(Side side, int seed) => FightBeh.SetRandomSeed(side, seed);
 
     public void SetPaused(bool paused)
     {

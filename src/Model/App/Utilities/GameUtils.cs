@@ -22,9 +22,15 @@ public static class GameUtils
         bool isHitBox = hit.IsHitBox();
         if (isHitBox) target = target.Parent ?? target;
         SetLayerRecursively(it.Object, target.Object.Layer);
-        // Just behind what it sticks in.
-        if (!isHitBox) it.Position = it.Position with { Z = target.Position.Z + 0.01f };
+        if (!isHitBox) GoBehind(target, it);
         target.Attach(it);
+    }
+
+    /// <summary>Just behind what it sticks in, which hides the part that is inside.</summary>
+    private static void GoBehind(Transform target, Transform it)
+    {
+        it.Position = it.Position with { Z = target.Position.Z + 0.01f };
+        if (target.Object.GetInParents<Drawable>() is { } seen && it.Object.Get<Drawable>() is { } own) own.SortingOrder = seen.SortingOrder;
     }
 
     public static ArrowTypeLevel[] GetArrowTypeLevels(IReadOnlyDictionary<ArrowheadType, ArrowTypeLevel> stacks) => [.. stacks.Values];
