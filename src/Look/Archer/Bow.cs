@@ -94,7 +94,7 @@ public static class Bow
         for (int i = 1; i <= n; i++)
         {
             float s = i / (float)n;
-            float lean = belly * MathF.Sin(MathF.Min(s / Nock, 1) * MathF.PI / 2) - curl * Ease(Math.Clamp((s - 0.68f) / 0.32f, 0, 1))
+            float lean = belly * MathF.Sin(MathF.Min(s / Nock, 1) * MathF.PI / 2) - curl * Engine.Ease.Smooth(Math.Clamp((s - 0.68f) / 0.32f, 0, 1))
                 + more * s * s;
             at[i] = at[i - 1] + Mul(Dir(90 + lean), Limb / n);
         }

@@ -1,4 +1,5 @@
 using SkiaSharp;
+using static Kelthorn.Engine.Ease;
 using static Kelthorn.Look.Shape;
 
 namespace Kelthorn.Look;
@@ -6,8 +7,6 @@ namespace Kelthorn.Look;
 /// <summary>What arrows do where they land. <c>age</c> runs from 0 to 1; everything slows down towards its end.</summary>
 public static class Impact
 {
-    private static float Out(float age) => 1 - (1 - age) * (1 - age);
-
     /// <summary>Fire walks along the ground, both ways from the middle.</summary>
     public static void Flames(Paper p, SKPoint at, float age, float wind, float time, int reach = 6)
     {
@@ -48,7 +47,7 @@ public static class Impact
     /// <summary>A burst of paper: points all round, smoke behind, scraps in front.</summary>
     public static void Burst(Paper p, SKPoint at, float radius, float age)
     {
-        float r = radius * Out(age);
+        float r = radius * OutSquare(age);
         for (int i = 0; i < 9; i++)
         {
             var smoke = Disc(at + Mul(Dir(i * 40 + 10), r * 0.92f), r * (0.34f - i % 3 * 0.06f));
@@ -66,7 +65,7 @@ public static class Impact
     /// <summary>A beam from the sky: strips that close on each other until they meet.</summary>
     public static void Beam(Paper p, SKPoint at, float age, float top = -40)
     {
-        float apart = 150 * (1 - Out(age)), w = Lerp(20, 92, Out(age));
+        float apart = 150 * (1 - OutSquare(age)), w = Lerp(20, 92, OutSquare(age));
         foreach (float x in apart > 4 ? new[] { -apart, apart } : [0])
         {
             p.Nest(Element.Beam, size => Poly(
@@ -84,7 +83,7 @@ public static class Impact
     {
         for (int i = 0; i < count; i++)
         {
-            float turn = 8 + i * 164f / (count - 1), far = 30 + 150 * Out(age) * (i % 2 == 0 ? 1 : 0.78f);
+            float turn = 8 + i * 164f / (count - 1), far = 30 + 150 * OutSquare(age) * (i % 2 == 0 ? 1 : 0.78f);
             SKPoint tip = at + Mul(Dir(turn), far + 26), back = at + Mul(Dir(turn), far - 20), side = Mul(Dir(turn + 90), 7);
             var needle = Poly(0, tip, back + side, back - side);
             var line = Poly(0, back, at + Mul(Dir(turn), far * 0.3f) + Mul(side, 0.2f), at + Mul(Dir(turn), far * 0.3f) - Mul(side, 0.2f));
@@ -98,7 +97,7 @@ public static class Impact
     public static void Splash(Paper p, SKPoint at, float age)
     {
         p.Nest(Element.Acid, size => Join([.. Enumerable.Range(0, 7).Select(i => Disc(
-            at + P((i - 3) * 27 * Out(age) * (0.3f + 0.7f * size), -2), (30 - MathF.Abs(i - 3) * 5) * size,
+            at + P((i - 3) * 27 * OutSquare(age) * (0.3f + 0.7f * size), -2), (30 - MathF.Abs(i - 3) * 5) * size,
             (15 - MathF.Abs(i - 3) * 2) * size))]));
         for (int i = 0; i < 7; i++)
         {
@@ -126,7 +125,7 @@ public static class Impact
     /// <summary>A ring that sweeps everything off; what it meets flies away in halves.</summary>
     public static void Sweep(Paper p, SKPoint at, float radius, float age)
     {
-        float r = radius * Out(age);
+        float r = radius * OutSquare(age);
         var ring = Disc(at, r);
         p.Outline(Element.Poison.Mid, 22 * (1 - age * 0.6f), ring);
         p.Outline(Element.Poison.In, 12 * (1 - age * 0.6f), ring);
@@ -146,7 +145,7 @@ public static class Impact
         foreach (int side in new[] { -1, 1 })
             for (int i = 0; i < 3; i++)
             {
-                float x = (50 + i * 46) * Out(age) * force, r = (52 - i * 12) * force;
+                float x = (50 + i * 46) * OutSquare(age) * force, r = (52 - i * 12) * force;
                 var wave = Disc(at + P(side * x, 0), r).Less(
                     Disc(at + P(side * (x - r * 0.34f), 0), r * 1.02f), Box(at.X - 400, at.Y, 800, 200));
                 p.Fill(p.Ink, wave);
@@ -164,7 +163,7 @@ public static class Impact
     public static void Star(Paper p, SKPoint at, float radius, float age)
     {
         var star = Poly(0, [.. Enumerable.Range(0, 20).Select(
-            i => at + Mul(Dir(i * 18 + 9), radius * Out(age) * (i % 2 == 0 ? 1.1f - i % 3 * 0.14f : 0.62f)))]);
+            i => at + Mul(Dir(i * 18 + 9), radius * OutSquare(age) * (i % 2 == 0 ? 1.1f - i % 3 * 0.14f : 0.62f)))]);
         p.Outline(p.Ink, 7, star);
         p.Fill(SKColors.White, star);
     }

@@ -85,7 +85,7 @@ public sealed class Emoji
         while (time >= poses[i].Wait)
             time -= poses[i++].Wait;
         Pose a = poses[i], b = poses[(i + 1) % poses.Count];
-        float t = Ease(Math.Clamp((time - (a.Wait - MoveTime)) / MoveTime, 0, 1));          // it waits, then moves
+        float t = Engine.Ease.Smooth(Math.Clamp((time - (a.Wait - MoveTime)) / MoveTime, 0, 1)); // it waits, then moves
         SKPoint Between(SKPoint x, SKPoint y) => P(Lerp(x.X, y.X, t), Lerp(x.Y, y.Y, t));
         Thing Moving(string name, Thing from) =>
             b.Things.TryGetValue(name, out Thing? to) && to.Moved

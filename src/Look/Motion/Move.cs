@@ -84,7 +84,7 @@ public sealed class Move
             if (float.IsNaN(next))
                 continue;
             lift = Max(lift, Min(Abs(next - x) * .4f, 16) * 4 * u * (1 - u));
-            x += (next - x) * u * u * (3 - 2 * u);
+            x += (next - x) * Engine.Ease.Smooth(u);
         }
         return lift;
     }

@@ -60,7 +60,7 @@ public static class Shape
         {
             float t = along * (widths.Length - 1);
             int k = Math.Min((int)t, widths.Length - 2);
-            return Lerp(widths[k], widths[k + 1], Ease(t - k)) / 2;
+            return Lerp(widths[k], widths[k + 1], Engine.Ease.Smooth(t - k)) / 2;
         }
         for (int i = 0; i < n; i++)
         {
@@ -135,8 +135,6 @@ public static class Shape
         path.AddPoly([.. a, pts[^1] - Mul(d, notch), .. b]);
         return path.Done();
     }
-
-    public static float Ease(float t) => t * t * (3 - 2 * t);
 
     /// <summary>A smooth line through the points.</summary>
     public static SKPoint[] Smooth(SKPoint[] p, int steps)

@@ -133,7 +133,7 @@ internal sealed class Training : Scenery
                 470 - 90 * (1 - MathF.Cos(loop * MathF.PI / 180)) + 40 * MathF.Sin(way * 9)), 44, -loop + 10 * MathF.Cos(way * 9));
         if (m.Headshot is < 0 or > 3.2f)
             return;
-        float t = MathF.Min(m.Headshot, 3.2f - m.Headshot) * 4, up = t >= 1 ? 1 : t * t * (3 - 2 * t);
+        float t = MathF.Min(m.Headshot, 3.2f - m.Headshot) * 4, up = t >= 1 ? 1 : Engine.Ease.Smooth(t);
         Dolls(p, 350, 776, 5, up, m.Time);
         Dolls(p, 1240, 774, 5, up, m.Time + 0.3f);
     }

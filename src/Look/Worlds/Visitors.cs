@@ -13,7 +13,7 @@ public static class Visitors
     {
         PaperWorld w = p.World;
         const float burst = 0.86f;
-        SKPoint at = foot - P(-16 * MathF.Sin(t * 14), 150 * Ease(MathF.Min(1, t / 0.25f)) - 70);
+        SKPoint at = foot - P(-16 * MathF.Sin(t * 14), 150 * Engine.Ease.Smooth(MathF.Min(1, t / 0.25f)) - 70);
         if (t > burst)
         {
             float age = (t - burst) / (1 - burst);
@@ -24,7 +24,7 @@ public static class Visitors
             }
             return;
         }
-        float swell = 1 + 0.05f * MathF.Sin(t * 60) + 0.22f * Ease(Math.Clamp((t - 0.6f) / 0.26f, 0, 1));
+        float swell = 1 + 0.05f * MathF.Sin(t * 60) + 0.22f * Engine.Ease.Smooth(Math.Clamp((t - 0.6f) / 0.26f, 0, 1));
         Behind(p, foot, () =>
         {
             p.Cut(
@@ -155,7 +155,7 @@ public static class Visitors
     public static void Saucer(Paper p, float t)
     {
         PaperWorld w = p.World;
-        float step = MathF.Floor(t * 6), part = Ease(Math.Clamp((t * 6 - step) * 2.4f, 0, 1));
+        float step = MathF.Floor(t * 6), part = Engine.Ease.Smooth(Math.Clamp((t * 6 - step) * 2.4f, 0, 1));
         SKPoint at = P(Lerp(-140, 2060, (step + part) / 6), 470 + 60 * MathF.Sin(step * 2.4f) + 8 * MathF.Sin(t * 70));
         if (part >= 1)
             p.Fill(w.Tone(0.2f).WithAlpha(150), Poly(0, at + P(-18, 10), at + P(18, 10), at + P(64, 190), at + P(-64, 190)));
@@ -210,7 +210,7 @@ public static class Visitors
     {
         for (int ring = 0; ring < 3; ring++)
         {
-            float age = Math.Clamp(t * 1.8f - ring * 0.4f, 0, 1), far = 1 - (1 - age) * (1 - age);
+            float age = Math.Clamp(t * 1.8f - ring * 0.4f, 0, 1), far = Engine.Ease.OutSquare(age);
             if (age is 0 or 1)
                 continue;
             SKPoint middle = at + P(ring * 70 - 70, -40 * (ring % 2));
@@ -221,7 +221,7 @@ public static class Visitors
     }
 
     /// <summary>Up soon, and down again at the end.</summary>
-    private static float Up(float t, float edge) => Ease(Math.Clamp(MathF.Min(t, 1 - t) / edge, 0, 1));
+    private static float Up(float t, float edge) => Engine.Ease.Smooth(Math.Clamp(MathF.Min(t, 1 - t) / edge, 0, 1));
 
     /// <summary>Only what is above a line shows.</summary>
     private static void Behind(Paper p, SKPoint line, Action draw)

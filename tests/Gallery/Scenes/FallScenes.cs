@@ -90,7 +90,7 @@ internal static class FallScenes
             Vector2 from = ragdoll.Grip, to = new(Transform.Position.X, Transform.Position.Y + 1.45f);
             for (float part = 0; part < 1; part += Time.Delta / 0.9f)
             {
-                ragdoll.Hook = Vector2.Lerp(from, to, part * part * (3 - 2 * part));
+                ragdoll.Hook = Vector2.Lerp(from, to, Ease.Smooth(part));
                 yield return null;
             }
         }

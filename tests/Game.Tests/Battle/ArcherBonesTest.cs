@@ -55,7 +55,7 @@ public sealed class ArcherBonesTest
         var (from, to) = (ragdoll.Grip, new Vector2(0, 1.4f));
         for (float part = 0; part < 1; part += 1 / 54f)
         {
-            ragdoll.Hook = Vector2.Lerp(from, to, part * part * (3 - 2 * part));
+            ragdoll.Hook = Vector2.Lerp(from, to, Ease.Smooth(part));
             stage.Frame();
         }
         stage.Run(0.3);

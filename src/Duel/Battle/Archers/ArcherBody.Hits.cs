@@ -103,7 +103,7 @@ public sealed partial class ArcherBody
         var from = ragdoll.Grip;
         for (float time = 0; time <= LiftTime; time += Time.Delta)
         {
-            ragdoll.Hook = MathUtils.GetBezierPoint2D(from, new(from.X, LiftPoint.Y), LiftPoint, EaseLift(time / LiftTime));
+            ragdoll.Hook = MathUtils.GetBezierPoint2D(from, new(from.X, LiftPoint.Y), LiftPoint, Ease.Smooth(time / LiftTime));
             yield return null;
         }
         yield return Wait.Seconds(HangTime);
@@ -147,8 +147,6 @@ public sealed partial class ArcherBody
         Figure.Hold(HoldAfter, HoldTime);
         Shake(jolt);
     }
-
-    private static float EaseLift(float part) => part * part * (3 - 2 * part);
 
     private void TakeHeadshot(bool withSound)
     {

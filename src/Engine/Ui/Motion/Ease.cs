@@ -7,6 +7,12 @@ public static class Ease
 
     public static float Linear(float t) => t;
 
+    /// <summary>Gently at both ends.</summary>
+    public static float Smooth(float t) => t * t * (3 - 2 * t);
+
+    /// <summary>Like <see cref="Out"/>, but braking all the way.</summary>
+    public static float OutSquare(float t) => 1 - (1 - t) * (1 - t);
+
     public static float In(float t) => t * t * t;
     public static float Out(float t) => 1 - In(1 - t);
     public static float InOut(float t) => Both(In, t);
