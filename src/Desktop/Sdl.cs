@@ -1,5 +1,5 @@
 using System.Runtime.CompilerServices;
-using Kelthorn.Engine;
+using Morvek.Common;
 using SDL;
 using static SDL.SDL3;
 
@@ -15,7 +15,7 @@ internal static unsafe class Sdl
 
     public static bool OrLog(this SDLBool done, [CallerArgumentExpression(nameof(done))] string call = "")
     {
-        if (!done) Log.Warn($"{call}: {SDL_GetError()}");
+        if (!done) GameLogger.LogWarning($"{call}: {SDL_GetError()}", LogChannel.Service);
         return done;
     }
 

@@ -1,6 +1,7 @@
 using System.Runtime.CompilerServices;
 using System.Runtime.InteropServices;
 using Kelthorn.Engine;
+using Morvek.Common;
 using SDL;
 using static SDL.SDL3;
 
@@ -24,7 +25,7 @@ internal sealed unsafe class SoundDevice : IDisposable
         stream = Open();
         if (stream is null)
         {
-            Log.Write($"No sound device: {SDL_GetError()}");
+            GameLogger.LogWarning($"No sound device: {SDL_GetError()}", LogChannel.Service);
             SDL_QuitSubSystem(SDL_InitFlags.SDL_INIT_AUDIO);
             SDL_SetHint(SDL_HINT_AUDIO_DRIVER, "dummy"u8).OrLog();
             stream = Open();

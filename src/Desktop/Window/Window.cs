@@ -1,6 +1,7 @@
 using System.Runtime.CompilerServices;
 using System.Runtime.InteropServices;
 using Kelthorn.Engine;
+using Morvek.Common;
 using SDL;
 using SkiaSharp;
 using static SDL.SDL3;
@@ -102,7 +103,7 @@ internal sealed unsafe class Window : IDisposable
                     IsFullScreen = !IsFullScreen;
                     break;
                 case SDL_EventType.SDL_EVENT_GAMEPAD_ADDED:
-                    if (SDL_OpenGamepad(e.gdevice.which) is null) Log.Warn($"A game pad can't be used: {SDL_GetError()}");
+                    if (SDL_OpenGamepad(e.gdevice.which) is null) GameLogger.LogWarning($"A game pad can't be used: {SDL_GetError()}", LogChannel.Input);
                     goto default;
                 case SDL_EventType.SDL_EVENT_GAMEPAD_REMOVED:
                     SDL_CloseGamepad(SDL_GetGamepadFromID(e.gdevice.which));
@@ -201,7 +202,7 @@ internal sealed unsafe class Window : IDisposable
         }
         catch (InvalidOperationException error) when (way != ScreenWay.OpenGl)
         {
-            Log.Warn($"No OpenGL, the processor draws: {error.Message}");
+            GameLogger.LogWarning($"No OpenGL, the processor draws: {error.Message}", LogChannel.Service);
         }
         made?.Dispose();
         if (window is not null) SDL_DestroyWindow(window);

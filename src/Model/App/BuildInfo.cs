@@ -1,4 +1,4 @@
-using Kelthorn.Engine;
+using Morvek.Common;
 
 namespace Kelthorn.App;
 
@@ -7,7 +7,7 @@ public static class BuildInfo
     /// <summary>The commit that the program was built from; so far no build carries one.</summary>
     public static bool TryGetCommitHash(out string hash)
     {
-        Log.Warn("Commit hash is not available");
+        GameLogger.LogWarning("Commit hash is not available", LogChannel.Debug);
         hash = "";
         return false;
     }

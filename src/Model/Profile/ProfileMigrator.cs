@@ -47,7 +47,7 @@ public static class ProfileMigrator
         {
             GameLogger.LogError("Finished applying migration. Failure.", LogChannel.Migration);
             Log.Fault(error, nameof(ProfileMigrator));
-            Log.Error("ABORTED VERSION MIGRATION. VERSION MIGRATION FAILED!");
+            GameLogger.LogError("ABORTED VERSION MIGRATION. VERSION MIGRATION FAILED!", LogChannel.Migration);
             throw;
         }
     }

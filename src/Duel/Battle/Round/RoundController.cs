@@ -237,7 +237,7 @@ public sealed class RoundController : SingleBehaviour<RoundController>, IRoundCo
 
     protected override void CleanUp()
     {
-        Log.Write("ROUNDCONTROLLER:: CleanUp");
+        this.LogMatchmaking("ROUNDCONTROLLER:: CleanUp");
         GameInputManager.SetEnabled(false);
     }
 

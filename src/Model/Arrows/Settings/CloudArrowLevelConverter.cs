@@ -1,7 +1,7 @@
 using System.Text.Json;
 using System.Text.Json.Serialization;
 using Kelthorn.Battle;
-using Kelthorn.Engine;
+using Morvek.Common;
 
 namespace Kelthorn.Arrows;
 
@@ -12,7 +12,7 @@ internal sealed class CloudArrowLevelConverter : JsonConverter<CloudArrowLevel>
     {
         int type = TypeOf(reader);
         var kind = ArrowheadParams.KindOf((ArrowheadType)type);
-        if (kind is null) Log.Error($"Unknown ArrowheadType with int value {type}");
+        if (kind is null) GameLogger.LogError($"Unknown ArrowheadType with int value {type}", LogChannel.ArcheryGameplay);
         var written = (IWritten)JsonSerializer.Deserialize(ref reader, typeof(Written<>).MakeGenericType(kind ?? typeof(JsonElement)), options)!;
         return written.ToLevel();
     }

@@ -1,7 +1,6 @@
 using System.ComponentModel.DataAnnotations;
 using System.Text.Json.Serialization;
 using Kelthorn.Content;
-using Kelthorn.Engine;
 using Kelthorn.Profile;
 using Morvek.Common;
 
@@ -85,17 +84,19 @@ public sealed record MatchMakingSettings : SettingsRecord
         var (winner, loser) = firstWon ? (player.PointsELO, opponent.PointsELO) : (opponent.PointsELO, player.PointsELO);
         var strength = settings.GetStrengthRange(own.PlayerStrength, arenaLevel);
         var elo = settings.GetEloRange(own.PointsELO);
-        Log.Write("----- MATCHMAKING DEBUG DATA -----");
-        Log.Write($"-- Player STR >\t\t\t{player.PlayerSTR}");
-        Log.Write($"-- Opponent STR >\t\t\t{opponent.PlayerSTR}");
-        Log.Write($"-- Player ELO before battle >\t\t{player.PointsELO}");
-        Log.Write($"-- Opponent ELO before battle >\t\t{opponent.PointsELO}");
-        Log.Write($"-- STR range >\t\t\t{strength.Min} - {strength.Max}");
-        Log.Write($"-- ELO range >\t\t\t{elo.Low} - {elo.High}");
-        Log.Write($"-- Winner recived ELO >\t\t{GetEloChange(winner, loser)}");
-        Log.Write($"-- Loser lost ELO >\t\t\t{ELO_STEP - GetEloChange(loser, winner)}");
-        Log.Write($"-- Player ELO after battle>\t\t{EloAfter(player.PointsELO, opponent.PointsELO, firstWon)}");
-        Log.Write($"-- Opponent ELO after battle >\t\t{EloAfter(opponent.PointsELO, player.PointsELO, !firstWon)}");
+        Write("----- MATCHMAKING DEBUG DATA -----");
+        Write($"-- Player STR >\t\t\t{player.PlayerSTR}");
+        Write($"-- Opponent STR >\t\t\t{opponent.PlayerSTR}");
+        Write($"-- Player ELO before battle >\t\t{player.PointsELO}");
+        Write($"-- Opponent ELO before battle >\t\t{opponent.PointsELO}");
+        Write($"-- STR range >\t\t\t{strength.Min} - {strength.Max}");
+        Write($"-- ELO range >\t\t\t{elo.Low} - {elo.High}");
+        Write($"-- Winner recived ELO >\t\t{GetEloChange(winner, loser)}");
+        Write($"-- Loser lost ELO >\t\t\t{ELO_STEP - GetEloChange(loser, winner)}");
+        Write($"-- Player ELO after battle>\t\t{EloAfter(player.PointsELO, opponent.PointsELO, firstWon)}");
+        Write($"-- Opponent ELO after battle >\t\t{EloAfter(opponent.PointsELO, player.PointsELO, !firstWon)}");
+
+        static void Write(string line) => GameLogger.Log(line, LogChannel.Matchmaking);
     }
 
     private static int EloAfter(int own, int other, bool won) => own + GetEloChange(own, other) - (won ? 0 : ELO_STEP);

@@ -1,6 +1,6 @@
 using System.Net;
 using System.Text.Json.Serialization;
-using Kelthorn.Engine;
+using Morvek.Common;
 
 namespace Kelthorn.Profile;
 
@@ -21,7 +21,7 @@ public static class FlagServerService
         if (!CheckAuthorized()) return;
         if (image is null)
         {
-            Log.Warn("Sending flag data to server was canceled. Flag data was null");
+            GameLogger.LogWarning("Sending flag data to server was canceled. Flag data was null", LogChannel.Server);
             return;
         }
         var form = new WebForm();
@@ -52,7 +52,7 @@ public static class FlagServerService
         if (!CheckAuthorized()) return;
         if (flag is null)
         {
-            Log.Warn("Sending flag data to server was canceled. FlagData was null");
+            GameLogger.LogWarning("Sending flag data to server was canceled. FlagData was null", LogChannel.Server);
             return;
         }
         Save(new(ServerEndpoints.FlagDataSave) { RequestMethod = HttpMethod.POST, ResponseDataType = ServerContentType.NONE, RawData = $"flagData={ServerJson.Write(flag)}" }, onSuccess, onError);
@@ -62,18 +62,18 @@ public static class FlagServerService
         request,
         answer =>
         {
-            Log.Write("Flag saved on the sever");
+            GameLogger.Log("Flag saved on the sever", LogChannel.Server);
             onSuccess?.Invoke(answer);
         },
         error =>
         {
-            Log.Error($"Failed to send the picture to the server. {error}");
+            GameLogger.LogError($"Failed to send the picture to the server. {error}", LogChannel.Server);
             onError?.Invoke(error);
         });
 
     private static bool CheckAuthorized()
     {
-        if (!ClientAuthenticationService.IsAuthorized) Log.Warn("The client is not authorized.");
+        if (!ClientAuthenticationService.IsAuthorized) GameLogger.LogWarning("The client is not authorized.", LogChannel.Server);
         return ClientAuthenticationService.IsAuthorized;
     }
 

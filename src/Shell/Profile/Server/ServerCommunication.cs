@@ -1,6 +1,5 @@
 using System.Collections;
 using Kelthorn.App;
-using Kelthorn.Engine;
 using Kelthorn.Services;
 using Morvek.Common;
 
@@ -49,7 +48,7 @@ public sealed class ServerCommunication : SingleScript<ServerCommunication>, IIn
             yield break;
         }
         string error = asking.Exception?.InnerException?.Message ?? "The request was broken off.";
-        Log.Warn(error);
+        GameLogger.LogWarning(error, LogChannel.Server);
         onError?.Invoke(error);
     }
 

@@ -13,9 +13,9 @@ public sealed class TextStyler : Script
     public void ApplyStyle()
     {
         if (!StyleManager.Exists) return;
-        if (Object.Get<Label>() is not { } label) Log.Error($"TextStyler: Failed to find TMP text component on gameObject {Name}");
+        if (Object.Get<Label>() is not { } label) GameLogger.LogError($"TextStyler: Failed to find TMP text component on gameObject {Name}", LogChannel.Debug);
         else if (StyleManager.Instance.Current.Get(StyleName) is { } style) style.Apply(label);
-        else Log.Error($"TextStyler: Failed to find text style with name = {StyleName}");
+        else GameLogger.LogError($"TextStyler: Failed to find text style with name = {StyleName}", LogChannel.Debug);
     }
 
     protected override void OnCreated() => ApplyStyle();

@@ -36,7 +36,7 @@ public sealed class UITooltipManager : SingleUIScript<UITooltipManager>
 
     public void AddSpot(string id, UITooltipSpot spot)
     {
-        if (!spots.TryAdd(id, spot)) Log.Warn($"Tooltip already exists id: {id}");
+        if (!spots.TryAdd(id, spot)) GameLogger.LogWarning($"Tooltip already exists id: {id}", LogChannel.Debug);
     }
 
     public void RemoveSpot(UITooltipSpot spot)

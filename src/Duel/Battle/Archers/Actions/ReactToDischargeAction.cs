@@ -1,5 +1,4 @@
 using Morvek.Common;
-using EngineLog = Kelthorn.Engine.Log;
 
 namespace Kelthorn.Battle;
 
@@ -10,7 +9,7 @@ public sealed class ReactToDischargeAction(ArcherBody body) : ArcherAction(body)
 
     public override void Begin(ActionKeeper keeper)
     {
-        EngineLog.Write($"ReactToDischargeAction -- Begin {DateTime.Now}");
+        this.LogDebug($"ReactToDischargeAction -- Begin {DateTime.Now}");
         Body.PlayElectroHit();
         Play("electro");
     }
