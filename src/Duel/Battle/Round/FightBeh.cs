@@ -51,6 +51,10 @@ public abstract class FightBeh(IRoundController round) : IDebugLogger
         HitAnimationVariants.InitRolls();
     }
 
+    /// <summary>A generator for one thing of the round: it draws the same in both players' games, whatever else is drawn there.</summary>
+    /// <param name="id">Of the thing, among those of its kind.</param>
+    public Random CreateRandom(uint id) => new(unchecked(RandomSeed * 486187739 + (int)(id * 2654435761)));
+
     protected void GetArchers() => Archers = [.. Controllers.Select(side => side.ConvertAll(controller => controller.Archer))];
 
     /// <summary>After the level and the archers are there.</summary>

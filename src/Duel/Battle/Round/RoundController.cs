@@ -111,6 +111,9 @@ public sealed class RoundController : SingleBehaviour<RoundController>, IRoundCo
         IsMaster = isMaster;
     }
 
+    /// <inheritdoc cref="FightBeh.CreateRandom"/>
+    public Random CreateRandom(uint id) => FightBeh.CreateRandom(id);
+
     /// <inheritdoc cref="FightBeh.SetRandomSeed"/>
     public void SetRandomSeed(Side side, int seed) => FightBeh.SetRandomSeed(side, seed);
 

@@ -13,10 +13,15 @@ public abstract class BaseObstacle : Script, IObstacle
     /// <summary>Every way of <see cref="MoveTo"/> is this much faster than its speed says.</summary>
     private const float Haste = 2.5f;
 
+    private Random? random;
+
     public uint Id { get; set; }
 
     /// <summary>What carries it, if anything does.</summary>
     public SpotController? Spot { get; set; }
+
+    /// <summary>For what both players' games have to draw alike. Not before the round has its seed, which may come after the level was built.</summary>
+    public Random Random => random ??= RoundController.I.CreateRandom(Id);
 
     public abstract BitMask AcceptedDamageKinds { get; }
 

@@ -6,7 +6,7 @@ namespace Kelthorn.Level;
 /// <summary>How many hits an obstacle takes; each kind of damage can count differently.</summary>
 public sealed class ObstacleDestroyLogic : Script
 {
-    private int health;
+    private int? health;
 
     /// <summary>It never breaks.</summary>
     public bool IsDisabled { get; init; }
@@ -27,9 +27,8 @@ public sealed class ObstacleDestroyLogic : Script
     {
         int amount = DamageValues.GetValueOrDefault(source, DefaultDamage);
         if (amount == 0 || IsDisabled) return false;
+        health ??= MinHealth >= MaxHealth ? MinHealth : Get<BaseObstacle>()!.Random.Next(MinHealth, MaxHealth);
         health -= amount;
         return health <= 0;
     }
-
-    protected override void OnCreated() => health = MinHealth == MaxHealth ? MinHealth : Rnd.Random(MinHealth, MaxHealth);
 }
