@@ -41,8 +41,7 @@ public sealed class FlagstuffController : PaperDrawable
 
     protected override void OnFrame()
     {
-        float blows = PlayTerms.Exists ? PlayTerms.I.GetWind() / BattleConstants.MaxWind : 0;
-        wind += (blows - wind) * (1 - MathF.Exp(-WindRate * Time.Delta));
+        wind += (PlayTerms.Breeze - wind) * (1 - MathF.Exp(-WindRate * Time.Delta));
         waves += (CalmWaves + WindWaves * MathF.Abs(wind)) * Time.Delta;
     }
 

@@ -1,4 +1,23 @@
 namespace Kelthorn.Look;
 
-/// <summary>What an effect looks like on an archer. Frozen is the block of ice, frosted the crust that is left of it.</summary>
-public enum Ailment { None, Burning, Frozen, Frosted, Electrified, Acid, Poisoned, Healing }
+/// <summary>What an arrow or a world can do to an archer. Healing and swamp poison only befall archers, the others things too.</summary>
+public enum Ailment
+{
+    Burning,
+    Smoking,
+    Healing,
+
+    /// <summary>A block of ice.</summary>
+    Frozen,
+
+    /// <summary>What stays when the block has burst.</summary>
+    Frosted,
+    Acid,
+    Poisoned,
+
+    /// <summary>Flashes again and again, and shows his bones.</summary>
+    Electrified,
+
+    /// <summary>Little sparks run over him.</summary>
+    Charged,
+}

@@ -1,294 +1,88 @@
 using SkiaSharp;
-using static Kelthorn.Look.Shape;
 
 namespace Kelthorn.Look;
 
-/// <summary>What an effect looks like on an archer. The figure stays ink; the effect is cut round it.</summary>
-internal static class Ailments
+/// <summary>
+/// What has befallen an archer or a thing, cut round its outline. One shows behind it and one before it: of several the newest has the place, and when that is
+/// over the former one is seen again. Lightning flashes over both. Step it once a frame.
+/// </summary>
+public sealed class Ailments
 {
-    public static void Behind(Paper p, Body b, Ailment ailment, float wind, float time)
+    /// <summary>Seconds in which a flash is seen, and as many in which it isn't.</summary>
+    private const float BlinkTime = 0.1f;
+
+    private readonly List<Ailing> all = [];
+    private float time;
+
+    private enum Place { Behind, Before, Over }
+
+    /// <param name="kind">What it is.</param>
+    /// <param name="seconds">How long it lasts; else until it is ended.</param>
+    /// <param name="strength">At its beginning; from there it grows.</param>
+    public Ailing Add(Ailment kind, float seconds = float.PositiveInfinity, float strength = 0)
     {
-        if (ailment == Ailment.Burning)
-            Fire(p, b, wind, time);
-        if (ailment == Ailment.Electrified)
-            Aura(p, b);
-        if (ailment == Ailment.Healing)
-            Light(p, b, time, false);
+        var added = new Ailing(kind, seconds, strength);
+        all.Add(added);
+        return added;
     }
 
-    public static void Before(Paper p, Body b, Ailment ailment, Team team, float wind, float time)
+    public void Step(float dt)
     {
-        switch (ailment)
-        {
-            case Ailment.Burning:
-                Sparks(p, b, wind, time);
-                break;
-            case Ailment.Frozen:
-                Block(p, b);
-                break;
-            case Ailment.Frosted:
-                Crust(p, b);
-                break;
-            case Ailment.Electrified:
-                Skeleton(p, b);
-                break;
-            case Ailment.Acid:
-                Slime(p, b, time);
-                break;
-            case Ailment.Poisoned:
-                Moss(p, b, time);
-                break;
-            case Ailment.Healing:
-                Light(p, b, time, true);
-                Hearts(p, b, team, time);
-                break;
-        }
+        time += dt;
+        foreach (var one in all) one.Step(dt);
+        all.RemoveAll(static one => one.IsGone);
     }
 
-    /// <summary>A flame behind every part of the body, all red ones first, then the orange, then the pale.</summary>
-    private static void Fire(Paper p, Body b, float wind, float time)
+    /// <summary>Draws a thing with what has befallen it.</summary>
+    /// <param name="p">In whatever way the thing is turned: flames rise, and acid runs down.</param>
+    /// <param name="outline">Of the thing, as it is drawn.</param>
+    /// <param name="wind">-1 to 1, as on the screen.</param>
+    /// <param name="draw">Draws the thing.</param>
+    public void Draw(Paper p, Func<SKPath> outline, float wind, Action draw)
     {
-        Body q = b;
-        float h = b.Head;
-        var spots = new[] {
-            (q.Skull + P(-0.04f, 0), 1f), (q.Neck + P(-0.1f, 0), 0.9f), (Mid(q.Neck, q.Hip), 0.9f), (q.Hip, 0.9f), (q.StringElbow, 0.7f),
-            (q.StringHand, 0.6f), (q.BowHand, 0.56f), (b.BowElbow, 0.6f), (b.BackKnee, 0.72f), (b.FrontKnee, 0.66f),
-            (q.BackFoot + P(0, 0.2f), 0.5f), (q.FrontFoot + P(0, 0.2f), 0.46f) };
-        foreach (var (color, size) in new[] { (Element.Fire.Out, 1f), (Element.Fire.Mid, 0.74f), (Element.Fire.In, 0.48f) })
-            for (int i = 0; i < spots.Length; i++)
-            {
-                float big = spots[i].Item2, high = h * (i == 0 ? 2.9f : 2.3f) * big * (0.86f + 0.14f * MathF.Sin(time * 13 + i * 2.2f));
-                var flame = Thorn(
-                    b.At(spots[i].Item1) + P(0, h * 0.62f * big * (0.3f + 0.7f * size)), h * 1.42f * big * size,
-                    high * (0.3f + 0.7f * size), wind * high * 0.3f, 0.14f);
-                p.Fill(color, flame);
-            }
+        if (all.Count == 0)
+        {
+            draw();
+            return;
+        }
+        var cut = outline();
+        Upright(p, cut, shape => Show(one => OutlineCuts.Behind(p, shape, one.Kind, one.Strength, wind, time)));
+        draw();
+        Upright(p, cut, shape => Show(one => OutlineCuts.Before(p, shape, one.Kind, one.Strength, wind, time)));
     }
 
-    private static void Sparks(Paper p, Body b, float wind, float time)
+    internal void DrawBehind(Paper p, Body body, float wind) =>
+        Show(one => BodyCuts.Behind(p, body, one.Kind, one.Strength, wind, time));
+
+    internal void DrawBefore(Paper p, Body body, Team team, float wind) =>
+        Show(one => BodyCuts.Before(p, body, one.Kind, one.Strength, team, wind, time));
+
+    private void Show(Action<Ailing> draw)
     {
-        float h = b.Head;
-        foreach (var (at, size) in new[] { (b.Hip + P(-0.06f, -0.1f), 0.5f), (b.StringElbow, 0.4f), (b.FrontFoot + P(0.06f, 0.1f), 0.4f) })
-            p.Nest(Element.Fire, s => Thorn(
-                b.At(at) + P(0, h * 0.3f * size), h * size * s, h * 1.5f * size * (0.3f + 0.7f * s), wind * h * 0.5f * size, 0.14f));
-        for (int i = 0; i < 7; i++)
-        {
-            float age = (time * 0.9f + i / 7f) % 1;
-            var spark = Disc(
-                b.At(b.Skull) + P(h * (i - 3) * 0.2f + wind * h * 1.4f * age, -h * (0.9f + 1.3f * age)), h * 0.07f * (1.2f - age));
-            p.Fill(i % 2 == 0 ? Element.Fire.Mid : Element.Fire.Out, spark);
-        }
+        if (Newest(Place.Behind) is { } behind) draw(behind);
+        if (Newest(Place.Before) is { } before) draw(before);
+        if (Newest(Place.Over) is { } flash && (flash.Kind == Ailment.Charged || (int)(flash.Age / BlinkTime) % 2 == 0)) draw(flash);
     }
 
-    /// <summary>A block of ice: tracing paper in straight cuts, the figure shows through.</summary>
-    private static void Block(Paper p, Body b)
-    {
-        float h = b.Head;
-        SKPoint On(float x, float y) => b.Feet + P(x * h * b.Face, -y * h);
-        var whole = Poly(
-            0, On(-1.06f, -0.04f), On(-1.2f, 0.5f), On(-0.96f, 1.5f), On(-1.06f, 2.3f), On(-0.52f, 3.06f), On(0.1f, 3.42f), On(0.72f, 3.1f),
-            On(1.2f, 2.5f), On(1.08f, 1.6f), On(1.28f, 0.7f), On(1.1f, -0.04f));
-        p.Fill(Element.Ice.Mid.WithAlpha(150), whole);
-        p.Fill(
-            SKColors.White.WithAlpha(150), Poly(0, On(0.1f, 3.42f), On(0.72f, 3.1f), On(1.2f, 2.5f), On(0.6f, 2.36f)),
-            Poly(0, On(1.08f, 1.6f), On(1.28f, 0.7f), On(1.1f, -0.04f), On(0.74f, 0.5f)),
-            Poly(0, On(-1.06f, 2.3f), On(-0.52f, 3.06f), On(-0.66f, 2.2f)));
-        p.Fill(Element.Ice.Out.WithAlpha(120), Poly(0, On(-1.2f, 0.5f), On(-0.96f, 1.5f), On(-0.6f, 0.9f), On(-1.06f, -0.04f)),
-            Poly(0, On(1.2f, 2.5f), On(1.08f, 1.6f), On(0.74f, 0.5f), On(0.6f, 2.36f)));
-        p.Outline(Element.Ice.Out, 4, whole);
-        foreach (var (x, tall) in new[] { (-1.2f, 0.7f), (-0.9f, 0.4f), (1.3f, 0.6f), (1.02f, 0.34f) })
-            Crystal(p, On(x, -0.04f), On(x * 1.08f, tall), 0.18f * h);
-    }
+    private Ailing? Newest(Place place) => all.FindLast(one => PlaceOf(one) == place && !one.IsEnding) ?? all.FindLast(one => PlaceOf(one) == place);
 
-    /// <summary>A spike of ice with a lit side, as wide as twice <paramref name="half"/> at its foot.</summary>
-    private static void Crystal(Paper p, SKPoint foot, SKPoint tip, float half)
+    private static Place PlaceOf(Ailing one) => one.Kind switch
     {
-        var spike = Poly(0, foot - P(half, 0), tip, foot + P(half, 0));
-        var lit = Poly(0, foot, tip, foot + P(half, 0));
-        p.Outline(Element.Ice.Out, 4, spike);
-        p.Fill(Element.Ice.Mid, spike);
-        p.Fill(Element.Ice.In, lit);
-    }
+        Ailment.Burning or Ailment.Smoking or Ailment.Healing => Place.Behind,
+        Ailment.Electrified or Ailment.Charged => Place.Over,
+        _ => Place.Before,
+    };
 
-    /// <summary>After the block has burst: a cap on the head, icicles below the arms, feet in lumps.</summary>
-    private static void Crust(Paper p, Body b)
+    /// <summary>Turns the paper upright, and the outline instead.</summary>
+    private static void Upright(Paper p, SKPath outline, Action<SKPath> draw)
     {
-        Body q = b;
-        float h = b.Head;
-        foreach (var (from, to, n) in new[] { (q.Neck + P(0.1f, -0.1f), q.BowHand, 5), (q.Neck + P(-0.1f, -0.2f), q.StringElbow, 3) })
-            for (int i = 1; i <= n; i++)
-            {
-                SKPoint root = b.At(from + Mul(to - from, (i - 0.2f) / n));
-                Crystal(p, root, root + P(0, h * (i % 2 == 0 ? 0.62f : 0.4f)), 0.1f * h);
-            }
-        SKPoint On(float x, float y) => b.At(q.Skull + P(x, y));
-        var cap = Poly(
-            0, On(-0.54f, -0.12f), On(-0.56f, 0.2f), On(-0.3f, 0.54f), On(-0.02f, 0.66f), On(0.3f, 0.52f), On(0.5f, 0.24f), On(0.34f, 0.2f),
-            On(0.24f, 0.3f), On(0.06f, 0.18f), On(-0.06f, 0.26f), On(-0.2f, 0), On(-0.3f, 0.12f), On(-0.42f, -0.24f));
-        var lit = Poly(0, On(-0.02f, 0.66f), On(0.3f, 0.52f), On(0.5f, 0.24f), On(0.34f, 0.2f), On(0.24f, 0.3f), On(0.1f, 0.4f));
-        p.Outline(Element.Ice.Out, 4, cap);
-        p.Fill(Element.Ice.Mid, cap);
-        p.Fill(Element.Ice.In, lit);
-        foreach (SKPoint foot in new[] { q.BackFoot, q.FrontFoot })
-        {
-            Crystal(p, b.At(foot + P(-0.1f, -0.03f)), b.At(foot + P(-0.2f, 0.6f)), 0.2f * h);
-            Crystal(p, b.At(foot + P(0.3f, -0.03f)), b.At(foot + P(0.36f, 0.4f)), 0.18f * h);
-            Crystal(p, b.At(foot + P(0.1f, -0.03f)), b.At(foot + P(0.1f, 0.34f)), 0.2f * h);
-        }
-    }
-
-    /// <summary>A spark runs round the whole outline.</summary>
-    private static void Aura(Paper p, Body b)
-    {
-        SKPath[] parts = [.. b.Trunk(), b.BowArm(), b.StringArm(), Drop(b.At(b.Skull), b.Head / 2, 0)];
-        foreach (var (color, wide) in new[] { (Element.Spark.Out, 0.4f), (Element.Spark.Mid, 0.28f), (Element.Spark.In, 0.1f) })
-            foreach (var part in parts)
-                p.Outline(color, wide * b.Head, part);
-    }
-
-    /// <summary>For a few frames at a time the bones show through.</summary>
-    private static void Skeleton(Paper p, Body b)
-    {
-        float h = b.Head, f = b.Face;
-        Body q = b;
-        SKColor bone = p.World.Tone(0);
-        void Bone(SKPoint from, SKPoint to, float wide = 0.09f)
-        {
-            SKPoint a = b.At(from), c = b.At(to), d = c - a, n = Mul(P(-d.Y, d.X), wide * 0.62f * h / MathF.Max(d.Length, 1));
-            a += Mul(d, 0.12f);
-            c -= Mul(d, 0.12f);
-            p.Line(a, c, wide * h, bone);
-            p.Fill(
-                bone, Disc(a + n, wide * 0.74f * h), Disc(a - n, wide * 0.74f * h), Disc(c + n, wide * 0.74f * h),
-                Disc(c - n, wide * 0.74f * h));
-        }
-        foreach (var (knee, foot) in new[] { (q.BackKnee, q.BackFoot), (q.FrontKnee, q.FrontFoot) })
-        {
-            Bone(q.Hip, knee);
-            Bone(knee, foot + P(0, 0.12f), 0.08f);
-            p.Line(b.At(foot + P(0.04f, 0.1f)), b.At(foot + P(0.22f, 0.1f)), 0.07f * h, bone);
-        }
-        Bone(q.Neck + P(-0.04f, -0.14f), q.StringElbow, 0.08f);
-        Bone(q.StringElbow, q.StringHand, 0.07f);
-        Bone(q.Neck + P(0.04f, -0.14f), b.BowElbow, 0.08f);
-        Bone(b.BowElbow, q.BowHand, 0.07f);
-        p.Line(b.At(q.Hip), b.At(q.Neck), 0.07f * h, bone);
-        for (int i = 0; i < 4; i++)
-        {
-            SKPoint mid = b.At(q.Hip + Mul(q.Neck - q.Hip, 0.42f + i * 0.15f)), rib = P(h * (0.15f + 0.02f * i), 0.03f * h);
-            p.Line(mid - rib, mid, 0.05f * h, bone);
-            p.Line(mid, mid + P(rib.X, -rib.Y), 0.05f * h, bone);
-        }
-        SKPoint s = b.At(q.Skull);
-        p.Fill(bone, Disc(b.At(q.Hip), 0.15f * h, 0.09f * h), Disc(s + P(0.04f * h * f, -0.06f * h), 0.38f * h, 0.36f * h),
-            Box(s.X + 0.08f * h * f - 0.2f * h, s.Y + 0.16f * h, 0.4f * h, 0.24f * h, 0.06f * h));
-        p.Fill(p.Ink, Disc(s + P(0.04f * h * f, 0), 0.11f * h, 0.14f * h), Disc(s + P(0.3f * h * f, 0), 0.09f * h, 0.14f * h),
-            Poly(0, s + P(0.18f * h * f, 0.1f * h), s + P(0.13f * h * f, 0.2f * h), s + P(0.23f * h * f, 0.2f * h)));
-        for (int i = -1; i <= 1; i++)
-            p.Line(s + P((0.08f + i * 0.1f) * h * f, 0.28f * h), s + P((0.08f + i * 0.1f) * h * f, 0.4f * h), 0.03f * h, p.Ink);
-    }
-
-    /// <summary>Something thick that lies along a line and hangs down from it in round strands.</summary>
-    private static void Hang(Paper p, Element e, SKPoint[] line, float thick, params float[] strands) => p.Nest(e, s =>
-    {
-        var parts = new List<SKPath>();
-        if (thick > 0)
-            parts.Add(Brush(line, thick * s, thick * s));
-        SKPoint[] along = Smooth(line, 10);
-        for (int i = 0; i < strands.Length; i++)
-        {
-            SKPoint root = along[(int)((i + 0.5f) / strands.Length * (along.Length - 1))];
-            float w = MathF.Max(thick, MathF.Abs(strands.Max()) * 0.2f) * 0.62f * s;
-            parts.Add(Box(root.X - w / 2, root.Y - w / 2, w, strands[i] + w / 2 * (1 + s), w / 2));
-        }
-        return Join([.. parts]);
-    });
-
-    private static void Slime(Paper p, Body b, float time)
-    {
-        Body q = b;
-        float h = b.Head, run = 0.9f + 0.1f * MathF.Sin(time * 2);
-        SKPoint On(float x, float y) => b.At(q.Skull + P(x, y));
-        p.Nest(Element.Acid, s => Disc(b.Feet, 1.1f * h * s, 0.12f * h * s));
-        Hang(
-            p, Element.Acid, [b.At(q.Neck + P(-0.02f, -0.1f)), b.At(Mid(q.Neck, q.StringElbow) + P(-0.04f, 0.02f)), b.At(q.StringElbow)],
-            0.2f * h, 0.5f * h * run, 0.28f * h, 0.62f * h);
-        Hang(
-            p, Element.Acid, [b.At(q.Neck + P(0.12f, -0.1f)), b.At(b.BowElbow + P(0, 0.06f)), b.At(q.BowHand + P(0, 0.06f))], 0.2f * h,
-            0.4f * h, 0.72f * h * run, 0.3f * h, 0.5f * h);
-        Hang(
-            p, Element.Acid, [On(-0.42f, 0.04f), On(-0.3f, 0.28f), On(-0.04f, 0.42f), On(0.26f, 0.36f), On(0.42f, 0.2f)], 0.3f * h,
-            0.46f * h, 0.2f * h, 0.4f * h * run, 0.16f * h, 0.34f * h);
-        for (int i = 0; i < 3; i++)
-        {
-            float fall = (time * 1.1f + i * 0.34f) % 1;
-            SKPoint drop = b.At((i == 0 ? q.StringElbow : i == 1 ? b.BowElbow : q.BowHand) + P(0.04f, -0.7f)) + P(0, fall * h * 0.8f);
-            p.Nest(Element.Acid, s => Drop(drop, h * 0.085f * (0.3f + 0.7f * s), 0));
-        }
-    }
-
-    /// <summary>Swamp poison: moss hangs from him, mushrooms grow, bubbles rise, his lids are heavy.</summary>
-    private static void Moss(Paper p, Body b, float time)
-    {
-        Body q = b;
-        float h = b.Head, f = b.Face;
-        Hang(
-            p, Element.Poison, [b.At(q.Neck + P(0.1f, -0.1f)), b.At(b.BowElbow), b.At(q.BowHand)], 0, 0.44f * h, 0.66f * h, 0.36f * h,
-            0.56f * h);
-        Hang(p, Element.Poison, [b.At(q.Neck + P(-0.1f, -0.2f)), b.At(q.StringElbow)], 0, 0.5f * h, 0.7f * h, 0.4f * h);
-        foreach (var (x, y, r) in new[] { (-0.44f, 0.24f, 0.26f), (-0.56f, -0.06f, 0.18f) })
-        {
-            SKPoint at = b.At(q.Skull + P(x, y));
-            var cap = Arch(at.X, at.Y, 2 * r * h, r * h);
-            p.Outline(p.Ink, 4, cap);
-            p.Fill(Element.Poison.Mid, cap);
-            p.Fill(
-                Element.Poison.In, Disc(at + P(-0.3f * r * h, -0.4f * r * h), 0.16f * r * h),
-                Disc(at + P(0.3f * r * h, -0.34f * r * h), 0.2f * r * h), Disc(at + P(0.02f * r * h, -0.74f * r * h), 0.13f * r * h));
-        }
-        for (int i = 0; i < 7; i++)
-        {
-            float age = (time * 0.4f + i * 0.37f) % 1, r = h * (0.07f + 0.17f * age) * (i % 2 == 0 ? 1 : 0.7f);
-            SKPoint at = b.At(q.Skull) + P(h * 0.66f * MathF.Sin(i * 2.4f + age * 2), -h * (0.6f + 1.2f * age));
-            p.Fill(Element.Poison.Out, Disc(at, r));
-            p.Fill(Element.Poison.Mid, Disc(at, r * 0.74f));
-            p.Fill(Element.Poison.In, Disc(at - P(r * 0.24f, r * 0.26f), r * 0.24f));
-        }
-        foreach (float x in new[] { 0.06f, 0.32f })
-        {
-            SKPoint eye = b.At(q.Skull) + P(x * h * f, 0);
-            p.Fill(p.Ink, Box(eye.X - 0.1f * h, eye.Y - 0.2f * h, 0.2f * h, 0.2f * h));
-        }
-    }
-
-    /// <summary>Light winds upwards round him.</summary>
-    private static void Light(Paper p, Body b, float time, bool front)
-    {
-        float h = b.Head;
-        for (int i = 0; i < 4; i++)
-        {
-            float y = (i + time * 0.8f % 1) / 4 * 3, r = h * (1.16f - 0.12f * y),
-                wide = 0.2f * h * MathF.Sin(MathF.PI * Math.Clamp(y / 3, 0.05f, 0.95f)), s = front ? 0.24f : -0.24f;
-            SKPoint at = b.Feet - P(0, (0.1f + y) * h);
-            var strip = Brush(
-                [at + P(-r, 0.14f * h), at + P(-r * 0.5f, (0.12f + s) * h), at + P(r * 0.5f, (s - 0.1f) * h), at + P(r, -0.18f * h)],
-                wide * 0.1f, wide, wide, wide * 0.1f);
-            p.Fill(front ? SKColors.White : p.World.Tone(3), strip);
-        }
-    }
-
-    /// <summary>Health is the owner's, so it has his colour.</summary>
-    private static void Hearts(Paper p, Body b, Team team, float time)
-    {
-        float h = b.Head;
-        for (int i = 0; i < 5; i++)
-        {
-            float age = (time * 0.5f + i / 5f) % 1;
-            var heart = Icons.Outline(
-                Icon.Heart, b.Feet + P(h * (i % 2 == 0 ? -1 : 1) * (1.1f + 0.2f * MathF.Sin(i * 3 + age * 5)), -h * (0.4f + 3 * age)),
-                h * 0.27f * MathF.Sin(MathF.PI * (0.15f + 0.8f * age)));
-            p.Outline(p.Ink, 6, heart);
-            p.Fill(team.Color, heart);
-        }
+        var now = p.Canvas.TotalMatrix;
+        float scale = MathF.Sqrt(MathF.Abs(now.ScaleX * now.ScaleY - now.SkewX * now.SkewY));
+        var turn = new SKMatrix(now.ScaleX / scale, now.SkewX / scale, 0, now.SkewY / scale, now.ScaleY / scale, 0, 0, 0, 1);
+        if (scale < 1e-4f || !turn.TryInvert(out var back)) return;
+        p.Canvas.Save();
+        p.Canvas.Concat(back);
+        draw(turn.IsIdentity ? outline : Shape.Moved(outline, turn));
+        p.Canvas.Restore();
     }
 }

@@ -32,11 +32,20 @@ public sealed record Shield(ShieldForm Size, ShieldWear Wear = ShieldWear.Whole)
         return b.Done();
     }
 
-    public void Draw(Paper p, SKPoint at, float head, int face, Team team)
+    public void Draw(Paper p, SKPoint at, float head, int face, Team team, Ailments? ailments = null, float wind = 0)
     {
         p.Canvas.Save();
         p.Canvas.Translate(at.X, at.Y);
         p.Canvas.Scale(face, 1);
+        if (ailments is null)
+            Draw(p, head, team);
+        else
+            ailments.Draw(p, () => Outline(head, 0), wind, () => Draw(p, head, team));
+        p.Canvas.Restore();
+    }
+
+    private void Draw(Paper p, float head, Team team)
+    {
         float x = Half.X * head, y = Half.Y * head, r = head * 0.1f;
         if (Wear == ShieldWear.Whole)
             Sheet(p, head, team);
@@ -57,7 +66,6 @@ public sealed record Shield(ShieldForm Size, ShieldWear Wear = ShieldWear.Whole)
                 Torn(p, Piece(i, x, y), head, team);
                 p.Canvas.Restore();
             }
-        p.Canvas.Restore();
     }
 
     /// <summary>One piece of a broken one, where it was when the shield was whole.</summary>

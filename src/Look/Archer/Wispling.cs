@@ -57,8 +57,11 @@ public sealed class Wispling
     /// <summary>While he holds a shield, and until he has taken it again.</summary>
     public bool IsBowOnBack { get; set; }
 
-    /// <summary>One who is frozen also needs <see cref="ArcherMotion.Tempo"/> 0.</summary>
-    public Ailment Ailment { get; set; }
+    /// <summary>Who is frozen also needs <see cref="ArcherMotion.Tempo"/> 0.</summary>
+    public Ailments Ailments { get; } = new();
+
+    /// <summary>What has befallen his shield; it steps by itself.</summary>
+    public Ailments? ShieldAilments { get; set; }
 
     /// <summary>One who has been at a move for a while, with cloth that has come to rest in the wind: for pictures that are kept.</summary>
     public static Wispling Still(
@@ -106,6 +109,7 @@ public sealed class Wispling
     public void Step(float dt, float wind, Joints? fallen = null)
     {
         blow = wind * Face;
+        Ailments.Step(dt);
         Motion.Wind = blow;
         Motion.Step(dt);
         joints = fallen ?? Motion.Joints;
@@ -141,7 +145,7 @@ public sealed class Wispling
         float flutter = blow * Face + 0.15f * MathF.Sin(6 * clock);
         bool turnedAway = MathF.Cos(body.Gaze * MathF.PI / 180) < 0.2f;
 
-        Ailments.Behind(p, body, Ailment, blow * Face, clock);
+        Ailments.DrawBehind(p, body, blow * Face);
         OnHead(p, body, () => Outfit.DrawBehind(p, default, head, Face, flutter));
         Tail(p, body, lower, Team.Dark);
         Tail(p, body, upper, Team.Color);
@@ -180,8 +184,8 @@ public sealed class Wispling
         p.Cut(p.Ink, seam, light, 1.5f, body.StringArm());
         if (IsDoll)
             Sackcloth.DrawArm(p, body.StringArm);
-        Shield?.Draw(p, body.At(body.BowHand + Body.Heads(HandToShield)), head, Face, Team);
-        Ailments.Before(p, body, Ailment, Team, blow * Face, clock);
+        Shield?.Draw(p, body.At(body.BowHand + Body.Heads(HandToShield)), head, Face, Team, ShieldAilments, blow * Face);
+        Ailments.DrawBefore(p, body, Team, blow * Face);
     }
 
     /// <summary>The middle of his head: for bubbles, stars and numbers.</summary>

@@ -1,4 +1,5 @@
 using Kelthorn.Look;
+using SkiaSharp;
 using static Kelthorn.Look.Shape;
 
 namespace Kelthorn.Gallery.Sheets;
@@ -9,6 +10,7 @@ internal static class ArcherSheet
     public static IEnumerable<Entry> Entries =>
     [
         new("archers", PaperWorld.Castle, Draw, Height),
+        new("ailing-things", PaperWorld.Castle, DrawThings, 1500),
     ];
 
     public const int Height = 1760;
@@ -31,7 +33,7 @@ internal static class ArcherSheet
         {
             var (name, line, kind, who) = All[i];
             Wispling archer = who();
-            archer.Ailment = kind;
+            archer.Ailments.Add(kind, strength: 1);
             float x = 60 + i * 260, y = 140;
             Board.Panel(p, x, y, 240, 720, name, line, p =>
             {
@@ -62,5 +64,37 @@ internal static class ArcherSheet
                 archer.Draw(p, P(170 + i * 196, 1660));
             }
         }, 40);
+    }
+
+    /// <summary>The same cuts round things of all outlines, one of them upside down.</summary>
+    private static void DrawThings(Paper p)
+    {
+        Board.Title(p, "On things", "The same cuts, round any outline.");
+        Ailment[] kinds = [Ailment.Burning, Ailment.Smoking, Ailment.Frozen, Ailment.Frosted, Ailment.Acid, Ailment.Electrified];
+        (Func<SKPath> Outline, Action Draw)[] things =
+        [
+            (() => Box(-54, -54, 108, 108), () => Obstacles.Crate(p, default, 54)),
+            (() => Disc(default, 62, 59), () => Flies.Fat(p, default, 62, 0.3f, default)),
+            (() => Disc(default, 44), () => Obstacles.Drone(p, default, 66, 0.3f, 0, default)),
+            (() => Disc(P(4, 0), 40, 22), () => Flies.Small(p, default, 52, 0.3f, default)),
+        ];
+        for (int i = 0; i < kinds.Length; i++)
+        {
+            float x = 60 + i * 302;
+            Board.Panel(p, x, 140, 290, 1320, kinds[i].ToString(), "", p =>
+            {
+                for (int k = 0; k <= things.Length; k++)
+                {
+                    var ailments = new Ailments();
+                    ailments.Add(kinds[i], strength: 1);
+                    p.Canvas.Save();
+                    p.Canvas.Translate(x + 145, 330 + k * 240);
+                    if (k == 3) p.Canvas.RotateDegrees(160);
+                    if (k < things.Length) ailments.Draw(p, things[k].Outline, -0.4f, things[k].Draw);
+                    else new Shield((ShieldForm)(i % 3)).Draw(p, default, 56, -1, Team.You, ailments, -0.4f);
+                    p.Canvas.Restore();
+                }
+            });
+        }
     }
 }

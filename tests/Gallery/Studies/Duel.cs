@@ -36,7 +36,7 @@ internal static class Duel
     {
         const float wind = 0.4f;
         Wispling rival = Wispling.Aiming(20, Team.Rival, Outfit.Of("HairIroquois1", "GlassesPirate", "BowCrab"), wind);
-        rival.Ailment = Ailment.Frosted;
+        rival.Ailments.Add(Ailment.Frosted, strength: 1);
         Scene(
             p, new(5, wind), Wispling.Aiming(38, Team.You, Outfit.Of("HatSanta", "GlassesSkiWhite", "BowCandy"), wind).Shoot(0.4f, wind),
             rival, (230, 60), (142, 20), Team.You, 3, () =>
@@ -52,7 +52,7 @@ internal static class Duel
     {
         const float wind = -0.3f;
         Wispling you = Wispling.Still("ill", Team.You, Outfit.Of("HeadPumpkin", "BowHalloween"), wind);
-        you.Ailment = Ailment.Poisoned;
+        you.Ailments.Add(Ailment.Poisoned, strength: 1);
         Scene(
             p, new(5, wind), you,
             Wispling.Aiming(42, Team.Rival, Outfit.Of("HatCrown", "MouthMaskBandana1", "BowKing"), wind).Shoot(0.3f, wind), (64, 0),
@@ -69,7 +69,7 @@ internal static class Duel
     {
         const float wind = -0.6f;
         Wispling rival = Wispling.Still("electro", Team.Rival, Outfit.Of("HatCapRed"), wind, time: 0.4f);
-        rival.Ailment = Ailment.Electrified;
+        rival.Ailments.Add(Ailment.Electrified, strength: 1);
         Scene(
             p, new(10.1f, wind), Wispling.Aiming(30, Team.You, Outfit.Of("HatRobinhood", "BowFeather"), wind).Shoot(0.4f, wind), rival,
             (184, 40), (96, 0), Team.You, 5, () =>

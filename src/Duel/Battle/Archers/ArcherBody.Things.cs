@@ -89,7 +89,7 @@ public sealed partial class ArcherBody
     {
         var figure = Figure.Wispling;
         figure.InHand = ArrowFactory.CurrentArrow is { } arrow ? (ArrowKind)arrow.ArrowType : null;
-        figure.Shield = Shield is { IsRaised: true } held ? held.Picture : null;
+        (figure.Shield, figure.ShieldAilments) = Shield is { IsRaised: true } held ? (held.Picture, held.Ailments) : (null, null);
         figure.IsBowOnBack = IsBowOnBack;
     }
 }

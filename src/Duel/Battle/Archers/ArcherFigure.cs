@@ -74,8 +74,7 @@ public sealed class ArcherFigure(IReadOnlyList<JointAnchor> anchors) : PaperDraw
         if (dt <= 0) return;
         Motion.Watch = FindArrow();
         Motion.Pull += (Pull - Motion.Pull) * (1 - MathF.Exp(-DrawRate * dt));
-        float blows = PlayTerms.Exists ? PlayTerms.I.GetWind() / BattleConstants.MaxWind : 0;
-        wind += (blows - wind) * (1 - MathF.Exp(-WindRate * dt));
+        wind += (PlayTerms.Breeze - wind) * (1 - MathF.Exp(-WindRate * dt));
         Show(isStill ? 0 : dt);
     }
 

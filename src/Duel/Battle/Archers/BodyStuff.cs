@@ -1,4 +1,3 @@
-using System.Collections;
 using System.Numerics;
 using Kelthorn.Arrows;
 using Kelthorn.Engine;
@@ -10,14 +9,12 @@ namespace Kelthorn.Battle;
 /// <summary>Knows where everything on an archer's body is: hands, head, back, hit boxes.</summary>
 public sealed class BodyStuff : Script
 {
-    private const float PushPart = 0.5f, BlinkTime = 0.1f;
+    private const float PushPart = 0.5f;
 
     /// <summary>Harder blows would throw him out of the picture.</summary>
     private const float FastestPush = 4.5f;
 
     private static readonly Joints standing = Rig.Solve(MoveBook.Game.Stance("stand"));
-
-    private Routine? showing;
 
     /// <summary>Nothing for an archer outside a battle.</summary>
     public Side? Side { get; private set; }
@@ -113,25 +110,11 @@ public sealed class BodyStuff : Script
         foreach (var bone in bones) bone.AddImpulse(speed * bone.Mass);
     }
 
-    /// <summary>Shows for a while what has befallen him.</summary>
-    public void ShowAilment(Ailment ailment, float seconds) => Show(ailment, seconds, float.PositiveInfinity);
+    /// <summary>Shows what has befallen him.</summary>
+    /// <param name="ailment">What it is.</param>
+    /// <param name="seconds">How long; else until it is ended.</param>
+    public Ailing ShowAilment(Ailment ailment, float seconds = float.PositiveInfinity) => Figure.Wispling.Ailments.Add(ailment, seconds);
 
     /// <summary>Light runs through him: one sees his bones again and again.</summary>
-    public void BlinkSkeleton(float seconds) => Show(Ailment.Electrified, seconds, BlinkTime);
-
-    private void Show(Ailment ailment, float seconds, float blinkTime)
-    {
-        showing?.Stop();
-        showing = StartRoutine(Blink(ailment, seconds, blinkTime));
-    }
-
-    private IEnumerator Blink(Ailment ailment, float seconds, float blinkTime)
-    {
-        for (float time = 0; time < seconds; time += Time.Delta)
-        {
-            Figure.Wispling.Ailment = (int)(time / blinkTime) % 2 == 0 ? ailment : Ailment.None;
-            yield return null;
-        }
-        Figure.Wispling.Ailment = Ailment.None;
-    }
+    public void BlinkSkeleton(float seconds) => ShowAilment(Ailment.Electrified, seconds);
 }

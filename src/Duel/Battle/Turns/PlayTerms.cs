@@ -20,6 +20,9 @@ public sealed class PlayTerms : MonoSingleton<PlayTerms>
     /// <summary>Strength, then -1 to the left or 1 to the right; 0 before the first wind.</summary>
     public event Action<float, float>? WindChanged;
 
+    /// <summary>How the wind moves what one sees, from -1 to 1; none where no battle is.</summary>
+    public static float Breeze => Exists ? I.GetWind() / BattleConstants.MaxWind : 0;
+
     /// <summary>Only a storm can be heard.</summary>
     private float Loudness => (int)strength switch { 4 => 0.6f, 5 => 1, _ => 0 };
 

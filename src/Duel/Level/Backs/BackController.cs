@@ -79,8 +79,7 @@ public abstract class BackController(PaperWorld world, string ambience) : Script
 
     protected override void OnFrame()
     {
-        float blows = PlayTerms.Exists ? PlayTerms.I.GetWind() / BattleConstants.MaxWind : 0;
-        wind += (blows - wind) * (1 - MathF.Exp(-WindRate * Time.Delta));
+        wind += (PlayTerms.Breeze - wind) * (1 - MathF.Exp(-WindRate * Time.Delta));
         Blown += wind * Time.Delta;
         float headshot = Moment.Headshot < 0 ? -1 : Moment.Headshot + Time.Delta;
         Moment = new(Moment.Time + Time.Delta, wind, headshot > HeadshotTime ? -1 : headshot);

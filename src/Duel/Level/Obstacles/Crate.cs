@@ -1,4 +1,5 @@
 using Kelthorn.App;
+using Kelthorn.Arrows;
 using Kelthorn.Engine;
 using Kelthorn.Look;
 
@@ -19,6 +20,7 @@ public sealed class Crate : DestroyableObstacle
         var crate = new SceneObject(nameof(Crate), parent) { Layer = GameLayers.Obstacle };
         crate.Add(new BoxCollider { Size = new(2 * Half / Style.Unit) });
         crate.Add(new ObstacleDestroyLogic { MinHealth = 2, MaxHealth = 2 });
+        crate.Add<VisualReactor>();
         crate.Add(new View { Crate = crate.Add<Crate>() });
         return crate;
     }
@@ -41,7 +43,7 @@ public sealed class Crate : DestroyableObstacle
         protected override void Draw(Paper paper)
         {
             paper.Line(new(0, -Half), new(0, -ThreadLength), 2.5f, paper.World.Tone(4));
-            Look.Obstacles.Crate(paper, default, Half, Crate.isCracked ? 1 : 0);
+            Get<VisualReactor>()!.Draw(paper, static () => Shape.Box(-Half, -Half, 2 * Half, 2 * Half), () => Look.Obstacles.Crate(paper, default, Half, Crate.isCracked ? 1 : 0));
         }
     }
 }

@@ -25,7 +25,11 @@ public class DestroyableObstacle : BaseObstacle
     public override float TakeDamage(Damage damage, DamageData data, ArrowController? arrow, PostEffect? effect)
     {
         if (destroyLogic.TakeDamage(data.Source)) OnBroken();
-        else OnDamaged();
+        else
+        {
+            Get<VisualReactor>()?.React(data.Source);
+            OnDamaged();
+        }
         return damage.Base;
     }
 

@@ -17,7 +17,11 @@ public sealed class SimpleObstacle : BaseObstacle
 
     public override HitSurfaceType Surface => HitSurfaceType.Resistant;
 
-    public override float TakeDamage(Damage damage, DamageData data, ArrowController? arrow, PostEffect? effect) => damage.Base;
+    public override float TakeDamage(Damage damage, DamageData data, ArrowController? arrow, PostEffect? effect)
+    {
+        Get<VisualReactor>()?.React(data.Source);
+        return damage.Base;
+    }
 
     public override void OnArrowHit(ArrowController arrow) { }
 

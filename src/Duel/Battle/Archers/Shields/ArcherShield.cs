@@ -41,6 +41,9 @@ public sealed class ArcherShield : BaseObstacle
 
     public Shield Picture => new(Form, Archer.ShieldHealth.Fraction < 0.5f ? ShieldWear.Damaged : ShieldWear.Whole);
 
+    /// <summary>What clings to it.</summary>
+    public Ailments Ailments => Get<VisualReactor>()!.Ailments;
+
     public required ShieldForm Form { get; init; }
 
     public override BitMask AcceptedDamageKinds => new(true);

@@ -1,5 +1,6 @@
 using System.Numerics;
 using Kelthorn.App;
+using Kelthorn.Arrows;
 using Kelthorn.Engine;
 using Kelthorn.Look;
 
@@ -26,6 +27,7 @@ public static class ShieldTemplates
         box.Add(Shape(form));
         box.Add<MediatorDamageReceiver>();
         shield.Add(new Body { Mass = Mass, IsKinematic = true });
+        shield.Add<VisualReactor>();
         shield.Add<ShieldView>();
         shield.Add(new ArcherShield { Form = form });
         return shield;

@@ -8,6 +8,6 @@ public sealed class ShieldView : PaperDrawable
 {
     protected override void Draw(Paper paper)
     {
-        if (Get<ArcherShield>() is { IsRaised: false } shield) shield.Picture.Draw(paper, default, Wispling.Head, 1, shield.Archer.Team);
+        if (Get<ArcherShield>() is { IsRaised: false } shield) shield.Picture.Draw(paper, default, Wispling.Head, 1, shield.Archer.Team, shield.Ailments, PlayTerms.Breeze);
     }
 }
