@@ -96,6 +96,7 @@ public sealed partial class PaperControls(PaperWorld world)
         var style = new TextStyle { Face = Typefaces.Heavy, Size = 40, Color = world.Tone(0) };
         var field = TextField.Create(hole.Rect, style, hint, padding: 28);
         (field.Limit, field.CaretColor, field.SelectionColor) = (limit, Style.Gold, world.Tone(5));
+        field.Refused += () => PaperMotion.Shake(hole.Rect);
         if (limit == 0) return field;
 
         field.Rect.OffsetMax = new(-90, 0);

@@ -7,6 +7,7 @@ namespace Kelthorn.Look;
 public static class PaperMotion
 {
     private const float SlideSeconds = 0.25f, TurnSeconds = 0.15f, FadeSeconds = 0.15f, Below = 24, Tilt = 12;
+    private const float ShakeSeconds = 0.35f, ShakeTilt = 1.6f, ShakeTurns = 3;
 
     /// <summary>A panel comes from a little below the place where it stands now, and goes there again.</summary>
     /// <param name="shown">The animator's state once it has come.</param>
@@ -21,6 +22,10 @@ public static class PaperMotion
             .On(show, new Clip().Move(panel, rest, SlideSeconds, from: below).Fade(group, 1, FadeSeconds, from: 0), shown)
             .On(hide, new Clip().Move(panel, below, FadeSeconds, ease: Engine.Ease.In).Fade(group, 0, FadeSeconds, ease: Engine.Ease.Linear), hidden);
     }
+
+    /// <summary>No, not that: it turns to and fro for a moment.</summary>
+    public static void Shake(RectTransform what) => what.Object.Tween(
+        0, 1, ShakeSeconds, way => what.LocalAngle = ShakeTilt * (1 - way) * MathF.Sin(way * ShakeTurns * MathF.Tau), Engine.Ease.Linear, real: true);
 
     /// <summary>A tip turns about its pivot, which stands at the end of its tail.</summary>
     public static Animator Tip(RectTransform tip, string show = "Show", string hide = "Hide")

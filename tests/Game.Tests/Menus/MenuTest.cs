@@ -1,3 +1,4 @@
+using System.Numerics;
 using Kelthorn.Battle;
 using Kelthorn.Engine;
 using Kelthorn.Look;
@@ -5,6 +6,7 @@ using Kelthorn.Menus;
 using Kelthorn.Multiplayer;
 using Kelthorn.Profile;
 using Kelthorn.Rewards;
+using Kelthorn.Texts;
 using Kelthorn.Ui;
 using Tamsel.UI;
 
@@ -96,13 +98,51 @@ public class MenuTest
         Assert.That(OverlayPopupController.I.HasNoActivePopup(), Is.EqualTo(isEnough));
     }
 
-    [TestCase('ä', false)]
-    [TestCase('Ж', true)]
-    [TestCase('한', true)]
-    [TestCase('<', true)]
-    [TestCase('\u202E', false)]
-    public void NamesAreWrittenInLettersThatAllCanRead(char letter, bool isAccepted) =>
-        Assert.That(NameInputOverlayPopup.ValidateChar("", 0, letter), Is.EqualTo(isAccepted));
+    [TestCase("Jürgen", "Jürgen")]
+    [TestCase("Ju\u0308rgen", "Jürgen", Description = "letter and dots apart")]
+    [TestCase("Łucja Şık", "Łucja Şık")]
+    [TestCase("Їжак Ў", "Їжак Ў")]
+    [TestCase("प्रिया", "प्रिया")]
+    [TestCase("한나<3", "한나<3")]
+    [TestCase("A\u202Enn\u200B§", "Ann")]
+    [TestCase("שרה Ann α", " Ann ")]
+    public void NamesAreWrittenInTheLettersOfAllLanguagesOfTheGame(string typed, string taken)
+    {
+        var field = OpenName("");
+        game.Stage.Run(0.1, new InputEvent.Text(typed));
+        Assert.That(field.Text, Is.EqualTo(taken));
+    }
+
+    [Test]
+    public void EachLanguageCanWriteItsOwnName()
+    {
+        var refused = Enum.GetValues<LangType>().Where(static language => language != LangType.None).Select(static language => Localization.Get($"lbl_language_{language}"))
+            .Where(static name => !name.All(static letter => NameInputOverlayPopup.ValidateChar("", 0, letter)));
+        Assert.That(refused, Is.Empty);
+    }
+
+    [Test]
+    public void WhatIsTypedReachesTheOnlyFieldOfAPopup()
+    {
+        var field = OpenName("Ann");
+        var beside = new Vector2(100, 100);
+        game.Stage.Run(0.1, new InputEvent.MouseButton(0, true, beside), new InputEvent.MouseButton(0, false, beside));
+        Assert.That(field.IsSelected, Is.False);
+        game.Stage.Run(0.1, new InputEvent.Text("a"), new InputEvent.Text("b"));
+        game.Stage.Run(0.1, new InputEvent.Text("c"));
+        Assert.That((field.Text, field.IsSelected), Is.EqualTo(("Annabc", true)));
+        Press(KeyCode.Enter);
+        game.Stage.Run(0.5, new InputEvent.Text("d"));
+        Assert.That((ProfileManager.Profile.PlayerName, field.Text), Is.EqualTo(("Annabc", "Annabc")));
+    }
+
+    private TextField OpenName(string name)
+    {
+        ProfileManager.Profile.PlayerName = name;
+        OverlayPopupController.I.ShowPopup(OverlayPopupType.NameInput);
+        game.Stage.Run(0.5);
+        return (TextField)EventSystem.Current.Selected!.Get<Selectable>()!;
+    }
 
     private bool IsSeen(string text) => game.Stage.Stage.FindAll<Label>().Any(label => label.Text == text);
 

@@ -16,7 +16,8 @@ public sealed class TextField : Selectable, IDraggable, ISelectionUpdate, ISubmi
     private int caret, anchor;
     private float scrolled;
     private double lastTyped;
-    private bool isEditing, isShifted, isCommanding;
+    private bool isEditing, isWriting, isShifted, isCommanding;
+    private long readFrame = -1;
 
     /// <summary>Shows the text; always plain, since players write it.</summary>
     public Label Label { get; private set; } = null!;
@@ -30,6 +31,17 @@ public sealed class TextField : Selectable, IDraggable, ISelectionUpdate, ISubmi
     /// <summary>Whether a character may be put into a text at a place; asked for each one that is typed or pasted.</summary>
     public Func<string, int, char, bool>? Accepts { get; set; }
 
+    /// <summary>A letter selects it again when the player has clicked beside it: for the only field of a popup.</summary>
+    public bool CatchesTyping
+    {
+        get;
+        set
+        {
+            field = value;
+            if (!value && !isEditing) StopWriting();
+        }
+    }
+
     public SKColor CaretColor { get; set; } = SKColors.Black;
 
     public SKColor SelectionColor { get; set; } = new(60, 140, 255, 110);
@@ -39,6 +51,9 @@ public sealed class TextField : Selectable, IDraggable, ISelectionUpdate, ISubmi
 
     /// <summary>Enter was pressed.</summary>
     public event Action<string>? Submitted;
+
+    /// <summary>Something of what the player has written was not taken.</summary>
+    public event Action? Refused;
 
     /// <summary>The player has left the field.</summary>
     public event Action<string>? EditingEnded;
@@ -108,22 +123,31 @@ public sealed class TextField : Selectable, IDraggable, ISelectionUpdate, ISubmi
     {
         string rest = text.Remove(Start, End - Start);
         int at = Start;
-        var elements = StringInfo.GetTextElementEnumerator(written);
+        bool isRefused = false;
+        var elements = StringInfo.GetTextElementEnumerator(written.Normalize());       // some write a letter and its dots apart
         while (elements.MoveNext())
         {
             string element = elements.GetTextElement();
-            if (Limit > 0 && rest.Length + element.Length > Limit) break;
-            if (element.Any(char.IsControl) || (Accepts is not null && !element.All(c => Accepts(rest, at, c)))) continue;
+            if (element.Any(char.IsControl)) continue;
+            bool hasRoom = Limit <= 0 || rest.Length + element.Length <= Limit;
+            if (!hasRoom || (Accepts is not null && !element.All(c => Accepts(rest, at, c))))
+            {
+                isRefused = true;
+                if (hasRoom) continue;
+                break;
+            }
             rest = rest.Insert(at, element);
             at += element.Length;
         }
         if (rest != text) Change(rest, at);
         else Mark(at, at);
+        if (isRefused) Refused?.Invoke();
     }
 
     public bool OnUpdateSelected()
     {
         var input = Stage.Input;
+        readFrame = Stage.Clock.Frame;
         foreach (var happened in input.Events)
         {
             if (happened is InputEvent.Text typed) Insert(typed.Written);
@@ -140,16 +164,14 @@ public sealed class TextField : Selectable, IDraggable, ISelectionUpdate, ISubmi
         (isEditing, before) = (true, text);
         isShifted = IsHeld(KeyCode.LeftShift, KeyCode.RightShift);
         isCommanding = IsHeld(KeyCode.LeftControl, KeyCode.RightControl) || IsHeld(KeyCode.LeftCommand, KeyCode.RightCommand);
-        Span<Vector3> corners = stackalloc Vector3[4];
-        Rect.WorldCorners(corners);
-        Stage.Platform.StartWriting(Area.Between(Canvas.ToPixels(corners[0]), Canvas.ToPixels(corners[2])));
+        StartWriting();
         ShowCaret();
     }
 
     public override void OnDeselect()
     {
         isEditing = false;
-        Stage.Platform.StopWriting();
+        if (!CatchesTyping) StopWriting();
         anchor = caret;
         EditingEnded?.Invoke(text);
     }
@@ -175,6 +197,37 @@ public sealed class TextField : Selectable, IDraggable, ISelectionUpdate, ISubmi
     {
         base.OnDisabled();
         if (isEditing) OnDeselect();
+        StopWriting();
+    }
+
+    /// <summary>What was typed in a frame in which the field was selected has reached it already.</summary>
+    protected internal override void OnFrame()
+    {
+        if (!CatchesTyping) return;
+        if (!isWriting) StartWriting();
+        var events = EventSystem.Current;
+        if (readFrame == Stage.Clock.Frame || !Stage.Input.Events.Any(IsLetter) || !Navigation.IsReachable(events, this)) return;
+        Select();
+        Mark(text.Length, text.Length);
+        OnUpdateSelected();
+    }
+
+    /// <summary>A space may just have pressed a button.</summary>
+    private static bool IsLetter(InputEvent happened) => happened is InputEvent.Text typed && !string.IsNullOrWhiteSpace(typed.Written);
+
+    /// <summary>Letters come from the system only while it is told that somebody writes.</summary>
+    private void StartWriting()
+    {
+        Span<Vector3> corners = stackalloc Vector3[4];
+        Rect.WorldCorners(corners);
+        Stage.Platform.StartWriting(Area.Between(Canvas.ToPixels(corners[0]), Canvas.ToPixels(corners[2])));
+        isWriting = true;
+    }
+
+    private void StopWriting()
+    {
+        if (isWriting) Stage.Platform.StopWriting();
+        isWriting = false;
     }
 
     /// <summary>A whole chord can come within one frame, so it counts what was held at that moment.</summary>

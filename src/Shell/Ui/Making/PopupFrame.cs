@@ -59,6 +59,7 @@ public sealed class PopupFrame : UIScript
     public void Appear()
     {
         blur.IsVisible = true;
+        SetCatchingTyping(true);
         var events = EventSystem.Current;
         (formerSelected, formerFirst, couldNavigate) = (events.Selected, events.FirstSelected, events.SendsNavigation);
         events.SendsNavigation = true;
@@ -70,9 +71,16 @@ public sealed class PopupFrame : UIScript
     public void Vanish()
     {
         blur.IsVisible = false;
+        SetCatchingTyping(false);
         var events = EventSystem.Current;
         (events.FirstSelected, events.SendsNavigation) = (formerFirst, couldNavigate);
         events.Select(events.ShowsFocus ? formerSelected.Alive() : null);
+    }
+
+    /// <summary>Where there is but one field, all that is typed belongs there.</summary>
+    private void SetCatchingTyping(bool on)
+    {
+        if (Card.Object.GetAllInChildren<TextField>().ToArray() is [var only]) only.CatchesTyping = on;
     }
 
     /// <summary>Where keys begin: what is to be written, or else the next step.</summary>
