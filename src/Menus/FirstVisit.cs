@@ -20,7 +20,7 @@ internal static class FirstVisit
     {
         if (ProfileManager.Profile.IsTutorCompleted) return;
         foreach (var (resource, value) in Presents) ProfileManager.AddResource(resource, value, ResourceGainSource.Tutorial);
-        foreach (var (resource, value) in Presents) CurrencyManager.I.PlayAddAnimation(resource, value);
+        if (OverlayPopupController.I.GetPopup(OverlayPopupType.FirstNameInput) is FirstNameInputOverlayPopup popup) CurrencyManager.I.PlayAddAnimations(Presents, popup.Promise);
         ProfileManager.Profile.IsStartResourcesReceived = true;
         ProfileManager.CompleteTutorial();
         SaveProvider.Save(withCloud: true);

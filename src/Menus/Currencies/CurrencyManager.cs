@@ -1,5 +1,6 @@
 using System.Numerics;
 using Kelthorn.Rewards;
+using Kelthorn.Ui;
 using Morvek.Common;
 
 namespace Kelthorn.Menus;
@@ -19,10 +20,17 @@ public sealed class CurrencyManager : SingleUiBehaviour<CurrencyManager>
         if (panels.GetValueOrDefault(panel.ResourceType) == panel) panels.Remove(panel.ResourceType);
     }
 
-    /// <summary>From the middle of the screen.</summary>
-    public void PlayAddAnimation(ResourceType type, int amount)
+    /// <summary>One after the other, so that each amount can be read.</summary>
+    /// <param name="from">A place in the world; the middle of the screen if there is none.</param>
+    public void PlayAddAnimations(IEnumerable<(ResourceType Type, int Amount)> gains, Vector3? from = null)
     {
-        if (amount != 0) PlayAddAnimation(type, Transform.Position, amount);
+        float delay = 0;
+        foreach (var (type, amount) in gains)
+        {
+            if (amount == 0 || panels.GetValueOrDefault(type) is not { } panel) continue;
+            panel.PlayAddAnimation(from ?? Transform.Position, amount, delay);
+            delay += UIPooldObjects.AmountSeconds;
+        }
     }
 
     /// <inheritdoc cref="ICurrencyPanel.PlayAddAnimation"/>

@@ -16,7 +16,8 @@ public interface ICurrencyPanel
 
     /// <summary>Lets an amount that the player has already got fly in.</summary>
     /// <param name="from">A place in the world.</param>
-    void PlayAddAnimation(Vector3 from, int amount);
+    /// <param name="delay">Seconds until it starts; the counter leaves the amount out as long.</param>
+    void PlayAddAnimation(Vector3 from, int amount, float delay = 0);
 
     void ShowNotEnough();
 }

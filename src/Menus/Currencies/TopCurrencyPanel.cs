@@ -45,12 +45,11 @@ public sealed class TopCurrencyPanel : UIScript, ICurrencyPanel
     }
 
     /// <inheritdoc/>
-    public void PlayAddAnimation(Vector3 from, int amount)
+    public void PlayAddAnimation(Vector3 from, int amount, float delay = 0)
     {
         if (!Object.IsActive) return;
-        if (ResourceSounds.Of(ResourceType) is { } sound) SoundManager.PlaySound(sound);
         StopCounting();
-        StartRoutine(CountUp(from, amount));
+        StartRoutine(CountUp(from, amount, delay));
     }
 
     public void ShowNotEnough() => UITooltipManager.I.ShowTooltip(notEnough.Id, TooltipRoot);
@@ -78,11 +77,13 @@ public sealed class TopCurrencyPanel : UIScript, ICurrencyPanel
         goal = null;
     }
 
-    private IEnumerator CountUp(Vector3 from, int amount)
+    private IEnumerator CountUp(Vector3 from, int amount, float delay)
     {
         long final = counter.Amount;
         goal = final;
         counter.Amount = final - amount;
+        if (delay > 0) yield return Wait.Seconds(delay);
+        if (ResourceSounds.Of(ResourceType) is { } sound) SoundManager.PlaySound(sound);
         UIPooldObjects.I.FlyResources(Sprites.Get($"Resources/{ResourceType}"), Icons, amount, from, counter.Icon, FlightTime);
         yield return Wait.Seconds(FlightTime);
         for (int i = 0; i < CountSteps; i++)

@@ -1,3 +1,4 @@
+using System.Numerics;
 using Kelthorn.Engine;
 using Kelthorn.Look;
 using Kelthorn.Profile;
@@ -18,6 +19,9 @@ public sealed class FirstNameInputOverlayPopup : NameInputOverlayPopup
         this.coins = coins;
         frame.Closed = null;
     }
+
+    /// <summary>Where the promised coins are seen, in the world.</summary>
+    public Vector3 Promise => coins.Rect.ToWorld(new(coins.Rect.Rect.Center, 0));
 
     public static new FirstNameInputOverlayPopup Build(PageMaker make, Transform? parent)
     {

@@ -49,7 +49,7 @@ public sealed class NewVersionOverlayPopup : StandardOverlayPopup
     {
         ProfileManager.Profile.IsNewVersion = false;
         foreach (var reward in Rewards) ProfileManager.AddResource(ResourceOf(reward), reward.Amount, ResourceGainSource.NewVersionPopup);
-        foreach (var reward in Rewards) CurrencyManager.I.PlayAddAnimation(ResourceOf(reward), reward.Amount);
+        CurrencyManager.I.PlayAddAnimations(Rewards.Select(static reward => (ResourceOf(reward), reward.Amount)));
         Close();
         next?.Invoke();
     }

@@ -28,6 +28,9 @@ public sealed class UIPooldObjects : SingleUIScript<UIPooldObjects>
     /// <summary>How the amount rises: seconds and units.</summary>
     private const float RiseSeconds = 1, ReadSeconds = 0.7f, LeaveSeconds = 0.3f, Rise = 30, Leave = 200;
 
+    /// <summary>Until an amount that rises has been read and another one can follow it.</summary>
+    public const float AmountSeconds = RiseSeconds + ReadSeconds;
+
     private readonly List<UIImagePooled> activeImages = [];
     private readonly List<Label> labels = [];
     private ObjectPool<UIImagePooled> resourcePool = null!, chestPool = null!;
