@@ -13,6 +13,9 @@ internal sealed class ButtonFace : Component
 
     public required float TextSize { get; init; }
 
+    /// <summary>Pressing it spends something.</summary>
+    public bool Costs { get; set; }
+
     /// <summary>What is written on it, faint while the button is off.</summary>
     public List<Graphic> Contents { get; } = [];
 

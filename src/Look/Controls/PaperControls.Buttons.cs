@@ -42,6 +42,7 @@ public sealed partial class PaperControls
         var number = Text(face.Object.Rect, Letters.Number(amount), face.TextSize, Writing(face.Loudness));
         number.Wraps = false;
         face.Contents.AddRange([sign, number]);
+        face.Costs = true;
         return number;
     }
 
@@ -58,13 +59,20 @@ public sealed partial class PaperControls
         return amount =>
         {
             number.Text = Letters.Number(amount);
-            line.SetActive(amount > 0);
+            line.SetActive(face.Costs = amount > 0);
             face.Object.Get<HorizontalLayout>()!.Padding = new(Margin, 0, Margin, amount > 0 ? PriceHeight : 0);
         };
     }
 
     /// <summary>A choice becomes the next step, or the other way round: the chosen one of several cards has the gold button.</summary>
     public static void SetGold(Button button, bool gold) => FaceOf(button).Loudness = gold ? Loudness.Gold : Loudness.Pale;
+
+    /// <summary>Says that a button spends something without a price on it.</summary>
+    public static void SetCosts(Button button, bool costs) => FaceOf(button).Costs = costs;
+
+    /// <summary>Whether keys may take it unasked: it is the next step and costs nothing. Hand it to <see cref="EventSystem.IsNextStep"/>.</summary>
+    public static bool IsFreeStep(Selectable control) =>
+        control.Object.GetInChildren<ButtonFace>(inactiveToo: true) is { Loudness: Loudness.Gold, Costs: false };
 
     /// <summary>Whether it is the next step.</summary>
     public static bool IsGold(Selectable control) => control.Object.GetInChildren<ButtonFace>(inactiveToo: true)?.Loudness == Loudness.Gold;

@@ -73,6 +73,7 @@ public sealed partial class VersusScreen
         parts.Again.Object.SetActive(ArenaIndex > 0);
         parts.Again.Interactable = ProfileManager.GetResource(ResourceType.Coins) >= entry;
         parts.SetAgainPrice(entry);
+        EventSystem.Current.FirstSelected = parts.Next.Object;
     }
 
     private void PlayAgain()

@@ -1,3 +1,4 @@
+using System.Numerics;
 using Kelthorn.App;
 using Kelthorn.Battle;
 using Kelthorn.Engine;
@@ -66,6 +67,61 @@ public class ArenaPageTest
         Assert.That(VersusScreen.ArenaIndex, Is.EqualTo(GlobalValues.FriendOfflineArenaId));
     }
 
+    [TestCase(0.1f, 10, 0.02, 1, Description = "a fine wheel")]
+    [TestCase(0.07f, 90, 0.02, 6, Description = "a touchpad goes on and on")]
+    [TestCase(0.4f, 5, 0.4, 0, Description = "a finger that trembles on it")]
+    [TestCase(1, 2, 0.4, 2, Description = "an ordinary wheel")]
+    public void TheWheelTurnsByWholeSteps(float part, int times, double pause, int cards)
+    {
+        Become(12, 1, 60);
+        int before = Row.CurrentIndex;
+        var middle = new InputEvent.PointerMoved(new(Style.W / 2, Style.H / 2));
+        for (int i = 0; i < times; i++) game.Stage.Run(pause, middle, new InputEvent.Wheel(new(0, -part)));
+        game.Stage.Run(1);
+        Assert.That(Row.CurrentIndex - before, Is.EqualTo(cards));
+    }
+
+    [TestCase(1920, 1080, 1)]
+    [TestCase(3440, 1080, 3)]
+    public void AClickFetchesTheCardUnderIt(int width, int height, int aside)
+    {
+        game.Stage.Stage.Screen.Resize(width, height);
+        Become(12, 1, 60);
+        int index = Row.CurrentIndex + aside;
+        var card = Row.Content.Children[index].Object.Get<CarouselCard>()!.Card;
+        Click(Canvas.ToPixels(card.ToWorld(new(card.Rect.Center - new Vector2(card.Rect.Width * 0.45f, 0), 0))));
+        Assert.That(Row.CurrentIndex, Is.EqualTo(index));
+    }
+
+    [Test]
+    public void KeysTurnTheRowPastShutArenas()
+    {
+        Become(1, 1, 60);
+        int first = Row.CurrentIndex;
+        List<int> places = [];
+        foreach (var key in new[] { KeyCode.Up, KeyCode.Right, KeyCode.Right, KeyCode.None, KeyCode.Left, KeyCode.Left, KeyCode.Left })
+        {
+            if (key != KeyCode.None) Press(key);
+            else game.Stage.Run(1, new InputEvent.PointerMoved(new(Style.W / 2, Style.H / 2)), new InputEvent.Wheel(new(0, -1)));
+            places.Add(Row.CurrentIndex - first);
+        }
+        Assert.That(places, Is.EqualTo([0, 1, 2, 3, 2, 1, 0]), "keys go on from where the wheel has turned it to");
+        Press(KeyCode.Enter);
+        Assert.That(UiController.IsPageShown(VersusScreen.PageName));
+    }
+
+    [TestCase(1, true)]
+    [TestCase(12, false, Description = "The third arena costs coins: the first press only shows what the second one does.")]
+    public void EnterTakesTheGoldenButtonWhereItIsFree(int gear, bool isFree)
+    {
+        Become(12, gear, 60);
+        Press(KeyCode.Enter);
+        Assert.That(UiController.IsPageShown(VersusScreen.PageName), Is.EqualTo(isFree));
+        if (isFree) return;
+        Press(KeyCode.Enter);
+        Assert.That(UiController.IsPageShown(VersusScreen.PageName));
+    }
+
     private UIRoulette Row => game.Stage.Stage.Find<UIRoulette>()!;
 
     private void Become(int level, int gear, int coins)
@@ -78,10 +134,17 @@ public class ArenaPageTest
     }
 
     /// <summary>On the card in the middle. Pixels, y up.</summary>
-    private void PressBattle()
+    private void PressBattle() => Click(new(Style.W / 2, 230));
+
+    private void Click(Vector2 at)
     {
-        var at = new System.Numerics.Vector2(Style.W / 2, 230);
         game.Stage.Run(0.1, new InputEvent.PointerMoved(at), new InputEvent.MouseButton(0, true, at));
         game.Stage.Run(1.5, new InputEvent.MouseButton(0, false, at));
+    }
+
+    private void Press(KeyCode key)
+    {
+        game.Stage.Run(0.1, new InputEvent.Key(key, true));
+        game.Stage.Run(1, new InputEvent.Key(key, false));
     }
 }

@@ -31,6 +31,9 @@ public sealed class EventSystem : Component
     /// <summary>What a direction key selects when nothing is selected; otherwise it is what stands first on the screen.</summary>
     public SceneObject? FirstSelected { get; set; }
 
+    /// <summary>Tells what confirming may take while nothing is selected: the one thing that a page wants the player to do next.</summary>
+    public Func<Selectable, bool> IsNextStep { get; set; } = static _ => false;
+
     /// <summary>Whether keys and game pads act on the user interface.</summary>
     public bool SendsNavigation { get; set; } = true;
 

@@ -46,12 +46,23 @@ public abstract class InputModule : Component
         var direction = MathF.Abs(stick.X) >= MathF.Abs(stick.Y) ? new Vector2(MathF.Sign(stick.X), 0) : new Vector2(0, MathF.Sign(stick.Y));
         var former = Events.Selected;
         Events.ShowsFocus = true;
-        if (former is null) Events.Select(Navigation.First(Events));
+        if (former is null) SelectFirst();
         else EventSystem.Send<INavigable>(former, s => s.OnMove(direction));
         return Events.Selected != former;
     }
 
-    protected void SendSubmit() => EventSystem.Send<ISubmittable>(Events.Selected, s => s.OnSubmit());
+    /// <summary>Confirms what is selected, or else the page's next step. If there is none, the first element is selected, to be confirmed by the next press.</summary>
+    protected void SendSubmit()
+    {
+        if ((Events.Selected ?? Navigation.NextStep(Events)) is { } element) EventSystem.Send<ISubmittable>(element, s => s.OnSubmit());
+        else SelectFirst();
+    }
 
     protected void SendCancel() => EventSystem.Send<ICancelable>(Events.Selected, s => s.OnCancel());
+
+    private static void SelectFirst()
+    {
+        Events.ShowsFocus = true;
+        Events.Select(Navigation.First(Events));
+    }
 }

@@ -14,6 +14,10 @@ internal static class Navigation
             .FirstOrDefault(s => IsReachable(events, s))?.Object;
     }
 
+    /// <summary>What a page wants the player to do next, if he can do it now.</summary>
+    public static SceneObject? NextStep(EventSystem events) =>
+        events.Stage.FindAll<Selectable>().FirstOrDefault(s => s.CanBeSelected && events.IsNextStep(s) && IsReachable(events, s))?.Object;
+
     /// <summary>The nearest element in a direction; a little aside counts as farther away.</summary>
     public static Selectable? Next(Selectable from, Vector2 direction)
     {
@@ -27,7 +31,7 @@ internal static class Navigation
     }
 
     /// <summary>Neither covered by something else, as all is behind a popup, nor out of sight but for scrolling.</summary>
-    private static bool IsReachable(EventSystem events, Selectable element)
+    public static bool IsReachable(EventSystem events, Selectable element)
     {
         if (IsOnTop(events, element.Rect)) return true;
         return element.Object.GetInParents<ScrollView>() is { } list && list.Object != element.Object && IsOnTop(events, list.Viewport);

@@ -116,7 +116,15 @@ public sealed class TournamentScreenUI : UiScreen
         parts.Road.Show(panel.World, panel.Arena);
         if (!frames.ContainsKey(panel.World)) frames[panel.World] = BuildFrame(panel.World);
         foreach (var (world, frame) in frames) frame.Object.SetActive(world == panel.World);
-        EventSystem.Current.FirstSelected = panel.BattleButton.Object;
+        SelectOn(panel);
+    }
+
+    /// <summary>Keys go on from the card in the middle, also when the mouse has turned the row.</summary>
+    private void SelectOn(UIArenaInfoPanel panel)
+    {
+        var events = EventSystem.Current;
+        events.FirstSelected = panel.Entrance.Object;
+        if (events.Selected?.Transform is { } selected && selected.IsBelow(parts.Row.Content) && !selected.IsBelow(panel.Transform)) panel.Entrance.Select();
     }
 
     /// <summary>What lies round the cards, made of the paper of one world.</summary>

@@ -40,7 +40,8 @@ public sealed class UIArenaInfoPanel : Script
     /// <summary>Its number: 0 is training, -1 the place for two players.</summary>
     public int Arena { get; }
 
-    public Button BattleButton => parts.Battle;
+    /// <summary>Where keys go on the card: also one that is shut has to be reached, to turn the row past it.</summary>
+    public Selectable Entrance => parts.Battle.Object.ActiveSelf ? parts.Battle : parts.Shut;
 
     public PaperWorld World => parts.World;
 
@@ -75,9 +76,10 @@ public sealed class UIArenaInfoPanel : Script
         var unlock = make.Paper.Text(card, "", align: SKTextAlign.Center);
         unlock.Wraps = false;
         unlock.Rect.Place(24, Height - 112, Width - 48, 88);
+        PaperControls.SetCosts(battle, isNumbered && settings.CoinsEntry > 0);
 
         place.Add(new CarouselCard { Card = card }).FocusChanged += isFocused => PaperControls.SetGold(battle, isFocused);
-        return place.Add(new UIArenaInfoPanel(arena, settings, new(world, battle, byCode, brambles.Object, unlock)));
+        return place.Add(new UIArenaInfoPanel(arena, settings, new(world, battle, byCode, brambles.Object, unlock, unlock.Object.Add<Button>())));
     }
 
     /// <summary>Shows whether the player may enter.</summary>
@@ -131,5 +133,5 @@ public sealed class UIArenaInfoPanel : Script
         UITransitionEffect.I.PlayTransition(static () => UiController.ChangeScreen(VersusScreen.PageName));
     }
 
-    private sealed record Parts(PaperWorld World, Button Battle, Button ByCode, SceneObject Lock, Label Unlock);
+    private sealed record Parts(PaperWorld World, Button Battle, Button ByCode, SceneObject Lock, Label Unlock, Button Shut);
 }

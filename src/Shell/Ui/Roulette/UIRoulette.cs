@@ -16,8 +16,13 @@ public sealed class UIRoulette : ScrollView, IClickable
 
     private const float SettleSeconds = 0.3f, LongestSeconds = 0.8f;
 
+    /// <summary>Seconds after which a part of a wheel's step is forgotten, and what may be missing from a whole one.</summary>
+    private const float WheelMemory = 0.3f, WheelSlack = 0.01f;
+
     private readonly List<RectTransform> elements = [];
     private (float From, float To, float Length, float Passed)? way;
+    private float wheel;
+    private double lastWheel;
 
     private UIRoulette(float step) => Step = step;
 
@@ -110,16 +115,24 @@ public sealed class UIRoulette : ScrollView, IClickable
         foreach (var element in elements) element.Object.Get<IRouletteElement>()?.EndDrag();
     }
 
+    /// <summary>Fine wheels and touchpads report a step in many small parts.</summary>
     public override void OnScroll(PointerEvent pointer)
     {
-        float steps = pointer.Scroll.X - pointer.Scroll.Y;
-        if (steps != 0) ScrollToElement((int)MathF.Round(way?.To ?? Place) + MathF.Sign(steps));
+        float part = pointer.Scroll.X - pointer.Scroll.Y;
+        double now = Stage.Clock.UnscaledNow;
+        if (now - lastWheel > WheelMemory || wheel * part < 0) wheel = 0;
+        (wheel, lastWheel) = (wheel + part, now);
+        int steps = (int)(wheel + MathF.CopySign(WheelSlack, wheel));
+        if (steps == 0) return;
+        wheel -= steps;
+        ScrollToElement((int)MathF.Round(way?.To ?? Place) + steps);
     }
 
     public void OnPointerClick(PointerEvent pointer)
     {
-        int aside = (int)MathF.Round(Canvas.ToLocal(Viewport, pointer.Position).X / Step);
-        if (pointer.Button == 0 && aside != 0) ScrollToElement(CurrentIndex + aside);
+        if (pointer.Button != 0) return;
+        int index = elements.FindIndex(element => IsUnder(pointer, element.Object.Get<IRouletteElement>()?.Card ?? element));
+        if (index >= 0 && Nearest(index) != CurrentIndex) ScrollToElement(Nearest(index));
     }
 
     protected override void OnCreated()
@@ -162,6 +175,8 @@ public sealed class UIRoulette : ScrollView, IClickable
         float seconds = 2 * (index - from) * Step / (MathF.Max(speed, MoveVelocity) * MathF.Sign(velocity));
         ScrollToElement(index, seconds > 0 ? MathF.Min(seconds, LongestSeconds) : SettleSeconds);
     }
+
+    private static bool IsUnder(PointerEvent pointer, RectTransform card) => card.Contains(Canvas.ToLocal(card, pointer.Position));
 
     private int Within(int index) => IsEndless ? index : Math.Clamp(index, 0, Math.Max(0, Last));
 
