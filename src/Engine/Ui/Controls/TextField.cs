@@ -124,13 +124,14 @@ public sealed class TextField : Selectable, IDraggable, ISelectionUpdate, ISubmi
         string rest = text.Remove(Start, End - Start);
         int at = Start;
         bool isRefused = false;
-        var elements = StringInfo.GetTextElementEnumerator(written.Normalize());       // some write a letter and its dots apart
+        var elements = StringInfo.GetTextElementEnumerator(written);
         while (elements.MoveNext())
         {
             string element = elements.GetTextElement();
             if (element.Any(char.IsControl)) continue;
+            if (!IsAccepted(element)) element = element.Normalize();        // a letter and its dots apart may not be, but the letter with dots
             bool hasRoom = Limit <= 0 || rest.Length + element.Length <= Limit;
-            if (!hasRoom || (Accepts is not null && !element.All(c => Accepts(rest, at, c))))
+            if (!hasRoom || !IsAccepted(element))
             {
                 isRefused = true;
                 if (hasRoom) continue;
@@ -142,6 +143,8 @@ public sealed class TextField : Selectable, IDraggable, ISelectionUpdate, ISubmi
         if (rest != text) Change(rest, at);
         else Mark(at, at);
         if (isRefused) Refused?.Invoke();
+
+        bool IsAccepted(string element) => Accepts is null || element.All(c => Accepts(rest, at, c));
     }
 
     public bool OnUpdateSelected()
