@@ -37,10 +37,10 @@ public static class ObstacleTemplates
     }
 
     /// <summary>A spot that holds an obstacle.</summary>
-    private static void Put(Transform layout, ObstacleType what, float x, float y)
+    private static void Put(Transform layout, ObstacleType what, float x, float y, MoveData? move = null)
     {
         var spot = new SceneObject("Spot", layout);
         spot.Transform.LocalPosition = new(x, y, 0);
-        spot.Add(new SpotController { ObstacleKind = what });
+        spot.Add(new SpotController { ObstacleKind = what, Move = move ?? new MoveData.Static() });
     }
 }

@@ -113,6 +113,8 @@ public sealed class ObstaclesController : MonoSingleton<ObstaclesController>, IP
 
     public void AddMovable(IMovableObstacle obstacle) => movables.Add(obstacle);
 
+    public void RemoveMovable(IMovableObstacle obstacle) => movables.Remove(obstacle);
+
     public void AddHideable(IHideableObstacle obstacle) => hideables.Add(obstacle);
 
     /// <summary>Nothing that moves stands on the straight line between the archers.</summary>

@@ -1,3 +1,4 @@
+using Kelthorn.Engine;
 using Morvek.Common;
 
 namespace Kelthorn.Level;
@@ -9,14 +10,23 @@ public class Transporter : Script, INetworkIdentified
 
     public BaseObstacle? Obstacle { get; set; }
 
+    /// <summary>What it moves; the obstacle hangs on it.</summary>
+    public required Transform Carrier { get; init; }
+
     /// <summary>The turn waits for it.</summary>
     public virtual bool IsActing => false;
+
+    /// <summary>In the last step.</summary>
+    public virtual FrameMotion Motion => default;
 
     /// <summary>The round begins, or it has got another obstacle.</summary>
     public virtual void Activate() { }
 
     /// <summary>Its move between two turns.</summary>
     public virtual void Begin() { }
+
+    /// <summary>It has lost its obstacle.</summary>
+    public virtual void StopAll() => StopAllRoutines();
 
     /// <summary>What the other player's game has to know of it before the first turn.</summary>
     public virtual byte[]? GetStartData() => null;
@@ -27,6 +37,4 @@ public class Transporter : Script, INetworkIdentified
     public virtual byte[]? GetTurnData() => null;
 
     public virtual void SetTurnData(byte[]? data) { }
-
-    public void StopAll() => StopAllRoutines();
 }

@@ -1,0 +1,112 @@
+using Morvek.Common;
+
+namespace Kelthorn.Level;
+
+/// <summary>What a carrier is doing at a stop, or on its way from there.</summary>
+public abstract class PivotStep
+{
+    /// <summary>Since it began.</summary>
+    public float Elapsed { get; private set; }
+
+    public abstract PivotStepType Kind { get; }
+
+    protected LineTransporter Carrier { get; private set; } = null!;
+
+    protected PivotController Pivot => Carrier.CurrentPivot;
+
+    /// <summary>Seconds; nothing if it doesn't take place.</summary>
+    protected abstract float? Duration { get; }
+
+    private PivotStepType Next => Kind switch
+    {
+        PivotStepType.Transition => PivotStepType.Rotation,
+        PivotStepType.Rotation => PivotStepType.Delay,
+        _ => PivotStepType.Transition,
+    };
+
+    public static PivotStep Create(PivotStepType kind) => kind switch
+    {
+        PivotStepType.Transition => new TransitionStep(),
+        PivotStepType.Rotation => new RotationStep(),
+        PivotStepType.Delay => new DelayStep(),
+        _ => throw new UnsupportedValueException(kind),
+    };
+
+    /// <returns>What comes next, if this is over at once.</returns>
+    public PivotStepType? Enter(LineTransporter carrier)
+    {
+        (Carrier, Elapsed) = (carrier, 0);
+        if (Duration is { } time)
+        {
+            Begin();
+            if (time > 0 || Kind == PivotStepType.Delay) return null;
+            Finish();
+        }
+        return Next;
+    }
+
+    /// <returns>What comes next, if this is over.</returns>
+    public PivotStepType? Advance(float seconds)
+    {
+        SetElapsed(Elapsed + seconds);
+        if (Duration is not { } time || Elapsed < time) return null;
+        Finish();
+        return Next;
+    }
+
+    public void SetElapsed(float seconds)
+    {
+        Elapsed = seconds;
+        if (Duration is > 0 and { } time) Apply((seconds / time).Saturate());
+    }
+
+    protected virtual void Begin() { }
+
+    /// <param name="part">Of its time.</param>
+    protected virtual void Apply(float part) { }
+
+    protected virtual void Finish() { }
+
+    private sealed class TransitionStep : PivotStep
+    {
+        public override PivotStepType Kind => PivotStepType.Transition;
+
+        protected override float? Duration => Pivot.Transition?.Time;
+
+        protected override void Begin()
+        {
+            if (Carrier.Obstacle is { } obstacle) obstacle.Transform.LocalRotation = Pivot.TransportedObjectRotation;
+            if (Pivot.NewTransporterRotation is { } angle) Carrier.Angle = angle;
+        }
+
+        protected override void Apply(float part)
+        {
+            Carrier.Place = Pivot.GetPoint(part);
+            if (Pivot.GetAngle(part) is { } angle) Carrier.Angle = angle;
+        }
+
+        protected override void Finish() => Carrier.Arrive(Pivot.Transition!.NextPivot);
+    }
+
+    private sealed class RotationStep : PivotStep
+    {
+        private float start;
+
+        public override PivotStepType Kind => PivotStepType.Rotation;
+
+        protected override float? Duration => Pivot.Rotation is { } turn ? turn.Speed == 0 ? 0 : MathF.Abs(turn.Angle / turn.Speed) : null;
+
+        protected override void Begin() => start = Carrier.Angle;
+
+        protected override void Apply(float part) => Carrier.Angle = start + Pivot.Rotation!.Value.Angle * part;
+
+        protected override void Finish() => Apply(1);
+    }
+
+    private sealed class DelayStep : PivotStep
+    {
+        public override PivotStepType Kind => PivotStepType.Delay;
+
+        protected override float? Duration => Pivot.Delay?.Time;
+    }
+}

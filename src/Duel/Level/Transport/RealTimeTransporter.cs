@@ -1,0 +1,51 @@
+using System.Numerics;
+using Kelthorn.Engine;
+using Kelthorn.Multiplayer;
+using Kelthorn.Serialization;
+using Morvek.Common;
+
+namespace Kelthorn.Level;
+
+/// <summary>Goes round and round from the beginning of the battle.</summary>
+public sealed class RealTimeTransporter : LineTransporter
+{
+    /// <summary>After word from the other player's game it isn't put in its right place at once: it drifts there.</summary>
+    private const float CorrectionTime = 1;
+
+    private Vector2 correction;
+    private float corrected = CorrectionTime;
+    private bool isRunning;
+
+    protected override Vector2 Offset => correction * (1 - (corrected / CorrectionTime).Saturate());
+
+    public override void Activate() => isRunning = true;
+
+    public override void StopAll()
+    {
+        base.StopAll();
+        isRunning = false;
+        Rest();
+    }
+
+    public override byte[] GetTurnData() => new RealTimeTransporterData(CurrentPivot.Id, Step.Elapsed, Step.Kind).ToBytes();
+
+    public override void SetTurnData(byte[]? data)
+    {
+        if (data is null) return;
+        var (pivot, elapsed, kind) = data.FromBytes<RealTimeTransporterData>();
+        var seen = Carrier.Position.XY();
+        CurrentPivot = FindPivot(pivot);
+        Place = CurrentPivot.Transform.Position.XY();
+        ChangeStep(kind);
+        Step.SetElapsed(elapsed);
+        (correction, corrected) = (seen - Place, 0);
+        Put();
+    }
+
+    protected override void OnFixedStep()
+    {
+        if (!isRunning) return;
+        corrected += Time.FixedDelta;
+        Move(Time.FixedDelta);
+    }
+}

@@ -1,0 +1,50 @@
+using Kelthorn.Engine;
+
+namespace Kelthorn.Level;
+
+/// <summary>Moves on between two turns, to the next stop where it rests. A stop's delay is a number of turns.</summary>
+public sealed class TurnedTransporter : LineTransporter, IMovableObstacle
+{
+    private int turns;
+    private bool isMoving;
+
+    /// <summary>It sets off.</summary>
+    public event Action<TurnedTransporter>? Moving;
+
+    public bool AllowsDirectShot => !Obstacle.IsAlive() || !CurrentPivot.DirectShotBlocker;
+
+    public override void Begin()
+    {
+        if (isMoving || ++turns < MathF.Ceiling(CurrentPivot.Delay?.Time ?? 0)) return;
+        (turns, isMoving) = (0, true);
+        Moving?.Invoke(this);
+        if (Step.Kind == PivotStepType.Delay) ChangeStep(PivotStepType.Transition);
+    }
+
+    public override void StopAll()
+    {
+        base.StopAll();
+        isMoving = false;
+        Rest();
+    }
+
+    protected override void OnCreated()
+    {
+        base.OnCreated();
+        ObstaclesController.I.AddMovable(this);
+    }
+
+    protected override void OnDestroyed()
+    {
+        if (ObstaclesController.Exists) ObstaclesController.I.RemoveMovable(this);
+    }
+
+    protected override void OnFixedStep()
+    {
+        if (!isMoving) return;
+        Move(Time.FixedDelta);
+        if (Step.Kind != PivotStepType.Delay) return;
+        isMoving = false;
+        Rest();
+    }
+}

@@ -1,0 +1,105 @@
+using System.Numerics;
+using Kelthorn.App;
+using Kelthorn.Battle;
+using Kelthorn.Engine;
+using Kelthorn.Level;
+using Morvek.Common;
+
+namespace Kelthorn.Tests.Level;
+
+public sealed class TransporterTest
+{
+    private HeadlessStage stage = null!;
+
+    [SetUp]
+    public void SetUp() => Begin();
+
+    [TearDown]
+    public void TearDown() => stage.Dispose();
+
+    /// <summary>An arrow has to meet the same things on a slow machine and on a quick one.</summary>
+    [Test]
+    public void ACarrierIsInTheSamePlaceHoweverTheFramesFall()
+    {
+        Vector2[] places = [.. new[] { 30, 144 }.Select(frames =>
+        {
+            stage.Dispose();
+            Begin();
+            var spot = AddSpot(layout => new MoveData.LineRealTime(Route.Closed(layout, new(0, 5, 1) { Bend = new(2, 2) }, new(4, 5, 2) { Rest = 0.5f })));
+            spot.Transporter.Activate();
+            for (int i = 0; i < 2.5f * frames; i++) stage.Frame(1f / frames);
+            return spot.TransporterRoot.Position.XY();
+        })];
+        Assert.That(places[0].X, Is.InRange(1, 3), "on its way back");
+        Assert.That(Vector2.Distance(places[0], places[1]), Is.LessThan(0.05f));
+    }
+
+    [Test]
+    public void BetweenTurnsItMovesOnWhenItHasRestedForItsTurnsAndABrokenBoxBlocksNothing()
+    {
+        var spot = AddSpot(layout => new MoveData.LineTurnBased(Route.Closed(layout, new(0, 5, 1) { Rest = 2.5f, Blocks = true }, new(3, 5, 1) { Rest = 1 })));
+        float[] places = [.. Enumerable.Range(0, 4).Select(_ =>
+        {
+            ObstaclesController.I.Begin();
+            stage.Run(2);
+            return spot.TransporterRoot.Position.X;
+        })];
+        Assert.That(places, Is.EqualTo(new[] { 0f, 0, 3, 0 }).Within(0.01f));
+        Assert.That(ObstaclesController.I.IsDirectShotAvailable(), Is.False);
+        spot.Transporter.Obstacle!.Object.Destroy();
+        stage.Frame();
+        Assert.That(ObstaclesController.I.IsDirectShotAvailable());
+    }
+
+    /// <summary>The body of what was shot off may lie about for long after the next one has come.</summary>
+    [Test]
+    public void WhatWasShotOffComesBackWhereItsRouteSaysAndItsBodyTakesNothingAlong()
+    {
+        var spot = AddSpot(layout => new MoveData.LineRealTime(Route.Closed(layout, new(0, 5, 0.3f), new(8, 5, 0.3f))), respawnAt: new(4.01f, 5));
+        spot.Transporter.Activate();
+        var first = spot.Transporter.Obstacle!;
+        spot.StartRespawnWait();
+        first.Transform.SetParent(null);
+        stage.Run(0.7f);
+        Assert.That(spot.Transporter.Obstacle, Is.Not.Null.And.Not.SameAs(first));
+        first.Object.Destroy();
+        stage.Frame();
+        Assert.That(spot.IsAlive() && spot.Transporter.Obstacle.IsAlive());
+    }
+
+    [Test]
+    public void WordFromTheOtherGameMovesItGently()
+    {
+        var spot = AddSpot(layout => new MoveData.LineRealTime(Route.Closed(layout, new(0, 5, 4), new(8, 5, 4))));
+        spot.Transporter.Activate();
+        stage.Run(1);
+        byte[] word = spot.Transporter.GetTurnData()!;
+        stage.Run(1);
+        float before = spot.TransporterRoot.Position.X;
+        spot.Transporter.SetTurnData(word);
+        stage.Frame();
+        Assert.That(spot.TransporterRoot.Position.X, Is.EqualTo(before).Within(0.2f));
+        stage.Run(1.5f);
+        Assert.That(spot.TransporterRoot.Position.X, Is.EqualTo(2 * (1 + 1.5f)).Within(0.2f));
+    }
+
+    private static SpotController AddSpot(Func<Transform, MoveData> move, Vector2? respawnAt = null)
+    {
+        var layout = new SceneObject("Layout");
+        Transform? point = null;
+        if (respawnAt is { } place)
+        {
+            point = new SceneObject("Respawn", layout.Transform).Transform;
+            point.Position = new(place, 0);
+        }
+        return new SceneObject("Spot", layout.Transform).Add(
+            new SpotController { ObstacleKind = ObstacleType.DestroyableBox, Move = move(layout.Transform), RespawnPoint = point });
+    }
+
+    private void Begin()
+    {
+        stage = new HeadlessStage();
+        GameTemplates.Register();
+        stage.Add<RoundController>(static round => round.Enabled = false).SwitchMasterRole(true);
+    }
+}
