@@ -1,4 +1,5 @@
 using System.Globalization;
+using Kelthorn.Engine;
 
 namespace Morvek.Common.Tests;
 
@@ -20,16 +21,11 @@ public sealed class TextTest
     [Test]
     public void NumbersKeepTheirDecimalsAndGroupWithBlanks()
     {
-        var former = CultureInfo.CurrentCulture;
-        try
-        {
-            CultureInfo.CurrentCulture = CultureInfo.GetCultureInfo("en-US");
-            Assert.That(new[] { NumberFormatHelper.Format(999), NumberFormatHelper.Format(-1234567L), NumberFormatHelper.Format(1234.50m), NumberFormatHelper.Format(0.1f) },
-                Is.EqualTo(new[] { "999", "-1 234 567", "1 234.50", "0.1" }));
-            CultureInfo.CurrentCulture = CultureInfo.GetCultureInfo("de-DE");
-            Assert.That(new[] { NumberFormatHelper.Format(1000), NumberFormatHelper.Format(1234.5f) }, Is.EqualTo(new[] { "1 000", "1 234,5" }));
-        }
-        finally { CultureInfo.CurrentCulture = former; }
+        Assert.That(new[] { NumberFormatHelper.Format(999), NumberFormatHelper.Format(-1234567L), NumberFormatHelper.Format(1234.50m), NumberFormatHelper.Format(0.1f) },
+            Is.EqualTo(new[] { "999", "-1 234 567", "1 234.50", "0.1" }));
+        Typefaces.Language = "de";
+        try { Assert.That(new[] { NumberFormatHelper.Format(1000), NumberFormatHelper.Format(1234.5f) }, Is.EqualTo(new[] { "1 000", "1 234,5" })); }
+        finally { Typefaces.Language = "en"; }
     }
 
     [Test]

@@ -1,10 +1,12 @@
 using System.Globalization;
+using Kelthorn.Engine;
 
 namespace Morvek.Common;
 
 public static class DateTimeHelper
 {
-    public static string ToFixedText(this DateTime date) => date.ToString("MM/dd/yyyy HH:mm:ss", CultureInfo.CurrentCulture);
+    /// <summary>For players: between the numbers stands what their language puts there.</summary>
+    public static string ToFixedText(this DateTime date) => date.ToString("MM/dd/yyyy HH:mm:ss", Typefaces.Culture);
 
     /// <summary>A date that was never set.</summary>
     public static bool IsMinValue(this DateTime date) => date == DateTime.MinValue;

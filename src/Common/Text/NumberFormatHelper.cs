@@ -1,8 +1,9 @@
 using System.Globalization;
+using Kelthorn.Engine;
 
 namespace Morvek.Common;
 
-/// <summary>Numbers as the screens show them: in the player's format, but with a blank between groups of digits.</summary>
+/// <summary>Numbers as the screens show them: as the player's language writes them, but with a blank between groups of digits.</summary>
 public static class NumberFormatHelper
 {
     private static CultureInfo? culture;
@@ -11,7 +12,7 @@ public static class NumberFormatHelper
     public static string Format(long value)
     {
         // Counters on the screen ask in every frame.
-        if (wholeNumbers is null || culture != CultureInfo.CurrentCulture) (culture, wholeNumbers) = (CultureInfo.CurrentCulture, MakeFormat(0));
+        if (wholeNumbers is null || culture != Typefaces.Culture) (culture, wholeNumbers) = (Typefaces.Culture, MakeFormat(0));
         return value.ToString("n", wholeNumbers);
     }
 
@@ -28,7 +29,7 @@ public static class NumberFormatHelper
 
     private static NumberFormatInfo MakeFormat(int decimals)
     {
-        var format = (NumberFormatInfo)CultureInfo.CurrentCulture.NumberFormat.Clone();
+        var format = (NumberFormatInfo)Typefaces.Culture.NumberFormat.Clone();
         (format.NumberGroupSeparator, format.NumberDecimalDigits) = (" ", decimals);
         return format;
     }

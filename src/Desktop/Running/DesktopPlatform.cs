@@ -1,3 +1,4 @@
+using System.Globalization;
 using Kelthorn.Engine;
 using static SDL.SDL3;
 
@@ -10,6 +11,8 @@ internal sealed class DesktopPlatform(Window window) : Platform
         get => SDL_GetClipboardText() ?? "";
         set => SDL_SetClipboardText(value).OrLog();
     }
+
+    public override string Region => RegionInfo.CurrentRegion.TwoLetterISORegionName;
 
     public override bool IsFullScreen { get => window.IsFullScreen; set => window.IsFullScreen = value; }
 

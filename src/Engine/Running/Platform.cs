@@ -1,4 +1,3 @@
-using System.Globalization;
 using System.Runtime.InteropServices;
 
 namespace Kelthorn.Engine;
@@ -36,7 +35,7 @@ public class Platform
     public bool IsQuitting { get; private set; }
 
     /// <summary>The country that the system is set to, in two letters; "IV" if it says none.</summary>
-    public static string Region => RegionInfo.CurrentRegion.TwoLetterISORegionName;
+    public virtual string Region => "IV";
 
     /// <summary>The kind of machine; nothing that would tell two players apart.</summary>
     public static string DeviceModel => $"{RuntimeInformation.OSDescription} {RuntimeInformation.OSArchitecture}";

@@ -1,4 +1,5 @@
 using System.Collections.Concurrent;
+using System.Globalization;
 using SkiaSharp;
 
 namespace Kelthorn.Engine;
@@ -15,7 +16,14 @@ public static class Typefaces
     private static readonly ConcurrentDictionary<(string Name, string Language), FontChain> chains = new();
 
     /// <summary>The language that texts are in, as in "ja" or "pt-BR". Chinese, Japanese and Korean write the same letters in different ways.</summary>
-    public static string Language { get; set; } = "en";
+    public static string Language
+    {
+        get => Culture.Name;
+        set => Culture = CultureInfo.GetCultureInfo(value);
+    }
+
+    /// <summary>How this language writes numbers and dates and sorts names. For all that players read; the program itself runs in the invariant culture.</summary>
+    public static CultureInfo Culture { get; private set; } = CultureInfo.GetCultureInfo("en");
 
     /// <summary>Without a typeface (its file could not be read), the name stands for the system's own font.</summary>
     public static void Register(string name, SKTypeface? typeface)

@@ -1,5 +1,4 @@
 using System.Collections.Concurrent;
-using System.Globalization;
 using Kelthorn.Engine;
 using SkiaSharp;
 
@@ -43,5 +42,5 @@ public static class Letters
         [.. Set(text, size, heavy, room).Lines.Select(line => text[line.Start..line.End].TrimEnd())];
 
     /// <summary>Thousands apart by a thin space.</summary>
-    public static string Number(int n) => n.ToString("#,0", CultureInfo.InvariantCulture).Replace(',', '\u2009');
+    public static string Number(int n) => n.ToString("#,0", Typefaces.Culture).Replace(Typefaces.Culture.NumberFormat.NumberGroupSeparator, "\u2009");
 }

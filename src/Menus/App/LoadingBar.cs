@@ -66,17 +66,20 @@ public sealed class LoadingBar : UIScript
         while (Percent < AlmostDone)
         {
             value += (target - value) * Smoothing;
-            textProgress.Text = $"{Percent}%";
+            ShowPercent();
             yield return null;
         }
         EntryPoint.ProgressChanged -= OnProgress;
         value = 1;
-        textProgress.Text = "100%";
+        ShowPercent();
         animator.SetTrigger("Hide");
         Object.Destroy(1);
     }
 
     private int Percent => (int)MathF.Ceiling(value * 100);
+
+    /// <summary>Some languages put a blank before the sign, or the sign first.</summary>
+    private void ShowPercent() => textProgress.Text = (Percent / 100f).ToString("P0", Typefaces.Culture);
 
     private void Draw(SKCanvas canvas, Action<Paper> draw)
     {

@@ -55,7 +55,7 @@ public sealed partial class Localization : SingleBehaviour<Localization>, IIniti
     private static Platform Platform => Engine.Stage.Current.Platform;
 
     /// <summary>What people speak where this machine is set up.</summary>
-    public static LangType GetLanguageByRegion() => languageByRegion.GetValueOrDefault(Engine.Platform.Region, LangType.En);
+    public static LangType GetLanguageByRegion() => languageByRegion.GetValueOrDefault(Platform.Region, LangType.En);
 
     /// <summary>From now on all new texts are in this language. The profile remembers another one until it is told.</summary>
     public void SetLanguage(LangType language) => LoadLanguage(language);

@@ -24,7 +24,7 @@ public class ItemsTest
         Assert.That(hats[0].Type, Is.EqualTo(HatType.NoHat));
         Assert.That(hats.Skip(1).Select(static hat => hat.Rarity), Is.Ordered.Descending);
         var legendary = hats.Where(static hat => hat.Rarity == RarityType.Legendary).Select(static hat => hat.Name);
-        Assert.That(legendary, Is.Ordered.Using((IComparer<string>)StringComparer.CurrentCulture));
+        Assert.That(legendary, Is.Ordered.Using((IComparer<string>)StringComparer.InvariantCulture));
         Assert.That(SettingsProvider.GetHatSettings().GetHatsByRarity(RarityType.Any).Select(static hat => hat.Type), Has.None.EqualTo(HatType.NoHat).And.Not.Empty);
     }
 

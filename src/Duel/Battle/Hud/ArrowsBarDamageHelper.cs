@@ -23,7 +23,7 @@ public sealed class ArrowsBarDamageHelper(Archer archer)
         {
             case Fire fire:
                 int burning = (damage * fire.PostDamageRate / fire.PostDur).Round();
-                return $"{burning} ({Colored(burning * fire.PostDur, Element.Fire.Mid)})";
+                return $"{Format(burning)} ({Colored(burning * fire.PostDur, Element.Fire.Mid)})";
             case Arc arc when aiming is { IsAiming: true }:
                 float risen = MathF.Ceiling(damage + arc.DamageInc * ((aiming.AimBlend - arcAimMin) / (arcAimMax - arcAimMin)).Saturate());
                 return risen == damage ? Format(damage) : Colored(risen, Style.Gold);

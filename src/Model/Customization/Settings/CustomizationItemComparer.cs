@@ -1,3 +1,4 @@
+using Kelthorn.Engine;
 using Kelthorn.Rewards;
 
 namespace Kelthorn.Customization;
@@ -11,7 +12,7 @@ public sealed class CustomizationItemComparer : IComparer<CustomizationItemData>
     {
         if (x is null || y is null) return (x is null ? 0 : 1) - (y is null ? 0 : 1);
         int order = Place(y.Rarity).CompareTo(Place(x.Rarity));
-        return order != 0 ? order : StringComparer.CurrentCulture.Compare(x.Name, y.Name);
+        return order != 0 ? order : Typefaces.Culture.CompareInfo.Compare(x.Name, y.Name);
     }
 
     private static int Place(RarityType rarity) => rarity == RarityType.NoType ? int.MaxValue : (int)rarity;

@@ -1,4 +1,6 @@
+using System.Globalization;
 using Kelthorn.Content;
+using Kelthorn.Engine;
 using Kelthorn.Rewards;
 using Morvek.Common;
 
@@ -8,7 +10,7 @@ namespace Kelthorn.Customization;
 /// <typeparam name="TType">The numbers of the kind's items.</typeparam>
 public abstract record CustomizationItemSettings<TData, TType> : CustomizationItemSettings where TData : CustomizationItemData<TType> where TType : struct, Enum
 {
-    private List<TData>? inOrder;
+    private (CultureInfo Language, List<TData> Items)? inOrder;
     private ILookup<RarityType, TData>? byRarity;
 
     public required IReadOnlyList<Subsection<TType>> SubsectionsList { get; init; }
@@ -21,7 +23,11 @@ public abstract record CustomizationItemSettings<TData, TType> : CustomizationIt
     /// <summary>The numbers below stand for nothing at all.</summary>
     protected virtual int FirstRealItem => 1;
 
-    public override IReadOnlyList<TData> GetItems() => inOrder ??= All.Order<TData>(CustomizationItemComparer.Default).ToList();
+    public override IReadOnlyList<TData> GetItems()
+    {
+        if (inOrder?.Language != Typefaces.Culture) inOrder = (Typefaces.Culture, [.. All.Order<TData>(CustomizationItemComparer.Default)]);
+        return inOrder.Value.Items;
+    }
 
     public override IReadOnlyList<TData> GetItems(RarityType rarity)
     {
