@@ -24,6 +24,7 @@ internal static class Catalogue
         .. WorldScenes.Entries,
         .. FallScenes.Entries,
         .. ArrowScenes.Entries,
+        .. EffectScenes.Entries,
         .. ArcherScenes.Entries,
         .. BattleScenes.Entries,
         .. CanvasScenes.Entries,

@@ -1,3 +1,4 @@
+using System.Collections;
 using Kelthorn.Battle;
 using Kelthorn.Engine;
 using Kelthorn.Look;
@@ -10,6 +11,7 @@ namespace Kelthorn.Arrows;
 public abstract class PostEffect(PostEffectStuff stuff)
 {
     private TaskInfo frames;
+    private bool isAttached;
 
     /// <summary>The same in both players' games; 0 until it is on an archer.</summary>
     public uint Id { get; set; }
@@ -45,6 +47,7 @@ public abstract class PostEffect(PostEffectStuff stuff)
     public static PostEffect? Create(PostEffectStuff stuff, byte[]? subData) => stuff.SourceType switch
     {
         EffectSourceType.None => null,
+        EffectSourceType.Arrow_Fire => new FirePostEffect(stuff, subData!),
         _ => throw new UnsupportedValueException(stuff.SourceType),
     };
 
@@ -57,14 +60,15 @@ public abstract class PostEffect(PostEffectStuff stuff)
     public void AttachTo(Archer archer)
     {
         EffectCounter.I.AssignId(this);
-        Archer = archer;
-        frames = Tasks.RunWhile(static () => true, Act);
+        (Archer, isAttached) = (archer, true);
+        frames = Tasks.RunWhile(static () => true, Tick);
         OnAdded();
         ShowIcon();
     }
 
     public void Detach()
     {
+        isAttached = false;
         frames.Stop();
         OnRemoved();
         Panel?.RemoveEffectIcon(SourceType);
@@ -91,7 +95,7 @@ public abstract class PostEffect(PostEffectStuff stuff)
     {
         bool isHeld = MissileCounter.I.GetFirstArrow() is { Arrowhead.HoldsEffects: true };
         if (force || ReduceType == ReduceType.OnTurnEnd && !isHeld) ReduceTurns();
-        if (TurnsLeft != 0) OnTurnEndHook();
+        if (TurnsLeft > 0) OnTurnEndHook();
     }
 
     /// <summary>Key of the text that explains its icon.</summary>
@@ -108,20 +112,62 @@ public abstract class PostEffect(PostEffectStuff stuff)
     /// <summary>Also when it goes to another archer.</summary>
     protected virtual void OnRemoved() { }
 
+    /// <summary>What it has done by <see cref="Act"/> is over.</summary>
+    protected virtual void OnActionEnd()
+    {
+        if (ReduceType == ReduceType.OnDuration) ReduceTurns();
+    }
+
     /// <summary>Only in the game that decides the turn.</summary>
     protected virtual void OnFrame(float seconds) { }
+
+    /// <summary>It does something to its archer, and is at work until his body is still again.</summary>
+    /// <param name="act">What it does.</param>
+    /// <param name="holdsTurn">His turn has just begun and waits for it.</param>
+    /// <param name="seconds">It takes at least so long.</param>
+    protected void Act(Action act, bool holdsTurn, float seconds = 0)
+    {
+        var archer = Archer;
+        if (holdsTurn) archer.BeginPostEffectAction();
+        try
+        {
+            act();
+        }
+        finally
+        {
+            Tasks.StartAsync(AwaitEnd(archer, holdsTurn, seconds));
+        }
+    }
 
     protected void ReduceTurns()
     {
         TurnsLeft--;
-        if (TurnsLeft == 0) Archer.RemovePostEffect(this);
+        if (TurnsLeft <= 0) Archer.RemovePostEffect(this);
         else Panel?.UpdateEffectIcon(SourceType, TurnsLeft);
     }
 
-    private void Act()
+    /// <summary>Whatever becomes of the effect meanwhile, the turn goes on; but one that has left him doesn't count any more.</summary>
+    private IEnumerator AwaitEnd(Archer archer, bool holdsTurn, float seconds)
+    {
+        for (; seconds > 0 || archer.Body.Keeper.IsReacting; seconds -= Time.Delta) yield return null;
+        try
+        {
+            if (isAttached && Archer == archer) OnActionEnd();
+        }
+        finally
+        {
+            if (holdsTurn) archer.EndPostEffectAction();
+        }
+    }
+
+    private void Tick()
     {
         if (RoundController.I.IsMaster) OnFrame(Time.Delta);
     }
 
-    private void ShowIcon() => Panel?.AddEffectIcon(SourceType, Sign, stuff.Damage, GetTooltipText(), TurnsLeft);
+    /// <summary>Unless it was over as soon as it came.</summary>
+    private void ShowIcon()
+    {
+        if (isAttached) Panel?.AddEffectIcon(SourceType, Sign, stuff.Damage, GetTooltipText(), TurnsLeft);
+    }
 }

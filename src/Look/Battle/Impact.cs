@@ -7,37 +7,29 @@ namespace Kelthorn.Look;
 /// <summary>What arrows do where they land. <c>age</c> runs from 0 to 1; everything slows down towards its end.</summary>
 public static class Impact
 {
-    /// <summary>Fire walks along the ground, both ways from the middle.</summary>
-    public static void Flames(Paper p, SKPoint at, float age, float wind, float time, int reach = 6)
+    /// <summary>Fire that has walked along the ground: all red flames first, then the orange, then the pale.</summary>
+    public static void Flames(Paper p, IReadOnlyList<Foothold> feet, float wind, float time)
     {
-        var sheets = new[] { (Element.Fire.Out, 1f), (Element.Fire.Mid, 0.66f), (Element.Fire.In, 0.34f) };
-        foreach (var (color, size) in sheets)
-            for (int i = -reach; i <= reach; i++)
+        foreach (var (color, size) in new[] { (Element.Fire.Out, 1f), (Element.Fire.Mid, 0.66f), (Element.Fire.In, 0.34f) })
+            for (int i = 0; i < feet.Count; i++)
             {
-                float grown = Math.Clamp(age * (reach + 2) - MathF.Abs(i), 0, 1), flicker = 0.82f + 0.18f * MathF.Sin(time * 11 + i * 1.9f);
-                float h = (118 - MathF.Abs(i) * 62f / reach) * grown * flicker * (i % 2 == 0 ? 1 : 0.7f);
-                if (h < 6)
-                    continue;
-                var flame = Thorn(at + P(i * 32, 0), 46 * size, h * (0.2f + 0.8f * size), wind * h * 0.4f, 0.1f);
-                p.Fill(color, flame);
+                float h = feet[i].Height * (0.82f + 0.18f * MathF.Sin(time * 11 + i * 1.9f));
+                if (h >= 6)
+                    p.Fill(color, Thorn(feet[i].At, feet[i].Width * size, h * (0.2f + 0.8f * size), wind * h * 0.4f, 0.1f));
             }
     }
 
-    /// <summary>Ice does the same in straight cuts.</summary>
-    public static void Spikes(Paper p, SKPoint at, float age, int reach = 6)
+    /// <summary>Ice does the same in straight cuts. Who comes first lies on top.</summary>
+    public static void Spikes(Paper p, IReadOnlyList<Foothold> feet)
     {
-        for (int k = 2 * reach; k >= 0; k--)
+        foreach (var (at, up, h, wide, lean) in feet.Reverse())
         {
-            int i = k % 2 == 0 ? k / 2 : -(k + 1) / 2;
-            float h = (124 - MathF.Abs(i) * 70f / reach) * Math.Clamp(age * (reach + 2) - MathF.Abs(i), 0, 1) * (i % 2 == 0 ? 1 : 0.62f),
-                lean = i * 7;
             if (h < 6)
                 continue;
-            SKPoint foot = at + P(i * 31, 0), tip = foot + P(lean, -h);
-            var whole = Poly(
-                0, foot + P(-20, 4), foot + P(-17 + lean * 0.3f, -h * 0.55f), tip, foot + P(15 + lean * 0.5f, -h * 0.62f), foot + P(21, 4));
-            var lit = Poly(
-                0, foot + P(2, 4), foot + P(-4 + lean * 0.4f, -h * 0.5f), tip, foot + P(15 + lean * 0.5f, -h * 0.62f), foot + P(21, 4));
+            SKPoint On(float x, float y) => at + Mul(P(-up.Y, up.X), x) + Mul(up, y);
+            SKPoint tip = On(lean, h), right = On(wide * 0.36f + lean * 0.5f, h * 0.62f), foot = On(wide / 2, -4);
+            var whole = Poly(0, On(-wide / 2, -4), On(-wide * 0.4f + lean * 0.3f, h * 0.55f), tip, right, foot);
+            var lit = Poly(0, On(wide * 0.05f, -4), On(-wide * 0.1f + lean * 0.4f, h * 0.5f), tip, right, foot);
             p.Outline(Element.Ice.Out, 5, whole);
             p.Fill(Element.Ice.Mid, whole);
             p.Fill(Element.Ice.In, lit);

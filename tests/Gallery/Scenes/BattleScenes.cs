@@ -71,9 +71,12 @@ internal static class BattleScenes
         }),
     ];
 
-    private static Entry Played(string name, Action<HeadlessStage> play) => new(name, static () => new GameApplication().Start(), UntilFirstPage, stage =>
+    /// <param name="name">Of the entry.</param>
+    /// <param name="play">From the left player's first turn on.</param>
+    /// <param name="quiver">What both have besides plain arrows.</param>
+    public static Entry Played(string name, Action<HeadlessStage> play, params ArrowheadType[] quiver) => new(name, static () => new GameApplication().Start(), UntilFirstPage, stage =>
     {
-        FillQuiver();
+        FillQuiver(quiver.Length > 0 ? quiver : [ArrowheadType.Fire, ArrowheadType.Cluster, ArrowheadType.Ice, ArrowheadType.Bomb, ArrowheadType.Vampire]);
         PendingBattleMode.Set(GameMode.WithFriendOffline);
         SceneLoader.LoadScene(SceneId.Round);
         stage.RunUntil(static () => RoundUI.Exists && RoundUI.I.CurrentArcher is { } archer && RoundUI.I.GetPlayerPanel(archer).AreArrowsShown, Patience);
@@ -81,11 +84,11 @@ internal static class BattleScenes
         play(stage);
     });
 
-    private static void FillQuiver()
+    private static void FillQuiver(ArrowheadType[] quiver)
     {
         var profile = ProfileManager.Profile;
         profile.QuiverSlots.Clear();
-        foreach (var type in (ReadOnlySpan<ArrowheadType>)[ArrowheadType.Fire, ArrowheadType.Cluster, ArrowheadType.Ice, ArrowheadType.Bomb, ArrowheadType.Vampire])
+        foreach (var type in quiver)
         {
             profile.ArrowLevels[type] = 3;
             profile.QuiverSlots.Add(new(type, QuiverSlotType.Epic));

@@ -69,6 +69,13 @@ internal static class ArrowSheet
         }
     }
 
+    /// <summary>Fire or ice on flat ground, from the middle outwards.</summary>
+    private static Foothold[] Ground(SKPoint at, float height, float less, float width) => [.. Enumerable.Range(0, 13).Select(i =>
+    {
+        int place = i % 2 == 0 ? i / 2 : -(i + 1) / 2;
+        return new Foothold(at + P(place * 31.5f, 0), P(0, -1), (height - MathF.Abs(place) * less / 6) * (place % 2 == 0 ? 1 : 0.66f), width, place * 7);
+    })];
+
     private static void Land(Paper p, ArrowKind kind, SKPoint at)
     {
         void Stuck(SKPoint point, float degrees, ArrowKind k = ArrowKind.Plain, float half = 46) =>
@@ -80,7 +87,7 @@ internal static class ArrowSheet
                 Stuck(at, -52);
                 break;
             case ArrowKind.Fire:
-                Impact.Flames(p, at, 1, -0.3f, 1);
+                Impact.Flames(p, Ground(at, 118, 62, 46), -0.3f, 1);
                 break;
             case ArrowKind.Cluster:
                 Stuck(at + P(-70, 0), -62, half: 37);
@@ -91,7 +98,7 @@ internal static class ArrowSheet
                 Impact.Burst(p, at - P(0, 60), 88, 0.9f);
                 break;
             case ArrowKind.Ice:
-                Impact.Spikes(p, at, 1);
+                Impact.Spikes(p, Ground(at, 124, 70, 41));
                 break;
             case ArrowKind.Tesla:
                 Figure(150, Team.Rival);

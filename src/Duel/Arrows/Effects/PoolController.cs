@@ -22,6 +22,10 @@ public sealed class PoolController : SingleBehaviour<PoolController>
     /// <summary>Of an arrow that breaks or glances off.</summary>
     public ObjectPool<VisualParticle> Splinters { get; private set; } = null!;
 
+    public ObjectPool<SpreadController> FireSpreads { get; private set; } = null!;
+
+    public ObjectPool<SpreadController> IceSpreads { get; private set; } = null!;
+
     protected override void Construct()
     {
         Blood = Fill(EffectTemplates.Blood, 2);
@@ -29,13 +33,17 @@ public sealed class PoolController : SingleBehaviour<PoolController>
         ShieldDamage = Fill(EffectTemplates.ShieldDamage, 2);
         Dust = Fill(EffectTemplates.Dust, 2);
         Splinters = Fill(EffectTemplates.Splinters, 2);
+        FireSpreads = Fill(() => SpreadController.Create(SpreadKind.Fire, Transform), 1);
+        IceSpreads = Fill(() => SpreadController.Create(SpreadKind.Ice, Transform), 1);
     }
 
     protected override void CleanUp() { }
 
-    private ObjectPool<VisualParticle> Fill(string path, int count)
+    private ObjectPool<VisualParticle> Fill(string path, int count) => Fill(() => VisualParticle.Create(Transform, path), count);
+
+    private static ObjectPool<T> Fill<T>(Func<T> create, int count) where T : class, IPoolable
     {
-        var pool = new ObjectPool<VisualParticle>(() => VisualParticle.Create(Transform, path));
+        var pool = new ObjectPool<T>(create);
         pool.Precreate(count);
         return pool;
     }

@@ -17,8 +17,9 @@ public sealed class ArcherNetworkNotifier(Archer archer) : IArcherNotifier
 
     public void AddPostEffect(PostEffect effect)
     {
+        var message = new OnPostEffectAddedData(archer.Location, effect.GetStuff(), effect.GetSubData());       // before it acts and counts down
         archer.AddPostEffect(effect);
-        MsgRouter.Send(MsgCodeName.OnPostEffectAdded, new OnPostEffectAddedData(archer.Location, effect.GetStuff(), effect.GetSubData()));
+        MsgRouter.Send(MsgCodeName.OnPostEffectAdded, message);
     }
 
     public void RemoveAllPostEffects()

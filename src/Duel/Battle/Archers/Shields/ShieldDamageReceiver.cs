@@ -9,9 +9,9 @@ public sealed class ShieldDamageReceiver(ArcherShield shield) : IObstacleDamageR
 {
     public float TakeDamage(Damage damage, DamageData data, ArrowController? arrow, PostEffect? effect)
     {
+        var message = new OnDmgDoneToShieldData(shield.Archer.Side, damage, data, arrow?.Id ?? 0, effect?.GetStuff() ?? default, effect?.GetSubData());
         float dealt = shield.TakeDamage(damage, data, arrow, effect);
-        MsgRouter.Send(MsgCodeName.OnDmgDoneToShield, new OnDmgDoneToShieldData(
-            shield.Archer.Side, damage, data, arrow?.Id ?? 0, effect?.GetStuff() ?? default, effect?.GetSubData()));
+        MsgRouter.Send(MsgCodeName.OnDmgDoneToShield, message);
         return dealt;
     }
 

@@ -91,6 +91,7 @@ internal sealed class ArrowFollowerCameraMode : CameraMode, IDebugLogger
         else Chase(now, dt);
         float length = way.Length(), size = float.Lerp(start.Size, Rig.BaseSize, elapsed / ZoomTime);
         var next = hasCaughtUp && !hasEnded ? place : length > 1e-5f ? now + way / length * speed : now;
+        if (hasEnded) next.Y = MathF.Max(next.Y, MathF.Min(now.Y, place.Y));                  // after a steep fall it would sink into the ground
         Rig.SetSizeAndPosition(hasEnded ? next : KeepIn(place, next, size), size);
     }
 

@@ -1,0 +1,40 @@
+using Kelthorn.Battle;
+using Kelthorn.Look;
+using Morvek.Common;
+using Morvek.Common.Async;
+
+namespace Kelthorn.Arrows;
+
+/// <summary>He burns: the flames flare up with each bite, and burn low between.</summary>
+public sealed class FirePostEffect : BitingPostEffect, IDebugLogger
+{
+    private const float FlareTime = 2, LowFlames = 0.35f;
+
+    private Ailing? flames;
+
+    /// <inheritdoc cref="BitingPostEffect(PostEffectStuff, float)"/>
+    public FirePostEffect(PostEffectStuff stuff, float damage) : base(stuff, damage) { }
+
+    public FirePostEffect(PostEffectStuff stuff, byte[] subData) : base(stuff, subData) { }
+
+    protected override EffectSign Sign => EffectSign.Fire;
+
+    protected override string GetTooltipText() => "lbl_fire_post_effect_tooltip";
+
+    protected override void OnAdded()
+    {
+        this.LogDebug("FirePostEffect -- fOnAdd");
+        flames = Archer.Body.Stuff.ShowAilment(Ailment.Burning);
+        base.OnAdded();
+    }
+
+    protected override void OnRemoved() => flames?.End();
+
+    protected override void Bite()
+    {
+        var burning = flames!;
+        burning.Wanted = 1;
+        Tasks.RunDelayed(FlareTime, () => burning.Wanted = LowFlames);
+        Archer.DealDamage(Damage, new() { Source = DamageKind.Fire }, BodyPart.None, -1);
+    }
+}
