@@ -9,16 +9,26 @@ public class DuelTests
     [Test]
     public void DuelsComeToAnEndWithoutErrors()
     {
-        using var arena = new Arena();
         Duelist good = new(Bot: null, Error: 2), poor = new(Bot: null, Error: 12);
-        int wins = 0;
-        for (int seed = 0; seed < 5; seed++)
-        {
-            var duel = arena.Fight(seed, good, poor, World.Swamp + seed);
-            Assert.That(duel.HitsOf(Side.Left), Is.Positive);
-            if (duel.Winner == Side.Left) wins++;
-        }
-        Assert.That(arena.Errors, Is.Empty);
-        Assert.That(wins, Is.GreaterThanOrEqualTo(4), "the better archer wins");
+
+        Outcome[] duels = [.. Enumerable.Range(0, 5).Select(seed =>
+            Arena.Fight(seed, _ => new(good, poor, Side.Left, new(World.Swamp + seed, 22, "Prefabs/Obstacles/Open"))))];
+
+        Assert.That(duels.SelectMany(duel => duel.Problems), Is.Empty);
+        Assert.That(duels.All(duel => duel.Turns.Any(turn => turn is { IsHit: true, Shooter: Side.Left })));
+        Assert.That(duels.Count(duel => duel.IsWon), Is.GreaterThanOrEqualTo(4), "the better archer wins");
+    }
+
+    [Test]
+    public void SeedAloneDecidesHowABattleGoes()
+    {
+        var trial = new BotTrial(person: null);
+        string Play(int seed) => Arena.Fight(seed, trial.Arrange).Course;
+        int[] seeds = [9, 19, 29];                          // good bots: short battles
+
+        string[] courses = [.. seeds.Select(Play)], again = [.. seeds.Reverse().Select(Play).Reverse()];
+
+        Assert.That(again, Is.EqualTo(courses));
+        Assert.That(courses, Is.Unique);
     }
 }

@@ -1,14 +1,16 @@
 using Kelthorn.App;
 using Kelthorn.Battle;
 using Kelthorn.Engine;
-using Kelthorn.Level;
 using Kelthorn.Profile;
 using Kelthorn.Texts;
 using Morvek.Common;
 
 namespace Kelthorn.Tools.Duels;
 
-/// <summary>Where battles are played through as fast as the machine can, with all that belongs to them but a picture and sounds.</summary>
+/// <summary>
+/// Where one battle is played through as fast as the machine can, with all that belongs to it but a picture and sounds. Everything in it is new, so that nothing
+/// but the seed decides how the battle goes.
+/// </summary>
 internal sealed class Arena : IDisposable
 {
     private const string SceneName = "Duel";
@@ -17,47 +19,51 @@ internal sealed class Arena : IDisposable
     private const double LongestBattle = 1800, LongestRest = 15;
 
     private readonly HeadlessStage stage = new() { AllowsFaults = true };
-    private readonly List<string> errors = [];
-    private Func<IRoundController, Duel> next = null!;
-    private Duel? duel;
+    private readonly List<string> problems = [];
 
-    public Arena()
+    private Arena()
     {
         GameLogger.LogMessageReceived += Note;
         Log.Received += Note;
-        HitAnimationVariants.InitCycles();
+        ProfileManager.SetProfile(new());
+        ProfileManager.Profile.PlayerName = "Duelist";
         GameScenes.Register();
         new SceneObject(nameof(Localization)).Add(new Localization()).Object.Keep();
         UITransitionEffect.Create();
-        ProfileManager.Profile.PlayerName = "Duelist";
-        stage.Stage.Scenes.Register(SceneName, () => RoundScene.Build(new RoundController { Modes = (_, round) => duel = next(round) }));
     }
 
-    /// <summary>What was logged as an error, and battles that don't end.</summary>
-    public IReadOnlyList<string> Errors => errors;
-
-    /// <summary>Plays one battle to its end.</summary>
-    public Duel Fight(int seed, Duelist left, Duelist right, World world)
+    /// <param name="seed">Decides all that is drawn.</param>
+    /// <param name="arrange">Makes up the battle.</param>
+    public static Outcome Fight(int seed, Func<int, Encounter> arrange)
     {
+        using var arena = new Arena();
         Rnd.Seed(seed);
-        next = round => new Duel(round, left, right, world);
-        stage.Stage.Scenes.Load(SceneName);
-        stage.Frames(2);
-        if (duel is null) throw new InvalidOperationException($"The battle didn't begin. {string.Join('\n', errors)}");
-        if (!stage.RunUntil(() => duel.IsOver, LongestBattle)) errors.Add($"Seed {seed}: the battle doesn't end after {duel.Turns} turns. Still acting: {ActorsCounter.I.Names}");
-        else if (!stage.RunUntil(static () => ActorsCounter.I.Count == 0, LongestRest)) errors.Add($"Seed {seed}: left over: {ActorsCounter.I.Names}");
-        return duel;
+        HitAnimationVariants.InitCycles();
+        return arena.Play(seed, arrange(seed));
     }
 
     public void Dispose()
     {
+        stage.Dispose();
+        Directory.Delete(stage.Stage.Platform.DataFolder, recursive: true);
         GameLogger.LogMessageReceived -= Note;
         Log.Received -= Note;
-        stage.Dispose();
+    }
+
+    private Outcome Play(int seed, Encounter encounter)
+    {
+        Duel? duel = null;
+        stage.Stage.Scenes.Register(SceneName, () => RoundScene.Build(new RoundController { Modes = (_, round) => duel = new Duel(round, encounter) }));
+        stage.Stage.Scenes.Load(SceneName);
+        stage.Frames(2);
+        if (duel is null) problems.Add("it didn't begin");
+        else if (!stage.RunUntil(() => duel.IsOver, LongestBattle)) problems.Add($"it doesn't end after {duel.Turns.Count} turns; still acting: {ActorsCounter.I.Names}");
+        else if (!stage.RunUntil(static () => ActorsCounter.I.Count == 0, LongestRest)) problems.Add($"left over: {ActorsCounter.I.Names}");
+        return new(seed, encounter, duel?.Winner, duel?.Turns ?? [], problems);
     }
 
     private void Note(string text, string line, LogLevel level)
     {
-        if (level is LogLevel.Error or LogLevel.Exception) errors.Add($"{text}{line}");
+        if (level is LogLevel.Error or LogLevel.Exception) problems.Add($"{text}{line}");
     }
 }

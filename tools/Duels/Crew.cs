@@ -4,37 +4,50 @@ using System.Text.Json;
 
 namespace Kelthorn.Tools.Duels;
 
-/// <summary>Shares a series among several processes, because one process has one stage. Each is this program with a part to play; it writes its tallies, and its errors go where this one's go.</summary>
+/// <summary>Shares work among several processes, because one process has one stage. Each is this program with the same arguments; it is handed one job after the other.</summary>
 internal static class Crew
 {
-    private const string Part = "KELTHORN_DUELS_PART";
+    private const string Mark = "KELTHORN_DUELS_CREW";
 
-    /// <summary>Fewer are not worth a start.</summary>
-    private const int LeastBattles = 20;
+    /// <summary>Fewer jobs are not worth a start.</summary>
+    private const int LeastJobs = 10;
 
-    /// <summary>The part that this process has to play: its number and how many there are.</summary>
-    public static (int Number, int Count)? OwnPart =>
-        Environment.GetEnvironmentVariable(Part)?.Split('/') is [var number, var count] ? (Parse(number), Parse(count)) : null;
+    /// <summary>This process is one of them.</summary>
+    public static bool IsMember => Environment.GetEnvironmentVariable(Mark) is not null;
 
-    /// <returns>The tallies of all, and whether all went well.</returns>
-    public static (Tally[] Tallies, bool Succeeded) Play(int battles, string[] args)
+    /// <summary>What a member does until there is no more.</summary>
+    public static void Serve<T>(Func<int, T> work)
     {
-        int count = Math.Clamp(battles / LeastBattles, 1, Math.Max(1, Environment.ProcessorCount / 2));
-        Process[] crew = [.. Enumerable.Range(0, count).Select(number => Start($"{number}/{count}", args))];
-        var parts = crew.Select(static one => one.StandardOutput.ReadToEndAsync()).ToArray();
-        foreach (var one in crew) one.WaitForExit();
-        var tallies = parts.Where(static part => part.Result != "").SelectMany(static part => JsonSerializer.Deserialize<Tally[]>(part.Result)!);
-        return ([.. tallies.GroupBy(static tally => tally.Bot).Select(static same => same.Aggregate(static (a, b) => a + b))], crew.All(static one => one.ExitCode == 0));
+        while (Console.ReadLine() is { } job) Console.WriteLine(JsonSerializer.Serialize(work(int.Parse(job, CultureInfo.InvariantCulture))));
     }
 
-    private static Process Start(string part, string[] args)
+    /// <returns>What came of each job, in their order.</returns>
+    public static T[] Share<T>(IReadOnlyList<int> jobs, string[] args)
+    {
+        var results = new T[jobs.Count];
+        int next = -1;
+        var members = Enumerable.Range(0, Math.Clamp(jobs.Count / LeastJobs, 1, Environment.ProcessorCount)).Select(_ => Task.Run(() =>
+        {
+            using var member = Start(args);
+            for (int i = Interlocked.Increment(ref next); i < jobs.Count; i = Interlocked.Increment(ref next))
+            {
+                member.StandardInput.WriteLine(jobs[i].ToString(CultureInfo.InvariantCulture));
+                string result = member.StandardOutput.ReadLine() ?? throw new InvalidOperationException($"Seed {jobs[i]} has brought down its process.");
+                results[i] = JsonSerializer.Deserialize<T>(result)!;
+            }
+            member.StandardInput.Close();
+            member.WaitForExit();
+        }));
+        Task.WhenAll(members).GetAwaiter().GetResult();
+        return results;
+    }
+
+    private static Process Start(string[] args)
     {
         string program = Environment.ProcessPath!;
         bool isHost = Path.GetFileNameWithoutExtension(program) == "dotnet";
-        var start = new ProcessStartInfo(program, isHost ? [typeof(Crew).Assembly.Location, .. args] : args) { RedirectStandardOutput = true };
-        start.Environment[Part] = part;
+        var start = new ProcessStartInfo(program, isHost ? [typeof(Crew).Assembly.Location, .. args] : args) { RedirectStandardInput = true, RedirectStandardOutput = true };
+        start.Environment[Mark] = "";
         return Process.Start(start)!;
     }
-
-    private static int Parse(string number) => int.Parse(number, CultureInfo.InvariantCulture);
 }

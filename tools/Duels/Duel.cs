@@ -1,17 +1,18 @@
 using Kelthorn.Arrows;
 using Kelthorn.Battle;
-using Kelthorn.Content;
+using Kelthorn.Engine;
 using Kelthorn.Level;
 using Kelthorn.Multiplayer;
 using Morvek.Common;
 
 namespace Kelthorn.Tools.Duels;
 
-/// <summary>A battle in which nobody at this machine takes part. It counts what happens.</summary>
-internal sealed class Duel(IRoundController round, Duelist left, Duelist right, World world) : FightBeh(round)
+/// <summary>A battle in which nobody at this machine takes part. It writes down what happens.</summary>
+internal sealed class Duel(IRoundController round, Encounter encounter) : FightBeh(round)
 {
-    private readonly int[] shots = new int[2], hits = new int[2];
+    private readonly List<Turn> turns = [];
     private Side shooter;
+    private int shotsBefore;
     private float healthBefore;
 
     public override bool UsesTurnTimer => true;
@@ -21,39 +22,41 @@ internal sealed class Duel(IRoundController round, Duelist left, Duelist right, 
 
     public bool IsOver => Winner is not null;
 
-    public int Turns { get; private set; }
+    public IReadOnlyList<Turn> Turns => turns;
 
-    public int ShotsOf(Side side) => shots[(int)side];
+    private Archer Shooter => Archers[(int)shooter][0];
 
-    /// <summary>Shots that have cost the rival health or shield.</summary>
-    public int HitsOf(Side side) => hits[(int)side];
+    private Archer Target => Archers[(int)shooter.Opposite()][0];
 
     public override void Run()
     {
-        float distance = LevelPick.PickDistance();
-        LevelController.I.BuildLevelFromRoundData(new(world, (int)distance, distance, Obstacle: 0, StrengthRange: 1000));
+        SetRandomSeed(Side.Left, Rnd.Random(0, int.MaxValue));
+        var (world, distance, layout) = encounter.Ground;
+        LevelController.I.BuildLevelWithObstacles(distance, layout, world);
         TurnController.I.SetStrategy(InputModeType.Simple);
-        Controllers = [[Create(left, Side.Left)], [Create(right, Side.Right)]];
+        Controllers = [[Create(Side.Left)], [Create(Side.Right)]];
         GetArchers();
         TurnController.I.TurnStarted += OnTurnStarted;
-        TurnController.I.ArcherSwitched += _ => CountHit();
+        TurnController.I.ArcherSwitched += _ => EndTurn();
         PrepareRound(GlobalValues.DefaultWind, GlobalValues.DefaultGravity, FightState.Fighting);
         Round.Begin(isMaster: true);
         TurnController.I.BeginFirstTurn(new(Side.Left, 0));
-        HitAnimationVariants.InitRolls();
     }
 
     public override void Finish(Archer? winner)
     {
-        CountHit();
+        EndTurn();
         Winner = winner?.Side;
     }
 
-    private static ArcherController Create(Duelist duelist, Side side)
+    private ArcherController Create(Side side)
     {
-        var place = new Location(side, 0);
+        var (duelist, place) = (encounter[side], new Location(side, 0));
         int gear = duelist.Gear;
-        var data = OwnStartData.Build("duel", $"{side}") with { Loc = place, BowLevel = gear, ShieldLevel = gear, Heart = gear, Arrowheads = [.. FillQuiver(duelist)] };
+        var data = OwnStartData.Build("duel", $"{side}") with
+        {
+            Loc = place, BowLevel = gear, ShieldLevel = gear, Heart = gear, Arrowheads = [new(ArrowheadType.Empty, gear, Amount: -1), .. duelist.Arrows],
+        };
         if (duelist.Bot is { } level)
             return ArcherFactory.CreateFromStartData(place, data, ArcherControllerKind.AI, new BotSetup(BotBehaviorType.Humanized, level, ReplacesPlayer: false));
         var archer = ArcherFactory.CreateAlone(ArcherFactory.Describe(place, data), ArcherControllerKind.AI);
@@ -62,30 +65,22 @@ internal sealed class Duel(IRoundController round, Duelist left, Duelist right, 
         return marksman;
     }
 
-    private static IEnumerable<QuiverEntry> FillQuiver(Duelist duelist)
-    {
-        var quiver = ConfigProvider.GetQuiverParams(1);
-        yield return new(ArrowheadType.Empty, duelist.Gear, Amount: -1);
-        if (!duelist.HasSpecialArrows) yield break;
-        var arrows = ConfigProvider.GetCloudArrowConfig().ArrowTypes.Where(static arrow => arrow.ArrowType != ArrowheadType.Empty).GroupBy(static arrow => (int)arrow.ArrowRarity);
-        foreach (var same in arrows)
-            foreach (var arrow in same.ToArray().TakeRandom(quiver.Slots[same.Key])) yield return new(arrow.ArrowType, duelist.Gear, quiver.Capacity[same.Key - 1]);
-    }
-
     private void OnTurnStarted(Location place)
     {
         shooter = place.Side;
-        Turns++;
-        shots[(int)shooter]++;
-        healthBefore = HealthOf(Archers[(int)shooter.Opposite()][0]);
+        (shotsBefore, healthBefore) = (CountShots(), HealthOf(Target));
     }
 
-    private void CountHit()
+    /// <summary>The first call after each turn counts.</summary>
+    private void EndTurn()
     {
         if (healthBefore == 0) return;
-        if (HealthOf(Archers[(int)shooter.Opposite()][0]) < healthBefore) hits[(int)shooter]++;
+        ArrowheadType? arrow = CountShots() > shotsBefore ? Shooter.CurrentArrowhead : null;
+        turns.Add(new(shooter, arrow, healthBefore - HealthOf(Target), Target.Health.Current, Time.Now));
         healthBefore = 0;
     }
+
+    private int CountShots() => Shooter.ArrowStacks.Values.Sum(static stack => stack.Shots);
 
     private static float HealthOf(Archer archer) => archer.Health.Current + archer.ShieldHealth.Current;
 }

@@ -1,31 +1,29 @@
 using System.Diagnostics;
 using System.Globalization;
-using System.Text.Json;
 using Kelthorn.Tools.Duels;
 
 const string usage = """
     dotnet run -c Release --project tools/Duels -- BATTLES SEED [HAND]
       bots against their equals; with HAND, a person who errs by so many degrees against the bots
+    "one" in place of BATTLES plays the battle of this seed alone and tells how it goes
     """;
 
-if (args is not [var first, var second, ..] || !int.TryParse(first, out int battles) || !int.TryParse(second, out int seed))
+if (args is not [var count, var first, ..] || !int.TryParse(first, out int seed) || (!int.TryParse(count, out int battles) && count != "one"))
 {
     Console.Error.WriteLine(usage);
     return 2;
 }
 
-if (Crew.OwnPart is { } part)
+ITrial trial = new BotTrial(args.Length > 2 ? new(Bot: null, Error: float.Parse(args[2], CultureInfo.InvariantCulture)) : null);
+if (Crew.IsMember)
 {
-    var person = args.Length > 2 ? new Duelist(Bot: null, Error: float.Parse(args[2], CultureInfo.InvariantCulture)) : null;
-    using var arena = new Arena();
-    Console.WriteLine(JsonSerializer.Serialize(new Series(battles, seed, person).Play(arena, part.Number, part.Count)));
-    foreach (string error in arena.Errors.Take(10)) Console.Error.WriteLine(error);
-    if (arena.Errors.Count > 10) Console.Error.WriteLine($"... {arena.Errors.Count} errors");
-    return arena.Errors.Count > 0 ? 1 : 0;
+    Crew.Serve(seed => Arena.Fight(seed, trial.Arrange));
+    return 0;
 }
 
 var clock = Stopwatch.StartNew();
-var (tallies, succeeded) = Crew.Play(battles, args);
-Console.WriteLine($"{tallies.Sum(static tally => tally.Duels)} battles, {battles / clock.Elapsed.TotalSeconds:0.0} a second");
-Tally.Print(tallies.Where(static tally => tally.Duels > 0), Console.Out);
-return succeeded ? 0 : 1;
+Outcome[] outcomes = count == "one" ? [Arena.Fight(seed, trial.Arrange)] : Crew.Share<Outcome>([.. Enumerable.Range(seed, battles)], args);
+if (count == "one") Console.WriteLine(outcomes[0].Course);
+else trial.Print(outcomes, Console.Out);
+Console.Error.WriteLine($"{60 * outcomes.Length / clock.Elapsed.TotalSeconds:0} battles a minute");
+return Problems.Print(outcomes, Console.Out) ? 1 : 0;

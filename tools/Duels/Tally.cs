@@ -1,27 +1,24 @@
-using Kelthorn.Battle;
-
 namespace Kelthorn.Tools.Duels;
 
-/// <summary>What came of all duels with bots of one level.</summary>
-/// <param name="Turns">Of both.</param>
-internal sealed record Tally(int Bot, int Duels = 0, int Turns = 0, int Shots = 0, int Hits = 0, int RivalShots = 0, int RivalHits = 0, int Wins = 0)
+/// <summary>A line for each kind of battle: how well those fought whom the trial is about, and their rivals.</summary>
+internal static class Tally
 {
-    /// <param name="duel">That is over.</param>
-    /// <param name="side">The bot's.</param>
-    public Tally With(Duel duel, Side side)
+    public static void Print(string kind, IEnumerable<IGrouping<string, Outcome>> groups, TextWriter output)
     {
-        var rival = side.Opposite();
-        return this + new Tally(
-            Bot, Duels: 1, duel.Turns, duel.ShotsOf(side), duel.HitsOf(side), duel.ShotsOf(rival), duel.HitsOf(rival), Wins: duel.Winner == side ? 1 : 0);
+        output.WriteLine($"\n{kind,-14} battles  hits  its rival's  turns of each  rival wins");
+        foreach (var same in groups)
+        {
+            var turns = same.SelectMany(static it => it.Turns, static (it, turn) => (turn.IsHit, IsOwn: turn.Shooter == it.Encounter.Subject)).ToLookup(static turn => turn.IsOwn);
+            output.WriteLine(
+                $"{same.Key,-14} {same.Count(),7} {Share(turns[true], static turn => turn.IsHit),4}% {Share(turns[false], static turn => turn.IsHit),11}% "
+                + $"{same.Average(static it => it.Turns.Count) / 2,14:0.0} {Share(same, static it => !it.IsWon),10}%");
+        }
     }
 
-    public static Tally operator +(Tally a, Tally b) => new(
-        a.Bot, a.Duels + b.Duels, a.Turns + b.Turns, a.Shots + b.Shots, a.Hits + b.Hits, a.RivalShots + b.RivalShots, a.RivalHits + b.RivalHits, a.Wins + b.Wins);
-
-    public static void Print(IEnumerable<Tally> tallies, TextWriter output)
+    /// <summary>How many of a hundred.</summary>
+    private static int Share<T>(IEnumerable<T> all, Func<T, bool> which)
     {
-        output.WriteLine("bot  hits  its rival's  turns of each  rival wins");
-        foreach (var it in tallies)
-            output.WriteLine($"{it.Bot,3} {100 * it.Hits / it.Shots,4}% {100 * it.RivalHits / it.RivalShots,11}% {it.Turns / 2f / it.Duels,14:0.0} {100 * (it.Duels - it.Wins) / it.Duels,10}%");
+        int count = all.Count();
+        return count == 0 ? 0 : 100 * all.Count(which) / count;
     }
 }

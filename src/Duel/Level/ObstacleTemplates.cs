@@ -13,11 +13,11 @@ public static class ObstacleTemplates
     private static readonly Dictionary<string, Action<Transform>> layouts = new()
     {
         ["Open"] = static _ => { },
-        ["Crate"] = static layout => Put(layout, ObstacleType.DestroyableBox, 0, 7.2f),
+        ["Crate"] = static layout => Put(layout, ObstacleType.DestroyableBox, 0, 9.4f),
         ["TwoCrates"] = static layout =>
         {
-            Put(layout, ObstacleType.DestroyableBox, -3.2f, 6);
-            Put(layout, ObstacleType.DestroyableBox, 2.6f, 8.6f);
+            Put(layout, ObstacleType.DestroyableBox, -4, 5);
+            Put(layout, ObstacleType.DestroyableBox, 4, 5);
         },
         ["Birds"] = static _ => { },
     };

@@ -71,9 +71,10 @@ public sealed class ObstacleTest
     {
         Obstacles.BuildFromParams([new("Crate")]);
         var (box, goal, arrivals) = (Obstacles.GetObstacle(1)!, new SceneObject("goal") { Position = new(9, 3, 0) }, 0);
+        var start = box.Transform.Position;
         box.StartRoutine(box.MoveTo(goal.Transform, 4, () => arrivals++));
         stage.Run(0.4);
-        Assert.That(Vector3.Distance(box.Transform.Position, new(0, 7.2f, 0)), Is.EqualTo(4).Within(0.3f));
+        Assert.That(Vector3.Distance(box.Transform.Position, start), Is.EqualTo(4).Within(0.3f));
         goal.Position = new(-9, 3, 0);
         stage.Run(4);
         Assert.That((box.Transform.Position, arrivals), Is.EqualTo((goal.Position, 1)));

@@ -21,7 +21,7 @@ public static class HitTargets
         if (hitLayer == GameLayers.BirdAndRT || hitLayer == GameLayers.Obstacle || hitLayer == GameLayers.Shield)
         {
             return target is MediatorDamageReceiver obstacle
-                ? obstacle.Owner.TargetType ?? Unknown($"Unknown target type for object {name}")
+                ? obstacle.Owner.TargetType
                 : Unknown($"All obstacles should have DamageReceivers of type MediatorDamageReceiver but gameObject {name} is not.");
         }
         if (hitLayer != GameLayers.HitBox) return Unknown($"Unknown hitLayer {hitLayer}");

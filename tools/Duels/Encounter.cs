@@ -1,0 +1,15 @@
+using Kelthorn.Battle;
+
+namespace Kelthorn.Tools.Duels;
+
+/// <summary>Who meets whom, and where. The left one begins.</summary>
+/// <param name="Subject">The side that the trial is about.</param>
+internal sealed record Encounter(Duelist Left, Duelist Right, Side Subject, Ground Ground)
+{
+    public Duelist this[Side side] => side == Side.Left ? Left : Right;
+
+    public static Encounter Draw(Duelist subject, Duelist rival, Side side) =>
+        side == Side.Left ? new(subject, rival, side, Ground.Draw()) : new(rival, subject, side, Ground.Draw());
+
+    public override string ToString() => $"{Ground}\nLeft: {Left}\nRight: {Right}";
+}
