@@ -1,6 +1,7 @@
 using Kelthorn.App;
 using Kelthorn.Engine;
 using Kelthorn.Look;
+using Kelthorn.Texts;
 using Morvek.Common;
 using SkiaSharp;
 
@@ -22,10 +23,24 @@ internal static class Program
 
     private static int Play(Arguments arguments)
     {
-        using var log = new LogOutput(Host.UsualFolder);
-        return Run(new Host(new GameApplication()) { Way = arguments.Way, Sign = DrawSign }) ? 0 : 1;
+        try
+        {
+            using var folder = FolderLock.Open(arguments.Folder);
+            if (folder is null) return 0;
+            using var log = new LogOutput(arguments.Folder);
+            Run(new(new GameApplication()) { Way = arguments.Way, DataFolder = arguments.Folder, FolderLock = folder, Sign = DrawSign });
+            return 0;
+        }
+        catch (Exception error)
+        {
+            string text = StartTexts.Of(error, new() { DataFolder = arguments.Folder });
+            Console.Error.WriteLine(text);
+            Window.Complain(Host.UsualTitle, text);
+            return 1;
+        }
     }
 
+    /// <summary>Nobody may be there to answer a question, so what goes wrong is only written down.</summary>
     private static int Check(Arguments arguments, string picture)
     {
         string folder = Directory.CreateTempSubdirectory("kelthorn-check-").FullName;
@@ -34,26 +49,26 @@ internal static class Program
             using var log = new LogOutput(folder);
             var application = new GameApplication();
             var check = new StartCheck(application, picture);
-            bool ran = Run(new Host(application) { Way = arguments.Way, DataFolder = folder, Watch = check.Watch });
-            return ran ? check.Report(log.Errors) : 1;
+            Run(new(application) { Way = arguments.Way, DataFolder = folder, Watch = check.Watch });
+            return check.Report(log.Errors);
+        }
+        catch (Exception error)
+        {
+            Console.Error.WriteLine(error.Message);
+            return 1;
         }
         finally { Directory.Delete(folder, recursive: true); }
     }
 
     private static SKImage DrawSign(int size) => Logo.Sign(PaperWorld.Castle, size);
 
-    private static bool Run(Host host)
+    private static void Run(Host host)
     {
-        try
-        {
-            host.Run();
-            return true;
-        }
+        try { host.Run(); }
         catch (Exception error)
         {
             Log.Fault(error, "program");
-            Window.Complain(host.Title, error.Message);
-            return false;
+            throw;
         }
     }
 }

@@ -64,6 +64,14 @@ public sealed class LifetimeTest : IApplication
     }
 
     [Test]
+    public void SigningOutReturnsOnlyWhenAllIsSaved()
+    {
+        Task.Delay(200).ContinueWith(_ => saving.SetResult());
+        lifetime.CloseAtOnce();
+        Assert.That((saving.Task.IsCompleted, saves), Is.EqualTo((true, 1)));
+    }
+
+    [Test]
     public void ASaveThatFailsOrHangsIsReportedAndHoldsNobodyUp([Values] bool hangs)
     {
         lifetime.Close();

@@ -1,3 +1,4 @@
+using System.Runtime.ExceptionServices;
 using System.Runtime.InteropServices;
 using Kelthorn.Engine;
 using SkiaSharp;
@@ -7,15 +8,20 @@ namespace Kelthorn.Desktop;
 /// <summary>Runs an application in a window until the player closes it.</summary>
 public sealed class Host(IApplication application)
 {
-    public string Title { get; init; } = "Kelthorn";
+    public const string UsualTitle = "Kelthorn";
+
+    public string Title { get; init; } = UsualTitle;
 
     public ScreenWay Way { get; init; }
 
     /// <summary>Where the system keeps a user's files for programs.</summary>
-    public static string UsualFolder => Path.Combine(Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.Create), "Kelthorn");
+    public static string UsualFolder => Path.Combine(Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.DoNotVerify), "Kelthorn");
 
     /// <summary>Where the application keeps its files.</summary>
     public string DataFolder { get; init; } = UsualFolder;
+
+    /// <summary>Hears of it when the application is started a second time.</summary>
+    internal FolderLock? FolderLock { get; init; }
 
     /// <summary>Draws the program's sign in so many pixels.</summary>
     public Func<int, SKImage>? Sign { get; init; }
@@ -23,16 +29,18 @@ public sealed class Host(IApplication application)
     /// <summary>Sees each picture just before it is shown; true ends the program.</summary>
     public Func<SKSurface, bool>? Watch { get; init; }
 
+    /// <exception cref="Exception">What the application can't go on with.</exception>
     public void Run()
     {
         using var window = new Window(Title, Way);
         using var stage = new Stage { Platform = new DesktopPlatform(window) { DataFolder = DataFolder } };
         Fit(stage.Screen, window);
-        stage.Guard(application.Start, "start");
+        application.Start();
 
         var lifetime = new Lifetime(stage, application, SystemClock.Now);
         window.Closing += lifetime.Close;
         window.Minimised += lifetime.Minimise;
+        window.OnSignOut(lifetime.CloseAtOnce);
         using var asked = PosixSignalRegistration.Create(PosixSignal.SIGTERM, signal => Quit(signal, stage));
         using var interrupted = PosixSignalRegistration.Create(PosixSignal.SIGINT, signal => Quit(signal, stage));
 
@@ -42,7 +50,9 @@ public sealed class Host(IApplication application)
         while (!lifetime.IsOver)
         {
             Frame(window.Poll());
+            if (stage.Platform.Failure is { } failure) ExceptionDispatchInfo.Throw(failure);
             sound ??= FinishStart(window);
+            if (FolderLock is { IsCalled: true } && window.ComeForward()) FolderLock.AnswerCall();
         }
         sound?.Dispose();
 

@@ -9,6 +9,7 @@ namespace Kelthorn.Desktop;
 internal sealed class Lifetime(Stage stage, IApplication application, double start)
 {
     private const double LongestGap = 5, LongestFarewell = 10;
+    private static readonly TimeSpan longestSignOut = TimeSpan.FromSeconds(4);
     private const double UsualFrame = 1 / 60.0;
 
     private double last = start, closed;
@@ -36,6 +37,14 @@ internal sealed class Lifetime(Stage stage, IApplication application, double sta
         if (farewell is not null) return;
         closed = last;
         farewell = Save();
+    }
+
+    /// <summary>The system ends the program when this returns, and doesn't wait for long.</summary>
+    public void CloseAtOnce()
+    {
+        Close();
+        if (Task.WaitAny([farewell!], longestSignOut) < 0) Log.Fault(new TimeoutException("Saving took too long."), "signing out");
+        else Report(farewell!);
     }
 
     private void End()

@@ -82,6 +82,16 @@ internal sealed unsafe class Window : IDisposable
     /// <summary>How much larger than usual the player has text and signs shown.</summary>
     public float DisplayScale => SDL_GetWindowDisplayScale(window) is > 0 and var scale ? scale : 1;
 
+    /// <summary>Asks the system to put the window before all others. Whether that has worked shows only some frames later, so go on asking.</summary>
+    /// <returns>Whether the player has it before him.</returns>
+    public bool ComeForward()
+    {
+        if ((SDL_GetWindowFlags(window) & SDL_WindowFlags.SDL_WINDOW_INPUT_FOCUS) != 0) return true;
+        if (IsMinimised) SDL_RestoreWindow(window).OrLog();
+        SDL_RaiseWindow(window).OrLog();
+        return false;
+    }
+
     /// <summary>What the player did since the last call.</summary>
     public ReadOnlySpan<InputEvent> Poll()
     {
@@ -138,6 +148,12 @@ internal sealed unsafe class Window : IDisposable
     {
         draw(painter.Begin());
         painter.End();
+    }
+
+    /// <param name="save">Runs when the player signs out of the system, which ends the program right after it.</param>
+    public void OnSignOut(Action save)
+    {
+        if (OperatingSystem.IsWindows()) SignOut.Heed(SDL_GetPointerProperty(SDL_GetWindowProperties(window), SDL_PROP_WINDOW_WIN32_HWND_POINTER, 0), save);
     }
 
     /// <summary>From now on the keyboard writes text; an input method shows its choices beside the field.</summary>

@@ -9,6 +9,9 @@ public static class Log
     /// <summary>Text, stack or place, level.</summary>
     public static event Action<string, string, LogLevel>? Received;
 
+    /// <summary>Hears every fault, on the thread on which it happened.</summary>
+    public static event Action<Exception>? Faulted;
+
     public static void Write(string text, LogLevel level = LogLevel.Log)
     {
         if (Enabled || level == LogLevel.Error) Received?.Invoke(text, "", level);
@@ -22,6 +25,9 @@ public static class Log
     public static void Fault(Exception error, Component? from = null) =>
         Fault(error, from is null ? "" : $"{from.Object.Path} ({from.GetType().Name})");
 
-    public static void Fault(Exception error, string place) =>
+    public static void Fault(Exception error, string place)
+    {
         Received?.Invoke(place == "" ? error.Message : $"{place}: {error.Message}", error.ToString(), LogLevel.Exception);
+        Faulted?.Invoke(error);
+    }
 }

@@ -34,6 +34,9 @@ public class Platform
 
     public bool IsQuitting { get; private set; }
 
+    /// <summary>Why the program can't go on.</summary>
+    public Exception? Failure { get; private set; }
+
     /// <summary>The country that the system is set to, in two letters; "IV" if it says none.</summary>
     public virtual string Region => "IV";
 
@@ -69,6 +72,9 @@ public class Platform
 
     /// <summary>Saves and ends the program, as closing its window does.</summary>
     public void Quit() => IsQuitting = true;
+
+    /// <summary>Ends the program without saving, and has the player told why. The first reason counts.</summary>
+    public void Fail(Exception reason) => Failure ??= reason;
 
     protected virtual void OnWriting(Area? field) { }
 

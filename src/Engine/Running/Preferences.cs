@@ -3,16 +3,22 @@ using System.Text.Json.Nodes;
 
 namespace Kelthorn.Engine;
 
-/// <summary>Small values that the player's machine keeps from run to run, such as switches and counters. They reach the disk with <see cref="Flush"/>.</summary>
+/// <summary>
+/// Small values that the player's machine keeps from run to run, such as switches and counters. They reach the disk with <see cref="Flush"/>. A file that can't
+/// be used is put aside. One that can't be opened now is never replaced: what it holds is taken over as soon as that works.
+/// </summary>
 public sealed class Preferences
 {
+    private static readonly TimeSpan patience = TimeSpan.FromSeconds(1);
+
     private readonly string file;
-    private readonly JsonObject values;
+    private readonly JsonObject values = [];
+    private bool isRead;
 
     internal Preferences(string folder)
     {
         file = Path.Combine(folder, "preferences.json");
-        values = Read();
+        Try(() => Read(patience));
     }
 
     public bool Has(string key) => values.ContainsKey(key);
@@ -31,33 +37,33 @@ public sealed class Preferences
 
     public void Delete(string key) => values.Remove(key);
 
-    public void Flush()
+    public void Flush() => Try(() =>
     {
-        string fresh = file + ".new";
-        try
-        {
-            File.WriteAllText(fresh, values.ToJsonString());
-            File.Move(fresh, file, overwrite: true);
-        }
-        catch (Exception error) when (error is IOException or UnauthorizedAccessException)
-        {
-            Log.Fault(error, "preferences");
-        }
-    }
+        if (!isRead) Read(TimeSpan.Zero);
+        SafeFile.WriteQuickly(file, values.ToJsonString());
+    });
 
     /// <summary>A value of another kind counts as absent.</summary>
     private T Get<T>(string key, T absent) => values[key] is JsonValue value && value.TryGetValue(out T? it) ? it : absent;
 
-    private JsonObject Read()
+    /// <summary>What was set meanwhile is newer than the file.</summary>
+    private void Read(TimeSpan patience)
     {
         try
         {
-            if (File.Exists(file) && JsonNode.Parse(File.ReadAllBytes(file)) is JsonObject read) return read;
+            if (SafeFile.Read(file, patience) is { } bytes)
+                foreach (var (key, value) in PlainValues.Read(bytes)) values.TryAdd(key, value?.DeepClone());
         }
-        catch (Exception error) when (error is IOException or UnauthorizedAccessException or JsonException)
+        catch (JsonException error)
         {
-            Log.Fault(error, "preferences");
+            Log.Error($"{file} can't be used and is kept as {SafeFile.SetAside(file, "unreadable")}: {error.Message}");
         }
-        return [];
+        isRead = true;
+    }
+
+    private static void Try(Action work)
+    {
+        try { work(); }
+        catch (Exception error) when (SafeFile.IsRefused(error)) { Log.Fault(error, "preferences"); }
     }
 }

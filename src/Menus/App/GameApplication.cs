@@ -30,6 +30,7 @@ public sealed class GameApplication : IApplication
         texts.LoadLanguage(Localization.LastLanguage);
         UIManager.Create();
         LoadingBar.Create(UITransitionEffect.Create().Splash);
+        new SceneObject(nameof(StartWatch)).Add<StartWatch>();
         new SceneObject(nameof(SoundsMap)).Add(new SoundsMap(LoadSounds(), mixer));
         Stage.Current.Scenes.Load(nameof(SceneId.EntryPoint));
     }

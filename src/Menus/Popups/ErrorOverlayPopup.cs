@@ -15,6 +15,7 @@ public sealed class ErrorOverlayPopup : StandardOverlayPopup
 
     private readonly Label text;
     private string textKey = UsualText;
+    private string[] places = [];
 
     private ErrorOverlayPopup(PopupFrame frame, Label text, Button restart, Button? mail, Button quit) : base(frame)
     {
@@ -35,18 +36,19 @@ public sealed class ErrorOverlayPopup : StandardOverlayPopup
     }
 
     /// <param name="message">What the error says. It holds for the next time that the popup is shown.</param>
-    public void Init(string message) => textKey =
-        message.Contains(SaveTrouble.DiskFull, StringComparison.Ordinal) ? "lbl_error_diskfull" : message == SaveTrouble.Unreadable ? "lbl_error_saves" : UsualText;
+    public void Init(string message) => textKey = message.Contains(SaveTrouble.DiskFull, StringComparison.Ordinal) ? "lbl_error_diskfull" : UsualText;
 
+    /// <param name="args">An error's message, or the key of a sentence and the file or folder that it names.</param>
     public override void Setup(object[] args)
     {
         if (args is [string message]) Init(message);
+        if (args is [string key, string place]) (textKey, places) = (key, [place]);
     }
 
     public override void Show()
     {
-        LocalizationItem.Set(text, textKey);
-        textKey = UsualText;
+        LocalizationItem.Set(text, SupportMail == "" ? $"[{textKey}]" : $"[{textKey}] [lbl_error_mail]", places);
+        (textKey, places) = (UsualText, []);
         base.Show();
     }
 

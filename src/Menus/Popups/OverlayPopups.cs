@@ -15,6 +15,7 @@ public static class OverlayPopups
         Register(OverlayPopupType.NoInternet, NoInternetOverlayPopup.Build);
         Register(OverlayPopupType.PauseRound, PauseOverlayPopup.Build);
         Register(OverlayPopupType.ResolveConflictSaves, ResolveConflictSavesOverlayPopup.Build);
+        RegisterNotice(OverlayPopupType.PlayedElsewhere, "lbl_elsewhere_title", "lbl_elsewhere_text", "lbl_ok");
         RegisterNotice(OverlayPopupType.GDPR, "lbl_policy_title", "lbl_policy_text", "lbl_accept");
         RegisterNotice(OverlayPopupType.UpdateRequired, "lbl_update_title", "lbl_update_text", "lbl_update_button");
         Register(OverlayPopupType.NewVersion, NewVersionOverlayPopup.Build);

@@ -102,7 +102,7 @@ public sealed class TimeManager : SingleBehaviour<TimeManager>, IInitializableSy
     {
         if (!AppState.IsGameStarted) return;             // until then the player's profile isn't there
         var played = ProfileManager.Profile.TimeProfile;
-        if (played.lastLogin.Date >= Now.Date) return;
+        if (played.lastLogin.Date == Now.Date) return;   // a later one comes from a clock that was ahead
         if (!played.lastLogin.IsMinValue()) played.daysPlayed++;
         played.lastLogin = Now;
     }

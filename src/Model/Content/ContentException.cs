@@ -12,4 +12,11 @@ public sealed class ContentException(string file, long line, string problem, Exc
     public long Line => line;
 
     public string Problem => problem;
+
+    /// <summary>Errors of tasks, and of classes that can't be prepared, have their reason inside.</summary>
+    public static ContentException? FindIn(Exception? error)
+    {
+        while (error is not (null or ContentException)) error = error.InnerException;
+        return error as ContentException;
+    }
 }

@@ -4,6 +4,7 @@ using Kelthorn.Content;
 using Kelthorn.Customization;
 using Kelthorn.Level;
 using Kelthorn.Menus;
+using Kelthorn.Progression;
 using Kelthorn.Rewards;
 using Kelthorn.Texts;
 using Morvek.Common;
@@ -19,14 +20,14 @@ public sealed partial class ProfileData
     {
         InitializeServiceData();
         if (TargetFPS is 0 or FormerFPS) TargetFPS = 60;
-        PlayerLevel = Math.Max(1, PlayerLevel);
-        PlayerLevelReward = Math.Max(1, PlayerLevelReward);
-        BowLevel = Math.Max(1, BowLevel);
-        QuiverLevel = Math.Max(1, QuiverLevel);
-        ShieldLevel = Math.Max(1, ShieldLevel);
-        FlagLevel = Math.Max(1, FlagLevel);
-        ForceLevel = Math.Max(1, ForceLevel);
-        HeartLevel = Math.Max(1, HeartLevel);
+        PlayerLevel = Math.Clamp(PlayerLevel, 1, ConfigProvider.GetLevelExp().Count);
+        PlayerLevelReward = Math.Clamp(PlayerLevelReward, 1, PlayerLevel);
+        BowLevel = Known(UpgradeItemType.Bow, BowLevel);
+        QuiverLevel = Known(UpgradeItemType.Quiver, QuiverLevel);
+        ShieldLevel = Known(UpgradeItemType.Shield, ShieldLevel);
+        FlagLevel = Known(UpgradeItemType.Flag, FlagLevel);
+        ForceLevel = Known(UpgradeItemType.Force, ForceLevel);
+        HeartLevel = Known(UpgradeItemType.Heart, HeartLevel);
         NormalizeArrowLevels();
         NormalizeQuiverSlots();
         NormalizeAppVersion();
@@ -48,11 +49,12 @@ public sealed partial class ProfileData
         PlayerUUID ??= $"{Guid.NewGuid()}";
     }
 
-    /// <summary>Forgets arrows that the game no longer has.</summary>
+    /// <summary>Forgets arrows that the game no longer has, and levels above the highest.</summary>
     public void NormalizeArrowLevels()
     {
         var arrows = ConfigProvider.GetCloudArrowConfig();
-        ArrowLevels = ArrowLevels.Where(arrow => arrows.ContainsArrowType(arrow.Key)).ToDictionary();
+        ArrowLevels = ArrowLevels.Where(arrow => arrows.ContainsArrowType(arrow.Key))
+            .ToDictionary(arrow => arrow.Key, arrow => Math.Clamp(arrow.Value, 0, arrows.GetArrowTypeMaxLevel(arrow.Key)));
     }
 
     /// <summary>Drops places whose arrow is gone or has another rarity now.</summary>
@@ -83,6 +85,9 @@ public sealed partial class ProfileData
         CustomizationProfile.NormalizeData();
         VersusScreenExtraRewardsProfile ??= NewVersusScreenExtraRewards();
     }
+
+    /// <summary>The nearest level that the game has.</summary>
+    private static int Known(UpgradeItemType item, int level) => Math.Clamp(level, 1, SettingsProvider.GetUpgradeDataSettings(item).GetUpgradeLevels()?.Levels.Count ?? 1);
 
     /// <summary>The menu tells what is new and then notes the version.</summary>
     private void NormalizeAppVersion()

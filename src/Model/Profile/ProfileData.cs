@@ -48,6 +48,12 @@ public sealed partial class ProfileData
     /// <summary>Universal time.</summary>
     public DateTime SaveTime { get; set; }
 
+    /// <summary>The save time of the copy in the cloud that this profile goes on from.</summary>
+    public DateTime CopyTime { get; set; }
+
+    /// <summary>Something was earned while the copy couldn't be written.</summary>
+    public bool IsAheadOfCopy { get; set; }
+
     // Choices and the course of things
 
     public LangType Lang { get; set; }

@@ -1,6 +1,7 @@
 using System.Collections;
 using Kelthorn.Engine;
 using Kelthorn.Multiplayer;
+using Morvek.Common;
 
 namespace Kelthorn.Serialization;
 
@@ -42,6 +43,7 @@ public static class ByteUtilityExtensions
             if (Time.Now > start + LongestRead) job.GiveUp();
             yield return null;
         }
+        if (job.Error is { } error) GameLogger.LogError(error.Message, LogChannel.Persistent);
         onDone(job.Result, job.Status);
     }
 }

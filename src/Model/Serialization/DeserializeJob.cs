@@ -10,6 +10,9 @@ internal sealed class DeserializeJob<T>(byte[] bytes) where T : class
 
     public T? Result => Status == DeserializeStatus.Ok ? deserializedObject : null;
 
+    /// <summary>Why there is none, if the bytes are to blame.</summary>
+    public Exception? Error { get; private set; }
+
     /// <summary>What the worker still brings is dropped.</summary>
     public void GiveUp() => Replace(DeserializeStatus.Idle, DeserializeStatus.Timeout);
 
@@ -22,8 +25,9 @@ internal sealed class DeserializeJob<T>(byte[] bytes) where T : class
             deserializedObject = record;
             Replace(DeserializeStatus.Idle, DeserializeStatus.Ok);
         }
-        catch (Exception)
+        catch (Exception error)
         {
+            Error = error;
             Volatile.Write(ref status, (int)DeserializeStatus.Error);
         }
     }

@@ -40,15 +40,12 @@ public sealed partial class AnalyticsAggregator : StrictSingleton<AnalyticsAggre
         if (type is ResourceType.Coins or ResourceType.Gems or ResourceType.Keys or ResourceType.Dust) SetUserProperty(Enum.Parse<AnalyticsUserProperty>($"{type}"), $"{amount}");
     }
 
+    /// <summary>Nothing that goes wrong in reports keeps the game from starting.</summary>
     public void Initialize()
     {
-        LogOneTimeEvent(AnalyticsEventType.AnalyticsAggregatorInitializing);
-        var record = ProfileManager.Profile.AnalyticsProfile;
-        if (record.GameSaveLoaded()) LogEvent(AnalyticsEventType.Install, ("install_count", record.installCount));
-        LogEvent(AnalyticsEventType.Launch, ("launch_count", record.launchCount));
-        ForgetLeftBattle();
-        SendAllUserProperties();
-        backend.Blacklist = RemoteConfigManager.Instance.GetAnalyticsEventBlackList(AnalyticsBackendIntegration.Name) ?? [];
+        try { ReportStart(); }
+        catch (Exception error) { GameLogger.LogError(error, LogChannel.Analytics); }
+        StartRoutine(Script.RunByConditionRoutine(static () => RemoteConfigManager.Instance.IsInitialized, HeedBlacklist));
         IsInitialized = true;
     }
 
@@ -59,6 +56,18 @@ public sealed partial class AnalyticsAggregator : StrictSingleton<AnalyticsAggre
     }
 
     protected override void OnLateFrame() => backend.Flush();
+
+    private static void ReportStart()
+    {
+        LogOneTimeEvent(AnalyticsEventType.AnalyticsAggregatorInitializing);
+        var record = ProfileManager.Profile.AnalyticsProfile;
+        if (record.GameSaveLoaded()) LogEvent(AnalyticsEventType.Install, ("install_count", record.installCount));
+        LogEvent(AnalyticsEventType.Launch, ("launch_count", record.launchCount));
+        ForgetLeftBattle();
+        SendAllUserProperties();
+    }
+
+    private void HeedBlacklist() => backend.Blacklist = RemoteConfigManager.Instance.GetAnalyticsEventBlackList(AnalyticsBackendIntegration.Name) ?? [];
 
     /// <summary>The game was closed in the middle of one. What it has cost stays paid.</summary>
     private static void ForgetLeftBattle()

@@ -50,9 +50,11 @@ public sealed partial class Localization : SingleBehaviour<Localization>, IIniti
     }
 
     /// <summary>What the game spoke last on this machine, for the time until the player's profile is there.</summary>
-    public static LangType LastLanguage => (LangType)Platform.Preferences.GetInt(LastLanguageKey, (int)GetLanguageByRegion());
+    public static LangType LastLanguage => LanguageOf(Platform);
 
     private static Platform Platform => Engine.Stage.Current.Platform;
+
+    internal static LangType LanguageOf(Platform machine) => Known((LangType)machine.Preferences.GetInt(LastLanguageKey, (int)GetLanguageByRegion()));
 
     /// <summary>What people speak where this machine is set up.</summary>
     public static LangType GetLanguageByRegion() => languageByRegion.GetValueOrDefault(Platform.Region, LangType.En);
@@ -62,7 +64,7 @@ public sealed partial class Localization : SingleBehaviour<Localization>, IIniti
 
     public void LoadLanguage(LangType language)
     {
-        if (!Enum.IsDefined(language) || language == LangType.None) language = LangType.En;
+        language = Known(language);
         texts = LocalizationTable.Read(ConfigProvider.GetLocalizationTable(language));
         Typefaces.Language = CultureOf(language);
         Platform.Preferences.SetInt(LastLanguageKey, (int)language);
@@ -88,6 +90,8 @@ public sealed partial class Localization : SingleBehaviour<Localization>, IIniti
     protected override void Construct() { }
 
     protected override void CleanUp() { }
+
+    private static LangType Known(LangType language) => Enum.IsDefined(language) && language != LangType.None ? language : LangType.En;
 
     /// <summary>The language's usual short name, by which letters are chosen that look different from country to country.</summary>
     private static string CultureOf(LangType language) => language switch

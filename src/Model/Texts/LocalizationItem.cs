@@ -8,17 +8,22 @@ public sealed class LocalizationItem : Script
 {
     public required string Key { get; set; }
 
+    /// <summary>What stands in the text's places.</summary>
+    public IReadOnlyList<string> Values { get; set; } = [];
+
     /// <summary>The label shows this text from now on, in every language.</summary>
-    public static void Set(Label label, string key)
+    public static void Set(Label label, string key, params IReadOnlyList<string> values)
     {
-        if (label.Object.Get<LocalizationItem>() is { } item) item.Key = key;
-        else label.Object.Add(new LocalizationItem { Key = key });
-        label.Text = Localization.Get(key);
+        var item = label.Object.Get<LocalizationItem>() ?? label.Object.Add(new LocalizationItem { Key = key });
+        (item.Key, item.Values) = (key, values);
+        item.Refresh();
     }
 
     public void Refresh()
     {
-        if (Object.Get<Label>() is { } label) label.Text = Localization.Get(Key);
+        if (Object.Get<Label>() is not { } label) return;
+        string text = Localization.Get(Key);
+        label.Text = Values.Count == 0 ? text : string.Format(text, [.. Values]);
     }
 
     protected override void OnStarted()

@@ -24,4 +24,5 @@ public enum OverlayPopupType
     Feedback = 22,
     TutorialResourceReward = 23,
     TutorialArrowReward = 24,
+    PlayedElsewhere = 25,
 }

@@ -108,13 +108,14 @@ public class OnlineTest
         Assert.That(time.FormatDaysToMinutes(new TimeSpan(1, 2, 3, 4)), Is.EqualTo("1д 2ч 3м"));
     }
 
-    [Test]
-    public void ADayOfPlayCountsOnce()
+    [TestCase(-1)]
+    [TestCase(3000, Description = "The clock was ahead once.")]
+    public void ADayOfPlayCountsOnce(int last)
     {
         using var game = Restart();
         var played = ProfileManager.Profile.TimeProfile;
         int days = played.daysPlayed;
-        played.lastLogin = TimeManager.Now.AddDays(-1);
+        played.lastLogin = TimeManager.Now.AddDays(last);
 
         for (int i = 0; i < 2; i++)
         {

@@ -58,6 +58,55 @@ public sealed class CloudTest
         Assert.That((Profile.PlayerLevel, syncs[^1]), Is.EqualTo((7, (true, false))), "played offline since");
     }
 
+    /// <summary>Whoever goes on at a machine that was left open must not undo what he has earned elsewhere meanwhile.</summary>
+    [TestCase("plays on")]
+    [TestCase("closes it")]
+    [TestCase("loses the cloud, plays on")]
+    public void MachineThatWasLeftOpenReplacesNoNewerCopy(string whatHappens)
+    {
+        Start(laptop);
+        Save(laptop, level: 2);
+        Start(desk);
+        Save(desk, level: 3);
+        byte[] left = File.ReadAllBytes(Copy);
+        Start(laptop);
+        Save(laptop, level: 9);
+        byte[] newer = File.ReadAllBytes(Copy);
+
+        // The desk again, as it was left
+        File.WriteAllBytes(Copy, left);
+        Start(desk);
+        File.WriteAllBytes(Copy, newer);
+        if (whatHappens == "closes it") CloseDesk();
+        else if (whatHappens == "plays on")
+        {
+            SaveProvider.Save(withCloud: true);
+            desk.Await(() => Profile.PlayerLevel == 9);
+        }
+        else
+        {
+            string away = $"{cloud}-away";
+            Directory.Move(cloud, away);
+            SaveProvider.Save(withCloud: true);
+            desk.Await(() => Profile.IsAheadOfCopy);
+            CloseDesk();
+            Directory.Move(away, cloud);
+            Start(desk, until: () => popups.Contains(OverlayPopupType.ResolveConflictSaves));
+            Assert.That(File.ReadAllBytes(Copy), Is.EqualTo(newer));
+            return;
+        }
+        Start(desk);
+        Assert.That((Profile.PlayerLevel, File.ReadAllBytes(Copy)), Is.EqualTo((9, newer)));
+        Save(desk, level: 10);
+        Assert.That(Directory.GetFiles(desk.Folder, "*.replaced"), Is.Not.Empty, "what was played at the desk is kept");
+
+        void CloseDesk()
+        {
+            var saving = SaveProvider.SaveNow();
+            desk.Await(() => saving.IsCompletedSuccessfully);
+        }
+    }
+
     /// <summary>Its profile is the newest, but there is nothing in it.</summary>
     [Test]
     public void MachineOnWhichNothingWasPlayedReplacesNothing()

@@ -41,8 +41,10 @@ public sealed class RemoteConfigTest
     [TestCase("missing.json")]
     [TestCase("client.json/")]
     [TestCase("http://127.0.0.1:1/")]
+    [TestCase("doubled.json")]
     public void WithoutThemTheGamesOwnHold(string source)
     {
+        File.WriteAllText(machine.PathOf("doubled.json"), """{ "PayabilityCheckOfferVersion": 7, "PayabilityCheckOfferVersion": 8 }""");
         Start(source);
         machine.Await(() => Config.IsInitialized);
         Assert.That((Config.GetInt(RemoteConfigKey.PayabilityCheckOfferVersion), Config.GetString(RemoteConfigKey.None)), Is.EqualTo((1, (string?)null)));

@@ -30,6 +30,7 @@ public sealed class SavingTest
     {
         SaveProvider.SaveCompleted -= completed.Add;
         OverlayPopupController.PopupShown -= Count;
+        PlayerDataSaver.OpeningTime = TimeSpan.FromSeconds(10);
         machine.Dispose();
     }
 
@@ -116,6 +117,53 @@ public sealed class SavingTest
         Assert.That(ProfileManager.Profile.PlayerLevel, Is.EqualTo(1));
         Save(level: 3);
         Assert.That(Directory.GetFiles(machine.Folder, "*.unreadable").Select(File.ReadAllBytes), Is.EqualTo(new[] { bad }));
+    }
+
+    /// <summary>A virus scanner, a backup or a cloud drive has the newer file.</summary>
+    [TestCase(true)]
+    [TestCase(false)]
+    public void SaveThatCantBeOpenedIsWaitedForAndNeverReplaced(bool isFreedInTime)
+    {
+        Start();
+        Save(level: 1);
+        Save(level: 2);
+        var before = Files().ToDictionary(path => path, File.ReadAllBytes);
+        var holder = new FileStream(machine.PathOf(First), FileMode.Open, FileAccess.Read, FileShare.None);
+        machine.Start();
+        PlayerDataSaver.OpeningTime = TimeSpan.FromSeconds(isFreedInTime ? 10 : 0.3);
+        var provider = new SaveProvider();
+        provider.Initialize();
+        if (isFreedInTime) Task.Delay(500).ContinueWith(_ => holder.Dispose());
+        machine.Await(() => provider.IsInitialized || machine.Stage.Stage.Platform.Failure is not null);
+        Assert.That(machine.Stage.Stage.Platform.Failure, isFreedInTime ? Is.Null : Is.TypeOf<StartException>().With.Property("Place").EqualTo(machine.PathOf(First)));
+
+        if (isFreedInTime)
+        {
+            Assert.That(ProfileManager.Profile.PlayerLevel, Is.EqualTo(2));
+            return;
+        }
+        machine.Await(() => SaveProvider.SaveNow().IsCompleted);
+        holder.Dispose();
+        Assert.That(Files().ToDictionary(path => path, File.ReadAllBytes), Is.EqualTo(before));
+    }
+
+    [Test]
+    public void NothingIsWrittenWhileADamagedFileCantBePutAside()
+    {
+        if (OperatingSystem.IsWindows() || Environment.IsPrivilegedProcess)
+        {
+            Assert.Ignore("Nobody can keep an administrator from renaming.");
+            return;
+        }
+        File.WriteAllText(machine.PathOf(First), "no profile");
+        var all = File.GetUnixFileMode(machine.Folder);
+        File.SetUnixFileMode(machine.Folder, UnixFileMode.UserRead | UnixFileMode.UserExecute);
+        Start();
+        Save(level: 4);
+        Assert.That((completed[^1], File.ReadAllText(machine.PathOf(First)), Files().Length), Is.EqualTo((false, "no profile", 1)));
+        File.SetUnixFileMode(machine.Folder, all);
+        Save(level: 5);
+        Assert.That(Directory.GetFiles(machine.Folder, "*.unreadable").Select(File.ReadAllText), Is.EqualTo(new[] { "no profile" }));
     }
 
     [Test]

@@ -1,6 +1,7 @@
 using Kelthorn.App;
 using Kelthorn.Profile;
 using Kelthorn.Rewards;
+using Kelthorn.Services;
 using Kelthorn.Tests.Profile;
 
 namespace Kelthorn.Tests;
@@ -28,5 +29,21 @@ public class AnalyticsTest
         Assert.That(events.First(line => line.Contains("currency_spent")), Does.Contain("\"value\":\"20\",\"item_id\":\"arena_3\""));
 
         int Count(string name) => events.Count(line => line.Contains($"\"event\":\"{name}\""));
+    }
+
+    [Test]
+    public void WhatTheRemoteConfigForbidsIsNotReported()
+    {
+        using var machine = new Machine();
+        File.WriteAllText(machine.PathOf("client.json"), """{ "RemoteConfig": "remote.json" }""");
+        File.WriteAllText(machine.PathOf("remote.json"), """{ "AnalyticsConfig": "{\"analytics\":[{\"name\":\"analytics\",\"blacklist\":[\"level_up\"]}]}" }""");
+        machine.Start();
+        var game = new GameApplication();
+        game.Start();
+        machine.Await(() => game.IsFirstPageShown);
+        AnalyticsAggregator.LogLevelUp(2);
+        AnalyticsAggregator.LogCancelSearch(1);
+        machine.Stage.Frames(1);
+        Assert.That(File.ReadAllText(machine.PathOf("analytics.log")), Does.Contain("cancel_search").And.Not.Contain("level_up"));
     }
 }

@@ -97,7 +97,7 @@ public sealed class RemoteConfigManager : StrictSingleton<RemoteConfigManager>, 
             json = await web.GetByteArrayAsync(address);
         }
         else json = await File.ReadAllBytesAsync(Path.Combine(folder, source));
-        return JsonNode.Parse(json) as JsonObject ?? throw new JsonException("It is no list of values.");
+        return PlainValues.Read(json);
     }
 
     /// <summary>A remote value of another kind counts as none.</summary>

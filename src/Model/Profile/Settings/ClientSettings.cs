@@ -1,7 +1,7 @@
 using System.Text.Json;
-using System.Text.Json.Nodes;
 using Kelthorn.Content;
 using Kelthorn.Engine;
+using Morvek.Common;
 
 namespace Kelthorn.Profile;
 
@@ -12,6 +12,8 @@ namespace Kelthorn.Profile;
 public sealed record ClientSettings : SettingsRecord, IChecked
 {
     private const string LocalFile = "client.json";
+
+    private static readonly TimeSpan openingTime = TimeSpan.FromSeconds(1);
 
     private static (Platform Machine, ClientSettings Settings)? read;
 
@@ -59,20 +61,25 @@ public sealed record ClientSettings : SettingsRecord, IChecked
             if (value != "") yield return (property, $"belongs into {LocalFile} in the data folder, not into the game");
     }
 
+    /// <summary>A file that can't be used is put aside, so that the player finds it marked.</summary>
     private static ClientSettings Read(string localFile)
     {
         var own = SettingsProvider.GetClientSettings();
-        if (!File.Exists(localFile)) return own;
         try
         {
-            var values = JsonSerializer.SerializeToNode(own)!.AsObject();
-            foreach (var (name, value) in JsonNode.Parse(File.ReadAllText(localFile))!.AsObject()) values[name] = value?.DeepClone();
-            return (ClientSettings)ContentJson.Read(typeof(ClientSettings), JsonSerializer.SerializeToUtf8Bytes(values), LocalFile);
+            if (SafeFile.Read(localFile, openingTime) is not { } file) return own;
+            try
+            {
+                var values = JsonSerializer.SerializeToNode(own)!.AsObject();
+                foreach (var (name, value) in PlainValues.Read(file)) values[name] = value?.DeepClone();
+                return (ClientSettings)ContentJson.Read(typeof(ClientSettings), JsonSerializer.SerializeToUtf8Bytes(values), LocalFile);
+            }
+            catch (Exception error) when (error is JsonException or ContentException)
+            {
+                GameLogger.LogError($"{localFile} can't be used and is kept as {SafeFile.SetAside(localFile, "unreadable")}: {error.Message}", LogChannel.Service);
+            }
         }
-        catch (Exception error) when (error is IOException or UnauthorizedAccessException or JsonException or InvalidOperationException or ContentException)
-        {
-            Log.Fault(error, localFile);
-            return own;
-        }
+        catch (Exception error) when (SafeFile.IsRefused(error)) { GameLogger.LogError(error.Message, LogChannel.Service); }
+        return own;
     }
 }

@@ -1,3 +1,4 @@
+using Kelthorn.Engine;
 using Morvek.Common;
 using Morvek.Common.Async;
 
@@ -24,7 +25,18 @@ internal sealed class InitializationQueue(Action<float> report)
     public void Run()
     {
         initialCount = steps.Count;
-        RunNext();
+        Go();
+    }
+
+    /// <summary>Nothing comes after a step that fails, so the program can only end.</summary>
+    private void Go()
+    {
+        try { RunNext(); }
+        catch (Exception error)
+        {
+            Log.Fault(error, "start");
+            Stage.Current.Platform.Fail(error);
+        }
     }
 
     private void RunNext() => steps.Dequeue()();
@@ -34,7 +46,7 @@ internal sealed class InitializationQueue(Action<float> report)
         GameLogger.Log($"InitializeManager Queue Count = {steps.Count}", LogChannel.Debug);
         system.Initialize();
         report((initialCount - steps.Count) / initialCount);
-        if (waitInit) Tasks.RunByCondition(() => system.IsInitialized, RunNext);
+        if (waitInit) Tasks.RunByCondition(() => system.IsInitialized, Go);
         else RunNext();
     }
 }

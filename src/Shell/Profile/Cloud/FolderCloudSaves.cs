@@ -14,8 +14,13 @@ namespace Kelthorn.Profile;
 internal sealed class FolderCloudSaves(Component host, string folder) : ICloudSaves
 {
     private const float Patience = 5;
+    private static readonly TimeSpan openingTime = TimeSpan.FromSeconds(Patience / 2);
+
     private Task lastWrite = Task.CompletedTask;
     private string? userId;
+
+    /// <summary>The copy as it was read or written here last.</summary>
+    private volatile byte[]? known;
 
     public bool IsAuthenticated => userId is not null;
 
@@ -31,30 +36,34 @@ internal sealed class FolderCloudSaves(Component host, string folder) : ICloudSa
         else Await(Task.Run(ReadOrMakeAccount), id => onSignedIn((userId = id) is not null));
     }
 
-    public void LoadFromCloud(Action<byte[]?> onLoaded) => Await(Task.Run(() => File.Exists(SavePath) ? File.ReadAllBytes(SavePath) : []), onLoaded);
+    public void LoadFromCloud(Action<byte[]?> onLoaded) => Await(Task.Run(() => known = ReadCopy()), onLoaded);
 
-    public void SaveToCloud(byte[] data, Action<bool> onSaved)
+    public void SaveToCloud(byte[] data, Action<CloudWrite> onSaved)
     {
-        var writing = lastWrite.ContinueWith(_ => Write(SavePath, data), CancellationToken.None, TaskContinuationOptions.None, TaskScheduler.Default);
+        var writing = lastWrite.ContinueWith(_ => Replace(data), CancellationToken.None, TaskContinuationOptions.None, TaskScheduler.Default);
         lastWrite = writing;
-        Await(writing, path => onSaved(path is not null));
+        Await(writing, isReplaced => onSaved(isReplaced switch { true => CloudWrite.Done, false => CloudWrite.Overtaken, null => CloudWrite.Failed }));
     }
 
     private string ReadOrMakeAccount()
     {
-        if (!File.Exists(AccountPath)) Write(AccountPath, Encoding.ASCII.GetBytes($"{Guid.NewGuid():N}"));
+        if (SafeFile.Read(AccountPath, openingTime) is null) SafeFile.Write(AccountPath, Encoding.ASCII.GetBytes($"{Guid.NewGuid():N}"), DateTime.UtcNow);
         return File.ReadAllText(AccountPath).Trim() is { Length: > 0 } id ? id : throw new InvalidDataException($"{AccountPath} is empty.");
     }
 
-    private static string Write(string path, byte[] data)
+    private byte[] ReadCopy() => SafeFile.Read(SavePath, openingTime) ?? [];
+
+    private bool? Replace(byte[] data)
     {
-        SafeFile.Write(path, data, DateTime.UtcNow);
-        return path;
+        if (ReadCopy() is { Length: > 0 } present && !present.AsSpan().SequenceEqual(known)) return false;
+        SafeFile.Write(SavePath, data, DateTime.UtcNow);
+        known = data;
+        return true;
     }
 
     /// <param name="work">Runs on another thread.</param>
     /// <param name="onDone">Gets its result; nothing if it fails or takes too long.</param>
-    private void Await<T>(Task<T> work, Action<T?> onDone) where T : class
+    private void Await<T>(Task<T> work, Action<T?> onDone)
     {
         host.StartRoutine(Wait());
 
@@ -62,7 +71,7 @@ internal sealed class FolderCloudSaves(Component host, string folder) : ICloudSa
         {
             for (double end = Time.UnscaledNow + Patience; !work.IsCompleted && Time.UnscaledNow < end;) yield return null;
             if (!work.IsCompletedSuccessfully) GameLogger.LogError(work.Exception?.InnerException?.Message ?? "The cloud's folder doesn't answer.", LogChannel.Cloud);
-            onDone(work.IsCompletedSuccessfully ? work.Result : null);
+            onDone(work.IsCompletedSuccessfully ? work.Result : default);
         }
     }
 }

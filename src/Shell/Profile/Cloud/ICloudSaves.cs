@@ -15,7 +15,7 @@ public interface ICloudSaves
     /// <param name="onLoaded">Gets what <see cref="SaveToCloud"/> was given last: no bytes if that never was, nothing if it can't be read now.</param>
     void LoadFromCloud(Action<byte[]?> onLoaded);
 
-    /// <param name="data">Takes the place of what was there.</param>
-    /// <param name="onSaved">Whether it has worked.</param>
-    void SaveToCloud(byte[] data, Action<bool> onSaved);
+    /// <param name="data">Takes the place of what was there, if that is what was read or written here last.</param>
+    /// <param name="onSaved">Whether it has.</param>
+    void SaveToCloud(byte[] data, Action<CloudWrite> onSaved);
 }

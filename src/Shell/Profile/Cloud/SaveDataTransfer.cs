@@ -10,7 +10,8 @@ namespace Kelthorn.Profile;
 
 /// <summary>
 /// Keeps a copy of the profile with the player's account. At start-up, and whenever the player signs in, the copy is read and the newer of the two profiles is
-/// played; where they can't be compared the player chooses. Nothing is written to the cloud before that is settled, so no copy is replaced unseen.
+/// played; where they can't be compared the player chooses. Nothing is written to the cloud before that is settled, and nothing over the copy of another
+/// machine that has played on meanwhile, so no copy is replaced unseen.
 /// </summary>
 public sealed class SaveDataTransfer : SingleBehaviour<SaveDataTransfer>, IInitializableSystem, ICloudLogger, IDebugLogger
 {
@@ -75,17 +76,24 @@ public sealed class SaveDataTransfer : SingleBehaviour<SaveDataTransfer>, IIniti
     /// <param name="onComplete">False only if the copy should have been written and was not.</param>
     public void SaveToCloud(Action<bool>? onComplete = null)
     {
+        var profile = ProfileManager.Profile;
         if (isLoading || !isWriteAllowed || !IsAuthenticated || !ProfileManager.IsCloudSaveAllowed)
         {
             this.LogCloud(IsAuthenticated ? "The copy in the cloud stays as it is." : "Not authenticated!");
+            profile.IsAheadOfCopy |= !IsAuthenticated;
             onComplete?.Invoke(true);
             return;
         }
         this.LogCloud($"Saving progress to the cloud... filename: {CloudFileName}");
-        cloudSaves!.SaveToCloud(SaveProvider.GetEncodedProfile(), success =>
+        var time = profile.SaveTime;
+        cloudSaves!.SaveToCloud(SaveProvider.GetEncodedProfile(), result =>
         {
-            this.LogCloud(success ? "Game saved Success" : "Error saving game");
-            onComplete?.Invoke(success);
+            this.LogCloud(result switch { CloudWrite.Done => "Game saved Success", CloudWrite.Failed => "Error saving game", _ => "Another machine has played on." });
+            if (result == CloudWrite.Done) (profile.CopyTime, profile.IsAheadOfCopy) = (time, false);
+            if (result == CloudWrite.Failed) profile.IsAheadOfCopy = true;
+            // A duel is played to its end; the next page asks again.
+            if (result == CloudWrite.Overtaken && SceneLoader.CurrentScene != SceneId.Round) LoadFromCloud();
+            onComplete?.Invoke(result != CloudWrite.Failed);
         });
     }
 
@@ -94,6 +102,7 @@ public sealed class SaveDataTransfer : SingleBehaviour<SaveDataTransfer>, IIniti
     {
         this.LogDebug("Profile from cloud applied");
         if (!ProfileManager.Profile.IsTutorCompleted) GameFlow.AbortTutorialStep();
+        SaveProvider.KeepLocalProfile();
         ProfileManager.ApplyCloudProfile(CloudProfile!);
         if (SceneLoader.CurrentScene != SceneId.EntryPoint) SceneLoader.ReloadStart();
         if (Localization.Exists) Localization.I.SetLanguage(ProfileManager.Profile.Lang);
@@ -157,7 +166,7 @@ public sealed class SaveDataTransfer : SingleBehaviour<SaveDataTransfer>, IIniti
     {
         isWriteAllowed = false;
         this.LogCloudError("The copy in the cloud can't be read. It stays as it is.");
-        if (!isTold) StartRoutine(SaveTrouble.TellUnreadable());
+        if (!isTold) StartRoutine(SaveTrouble.Tell(SaveTrouble.UnreadableCopy, ""));
         isTold = true;
     }
 
@@ -165,16 +174,27 @@ public sealed class SaveDataTransfer : SingleBehaviour<SaveDataTransfer>, IIniti
     {
         this.LogDebug("SaveDataTransfer:: CheckConflictSaves");
         var local = ProfileManager.Profile;
-        bool isNobodys = string.IsNullOrEmpty(local.PlayerId);
+        bool isNobodys = string.IsNullOrEmpty(local.PlayerId), isBegun = local.CurrentTutorStep > 0 || local.IsTutorCompleted;
         if (isNobodys && SaveProvider.IsConflictResolved) AuthCompleted(isDataLoaded: true);       // the player has begun anew since
         else if (isNobodys && local.IsTutorCompleted) LetPlayerChoose();
+        else if (isNobodys || !isBegun || local.PlayerId != CloudPlayerId) Take(ApplyCloudProfile);
+        else if (GoesOnFrom(local, CloudProfile!)) Take(ApplyLocalProfile);
+        else if (local.IsAheadOfCopy || CloudProfile!.SaveTime < local.CopyTime) LetPlayerChoose();    // both machines were played on
         else
         {
-            bool isBegun = local.CurrentTutorStep > 0 || local.IsTutorCompleted;
-            if (isBegun && local.PlayerId == CloudPlayerId && local.SaveTime >= CloudProfile!.SaveTime) ApplyLocalProfile();
-            else ApplyCloudProfile();
-            AuthCompleted(isDataLoaded: true);
+            Take(ApplyCloudProfile);
+            StartRoutine(SaveTrouble.TellPlayedElsewhere());
         }
+    }
+
+    /// <summary>Whether all that is in the copy is in the profile, too. Before profiles remembered their copy, only the times told.</summary>
+    private static bool GoesOnFrom(ProfileData local, ProfileData copy) =>
+        copy.SaveTime == local.SaveTime || copy.SaveTime == local.CopyTime || (local.CopyTime.IsMinValue() && local.SaveTime > copy.SaveTime);
+
+    private void Take(Action apply)
+    {
+        apply();
+        AuthCompleted(isDataLoaded: true);
     }
 
     private void LetPlayerChoose()
@@ -197,6 +217,8 @@ public sealed class SaveDataTransfer : SingleBehaviour<SaveDataTransfer>, IIniti
     {
         isCloudProfileApplied = isCloudApplied;
         isWriteAllowed = true;
+        ProfileManager.Profile.CopyTime = CloudProfile!.SaveTime;
+        ProfileManager.Profile.IsAheadOfCopy &= !isCloudApplied;
         SaveProvider.IsConflictResolved = true;
         SaveProvider.SetPlayerId(CloudPlayerId);
         SaveProvider.Save(withCloud: false);

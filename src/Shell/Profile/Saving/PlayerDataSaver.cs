@@ -15,8 +15,17 @@ public sealed class PlayerDataSaver : Script, IDebugLogger
 {
     private const int FramesToGather = 10;
 
+    /// <summary>Seconds after which the player hears once more that nothing is saved.</summary>
+    private const float TroublePeriod = 180;
+
+    private const float CloudPatience = 0.5f;
+
+    /// <summary>How long a file may be held by another program before the player is told.</summary>
+    internal static TimeSpan OpeningTime { get; set; } = TimeSpan.FromSeconds(10);
+
     private SaveFiles files = null!;
-    private bool isLoaded, isRequested, isCloudRequested, isTroubleKnown;
+    private bool isLoaded, isRequested, isCloudRequested;
+    private double nextComplaint;
 
     /// <summary>Asks for a save.</summary>
     /// <param name="isCloud">Also of the copy in the cloud.</param>
@@ -38,6 +47,8 @@ public sealed class PlayerDataSaver : Script, IDebugLogger
         StartRoutine(WatchWrite(writing));
         return writing;
     }
+
+    public void KeepFile() => files.KeepNewer();
 
     public void Load(Action<ProfileData> onLoaded) => StartRoutine(LoadData(onLoaded));
 
@@ -67,11 +78,13 @@ public sealed class PlayerDataSaver : Script, IDebugLogger
         isRequested = isCloudRequested = false;
         ProfileManager.Profile.SaveTime = TimeManager.UtcNow;
         if (isCloud) SaveDataTransfer.I.SaveToCloud(success => isCloudDone = success);
+        // What the cloud answers belongs into the file, too, but only so long can it wait.
+        for (double end = Time.UnscaledNow + CloudPatience; isCloudDone is null && Time.UnscaledNow < end;) yield return null;
         yield return Wait.EndOfFrame;
         var writing = SaveNow();
         while (!writing.IsCompleted) yield return null;
 
-        Log.Write($"Save Profile. {(isCloud && isCloudDone is not null ? "Cloud" : "Local")} save completed first.");
+        Note($"Save Profile. {(isCloud && isCloudDone is not null ? "Cloud" : "Local")} save completed first.");
         while (isCloudDone is null) yield return null;
         SaveProvider.NotifySaveComplete(writing.IsCompletedSuccessfully && isCloudDone.Value);
     }
@@ -82,61 +95,60 @@ public sealed class PlayerDataSaver : Script, IDebugLogger
         catch (Exception error) { return Task.FromException(error); }
     }
 
-    /// <summary>Tells the player of the first write that fails, and again only after one has succeeded.</summary>
+    /// <summary>Tells the player when nothing can be saved, and again while it lasts.</summary>
     private IEnumerator WatchWrite(Task writing)
     {
         while (!writing.IsCompleted) yield return null;
-        if (writing.Exception?.InnerException is { } error)
+        if (writing.Exception?.InnerException is not { } error) nextComplaint = 0;
+        else
         {
-            Log.Fault(error, nameof(PlayerDataSaver));
-            if (!isTroubleKnown) SaveTrouble.Tell(error.ToString());
+            GameLogger.LogError(error, LogChannel.Persistent);
+            if (Time.UnscaledNow < nextComplaint) yield break;
+            nextComplaint = Time.UnscaledNow + TroublePeriod;
+            yield return error.Message.Contains(SaveTrouble.DiskFull, StringComparison.Ordinal) ? SaveTrouble.Tell(error.Message) : SaveTrouble.Tell(SaveTrouble.Unsaved, files.Folder);
         }
-        isTroubleKnown = writing.IsFaulted;
     }
 
+    /// <summary>Only a file that was read and holds no profile is damaged. One that can't be opened may hold all that the player has, so nothing is played without it.</summary>
     private IEnumerator LoadData(Action<ProfileData> onLoaded)
     {
         ProfileData? profile = null;
-        bool isAnyUnreadable = false;
+        string? kept = null;
         foreach (string path in files.NewestFirst())
         {
-            yield return Read(path, read => profile = read);
+            var reading = Task.Run(() => SafeFile.Read(path, OpeningTime));
+            while (!reading.IsCompleted) yield return null;
+            if (reading.Exception?.InnerException is { } error)
+            {
+                GameLogger.LogError(error, LogChannel.Persistent);
+                Stage.Platform.Fail(new StartException("lbl_start_save", path, error));
+                yield break;
+            }
+            if (reading.Result is not { } file) continue;
+            Note($"{path} has {file.Length} bytes.");
+            if (Unwrap(file) is { } content) yield return SavedProfile.Decode(content, read => profile = read);
             if (profile is not null) break;
-            isAnyUnreadable = true;
-            SetAside(path);
+            var keeping = Task.Run(() => files.SetAside(path));
+            while (!keeping.IsCompleted) yield return null;
+            kept ??= keeping.Result;
+            GameLogger.LogError($"{path} can't be read. It is kept as {keeping.Result}.", LogChannel.Persistent);
         }
-        if (profile is null && isAnyUnreadable) StartRoutine(SaveTrouble.TellUnreadable());
+        if (kept is not null) StartRoutine(SaveTrouble.Tell(profile is null ? SaveTrouble.Unreadable : SaveTrouble.OlderPlayed, kept));
         onLoaded(profile ?? Import());
         isLoaded = true;
     }
 
-    private IEnumerator Read(string path, Action<ProfileData?> onRead)
+    private static byte[]? Unwrap(byte[] file)
     {
-        byte[] content;
-        try
+        try { return SaveEnvelope.Unwrap(file); }
+        catch (InvalidDataException error)
         {
-            content = SaveEnvelope.Unwrap(File.ReadAllBytes(path));
+            GameLogger.LogError(error.Message, LogChannel.Persistent);
+            return null;
         }
-        catch (Exception error) when (error is IOException or UnauthorizedAccessException or InvalidDataException)
-        {
-            Log.Fault(error, path);
-            yield break;
-        }
-        yield return SavedProfile.Decode(content, onRead);
     }
 
-    /// <summary>The file must not be replaced by the next save: it may hold all that the player has.</summary>
-    private static void SetAside(string path)
-    {
-        try
-        {
-            GameLogger.LogError($"{path} can't be read. It is kept as {SaveFiles.SetAside(path)}.", LogChannel.Persistent);
-        }
-        catch (Exception error) when (error is IOException or UnauthorizedAccessException)
-        {
-            Log.Fault(error, path);
-        }
-    }
+    private static void Note(string line) => GameLogger.Log(line, LogChannel.Persistent);
 
     /// <summary>Without files there may be a profile from before there were any; else it is a new player.</summary>
     private ProfileData Import()

@@ -1,3 +1,7 @@
+using System.Collections.Concurrent;
+using Kelthorn.Engine;
+using Morvek.Common;
+
 namespace Kelthorn.Profile;
 
 /// <summary>
@@ -10,45 +14,65 @@ internal sealed class SaveFiles(string folder)
     /// <summary>By how much a file is newer than the other at least. Some disks count no finer.</summary>
     private static readonly TimeSpan step = TimeSpan.FromMilliseconds(10);
 
+    private const string Replaced = "replaced";
+
+    /// <summary>Whoever plays at two machines in turn leaves one each time.</summary>
+    private const int MostReplaced = 5;
+
     private readonly string[] paths = [Path.Combine(folder, "data.dat"), Path.Combine(folder, "data2.dat")];
+    private readonly ConcurrentQueue<(string Path, string Why)> leaving = new();
 
     /// <summary>Which was read or written last.</summary>
     private int current;
 
+    public string Folder => folder;
+
     /// <summary>The write that was asked for last.</summary>
     public Task LastWrite { get; private set; } = Task.CompletedTask;
 
-    /// <summary>Those that are there, the newer one first. The one that was taken last counts as read, and is not the next to be replaced.</summary>
+    /// <summary>The newer one first. The one that was taken last counts as read, and is not the next to be replaced.</summary>
     public IEnumerable<string> NewestFirst()
     {
         int newer = File.GetLastWriteTimeUtc(paths[0]) > File.GetLastWriteTimeUtc(paths[1]) ? 0 : 1;
         foreach (int index in (int[])[newer, 1 - newer])
         {
-            if (!File.Exists(paths[index])) continue;
             current = index;
             yield return paths[index];
         }
     }
 
-    /// <summary>Keeps a file that can't be read: a later version, or somebody who helps, may make something of it.</summary>
-    /// <returns>Its new name.</returns>
-    public static string SetAside(string path)
+    /// <summary>Keeps a file that can't be read. If that fails now, nothing is written before it has worked.</summary>
+    /// <returns>Its new name, or the old one.</returns>
+    public string SetAside(string path)
     {
-        string kept = $"{path}.{DateTime.UtcNow:yyyyMMdd-HHmmss}.unreadable";
-        File.Move(path, kept, overwrite: true);
-        return kept;
+        try { return SafeFile.SetAside(path, "unreadable"); }
+        catch (Exception error) when (SafeFile.IsRefused(error))
+        {
+            GameLogger.LogError(error.Message, LogChannel.Persistent);
+            leaving.Enqueue((path, "unreadable"));
+            return path;
+        }
     }
 
     /// <summary>Replaces the older file. The task ends when the profile is safe.</summary>
-    public Task Write(byte[] content) =>
-        LastWrite = LastWrite.ContinueWith(_ => WriteNext(content), CancellationToken.None, TaskContinuationOptions.None, TaskScheduler.Default);
+    public Task Write(byte[] content) => Then(() => WriteNext(content));
+
+    /// <summary>Keeps the newer file under another name before anything is written again, because the next profile is another one.</summary>
+    public Task KeepNewer() => Then(() => leaving.Enqueue((paths[current], Replaced)));
+
+    private Task Then(Action work) =>
+        LastWrite = LastWrite.ContinueWith(_ => work(), CancellationToken.None, TaskContinuationOptions.None, TaskScheduler.Default);
 
     private void WriteNext(byte[] content)
     {
+        for (; leaving.TryPeek(out var file); leaving.TryDequeue(out _))
+            if (File.Exists(file.Path)) SafeFile.SetAside(file.Path, file.Why);
+        foreach (string old in Directory.GetFiles(folder, $"*.{Replaced}").OrderByDescending(File.GetLastWriteTimeUtc).Skip(MostReplaced)) File.Delete(old);
         int next = 1 - current;
         // The newer file is found by its time, also after the machine's clock was set back.
         var (now, former) = (DateTime.UtcNow, File.GetLastWriteTimeUtc(paths[current]));
         SafeFile.Write(paths[next], SaveEnvelope.Wrap(content), now > former + step ? now : former + step);
         current = next;
+        GameLogger.Log($"{Path.GetFileName(paths[next])} is written.", LogChannel.Persistent);
     }
 }

@@ -34,6 +34,9 @@ public sealed partial class SaveProvider : IInitializableSystem
     /// <summary>At once, for a program that is about to end. Wait for the task.</summary>
     public static Task SaveNow() => saver.Alive()?.SaveNow() ?? Task.CompletedTask;
 
+    /// <summary>The profile is about to be replaced: its file stays, under another name.</summary>
+    internal static void KeepLocalProfile() => saver.Alive()?.KeepFile();
+
     public static void SaveToCloud() => SaveDataTransfer.I.SaveToCloud();
 
     /// <summary>The profile as the save files hold it in their <see cref="SaveEnvelope"/>.</summary>
@@ -50,7 +53,7 @@ public sealed partial class SaveProvider : IInitializableSystem
 
     internal static void NotifySaveComplete(bool success)
     {
-        Log.Write("Save Provider: NotifySaveComplete called");
+        GameLogger.Log("Save Provider: NotifySaveComplete called", LogChannel.Persistent);
         SaveCompleted.Raise(success);
     }
 

@@ -1,29 +1,31 @@
 using System.Collections;
 using Kelthorn.App;
+using Kelthorn.Engine;
 using Kelthorn.Ui;
 
 namespace Kelthorn.Profile;
 
-/// <summary>Tells the player what is wrong with saving.</summary>
+/// <summary>Tells the player what is wrong with saving, and what to do.</summary>
 public static class SaveTrouble
 {
-    /// <summary>Part of an error's text when there is no room left. The error popup knows it, like the next.</summary>
-    public const string DiskFull = "Disk full";
+    /// <summary>Part of an error's text when there is no room left. The error popup knows it.</summary>
+    public const string DiskFull = SafeFile.DiskFull;
 
-    /// <summary>A saved game can't be read.</summary>
-    public const string Unreadable = "Unreadable save";
+    /// <summary>Sentences of the error popup, each with a file or folder in it.</summary>
+    internal const string Unsaved = "lbl_error_unsaved", Unreadable = "lbl_error_saves", OlderPlayed = "lbl_error_oldersave";
 
-    internal static void Tell(string text)
+    internal const string UnreadableCopy = "lbl_error_cloudsave";
+
+    /// <param name="what">An error's text, or one of the sentences and its place.</param>
+    internal static IEnumerator Tell(params object[] what) => Show(OverlayPopupType.Error, what);
+
+    /// <summary>The copy of another machine has taken the place of this one's profile.</summary>
+    internal static IEnumerator TellPlayedElsewhere() => Show(OverlayPopupType.PlayedElsewhere);
+
+    /// <summary>Waits for a page that the popup can lie on: not while the game starts, and not in the middle of a duel.</summary>
+    private static IEnumerator Show(OverlayPopupType type, params object[] what)
     {
-        if (!OverlayPopupController.Exists) return;
-        OverlayPopupController.I.ShowPopup(OverlayPopupType.Error, text);
-    }
-
-    /// <summary>Found out while the game starts, but told when there is a page that the popup can lie on.</summary>
-    internal static IEnumerator TellUnreadable()
-    {
-        while (SceneLoader.CurrentScene is SceneId.EntryPoint or SceneId.SceneLoader || !UITransitionEffect.Exists || UITransitionEffect.I is not { IsShown: false, IsPlaying: false })
-            yield return null;
-        Tell(Unreadable);
+        while (SceneLoader.CurrentScene != SceneId.Start || !UITransitionEffect.Exists || UITransitionEffect.I is not { IsShown: false, IsPlaying: false }) yield return null;
+        OverlayPopupController.I.ShowPopup(type, what);
     }
 }

@@ -1,6 +1,5 @@
 using System.Collections;
 using Kelthorn.Content;
-using Kelthorn.Engine;
 using Kelthorn.Serialization;
 using Morvek.Common;
 
@@ -24,12 +23,13 @@ internal static class SavedProfile
         while (status == DeserializeStatus.Timeout)
         {
             yield return Cipher.Decode(content).FromBytesAsync<ProfileData>((read, how) => (profile, status) = (read, how));
-            GameLogger.Log($"{nameof(SavedProfile)}:: {nameof(Decode)}:: {status}", LogChannel.Debug);
+            GameLogger.Log($"{nameof(SavedProfile)}:: {nameof(Decode)}:: {status}", LogChannel.Persistent);
         }
         onDone(profile is not null && MakeReady(profile) ? profile : null);
     }
 
     /// <summary>False if it can't be brought up to this version.</summary>
+    /// <exception cref="ContentException">The fault is the game's own, not that of the profile.</exception>
     public static bool MakeReady(ProfileData profile)
     {
         try
@@ -37,9 +37,9 @@ internal static class SavedProfile
             ProfileManager.NormalizeAndMigrate(profile);
             return true;
         }
-        catch (Exception error)
+        catch (Exception error) when (error is not ContentException)
         {
-            Log.Fault(error, nameof(SavedProfile));
+            GameLogger.LogError(error, LogChannel.Persistent);
             return false;
         }
     }

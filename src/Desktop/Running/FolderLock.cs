@@ -1,0 +1,64 @@
+using Kelthorn.App;
+using Kelthorn.Engine;
+
+namespace Kelthorn.Desktop;
+
+/// <summary>
+/// The folder with all that the player has. Two games that write there would undo each other's progress, so the first one has it alone until its process ends,
+/// however that happens. A second one calls it to the front.
+/// </summary>
+internal sealed class FolderLock : IDisposable
+{
+    private static readonly TimeSpan answerTime = TimeSpan.FromSeconds(3), pause = TimeSpan.FromMilliseconds(50);
+
+    private readonly FileStream door;
+    private readonly string call;
+
+    private FolderLock(string folder, FileStream door)
+    {
+        (this.door, call) = (door, CallIn(folder));
+        File.WriteAllBytes(call, []);       // fails where nothing could be saved
+        File.Delete(call);
+    }
+
+    /// <summary>Another game was started and wants this one to be seen.</summary>
+    public bool IsCalled => File.Exists(call);
+
+    /// <returns>Null if another game has the folder and has come to the front.</returns>
+    /// <exception cref="StartException">Another game has it and can't be brought to the front, or nothing can be written there.</exception>
+    public static FolderLock? Open(string folder)
+    {
+        try
+        {
+            Directory.CreateDirectory(folder);
+            if (TryLock(folder) is { } free) return free;
+            // The other one may just be closing. It takes the call away once its window is seen.
+            File.WriteAllBytes(CallIn(folder), []);
+            for (var left = answerTime; left > TimeSpan.Zero; left -= pause)
+            {
+                Thread.Sleep(pause);
+                if (!File.Exists(CallIn(folder))) return null;
+                if (TryLock(folder) is { } freed) return freed;
+            }
+            File.Delete(CallIn(folder));
+        }
+        catch (Exception error) when (SafeFile.IsRefused(error)) { throw new StartException("lbl_start_folder", folder, error); }
+        throw new StartException("lbl_start_twice", folder);
+    }
+
+    /// <summary>The window is seen.</summary>
+    public void AnswerCall() => File.Delete(call);
+
+    public void Dispose() => door.Dispose();
+
+    private static string CallIn(string folder) => Path.Combine(folder, "call");
+
+    private static FolderLock? TryLock(string folder)
+    {
+        try { return new(folder, new(Path.Combine(folder, "lock"), FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None)); }
+        catch (IOException error) when (IsTaken(error)) { return null; }
+    }
+
+    /// <summary>Linux, macOS, Windows.</summary>
+    private static bool IsTaken(IOException error) => error.HResult is 11 or 35 or unchecked((int)0x80070020);
+}

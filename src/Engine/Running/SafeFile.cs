@@ -1,0 +1,98 @@
+using System.Diagnostics;
+
+namespace Kelthorn.Engine;
+
+/// <summary>
+/// Reads and replaces the player's files. A virus scanner, a backup or a cloud drive may hold one for a moment; that is no fault of the file, so both are
+/// tried again for a while. Call it on another thread where the picture must not stand still.
+/// </summary>
+public static class SafeFile
+{
+    /// <summary>Part of an error's text when there is no room left.</summary>
+    public const string DiskFull = "Disk full";
+
+    private const int MostAttempts = 20;
+    private static readonly TimeSpan pause = TimeSpan.FromMilliseconds(50);
+
+    /// <summary>All bytes of a file; null if there is none.</summary>
+    /// <param name="path">Of the file.</param>
+    /// <param name="patience">How long to try while it can't be opened.</param>
+    /// <exception cref="IOException">It can't be opened; so does <see cref="UnauthorizedAccessException"/>.</exception>
+    public static byte[]? Read(string path, TimeSpan patience)
+    {
+        for (long start = Stopwatch.GetTimestamp(); ;)
+        {
+            try { return File.ReadAllBytes(path); }
+            catch (Exception error) when (error is FileNotFoundException or DirectoryNotFoundException) { return null; }
+            catch (Exception error) when (IsRefused(error) && Stopwatch.GetElapsedTime(start) < patience) { Thread.Sleep(pause); }
+        }
+    }
+
+    /// <summary>
+    /// Replaces a file in one step: whenever the program or the machine dies, there is the former file or the new one, whole. Returns when the disk has it.
+    /// </summary>
+    /// <param name="time">Becomes the file's time of last change.</param>
+    public static void Write(string path, byte[] bytes, DateTime time) => Insist(() =>
+    {
+        string fresh = $"{path}.new";
+        try
+        {
+            using (var file = File.OpenHandle(fresh, FileMode.Create, FileAccess.Write))
+            {
+                RandomAccess.Write(file, bytes, 0);
+                File.SetLastWriteTimeUtc(file, time);
+                RandomAccess.FlushToDisk(file);
+            }
+            File.Move(fresh, path, overwrite: true);
+            // Once more, for the new name: without that a power failure could bring back the former file.
+            using var named = File.OpenHandle(path, FileMode.Open, FileAccess.ReadWrite);
+            RandomAccess.FlushToDisk(named);
+        }
+        catch (IOException error) when (IsDiskFull(error))
+        {
+            throw new IOException($"{DiskFull}: {path}", error);
+        }
+    });
+
+    /// <summary>As <see cref="Write"/>, but without waiting for the disk: for what is written often and can be missed.</summary>
+    public static void WriteQuickly(string path, string text) => Insist(() =>
+    {
+        string fresh = $"{path}.new";
+        File.WriteAllText(fresh, text);
+        File.Move(fresh, path, overwrite: true);
+    });
+
+    /// <summary>Keeps a file under another name, because it must not be replaced: a later version, or somebody who helps, may make something of it.</summary>
+    /// <param name="path">Of the file.</param>
+    /// <param name="why">Becomes the name's ending.</param>
+    /// <returns>Its new name.</returns>
+    public static string SetAside(string path, string why)
+    {
+        string kept = $"{path}.{DateTime.UtcNow:yyyyMMdd-HHmmss}.{why}";
+        Insist(() => File.Move(path, kept, overwrite: true));
+        return kept;
+    }
+
+    /// <summary>The system doesn't let the program at a file.</summary>
+    public static bool IsRefused(Exception error) => error is IOException or UnauthorizedAccessException;
+
+    private static void Insist(Action work)
+    {
+        for (int attempt = 1; ; attempt++)
+        {
+            try
+            {
+                work();
+                return;
+            }
+            catch (Exception error) when (attempt < MostAttempts && IsHeld(error)) { Thread.Sleep(pause); }
+        }
+    }
+
+    /// <summary>On Windows nobody can replace a file that somebody else looks at.</summary>
+    private static bool IsHeld(Exception error) =>
+        OperatingSystem.IsWindows() && (error is UnauthorizedAccessException || error.HResult is unchecked((int)0x80070020));
+
+    /// <summary>No room on the disk or for this user: on Linux and macOS the system's own numbers, on Windows those of its errors.</summary>
+    private static bool IsDiskFull(IOException error) => error.HResult is 28 or 69 or 122 or unchecked((int)0x80070070) or unchecked((int)0x80070027);
+}

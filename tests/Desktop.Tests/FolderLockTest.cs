@@ -1,0 +1,50 @@
+using Kelthorn.App;
+
+namespace Kelthorn.Desktop.Tests;
+
+/// <summary>Two games on one folder would undo each other's progress.</summary>
+public sealed class FolderLockTest
+{
+    private string folder = "";
+
+    [SetUp]
+    public void SetUp() => folder = Directory.CreateTempSubdirectory("kelthorn-lock-").FullName;
+
+    [TearDown]
+    public void TearDown() => Directory.Delete(folder, recursive: true);
+
+    [Test]
+    public async Task ASecondGameCallsTheFirstToTheFront([Values] bool isSeen)
+    {
+        using var first = FolderLock.Open(folder)!;
+        Assert.That(first.IsCalled, Is.False);
+        var second = Task.Run(() => FolderLock.Open(folder));
+        Assert.That(() => first.IsCalled, Is.True.After(2000, 10));
+        if (isSeen)
+        {
+            first.AnswerCall();
+            Assert.That(await second, Is.Null);
+        }
+        else Assert.That(async () => await second, Throws.TypeOf<StartException>().With.Property("TextKey").EqualTo("lbl_start_twice"));
+        Assert.That(first.IsCalled, Is.False);
+    }
+
+    [Test]
+    public async Task AFolderIsFreeAsSoonAsTheFirstGameHasEnded()
+    {
+        var first = FolderLock.Open(folder)!;
+        var second = Task.Run(() => FolderLock.Open(folder));
+        Assert.That(() => first.IsCalled, Is.True.After(2000, 10));
+        first.Dispose();
+        using var next = await second;
+        Assert.That(next, Is.Not.Null);
+    }
+
+    [Test]
+    public void WithoutAPlaceToSaveNothingStarts()
+    {
+        string file = Path.Combine(folder, "file");
+        File.WriteAllText(file, "");
+        Assert.That(() => FolderLock.Open(Path.Combine(file, "data")), Throws.TypeOf<StartException>().With.Property("TextKey").EqualTo("lbl_start_folder"));
+    }
+}

@@ -1,0 +1,81 @@
+using Kelthorn.App;
+using Kelthorn.Content;
+using Kelthorn.Profile;
+using Kelthorn.Tests.Profile;
+
+namespace Kelthorn.Tests.App;
+
+/// <summary>Whatever is wrong on a machine, the game comes to its first page or ends with a reason.</summary>
+public sealed class TornStartTest
+{
+    private Machine machine = null!;
+
+    [SetUp]
+    public void SetUp() => machine = new();
+
+    [TearDown]
+    public void TearDown() => machine.Dispose();
+
+    [TestCase("preferences.json", """{ "PlaySound": 0, "PlaySound": 1 }""")]
+    [TestCase("preferences.json", """{ "install_time": "\ud83d" }""")]
+    [TestCase("preferences.json", """[ 1 ]""")]
+    [TestCase("preferences.json", """{ "PlaySound": """)]
+    [TestCase("client.json", """{ "CloudFolder": "", "CloudFolder": "" }""")]
+    [TestCase("client.json", """{ "RemoteConfig": "\ud83d" }""")]
+    [TestCase("client.json", """{ "CloudFolders": "" }""")]
+    [TestCase("client.json", """null""")]
+    public void FileOfTheMachineThatCantBeUsedIsPutAside(string file, string content)
+    {
+        File.WriteAllText(machine.PathOf(file), content);
+        Assert.That(Start(), Is.Null);
+        Assert.That(Directory.GetFiles(machine.Folder, $"{file}.*.unreadable").Select(File.ReadAllText), Is.EqualTo(new[] { content }));
+    }
+
+    [Test]
+    public void LevelsAboveTheHighestAreBroughtDown()
+    {
+        Start();
+        var played = ProfileManager.Profile;
+        (played.IsTutorCompleted, played.BowLevel, played.HeartLevel, played.ShieldLevel, played.FlagLevel, played.PlayerLevel) = (true, 16, 99, 16, 16, 1000);
+        foreach (var arrow in played.ArrowLevels.Keys) played.ArrowLevels[arrow] = 16;
+        var saving = SaveProvider.SaveNow();
+        machine.Await(() => saving.IsCompletedSuccessfully);
+        Assert.That(Start(), Is.Null);
+        played = ProfileManager.Profile;
+        Assert.That((played.BowLevel, played.HeartLevel, played.ShieldLevel, played.FlagLevel, played.ArrowLevels.Values.Max()), Is.EqualTo((15, 15, 15, 15, 15)));
+        Assert.That(played.PlayerLevel, Is.EqualTo(ConfigProvider.GetLevelExp().Count));
+    }
+
+    /// <summary>A profile is not to blame for it, and stays.</summary>
+    [TestCase("Meta/Gifts/GiftMainSettings")]
+    [TestCase("StartProfileSettings")]
+    [TestCase("TopMainScreenSettings")]
+    public void SlipInASettingsFileEndsTheGameWithTheFilesName(string path)
+    {
+        Start();
+        var saving = SaveProvider.SaveNow();
+        machine.Await(() => saving.IsCompletedSuccessfully);
+        var whole = SettingsProvider.Source;
+        SettingsProvider.Source = new TornSource(whole, path);
+        try { Assert.That(ContentException.FindIn(Start())?.File, Is.EqualTo(path)); }
+        finally { SettingsProvider.Source = whole; }
+        Assert.That(Directory.GetFiles(machine.Folder, "*.unreadable"), Is.Empty);
+    }
+
+    /// <returns>Why the game had to end; null if it has come to its first page.</returns>
+    private Exception? Start()
+    {
+        machine.Start();
+        var game = new GameApplication();
+        var platform = machine.Stage.Stage.Platform;
+        try { game.Start(); }
+        catch (ContentException error) { return error; }
+        machine.Await(() => game.IsFirstPageShown || platform.Failure is not null);
+        return platform.Failure;
+    }
+
+    private sealed class TornSource(ISettingsSource whole, string torn) : ISettingsSource
+    {
+        public T? Get<T>(string path) where T : SettingsRecord => path == torn ? throw new ContentException(path, 3, "is torn") : whole.Get<T>(path);
+    }
+}
