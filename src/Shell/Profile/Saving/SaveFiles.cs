@@ -30,12 +30,13 @@ internal sealed class SaveFiles(string folder)
     /// <summary>The write that was asked for last.</summary>
     public Task LastWrite { get; private set; } = Task.CompletedTask;
 
-    /// <summary>The newer one first. The one that was taken last counts as read, and is not the next to be replaced.</summary>
+    /// <summary>Those that are there, the newer one first. The one that was taken last counts as read, and is not the next to be replaced.</summary>
     public IEnumerable<string> NewestFirst()
     {
         int newer = File.GetLastWriteTimeUtc(paths[0]) > File.GetLastWriteTimeUtc(paths[1]) ? 0 : 1;
         foreach (int index in (int[])[newer, 1 - newer])
         {
+            if (!Path.Exists(paths[index])) continue;
             current = index;
             yield return paths[index];
         }
