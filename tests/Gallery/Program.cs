@@ -1,3 +1,4 @@
+using System.Collections.Concurrent;
 using System.Diagnostics;
 using Kelthorn.Desktop;
 using Kelthorn.Engine;
@@ -35,8 +36,7 @@ internal static class Program
                 FrameCosts.Run(entry);
                 return 0;
             case ["all", var folder]:
-                SaveAll(folder);
-                return 0;
+                return SaveAll(folder);
             case [var name, var file]:
                 return Find(name) is { } one ? Save(one, file) : Unknown(name);
             case [var name, var file, var size] when size.Split('x') is [var width, var height]:
@@ -57,15 +57,30 @@ internal static class Program
         return 0;
     }
 
-    private static void SaveAll(string folder)
+    /// <summary>What lives gets a process of its own: the game keeps much for as long as it runs, and would open the next page where the last one has left it.</summary>
+    private static int SaveAll(string folder)
     {
         var clock = Stopwatch.StartNew();
         Directory.CreateDirectory(folder);
-        void SaveOne(Entry entry) => Save(entry, Path.Combine(folder, entry.Name + ".png"));
-        Parallel.ForEach(Catalogue.All.Where(entry => !entry.Lives), SaveOne);
-        foreach (Entry entry in Catalogue.All.Where(entry => entry.Lives))
-            SaveOne(entry);
-        Console.WriteLine($"{Catalogue.All.Count} pictures in {clock.Elapsed.TotalSeconds:F1} s");
+        string FileOf(Entry entry) => Path.Combine(folder, entry.Name + ".png");
+        Parallel.ForEach(Catalogue.All.Where(static entry => !entry.Lives), entry => Save(entry, FileOf(entry)));
+        var failed = new ConcurrentBag<string>();
+        var half = new ParallelOptions { MaxDegreeOfParallelism = Math.Max(1, Environment.ProcessorCount / 2) };
+        Parallel.ForEach(Catalogue.All.Where(static entry => entry.Lives), half, entry =>
+        {
+            if (!RunAlone(entry.Name, FileOf(entry))) failed.Add(entry.Name);
+        });
+        Console.WriteLine($"{Catalogue.All.Count - failed.Count} pictures in {clock.Elapsed.TotalSeconds:F1} s");
+        return failed.IsEmpty ? 0 : Fail("Failed: " + string.Join(", ", failed.Order()));
+    }
+
+    private static bool RunAlone(params string[] args)
+    {
+        string program = Environment.ProcessPath!;
+        bool isHost = Path.GetFileNameWithoutExtension(program) == "dotnet";
+        using var process = Process.Start(program, isHost ? [typeof(Program).Assembly.Location, .. args] : args);
+        process.WaitForExit();
+        return process.ExitCode == 0;
     }
 
     private static int Save(Entry entry, string file, int width = 1920, int height = 1080)

@@ -1,6 +1,7 @@
 using System.Runtime.CompilerServices;
 using System.Runtime.InteropServices;
 using Kelthorn.Engine;
+using Kelthorn.Look;
 using Morvek.Common;
 using SDL;
 using SkiaSharp;
@@ -32,6 +33,7 @@ internal sealed unsafe class Window : IDisposable
         bool triesCard = way == ScreenWay.OpenGl || (way == ScreenWay.Fitting && HasGraphicsCard);
         painter = (triesCard ? OpenGl(title, way) : null) ?? Raster(title);
         SDL_SetWindowMinimumSize(window, LeastWidth, LeastHeight).OrLog();
+        X11Ground.Lay(window, (uint)PaperWorld.Camp.Ink & 0xffffff);
         SDL_ShowWindow(window).OrLog();
         handle = GCHandle.Alloc(this);
         SDL_AddEventWatch(&Overhear, GCHandle.ToIntPtr(handle)).OrLog();

@@ -36,14 +36,14 @@ public static partial class Parts
         return top;
     }
 
-    /// <summary>The colour of a button's face.</summary>
+    /// <summary>The colour of a button's face. Under the pointer gold stays gold: paler, the next step would look switched off.</summary>
     public static SKColor ButtonFace(Paper p, ControlState state, bool gold)
     {
         SKColor face = gold ? Style.Gold : p.World.Tone(0);
         return state switch
         {
             ControlState.Off => Faint(p),
-            ControlState.Hover => Style.Mix(face, SKColors.White, 0.35f),
+            ControlState.Hover => Style.Mix(face, SKColors.White, gold ? 0.04f : 0.35f),
             ControlState.Pressed => Style.Mix(face, p.Ink, 0.08f),
             _ => face,
         };

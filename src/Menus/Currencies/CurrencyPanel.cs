@@ -134,7 +134,7 @@ public sealed class CurrencyPanel : UIScript
         for (int i = 0; i < Icons; i++)
         {
             var image = UIPooldObjects.I.GetResource();
-            image.Setup(Sprites.Get($"Resources/{Resource}"));
+            image.Setup(Sprites.Get($"Flying/{Resource}"));
             var jitter = new Vector3(Rnd.Random(Jitter), Rnd.Random(Jitter), 0);
             bool isLast = i == Icons - 1;
             UIPooldObjects.I.FlyImage(image, start + jitter, Icon, FlightTime, () => OnLanded(isLast, hideWithEndAnimation));

@@ -12,6 +12,7 @@ namespace Kelthorn.Menus;
 /// <summary>How much the player has of a resource, in the top bar. What comes in flies there and is counted up.</summary>
 public sealed class TopCurrencyPanel : UIScript, ICurrencyPanel
 {
+    private const string ShopScreen = "ShopScreen";
     private const int Icons = 12, CountSteps = 10;
     private const float FlightTime = 1, StepTime = 0.1f;
 
@@ -21,7 +22,11 @@ public sealed class TopCurrencyPanel : UIScript, ICurrencyPanel
     /// <summary>What a running count leads to.</summary>
     private long? goal;
 
-    private TopCurrencyPanel(ResourceCounter counter, UITooltipSpot notEnough) => (this.counter, this.notEnough) = (counter, notEnough);
+    private TopCurrencyPanel(ResourceCounter counter, UITooltipSpot notEnough)
+    {
+        (this.counter, this.notEnough) = (counter, notEnough);
+        counter.PlusClicked += GoToShop;
+    }
 
     public event Action? Clicked { add => counter.Clicked += value; remove => counter.Clicked -= value; }
 
@@ -29,10 +34,10 @@ public sealed class TopCurrencyPanel : UIScript, ICurrencyPanel
 
     public ResourceType ResourceType => counter.Resource;
 
-    /// <param name="hasPlus">Whether there is a shop that has more of it.</param>
-    public static TopCurrencyPanel Build(PageMaker make, RectTransform parent, ResourceType resource, bool hasPlus)
+    /// <summary>It has a plus if there is a shop.</summary>
+    public static TopCurrencyPanel Build(PageMaker make, RectTransform parent, ResourceType resource)
     {
-        var counter = ResourceCounter.Build(make, parent, resource, hasPlus);
+        var counter = ResourceCounter.Build(make, parent, resource, hasPlus: UiController.GetPage(ShopScreen) is not null);
         var notEnough = counter.Object.Add(new UITooltipSpot { Content = TooltipContents.Key($"lbl_tooltip_notenough_{resource}"), Direction = TooltipDirection.Top });
         return counter.Object.Add(new TopCurrencyPanel(counter, notEnough));
     }
@@ -68,6 +73,11 @@ public sealed class TopCurrencyPanel : UIScript, ICurrencyPanel
         UITransitionEffect.TransitionStarted -= StopCounting;
     }
 
+    private static void GoToShop()
+    {
+        if (!UiController.IsPageShown(ShopScreen)) UITransitionEffect.I.PlayTransition(static () => UiController.ChangeScreen(ShopScreen, TopMainUI.PageName));
+    }
+
     private void OnPageOpened(UiPageInfo _) => StopCounting();
 
     private void StopCounting()
@@ -84,7 +94,7 @@ public sealed class TopCurrencyPanel : UIScript, ICurrencyPanel
         counter.Amount = final - amount;
         if (delay > 0) yield return Wait.Seconds(delay);
         if (ResourceSounds.Of(ResourceType) is { } sound) SoundManager.PlaySound(sound);
-        UIPooldObjects.I.FlyResources(Sprites.Get($"Resources/{ResourceType}"), Icons, amount, from, counter.Icon, FlightTime);
+        UIPooldObjects.I.FlyResources(Sprites.Get($"Flying/{ResourceType}"), Icons, amount, from, counter.Icon, FlightTime);
         yield return Wait.Seconds(FlightTime);
         for (int i = 0; i < CountSteps; i++)
         {

@@ -21,6 +21,10 @@ public sealed class BottomMainUI : UiScreen
     public const string PageName = "BottomMainScreen";
 
     private const float RewardDelay = 0.2f, ExperienceDelay = 2;
+
+    /// <summary>Above the gold button, on which nothing gold could be seen.</summary>
+    private const float HeapHeight = 130;
+
     private const float DoorSize = 92, DoorGap = 64, DoorRow = 906;
 
     private readonly Parts parts;
@@ -161,7 +165,7 @@ public sealed class BottomMainUI : UiScreen
         if (!playsRewards) return;
         if (BattleAccount.Last is not { } battle) return;
         int coins = won ? battle.Coins : 0, experience = battle.Experience;
-        var from = parts.Play.Rect.ToWorld(new(parts.Play.Rect.Rect.Center.X, parts.Play.Rect.Rect.Top, 0));
+        var from = parts.Play.Rect.ToWorld(new(parts.Play.Rect.Rect.Center.X, parts.Play.Rect.Rect.Top + HeapHeight, 0));
         if (coins > 0) CurrencyManager.I.PlayAddAnimation(ResourceType.Coins, from, coins);
         if (experience <= 0) return;
         PlayerLevelPanel.I.ShowBefore(experience);

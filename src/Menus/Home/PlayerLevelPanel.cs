@@ -128,7 +128,7 @@ public sealed class PlayerLevelPanel : SingleUIScript<PlayerLevelPanel>
     private IEnumerator ExpFlyRoutine(Vector3 from, int amount)
     {
         SoundManager.PlaySound("ExpIncrease");
-        UIPooldObjects.I.FlyResources(Sprites.Get("Resources/Experience"), Icons, amount, from, parts.Level.Rect, FlightTime);
+        UIPooldObjects.I.FlyResources(Sprites.Get("Flying/Experience"), Icons, amount, from, parts.Level.Rect, FlightTime);
         yield return Wait.Seconds(WaitBeforeCount);
         int start = shownExperience, target = ProfileManager.Profile.PlayerExp;
         for (float time = 0; time < ProgressFillTime;)

@@ -7,37 +7,42 @@ using Morvek.Common;
 
 namespace Kelthorn.Menus;
 
-/// <summary>What the player owns, side by side, in the colours of one world.</summary>
+/// <summary>What the player owns, and how strong he is, side by side in the colours of one world.</summary>
 internal sealed class Purse : Script
 {
     public const float Gap = 18;
 
     private readonly TopCurrencyPanel dust, coins;
 
-    private Purse(TopCurrencyPanel dust, TopCurrencyPanel gems, TopCurrencyPanel coins) => (this.dust, Gems, this.coins) = (dust, gems, coins);
+    private Purse(StrengthPanel strength, TopCurrencyPanel dust, TopCurrencyPanel gems, TopCurrencyPanel coins) =>
+        (Strength, this.dust, Gems, this.coins) = (strength, dust, gems, coins);
+
+    public StrengthPanel Strength { get; }
 
     public TopCurrencyPanel Gems { get; }
 
-    /// <param name="hasShop">Whether there is a page that has more of it.</param>
-    public static Purse Build(PaperWorld world, RectTransform parent, bool hasShop)
+    public static Purse Build(PaperWorld world, RectTransform parent)
     {
         var make = new PageMaker(world);
         var row = new SceneObject("Purse", parent);
         row.Add(new HorizontalLayout { Spacing = Gap, Alignment = new(1, 0.5f) });
-        return row.Add(new Purse(AddCounter(ResourceType.Dust), AddCounter(ResourceType.Gems), AddCounter(ResourceType.Coins)));
+        return row.Add(new Purse(StrengthPanel.BuildCard(make, row.Rect), AddCounter(ResourceType.Dust), AddCounter(ResourceType.Gems), AddCounter(ResourceType.Coins)));
 
-        TopCurrencyPanel AddCounter(ResourceType resource) => TopCurrencyPanel.Build(make, row.Rect, resource, hasShop);
+        TopCurrencyPanel AddCounter(ResourceType resource) => TopCurrencyPanel.Build(make, row.Rect, resource);
     }
 
     /// <summary>Writes what the player has now.</summary>
     public void Refresh()
     {
+        Strength.SetStrength(ProfileManager.Profile.PlayerStrength);
         foreach (var counter in new[] { dust, Gems, coins }) counter.SetValue(ProfileManager.GetResource(counter.ResourceType));
     }
 
     /// <summary>Shows the counters that belong to a page.</summary>
-    public void Show(PanelResourceConfig config)
+    /// <param name="hasPlate">The player's plate is there, and tells his strength.</param>
+    public void Show(PanelResourceConfig config, bool hasPlate)
     {
+        Strength.Object.SetActive(config.ShowStrengthPanel && !hasPlate);
         dust.Object.SetActive(config.ShowDustPanel);
         Gems.Object.SetActive(config.ShowGemsPanel);
         coins.Object.SetActive(config.ShowCoinsPanel);

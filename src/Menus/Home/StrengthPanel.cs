@@ -10,11 +10,11 @@ public sealed class StrengthPanel : Script
 {
     private const float TextSize = 28;
 
-    private readonly Label text;
+    private readonly Action<string> write;
 
-    private StrengthPanel(Label text, Button button)
+    private StrengthPanel(Action<string> write, RectTransform tooltipRoot, Button button)
     {
-        this.text = text;
+        (this.write, TooltipRoot) = (write, tooltipRoot);
         button.Clicked += () =>
         {
             if (IsClickable) Clicked.Raise();
@@ -25,18 +25,26 @@ public sealed class StrengthPanel : Script
 
     public bool IsClickable { get; set; } = true;
 
-    public RectTransform TooltipRoot => text.Rect;
+    public RectTransform TooltipRoot { get; }
 
-    public static StrengthPanel Build(PageMaker make, RectTransform parent)
+    /// <summary>A line of the player's plate.</summary>
+    public static StrengthPanel Build(PageMaker make, RectTransform plate)
     {
-        var line = new SceneObject("Strength", parent);
+        var line = new SceneObject("Strength", plate);
         line.Add<HitArea>();
         make.Paper.Icon(line.Rect, Icon.Strength, make.World.Ink).Rect.Place(0, 4, TextSize, TextSize);
         var text = make.Paper.Text(line.Rect, "", TextSize);
         text.Wraps = false;
         text.Rect.Stretch(left: 36);
-        return line.Add(new StrengthPanel(text, line.Add(new Button { IsNavigable = false })));
+        return line.Add(new StrengthPanel(value => text.Text = value, text.Rect, line.Add(new Button { IsNavigable = false })));
     }
 
-    public void SetStrength(int strength) => text.Text = NumberFormatHelper.Format(strength);
+    /// <summary>A part of the purse, for pages without the plate.</summary>
+    public static StrengthPanel BuildCard(PageMaker make, RectTransform purse)
+    {
+        var card = new CounterCard(make, purse, face => make.Paper.Icon(face, Icon.Strength, make.World.Ink));
+        return card.Button.Object.Add(new StrengthPanel(value => card.Text = value, card.Sign, card.Button));
+    }
+
+    public void SetStrength(int strength) => write(NumberFormatHelper.Format(strength));
 }

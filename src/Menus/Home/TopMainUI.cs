@@ -33,14 +33,15 @@ public sealed class TopMainUI : SingleUIScript<TopMainUI>, IUiScreen
         this.parts = parts;
         parts.Settings.Clicked += OpenSettings;
         parts.Quit.Clicked += BottomMainUI.AskToQuit;
-        StrengthPanel.Clicked += () => UITooltipManager.I.ShowTooltip(parts.StrengthTooltip.Id, StrengthPanel.TooltipRoot);
+        ExplainStrength(parts.Level.Strength);
     }
 
     public static event Action? Constructed;
 
     public string ScreenName => PageName;
 
-    public StrengthPanel StrengthPanel => parts.Level.Strength;
+    /// <summary>The one that the player sees: on the first page it stands on his plate.</summary>
+    public StrengthPanel StrengthPanel => purse.Strength.Object.ActiveSelf ? purse.Strength : parts.Level.Strength;
 
     public TopCurrencyPanel GemPanel => purse.Gems;
 
@@ -57,7 +58,7 @@ public sealed class TopMainUI : SingleUIScript<TopMainUI>, IUiScreen
         row.Object.Add(new HorizontalLayout { Spacing = Purse.Gap, Alignment = new(1, 0.5f) });
         row.Object.Add(new SizeFitter { FitsWidth = true });
         Button settings = AddButton(Icon.Gear), quit = AddButton(Icon.Cross);
-        var strengthTooltip = level.Strength.Object.Add(new UITooltipSpot { Content = TooltipContents.Key("lbl_strength", "lbl_tooltip_strength"), Direction = TooltipDirection.Top });
+        var strengthTooltip = page.Object.Add(new UITooltipSpot { Content = TooltipContents.Key("lbl_strength", "lbl_tooltip_strength"), Direction = TooltipDirection.Top });
         page.Object.Add(new TopMainUI(new(level, strengthTooltip, row, settings, quit)));
 
         Button AddButton(Icon icon)
@@ -81,7 +82,7 @@ public sealed class TopMainUI : SingleUIScript<TopMainUI>, IUiScreen
     public void RefreshValues()
     {
         purse.Refresh();
-        StrengthPanel.SetStrength(ProfileManager.Profile.PlayerStrength);
+        parts.Level.Strength.SetStrength(ProfileManager.Profile.PlayerStrength);
         if (Object.IsActive) RunNextFrame(ChangePanelResource);
     }
 
@@ -90,8 +91,8 @@ public sealed class TopMainUI : SingleUIScript<TopMainUI>, IUiScreen
     {
         var settings = SettingsProvider.GetTopMainScreenSettings();
         var config = settings.Configs.FirstOrDefault(static config => UiController.IsPageShown(config.NameScreen)) ?? settings.DefaultConfig;
-        purse.Show(config);
         bool isHome = isShort && config == settings.DefaultConfig;
+        purse.Show(config, hasPlate: isHome);
         parts.Settings.Object.SetActive(isHome);
         parts.Quit.Object.SetActive(isHome);
         parts.Level.Object.SetActive(isHome && tutorialStep >= LevelStep);
@@ -153,13 +154,16 @@ public sealed class TopMainUI : SingleUIScript<TopMainUI>, IUiScreen
         AnalyticsAggregator.LogSettingsOpen(inMenu: true);
     }
 
+    private void ExplainStrength(StrengthPanel panel) => panel.Clicked += () => UITooltipManager.I.ShowTooltip(parts.StrengthTooltip.Id, panel.TooltipRoot);
+
     private void TakeWorld(PaperWorld world)
     {
         purse?.Object.SetActive(false);
         if (!purses.TryGetValue(world, out purse!))
         {
-            purses[world] = purse = Templates.Build(() => Purse.Build(world, parts.Right, hasShop: UiController.GetPage("ShopScreen") is not null));
+            purses[world] = purse = Templates.Build(() => Purse.Build(world, parts.Right));
             purse.Transform.SendToBack();
+            ExplainStrength(purse.Strength);
         }
         purse.Object.SetActive(true);
         purse.Refresh();

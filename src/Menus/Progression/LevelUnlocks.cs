@@ -38,7 +38,11 @@ public static class LevelUnlocks
         }
         for (int arena = 1; arena <= GlobalValues.ArenaCount; arena++)
         {
-            if (GetArenaLevel(arena) > reached) profile.OpenedArenas.Remove(arena);
+            if (GetArenaLevel(arena) > reached)
+            {
+                profile.OpenedArenas.Remove(arena);
+                profile.NewArenas.Remove(arena);
+            }
             else if (!profile.OpenedArenas.Contains(arena)) ProfileManager.OpenArena(arena);
         }
         foreach (var arrow in ConfigProvider.GetCloudArrowConfig().ArrowTypes.Select(static a => a.ArrowType))

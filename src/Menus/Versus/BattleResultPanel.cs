@@ -31,7 +31,11 @@ internal sealed class BattleResultPanel : UIScript
         FillWidth(title.Rect, 45, 170);
         var card = make.Paper.Card(root);
         FillWidth(card, CardTop, CardHeight);
-        Label rating = AddGain(0, Icon.Rating, "lbl_rating"), coins = AddGain(1, Icon.Coin, "resName_Coins"), gems = AddGain(2, Icon.Gem, "resName_Gems");
+        Gain[] gains =
+        [
+            AddGain(Icon.Star, "lbl_experience", static result => result.Experience), AddGain(Icon.Rating, "lbl_rating", static result => result.Rating),
+            AddGain(Icon.Coin, "resName_Coins", static result => result.Coins), AddGain(Icon.Gem, "resName_Gems", static result => result.Gems),
+        ];
 
         var bar = make.Paper.Bar(card);
         var slot = (RectTransform)bar.Rect.Parent!;
@@ -40,19 +44,31 @@ internal sealed class BattleResultPanel : UIScript
         BattleResultPanel panel = null!;
         var from = AddLevel(0, () => panel.level, isReached: true);
         var to = AddLevel(1, () => panel.level + 1, isReached: false);
-        return panel = root.Object.Add(new BattleResultPanel(new(title, rating, coins, gems, bar, from, to)));
+        return panel = root.Object.Add(new BattleResultPanel(new(title, gains, bar, from, to, AddNews())));
 
-        Label AddGain(int column, Icon icon, string key)
+        Gain AddGain(Icon icon, string key, Func<BattleResult, int> amount)
         {
             var place = new SceneObject(key, card).Rect;
-            place.Anchor((column + 0.5f) / 3, 1).AnchoredPosition = new(0, -NumberTop);
             place.SizeDelta = Vector2.Zero;
             var name = make.Paper.Text(place, "", 23, heavy: false, align: SKTextAlign.Center);
             LocalizationItem.Set(name, key);
             name.Wraps = false;
             name.Rect.SizeDelta = new(250, 40);
             name.Rect.AnchoredPosition = new(0, NumberTop - NameTop);
-            return make.Paper.Tagged(place, icon, "0", 66);
+            return new(place, make.Paper.Tagged(place, icon, "0", 66), amount);
+        }
+
+        // It hangs from the card's lower edge, below the end of the bar.
+        SceneObject AddNews()
+        {
+            var news = make.Paper.Paint(
+                card, "NewLevel", static (p, size) => Look.Parts.Card(p, Box(0, 0, size.X, size.Y, size.Y * 0.32f), Style.GoldDark, face: Style.Gold), "new level", overhang: 30);
+            news.Object.Add(new HorizontalLayout { Padding = new(26, 8, 26, 10), Alignment = new(0.5f) });
+            news.Object.Add(new SizeFitter { FitsWidth = true, FitsHeight = true });
+            make.Text(news.Rect, "lbl_levelup");
+            news.Rect.Pivot = new(1, 0.5f);
+            news.Rect.Anchor(1, 0).AnchoredPosition = new(-32, -4);
+            return news.Object;
         }
 
         Painting AddLevel(int end, Func<int> number, bool isReached)
@@ -68,44 +84,65 @@ internal sealed class BattleResultPanel : UIScript
         }
     }
 
-    /// <summary>As it was before the battle.</summary>
+    /// <summary>As it was before the battle. What the battle hasn't changed is left out.</summary>
     public void Begin(BattleResult result)
     {
         this.result = result;
-        level = result.Level;
         LocalizationItem.Set(parts.Title, result.IsWon ? "lbl_youWin" : "lbl_youLose");
         Object.SetActive(true);
+        parts.News.SetActive(false);
+        var shown = parts.Gains.Where(gain => gain.Of(result) != 0).ToList();
+        foreach (var gain in parts.Gains) gain.Place.Object.SetActive(shown.Contains(gain));
+        for (int i = 0; i < shown.Count; i++) shown[i].Place.Anchor((i + 0.5f) / shown.Count, 1).AnchoredPosition = new(0, -NumberTop);
         ShowGains(0);
-        ShowExperience(0);
+        ShowExperience(FindStretches()[0], 0);
     }
 
     /// <param name="way">From 0 to 1.</param>
     public void ShowGains(float way)
     {
-        parts.Rating.Text = Signed(result.Rating);
-        parts.Coins.Text = Signed(result.Coins);
-        parts.Gems.Text = Signed(result.Gems);
+        foreach (var gain in parts.Gains) gain.Number.Text = Signed((int)(gain.Of(result) * way));
 
-        string Signed(int amount)
+        static string Signed(int amount) => amount switch { > 0 => "+", < 0 => "−", _ => "" } + NumberFormatHelper.Format(Math.Abs(amount));
+    }
+
+    /// <summary>What was learned, divided where it has lifted the level.</summary>
+    public IReadOnlyList<Stretch> FindStretches()
+    {
+        var stretches = new List<Stretch>();
+        int last = ConfigProvider.GetLevelExp().Count, from = result.TotalExperience, end = from + result.Experience;
+        for (int level = result.Level; ; level++)
         {
-            int shown = (int)(amount * way);
-            return shown switch { > 0 => "+", < 0 => "−", _ => "" } + NumberFormatHelper.Format(Math.Abs(shown));
+            int next = level < last ? ProfileManager.GetTotalExpForLevel(level + 1) : int.MaxValue;
+            stretches.Add(new(level, from, Math.Min(end, next)));
+            if (end < next) return stretches;
+            from = next;
         }
     }
 
-    /// <summary>The bar begins anew with each level that is reached on the way.</summary>
+    /// <summary>Each level has the whole bar.</summary>
     /// <inheritdoc cref="ShowGains"/>
-    public void ShowExperience(float way)
+    public void ShowExperience(Stretch stretch, float way)
     {
-        int shown = result.TotalExperience + (int)(result.Experience * way), last = ConfigProvider.GetLevelExp().Count;
-        int reached = result.Level;
-        while (reached < last && shown >= ProfileManager.GetTotalExpForLevel(reached + 1)) reached++;
-        if (reached > level) Grow();
-        level = reached;
+        level = stretch.Level;
         float from = ProfileManager.GetTotalExpForLevel(level), room = ProfileManager.GetTotalExpForLevel(level + 1) - from;
-        parts.Next.Object.SetActive(level < last);
-        parts.Bar.Part = room > 0 ? ((shown - from) / room).Saturate() : 1;
-        parts.Bar.FormerPart = room > 0 ? ((result.TotalExperience - from) / room).Saturate() : 0;
+        parts.Next.Object.SetActive(level < ConfigProvider.GetLevelExp().Count);
+        parts.Bar.Part = PartOf(stretch.From + (stretch.To - stretch.From) * way);
+        parts.Bar.FormerPart = PartOf(stretch.From);
+
+        float PartOf(float experience) => room > 0 ? ((experience - from) / room).Saturate() : 1;
+    }
+
+    /// <summary>The bar is full.</summary>
+    public void ShowNewLevel()
+    {
+        if (parts.News.ActiveSelf) return;
+        parts.News.SetActive(true);
+        foreach (var grown in new[] { parts.News.Transform, parts.Next.Transform })
+        {
+            grown.LocalScale = new(new Vector2(GrownLevel), 1);
+            grown.ScaleTo(Vector3.One, GrowTime);
+        }
     }
 
     private static void FillWidth(RectTransform rect, float top, float height)
@@ -114,11 +151,10 @@ internal sealed class BattleResultPanel : UIScript
         (rect.AnchoredPosition, rect.SizeDelta) = (new(0, -top), new(0, height));
     }
 
-    private void Grow()
-    {
-        parts.Level.Transform.LocalScale = new(new Vector2(GrownLevel), 1);
-        parts.Level.Transform.ScaleTo(Vector3.One, GrowTime);
-    }
+    /// <summary>Experience gained within one level, as totals.</summary>
+    public sealed record Stretch(int Level, int From, int To);
 
-    private sealed record Parts(Label Title, Label Rating, Label Coins, Label Gems, PaperBar Bar, Painting Level, Painting Next);
+    private sealed record Gain(RectTransform Place, Label Number, Func<BattleResult, int> Of);
+
+    private sealed record Parts(Label Title, IReadOnlyList<Gain> Gains, PaperBar Bar, Painting Level, Painting Next, SceneObject News);
 }

@@ -15,7 +15,7 @@ namespace Kelthorn.Menus;
 public sealed partial class VersusScreen
 {
     /// <summary>Seconds.</summary>
-    private const float FlagTime = 0.35f, LookTime = 1, TitleTime = 0.5f, GainTime = 0.8f, ExperienceTime = 1;
+    private const float FlagTime = 0.35f, LookTime = 1, TitleTime = 0.5f, GainTime = 0.8f, ExperienceTime = 1, NewLevelTime = 0.9f;
 
     private static readonly PaperWorld dusk = PaperWorld.Castle.Dusk();
 
@@ -26,8 +26,23 @@ public sealed partial class VersusScreen
     [
         new(TitleTime, "", static _ => { }),
         new(GainTime, "CoinsIncrease", parts.Result.ShowGains),
-        new(ExperienceTime, "ExpIncrease", parts.Result.ShowExperience),
+        .. ExperienceSteps,
     ];
+
+    /// <summary>At each new level the bar stops at its end, so that the player sees it.</summary>
+    private IEnumerable<ResultStep> ExperienceSteps
+    {
+        get
+        {
+            var stretches = parts.Result.FindStretches();
+            for (int i = 0; i < stretches.Count; i++)
+            {
+                var stretch = stretches[i];
+                if (i > 0) yield return new(NewLevelTime, "LevelDing", _ => parts.Result.ShowNewLevel());
+                yield return new(ExperienceTime / stretches.Count, "ExpIncrease", way => parts.Result.ShowExperience(stretch, way));
+            }
+        }
+    }
 
     private IEnumerator ShowResult()
     {

@@ -109,6 +109,9 @@ public sealed partial class ProfileData
 
     public List<int> OpenedArenas { get; set; } = [1];
 
+    /// <summary>Opened, and not looked at yet.</summary>
+    public List<int> NewArenas { get; set; } = [];
+
     public List<World> OpenedMaps { get; set; } = [];
 
     // What he owns

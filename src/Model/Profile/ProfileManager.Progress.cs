@@ -64,7 +64,11 @@ public static partial class ProfileManager
 
     public static void OpenArena(int arena)
     {
-        if (!Profile.OpenedArenas.Contains(arena)) Profile.OpenedArenas.Add(arena);
+        if (!Profile.OpenedArenas.Contains(arena))
+        {
+            Profile.OpenedArenas.Add(arena);
+            Profile.NewArenas.Add(arena);
+        }
         ArenaOpened.Raise(arena);
     }
 

@@ -1,4 +1,5 @@
 using Kelthorn.Engine;
+using Kelthorn.Menus;
 using Kelthorn.Profile;
 using Kelthorn.Progression;
 using Kelthorn.Texts;
@@ -22,12 +23,29 @@ internal static class ArenaScenes
             ProfileManager.Profile.HeartLevel = ProfileManager.Profile.BowLevel = 12;
             Open(stage);
         }),
+        new("arenas-new", static () => MenuScenes.Start(), UntilFirstPage, static stage =>
+        {
+            ProfileManager.Profile.OpenedArenas = [1];
+            Open(stage);
+        }),
+        Explain("arenas-tip-entry", "entry"), Explain("arenas-tip-prize", "prize"), Explain("arenas-tip-strength", "strength", arena: 2),
+        new("arenas-strength", static () => MenuScenes.Start(), UntilFirstPage, static stage =>
+        {
+            Open(stage);
+            MenuScenes.Click(stage, static button => button.Object.Get<StrengthPanel>() is not null);
+        }),
         new("arenas-beginner", static () => MenuScenes.Start(), UntilFirstPage, static stage =>
         {
             (ProfileManager.Profile.PlayerLevel, ProfileManager.Profile.PlayerExp, ProfileManager.Profile.OpenedArenas) = (1, 0, [1]);
             Open(stage);
         }),
     ];
+
+    private static Entry Explain(string name, string fact, int arena = 1) => new(name, static () => MenuScenes.Start(), UntilFirstPage, stage =>
+    {
+        Open(stage);
+        MenuScenes.Click(stage, button => button.Object.Name == fact && button.Object.GetInParents<UIArenaInfoPanel>()?.Arena == arena);
+    });
 
     private static void Open(HeadlessStage stage)
     {

@@ -1,6 +1,8 @@
+using System.Numerics;
 using Kelthorn.App;
 using Kelthorn.Customization;
 using Kelthorn.Engine;
+using Kelthorn.Look;
 using Kelthorn.Menus;
 using Kelthorn.Profile;
 using Kelthorn.Rewards;
@@ -26,6 +28,9 @@ internal static class MenuScenes
         new("name", static () => Start(), UntilFirstPage, static stage => Do(stage, static () => OverlayPopupController.I.ShowPopup(OverlayPopupType.NameInput))),
         new("menu-new-version", static () => Start(), UntilFirstPage, static stage => Do(stage, static () => OverlayPopupController.I.ShowPopup(OverlayPopupType.NewVersion), 1)),
         new("menu-tip", static () => Start(), UntilFirstPage, static stage => Do(stage, static () => CurrencyManager.I.ShowNotEnough(ResourceType.Coins))),
+        new("menu-purse", static () => Start(), UntilFirstPage, static stage => Click(stage, static button => button.Object.Get<TopCurrencyPanel>() is { ResourceType: ResourceType.Gems })),
+        new("menu-shop", StartWithShop, UntilFirstPage, static stage => Point(stage, static button => button.Object.Name == "Plus")),
+        new("menu-play", static () => Start(), UntilFirstPage, static stage => Point(stage, PaperControls.IsGold)),
         new("settings-russian", static () => Start(LangType.Ru), UntilFirstPage, static stage => Do(stage, static () => UiController.Open(SettingsPopup.PageName))),
         new("strength-german", static () => Start(LangType.De), UntilFirstPage, static stage => Do(stage, static () => StrengthInfoPopup.TryShow(3200, static () => { }))),
         new("strength", static () => Start(), UntilFirstPage, static stage => Do(stage, static () => StrengthInfoPopup.TryShow(3200, static () => { }))),
@@ -41,12 +46,40 @@ internal static class MenuScenes
     {
         var profile = ProfileManager.Profile;
         (profile.PlayerName, profile.PlayerLevel, profile.PlayerExp, profile.IsTutorCompleted) = ("Marrow", 12, 1640, true);
+        profile.OpenedArenas = [-1, 0, 1, 2, 3];
         (profile.ResourcesValue[ResourceType.Coins], profile.ResourcesValue[ResourceType.Gems]) = (24150, 346);
         (profile.CustomizationProfile.currentCustomization.hat, profile.CustomizationProfile.currentCustomization.bow) = (HatType.HatWizard, BowType.BowDragon);
         if (!Localization.Exists || profile.Lang == language) return;
         profile.Lang = language;
         Localization.I.SetLanguage(language);
     }
+
+    /// <summary>The menus as they are once there is a shop.</summary>
+    private static void StartWithShop()
+    {
+        Start();
+        Stage.Current.Scenes.SceneLoaded += static _ =>
+        {
+            if (UiController.Instance is { } pages) PageMaker.Screen(pages, "ShopScreen");
+        };
+    }
+
+    /// <summary>Puts the mouse on a button.</summary>
+    public static void Point(HeadlessStage stage, Func<Button, bool> which)
+    {
+        var button = stage.Stage.FindAll<Button>().First(which);
+        stage.Run(0.5, new InputEvent.PointerMoved(MiddleOf(button)));
+    }
+
+    public static void Click(HeadlessStage stage, Func<Button, bool> which)
+    {
+        var button = stage.Stage.FindAll<Button>().First(which);
+        var at = MiddleOf(button);
+        stage.Run(0.1, new InputEvent.PointerMoved(at), new InputEvent.MouseButton(0, true, at));
+        stage.Run(UntilOpen, new InputEvent.MouseButton(0, false, at));
+    }
+
+    private static Vector2 MiddleOf(Button button) => Canvas.ToPixels(button.Rect.ToWorld(new(button.Rect.Rect.Center, 0)));
 
     private static void ComeBackAsWinner()
     {

@@ -18,6 +18,7 @@ internal static class VersusScenes
         Search("searching"), Search("searching-german", LangType.De), Search("searching-japanese", LangType.Ja),
         Meet("versus"), Meet("versus-russian", LangType.Ru),
         Show("won", isWon: true), Show("won-german", isWon: true, LangType.De), Show("won-russian", isWon: true, LangType.Ru),
+        ShowFirst("won-new-level", isWon: true), ShowFirst("lost-first", isWon: false), ShowFirst("won-new-level-russian", isWon: true, LangType.Ru),
         Show("lost", isWon: false), Show("lost-japanese", isWon: false, LangType.Ja),
     ];
 
@@ -44,6 +45,19 @@ internal static class VersusScenes
     private static Entry Show(string name, bool isWon, LangType language = LangType.En) => new(name, () => MenuScenes.Start(language), UntilFirstPage, stage =>
     {
         EndBattle(isWon);
+        UiController.ChangeScreen(VersusScreen.PageName);
+        stage.Run(5);
+    });
+
+    /// <summary>The end of a new player's first battle; if he has won it, he was about to reach the second level.</summary>
+    private static Entry ShowFirst(string name, bool isWon, LangType language = LangType.En) => new(name, () => MenuScenes.Start(language), UntilFirstPage, stage =>
+    {
+        var profile = ProfileManager.Profile;
+        (profile.PlayerLevel, profile.PlayerExp) = (1, isWon ? ProfileManager.GetTotalExpForLevel(2) - 8 : 0);
+        VersusScreen.SetEntry(1, isWon ? VersusScreen.State.Win : VersusScreen.State.Lose);
+        BotMatch.Prepare();
+        BattleAccount.Open();
+        BattleAccount.Settle(isWon);
         UiController.ChangeScreen(VersusScreen.PageName);
         stage.Run(5);
     });

@@ -112,7 +112,7 @@ internal static class WidgetScenes
 
         void Take()
         {
-            UIPooldObjects.I.FlyResources(Sprites.Get("Resources/Coins"), 12, 1250, prize.Transform.Position, coins.Icon, duration: 1);
+            UIPooldObjects.I.FlyResources(Sprites.Get("Flying/Coins"), 12, 1250, prize.Transform.Position, coins.Icon, duration: 1);
             page.Object.Tween(0, 1, 1, static _ => { }, onEnd: () => coins.CountTo(coins.Amount + 1250, 1));
         }
     }
@@ -343,7 +343,7 @@ internal static class WidgetScenes
     {
         var pages = new PageMaker(make.World);
         var purse = new SceneObject("Purse", page);
-        purse.Rect.Place(x, y, 800, ResourceCounter.Height);
+        purse.Rect.Place(x, y, 800, CounterCard.Height);
         purse.Add(new HorizontalLayout { Spacing = 18 });
         foreach (var (resource, amount) in new[] { (ResourceType.TokenBP, 12), (ResourceType.Dust, 1280), (ResourceType.Gems, 346), (ResourceType.Coins, 24150) })
             ResourceCounter.Build(pages, purse.Rect, resource).CountTo(amount, 0.8f);

@@ -58,6 +58,21 @@ public class ArenaPageTest
     }
 
     [Test]
+    public void WhatALevelHasOpenedIsNewUntilThePlayerHasHadItBeforeHim()
+    {
+        VersusScreen.PendingGameMode = null;
+        Become(12, 1, 60);
+        Assert.That(CountNew(), Is.EqualTo(4), "two arenas, training and two players");
+        Row.ScrollToElement(ArenaNumbers.ToSlot(2));
+        game.Stage.Run(1);
+        Assert.That(CountNew(), Is.EqualTo(4), "he is just looking at it");
+        UiController.ChangeScreen(TournamentScreenUI.PageName);
+        Assert.That(CountNew(), Is.EqualTo(3));
+
+        int CountNew() => game.Stage.Stage.FindAll<Label>().Count(static label => label.Text == "New");
+    }
+
+    [Test]
     public void TwoPlayersBeginAtOnce()
     {
         VersusScreen.PendingGameMode = GameMode.WithFriendOffline;

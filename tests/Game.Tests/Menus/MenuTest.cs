@@ -5,6 +5,7 @@ using Kelthorn.Look;
 using Kelthorn.Menus;
 using Kelthorn.Multiplayer;
 using Kelthorn.Profile;
+using Kelthorn.Progression;
 using Kelthorn.Rewards;
 using Kelthorn.Texts;
 using Kelthorn.Ui;
@@ -82,6 +83,43 @@ public class MenuTest
         Assert.That(panel.IsShown);
     }
 
+    /// <summary>The first page shows the strength on the player's plate, and its purse is as old as the menus.</summary>
+    [Test]
+    public void ThePurseExplainsItselfAndItsPlusLeadsToTheShop()
+    {
+        Assert.That(Count<StrengthPanel>(), Is.EqualTo(1));
+        PageMaker.Screen(UiController.Instance!, Shop.PageName).Object.Add<Shop>();
+        UiController.ChangeScreen(TournamentScreenUI.PageName);
+        game.Stage.Run(1);
+        Assert.That(Count<StrengthPanel>(), Is.EqualTo(1));
+
+        Click(Find<StrengthPanel>().Object.Rect);
+        Assert.That(IsSeen("Strength"));
+        var coins = game.Stage.Stage.FindAll<TopCurrencyPanel>().First(static counter => counter.ResourceType == ResourceType.Coins).Object;
+        Click(coins.Get<ResourceCounter>()!.Icon);
+        Assert.That((IsSeen("Coins"), UiController.IsPageShown(Shop.PageName)), Is.EqualTo((true, false)));
+        Click(coins.GetAllInChildren<Button>().First(static button => button.Object.Name == "Plus").Rect);
+        Assert.That(game.Stage.RunUntil(static () => UiController.IsPageShown(Shop.PageName), 3));
+    }
+
+    [Test]
+    public void TheBarStopsAtANewLevelAndSaysSo()
+    {
+        (ProfileManager.Profile.PlayerLevel, ProfileManager.Profile.PlayerExp) = (1, ProfileManager.GetTotalExpForLevel(2) - 1);
+        VersusScreen.SetEntry(1, VersusScreen.State.Lose);
+        BotMatch.Prepare(botLevel: 1);
+        BattleAccount.Open();
+        BattleAccount.Settle(isWon: false);
+        UiController.ChangeScreen(VersusScreen.PageName);
+        Assert.That(IsSeen("Rating"), Is.False, "it hasn't changed");
+
+        Assert.That(game.Stage.RunUntil(() => IsSeen("A new level"), 5));
+        game.Stage.Run(0.5);
+        Assert.That(Find<PaperBar>().Part, Is.EqualTo(1));
+        game.Stage.Run(2);
+        Assert.That(Find<PaperBar>().Part, Is.LessThan(0.9f));
+    }
+
     [TestCase("Ann", true)]
     [TestCase("   ", false)]
     public void ANewPlayerSaysHisNameOnce(string name, bool isEnough)
@@ -146,9 +184,27 @@ public class MenuTest
 
     private bool IsSeen(string text) => game.Stage.Stage.FindAll<Label>().Any(label => label.Text == text);
 
+    private T Find<T>() where T : class => game.Stage.Stage.Find<T>()!;
+
+    private int Count<T>() where T : class => game.Stage.Stage.FindAll<T>().Count();
+
+    private void Click(RectTransform on)
+    {
+        var at = Canvas.ToPixels(on.ToWorld(new(on.Rect.Center, 0)));
+        game.Stage.Run(0.1, new InputEvent.PointerMoved(at), new InputEvent.MouseButton(0, true, at));
+        game.Stage.Run(0.3, new InputEvent.MouseButton(0, false, at));
+    }
+
     private void Press(KeyCode key)
     {
         game.Stage.Run(0.1, new InputEvent.Key(key, true));
         game.Stage.Run(0.3, new InputEvent.Key(key, false));
+    }
+
+    private sealed class Shop : UiScreen
+    {
+        public const string PageName = "ShopScreen";
+
+        public override string ScreenName => PageName;
     }
 }

@@ -112,6 +112,7 @@ public sealed class TournamentScreenUI : UiScreen
     private void ShowPlace(int slot)
     {
         var panel = parts.Panels[slot];
+        panel.NoteSeen();
         UIBackground.I.SetArenaWorld(panel.World);
         parts.Road.Show(panel.World, panel.Arena);
         if (!frames.ContainsKey(panel.World)) frames[panel.World] = BuildFrame(panel.World);

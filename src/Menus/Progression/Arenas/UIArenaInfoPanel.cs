@@ -1,3 +1,4 @@
+using System.Numerics;
 using Kelthorn.App;
 using Kelthorn.Battle;
 using Kelthorn.Content;
@@ -20,6 +21,7 @@ public sealed class UIArenaInfoPanel : Script
 {
     public const float Width = 432, Height = 712;
 
+    private const float NewsShift = 44, NewsScale = 1.3f;
     private const string InvitePopup = "InviteBattleFreindPopup";
 
     /// <summary>The player's level from which on he can also train and play with a friend.</summary>
@@ -78,9 +80,15 @@ public sealed class UIArenaInfoPanel : Script
         unlock.Rect.Place(24, Height - 112, Width - 48, 88);
         PaperControls.SetCosts(battle, isNumbered && settings.CoinsEntry > 0);
 
+        var news = make.Paper.Badge(card, Localization.Get("lbl_unlockednew"), news: true);
+        news.Transform.LocalScale = new(new Vector2(NewsScale), 1);
+        news.Object.Rect.AnchoredPosition = new(-NewsShift, -NewsShift / 2);
         place.Add(new CarouselCard { Card = card }).FocusChanged += isFocused => PaperControls.SetGold(battle, isFocused);
-        return place.Add(new UIArenaInfoPanel(arena, settings, new(world, battle, byCode, brambles.Object, unlock, unlock.Object.Add<Button>())));
+        return place.Add(new UIArenaInfoPanel(arena, settings, new(world, battle, byCode, brambles.Object, unlock, unlock.Object.Add<Button>(), news.Object)));
     }
+
+    /// <summary>The player has it before him; the next time it isn't new any more.</summary>
+    public void NoteSeen() => ProfileManager.Profile.NewArenas.Remove(Arena);
 
     /// <summary>Shows whether the player may enter.</summary>
     public void Refresh()
@@ -91,6 +99,7 @@ public sealed class UIArenaInfoPanel : Script
         bool isOpen = opened.Contains(Arena);
         parts.Battle.Object.SetActive(isOpen);
         parts.ByCode.Object.SetActive(isOpen && Arena == GlobalValues.FriendOfflineArenaId && UiController.GetPage(InvitePopup) is not null);
+        parts.News.SetActive(ProfileManager.Profile.NewArenas.Contains(Arena));
         parts.Lock.SetActive(!isOpen);
         parts.Unlock.Object.SetActive(!isOpen);
         int level = isNumbered ? LevelUnlocks.GetArenaLevel(Arena) : OtherPlacesLevel;
@@ -133,5 +142,5 @@ public sealed class UIArenaInfoPanel : Script
         UITransitionEffect.I.PlayTransition(static () => UiController.ChangeScreen(VersusScreen.PageName));
     }
 
-    private sealed record Parts(PaperWorld World, Button Battle, Button ByCode, SceneObject Lock, Label Unlock, Button Shut);
+    private sealed record Parts(PaperWorld World, Button Battle, Button ByCode, SceneObject Lock, Label Unlock, Button Shut, SceneObject News);
 }

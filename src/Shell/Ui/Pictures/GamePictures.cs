@@ -20,6 +20,9 @@ public static class GamePictures
     /// <summary>Of a thing's square, and how far its picture reaches from the middle.</summary>
     private const float Size = 100, Reach = 46;
 
+    /// <summary>Of the reach.</summary>
+    private const float EdgeOfFlying = 0.11f;
+
     /// <summary>What a world or an arena looks like: the window of its card.</summary>
     private static readonly Vector2 window = new(ArenaView.Wide, ArenaView.High);
 
@@ -41,7 +44,9 @@ public static class GamePictures
     public static void Register()
     {
         Register<ResourceType>("Resources", OfResource);
-        Sprites.Register("Resources/Experience", static () => Thing("Experience", static (p, at, r) => Icons.Draw(p, Icon.Star, at, r)));
+        Register<ResourceType>("Flying", static resource => Inked(OfResource(resource)));
+        Sprites.Register("Resources/Experience", static () => Thing("Experience", DrawStar));
+        Sprites.Register("Flying/Experience", static () => Thing("Experience", Inked(DrawStar)));
         Register<ArrowheadType>("Arrows", static type => (p, at, r) => DrawArrow(p, at, r, type));
         Register<ChestType>("Chests", static type => Prize.Chest(RarityOf(type)).Draw);
         Register<GiftType>("Gifts", OfGift);
@@ -121,6 +126,24 @@ public static class GamePictures
             _ => null,
         };
     }
+
+    private static void DrawStar(Paper p, SKPoint at, float r) => Icons.Draw(p, Icon.Star, at, r);
+
+    /// <summary>What flies over the pages has an edge of ink: gold is seen on gold, too.</summary>
+    private static Action<Paper, SKPoint, float> Inked(Action<Paper, SKPoint, float> draw) => (p, at, r) =>
+    {
+        const int steps = 16;
+        using var filter = SKColorFilter.CreateBlendMode(p.Ink, SKBlendMode.SrcIn);
+        using var ink = new SKPaint { ColorFilter = filter };
+        p.Canvas.SaveLayer(ink);
+        for (int i = 0; i < steps; i++)
+        {
+            var way = Dir(i * 360f / steps);
+            draw(p, at + P(way.X * r * EdgeOfFlying, way.Y * r * EdgeOfFlying), r);
+        }
+        p.Canvas.Restore();
+        draw(p, at, r);
+    };
 
     /// <summary>Currencies have an icon; what upgrades cost is a card that shows what it is for.</summary>
     private static Action<Paper, SKPoint, float> OfResource(ResourceType resource)

@@ -1,36 +1,38 @@
+using System.Numerics;
+using Kelthorn.Content;
 using Kelthorn.Engine;
+using Kelthorn.Look;
 using Kelthorn.Rewards;
+using Kelthorn.Texts;
 using Morvek.Common;
 
 namespace Kelthorn.Ui;
 
-/// <summary>How much the player has of something, on a card at the top of a page: one part of his purse. With a plus, which says that there is more to be had, it is a button.</summary>
+/// <summary>How much the player has of something, on a card at the top of a page: one part of his purse. Pressed, it tells what it is good for; the plus on it leads to more.</summary>
 public sealed class ResourceCounter : UIScript
 {
-    public const float Height = 60;
+    private const float PlusSize = 26, PlusWidth = 58, PlusEdge = 6, Finger = 10;
 
-    private const float TextSize = 28, IconSize = 40, PlusSize = 26, PlusRoom = 52;
-
-    private readonly Button? button;
-    private readonly HorizontalLayout face;
-    private readonly Label label;
+    private readonly CounterCard card;
+    private readonly Button? plus;
     private Tween? counting;
     private long amount;
 
-    private ResourceCounter(ResourceType resource, Button? button, HorizontalLayout face, RectTransform icon, Label label) =>
-        (Resource, this.button, this.face, Icon, this.label) = (resource, button, face, icon, label);
+    private ResourceCounter(ResourceType resource, CounterCard card, Button? plus) => (Resource, this.card, this.plus) = (resource, card, plus);
+
+    public event Action Clicked { add => card.Button.Clicked += value; remove => card.Button.Clicked -= value; }
+
+    /// <summary>Never, if it has no plus.</summary>
+    public event Action PlusClicked
+    {
+        add => plus?.Clicked += value;
+        remove => plus?.Clicked -= value;
+    }
 
     public ResourceType Resource { get; }
 
     /// <summary>Where flying icons land.</summary>
-    public RectTransform Icon { get; }
-
-    /// <summary>Only one with a plus can be pressed.</summary>
-    public event Action Clicked
-    {
-        add => button?.Clicked += value;
-        remove => button?.Clicked -= value;
-    }
+    public RectTransform Icon => card.Sign;
 
     /// <summary>What is written now. Setting it ends a count.</summary>
     public long Amount
@@ -46,20 +48,19 @@ public sealed class ResourceCounter : UIScript
     /// <summary>It is as wide as its number needs.</summary>
     public static ResourceCounter Build(PageMaker make, RectTransform parent, ResourceType resource, bool hasPlus = true)
     {
-        var button = hasPlus ? make.Button(parent) : null;
-        var card = button?.Rect ?? make.Paper.Card(parent);
-        var face = button?.Object.GetInChildren<HorizontalLayout>(inactiveToo: true) ?? card.Object.Add(new HorizontalLayout());
-        (face.Padding, face.Spacing, face.Alignment) = (new(14, 0, hasPlus ? 4 : 24, 0), 8, new(0, 0.5f));
-        var icon = new SceneObject($"{resource}", face.Transform).Add(new Image { Sprite = Sprites.Get($"Resources/{resource}"), IsTarget = false });
-        icon.Rect.SizeDelta = new(IconSize);
-        var label = make.Paper.Text(face.Rect, "", TextSize);
-        label.Wraps = false;
-        if (hasPlus) make.Paper.Icon(face.Rect, Look.Icon.Plus).Rect.SizeDelta = new(PlusRoom, PlusSize);
-        card.SizeDelta = new(0, Height);
-        card.Object.Add(new LayoutElement { PreferredHeight = Height });
-        var counter = card.Object.Add(new ResourceCounter(resource, button, face, icon.Rect, label));
+        var card = new CounterCard(make, parent, AddPicture, isOpen: hasPlus);
+        var counter = new ResourceCounter(resource, card, hasPlus ? AddPlus(make, card.Face) : null);
+        card.Button.Object.Add(new UITooltipSpot { Content = Explain, Direction = TooltipDirection.Top }).OpenOn(card.Button, card.Sign);
         counter.Show(0);
-        return counter;
+        return card.Button.Object.Add(counter);
+
+        Image AddPicture(RectTransform face) => new SceneObject($"{resource}", face).Add(new Image { Sprite = Sprites.Get($"Resources/{resource}"), IsTarget = false });
+
+        void Explain(PageMaker make, RectTransform tip, object[] _)
+        {
+            TooltipContents.AddTitle(make, tip, Localization.Get($"resName_{resource}"));
+            TooltipContents.AddText(make, tip, SettingsProvider.GetResourceSettings().GetDescriptionResourceByType(resource));
+        }
     }
 
     /// <summary>Runs through the numbers in between.</summary>
@@ -70,10 +71,31 @@ public sealed class ResourceCounter : UIScript
         counting = this.Tween(0, 1, seconds, way => Show(from + (long)((goal - from) * (double)way)), Ease.Linear, onEnd);
     }
 
+    /// <summary>A button on the button: its end is darker while it is meant. A finger may miss it a little.</summary>
+    private static Button AddPlus(PageMaker make, RectTransform face)
+    {
+        var button = new Button();
+        var plus = make.Paper.Paint(face, "Plus", Draw, "plus", () => button.State);
+        plus.Rect.SizeDelta = new(PlusWidth, CounterCard.Height);
+        new SceneObject("Finger", plus.Rect).Add<HitArea>().Rect.Stretch(0, -Finger, -Finger, -Finger);
+        plus.Object.Add(button);
+        plus.Object.Add<ClickSound>();
+        return button;
+
+        void Draw(Paper p, Vector2 size)
+        {
+            if (button.State is ControlState.Hover or ControlState.Pressed)
+            {
+                float tone = button.State == ControlState.Hover ? 1 : 2;
+                p.Fill(p.World.Tone(tone), Shape.Box(PlusEdge, PlusEdge, size.X - 2 * PlusEdge, size.Y - 2 * PlusEdge, Style.Round - PlusEdge));
+            }
+            Icons.Flat(p, Look.Icon.Plus, Shape.P(size.X / 2, size.Y / 2), PlusSize / 2, p.Ink);
+        }
+    }
+
     private void Show(long value)
     {
         amount = value;
-        label.Text = NumberFormatHelper.Format(value);
-        Object.Rect.SetWidth(face.PreferredWidth);
+        card.Text = NumberFormatHelper.Format(value);
     }
 }
