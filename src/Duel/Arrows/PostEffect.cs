@@ -48,6 +48,7 @@ public abstract class PostEffect(PostEffectStuff stuff)
     {
         EffectSourceType.None => null,
         EffectSourceType.Arrow_Fire => new FirePostEffect(stuff, subData!),
+        EffectSourceType.Arrow_Ice => new FreezePostEffect(stuff, subData!),
         _ => throw new UnsupportedValueException(stuff.SourceType),
     };
 

@@ -1,3 +1,4 @@
+using Kelthorn.Arrows;
 using Kelthorn.Battle;
 using Kelthorn.Multiplayer;
 using Morvek.Common;
@@ -46,4 +47,6 @@ namespace Kelthorn.Serialization;
 [GenerateShapeFor<BonusControllerSync>]
 [GenerateShapeFor<ChatMessage>]
 [GenerateShapeFor<Damage>]
+[GenerateShapeFor<ElectroContainer>]
+[GenerateShapeFor<FreezeContainer>]
 internal sealed partial class Payloads;

@@ -16,6 +16,8 @@ internal static class EffectScenes
     [
         Shot("effect-fire-walks", ArrowheadType.Fire, aside: 0.9f, then: 0),
         Shot("effect-fire", ArrowheadType.Fire, aside: 0.9f, then: 1.1),
+        Shot("effect-ice-walks", ArrowheadType.Ice, aside: 0.9f, then: 0.3),
+        Shot("effect-ice", ArrowheadType.Ice, aside: 0.9f, then: 1.3),
     ];
 
     private static Entry Shot(string name, ArrowheadType kind, float aside, double then) => BattleScenes.Played(name, stage =>

@@ -12,7 +12,9 @@ public static class EffectTemplates
         DummyDamage = "Prefabs/Arrows/Common/DummyDamage",
         ShieldDamage = "Prefabs/Arrows/Common/ShieldDamage",
         Dust = "Prefabs/Arrows/Common/Dust",
-        Splinters = "Prefabs/Arrows/Common/Splinters";
+        Splinters = "Prefabs/Arrows/Common/Splinters",
+        FireSparks = "Prefabs/Arrows/FireArrow/Sparks",
+        IceDestroy = "Prefabs/Arrows/IceArrow/IceDestroy";
 
     private const float Gravity = -11;
 
@@ -25,6 +27,10 @@ public static class EffectTemplates
             Dust, new(Bits.Puffs, 7, 0.7f, 2.2f, 75, world => [world.Tone(2.6f), world.Tone(3.4f)]) { Falls = false },
             new(Bits.Chips, 9, 0.3f, 6, 50, world => [world.Tone(6.8f), world.Tone(5.6f)]));
         Register(Splinters, new Bunch(Bits.Slivers, 7, 0.3f, 6, 60, world => [world.Tone(0)]));
+        Register(FireSparks, new Bunch(Bits.Drops, 14, 0.2f, 7, 65, _ => [Element.Fire.In, Element.Fire.Mid, Element.Fire.Out]));
+        Register(
+            IceDestroy, new(Bits.Chips, 16, 0.42f, 7, 85, _ => [Element.Ice.In, Element.Ice.Mid]),
+            new(Bits.Puffs, 8, 0.5f, 2.6f, 90, _ => [Element.Ice.In, Element.Ice.Mid]) { Falls = false });
     }
 
     private static void Register(string path, params Bunch[] bunches) => Templates.Register(path, parent =>

@@ -22,6 +22,12 @@ public sealed class PoolController : SingleBehaviour<PoolController>
     /// <summary>Of an arrow that breaks or glances off.</summary>
     public ObjectPool<VisualParticle> Splinters { get; private set; } = null!;
 
+    /// <summary>Where a fire arrow hits.</summary>
+    public ObjectPool<VisualParticle> FireSparks { get; private set; } = null!;
+
+    /// <summary>Of ice that bursts, and where an ice arrow hits.</summary>
+    public ObjectPool<VisualParticle> IceDestroy { get; private set; } = null!;
+
     public ObjectPool<SpreadController> FireSpreads { get; private set; } = null!;
 
     public ObjectPool<SpreadController> IceSpreads { get; private set; } = null!;
@@ -33,6 +39,8 @@ public sealed class PoolController : SingleBehaviour<PoolController>
         ShieldDamage = Fill(EffectTemplates.ShieldDamage, 2);
         Dust = Fill(EffectTemplates.Dust, 2);
         Splinters = Fill(EffectTemplates.Splinters, 2);
+        FireSparks = Fill(EffectTemplates.FireSparks, 1);
+        IceDestroy = Fill(EffectTemplates.IceDestroy, 2);
         FireSpreads = Fill(() => SpreadController.Create(SpreadKind.Fire, Transform), 1);
         IceSpreads = Fill(() => SpreadController.Create(SpreadKind.Ice, Transform), 1);
     }

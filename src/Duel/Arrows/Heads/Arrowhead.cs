@@ -37,6 +37,7 @@ public abstract class Arrowhead
     public static Arrowhead Create(ArrowheadType type, ArrowController arrow, float bowDamage, ArrowheadParams numbers) => type switch
     {
         ArrowheadType.Fire => new FireArrowhead(arrow, bowDamage, numbers),
+        ArrowheadType.Ice => new IceArrowhead(arrow, bowDamage, numbers),
         ArrowheadType.Tesla => new TeslaArrowhead(arrow, bowDamage, numbers),
         ArrowheadType.Sword => new SwordArrowhead(arrow, bowDamage, numbers),
         ArrowheadType.Vampire => new VampireArrowhead(arrow, bowDamage, numbers),

@@ -72,6 +72,7 @@ public sealed class SpreadController : Script, IPoolable
             Release();
             return;
         }
+        VisualParticle.SpawnToward(Kind == SpreadKind.Fire ? PoolController.I.FireSparks : PoolController.I.IceDestroy, point, normal);
         rightEnd = leftEnd = Place(ground.Transform, point, normal);
         isGrowing = true;
         ActorsCounter.I.Add(this);

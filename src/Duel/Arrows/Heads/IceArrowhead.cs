@@ -1,0 +1,14 @@
+namespace Kelthorn.Arrows;
+
+/// <summary>Wounds, and freezes whom it wounds. The cold comes through a shield.</summary>
+public sealed class IceArrowhead(ArrowController arrow, float bowDamage, ArrowheadParams numbers)
+    : SpreadingArrowhead(arrow, SpreadKind.Ice, ((Ice)numbers.Other).Spreads, Freeze((Ice)numbers.Other))
+{
+    public override ArrowheadType Type => ArrowheadType.Ice;
+
+    protected override float Damage { get; } = BaseDamage(numbers, bowDamage);
+
+    private static FreezePostEffect Freeze(Ice ice) => new(
+        new(ice.PostDur, KeepType.Givable, Single: false, EffectSourceType.Arrow_Ice, Damage: 0),
+        new FreezeContainer(ice.Dispersion, ice.MinSpeed, ice.MaxSpeed, ice.MinTime, ice.MaxTime));
+}

@@ -1,0 +1,29 @@
+using Kelthorn.App;
+using Kelthorn.Battle;
+
+namespace Kelthorn.Arrows;
+
+/// <summary>Leaves something on the archer that it hits; from the ground that walks both ways until it finds one.</summary>
+/// <param name="arrow">Whose head it is.</param>
+/// <param name="kind">What walks.</param>
+/// <param name="steps">How far.</param>
+/// <param name="effect">What the archer gets.</param>
+public abstract class SpreadingArrowhead(ArrowController arrow, SpreadKind kind, int steps, PostEffect effect) : Arrowhead(arrow)
+{
+    private readonly DamageKind damageKind = kind == SpreadKind.Fire ? DamageKind.Fire : DamageKind.Ice;
+
+    /// <summary>Of the wound where it hits.</summary>
+    protected virtual float Damage => 0;
+
+    protected sealed override float OnHit(HitInfo info, IDamageReceiver receiver)
+    {
+        if (info.Type != HitSurfaceType.Resistant)
+        {
+            SoundManager.PlaySound("ArrowHit", info.Point);
+            return receiver.TakeHit(default, default, Arrow, effect);
+        }
+        SoundManager.PlaySound($"{kind}ArrowHit", info.Point);
+        if (info.IsLevel) SpreadController.Spawn(kind).Setup(info.Point, info.Normal, steps, effect, damageKind);
+        return receiver.TakeHit(new Damage(Damage), Push(info, damageKind), Arrow, effect);
+    }
+}

@@ -1,0 +1,79 @@
+using Kelthorn.App;
+using Kelthorn.Look;
+using Kelthorn.Serialization;
+using Morvek.Common;
+using Morvek.Common.Async;
+
+namespace Kelthorn.Arrows;
+
+/// <summary>He stands in a block of ice. When that has burst, frost stays on him, and his aim wanders to and fro.</summary>
+public sealed class FreezePostEffect(PostEffectStuff stuff, FreezeContainer tremor) : PostEffect(stuff)
+{
+    private const float BlockTime = 2;
+
+    private Ailing? ice, iceOnShield;
+    private TaskInfo melting;
+    private float sign, untilReverse, speed, offset;
+    private bool isActive;
+
+    public FreezePostEffect(PostEffectStuff stuff, byte[] subData) : this(stuff, subData.FromBytes<FreezeContainer>()) { }
+
+    public override bool PassesShield => true;
+
+    public override bool CoversShield => true;
+
+    protected override EffectSign Sign => EffectSign.Ice;
+
+    public override byte[] GetSubData() => tremor.ToBytes();
+
+    protected override string GetTooltipText() => "lbl_freeze_post_effect_tooltip";
+
+    protected override void OnAdded()
+    {
+        sign = Rnd.Chance(0.5f) ? 1 : -1;
+        Reverse();
+        ice = Archer.Body.Stuff.ShowAilment(Ailment.Frozen, BlockTime);
+        if (Archer.Body.Shield is { FreezesWithHolder: true } shield) iceOnShield = shield.Ailments.Add(Ailment.Frosted);
+        melting = Tasks.RunDelayed(BlockTime, Break);
+    }
+
+    protected override void OnRemoved()
+    {
+        melting.Stop();
+        ice?.End();
+        iceOnShield?.End();
+        Archer.SetAimAngleOffset(0);
+    }
+
+    protected override void OnTurnBeginHook() => isActive = true;
+
+    protected override void OnTurnEndHook() => isActive = false;
+
+    protected override void OnFrame(float seconds)
+    {
+        if (!isActive) return;
+        untilReverse -= seconds;
+        if (untilReverse < 0) Reverse();
+        offset += seconds * sign * speed;
+        if (MathF.Abs(offset) > tremor.Dispersion)
+        {
+            Reverse();
+            offset = MathF.CopySign(tremor.Dispersion, offset);
+        }
+        Archer.SetAimAngleOffset(offset);
+    }
+
+    private void Reverse()
+    {
+        sign = -sign;
+        (untilReverse, speed) = (Rnd.Random(tremor.MinTime, tremor.MaxTime), Rnd.Random(tremor.MinSpeed, tremor.MaxSpeed));
+    }
+
+    private void Break()
+    {
+        var stuff = Archer.Body.Stuff;
+        SoundManager.PlaySound("IceBreak", stuff.Hips.Position);
+        VisualParticle.SpawnToward(PoolController.I.IceDestroy, stuff.Hips.Position.XY(), new(0, 1));
+        ice = stuff.ShowAilment(Ailment.Frosted);
+    }
+}
