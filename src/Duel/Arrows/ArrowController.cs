@@ -53,13 +53,14 @@ public sealed class ArrowController : Script, INetworkIdentified, IDebugLogger
     /// <summary>It makes no difference which part of a body it hits.</summary>
     public bool IsIgnoreParts => ArrowLevel.IsIgnoreParts;
 
+    public Transform Tip => Transform.Find("Spike")!;
+
     /// <summary>Whether it is shot to the right.</summary>
     public bool IsTowardRight => Flight.IsTowardRight;
 
     /// <summary>Gone before this one when the whole arrow is destroyed.</summary>
     private ArrowView? View => Get<ArrowView>();
 
-    private Transform Tip => Transform.Find("Spike")!;
 
     private static CameraBehavior Camera => RoundCamera.I.Behavior;
 

@@ -49,6 +49,7 @@ public abstract class PostEffect(PostEffectStuff stuff)
         EffectSourceType.None => null,
         EffectSourceType.Arrow_Fire => new FirePostEffect(stuff, subData!),
         EffectSourceType.Arrow_Ice => new FreezePostEffect(stuff, subData!),
+        EffectSourceType.Arrow_Tesla => new ElectroPostEffect(stuff, subData!),
         _ => throw new UnsupportedValueException(stuff.SourceType),
     };
 

@@ -36,6 +36,27 @@ public static class Impact
         }
     }
 
+    /// <summary>A crackling ring: so far a lightning reaches.</summary>
+    public static void Reach(Paper p, SKPoint at, float radius, float time)
+    {
+        const int corners = 36;
+        int beat = (int)(time / 0.07f);
+        var ring = Poly(0, [.. Enumerable.Range(0, corners).Select(
+            i => at + Mul(Dir(i * 360f / corners), radius * (i % 2 == 0 ? 1 : 0.9f + (i * 5 + beat) % 3 * 0.02f)))]);
+        p.Outline(Element.Spark.Out, 6, ring);
+        p.Outline(Element.Spark.In, 2.5f, ring);
+    }
+
+    /// <summary>Lightning to whom it strikes, and a little of it all round; every <paramref name="beat"/> another.</summary>
+    public static void Discharge(Paper p, SKPoint at, float radius, SKPoint? target, int beat)
+    {
+        for (int i = 0; i < (target is null ? 5 : 3); i++)
+            Trail.Bolt(p, at, at + Mul(Dir(i * 131 + beat * 47), radius * (0.7f + (beat + i) % 3 * 0.15f)), 3.5f, beat * 7 + i);
+        if (target is { } struck)
+            Trail.Bolt(p, at, struck, 8, beat);
+        p.Nest(Element.Spark, size => Shape.Star(at, 7, 26 * size, 12 * size, beat * 29));
+    }
+
     /// <summary>A burst of paper: points all round, smoke behind, scraps in front.</summary>
     public static void Burst(Paper p, SKPoint at, float radius, float age)
     {

@@ -32,6 +32,10 @@ public sealed class PoolController : SingleBehaviour<PoolController>
 
     public ObjectPool<SpreadController> IceSpreads { get; private set; } = null!;
 
+    public ObjectPool<TeslaSphere> TeslaSpheres { get; private set; } = null!;
+
+    public ObjectPool<TeslaDischarge> TeslaDischarges { get; private set; } = null!;
+
     protected override void Construct()
     {
         Blood = Fill(EffectTemplates.Blood, 2);
@@ -43,6 +47,8 @@ public sealed class PoolController : SingleBehaviour<PoolController>
         IceDestroy = Fill(EffectTemplates.IceDestroy, 2);
         FireSpreads = Fill(() => SpreadController.Create(SpreadKind.Fire, Transform), 1);
         IceSpreads = Fill(() => SpreadController.Create(SpreadKind.Ice, Transform), 1);
+        TeslaSpheres = Fill(() => TeslaSphere.Create(Transform), 1);
+        TeslaDischarges = Fill(() => TeslaDischarge.Create(Transform), 1);
     }
 
     protected override void CleanUp() { }

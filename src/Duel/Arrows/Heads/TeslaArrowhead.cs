@@ -1,7 +1,92 @@
+using System.Numerics;
+using Kelthorn.App;
+using Kelthorn.Battle;
+using Kelthorn.Engine;
+using Morvek.Common;
+
 namespace Kelthorn.Arrows;
 
-/// <summary>Its blow spends itself in the shield; only what strikes the archer through it is felt.</summary>
-public sealed class TeslaArrowhead(ArrowController arrow, float bowDamage, ArrowheadParams numbers) : DefaultArrowhead(arrow, ArrowheadType.Tesla, bowDamage, numbers)
+/// <summary>
+/// Strikes with lightning whomever it comes near, and flies on. Its blow spends itself in a shield; only what strikes the archer through that is felt.
+/// </summary>
+public sealed class TeslaArrowhead : Arrowhead
 {
+    /// <summary>Seconds after the shot in which it would strike the shooter.</summary>
+    private const float ArmingTime = 0.5f;
+
+    /// <summary>So near its target one sees how far it reaches.</summary>
+    private const float RingDistance = 15;
+
+    private readonly Collider[] found = new Collider[1];
+    private readonly float blow, strike, radius;
+    private readonly ElectroPostEffect effect;
+    private TeslaSphere? ring;
+    private float launchedAt;
+    private bool isCharged;
+
+    public TeslaArrowhead(ArrowController arrow, float bowDamage, ArrowheadParams numbers) : base(arrow)
+    {
+        var tesla = (Tesla)numbers.Other;
+        (blow, strike, radius) = (MathF.Max(0, bowDamage), MathF.Max(0, numbers.ArrowDamage), tesla.Distance);
+        effect = new(
+            new(tesla.PostDur, KeepType.Givable, Single: false, EffectSourceType.Arrow_Tesla, Damage: 0), new ElectroContainer(tesla.MinTime, tesla.MaxTime));
+    }
+
+    public override ArrowheadType Type => ArrowheadType.Tesla;
+
+    private static float ShotTime => ShotTimerController.I.FixedElapsed;
+
+    private bool IsArmed => isCharged && ShotTime - launchedAt >= ArmingTime;
+
+    private Vector2 Tip => Arrow.Tip.Position.XY();
+
     public override bool IsFeltThroughShield(PostEffect? effect) => effect is not null;
+
+    public override void OnLaunch() => (launchedAt, isCharged) = (ShotTime, true);
+
+    public override void OnStep(float seconds)
+    {
+        if (!IsArmed) return;
+        if (ring is null && Vector2.Distance(Tip, RoundController.I.GetArcher(Arrow.Owner.OpponentSide, 0).Body.Position) < RingDistance)
+        {
+            ring = PoolController.I.TeslaSpheres.Get();
+            ring.Attach(radius, Arrow.Tip);
+        }
+        if (FindBody() is { } body) Discharge(body);
+    }
+
+    public override void OnFinished() => HideRing();
+
+    protected override float OnHit(HitInfo info, IDamageReceiver receiver)
+    {
+        if (info.Type != HitSurfaceType.Resistant)
+        {
+            SoundManager.PlaySound("ArrowHit", info.Point);
+            return receiver.TakeHit(default, default, Arrow, effect);
+        }
+        SoundManager.PlaySound("TeslaArrowHit", info.Point);
+        if (IsArmed) Discharge(FindBody());
+        return receiver.TakeHit(new Damage(blow), Push(info, DamageKind.Tesla), Arrow, info.IsBird ? effect : null);
+    }
+
+    private Collider? FindBody() => Stage.Current.Physics.OverlapCircle(Tip, radius, 1 << GameLayers.HitBox, found) > 0 ? found[0] : null;
+
+    private void Discharge(Collider? body)
+    {
+        isCharged = false;
+        HideRing();
+        PoolController.I.TeslaDischarges.Get().Discharge(radius, Tip, body, Strike);
+    }
+
+    private void Strike(Collider body)
+    {
+        var at = body.Transform.Position;
+        GameUtils.GetDamageTarget(body)?.TakeHit(new Damage(strike), new(at.X, at.Y, 0, 0, 0, DamageKind.TeslaSphere), null, effect);
+    }
+
+    private void HideRing()
+    {
+        if (ring is { } shown && shown.IsAlive() && PoolController.Exists) shown.Release();
+        ring = null;
+    }
 }

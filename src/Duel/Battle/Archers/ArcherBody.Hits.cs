@@ -92,6 +92,7 @@ public sealed partial class ArcherBody
     public void PlayElectroHit()
     {
         Stuff.BlinkSkeleton(BlinkTime);
+        ScreenLightning.Show(Archer.Side);
         SoundManager.PlaySound("TeslaEffect");
     }
 

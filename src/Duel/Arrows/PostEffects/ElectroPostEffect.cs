@@ -1,0 +1,54 @@
+using Kelthorn.Battle;
+using Kelthorn.Look;
+using Kelthorn.Serialization;
+using Morvek.Common;
+
+namespace Kelthorn.Arrows;
+
+/// <summary>He is charged: again and again lightning strikes him while he aims, and he loses his aim.</summary>
+public sealed class ElectroPostEffect(PostEffectStuff stuff, ElectroContainer times) : PostEffect(stuff), IDebugLogger
+{
+    private const float FirstBlink = 0.8f;
+
+    private Ailing? sparks;
+    private float untilDischarge;
+    private bool isActive;
+
+    public ElectroPostEffect(PostEffectStuff stuff, byte[] subData) : this(stuff, subData.FromBytes<ElectroContainer>()) { }
+
+    protected override EffectSign Sign => EffectSign.Spark;
+
+    public override byte[] GetSubData() => times.ToBytes();
+
+    protected override string GetTooltipText() => "lbl_electro_post_effect_tooltip";
+
+    protected override void OnAdded()
+    {
+        this.LogDebug("ElectroPostEffect:: OnAdd");
+        DrawTime();
+        sparks = Archer.Body.Stuff.ShowAilment(Ailment.Charged);
+        Archer.Body.Stuff.BlinkSkeleton(FirstBlink);
+    }
+
+    protected override void OnRemoved()
+    {
+        isActive = false;
+        sparks?.End();
+    }
+
+    protected override void OnTurnBeginHook() => isActive = true;
+
+    protected override void OnTurnEndHook() => isActive = false;
+
+    protected override void OnFrame(float seconds)
+    {
+        if (!isActive || !Archer.IsAiming) return;
+        untilDischarge -= seconds;
+        if (untilDischarge >= 0) return;
+        this.LogDebug("ElectroPostEffect:: OnFrame:: DischargeEffect");
+        DrawTime();
+        Archer.Notifier.Interact(ElectroAction.Discharge);
+    }
+
+    private void DrawTime() => untilDischarge = Rnd.Random(times.MinTime, times.MaxTime);
+}

@@ -1,0 +1,32 @@
+using Kelthorn.Engine;
+using Kelthorn.Level;
+using Kelthorn.Look;
+
+namespace Kelthorn.Battle;
+
+/// <summary>Lightning runs over the screen, on the side of the archer whom it has struck.</summary>
+public sealed class ScreenLightning : PaperDrawable
+{
+    private const float LifeTime = 0.4f, Beat = 0.05f, Length = 420;
+
+    private float age;
+
+    private ScreenLightning() { }
+
+    public static void Show(Side side)
+    {
+        if (!RoundCamera.Exists) return;
+        var flash = new SceneObject(nameof(ScreenLightning));
+        flash.Add(new ScreenLightning());
+        RoundCamera.I.PutInFront(flash.Transform, new(side == Side.Left ? 0.03f : 0.97f, 0.25f));
+        flash.Destroy(LifeTime);
+    }
+
+    protected override void OnFrame() => age += Time.Delta;
+
+    protected override void Draw(Paper paper)
+    {
+        int beat = (int)(age / Beat);
+        for (int i = 0; i < 4; i++) Trail.Bolt(paper, default, Shape.Mul(Shape.Dir(i * 90 + beat * 31), Length * (0.6f + (i + beat) % 3 * 0.2f)), 7, beat * 5 + i);
+    }
+}
