@@ -50,6 +50,7 @@ public abstract class PostEffect(PostEffectStuff stuff)
         EffectSourceType.Arrow_Fire => new FirePostEffect(stuff, subData!),
         EffectSourceType.Arrow_Ice => new FreezePostEffect(stuff, subData!),
         EffectSourceType.Arrow_Tesla => new ElectroPostEffect(stuff, subData!),
+        EffectSourceType.Arrow_Acid => new AcidPostEffect(stuff, subData!),
         _ => throw new UnsupportedValueException(stuff.SourceType),
     };
 

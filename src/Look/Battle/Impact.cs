@@ -106,19 +106,19 @@ public static class Impact
         }
     }
 
-    /// <summary>Clots fly in arcs, a puddle stays.</summary>
-    public static void Splash(Paper p, SKPoint at, float age)
+    /// <summary>Acid on the ground, <paramref name="half"/> wide to each side.</summary>
+    public static void Puddle(Paper p, SKPoint at, float half) => p.Nest(Element.Acid, s => Join([.. Enumerable.Range(0, 7).Select(i => Disc(
+        at + P((i - 3) * half * 0.28f * (0.3f + 0.7f * s), -2), half * (0.3f - MathF.Abs(i - 3) * 0.05f) * s, half * (0.15f - MathF.Abs(i - 3) * 0.02f) * s))]));
+
+    /// <summary>A drop of it that flies, and from <paramref name="landed"/> 0 to 1 is splashed flat.</summary>
+    public static void Clot(Paper p, SKPoint at, SKPoint way, float r, float landed = 0)
     {
-        p.Nest(Element.Acid, size => Join([.. Enumerable.Range(0, 7).Select(i => Disc(
-            at + P((i - 3) * 27 * OutSquare(age) * (0.3f + 0.7f * size), -2), (30 - MathF.Abs(i - 3) * 5) * size,
-            (15 - MathF.Abs(i - 3) * 2) * size))]));
-        for (int i = 0; i < 7; i++)
-        {
-            float t = age * 0.9f, vx = (i - 3) * 62, vy = -330 + MathF.Abs(i - 3) * 46 - i % 2 * 50;
-            SKPoint clot = at + P(vx * t, vy * t + 300 * t * t), way = P(vx, vy + 600 * t);
-            float turn = MathF.Atan2(way.Y, way.X) * 180 / MathF.PI - 90;
-            p.Nest(Element.Acid, size => Drop(clot, (i % 2 == 0 ? 15 : 10) * (0.25f + 0.75f * size), 0, turn));
-        }
+        float turn = MathF.Atan2(way.Y, way.X) * 180 / MathF.PI - 90;
+        if (landed <= 0)
+            p.Nest(Element.Acid, s => Drop(at, r * (0.25f + 0.75f * s), 0, turn));
+        else
+            for (int i = 0; i < 5; i++)
+                p.Nest(Element.Acid, s => Disc(at + Mul(Dir(i * 72 + turn), r * 2.2f * Out(landed)), r * 0.62f * s * (1 - landed)));
     }
 
     /// <summary>Health flows back to the shooter along a ribbon.</summary>

@@ -19,6 +19,7 @@ internal static class EffectScenes
         Shot("effect-ice-walks", ArrowheadType.Ice, aside: 0.9f, then: 0.3),
         Shot("effect-ice", ArrowheadType.Ice, aside: 0.9f, then: 1.3),
         Shot("effect-tesla", ArrowheadType.Tesla, aside: 1.3f, then: 0),
+        Shot("effect-acid", ArrowheadType.Acid, aside: 1.3f, then: 0.2),
     ];
 
     private static Entry Shot(string name, ArrowheadType kind, float aside, double then) => BattleScenes.Played(name, stage =>

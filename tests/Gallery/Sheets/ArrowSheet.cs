@@ -121,7 +121,12 @@ internal static class ArrowSheet
                 Impact.Splinters(p, at, 0.55f);
                 break;
             case ArrowKind.Acid:
-                Impact.Splash(p, at, 0.7f);
+                Impact.Puddle(p, at, 92);
+                for (int i = 0; i < 7; i++)
+                {
+                    SKPoint way = P((i - 3) * 62, -330 + MathF.Abs(i - 3) * 46 - i % 2 * 50);
+                    Impact.Clot(p, at + Mul(way, 0.63f) + P(0, 119), way + P(0, 378), i % 2 == 0 ? 15 : 10);
+                }
                 break;
             case ArrowKind.Vampire:
                 Figure(150, Team.Rival);

@@ -40,6 +40,7 @@ public abstract class Arrowhead
         ArrowheadType.Ice => new IceArrowhead(arrow, bowDamage, numbers),
         ArrowheadType.Tesla => new TeslaArrowhead(arrow, bowDamage, numbers),
         ArrowheadType.Sword => new SwordArrowhead(arrow, bowDamage, numbers),
+        ArrowheadType.Acid => new AcidArrowhead(arrow, bowDamage, numbers),
         ArrowheadType.Vampire => new VampireArrowhead(arrow, bowDamage, numbers),
         ArrowheadType.Dispel => new DispelArrowhead(arrow, bowDamage, numbers),
         ArrowheadType.Ghost => new GhostArrowhead(arrow, bowDamage, numbers),

@@ -92,6 +92,7 @@ public sealed class ArcherShield : BaseObstacle
             FreezesWithHolder = effect.CoversShield && Archer.ShieldHealth.Current > 0;
             Archer.AddPostEffect(effect);
             FreezesWithHolder = false;
+            if (isBroken) return damage.Base;                  // that was enough
             reacts = true;
         }
         if (reacts) Archer.Body.ReactToShieldHit(data.Source);

@@ -1,0 +1,40 @@
+using System.Numerics;
+using Kelthorn.App;
+using Kelthorn.Battle;
+using Kelthorn.Look;
+
+namespace Kelthorn.Arrows;
+
+/// <summary>Wounds a body. Wherever it stops, acid splashes about and eats the shield that it finds.</summary>
+public sealed class AcidArrowhead : Arrowhead
+{
+    /// <summary>Seconds in which it runs down whom it has wounded.</summary>
+    private const float RunTime = 2;
+
+    private readonly Acid acid;
+    private readonly float damage;
+    private readonly AcidPostEffect effect;
+
+    public AcidArrowhead(ArrowController arrow, float bowDamage, ArrowheadParams numbers) : base(arrow)
+    {
+        (acid, damage) = ((Acid)numbers.Other, BaseDamage(numbers, bowDamage));
+        effect = new(new(acid.PostEffectDuration, KeepType.Givable, Single: false, EffectSourceType.Arrow_Acid, acid.PostEffectDamage), acid.PostEffectDamage);
+    }
+
+    public override ArrowheadType Type => ArrowheadType.Acid;
+
+    protected override float OnHit(HitInfo info, IDamageReceiver receiver)
+    {
+        if (info.Type != HitSurfaceType.Resistant) return receiver.TakeHit(default, default, Arrow, effect);
+        SoundManager.PlaySound("acid_arrow_hit", info.Point);
+        AcidExplosion.Create(info.Point, info.IsLevel).Explode(
+            acid.AcidClotsCount, acid.AcidClotFlightDuration, acid.AcidClotArcherDamage, acid.ForceFactor * info.Speed, info.Dir, info.Normal, effect);
+        var push = Push(info, DamageKind.ArrowRegular) with { ForceScalar = 0 };
+        if (info.Layer == GameLayers.Shield) return receiver.TakeHit(default, push, Arrow, effect);
+        if (!info.IsHitBox) return receiver.TakeHit(new Damage(damage), push, Arrow, effect);
+        var round = RoundController.I;
+        var hit = round.GetArchers(Side.Left).Concat(round.GetArchers(Side.Right)).MinBy(archer => Vector2.Distance(archer.Body.Position, info.Point))!;
+        hit.Body.Stuff.ShowAilment(Ailment.Acid, RunTime);
+        return receiver.TakeHit(new Damage(damage), push, Arrow, null);
+    }
+}
