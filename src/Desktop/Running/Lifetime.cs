@@ -29,7 +29,11 @@ internal sealed class Lifetime(Stage stage, IApplication application, double sta
         return UsualFrame;
     }
 
-    public void Minimise() => Report(Save());
+    public void Minimise()
+    {
+        stage.TellMinimised();
+        Report(Save());
+    }
 
     /// <summary>Once is enough: asking again changes nothing.</summary>
     public void Close()

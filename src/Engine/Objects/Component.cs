@@ -172,5 +172,8 @@ public abstract class Component : EngineObject
     /// <summary>The frame loop was interrupted, or goes on again.</summary>
     protected internal virtual void OnPauseChanged(bool paused) { }
 
+    /// <summary>The player has put the window out of sight. Everything goes on meanwhile.</summary>
+    protected internal virtual void OnMinimised() { }
+
     protected internal virtual void OnChildrenChanged() { }
 }

@@ -116,6 +116,8 @@ public sealed class Stage : IDisposable
 
     public void TellPause(bool paused) => TellAll(c => c.OnPauseChanged(paused));
 
+    public void TellMinimised() => TellAll(static c => c.OnMinimised());
+
     /// <summary>
     /// The frames stood still for so long, as when the machine slept. All hear of a pause and of its end, and <see cref="Time.UnscaledNow"/> moves on
     /// between the two, so that it is as long as it really was; game time doesn't move.

@@ -42,8 +42,8 @@ public sealed class PauseOverlayPopup : StandardOverlayPopup
 
     public override void Show()
     {
-        base.Show();
         SetPaused(true);
+        base.Show();
     }
 
     public override void Hide(bool notify)

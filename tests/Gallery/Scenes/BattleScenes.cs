@@ -4,6 +4,7 @@ using Kelthorn.App;
 using Kelthorn.Arrows;
 using Kelthorn.Battle;
 using Kelthorn.Engine;
+using Kelthorn.Multiplayer;
 using Kelthorn.Profile;
 
 namespace Kelthorn.Gallery.Scenes;
@@ -64,6 +65,12 @@ internal static class BattleScenes
             stage.Run(0.5);
         }),
         Played("battle-pause", static stage => Press(stage, KeyCode.Escape)),
+        Played("battle-menu", static stage =>
+        {
+            ShotTimerController.I.Enabled = false;                  // it would tell the time to somebody
+            MultiplayerStuff.Create();                              // who waits
+            Press(stage, KeyCode.Escape);
+        }),
         Played("battle-won", static stage =>
         {
             RoundUI.I.DrawFinal(Side.Left, "Marrow");

@@ -55,6 +55,38 @@ public sealed class AimingTest
     }
 
     [Test]
+    public void APopupTakesTheStringOutOfHisHand()
+    {
+        duel.PutDown(PlayedDuel.Hand);
+        var end = PlayedDuel.Hand - new Vector2(300, 100);
+        duel.MoveTo(end);
+        duel.Press(KeyCode.Escape);
+        duel.LetGo(end);
+        Assert.That((HasShot, duel.Shooter.IsAiming), Is.EqualTo((false, false)));
+        duel.Drag(new(-320, -100));
+        Assert.That(HasShot, Is.False, "the popup lies there");
+        duel.Press(KeyCode.Escape);
+        duel.Drag(new(-320, -100));
+        Assert.That(HasShot);
+    }
+
+    [Test]
+    public void TheMagnifierBringsTheViewBackToTheArcher()
+    {
+        float near = RoundCamera.I.Size;
+        duel.Press(KeyCode.E);
+        duel.Stage.Run(0.5);
+        Assert.That(RoundCamera.I.Size, Is.GreaterThan(near * 1.5f));
+        duel.Press(KeyCode.E);
+        duel.Stage.Run(0.7);
+        Assert.That((RoundCamera.I.Size, duel.Panel.AreArrowsShown), Is.EqualTo((near, true)));
+        duel.Press(KeyCode.E);
+        duel.Panel.HideArrows();                                     // his time is up
+        duel.Stage.Frame();
+        Assert.That(duel.Panel.Object.GetInChildren<ZoomBtn>(inactiveToo: true)!.IsZoomed, Is.False);
+    }
+
+    [Test]
     public void AFingerThatComesTooEarlyWaitsForTheArrow()
     {
         duel.Drag(new(-320, -100));

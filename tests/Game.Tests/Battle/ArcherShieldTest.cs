@@ -56,6 +56,21 @@ public sealed class ArcherShieldTest
         Assert.That(Vector3.Distance(shield.Transform.Position, hand), Is.LessThan(0.01f));
     }
 
+    [Test]
+    public void ADeadManStaysDownAndHisShieldIsHitNoMore()
+    {
+        archer.DealDamage(1000, Blow, BodyPart.Head, 0);
+        Assert.That(stage.Headless.RunUntil(() => archer.Body.Keeper.IsIdle, atMost: 6));
+        stage.Headless.Run(1);
+        float lies = archer.Body.Stuff.Head.Position.Y;
+        float x = archer.Body.Position.X;
+        for (float y = 0.05f; y < 3; y += 0.1f)
+            Assert.That(stage.Headless.Stage.Physics.LineCast(new(x - 5, y), new(x + 5, y), GameLayers.HitBoxShieldHatMask, out var hit), Is.False, $"{hit.Collider?.Object.Path}");
+        Hit(5);                                                                 // an explosion reaches it all the same
+        stage.Headless.Run(1.5);
+        Assert.That(archer.Body.Stuff.Head.Position.Y, Is.EqualTo(lies).Within(0.1f));
+    }
+
     /// <summary>A line at the height of his belly meets the shield, one at his head doesn't.</summary>
     [Test]
     public void ItCoversHisBodyButNotHisHead()

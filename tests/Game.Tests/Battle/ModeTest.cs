@@ -97,6 +97,24 @@ public sealed class ModeTest
         Assert.That(VersusScreen.EntryState, Is.EqualTo(VersusScreen.State.TechLose));
     }
 
+    /// <summary>Nobody else waits: not even the turn's time may run, however long he is away.</summary>
+    [Test]
+    public void AgainstABotAPauseStopsTheBattle([Values] bool minimised)
+    {
+        BotMatch.Prepare(botLevel: 1);
+        Begin(GameMode.SinglePlayer, botLevel: 1);
+        game.Stage.RunUntil(static () => TurnController.I.TurnTimeLeft < 0.97f);
+        if (minimised) game.Stage.Stage.TellMinimised();
+        else RoundUI.I.PauseBtnPressed();
+        var before = (TurnController.I.TurnTimeLeft, TurnController.I.TurnCount, ShotTimerController.I.Elapsed);
+        game.Stage.Run(60);
+        Assert.That((TurnController.I.TurnTimeLeft, TurnController.I.TurnCount, ShotTimerController.I.Elapsed), Is.EqualTo(before));
+        game.Stage.Stage.TellInterruption(3600);                     // the machine sleeps
+        RoundUI.I.PauseBtnPressed();
+        game.Stage.Run(0.2);
+        Assert.That(TurnController.I.TurnTimeLeft, Is.InRange(before.TurnTimeLeft - 0.02f, before.TurnTimeLeft - 0.005f));
+    }
+
     [Test]
     public void TheResultTakesTheQuestionAway()
     {

@@ -116,15 +116,18 @@ internal static class BotFiles
             .Select(at => Point(MathF.Round(at.X, 3), MathF.Round(at.Y, 3)));
     }
 
-    // Seconds: to aim, to change the arrow, to begin
-    private static readonly (string Name, float Aim, float Change, float Start)[] speeds =
-        [("Tutor", 2.5f, 0.8f, 0.8f), ("Fast", 1.4f, 0.4f, 0.3f), ("Medium", 2.2f, 0.7f, 0.6f), ("Slow", 3.2f, 1, 1)];
-
-    private static IEnumerable<(string, object)> Speed((string Name, float Aim, float Change, float Start) speed) =>
+    // Seconds, from and to: to aim, to change the arrow (up to twice as long), to begin. Whoever waits for a rival wants him to get on with it
+    private static readonly (string Name, (float, float) Aim, float Change, (float, float) Start)[] speeds =
     [
-        ($"AI/AimTimings/{speed.Name}", new { Pair = Pair(speed.Aim, MathF.Round(speed.Aim * 1.5f, 1)) }),
+        ("Tutor", (2, 3), 0.8f, (0.4f, 0.9f)), ("Fast", (1.3f, 2), 0.4f, (0.3f, 0.6f)), ("Medium", (1.5f, 2.3f), 0.7f, (0.3f, 0.7f)),
+        ("Slow", (2, 3), 1, (0.4f, 0.9f)),
+    ];
+
+    private static IEnumerable<(string, object)> Speed((string Name, (float, float) Aim, float Change, (float, float) Start) speed) =>
+    [
+        ($"AI/AimTimings/{speed.Name}", new { Pair = Pair(speed.Aim.Item1, speed.Aim.Item2) }),
         ($"AI/ChangeArrowDelays/{speed.Name}", new { Pair = Pair(speed.Change, 2 * speed.Change) }),
-        ($"AI/StartAimingDelays/{speed.Name}", new { Pair = Pair(speed.Start, 2 * speed.Start) }),
+        ($"AI/StartAimingDelays/{speed.Name}", new { Pair = Pair(speed.Start.Item1, speed.Start.Item2) }),
         ($"AI/AimCurves/{speed.Name}", new { Curves = Hands(speed.Name == "Fast" ? 0.7f : 1) }),
     ];
 

@@ -83,6 +83,7 @@ public sealed class BodyStuff : Script
     public void SetReceiversActive(bool active)
     {
         foreach (var receiver in Receivers) receiver.Object.SetActive(active);
+        if (!active) Get<ArcherBody>()?.Shield?.LetArrowsPass();
     }
 
     /// <summary>He also lets go of his shield.</summary>

@@ -72,6 +72,7 @@ public sealed class PlayerPanel : UIScript
     public void HideArrows()
     {
         arrows?.HideArrows();
+        zoom?.EndTurn();
         timer.Hide();
     }
 

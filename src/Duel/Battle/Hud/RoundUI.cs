@@ -2,6 +2,7 @@ using System.Numerics;
 using Kelthorn.Engine;
 using Kelthorn.Level;
 using Kelthorn.Look;
+using Kelthorn.Multiplayer;
 using Kelthorn.Services;
 using Kelthorn.Ui;
 using Morvek.Common;
@@ -157,6 +158,15 @@ public sealed class RoundUI : UIController<RoundUI>
         settings ??= SettingsPopupInRound.Build(new PageMaker(LevelController.PaperWorld), Object.Rect);
         settings.Show();
         AnalyticsAggregator.LogSettingsOpen(inMenu: false);
+    }
+
+    /// <summary>A menu comes or goes. The clock stays in sight: somebody may be waiting.</summary>
+    public void SetPaused(bool paused) => timer.SetAbovePopups(paused);
+
+    /// <summary>Who isn't there must not lose turns. Somebody else who waits can't be kept waiting, though.</summary>
+    protected override void OnMinimised()
+    {
+        if (!MultiplayerStuff.HasRemoteOpponent && !IsCovered) PauseBtnPressed();
     }
 
     protected override void Construct()

@@ -1,18 +1,23 @@
 using Kelthorn.App;
 using Kelthorn.Engine;
 using Kelthorn.Look;
+using Kelthorn.Multiplayer;
 using Kelthorn.Profile;
+using Kelthorn.Texts;
 using Kelthorn.Ui;
 
 namespace Kelthorn.Battle;
 
-/// <summary>Music and sound in a battle, and the way out of it. The battle goes on behind it.</summary>
+/// <summary>Music and sound in a battle, and the way out of it. It stops the battle, unless another player waits.</summary>
 public sealed class SettingsPopupInRound : StandardOverlayPopup
 {
     private const float Width = 820;
 
+    private readonly Label title;
+
     private SettingsPopupInRound(PopupFrame frame, Toggle music, Toggle sound, Button stay, Button leave) : base(frame)
     {
+        title = frame.Title;
         music.ValueChanged += SoundManager.SetMusicEnabled;
         sound.ValueChanged += SoundManager.SetSoundEnabled;
         On(stay, Hide);
@@ -36,7 +41,16 @@ public sealed class SettingsPopupInRound : StandardOverlayPopup
 
     public override void Show()
     {
-        if (!IsShown && !RoundController.I.IsFinished) base.Show();
+        if (IsShown || RoundController.I.IsFinished) return;
+        LocalizationItem.Set(title, MultiplayerStuff.HasRemoteOpponent ? "lbl_menu" : "lbl_pause");
+        RoundController.I.SetPaused(true);
+        base.Show();
+    }
+
+    public override void Hide(bool notify)
+    {
+        base.Hide(notify);
+        RoundController.I.SetPaused(false);
     }
 
     public void Hide()

@@ -1,6 +1,7 @@
 using System.Numerics;
 using Kelthorn.Engine;
 using Kelthorn.Look;
+using Kelthorn.Ui;
 using Morvek.Common;
 using SkiaSharp;
 
@@ -16,7 +17,11 @@ public sealed class TimerBar : Script
 
     private const float Hop = 7, HopTime = 0.25f;
 
+    /// <summary>Above popups, below what covers a change of scene.</summary>
+    private const int OrderAbovePopups = OverlayPopupController.Order + 1;
+
     private readonly PaperControls make;
+    private readonly Canvas layer;
     private readonly Label seconds;
     private readonly Painting pointer;
     private Side side;
@@ -31,6 +36,7 @@ public sealed class TimerBar : Script
     {
         this.make = make;
         disc.SizeDelta = new(Size);
+        layer = disc.Object.Add(new Canvas { SortingOrder = OrderAbovePopups });
         make.Paint(disc, "Disc", (p, size) => Hud.TimeDisc(p, size.X / 2, size.Y / 2, team?.Color ?? make.World.Tone(3.4f)), state: () => team, overhang: 30).Rect.Stretch();
         new SceneObject("Ring", disc).Add(new Sketch { Drawer = DrawRing }).Rect.Stretch();
         pointer = make.Paint(disc, "Pointer", DrawPointer, state: () => side);
@@ -61,6 +67,9 @@ public sealed class TimerBar : Script
         isShown = false;
         (part, secondsLeft, seconds.Text) = (0, -1, "");
     }
+
+    /// <summary>One sees it sharp over the blurred page behind popups.</summary>
+    public void SetAbovePopups(bool above) => layer.HasOwnSorting = above;
 
     protected override void OnFrame()
     {

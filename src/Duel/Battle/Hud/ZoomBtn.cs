@@ -52,7 +52,12 @@ public sealed class ZoomBtn : Script
     {
         IsZoomed = false;
         panel.ShowArrows();
+        var camera = RoundCamera.I.Behavior;
+        if (camera.CurrentMode is OverviewCameraMode or PinchZoomCameraMode) camera.ShowAim(panel.Archer, zoomedOut: true);
     }
+
+    /// <summary>His turn is over, and with it the look round.</summary>
+    public void EndTurn() => IsZoomed = false;
 
     public void SetAimingLock(bool aiming) => button.Interactable = !aiming;
 

@@ -62,8 +62,9 @@ public sealed class ArcherInputController : ArcherController
 
     protected override void OnFrame()
     {
+        if (RoundUI.IsCovered) CancelAim();                         // Escape comes while he holds the string
         foreach (var input in inputs)
-            if (CanAct) input.Step();
+            if (CanAct && !RoundUI.IsCovered) input.Step();
         if (CanAct) mode.Tick(Time.Delta);
     }
 

@@ -46,7 +46,7 @@ public sealed class AxisAimInput(ArcherInputController controller) : IAimInput
 
     private void Begin()
     {
-        if (RoundController.I.IsPaused || RoundUI.IsCovered || !Archer.HasArrows(Archer.CurrentArrowhead)) return;
+        if (!Archer.HasArrows(Archer.CurrentArrowhead)) return;
         aiming = true;
         RoundUI.I.OnSpaceClick();
         controller.BeginAim();

@@ -58,7 +58,7 @@ public sealed class DragAimInput(ArcherInputController controller, Side opponent
     private void TouchDown(TouchData touch)
     {
         bool isSpent = touch.StartPosition == spentStart && touch.Phase != TouchPhase.Began;
-        if (isSpent || RoundController.I.IsPaused || !IsInsideScreen(touch.Position) || TouchInput.IsOverUI(touch.StartPosition)) return;
+        if (isSpent || !IsInsideScreen(touch.Position) || TouchInput.IsOverUI(touch.StartPosition)) return;
         if (RoundUI.I.CurrentArcher is not { } archer || !archer.HasArrows(archer.CurrentArrowhead)) return;
         (active, start, spentStart) = (true, touch.StartPosition, null);
         RoundUI.I.ShowDragStart(start);

@@ -50,7 +50,7 @@ public sealed class RoundController : SingleBehaviour<RoundController>, IRoundCo
     /// <summary>This game decides what happens in this turn; in an online battle the other one only shows it.</summary>
     public bool IsMaster { get; private set; }
 
-    /// <summary>The player is asked whether he wants to leave. The battle goes on meanwhile.</summary>
+    /// <summary>A menu lies over the battle. Where nobody else waits, time stands still meanwhile.</summary>
     public bool IsPaused { get; private set; }
 
     /// <summary>The result is certain.</summary>
@@ -121,7 +121,12 @@ public sealed class RoundController : SingleBehaviour<RoundController>, IRoundCo
     {
         this.LogMatchmaking("Pause Round");
         IsPaused = paused;
+        if (RoundUI.Exists) RoundUI.I.SetPaused(paused);
+        ResumeTime();
     }
+
+    /// <summary>Lets time run as usual, unless the player has stopped it.</summary>
+    public void ResumeTime() => Time.Scale = IsPaused && !MultiplayerStuff.HasRemoteOpponent ? 0 : 1;
 
     public void MarkEnded()
     {
@@ -262,9 +267,9 @@ public sealed class RoundController : SingleBehaviour<RoundController>, IRoundCo
 
     private void DecideNow(Side winner, string textKey)
     {
-        Time.Scale = 1;
         WinnerSide = winner;
         MarkEnded();
+        ResumeTime();
         TurnControllerSlave.I.OnFinal(winner, Localization.Get(textKey), showText: true);
     }
 

@@ -51,13 +51,13 @@ public sealed class ShotTimerController : SingleBehaviour<ShotTimerController>, 
         Elapsed = FixedElapsed = 0;
         IsTicking = IsRunning = NextTurnReceived = false;
         StopAllRoutines();
-        Time.Scale = 1;
+        RoundController.I.ResumeTime();
     }
 
     public void MarkNextTurnReceived()
     {
         NextTurnReceived = true;
-        Time.Scale = 1;
+        RoundController.I.ResumeTime();
     }
 
     public void OnActorsEnd() => this.LogMatchmaking("SHOT TIMER:: ON ACTORS END");

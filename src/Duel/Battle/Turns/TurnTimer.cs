@@ -51,8 +51,8 @@ public sealed class TurnTimer : Script, IDebugLogger
 
     protected override void OnPauseChanged(bool paused)
     {
-        if (FollowsPeer) return;
-        // Game time stands still meanwhile; the turn's goes on.
+        if (!MultiplayerStuff.HasRemoteOpponent || FollowsPeer) return;
+        // Game time stands still meanwhile; for somebody who waits the turn's goes on.
         if (paused) pausedAt = Time.UnscaledNow;
         else if (IsRunning) pausedSeconds += (float)(Time.UnscaledNow - pausedAt);
     }

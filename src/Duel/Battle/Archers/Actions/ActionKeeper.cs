@@ -17,6 +17,7 @@ public sealed class ActionKeeper(ArcherBody body) : IDebugLogger
     public void Begin(ArcherAction action)
     {
         this.LogDebug($"ActionKeeper:: Begin: {action}");
+        if (body.Archer.IsDead && action is not DieAction) return;              // nothing makes him rise again
         if (running?.Priority >= action.Priority)
         {
             this.LogDebug($"Priority of {action} isn't higher of {running}.  {DateTime.Now}");

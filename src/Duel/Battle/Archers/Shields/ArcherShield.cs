@@ -165,8 +165,8 @@ public sealed class ArcherShield : BaseObstacle
         LetArrowsPass();
     }
 
-    /// <summary>What lies on the ground must not catch its own archer's arrows. It still falls like any loose thing.</summary>
-    private void LetArrowsPass() => hitBox.Object.Layer = GameLayers.Bones;
+    /// <summary>What lies on the ground must not catch its own archer's arrows, and a dead man's shield none. It still falls like any loose thing.</summary>
+    internal void LetArrowsPass() => hitBox.Object.Layer = GameLayers.Bones;
 
     private void Break()
     {
