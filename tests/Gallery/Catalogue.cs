@@ -19,6 +19,7 @@ internal static class Catalogue
         .. ObstacleSheet.Entries,
         .. WorldSheets.Entries,
         .. VisitorSheet.Entries,
+        .. SplashSheet.Entries,
         .. ItemSheets.Entries,
         .. PageStudies.Entries,
         .. WorldScenes.Entries,

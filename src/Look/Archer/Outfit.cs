@@ -5,11 +5,14 @@ namespace Kelthorn.Look;
 /// <summary>What a wispling wears and holds, and what hides what.</summary>
 public sealed class Outfit(Item? hat = null, Item? glasses = null, Item? beard = null, Item? bow = null)
 {
-    // A beard that hides glasses does so only under a hat.
-    private readonly Item? seenGlasses = hat != null && (hat.HidesGlasses || beard?.HidesGlasses == true) ? null : glasses;
-    private readonly Item? seenBeard = hat?.HidesBeard == true ? null : beard;
-
     public Item? Hat => hat;
+
+    /// <summary>Unless they are hidden. A beard that hides glasses does so only under a hat.</summary>
+    public Item? Glasses { get; } = hat != null && (hat.HidesGlasses || beard?.HidesGlasses == true) ? null : glasses;
+
+    /// <summary>Unless the hat hides it.</summary>
+    public Item? Beard { get; } = hat?.HidesBeard == true ? null : beard;
+
     public Item Bow { get; } = bow ?? Items.All["BowSimple"];
 
     /// <summary>From things in any order; of each kind the first counts.</summary>
@@ -28,17 +31,17 @@ public sealed class Outfit(Item? hat = null, Item? glasses = null, Item? beard =
     public void DrawBehind(Paper p, SKPoint at, float head, int face, float wind)
     {
         hat?.Draw(p, at, head, face, behind: true, wind);
-        seenBeard?.Draw(p, at, head, face, behind: true, wind);
-        seenGlasses?.Draw(p, at, head, face, behind: true, wind);
+        Beard?.Draw(p, at, head, face, behind: true, wind);
+        Glasses?.Draw(p, at, head, face, behind: true, wind);
     }
 
     /// <summary>What lies on the face can't be seen when he has turned away.</summary>
     public void DrawFront(Paper p, SKPoint at, float head, int face, float wind, bool turnedAway = false)
     {
         if (!turnedAway)
-            seenBeard?.Draw(p, at, head, face, behind: false, wind);
+            Beard?.Draw(p, at, head, face, behind: false, wind);
         if (!turnedAway)
-            seenGlasses?.Draw(p, at, head, face, behind: false, wind);
+            Glasses?.Draw(p, at, head, face, behind: false, wind);
         hat?.Draw(p, at, head, face, behind: false, wind);
     }
 

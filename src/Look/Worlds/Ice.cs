@@ -101,6 +101,9 @@ internal sealed class Ice : Scenery
         }
     }
 
+    /// <summary>Water below the ice.</summary>
+    protected override (SKColor, float)[] Spray(PaperWorld world) => [(world.Tone(5), 1), (world.Tone(2.4f), 0.6f)];
+
     public override void Mote(Paper p, SKPoint at, float size, float turn)
     {
         var flake = Poly(0, [.. Enumerable.Range(0, 6).Select(i => at + Mul(Dir(i * 60 - turn), size * 0.62f))]);

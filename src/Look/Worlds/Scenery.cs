@@ -37,6 +37,31 @@ public abstract class Scenery
     /// <summary>One piece of the weather; as a rule the same as what the wind carries. What heads where it flies points down.</summary>
     public virtual void Flake(Paper p, SKPoint at, float size, float turn) => Mote(p, at, size, turn);
 
+    /// <summary>
+    /// Something has fallen where the nearest land ends, at the origin: paper jumps up in points, and bits of this world fly out of it.
+    /// </summary>
+    /// <param name="age">0 to 1.</param>
+    public void Splash(Paper p, float age)
+    {
+        float up = MathF.Sin(MathF.PI * MathF.Sqrt(age));                   // quick to rise, slow to sink
+        foreach (var (color, size) in Spray(p.World))
+            for (int i = -2; i <= 2; i++)
+                p.Fill(color, Thorn(P(i * 30 * size, 12), 52 * size, (128 - 26 * MathF.Abs(i)) * size * up + 12, i * 22 * up));
+        for (int i = 0; i < 9; i++)
+        {
+            float aside = (i - 4) * 62, rise = -430 + MathF.Abs(i - 4) * 40 - i % 3 * 60;
+            var at = P(aside * age, rise * age + 560 * age * age);
+            Bit(p, at, 9 + i % 3 * 3, MathF.Atan2(rise + 1120 * age, aside) * 180 / MathF.PI);
+        }
+    }
+
+    /// <summary>The sheets that jump up, outer ones first, and their sizes.</summary>
+    protected virtual (SKColor Color, float Size)[] Spray(PaperWorld world) => [(world.Tone(6.4f), 1), (world.Tone(4.6f), 0.6f)];
+
+    /// <summary>What flies out of them, as a rule what the wind carries.</summary>
+    /// <param name="turn">Degrees, clockwise, of the way that it flies.</param>
+    protected virtual void Bit(Paper p, SKPoint at, float size, float turn) => Mote(p, at, size, turn);
+
     /// <summary>What lives behind a layer.</summary>
     public virtual void Behind(Paper p, Moment m, Depth layer)
     {

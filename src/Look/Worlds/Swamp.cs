@@ -134,6 +134,11 @@ internal sealed class Swamp : Scenery
         p.Fill(p.World.Tone(size > 7 ? 0.5f : 3), drop);
     }
 
+    /// <summary>Water.</summary>
+    protected override (SKColor, float)[] Spray(PaperWorld world) => [(world.Tone(4.4f), 1), (world.Tone(2), 0.6f)];
+
+    protected override void Bit(Paper p, SKPoint at, float size, float turn) => p.Fill(p.World.Tone(2), Drop(at, size, 0, turn - 90));
+
     public override void Mote(Paper p, SKPoint at, float size, float turn)
     {
         var spark = Disc(at, size * 0.36f);

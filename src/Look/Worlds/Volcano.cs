@@ -154,6 +154,9 @@ internal sealed class Volcano : Scenery
     }
 
     /// <summary>An ember: a hot scrap with a cooling edge.</summary>
+    /// <summary>Lava.</summary>
+    protected override (SKColor, float)[] Spray(PaperWorld world) => [(Element.Fire.Out, 1), (Element.Fire.Mid, 0.72f), (Element.Fire.In, 0.4f)];
+
     public override void Mote(Paper p, SKPoint at, float size, float turn)
     {
         var edge = Moved(

@@ -35,6 +35,13 @@ internal static class BattleScenes
             Press(stage, KeyCode.E);
             stage.Run(1);
         }),
+        Played("battle-splash", static stage =>
+        {
+            Draw(stage, new(-100, -24));
+            stage.Frame(0.02, new InputEvent.MouseButton(0, false, hand + new Vector2(-100, -24)));
+            stage.RunUntil(static () => MissileCounter.I.Count == 0, Patience);
+            stage.Run(0.35);
+        }),
         Played("battle-marker", static stage =>
         {
             RoundUI.I.Markers.CreateMarker().Init(RoundController.I.GetArcher(Side.Right, 0).Body.Stuff.Head);
@@ -59,6 +66,12 @@ internal static class BattleScenes
             panel.Object.GetInChildren<EffectIconsController>()!.Object.Get<Button>()!.Click();
             stage.Run(0.5);
         }),
+        Played("battle-time-over", static stage =>
+        {
+            TurnControllerSlave.I.OnTurnTimeout();
+            TurnController.I.NextTurn();
+            stage.Run(0.5);
+        }),
         Played("battle-overview", static stage =>
         {
             Press(stage, KeyCode.E);
@@ -73,8 +86,10 @@ internal static class BattleScenes
         }),
         Played("battle-won", static stage =>
         {
-            RoundUI.I.DrawFinal(Side.Left, "Marrow");
-            stage.Run(0.5);
+            RoundController.I.GetArcher(Side.Right, 0).DealDamage(1000, default, BodyPart.Head, 0);
+            stage.Run(2);
+            TurnControllerSlave.I.OnFinal(Side.Left, "Marrow", showText: true);
+            stage.Run(1.2);
         }),
     ];
 

@@ -72,12 +72,11 @@ public sealed partial class ArcherBody
 
     private void DressUp()
     {
-        if (Archer.HatType > HatType.NoHat) Hat = ArcherHat.Create(Archer.HatType, Stuff);
-        if (Hat?.Data.HideBeard != true)
-        {
-            if (Archer.BeardType > BeardType.NoBeard) Beard = ArcherBeard.Create(Archer.BeardType, Stuff);
-            if (Beard?.Data.HideGlasses != true && Archer.GlassesType > GlassesType.NoGlasses) Glasses = ArcherGlasses.Create(Archer.GlassesType, Stuff);
-        }
+        string[] names = [$"{Archer.HatType}", $"{Archer.GlassesType}", $"{Archer.BeardType}"];
+        var seen = Outfit.Of([.. names.Where(Items.All.ContainsKey)]);
+        if (seen.Hat is not null) Hat = ArcherHat.Create(Archer.HatType, Stuff);
+        if (seen.Beard is not null) Beard = ArcherBeard.Create(Archer.BeardType, Stuff);
+        if (seen.Glasses is not null) Glasses = ArcherGlasses.Create(Archer.GlassesType, Stuff);
         ShowClothes();
     }
 

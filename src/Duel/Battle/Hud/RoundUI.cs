@@ -138,12 +138,16 @@ public sealed class RoundUI : UIController<RoundUI>
     /// <summary>The player has touched the battle itself: what he had opened closes.</summary>
     public override void OnSpaceClick() => CurrentPanel?.OnEmptyClick();
 
-    public void ShowTurnText() => RunDelayed(TurnTextDelay, turnText.Show);
+    public void ShowTurnText() => RunDelayed(TurnTextDelay, turnText.ShowFirst);
+
+    /// <summary>His turn has ended without a shot.</summary>
+    public void ShowTimeOver(Archer archer) => turnText.Show("turn_over", archer.Team);
 
     public void DrawFinal(Side winner, string info)
     {
         GameLogger.Log($"DrawFinal winner: {winner}", LogChannel.Matchmaking);
         settings?.Hide();
+        turnText.Hide();
         finalText.Show(winner, info);
     }
 

@@ -6,7 +6,7 @@ using Morvek.Common;
 
 namespace Kelthorn.Battle;
 
-/// <summary>Tells the player at the beginning who shoots first.</summary>
+/// <summary>Tells the player at the beginning who shoots first, and later why a turn has ended without a shot.</summary>
 public sealed class TurnTextBar : Script
 {
     private const float ShowTime = 2;
@@ -14,13 +14,14 @@ public sealed class TurnTextBar : Script
 
     private readonly Label text;
     private readonly Animator motion;
-    private Team first = Team.You;
+    private Team team = Team.You;
+    private bool isShown;
 
     /// <param name="make">Of the battle's world.</param>
     /// <param name="card">Its rectangle; it becomes as wide as the text.</param>
     public TurnTextBar(PaperControls make, RectTransform card)
     {
-        make.Paint(card, "Card", (p, size) => Parts.Card(p, Shape.Box(0, 0, size.X, size.Y, Style.Round), first.Color), state: () => first, overhang: 30).Rect.Stretch();
+        make.Paint(card, "Card", (p, size) => Parts.Card(p, Shape.Box(0, 0, size.X, size.Y, Style.Round), team.Color), state: () => team, overhang: 30).Rect.Stretch();
         text = make.Text(card, "", 40, align: SkiaSharp.SKTextAlign.Center);
         text.Rect.Stretch();
         card.SetHeight(Height);
@@ -28,15 +29,28 @@ public sealed class TurnTextBar : Script
         card.Object.Get<CanvasGroup>()!.Alpha = 0;
     }
 
-    public void Show()
+    /// <summary>The left one.</summary>
+    public void ShowFirst()
     {
         if (!MultiplayerStuff.Exists) return;
-        first = MultiplayerStuff.I.OwnLocation.Side == Side.Left ? Team.You : Team.Rival;
-        text.Text = Localization.Get(first == Team.You ? "turn_you" : "turn_oppo");
+        if (MultiplayerStuff.I.OwnLocation.Side == Side.Left) Show("turn_you", Team.You);
+        else Show("turn_oppo", Team.Rival);
+    }
+
+    /// <param name="key">Of the text.</param>
+    /// <param name="whose">The card has his colour.</param>
+    public void Show(string key, Team whose)
+    {
+        (team, isShown) = (whose, true);
+        text.Text = Localization.Get(key);
         Object.Rect.SetWidth(text.PreferredWidth + 2 * Margin);
         motion.SetTrigger("Show");
         RunDelayed(ShowTime, Hide);
     }
 
-    public void Hide() => motion.SetTrigger("Hide");
+    public void Hide()
+    {
+        if (isShown) motion.SetTrigger("Hide");
+        isShown = false;
+    }
 }

@@ -59,6 +59,7 @@ public sealed class TurnControllerSlave : SingleBehaviour<TurnControllerSlave>, 
     public void OnTurnTimeout()
     {
         RoundUI.I.GetPlayerPanel(CurrentArcher).HideTimer();
+        RoundUI.I.ShowTimeOver(CurrentArcher);
         Controller.OnTurnTimeout(CurrentLocation);
     }
 
@@ -74,7 +75,11 @@ public sealed class TurnControllerSlave : SingleBehaviour<TurnControllerSlave>, 
         round.GetCurrentArcher().Interact(ElectroAction.Stop);
         round.GetCurrentTargetArcher().Interact(ElectroAction.Stop);
         round.SetWinner(winner);
-        if (showText) RoundUI.I.DrawFinal(winner, text);
+        if (showText)
+        {
+            RoundUI.I.DrawFinal(winner, text);
+            Camera.MoveTo(round.GetArcher(winner, 0).Body, null, null);         // who cheers
+        }
         StartRoutine(Script.RunDelayedRoutine(FinalTime, () => round.FinishRound(round.GetArcher(winner, 0))));
     }
 

@@ -24,7 +24,7 @@ public abstract class BackController(PaperWorld world, string ambience) : Script
     /// <summary>The archers' distance for which <see cref="judgePlace"/> holds, on the right side.</summary>
     private const float UsualDistance = 22;
 
-    private const float WindRate = 2.5f;
+    private const float WindRate = 2.5f, SplashTime = 0.9f, SplashSeen = 0.6f;
 
     /// <summary>On the inner end of the platform, behind it.</summary>
     private static readonly Vector2 judgePlace = new(9.65f, LevelTemplates.StandHeight);
@@ -52,6 +52,16 @@ public abstract class BackController(PaperWorld world, string ambience) : Script
         Celebrate();
     }
 
+    /// <summary>An arrow is gone. Where the land ends below, something splashes up, in each world its own; the turn waits until one has seen it.</summary>
+    public void OnArrowLost(Vector2 at)
+    {
+        float edge = LevelController.I.Bounds.Bottom;
+        if (at.Y >= edge) return;
+        VisitorView.Show(new(at.X, edge, 0), SplashTime, (paper, part) => world.Scenery.Splash(paper, part));
+        ActorsCounter.I.Add(this);
+        ActorsCounter.I.Remove(this, SplashSeen);
+    }
+
     /// <summary>Beside the archer who is shot at, where nobody hides him.</summary>
     public Vector3 GetHeadshotPoint()
     {
@@ -69,8 +79,11 @@ public abstract class BackController(PaperWorld world, string ambience) : Script
     /// <summary>The layer hangs on the camera, and yet goes with the background.</summary>
     internal void KeepFar(SceneObject layer) => farLayers.Add(layer);
 
-    protected override void OnCreated() =>
+    protected override void OnCreated()
+    {
         Listen(() => RoundController.RoundStarted += PlayAmbience, () => RoundController.RoundStarted -= PlayAmbience);
+        Listen(() => SoundManager.MusicEnabled += PlayAmbience, () => SoundManager.MusicEnabled -= PlayAmbience);
+    }
 
     protected override void OnDestroyed()
     {

@@ -1,0 +1,30 @@
+using Kelthorn.Look;
+using SkiaSharp;
+
+namespace Kelthorn.Gallery.Sheets;
+
+/// <summary>Where a lost arrow has fallen: each world at five moments.</summary>
+internal static class SplashSheet
+{
+    public static IEnumerable<Entry> Entries => [new("splashes", PaperWorld.Castle, Draw, Height)];
+
+    private const int Moments = 5;
+    private const float RowHeight = 290, Height = 150 + 6 * RowHeight;
+
+    private static void Draw(Paper p)
+    {
+        Board.Title(p, "Splashes", "A lost arrow goes down below the picture. Something of the world jumps up.");
+        for (int i = 0; i < 6; i++)
+            for (int k = 0; k < Moments; k++)
+            {
+                var place = SKRect.Create(60 + k * 362, 140 + i * RowHeight, 350, RowHeight - 12);
+                using SKImage picture = Paper.Keep(PaperWorld.Arenas[i], q =>
+                {
+                    Scenery.Arena(q, new(3, 0.2f), Studies.Duel.Left, Studies.Duel.Right);
+                    q.Canvas.Translate(960, 1080);
+                    q.World.Scenery.Splash(q, (k + 0.6f) / Moments);
+                });
+                p.Canvas.DrawImage(picture, SKRect.Create(960 - place.Width / 2, 1080 - place.Height, place.Width, place.Height), place, SKSamplingOptions.Default);
+            }
+    }
+}
