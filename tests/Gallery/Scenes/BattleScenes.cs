@@ -72,6 +72,13 @@ internal static class BattleScenes
             TurnController.I.NextTurn();
             stage.Run(0.5);
         }),
+        Played("battle-zoom-tip", static stage =>
+        {
+            var panel = RoundUI.I.GetPlayerPanel(RoundUI.I.CurrentArcher!);
+            panel.RequestZoomTooltip();
+            panel.ShowArrows();
+            stage.Run(1.2);
+        }),
         Played("battle-overview", static stage =>
         {
             Press(stage, KeyCode.E);

@@ -1,6 +1,7 @@
 using Kelthorn.Arrows;
 using Kelthorn.Battle;
 using Kelthorn.Engine;
+using Kelthorn.Ui;
 
 namespace Kelthorn.Tests.Battle;
 
@@ -67,6 +68,27 @@ public sealed class ArrowsBarTest
         duel.AwaitShooter(Side.Left);
         duel.Drag(new(-320, -100));
         Assert.That(TurnController.I.IsWaitingForActors);
+    }
+
+    /// <summary>Once, with his next arrow, and until he does something.</summary>
+    [Test]
+    public void HeIsToldThatHeCanLookPastWhatHasMoved()
+    {
+        duel.Panel.RequestZoomTooltip();
+        duel.Stage.Run(1);
+        Assert.That(IsTold(), Is.False);
+        duel.Drag(new(-320, -100));
+        duel.AwaitShooter(Side.Right);
+        duel.Drag(new(320, -100));
+        duel.AwaitShooter(Side.Left);
+        duel.Stage.Run(0.3);
+        Assert.That(IsTold());
+        duel.Press(KeyCode.E);
+        duel.Press(KeyCode.E);
+        duel.Stage.Run(1);
+        Assert.That(IsTold(), Is.False);
+
+        bool IsTold() => duel.Stage.Stage.FindAll<UITooltip>().Any();
     }
 
     [Test]

@@ -19,12 +19,12 @@ public sealed class BotTurnTest
     [SetUp]
     public void SetUp()
     {
+        Rnd.Seed(4);                                        // how far apart the archers stand is drawn too
         duel = new PlayedDuel();
         archer = duel.Shooter;
         shots = 0;
         archer.Body.ArrowShot += _ => shots++;
         archer.Body.Get<ArcherInputController>()!.DestroyNow();
-        Rnd.Seed(4);
         var controller = (ArcherAIController)ArcherFactory.AttachController(archer, ArcherControllerKind.AI, new BotSetup(BotBehaviorType.Humanized, 5, ReplacesPlayer: true));
         controller.RestartBot();
     }

@@ -180,14 +180,15 @@ public sealed class ArrowsBar : Script
         return card.Object.Add(new ArrowIcon(this, stack, make, card));
     }
 
+    /// <summary>Those that are used up go; the one on the bow may be among them, so it is changed first.</summary>
     private void Select(ArrowIcon icon)
     {
+        Archer.Notifier.ChangeArrow(icon.Kind);
         foreach (var empty in icons.FindAll(other => other != icon && !Archer.HasArrows(other.Kind)))
         {
             icons.Remove(empty);
             empty.Object.Destroy();
         }
-        Archer.Notifier.ChangeArrow(icon.Kind);
     }
 
     private void Move(bool open, float seconds)

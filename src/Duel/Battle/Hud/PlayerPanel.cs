@@ -1,5 +1,6 @@
 using Kelthorn.Arrows;
 using Kelthorn.Engine;
+using Kelthorn.Level;
 using Kelthorn.Look;
 using Kelthorn.Ui;
 using Morvek.Common;
@@ -24,6 +25,8 @@ public sealed class PlayerPanel : UIScript
     /// <summary>Several archers of a side have their bars above each other.</summary>
     private const float BarOffset = 38;
 
+    private const float ZoomTipDelay = 0.5f;
+
     private StatBar stats = null!;
     private EffectsBar effects = null!;
     private TimerBar timer = null!;
@@ -32,6 +35,7 @@ public sealed class PlayerPanel : UIScript
     private AbilityBar? abilities;
     private ZoomBtn? zoom;
     private PlayerPanelKeyInput? keys;
+    private bool wantsZoomTip;
 
     public Archer Archer { get; private set; } = null!;
 
@@ -63,6 +67,9 @@ public sealed class PlayerPanel : UIScript
     {
         arrows?.ShowArrows();
         timer.Show();
+        if (!wantsZoomTip) return;
+        wantsZoomTip = false;
+        RunDelayed(ZoomTipDelay, ShowZoomTip);
     }
 
     public void ShowTimer() => timer.Show();
@@ -73,6 +80,7 @@ public sealed class PlayerPanel : UIScript
     {
         arrows?.HideArrows();
         zoom?.EndTurn();
+        zoom?.HideTip();
         timer.Hide();
     }
 
@@ -81,6 +89,7 @@ public sealed class PlayerPanel : UIScript
     {
         arrows?.OnEmptyClick();
         arrows?.HideArrows();
+        zoom?.HideTip();
     }
 
     /// <summary>The player has touched the battle itself.</summary>
@@ -89,6 +98,10 @@ public sealed class PlayerPanel : UIScript
         arrows?.OnEmptyClick();
         zoom?.OnEmptyClick();
     }
+
+    /// <summary>Something has changed between the archers: when he has his next arrow, he is told that he can look from further away.</summary>
+    /// <param name="wall">What carries it; null if it moves by itself.</param>
+    public void RequestZoomTooltip(TurnedTransporter? wall = null) => wantsZoomTip |= zoom is not null && (wall is null || wall.Obstacle.IsAlive());
 
     /// <param name="pinned">It stays open until an arrow is chosen.</param>
     public void OpenArrows(bool pinned) => arrows?.Open(pinned);
@@ -168,6 +181,13 @@ public sealed class PlayerPanel : UIScript
         next.SizeDelta = new(Style.Touch);
         abilities = next.Object.Add(new AbilityBar(Archer, make));
         keys = new(Archer, arrows, zoom);
+        foreach (var wall in ObstaclesController.I.Spots.Select(static spot => spot.Transporter).OfType<TurnedTransporter>())
+            Listen(() => wall.Moving += RequestZoomTooltip, () => wall.Moving -= RequestZoomTooltip);
+    }
+
+    private void ShowZoomTip()
+    {
+        if (AreArrowsShown && !RoundUI.IsCovered) zoom!.ShowTip();
     }
 
     private RectTransform AddCorner(string name, bool right, float side, float bottom)

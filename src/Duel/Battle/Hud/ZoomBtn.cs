@@ -13,6 +13,7 @@ public sealed class ZoomBtn : Script
 {
     private readonly PlayerPanel panel;
     private readonly Button button;
+    private readonly UITooltipSpot tip;
 
     /// <param name="panel">Its archer's.</param>
     /// <param name="make">Of the battle's world.</param>
@@ -25,6 +26,7 @@ public sealed class ZoomBtn : Script
         button.Rect.Stretch();
         button.Clicked += OnClick;
         button.Object.Add<ClickSound>();
+        tip = button.Object.Add(new UITooltipSpot { Content = TooltipContents.Key("lbl_tooltip_zoom") });
     }
 
     public bool IsZoomed { get; private set; }
@@ -58,6 +60,11 @@ public sealed class ZoomBtn : Script
 
     /// <summary>His turn is over, and with it the look round.</summary>
     public void EndTurn() => IsZoomed = false;
+
+    /// <summary>Points out what the button is good for.</summary>
+    public void ShowTip() => UITooltipManager.I.ShowTooltip(tip.Id);
+
+    public void HideTip() => tip.Close();
 
     public void SetAimingLock(bool aiming) => button.Interactable = !aiming;
 
