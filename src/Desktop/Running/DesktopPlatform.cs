@@ -4,8 +4,11 @@ using static SDL.SDL3;
 
 namespace Kelthorn.Desktop;
 
-internal sealed class DesktopPlatform(Window window) : Platform
+internal sealed class DesktopPlatform : Platform
 {
+    /// <summary>Opened after the platform is there: the preferences say how.</summary>
+    public Window Window { get; set; } = null!;
+
     public override string Clipboard
     {
         get => SDL_GetClipboardText() ?? "";
@@ -14,12 +17,12 @@ internal sealed class DesktopPlatform(Window window) : Platform
 
     public override string Region => RegionInfo.CurrentRegion.TwoLetterISORegionName;
 
-    public override bool IsFullScreen { get => window.IsFullScreen; set => window.IsFullScreen = value; }
+    public override bool IsFullScreen { get => Window.IsFullScreen; set => Window.IsFullScreen = value; }
 
     protected override void OnWriting(Area? field)
     {
-        if (field is { } area) window.StartWriting(area);
-        else window.StopWriting();
+        if (field is { } area) Window.StartWriting(area);
+        else Window.StopWriting();
     }
 
     protected override void OnOpen(Uri address) => SDL_OpenURL(address.AbsoluteUri).OrLog();

@@ -32,8 +32,9 @@ public sealed class Host(IApplication application)
     /// <exception cref="Exception">What the application can't go on with.</exception>
     public void Run()
     {
-        using var window = new Window(Title, Way);
-        using var stage = new Stage { Platform = new DesktopPlatform(window) { DataFolder = DataFolder } };
+        var platform = new DesktopPlatform { DataFolder = DataFolder };
+        using var window = platform.Window = new Window(Title, Way, WindowShape.Read(platform.Preferences));
+        using var stage = new Stage { Platform = platform };
         Fit(stage.Screen, window);
         application.Start();
 
@@ -55,6 +56,7 @@ public sealed class Host(IApplication application)
             if (FolderLock is { IsCalled: true } && window.ComeForward()) FolderLock.AnswerCall();
         }
         sound?.Dispose();
+        window.Shape.Write(platform.Preferences);
 
         void Frame(ReadOnlySpan<InputEvent> happened)
         {

@@ -13,17 +13,28 @@ namespace Kelthorn.Desktop;
 internal sealed unsafe class Window : IDisposable
 {
     private const SDL_WindowFlags Usual = SDL_WindowFlags.SDL_WINDOW_RESIZABLE | SDL_WindowFlags.SDL_WINDOW_HIGH_PIXEL_DENSITY;
-    private const int LeastWidth = 640, LeastHeight = 360;
+
+    /// <summary>What isn't a size of the player's own: the system gives it, or it will be another one in a moment.</summary>
+    private const SDL_WindowFlags Sized = SDL_WindowFlags.SDL_WINDOW_FULLSCREEN | SDL_WindowFlags.SDL_WINDOW_MAXIMIZED | SDL_WindowFlags.SDL_WINDOW_MINIMIZED;
+
+    /// <summary>Polls after which a size stays: that of a window about to be maximised comes before the word that it is.</summary>
+    private const int Settled = 30;
 
     private readonly EventReader reader = new();
     private readonly List<InputEvent> happened = [];
     private SDL_Window* window;
     private readonly Painter painter;
     private readonly GCHandle handle;
+    private readonly WindowShape former;
+    private (int Width, int Height) opened, size, chosen;
+    private int pollsOfThisSize;
     private bool isPolling;
 
-    public Window(string title, ScreenWay way)
+    /// <param name="former">How the player has left it.</param>
+    public Window(string title, ScreenWay way, WindowShape former)
     {
+        this.former = former;
+        chosen = (former.Width, former.Height);
         // Touches arrive as what they are; those that SDL makes of the mouse, and the other way round, would come twice.
         SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0"u8).OrLog();
         SDL_SetHint(SDL_HINT_MOUSE_TOUCH_EVENTS, "0"u8).OrLog();
@@ -32,7 +43,7 @@ internal sealed unsafe class Window : IDisposable
         RasterPainter.Prepare();
         bool triesCard = way == ScreenWay.OpenGl || (way == ScreenWay.Fitting && HasGraphicsCard);
         painter = (triesCard ? OpenGl(title, way) : null) ?? Raster(title);
-        SDL_SetWindowMinimumSize(window, LeastWidth, LeastHeight).OrLog();
+        SDL_SetWindowMinimumSize(window, WindowShape.LeastWidth, WindowShape.LeastHeight).OrLog();
         X11Ground.Lay(window, (uint)PaperWorld.Camp.Ink & 0xffffff);
         SDL_ShowWindow(window).OrLog();
         handle = GCHandle.Alloc(this);
@@ -66,6 +77,17 @@ internal sealed unsafe class Window : IDisposable
         set
         {
             if (SDL_SetWindowFullscreen(window, value).OrLog()) SDL_SyncWindow(window);
+        }
+    }
+
+    /// <summary>How the player has it now.</summary>
+    public WindowShape Shape
+    {
+        get
+        {
+            var flags = SDL_GetWindowFlags(window);
+            if ((flags & Sized) == 0) Choose(ReadSize());
+            return new(chosen.Width, chosen.Height, (flags & SDL_WindowFlags.SDL_WINDOW_MAXIMIZED) != 0, IsFullScreen);
         }
     }
 
@@ -126,6 +148,7 @@ internal sealed unsafe class Window : IDisposable
             }
         }
         isPolling = false;
+        NoteSize();
         return CollectionsMarshal.AsSpan(happened);
     }
 
@@ -181,6 +204,27 @@ internal sealed unsafe class Window : IDisposable
         SDL_Quit();
     }
 
+    private void NoteSize()
+    {
+        var now = ReadSize();
+        pollsOfThisSize = now == size && (SDL_GetWindowFlags(window) & Sized) == 0 ? pollsOfThisSize + 1 : 0;
+        size = now;
+        if (pollsOfThisSize == Settled) Choose(now);
+    }
+
+    /// <summary>The size in which it has opened isn't the player's choice: a smaller display may have asked for it.</summary>
+    private void Choose((int, int) now)
+    {
+        if (now != opened) (chosen, opened) = (now, default);
+    }
+
+    private (int Width, int Height) ReadSize()
+    {
+        int width, height;
+        SDL_GetWindowSize(window, &width, &height).OrThrow();
+        return (width, height);
+    }
+
     /// <summary>Hears of events before they can be polled. No error may escape from here.</summary>
     [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
     private static SDLBool Overhear(nint user, SDL_Event* e)
@@ -228,12 +272,16 @@ internal sealed unsafe class Window : IDisposable
         return null;
     }
 
-    /// <summary>Most of the display, in the shape that the game is drawn for; not shown yet.</summary>
-    private static SDL_Window* Open(string title, SDL_WindowFlags flags)
+    /// <summary>In the middle of the display, as the player has left it; not shown yet.</summary>
+    private SDL_Window* Open(string title, SDL_WindowFlags flags)
     {
         SDL_Rect room;
         SDL_GetDisplayUsableBounds(SDL_GetPrimaryDisplay(), &room).OrThrow();
-        int width = Math.Max(LeastWidth, Math.Min(room.w, room.h * 16 / 9) * 4 / 5);
-        return Sdl.OrThrow(SDL_CreateWindow(title, width, width * 9 / 16, flags | SDL_WindowFlags.SDL_WINDOW_HIDDEN));
+        var (width, height) = opened = former.FitInto(room.w, room.h);
+        if (former.IsMaximised) flags |= SDL_WindowFlags.SDL_WINDOW_MAXIMIZED;
+        if (former.IsFullScreen) flags |= SDL_WindowFlags.SDL_WINDOW_FULLSCREEN;
+        var made = Sdl.OrThrow(SDL_CreateWindow(title, width, height, flags | SDL_WindowFlags.SDL_WINDOW_HIDDEN));
+        SDL_SetWindowPosition(made, room.x + (room.w - width) / 2, room.y + (room.h - height) / 2).OrLog();
+        return made;
     }
 }
