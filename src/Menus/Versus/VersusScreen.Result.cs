@@ -15,7 +15,7 @@ namespace Kelthorn.Menus;
 public sealed partial class VersusScreen
 {
     /// <summary>Seconds.</summary>
-    private const float FlagTime = 0.35f, LookTime = 1, TitleTime = 0.5f, GainTime = 0.8f, ExperienceTime = 1, NewLevelTime = 0.9f;
+    private const float FlagTime = 0.35f, LookTime = 0.5f, TitleTime = 0.5f, GainTime = 0.8f, ExperienceTime = 1, NewLevelTime = 0.9f;
 
     private static readonly PaperWorld dusk = PaperWorld.Castle.Dusk();
 

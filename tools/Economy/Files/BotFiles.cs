@@ -20,7 +20,7 @@ internal static class BotFiles
     {
         _startEloPoints = Match.StartRating,
         _searchPlayerTimout = Point(6, 10),
-        _firstBattlesTimeout = Point(3, 6),
+        _firstBattlesTimeout = Point(1, 2),
         _eloFreeBattles = Match.FreeBattles,
         _firstBattlesBotLevels = Match.FirstBots,
         _rangesElo = Match.Brackets.Select(b => new { ELO = b.Rating, BotLevels = b.Bots }),
