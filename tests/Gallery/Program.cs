@@ -17,6 +17,7 @@ internal static class Program
         dotnet run --project tests/Gallery -- all FOLDER       saves every one
         dotnet run --project tests/Gallery -- measure WORLD    what a frame of a battle costs
         dotnet run --project tests/Gallery -- frames NAME      the dearest frames of an entry that lives
+        dotnet run --project tests/Gallery -- tour [ROUNDS]    what all pages and a duel cost somebody who plays
         """;
 
     private static int Main(string[] args)
@@ -34,6 +35,9 @@ internal static class Program
                 return 0;
             case ["frames", var living] when Find(living) is { Lives: true } entry:
                 FrameCosts.Run(entry);
+                return 0;
+            case ["tour", ..]:
+                Tour.Run(int.Parse(args.ElementAtOrDefault(1) ?? "2"));
                 return 0;
             case ["all", var folder]:
                 return SaveAll(folder);

@@ -36,10 +36,12 @@ internal static class MenuScenes
         new("strength", static () => Start(), UntilFirstPage, static stage => Do(stage, static () => StrengthInfoPopup.TryShow(3200, static () => { }))),
     ];
 
-    public static void Start(LangType language = LangType.En)
+    public static GameApplication Start(LangType language = LangType.En)
     {
-        new GameApplication().Start();
+        var game = new GameApplication();
+        game.Start();
         Stage.Current.Scenes.SceneLoaded += _ => BecomeMarrow(language);
+        return game;
     }
 
     private static void BecomeMarrow(LangType language)
