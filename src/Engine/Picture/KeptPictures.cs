@@ -38,6 +38,13 @@ public static class KeptPictures
         Find(owner, variant, bounds, fullScale, scale, paint).Show(canvas, matrix, through);
     }
 
+    /// <summary>Begins to paint what will be shown at rest.</summary>
+    /// <inheritdoc cref="Draw"/>
+    public static void Prepare(object owner, object? variant, SKRect bounds, float fullScale, Action<SKCanvas> paint)
+    {
+        if (bounds.Width > 0 && bounds.Height > 0) Find(owner, variant, bounds, fullScale, fullScale, paint);
+    }
+
     /// <summary>Its pictures are painted anew when they are next seen.</summary>
     public static void Forget(object owner)
     {

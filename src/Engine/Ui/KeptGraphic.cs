@@ -29,6 +29,13 @@ public abstract class KeptGraphic : Graphic
     /// <summary>What it shows has changed: paints it anew before it is next seen, and with it all that look alike.</summary>
     public void Redraw() => KeptPictures.Forget(SharedLook ?? this);
 
+    /// <summary>Other threads begin to paint what it will show, before it is seen.</summary>
+    public void Prepare()
+    {
+        var size = Rect.Size;
+        KeptPictures.Prepare(SharedLook ?? this, VariantAt(size), Bounds, Canvas.PixelsPerUnit, surface => Paint(surface, size));
+    }
+
     /// <summary>Draws from the upper left corner of its rectangle, y down, in canvas units. It runs on another thread: it reads, and changes nothing.</summary>
     protected abstract void Paint(SKCanvas canvas, Vector2 size);
 
@@ -42,12 +49,13 @@ public abstract class KeptGraphic : Graphic
             Paint(canvas, size);
             return;
         }
-        object? variant = SharedLook is null ? Variant : (size, Variant);
-        KeptPictures.Draw(canvas, SharedLook ?? this, variant, Bounds, Canvas.PixelsPerUnit, surface => Paint(surface, size), through);
+        KeptPictures.Draw(canvas, SharedLook ?? this, VariantAt(size), Bounds, Canvas.PixelsPerUnit, surface => Paint(surface, size), through);
     }
 
     protected internal override void OnDestroyed()
     {
         if (SharedLook is null) Redraw();
     }
+
+    private object? VariantAt(Vector2 size) => SharedLook is null ? Variant : (size, Variant);
 }

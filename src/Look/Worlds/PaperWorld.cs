@@ -1,3 +1,4 @@
+using System.Collections.Concurrent;
 using SkiaSharp;
 
 namespace Kelthorn.Look;
@@ -6,6 +7,7 @@ namespace Kelthorn.Look;
 public sealed record PaperWorld(string Name, Scenery Scenery, SKPoint Lamp, params uint[] Tones)
 {
     private static readonly SKPoint lamp = new(1150, 600);
+    private static readonly ConcurrentDictionary<PaperWorld, PaperWorld> evenings = [];
 
     public static readonly PaperWorld
         Castle = new(
@@ -49,6 +51,7 @@ public sealed record PaperWorld(string Name, Scenery Scenery, SKPoint Lamp, para
         return Shape.Mul(d, 1 / MathF.Max(1, d.Length));
     }
 
-    /// <summary>The same world when its lamp is low.</summary>
-    public PaperWorld Dusk() => this with { Tones = [.. Enumerable.Range(0, 9).Select(i => (uint)Tone(3.4f + i * 0.5f))] };
+    /// <summary>The same world when its lamp is low. There is one for each, so that what is made of its paper can be kept.</summary>
+    public PaperWorld Dusk() =>
+        evenings.GetOrAdd(this, static day => day with { Tones = [.. Enumerable.Range(0, 9).Select(i => (uint)day.Tone(3.4f + i * 0.5f))] });
 }

@@ -15,14 +15,17 @@ internal sealed class Confetti : UIScript
     /// <summary>Above the page, in units of the canvas, so that they don't come all at once.</summary>
     private const float Highest = 1500, Bottom = 900;
 
+    private readonly PaperWorld world;
     private readonly Scrap[] scraps = new Scrap[Count];
     private float time;
 
-    public static Confetti Build(RectTransform frame)
+    private Confetti(PaperWorld world) => this.world = world;
+
+    public static Confetti Build(PaperWorld world, RectTransform frame)
     {
         var picture = new SceneObject("Confetti", frame).Add(new Sketch { Drawer = static (_, _) => { } });
         picture.Rect.Stretch();
-        var confetti = picture.Object.Add(new Confetti());
+        var confetti = picture.Object.Add(new Confetti(world));
         picture.Drawer = confetti.Draw;
         return confetti;
     }
@@ -41,7 +44,7 @@ internal sealed class Confetti : UIScript
 
     private void Draw(SKCanvas canvas, Vector2 size)
     {
-        using var p = new Paper(canvas, PaperWorld.Castle);
+        using var p = new Paper(canvas, world);
         foreach (var scrap in scraps)
         {
             float y = scrap.Y + scrap.Speed * time;

@@ -18,13 +18,14 @@ internal sealed class SearchReel : UIScript
     private const float Speed = 1 / 0.08f, SlowTime = 0.9f;
     private const int SlowHeads = 6, Others = 12;
 
+    private readonly PaperWorld world;
     private readonly Label time;
     private Outfit[] others = [];
     private Outfit? found;
     private float along, seconds;
     private int goal;
 
-    private SearchReel(Label time) => this.time = time;
+    private SearchReel(PaperWorld world, Label time) => (this.world, this.time) = (world, time);
 
     public static SearchReel Build(PageMaker make, RectTransform side)
     {
@@ -41,7 +42,7 @@ internal sealed class SearchReel : UIScript
         time.Rect.Place(0, 124, DuelParts.Wide, 40);
 
         var heads = new SceneObject("Heads", cloth.Rect).Add(new Sketch { Drawer = static (_, _) => { } });
-        var reel = cloth.Object.Add(new SearchReel(time));
+        var reel = cloth.Object.Add(new SearchReel(world, time));
         heads.Drawer = reel.DrawHeads;
         heads.Rect.Place((DuelParts.Wide - Wide) / 2, Top, Wide, High);
         make.Paper.Paint(heads.Rect, "Edge", DrawEdge, "search edge", overhang: 30).Rect.Stretch();
@@ -55,7 +56,7 @@ internal sealed class SearchReel : UIScript
         var things = Items.All.Values.Where(static item => item.Kind is ItemKind.Head or ItemKind.Glasses or ItemKind.Beard).ToArray();
         others = [.. things.TakeRandom(Others).Select(static item => Outfit.Of(item))];
         // Other threads cut their outlines, which can take a tenth of a second, before they are seen.
-        foreach (var outfit in others) Task.Run(() => Paper.Keep(PaperWorld.Castle, p => outfit.Draw(p, default, Head, -1, 0.3f), 1, 1).Dispose());
+        foreach (var outfit in others) Task.Run(() => Paper.Keep(world, p => outfit.Draw(p, default, Head, -1, 0.3f), 1, 1).Dispose());
         Object.SetActive(true);
     }
 
@@ -93,7 +94,7 @@ internal sealed class SearchReel : UIScript
 
     private void DrawHeads(SKCanvas canvas, Vector2 size)
     {
-        using var p = new Paper(canvas, PaperWorld.Castle);
+        using var p = new Paper(canvas, world);
         var slot = Box(0, 0, size.X, size.Y, 40);
         p.Fill(p.World.Tone(0), slot);
         canvas.ClipPath(slot, antialias: true);

@@ -14,12 +14,13 @@ public sealed class VersusModels : UIScript
     private const int WinPoses = 10;
 
     private readonly Wispling[] archers = [new(Team.You), new(Team.Rival)];
+    private readonly PaperWorld world;
     private readonly Sketch[] pictures;
     private bool isFrozen;
 
-    private VersusModels(Sketch[] pictures)
+    private VersusModels(PaperWorld world, Sketch[] pictures)
     {
-        this.pictures = pictures;
+        (this.world, this.pictures) = (world, pictures);
         for (int i = 0; i < pictures.Length; i++)
         {
             int side = i;
@@ -27,7 +28,7 @@ public sealed class VersusModels : UIScript
         }
     }
 
-    internal static VersusModels Build(DuelFrame frame) => frame.Object.Add(new VersusModels([Add(frame.Left), Add(frame.Right)]));
+    internal static VersusModels Build(PaperWorld world, DuelFrame frame) => frame.Object.Add(new VersusModels(world, [Add(frame.Left), Add(frame.Right)]));
 
     /// <summary>Nobody has been found yet.</summary>
     public void ShowOnlyPlayer()
@@ -87,7 +88,7 @@ public sealed class VersusModels : UIScript
 
     private void Draw(SKCanvas canvas, int side)
     {
-        using var paper = new Paper(canvas, PaperWorld.Castle);
+        using var paper = new Paper(canvas, world);
         archers[side].Draw(paper, P(side == 0 ? DuelParts.Left : DuelParts.Right, DuelParts.Foot), DuelParts.Head);
     }
 }

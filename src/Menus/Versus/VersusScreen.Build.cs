@@ -15,16 +15,24 @@ public sealed partial class VersusScreen
     public static void Build(UiController pages)
     {
         var page = PageMaker.Screen(pages, PageName);
-        var make = new PageMaker(PaperWorld.Castle);
+        page.Object.Add(new VersusScreen(Lay(page, ArenaWorld.World), page.Object.Add<UIOnHardBack>(), page.Object.Add<MatchmakingManager>()));
+    }
+
+    /// <summary>All of it is made of the paper of one world.</summary>
+    private static Parts Lay(RectTransform screen, PaperWorld world)
+    {
+        var page = new SceneObject(world.Name, screen).Rect.Stretch();
+        var make = new PageMaker(world);
         var ground = new SceneObject("Ground", page).Add(new PaperGround { World = make.World, Painter = static p => { Scenery.View(p, DuelParts.Calm); p.Grain(); } });
         ground.Rect.Stretch();
+        VersusWeather.Build(ground, page);
         var behind = DuelFrame.Build(page, "Behind");
         var reel = SearchReel.Build(make, behind.Right);
         RectTransform leftFlag = AddFrame(behind.Left, "Flag"), rightFlag = AddFrame(behind.Right, "Flag");
         AddStand(behind.Left, DuelParts.Left, 1);
         var rightStand = AddStand(behind.Right, DuelParts.Right, -1);
-        var confetti = Confetti.Build(behind.Object.Rect);
-        var models = VersusModels.Build(behind);
+        var confetti = Confetti.Build(make.World, behind.Object.Rect);
+        var models = VersusModels.Build(make.World, behind);
         new SceneObject("Floor", page).Add(new PaperGround { World = make.World, Painter = static p => { DuelParts.Ground(p); p.Grain(); } }).Rect.Stretch();
 
         var before = DuelFrame.Build(page, "Before");
@@ -43,9 +51,8 @@ public sealed partial class VersusScreen
         var next = make.Button(page, "lbl_next", gold: true, size: 66);
         PutInCorner(next.Rect, Style.Side, 432);
         var (again, price) = AddAgain(make, page);
-        page.Object.Add(new VersusScreen(
-            new(ground, rightStand, reel, left, right, models, versus, prize, amount, hint, hintText, roulette, cancel, result, confetti, skip, next, again, price, page.Object.Add<UIOnHardBack>()),
-            page.Object.Add<MatchmakingManager>()));
+        return new(
+            page, world, ground, rightStand, reel, left, right, models, versus, prize, amount, hint, hintText, roulette, cancel, result, confetti, skip, next, again, price);
 
         RectTransform AddFrame(RectTransform side, string name) => new SceneObject(name, side).Rect.Stretch();
 
@@ -110,7 +117,8 @@ public sealed partial class VersusScreen
     }
 
     private sealed record Parts(
-        PaperGround Ground, SceneObject RightStand, SearchReel Reel, VSSidePanel Left, VSSidePanel Right, VersusModels Models, Painting Versus, RectTransform Prize, Label PrizeAmount,
+        RectTransform Page, PaperWorld World, PaperGround Ground, SceneObject RightStand, SearchReel Reel, VSSidePanel Left, VSSidePanel Right, VersusModels Models,
+        Painting Versus, RectTransform Prize, Label PrizeAmount,
         RectTransform Hint, Label HintText, ArrowRandomizer Roulette, Button Cancel, BattleResultPanel Result, Confetti Confetti, Button Skip, Button Next, Button Again,
-        Action<int> SetAgainPrice, UIOnHardBack HardBack);
+        Action<int> SetAgainPrice);
 }

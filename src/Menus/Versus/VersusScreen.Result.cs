@@ -3,7 +3,6 @@ using Kelthorn.App;
 using Kelthorn.Battle;
 using Kelthorn.Content;
 using Kelthorn.Engine;
-using Kelthorn.Look;
 using Kelthorn.Multiplayer;
 using Kelthorn.Profile;
 using Kelthorn.Rewards;
@@ -16,8 +15,6 @@ public sealed partial class VersusScreen
 {
     /// <summary>Seconds.</summary>
     private const float FlagTime = 0.35f, LookTime = 0.5f, TitleTime = 0.5f, GainTime = 0.8f, ExperienceTime = 1, NewLevelTime = 0.9f;
-
-    private static readonly PaperWorld dusk = PaperWorld.Castle.Dusk();
 
     private bool isSkipping;
 
@@ -53,7 +50,7 @@ public sealed partial class VersusScreen
         BottomMainUI.PendingBattleResult = isWon ? 1 : 2;
         MultiplayerStuff.End();
         var player = OwnStartData.BuildPlayerData(default);
-        if (!isWon) parts.Ground.World = dusk;
+        if (!isWon) parts.Ground.World = parts.World.Dusk();
         parts.Left.Setup(player, isBeaten: !isWon);
         parts.Left.ShowName(true);
         parts.Models.SetPlayerCustomization(player.Customization);

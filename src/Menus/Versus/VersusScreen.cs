@@ -24,20 +24,17 @@ public sealed partial class VersusScreen : UiScreen, IDebugLogger
 
     private const string SearchMusic = "WisplingsIncoming", MenuMusic = "MainMenuTheme";
 
-    private readonly Parts parts;
     private readonly MatchmakingManager matchmaking;
+    private Parts parts;
 
     /// <summary>The player hasn't come by way of the arenas.</summary>
     private bool isAgain;
 
-    private VersusScreen(Parts parts, MatchmakingManager matchmaking)
+    private VersusScreen(Parts parts, UIOnHardBack hardBack, MatchmakingManager matchmaking)
     {
         (this.parts, this.matchmaking) = (parts, matchmaking);
-        parts.Cancel.Clicked += Back;
-        parts.Next.Clicked += Back;
-        parts.Again.Clicked += PlayAgain;
-        parts.Skip.Clicked += SkipResult;
-        parts.HardBack.Clicked = OnHardBack;
+        Connect();
+        hardBack.Clicked = OnHardBack;
         matchmaking.GameReady += () => StartRoutine(MeetOpponent());
     }
 
@@ -70,6 +67,9 @@ public sealed partial class VersusScreen : UiScreen, IDebugLogger
 
     public override string ScreenName => PageName;
 
+    /// <summary>Where the player fights, and the light there: in the last arenas it is late.</summary>
+    private static (PaperWorld World, PaperWorld Light) ArenaWorld => GamePictures.LightOf(SettingsProvider.GetArenaRewardSettings(ArenaIndex).IconSprite);
+
     private static bool IsResult => EntryState is State.Win or State.Lose or State.TechLose;
 
     public static void SetEntry(int arena, State state) => (ArenaIndex, EntryState) = (arena, state);
@@ -78,6 +78,7 @@ public sealed partial class VersusScreen : UiScreen, IDebugLogger
     {
         base.OnOpen();
         UIBackground.I.SetBackground(BackgroundKind.Arena);
+        TakeWorld();
         UIBackground.I.Object.SetActive(false);             // nothing of it can be seen, and it takes long to paint
         ArcherMenuModel.I.SetVisible(false);
         HideAll();
@@ -92,10 +93,28 @@ public sealed partial class VersusScreen : UiScreen, IDebugLogger
         base.OnClose();
     }
 
+    private void TakeWorld()
+    {
+        var world = ArenaWorld.World;
+        UIBackground.I.SetArenaWorld(world);
+        if (parts.World == world) return;
+        parts.Page.Object.DestroyNow();
+        parts = Templates.Build(() => Lay(Object.Rect, world));
+        Connect();
+    }
+
+    private void Connect()
+    {
+        parts.Cancel.Clicked += Back;
+        parts.Next.Clicked += Back;
+        parts.Again.Clicked += PlayAgain;
+        parts.Skip.Clicked += SkipResult;
+    }
+
     /// <summary>A bare stage with the player's flag.</summary>
     private void HideAll()
     {
-        parts.Ground.World = PaperWorld.Castle;
+        parts.Ground.World = ArenaWorld.Light;
         parts.RightStand.SetActive(!IsResult);
         SceneObject[] hidden =
         [

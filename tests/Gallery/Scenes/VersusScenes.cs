@@ -15,36 +15,36 @@ internal static class VersusScenes
 
     public static readonly IReadOnlyList<Entry> Entries =
     [
-        Search("searching"), Search("searching-german", LangType.De), Search("searching-japanese", LangType.Ja),
-        Meet("versus"), Meet("versus-russian", LangType.Ru),
-        Show("won", isWon: true), Show("won-german", isWon: true, LangType.De), Show("won-russian", isWon: true, LangType.Ru),
+        Search("searching", 3), Search("searching-german", 7, LangType.De), Search("searching-japanese", 5, LangType.Ja),
+        Meet("versus", 1), Meet("versus-russian", 4, LangType.Ru),
+        Show("won", 5, isWon: true), Show("won-german", 2, isWon: true, LangType.De), Show("won-russian", 8, isWon: true, LangType.Ru),
         ShowFirst("won-new-level", isWon: true), ShowFirst("lost-first", isWon: false), ShowFirst("won-new-level-russian", isWon: true, LangType.Ru),
-        Show("lost", isWon: false), Show("lost-japanese", isWon: false, LangType.Ja),
+        Show("lost", 2, isWon: false), Show("lost-japanese", 1, isWon: false, LangType.Ja),
     ];
 
     /// <summary>A battle is over, and booked.</summary>
-    public static void EndBattle(bool isWon)
+    public static void EndBattle(bool isWon, int arena = 3)
     {
         ProfileManager.Profile.NumOfPlayedBattles = 20;
-        VersusScreen.SetEntry(3, isWon ? VersusScreen.State.Win : VersusScreen.State.Lose);
+        VersusScreen.SetEntry(arena, isWon ? VersusScreen.State.Win : VersusScreen.State.Lose);
         BotMatch.Prepare();
         BattleAccount.Open();
         BattleAccount.Settle(isWon);
     }
 
-    private static Entry Search(string name, LangType language = LangType.En) =>
-        new(name, () => MenuScenes.Start(language), UntilFirstPage, static stage => OpenSearch(stage, 1.2));
+    private static Entry Search(string name, int arena, LangType language = LangType.En) =>
+        new(name, () => MenuScenes.Start(language), UntilFirstPage, stage => OpenSearch(stage, arena, 1.2));
 
-    private static Entry Meet(string name, LangType language = LangType.En) => new(name, () => MenuScenes.Start(language), UntilFirstPage, static stage =>
+    private static Entry Meet(string name, int arena, LangType language = LangType.En) => new(name, () => MenuScenes.Start(language), UntilFirstPage, stage =>
     {
-        OpenSearch(stage, 0.5);
+        OpenSearch(stage, arena, 0.5);
         stage.RunUntil(static () => MultiplayerStuff.Exists, UntilFound);
         stage.Run(2.2);
     });
 
-    private static Entry Show(string name, bool isWon, LangType language = LangType.En) => new(name, () => MenuScenes.Start(language), UntilFirstPage, stage =>
+    private static Entry Show(string name, int arena, bool isWon, LangType language = LangType.En) => new(name, () => MenuScenes.Start(language), UntilFirstPage, stage =>
     {
-        EndBattle(isWon);
+        EndBattle(isWon, arena);
         UiController.ChangeScreen(VersusScreen.PageName);
         stage.Run(5);
     });
@@ -62,9 +62,9 @@ internal static class VersusScenes
         stage.Run(5);
     });
 
-    private static void OpenSearch(HeadlessStage stage, double seconds)
+    private static void OpenSearch(HeadlessStage stage, int arena, double seconds)
     {
-        VersusScreen.SetEntry(3, VersusScreen.State.Searching);
+        VersusScreen.SetEntry(arena, VersusScreen.State.Searching);
         UiController.ChangeScreen(VersusScreen.PageName);
         stage.Run(seconds);
     }

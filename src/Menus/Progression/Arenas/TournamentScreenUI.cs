@@ -31,6 +31,7 @@ public sealed class TournamentScreenUI : UiScreen
     {
         this.parts = parts;
         parts.Row.SnapStarted += ShowPlace;
+        parts.Row.SnapEnded += slot => parts.Panels[slot].PrepareCover();
         parts.Road.Chosen += arena => parts.Row.ScrollToElement(ArenaNumbers.ToSlot(arena));
     }
 

@@ -106,6 +106,12 @@ public sealed class UIArenaInfoPanel : Script
         parts.Unlock.Text = Localization.Get("lbl_arena_panel_unlock_at_level").Replace("{0}", NumberFormatHelper.Format(level));
     }
 
+    /// <summary>Where there is no search, the loading page comes as soon as the player presses the button.</summary>
+    public void PrepareCover()
+    {
+        if (Arena <= GlobalValues.TrainingArenaId && parts.Battle.Object.ActiveSelf) UITransitionEffect.I.SetSplashWorld(parts.World);
+    }
+
     private void Begin()
     {
         BattleClicked.Raise();
@@ -132,6 +138,7 @@ public sealed class UIArenaInfoPanel : Script
         MultiplayerStuff.End();
         VersusScreen.SetEntry(ArenaNumbers.ToBattle(Arena), VersusScreen.State.Entering);
         PendingBattleMode.Set(mode);
+        UITransitionEffect.I.SetSplashWorld(parts.World);
         SceneLoader.LoadSceneWithMapText(SceneId.Round);
     }
 

@@ -8,14 +8,15 @@ namespace Kelthorn.App;
 /// <summary>What the <see cref="UITransitionEffect"/> consists of.</summary>
 internal sealed class TransitionParts : IDisposable
 {
-    /// <summary>How many splash pictures there are: the loading page in the light of each world.</summary>
-    public static int Pictures => worlds.Length;
+    private const float TextSeconds = 0.15f;
 
-    private static readonly PaperWorld[] worlds = [PaperWorld.Camp, .. PaperWorld.Arenas];
     private static readonly PaperWorld camp = PaperWorld.Camp;
 
     private PaperGround painted = null!;
     private Image captured = null!;
+
+    /// <summary>The splash is what the player has just seen, and not a page of its own.</summary>
+    public bool IsCaptured => captured.Object.ActiveSelf;
 
     public Canvas Canvas { get; private set; } = null!;
     public SplashSheet Splash { get; private set; } = null!;
@@ -45,14 +46,25 @@ internal sealed class TransitionParts : IDisposable
         Blocker.Add<HitArea>();
     }
 
-    public void ShowPicture(int number)
+    /// <summary>The loading page in the light of a world.</summary>
+    public void ShowPicture(PaperWorld world)
     {
-        painted.Redraw();                                   // keeps one of them at a time
-        painted.World = worlds[number];
+        if (painted.World != world) painted.Redraw();       // keeps one of them at a time
+        painted.World = world;
         Swap(null);
     }
 
+    public void PreparePicture() => painted.Prepare();
+
     public void ShowPicture(SKImage image) => Swap(new Sprite(image, "screen"));
+
+    /// <summary>A line comes or goes within a moment.</summary>
+    public static void Show(Label line, bool show)
+    {
+        if (show) line.Alpha = 0;
+        line.FadeTo(show ? 1 : 0, TextSeconds, onEnd: () => line.Object.SetActive(line.Alpha > 0), real: true);
+        if (show) line.Object.SetActive(true);
+    }
 
     public void Dispose() => captured.Sprite?.Image?.Dispose();
 

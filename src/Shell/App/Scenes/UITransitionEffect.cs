@@ -1,5 +1,6 @@
 using System.Collections;
 using Kelthorn.Engine;
+using Kelthorn.Look;
 using Kelthorn.Texts;
 using Morvek.Common;
 
@@ -15,6 +16,8 @@ public sealed class UITransitionEffect : SingleUIScript<UITransitionEffect>
     private const float TransitionTime = 0.35f;
     private const float SignHideTime = 0.5f;
     private const int UsualOrder = 50, TopOrder = 100;
+
+    private static readonly PaperWorld[] worlds = [PaperWorld.Camp, .. PaperWorld.Arenas];
 
     private readonly TransitionParts parts = new();
     private bool useSplash = true, withLoading = true, showBottomPanel;
@@ -75,7 +78,15 @@ public sealed class UITransitionEffect : SingleUIScript<UITransitionEffect>
         if (!IsShown) parts.Caption.Text = text;
     }
 
-    public void PickSplashImage() => parts.ShowPicture(Rnd.Random(0, TransitionParts.Pictures));
+    /// <summary>The next splash is the loading page in the light of any world.</summary>
+    public void PickSplashImage() => parts.ShowPicture(worlds[Rnd.Random(0, worlds.Length)]);
+
+    /// <summary>The next splash is the loading page in the light of this world. Other threads begin to paint it.</summary>
+    public void SetSplashWorld(PaperWorld world)
+    {
+        parts.ShowPicture(world);
+        parts.PreparePicture();
+    }
 
     /// <summary>Whether it also covers popups.</summary>
     public void SetOnTop(bool onTop) =>
@@ -144,8 +155,8 @@ public sealed class UITransitionEffect : SingleUIScript<UITransitionEffect>
         if (withLoading && !IsShown)
         {
             parts.Sign.ShowOrHide(false);
-            parts.Hint.Object.SetActive(false);
             yield return Wait.Seconds(SignHideTime);
+            if (parts.Hint.Object.ActiveSelf) TransitionParts.Show(parts.Hint, false);
         }
         yield return useSplash ? MoveSplash() : MoveCurtain();
         yield return null;
@@ -170,7 +181,12 @@ public sealed class UITransitionEffect : SingleUIScript<UITransitionEffect>
     {
         parts.Splash.Object.SetActive(true);
         if (showBottomPanel) parts.BottomPanel.SetActive(true);
-        yield return Move(opening => parts.Splash.Opening = opening);
+        if (IsShown && parts.IsCaptured)
+        {
+            parts.Splash.Opening = 0;                       // a rim that closes over the same picture would be all that is seen of it
+            TransitionParts.Show(parts.Caption, true);
+        }
+        else yield return Move(opening => parts.Splash.Opening = opening);
         showBottomPanel = true;
         EndMove(parts.Splash.Object, parts.Curtain.Object);
     }
@@ -207,6 +223,6 @@ public sealed class UITransitionEffect : SingleUIScript<UITransitionEffect>
     private void ShowHint()
     {
         parts.Hint.Text = LoadingHintPicker.NextHint();
-        parts.Hint.Object.SetActive(true);
+        TransitionParts.Show(parts.Hint, true);
     }
 }

@@ -78,6 +78,13 @@ public static class GamePictures
         _ => throw new ArgumentException($"There is no arena \"{name}\".", nameof(name)),
     };
 
+    /// <summary>The same by the path of the picture, with the light that lies on it: in the last arenas it is late.</summary>
+    public static (PaperWorld World, PaperWorld Light) LightOf(string path)
+    {
+        var (world, arena) = WorldOf(path.Split('/')[^1]);
+        return (world, arena < FirstLateArena ? world : world.Dusk());
+    }
+
     private static void Register<T>(string folder, Func<T, Action<Paper, SKPoint, float>> draw) where T : struct, Enum =>
         Sprites.RegisterFolder(folder, name => Enum.IsDefined(typeof(T), name) ? Thing(name, draw(Enum.Parse<T>(name))) : null);
 
