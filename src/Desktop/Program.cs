@@ -33,7 +33,7 @@ internal static class Program
         }
         catch (Exception error)
         {
-            string text = StartTexts.Of(error, new() { DataFolder = arguments.Folder });
+            string text = StartTexts.Of(error, new DesktopPlatform { DataFolder = arguments.Folder });
             Console.Error.WriteLine(text);
             Window.Complain(Host.UsualTitle, text);
             return 1;

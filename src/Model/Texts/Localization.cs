@@ -54,10 +54,10 @@ public sealed partial class Localization : SingleBehaviour<Localization>, IIniti
 
     private static Platform Platform => Engine.Stage.Current.Platform;
 
-    internal static LangType LanguageOf(Platform machine) => Known((LangType)machine.Preferences.GetInt(LastLanguageKey, (int)GetLanguageByRegion()));
+    internal static LangType LanguageOf(Platform machine) => Known((LangType)machine.Preferences.GetInt(LastLanguageKey, (int)LanguageByRegion(machine)));
 
     /// <summary>What people speak where this machine is set up.</summary>
-    public static LangType GetLanguageByRegion() => languageByRegion.GetValueOrDefault(Platform.Region, LangType.En);
+    public static LangType GetLanguageByRegion() => LanguageByRegion(Platform);
 
     /// <summary>From now on all new texts are in this language. The profile remembers another one until it is told.</summary>
     public void SetLanguage(LangType language) => LoadLanguage(language);
@@ -90,6 +90,8 @@ public sealed partial class Localization : SingleBehaviour<Localization>, IIniti
     protected override void Construct() { }
 
     protected override void CleanUp() { }
+
+    private static LangType LanguageByRegion(Platform machine) => languageByRegion.GetValueOrDefault(machine.Region, LangType.En);
 
     private static LangType Known(LangType language) => Enum.IsDefined(language) && language != LangType.None ? language : LangType.En;
 

@@ -1,3 +1,4 @@
+using Kelthorn.App;
 using Kelthorn.Engine;
 using Kelthorn.Profile;
 using Kelthorn.Texts;
@@ -43,6 +44,11 @@ public class LocalizationTest
         Assert.That(warnings, Has.Count.EqualTo(2));
     }
 
+    /// <summary>No stage is needed, and no player's profile.</summary>
+    [Test]
+    public void WhatStopsTheStartIsToldInTheLanguageOfTheSystem() =>
+        Assert.That(StartTexts.Of(new StartException("lbl_start_folder", "here"), new GermanMachine()), Does.StartWith("In diesem Ordner").And.Contain("here"));
+
     [Test]
     public void AnUnknownLanguageIsEnglish()
     {
@@ -63,5 +69,10 @@ public class LocalizationTest
 
         label.Object.DestroyNow();
         Assert.DoesNotThrow(Localization.I.RefreshItems);
+    }
+
+    private sealed class GermanMachine : Platform
+    {
+        public override string Region => "DE";
     }
 }
