@@ -8,10 +8,13 @@ public static class ObstacleTemplates
     private static readonly Dictionary<ObstacleType, Func<Transform?, SceneObject>> obstacles = new()
     {
         [ObstacleType.DestroyableBox] = Crate.Build,
+        [ObstacleType.Fireball] = Fireball.Build,
+        [ObstacleType.SolidBox] = SolidBox.Build,
     };
 
     private static readonly Dictionary<string, Action<Transform>> layouts = new()
     {
+        ["Birds"] = static _ => { },
         ["Open"] = static _ => { },
         ["Crate"] = static layout => Put(layout, ObstacleType.DestroyableBox, 0, 9.4f),
         ["TwoCrates"] = static layout =>
@@ -19,8 +22,35 @@ public static class ObstacleTemplates
             Put(layout, ObstacleType.DestroyableBox, -4, 5);
             Put(layout, ObstacleType.DestroyableBox, 4, 5);
         },
-        ["Birds"] = static _ => { },
+        ["CastleCrates"] = static layout =>
+        {
+            var thread = Route.Closed(
+                layout, new(-4.6f, 6.2f, 1.2f) { Rest = 1 }, new(0, 7.8f, 1.2f) { Rest = 1, Blocks = true }, new(4.6f, 6.6f, 1.2f) { Rest = 1 },
+                new(0, 7.8f, 1.2f) { Rest = 1, Blocks = true });
+            TrolleyView.AddRoute(layout, thread);
+            Hang(layout, ObstacleType.DestroyableBox, thread);
+            Hang(layout, ObstacleType.DestroyableBox, thread.Transition!.NextPivot.Transition!.NextPivot);
+        },
+        ["CastleLift"] = static layout => Put(
+            layout, ObstacleType.DestroyableBox, 0, 5.2f, new MoveData.LineTurnBased(Route.Closed(
+                layout, new(0, 5.2f, 1) { Rest = 1 }, new(0, 7.8f, 1) { Rest = 2, Blocks = true }, new(0, 10.2f, 1.6f) { Rest = 1 }))),
+        ["CastleWindow"] = static layout => WallObstacle.Build(layout).Transform.LocalPosition = new(0, 7.6f, 0),
+        ["VulcanFireball"] = static layout => PutFireball(layout, Round(layout, 0, 7.4f, 3.6f, 1.8f)),
+        ["VulcanPair"] = static layout =>
+        {
+            var way = Round(layout, 0, 7.4f, 4.4f, 2);
+            PutFireball(layout, way);
+            PutFireball(layout, way.Transition!.NextPivot.Transition!.NextPivot);
+        },
+        ["VulcanRocks"] = static layout =>
+        {
+            Put(layout, ObstacleType.SolidBox, -3.6f, 6, new MoveData.PositionDiffusion(0.7f, 0.4f));
+            Put(layout, ObstacleType.SolidBox, 3.8f, 6.6f, new MoveData.PositionDiffusion(0.7f, 0.4f));
+            PutFireball(layout, Round(layout, 0, 8, 2.2f, 1.6f));
+        },
     };
+
+    public static IReadOnlyCollection<string> Layouts => layouts.Keys;
 
     public static void Register()
     {
@@ -37,10 +67,27 @@ public static class ObstacleTemplates
     }
 
     /// <summary>A spot that holds an obstacle.</summary>
-    private static void Put(Transform layout, ObstacleType what, float x, float y, MoveData? move = null)
+    private static void Put(
+        Transform layout, ObstacleType what, float x, float y, MoveData? move = null, Transform? comesBackAt = null, bool onTrolley = false)
     {
         var spot = new SceneObject("Spot", layout);
         spot.Transform.LocalPosition = new(x, y, 0);
-        spot.Add(new SpotController { ObstacleKind = what, Move = move ?? new MoveData.Static() });
+        spot.Add(new SpotController { ObstacleKind = what, Move = move ?? new MoveData.Static(), RespawnPoint = comesBackAt, HasTrolley = onTrolley });
+    }
+
+    /// <summary>On a wheel that runs along a thread, on to the next pin between turns.</summary>
+    private static void Hang(Transform layout, ObstacleType what, PivotController pin) =>
+        Put(layout, what, 0, 0, new MoveData.LineTurnBased(pin), onTrolley: true);
+
+    private static void PutFireball(Transform layout, PivotController way) =>
+        Put(layout, ObstacleType.Fireball, 0, 0, new MoveData.LineRealTime(way), comesBackAt: way.Transform);
+
+    /// <summary>A bent way round a middle, in 12 seconds.</summary>
+    private static PivotController Round(Transform layout, float x, float y, float w, float h)
+    {
+        const float quarter = 3;
+        return Route.Closed(
+            layout, new(x - w, y, quarter) { Bend = new(0, h) }, new(x, y + h, quarter) { Bend = new(w, 0) }, new(x + w, y, quarter) { Bend = new(0, -h) },
+            new(x, y - h, quarter) { Bend = new(-w, 0) });
     }
 }

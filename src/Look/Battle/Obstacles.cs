@@ -27,6 +27,15 @@ public static class Obstacles
             at + Mul(Dir(i * 45 + time * 90 + 44), r * 0.36f), at + Mul(Dir(i * 45 + time * 90), r * 0.1f));
     }
 
+    /// <summary>A piece of a burst fireball, on its way to the right.</summary>
+    public static void Ember(Paper p, SKPoint at, float r, float time)
+    {
+        p.Glow(at, r * 2.4f, Element.Fire.Mid, 0.35f);
+        float flicker = 0.2f * MathF.Sin(time * 23);
+        p.Nest(Element.Fire, s => Join([Disc(at, r * (0.86f + 0.4f * s)), Moved(Thorn(P(0, r * 0.3f * s), 1.9f * r * s, r * (0.6f + (3.1f + flicker) * s), 0.1f), at, -90)]));
+        p.Fill(p.Ink, Poly(r * 0.12f, [.. Enumerable.Range(0, 6).Select(i => at + Mul(Dir(i * 60 + time * 300), r * (i % 2 == 0 ? 0.8f : 0.62f)))]));
+    }
+
     /// <summary>Rises out of the ground between the archers; <paramref name="up"/> from 0 to 1.</summary>
     public static void IceWall(Paper p, SKPoint foot, float w, float h, float up)
     {
@@ -112,6 +121,48 @@ public static class Obstacles
             at + P(-r * 0.3f, r * 0.4f), at + P(-r * 0.66f, r * 0.3f), at + P(-r * 0.6f, r * 0.04f), at + P(-r * 1.05f, -r * 0.06f));
         p.Outline(SKColors.White, 4, crack);
         p.Fill(p.Ink, crack);
+    }
+
+    /// <summary>A piece of a castle that hangs on two threads, with a hole for a <see cref="Window"/>.</summary>
+    /// <param name="size">Of the stone.</param>
+    /// <param name="hole">Middle of its foot, its width and height.</param>
+    public static void Wall(Paper p, SKPoint at, SKSize size, SKRect hole)
+    {
+        var (w, h) = (size.Width / 2, size.Height / 2);
+        foreach (int s in new[] { -1, 1 }) p.Line(at + P(s * w * 0.6f, -h), at + P(s * w * 0.6f, -h - 2000), 2.5f, p.World.Tone(4));
+        var stone = Poly(
+            3, at + P(-w, -h + 12), at + P(-w * 0.34f, -h + 12), at + P(-w * 0.34f, -h), at + P(w * 0.4f, -h), at + P(w * 0.4f, -h + 12), at + P(w, -h + 12),
+            at + P(w, h * 0.8f), at + P(w * 0.5f, h * 0.86f), at + P(w * 0.3f, h), at + P(-w * 0.2f, h * 0.9f), at + P(-w * 0.7f, h), at + P(-w, h * 0.84f));
+        var opening = Arch(at.X + hole.Left, at.Y + hole.Top, hole.Width, hole.Height);
+        p.Cut(p.Ink, p.World.Tone(1.5f), p.Light(at), 3, stone.Less(opening));
+        foreach (var (x, y, l) in new[] { (-0.8f, -0.74f, 0.5f), (0.3f, -0.8f, 0.46f), (-0.86f, 0.1f, 0.22f), (0.62f, -0.1f, 0.24f), (-0.7f, 0.7f, 0.6f), (0.2f, 0.62f, 0.6f) })
+            p.Fill(p.World.Tone(6.8f), Box(at.X + x * w, at.Y + y * h, l * w, h * 0.07f, 3));
+        p.Outline(Element.Iron.Mid, 7, Arch(at.X + hole.Left, at.Y + hole.Top, hole.Width + 4, hole.Height + 2).Less(opening));
+    }
+
+    /// <summary>The panes in a <see cref="Wall"/>, or what a hit has left of them.</summary>
+    public static void Window(Paper p, SKPoint foot, float w, float h, bool isCracked)
+    {
+        var pane = Arch(foot.X, foot.Y, w, h);
+        p.Fill(p.World.Tone(0.6f), pane);
+        p.Fill(p.World.Tone(0), Poly(0, foot + P(-w * 0.1f, -h * 0.1f), foot + P(w * 0.24f, -h * 0.8f), foot + P(w * 0.36f, -h * 0.7f), foot + P(w * 0.06f, -h * 0.06f)));
+        p.Line(foot, foot - P(0, h * 0.98f), 4, p.Ink);
+        p.Line(foot + P(-w / 2, -h * 0.52f), foot + P(w / 2, -h * 0.52f), 4, p.Ink);
+        p.Outline(p.Ink, 5, pane);
+        if (!isCracked) return;
+        foreach (float turn in new[] { 10f, 74f, 150f, 215f, 290f })
+            p.Zigzag(p.Ink, 2.5f, foot - P(0, h * 0.45f), foot - P(0, h * 0.45f) + Mul(Dir(turn), w * 0.26f), foot - P(0, h * 0.45f) + Mul(Dir(turn + 18), w * 0.5f));
+    }
+
+    /// <summary>A lump of rock that hangs in the air: nothing breaks it.</summary>
+    public static void Rock(Paper p, SKPoint at, float r, float turn)
+    {
+        SKPoint On(float x, float y) => at + Mul(Dir(turn), x * r) + Mul(Dir(turn - 90), y * r);
+        p.Cut(
+            p.Ink, p.World.Tone(1.5f), p.Light(at), 3,
+            Poly(r * 0.08f, On(-0.95f, -0.3f), On(-0.5f, -0.9f), On(0.2f, -1), On(0.85f, -0.6f), On(1, 0.2f), On(0.5f, 0.9f), On(-0.3f, 1), On(-0.9f, 0.5f)));
+        p.Fill(p.World.Tone(6.6f), Poly(0, On(-0.5f, -0.68f), On(0.18f, -0.76f), On(-0.06f, -0.2f), On(-0.6f, -0.1f)));
+        p.Zigzag(Element.Fire.Mid, r * 0.09f, On(0.66f, -0.3f), On(0.28f, 0.06f), On(0.4f, 0.4f), On(0, 0.66f));
     }
 
     /// <summary>What is left of a crate, flying apart.</summary>

@@ -38,6 +38,7 @@ namespace Kelthorn.Serialization;
 [GenerateShapeFor<RealTimeTransporterData>]
 [GenerateShapeFor<DiffusionStartData>]
 [GenerateShapeFor<DiffusionTurnData>]
+[GenerateShapeFor<FireballData>]
 [GenerateShapeFor<LaunchBirdData>]
 [GenerateShapeFor<OnDmgDoneToBirdData>]
 [GenerateShapeFor<OnDmgDoneToShieldData>]

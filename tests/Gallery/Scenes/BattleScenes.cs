@@ -1,9 +1,10 @@
-using Kelthorn.Look;
 using System.Numerics;
 using Kelthorn.App;
 using Kelthorn.Arrows;
 using Kelthorn.Battle;
 using Kelthorn.Engine;
+using Kelthorn.Level;
+using Kelthorn.Look;
 using Kelthorn.Multiplayer;
 using Kelthorn.Profile;
 
@@ -98,13 +99,25 @@ internal static class BattleScenes
             TurnControllerSlave.I.OnFinal(Side.Left, "Marrow", showText: true);
             stage.Run(1.2);
         }),
+        .. ObstacleTemplates.Layouts.Select(static layout => Played($"layout-{layout}", layout, static stage =>
+        {
+            Press(stage, KeyCode.E);
+            stage.Run(1);
+        })),
     ];
 
     /// <param name="name">Of the entry.</param>
     /// <param name="play">From the left player's first turn on.</param>
     /// <param name="quiver">What both have besides plain arrows.</param>
-    public static Entry Played(string name, Action<HeadlessStage> play, params ArrowheadType[] quiver) => new(name, static () => new GameApplication().Start(), UntilFirstPage, stage =>
+    public static Entry Played(string name, Action<HeadlessStage> play, params ArrowheadType[] quiver) => Played(name, null, play, quiver);
+
+    /// <param name="name">Of the entry.</param>
+    /// <param name="layout">What is between the archers; the game's own choice if there is none.</param>
+    /// <param name="play">From the left player's first turn on.</param>
+    /// <param name="quiver">What both have besides plain arrows.</param>
+    public static Entry Played(string name, string? layout, Action<HeadlessStage> play, params ArrowheadType[] quiver) => new(name, static () => new GameApplication().Start(), UntilFirstPage, stage =>
     {
+        LevelPick.Chosen = layout is null ? null : new(WorldOf(layout), ObstaclesController.LayoutFolder + layout);
         FillQuiver(quiver.Length > 0 ? quiver : [ArrowheadType.Fire, ArrowheadType.Cluster, ArrowheadType.Ice, ArrowheadType.Bomb, ArrowheadType.Vampire]);
         PendingBattleMode.Set(GameMode.WithFriendOffline);
         SceneLoader.LoadScene(SceneId.Round);
@@ -112,6 +125,9 @@ internal static class BattleScenes
         stage.Run(1);
         play(stage);
     });
+
+    /// <summary>Its name begins with the world's.</summary>
+    private static World WorldOf(string layout) => Enum.GetValues<World>().FirstOrDefault(world => layout.StartsWith($"{world}", StringComparison.Ordinal));
 
     private static void FillQuiver(ArrowheadType[] quiver)
     {

@@ -3,6 +3,7 @@ using Kelthorn.App;
 using Kelthorn.Arrows;
 using Kelthorn.Battle;
 using Kelthorn.Engine;
+using Kelthorn.Level;
 using Kelthorn.Profile;
 using Kelthorn.Texts;
 using Kelthorn.Ui;
@@ -15,8 +16,10 @@ internal sealed class PlayedDuel : IDisposable
     /// <summary>Where nothing but the battle is.</summary>
     public static readonly Vector2 Hand = new(900, 500);
 
-    public PlayedDuel()
+    /// <param name="layout">What is between the archers; the game's own choice if there is none.</param>
+    public PlayedDuel(string? layout = null)
     {
+        LevelPick.Chosen = layout is null ? null : new(World.Swamp, ObstaclesController.LayoutFolder + layout);
         HitAnimationVariants.InitCycles();
         GameScenes.Register();
         Stage.Add(new Localization()).Object.Keep();
@@ -77,6 +80,7 @@ internal sealed class PlayedDuel : IDisposable
 
     public void Dispose()
     {
+        LevelPick.Chosen = null;
         GameInputManager.SetEnabled(false);
         Stage.Dispose();
     }

@@ -13,11 +13,15 @@ public static class LevelPick
     /// <summary>Beyond all ranges, so that the layouts for everybody are taken.</summary>
     private const int AnyStrength = 1000;
 
+    /// <summary>For whoever tries out a layout: battles with bots and friends take place there.</summary>
+    public static TutorWorldData? Chosen { get; set; }
+
     private static LevelSettings Settings => SettingsProvider.GetLevelSettings();
 
     /// <summary>The first battles of a player take place in a fixed order; nothing after those.</summary>
     public static TutorWorldData? TutorialLevel()
     {
+        if (Chosen is not null) return Chosen;
         var levels = SettingsProvider.GetObstacleHierarchy().TutorialWorldData;
         int played = ProfileManager.Profile.NumOfPlayedBattles;
         return played < levels.Count ? levels[played] : null;

@@ -24,6 +24,9 @@ public sealed class SpotController : Script
 
     public MoveData Move { get; init; } = new MoveData.Static();
 
+    /// <summary>Its obstacle hangs on a wheel that runs along a thread, and that stays when the obstacle is gone.</summary>
+    public bool HasTrolley { get; init; }
+
     /// <summary>The place on its route where its obstacle comes back.</summary>
     public Transform? RespawnPoint { get; init; }
 
@@ -99,6 +102,8 @@ public sealed class SpotController : Script
         TransporterRoot = new SceneObject(nameof(Transporter), Transform).Transform;
         if (Move is not MoveData.Static) TransporterRoot.Object.Add<SmoothMotion>();
         Transporter = Move.AddTo(Object, TransporterRoot);
+        if (HasTrolley) TransporterRoot.Object.Add(new TrolleyView { Spot = this });
+        KeepsAfterDestroy |= HasTrolley;
         if (ObstacleKind is not null) Place(CreateObstacle());
         if (Transporter is LineTransporter line && AnnouncedPivot is not null) line.StepChanged += Announce;
         ObstaclesController.I.AddTransporter(Transporter);

@@ -17,6 +17,12 @@ public readonly record struct OnTouchObstacleData(uint ObstID, uint ArrowID);
 /// <summary>A word that only this kind of obstacle understands.</summary>
 public readonly record struct MsgToObstData(uint ObstID, string MsgName, byte[]? Data);
 
+/// <summary>How a fireball will burst.</summary>
+/// <param name="StartAngle">Degrees; of the first piece.</param>
+/// <param name="Damage">Share of the target's full health.</param>
+/// <param name="Forces">How fast each piece flies off.</param>
+public readonly record struct FireballData(float StartAngle, int Shards, float Damage, float[] Forces);
+
 /// <param name="Side">Where it comes from.</param>
 public readonly record struct LaunchBirdData(Side Side, float Speed, Pos2D Pos);
 

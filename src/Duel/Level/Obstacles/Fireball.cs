@@ -1,0 +1,124 @@
+using System.Numerics;
+using Kelthorn.App;
+using Kelthorn.Arrows;
+using Kelthorn.Battle;
+using Kelthorn.Engine;
+using Kelthorn.Look;
+using Kelthorn.Multiplayer;
+using Kelthorn.Serialization;
+using Morvek.Common;
+using SkiaSharp;
+
+namespace Kelthorn.Level;
+
+/// <summary>Swallows the arrow that touches it, and bursts. It is gone then until it comes back on its route.</summary>
+public sealed class Fireball : BaseObstacle, ILineTransportListener
+{
+    private const float Radius = 34;
+
+    private static readonly Pair<int, int> counts = new(5, 7);
+    private static readonly Pair<float, float> forces = new(5, 8), damages = new(0.05f, 0.08f);
+
+    private FireballData? burst;
+
+    public override BitMask AcceptedDamageKinds { get; } = ~new BitMask((int)DamageKind.FireballShard);
+
+    public override bool DestroysArrow => true;
+
+    public override bool StopsArrow => true;
+
+    public override HitSurfaceType Surface => HitSurfaceType.Resistant;
+
+    public override HitTargetType? TargetType => HitTargetType.Fireball;
+
+    public override IObstacleDamageReceiver DamageReceiver => new Relay(this);
+
+    /// <summary>How it will burst, the same in both players' games.</summary>
+    private FireballData Data => burst ??= Draw();
+
+    private bool IsHidden => !Object.IsActive;
+
+    public static SceneObject Build(Transform? parent)
+    {
+        var ball = new SceneObject(nameof(Fireball), parent) { Layer = GameLayers.Obstacle };
+        ball.Add(new CircleCollider { Radius = Radius / Style.Unit });
+        ball.Add(new View { Ball = ball.Add<Fireball>() });
+        return ball;
+    }
+
+    public override byte[] GetStartData() => Data.ToBytes();
+
+    public override void SetStartData(byte[]? data)
+    {
+        if (data?.FromBytes<FireballData>() is { } word && word.Forces.Length == word.Shards) burst = word;
+    }
+
+    public override float TakeDamage(Damage damage, DamageData data, ArrowController? arrow, PostEffect? effect) =>
+        throw new NotSupportedException("Whatever hits a fireball touches it.");
+
+    public override void OnArrowHit(ArrowController arrow) => Explode();
+
+    public override void SetIgnoreRaycast(bool on) => Get<MediatorDamageReceiver>()!.SetIgnoreRaycast(on);
+
+    public void OnLineTransportStarted() => SoundManager.PlaySound("FireballStart", Transform.Position);
+
+    protected override void OnCreated()
+    {
+        base.OnCreated();
+        Object.Add<MediatorDamageReceiver>().Init(this);
+    }
+
+    private void Explode()
+    {
+        if (IsHidden) return;
+        var place = Transform.Position.XY();
+        SoundManager.PlaySound("FireballHit", Transform.Position);
+        var pieces = new FireballShard.Burst();
+        for (int i = 0; i < Data.Shards; i++)
+            FireballShard.Throw(place, pieces, Data.Damage, (360f / Data.Shards * i + Data.StartAngle).ToRadians(), Data.Forces[i]);
+        Object.SetActive(false);
+        Spot?.RunOnReturn(() => Object.SetActive(true));
+    }
+
+    private FireballData Draw()
+    {
+        int count = Random.Next(counts.First, counts.Second + 1);
+        return new(Random.NextSingle() * 180, count, Between(damages), [.. Enumerable.Range(0, count).Select(_ => Between(forces))]);
+
+        float Between(Pair<float, float> range) => float.Lerp(range.First, range.Second, Random.NextSingle());
+    }
+
+    private sealed class Relay(Fireball ball) : IObstacleDamageReceiver
+    {
+        public float TakeDamage(Damage damage, DamageData data, ArrowController? arrow, PostEffect? effect)
+        {
+            Touch();
+            return damage.Base;
+        }
+
+        public void OnArrowHit(ArrowController arrow) => Touch();
+
+        private void Touch()
+        {
+            if (ball.IsHidden) return;
+            ball.Explode();
+            MsgRouter.Send(MsgCodeName.OnTouchObstacle, new OnTouchObstacleData(ball.Id, ArrowID: 0));
+        }
+    }
+
+    private sealed class View : PaperDrawable
+    {
+        private Vector2 before, way = -Vector2.UnitY;
+
+        public required Fireball Ball { get; init; }
+
+        protected override void OnFrame()
+        {
+            var moved = Transform.Position.XY() - before;
+            if (moved.Length() > 0.001f) way = Vector2.Lerp(way, Vector2.Normalize(moved), 0.2f);
+            before = Transform.Position.XY();
+        }
+
+        protected override void Draw(Paper paper) => Obstacles.Fireball(paper, default, Radius, new SKPoint(way.X, -way.Y), Time.Now);
+    }
+}

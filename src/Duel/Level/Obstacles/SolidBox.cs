@@ -1,0 +1,29 @@
+using Kelthorn.App;
+using Kelthorn.Engine;
+using Kelthorn.Look;
+
+namespace Kelthorn.Level;
+
+/// <summary>A rock that drifts about. Nothing breaks it.</summary>
+public sealed class SolidBox : DestroyableObstacle
+{
+    /// <summary>In canvas units.</summary>
+    private const float Radius = 50;
+
+    public static SceneObject Build(Transform? parent)
+    {
+        var rock = new SceneObject(nameof(SolidBox), parent) { Layer = GameLayers.Obstacle };
+        rock.Add(new CircleCollider { Radius = Radius * 0.94f / Style.Unit });
+        rock.Add(new ObstacleDestroyLogic { IsDisabled = true });
+        rock.Add<SolidBox>();
+        rock.Add(new View());
+        return rock;
+    }
+
+    private sealed class View : PaperDrawable
+    {
+        private const float Sway = 9, Pace = 0.5f;
+
+        protected override void Draw(Paper paper) => Look.Obstacles.Rock(paper, default, Radius, Sway * MathF.Sin(Time.Now * Pace));
+    }
+}

@@ -1,0 +1,48 @@
+using System.Numerics;
+using Kelthorn.App;
+using Kelthorn.Engine;
+using Kelthorn.Look;
+using SkiaSharp;
+
+namespace Kelthorn.Level;
+
+/// <summary>A stone of a hanging piece of wall: arrows stick in it, and it never breaks. Bots don't look past it.</summary>
+public sealed class WallObstacle : DestroyableObstacle
+{
+    /// <summary>In canvas units: the stone, and the hole in it.</summary>
+    private const float Width = 176, Height = 300, HoleWidth = 84, HoleHeight = 124, HoleFoot = 56;
+
+    /// <summary>The whole piece with its <see cref="WindowObstacle"/>.</summary>
+    public static SceneObject Build(Transform? parent)
+    {
+        var piece = new SceneObject("Wall", parent);
+        float side = (Width - HoleWidth) / 2, above = Height / 2 + HoleFoot - HoleHeight, below = Height / 2 - HoleFoot;
+        AddStone(0, -Height / 2 + above / 2, Width, above);
+        AddStone(0, Height / 2 - below / 2, Width, below);
+        foreach (int s in (ReadOnlySpan<int>)[-1, 1]) AddStone(s * (Width - side) / 2, HoleFoot - HoleHeight / 2, side, HoleHeight);
+        piece.Add(new View());
+        var window = new SceneObject("Window", piece.Transform) { Layer = GameLayers.Obstacle };
+        window.Transform.LocalPosition = new Vector3(0, -HoleFoot + HoleHeight / 2, 0) / Style.Unit;
+        window.Add(new BoxCollider { Size = new Vector2(HoleWidth * 0.4f, HoleHeight) / Style.Unit });
+        window.Add(new ObstacleDestroyLogic { MinHealth = 2, MaxHealth = 2 });
+        window.Add(new WindowObstacle { Width = HoleWidth, Height = HoleHeight });
+        return piece;
+
+        void AddStone(float x, float y, float w, float h)
+        {
+            var stone = new SceneObject("Stone", piece.Transform) { Layer = GameLayers.Obstacle };
+            stone.Transform.LocalPosition = new Vector3(x, -y, 0) / Style.Unit;
+            stone.Add(new BoxCollider { Size = new Vector2(w, h) / Style.Unit });
+            stone.Add(new ObstacleDestroyLogic { IsDisabled = true });
+            stone.Add<WallObstacle>();
+        }
+    }
+
+    public override void SetIgnoreRaycast(bool on) { }
+
+    private sealed class View : PaperDrawable
+    {
+        protected override void Draw(Paper paper) =>
+            Look.Obstacles.Wall(paper, default, new(Width, Height), SKRect.Create(0, HoleFoot, HoleWidth, HoleHeight));
+    }
+}
