@@ -51,6 +51,9 @@ public abstract class PostEffect(PostEffectStuff stuff)
         EffectSourceType.Arrow_Ice => new FreezePostEffect(stuff, subData!),
         EffectSourceType.Arrow_Tesla => new ElectroPostEffect(stuff, subData!),
         EffectSourceType.Arrow_Acid => new AcidPostEffect(stuff, subData!),
+        EffectSourceType.Base_SwampPoison => new SwampPostEffect(stuff),
+        EffectSourceType.Bonus_Damage => new DamagePostEffect(stuff, subData!),
+        EffectSourceType.Bonus_Heal => new HealPostEffect(stuff, subData!),
         _ => throw new UnsupportedValueException(stuff.SourceType),
     };
 

@@ -12,7 +12,10 @@ public abstract class Scenery
     /// <summary>Land goes on so far beyond the sides of the canvas: others see more of it than the usual view.</summary>
     private const float Beyond = 900;
 
-    private SKPath[]? openings;
+    /// <summary>What can grow over the edges of the screen, the longest first.</summary>
+    private static readonly SkySheet[] growths = [new(3.2f, 960, 96, 420, 1000, 400), new(4.2f, 960, 52, 520, 1010, 380), new(5.2f, 960, 14, 620, 1020, 340)];
+
+    private SKPath[]? openings, overgrowth;
 
     public abstract Air Air { get; }
     public virtual SkySheet[] Sheets => SkySheet.All;
@@ -145,6 +148,26 @@ public abstract class Scenery
         for (int i = 0; i < sheets.Length; i++)
             Open(p, sheets[i].Tone, p.World.Scenery.CutOpening(sheets[i], i));
         p.Grain();
+    }
+
+    /// <summary>Something grows in from the edges of the screen, in the world's way to cut. It leaves archers and bars free.</summary>
+    /// <param name="p">A canvas of the usual size.</param>
+    /// <param name="e">What grows.</param>
+    /// <param name="grown">From 0 to 1.</param>
+    /// <param name="time">It sways.</param>
+    public static void Overgrow(Paper p, Element e, float grown, float time)
+    {
+        Scenery s = p.World.Scenery;
+        s.overgrowth ??= Scraps.Keep(() => growths.Select((sheet, i) => Box(-Style.W, -Style.H, Style.W * 3, Style.H * 3).Less(s.CutOpening(sheet, i + 20))).ToArray());
+        SKColor[] colors = [e.Mid.WithAlpha(120), e.Out.WithAlpha(190), Style.Mix(e.Out, p.Ink, 0.4f)];
+        for (int i = 0; i < colors.Length; i++)
+        {
+            float open = 1.3f - 0.3f * grown + 0.008f * MathF.Sin(time * 1.1f + i * 2.1f);
+            p.Canvas.Save();
+            p.Canvas.Scale(open, open, Style.W / 2, Style.H * 0.6f);
+            p.Fill(colors[i], s.overgrowth[i]);
+            p.Canvas.Restore();
+        }
     }
 
     private SKPath CutOpening(SkySheet sheet, int seed)

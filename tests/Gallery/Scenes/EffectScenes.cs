@@ -18,21 +18,40 @@ internal static class EffectScenes
         Shot("effect-fire", ArrowheadType.Fire, aside: 0.9f, then: 1.1),
         Shot("effect-ice-walks", ArrowheadType.Ice, aside: 0.9f, then: 0.3),
         Shot("effect-ice", ArrowheadType.Ice, aside: 0.9f, then: 1.3),
+        Shot("effect-tesla-reach", ArrowheadType.Tesla, aside: 1.3f, then: 0, from: 4.6f),
         Shot("effect-tesla", ArrowheadType.Tesla, aside: 1.3f, then: 0),
         Shot("effect-acid", ArrowheadType.Acid, aside: 1.3f, then: 0.2),
+        BattleScenes.Played("effect-acid-shield", static stage =>
+        {
+            RoundController.I.GetCurrentTargetArcher().AddPostEffect(new AcidPostEffect(new(2, KeepType.Givable, Single: false, EffectSourceType.Arrow_Acid, Damage: 3), 3));
+            stage.Run(1.6);
+        }),
+        Lasting("effect-poison", new SwampPostEffect(new(2, KeepType.Fixed, Single: false, EffectSourceType.Base_SwampPoison, Damage: 0))),
+        Lasting("effect-healing", new HealPostEffect(new(2, KeepType.Takable, Single: false, EffectSourceType.Bonus_Heal, Damage: 10), 10)),
+        Lasting("effect-wound", new DamagePostEffect(new(2, KeepType.Givable, Single: false, EffectSourceType.Bonus_Damage, Damage: 10), 10)),
     ];
 
-    private static Entry Shot(string name, ArrowheadType kind, float aside, double then) => BattleScenes.Played(name, stage =>
+    private static Entry Shot(string name, ArrowheadType kind, float aside, double then, float from = 0) => BattleScenes.Played(name, stage =>
     {
-        Shoot(stage, kind, aside);
+        Shoot(stage, kind, aside, from);
         stage.Run(then);
     }, kind);
+
+    /// <summary>The shooter has it already, and his next turn begins.</summary>
+    private static Entry Lasting(string name, PostEffect effect) => BattleScenes.Played(name, stage =>
+    {
+        var archer = RoundController.I.GetCurrentArcher();
+        archer.Notifier.AddPostEffect(effect);
+        archer.BeginPostEffectsTurn();
+        stage.Run(1.3);
+    });
 
     /// <summary>Whose turn it is shoots high, and his arrow comes down before his rival's feet.</summary>
     /// <param name="stage">In his turn.</param>
     /// <param name="kind">That he has.</param>
     /// <param name="aside">So far before them.</param>
-    private static void Shoot(HeadlessStage stage, ArrowheadType kind, float aside)
+    /// <param name="from">So near it is; 0 when it has ended.</param>
+    private static void Shoot(HeadlessStage stage, ArrowheadType kind, float aside, float from)
     {
         var round = RoundController.I;
         var (shooter, target) = (round.GetCurrentArcher(), round.GetCurrentTargetArcher());
@@ -50,7 +69,7 @@ internal static class EffectScenes
         }
         hand.EndAim(shoot: true);
         stage.Run(0.1);
-        stage.RunUntil(static () => MissileCounter.I.Count == 0, Patience);
+        stage.RunUntil(() => MissileCounter.I.GetFirstArrow() is not { } arrow || Vector2.Distance(arrow.GetPosition2D(), target.Body.Position) < from, Patience);
     }
 
     /// <summary>The steepest aim that reaches a place on the ground.</summary>

@@ -1,5 +1,9 @@
+using System.Numerics;
 using Kelthorn.Arrows;
 using Kelthorn.Battle;
+using Kelthorn.Content;
+using Kelthorn.Engine;
+using Kelthorn.Serialization;
 using Kelthorn.Tests.Battle;
 
 namespace Kelthorn.Tests.Arrows;
@@ -67,7 +71,111 @@ public sealed class PostEffectTest
         AwaitRest();
     }
 
-    private static FirePostEffect Fire(int turns, float bite) => new(new(turns, KeepType.Givable, Single: false, EffectSourceType.Arrow_Fire, bite), bite);
+    /// <summary>It eats the shield at once and turn by turn, and goes with it; who has none is rid of it at once.</summary>
+    [TestCase(30, new float[] { 20, 20, 10 }, TestName = "Acid eats a strong shield for all its turns")]
+    [TestCase(8, new float[] { 0, 0, 0 }, TestName = "Acid ends with the shield")]
+    [TestCase(0, new float[] { 0, 0, 0 }, TestName = "Acid does nothing to who has no shield")]
+    public void AcidEatsTheShield(float shield, float[] left)
+    {
+        var holder = stage.Add(Side.Right, setup => setup with { Shield = shield, ShieldSize = shield > 0 ? ShieldSize.Medium : ShieldSize.None });
+        var acid = new AcidPostEffect(Stuff(EffectSourceType.Arrow_Acid, 2), 10);
+        holder.AddPostEffect(acid);
+        AwaitRest();
+        Assert.That(holder.ShieldHealth.Current, Is.EqualTo(left[0]));
+        Assert.That(holder.PostEffects, shield > 10 ? Is.Not.Empty : Is.Empty);
+        foreach (float expected in left[1..])
+        {
+            PlayTurn(holder);
+            Assert.That((holder.ShieldHealth.Current, holder.PostEffectActions), Is.EqualTo((expected, 0)));
+        }
+        Assert.That((holder.PostEffects, holder.Health.Fraction), Is.EqualTo((Array.Empty<PostEffect>(), 1f)));
+    }
+
+    [Test]
+    public void LightningTakesTheAimFromWhoIsCharged()
+    {
+        victim.AddPostEffect(new ElectroPostEffect(Stuff(EffectSourceType.Arrow_Tesla, 1), new ElectroContainer(0.5f, 0.5f)));
+        victim.BeginPostEffectsTurn();
+        stage.Headless.Run(1);
+        Assert.That(victim.Body.Keeper.IsIdle, "it waits until he aims");
+        victim.BeginAim();
+        stage.Headless.Run(0.6);
+        Assert.That(victim.IsAimInterrupted);
+        victim.EndTurn(skipped: false);
+        Assert.That(victim.PostEffects, Is.Empty);
+    }
+
+    [Test]
+    public void AFrozenAimWandersWithinItsBoundsWhileItIsHisTurn()
+    {
+        victim.AddPostEffect(new FreezePostEffect(Stuff(EffectSourceType.Arrow_Ice, 1), new FreezeContainer(0.02f, 0.05f, 0.1f, 0.2f, 0.4f)));
+        stage.Headless.Run(1);
+        Assert.That(victim.AimAngleOffset, Is.Zero);
+        victim.BeginPostEffectsTurn();
+        float least = 0, most = 0;
+        for (int i = 0; i < 1500; i++)
+        {
+            stage.Headless.Frames(1);
+            (least, most) = (Math.Min(least, victim.AimAngleOffset), Math.Max(most, victim.AimAngleOffset));
+        }
+        Assert.That((least, most), Is.EqualTo((-0.015f, 0.015f)).Within(0.0051f));
+        victim.EndTurn(skipped: false);
+        Assert.That((victim.PostEffects.Count, victim.AimAngleOffset), Is.EqualTo((0, 0f)));
+    }
+
+    /// <summary>The other player's game builds each from what it is told.</summary>
+    [Test]
+    public void AnEffectIsTheSameInBothGames([Values] EffectSourceType kind)
+    {
+        if (kind == EffectSourceType.None) return;
+        byte[]? subData = kind switch
+        {
+            EffectSourceType.Arrow_Ice => new FreezeContainer(1, 2, 3, 4, 5).ToBytes(),
+            EffectSourceType.Arrow_Tesla => new ElectroContainer(1, 2).ToBytes(),
+            EffectSourceType.Base_SwampPoison => null,
+            EffectSourceType.Bonus_Heal => 7f.ToBytes(),
+            _ => new Damage(7).ToBytes(),
+        };
+        var effect = PostEffect.Create(Stuff(kind, 2), subData)!;
+        Assert.That((effect.GetStuff(), effect.GetSubData()), Is.EqualTo((Stuff(kind, 2), subData)));
+    }
+
+    /// <summary>Straight at his shield, or past his head.</summary>
+    [TestCase(ArrowheadType.Tesla, 2.9f, EffectSourceType.Arrow_Tesla)]
+    [TestCase(ArrowheadType.Tesla, 4.5f, EffectSourceType.None)]
+    [TestCase(ArrowheadType.Acid, 0.6f, EffectSourceType.Arrow_Acid)]
+    [TestCase(ArrowheadType.Ice, 0.6f, EffectSourceType.Arrow_Ice)]
+    [TestCase(ArrowheadType.Fire, 0.6f, EffectSourceType.None)]
+    public void ArrowsLeaveWhatTheyBring(ArrowheadType kind, float height, EffectSourceType left)
+    {
+        victim.Body.Object.Destroy();
+        var target = stage.Add(Side.Right, setup => setup with { Shield = 100, ShieldSize = ShieldSize.Big });
+        var level = ConfigProvider.GetCloudArrowConfig().GetArrowType(kind)!.GetLevel(1)!;
+        var arrow = Templates.Create(ArrowTemplates.PathOf(kind))!.Add<ArrowController>();
+        arrow.Setup(ConfigProvider.GetBowParams(1), level.ArrowheadParams!, level, shooter);
+        arrow.Transform.Position = new(-1, height, 0);
+        RoundCamera.I.PlayRect = new(-30, -30, 60, 60);
+        arrow.Launch(0, 13, withSound: false);
+        AwaitRest();
+        Assert.That(target.PostEffects.Select(static effect => effect.SourceType), Is.EquivalentTo(left == EffectSourceType.None ? [] : new[] { left }));
+    }
+
+    /// <summary>An arrow that comes in at a slant throws its clots on, not back.</summary>
+    [TestCase(1, true)]
+    [TestCase(-1, false)]
+    public void ClotsOfAcidFlyOnToTheShield(int way, bool find)
+    {
+        PlayTerms.I.Init(GlobalValues.DefaultWind, GlobalValues.DefaultGravity);
+        var holder = stage.Add(Side.Right, setup => setup with { Shield = 100, ShieldSize = ShieldSize.Big });
+        var before = new Vector3(holder.Body.Position.X - 2, 0, 0);
+        AcidExplosion.Create(before, onGround: true).Explode(3, 2, 0, 4, Vector2.Normalize(new(way, -1)), new(0, 1), new(Stuff(EffectSourceType.Arrow_Acid, 2), 10));
+        AwaitRest();
+        Assert.That(holder.PostEffects.Count, Is.EqualTo(find ? 1 : 0));
+    }
+
+    private static PostEffectStuff Stuff(EffectSourceType kind, int turns) => new(turns, KeepType.Givable, Single: false, kind, Damage: 0);
+
+    private static FirePostEffect Fire(int turns, float bite) => new(Stuff(EffectSourceType.Arrow_Fire, turns), bite);
 
     private void PlayTurn(Archer archer)
     {

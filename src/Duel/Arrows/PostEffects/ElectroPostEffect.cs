@@ -25,16 +25,13 @@ public sealed class ElectroPostEffect(PostEffectStuff stuff, ElectroContainer ti
     protected override void OnAdded()
     {
         this.LogDebug("ElectroPostEffect:: OnAdd");
+        isActive = false;
         DrawTime();
         sparks = Archer.Body.Stuff.ShowAilment(Ailment.Charged);
         Archer.Body.Stuff.BlinkSkeleton(FirstBlink);
     }
 
-    protected override void OnRemoved()
-    {
-        isActive = false;
-        sparks?.End();
-    }
+    protected override void OnRemoved() => sparks?.End();
 
     protected override void OnTurnBeginHook() => isActive = true;
 

@@ -31,6 +31,7 @@ public sealed class FreezePostEffect(PostEffectStuff stuff, FreezeContainer trem
     protected override void OnAdded()
     {
         sign = Rnd.Chance(0.5f) ? 1 : -1;
+        (isActive, offset) = (false, 0);
         Reverse();
         ice = Archer.Body.Stuff.ShowAilment(Ailment.Frozen, BlockTime);
         if (Archer.Body.Shield is { FreezesWithHolder: true } shield) iceOnShield = shield.Ailments.Add(Ailment.Frosted);

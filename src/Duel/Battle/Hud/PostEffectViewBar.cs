@@ -6,19 +6,25 @@ namespace Kelthorn.Battle;
 /// <summary>What a lasting effect does to the eyes of the player.</summary>
 public sealed class PostEffectViewBar : Script
 {
-    private const string SwampPoison = "Prefabs/UI/PostEffectts/Base_SwampPoison";
+    private SwampPoisonEffect? view;
+    private int poisoned;
 
-    private SceneObject? view;
-
+    /// <summary>Once for each archer who has it.</summary>
     public void ShowSwampPoison()
     {
-        HideSwampPoison();
-        view = Templates.Create(SwampPoison, Transform);
+        poisoned++;
+        if (!view.IsAlive())
+        {
+            var place = new SceneObject("Swamp poison", Transform);
+            place.Rect.Stretch();
+            view = place.Add<SwampPoisonEffect>();
+        }
+        view.IsWithering = false;
     }
 
     public void HideSwampPoison()
     {
-        if (view.IsAlive()) view.Destroy();
-        view = null;
+        poisoned--;
+        if (poisoned == 0 && view.IsAlive()) view.IsWithering = true;
     }
 }

@@ -1,6 +1,7 @@
 using System.Collections;
 using Kelthorn.App;
 using Kelthorn.Engine;
+using Kelthorn.Look;
 using Morvek.Common;
 
 namespace Kelthorn.Battle;
@@ -13,6 +14,7 @@ namespace Kelthorn.Battle;
 public sealed class ReactToDamageAction(ArcherBody body, float amount, DamageData data, PartDamageReceiver? part) : ArcherAction(body), IDebugLogger
 {
     private const float TimeOnTheGround = 3, FishForce = 300, HeavyForce = 25, ExplosionForce = 1;
+    private const float SmokeTime = 2;
 
     private Routine? recovery;
 
@@ -49,6 +51,7 @@ public sealed class ReactToDamageAction(ArcherBody body, float amount, DamageDat
         Body.DropShieldSoon();
         if (data.Source == DamageKind.Fire) SoundManager.PlaySound("FireEffect", Body.Transform.Position);
         if (data.Source == DamageKind.Ice) Body.SlowDown();
+        if (data.Source == DamageKind.Laser) Body.Stuff.ShowAilment(Ailment.Smoking, SmokeTime);
         var (move, kind) = FindMove();
         Stagger(move, HitAnimationVariants.NextRolled(kind));
         if (!Body.IsDummyBattle) SoundManager.PlayOwnedSound(this, $"WisplingHit{Rnd.Random(1, 11)}", position: Body.Transform.Position);

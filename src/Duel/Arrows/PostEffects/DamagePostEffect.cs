@@ -1,0 +1,23 @@
+using Kelthorn.Battle;
+using Kelthorn.Look;
+using Kelthorn.Serialization;
+
+namespace Kelthorn.Arrows;
+
+/// <summary>A wound that costs health at the beginning of each of his turns.</summary>
+public sealed class DamagePostEffect(PostEffectStuff stuff, float damage) : PostEffect(stuff)
+{
+    private const float ActTime = 1;
+
+    public DamagePostEffect(PostEffectStuff stuff, byte[] subData) : this(stuff, subData.FromBytes<Damage>().Base) { }
+
+    protected override EffectSign Sign => EffectSign.Wound;
+
+    protected override ReduceType ReduceType => ReduceType.OnTurnBegin;
+
+    public override byte[] GetSubData() => new Damage(damage).ToBytes();
+
+    protected override string GetTooltipText() => "lbl_damage_post_effect_tooltip";
+
+    protected override void OnTurnBeginHook() => Act(() => Archer.Notifier.DealDamage(damage, default, BodyPart.None, -1), holdsTurn: true, ActTime);
+}

@@ -1,0 +1,26 @@
+using Kelthorn.Look;
+using Kelthorn.Serialization;
+
+namespace Kelthorn.Arrows;
+
+/// <summary>Brings him health at the beginning of each of his turns.</summary>
+public sealed class HealPostEffect(PostEffectStuff stuff, float health) : PostEffect(stuff)
+{
+    private const float LightTime = 2;
+
+    public HealPostEffect(PostEffectStuff stuff, byte[] subData) : this(stuff, subData.FromBytes<float>()) { }
+
+    protected override EffectSign Sign => EffectSign.Healing;
+
+    protected override ReduceType ReduceType => ReduceType.OnTurnBegin;
+
+    public override byte[] GetSubData() => health.ToBytes();
+
+    protected override string GetTooltipText() => "lbl_heal_post_effect_tooltip";
+
+    protected override void OnTurnBeginHook()
+    {
+        Archer.Body.Stuff.ShowAilment(Ailment.Healing, LightTime);
+        Archer.Notifier.RestoreHealth(health);
+    }
+}

@@ -1,0 +1,35 @@
+using System.Numerics;
+using Kelthorn.Engine;
+using Kelthorn.Level;
+using Kelthorn.Look;
+using Morvek.Common;
+using SkiaSharp;
+
+namespace Kelthorn.Battle;
+
+/// <summary>The swamp grows in from the edges of the screen, and sways there.</summary>
+public sealed class SwampPoisonEffect : UIScript
+{
+    private const float GrowTime = 1.2f;
+
+    private float grown;
+
+    /// <summary>It goes back to where it came from, and then it is gone.</summary>
+    public bool IsWithering { get; set; }
+
+    protected override void OnCreated() => Object.Add(new Sketch { Drawer = Draw });
+
+    protected override void OnFrame()
+    {
+        grown = (grown + Time.Delta / (IsWithering ? -GrowTime : GrowTime)).Saturate();
+        if (IsWithering && grown <= 0) Object.Destroy();
+    }
+
+    private void Draw(SKCanvas canvas, Vector2 size)
+    {
+        canvas.Save();
+        canvas.Scale(size.X / Style.W, size.Y / Style.H);
+        using (var paper = new Paper(canvas, LevelController.PaperWorld)) Scenery.Overgrow(paper, Element.Poison, Ease.Out(grown), Time.Now);
+        canvas.Restore();
+    }
+}
