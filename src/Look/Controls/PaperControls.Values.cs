@@ -8,6 +8,9 @@ namespace Kelthorn.Look;
 /// <summary>What shows how much there is of something, and how rare it is.</summary>
 public sealed partial class PaperControls
 {
+    /// <summary>Marks on a lit slot lie in its lower left corner: all heads look to the right.</summary>
+    public const float CornerMark = 36;
+
     private const float SlotEdge = 7, KnobSize = 56;
 
     /// <summary>A strip of coloured paper pulled through a slot. Its rectangle is that of the slot: <c>bar.Rect.Parent</c>.</summary>
@@ -112,20 +115,30 @@ public sealed partial class PaperControls
         var place = new SceneObject("Slot", parent);
         place.Rect.SizeDelta = new(124);
         place.Add<HitArea>();
-        var card = Paint(place.Rect, "Card", Frame, ("slot", lit), () => (slot.Rarity, slot.IsChosen), overhang: 30);
+        var card = Paint(place.Rect, "Card", Frame, ("slot", lit), () => (slot.Rarity, slot.IsChosen, slot.IsLocked), overhang: 30);
         slot.Card = card.Rect.Stretch();
         slot.Inside = new SceneObject("Inside", card.Rect).Rect.Stretch(SlotEdge, SlotEdge, SlotEdge, SlotEdge);
         if (!lit) Paint(card.Rect, "Dots", (p, _) => Parts.Dots(p, 17, 17, 3, slot.Rarity), "slot dots", () => slot.Rarity, overhang: 0).Rect.Stretch();
-        slot.Lock = Paint(card.Rect, "Lock", Lock, "slot lock", overhang: 0).Rect.Stretch(SlotEdge, SlotEdge, SlotEdge, SlotEdge);
+        slot.Lock = Paint(card.Rect, "Lock", lit ? CornerLock : Lock, ("slot lock", lit), overhang: 0).Rect.Stretch(SlotEdge, SlotEdge, SlotEdge, SlotEdge);
         slot.Lock.Object.SetActive(false);
         return place.Add(slot);
 
         void Frame(Paper p, Vector2 size)
         {
-            Parts.Card(p, Box(0, 0, size.X, size.Y, 18), Rarity.Colors[slot.Rarity], slot.IsChosen ? 10 : 7);
+            bool isPale = lit && slot.IsLocked;
+            Parts.Card(p, Box(0, 0, size.X, size.Y, 18), isPale ? world.Tone(3.4f) : Rarity.Colors[slot.Rarity], slot.IsChosen ? 10 : 7);
             var hole = Box(SlotEdge, SlotEdge, size.X - 2 * SlotEdge, size.Y - 2 * SlotEdge, 12);
-            if (lit) Halo.Draw(p, hole, P(size.X / 2, size.Y * 0.54f), size.Y * 0.35f, slot.Rarity);
+            if (isPale) p.Hole(world.Tone(1.3f), 4, hole);
+            else if (lit) Halo.Draw(p, hole, P(size.X / 2, size.Y * 0.54f), size.Y * 0.35f, slot.Rarity);
             else p.Hole(p.World.Tone(6.6f), 4, hole);
+        }
+
+        // What the player is to wish for stays in sight.
+        static void CornerLock(Paper p, Vector2 size)
+        {
+            var corner = P(CornerMark / 2, size.Y - CornerMark / 2);
+            p.Fill(p.Ink, Disc(corner, CornerMark / 2));
+            Icons.Draw(p, Look.Icon.Lock, corner, CornerMark * 0.3f);
         }
 
         static void Lock(Paper p, Vector2 size)

@@ -16,7 +16,7 @@ public sealed class PaperSlot : Button
     /// <summary>The one of its row that the page is about: it lies higher than the others.</summary>
     public bool IsChosen { get; set; }
 
-    /// <summary>The player doesn't have it yet.</summary>
+    /// <summary>The player doesn't have it yet. A lit slot is pale then, and doesn't tell the rarity.</summary>
     public bool IsLocked { get; set; }
 
     /// <summary>The hole. What is put into it moves with the card.</summary>

@@ -15,6 +15,9 @@ public static class Flag
     /// <summary>From the foot of the pole to the cloth, in world units.</summary>
     public const float Height = 3.65f;
 
+    /// <summary>Of the cloth, in world units.</summary>
+    public const float Length = 1.2f;
+
     /// <summary>On a flag without stickers: a wispling's head.</summary>
     private static readonly SKPath emblem = Scraps.Keep(
         () => Drop(P(0.5f, 0.6f), 0.28f, 0.16f).Less(Disc(P(0.54f, 0.6f), 0.045f, 0.1f), Disc(P(0.67f, 0.6f), 0.045f, 0.1f)));
@@ -35,7 +38,7 @@ public static class Flag
     /// <summary>One wave runs from the pole to the end while <paramref name="time"/> grows by a full turn.</summary>
     public static void Draw(Paper p, SKPoint foot, Team team, float wind, float time, SKImage? picture = null, float u = Style.Unit)
     {
-        float length = 1.2f * u, drop = 0.98f * u, dir = wind < 0 ? -1 : 1, force = MathF.Abs(wind), k = u / Style.Unit;
+        float length = Length * u, drop = 0.98f * u, dir = wind < 0 ? -1 : 1, force = MathF.Abs(wind), k = u / Style.Unit;
         SKPoint top = foot - P(0, Height * u);
         SKPoint Cloth(SKPoint q)
         {

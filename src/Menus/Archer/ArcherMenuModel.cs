@@ -24,7 +24,7 @@ public sealed class ArcherMenuModel : SingleBehaviour<ArcherMenuModel>
     /// <summary>Above the background, below the pages.</summary>
     private const int Order = -9;
 
-    private const float FlagUnit = Style.Unit * 2.05f, WavesPerSecond = 8;
+    private const float FlagUnit = Style.Unit * 2.05f, WavesPerSecond = 8, FlagMargin = 16;
     private const float ShortestIdle = 6, LongestIdle = 12;
 
     private static readonly PoseData[] poses =
@@ -178,10 +178,18 @@ public sealed class ArcherMenuModel : SingleBehaviour<ArcherMenuModel>
         return seen.X > 0 ? seen : null;                    // he doesn't look behind him
     }
 
+    /// <summary>In a narrow window the flag moves up to him, so that all of it is seen.</summary>
+    private SKPoint FindPole()
+    {
+        var window = ((RectTransform)picture.Transform.Parent!).Size;
+        float edge = (Style.W - window.X / PaperGround.ScaleIn(window)) / 2;
+        return P(MathF.Max(place.Flag.X, edge + FlagMargin + Flag.Length * place.FlagUnit), place.Flag.Y);
+    }
+
     private void Draw(SKCanvas canvas, Vector2 size)
     {
         using var paper = new Paper(canvas, PaperWorld.Camp);
-        Flag.Draw(paper, place.Flag, Team.You, Camp.Wind(Time.Now), waves, flag, place.FlagUnit);
+        Flag.Draw(paper, FindPole(), Team.You, Camp.Wind(Time.Now), waves, flag, place.FlagUnit);
         canvas.Translate(place.Feet.X, place.Feet.Y);
         canvas.Scale(MathF.Max(0.06f, MathF.Abs(MathF.Cos(degrees * MathF.PI / 180))), 1);
         archer.Draw(paper, default, place.Head);

@@ -18,7 +18,10 @@ namespace Kelthorn.Menus;
 /// </summary>
 public sealed class PlayerLevelPanel : SingleUIScript<PlayerLevelPanel>
 {
+    /// <summary>With a long name it is wider.</summary>
     public const float Width = 330, Height = 104;
+
+    private const float NameLeft = 122, LongestName = 320, Margin = 28;
 
     private const string LevelMap = "LevelMapScreen";
     private const int Icons = 12;
@@ -53,9 +56,9 @@ public sealed class PlayerLevelPanel : SingleUIScript<PlayerLevelPanel>
         level.Rect.Stretch(left: 18, right: 18);
         var name = make.Paper.Text(plate.Rect, "");
         (name.Wraps, name.IsPlain) = (false, true);
-        name.Rect.Place(122, 16, 190, 40);
+        name.Rect.Place(NameLeft, 16, Width - NameLeft - Margin, 40);
         var strength = StrengthPanel.Build(make, plate.Rect);
-        strength.Object.Rect.Place(122, 56, 190, 36);
+        strength.Object.Rect.Place(NameLeft, 56, Width - NameLeft - Margin, 36);
         plate.Object.Add(button);
         return plate.Object.Add(new PlayerLevelPanel(new(button, ring, level, name, strength, make.Paper.Badge(plate.Rect, news: true))));
 
@@ -91,7 +94,13 @@ public sealed class PlayerLevelPanel : SingleUIScript<PlayerLevelPanel>
         UpdateView();
     }
 
-    public void SetPlayerName(string name) => parts.Name.Text = name;
+    public void SetPlayerName(string name)
+    {
+        parts.Name.Text = name;
+        float width = Math.Clamp(parts.Name.PreferredWidth, Width - NameLeft - Margin, LongestName);
+        parts.Name.Rect.SetWidth(width);
+        Object.Rect.SetWidth(NameLeft + width + Margin);
+    }
 
     protected override void Construct() { }
 

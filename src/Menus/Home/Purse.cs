@@ -4,6 +4,7 @@ using Kelthorn.Profile;
 using Kelthorn.Rewards;
 using Kelthorn.Ui;
 using Morvek.Common;
+using Tamsel.UI;
 
 namespace Kelthorn.Menus;
 
@@ -31,6 +32,9 @@ internal sealed class Purse : Script
         TopCurrencyPanel AddCounter(ResourceType resource) => TopCurrencyPanel.Build(make, row.Rect, resource);
     }
 
+    /// <summary>It comes out of chests.</summary>
+    private static bool HasDust => ProfileManager.GetResource(ResourceType.Dust) > 0 || UiController.GetPage("ChestsScreen") is not null;
+
     /// <summary>Writes what the player has now.</summary>
     public void Refresh()
     {
@@ -43,7 +47,7 @@ internal sealed class Purse : Script
     public void Show(PanelResourceConfig config, bool hasPlate)
     {
         Strength.Object.SetActive(config.ShowStrengthPanel && !hasPlate);
-        dust.Object.SetActive(config.ShowDustPanel);
+        dust.Object.SetActive(config.ShowDustPanel && HasDust);
         Gems.Object.SetActive(config.ShowGemsPanel);
         coins.Object.SetActive(config.ShowCoinsPanel);
     }

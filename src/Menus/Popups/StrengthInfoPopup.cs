@@ -34,9 +34,9 @@ public sealed class StrengthInfoPopup : Script
         numbers.Object.Add(new HorizontalLayout { Alignment = new(0.5f), Stretches = true });
         numbers.Object.Add(new LayoutElement { PreferredHeight = 130 });
         Label player = AddNumber("lbl_strength_yours"), recommended = AddNumber("lbl_strength_recommended");
-        var hide = make.Switch(make.Row(popup.Card, Icon.Bell, "lbl_strength_hide"));
+        var warns = make.Switch(make.Row(popup.Card, Icon.Bell, "lbl_strength_warn"));
         var play = make.Answer(PageMaker.Answers(popup.Card), "lbl_strength_play", gold: true);
-        popup.Object.Add(new StrengthInfoPopup(new(player, recommended, hide, play), popup));
+        popup.Object.Add(new StrengthInfoPopup(new(player, recommended, warns, play), popup));
 
         Label AddNumber(string key)
         {
@@ -65,12 +65,12 @@ public sealed class StrengthInfoPopup : Script
     {
         parts.Player.Text = NumberFormatHelper.Format(ProfileManager.Profile.PlayerStrength);
         parts.Recommended.Text = NumberFormatHelper.Format(recommendedStrength);
-        parts.Hide.SetQuietly(ProfileManager.Profile.HideStrengthInfo);
+        parts.Warns.SetQuietly(!ProfileManager.Profile.HideStrengthInfo);
     }
 
     private void Close()
     {
-        ProfileManager.Profile.HideStrengthInfo = parts.Hide.IsOn;
+        ProfileManager.Profile.HideStrengthInfo = !parts.Warns.IsOn;
         UiController.Close(PageName);
     }
 
@@ -80,5 +80,5 @@ public sealed class StrengthInfoPopup : Script
         onPlay?.Invoke();
     }
 
-    private sealed record Parts(Label Player, Label Recommended, Toggle Hide, Button Play);
+    private sealed record Parts(Label Player, Label Recommended, Toggle Warns, Button Play);
 }

@@ -3,6 +3,7 @@ using Kelthorn.Menus;
 using Kelthorn.Profile;
 using Kelthorn.Progression;
 using Kelthorn.Texts;
+using Kelthorn.Ui;
 using Tamsel.UI;
 
 namespace Kelthorn.Gallery.Scenes;
@@ -28,7 +29,7 @@ internal static class ArenaScenes
             ProfileManager.Profile.OpenedArenas = [1];
             Open(stage);
         }),
-        Explain("arenas-tip-entry", "entry"), Explain("arenas-tip-prize", "prize"), Explain("arenas-tip-strength", "strength", arena: 2),
+        Explain("arenas-tip-free", "free"), Explain("arenas-tip-prize", "prize", arena: 2), Explain("arenas-tip-experience", "experience"), Explain("arenas-tip-strength", "strength", arena: 2),
         new("arenas-strength", static () => MenuScenes.Start(), UntilFirstPage, static stage =>
         {
             Open(stage);
@@ -44,6 +45,8 @@ internal static class ArenaScenes
     private static Entry Explain(string name, string fact, int arena = 1) => new(name, static () => MenuScenes.Start(), UntilFirstPage, stage =>
     {
         Open(stage);
+        stage.Stage.Find<UIRoulette>()!.ScrollToElement(ArenaNumbers.ToSlot(arena));
+        stage.Run(1);
         MenuScenes.Click(stage, button => button.Object.Name == fact && button.Object.GetInParents<UIArenaInfoPanel>()?.Arena == arena);
     });
 

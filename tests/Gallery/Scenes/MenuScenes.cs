@@ -28,6 +28,7 @@ internal static class MenuScenes
         new("name", static () => Start(), UntilFirstPage, static stage => Do(stage, static () => OverlayPopupController.I.ShowPopup(OverlayPopupType.NameInput))),
         new("menu-new-version", static () => Start(), UntilFirstPage, static stage => Do(stage, static () => OverlayPopupController.I.ShowPopup(OverlayPopupType.NewVersion), 1)),
         new("menu-tip", static () => Start(), UntilFirstPage, static stage => Do(stage, static () => CurrencyManager.I.ShowNotEnough(ResourceType.Coins))),
+        new("menu-long-name", static () => Start(), UntilFirstPage, static stage => Do(stage, static () => PlayerLevelPanel.I.SetPlayerName("WWMammutwühl"))),
         new("menu-purse", static () => Start(), UntilFirstPage, static stage => Click(stage, static button => button.Object.Get<TopCurrencyPanel>() is { ResourceType: ResourceType.Gems })),
         new("menu-shop", StartWithShop, UntilFirstPage, static stage => Point(stage, static button => button.Object.Name == "Plus")),
         new("menu-play", static () => Start(), UntilFirstPage, static stage => Point(stage, PaperControls.IsGold)),

@@ -28,16 +28,19 @@ internal sealed class ItemCard : UIScript
         }, "item card", () => card?.strip, overhang: 30);
         (sheet.Rect.AnchorMin, sheet.Rect.AnchorMax) = (new(0, 1), new(1, 1));
         (sheet.Rect.OffsetMin, sheet.Rect.OffsetMax) = (new(0, -height), default);
-        Label name = Line(40, true), rarity = Line(28, true), way = Line(28, false);
-        rarity.Rect.Stretch(Left, 16, Left, height / 2);
-        way.Rect.Stretch(Left + 44, 16, Left, height / 2);
-        var padlock = make.Paper.Icon(sheet.Rect, Icon.Lock);
-        padlock.Rect.Place(Left, height / 2 + 10, 34, 34);
+        var name = Line(sheet.Rect, 40, heavy: true);
+        var below = new SceneObject("Below", sheet.Rect).Rect.Stretch(Left, 16, Left, height / 2);
+        below.Object.Add(new HorizontalLayout { Spacing = 14, Alignment = new(0, 0.5f) });
+        var rarity = Line(below, 28, heavy: true);
+        var padlock = make.Paper.Icon(below, Icon.Lock);
+        padlock.Rect.SizeDelta = new(34);
+        var way = Line(below, 28, heavy: false);
+        way.Object.Add(new LayoutElement { Yields = true });
         return card = sheet.Object.Add(new ItemCard(name, rarity, way, padlock.Object));
 
-        Label Line(float size, bool heavy)
+        Label Line(RectTransform parent, float size, bool heavy)
         {
-            var label = make.Paper.Text(sheet.Rect, "", size, heavy: heavy);
+            var label = make.Paper.Text(parent, "", size, heavy: heavy);
             label.Wraps = false;
             return label;
         }
@@ -48,9 +51,10 @@ internal sealed class ItemCard : UIScript
         bool isLocked = item is not null && !item.IsOwned();
         strip = item is null ? -1 : (int)item.Rarity;
         name.Text = item?.GetLocalizedName() ?? "";
-        rarity.Text = item is null or { Rarity: RarityType.NoType } || isLocked ? "" : Localization.Get($"lbl_{item.Rarity}");
+        rarity.Text = item is null or { Rarity: RarityType.NoType } ? "" : Localization.Get($"lbl_{item.Rarity}");
         way.Text = isLocked ? Localization.Get(item!.LockedCode == "" ? "lbl_Locked" : item.LockedCode) : "";
         padlock.SetActive(isLocked);
+        rarity.Object.SetActive(rarity.Text != "");
         float half = Object.Rect.Height / 2;
         name.Rect.Stretch(Left, rarity.Text == "" && !isLocked ? 12 : half - 4, Left, 12);
     }

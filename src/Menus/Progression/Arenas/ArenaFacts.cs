@@ -15,15 +15,16 @@ internal static class ArenaFacts
     public static void Build(PageMaker make, RectTransform card, ArenaRewardSettings arena)
     {
         var named = AddRow(card, 460, 80);
-        var entry = AddFact(make, named, "lbl_entry", "entry", share: 3);
-        if (arena.CoinsEntry > 0) AddNumber(make, entry, Icon.Coin, arena.CoinsEntry, FactSize);
+        bool isFree = arena.CoinsEntry == 0;
+        var entry = AddFact(make, named, "lbl_entry", isFree ? "free" : "entry", share: 3, TooltipDirection.Right);
+        if (!isFree) AddNumber(make, entry, Icon.Coin, arena.CoinsEntry, FactSize);
         else make.Text(entry, "lbl_free", FactSize, align: SKTextAlign.Center).Rect.Stretch(top: NameHeight);
-        AddNumber(make, AddFact(make, named, "lbl_prize", "prize", share: 4), Icon.Coin, arena.CoinsReward, PrizeSize);
-        if (arena.RecommendedStrength > 0) AddNumber(make, AddFact(make, named, "lbl_strength", "strength", share: 4), Icon.Strength, arena.RecommendedStrength, FactSize);
+        AddNumber(make, AddFact(make, named, "lbl_prize", "prize", share: 4, TooltipDirection.Left), Icon.Coin, arena.CoinsReward, PrizeSize);
+        if (arena.RecommendedStrength > 0) AddNumber(make, AddFact(make, named, "lbl_strength", "strength", share: 4, TooltipDirection.Left), Icon.Strength, arena.RecommendedStrength, FactSize);
 
         var small = AddRow(card, 542, 40);
-        if (arena.GemsReward > 0) AddNumber(make, AddPlace(small, 84, "prize"), Icon.Gem, arena.GemsReward, SmallSize);
-        if (arena.ExpWinReward > 0) AddNumber(make, AddPlace(small, 84, "experience"), Icon.Star, arena.ExpWinReward, SmallSize);
+        if (arena.GemsReward > 0) AddNumber(make, AddPlace(small, 84, "prize", TooltipDirection.Right), Icon.Gem, arena.GemsReward, SmallSize);
+        if (arena.ExpWinReward > 0) AddNumber(make, AddPlace(small, 84, "experience", TooltipDirection.Left), Icon.Star, arena.ExpWinReward, SmallSize);
     }
 
     private static RectTransform AddRow(RectTransform card, float y, float height)
@@ -33,9 +34,9 @@ internal static class ArenaFacts
         return row;
     }
 
-    private static RectTransform AddFact(PageMaker make, RectTransform row, string nameKey, string tooltip, float share)
+    private static RectTransform AddFact(PageMaker make, RectTransform row, string nameKey, string tooltip, float share, TooltipDirection direction)
     {
-        var place = AddPlace(row, 0, tooltip);
+        var place = AddPlace(row, 0, tooltip, direction);
         place.Object.Get<LayoutElement>()!.Flexible = share;
         var name = make.Sentence(place, nameKey, NameSize, SKTextAlign.Center);
         name.Wraps = false;
@@ -43,12 +44,13 @@ internal static class ArenaFacts
         return place;
     }
 
-    private static RectTransform AddPlace(RectTransform row, float width, string tooltip)
+    /// <param name="direction">The tooltip lies beside, for above is the arena's name and below the button.</param>
+    private static RectTransform AddPlace(RectTransform row, float width, string tooltip, TooltipDirection direction)
     {
         var place = new SceneObject(tooltip, row);
         place.Add(new LayoutElement { PreferredWidth = width });
         place.Add<HitArea>();
-        var spot = place.Add(new UITooltipSpot { Content = TooltipContents.Key($"lbl_tooltip_arena_{tooltip}") });
+        var spot = place.Add(new UITooltipSpot { Content = TooltipContents.Key($"lbl_tooltip_arena_{tooltip}"), Direction = direction });
         spot.OpenOn(place.Add(new Button { IsNavigable = false }));
         return place.Rect;
     }

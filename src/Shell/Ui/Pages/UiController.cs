@@ -13,6 +13,8 @@ public sealed class UiController : Component
     /// <summary>Nobody goes back to a battle that is over, nor to nothing at all: the way leads home instead.</summary>
     private const string VersusScreen = "VersusScreen", BottomMainScreen = "BottomMainScreen";
 
+    private static readonly HashSet<string> known = [];
+
     private static UiController? instance;
 
     private readonly List<UiPage> pages = [];
@@ -35,8 +37,12 @@ public sealed class UiController : Component
         if (pages.Exists(p => p.Name == name)) throw new ArgumentException($"There is a page \"{name}\" already.", nameof(name));
         var page = new UiPage(this, name, panel, isPopup);
         pages.Add(page);
+        known.Add(name);
         return page;
     }
+
+    /// <summary>Whether there was ever such a page: battles ask while the menus aren't loaded.</summary>
+    public static bool Knows(string name) => known.Contains(name);
 
     public static UiPage? GetPage(string name) => Instance?.pages.Find(p => p.Name == name);
 

@@ -23,6 +23,9 @@ public static class GamePictures
     /// <summary>Of the reach.</summary>
     private const float EdgeOfFlying = 0.11f;
 
+    /// <summary>Of a bare head, which has room for what stands in its face.</summary>
+    private const float LargeHead = 1.4f;
+
     /// <summary>What a world or an arena looks like: the window of its card.</summary>
     private static readonly Vector2 window = new(ArenaView.Wide, ArenaView.High);
 
@@ -55,6 +58,7 @@ public static class GamePictures
         Register<QuestType>("Quests", OfQuest);
         Register<CustomizeItemType>("Kinds", OfKind);
         Sprites.RegisterFolder("Items", static name => ItemPictures.Find(name) is { } draw ? Thing(name, draw) : null);
+        Sprites.RegisterFolder("Shelf", static name => ItemPictures.FindOnShelf(name) is { } draw ? Thing(name, draw) : null);
         Sprites.RegisterFolder("Arenas", FindArena);
         Sprites.RegisterFolder("Maps", static name => Enum.TryParse(name, out World world) ? Window(name, world.Paper(), ArenaView.World) : null);
         Sprites.RegisterFolder("Shop", FindLot);
@@ -262,8 +266,8 @@ public static class GamePictures
         CustomizeItemType.Hat => static (p, at, r) => Icons.Draw(p, Icon.Hat, at, r),
         CustomizeItemType.Bow => static (p, at, r) => Icons.Draw(p, Icon.Bow, at, r),
         CustomizeItemType.Dust => static (p, at, r) => Icons.Draw(p, Icon.Dust, at, r),
-        CustomizeItemType.Glasses => ItemPictures.Find("GlassesRoundGold")!,
-        CustomizeItemType.Beard => ItemPictures.Find("Beard1")!,
+        CustomizeItemType.Glasses => static (p, at, r) => ItemPictures.Find("GlassesRoundGold")!(p, at, r * LargeHead),
+        CustomizeItemType.Beard => static (p, at, r) => ItemPictures.Find("Beard1")!(p, at, r * LargeHead),
         CustomizeItemType.Sticker => ItemPictures.Find("StickerStar")!,
         CustomizeItemType.Emoji => ItemPictures.Find(Items.Emoji[0].Name)!,
         _ => ItemPictures.DrawPhrase,

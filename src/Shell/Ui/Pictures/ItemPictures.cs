@@ -17,6 +17,15 @@ internal static class ItemPictures
         return Enum.IsDefined(typeof(PhraseType), name) ? DrawPhrase : null;
     }
 
+    /// <summary>On a shelf there is only so much room, and heads are black: what is worn in the face shows no more of them than the face.</summary>
+    public static Action<Paper, SKPoint, float>? FindOnShelf(string name)
+    {
+        var kind = Items.All.GetValueOrDefault(name)?.Kind;
+        if (kind == ItemKind.Glasses || name == nameof(GlassesType.NoGlasses)) return Face(name, 1.7f, P(0, 0.08f));
+        if (kind == ItemKind.Beard || name == nameof(BeardType.NoBeard)) return Face(name, 1.6f, P(0.1f, 0.34f));
+        return Find(name);
+    }
+
     /// <summary>A card with a tail and three dots: what it says is written below it, in the player's language.</summary>
     public static void DrawPhrase(Paper p, SKPoint at, float r)
     {
@@ -40,6 +49,19 @@ internal static class ItemPictures
         ItemKind.Sticker => (p, at, r) => Sticker.Draw(p, item, at, r * 0.86f),
         _ => Worn(Outfit.Of(item)),
     };
+
+    /// <param name="head">How large the head is, measured by the reach of the picture.</param>
+    /// <param name="middle">What is in the middle, in heads from that of the head.</param>
+    private static Action<Paper, SKPoint, float> Face(string name, float head, SKPoint middle)
+    {
+        var outfit = Items.All.TryGetValue(name, out var item) ? Outfit.Of(item) : new Outfit();
+        return (p, at, r) =>
+        {
+            float edge = r * 1.06f, size = r * head;
+            p.Canvas.ClipPath(Box(at.X - edge, at.Y - edge, 2 * edge, 2 * edge, edge * 0.2f), antialias: true);
+            outfit.Draw(p, at - P(middle.X * size, middle.Y * size), size);
+        };
+    }
 
     private static Action<Paper, SKPoint, float> Worn(Outfit outfit) => (p, at, r) => outfit.Draw(p, at + P(0, r * 0.36f), r * 1.12f);
 }
