@@ -11,7 +11,7 @@ public sealed class Voice
     private const float Quick = 100;                        // gain per second: from full to silence in 10 ms
     private const float Late = .3f;                         // seconds after which an effect would seem to belong to something else
 
-    private volatile bool loops, isStopping, hasEnded, isOver;
+    private volatile bool loops, isHeld, isStopping, hasEnded, isOver;
     private volatile float gain, perSecond = Quick, pitch = 1, pan;
 
     // used by the mixer's thread only
@@ -54,6 +54,13 @@ public sealed class Voice
         set => pan = Within(value, -1, 1);
     }
 
+    /// <summary>Silent, and when it is let go it goes on where it was.</summary>
+    public bool IsHeld
+    {
+        get => isHeld;
+        set => isHeld = value;
+    }
+
     /// <summary>True until its last beat or until it is silenced. What rings on after the last beat isn't waited for.</summary>
     public bool IsPlaying => !hasEnded;
 
@@ -90,6 +97,7 @@ public sealed class Voice
         output = output[(2 * late)..];
         float goalLeft = Math.Min(1, 1 - pan) * volume, goalRight = Math.Min(1, 1 + pan) * volume;
         MoveLevel(recording, output.Length / 2);
+        if (isHeld && level == 0 && left == 0 && right == 0 && !isStopping) return;
         (goalLeft, goalRight) = (goalLeft * level, goalRight * level);
         if (!hasBegun) (hasBegun, before, left, right) = (true, null, goalLeft, goalRight);
         Add(recording, output, goalLeft, goalRight);
@@ -118,7 +126,8 @@ public sealed class Voice
     {
         // a round that isn't followed by the next one would break off
         bool breaksOff = Clip.Loops && !loops && recording.Frames - position < 2 * frames * pitch;
-        float goal = breaksOff ? 0 : gain, step = (breaksOff ? Quick : perSecond) * frames / Synth.Rate;
+        bool breaks = breaksOff || isHeld;
+        float goal = breaks ? 0 : gain, step = (breaks ? Quick : perSecond) * frames / Synth.Rate;
         level = !hasBegun ? goal : level < goal ? Math.Min(goal, level + step) : Math.Max(goal, level - step);
     }
 

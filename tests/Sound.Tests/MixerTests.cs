@@ -70,6 +70,22 @@ public class MixerTests
         Assert.That(Mix(2 * Tenth)[^1], Is.EqualTo(Value).Within(.001));
     }
 
+    [Test]
+    public void AHeldVoiceGoesOnWhereItWas()
+    {
+        const int block = Tenth / 10;
+        var voice = mixer.Play(Steady(10 * block));
+        Mix(2 * block);
+        voice.IsHeld = true;
+        Mix(block);                                         // dies away
+        Assert.That(Mix(20 * block), Is.All.Zero);
+        voice.IsHeld = false;
+        Mix(6 * block);
+        Assert.That(Mix(block)[0], Is.EqualTo(Value).Within(.001));
+        Mix(block);
+        Assert.That(voice.IsPlaying, Is.False);
+    }
+
     [TestCase(1, 1000)]
     [TestCase(2, 500)]
     [TestCase(.5f, 2000)]

@@ -82,6 +82,8 @@ public sealed class RoundController : SingleBehaviour<RoundController>, IRoundCo
     /// <summary>Quests don't count it.</summary>
     public bool IsPracticeMode => GameMode is GameMode.Training or GameMode.WithFriendOffline or GameMode.WithFriendOnline;
 
+    private bool StandsStill => IsPaused && !MultiplayerStuff.HasRemoteOpponent;
+
     /// <summary>The player has never won and is at the step of the tutorial that wants him to.</summary>
     private static bool IsTutorialBattle => ProfileManager.Profile is { NumOfWonBattle: 0, CurrentTutorStep: >= 5 };
 
@@ -122,11 +124,12 @@ public sealed class RoundController : SingleBehaviour<RoundController>, IRoundCo
         this.LogMatchmaking("Pause Round");
         IsPaused = paused;
         if (RoundUI.Exists) RoundUI.I.SetPaused(paused);
+        SoundManager.HoldSounds(StandsStill);
         ResumeTime();
     }
 
     /// <summary>Lets time run as usual, unless the player has stopped it.</summary>
-    public void ResumeTime() => Time.Scale = IsPaused && !MultiplayerStuff.HasRemoteOpponent ? 0 : 1;
+    public void ResumeTime() => Time.Scale = StandsStill ? 0 : 1;
 
     public void MarkEnded()
     {

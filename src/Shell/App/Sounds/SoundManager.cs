@@ -55,6 +55,13 @@ public static class SoundManager
         else MusicEnabled.Raise();
     }
 
+    /// <summary>What can be heard now, but for music, stands still or goes on. What begins meanwhile is heard.</summary>
+    public static void HoldSounds(bool hold)
+    {
+        if (!SoundsMap.Exists) return;
+        foreach (var voice in Map.Sounds) voice.IsHeld = hold;
+    }
+
     /// <param name="name">What to play.</param>
     /// <param name="position">Where in the world it comes from; without one it is everywhere.</param>
     /// <param name="loop">Whether it plays until it is stopped.</param>
