@@ -1,5 +1,6 @@
 using System.Runtime.CompilerServices;
 using System.Runtime.InteropServices;
+using System.Text;
 using Kelthorn.Engine;
 using Kelthorn.Look;
 using Morvek.Common;
@@ -19,6 +20,9 @@ internal sealed unsafe class Window : IDisposable
 
     /// <summary>Polls after which a size stays: that of a window about to be maximised comes before the word that it is.</summary>
     private const int Settled = 30;
+
+    /// <summary>Letters on a line of a message box.</summary>
+    private const int LongestLine = 80;
 
     private readonly EventReader reader = new();
     private readonly List<InputEvent> happened = [];
@@ -153,7 +157,8 @@ internal sealed unsafe class Window : IDisposable
     }
 
     /// <summary>Tells the player why there is no game to see.</summary>
-    public static void Complain(string title, string text) => SDL_ShowSimpleMessageBox(SDL_MessageBoxFlags.SDL_MESSAGEBOX_ERROR, title, text, null).OrLog();
+    public static void Complain(string title, string text) =>
+        SDL_ShowSimpleMessageBox(SDL_MessageBoxFlags.SDL_MESSAGEBOX_ERROR, title, OperatingSystem.IsLinux() ? Wrap(text) : text, null).OrLog();
 
     /// <summary>Looking for game pads takes a while, so the first picture comes before.</summary>
     public static void FindPads() => SDL_InitSubSystem(SDL_InitFlags.SDL_INIT_GAMEPAD).OrLog();
@@ -223,6 +228,25 @@ internal sealed unsafe class Window : IDisposable
         int width, height;
         SDL_GetWindowSize(window, &width, &height).OrThrow();
         return (width, height);
+    }
+
+    /// <summary>The plainest boxes show a sentence as one line, however long it is.</summary>
+    private static string Wrap(string text)
+    {
+        var lines = new StringBuilder();
+        int column = 0;
+        foreach (string word in text.Replace("\n", " \n ").Split(' ', StringSplitOptions.RemoveEmptyEntries))
+        {
+            if (column > 0 && (word == "\n" || column + word.Length > LongestLine))
+            {
+                lines.Append('\n');
+                column = 0;
+            }
+            if (word == "\n") continue;
+            lines.Append(column > 0 ? " " : "").Append(word);
+            column += word.Length + 1;
+        }
+        return lines.ToString();
     }
 
     /// <summary>Hears of events before they can be polled. No error may escape from here.</summary>

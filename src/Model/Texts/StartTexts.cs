@@ -1,6 +1,7 @@
 using Kelthorn.App;
 using Kelthorn.Content;
 using Kelthorn.Engine;
+using Kelthorn.Look;
 
 namespace Kelthorn.Texts;
 
@@ -21,9 +22,14 @@ public static class StartTexts
     private static (string Key, string Place) Explain(Exception error)
     {
         if (error is StartException known) return (known.TextKey, known.Place);
-        if (ContentException.FindIn(error) is { } torn) return ("lbl_start_content", torn.Message);
-        var reason = error.GetBaseException();
-        return (reason is FileNotFoundException or DirectoryNotFoundException ? "lbl_start_content" : "lbl_start_error", reason.Message);
+        if (ContentException.FindIn(error) is { } torn) return ("lbl_start_content", $"content/{torn.File}");
+        while (error.InnerException is { } reason) error = reason;
+        return error switch
+        {
+            FileNotFoundException { FileName: { } file } => ("lbl_start_content", file),
+            DirectoryNotFoundException => ("lbl_start_content", LookContent.Root),
+            _ => ("lbl_start_error", error.Message),
+        };
     }
 
     private static string Find(string key, Platform machine)

@@ -54,6 +54,10 @@ public class OverlayPopupsTest
     }
 
     [Test]
+    public void EveryPopupIsThereAndHasItsPlaceAmongThoseThatWait([Values] OverlayPopupType type) =>
+        Assert.That(() => new OverlayPopupRegistry().Add(Popups.GetPopup(type)!, []), Throws.Nothing);
+
+    [Test]
     public void WhoAsksWhileAnotherOneGoesWaitsForHisTurn()
     {
         void AskAgain(OverlayPopupType type)

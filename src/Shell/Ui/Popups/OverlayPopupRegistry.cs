@@ -39,7 +39,7 @@ internal sealed class OverlayPopupRegistry
         OverlayPopupType.Quit => 60,
         OverlayPopupType.NoInternet => 70,
         OverlayPopupType.KeyExchange or OverlayPopupType.ChestExchange => 90,
-        OverlayPopupType.Error => 100,
+        OverlayPopupType.Error or OverlayPopupType.PlayedElsewhere => 100,
         _ => throw new UnsupportedValueException(type),
     };
 }
