@@ -27,7 +27,7 @@ internal static class Catalogue
         .. ArrowScenes.Entries,
         .. EffectScenes.Entries,
         .. ArcherScenes.Entries,
-        .. BattleScenes.Entries,
+        .. BattleScenes.Entries, .. ObstacleScenes.Entries,
         .. CanvasScenes.Entries,
         .. PageScenes.Entries,
         .. WidgetScenes.Entries,

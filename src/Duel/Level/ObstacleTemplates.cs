@@ -10,6 +10,7 @@ public static class ObstacleTemplates
         [ObstacleType.DestroyableBox] = Crate.Build,
         [ObstacleType.Fireball] = Fireball.Build,
         [ObstacleType.SolidBox] = SolidBox.Build,
+        [ObstacleType.Pelican] = Pelican.Build,
     };
 
     private static readonly Dictionary<string, Action<Transform>> layouts = new()
@@ -24,17 +25,18 @@ public static class ObstacleTemplates
         },
         ["CastleCrates"] = static layout =>
         {
-            var thread = Route.Closed(
-                layout, new(-4.6f, 6.2f, 1.2f) { Rest = 1 }, new(0, 7.8f, 1.2f) { Rest = 1, Blocks = true }, new(4.6f, 6.6f, 1.2f) { Rest = 1 },
-                new(0, 7.8f, 1.2f) { Rest = 1, Blocks = true });
-            TrolleyView.AddRoute(layout, thread);
-            Hang(layout, ObstacleType.DestroyableBox, thread);
-            Hang(layout, ObstacleType.DestroyableBox, thread.Transition!.NextPivot.Transition!.NextPivot);
+            // Each goes to and fro between a pin in the way and one beside it, so that now one of them bars it and now the other.
+            var left = Route.Closed(layout, new(-4.8f, 6.4f, 1) { Rest = 1 }, new(-1.1f, 7.7f, 1) { Rest = 1, Blocks = true });
+            var right = Route.Closed(layout, new(1.1f, 7.7f, 1) { Rest = 1, Blocks = true }, new(4.8f, 6.6f, 1) { Rest = 1 });
+            TrolleyView.AddThread(layout, left, left.Transition!.NextPivot, right, right.Transition!.NextPivot);
+            Hang(layout, ObstacleType.DestroyableBox, left);
+            Hang(layout, ObstacleType.DestroyableBox, right);
         },
         ["CastleLift"] = static layout => Put(
             layout, ObstacleType.DestroyableBox, 0, 5.2f, new MoveData.LineTurnBased(Route.Closed(
                 layout, new(0, 5.2f, 1) { Rest = 1 }, new(0, 7.8f, 1) { Rest = 2, Blocks = true }, new(0, 10.2f, 1.6f) { Rest = 1 }))),
         ["CastleWindow"] = static layout => WallObstacle.Build(layout).Transform.LocalPosition = new(0, 7.6f, 0),
+        ["JungleBay"] = PutPelican,
         ["VulcanFireball"] = static layout => PutFireball(layout, Round(layout, 0, 7.4f, 3.6f, 1.8f)),
         ["VulcanPair"] = static layout =>
         {
@@ -78,6 +80,19 @@ public static class ObstacleTemplates
     /// <summary>On a wheel that runs along a thread, on to the next pin between turns.</summary>
     private static void Hang(Transform layout, ObstacleType what, PivotController pin) =>
         Put(layout, what, 0, 0, new MoveData.LineTurnBased(pin), onTrolley: true);
+
+    /// <summary>Down to the water and up again, and back above the archers' shots, in 14 seconds.</summary>
+    private static void PutPelican(Transform layout)
+    {
+        var way = Route.Closed(
+            layout, new(-5.4f, 8.2f, 3.4f) { Bend = new(3.6f, -2.4f), Ease = Ease.InSine }, new(0, -1, 4.2f) { Bend = new(1.8f, 8.6f), Ease = Ease.OutSine },
+            new(5.4f, 8.6f, 6.4f) { Bend = new(-5.4f, 3), FacesLeft = true });
+        var spot = new SceneObject("Spot", layout);
+        spot.Add(new SpotController
+        {
+            ObstacleKind = ObstacleType.Pelican, Move = new MoveData.LineRealTime(way), RespawnPoint = way.Transform, AnnouncedPivot = way,
+        });
+    }
 
     private static void PutFireball(Transform layout, PivotController way) =>
         Put(layout, ObstacleType.Fireball, 0, 0, new MoveData.LineRealTime(way), comesBackAt: way.Transform);

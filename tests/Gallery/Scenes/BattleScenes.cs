@@ -148,7 +148,7 @@ internal static class BattleScenes
         stage.Run(0.6);
     }
 
-    private static void Press(HeadlessStage stage, params KeyCode[] keys)
+    public static void Press(HeadlessStage stage, params KeyCode[] keys)
     {
         foreach (var key in keys)
         {

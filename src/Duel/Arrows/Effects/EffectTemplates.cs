@@ -13,6 +13,7 @@ public static class EffectTemplates
         ShieldDamage = "Prefabs/Arrows/Common/ShieldDamage",
         Dust = "Prefabs/Arrows/Common/Dust",
         Splinters = "Prefabs/Arrows/Common/Splinters",
+        Feathers = "Prefabs/Obstacles/Particles/Birds_damage",
         FireSparks = "Prefabs/Arrows/FireArrow/Sparks",
         IceDestroy = "Prefabs/Arrows/IceArrow/IceDestroy";
 
@@ -31,6 +32,7 @@ public static class EffectTemplates
         Register(
             IceDestroy, new(Bits.Chips, 16, 0.42f, 7, 85, _ => [Element.Ice.In, Element.Ice.Mid]),
             new(Bits.Puffs, 8, 0.5f, 2.6f, 90, _ => [Element.Ice.In, Element.Ice.Mid]) { Falls = false });
+        Register(Feathers, new(Bits.Slivers, 14, 0.36f, 4.5f, 180, world => [world.Ink]) { Falls = false }, new(Bits.Puffs, 6, 0.4f, 2, 180, world => [world.Tone(2.6f)]) { Falls = false });
     }
 
     private static void Register(string path, params Bunch[] bunches) => Templates.Register(path, parent =>

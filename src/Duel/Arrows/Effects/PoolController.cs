@@ -36,8 +36,12 @@ public sealed class PoolController : SingleBehaviour<PoolController>
 
     public ObjectPool<TeslaDischarge> TeslaDischarges { get; private set; } = null!;
 
+    /// <summary>Of a bird that was hit.</summary>
+    public ObjectPool<VisualParticle> Feathers { get; private set; } = null!;
+
     protected override void Construct()
     {
+        Feathers = Fill(EffectTemplates.Feathers, 2);
         Blood = Fill(EffectTemplates.Blood, 2);
         DummyDamage = Fill(EffectTemplates.DummyDamage, 2);
         ShieldDamage = Fill(EffectTemplates.ShieldDamage, 2);

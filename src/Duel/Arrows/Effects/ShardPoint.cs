@@ -58,10 +58,7 @@ public abstract class ShardPoint : PaperDrawable
     protected virtual void Bounce(Vector2 normal) { }
 
     protected virtual void OnHit(IDamageReceiver target, Vector2 direction, bool isHitBox) =>
-        target.TakeHit(GetDamage(target, damage), new(Place.X, Place.Y, direction.X, direction.Y, 0, kind), null, null);
-
-    /// <summary>What it does to this target.</summary>
-    protected virtual Damage GetDamage(IDamageReceiver target, float amount) => new(amount);
+        target.TakeHit(new(damage), new(Place.X, Place.Y, direction.X, direction.Y, 0, kind), null, null);
 
     /// <summary>Its flight is over, however it ended.</summary>
     protected abstract void Finish();

@@ -14,6 +14,8 @@ public sealed class CameraBehavior : Script
     /// <summary>The screen that has covered the change of scene opens first.</summary>
     private const float EntryDelay = 1.5f;
 
+    private const float HighView = 0.1f;
+
     public ICameraMode? CurrentMode { get; private set; }
 
     /// <summary>Refuses new requests; the present mode goes on.</summary>
@@ -62,6 +64,14 @@ public sealed class CameraBehavior : Script
         if (CurrentMode is MovingObjectsCameraMode) return;
         if (!IsLocked && CurrentMode is ArrowFollowerCameraMode { Arrow.Object.IsDestroyed: false } follower) MovingObjectsAgregator.I.AddArrow(follower.Arrow);
         Begin(static () => new MovingObjectsCameraMode());
+    }
+
+    /// <summary>Shows what was shot down beside the arrow, if the view is high enough for it to leave it.</summary>
+    public void ShowFalling(Transform it)
+    {
+        if (CurrentMode is not ArrowFollowerCameraMode || Rig.ViewBounds.Bottom <= HighView) return;
+        MovingObjectsAgregator.I.AddObject(it);
+        FollowMovingObjects();
     }
 
     public void ZoomOut() => Begin(static () => new ZoomOutCameraMode());

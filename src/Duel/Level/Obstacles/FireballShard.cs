@@ -42,8 +42,6 @@ public sealed class FireballShard : ShardPoint
         base.OnHit(target, direction, isHitBox);
     }
 
-    protected override Damage GetDamage(IDamageReceiver target, float amount) => Damages.GetShare(target, amount);
-
     protected override void Finish()
     {
         ActorsCounter.I.Remove(this);

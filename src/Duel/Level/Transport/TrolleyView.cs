@@ -14,19 +14,12 @@ public sealed class TrolleyView : PaperDrawable
 
     public required SpotController Spot { get; init; }
 
-    /// <summary>Threads and pins of a route, behind everything that rides on them.</summary>
-    public static void AddRoute(Transform layout, PivotController start)
+    /// <summary>The thread from pin to pin, from the left to the right, behind everything that rides on it.</summary>
+    public static void AddThread(Transform layout, params IEnumerable<PivotController> pins) => new SceneObject("Thread", layout).Add(new Thread
     {
-        List<SKPoint> pins = [];
-        for (var pivot = start; pivot is not null; pivot = pivot == start && pins.Count > 1 ? null : pivot.Transition?.NextPivot)
-        {
-            var place = pivot.Transform.LocalPosition;
-            var pin = new SKPoint(place.X * Style.Unit, -(place.Y + Above) * Style.Unit);
-            if (!pins.Contains(pin)) pins.Add(pin);
-        }
-        pins.Sort(static (a, b) => a.X != b.X ? a.X.CompareTo(b.X) : a.Y.CompareTo(b.Y));
-        new SceneObject("Thread", layout).Add(new Thread { Pins = [.. pins], SortingOrder = -1 });
-    }
+        Pins = [.. pins.Select(static pin => pin.Transform.LocalPosition).Select(static at => new SKPoint(at.X * Style.Unit, -(at.Y + Above) * Style.Unit)).OrderBy(static at => at.X)],
+        SortingOrder = -1,
+    });
 
     protected override void Draw(Paper paper)
     {

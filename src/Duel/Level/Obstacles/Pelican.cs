@@ -1,0 +1,151 @@
+using System.Numerics;
+using Kelthorn.App;
+using Kelthorn.Arrows;
+using Kelthorn.Battle;
+using Kelthorn.Engine;
+using Kelthorn.Look;
+using Kelthorn.Multiplayer;
+using Morvek.Common;
+using SkiaSharp;
+
+namespace Kelthorn.Level;
+
+/// <summary>Flies its round and dives where that is lowest. Now and then it comes up with a fish; whoever hits it then sends that flying.</summary>
+public sealed class Pelican : BaseObstacle, ILineTransportListener
+{
+    private const float FishChance = 0.4f, WaterLevel = 0.5f;
+
+    /// <summary>How hard a hit can push it.</summary>
+    private const float MostPush = 10, Spin = 3;
+
+    private const float Size = 52, GoneAfter = 1;
+
+    /// <summary>Which of its dives bring a fish, again and again.</summary>
+    private readonly bool[] catches = new bool[10];
+
+    private int dives;
+    private bool isUnder, hasFish, isFalling;
+
+    public override BitMask AcceptedDamageKinds => new(true);
+
+    public override bool DestroysArrow => false;
+
+    public override bool StopsArrow => true;
+
+    public override HitSurfaceType Surface => HitSurfaceType.Resistant;
+
+    public override HitTargetType? TargetType => HitTargetType.Pelican;
+
+    public override IObstacleDamageReceiver DamageReceiver => new Relay(this);
+
+    public static SceneObject Build(Transform? parent)
+    {
+        var bird = new SceneObject(nameof(Pelican), parent) { Layer = GameLayers.BirdAndRT };
+        bird.Add(new BoxCollider { Size = new(1.5f, 0.8f) });
+        bird.Add<VisualReactor>();
+        bird.Add(new View { Bird = bird.Add<Pelican>() });
+        return bird;
+    }
+
+    /// <summary>On its way back it has swallowed what it had.</summary>
+    public void OnLineTransportStarted() => hasFish = false;
+
+    public override float TakeDamage(Damage damage, DamageData data, ArrowController? arrow, PostEffect? effect)
+    {
+        if (isFalling) return damage.Base;
+        Spot?.StartRespawnWait();
+        Transform.Free();
+        SoundManager.PlaySound("BirdHit", Transform.Position);
+        VisualParticle.Spawn(PoolController.I.Feathers, Transform.Position);
+        if (data.Source == DamageKind.Explosion)
+        {
+            isFalling = true;
+            Object.Destroy();
+            return damage.Base;
+        }
+        Get<VisualReactor>()!.React(data.Source);
+        if (data.Source is DamageKind.Fire or DamageKind.Vampire) RoundCamera.I.Behavior.FollowTarget(Transform);
+        if (hasFish)
+        {
+            hasFish = false;
+            bool passesArchers = data.Source is DamageKind.AcidClot or DamageKind.Cluster;
+            Fish.Throw(Transform.Position.XY(), data.ForceDirection.X < 0 ? -1 : 1, Random.NextSingle(), passesArchers);
+        }
+        else if (arrow is null) RoundCamera.I.Behavior.ShowFalling(Transform);
+        Fall(data);
+        return damage.Base;
+    }
+
+    public override void OnArrowHit(ArrowController arrow)
+    {
+        if (isFalling) return;
+        TakeDamage(default, default, arrow, null);
+        MsgRouter.Send(MsgCodeName.OnTouchObstacle, new OnTouchObstacleData(Id, arrow.Id));
+    }
+
+    public override void SetIgnoreRaycast(bool on)
+    {
+        if (!isFalling) Get<MediatorDamageReceiver>()!.SetIgnoreRaycast(on);
+    }
+
+    protected override void OnCreated()
+    {
+        base.OnCreated();
+        Object.Add<MediatorDamageReceiver>().Init(this);
+    }
+
+    protected override void OnFixedStep()
+    {
+        bool isLow = Transform.Position.Y <= WaterLevel;
+        if (isLow == isUnder || isFalling) return;
+        isUnder = isLow;
+        if (!isUnder) return;
+        SoundManager.PlaySound("PelicanDive", Transform.Position);
+        if (dives % catches.Length == 0)
+            for (int i = 0; i < catches.Length; i++) catches[i] = Random.NextSingle() < FishChance;
+        hasFish = catches[dives++ % catches.Length];
+    }
+
+    protected override void OnContact(Contact contact)
+    {
+        if (isFalling && contact.Other.Object.Layer == GameLayers.Geometry) Object.Destroy(RoundCamera.I.ViewBounds.Contains(Transform.Position.XY()) ? GoneAfter : 0);
+    }
+
+    /// <summary>From now on it meets only the ground.</summary>
+    private void Fall(DamageData data)
+    {
+        isFalling = true;
+        Object.SetLayerOfAll(GameLayers.Bones);
+        foreach (var drawn in Object.GetAllInChildren<Drawable>()) drawn.SortingOrder = -1;
+        var push = Vector2.Clamp(data.ForceVector, new(-MostPush), new(MostPush));
+        var body = Object.Add(new Body());
+        body.AddImpulse(push * body.Mass / 2);
+        body.Spin = push.X < 0 ? Spin : -Spin;
+    }
+
+    private sealed class Relay(Pelican bird) : IObstacleDamageReceiver
+    {
+        public float TakeDamage(Damage damage, DamageData data, ArrowController? arrow, PostEffect? effect)
+        {
+            float dealt = bird.TakeDamage(damage, data, arrow, effect);
+            MsgRouter.Send(
+                MsgCodeName.OnDmgDoneToObstacle, new OnDmgDoneToObstacleData(bird.Id, damage, data, arrow?.Id ?? 0, effect?.GetStuff() ?? default, effect?.GetSubData()));
+            return dealt;
+        }
+
+        public void OnArrowHit(ArrowController arrow) => bird.OnArrowHit(arrow);
+    }
+
+    private sealed class View : PaperDrawable
+    {
+        public required Pelican Bird { get; init; }
+
+        protected override void Draw(Paper paper)
+        {
+            paper.Canvas.Scale(-1, 1);                                       // it is drawn on its way to the left
+            Get<VisualReactor>()!.Draw(
+                paper, static () => Shape.Join(Shape.Disc(new(0.1f * Size, 0), 0.8f * Size, 0.4f * Size), Shape.Disc(new(-0.5f * Size, -0.34f * Size), 0.26f * Size)),
+                () => Birds.Pelican(paper, default, Size, Bird.isFalling ? 0.2f : Time.Now, Bird.hasFish));
+        }
+    }
+}

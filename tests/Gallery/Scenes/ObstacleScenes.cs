@@ -1,0 +1,33 @@
+using Kelthorn.Battle;
+using Kelthorn.Engine;
+using Kelthorn.Level;
+
+namespace Kelthorn.Gallery.Scenes;
+
+/// <summary>What becomes of obstacles that are hit.</summary>
+internal static class ObstacleScenes
+{
+    public static readonly IReadOnlyList<Entry> Entries =
+    [
+        Hit("fireball-bursts", "VulcanFireball", 2, DamageKind.ArrowRegular, 0.35f),
+        Hit("pelican-flies", "JungleBay", 9, null, 0),
+        Hit("pelican-falls", "JungleBay", 9, DamageKind.ArrowRegular, 0.4f),
+        Hit("pelican-burns", "JungleBay", 9, DamageKind.Fire, 0.5f),
+        Hit("crates-move", "CastleCrates", 0, DamageKind.ArrowRegular, 1.5f),
+    ];
+
+    /// <param name="name">Of the entry.</param>
+    /// <param name="layout">With the obstacle.</param>
+    /// <param name="before">Seconds until it is hit.</param>
+    /// <param name="kind">What hits it, if anything does.</param>
+    /// <param name="after">Seconds from then on.</param>
+    private static Entry Hit(string name, string layout, float before, DamageKind? kind, float after) => BattleScenes.Played(name, layout, stage =>
+    {
+        BattleScenes.Press(stage, KeyCode.E);
+        stage.Run(before);
+        ObstaclesController.I.Begin();
+        if (kind is { } source)
+            ObstaclesController.I.Spots[0].Transporter.Obstacle?.DamageReceiver.TakeDamage(new(5), new(0, 0, 1, 0.2f, 8, source), null, null);
+        stage.Run(after);
+    });
+}

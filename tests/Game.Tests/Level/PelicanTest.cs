@@ -1,0 +1,36 @@
+using System.Numerics;
+using Kelthorn.Battle;
+using Kelthorn.Level;
+using Kelthorn.Tests.Battle;
+
+namespace Kelthorn.Tests.Level;
+
+public sealed class PelicanTest
+{
+    /// <summary>A fish of a split arrow flies through archers; any other slaps them once. The turn waits for both, and not for ever.</summary>
+    [TestCase(false, ExpectedResult = 0.1f)]
+    [TestCase(true, ExpectedResult = 0f)]
+    public float AFishSlapsWhomItHits(bool passesArchers)
+    {
+        using var duel = new PlayedDuel("JungleBay");
+        var archer = RoundController.I.GetArcher(Side.Right, 0);
+        int others = ActorsCounter.I.Count;
+        Fish.Throw(archer.Body.Position + new Vector2(1, 1.2f), -1, 0, passesArchers);                // from behind, where he has no shield
+        Assert.That(ActorsCounter.I.Count, Is.EqualTo(others + 1));
+        duel.Stage.Run(8);
+        Assert.That(ActorsCounter.I.Count, Is.EqualTo(others));
+        return MathF.Round((archer.Health.Max - archer.Health.Current) / archer.Health.Max, 1);
+    }
+
+    [Test]
+    public void ItComesBackAfterItWasShotDown()
+    {
+        using var duel = new PlayedDuel("JungleBay");
+        var (spot, others) = (ObstaclesController.I.Spots[0], ActorsCounter.I.Count);
+        var bird = spot.Transporter.Obstacle!;
+        bird.DamageReceiver.TakeDamage(new(5), new(0, 0, 1, 0, 3, DamageKind.ArrowRegular), null, null);
+        Assert.That(duel.Stage.RunUntil(() => spot.Transporter.Obstacle is { IsDestroyed: false } next && next != bird, atMost: 15));
+        duel.Stage.Run(5);
+        Assert.That((bird.IsDestroyed, spot.IsDestroyed, ActorsCounter.I.Count), Is.EqualTo((true, false, others)));
+    }
+}
