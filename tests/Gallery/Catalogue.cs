@@ -26,6 +26,7 @@ internal static class Catalogue
         .. FallScenes.Entries,
         .. ArrowScenes.Entries,
         .. EffectScenes.Entries,
+        .. BurstScenes.Entries,
         .. ArcherScenes.Entries,
         .. BattleScenes.Entries, .. ObstacleScenes.Entries,
         .. CanvasScenes.Entries,

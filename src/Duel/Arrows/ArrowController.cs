@@ -187,7 +187,7 @@ public sealed class ArrowController : Script, INetworkIdentified, IDebugLogger
         {
             case ArrowContact.Edge: LeaveBounds(); break;
             case ArrowContact.Touch: HandleGlance(detector.Contact); break;
-            case ArrowContact.Hit when Flight.CanPenetrate(): HandleHit(detector.Contact); break;
+            case ArrowContact.Hit when Flight.CanPenetrate(): HandleHits(); break;
             case ArrowContact.Hit: HandleGlance(detector.Contact); break;
         }
     }
@@ -208,6 +208,14 @@ public sealed class ArrowController : Script, INetworkIdentified, IDebugLogger
         OnOutOfBounds();
         MsgRouter.Send(MsgCodeName.ArrowOnOutOfBounds, Id);
         Arrowhead.OnOutOfBounds(direction, speed);
+    }
+
+    /// <summary>A blade may meet several things in a step, until one of them stops it.</summary>
+    private void HandleHits()
+    {
+        HandleHit(detector!.Contact);
+        foreach (var contact in (detector as MultiHitArrowHitDetector)?.ExtraContacts ?? [])
+            if (isFlying) HandleHit(contact);
     }
 
     private void HandleHit(Hit contact)
@@ -246,7 +254,8 @@ public sealed class ArrowController : Script, INetworkIdentified, IDebugLogger
     {
         if (ArrowLevel.IsDestroyable) Shatter();
         else if (ArrowLevel.ThrustBehavior == ThrustBehavior.Never || dealt == 0 && ArrowLevel.ThrustBehavior != ThrustBehavior.Always) GlanceOff();
-        else if (Arrowhead.CutsThrough(contact)) HitTheOthers();
+        else if (Arrowhead.CutsThrough(contact)) return;
+        else if (DestroyableObstacle.HasBroken(contact)) GlanceOff();
         else ThrustIn(contact, receiver, dealt);
     }
 
@@ -257,13 +266,6 @@ public sealed class ArrowController : Script, INetworkIdentified, IDebugLogger
             Id, Transform.Position, Angles.ToEuler(Transform.Rotation), contact.Point, receiver.ReceiverId, receiver.Transform.Position);
         StopOnHit(contact, notifyPenetrable: true);
         MsgRouter.Send(MsgCodeName.ArrowOnThrustIn, message);
-    }
-
-    /// <summary>What a blade has met in the same step.</summary>
-    private void HitTheOthers()
-    {
-        foreach (var contact in (detector as MultiHitArrowHitDetector)?.ExtraContacts ?? [])
-            if (FindReceiver(contact) is { } receiver) Apply(Describe(contact, receiver), receiver);
     }
 
     private void Shatter()

@@ -14,6 +14,9 @@ public static class ArrowTemplates
 
     private const float BackAt = -HalfLength * 0.95f;
 
+    /// <summary>One that a cluster arrow falls apart into.</summary>
+    public const string SubCluster = "Prefabs/Arrows/ClusterArrow/SubCluster";
+
     public static string PathOf(ArrowheadType type) => $"Prefabs/Arrows/{type}Arrow/{type}Arrow";
 
     public static void Register()
@@ -23,6 +26,7 @@ public static class ArrowTemplates
             var (name, kind) = ($"{type}Arrow", (ArrowKind)type);
             Templates.Register(PathOf(type), parent => Build(name, kind, parent));
         }
+        Templates.Register(SubCluster, static parent => Build(nameof(SubCluster), ArrowKind.Plain, parent));
     }
 
     private static SceneObject Build(string name, ArrowKind kind, Transform? parent)
@@ -31,6 +35,7 @@ public static class ArrowTemplates
         new SceneObject("Back", arrow.Transform).Transform.LocalPosition = new(BackAt, 0, 0);
         new SceneObject("Spike", arrow.Transform).Transform.LocalPosition = new(TipAt, 0, 0);
         arrow.Add(new ArrowView { Kind = kind });
+        if (kind is ArrowKind.Bomb or ArrowKind.Arc) arrow.Add(new ShakeOnHit(0.35f, 0.09f));
         return arrow;
     }
 }

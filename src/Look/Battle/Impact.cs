@@ -57,21 +57,33 @@ public static class Impact
         p.Nest(Element.Spark, size => Shape.Star(at, 7, 26 * size, 12 * size, beat * 29));
     }
 
-    /// <summary>A burst of paper: points all round, smoke behind, scraps in front.</summary>
-    public static void Burst(Paper p, SKPoint at, float radius, float age)
+    /// <summary>
+    /// A burst of paper: points all round, smoke behind, scraps in front. After an <paramref name="age"/> of 1 the fire is spent; the smoke hides all for
+    /// a moment and clears away until 4.
+    /// </summary>
+    public static void Burst(Paper p, SKPoint at, float radius, float age, float wind = 0)
     {
-        float r = radius * OutSquare(age);
-        for (int i = 0; i < 9; i++)
+        float r = radius * OutSquare(Math.Clamp(age, 0, 1)), late = Math.Max(0, age - 1), spent = Math.Min(late / 0.5f, 1), gone = Math.Clamp((late - 0.4f) / 2.6f, 0, 1);
+        void Smoke(int count, float turn, float away, float size)
         {
-            var smoke = Disc(at + Mul(Dir(i * 40 + 10), r * 0.92f), r * (0.34f - i % 3 * 0.06f));
-            p.Cut(i % 2 == 0 ? Element.Iron.Mid : Element.Iron.Out, Element.Iron.In, P(0, -1), 2.5f, smoke);
+            for (int i = 0; i < count; i++)
+            {
+                SKPoint drift = P(wind * r * 0.8f * gone, -r * (0.3f + i * 3 % 4 * 0.1f) * gone * (2 - gone));
+                var puff = Disc(at + Mul(Dir(i * 360f / count + turn), r * away * (1 + 0.2f * gone)) + drift, r * (size - i % 3 * 0.06f) * (1 - gone * gone));
+                p.Cut(i % 2 == 0 ? Element.Iron.Mid : Element.Iron.Out, Element.Iron.In, P(0, -1), 2.5f, puff);
+            }
         }
-        p.Nest(Element.Fire, size => Poly(0, [.. Enumerable.Range(0, 28).Select(
-            i => at + Mul(Dir(i * 360f / 28 + size * 40), r * size * (i % 2 == 0 ? 1.05f - i % 3 * 0.1f : 0.68f)))]));
-        for (int i = 0; i < 12; i++)
+        if (gone < 1)
+            Smoke(9, 10, 0.92f, 0.34f);
+        if (spent < 1)
+            p.Nest(Element.Fire, size => Poly(0, [.. Enumerable.Range(0, 28).Select(
+                i => at + Mul(Dir(i * 360f / 28 + size * 40), r * size * (1 - In(spent)) * (i % 2 == 0 ? 1.05f - i % 3 * 0.1f : 0.68f)))]));
+        if (late > 0 && gone < 1)
+            Smoke(6, 40, 0.42f, 0.5f * OutSquare(spent));
+        for (int i = 0; i < 12 && gone < 1; i++)
         {
-            SKPoint scrap = at + Mul(Dir(i * 30 + 7), r * (1.12f + i % 4 * 0.14f));
-            p.Fill(p.Ink, Moved(Poly(0, P(-9, -5), P(8, -7), P(4, 7)), scrap, i * 50));
+            SKPoint scrap = at + Mul(Dir(i * 30 + 7), r * (1.12f + i % 4 * 0.14f + Math.Min(late, 1) * 0.2f)) + P(0, late * late * 34);
+            p.Fill(p.Ink, Moved(Poly(0, Mul(P(-9, -5), 1 - gone), Mul(P(8, -7), 1 - gone), Mul(P(4, 7), 1 - gone)), scrap, i * 50 + late * 120));
         }
     }
 
@@ -181,15 +193,28 @@ public static class Impact
         p.Fill(SKColors.White, star);
     }
 
-    /// <summary>A thing of paper cut in two: <paramref name="draw"/> is drawn once on each side of the cut.</summary>
-    public static void Halves(Paper p, SKPoint at, float degrees, float apart, Action draw)
+    /// <summary>The way of a blade.</summary>
+    public static void Slash(Paper p, SKPoint at, SKPoint way, float age)
+    {
+        float length = Lerp(40, 170, OutSquare(age)), width = 20 * (1 - age);
+        SKPoint side = Mul(P(-way.Y, way.X), width), ahead = Mul(way, length), behind = Mul(way, -length * 0.8f);
+        p.Fill(Element.Iron.Mid, Poly(0, at + ahead, at + side, at + behind, at - side));
+        p.Fill(SKColors.White, Poly(0, at + ahead, at + Mul(side, 0.5f), at + behind, at - Mul(side, 0.5f)));
+    }
+
+    /// <summary>
+    /// A thing of paper cut in two: <paramref name="draw"/> is drawn once on each side of the cut. While <paramref name="fall"/> runs from 0 to 1 they
+    /// drop, and are gone.
+    /// </summary>
+    public static void Halves(Paper p, SKPoint at, float degrees, float apart, Action draw, float fall = 0)
     {
         SKPoint along = Mul(Dir(degrees), 600), off = Dir(degrees + 90);
         foreach (int s in new[] { -1, 1 })
         {
             p.Canvas.Save();
-            p.Canvas.Translate(off.X * apart * s, off.Y * apart * s);
+            p.Canvas.Translate(off.X * apart * s, off.Y * apart * s + 300 * fall * fall);
             p.Canvas.RotateDegrees(-s * apart * 0.5f, at.X, at.Y);
+            p.Canvas.Scale(Math.Min(1, 5 * (1 - fall)), Math.Min(1, 5 * (1 - fall)), at.X, at.Y);
             var side = Poly(0, at - along, at + along, at + along + Mul(off, 900 * s), at - along + Mul(off, 900 * s));
             p.Canvas.ClipPath(side, antialias: true);
             draw();

@@ -31,9 +31,11 @@ internal static class EffectScenes
         Lasting("effect-wound", new DamagePostEffect(new(2, KeepType.Givable, Single: false, EffectSourceType.Bonus_Damage, Damage: 10), 10)),
     ];
 
-    private static Entry Shot(string name, ArrowheadType kind, float aside, double then, float from = 0) => BattleScenes.Played(name, stage =>
+    /// <summary>See <see cref="Shoot"/>.</summary>
+    /// <param name="then">Seconds after that.</param>
+    public static Entry Shot(string name, ArrowheadType kind, float aside, double then, float from = 0, bool flat = false, string? layout = null) => BattleScenes.Played(name, layout, stage =>
     {
-        Shoot(stage, kind, aside, from);
+        Shoot(stage, kind, aside, from, flat);
         stage.Run(then);
     }, kind);
 
@@ -46,12 +48,13 @@ internal static class EffectScenes
         stage.Run(1.3);
     });
 
-    /// <summary>Whose turn it is shoots high, and his arrow comes down before his rival's feet.</summary>
+    /// <summary>Whose turn it is shoots, and his arrow comes down before his rival's feet.</summary>
     /// <param name="stage">In his turn.</param>
     /// <param name="kind">That he has.</param>
     /// <param name="aside">So far before them.</param>
     /// <param name="from">So near it is; 0 when it has ended.</param>
-    private static void Shoot(HeadlessStage stage, ArrowheadType kind, float aside, float from)
+    /// <param name="flat">By the straight way, not by the high one.</param>
+    private static void Shoot(HeadlessStage stage, ArrowheadType kind, float aside, float from, bool flat)
     {
         var round = RoundController.I;
         var (shooter, target) = (round.GetCurrentArcher(), round.GetCurrentTargetArcher());
@@ -60,7 +63,7 @@ internal static class EffectScenes
         stage.Run(0.1);
         stage.RunUntil(() => shooter.Body.IsReady, Patience);
         var hand = (ArcherInputController)round.GetCurrentArcherController();
-        float aim = FindAim(shooter, target.Body.Position - new Vector2(aside * shooter.Body.Facing, 0));
+        float aim = FindAim(shooter, target.Body.Position - new Vector2(aside * shooter.Body.Facing, 0), flat);
         hand.BeginAim();
         for (int i = 0; i < 100; i++)
         {
@@ -72,11 +75,11 @@ internal static class EffectScenes
         stage.RunUntil(() => MissileCounter.I.GetFirstArrow() is not { } arrow || Vector2.Distance(arrow.GetPosition2D(), target.Body.Position) < from, Patience);
     }
 
-    /// <summary>The steepest aim that reaches a place on the ground.</summary>
-    private static float FindAim(Archer shooter, Vector2 place)
+    /// <summary>The steepest or the flattest aim that reaches a place on the ground.</summary>
+    private static float FindAim(Archer shooter, Vector2 place, bool flat)
     {
         var bow = SettingsProvider.GetAimPoints().Points;
-        for (float aim = 0.9f; ; aim -= 0.0005f)
+        for (float aim = flat ? 0.5f : 0.9f; ; aim += flat ? 0.0005f : -0.0005f)
         {
             var start = bow[(int)MathF.Round(aim * (bow.Count - 1))];
             float angle = (aim - 0.5f) * MathF.PI, way = MathF.Abs(place.X - shooter.Body.Position.X), time = 0;

@@ -20,7 +20,9 @@ internal sealed class ArcherStage : IDisposable
         GameLayers.SetCollisions(Headless.Stage.Physics);
         GameTemplates.Register();
         HitAnimationVariants.InitCycles();
-        new SceneObject("floor") { Layer = GameLayers.Geometry }.Add(new BoxCollider { Size = new(200, 2), Offset = new(0, -1) });
+        var floor = new SceneObject("floor") { Layer = GameLayers.Geometry };
+        floor.Add(new BoxCollider { Size = new(200, 2), Offset = new(0, -1) });
+        floor.Add<StuffDamageReceiver>();
         RoundCamera.Create();
         Headless.Add<ShotTimerController>().StartShotTimer();
         Round = Headless.Add<RoundController>(round => round.Enabled = false);

@@ -37,6 +37,8 @@ public abstract class Arrowhead
     public static Arrowhead Create(ArrowheadType type, ArrowController arrow, float bowDamage, ArrowheadParams numbers) => type switch
     {
         ArrowheadType.Fire => new FireArrowhead(arrow, bowDamage, numbers),
+        ArrowheadType.Cluster => new ClusterArrowhead(arrow, bowDamage, numbers),
+        ArrowheadType.Bomb => new BombArrowhead(arrow, bowDamage, numbers),
         ArrowheadType.Ice => new IceArrowhead(arrow, bowDamage, numbers),
         ArrowheadType.Tesla => new TeslaArrowhead(arrow, bowDamage, numbers),
         ArrowheadType.Sword => new SwordArrowhead(arrow, bowDamage, numbers),

@@ -1,16 +1,41 @@
 using Kelthorn.App;
+using Kelthorn.Battle;
 using Kelthorn.Engine;
+using Kelthorn.Level;
+using Kelthorn.Look;
 
 namespace Kelthorn.Arrows;
 
-/// <summary>Goes through archer and shield, and flies on.</summary>
-public sealed class SwordArrowhead(ArrowController arrow, float bowDamage, ArrowheadParams numbers) : DefaultArrowhead(arrow, ArrowheadType.Sword, bowDamage, numbers)
+/// <summary>Goes through archer and shield, and through what it breaks, and flies on. Each archer and each shield feels it once.</summary>
+public sealed class SwordArrowhead(ArrowController arrow, float bowDamage, ArrowheadParams numbers) : Arrowhead(arrow)
 {
+    private const float CutTime = 0.3f;
+
+    private readonly float damage = BaseDamage(numbers, bowDamage);
+    private bool hasHitBody, hasHitShield;
+
+    public override ArrowheadType Type => ArrowheadType.Sword;
+
     public override ArrowHitDetector CreateDetector(Transform root, Transform tip, Transform tail) => new MultiHitArrowHitDetector(root, tip, tail);
 
-    public override bool CutsThrough(Hit contact) => contact.IsLayer(GameLayers.HitBox) || contact.IsLayer(GameLayers.Shield);
+    public override bool CutsThrough(Hit contact) => contact.IsLayer(GameLayers.HitBox) || contact.IsLayer(GameLayers.Shield)
+        || DestroyableObstacle.HasBroken(contact);
 
     public override float GetShieldLoss(float damage) => 1;
 
     public override bool IsFeltThroughShield(PostEffect? effect) => false;
+
+    protected override float OnHit(HitInfo info, IDamageReceiver receiver)
+    {
+        bool isShield = info.Layer == GameLayers.Shield;
+        if (info.IsHitBox && hasHitBody || isShield && hasHitShield) return 0;
+        hasHitBody |= info.IsHitBox;
+        hasHitShield |= isShield;
+        SoundManager.PlaySound("SwordArrowHit", info.Point);
+        if (info.IsHitBox || info.Type == HitSurfaceType.Resistant) ShowCut(info);
+        return receiver.TakeHit(new Damage(damage), Push(info, DamageKind.Sword), Arrow, null);
+    }
+
+    private static void ShowCut(HitInfo info) =>
+        VisitorView.Show(info.Point, CutTime, (paper, part) => Impact.Slash(paper, default, new(info.Dir.X, -info.Dir.Y), part), order: 1);
 }

@@ -1,7 +1,9 @@
 using Kelthorn.App;
 using Kelthorn.Arrows;
+using Kelthorn.Battle;
 using Kelthorn.Engine;
 using Kelthorn.Look;
+using Morvek.Common;
 
 namespace Kelthorn.Level;
 
@@ -11,7 +13,7 @@ public sealed class Crate : DestroyableObstacle
     /// <summary>Half its width, in canvas units.</summary>
     private const float Half = 46;
 
-    private const float BurstTime = 0.6f;
+    private const float BurstTime = 0.6f, FallTime = 0.9f;
 
     private bool isCracked;
 
@@ -30,8 +32,18 @@ public sealed class Crate : DestroyableObstacle
     protected override void OnBroken()
     {
         SoundManager.PlaySound("ShieldDestroy", Transform.Position);
-        VisitorView.Show(Transform.Position, BurstTime, static (paper, part) => Look.Obstacles.Planks(paper, default, Half, part), order: 0);
+        if (LastHit.Source == DamageKind.Sword) FallInHalves();
+        else VisitorView.Show(Transform.Position, BurstTime, static (paper, part) => Look.Obstacles.Planks(paper, default, Half, part), order: 0);
         base.OnBroken();
+    }
+
+    /// <summary>Along the way of the blade.</summary>
+    private void FallInHalves()
+    {
+        float cut = MathF.Atan2(LastHit.ForceDirection.Y, LastHit.ForceDirection.X).ToDegrees();
+        float crack = isCracked ? 1 : 0;
+        VisitorView.Show(Transform.Position, FallTime, (paper, part) => Impact.Halves(
+            paper, default, cut, 4 + 60 * part, () => Look.Obstacles.Crate(paper, default, Half, crack), part), order: 0);
     }
 
     private sealed class View : PaperDrawable

@@ -1,5 +1,6 @@
 using Kelthorn.Arrows;
 using Kelthorn.Battle;
+using Kelthorn.Engine;
 using Kelthorn.Multiplayer;
 using Morvek.Common;
 
@@ -11,6 +12,9 @@ public class DestroyableObstacle : BaseObstacle
     private ObstacleDestroyLogic destroyLogic = null!;
     private MediatorDamageReceiver hitBox = null!;
 
+    /// <summary>It has just been destroyed, and nothing meets it any more.</summary>
+    public bool IsBroken { get; private set; }
+
     public override BitMask AcceptedDamageKinds => new(true);
 
     public override bool DestroysArrow => false;
@@ -21,10 +25,22 @@ public class DestroyableObstacle : BaseObstacle
 
     public override IObstacleDamageReceiver DamageReceiver => new Relay(this);
 
+    /// <summary>The last hit.</summary>
+    protected DamageData LastHit { get; private set; }
+
+    /// <summary>Whether a hit was the end of what it has met.</summary>
+    public static bool HasBroken(Hit hit) => hit.Collider!.Object.Get<DestroyableObstacle>() is { IsBroken: true };
+
     /// <summary>Here only. Hits in this game go through <see cref="DamageReceiver"/>.</summary>
     public override float TakeDamage(Damage damage, DamageData data, ArrowController? arrow, PostEffect? effect)
     {
-        if (destroyLogic.TakeDamage(data.Source)) OnBroken();
+        LastHit = data;
+        if (destroyLogic.TakeDamage(data.Source))
+        {
+            IsBroken = true;
+            if (hitBox.Collider is { } collider) collider.Enabled = false;         // the frame may have steps left
+            OnBroken();
+        }
         else
         {
             Get<VisualReactor>()?.React(data.Source);
@@ -45,8 +61,12 @@ public class DestroyableObstacle : BaseObstacle
         hitBox.Init(this);
     }
 
-    /// <summary>It has taken all that it can take.</summary>
-    protected virtual void OnBroken() => Object.Destroy();
+    /// <summary>It has taken all that it can take. What has stuck in it falls.</summary>
+    protected virtual void OnBroken()
+    {
+        foreach (var arrow in Object.GetAllInChildren<ArrowView>().ToArray()) arrow.Fall(default);
+        Object.Destroy();
+    }
 
     /// <summary>It was hit and holds.</summary>
     protected virtual void OnDamaged() { }

@@ -1,0 +1,17 @@
+using Kelthorn.Arrows;
+
+namespace Kelthorn.Gallery.Scenes;
+
+/// <summary>Arrows that burst, cut or do something on their way, in a duel.</summary>
+internal static class BurstScenes
+{
+    public static readonly IReadOnlyList<Entry> Entries =
+    [
+        EffectScenes.Shot("burst-cluster", ArrowheadType.Cluster, aside: 0.2f, then: 0, from: 7, flat: true),
+        EffectScenes.Shot("burst-cluster-lands", ArrowheadType.Cluster, aside: 0.9f, then: 0.4, flat: true),
+        EffectScenes.Shot("burst-bomb", ArrowheadType.Bomb, aside: 0.7f, then: 0.1),
+        EffectScenes.Shot("burst-bomb-smoke", ArrowheadType.Bomb, aside: 0.7f, then: 0.55),
+        EffectScenes.Shot("burst-bomb-clears", ArrowheadType.Bomb, aside: 0.7f, then: 1.1),
+        EffectScenes.Shot("burst-sword", ArrowheadType.Sword, aside: -2.2f, then: 0.12, from: 1.4f, flat: true),
+    ];
+}
