@@ -15,7 +15,7 @@ namespace Kelthorn.Menus;
 /// <summary>What a battle has changed, on a card beside the player.</summary>
 internal sealed class BattleResultPanel : UIScript
 {
-    private const float CardTop = 250, CardHeight = 290, NumberTop = 91, NameTop = 150, BarTop = 214, BarHeight = 32, BarSide = 108;
+    private const float CardTop = 250, CardHeight = 290, NumberTop = 91, NameTop = 150, BarTop = 214, BarHeight = 32, BarSide = 108, GainGap = 28;
     private const float GrownLevel = 1.4f, GrowTime = 0.25f;
 
     private readonly Parts parts;
@@ -91,9 +91,8 @@ internal sealed class BattleResultPanel : UIScript
         LocalizationItem.Set(parts.Title, result.IsWon ? "lbl_youWin" : "lbl_youLose");
         Object.SetActive(true);
         parts.News.SetActive(false);
-        var shown = parts.Gains.Where(gain => gain.Of(result) != 0).ToList();
-        foreach (var gain in parts.Gains) gain.Place.Object.SetActive(shown.Contains(gain));
-        for (int i = 0; i < shown.Count; i++) shown[i].Place.Anchor((i + 0.5f) / shown.Count, 1).AnchoredPosition = new(0, -NumberTop);
+        ShowGains(1);
+        ArrangeGains();
         ShowGains(0);
         ShowExperience(FindStretches()[0], 0);
     }
@@ -142,6 +141,21 @@ internal sealed class BattleResultPanel : UIScript
         {
             grown.LocalScale = new(new Vector2(GrownLevel), 1);
             grown.ScaleTo(Vector3.One, GrowTime);
+        }
+    }
+
+    /// <summary>Side by side, and all smaller if one has no room: the card is as wide as the window leaves it.</summary>
+    private void ArrangeGains()
+    {
+        var shown = parts.Gains.Where(gain => gain.Of(result) != 0).ToList();
+        foreach (var gain in parts.Gains) gain.Place.Object.SetActive(shown.Contains(gain));
+        if (shown.Count == 0) return;
+        float room = shown[0].Place.Parent!.Object.Rect.Width / shown.Count - GainGap;
+        float scale = MathF.Min(1, room / shown.Max(static gain => gain.Number.Transform.Parent!.Object.Get<HorizontalLayout>()!.PreferredWidth));
+        for (int i = 0; i < shown.Count; i++)
+        {
+            shown[i].Place.Anchor((i + 0.5f) / shown.Count, 1).AnchoredPosition = new(0, -NumberTop);
+            shown[i].Place.LocalScale = new(new Vector2(scale), 1);
         }
     }
 
