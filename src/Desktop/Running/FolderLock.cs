@@ -1,3 +1,4 @@
+using System.Runtime.InteropServices;
 using Kelthorn.App;
 using Kelthorn.Engine;
 
@@ -7,8 +8,10 @@ namespace Kelthorn.Desktop;
 /// The folder with all that the player has. Two games that write there would undo each other's progress, so the first one has it alone until its process ends,
 /// however that happens. A second one calls it to the front.
 /// </summary>
-internal sealed class FolderLock : IDisposable
+internal sealed partial class FolderLock : IDisposable
 {
+    private const int Anybody = -1;
+
     private static readonly TimeSpan answerTime = TimeSpan.FromSeconds(3), pause = TimeSpan.FromMilliseconds(50);
 
     private readonly FileStream door;
@@ -32,6 +35,7 @@ internal sealed class FolderLock : IDisposable
         {
             Directory.CreateDirectory(folder);
             if (TryLock(folder) is { } free) return free;
+            if (OperatingSystem.IsWindows()) AllowSetForegroundWindow(Anybody);     // only whom the player has just started may give the front away
             // The other one may just be closing. It takes the call away once its window is seen.
             File.WriteAllBytes(CallIn(folder), []);
             for (var left = answerTime; left > TimeSpan.Zero; left -= pause)
@@ -61,4 +65,8 @@ internal sealed class FolderLock : IDisposable
 
     /// <summary>Linux, macOS, Windows.</summary>
     private static bool IsTaken(IOException error) => error.HResult is 11 or 35 or unchecked((int)0x80070020);
+
+    [LibraryImport("user32")]
+    [DefaultDllImportSearchPaths(DllImportSearchPath.System32)]
+    private static partial int AllowSetForegroundWindow(int process);
 }

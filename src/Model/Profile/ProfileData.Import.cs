@@ -4,6 +4,7 @@ using Kelthorn.Customization;
 using Kelthorn.Engine;
 using Kelthorn.Serialization;
 using Kelthorn.Texts;
+using Morvek.Common;
 
 namespace Kelthorn.Profile;
 
@@ -21,7 +22,7 @@ public sealed partial class ProfileData
         }
         catch (Exception error) when (error is FormatException or BadRecordException)
         {
-            Log.Fault(error, "CLEAR USER PREFS");
+            GameLogger.LogError($"CLEAR USER PREFS: {error}", LogChannel.Persistent);
         }
     }
 

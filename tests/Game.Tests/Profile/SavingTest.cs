@@ -198,7 +198,7 @@ public sealed class SavingTest
     }
 
     [Test, Platform("Linux")]
-    public void FullDiskIsToldOnceAndSpoilsNothing()
+    public void FullDiskIsToldNowAndThenAndSpoilsNothing()
     {
         StartGame();
         Save(level: 1);
@@ -207,6 +207,11 @@ public sealed class SavingTest
         for (int i = 0; i < 2; i++) Save(level: 2);
         Assert.That((completed[^1], troubles), Is.EqualTo((false, 1)));
         Assert.That(async () => await SaveProvider.SaveNow(), Throws.TypeOf<IOException>().With.Message.Contains(SaveTrouble.DiskFull));
+
+        OverlayPopupController.I.HideCurrentPopup();
+        machine.Stage.Stage.TellInterruption(seconds: 200);
+        Save(level: 2);
+        machine.Await(() => troubles == 2);
 
         foreach (string path in next) File.Delete(path);
         Save(level: 3);
@@ -229,6 +234,21 @@ public sealed class SavingTest
         Assert.That(SaveProvider.LoadBlockedNotifications(), Is.EqualTo(new[] { NotificationType.Retention }));
         machine.Stage.Stage.Platform.Preferences.SetString("BlockedNotificationsListKey", "damaged");
         Assert.That(SaveProvider.LoadBlockedNotifications(), Is.Empty);
+    }
+
+    [Test]
+    public void SwitchesThatAnotherProgramHoldsAreTakenOverLater()
+    {
+        File.WriteAllText(machine.PathOf("preferences.json"), """{ "PlaySound": 0, "PlayMusic": 0 }""");
+        using (new FileStream(machine.PathOf("preferences.json"), FileMode.Open, FileAccess.Read, FileShare.None))
+        {
+            machine.Start();
+            SaveProvider.SetMusicOn(true);
+            SaveProvider.FlushPrefs();
+        }
+        SaveProvider.FlushPrefs();
+        machine.Start();
+        Assert.That((SaveProvider.IsSoundOn(), SaveProvider.IsMusicOn()), Is.EqualTo((false, true)));
     }
 
     private void Start()
