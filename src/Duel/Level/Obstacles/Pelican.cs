@@ -6,7 +6,6 @@ using Kelthorn.Engine;
 using Kelthorn.Look;
 using Kelthorn.Multiplayer;
 using Morvek.Common;
-using SkiaSharp;
 
 namespace Kelthorn.Level;
 
