@@ -63,16 +63,16 @@ public sealed class ArrowFactory(Archer archer) : IDebugLogger
         float angle = MathUtils.AimToAngle(aim, arrow.IsTowardRight).ToRadians();
         arrow.Flight.SetWindFactorByAim(aim);
         arrow.Launch(angle, speed, withSound: true);
-        ShowFlight(arrow, speed, angle);
+        ShowFlight(arrow, speed, angle, archer.OpponentSide);
         CurrentArrow = null;
     }
 
     /// <summary>The camera knows beforehand how high the arrow rises and where it comes down.</summary>
-    private void ShowFlight(ArrowController arrow, float speed, float angle)
+    public static void ShowFlight(ArrowController arrow, float speed, float angle, Side target)
     {
         var flight = arrow.Flight;
         var end = MathUtils.TraceTrajectory(
             arrow.GetPosition2D(), speed, angle, flight.GetGravity(), flight.GetWind(), GameLayers.GeometryObstacleAITargetMask, draw: false);
-        RoundCamera.I.Behavior.FollowArrow(arrow, archer.OpponentSide, end.Point, MathUtils.GetApexHeight(speed, angle, flight.GetGravity()));
+        RoundCamera.I.Behavior.FollowArrow(arrow, target, end.Point, MathUtils.GetApexHeight(speed, angle, flight.GetGravity()));
     }
 }

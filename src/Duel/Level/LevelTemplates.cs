@@ -13,8 +13,8 @@ public static class LevelTemplates
     /// <summary>Where archers stand, above the lower edge of the usual view.</summary>
     public const float StandHeight = 308 / Style.Unit;
 
-    /// <summary>So that the place of play ends where the usual view does.</summary>
-    private const float Foot = 1.5f;
+    /// <summary>Where the place of play ends below, as the usual view does.</summary>
+    public const float Foot = 1.5f;
 
     private const float HalfWidth = 133 / Style.Unit, Thickness = 0.4f, HalfColumn = 106 / Style.Unit;
     private const float FlagOffset = -66 / Style.Unit;

@@ -37,6 +37,15 @@ public static class ObstacleTemplates
                 layout, new(0, 5.2f, 1) { Rest = 1 }, new(0, 7.8f, 1) { Rest = 2, Blocks = true }, new(0, 10.2f, 1.6f) { Rest = 1 }))),
         ["CastleWindow"] = static layout => WallObstacle.Build(layout).Transform.LocalPosition = new(0, 7.6f, 0),
         ["JungleBay"] = PutPelican,
+        ["BossCastle"] = static layout => layout.Object.Add<CastleSiege>(),
+        ["BossVulcan"] = static layout => layout.Object.Add<FirePoles>(),
+        ["BossIce"] = static layout =>
+        {
+            layout.LocalPosition = new(0, 7.4f, 0);
+            layout.Object.Add<ObstacleWheel>();
+        },
+        ["BossSwamp"] = static layout => layout.Object.Add<SwampSpheres>(),
+        ["BossJungle"] = static layout => layout.Object.Add<HealthSpheres>(),
         ["VulcanFireball"] = static layout => PutFireball(layout, Round(layout, 0, 7.4f, 3.6f, 1.8f)),
         ["VulcanPair"] = static layout =>
         {

@@ -91,16 +91,24 @@ public static class Bosses
         p.Canvas.Restore();
     }
 
+    /// <summary>Of a wheel.</summary>
+    public const int Plates = 8;
+
+    /// <summary>Where a plate of a wheel is, in degrees anticlockwise from the right.</summary>
+    public static float GetPlateAngle(int plate, float turn, float open)
+    {
+        float a = MathF.IEEERemainder(turn + plate * 360f / Plates, 360);
+        return Lerp(a, a * 0.25f, open);
+    }
+
     /// <summary>Plates that turn round a middle; <paramref name="open"/> 1 has driven them all to the right.</summary>
     public static void Wheel(Paper p, SKPoint at, float radius, float turn, float open)
     {
-        const int plates = 8;
         SKPoint light = p.Light(at);
         p.Outline(p.World.Tone(4), 3, Disc(at, radius));
-        for (int i = 0; i < plates; i++)
+        for (int i = 0; i < Plates; i++)
         {
-            float a = (turn + i * 360f / plates) % 360, to = a > 180 ? a - 360 : a;
-            a = Lerp(to, to * 0.25f, open);
+            float a = GetPlateAngle(i, turn, open);
             SKPoint mid = at + Mul(Dir(a), radius);
             float w = radius * 0.22f;
             SKPath[] plate = [

@@ -126,8 +126,8 @@ internal static class BattleScenes
         play(stage);
     });
 
-    /// <summary>Its name begins with the world's.</summary>
-    private static World WorldOf(string layout) => Enum.GetValues<World>().FirstOrDefault(world => layout.StartsWith($"{world}", StringComparison.Ordinal));
+    /// <summary>Its name has the world's in it.</summary>
+    private static World WorldOf(string layout) => Enum.GetValues<World>().FirstOrDefault(world => layout.Contains($"{world}", StringComparison.Ordinal));
 
     private static void FillQuiver(ArrowheadType[] quiver)
     {

@@ -13,8 +13,28 @@ internal static class ObstacleScenes
         Hit("pelican-flies", "JungleBay", 9, null, 0),
         Hit("pelican-falls", "JungleBay", 9, DamageKind.ArrowRegular, 0.4f),
         Hit("pelican-burns", "JungleBay", 9, DamageKind.Fire, 0.5f),
+        Boss("boss-castle", "BossCastle", 5, 2.2f),
+        Boss("boss-castle-shoots", "BossCastle", 5, 4.6f),
+        Boss("boss-ice-opens", "BossIce", 2, 3),
+        Boss("boss-swamp", "BossSwamp", 2, 0.7f),
         Hit("crates-move", "CastleCrates", 0, DamageKind.ArrowRegular, 1.5f),
     ];
+
+    /// <param name="name">Of the entry.</param>
+    /// <param name="layout">With the boss.</param>
+    /// <param name="turns">That pass before.</param>
+    /// <param name="after">Seconds of the next turn.</param>
+    private static Entry Boss(string name, string layout, int turns, float after) => BattleScenes.Played(name, layout, stage =>
+    {
+        for (int i = 0; i < turns; i++)
+        {
+            var shooter = TurnController.I.CurrentLocation;
+            if (shooter.Side == Side.Left || layout != "BossCastle") TurnController.I.NextTurn();
+            stage.RunUntil(() => TurnController.I.CurrentLocation != shooter, 12);
+            stage.Run(i == turns - 1 ? after : 3);
+        }
+        BattleScenes.Press(stage, KeyCode.E);
+    });
 
     /// <param name="name">Of the entry.</param>
     /// <param name="layout">With the obstacle.</param>

@@ -55,6 +55,15 @@ public abstract class FightBeh(IRoundController round) : IDebugLogger
     /// <param name="id">Of the thing, among those of its kind.</param>
     public Random CreateRandom(uint id) => new(unchecked(RandomSeed * 486187739 + (int)(id * 2654435761)));
 
+    /// <summary>From now on a bot moves him.</summary>
+    public void ReplaceController(Archer archer, BotSetup bot)
+    {
+        var side = Controllers[(int)archer.Side];
+        int i = side.FindIndex(controller => controller.Archer == archer);
+        side[i].Destroy();
+        side[i] = ArcherFactory.AttachController(archer, ArcherControllerKind.AI, bot);
+    }
+
     protected void GetArchers() => Archers = [.. Controllers.Select(side => side.ConvertAll(controller => controller.Archer))];
 
     /// <summary>After the level and the archers are there.</summary>

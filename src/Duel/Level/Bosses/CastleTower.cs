@@ -1,0 +1,108 @@
+using System.Collections;
+using System.Numerics;
+using Kelthorn.App;
+using Kelthorn.Engine;
+using Kelthorn.Look;
+using Morvek.Common;
+
+namespace Kelthorn.Level;
+
+/// <summary>A tower on wheels. It rolls to and fro, opens its windows, and carries a <see cref="TowerCannon"/>.</summary>
+public sealed class CastleTower : Script
+{
+    /// <summary>In canvas units.</summary>
+    public const float Size = 110;
+
+    private const float MoveDuration = 0.5f, Pause = 0.3f, ShutterTime = 0.35f, WheelTurn = 160;
+
+    private static readonly int[] windowRates = [3, 3, 1, 1];
+
+    private readonly float[] open = new float[windowRates.Length];
+    private int step;
+    private float roll;
+
+    public CastleTowerParams Params { get; init; } = new();
+
+    public TowerCannon Cannon { get; private set; } = null!;
+
+    /// <summary>The chosen one; none below 0.</summary>
+    public int WindowIndex { get; private set; } = -1;
+
+    public static CastleTower Create(Transform layout, float x, float y)
+    {
+        var tower = new SceneObject(nameof(CastleTower), layout);
+        tower.Transform.Position = new(x, y, 0);
+        return tower.Add<CastleTower>();
+    }
+
+    /// <summary>Some windows are likelier than others.</summary>
+    public void ChooseWindow(Random random)
+    {
+        int draw = random.Next(windowRates.Sum());
+        WindowIndex = 0;
+        while (draw >= windowRates[WindowIndex]) draw -= windowRates[WindowIndex++];
+    }
+
+    public IEnumerator OpenWindow() => MoveShutters(1);
+
+    public IEnumerator CloseWindow() => MoveShutters(0);
+
+    /// <summary>Rolls a few steps, and never beyond the ends of its way.</summary>
+    public IEnumerator Move(Random random)
+    {
+        int goal = PickStep(random);
+        while (step != goal)
+        {
+            int way = Math.Sign(goal - step);
+            float from = Transform.Position.X, to = from - way * Params.StepLength;
+            for (float time = 0; time < MoveDuration; time += Time.Delta)
+            {
+                Place(float.Lerp(from, to, (time / MoveDuration).Saturate()));
+                roll += way * WheelTurn * Time.Delta;
+                yield return null;
+            }
+            Place(to);
+            step += way;
+            if (step != goal) yield return Wait.Seconds(Pause);
+        }
+    }
+
+    protected override void OnCreated()
+    {
+        var body = new SceneObject("Walls", Transform) { Layer = GameLayers.Obstacle };
+        body.Transform.LocalPosition = new Vector3(0.06f, 1.5f, 0) * (Size / Style.Unit);
+        body.Add(new BoxCollider { Size = new Vector2(1.16f, 3) * (Size / Style.Unit) });
+        body.Add(new ObstacleDestroyLogic { IsDisabled = true });
+        body.Add<WallObstacle>();
+        Cannon = TowerCannon.Create(this);
+        Object.Add(new View { Tower = this });
+    }
+
+    private int PickStep(Random random)
+    {
+        int last = Params.MaxSteps, jump = Params.MaxJump;
+        if (step == 0) return random.Next(1, jump + 1);
+        bool isForward = step < last && random.Next(2) == 0;
+        return Math.Clamp(isForward ? random.Next(step + 1, Math.Max(step + 2, step + jump)) : random.Next(step - jump, step), 0, last);
+    }
+
+    private IEnumerator MoveShutters(float wanted)
+    {
+        if (WindowIndex < 0) yield break;
+        while (open[WindowIndex] != wanted)
+        {
+            open[WindowIndex] += Math.Clamp(wanted - open[WindowIndex], -Time.Delta / ShutterTime, Time.Delta / ShutterTime);
+            yield return null;
+        }
+    }
+
+    private void Place(float x) => Transform.Position = Transform.Position with { X = x };
+
+    private sealed class View : PaperDrawable
+    {
+        public required CastleTower Tower { get; init; }
+
+        protected override void Draw(Paper paper) => Look.Bosses.CastleTower(
+            paper, default, Size, Tower.roll, Tower.open, Tower.Cannon.Elevation, Tower.Cannon.HealthPart, Tower.Cannon.ChargePart);
+    }
+}

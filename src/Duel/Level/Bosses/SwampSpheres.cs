@@ -1,0 +1,25 @@
+using System.Numerics;
+using Kelthorn.Battle;
+
+namespace Kelthorn.Level;
+
+/// <summary>Every second turn a sphere rises out of the swamp and flies at whoever shot last: now in an arc, now in waves; it wounds, or it poisons.</summary>
+public sealed class SwampSpheres : Boss
+{
+    private const float DamagePart = 0.12f;
+    private const int PoisonTurns = 2;
+
+    private static readonly Vector2 birthplace = new(0, LevelTemplates.Foot);
+
+    private int turns;
+
+    public override void OnTurnPassed()
+    {
+        if (++turns % 2 != 0) return;
+        var shooter = RoundController.I.GetCurrentTargetArcher();
+        bool inWaves = turns % 4 == 0;
+        var sphere = SwampSphere.Create(Transform, birthplace);
+        if (inWaves) sphere.LaunchWave(new ArcherStatNumModifier(PoisonTurns), shooter, 0.4f, 1.6f, 7);
+        else sphere.LaunchArc(new ArcherStatBaseModifier(DamagePart * shooter.Health.Max), shooter, 0.45f, shooter.Side == Side.Left ? -5 : 5);
+    }
+}

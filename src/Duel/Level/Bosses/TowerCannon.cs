@@ -1,0 +1,108 @@
+using System.Collections;
+using System.Numerics;
+using Kelthorn.App;
+using Kelthorn.Arrows;
+using Kelthorn.Battle;
+using Kelthorn.Content;
+using Kelthorn.Engine;
+using Kelthorn.Look;
+using Kelthorn.Multiplayer;
+using Morvek.Common;
+
+namespace Kelthorn.Level;
+
+/// <summary>Shoots to the left for an archer once it has its charges. It can be shot to pieces.</summary>
+public sealed class TowerCannon : BaseObstacle
+{
+    private const float ShotSpeed = 15, Level = 0.25f;
+
+    /// <summary>It swings up quickly, and slower and slower toward its aim.</summary>
+    private const float QuickSwing = 6, SlowSwing = 1;
+
+    private const float LastLook = 0.5f, ShieldedAfter = 1;
+
+    private CastleTower tower = null!;
+    private float health, aim = Level;
+    private int charges;
+
+    public override BitMask AcceptedDamageKinds => new(true);
+
+    public override bool DestroysArrow => false;
+
+    public override bool StopsArrow => true;
+
+    public override HitSurfaceType Surface => HitSurfaceType.Resistant;
+
+    public bool IsAlive => health >= 0;
+
+    public bool IsCharged => charges >= tower.Params.ChargesNeeded;
+
+    public float HealthPart => (health / tower.Params.CannonHealth).Saturate();
+
+    public float ChargePart => (float)charges / tower.Params.ChargesNeeded;
+
+    /// <summary>Degrees above the horizon.</summary>
+    public float Elevation => (aim - Level) * 180;
+
+    public static TowerCannon Create(CastleTower tower)
+    {
+        var cannon = new SceneObject(nameof(TowerCannon), tower.Transform) { Layer = GameLayers.Obstacle };
+        cannon.Transform.LocalPosition = new Vector3(-0.95f, 1.72f, 0) * (CastleTower.Size / Style.Unit);
+        cannon.Add(new BoxCollider { Size = new Vector2(0.7f, 0.4f) * (CastleTower.Size / Style.Unit) });
+        return cannon.Add(new TowerCannon { tower = tower, health = tower.Params.CannonHealth });
+    }
+
+    public void AddCharge() => charges++;
+
+    /// <summary>Aims, shoots and ends the turn of the archer for whom it shoots.</summary>
+    public IEnumerator Shoot(Archer owner)
+    {
+        var hitBox = Get<MediatorDamageReceiver>()!;
+        hitBox.SetIgnoreRaycast(true);
+        var arrow = PrepareArrow(owner);
+        float goal = BotTrajectorySolver.FindCannonShot(Transform.Position.XY(), arrow.GetAero(), ShotSpeed, towardRight: false).Aim;
+        for (float part = 0, speed = QuickSwing; part < 1; speed = float.Lerp(QuickSwing, SlowSwing, part))
+        {
+            part = (part + Time.Delta * speed).Saturate();
+            aim = float.Lerp(Level, goal, part);
+            yield return null;
+        }
+        yield return Wait.Seconds(LastLook);
+        charges = 0;
+        owner.EndTurn(skipped: false);
+        float angle = MathUtils.AimToAngle(aim, towardRight: false).ToRadians();
+        arrow.Transform.Free(Vector3.One);
+        arrow.Launch(angle, ShotSpeed, withSound: true);
+        ArrowFactory.ShowFlight(arrow, ShotSpeed, angle, Side.Left);
+        TurnController.I.OnShotDone();
+        yield return Wait.Seconds(ShieldedAfter);
+        hitBox.SetIgnoreRaycast(false);
+    }
+
+    public override float TakeDamage(Damage damage, DamageData data, ArrowController? arrow, PostEffect? effect)
+    {
+        health -= damage.Base;
+        if (!IsAlive) Object.SetActive(false);
+        return damage.Base;
+    }
+
+    public override void OnArrowHit(ArrowController arrow) { }
+
+    public override void SetIgnoreRaycast(bool on) { }
+
+    protected override void OnCreated()
+    {
+        base.OnCreated();
+        Object.Add<MediatorDamageReceiver>().Init(this);
+    }
+
+    private ArrowController PrepareArrow(Archer owner)
+    {
+        var made = Templates.Create(ArrowTemplates.PathOf(tower.Params.Arrow), Transform)!;
+        made.Transform.LocalRotation = Quaternion.CreateFromAxisAngle(Vector3.UnitZ, MathF.PI);
+        var arrow = made.Add<ArrowController>();
+        var level = ConfigProvider.GetCloudArrowConfig().GetArrowType(tower.Params.Arrow)!.GetLevel(tower.Params.ArrowLevel)!;
+        arrow.Setup(ConfigProvider.GetBowParams(tower.Params.BowLevel), level.ArrowheadParams!, level, owner);
+        return arrow;
+    }
+}
