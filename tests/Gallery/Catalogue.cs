@@ -27,6 +27,7 @@ internal static class Catalogue
         .. ArrowScenes.Entries,
         .. EffectScenes.Entries,
         .. BurstScenes.Entries,
+        .. BonusScenes.Entries,
         .. ArcherScenes.Entries,
         .. BattleScenes.Entries, .. ObstacleScenes.Entries,
         .. CanvasScenes.Entries,

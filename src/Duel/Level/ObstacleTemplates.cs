@@ -2,9 +2,11 @@ using Kelthorn.Engine;
 
 namespace Kelthorn.Level;
 
-/// <summary>What can stand between the archers, and in which layouts. The only lists of both.</summary>
+/// <summary>What can stand between the archers, in which layouts, and on which ways something comes later. The only lists of these.</summary>
 public static class ObstacleTemplates
 {
+    public const string WithBonuses = "Bonus";
+
     private static readonly Dictionary<ObstacleType, Func<Transform?, SceneObject>> obstacles = new()
     {
         [ObstacleType.DestroyableBox] = Crate.Build,
@@ -61,21 +63,47 @@ public static class ObstacleTemplates
         },
     };
 
+    private static readonly Dictionary<string, Action<Transform>> routes = new()
+    {
+        // Across the whole place of play, up and down a little.
+        ["Route_0"] = static route =>
+        {
+            const int waves = 4;
+            const float time = 12, beyond = 2, swing = 0.8f;
+            float start = LevelController.I.BoundsXMin - beyond, way = (LevelController.I.BoundsXMax + beyond - start) / waves;
+            Carry(route, Route.Open(route, [.. Enumerable.Range(0, waves + 1).Select(
+                i => new Route.Stop(start + i * way, 0, time / waves) { Bend = new(way / 2, i % 2 == 0 ? swing : -swing) })]));
+        },
+        // Above most of what stands in the way: a high arrow passes there on its way to the rival.
+        ["HeartRoute_0"] = static route => Carry(route, Round(route, 0, 10.6f, 1.6f, 0.4f)),
+    };
+
+    /// <summary>Each of them also exists with bonuses, under its name with <see cref="WithBonuses"/>.</summary>
     public static IReadOnlyCollection<string> Layouts => layouts.Keys;
 
     public static void Register()
     {
         foreach (var (type, build) in obstacles) Templates.Register(ObstaclesController.GetObjectTemplate(type), build);
+        Templates.Register(BonusBox.Template, BonusBox.Build);
+        Templates.Register(HeartBonObject.Template, HeartBonObject.Build);
+        foreach (var (name, fill) in routes) Register(ObstaclesController.GetRouteTemplate(name), fill);
         foreach (var (name, fill) in layouts)
         {
-            Templates.Register(ObstaclesController.LayoutFolder + name, parent =>
+            Register(ObstaclesController.LayoutFolder + name, fill);
+            Register(ObstaclesController.LayoutFolder + name + WithBonuses, layout =>
             {
-                var layout = new SceneObject(name, parent);
-                fill(layout.Transform);
-                return layout;
+                fill(layout);
+                layout.Object.Add<BonusesController>();
             });
         }
     }
+
+    private static void Register(string template, Action<Transform> fill) => Templates.Register(template, parent =>
+    {
+        var made = new SceneObject(Path.GetFileName(template), parent);
+        fill(made.Transform);
+        return made;
+    });
 
     /// <summary>A spot that holds an obstacle.</summary>
     private static void Put(
@@ -105,6 +133,9 @@ public static class ObstacleTemplates
 
     private static void PutFireball(Transform layout, PivotController way) =>
         Put(layout, ObstacleType.Fireball, 0, 0, new MoveData.LineRealTime(way), comesBackAt: way.Transform);
+
+    /// <summary>The route is the spot too: it goes with what is carried.</summary>
+    private static void Carry(Transform route, PivotController way) => route.Object.Add(new SpotController { Move = new MoveData.LineRealTime(way) });
 
     /// <summary>A bent way round a middle, in 12 seconds.</summary>
     private static PivotController Round(Transform layout, float x, float y, float w, float h)

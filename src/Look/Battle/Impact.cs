@@ -136,16 +136,31 @@ public static class Impact
     /// <summary>Health flows back to the shooter along a ribbon.</summary>
     public static void Drain(Paper p, SKPoint from, SKPoint to, float age, Team team)
     {
-        SKPoint top = Mid(from, to) - P(0, 90);
-        SKPoint On(float t) => Mul(from, (1 - t) * (1 - t)) + Mul(top, 2 * t * (1 - t)) + Mul(to, t * t);
+        SKPoint On(float t) => OnArc(from, to, 90, t);
         p.Nest(Element.Blood, size => Brush([On(0), On(0.33f), On(0.66f), On(1)], 6 * size, 30 * size, 20 * size, 5 * size));
-        for (int i = 0; i < 3; i++)
+        for (int i = 0; i < 3; i++) Health(p, On((age + i / 3f) % 1), 17, team);
+    }
+
+    /// <summary>An archer gives health to another: <paramref name="age"/> 0 to 1 from the first heart that leaves him to the last that arrives.</summary>
+    public static void Gift(Paper p, SKPoint from, SKPoint to, float age, Team giver)
+    {
+        const int count = 5;
+        for (int i = 0; i < count; i++)
         {
-            var heart = Icons.Outline(Icon.Heart, On((age + i / 3f) % 1), 17);
-            p.Outline(p.Ink, 6, heart);
-            p.Fill(team.Color, heart);
+            float t = age * 2 - i / (count - 1f);
+            if (t is > 0 and < 1) Health(p, OnArc(from, to, 420, t), 14 + 18 * MathF.Sin(t * MathF.PI), giver);
         }
     }
+
+    private static void Health(Paper p, SKPoint at, float r, Team team)
+    {
+        var heart = Icons.Outline(Icon.Heart, at, r);
+        p.Outline(p.Ink, 6, heart);
+        p.Fill(team.Color, heart);
+    }
+
+    private static SKPoint OnArc(SKPoint from, SKPoint to, float height, float t) =>
+        Mul(from, (1 - t) * (1 - t)) + Mul(Mid(from, to) - P(0, height), 2 * t * (1 - t)) + Mul(to, t * t);
 
     /// <summary>A ring that sweeps everything off; what it meets flies away in halves.</summary>
     public static void Sweep(Paper p, SKPoint at, float radius, float age)

@@ -212,20 +212,27 @@ public static class Obstacles
     {
         p.Canvas.Save();
         p.Canvas.RotateDegrees(wind * 12, at.X, at.Y - 3 * size);
-        SKPoint light = p.Light(at), top = at - P(0, size * 2.1f);
-        var balloon = Drop(top, size * 0.68f, 0.1f, 180);
-        p.Cut(p.Ink, p.World.Tone(1.5f), light, 2, balloon);
-        var stripe = Disc(top + P(0, size * 0.02f), size * 0.25f, size * 0.6f);
-        p.Fill(Style.Gold, stripe);
+        SKPoint top = at - P(0, size * 2.1f);
+        Balloon(p, top, size);
         p.Line(top + P(0, size * 1.2f), at - P(size * 0.42f, size * 0.4f), 2.5f, p.Ink);
         p.Line(top + P(0, size * 1.2f), at - P(-size * 0.42f, size * 0.4f), 2.5f, p.Ink);
-        var crate = Box(at.X - size * 0.56f, at.Y - size * 0.5f, size * 1.12f, size * 1.04f, 6);
-        var face = Box(at.X - size * 0.46f, at.Y - size * 0.4f, size * 0.92f, size * 0.84f, 3);
-        p.Cut(p.Ink, p.World.Tone(1.5f), light, 2, crate);
-        p.Fill(Style.Gold, face);
-        var sign = Sign(kind, at + P(0, size * 0.02f), size * 0.33f);
-        p.Fill(p.Ink, sign);
+        BonusCrate(p, at, size, kind);
         p.Canvas.Restore();
+    }
+
+    /// <summary>What carries a bonus box, and flies off without it.</summary>
+    public static void Balloon(Paper p, SKPoint at, float size)
+    {
+        p.Cut(p.Ink, p.World.Tone(1.5f), p.Light(at), 2, Drop(at, size * 0.68f, 0.1f, 180));
+        p.Fill(Style.Gold, Disc(at + P(0, size * 0.02f), size * 0.25f, size * 0.6f));
+    }
+
+    /// <summary>A bonus box without its balloon.</summary>
+    public static void BonusCrate(Paper p, SKPoint at, float size, BonusSign kind)
+    {
+        p.Cut(p.Ink, p.World.Tone(1.5f), p.Light(at), 2, Box(at.X - size * 0.56f, at.Y - size * 0.5f, size * 1.12f, size * 1.04f, 6));
+        p.Fill(Style.Gold, Box(at.X - size * 0.46f, at.Y - size * 0.4f, size * 0.92f, size * 0.84f, 3));
+        p.Fill(p.Ink, Sign(kind, at + P(0, size * 0.02f), size * 0.33f));
     }
 
     /// <summary>Strike: a thorn through a heart. Heal: a heart. Heart: one in two halves. Level: both the same.</summary>
@@ -251,22 +258,26 @@ public static class Obstacles
     }
 
     /// <summary>Health taken from both archers, so it has both colours; <paramref name="apart"/> 1 to 0 while the halves fly in.</summary>
-    public static void HealthHeart(Paper p, SKPoint at, float r, float time, float apart = 0)
+    public static void HealthHeart(Paper p, SKPoint at, float r, float time, float apart = 0) =>
+        HealthHeart(p, at - P(apart * r * 1.4f, 0), at + P(apart * r * 1.4f, 0), r, time, Team.You);
+
+    /// <summary>Each half by itself until they have met. <paramref name="owner"/> is the one of the left half.</summary>
+    public static void HealthHeart(Paper p, SKPoint left, SKPoint right, float r, float time, Team owner)
     {
         r *= 1 + 0.05f * MathF.Sin(time * 5);
         foreach (int s in new[] { -1, 1 })
         {
-            SKPoint mid = at + P(s * apart * r * 1.4f, 0);
+            SKPoint mid = s < 0 ? left : right;
             var heart = Icons.Outline(Icon.Heart, mid, r);
-            var half = heart.Within(Box(s < 0 ? mid.X - 2 * r : mid.X, at.Y - 2 * r, 2 * r, 4 * r));
-            Team team = s < 0 ? Team.You : Team.Rival;
+            var half = heart.Within(Box(s < 0 ? mid.X - 2 * r : mid.X, mid.Y - 2 * r, 2 * r, 4 * r));
+            Team team = s < 0 == (owner == Team.You) ? Team.You : Team.Rival;
             p.Outline(p.Ink, 9, half);
             p.Fill(team.Color, half);
             p.Fill(SKColors.White.WithAlpha(130), Disc(mid + P(s * r * 0.5f, -r * 0.36f), r * 0.16f, r * 0.11f));
         }
-        if (apart <= 0)
+        if (left == right)
             p.Zigzag(
-                p.Ink, 4, at + P(0, -r * 0.46f), at + P(-r * 0.1f, -r * 0.14f), at + P(r * 0.1f, r * 0.1f), at + P(-r * 0.06f, r * 0.4f),
-                at + P(0, r * 0.9f));
+                p.Ink, 4, left + P(0, -r * 0.46f), left + P(-r * 0.1f, -r * 0.14f), left + P(r * 0.1f, r * 0.1f), left + P(-r * 0.06f, r * 0.4f),
+                left + P(0, r * 0.9f));
     }
 }

@@ -82,6 +82,8 @@ public sealed class HudTest
 
         public BonusSign Sign => BonusSign.Heal;
 
+        public bool IsNeeded => false;
+
         public void Activate() => Uses++;
     }
 }

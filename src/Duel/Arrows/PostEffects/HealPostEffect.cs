@@ -18,9 +18,13 @@ public sealed class HealPostEffect(PostEffectStuff stuff, float health) : PostEf
 
     protected override string GetTooltipText() => "lbl_heal_post_effect_tooltip";
 
+    protected override void OnAdded() => Shine();
+
     protected override void OnTurnBeginHook()
     {
-        Archer.Body.Stuff.ShowAilment(Ailment.Healing, LightTime);
+        Shine();
         Archer.Notifier.RestoreHealth(health);
     }
+
+    private void Shine() => Archer.Body.Stuff.ShowAilment(Ailment.Healing, LightTime);
 }

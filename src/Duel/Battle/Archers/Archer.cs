@@ -264,7 +264,15 @@ public sealed partial class Archer : IMatchmakingLogger
     public void RemoveAbility(IAbility ability)
     {
         int place = Array.IndexOf(abilities, ability);
-        if (place >= 0) abilities[place] = null;
+        if (place < 0) return;
+        abilities[place] = null;
+        Panel?.RemoveAbility(ability);
+    }
+
+    public void UseAbility(IAbility ability)
+    {
+        RemoveAbility(ability);
+        ability.Activate();
     }
 
     public void RaiseWon() => Won.Raise(this);

@@ -8,5 +8,8 @@ public interface IAbility
     /// <summary>On its button.</summary>
     BonusSign Sign { get; }
 
+    /// <summary>A bot doesn't wait any longer.</summary>
+    bool IsNeeded { get; }
+
     void Activate();
 }

@@ -12,7 +12,7 @@ public sealed class AbilityBar(Archer archer, PaperControls make) : Script
 {
     private const float Step = Style.Touch + 16;
 
-    private readonly List<Button> buttons = [];
+    private readonly OrderedDictionary<IAbility, Button> buttons = [];
 
     /// <summary>A fourth one isn't shown.</summary>
     public void AddAbility(IAbility ability)
@@ -21,24 +21,22 @@ public sealed class AbilityBar(Archer archer, PaperControls make) : Script
         var button = make.Button(Object.Rect);
         button.IsNavigable = false;
         make.Paint(button.Rect, "Sign", (p, size) => p.Fill(p.Ink, Obstacles.Sign(ability.Sign, new(size.X / 2, size.Y / 2), size.Y * 0.27f))).Rect.Stretch();
-        button.Clicked += () => Use(ability, button);
+        button.Clicked += () => archer.UseAbility(ability);
         button.Object.Add<ClickSound>();
-        buttons.Add(button);
+        buttons.Add(ability, button);
         Arrange();
     }
 
-    private void Use(IAbility ability, Button button)
+    public void RemoveAbility(IAbility ability)
     {
-        buttons.Remove(button);
+        if (!buttons.Remove(ability, out var button)) return;
         button.Object.Destroy();
         Arrange();
-        archer.RemoveAbility(ability);
-        ability.Activate();
     }
 
     private void Arrange()
     {
         float step = archer.Side == Side.Left ? -Step : Step;               // it begins in the other corner than his arrows
-        for (int i = 0; i < buttons.Count; i++) buttons[i].Rect.Place(i * step, 0, Style.Touch, Style.Touch);
+        for (int i = 0; i < buttons.Count; i++) buttons.GetAt(i).Value.Rect.Place(i * step, 0, Style.Touch, Style.Touch);
     }
 }

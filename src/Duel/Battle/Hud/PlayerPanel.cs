@@ -135,6 +135,8 @@ public sealed class PlayerPanel : UIScript
 
     public void AddAbility(IAbility ability) => abilities?.AddAbility(ability);
 
+    public void RemoveAbility(IAbility ability) => abilities?.RemoveAbility(ability);
+
     /// <inheritdoc cref="EffectsBar.AddIcon"/>
     public void AddEffectIcon(EffectSourceType kind, EffectSign sign, float value, string tooltipText, int turnsLeft) => effects.AddIcon(kind, sign, value, tooltipText, turnsLeft);
 

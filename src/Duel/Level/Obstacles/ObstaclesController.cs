@@ -80,7 +80,7 @@ public sealed class ObstaclesController : MonoSingleton<ObstaclesController>, IP
     public SceneObject? InstallTemplate(string template)
     {
         var made = Templates.Create(template, Transform);
-        if (made?.Get<IObstacleControllerPart>() is { } part) levelParts.Add(part);
+        if (made is not null) levelParts.AddRange(made.GetAll<IObstacleControllerPart>());
         return made;
     }
 

@@ -13,6 +13,9 @@ public abstract class LineTransporter : Transporter
     /// <summary>At the <see cref="TargetPivot"/>.</summary>
     public event Action? Arrived;
 
+    /// <summary>Its route leads no further.</summary>
+    public event Action? Ended;
+
     /// <summary>Something new begins at a stop.</summary>
     public event Action<PivotController, PivotStepType>? StepChanged;
 
@@ -70,7 +73,8 @@ public abstract class LineTransporter : Transporter
     protected void ChangeStep(PivotStepType kind)
     {
         // A stop at which nothing takes place at all is where the route ends.
-        for (int i = 0; i <= 3 * pivots.Count; i++)
+        int rest = 3 * pivots.Count;
+        for (; rest >= 0; rest--)
         {
             step = PivotStep.Create(kind);
             StepChanged?.Invoke(CurrentPivot, kind);
@@ -78,6 +82,7 @@ public abstract class LineTransporter : Transporter
             kind = next;
         }
         Put();
+        if (rest < 0) Ended.Raise();
     }
 
     protected PivotController FindPivot(uint id) => pivots.Find(pivot => pivot.Id == id) ?? throw new InvalidOperationException("Pivot not found.");

@@ -10,10 +10,21 @@ public static class Route
     /// <returns>The first stop.</returns>
     public static PivotController Closed(Transform layout, params ReadOnlySpan<Stop> stops)
     {
+        var pivots = Join(layout, stops);
+        pivots[^1].Transition = new(pivots[0], stops[^1].Time, stops[^1].Ease);
+        return pivots[0];
+    }
+
+    /// <summary>It ends at the last stop.</summary>
+    /// <returns>The first stop.</returns>
+    public static PivotController Open(Transform layout, params ReadOnlySpan<Stop> stops) => Join(layout, stops)[0];
+
+    private static PivotController[] Join(Transform layout, ReadOnlySpan<Stop> stops)
+    {
         var pivots = new PivotController[stops.Length];
         for (int i = 0; i < stops.Length; i++) pivots[i] = Add(layout, stops[i]);
-        for (int i = 0; i < stops.Length; i++) pivots[i].Transition = new(pivots[(i + 1) % stops.Length], stops[i].Time, stops[i].Ease);
-        return pivots[0];
+        for (int i = 0; i < stops.Length - 1; i++) pivots[i].Transition = new(pivots[i + 1], stops[i].Time, stops[i].Ease);
+        return pivots;
     }
 
     private static PivotController Add(Transform layout, Stop stop)

@@ -28,6 +28,11 @@ public sealed class HumanizedBehavior : BotBehavior, IDebugLogger
         Restart();
     }
 
+    public override void OnOwnTurnBegin()
+    {
+        if (!Archer.IsDead && Archer.Abilities.FirstOrDefault(static ability => ability is { IsNeeded: true }) is { } needed) Archer.UseAbility(needed);
+    }
+
     public override void OnPostEffectEnd()
     {
         this.LogDebug($"OnPostEffectEnd --  {DateTime.Now}");

@@ -36,7 +36,7 @@ public sealed class MediatorDamageReceiver : DamageReceiver
     /// <summary>Lines pass through it for a while.</summary>
     public void SetIgnoreRaycast(bool on) => Object.Layer = on ? GameLayers.IgnoreRaycast : layer;
 
-    public override void OnArrowHit(ArrowController arrow) => Owner.OnArrowHit(arrow);
+    public override void OnArrowHit(ArrowController arrow) => receiver.OnArrowHit(arrow);
 
     protected override float ApplyHit(Damage amount, DamageData data, ArrowController? arrow, PostEffect? effect) =>
         receiver.TakeDamage(amount, data, arrow, effect);

@@ -1,0 +1,66 @@
+using Kelthorn.Battle;
+using Kelthorn.Content;
+using Kelthorn.Engine;
+using Kelthorn.Multiplayer;
+using Morvek.Common;
+
+namespace Kelthorn.Level;
+
+/// <summary>
+/// Now and then a <see cref="BonusBox"/> flies by; sooner if the next shooter is in need. The game that decides the turn draws when, where and what, and
+/// tells the other one.
+/// </summary>
+public sealed class BonusesController : SingleBehaviour<BonusesController>, IObstacleControllerPart, IObstacleTurnHandler
+{
+    private const int Routes = 1;
+
+    private static readonly Pair<int, int> turnsBetween = new(5, 8);
+    private static readonly Pair<float, float> needs = new(0.25f, 0.35f), heights = new(7, 9.5f);
+
+    private readonly (BonusEffectType Type, float Chance)[] kinds =
+        [.. Enum.GetValues<BonusEffectType>().Select(static type => (type, BonusEffect.Create(type, ConfigProvider.GetBonusParams(type)).Chance))];
+
+    private BonusBox? box;
+    private int turns, turnsToWait;
+    private float need;
+
+    public IObstacleTurnHandler TurnHandler => this;
+
+    public void Activate() => (turnsToWait, need) = (Rnd.Random(turnsBetween), Rnd.Random(needs));
+
+    public void OnTurnPassed()
+    {
+        if (box.IsAlive()) return;
+        turns++;
+        if (!RoundController.I.IsMaster || turns < turnsToWait && RoundController.I.GetCurrentArcher().Health.Fraction > need) return;
+        var bonus = new BonusControllerSync(Draw(), Rnd.Random(0, Routes), Rnd.Random(heights));
+        SpawnBonus(bonus.Bonus, bonus.RouteNum, bonus.Height);
+        MsgRouter.Send(MsgCodeName.BonusControllerSync, bonus);
+    }
+
+    /// <summary>Also at the word of the other player's game.</summary>
+    public void SpawnBonus(BonusEffectType bonus, int route, float height)
+    {
+        (turns, turnsToWait) = (0, Rnd.Random(turnsBetween));
+        box = BonusBox.Create();
+        box.Init(bonus);
+        var spot = SpotController.Create($"Route_{route}", 0, height);
+        spot.Attach(box, startMoving: true);
+        if (spot.Transporter is LineTransporter way) way.Ended += box.Remove;
+    }
+
+    protected override void Construct() { }
+
+    protected override void CleanUp() { }
+
+    private BonusEffectType Draw()
+    {
+        float at = Rnd.Random(0, kinds.Sum(static kind => kind.Chance));
+        foreach (var (type, chance) in kinds)
+        {
+            at -= chance;
+            if (at <= 0) return type;
+        }
+        return kinds[^1].Type;                              // rounding
+    }
+}

@@ -1,0 +1,31 @@
+using Kelthorn.Battle;
+using Kelthorn.Look;
+using Morvek.Common;
+
+namespace Kelthorn.Level;
+
+/// <summary>Both archers have the same health: who has more gives the other half of what he has more.</summary>
+public sealed class EqualityEffect : BonusEffect
+{
+    private const float FlightTime = 1;
+
+    public override BonusSign Sign => BonusSign.Level;
+
+    public override float Chance => 0.5f;
+
+    public override void Apply(Archer picker, uint boxId) => PostTurnStep.I.Add(new BonusStep(static () =>
+    {
+        var (left, right) = (RoundController.I.GetArcher(Side.Left, 0), RoundController.I.GetArcher(Side.Right, 0));
+        if (left.Health.Current != right.Health.Current) ShowGift(left, right);
+        int both = ((left.Health.Current + right.Health.Current) / 2).Round();
+        foreach (var archer in (ReadOnlySpan<Archer>)[left, right]) archer.Notifier.RestoreHealth(both - archer.Health.Current);
+    }));
+
+    private static void ShowGift(Archer left, Archer right)
+    {
+        var (giver, taker) = left.Health.Current > right.Health.Current ? (left, right) : (right, left);
+        var from = giver.Body.Stuff.Hips.Position;
+        var way = (taker.Body.Stuff.Hips.Position - from).XY() * Style.Unit;
+        VisitorView.Show(from, FlightTime, (paper, part) => Impact.Gift(paper, default, new(way.X, -way.Y), part, giver.Team), order: 1);
+    }
+}

@@ -1,0 +1,75 @@
+using Kelthorn.Arrows;
+using Kelthorn.Battle;
+using Kelthorn.Engine;
+using Kelthorn.Multiplayer;
+using Morvek.Common;
+
+namespace Kelthorn.Level;
+
+/// <summary>Belongs to whoever hits it first, with whatever arrow. The arrow flies on.</summary>
+public abstract class Prize : BaseObstacle
+{
+    private MediatorDamageReceiver hitBox = null!;
+    private bool isTaken;
+
+    public sealed override BitMask AcceptedDamageKinds => new(true);
+
+    public sealed override bool DestroysArrow => false;
+
+    public sealed override bool StopsArrow => true;
+
+    public sealed override HitSurfaceType Surface => HitSurfaceType.Soft;
+
+    public sealed override IObstacleDamageReceiver DamageReceiver => new Relay(this);
+
+    /// <summary>Here only. Hits in this game go through <see cref="DamageReceiver"/>.</summary>
+    public sealed override float TakeDamage(Damage damage, DamageData data, ArrowController? arrow, PostEffect? effect)
+    {
+        if (arrow is not null) OnArrowHit(arrow);
+        return damage.Base;
+    }
+
+    /// <inheritdoc cref="TakeDamage"/>
+    public sealed override void OnArrowHit(ArrowController arrow)
+    {
+        if (isTaken) return;
+        if (!RoundController.I.IsEnded) GiveTo(arrow.Owner);
+        Remove();
+    }
+
+    public sealed override void SetIgnoreRaycast(bool on) => hitBox.SetIgnoreRaycast(on);
+
+    /// <summary>At once: the arrow may move on in this very frame.</summary>
+    public void Remove()
+    {
+        isTaken = true;
+        Object.SetActive(false);
+        Object.Destroy();
+    }
+
+    protected abstract void GiveTo(Archer winner);
+
+    protected override void OnCreated()
+    {
+        base.OnCreated();
+        hitBox = Object.Add<MediatorDamageReceiver>();
+        hitBox.Init(this);
+    }
+
+    /// <summary>Takes the hits of this game and tells the other one.</summary>
+    private sealed class Relay(Prize prize) : IObstacleDamageReceiver
+    {
+        public float TakeDamage(Damage damage, DamageData data, ArrowController? arrow, PostEffect? effect)
+        {
+            if (arrow is not null) OnArrowHit(arrow);
+            return damage.Base;
+        }
+
+        public void OnArrowHit(ArrowController arrow)
+        {
+            if (prize.isTaken) return;
+            prize.OnArrowHit(arrow);
+            MsgRouter.Send(MsgCodeName.OnTouchObstacle, new OnTouchObstacleData(prize.Id, arrow.Id));
+        }
+    }
+}

@@ -1,0 +1,188 @@
+using System.Numerics;
+using Kelthorn.Arrows;
+using Kelthorn.Battle;
+using Kelthorn.Content;
+using Kelthorn.Engine;
+using Kelthorn.Level;
+using Kelthorn.Multiplayer;
+using Kelthorn.Serialization;
+using Kelthorn.Tests.Battle;
+
+namespace Kelthorn.Tests.Level;
+
+public sealed class BonusTest
+{
+    private PlayedDuel duel = null!;
+
+    private static Archer Left => RoundController.I.GetArcher(Side.Left, 0);
+
+    private static Archer Right => RoundController.I.GetArcher(Side.Right, 0);
+
+    private (float, float) Healths => (Left.Health.Current, Right.Health.Current);
+
+    [SetUp]
+    public void SetUp() => duel = new PlayedDuel("OpenBonus");
+
+    [TearDown]
+    public void TearDown() => duel.Dispose();
+
+    [Test]
+    public void ABoxComesAfterSomeTurnsSoonerToWhoIsInNeedAndFliesByOnce()
+    {
+        Assert.That(TurnsUntilBox(), Is.InRange(4, 8), "one turn has begun already");
+        Assert.That(duel.Stage.RunUntil(static () => FindBox() is null, atMost: 12.1), "it has gone by");
+        Assert.That(TurnsUntilBox(), Is.InRange(5, 8));
+        Open(FindBox()!, Left);
+        SetHealth(Left, 0.2f);
+        RoundController.I.SwitchMasterRole(false);
+        Assert.That(TurnsUntilBox(), Is.Null, "the other game decides");
+        RoundController.I.SwitchMasterRole(true);
+        Assert.That(TurnsUntilBox(), Is.EqualTo(1));
+    }
+
+    [Test]
+    public void AnyArrowWinsAHeartOnce()
+    {
+        const float health = 20;
+        foreach (var kind in Enum.GetValues<ArrowheadType>().Where(static kind => ArrowheadParams.KindOf(kind) is not null))
+        {
+            Left.SetHealth(new(1000));
+            Left.DealDamage(500, default, BodyPart.None, -1);
+            var heart = HeartBonObject.Create();
+            heart.Transform.Position = new(0, 20, 0);
+            heart.Init(health, turns: 1);
+            var arrow = Shoot(kind, new(-2.5f, 20));
+            bool isWon = duel.Stage.RunUntil(() => heart.IsDestroyed, atMost: 1);
+            Assert.That((isWon, Left.Health.Current), Is.EqualTo((true, 500 + health)), $"{kind}");
+            if (arrow.IsAlive()) arrow.Object.Destroy();
+            duel.Stage.Frames(2);
+        }
+    }
+
+    /// <summary>Nobody gives his last, and a heart that nobody hits is gone after its turns.</summary>
+    [Test]
+    public void BothGiveHealthForAHeart()
+    {
+        float full = Left.Health.Max, share = MathF.Round(full * ((CreateHealthHeartParams)ConfigProvider.GetBonusParams(BonusEffectType.CreateHealthHeart)!).Factor);
+        Right.DealDamage(Right.Health.Max - 5, default, BodyPart.None, -1);
+        Win(BonusEffectType.CreateHealthHeart);
+        Assert.That(Healths, Is.EqualTo((full - share, 1f)));
+        var heart = Stage.Current.Find<HeartBonObject>()!;
+        int turns = 0;
+        for (; heart.IsAlive(); turns++)
+        {
+            TurnController.I.OnArcherShown(Left.Location);
+            duel.Stage.Frame();
+        }
+        Assert.That(turns, Is.AnyOf(5, 7, 9));
+    }
+
+    /// <summary>What came with the heart's birth may have reached this game before or after it.</summary>
+    [Test]
+    public void InTheOtherGameAHeartHoldsWhatItIsTold()
+    {
+        RoundController.I.SwitchMasterRole(false);
+        Win(BonusEffectType.CreateHealthHeart);
+        Assert.That(Healths, Is.EqualTo((Left.Health.Max, Right.Health.Max)), "that comes by itself");
+        var heart = Stage.Current.Find<HeartBonObject>()!;
+        heart.OnMessage("HEALTH", 3f.ToBytes());
+        SetHealth(Right, 0.5f);
+        float before = Right.Health.Current;
+        Open(heart, Right);
+        Assert.That(Right.Health.Current, Is.EqualTo(before + 3));
+    }
+
+    [Test]
+    public void EqualityGivesBothTheMean()
+    {
+        Left.DealDamage(30, default, BodyPart.None, -1);
+        float mean = Right.Health.Max - 15;
+        Win(BonusEffectType.Equality);
+        Assert.That(Healths, Is.EqualTo((mean, mean)));
+    }
+
+    [Test]
+    public void TheDeadGetNothing([Values(BonusEffectType.Equality, BonusEffectType.CreateHealthHeart)] BonusEffectType bonus)
+    {
+        BonusEffect.Create(bonus, ConfigProvider.GetBonusParams(bonus)).Apply(Left, 7);
+        Right.DealDamage(1000, default, BodyPart.None, -1);
+        RoundController.I.OnArcherDied(Right);
+        PostTurnStep.I.Run();
+        duel.Stage.Run(3);
+        Assert.That(Healths, Is.EqualTo((Left.Health.Max, 0f)));
+        Assert.That(PostTurnStep.I.IsRunning, Is.False);
+    }
+
+    [Test]
+    public void ABotUsesAHealingAsSoonAsItLacksSoMuch()
+    {
+        var archer = duel.Shooter;
+        archer.Body.Get<ArcherInputController>()!.DestroyNow();
+        ArcherFactory.AttachController(archer, ArcherControllerKind.AI, new BotSetup(BotBehaviorType.Humanized, 5, ReplacesPlayer: true));
+        Open(Spawn(BonusEffectType.Heal), archer);
+        archer.DealDamage(1, default, BodyPart.None, -1);
+        archer.Bot!.OnOwnTurnBegin();
+        Assert.That(archer.Abilities[0], Is.Not.Null);
+        SetHealth(archer, 0.5f);
+        float before = archer.Health.Current;
+        archer.Bot.OnOwnTurnBegin();
+        Assert.That((archer.Abilities[0], archer.IsPostEffectOnWispling(EffectSourceType.Bonus_Heal)), Is.EqualTo(((IAbility?)null, true)));
+        Assert.That(archer.Health.Current, Is.GreaterThan(before));
+    }
+
+    private static BonusBox? FindBox() => Stage.Current.Find<BonusBox>();
+
+    private int? TurnsUntilBox()
+    {
+        for (int turn = 1; turn < 10; turn++)
+        {
+            BonusesController.I.OnTurnPassed();
+            if (FindBox() is not null) return turn;
+        }
+        return null;
+    }
+
+    private static void SetHealth(Archer archer, float part)
+    {
+        archer.SetHealth(new(archer.Health.Max));
+        archer.RestoreHealth(-MathF.Round(archer.Health.Max * (1 - part)));
+    }
+
+    private static BonusBox Spawn(BonusEffectType bonus)
+    {
+        BonusesController.I.SpawnBonus(bonus, 0, 8);
+        return FindBox()!;
+    }
+
+    /// <summary>What is in such a box works after the turn.</summary>
+    private void Win(BonusEffectType bonus)
+    {
+        Open(Spawn(bonus), Left);
+        PostTurnStep.I.Run();
+        Assert.That(duel.Stage.RunUntil(static () => !PostTurnStep.I.IsRunning, atMost: 3));
+    }
+
+    private void Open(Prize prize, Archer archer)
+    {
+        var arrow = Create(ArrowheadType.Empty, archer);
+        for (int i = 0; i < 2; i++) prize.DamageReceiver.OnArrowHit(arrow);
+        arrow.Object.Destroy();
+        duel.Stage.Frame();
+    }
+
+    private static ArrowController Shoot(ArrowheadType kind, Vector2 from)
+    {
+        var arrow = Create(kind, Left);
+        arrow.Transform.Position = new(from, 0);
+        arrow.Launch(0, 20, withSound: false);
+        return arrow;
+    }
+
+    private static ArrowController Create(ArrowheadType kind, Archer archer)
+    {
+        var level = ConfigProvider.GetCloudArrowConfig().GetArrowType(kind)!.GetLevel(1)!;
+        var arrow = Templates.Create(ArrowTemplates.PathOf(kind))!.Add<ArrowController>();
+        arrow.Setup(ConfigProvider.GetBowParams(1), level.ArrowheadParams!, level, archer);
+        return arrow;
+    }
+}
