@@ -9,6 +9,9 @@ public static class ObstacleTemplates
 
     private static readonly Dictionary<ObstacleType, Func<Transform?, SceneObject>> obstacles = new()
     {
+        [ObstacleType.SimpleFly] = SimpleFly.Build,
+        [ObstacleType.FatFly] = FatFly.Build,
+        [ObstacleType.SwarmOfFlies] = SwarmOfFlies.Build,
         [ObstacleType.DestroyableBox] = Crate.Build,
         [ObstacleType.Fireball] = Fireball.Build,
         [ObstacleType.SolidBox] = SolidBox.Build,
@@ -24,6 +27,15 @@ public static class ObstacleTemplates
         {
             Put(layout, ObstacleType.DestroyableBox, -4, 5);
             Put(layout, ObstacleType.DestroyableBox, 4, 5);
+        },
+        ["SwampFly"] = static layout => Put(layout, ObstacleType.SimpleFly, 0, 8),
+        ["SwampFat"] = static layout => Put(layout, ObstacleType.FatFly, 0, 0, new MoveData.LineRealTime(Round(layout, 0, 7.6f, 2.6f, 1.4f), 0.8f)),
+        ["SwampSwarm"] = static layout => Put(layout, ObstacleType.SwarmOfFlies, 0, 8, new MoveData.PositionDiffusion(1.6f, 0.5f)),
+        ["SwampFeast"] = static layout =>
+        {
+            Put(layout, ObstacleType.SwarmOfFlies, 0, 8.2f, new MoveData.PositionDiffusion(1.2f, 0.5f));
+            Put(layout, ObstacleType.SimpleFly, -4.6f, 7.2f);
+            Put(layout, ObstacleType.SimpleFly, 4.6f, 7.2f);
         },
         ["CastleCrates"] = static layout =>
         {

@@ -44,7 +44,7 @@ public static class Flies
     }
 
     /// <summary>The small fly: an arrow goes through it and takes it along.</summary>
-    public static void Small(Paper p, SKPoint at, float size, float time, SKPoint look, bool dead = false)
+    public static void Small(Paper p, SKPoint at, float size, float time, SKPoint look, bool dead = false, float lid = 0)
     {
         SKPoint On(float x, float y) => at + P(x * size, y * size);
         SKPoint light = p.Light(at);
@@ -61,14 +61,22 @@ public static class Flies
         var head = Disc(On(-0.4f, -0.04f), 0.36f * size);
         p.Cut(p.Ink, p.World.Tone(1.5f), light, 2, body, head);
         Bands(p, body, Box(On(0.22f, 0).X, at.Y - size, 0.1f * size, 2 * size), Box(On(0.46f, 0).X, at.Y - size, 0.1f * size, 2 * size));
-        Eye(p, On(-0.6f, -0.1f), 0.15f * size, look, dead);
-        Eye(p, On(-0.28f, -0.1f), 0.15f * size, look, dead);
+        Eye(p, On(-0.6f, -0.1f), 0.15f * size, look, dead, lid);
+        Eye(p, On(-0.28f, -0.1f), 0.15f * size, look, dead, lid);
     }
 
     /// <summary>
     /// The fat fly stops arrows. It is as round as the small one is long, its wings are too small for it, and it is not impressed.
     /// </summary>
-    public static void Fat(Paper p, SKPoint at, float size, float time, SKPoint look, bool hurt = false)
+    /// <param name="p">Turned with it.</param>
+    /// <param name="at">Its middle.</param>
+    /// <param name="size">Half its length.</param>
+    /// <param name="time">Its wings beat by it.</param>
+    /// <param name="look">Where its eyes look.</param>
+    /// <param name="hurt">It has been hit.</param>
+    /// <param name="squint">Where the second eye looks, if elsewhere.</param>
+    /// <param name="dead">It falls.</param>
+    public static void Fat(Paper p, SKPoint at, float size, float time, SKPoint look, bool hurt = false, SKPoint? squint = null, bool dead = false)
     {
         SKPoint On(float x, float y) => at + P(x * size, y * size);
         SKPoint light = p.Light(at);
@@ -86,11 +94,11 @@ public static class Flies
             Disc(On(-0.1f, 0.1f), 0.98f * size).Less(Disc(On(-0.24f, 0.1f), 0.97f * size)));
         var trunk = Brush([On(-0.86f, 0.1f), On(-1.12f, 0.24f), On(-1.1f, 0.46f)], 0.16f * size, 0.11f * size, 0.18f * size);
         p.Fill(p.Ink, trunk);
-        foreach (var (x, r) in new[] { (-0.82f, 0.25f), (-0.28f, 0.29f) })
+        foreach (var (x, r, seen) in new[] { (-0.82f, 0.25f, look), (-0.28f, 0.29f, squint ?? look) })
         {
             var rim = Disc(On(x, -0.36f), (r + 0.07f) * size, (r * 1.26f + 0.07f) * size);
             p.Cut(p.Ink, p.World.Tone(1.5f), light, 2, rim);
-            Eye(p, On(x, -0.36f), r * size, look, lid: 0.42f);
+            Eye(p, On(x, -0.36f), r * size, seen, dead, dead ? 0 : 0.42f);
         }
         if (!hurt)
             return;

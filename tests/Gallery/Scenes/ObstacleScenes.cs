@@ -1,3 +1,5 @@
+using System.Numerics;
+using Kelthorn.Arrows;
 using Kelthorn.Battle;
 using Kelthorn.Engine;
 using Kelthorn.Level;
@@ -7,6 +9,9 @@ namespace Kelthorn.Gallery.Scenes;
 /// <summary>What becomes of obstacles that are hit.</summary>
 internal static class ObstacleScenes
 {
+    /// <summary>From the archer to where his arrow is launched.</summary>
+    private static readonly Vector2 hand = new(0.72f, 1.39f);
+
     public static readonly IReadOnlyList<Entry> Entries =
     [
         Hit("fireball-bursts", "VulcanFireball", 2, DamageKind.ArrowRegular, 0.35f),
@@ -17,6 +22,13 @@ internal static class ObstacleScenes
         Boss("boss-castle-shoots", "BossCastle", 5, 4.6f),
         Boss("boss-ice-opens", "BossIce", 2, 3),
         Boss("boss-swamp", "BossSwamp", 2, 0.7f),
+        Shot("fly-skewered", "SwampFly", 0.3),
+        Shot("fly-bursts", "SwampFly", 0.25, ArrowheadType.Bomb),
+        Shot("fly-lands", "SwampFly", 1.5),
+        Shot("fat-fly-hit", "SwampFat", 0.6),
+        Shot("fat-fly-burns", "SwampFat", 0.7, ArrowheadType.Fire),
+        Shot("fat-fly-falls", "SwampFat", 0.45, ArrowheadType.Empty, ArrowheadType.Empty),
+        Shot("swarm-jolts", "SwampSwarm", 0.35),
         Hit("crates-move", "CastleCrates", 0, DamageKind.ArrowRegular, 1.5f),
     ];
 
@@ -48,6 +60,24 @@ internal static class ObstacleScenes
         ObstaclesController.I.Begin();
         if (kind is { } source)
             ObstaclesController.I.Spots[0].Transporter.Obstacle?.DamageReceiver.TakeDamage(new(5), new(0, 0, 1, 0.2f, 8, source), null, null);
+        stage.Run(after);
+    });
+
+    /// <param name="name">Of the entry.</param>
+    /// <param name="layout">With the obstacle, the first one there.</param>
+    /// <param name="after">Seconds from the last shot on.</param>
+    /// <param name="kinds">Of the arrows, a second apart; one plain one if there are none.</param>
+    private static Entry Shot(string name, string layout, double after, params ArrowheadType[] kinds) => BattleScenes.Played(name, layout, stage =>
+    {
+        BattleScenes.Press(stage, KeyCode.E);
+        stage.Run(1);
+        PlayTerms.ForceWind(0, 1);
+        foreach (var kind in kinds.DefaultIfEmpty(ArrowheadType.Empty))
+        {
+            if (MissileCounter.I.Count > 0 || ActorsCounter.I.Count > 0) stage.Run(1);
+            var (archer, target) = (RoundController.I.GetArcher(Side.Left, 0), ObstaclesController.I.GetObstacle(1)!.Transform.Position);
+            ArrowScenes.Shoot(archer, kind, 0.52f, 0.9f, new Vector2(target.X - 3, target.Y) - archer.Body.Position - hand);
+        }
         stage.Run(after);
     });
 }

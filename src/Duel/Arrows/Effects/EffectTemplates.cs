@@ -14,6 +14,7 @@ public static class EffectTemplates
         Dust = "Prefabs/Arrows/Common/Dust",
         Splinters = "Prefabs/Arrows/Common/Splinters",
         Feathers = "Prefabs/Obstacles/Particles/Birds_damage",
+        FlyRemains = "Prefabs/Obstacles/Particles/Fly_death",
         FireSparks = "Prefabs/Arrows/FireArrow/Sparks",
         IceDestroy = "Prefabs/Arrows/IceArrow/IceDestroy";
 
@@ -28,6 +29,7 @@ public static class EffectTemplates
             Dust, new(Bits.Puffs, 7, 0.7f, 2.2f, 75, world => [world.Tone(2.6f), world.Tone(3.4f)]) { Falls = false },
             new(Bits.Chips, 9, 0.3f, 6, 50, world => [world.Tone(6.8f), world.Tone(5.6f)]));
         Register(Splinters, new Bunch(Bits.Slivers, 7, 0.3f, 6, 60, world => [world.Tone(0)]));
+        Register(FlyRemains, new(Bits.Slivers, 4, 0.34f, 4, 180, _ => [SKColors.White]), new(Bits.Drops, 7, 0.2f, 5, 180, world => [world.Ink]));
         Register(FireSparks, new Bunch(Bits.Drops, 14, 0.2f, 7, 65, _ => [Element.Fire.In, Element.Fire.Mid, Element.Fire.Out]));
         Register(
             IceDestroy, new(Bits.Chips, 16, 0.42f, 7, 85, _ => [Element.Ice.In, Element.Ice.Mid]),

@@ -22,6 +22,9 @@ public sealed class PoolController : SingleBehaviour<PoolController>
     /// <summary>Of an arrow that breaks or glances off.</summary>
     public ObjectPool<VisualParticle> Splinters { get; private set; } = null!;
 
+    /// <summary>Of a fly that doesn't stay on its arrow.</summary>
+    public ObjectPool<VisualParticle> FlyRemains { get; private set; } = null!;
+
     /// <summary>Where a fire arrow hits.</summary>
     public ObjectPool<VisualParticle> FireSparks { get; private set; } = null!;
 
@@ -47,6 +50,7 @@ public sealed class PoolController : SingleBehaviour<PoolController>
         ShieldDamage = Fill(EffectTemplates.ShieldDamage, 2);
         Dust = Fill(EffectTemplates.Dust, 2);
         Splinters = Fill(EffectTemplates.Splinters, 2);
+        FlyRemains = Fill(EffectTemplates.FlyRemains, 1);
         FireSparks = Fill(EffectTemplates.FireSparks, 1);
         IceDestroy = Fill(EffectTemplates.IceDestroy, 2);
         FireSpreads = Fill(() => SpreadController.Create(SpreadKind.Fire, Transform), 1);

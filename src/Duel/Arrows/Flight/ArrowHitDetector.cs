@@ -18,12 +18,20 @@ public abstract class ArrowHitDetector(Transform root, Transform tip, Transform 
     /// <summary>Seconds after the launch in which only the tip counts: the rest is still passing the shooter.</summary>
     private const float ArmingTime = 0.25f;
 
+    private const float PointSize = 0.001f;
+
+    private static readonly int movingMask = new BitMask(GameLayers.Obstacle, GameLayers.BirdAndRT);
+
+    private readonly Collider[] found = new Collider[4], inside = new Collider[4];
     private Vector2 rootBefore, tipBefore, tailBefore;
     private float untilArmed;
     private Hit contact;
 
     /// <summary>What it has met last.</summary>
     public Hit Contact => contact;
+
+    /// <summary>What has flown over its tip since the last step. No line from there meets it.</summary>
+    protected List<Hit> Swallowed { get; } = [];
 
     /// <summary>Where the shaft gets caught.</summary>
     protected virtual int RearMask => GameLayers.HitBoxGeometryObstacleBirdShieldHatMask;
@@ -54,6 +62,7 @@ public abstract class ArrowHitDetector(Transform root, Transform tip, Transform 
 
     private ArrowContact Meet()
     {
+        FindSwallowed();
         if (TestTip(tipBefore, tip.Position.XY(), out contact)) return ArrowContact.Hit;
         if (untilArmed <= 0 && (Cast(rootBefore, root) || Cast(tailBefore, tail))) return ArrowContact.Touch;
         return RoundCamera.I.PlayRect.Contains(root.Position.XY()) ? ArrowContact.None : ArrowContact.Edge;
@@ -61,5 +70,20 @@ public abstract class ArrowHitDetector(Transform root, Transform tip, Transform 
 
     private bool Cast(Vector2 from, Transform to) => Physics.LineCast(from, to.Position.XY(), RearMask, out contact);
 
-    private void Remember() => (rootBefore, tipBefore, tailBefore) = (root.Position.XY(), tip.Position.XY(), tail.Position.XY());
+    private void FindSwallowed()
+    {
+        Swallowed.Clear();
+        int count = FindRound(tipBefore, found);
+        for (int i = 0; i < count; i++)
+            if (!inside.Contains(found[i])) Swallowed.Add(new(found[i], tipBefore, Vector2.Normalize(rootBefore - tipBefore), 0));
+    }
+
+    private void Remember()
+    {
+        (rootBefore, tipBefore, tailBefore) = (root.Position.XY(), tip.Position.XY(), tail.Position.XY());
+        Array.Clear(inside);
+        FindRound(tipBefore, inside);
+    }
+
+    private static int FindRound(Vector2 point, Collider[] into) => Physics.OverlapCircle(point, PointSize, movingMask, into);
 }

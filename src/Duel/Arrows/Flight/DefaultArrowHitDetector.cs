@@ -7,6 +7,9 @@ namespace Kelthorn.Arrows;
 /// <summary>For all arrows that the first thing in their way stops, and for shards.</summary>
 public sealed class DefaultArrowHitDetector(Transform root, Transform tip, Transform tail) : ArrowHitDetector(root, tip, tail)
 {
-    protected override bool TestTip(Vector2 from, Vector2 to, out Hit met) =>
-        Stage.Current.Physics.LineCast(from, to, GameLayers.HitBoxGeometryObstacleBirdShieldMask, out met);
+    protected override bool TestTip(Vector2 from, Vector2 to, out Hit met)
+    {
+        met = Swallowed.FirstOrDefault();
+        return met.Collider is not null || Stage.Current.Physics.LineCast(from, to, GameLayers.HitBoxGeometryObstacleBirdShieldMask, out met);
+    }
 }

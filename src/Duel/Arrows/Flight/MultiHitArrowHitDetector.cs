@@ -12,7 +12,7 @@ public sealed class MultiHitArrowHitDetector(Transform root, Transform tip, Tran
 
     protected override bool TestTip(Vector2 from, Vector2 to, out Hit met)
     {
-        Hit[] all = Stage.Current.Physics.LineCastAll(from, to, GameLayers.HitBoxGeometryObstacleBirdShieldMask);
+        Hit[] all = [.. Swallowed, .. Stage.Current.Physics.LineCastAll(from, to, GameLayers.HitBoxGeometryObstacleBirdShieldMask)];
         met = all.FirstOrDefault();
         ExtraContacts = all.Length > 1 ? all[1..] : [];
         return all.Length > 0;

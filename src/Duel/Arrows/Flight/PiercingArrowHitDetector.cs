@@ -18,7 +18,7 @@ public sealed class PiercingArrowHitDetector(Transform root, Transform tip, Tran
     protected override bool TestTip(Vector2 from, Vector2 to, out Hit met)
     {
         int count = Stage.Current.Physics.LineCastAll(from, to, GameLayers.HitBoxGeometryObstacleBirdShieldMask, inTheWay);
-        met = default;
+        met = Swallowed.Find(hit => !passes(hit));
         for (int i = 0; i < count && met.Collider is null; i++)
             if (!passes(inTheWay[i])) met = inTheWay[i];
         Array.Clear(inTheWay);

@@ -69,6 +69,14 @@ public abstract class BaseObstacle : Script, IObstacle
         onEnd();
     }
 
+    /// <summary>It falls, or somebody takes it along; its spot has lost it, though it may still be seen.</summary>
+    protected void LeaveSpot()
+    {
+        Transform.Free();
+        if (Spot is { IsDestroyed: false, IsRunning: true }) Spot.OnObstacleDestroyed();
+        Spot = null;
+    }
+
     protected override void OnCreated() => ObstaclesController.I.AddObstacle(this);
 
     protected override void OnDestroyed()

@@ -1,7 +1,6 @@
 using Kelthorn.Arrows;
 using Kelthorn.Battle;
 using Kelthorn.Engine;
-using Kelthorn.Multiplayer;
 using Morvek.Common;
 
 namespace Kelthorn.Level;
@@ -23,7 +22,7 @@ public class DestroyableObstacle : BaseObstacle
 
     public override HitSurfaceType Surface => HitSurfaceType.Resistant;
 
-    public override IObstacleDamageReceiver DamageReceiver => new Relay(this);
+    public override IObstacleDamageReceiver DamageReceiver => new DamageRelay(this);
 
     /// <summary>The last hit.</summary>
     protected DamageData LastHit { get; private set; }
@@ -70,17 +69,4 @@ public class DestroyableObstacle : BaseObstacle
 
     /// <summary>It was hit and holds.</summary>
     protected virtual void OnDamaged() { }
-
-    /// <summary>Takes the hits of this game and tells the other one.</summary>
-    private sealed class Relay(DestroyableObstacle obstacle) : IObstacleDamageReceiver
-    {
-        public float TakeDamage(Damage damage, DamageData data, ArrowController? arrow, PostEffect? effect)
-        {
-            float dealt = obstacle.TakeDamage(damage, data, arrow, effect);
-            MsgRouter.Send(MsgCodeName.OnDmgDoneToObstacle, new OnDmgDoneToObstacleData(obstacle.Id, damage, data, ArrowID: 0, default, EffectSubData: null));
-            return dealt;
-        }
-
-        public void OnArrowHit(ArrowController arrow) { }
-    }
 }

@@ -35,7 +35,7 @@ public sealed class Pelican : BaseObstacle, ILineTransportListener
 
     public override HitTargetType? TargetType => HitTargetType.Pelican;
 
-    public override IObstacleDamageReceiver DamageReceiver => new Relay(this);
+    public override IObstacleDamageReceiver DamageReceiver => new DamageRelay(this);
 
     public static SceneObject Build(Transform? parent)
     {
@@ -120,19 +120,6 @@ public sealed class Pelican : BaseObstacle, ILineTransportListener
         var body = Object.Add(new Body());
         body.AddImpulse(push * body.Mass / 2);
         body.Spin = push.X < 0 ? Spin : -Spin;
-    }
-
-    private sealed class Relay(Pelican bird) : IObstacleDamageReceiver
-    {
-        public float TakeDamage(Damage damage, DamageData data, ArrowController? arrow, PostEffect? effect)
-        {
-            float dealt = bird.TakeDamage(damage, data, arrow, effect);
-            MsgRouter.Send(
-                MsgCodeName.OnDmgDoneToObstacle, new OnDmgDoneToObstacleData(bird.Id, damage, data, arrow?.Id ?? 0, effect?.GetStuff() ?? default, effect?.GetSubData()));
-            return dealt;
-        }
-
-        public void OnArrowHit(ArrowController arrow) => bird.OnArrowHit(arrow);
     }
 
     private sealed class View : PaperDrawable

@@ -1,0 +1,89 @@
+using System.Numerics;
+using Kelthorn.App;
+using Kelthorn.Arrows;
+using Kelthorn.Battle;
+using Kelthorn.Engine;
+using Kelthorn.Look;
+using Kelthorn.Multiplayer;
+using Morvek.Common;
+
+namespace Kelthorn.Level;
+
+/// <summary>Stops arrows. The first one only knocks it aside, and it is not impressed; the second one fells it.</summary>
+public sealed class FatFly : BaseFly
+{
+    /// <summary>In canvas units.</summary>
+    private const float Radius = 62;
+
+    /// <summary>Units in a second, when a hit knocks it aside.</summary>
+    private const float KnockSpeed = 3;
+
+    /// <summary>How hard the last hit pushes it, and how fast it turns then.</summary>
+    private const float DeathPush = 4, DeathSpin = 4;
+
+    private bool isHurt, isDead;
+
+    public override bool StopsArrow => true;
+
+    public override HitSurfaceType Surface => HitSurfaceType.Resistant;
+
+    public override HitTargetType? TargetType => HitTargetType.FatFly;
+
+    public override IObstacleDamageReceiver DamageReceiver => new DamageRelay(this);
+
+    protected override bool IsFlying => !isDead;
+
+    public static SceneObject Build(Transform? parent)
+    {
+        var fly = new SceneObject(nameof(FatFly), parent) { Layer = GameLayers.Obstacle };
+        fly.Add(new CircleCollider { Radius = Radius * 0.96f / Style.Unit });
+        fly.Add(new ObstacleDestroyLogic { MinHealth = 2, MaxHealth = 2, DamageValues = new Dictionary<DamageKind, int> { [DamageKind.Explosion] = 2 } });
+        fly.Add<VisualReactor>();
+        fly.Add(new View { Fly = fly.Add<FatFly>() });
+        return fly;
+    }
+
+    public override float TakeDamage(Damage damage, DamageData data, ArrowController? arrow, PostEffect? effect)
+    {
+        if (isDead) return 0;
+        SoundManager.PlaySound("FatFlyHit", Transform.Position);
+        Get<VisualReactor>()!.React(data.Source);
+        var force = data.ForceDirection;
+        isHurt = true;
+        if (Get<ObstacleDestroyLogic>()!.TakeDamage(data.Source)) Fall(force, new(data.HitPoint.X, data.HitPoint.Y));
+        else Go((force, KnockSpeed), (default, DiffusionSpeed));
+        Get<View>()!.Eyes.LookAtShooter();
+        return damage.Base;
+    }
+
+    protected override void OnFixedStep()
+    {
+        base.OnFixedStep();
+        if (isDead && LevelController.Exists && !LevelController.I.Bounds.Grown(1).Contains(GetPosition2D())) Object.Destroy();
+    }
+
+    private void Fall(Vector2 force, Vector2 point)
+    {
+        isDead = true;
+        LeaveSpot();
+        Object.SetLayerOfAll(GameLayers.Bones);
+        var body = Object.Add(new Body());
+        body.AddImpulse(force * DeathPush, point);
+        body.Spin += DeathSpin * (2 * Random.NextSingle() - 1);
+    }
+
+    private sealed class View : PaperDrawable
+    {
+        public required FatFly Fly { get; init; }
+
+        public FlyEyes Eyes { get; private set; } = null!;
+
+        protected override void OnCreated() => Eyes = new(Transform);
+
+        protected override void OnFrame() => Eyes.Step(Time.Delta);
+
+        protected override void Draw(Paper paper) => Get<VisualReactor>()!.Draw(
+            paper, static () => Shape.Disc(default, Radius),
+            () => Flies.Fat(paper, default, Radius, Fly.isDead ? 0 : Time.Now, Eyes.Left, Fly.isHurt, Eyes.Right, Fly.isDead));
+    }
+}

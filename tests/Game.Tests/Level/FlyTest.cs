@@ -1,0 +1,81 @@
+using System.Numerics;
+using Kelthorn.App;
+using Kelthorn.Arrows;
+using Kelthorn.Battle;
+using Kelthorn.Content;
+using Kelthorn.Engine;
+using Kelthorn.Level;
+using Kelthorn.Tests.Battle;
+using Morvek.Common;
+
+namespace Kelthorn.Tests.Level;
+
+public sealed class FlyTest
+{
+    private PlayedDuel duel = null!;
+
+    private static BaseObstacle? First => ObstaclesController.I.GetObstacle(1);
+
+    [TearDown]
+    public void TearDown() => duel.Dispose();
+
+    /// <summary>Its spot goes without it, and it stays where the arrow lands.</summary>
+    [Test]
+    public void AnArrowTakesASmallFlyAlongAndIsSlowerFromThenOn()
+    {
+        duel = new("SwampFly");
+        var (fly, arrow) = (First!.Object, ShootAt(First!));
+        float before = arrow.GetLaunchSpeed();
+        Assert.That(duel.Stage.RunUntil(() => fly.Transform.Parent == arrow.Transform, atMost: 1));
+        Assert.That(arrow.GetLaunchSpeed(), Is.InRange(before - 3.5f, before - 0.5f));
+        Assert.That(ObstaclesController.I.Spots, Is.Empty);
+        duel.Stage.Run(4);
+        Assert.That((First, ActorsCounter.I.Count), Is.EqualTo(((BaseObstacle?)null, 0)));
+    }
+
+    [TestCase(DamageKind.ArrowRegular, ExpectedResult = 2)]
+    [TestCase(DamageKind.Explosion, ExpectedResult = 1)]
+    public int AFatFlyIsFelledBy(DamageKind kind)
+    {
+        duel = new("SwampFat");
+        var fly = First!;
+        int hits = 0;
+        do
+        {
+            fly.DamageReceiver.TakeDamage(new(5), new(0, 0, 1, 0, 8, kind), null, null);
+            duel.Stage.Run(3);
+            hits++;
+        }
+        while (fly.IsAlive() && hits < 9);
+        return hits;
+    }
+
+    /// <summary>Whether the frames come slowly or quickly.</summary>
+    [Test]
+    public void ASwarmBendsTheSameShotInTheSameWay()
+    {
+        (Vector2 Way, float Speed)[] ends = [.. new[] { 30, 144 }.Select(frames =>
+        {
+            duel?.Dispose();
+            duel = new("SwampSwarm");
+            RoundController.I.SetRandomSeed(Side.Left, 5);
+            var arrow = ShootAt(First!);
+            for (int i = 0; i < frames / 2; i++) duel.Stage.Frame(1.0 / frames);
+            return (arrow.Flight.GetDirection(), arrow.GetLaunchSpeed());
+        })];
+        Assert.That(ends[0].Speed, Is.LessThan(10).And.EqualTo(ends[1].Speed).Within(0.001f));
+        Assert.That(Vector2.Distance(ends[0].Way, ends[1].Way), Is.LessThan(0.02f));
+    }
+
+    /// <summary>A plain arrow, from near by.</summary>
+    private ArrowController ShootAt(BaseObstacle target)
+    {
+        PlayTerms.ForceWind(0, 1);
+        var level = ConfigProvider.GetCloudArrowConfig().GetArrowType(ArrowheadType.Empty)!.GetLevel(1)!;
+        var arrow = Templates.Create(ArrowTemplates.PathOf(ArrowheadType.Empty))!.Add<ArrowController>();
+        arrow.Setup(ConfigProvider.GetBowParams(1), level.ArrowheadParams!, level, RoundController.I.GetArcher(Side.Left, 0));
+        arrow.Transform.Position = target.Transform.Position - new Vector3(3, 0, 0);
+        arrow.Launch(0, 12, withSound: false);
+        return arrow;
+    }
+}
