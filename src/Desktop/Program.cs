@@ -1,3 +1,4 @@
+using System.Diagnostics.CodeAnalysis;
 using Kelthorn.App;
 using Kelthorn.Engine;
 using Kelthorn.Look;
@@ -7,6 +8,7 @@ using SkiaSharp;
 
 namespace Kelthorn.Desktop;
 
+[SuppressMessage("ApiDesign", "RS0030", Justification = "Who starts the program from a console is answered there")]
 internal static class Program
 {
     private static int Main(string[] args)

@@ -1,3 +1,4 @@
+using System.Diagnostics.CodeAnalysis;
 using Kelthorn.Sound.Scores;
 using Kelthorn.Sound.Synthesis;
 
@@ -21,6 +22,8 @@ public sealed class SoundBank
     private readonly Dictionary<string, string> replaced = [];
     private readonly Dictionary<string, int> last = [];
     private readonly HashSet<string> unknown = [];
+
+    [SuppressMessage("ApiDesign", "RS0030", Justification = "Which version of a sound is heard decides nothing")]
     private readonly Random random = new();
 
     /// <param name="folder">Where the .sounds and .tune files are. Any slip in them is a <see cref="FormatException"/> that names the place.</param>

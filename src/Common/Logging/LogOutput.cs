@@ -1,3 +1,4 @@
+using System.Diagnostics.CodeAnalysis;
 using Kelthorn.Engine;
 
 namespace Morvek.Common;
@@ -18,6 +19,7 @@ public sealed class LogOutput : IDisposable
 
     /// <param name="folder">Made if it isn't there.</param>
     /// <param name="console">The error stream of the process if none is given.</param>
+    [SuppressMessage("ApiDesign", "RS0030", Justification = "Developers start the game from a console")]
     public LogOutput(string folder, TextWriter? console = null)
     {
         this.folder = folder;
@@ -39,6 +41,7 @@ public sealed class LogOutput : IDisposable
 
     private void WriteEngineLine(string text, string stack, LogLevel level) => Write("", stack == "" ? text : $"{text}\n{stack}", level);
 
+    [SuppressMessage("ApiDesign", "RS0030", Justification = "Lines are read beside those of other programs")]
     private void Write(string _, string line, LogLevel level)
     {
         // Platform callbacks and the worker that reads a save may log too.

@@ -1,3 +1,5 @@
+using System.Diagnostics.CodeAnalysis;
+
 namespace Morvek.Common;
 
 /// <summary>
@@ -8,6 +10,7 @@ public static class Rnd
 {
     private const int Steps = 1 << 24;
 
+    [SuppressMessage("ApiDesign", "RS0030", Justification = "Start-up seeds it")]
     private static Random generator = new();
 
     /// <summary>From 0 to 1, both ends possible.</summary>

@@ -1,3 +1,4 @@
+using System.Diagnostics.CodeAnalysis;
 using System.Runtime.InteropServices;
 using Kelthorn.App;
 using Kelthorn.Engine;
@@ -29,6 +30,7 @@ internal sealed partial class FolderLock : IDisposable
 
     /// <returns>Null if another game has the folder and has come to the front.</returns>
     /// <exception cref="StartException">Another game has it and can't be brought to the front, or nothing can be written there.</exception>
+    [SuppressMessage("ApiDesign", "RS0030", Justification = "There is no picture yet")]
     public static FolderLock? Open(string folder)
     {
         try

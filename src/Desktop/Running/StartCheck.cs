@@ -1,10 +1,12 @@
 using System.Diagnostics;
+using System.Diagnostics.CodeAnalysis;
 using Kelthorn.Engine;
 using SkiaSharp;
 
 namespace Kelthorn.Desktop;
 
 /// <summary>Lets the program start as for a new player, keeps a picture of the first page, and tells how long it took and whether all went well.</summary>
+[SuppressMessage("ApiDesign", "RS0030", Justification = "It measures the start from outside and answers on the console")]
 internal sealed class StartCheck(IApplication application, string picture)
 {
     private static readonly TimeSpan patience = TimeSpan.FromSeconds(30);

@@ -1,8 +1,10 @@
 using System.Diagnostics;
+using System.Diagnostics.CodeAnalysis;
 using System.Runtime.InteropServices;
 
 namespace Kelthorn.Desktop;
 
+[SuppressMessage("ApiDesign", "RS0030", Justification = "The game's time comes from here")]
 internal static partial class SystemClock
 {
     /// <summary>Seconds that run on while the machine sleeps, and that no change of date or hour moves. <see cref="Stopwatch"/> stands still in sleep on some systems.</summary>

@@ -1,4 +1,5 @@
 using System.Diagnostics;
+using System.Diagnostics.CodeAnalysis;
 
 namespace Kelthorn.Engine;
 
@@ -14,10 +15,15 @@ public static class SafeFile
     private const int MostAttempts = 20;
     private static readonly TimeSpan pause = TimeSpan.FromMilliseconds(50);
 
+    /// <summary>What the machine's clock says: files are told apart by it.</summary>
+    [SuppressMessage("ApiDesign", "RS0030", Justification = "Other programs date their files by this clock, too")]
+    public static DateTime Now => DateTime.UtcNow;
+
     /// <summary>All bytes of a file; null if there is none.</summary>
     /// <param name="path">Of the file.</param>
     /// <param name="patience">How long to try while it can't be opened.</param>
     /// <exception cref="IOException">It can't be opened; so does <see cref="UnauthorizedAccessException"/>.</exception>
+    [SuppressMessage("ApiDesign", "RS0030", Justification = "It waits for other programs, on another thread")]
     public static byte[]? Read(string path, TimeSpan patience)
     {
         for (long start = Stopwatch.GetTimestamp(); ;)
@@ -68,7 +74,7 @@ public static class SafeFile
     /// <returns>Its new name.</returns>
     public static string SetAside(string path, string why)
     {
-        string kept = $"{path}.{DateTime.UtcNow:yyyyMMdd-HHmmss}.{why}";
+        string kept = $"{path}.{Now:yyyyMMdd-HHmmss}.{why}";
         Insist(() => File.Move(path, kept, overwrite: true));
         return kept;
     }
@@ -76,6 +82,7 @@ public static class SafeFile
     /// <summary>The system doesn't let the program at a file.</summary>
     public static bool IsRefused(Exception error) => error is IOException or UnauthorizedAccessException;
 
+    [SuppressMessage("ApiDesign", "RS0030", Justification = "It waits for other programs, on another thread")]
     private static void Insist(Action work)
     {
         for (int attempt = 1; ; attempt++)

@@ -28,7 +28,7 @@ public sealed class EntryPoint : Component
     protected override void OnStarted()
     {
         GameLogger.Init();
-        Rnd.Seed((int)DateTime.Now.Ticks);
+        Rnd.Seed((int)TimeManager.UtcNow.Ticks);
         Stage.Platform.FrameRate = ProfileManager.Profile.TargetFPS;
         NetwrokStateManager.ProbeSites = ClientSettings.Current.ProbeSites;
         SessionCounter.CountLaunch();

@@ -1,4 +1,5 @@
 using System.Collections;
+using System.Diagnostics.CodeAnalysis;
 using Kelthorn.Engine;
 using Kelthorn.Profile;
 using Kelthorn.Services;
@@ -29,7 +30,11 @@ public sealed class TimeManager : SingleBehaviour<TimeManager>, IInitializableSy
     /// <summary>In the device's time zone; by the device's clock until the trusted one is set.</summary>
     public static DateTime Now => UtcNow.ToLocalTime();
 
-    public static DateTime UtcNow => Exists && I.IsInitialized ? I.serverDate.AddSeconds(Time.UnscaledNow) : DateTime.UtcNow;
+    public static DateTime UtcNow => Exists && I.IsInitialized ? I.serverDate.AddSeconds(Time.UnscaledNow) : MachineTime;
+
+    /// <summary>Where there is nothing to trust more.</summary>
+    [SuppressMessage("ApiDesign", "RS0030", Justification = "The one place that asks it for the game")]
+    private static DateTime MachineTime => DateTime.UtcNow;
 
     /// <summary>Zero until the trusted clock is set.</summary>
     public static TimeSpan TimeSinceLaunch => Exists && I.IsInitialized ? Now - I.LaunchTime() : TimeSpan.Zero;
@@ -72,7 +77,7 @@ public sealed class TimeManager : SingleBehaviour<TimeManager>, IInitializableSy
     {
         isChecking = true;
         var sites = SiteProbe.Sites;
-        if (sites.Count == 0) Set(DateTime.UtcNow);
+        if (sites.Count == 0) Set(MachineTime);
         else
         {
             bool received = false;

@@ -209,7 +209,7 @@ public sealed partial class Archer : IMatchmakingLogger
     /// <summary>His turn begins.</summary>
     public void OnTurnBegin()
     {
-        this.LogMatchmaking($"OnTurnBegin -- {Location} {DateTime.Now}");
+        this.LogMatchmaking($"OnTurnBegin -- {Location} {TimeManager.Now}");
         RoundController.I.GetCurrentTargetArcher().Body.Shield?.SetActive(true, false, ArcherShield.UsualForce);
         IsAiming = false;
         BeginPostEffectsTurn();

@@ -1,3 +1,4 @@
+using Kelthorn.App;
 using Morvek.Common;
 
 namespace Kelthorn.Battle;
@@ -7,7 +8,7 @@ public sealed class SimpleInputMode(ArcherInputController controller) : TurnInpu
 {
     public override void OnPostEffectEnd()
     {
-        this.LogDebug($"OnPostEffectEnd --  {DateTime.Now}");
+        this.LogDebug($"OnPostEffectEnd --  {TimeManager.Now}");
         base.OnPostEffectEnd();
     }
 

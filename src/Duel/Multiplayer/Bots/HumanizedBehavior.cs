@@ -1,4 +1,5 @@
 using System.Collections;
+using Kelthorn.App;
 using Kelthorn.Battle;
 using Morvek.Common;
 using Morvek.Common.Async;
@@ -35,7 +36,7 @@ public sealed class HumanizedBehavior : BotBehavior, IDebugLogger
 
     public override void OnPostEffectEnd()
     {
-        this.LogDebug($"OnPostEffectEnd --  {DateTime.Now}");
+        this.LogDebug($"OnPostEffectEnd --  {TimeManager.Now}");
         Body.PrepareArrow();
     }
 

@@ -1,3 +1,4 @@
+using System.Diagnostics.CodeAnalysis;
 using System.Numerics;
 using Morvek.Common;
 
@@ -43,6 +44,7 @@ public static partial class MathUtils
     public static int GetWeightedIndex(params IReadOnlyList<float> weights) => IndexAt(Rnd.Value * weights.Sum(), weights);
 
     /// <summary>The index of an element: the higher its weight, the likelier. The game's shared draws are left as they are.</summary>
+    [SuppressMessage("ApiDesign", "RS0030", Justification = "A seed of the shared draws must not decide it")]
     public static int RandomElementByWeight<T>(this IEnumerable<T> sequence, Func<T, float> weight)
     {
         float[] weights = [.. sequence.Select(weight)];

@@ -47,7 +47,7 @@ internal sealed class FolderCloudSaves(Component host, string folder) : ICloudSa
 
     private string ReadOrMakeAccount()
     {
-        if (SafeFile.Read(AccountPath, openingTime) is null) SafeFile.Write(AccountPath, Encoding.ASCII.GetBytes($"{Guid.NewGuid():N}"), DateTime.UtcNow);
+        if (SafeFile.Read(AccountPath, openingTime) is null) SafeFile.Write(AccountPath, Encoding.ASCII.GetBytes($"{Guid.NewGuid():N}"), SafeFile.Now);
         return File.ReadAllText(AccountPath).Trim() is { Length: > 0 } id ? id : throw new InvalidDataException($"{AccountPath} is empty.");
     }
 
@@ -56,7 +56,7 @@ internal sealed class FolderCloudSaves(Component host, string folder) : ICloudSa
     private bool? Replace(byte[] data)
     {
         if (ReadCopy() is { Length: > 0 } present && !present.AsSpan().SequenceEqual(known)) return false;
-        SafeFile.Write(SavePath, data, DateTime.UtcNow);
+        SafeFile.Write(SavePath, data, SafeFile.Now);
         known = data;
         return true;
     }

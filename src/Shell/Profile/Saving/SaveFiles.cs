@@ -71,7 +71,7 @@ internal sealed class SaveFiles(string folder)
         foreach (string old in Directory.GetFiles(folder, $"*.{Replaced}").OrderByDescending(File.GetLastWriteTimeUtc).Skip(MostReplaced)) File.Delete(old);
         int next = 1 - current;
         // The newer file is found by its time, also after the machine's clock was set back.
-        var (now, former) = (DateTime.UtcNow, File.GetLastWriteTimeUtc(paths[current]));
+        var (now, former) = (SafeFile.Now, File.GetLastWriteTimeUtc(paths[current]));
         SafeFile.Write(paths[next], SaveEnvelope.Wrap(content), now > former + step ? now : former + step);
         current = next;
         GameLogger.Log($"{Path.GetFileName(paths[next])} is written.", LogChannel.Persistent);

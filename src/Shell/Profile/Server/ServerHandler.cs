@@ -10,6 +10,7 @@ public sealed class ServerHandler : Component
 
     private static void HandleSceneLoaded()
     {
-        if (SceneLoader.CurrentScene == SceneId.Start) FlagServerService.DownloadRandomModeratedFlag(answer => DefaultFlagImage.SetFlagBytes(answer?.imageData), Log.Warn);
+        // What goes wrong is in the log already.
+        if (SceneLoader.CurrentScene == SceneId.Start) FlagServerService.DownloadRandomModeratedFlag(static answer => DefaultFlagImage.SetFlagBytes(answer?.imageData), static _ => { });
     }
 }

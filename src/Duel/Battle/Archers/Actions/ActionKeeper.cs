@@ -1,3 +1,4 @@
+using Kelthorn.App;
 using Kelthorn.Look;
 using Morvek.Common;
 
@@ -20,7 +21,7 @@ public sealed class ActionKeeper(ArcherBody body) : IDebugLogger
         if (body.Archer.IsDead && action is not DieAction) return;              // nothing makes him rise again
         if (running?.Priority >= action.Priority)
         {
-            this.LogDebug($"Priority of {action} isn't higher of {running}.  {DateTime.Now}");
+            this.LogDebug($"Priority of {action} isn't higher of {running}.  {TimeManager.Now}");
             return;
         }
         if (running is null && action.RaisesActionStarted) body.OnActionStarted();

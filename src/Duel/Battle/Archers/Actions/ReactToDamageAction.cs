@@ -22,7 +22,7 @@ public sealed class ReactToDamageAction(ArcherBody body, float amount, DamageDat
 
     public override void Begin(ActionKeeper keeper)
     {
-        this.LogDebug($"ReactToDamageAction -- Begin {DateTime.Now}");
+        this.LogDebug($"ReactToDamageAction -- Begin {TimeManager.Now}");
         if (part is not null) Body.Camera?.FocusArcher(Body);
         float knock = data.Source switch
         {
@@ -39,7 +39,7 @@ public sealed class ReactToDamageAction(ArcherBody body, float amount, DamageDat
 
     public override void End(bool interrupted)
     {
-        this.LogDebug($"ReactToDamageAction -- End {DateTime.Now}");
+        this.LogDebug($"ReactToDamageAction -- End {TimeManager.Now}");
         Body.SetShieldPose(false);
         if (!interrupted || recovery is null) return;
         recovery.Stop();

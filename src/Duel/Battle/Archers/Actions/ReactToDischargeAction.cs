@@ -1,3 +1,4 @@
+using Kelthorn.App;
 using Morvek.Common;
 
 namespace Kelthorn.Battle;
@@ -9,14 +10,14 @@ public sealed class ReactToDischargeAction(ArcherBody body) : ArcherAction(body)
 
     public override void Begin(ActionKeeper keeper)
     {
-        this.LogDebug($"ReactToDischargeAction -- Begin {DateTime.Now}");
+        this.LogDebug($"ReactToDischargeAction -- Begin {TimeManager.Now}");
         Body.PlayElectroHit();
         Play("electro");
     }
 
     public override void End(bool interrupted)
     {
-        this.LogDebug($"ReactToDischargeAction -- End {interrupted} {DateTime.Now}");
+        this.LogDebug($"ReactToDischargeAction -- End {interrupted} {TimeManager.Now}");
         Archer.ResumeBot();
     }
 }
