@@ -16,13 +16,7 @@ public sealed class FirePole : BaseObstacle
     private Transform shaft = null!;
     private float up;
 
-    public override BitMask AcceptedDamageKinds => new(true);
-
     public override bool DestroysArrow => true;
-
-    public override bool StopsArrow => true;
-
-    public override HitSurfaceType Surface => HitSurfaceType.Resistant;
 
     /// <summary>It stands, or is on its way up.</summary>
     public bool IsShown { get; private set; }
@@ -41,8 +35,6 @@ public sealed class FirePole : BaseObstacle
     public void Hide() => IsShown = false;
 
     public override float TakeDamage(Damage damage, DamageData data, ArrowController? arrow, PostEffect? effect) => damage.Base;
-
-    public override void OnArrowHit(ArrowController arrow) { }
 
     public override void SetIgnoreRaycast(bool on) => shaft.Object.Get<MediatorDamageReceiver>()!.SetIgnoreRaycast(on);
 

@@ -16,13 +16,7 @@ public sealed class HealthSphere : BaseObstacle
     private Archer archer = null!;
     private int value;
 
-    public override BitMask AcceptedDamageKinds => new(true);
-
     public override bool DestroysArrow => true;
-
-    public override bool StopsArrow => true;
-
-    public override HitSurfaceType Surface => HitSurfaceType.Resistant;
 
     /// <param name="layout">Where it belongs.</param>
     /// <param name="place">In the world.</param>
@@ -44,8 +38,6 @@ public sealed class HealthSphere : BaseObstacle
         Object.Destroy();
         return value;
     }
-
-    public override void OnArrowHit(ArrowController arrow) { }
 
     public override void SetIgnoreRaycast(bool on) => Get<MediatorDamageReceiver>()!.SetIgnoreRaycast(on);
 

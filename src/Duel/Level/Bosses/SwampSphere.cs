@@ -20,13 +20,7 @@ public sealed class SwampSphere : BaseObstacle
     private float speed, flown;
     private bool isFlying;
 
-    public override BitMask AcceptedDamageKinds => new(true);
-
     public override bool DestroysArrow => true;
-
-    public override bool StopsArrow => true;
-
-    public override HitSurfaceType Surface => HitSurfaceType.Resistant;
 
     public static SwampSphere Create(Transform layout, Vector2 place)
     {

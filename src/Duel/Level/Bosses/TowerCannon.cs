@@ -25,14 +25,6 @@ public sealed class TowerCannon : BaseObstacle
     private float health, aim = Level;
     private int charges;
 
-    public override BitMask AcceptedDamageKinds => new(true);
-
-    public override bool DestroysArrow => false;
-
-    public override bool StopsArrow => true;
-
-    public override HitSurfaceType Surface => HitSurfaceType.Resistant;
-
     public bool IsAlive => health >= 0;
 
     public bool IsCharged => charges >= tower.Params.ChargesNeeded;
@@ -85,8 +77,6 @@ public sealed class TowerCannon : BaseObstacle
         if (!IsAlive) Object.SetActive(false);
         return damage.Base;
     }
-
-    public override void OnArrowHit(ArrowController arrow) { }
 
     public override void SetIgnoreRaycast(bool on) { }
 

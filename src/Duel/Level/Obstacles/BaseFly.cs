@@ -28,8 +28,6 @@ public abstract class BaseFly : BaseObstacle, IFly
 
     public override BitMask AcceptedDamageKinds { get; } = new(true);
 
-    public override bool DestroysArrow => false;
-
     /// <summary>Nothing has struck it down yet.</summary>
     protected virtual bool IsFlying => true;
 
@@ -56,8 +54,6 @@ public abstract class BaseFly : BaseObstacle, IFly
     }
 
     public void Push(Vector2 offset) => Go((aside + offset, PushSpeed), (default, PushSpeed));
-
-    public override void OnArrowHit(ArrowController arrow) { }
 
     public override void SetIgnoreRaycast(bool on)
     {

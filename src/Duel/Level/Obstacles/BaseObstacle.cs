@@ -23,13 +23,13 @@ public abstract class BaseObstacle : Script, IObstacle
     /// <summary>For what both players' games have to draw alike. Not before the round has its seed, which may come after the level was built.</summary>
     public Random Random => random ??= RoundController.I.CreateRandom(Id);
 
-    public abstract BitMask AcceptedDamageKinds { get; }
+    public virtual BitMask AcceptedDamageKinds => new(true);
 
-    public abstract bool DestroysArrow { get; }
+    public virtual bool DestroysArrow => false;
 
-    public abstract bool StopsArrow { get; }
+    public virtual bool StopsArrow => true;
 
-    public abstract HitSurfaceType Surface { get; }
+    public virtual HitSurfaceType Surface => HitSurfaceType.Resistant;
 
     public virtual HitTargetType? TargetType => null;
 
@@ -39,7 +39,7 @@ public abstract class BaseObstacle : Script, IObstacle
 
     public abstract float TakeDamage(Damage damage, DamageData data, ArrowController? arrow, PostEffect? effect);
 
-    public abstract void OnArrowHit(ArrowController arrow);
+    public virtual void OnArrowHit(ArrowController arrow) { }
 
     /// <summary>Whether lines pass through it for a while.</summary>
     public abstract void SetIgnoreRaycast(bool on);

@@ -14,14 +14,6 @@ public class DestroyableObstacle : BaseObstacle
     /// <summary>It has just been destroyed, and nothing meets it any more.</summary>
     public bool IsBroken { get; private set; }
 
-    public override BitMask AcceptedDamageKinds => new(true);
-
-    public override bool DestroysArrow => false;
-
-    public override bool StopsArrow => true;
-
-    public override HitSurfaceType Surface => HitSurfaceType.Resistant;
-
     public override IObstacleDamageReceiver DamageReceiver => new DamageRelay(this);
 
     /// <summary>The last hit.</summary>
@@ -47,8 +39,6 @@ public class DestroyableObstacle : BaseObstacle
         }
         return damage.Base;
     }
-
-    public override void OnArrowHit(ArrowController arrow) { }
 
     public override void SetIgnoreRaycast(bool on) => hitBox.SetIgnoreRaycast(on);
 

@@ -23,10 +23,6 @@ public sealed class FatFly : BaseFly
 
     private bool isHurt, isDead;
 
-    public override bool StopsArrow => true;
-
-    public override HitSurfaceType Surface => HitSurfaceType.Resistant;
-
     public override HitTargetType? TargetType => HitTargetType.FatFly;
 
     public override IObstacleDamageReceiver DamageReceiver => new DamageRelay(this);

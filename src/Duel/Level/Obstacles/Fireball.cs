@@ -25,10 +25,6 @@ public sealed class Fireball : BaseObstacle, ILineTransportListener
 
     public override bool DestroysArrow => true;
 
-    public override bool StopsArrow => true;
-
-    public override HitSurfaceType Surface => HitSurfaceType.Resistant;
-
     public override HitTargetType? TargetType => HitTargetType.Fireball;
 
     public override IObstacleDamageReceiver DamageReceiver => new Relay(this);

@@ -25,14 +25,6 @@ public sealed class Pelican : BaseObstacle, ILineTransportListener
     private int dives;
     private bool isUnder, hasFish, isFalling;
 
-    public override BitMask AcceptedDamageKinds => new(true);
-
-    public override bool DestroysArrow => false;
-
-    public override bool StopsArrow => true;
-
-    public override HitSurfaceType Surface => HitSurfaceType.Resistant;
-
     public override HitTargetType? TargetType => HitTargetType.Pelican;
 
     public override IObstacleDamageReceiver DamageReceiver => new DamageRelay(this);

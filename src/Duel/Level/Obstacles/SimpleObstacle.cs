@@ -9,21 +9,11 @@ public sealed class SimpleObstacle : BaseObstacle
 {
     private MediatorDamageReceiver hitBox = null!;
 
-    public override BitMask AcceptedDamageKinds => new(true);
-
-    public override bool DestroysArrow => false;
-
-    public override bool StopsArrow => true;
-
-    public override HitSurfaceType Surface => HitSurfaceType.Resistant;
-
     public override float TakeDamage(Damage damage, DamageData data, ArrowController? arrow, PostEffect? effect)
     {
         Get<VisualReactor>()?.React(data.Source);
         return damage.Base;
     }
-
-    public override void OnArrowHit(ArrowController arrow) { }
 
     public override void SetIgnoreRaycast(bool on) => hitBox.SetIgnoreRaycast(on);
 

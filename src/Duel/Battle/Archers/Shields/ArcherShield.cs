@@ -46,13 +46,7 @@ public sealed class ArcherShield : BaseObstacle
 
     public required ShieldForm Form { get; init; }
 
-    public override BitMask AcceptedDamageKinds => new(true);
-
-    public override bool DestroysArrow => false;
-
     public override bool StopsArrow => false;
-
-    public override HitSurfaceType Surface => HitSurfaceType.Resistant;
 
     public override HitTargetType? TargetType => HitTargetType.ArcherShield;
 
@@ -100,8 +94,6 @@ public sealed class ArcherShield : BaseObstacle
         else ShowHit(data.HitPoint);
         return damage.Base;
     }
-
-    public override void OnArrowHit(ArrowController arrow) { }
 
     /// <summary>Only that of the archer who is shot at.</summary>
     public override void SetIgnoreRaycast(bool on)
