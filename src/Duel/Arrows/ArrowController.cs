@@ -187,7 +187,7 @@ public sealed class ArrowController : Script, INetworkIdentified, IDebugLogger
         {
             case ArrowContact.Edge: LeaveBounds(); break;
             case ArrowContact.Touch: HandleGlance(detector.Contact); break;
-            case ArrowContact.Hit when Flight.CanPenetrate(): HandleHits(); break;
+            case ArrowContact.Hit when Flight.CanPenetrate() || !Arrowhead.StopsArrow: HandleHits(); break;
             case ArrowContact.Hit: HandleGlance(detector.Contact); break;
         }
     }

@@ -32,6 +32,9 @@ public sealed class ArrowView : PaperDrawable
 
     public ArrowKind Kind { get; init; }
 
+    /// <summary>It has lost its shell.</summary>
+    public bool IsOpen { get; set; }
+
     /// <summary>A flight is drawn in the space of the world.</summary>
     protected override Matrix4x4 Plane => flight is null ? base.Plane : Matrix4x4.Identity;
 
@@ -57,7 +60,7 @@ public sealed class ArrowView : PaperDrawable
 
     protected override void Draw(Paper paper)
     {
-        if (flight is not null) Trail.Draw(paper, Kind, OnCanvas(flight), flight.ShownTime, Half);
+        if (flight is not null) Trail.Draw(paper, Kind, OnCanvas(flight), flight.ShownTime, Half, IsOpen);
         else DrawResting(paper);
     }
 

@@ -16,15 +16,15 @@ public static class Arrow
 
     /// <summary>
     /// An arrow by its middle, <paramref name="half"/> of its length and its heading. In the world it has an ink edge, so that it shows on
-    /// any paper.
+    /// any paper. A spent one has lost the last piece of its head.
     /// </summary>
-    public static void Draw(Paper p, SKPoint at, float half, float degrees, ArrowKind kind, bool edge, SKColor? wood = null)
+    public static void Draw(Paper p, SKPoint at, float half, float degrees, ArrowKind kind, bool edge, SKColor? wood = null, bool isSpent = false)
     {
         p.Canvas.Save();
         p.Canvas.Translate(at.X, at.Y);
         p.Canvas.Scale(half);
         p.Canvas.RotateDegrees(-degrees);
-        Part[] parts = kinds[(int)kind];
+        Part[] parts = isSpent ? kinds[(int)kind][..^1] : kinds[(int)kind];
         if (edge)
             foreach (Part s in parts)
                 p.Outline(p.Ink, 0.13f, s.Shape);

@@ -87,21 +87,31 @@ public static class Impact
         }
     }
 
-    /// <summary>A beam from the sky: strips that close on each other until they meet.</summary>
-    public static void Beam(Paper p, SKPoint at, float age, float top = -40)
+    /// <summary>A beam from the sky, and the ground that it melts.</summary>
+    public static void Beam(Paper p, SKPoint at, float width, float top, float time = 0, bool melts = true)
     {
-        float apart = 150 * (1 - OutSquare(age)), w = Lerp(20, 92, OutSquare(age));
-        foreach (float x in apart > 4 ? new[] { -apart, apart } : [0])
-        {
-            p.Nest(Element.Beam, size => Poly(
-                0, P(at.X + x - w * size * 0.44f, top), P(at.X + x + w * size * 0.44f, top), P(at.X + x + w * size / 2, at.Y),
-                P(at.X + x - w * size / 2, at.Y)));
-            p.Nest(Element.Beam, size => Disc(at + P(x, 0), w * size * 0.85f, w * size * 0.2f));
-        }
+        p.Nest(Element.Beam, size => Poly(
+            0, P(at.X - width * size * 0.44f, top), P(at.X + width * size * 0.44f, top), P(at.X + width * size / 2, at.Y), P(at.X - width * size / 2, at.Y)));
+        if (!melts)
+            return;
+        Melt(p, at, width * 0.85f);
         for (int i = 0; i < 9; i++)
-            p.Fill(i % 2 == 0 ? Element.Beam.Out : p.Ink, Moved(
-                Poly(0, P(-8, -4), P(7, -5), P(2, 7)), at + P((i - 4) * w * 0.34f, -20 - i * 31 % 90), i * 40));
+        {
+            float up = 20 + (i * 31 + time * 400) % 90;
+            p.Fill(i % 2 == 0 ? Element.Beam.Out : p.Ink, Moved(Poly(0, P(-8, -4), P(7, -5), P(2, 7)), at + P((i - 4) * width * 0.34f, -up), i * 40 + up * 3));
+        }
     }
+
+    /// <summary>Ground that glows where a beam stands or has stood.</summary>
+    public static void Melt(Paper p, SKPoint at, float half) => p.Nest(Element.Beam, size => Disc(at, half * size, half * size * 0.24f));
+
+    /// <summary>What a laser arrow throws off when it opens: two halves that fall, without what they have carried.</summary>
+    public static void Shell(Paper p, SKPoint at, float half, float degrees, float age) =>
+        Halves(p, at, -degrees, 3 + 70 * age, () => Arrow.Draw(p, at, half, degrees, ArrowKind.Laser, true, isSpent: true), age);
+
+    /// <summary>Light that bursts out of what a beam has met.</summary>
+    public static void Flash(Paper p, SKPoint at, float radius, float age) =>
+        p.Nest(Element.Beam, size => Shape.Star(at, 8, radius * size * Out(age) * (1 - In(age)), radius * size * 0.4f * (1 - age), 11 + age * 30));
 
     /// <summary>Splinters fly straight, all round.</summary>
     public static void Splinters(Paper p, SKPoint at, float age, int count = 11)
@@ -109,13 +119,19 @@ public static class Impact
         for (int i = 0; i < count; i++)
         {
             float turn = 8 + i * 164f / (count - 1), far = 30 + 150 * OutSquare(age) * (i % 2 == 0 ? 1 : 0.78f);
-            SKPoint tip = at + Mul(Dir(turn), far + 26), back = at + Mul(Dir(turn), far - 20), side = Mul(Dir(turn + 90), 7);
-            var needle = Poly(0, tip, back + side, back - side);
-            var line = Poly(0, back, at + Mul(Dir(turn), far * 0.3f) + Mul(side, 0.2f), at + Mul(Dir(turn), far * 0.3f) - Mul(side, 0.2f));
-            p.Fill(p.Ink, line);
-            p.Outline(p.Ink, 5, needle);
-            p.Fill(Element.Needle.In, needle);
+            Needle(p, at + Mul(Dir(turn), far), turn, far * 0.7f - 20);
         }
+    }
+
+    /// <summary>One of them, with the line that it leaves behind it.</summary>
+    public static void Needle(Paper p, SKPoint at, float turn, float trail)
+    {
+        SKPoint ahead = Dir(turn), tip = at + Mul(ahead, 26), back = at - Mul(ahead, 20), end = back - Mul(ahead, trail), side = Mul(Dir(turn + 90), 7);
+        var needle = Poly(0, tip, back + side, back - side);
+        var line = Poly(0, back, end + Mul(side, 0.2f), end - Mul(side, 0.2f));
+        p.Fill(p.Ink, line);
+        p.Outline(p.Ink, 5, needle);
+        p.Fill(Element.Needle.In, needle);
     }
 
     /// <summary>Acid on the ground, <paramref name="half"/> wide to each side.</summary>

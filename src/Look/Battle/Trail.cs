@@ -9,8 +9,8 @@ public static class Trail
     /// <summary>Seconds of its way that an arrow can leave behind it.</summary>
     private const float Longest = 0.42f;
 
-    /// <summary>The arrow <paramref name="t"/> seconds after the shot.</summary>
-    public static void Draw(Paper p, ArrowKind kind, Arrow.Flight f, float t, float half = 46)
+    /// <summary>The arrow <paramref name="t"/> seconds after the shot. Of a laser arrow that has opened only a spark flies on.</summary>
+    public static void Draw(Paper p, ArrowKind kind, Arrow.Flight f, float t, float half = 46, bool isOpen = false)
     {
         SKPoint at = f.At(t);
         float heading = f.Degrees(t), grown = Math.Clamp(t / Longest, 0.02f, 1);
@@ -69,6 +69,11 @@ public static class Trail
                 Strip(Element.Beam.Out, 0.05f, 0.44f, -12, 7, 1);
                 Strip(Element.Beam.Out, 0.05f, 0.44f, 12, 7, 1);
                 Strip(Element.Beam.Mid, 0.03f, 0.32f, 0, 9, 2);
+                if (isOpen)
+                {
+                    p.Nest(Element.Beam, size => Star(at, 6, 30 * size, 16 * size, t * 400));
+                    return;
+                }
                 break;
             case ArrowKind.Shard:
                 for (int i = 0; i < 10; i++)

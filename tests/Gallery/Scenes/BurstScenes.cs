@@ -13,5 +13,10 @@ internal static class BurstScenes
         EffectScenes.Shot("burst-bomb-smoke", ArrowheadType.Bomb, aside: 0.7f, then: 0.55),
         EffectScenes.Shot("burst-bomb-clears", ArrowheadType.Bomb, aside: 0.7f, then: 1.1),
         EffectScenes.Shot("burst-sword", ArrowheadType.Sword, aside: -2.2f, then: 0.12, from: 1.4f, flat: true),
+        EffectScenes.Shot("burst-shard", ArrowheadType.Shard, aside: 0.9f, then: 0.12),
+        EffectScenes.Shot("burst-laser-opens", ArrowheadType.Laser, aside: 0.9f, then: 0.25, from: 14, flat: true),
+        EffectScenes.Shot("burst-laser-falls", ArrowheadType.Laser, aside: 0.9f, then: 0.25),
+        EffectScenes.Shot("burst-laser-closes", ArrowheadType.Laser, aside: 0.9f, then: 0.78),
+        EffectScenes.Shot("burst-laser-thins", ArrowheadType.Laser, aside: 0.9f, then: 1.0),
     ];
 }

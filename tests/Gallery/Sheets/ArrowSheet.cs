@@ -115,7 +115,7 @@ internal static class ArrowSheet
                 Stuck(at + P(190, -86), 8, ArrowKind.Sword);
                 break;
             case ArrowKind.Laser:
-                Impact.Beam(p, at, 0.95f, at.Y - 400);
+                Impact.Beam(p, at, 92, at.Y - 400);
                 break;
             case ArrowKind.Shard:
                 Impact.Splinters(p, at, 0.55f);

@@ -6,6 +6,7 @@ using Kelthorn.Content;
 using Kelthorn.Engine;
 using Kelthorn.Level;
 using Kelthorn.Tests.Battle;
+using Morvek.Common;
 
 namespace Kelthorn.Tests.Arrows;
 
@@ -18,9 +19,12 @@ public sealed class ArrowheadTest
     [SetUp]
     public void SetUp()
     {
+        Rnd.Seed(1);
         stage = new ArcherStage();
         stage.Headless.Add<PoolController>();
         RoundCamera.I.PlayRect = new(-30, -30, 60, 60);
+        PlayTerms.I.Init(GlobalValues.DefaultWind, GlobalValues.DefaultGravity);
+        PlayTerms.ForceWind(0, 1);
         (shooter, target) = (stage.Add(Side.Left), stage.Add(Side.Right, setup => setup with { Shield = 100, ShieldSize = ShieldSize.Medium }));
         target.Body.Shield!.SetActive(true, false, 0);
         target.Body.SetShieldPose(true);
@@ -84,6 +88,66 @@ public sealed class ArrowheadTest
         Assert.That(stage.Headless.Stage.FindAll<ArrowView>().Count(), Is.EqualTo(2), "none is gone with it");
         second.Object.Destroy();
         stage.Headless.Frames(1);
+    }
+
+    /// <summary>It comes straight down. Each of the two beams can find him once, and needles fly as far as his feet.</summary>
+    [TestCase(ArrowheadType.Laser, 7.5f, 0)]
+    [TestCase(ArrowheadType.Laser, 9, 1)]
+    [TestCase(ArrowheadType.Laser, 10, 2)]
+    [TestCase(ArrowheadType.Shard, 7, 0)]
+    [TestCase(ArrowheadType.Shard, 9, 1)]
+    public void WhatItSetsFreeFindsHim(ArrowheadType kind, float place, int times)
+    {
+        int hits = 0;
+        target.Body.HitReceived += (_, _) => hits++;
+        Shoot(kind, new(place, 6), -MathF.PI / 2);
+        AwaitRest();
+        Assert.That(hits, Is.EqualTo(times));
+    }
+
+    [Test]
+    public void ANeedleSpringsOffAShield()
+    {
+        CactusShard.Throw(new(8, 1.4f), damage: 6, way: new(1, 0), seconds: 1);
+        var needle = stage.Headless.Stage.FindAll<CactusShard>().Single();
+        stage.Headless.Run(0.4);
+        Assert.That(needle.Transform.Right.X, Is.LessThan(0));
+        AwaitRest();
+        Assert.That((target.ShieldHealth.Fraction, target.Health.Fraction), Is.EqualTo((1, 1)));
+    }
+
+    /// <summary>What an archer does after a blow goes with the pictures, so places may differ by a hair.</summary>
+    [Test]
+    public void AShotDoesTheSameHoweverManyPicturesOneSees([Values] ArrowheadType kind, [Values(0.25f, 0.3f, 1.26f)] float angle)
+    {
+        if (ArrowheadParams.KindOf(kind) is null) return;
+        var (slow, slowPoints) = Play(30);
+        TearDown();
+        SetUp();
+        var (fast, fastPoints) = Play(144);
+        Assert.That(fast, Is.EqualTo(slow));
+        Assert.That(fastPoints, Is.Not.Empty.And.EqualTo(slowPoints).Within(0.01f));
+
+        (string, float[]) Play(int framesPerSecond)
+        {
+            var log = new List<string>();
+            var points = new List<float>();
+            float start = ShotTimerController.I.FixedElapsed;
+            foreach (var archer in new[] { shooter, target }) archer.Body.HitReceived += (amount, source) => log.Add($"{archer.Side} {source} {amount}");
+            var known = new HashSet<ArrowController>();
+            Shoot(kind, new(-9, 1.4f), angle);
+            for (int i = 0; ActorsCounter.I.Count > 0 && i < 20 * framesPerSecond; i++)
+            {
+                foreach (var arrow in MissileCounter.I.GetArrows().Where(known.Add)) arrow.Hit += info =>
+                {
+                    log.Add($"{ShotTimerController.I.FixedElapsed - start:0.00} {arrow.Id} {info.Layer}");
+                    points.AddRange([info.Point.X, info.Point.Y]);
+                };
+                stage.Headless.Frame(1.0 / framesPerSecond);
+            }
+            log.AddRange(new[] { shooter, target }.Select(static archer => $"{archer.Health.Current} {archer.ShieldHealth.Current} {string.Join(' ', archer.PostEffects)}"));
+            return (string.Join('\n', log), [.. points]);
+        }
     }
 
     private ArrowController Shoot(ArrowheadType kind, Vector2 from, float angle)

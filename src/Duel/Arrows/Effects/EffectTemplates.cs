@@ -16,7 +16,9 @@ public static class EffectTemplates
         Feathers = "Prefabs/Obstacles/Particles/Birds_damage",
         FlyRemains = "Prefabs/Obstacles/Particles/Fly_death",
         FireSparks = "Prefabs/Arrows/FireArrow/Sparks",
-        IceDestroy = "Prefabs/Arrows/IceArrow/IceDestroy";
+        IceDestroy = "Prefabs/Arrows/IceArrow/IceDestroy",
+        Needles = "Prefabs/Arrows/ShardArrow/Needles",
+        NeedleBits = "Prefabs/Arrows/ShardArrow/NeedleBits";
 
     private const float Gravity = -11;
 
@@ -34,6 +36,8 @@ public static class EffectTemplates
         Register(
             IceDestroy, new(Bits.Chips, 16, 0.42f, 7, 85, _ => [Element.Ice.In, Element.Ice.Mid]),
             new(Bits.Puffs, 8, 0.5f, 2.6f, 90, _ => [Element.Ice.In, Element.Ice.Mid]) { Falls = false });
+        Register(Needles, new Bunch(Bits.Slivers, 14, 0.32f, 7, 85, _ => [Element.Needle.In, Element.Needle.Mid]));
+        Register(NeedleBits, new Bunch(Bits.Slivers, 3, 0.2f, 3, 70, _ => [Element.Needle.In, Element.Needle.Mid]));
         Register(Feathers, new(Bits.Slivers, 14, 0.36f, 4.5f, 180, world => [world.Ink]) { Falls = false }, new(Bits.Puffs, 6, 0.4f, 2, 180, world => [world.Tone(2.6f)]) { Falls = false });
     }
 

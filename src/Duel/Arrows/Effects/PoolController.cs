@@ -31,6 +31,12 @@ public sealed class PoolController : SingleBehaviour<PoolController>
     /// <summary>Of ice that bursts, and where an ice arrow hits.</summary>
     public ObjectPool<VisualParticle> IceDestroy { get; private set; } = null!;
 
+    /// <summary>Where a shard arrow bursts or hits.</summary>
+    public ObjectPool<VisualParticle> Needles { get; private set; } = null!;
+
+    /// <summary>What is left of one that has flown off.</summary>
+    public ObjectPool<VisualParticle> NeedleBits { get; private set; } = null!;
+
     public ObjectPool<SpreadController> FireSpreads { get; private set; } = null!;
 
     public ObjectPool<SpreadController> IceSpreads { get; private set; } = null!;
@@ -53,6 +59,8 @@ public sealed class PoolController : SingleBehaviour<PoolController>
         FlyRemains = Fill(EffectTemplates.FlyRemains, 1);
         FireSparks = Fill(EffectTemplates.FireSparks, 1);
         IceDestroy = Fill(EffectTemplates.IceDestroy, 2);
+        Needles = Fill(EffectTemplates.Needles, 1);
+        NeedleBits = Fill(EffectTemplates.NeedleBits, 5);
         FireSpreads = Fill(() => SpreadController.Create(SpreadKind.Fire, Transform), 1);
         IceSpreads = Fill(() => SpreadController.Create(SpreadKind.Ice, Transform), 1);
         TeslaSpheres = Fill(() => TeslaSphere.Create(Transform), 1);

@@ -38,7 +38,7 @@ public abstract class ShardPoint : PaperDrawable
         Elapsed += Time.FixedDelta;
         var before = Place;
         Transform.Position = GetPlace().To_XYz(0);
-        if (!LevelController.I.Bounds.Contains(Place) || IsOver())
+        if (!RoundCamera.I.PlayRect.Contains(Place) || IsOver())
         {
             End();
             return;

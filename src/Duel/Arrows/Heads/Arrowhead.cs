@@ -8,6 +8,8 @@ namespace Kelthorn.Arrows;
 /// <summary>What one kind of arrow does: its damage, its effects, its sounds. The <see cref="ArrowController"/> says when.</summary>
 public abstract class Arrowhead
 {
+    private Random? random;
+
     protected Arrowhead(ArrowController arrow)
     {
         Arrow = arrow;
@@ -29,6 +31,9 @@ public abstract class Arrowhead
 
     protected ArrowController Arrow { get; }
 
+    /// <summary>For what must not depend on how many pictures were drawn. Once it flies.</summary>
+    protected Random Random => random ??= RoundController.I.CreateRandom(Arrow.Id);
+
     /// <summary>The only list of kinds.</summary>
     /// <param name="type">Its kind.</param>
     /// <param name="arrow">Whose head it is.</param>
@@ -42,6 +47,8 @@ public abstract class Arrowhead
         ArrowheadType.Ice => new IceArrowhead(arrow, bowDamage, numbers),
         ArrowheadType.Tesla => new TeslaArrowhead(arrow, bowDamage, numbers),
         ArrowheadType.Sword => new SwordArrowhead(arrow, bowDamage, numbers),
+        ArrowheadType.Laser => new LaserArrowhead(arrow, bowDamage, numbers),
+        ArrowheadType.Shard => new ShardArrowhead(arrow, bowDamage, numbers),
         ArrowheadType.Acid => new AcidArrowhead(arrow, bowDamage, numbers),
         ArrowheadType.Vampire => new VampireArrowhead(arrow, bowDamage, numbers),
         ArrowheadType.Dispel => new DispelArrowhead(arrow, bowDamage, numbers),

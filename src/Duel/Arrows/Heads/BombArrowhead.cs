@@ -32,9 +32,9 @@ public sealed class BombArrowhead(ArrowController arrow, float bowDamage, Arrowh
         return 0;
     }
 
-    private static DamageData Blow(HitInfo info)
+    private DamageData Blow(HitInfo info)
     {
-        var way = Angles.Direction(Rnd.Random(LeastLift, MostLift));
+        var way = Angles.Direction(float.Lerp(LeastLift, MostLift, Random.NextSingle()));
         return new(info.Point.X, info.Point.Y, way.X * MathF.Sign(info.Dir.X), way.Y, PushForce, DamageKind.Explosion);
     }
 }

@@ -1,0 +1,56 @@
+using System.Numerics;
+using Kelthorn.App;
+using Kelthorn.Battle;
+using Kelthorn.Engine;
+using Kelthorn.Level;
+using Kelthorn.Look;
+using Morvek.Common;
+
+namespace Kelthorn.Arrows;
+
+/// <summary>At the top of its way it opens, and a spark flies on alone. Where that lands it calls beams from the sky.</summary>
+public sealed class LaserArrowhead(ArrowController arrow, float bowDamage, ArrowheadParams numbers) : Arrowhead(arrow)
+{
+    private const float ShellTime = 1.4f;
+
+    private readonly Laser laser = (Laser)numbers.Other;
+    private readonly float damage = numbers.ArrowDamage;
+    private float? lastHeight;
+
+    public override ArrowheadType Type => ArrowheadType.Laser;
+
+    public override bool LeavesSplinters => false;
+
+    private bool IsOpen => !StopsArrow;
+
+    public override void OnLaunch() => lastHeight = Arrow.GetPosition2D().Y;
+
+    public override void OnStep(float seconds)
+    {
+        if (IsOpen || lastHeight is not { } before) return;
+        float height = Arrow.GetPosition2D().Y;
+        if (height < before) Open(Arrow.GetVelocity() * MathUtils.TrajectoryTimeScale);
+        lastHeight = height;
+    }
+
+    protected override float OnHit(HitInfo info, IDamageReceiver receiver)
+    {
+        if (!IsOpen) Open(default);
+        if (info.Type == HitSurfaceType.Soft) return receiver.TakeHit(default, default, Arrow, null);
+        if (receiver is PartDamageReceiver { Type: BodyPart.Head } head) head.Archer.Body.ReportHeadshot();
+        SoundManager.PlaySound("LaserArrowHit", info.Point);
+        RayController.Create(Arrow.Tip.Position.XY()).Setup(laser, damage, bowDamage, Random);
+        return 0;
+    }
+
+    /// <summary>Its shell falls off, and there is no shaft any more that could get caught.</summary>
+    private void Open(Vector2 velocity)
+    {
+        StopsArrow = false;
+        var view = Arrow.Object.Get<ArrowView>()!;
+        view.IsOpen = true;
+        float heading = MathF.Atan2(Arrow.Flight.GetDirection().Y, Arrow.Flight.GetDirection().X).ToDegrees();
+        VisitorView.Show(Arrow.Transform.Position, ShellTime, (paper, part) => Impact.Shell(
+            paper, Shape.P(velocity.X * part * ShellTime * Style.Unit, -velocity.Y * part * ShellTime * Style.Unit), ArrowView.Half, heading, part), order: 1);
+    }
+}

@@ -1,0 +1,45 @@
+using System.Numerics;
+using Kelthorn.App;
+using Kelthorn.Battle;
+using Kelthorn.Engine;
+
+namespace Kelthorn.Arrows;
+
+/// <summary>Wounds a body. On all else it bursts into needles, which fly on until they find somebody.</summary>
+public sealed class ShardArrowhead : Arrowhead
+{
+    /// <summary>Between what was hit and where they begin.</summary>
+    private const float Gap = 0.05f;
+
+    private readonly Shard shard;
+    private readonly float damage, needleDamage;
+
+    public ShardArrowhead(ArrowController arrow, float bowDamage, ArrowheadParams numbers) : base(arrow)
+    {
+        (shard, damage) = ((Shard)numbers.Other, BaseDamage(numbers, bowDamage));
+        needleDamage = MathF.Round(damage * shard.DmgMultiply / shard.Shards);
+    }
+
+    public override ArrowheadType Type => ArrowheadType.Shard;
+
+    protected override float OnHit(HitInfo info, IDamageReceiver receiver)
+    {
+        SoundManager.PlaySound("CactusArrowHit", info.Point);
+        if (info.Type == HitSurfaceType.Soft) return 0;
+        bool isBody = info.Type == HitSurfaceType.Resistant && info.IsHitBox;
+        if (isBody) VisualParticle.SpawnToward(PoolController.I.Needles, info.Point, info.Normal);
+        else Burst(info);
+        bool hurts = isBody || info.Type == HitSurfaceType.Weak || info.Layer == GameLayers.Shield;
+        return hurts ? receiver.TakeHit(new Damage(damage), Push(info, DamageKind.Shard), Arrow, null) : 0;
+    }
+
+    /// <summary>All the way round, from ahead on: who shoots to the left has the same luck as his rival.</summary>
+    private void Burst(HitInfo info)
+    {
+        var origin = (Vector2)info.Point + (Vector2)info.Normal * Gap;
+        var ahead = new Vector2(Arrow.IsTowardRight ? 1 : -1, 1);
+        for (int i = 0; i < shard.Shards; i++)
+            CactusShard.Throw(origin, needleDamage, Angles.Direction(360f * i / shard.Shards + 180 * shard.Angle) * ahead, shard.ShardPath);
+        VisualParticle.SpawnToward(PoolController.I.Needles, origin, info.Normal);
+    }
+}
