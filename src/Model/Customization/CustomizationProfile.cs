@@ -2,6 +2,7 @@ using Kelthorn.Content;
 using Kelthorn.Engine;
 using Kelthorn.Profile;
 using Kelthorn.Rewards;
+using Kelthorn.Services;
 using Kelthorn.Shop;
 using Morvek.Common;
 
@@ -79,17 +80,19 @@ public sealed class CustomizationProfile : ICustomizationLogger
         ProfileManager.NotifyCustomizationChanged();
     }
 
-    /// <summary>What was in a chest. An item that he has already is worth dust.</summary>
-    public void AddCustomizationFromChest(IEnumerable<CustomizationItemData> items)
+    /// <summary>What was in a chest, booked in one step. An item that he has already is worth dust.</summary>
+    /// <param name="pay">Takes the chest.</param>
+    public static IReadOnlyList<BookedReward> AddCustomizationFromChest(IEnumerable<CustomizationItemData> items, Action? pay = null)
     {
-        foreach (var item in items)
-        {
-            var kind = item.CustomizationItemType;
-            if (kind == CustomizeItemType.Dust) ProfileManager.AddResource(ResourceType.Dust, item.BaseType, ResourceGainSource.ChestScreen);
-            else if (IsOwned(kind, item.BaseType))
-                ProfileManager.AddResource(ResourceType.Dust, CustomizationItemSettings.GetDustSellPrice(kind, item.Rarity), ResourceGainSource.ChestScreen);
-            else AddNewCustomization(kind, item.BaseType);
-        }
+        const ResourceGainSource source = ResourceGainSource.ChestScreen;
+        CustomizationItemData[] cards = [.. items];
+        var booked = RewardAccount.Book(
+            cards.Select(IRewardItem (item) => item is DustItemData
+                ? new ResourceRewardData(ResourceType.Dust, item.BaseType, item.Rarity) { Source = source }
+                : new CustomizeRewardData(item) { Source = source }),
+            pay);
+        foreach (var (item, card) in cards.Zip(booked)) AnalyticsAggregator.LogCustomizationItemGained(item, inDust: card.Instead is not null);
+        return booked;
     }
 
     /// <summary>Without what everybody has.</summary>

@@ -1,8 +1,10 @@
 using Kelthorn.Content;
+using Kelthorn.Customization;
 using Kelthorn.Level;
 using Kelthorn.Profile;
 using Kelthorn.Rewards;
 using Kelthorn.Texts;
+using Morvek.Common;
 
 namespace Kelthorn.Services;
 
@@ -72,6 +74,17 @@ public sealed partial class AnalyticsAggregator
         LogEvent(AnalyticsEventType.CurrencySpent, ("type", type), ("value", amount), ("item_id", itemId));
 
     public static void LogLevelUp(int level) => LogEvent(AnalyticsEventType.LevelUp, ("level", level));
+
+    public static void LogLevelUpRewardGained(int level, string rewardId) =>
+        LogEvent(AnalyticsEventType.LevelUpRewardGained, ("level", level), ("reward_id", rewardId));
+
+    public static void LogChestGained(ChestType type, int count, ChestGainSource source) => LogEvent(
+        AnalyticsEventType.ChestGained, ("chest_id", $"{type}"), ("placement", $"{source}".ToSnakeCase()!), ("chests_number", count));
+
+    /// <summary>Out of a chest.</summary>
+    /// <param name="inDust">The player had it already.</param>
+    public static void LogCustomizationItemGained(CustomizationItemData item, bool inDust) => LogEvent(
+        AnalyticsEventType.CustomizationItemGained, ("type", $"{item.CustomizationItemType}"), ("id", item.Name), ("rarity", $"{item.Rarity}"), ("in_dust", inDust));
 
     public static void LogUserBanned(ComplaintType kind, string userId, string userName) =>
         LogEvent(AnalyticsEventType.UserBanned, ("value", kind), ("user_id", userId), ("user_name", userName));

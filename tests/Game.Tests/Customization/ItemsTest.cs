@@ -35,7 +35,7 @@ public class ItemsTest
         int dust = ProfileManager.GetResource(ResourceType.Dust), news = 0;
         void Count(Shop.SkinObject _) => news++;
         ProfileManager.NewSkinAdded += Count;
-        Items.AddCustomizationFromChest([hat, new DustItemData(40, RarityType.Normal), hat]);
+        CustomizationProfile.AddCustomizationFromChest([hat, new DustItemData(40, RarityType.Normal), hat]);
         ProfileManager.NewSkinAdded -= Count;
         int worth = CustomizationItemSettings.GetDustSellPrice(CustomizeItemType.Hat, hat.Rarity);
         Assert.That((Items.IsOwned(CustomizeItemType.Hat, hat.BaseType), news), Is.EqualTo((true, 1)));

@@ -1,0 +1,17 @@
+using Kelthorn.Content;
+using Kelthorn.Profile;
+using Kelthorn.Texts;
+
+namespace Kelthorn.Rewards;
+
+public sealed class ArenaRewardData : RewardItemModel<int>
+{
+    public ArenaRewardData(int arena, RarityType rarity) : base(arena, RewardType.Arena, rarity)
+    {
+        var settings = SettingsProvider.GetArenaRewardSettings(arena);
+        (Count, Icon, TypeText, RibbonText) = (0, settings.IconSprite, Localization.Get("rwrd_newarena"), Localization.Get(settings.ArenaName));
+        RewardId = $"arena_{arena}";
+    }
+
+    public override void Grant() => ProfileManager.OpenArena(Item);
+}

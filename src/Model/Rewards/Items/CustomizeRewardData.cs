@@ -1,0 +1,32 @@
+using Kelthorn.Customization;
+using Kelthorn.Profile;
+using Kelthorn.Texts;
+
+namespace Kelthorn.Rewards;
+
+/// <summary>Something to wear or to say. Who has it already gets dust.</summary>
+public sealed class CustomizeRewardData : RewardItemModel<CustomizeItemType>
+{
+    public CustomizeRewardData(CustomizationItemData data) : base(data.CustomizationItemType, RewardType.Customize, data.Rarity)
+    {
+        Data = data;
+        if (data is EmojiData) RewardKind = RewardType.Emoji;
+        (Count, Icon, TypeText, RibbonText) = (data.BaseType, data.Sprite, Localization.Get("lbl_customization"), data.GetLocalizedName());
+        RewardId = $"customize_{Item}_{data.Name}";
+    }
+
+    public CustomizeRewardData(CustomizeItemType kind, int id) : this(CustomizationItemSettings.Of(kind).GetItem(id))
+    {
+    }
+
+    public CustomizationItemData Data { get; }
+
+    /// <summary>Of the dust, for reports.</summary>
+    public ResourceGainSource Source { get; init; } = ResourceGainSource.ReceiveRewardPopup;
+
+    public override IRewardItem? GetDuplicateReward() => Data.IsOwned()
+        ? new ResourceRewardData(ResourceType.Dust, CustomizationItemSettings.GetDustSellPrice(Item, Rarity), RarityType.Normal) { Source = Source }
+        : null;
+
+    public override void Grant() => ProfileManager.Profile.CustomizationProfile.AddNewCustomization(Item, Data.BaseType);
+}

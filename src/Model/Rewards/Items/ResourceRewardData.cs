@@ -1,0 +1,27 @@
+using Kelthorn.Content;
+using Kelthorn.Profile;
+using Kelthorn.Texts;
+
+namespace Kelthorn.Rewards;
+
+public sealed class ResourceRewardData : RewardItemModel<ResourceType>
+{
+    public ResourceRewardData(ResourceType resource, int amount, RarityType rarity) : base(resource, RewardType.Resource, rarity)
+    {
+        (Icon, TypeText) = ($"Resources/{resource}", Localization.Get($"resName_{resource}"));
+        SetCount(amount);
+    }
+
+    /// <summary>For reports.</summary>
+    public ResourceGainSource Source { get; init; } = ResourceGainSource.ReceiveRewardPopup;
+
+    public override string Description => SettingsProvider.GetResourceSettings().GetDescriptionResourceByType(Item);
+
+    public override void Grant() => ProfileManager.AddResource(Item, Count, Source);
+
+    public override void SetCount(int count)
+    {
+        base.SetCount(count);
+        (RibbonText, RewardId) = (Times(count), $"resource_{Item}_{count}");
+    }
+}

@@ -1,0 +1,38 @@
+using Kelthorn.Profile;
+
+namespace Kelthorn.Rewards;
+
+/// <summary>
+/// What is given is booked here and only here: a whole handful in one step with what it costs, and saved. Whoever closes the game at any moment comes back
+/// either to what he pays with or to what he gets for it. Pages show afterwards what was booked.
+/// </summary>
+public static class RewardAccount
+{
+    /// <param name="rewards">What is drawn by chance is drawn before anything is paid.</param>
+    /// <param name="pay">Takes what it costs: a chest, a place for gifts, a level's reward, gems.</param>
+    public static IReadOnlyList<BookedReward> Book(IEnumerable<IRewardItem> rewards, Action? pay = null)
+    {
+        IRewardItem[] items = [.. rewards];
+        pay?.Invoke();
+        BookedReward[] booked = [.. items.Select(Book)];
+        ProfileManager.AskForSave(withCloud: true);
+        return booked;
+    }
+
+    private static BookedReward Book(IRewardItem item)
+    {
+        var instead = item.GetDuplicateReward();
+        var given = instead ?? item;
+        int before = given is ResourceRewardData resource ? ProfileManager.GetResource(resource.Item) : 0;
+        given.Grant();
+        return new(item, instead as ResourceRewardData, before);
+    }
+}
+
+/// <param name="Instead">The dust that the player got because he has the thing already.</param>
+/// <param name="Before">How much he had of the resource or the dust that he got.</param>
+public sealed record BookedReward(IRewardItem Item, ResourceRewardData? Instead, int Before)
+{
+    /// <summary>What counters count up; null for a thing.</summary>
+    public ResourceRewardData? Resource => Instead ?? Item as ResourceRewardData;
+}

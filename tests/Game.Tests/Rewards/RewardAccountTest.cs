@@ -1,0 +1,60 @@
+using Kelthorn.Arrows;
+using Kelthorn.Content;
+using Kelthorn.Customization;
+using Kelthorn.Profile;
+using Kelthorn.Rewards;
+
+namespace Kelthorn.Tests;
+
+public class RewardAccountTest
+{
+    private StartedGame game = null!;
+
+    [OneTimeSetUp]
+    public void Start() => game = new();
+
+    [OneTimeTearDown]
+    public void End() => game.Dispose();
+
+    [Test]
+    public void AHandfulIsBookedWithWhatItCosts()
+    {
+        var hat = SettingsProvider.GetHatSettings().GetHat(HatType.HatWizard);
+        int worth = CustomizationItemSettings.GetDustSellPrice(CustomizeItemType.Hat, hat.Rarity);
+        ProfileManager.SetResource(ResourceType.Dust, 100, ResourceGainSource.CheatPanel);
+        ProfileManager.SetArrowLevel(ArrowheadType.Ice, 3);
+        ChestProfile.SetChestValue(ChestType.Chest1, 2);
+
+        var booked = RewardAccount.Book(
+            [
+                new CustomizeRewardData(hat), new ResourceRewardData(ResourceType.Dust, 30, RarityType.Normal), new CustomizeRewardData(hat),
+                new ArrowRewardData(ArrowheadType.Ice, RarityType.Normal), new ChestRewardData(ChestType.Chest2, 2, RarityType.Normal),
+            ],
+            pay: () => ChestProfile.RemoveChest(ChestType.Chest1, 1));
+
+        Assert.That(hat.IsOwned());
+        Assert.That(ProfileManager.GetResource(ResourceType.Dust), Is.EqualTo(130 + worth).And.GreaterThan(130));
+        Assert.That(booked.Select(static card => (card.Resource?.Count, card.Before)), Is.EqualTo(new (int?, int)[] { (null, 0), (30, 100), (worth, 130), (null, 0), (null, 0) }));
+        Assert.That(ProfileManager.GetArrowLevel(ArrowheadType.Ice), Is.EqualTo(3), "an arrow that he has keeps its level");
+        Assert.That((ChestProfile.GetChestValue(ChestType.Chest1), ChestProfile.GetChestValue(ChestType.Chest2)), Is.EqualTo((1, 2)));
+    }
+
+    [Test]
+    public void NothingIsPaidForWhatCannotBeDrawn()
+    {
+        ChestProfile.SetChestValue(ChestType.Chest1, 1);
+        var broken = new[] { 1, 0 }.Select(static count => new ResourceRewardData(ResourceType.Coins, 10 / count, RarityType.Normal));
+        Assert.Throws<DivideByZeroException>(() => RewardAccount.Book(broken, pay: static () => ChestProfile.RemoveChest(ChestType.Chest1, 1)));
+        Assert.That(ChestProfile.GetChestValue(ChestType.Chest1), Is.EqualTo(1));
+    }
+
+    [Test]
+    public void RewardsTellWhatTheyAre()
+    {
+        var coins = new RewardDataSerialized(RewardType.Resource, (int)ResourceType.Coins, 12500).ToRewardData()!;
+        Assert.That((coins.RibbonText, coins.RewardId), Is.EqualTo(("x 12 500", "resource_Coins_12500")));
+        coins.SetCount(300);
+        Assert.That((coins.RibbonText, coins.RewardId), Is.EqualTo(("x 300", "resource_Coins_300")));
+        Assert.That(new RewardDataSerialized(RewardType.Emoji, 1, 1).ToRewardData(), Is.Null);
+    }
+}
