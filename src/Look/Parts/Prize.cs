@@ -47,7 +47,7 @@ public sealed record Prize(int Rank, Action<Paper, SKPoint, float> Draw)
     public static Prize Material(int rarity, int amount, ArrowKind kind) =>
         Material(rarity, amount, (p, at, r) => Look.Arrow.Draw(p, at, r * 1.2f, 45, kind, false));
 
-    private static Prize Material(int rarity, int amount, Action<Paper, SKPoint, float> emblem)
+    public static Prize Material(int rarity, int amount, Action<Paper, SKPoint, float> emblem)
     {
         void Fan(Paper p, SKPoint at, float r)
         {

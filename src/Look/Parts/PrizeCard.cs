@@ -24,22 +24,36 @@ public static class PrizeCard
     /// <summary>By its middle. It shows its back up to 90 degrees, then its face; scale 1 is the usual size.</summary>
     public static void Draw(Paper p, SKPoint at, float scale, float degrees, Face face)
     {
-        bool back = degrees < 90;
-        float turn = (back ? degrees : degrees - 180) * MathF.PI / 180;
         p.Canvas.Save();
         p.Canvas.Translate(at.X, at.Y);
         p.Canvas.Scale(scale);
-        SKMatrix lean = SKMatrix.Identity;
-        lean.ScaleX = MathF.Cos(turn);
-        lean.Persp0 = MathF.Sin(turn) / 1100;
-        p.Canvas.Concat(in lean);
         p.Canvas.Translate(-Wide / 2, -High / 2);
-        if (back)
+        SKMatrix lean = Lean(degrees);
+        p.Canvas.Concat(in lean);
+        Draw(p, face, IsBack(degrees));
+        p.Canvas.Restore();
+    }
+
+    /// <summary>From its upper left corner, flat.</summary>
+    public static void Draw(Paper p, Face face, bool isBack)
+    {
+        if (isBack)
             Back(p, face.Prize);
         else
             Front(p, face);
-        p.Canvas.Restore();
     }
+
+    /// <summary>How a card that is being turned is seen, from its upper left corner.</summary>
+    public static SKMatrix Lean(float degrees)
+    {
+        float turn = (IsBack(degrees) ? degrees : degrees - 180) * MathF.PI / 180;
+        SKMatrix lean = SKMatrix.Identity;
+        lean.ScaleX = MathF.Cos(turn);
+        lean.Persp0 = MathF.Sin(turn) / 1100;
+        return SKMatrix.Concat(SKMatrix.CreateTranslation(Wide / 2, High / 2), SKMatrix.Concat(lean, SKMatrix.CreateTranslation(-Wide / 2, -High / 2)));
+    }
+
+    public static bool IsBack(float degrees) => degrees < 90;
 
     private static void Back(Paper p, Prize prize)
     {

@@ -2,6 +2,7 @@ using System.Globalization;
 using Kelthorn.Arrows;
 using Kelthorn.Content;
 using Kelthorn.Progression;
+using Kelthorn.Rewards;
 using Kelthorn.Services;
 using Morvek.Common;
 
@@ -41,6 +42,16 @@ public static partial class ProfileManager
         UpgradeItemType.Heart => Profile.HeartLevel,
         _ => 0,
     };
+
+    /// <summary>How many cards the next level asks for of the thing that they improve; 0 if there is no further level, or no such thing.</summary>
+    public static int GetNextUpgradeCost(ResourceType material)
+    {
+        var arrow = SettingsProvider.GetArrowTypeOfResourceType(material);
+        var (levels, level) = ConfigProvider.GetCloudArrowConfig().GetArrowType(arrow) is { } type ? (type.GetUpgradeLevels(), GetArrowLevel(arrow))
+            : SettingsProvider.GetUpgradeItemTypeOfResourceType(material) is { } item ? (SettingsProvider.GetUpgradeDataSettings(item).GetUpgradeLevels(), GetUpgradeItemLevel(item))
+            : default;
+        return levels?.GetLevel(Math.Max(1, level) + 1)?.CorrespondingResourceCost ?? 0;
+    }
 
     public static void SetUpgradeItemLevel(UpgradeItemType item, int level, ArrowheadType arrow = ArrowheadType.None)
     {

@@ -23,6 +23,7 @@ internal static class WidgetScenes
         new("carousel", Carousel, seconds: 1.6),
         new("roulette", Roulette, play: ThrowTheRow),
         new("pictures", Pictures),
+        new("reward-cards", RewardCards),
         new("long-list", LongListOfItems, play: ThrowTheList),
     ];
 
@@ -68,6 +69,28 @@ internal static class WidgetScenes
         foreach (string name in names) new SceneObject(name, grid).Add(new Image { Sprite = Sprites.Get(name) });
 
         static IEnumerable<string> Names<T>(string folder) where T : struct, Enum => Enum.GetNames<T>().Select(name => $"{folder}/{name}");
+    }
+
+    /// <summary>One of each kind, and the ways in which a card is turned.</summary>
+    private static void RewardCards()
+    {
+        GamePictures.Register();
+        var page = Ground();
+        var grid = new SceneObject("Grid", page).Rect.Stretch(30, 30, 30, 30);
+        grid.Object.Add(new GridLayout { CellSize = new(PrizeCard.Wide * 0.78f, PrizeCard.High * 0.78f), Spacing = new(36, 36) });
+        var crown = new CustomizeRewardData(CustomizeItemType.Hat, (int)HatType.HatKingCrown);
+        IRewardItem[] items =
+        [
+            new ResourceRewardData(ResourceType.Coins, 12500, RarityType.Normal), new ResourceRewardData(ResourceType.Gems, 25, RarityType.Normal),
+            new ResourceRewardData(ResourceType.Dust, 40, RarityType.Epic), new ResourceRewardData(ResourceType.IceShard, 24, RarityType.Normal),
+            new ResourceRewardData(ResourceType.YewStave, 1, RarityType.Normal), crown, crown, new CustomizeRewardData(CustomizeItemType.Sticker, (int)StickerType.StickerStar),
+            new CustomizeRewardData(CustomizeItemType.Emoji, 3), new CustomizeRewardData(CustomizeItemType.Phrase, (int)PhraseType.PhraseJoy1),
+            new ArrowRewardData(ArrowheadType.Tesla, RarityType.Normal), new ChestRewardData(ChestType.Chest2, 1, RarityType.Normal),
+            new GiftRewardData(GiftType.Gift4, 1, RarityType.Normal), new ArenaRewardData(6, RarityType.Normal), new MapRewardData(World.Ice, RarityType.Normal),
+        ];
+        foreach (var reward in RewardAccount.Book(items)) RewardCard.Build(PaperWorld.Camp, grid, RewardFace.Of(reward));
+        var turned = RewardFace.Of(new BookedReward(crown, null, 0));
+        foreach (float degrees in new[] { 0f, 52, 128 }) RewardCard.Build(PaperWorld.Camp, grid, turned).Degrees = degrees;
     }
 
     /// <summary>A tail on each side, long and short texts, and one that has no room where it would like to stand.</summary>

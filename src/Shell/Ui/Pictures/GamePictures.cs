@@ -111,10 +111,11 @@ public static class GamePictures
         "Training" => Window(name, PaperWorld.Training, ArenaView.Training),
         "TwoPlayers" => Window(name, PaperWorld.Camp, ArenaView.TwoPlayers),
         "ByCode" => Window(name, PaperWorld.Camp, ArenaView.ByCode),
-        _ when int.TryParse(name, out int arena) && arena > 0 && arena <= arenas.Length =>
-            Window(name, arenas[arena - 1], arena < FirstLateArena ? ArenaView.World : ArenaView.Dusk),
+        _ when int.TryParse(name, out int arena) && arena > 0 && arena <= arenas.Length => Window(name, arenas[arena - 1], ViewOf(arena)),
         _ => null,
     };
+
+    internal static Action<Paper, SKPath> ViewOf(int arena) => arena < FirstLateArena ? ArenaView.World : ArenaView.Dusk;
 
     /// <summary>Heaps that grow with what they cost, and the light in which all lots lie.</summary>
     private static Sprite? FindLot(string name)
@@ -167,7 +168,7 @@ public static class GamePictures
         };
     }
 
-    private static void DrawEmblem(Paper p, SKPoint at, float r, ResourceType resource, SKColor color)
+    internal static void DrawEmblem(Paper p, SKPoint at, float r, ResourceType resource, SKColor color)
     {
         var arrow = SettingsProvider.GetArrowTypeOfResourceType(resource);
         if (arrow != ArrowheadType.None) Arrow.Draw(p, at, r * 1.2f, 45, (ArrowKind)arrow, false);
@@ -179,7 +180,7 @@ public static class GamePictures
         if (type != ArrowheadType.None) Arrow.Draw(p, at, r * 1.06f, 45, (ArrowKind)type, true);
     }
 
-    private static int RarityOf(ChestType chest) => chest switch
+    internal static int RarityOf(ChestType chest) => chest switch
     {
         ChestType.Chest2 or ChestType.ChestQuest => 1,
         ChestType.Chest3 or ChestType.ChestQuest2 or ChestType.Chest_tutor_lvlUP => 2,
@@ -187,7 +188,7 @@ public static class GamePictures
         _ => 0,
     };
 
-    private static Action<Paper, SKPoint, float> OfGift(GiftType gift)
+    internal static Action<Paper, SKPoint, float> OfGift(GiftType gift)
     {
         if (gift == GiftType.Royal) return static (p, at, r) => Icons.Draw(p, Icon.Royal, at, r);
         int rarity = gift == GiftType.Gift_tutor ? 0 : gift - GiftType.Gift1;

@@ -1,0 +1,80 @@
+using Kelthorn.Arrows;
+using Kelthorn.Content;
+using Kelthorn.Customization;
+using Kelthorn.Level;
+using Kelthorn.Look;
+using Kelthorn.Profile;
+using Kelthorn.Rewards;
+using Kelthorn.Texts;
+using SkiaSharp;
+using static Kelthorn.Look.Shape;
+
+namespace Kelthorn.Ui;
+
+/// <summary>What the card of a reward shows.</summary>
+public static class RewardFace
+{
+    /// <summary>Of a view in its frame, in reaches of the picture.</summary>
+    private const float ViewWidth = 2.2f, ViewEdge = 14;
+
+    /// <summary>With what the player had before: for materials a bar towards the next upgrade, for a thing that he has already its dust.</summary>
+    public static PrizeCard.Face Of(BookedReward reward)
+    {
+        var prize = PrizeOf(reward.Item);
+        if (reward.Instead is { } dust) return new(prize with { About = Localization.Get("lbl_already_yours") }) { Dust = dust.Count };
+        return new(prize) { Have = reward.Before, Need = reward.Resource is { } resource ? ProfileManager.GetNextUpgradeCost(resource.Item) : 0 };
+    }
+
+    /// <summary>It shines as the rarer of the reward and the thing itself.</summary>
+    public static Prize PrizeOf(IRewardItem item)
+    {
+        var prize = item switch
+        {
+            ResourceRewardData resource => OfResource(resource),
+            CustomizeRewardData thing => OfThing(thing.Data),
+            ArrowRewardData arrow => Prize.Arrow((ArrowKind)arrow.Item, RarityOf(arrow.Item)) with { Name = item.TypeText },
+            ChestRewardData chest => Prize.Chest(GamePictures.RarityOf(chest.Item), chest.Count) with { Name = item.TypeText },
+            GiftRewardData gift => new Prize(gift.Item is GiftType.Gift_tutor ? 0 : Math.Min((int)gift.Item - 1, 3), GamePictures.OfGift(gift.Item)) { Name = item.TypeText, Amount = gift.Count },
+            ArenaRewardData arena => OfView(item, GamePictures.WorldOf($"{arena.Item}").World, GamePictures.ViewOf(arena.Item)),
+            MapRewardData map => OfView(item, map.Item.Paper(), ArenaView.World),
+            _ => throw new ArgumentException($"A {item.RewardKind} has no card.", nameof(item)),
+        };
+        int rank = Math.Max(prize.Rank, (int)item.Rarity);
+        return prize with { Rank = rank, About = prize.About == "" ? Localization.Get($"lbl_{(RarityType)rank}") : prize.About };
+    }
+
+    private static Prize OfResource(ResourceRewardData reward)
+    {
+        int amount = reward.Count, rarity = Math.Max(0, (int)SettingsProvider.GetResourceSettings().GetResourceRarity(reward.Item));
+        var prize = reward.Item switch
+        {
+            ResourceType.Coins => Prize.Coins(amount),
+            ResourceType.Gems => Prize.Gems(amount),
+            ResourceType.Dust => Prize.Dust(amount),
+            _ when GamePictures.IconOf(reward.Item) is { } icon => new Prize(rarity, (p, at, r) => Icons.Draw(p, icon, at, r * 0.8f)) { Amount = amount },
+            _ => Prize.Material(rarity, amount, (p, at, r) => GamePictures.DrawEmblem(p, at, r, reward.Item, Rarity.Worlds[rarity].Tone(0.4f))),
+        };
+        return prize with { Name = reward.TypeText };
+    }
+
+    /// <summary>A phrase has no other name than what it says.</summary>
+    private static Prize OfThing(CustomizationItemData data) => new(Math.Max(0, (int)data.Rarity), ItemPictures.Find(data.Name) ?? ItemPictures.DrawPhrase)
+    {
+        Name = data is PhraseData ? Localization.Get(data.LocalizationKey) : data.GetLocalizedName(),
+    };
+
+    private static Prize OfView(IRewardItem item, PaperWorld world, Action<Paper, SKPath> view) => new(0, (p, at, r) =>
+    {
+        float scale = ViewWidth * r / ArenaView.Wide;
+        p.Canvas.Save();
+        p.Canvas.Translate(at.X, at.Y);
+        p.Canvas.Scale(scale);
+        p.Canvas.Translate(-ArenaView.Wide / 2, -ArenaView.High / 2);
+        p.Fill(p.World.Tone(0), Box(-ViewEdge, -ViewEdge, ArenaView.Wide + 2 * ViewEdge, ArenaView.High + 2 * ViewEdge, 12 + ViewEdge));
+        using (var own = new Paper(p.Canvas, world)) view(own, Box(0, 0, ArenaView.Wide, ArenaView.High, 12));
+        p.Canvas.Restore();
+    }) { Name = item.RibbonText, About = item.TypeText };
+
+    /// <summary>Arrows count their rarities from 1.</summary>
+    private static int RarityOf(ArrowheadType arrow) => (int)(ConfigProvider.GetCloudArrowConfig().GetArrowType(arrow)?.ArrowRarity ?? QuiverSlotType.Normal) - 1;
+}
