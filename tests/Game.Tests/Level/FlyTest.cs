@@ -1,12 +1,10 @@
 using System.Numerics;
-using Kelthorn.App;
 using Kelthorn.Arrows;
 using Kelthorn.Battle;
 using Kelthorn.Content;
 using Kelthorn.Engine;
 using Kelthorn.Level;
 using Kelthorn.Tests.Battle;
-using Morvek.Common;
 
 namespace Kelthorn.Tests.Level;
 

@@ -1,8 +1,6 @@
-using System.Numerics;
 using Kelthorn.App;
 using Kelthorn.Battle;
 using Kelthorn.Engine;
-using Morvek.Common;
 
 namespace Kelthorn.Arrows;
 

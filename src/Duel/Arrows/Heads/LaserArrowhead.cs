@@ -1,7 +1,6 @@
 using System.Numerics;
 using Kelthorn.App;
 using Kelthorn.Battle;
-using Kelthorn.Engine;
 using Kelthorn.Level;
 using Kelthorn.Look;
 using Morvek.Common;

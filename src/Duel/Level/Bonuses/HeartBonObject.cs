@@ -1,5 +1,4 @@
 using System.Collections;
-using System.Numerics;
 using Kelthorn.App;
 using Kelthorn.Battle;
 using Kelthorn.Engine;

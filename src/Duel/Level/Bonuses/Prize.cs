@@ -1,6 +1,5 @@
 using Kelthorn.Arrows;
 using Kelthorn.Battle;
-using Kelthorn.Engine;
 using Kelthorn.Multiplayer;
 using Morvek.Common;
 

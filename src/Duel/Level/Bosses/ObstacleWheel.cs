@@ -1,6 +1,5 @@
 using System.Numerics;
 using Kelthorn.App;
-using Kelthorn.Battle;
 using Kelthorn.Engine;
 using Kelthorn.Look;
 using Morvek.Common;

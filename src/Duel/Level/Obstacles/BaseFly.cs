@@ -1,5 +1,4 @@
 using System.Numerics;
-using Kelthorn.Arrows;
 using Kelthorn.Battle;
 using Kelthorn.Engine;
 using Morvek.Common;

@@ -4,8 +4,6 @@ using Kelthorn.Arrows;
 using Kelthorn.Battle;
 using Kelthorn.Engine;
 using Kelthorn.Look;
-using Kelthorn.Multiplayer;
-using Morvek.Common;
 
 namespace Kelthorn.Level;
 

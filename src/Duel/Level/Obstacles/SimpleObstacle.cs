@@ -1,6 +1,5 @@
 using Kelthorn.Arrows;
 using Kelthorn.Battle;
-using Morvek.Common;
 
 namespace Kelthorn.Level;
 
