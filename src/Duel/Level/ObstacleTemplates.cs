@@ -50,6 +50,7 @@ public static class ObstacleTemplates
             layout, ObstacleType.DestroyableBox, 0, 5.2f, new MoveData.LineTurnBased(Route.Closed(
                 layout, new(0, 5.2f, 1) { Rest = 1 }, new(0, 7.8f, 1) { Rest = 2, Blocks = true }, new(0, 10.2f, 1.6f) { Rest = 1 }))),
         ["CastleWindow"] = static layout => WallObstacle.Build(layout).Transform.LocalPosition = new(0, 7.6f, 0),
+        ["IceWall"] = static layout => layout.Object.Add<IceWall>(),
         ["JungleBay"] = PutPelican,
         ["BossCastle"] = static layout => layout.Object.Add<CastleSiege>(),
         ["BossVulcan"] = static layout => layout.Object.Add<FirePoles>(),

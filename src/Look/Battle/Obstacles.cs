@@ -36,15 +36,17 @@ public static class Obstacles
         p.Fill(p.Ink, Poly(r * 0.12f, [.. Enumerable.Range(0, 6).Select(i => at + Mul(Dir(i * 60 + time * 300), r * (i % 2 == 0 ? 0.8f : 0.62f)))]));
     }
 
+    /// <summary>Of <see cref="IceWall"/>: from the middle of its foot, in its widths to the right and its heights up.</summary>
+    public static IReadOnlyList<SKPoint> IceWallOutline { get; } =
+        [P(-0.56f, -0.1f), P(-0.5f, 0.62f), P(-0.36f, 0.88f), P(-0.2f, 0.78f), P(0.02f, 1.04f), P(0.2f, 0.84f), P(0.32f, 0.92f), P(0.5f, 0.56f), P(0.58f, -0.1f)];
+
     /// <summary>Rises out of the ground between the archers; <paramref name="up"/> from 0 to 1.</summary>
     public static void IceWall(Paper p, SKPoint foot, float w, float h, float up)
     {
         p.Canvas.Save();
         p.Canvas.ClipRect(new(foot.X - w * 2, foot.Y - h * 2, foot.X + w * 2, foot.Y + 2));
         SKPoint On(float x, float y) => foot + P(x * w, (1 - up) * h - y * h);
-        var whole = Poly(
-            0, On(-0.56f, -0.1f), On(-0.5f, 0.62f), On(-0.36f, 0.88f), On(-0.2f, 0.78f), On(0.02f, 1.04f), On(0.2f, 0.84f),
-            On(0.32f, 0.92f), On(0.5f, 0.56f), On(0.58f, -0.1f));
+        var whole = Poly(0, [.. IceWallOutline.Select(point => On(point.X, point.Y))]);
         p.Outline(p.Ink, 8, whole);
         p.Fill(Element.Ice.Mid, whole);
         p.Fill(

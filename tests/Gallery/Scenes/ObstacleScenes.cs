@@ -29,6 +29,8 @@ internal static class ObstacleScenes
         Shot("fat-fly-burns", "SwampFat", 0.7, ArrowheadType.Fire),
         Shot("fat-fly-falls", "SwampFat", 0.45, ArrowheadType.Empty, ArrowheadType.Empty),
         Shot("swarm-jolts", "SwampSwarm", 0.35),
+        Rising("ice-wall-rises", 0.3),
+        Rising("ice-wall-stands", 1.2),
         Hit("crates-move", "CastleCrates", 0, DamageKind.ArrowRegular, 1.5f),
     ];
 
@@ -78,6 +80,18 @@ internal static class ObstacleScenes
             var (archer, target) = (RoundController.I.GetArcher(Side.Left, 0), ObstaclesController.I.GetObstacle(1)!.Transform.Position);
             ArrowScenes.Shoot(archer, kind, 0.52f, 0.9f, new Vector2(target.X - 3, target.Y) - archer.Body.Position - hand);
         }
+        stage.Run(after);
+    });
+
+    /// <summary>Turns pass until the wall of ice comes, and so many seconds more.</summary>
+    private static Entry Rising(string name, double after) => BattleScenes.Played(name, "IceWall", stage =>
+    {
+        BattleScenes.Press(stage, KeyCode.E);
+        stage.Run(1);
+        var wall = ObstaclesController.I.InstalledObjects[0].Get<IceWall>()!;
+        while (!wall.AllowsDirectShot) wall.OnTurnPassed();
+        stage.Run(1);
+        while (wall.AllowsDirectShot) wall.OnTurnPassed();
         stage.Run(after);
     });
 }

@@ -1,0 +1,40 @@
+using Kelthorn.Battle;
+using Kelthorn.Level;
+using Kelthorn.Tests.Arrows;
+
+namespace Kelthorn.Tests.Level;
+
+public sealed class IceWallTest
+{
+    private const int Turns = 60;
+
+    /// <summary>Both players' games see the same wall without a word, and both archers have each state of it as often.</summary>
+    [TestCase(1)]
+    [TestCase(2)]
+    [TestCase(3)]
+    public void ItComesAndGoesAlikeInBothGamesAndInPairsOfTurns(int seed)
+    {
+        var (states, others) = (Play(seed), Play(seed));
+        Assert.That(states, Is.EqualTo(others));
+        int[] changes = [.. Enumerable.Range(1, Turns - 1).Where(turn => states[turn] != states[turn - 1])];
+        Assert.That(changes, Has.Length.GreaterThan(10));
+        Assert.That(changes.Zip(changes.Skip(1), static (a, b) => b - a), Is.All.Matches<int>(static turns => turns is 2 or 4));
+        Assert.That(states.Where(static x => x is not null), Is.All.InRange(-3f, 3f));
+    }
+
+    /// <summary>Where it stands at each turn, if it does.</summary>
+    private static float?[] Play(int seed)
+    {
+        using var range = new ShootingRange();
+        RoundController.I.SetRandomSeed(Side.Left, seed);
+        ObstaclesController.I.BuildFromParams([new("IceWall")]);
+        var wall = ObstaclesController.I.InstalledObjects[0].Get<IceWall>()!;
+        wall.Activate();
+        return [.. Enumerable.Range(0, Turns).Select(_ =>
+        {
+            wall.OnTurnPassed();
+            range.Stage.Run(1.5);
+            return wall.AllowsDirectShot ? (float?)null : wall.Transform.Children[0].Position.X;
+        })];
+    }
+}
