@@ -51,6 +51,12 @@ public static class ObstacleTemplates
                 layout, new(0, 5.2f, 1) { Rest = 1 }, new(0, 7.8f, 1) { Rest = 2, Blocks = true }, new(0, 10.2f, 1.6f) { Rest = 1 }))),
         ["CastleWindow"] = static layout => WallObstacle.Build(layout).Transform.LocalPosition = new(0, 7.6f, 0),
         ["IceWall"] = static layout => layout.Object.Add<IceWall>(),
+        ["IceDrone"] = static layout => PutDrone(layout, 0, 8),
+        ["IceBoth"] = static layout =>
+        {
+            layout.Object.Add<IceWall>();
+            PutDrone(layout, 0, 10.8f);
+        },
         ["JungleBay"] = PutPelican,
         ["BossCastle"] = static layout => layout.Object.Add<CastleSiege>(),
         ["BossVulcan"] = static layout => layout.Object.Add<FirePoles>(),
@@ -97,6 +103,7 @@ public static class ObstacleTemplates
     public static void Register()
     {
         foreach (var (type, build) in obstacles) Templates.Register(ObstaclesController.GetObjectTemplate(type), build);
+        Templates.Register(DroneObstacle.Template, DroneObstacle.Build);
         Templates.Register(BonusBox.Template, BonusBox.Build);
         Templates.Register(HeartBonObject.Template, HeartBonObject.Build);
         foreach (var (name, fill) in routes) Register(ObstaclesController.GetRouteTemplate(name), fill);
@@ -125,6 +132,13 @@ public static class ObstacleTemplates
         var spot = new SceneObject("Spot", layout);
         spot.Transform.LocalPosition = new(x, y, 0);
         spot.Add(new SpotController { ObstacleKind = what, Move = move ?? new MoveData.Static(), RespawnPoint = comesBackAt, HasTrolley = onTrolley });
+    }
+
+    private static void PutDrone(Transform layout, float x, float y)
+    {
+        var spot = new SceneObject("Spot", layout);
+        spot.Transform.LocalPosition = new(x, y, 0);
+        spot.Add(new SpotController { ObstacleKind = ObstacleType.CUSTOM, ObstacleTemplate = DroneObstacle.Template, Move = new MoveData.PositionDiffusion(1.2f, 1.2f) });
     }
 
     /// <summary>On a wheel that runs along a thread, on to the next pin between turns.</summary>

@@ -29,6 +29,8 @@ internal static class ObstacleScenes
         Shot("fat-fly-burns", "SwampFat", 0.7, ArrowheadType.Fire),
         Shot("fat-fly-falls", "SwampFat", 0.45, ArrowheadType.Empty, ArrowheadType.Empty),
         Shot("swarm-jolts", "SwampSwarm", 0.35),
+        Shot("drone-hit", "IceDrone", 0.3),
+        Shot("drone-breaks", "IceDrone", 0.3, ArrowheadType.Empty, ArrowheadType.Tesla, ArrowheadType.Empty),
         Rising("ice-wall-rises", 0.3),
         Rising("ice-wall-stands", 1.2),
         Hit("crates-move", "CastleCrates", 0, DamageKind.ArrowRegular, 1.5f),

@@ -15,6 +15,8 @@ public static class EffectTemplates
         Splinters = "Prefabs/Arrows/Common/Splinters",
         Feathers = "Prefabs/Obstacles/Particles/Birds_damage",
         FlyRemains = "Prefabs/Obstacles/Particles/Fly_death",
+        DroneDamage = "Prefabs/Obstacles/Particles/Obstacle_drone_damage",
+        DroneDestroy = "Prefabs/Obstacles/Particles/Obstacle_drone_destroy",
         FireSparks = "Prefabs/Arrows/FireArrow/Sparks",
         IceDestroy = "Prefabs/Arrows/IceArrow/IceDestroy",
         Needles = "Prefabs/Arrows/ShardArrow/Needles",
@@ -32,6 +34,10 @@ public static class EffectTemplates
             new(Bits.Chips, 9, 0.3f, 6, 50, world => [world.Tone(6.8f), world.Tone(5.6f)]));
         Register(Splinters, new Bunch(Bits.Slivers, 7, 0.3f, 6, 60, world => [world.Tone(0)]));
         Register(FlyRemains, new(Bits.Slivers, 4, 0.34f, 4, 180, _ => [SKColors.White]), new(Bits.Drops, 7, 0.2f, 5, 180, world => [world.Ink]));
+        Register(DroneDamage, new(Bits.Chips, 6, 0.2f, 5, 180, _ => [Element.Iron.Mid, Element.Iron.Out]), new(Bits.Drops, 8, 0.16f, 8, 180, _ => [Element.Spark.In, Element.Spark.Mid]));
+        Register(
+            DroneDestroy, new(Bits.Chips, 18, 0.44f, 8, 180, world => [Element.Iron.Mid, Element.Iron.Out, world.Ink]), new(Bits.Slivers, 6, 0.6f, 7, 180, _ => [SKColors.White]),
+            new(Bits.Drops, 14, 0.2f, 10, 180, _ => [Element.Spark.In, Element.Spark.Mid]), new(Bits.Puffs, 8, 0.8f, 2.4f, 180, world => [world.Tone(3.4f), world.Ink]) { Falls = false });
         Register(FireSparks, new Bunch(Bits.Drops, 14, 0.2f, 7, 65, _ => [Element.Fire.In, Element.Fire.Mid, Element.Fire.Out]));
         Register(
             IceDestroy, new(Bits.Chips, 16, 0.42f, 7, 85, _ => [Element.Ice.In, Element.Ice.Mid]),

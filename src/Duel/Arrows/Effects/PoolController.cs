@@ -25,6 +25,11 @@ public sealed class PoolController : SingleBehaviour<PoolController>
     /// <summary>Of a fly that doesn't stay on its arrow.</summary>
     public ObjectPool<VisualParticle> FlyRemains { get; private set; } = null!;
 
+    /// <summary>Of a drone that is hit and holds.</summary>
+    public ObjectPool<VisualParticle> DroneDamage { get; private set; } = null!;
+
+    public ObjectPool<VisualParticle> DroneDestroy { get; private set; } = null!;
+
     /// <summary>Where a fire arrow hits.</summary>
     public ObjectPool<VisualParticle> FireSparks { get; private set; } = null!;
 
@@ -57,6 +62,8 @@ public sealed class PoolController : SingleBehaviour<PoolController>
         Dust = Fill(EffectTemplates.Dust, 2);
         Splinters = Fill(EffectTemplates.Splinters, 2);
         FlyRemains = Fill(EffectTemplates.FlyRemains, 1);
+        DroneDamage = Fill(EffectTemplates.DroneDamage, 1);
+        DroneDestroy = Fill(EffectTemplates.DroneDestroy, 1);
         FireSparks = Fill(EffectTemplates.FireSparks, 1);
         IceDestroy = Fill(EffectTemplates.IceDestroy, 2);
         Needles = Fill(EffectTemplates.Needles, 1);

@@ -28,7 +28,7 @@ public class DestroyableObstacle : BaseObstacle
         if (destroyLogic.TakeDamage(data.Source))
         {
             IsBroken = true;
-            if (hitBox.Collider is { } collider) collider.Enabled = false;         // the frame may have steps left
+            foreach (var collider in Object.GetAll<Collider>()) collider.Enabled = false;         // the frame may have steps left
             OnBroken();
         }
         else
