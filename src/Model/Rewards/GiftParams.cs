@@ -11,12 +11,3 @@ public readonly record struct GiftParams(string? Name, int Level, bool IsStarted
 
 /// <summary>A gift that still waits for a place.</summary>
 public readonly record struct NewGiftData(string Name, int Level);
-
-/// <summary>Amounts that the next gifts of a kind will hold, so that many gifts together are fair.</summary>
-public sealed class GiftResValueStack
-{
-    public int[] Stack { get; set; } = [];
-
-    /// <summary>The next one.</summary>
-    public int Counter { get; set; }
-}

@@ -26,4 +26,22 @@ public static class PityTimerManager
         timers[(int)type].Target[(int)rarity] = Rnd.Random(data.Min, data.Max);
         timers[(int)type].Counter[(int)rarity] = 0;
     }
+
+    public static int GetTarget(PityTimerData[] timers, PityType type, RarityType rarity) => timers[(int)type].Target[(int)rarity];
+
+    public static int GetCounter(PityTimerData[] timers, PityType type, RarityType rarity) => timers[(int)type].Counter[(int)rarity];
+
+    /// <summary>What the vain openings so far add to the chance.</summary>
+    public static float GetExtraChance(PityTimerData[] timers, PityType type, RarityType rarity, PityData data)
+    {
+        int counter = GetCounter(timers, type, rarity);
+        if (counter == 0 || data.Progress.Count == 0) return 0;
+        return (counter == GetTarget(timers, type, rarity) || counter >= data.Progress.Count ? data.Progress[^1] : data.Progress[counter]) / 100;
+    }
+
+    /// <summary>One opening more in which it was looked for. Who has waited longest begins anew.</summary>
+    public static void AdvanceTimer(PityTimerData[] timers, PityType type, RarityType rarity, RewardMainSettings settings)
+    {
+        if (++timers[(int)type].Counter[(int)rarity] > GetTarget(timers, type, rarity)) ArmTimer(timers, type, rarity, settings.GetPityData(type, rarity));
+    }
 }

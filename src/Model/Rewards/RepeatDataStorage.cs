@@ -21,15 +21,55 @@ public static class RepeatDataStorage
         [CustomizeItemType.Sticker] = "Project.Customization.StickerType",
     };
 
-    private static Preferences Preferences => Stage.Current.Platform.Preferences;
+    private static readonly Dictionary<string, Dictionary<int, int>> loaded = [];
+    private static readonly HashSet<string> changed = [];
+    private static Preferences? preferences;
+
+    /// <summary>Another machine has other counters.</summary>
+    private static Preferences Preferences
+    {
+        get
+        {
+            var current = Stage.Current.Platform.Preferences;
+            if (preferences != current)
+            {
+                loaded.Clear();
+                changed.Clear();
+            }
+            return preferences = current;
+        }
+    }
+
+    /// <summary>All dust is one thing.</summary>
+    public static int GetRepeatCount(CustomizeItemType kind, int itemId) =>
+        kind == CustomizeItemType.Dust ? GetRepeatCount(ResourceType.Dust) : Load(kinds[kind]).GetValueOrDefault(itemId);
+
+    public static int GetRepeatCount(ResourceType resource) => Load(Resources).GetValueOrDefault((int)resource);
+
+    /// <summary>Stored by <see cref="Save"/>.</summary>
+    public static void SetRepeatCount(CustomizeItemType kind, int itemId, int count)
+    {
+        if (kind == CustomizeItemType.Dust) SetRepeatCount(ResourceType.Dust, count);
+        else Set(kinds[kind], itemId, count);
+    }
+
+    public static void SetRepeatCount(ResourceType resource, int count) => Set(Resources, (int)resource, count);
+
+    /// <summary>Once for each opening.</summary>
+    public static void Save()
+    {
+        var preferences = Preferences;
+        if (changed.Count == 0) return;
+        foreach (string name in changed) preferences.SetString(Prefix + name, Convert.ToBase64String(loaded[name].ToBytes()));
+        changed.Clear();
+        preferences.Flush();
+    }
 
     /// <summary>For a new player.</summary>
     public static void ResetAll()
     {
-        foreach (var (kind, name) in kinds)
-            if (kind is not (CustomizeItemType.Emoji or CustomizeItemType.Phrase)) Write(name, []);
-        Write(Resources, []);
-        Preferences.Flush();
+        foreach (string name in kinds.Values.Append(Resources)) Replace(name, []);
+        Save();
     }
 
     /// <summary>
@@ -45,9 +85,9 @@ public static class RepeatDataStorage
         foreach (var (sticker, count) in Read(kinds[CustomizeItemType.Sticker])) counters[CustomizeItemType.Sticker][sticker + 1] = count;
 
         foreach (var kind in new[] { CustomizeItemType.Hat, CustomizeItemType.Glasses, CustomizeItemType.Beard, CustomizeItemType.Sticker })
-            Write(kinds[kind], counters[kind]);
+            Replace(kinds[kind], counters[kind]);
         Preferences.Delete(Prefix + OldHats);
-        Preferences.Flush();
+        Save();
     }
 
     /// <summary>Damaged counters begin anew.</summary>
@@ -57,5 +97,23 @@ public static class RepeatDataStorage
         catch (Exception error) when (error is FormatException or BadRecordException) { return []; }
     }
 
-    private static void Write(string name, Dictionary<int, int> counters) => Preferences.SetString(Prefix + name, Convert.ToBase64String(counters.ToBytes()));
+    private static Dictionary<int, int> Load(string name)
+    {
+        _ = Preferences;
+        if (!loaded.TryGetValue(name, out var counters)) loaded[name] = counters = Read(name);
+        return counters;
+    }
+
+    private static void Set(string name, int id, int count)
+    {
+        Load(name)[id] = count;
+        changed.Add(name);
+    }
+
+    private static void Replace(string name, Dictionary<int, int> counters)
+    {
+        _ = Preferences;
+        loaded[name] = counters;
+        changed.Add(name);
+    }
 }

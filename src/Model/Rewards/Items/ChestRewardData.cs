@@ -16,7 +16,7 @@ public sealed class ChestRewardData : RewardItemModel<ChestType>
     /// <summary>For reports.</summary>
     public ChestGainSource Source { get; init; } = ChestGainSource.RewardAds;
 
-    public override string Description => Localization.Get(SettingsProvider.GetChestMainSettings().DescriptionLocalizationId);
+    public override string Description => SettingsProvider.GetChestMainSettings().Description;
 
     public override void Grant() => ChestProfile.AddChestValue(Item, Count, Source);
 

@@ -13,7 +13,7 @@ public sealed class GiftRewardData : RewardItemModel<GiftType>
         SetCount(count);
     }
 
-    public override string Description => Localization.Get(SettingsProvider.GetGiftMainSettings().DescriptionLocalizationId);
+    public override string Description => SettingsProvider.GetGiftMainSettings().Description;
 
     public override void Grant()
     {

@@ -2,6 +2,7 @@ using System.ComponentModel.DataAnnotations;
 using System.Text.Json.Serialization;
 using Kelthorn.Content;
 using Kelthorn.Customization;
+using Kelthorn.Texts;
 using Morvek.Common;
 
 namespace Kelthorn.Rewards;
@@ -17,6 +18,10 @@ public sealed record ChestMainSettings : RewardMainSettings
     [JsonPropertyName("_RewardGroups")] public required IReadOnlyList<RewardGroup> RewardGroups { get; init; }
 
     [JsonPropertyName("_discriptionLocalizationId"), TextKey] public required string DescriptionLocalizationId { get; init; }
+
+    [JsonIgnore] public string Description => Localization.Get(DescriptionLocalizationId);
+
+    public float GetItemIconSize(CustomizeItemType kind) => ItemIconSizes.GetValueOrDefault(kind, 1);
 
     public ChestSettings? GetChestSettings(ChestType type)
     {

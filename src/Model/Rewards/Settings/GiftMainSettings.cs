@@ -1,6 +1,7 @@
 using System.ComponentModel.DataAnnotations;
 using System.Text.Json.Serialization;
 using Kelthorn.Content;
+using Kelthorn.Texts;
 
 namespace Kelthorn.Rewards;
 
@@ -25,6 +26,8 @@ public sealed record GiftMainSettings : RewardMainSettings
     [JsonPropertyName("_GiftStacks"), MinLength(1)] public required IReadOnlyList<GiftStack> GiftStacks { get; init; }
 
     [JsonPropertyName("_discriptionLocalizationId"), TextKey] public required string DescriptionLocalizationId { get; init; }
+
+    [JsonIgnore] public string Description => Localization.Get(DescriptionLocalizationId);
 }
 
 public sealed record GiftStack([property: MinLength(1)] References<GiftSettings> Gifts);

@@ -1,5 +1,6 @@
 using System.ComponentModel.DataAnnotations;
 using System.Text.Json.Serialization;
+using Kelthorn.Profile;
 
 namespace Kelthorn.Rewards;
 
@@ -18,13 +19,11 @@ public sealed record GiftSettings : RewardSettings
 
     public required IReadOnlyDictionary<RarityType, int> StackResourceValues { get; init; }
 
-    /// <summary>More cards, by the highest open arena.</summary>
+    /// <summary>More cards, by the arena in which it was won; so are the next two.</summary>
     [JsonPropertyName("_ArenaCardBonus")] public required IReadOnlyList<int> ArenaCardBonus { get; init; }
 
-    /// <summary>By the highest open arena.</summary>
     [JsonPropertyName("_ArenaCoinsBonus")] public required IReadOnlyList<CoinsValueBonus> ArenaCoinsBonus { get; init; }
 
-    /// <summary>More materials, by the highest open arena.</summary>
     [JsonPropertyName("_ArenaResourceBonus")] public required IReadOnlyList<int> ArenaResourceBonus { get; init; }
 
     /// <summary>The card for an advert; so are the next two.</summary>
@@ -32,6 +31,38 @@ public sealed record GiftSettings : RewardSettings
 
     [JsonPropertyName("_CountCardADS")] public required IReadOnlyDictionary<RarityType, int> CountCardADS { get; init; }
     [JsonPropertyName("_NumbeResourcesCardADS")] public required IReadOnlyDictionary<RarityType, int> NumberResourcesCardADS { get; init; }
+
+    /// <summary>Draws the cards of one gift. The player's luck changes with it, so draw only what is booked right after.</summary>
+    /// <param name="arena">In which it was won; the highest open one for a gift that was not won.</param>
+    public GiftResourceData[] GetReward(ProfileData profile, int arena)
+    {
+        var cards = new GiftDraw(this, profile, arena).Draw();
+        RepeatDataStorage.Save();
+        return cards;
+    }
+
+    /// <summary>What surely lies beside the cards.</summary>
+    public GiftResourceData[] GetGuaranteedControlledResources() =>
+        [.. from rule in RaritySetting from extra in rule.Value.ControlledResource where extra.Value.IsGuaranteed select new GiftResourceData(extra.Key, rule.Key, extra.Value.Value)];
+
+    /// <summary>Materials more than <see cref="BaseResourceNumber"/>.</summary>
+    public int GetArenaResourceBonus(int arena) => OfArena(ArenaResourceBonus, arena);
+
+    /// <summary>The player can still have a further card for an advert.</summary>
+    public bool IsAdCardAvailable() =>
+        CountCardADS.Count > 0 && NumberResourcesCardADS.Count > 0 && MinMaxCountResource.Count > 0 && ProfileManager.Profile.CurGiftRewardedVideoCountCardADS > 0;
+
+    public GiftResourceData? GetAdCard(ProfileData profile)
+    {
+        if (!IsAdCardAvailable()) return null;
+        var rarity = ProfileManager.TakeAdCardRarity(CountCardADS);
+        int amount = GiftResValueStack.Take(
+            profile.GiftResPregeneratedStackForADS, NameLabel, rarity, CountCardADS[rarity], NumberResourcesCardADS[rarity], MinMaxCountResource[rarity]);
+        return new(GiftDraw.GetRandomResourceType(rarity, profile), rarity, amount);
+    }
+
+    /// <summary>A duel with a friend is in no arena; that counts as the first.</summary>
+    internal static T OfArena<T>(IReadOnlyList<T> values, int arena) => values[Math.Clamp(arena, 1, values.Count - 1)];
 }
 
 public sealed record GiftSettingData : RewardSettingData

@@ -1,5 +1,7 @@
 using System.Text.Json.Serialization;
 using Kelthorn.Content;
+using Kelthorn.Customization;
+using Morvek.Common;
 
 namespace Kelthorn.Rewards;
 
@@ -8,6 +10,25 @@ public abstract record RewardMainSettings : SettingsRecord
 {
     [JsonPropertyName("_PityTimers")]
     public required IReadOnlyDictionary<PityType, IReadOnlyDictionary<RarityType, PityData>> PityTimers { get; init; }
+
+    public static PityType GetPityType(ResourceType resource) => resource switch
+    {
+        ResourceType.Coins => PityType.Coins,
+        ResourceType.Gems => PityType.Gems,
+        ResourceType.Keys => PityType.Keys,
+        _ => PityType.Resource,
+    };
+
+    public static PityType GetPityType(CustomizeItemType kind) => kind switch
+    {
+        CustomizeItemType.Dust => PityType.Dust,
+        CustomizeItemType.Emoji or CustomizeItemType.Phrase => throw new UnsupportedValueException(kind),
+        _ => PityType.Customize,
+    };
+
+    public PityData GetPityData(PityType type, RarityType rarity) => PityTimers.TryGetValue(type, out var rules) && rules.TryGetValue(rarity, out var data)
+        ? data
+        : throw new KeyNotFoundException($"{Name} has no pity timer for {type}, {rarity}.");
 }
 
 /// <summary>Better luck for who has long had none.</summary>

@@ -1,0 +1,140 @@
+using Kelthorn.Content;
+using Kelthorn.Customization;
+using Kelthorn.Profile;
+using Morvek.Common;
+
+namespace Kelthorn.Rewards;
+
+/// <summary>
+/// The cards of one chest. A chest has so many places; each is offered to the rarest rarity first, then to the next. Beside them it holds the cards that
+/// always come, and dust.
+/// </summary>
+internal sealed class ChestDraw(ChestSettings chest, ProfileData profile) : RewardDraw(chest, SettingsProvider.GetChestMainSettings(), profile)
+{
+    private readonly List<ChestRewardEntry> cards = [];
+    private readonly Dictionary<RarityType, bool> isAllOwned = [];
+
+    public ChestRewardEntry[] Draw()
+    {
+        int places = chest.CardsNumber;
+        foreach (var (rarity, rule) in Rules)
+        {
+            LookFor(PityType.Customize, rarity);
+            int free = places;
+            for (int place = 0; place < free; place++)
+            {
+                var record = Record(RewardCardKind.Random, rarity);
+                if (!Roll(ExpectCard(rarity, rule, place), record) && rarity != RarityType.Normal) continue;
+                AddCard(rarity, rule, record);
+                places--;
+            }
+            for (int i = 0; i < rule.GuaranteedRarityCard; i++) AddCard(rarity, rule, Record(RewardCardKind.Guaranteed, rarity));
+            foreach (var (kind, extra) in rule.ControlledResource) RollExtra(rarity, kind, extra);
+        }
+        Finish();
+        return [.. cards];
+    }
+
+    /// <summary>How likely the next draw holds at least one such card. Counts on it that no card is of a kind that also comes beside the cards.</summary>
+    public Dictionary<RarityType, ChestChances> GetChances()
+    {
+        Dictionary<RarityType, ChestChances> chances = rarities.ToDictionary(static rarity => rarity, static _ => default(ChestChances));
+        Dictionary<CustomizeItemType, double> missing = [];    // that no such thing has come beside the cards
+        double[] places = new double[chest.CardsNumber + 1];   // that so many are free
+        places[^1] = 1;
+        foreach (var (rarity, rule) in Rules)
+        {
+            double none = 0, dust = 0;
+            double[] left = new double[places.Length];
+            for (int free = 0; free < places.Length; free++)
+            {
+                double[] course = new double[free + 1];
+                course[free] = places[free];
+                for (int place = 0; place < free; place++)
+                {
+                    double chance = rarity == RarityType.Normal ? 1 : Math.Clamp(ExpectCard(rarity, rule, place).Chance, 0, 1);
+                    for (int i = 0; i < free; i++) course[i] += (course[i + 1] - course[i]) * chance;
+                    course[free] *= 1 - chance;
+                }
+                none += course[free];
+                for (int i = 0; i <= free; i++) left[i] += course[i];
+            }
+            places = left;
+            if (rule.GuaranteedRarityCard > 0) none = 0;
+
+            foreach (var (kind, extra) in rule.ControlledResource)
+            {
+                double before = missing.GetValueOrDefault(kind, 1), chance = before * Math.Clamp(ExpectExtra(rarity, kind, extra).Chance, 0, 1);
+                missing[kind] = before - chance;
+                if (kind == CustomizeItemType.Dust) dust = chance;
+                else none *= 1 - chance;
+            }
+            chances[rarity] = new(1 - none, dust);
+        }
+        return chances;
+    }
+
+    /// <summary>Of the rarities of which it holds anything.</summary>
+    private IEnumerable<(RarityType, ChestSettingData)> Rules =>
+        rarities.Where(rarity => chest.Pool.GetDrops(rarity).Length > 0).Select(rarity => (rarity, chest.RaritySetting[rarity]));
+
+    /// <summary>Bad luck so far helps the first place only.</summary>
+    private Prospect ExpectCard(RarityType rarity, ChestSettingData rule, int place) => Expect(PityType.Customize, rarity, rule.Chance, isHelped: place == 0);
+
+    private Prospect ExpectExtra(RarityType rarity, CustomizeItemType kind, ResourceControlledSetting extra) =>
+        Expect(RewardMainSettings.GetPityType(kind), rarity, extra.Chance, extra.IsPityTimer);
+
+    private void RollExtra(RarityType rarity, CustomizeItemType kind, ResourceControlledSetting extra)
+    {
+        var record = Record(RewardCardKind.Controlled, rarity, $"{kind}");
+        if (cards.Exists(card => card.Item.CustomizationItemType == kind)) return;
+        var prospect = ExpectExtra(rarity, kind, extra);
+        if (extra.IsPityTimer) LookFor(prospect.Type, rarity);
+        if (Roll(prospect, record)) Add(kind == CustomizeItemType.Dust ? new DustItemData(extra.Value, rarity) : chest.GetItems(kind, rarity)[extra.Value].GetItemData(), record);
+    }
+
+    private void AddCard(RarityType rarity, ChestSettingData rule, RewardCardRecord record) =>
+        Add(CreateUniqueRewardCustomizeData(chest.Pool.GetDrops(rarity), rule.RepeatSettings, record), record);
+
+    private void Add(CustomizationItemData item, RewardCardRecord record)
+    {
+        cards.Add(new(item, IsDuplicate: item is not DustItemData && (item.IsOwned() || IsDrawn(item))));
+        record.SetResult(item.Name, item is DustItemData ? item.BaseType : 1);
+    }
+
+    /// <summary>Each is as likely as the others, but those that are among the cards already, or that the player has and should not get twice, come last.</summary>
+    private CustomizationItemData CreateUniqueRewardCustomizeData(IReadOnlyList<ChestDrop> drops, IReadOnlyList<float> chances, RewardCardRecord record)
+    {
+        List<ChestDrop> unique = [.. drops.Where(drop => !IsDrawn(drop.Item) && !IsProtected(drop))];
+        if (unique.Count > 0) drops = unique;
+        int turnedDown = -1;
+        for (int repeats = 0; ; repeats++)
+        {
+            int index = drops.Count > 1 ? Rnd.Random(0, drops.Count, except: turnedDown) : 0;
+            var item = drops[index].Item;
+            if (chances.Count == 0 || repeats == MostRepeats || !IsTryToRepeatedItem(item, chances, record)) return item;
+            turnedDown = index;
+        }
+    }
+
+    private bool IsTryToRepeatedItem(CustomizationItemData item, IReadOnlyList<float> chances, RewardCardRecord record)
+    {
+        var (kind, id) = (item.CustomizationItemType, item.BaseType);
+        return IsTryToRepeatedItem($"{kind}:{item.Name}", RepeatDataStorage.GetRepeatCount(kind, id), chances, count => RepeatDataStorage.SetRepeatCount(kind, id, count), record);
+    }
+
+    private bool IsDrawn(CustomizationItemData item) =>
+        cards.Exists(card => card.Item.CustomizationItemType == item.CustomizationItemType && card.Item.BaseType == item.BaseType && card.Item.Rarity == item.Rarity);
+
+    /// <summary>As <see cref="ChestSettings.IsDoubleProtected"/>, which would count all things of the rarity anew for each card.</summary>
+    private bool IsProtected(ChestDrop drop)
+    {
+        if (!drop.Entry.IsDoubleProtected || !drop.Item.IsOwned()) return false;
+        if (!isAllOwned.TryGetValue(drop.Entry.RarityType, out bool isAll)) isAllOwned[drop.Entry.RarityType] = isAll = chest.IsAllOwned(drop.Entry.RarityType);
+        return !isAll;
+    }
+}
+
+/// <param name="Item">That the next chest holds at least one thing of a rarity, be it one that the player has already.</param>
+/// <param name="Dust">That it holds dust of this rarity.</param>
+public readonly record struct ChestChances(double Item, double Dust);

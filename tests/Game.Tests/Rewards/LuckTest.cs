@@ -1,0 +1,127 @@
+using Kelthorn.Content;
+using Kelthorn.Customization;
+using Kelthorn.Profile;
+using Kelthorn.Rewards;
+using Morvek.Common;
+
+namespace Kelthorn.Tests;
+
+public class LuckTest
+{
+    private StartedGame game = null!;
+
+    [OneTimeSetUp]
+    public void Start() => game = new();
+
+    [OneTimeTearDown]
+    public void End() => game.Dispose();
+
+    [SetUp]
+    public void BeginAnew()
+    {
+        Rnd.Seed(5);
+        ProfileManager.SetProfile(new());
+    }
+
+    private static ProfileData Profile => ProfileManager.Profile;
+
+    [Test]
+    public void AChestHoldsWhatItPromises()
+    {
+        var chest = SettingsProvider.GetChestSettings(ChestType.Chest4)!;
+        for (int i = 0; i < 50; i++)
+        {
+            var cards = chest.GetReward();
+            var things = cards.Where(static card => card.Item is not DustItemData).ToArray();
+            Assert.That(things, Has.Length.EqualTo(chest.DisplayedCardNumber));
+            Assert.That(things.Select(static card => (card.Item.CustomizationItemType, card.Item.BaseType)), Is.Unique);
+            Assert.That(things.Select(static card => card.Item.Rarity), Has.Some.EqualTo(RarityType.Epic));
+            Assert.That(cards.Count(static card => card.Item is DustItemData), Is.EqualTo(1));
+        }
+    }
+
+    [Test]
+    public void WhatIsProtectedComesTwiceOnlyWhenAllIsOwned()
+    {
+        var chest = SettingsProvider.GetChestSettings(ChestType.Chest4)!;
+        var epic = chest.RewardItems.Where(static item => item.RarityType == RarityType.Epic).ToArray();
+        foreach (var item in epic[1..]) Profile.CustomizationProfile.AddNewCustomization(item.CustomizeType, item.ItemType);
+        Assert.That(chest.IsDoubleProtected(epic[0]));
+        var first = chest.GetReward().First(static card => card.Item.Rarity == RarityType.Epic && card.Item is not DustItemData);
+        Assert.That((first.Item.BaseType, first.IsDuplicate), Is.EqualTo((epic[0].ItemType, false)));
+
+        Profile.CustomizationProfile.AddNewCustomization(epic[0].CustomizeType, epic[0].ItemType);
+        Assert.That(!chest.IsDoubleProtected(epic[0]));
+        Assert.That(chest.GetReward().Where(static card => card.Item.Rarity == RarityType.Epic && card.Item is not DustItemData), Has.All.Property("IsDuplicate").True);
+    }
+
+    [Test]
+    public void BadLuckRaisesTheChanceThatIsShown()
+    {
+        var chest = SettingsProvider.GetChestSettings(ChestType.Chest3)!;
+        var timer = Profile.PityTimersData[(int)PityType.Customize];
+        timer.Counter[(int)RarityType.Legendary] = 0;
+        double fresh = chest.GetChances()[RarityType.Legendary].Item;
+        Assert.That(fresh, Is.EqualTo(1 - Math.Pow(1 - 0.015, 4)).Within(1e-6));
+
+        timer.Target[(int)RarityType.Legendary] = timer.Counter[(int)RarityType.Legendary] = 14;
+        Assert.That(chest.GetChances()[RarityType.Legendary].Item, Is.EqualTo(1 - (1 - 0.215) * Math.Pow(1 - 0.015, 3)).Within(1e-6));
+        Assert.That(chest.GetChances()[RarityType.Rare].Item, Is.EqualTo(1), "one is always in it");
+    }
+
+    [TestCase(0, 1)]
+    [TestCase(2, 3)]
+    [TestCase(3, 0, Description = "the last repeat, after which all begins anew")]
+    public void ATimerBeginsAnewPastItsTarget(int counter, int next)
+    {
+        var rules = SettingsProvider.GetChestMainSettings();
+        var timer = Profile.PityTimersData[(int)PityType.Customize];
+        (timer.Target[1], timer.Counter[1]) = (3, counter);
+        PityTimerManager.AdvanceTimer(Profile.PityTimersData, PityType.Customize, RarityType.Rare, rules);
+        Assert.That(timer.Counter[1], Is.EqualTo(next));
+    }
+
+    [Test]
+    public void ANewPlayerKnowsOfNoRepeats()
+    {
+        foreach (var kind in Enum.GetValues<CustomizeItemType>()) RepeatDataStorage.SetRepeatCount(kind, 7, 2);
+        RepeatDataStorage.Save();
+        var preferences = game.Stage.Stage.Platform.Preferences;
+        string stored = preferences.GetString("RepeatData_Project.Customization.EmojiType");
+        Assert.That(stored, Is.Not.Empty);
+
+        ProfileManager.FillDefaultProfile(Profile);
+        Assert.That(preferences.GetString("RepeatData_Project.Customization.EmojiType"), Is.Not.EqualTo(stored));
+        Assert.That(Enum.GetValues<CustomizeItemType>().Select(static kind => RepeatDataStorage.GetRepeatCount(kind, 7)), Has.All.Zero);
+    }
+
+    [Test]
+    public void AGiftPaysAllThatItPromises([Values] GiftType type, [Values(-1, 1, 8)] int arena)
+    {
+        var gift = SettingsProvider.GetGiftSettings(type);
+        for (int i = 0; i < 100; i++)
+        {
+            var cards = gift.GetReward(Profile, arena);
+            Assert.That(cards.Select(static card => card.Value), Has.All.Positive);
+            int pieces = cards.Where(static card => card.Type > ResourceType.Dust).Sum(static card => card.Value);
+            var sure = gift.GetGuaranteedControlledResources();
+            Assert.That(pieces, Is.GreaterThanOrEqualTo(gift.BaseResourceNumber + gift.GetArenaResourceBonus(arena) + sure.Where(static extra => extra.Type > ResourceType.Dust).Sum(static extra => extra.Value)));
+            foreach (var extra in sure) Assert.That(cards.Where(card => card.Type == extra.Type).Sum(static card => card.Value), Is.GreaterThanOrEqualTo(extra.Value));
+            foreach (var (rarity, rule) in gift.RaritySetting) Assert.That(cards.Count(card => card.Rarity == rarity), Is.GreaterThanOrEqualTo(rule.ResourceCard));
+        }
+    }
+
+    [Test]
+    public void AmountsThatAreNotLaidDownFitTheirCards()
+    {
+        var gift = SettingsProvider.GetGiftSettings(GiftType.Gift4);
+        var rules = gift.RaritySetting.ToDictionary(static rule => rule.Key, static rule => rule.Value with { Chance = 0, ResourceCard = 0, MinMax = new(0, 9) });
+        gift = gift with { NameLabel = "Free", RaritySetting = rules, StackResourceValues = gift.StackResourceValues.ToDictionary(static value => value.Key, static _ => 0) };
+        for (int i = 0; i < 100; i++)
+        {
+            int[] pieces = [.. gift.GetReward(Profile, 1).Where(static card => card.Type > ResourceType.Dust).Select(static card => card.Value)];
+            Assert.That(pieces, Has.Length.EqualTo(4).And.All.Positive);
+            Assert.That(pieces.Sum(), Is.InRange(22, 25));
+        }
+    }
+}
