@@ -2,6 +2,7 @@ using Kelthorn.Customization;
 using Kelthorn.Engine;
 using Kelthorn.Look;
 using Kelthorn.Progression;
+using Kelthorn.Rewards;
 using Kelthorn.Ui;
 using Tamsel.UI;
 
@@ -27,6 +28,9 @@ public static class MenuUI
         TopMainUI.Build(make, pages);
         SettingsPopup.Build(make, pages);
         StrengthInfoPopup.Build(make, pages);
+        ReceiveRewardPopup.Build(make, pages);
+        ReceiveRewardExtraAdPopup.Build(make, pages);
+        ExtraLayerUI.Build(make, root.Rect);
         root.Add<MenuUIController>();
         return root;
     }

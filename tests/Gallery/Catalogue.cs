@@ -33,6 +33,7 @@ internal static class Catalogue
         .. CanvasScenes.Entries,
         .. PageScenes.Entries,
         .. WidgetScenes.Entries,
+        .. RewardScenes.Entries,
         .. MenuScenes.Entries,
         .. ArenaScenes.Entries,
         .. WardrobeScenes.Entries,

@@ -29,17 +29,11 @@ public sealed class PageMaker(PaperWorld world)
 
     /// <summary>A page that lies over the screens. Fill its card.</summary>
     /// <inheritdoc cref="PopupFrame.Build"/>
-    public PopupFrame Popup(UiController pages, string name, string titleKey, float width, SKColor? strip = null, bool hasCross = true)
-    {
-        var frame = PopupFrame.Build(this, pages.Object.Rect, name, titleKey, width, strip, hasCross);
-        var panel = frame.Object.Add<UiPanel>();
-        panel.OnShowStarted += _ => frame.Appear();
-        panel.OnHideStarted += _ => frame.Vanish();
-        frame.Closed = () => UiController.Close(name);
-        pages.AddPage(name, panel, isPopup: true);
-        frame.Object.SetActive(false);
-        return frame;
-    }
+    public PopupFrame Popup(UiController pages, string name, string titleKey, float width, SKColor? strip = null, bool hasCross = true) =>
+        AddPopup(pages, name, PopupFrame.Build(this, pages.Object.Rect, name, titleKey, width, strip, hasCross));
+
+    /// <inheritdoc cref="PopupFrame.BuildOpen"/>
+    public PopupFrame OpenPopup(UiController pages, string name, string titleKey) => AddPopup(pages, name, PopupFrame.BuildOpen(this, pages.Object.Rect, name, titleKey));
 
     /// <summary>What every page has at its top: the way back, which Escape knows too, and its name.</summary>
     /// <param name="back">To the screens before unless told otherwise.</param>
@@ -123,6 +117,17 @@ public sealed class PageMaker(PaperWorld world)
         var button = Button(row, key, gold: gold, size: 40);
         button.Object.Add(new LayoutElement { PreferredWidth = 0, Flexible = 1 });
         return button;
+    }
+
+    private static PopupFrame AddPopup(UiController pages, string name, PopupFrame frame)
+    {
+        var panel = frame.Object.Add<UiPanel>();
+        panel.OnShowStarted += _ => frame.Appear();
+        panel.OnHideStarted += _ => frame.Vanish();
+        frame.Closed = () => UiController.Close(name);
+        pages.AddPage(name, panel, isPopup: true);
+        frame.Object.SetActive(false);
+        return frame;
     }
 
     private static RectTransform Line(RectTransform parent, string name, float height = 90)

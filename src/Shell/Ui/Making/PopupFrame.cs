@@ -12,6 +12,8 @@ namespace Kelthorn.Ui;
 /// </summary>
 public sealed class PopupFrame : UIScript
 {
+    private const float OpenTitleTop = 34, OpenTitleHeight = 96, OpenTitleWidth = 944, OpenTitleSize = 66;
+
     private const float Inside = 40, TitleTop = 26, TitleSize = 40, Round = 28, Strip = 10, CrossRoom = 50;
 
     private readonly UIBlurBackClone blur = new();
@@ -28,6 +30,9 @@ public sealed class PopupFrame : UIScript
 
     /// <summary>The cross over the corner; null if the popup wants an answer.</summary>
     public Button? Cross { get; private set; }
+
+    /// <summary>The whole window as one button; null if the popup is a card.</summary>
+    public Button? Anywhere { get; private set; }
 
     /// <summary>What the cross and Escape do.</summary>
     public Action? Closed { get => back.Clicked; set => back.Clicked = value; }
@@ -55,6 +60,24 @@ public sealed class PopupFrame : UIScript
         return frame;
     }
 
+    /// <summary>Without a card: what is shown lies openly over the page, 1920 x 1080 in the middle, and goes on wherever it is clicked.</summary>
+    public static PopupFrame BuildOpen(PageMaker make, RectTransform parent, string name, string titleKey)
+    {
+        var root = new SceneObject(name, parent);
+        root.Rect.Stretch();
+        root.Add<HitArea>();
+        var sheet = new SceneObject("Sheet", root.Rect).Rect;
+        sheet.Object.Add<PaperFrame>();
+        var title = make.Text(sheet, titleKey, OpenTitleSize, make.World.Tone(0), SKTextAlign.Center);
+        title.Rect.Place((Style.W - OpenTitleWidth) / 2, OpenTitleTop, OpenTitleWidth, OpenTitleHeight);
+        PaperMotion.Panel(sheet, carrier: root);
+        var frame = root.Add(new PopupFrame(sheet, title) { Anywhere = root.Add<Button>() });
+        frame.Anywhere.Clicked += () => frame.Closed?.Invoke();
+        root.Add(frame.blur);
+        root.Add(frame.back);
+        return frame;
+    }
+
     /// <summary>It begins to come.</summary>
     public void Appear()
     {
@@ -63,8 +86,8 @@ public sealed class PopupFrame : UIScript
         var events = EventSystem.Current;
         (formerSelected, formerFirst, couldNavigate) = (events.Selected, events.FirstSelected, events.SendsNavigation);
         events.SendsNavigation = true;
-        events.FirstSelected = FindFirst()?.Object;
-        events.Select(events.ShowsFocus ? events.FirstSelected : null);
+        events.FirstSelected = (Anywhere ?? FindFirst())?.Object;
+        events.Select(events.ShowsFocus || Anywhere is not null ? events.FirstSelected : null);
     }
 
     /// <summary>It begins to go.</summary>

@@ -1,0 +1,67 @@
+using Kelthorn.Engine;
+using Kelthorn.Look;
+using Kelthorn.Rewards;
+using Kelthorn.Ui;
+using Morvek.Common;
+
+namespace Kelthorn.Menus;
+
+/// <summary>Lends counters to popups that give something. They stand in a column on the right, above all pages.</summary>
+public sealed class ExtraLayerUI : SingleUiBehaviour<ExtraLayerUI>
+{
+    private const int Places = 3;
+    private const float Gap = 18;
+
+    /// <summary>Where the purse of the first page ends.</summary>
+    private const float Right = Style.Side + 2 * (Style.Touch + Purse.Gap);
+
+    private readonly PageMaker make;
+    private readonly RectTransform[] places;
+    private readonly Dictionary<ResourceType, CurrencyPanel> panels = [];
+
+    private ExtraLayerUI(PageMaker make, RectTransform[] places) => (this.make, this.places) = (make, places);
+
+    public static void Build(PageMaker make, RectTransform parent)
+    {
+        var layer = new SceneObject(nameof(ExtraLayerUI), parent).Rect.Stretch();
+        layer.Object.Add(new ExtraLayerUI(make, [.. Enumerable.Range(0, Places).Select(AddPlace)]));
+
+        RectTransform AddPlace(int row)
+        {
+            var place = new SceneObject($"Place {row}", layer).Rect;
+            place.Pivot = new(1);
+            place.Anchor(1, 1).AnchoredPosition = new(-Right, -Style.Top - row * (CounterCard.Height + Gap));
+            place.SizeDelta = new(0, CounterCard.Height);
+            return place;
+        }
+    }
+
+    /// <summary>A counter to show; the same one as long as it is seen. Null while all places are taken.</summary>
+    public CurrencyPanel? GetCurrencyPanel(ResourceType resource)
+    {
+        if (panels.GetValueOrDefault(resource) is { IsShown: true } shown) return shown;
+        if (places.FirstOrDefault(place => !panels.Values.Any(panel => panel.IsShown && panel.Transform.Parent == place)) is not { } free) return null;
+        if (!panels.TryGetValue(resource, out var panel)) panels[resource] = panel = Templates.Build(() => AddPanel(resource, free));
+        panel.Object.Rect.SetParent(free, keepWorld: false);
+        panel.Object.SetActive(true);
+        return panel;
+    }
+
+    public void HideAllPanels()
+    {
+        foreach (var panel in panels.Values)
+            if (panel.ShownState) panel.ShowPanel(false, 0);
+    }
+
+    protected override void Construct() { }
+
+    protected override void CleanUp() { }
+
+    private CurrencyPanel AddPanel(ResourceType resource, RectTransform place)
+    {
+        var panel = CurrencyPanel.Build(make, place, resource);
+        panel.Object.Rect.Pivot = new(1);
+        panel.Object.Rect.Anchor(1, 1).AnchoredPosition = default;
+        return panel;
+    }
+}

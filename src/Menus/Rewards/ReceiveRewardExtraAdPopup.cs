@@ -1,0 +1,58 @@
+using Kelthorn.Look;
+using Kelthorn.Services;
+using Kelthorn.Ui;
+using Tamsel.UI;
+
+namespace Kelthorn.Rewards;
+
+/// <summary>Offers a second reward to who watches an advert. Whoever closes it gets nothing.</summary>
+public sealed class ReceiveRewardExtraAdPopup : ReceiveRewardPopup
+{
+    public new const string PageName = "ReceiveRewardExtraAdPopup";
+
+    private const float ButtonTop = 880, ButtonWidth = 360, ButtonHeight = 96;
+
+    private readonly WatchRewardedVideoBlock watch;
+    private IRewardItem reward = null!;
+
+    private ReceiveRewardExtraAdPopup(PageMaker make, UiController pages) : base(make, pages, PageName)
+    {
+        watch = WatchRewardedVideoBlock.Build(make, Sheet);
+        watch.Object.Rect.Place((Style.W - ButtonWidth) / 2, ButtonTop, ButtonWidth, ButtonHeight);
+        watch.Clicked += Watch;
+    }
+
+    public static new void Build(PageMaker make, UiController pages) => _ = new ReceiveRewardExtraAdPopup(make, pages);
+
+    public static void ShowReward(IRewardItem reward, Action? onClosed = null)
+    {
+        if (UiController.GetPanel<ReceiveRewardExtraAdPopup>(PageName) is not { } popup) return;
+        popup.reward = reward;
+        popup.Open([new(RewardFace.PrizeOf(reward))], onClosed, ReceiveRewardMode.None);
+        popup.watch.Interactable = true;
+        popup.watch.OnShow();
+        popup.RunDelayed(DelayBeforeClose, popup.AllowClosing);
+    }
+
+    protected override void ClosePopup()
+    {
+        watch.OnHide();
+        base.ClosePopup();
+    }
+
+    private void Watch()
+    {
+        watch.Interactable = false;
+        watch.OnClick(AdPlacement.Resource_ad_reward, watched =>
+        {
+            if (watched) Give();
+            else watch.Interactable = true;
+        }, () => watch.Interactable = true);
+    }
+
+    private void Give()
+    {
+        FlyIn(RewardAccount.Book([reward]));
+        AllowClosing();
+    }
+}

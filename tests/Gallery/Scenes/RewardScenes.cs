@@ -1,0 +1,42 @@
+using Kelthorn.Customization;
+using Kelthorn.Engine;
+using Kelthorn.Rewards;
+using Kelthorn.Services;
+using Kelthorn.Texts;
+
+namespace Kelthorn.Gallery.Scenes;
+
+/// <summary>What the player is given.</summary>
+internal static class RewardScenes
+{
+    private const double UntilFirstPage = 4;
+
+    private static CustomizeRewardData Hat => new(CustomizeItemType.Hat, (int)HatType.HatRobinhood);
+
+    private static CustomizeRewardData Crown => new(CustomizeItemType.Hat, (int)HatType.HatKingCrown);
+
+    public static readonly IReadOnlyList<Entry> Entries =
+    [
+        Show("reward", 1.5, static () => ReceiveRewardPopup.ShowReward(Hat, mode: ReceiveRewardMode.ChestMilestone)),
+        Show("reward-turning", 0.35, ShowThree), Show("reward-three", 2.4, ShowThree), Show("reward-three-russian", 3.5, ShowThree, LangType.Ru),
+        Show("reward-twice", 3.5, static () =>
+        {
+            RewardAccount.Book([Crown]);
+            ReceiveRewardPopup.ShowReward(Crown);
+        }),
+        Show("reward-for-advert", 1.5, static () =>
+        {
+            WatchRewardedVideoBlock.Player = static _ => true;
+            ReceiveRewardExtraAdPopup.ShowReward(new ResourceRewardData(ResourceType.Gems, 20, RarityType.Normal));
+        }),
+    ];
+
+    private static Entry Show(string name, double seconds, Action show, LangType language = LangType.En) => new(name, () => MenuScenes.Start(language), UntilFirstPage, stage =>
+    {
+        show();
+        stage.Run(seconds);
+    });
+
+    private static void ShowThree() => ReceiveRewardPopup.ShowRewards(RewardAccount.Book(
+        [new ResourceRewardData(ResourceType.Coins, 500, RarityType.Normal), Crown, new ResourceRewardData(ResourceType.IceShard, 24, RarityType.Rare)]));
+}

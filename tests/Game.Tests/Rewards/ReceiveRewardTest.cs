@@ -1,0 +1,59 @@
+using Kelthorn.Engine;
+using Kelthorn.Profile;
+using Kelthorn.Rewards;
+using Kelthorn.Services;
+using Tamsel.UI;
+
+namespace Kelthorn.Tests;
+
+public class ReceiveRewardTest
+{
+    private StartedGame game = null!;
+
+    private static int Gems => ProfileManager.GetResource(ResourceType.Gems);
+
+    [SetUp]
+    public void Start() => game = new();
+
+    [TearDown]
+    public void End()
+    {
+        WatchRewardedVideoBlock.Player = null;
+        game.Dispose();
+    }
+
+    [TestCase(null, 10, TestName = "Without adverts the extra reward isn't offered")]
+    [TestCase(false, 10, TestName = "Who leaves the advert gets nothing for it")]
+    [TestCase(true, 15, TestName = "Who watches the advert gets the extra reward")]
+    public void ARewardIsBookedBeforeItIsShown(bool? watches, int gain)
+    {
+        if (watches is { } watched) WatchRewardedVideoBlock.Player = _ => watched;
+        int before = Gems;
+        bool isDone = false;
+        ReceiveRewardPopup.ShowReward(Some(10), () => isDone = true, extraReward: Some(5));
+        Assert.That(Gems, Is.EqualTo(before + 10));
+        game.Stage.Run(0.3);
+        Press(KeyCode.Enter);
+        Assert.That(UiController.IsPageOpen(ReceiveRewardPopup.PageName), "the card is still being turned");
+        game.Stage.Run(0.5);
+        Press(KeyCode.Enter);
+        game.Stage.Run(1.2);
+        Assert.That(isDone, Is.EqualTo(watches is null));
+        if (watches is not null)
+        {
+            game.Stage.Stage.FindAll<WatchRewardedVideoBlock>().Single().Object.Get<Button>()!.Click();
+            Press(KeyCode.Escape);
+            game.Stage.Run(0.5);
+            Assert.That(isDone);
+        }
+        Assert.That(Gems, Is.EqualTo(before + gain));
+
+        static ResourceRewardData Some(int gems) => new(ResourceType.Gems, gems, RarityType.Normal);
+    }
+
+    private void Press(KeyCode key)
+    {
+        game.Stage.Run(0.05, new InputEvent.Key(key, true));
+        game.Stage.Run(0.05, new InputEvent.Key(key, false));
+    }
+}
