@@ -97,7 +97,7 @@ public sealed class ArrowController : Script, INetworkIdentified, IDebugLogger
     /// <param name="withSound">It can be heard flying.</param>
     public void Launch(float angle, float speed, bool withSound)
     {
-        if (withSound) SoundManager.PlayOwnedSound(this, FlightSound, position: Transform.Position);
+        if (withSound) PlayFlightSound();
         Relaunch(angle, speed);
         detector = null;
         if (RoundController.I.IsMaster) EnsureHitDetector();
@@ -109,6 +109,11 @@ public sealed class ArrowController : Script, INetworkIdentified, IDebugLogger
         Object.Add<SmoothMotion>();
         View?.Fly(Flight);
     }
+
+    public void PlayFlightSound() => SoundManager.PlayOwnedSound(this, FlightSound, restart: true, position: Transform.Position);
+
+    /// <param name="speed">Volume that it loses in a second.</param>
+    public void FadeFlightSound(float speed) => SoundManager.FadeOutOwnedSound(this, FlightSound, speed);
 
     /// <summary>Sends it another way from where it is.</summary>
     public void Relaunch(float angle, float speed)

@@ -35,6 +35,7 @@ public static class ArrowTemplates
         new SceneObject("Back", arrow.Transform).Transform.LocalPosition = new(BackAt, 0, 0);
         new SceneObject("Spike", arrow.Transform).Transform.LocalPosition = new(TipAt, 0, 0);
         arrow.Add(new ArrowView { Kind = kind });
+        if (kind == ArrowKind.Arc) arrow.Add<ArcArrowDamage>();
         if (kind is ArrowKind.Bomb or ArrowKind.Arc) arrow.Add(new ShakeOnHit(0.35f, 0.09f));
         return arrow;
     }

@@ -28,19 +28,27 @@ public sealed class ArrowView : PaperDrawable
     private static readonly SKRect area = new(-1.2f * Half, -0.8f * Half, 1.4f * Half, 0.8f * Half);
 
     private ArrowFlight? flight;
+    private float size = 1;
     private float stuckAt = float.NegativeInfinity;
 
     public ArrowKind Kind { get; init; }
 
-    /// <summary>It has lost its shell.</summary>
-    public bool IsOpen { get; set; }
+    /// <summary>What is left of it.</summary>
+    public Range Pieces { get; set; } = ..;
+
+    /// <summary>It pales as this goes down from 1.</summary>
+    public float Strength { get; set; } = 1;
 
     /// <summary>A flight is drawn in the space of the world.</summary>
     protected override Matrix4x4 Plane => flight is null ? base.Plane : Matrix4x4.Identity;
 
     public void Fly(ArrowFlight along) => (flight, Enabled) = (along, true);
 
-    public void Land() => flight = null;
+    public void Land()
+    {
+        if (flight is not null) size = Trail.SizeOf(Kind, OnCanvas(flight), flight.ShownTime);
+        flight = null;
+    }
 
     /// <summary>It has come to a sudden stop.</summary>
     public void Tremble() => stuckAt = Time.Now;
@@ -60,8 +68,11 @@ public sealed class ArrowView : PaperDrawable
 
     protected override void Draw(Paper paper)
     {
-        if (flight is not null) Trail.Draw(paper, Kind, OnCanvas(flight), flight.ShownTime, Half, IsOpen);
+        using var pale = Strength < 1 ? new SKPaint { Color = SKColors.White.WithAlpha((byte)(255 * float.Lerp(0.3f, 1, Strength))) } : null;
+        if (pale is not null) paper.Canvas.SaveLayer(pale);
+        if (flight is not null) Trail.Draw(paper, Kind, OnCanvas(flight), flight.ShownTime, Half, Pieces);
         else DrawResting(paper);
+        if (pale is not null) paper.Canvas.Restore();
     }
 
     private void DrawResting(Paper paper)
@@ -69,10 +80,11 @@ public sealed class ArrowView : PaperDrawable
         float since = (Time.Now - stuckAt) / TrembleTime;
         float angle = since < 1 ? TrembleAngle * (1 - since) * (1 - since) * MathF.Sin(since * TrembleRate * TrembleTime) : 0;
         paper.Canvas.RotateDegrees(angle, Half, 0);
-        KeptPictures.Draw(paper.Canvas, resting, (Kind, paper.World.Name), area, fullScale: 1, canvas =>
+        paper.Canvas.Scale(size);
+        KeptPictures.Draw(paper.Canvas, resting, (Kind, Pieces, paper.World.Name), area, fullScale: 1, canvas =>
         {
             using var still = new Paper(canvas, paper.World);
-            Arrow.Draw(still, default, Half, 0, Kind, edge: true);
+            Arrow.Draw(still, default, Half, 0, Kind, edge: true, pieces: Pieces);
         });
     }
 

@@ -52,6 +52,9 @@ public sealed class Wispling
     /// <summary>The arrow that is on the string, or in the hand that reaches for it.</summary>
     public ArrowKind? InHand { get; set; }
 
+    /// <inheritdoc cref="Arrow.Draw" path="/param[@name='fill']"/>
+    public float ArrowFill { get; set; }
+
     public Shield? Shield { get; set; }
 
     /// <summary>While he holds a shield, and until he has taken it again.</summary>
@@ -179,7 +182,7 @@ public sealed class Wispling
         if (InHand is { } kind)
         {
             SKPoint middle = body.StringHand + Body.Heads(Rig.Dir(body.ArrowAngle) * HandToArrow);
-            Arrow.Draw(p, body.At(middle), 0.86f * head, Face > 0 ? body.ArrowAngle : 180 - body.ArrowAngle, kind, true);
+            Arrow.Draw(p, body.At(middle), 0.86f * head, Face > 0 ? body.ArrowAngle : 180 - body.ArrowAngle, kind, true, fill: ArrowFill);
         }
         p.Cut(p.Ink, seam, light, 1.5f, body.StringArm());
         if (IsDoll)

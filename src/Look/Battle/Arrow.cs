@@ -11,25 +11,35 @@ public static class Arrow
     private static readonly Part[][] kinds = Scraps.Keep(
         () => Enum.GetValues<ArrowKind>().Select(k => (Part[])[.. Shaft(k), .. Head(k)]).ToArray());
 
+    /// <summary>Pieces of an arrow: its shaft, its head, what lies in that, and all but this.</summary>
+    public static readonly Range Stick = ..2, Tip = 2.., Spark = ^1.., Shell = ..^1;
+
     private static readonly SKPath[] outlines = Scraps.Keep(
         () => kinds.Select(parts => Unite([.. parts.Select(part => part.Shape)])).ToArray());
 
     /// <summary>
     /// An arrow by its middle, <paramref name="half"/> of its length and its heading. In the world it has an ink edge, so that it shows on
-    /// any paper. A spent one has lost the last piece of its head.
+    /// any paper.
     /// </summary>
-    public static void Draw(Paper p, SKPoint at, float half, float degrees, ArrowKind kind, bool edge, SKColor? wood = null, bool isSpent = false)
+    /// <param name="fill">How much of an arc arrow's moon is golden, 0 to 1.</param>
+    public static void Draw(
+        Paper p, SKPoint at, float half, float degrees, ArrowKind kind, bool edge, SKColor? wood = null, Range? pieces = null, float fill = 0)
     {
         p.Canvas.Save();
         p.Canvas.Translate(at.X, at.Y);
         p.Canvas.Scale(half);
         p.Canvas.RotateDegrees(-degrees);
-        Part[] parts = isSpent ? kinds[(int)kind][..^1] : kinds[(int)kind];
+        var parts = kinds[(int)kind].AsSpan()[pieces ?? Range.All];
         if (edge)
             foreach (Part s in parts)
                 p.Outline(p.Ink, 0.13f, s.Shape);
         foreach (Part s in parts)
             p.Fill(s.Color ?? wood ?? p.World.Tone(0), s.Shape);
+        if (fill > 0)
+        {
+            p.Canvas.ClipRect(SKRect.Create(-0.3f, -0.7f, 1.4f * fill, 1.4f), antialias: true);
+            p.Fill(Style.Gold, parts[^2].Shape);
+        }
         p.Canvas.Restore();
     }
 

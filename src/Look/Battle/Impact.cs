@@ -107,7 +107,7 @@ public static class Impact
 
     /// <summary>What a laser arrow throws off when it opens: two halves that fall, without what they have carried.</summary>
     public static void Shell(Paper p, SKPoint at, float half, float degrees, float age) =>
-        Halves(p, at, -degrees, 3 + 70 * age, () => Arrow.Draw(p, at, half, degrees, ArrowKind.Laser, true, isSpent: true), age);
+        Halves(p, at, -degrees, 3 + 70 * age, () => Arrow.Draw(p, at, half, degrees, ArrowKind.Laser, true, pieces: Arrow.Shell), age);
 
     /// <summary>Light that bursts out of what a beam has met.</summary>
     public static void Flash(Paper p, SKPoint at, float radius, float age) =>
@@ -153,8 +153,9 @@ public static class Impact
     public static void Drain(Paper p, SKPoint from, SKPoint to, float age, Team team)
     {
         SKPoint On(float t) => OnArc(from, to, 90, t);
-        p.Nest(Element.Blood, size => Brush([On(0), On(0.33f), On(0.66f), On(1)], 6 * size, 30 * size, 20 * size, 5 * size));
-        for (int i = 0; i < 3; i++) Health(p, On((age + i / 3f) % 1), 17, team);
+        float first = Math.Clamp(age * 2, 0.02f, 1), last = Math.Clamp(age * 2 - 1, 0, 0.98f);
+        p.Nest(Element.Blood, size => Brush([.. Enumerable.Range(0, 4).Select(i => On(Lerp(last, first, i / 3f)))], 6 * size, 30 * size, 20 * size, 5 * size));
+        for (int i = 0; i < 3; i++) Health(p, On(Lerp(last, first, 0.2f + i * 0.3f)), 17, team);
     }
 
     /// <summary>An archer gives health to another: <paramref name="age"/> 0 to 1 from the first heart that leaves him to the last that arrives.</summary>
@@ -178,30 +179,32 @@ public static class Impact
     private static SKPoint OnArc(SKPoint from, SKPoint to, float height, float t) =>
         Mul(from, (1 - t) * (1 - t)) + Mul(Mid(from, to) - P(0, height), 2 * t * (1 - t)) + Mul(to, t * t);
 
-    /// <summary>A ring that sweeps everything off; what it meets flies away in halves.</summary>
-    public static void Sweep(Paper p, SKPoint at, float radius, float age)
+    /// <summary>A ring that sweeps everything off; what it meets flies away in halves, in these colours.</summary>
+    public static void Sweep(Paper p, SKPoint at, float radius, float age, params IReadOnlyList<SKColor> colors)
     {
         float r = radius * OutSquare(age);
         var ring = Disc(at, r);
         p.Outline(Element.Poison.Mid, 22 * (1 - age * 0.6f), ring);
         p.Outline(Element.Poison.In, 12 * (1 - age * 0.6f), ring);
-        for (int i = 0; i < 6; i++)
+        for (int i = 0; i < 6 && colors.Count > 0; i++)
         {
             SKPoint off = at + Mul(Dir(i * 60 + 20), r + 34);
             foreach (int half in new[] { 0, 180 })
                 p.Fill(
-                    i % 3 == 0 ? Element.Fire.Mid : i % 3 == 1 ? Element.Ice.Mid : Element.Acid.Mid,
+                    colors[i % colors.Count],
                     Moved(Thorn(default, 14, 24, 5), off + Mul(Dir(half + i * 30), 7), half + i * 40));
         }
     }
 
-    /// <summary>The ground breaks under a heavy thing.</summary>
-    public static void Quake(Paper p, SKPoint at, float age, float force = 1)
+    /// <summary>The ground breaks under a heavy thing, as far as there is any to both sides.</summary>
+    public static void Quake(Paper p, SKPoint at, float age, float left = 400, float right = 400)
     {
         foreach (int side in new[] { -1, 1 })
             for (int i = 0; i < 3; i++)
             {
-                float x = (50 + i * 46) * OutSquare(age) * force, r = (52 - i * 12) * force;
+                float x = (50 + i * 46) * OutSquare(age), r = 52 - i * 12;
+                if (x + r > (side < 0 ? left : right))
+                    continue;
                 var wave = Disc(at + P(side * x, 0), r).Less(
                     Disc(at + P(side * (x - r * 0.34f), 0), r * 1.02f), Box(at.X - 400, at.Y, 800, 200));
                 p.Fill(p.Ink, wave);
@@ -209,7 +212,7 @@ public static class Impact
         for (int i = 0; i < 9; i++)
         {
             float t = age * 0.8f, r = 6 + i * 5 % 9;
-            SKPoint lump = at + P((i - 4) * 52 * t, -(260 + i * 61 % 140) * t * force + 260 * t * t);
+            SKPoint lump = at + P((i - 4) * 52 * t, -(260 + i * 61 % 140) * t + 260 * t * t);
             p.Cut(p.World.Tone(7), p.World.Tone(2), P(0, -1), 2, Moved(
                 Poly(0, P(-r, -r * 0.6f), P(r * 0.7f, -r), P(r, r * 0.6f), P(-r * 0.4f, r)), lump, i * 30));
         }

@@ -9,8 +9,12 @@ public static class Trail
     /// <summary>Seconds of its way that an arrow can leave behind it.</summary>
     private const float Longest = 0.42f;
 
-    /// <summary>The arrow <paramref name="t"/> seconds after the shot. Of a laser arrow that has opened only a spark flies on.</summary>
-    public static void Draw(Paper p, ArrowKind kind, Arrow.Flight f, float t, float half = 46, bool isOpen = false)
+    /// <summary>An arc arrow grows while it climbs.</summary>
+    public static float SizeOf(ArrowKind kind, Arrow.Flight f, float t) =>
+        kind == ArrowKind.Arc && f.Speed.Y < 0 ? 1 + 0.4f * Math.Clamp(t * f.Pull / -f.Speed.Y, 0, 1) : 1;
+
+    /// <summary>The arrow <paramref name="t"/> seconds after the shot. Of a laser arrow without its shell only a spark flies on.</summary>
+    public static void Draw(Paper p, ArrowKind kind, Arrow.Flight f, float t, float half = 46, Range? pieces = null)
     {
         SKPoint at = f.At(t);
         float heading = f.Degrees(t), grown = Math.Clamp(t / Longest, 0.02f, 1);
@@ -59,7 +63,7 @@ public static class Trail
                     var wave = Disc(default, r).Less(Disc(P(-r * 0.3f, 0), r * 1.04f));
                     p.Fill(p.Ink, Moved(wave, f.At(Ago(0.06f + i * 0.062f)), -heading));
                 }
-                half *= 1.3f;
+                half *= SizeOf(kind, f, t);
                 break;
             case ArrowKind.Sword:
                 Strip(Element.Iron.Mid, 0.02f, 0.36f, 0, 30, 22, 1);
@@ -69,7 +73,7 @@ public static class Trail
                 Strip(Element.Beam.Out, 0.05f, 0.44f, -12, 7, 1);
                 Strip(Element.Beam.Out, 0.05f, 0.44f, 12, 7, 1);
                 Strip(Element.Beam.Mid, 0.03f, 0.32f, 0, 9, 2);
-                if (isOpen)
+                if (pieces is not null && !pieces.Equals(Range.All))
                 {
                     p.Nest(Element.Beam, size => Star(at, 6, 30 * size, 16 * size, t * 400));
                     return;
@@ -130,7 +134,7 @@ public static class Trail
                 Strip(p.Ink, 0.08f, 0.19f, 8, 3, 0.5f);
                 break;
         }
-        Arrow.Draw(p, at, half, heading, kind, true);
+        Arrow.Draw(p, at, half, heading, kind, true, pieces: pieces);
     }
 
     /// <summary>Lightning through the points: three sheets that end in a point.</summary>

@@ -56,6 +56,7 @@ public enum MsgCodeName : ushort
     Complaints = 50,
     Test = 51,
     OnRemoveAllPostEffects = 52,
+    OnForceEndPostEffects = 53,
 }
 
 public static class MsgCodeNameInfo

@@ -29,6 +29,7 @@ namespace Kelthorn.Serialization;
 [GenerateShapeFor<OnPostEffectAddedData>]
 [GenerateShapeFor<OnPostEffectTransferedData>]
 [GenerateShapeFor<OnRemoveAllPostEffectsData>]
+[GenerateShapeFor<OnForceEndPostEffectsData>]
 [GenerateShapeFor<ArrowOnHitData>]
 [GenerateShapeFor<ArrowOnThrustInData>]
 [GenerateShapeFor<ArrowOnPenetrateData>]

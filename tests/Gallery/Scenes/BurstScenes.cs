@@ -1,4 +1,5 @@
 using Kelthorn.Arrows;
+using Kelthorn.Battle;
 
 namespace Kelthorn.Gallery.Scenes;
 
@@ -18,5 +19,15 @@ internal static class BurstScenes
         EffectScenes.Shot("burst-laser-falls", ArrowheadType.Laser, aside: 0.9f, then: 0.25),
         EffectScenes.Shot("burst-laser-closes", ArrowheadType.Laser, aside: 0.9f, then: 0.78),
         EffectScenes.Shot("burst-laser-thins", ArrowheadType.Laser, aside: 0.9f, then: 1.0),
+        BattleScenes.Played("burst-arc-aim", static stage => EffectScenes.Aim(stage, ArrowheadType.Arc, 0.77f), ArrowheadType.Arc),
+        EffectScenes.Shot("burst-arc", ArrowheadType.Arc, aside: -0.15f, then: 0.25),
+        EffectScenes.Shot("burst-arc-top", ArrowheadType.Arc, aside: 0.6f, then: 0, from: 12),
+        EffectScenes.Shot("burst-vampire", ArrowheadType.Vampire, aside: -0.15f, then: 0.5),
+        EffectScenes.Shot("burst-vampire-turns", ArrowheadType.Vampire, aside: 0.9f, then: 0.28),
+        EffectScenes.Shot("burst-dispel", ArrowheadType.Dispel, aside: -0.15f, then: 0.3, before: Burn),
+        EffectScenes.Shot("burst-ghost", ArrowheadType.Ghost, aside: -2.2f, then: 0, from: 1.8f, flat: true),
     ];
+
+    private static void Burn(Archer archer) =>
+        archer.AddPostEffect(new FirePostEffect(new(3, KeepType.Givable, Single: false, EffectSourceType.Arrow_Fire, Damage: 2), 2));
 }

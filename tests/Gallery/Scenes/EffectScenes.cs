@@ -33,8 +33,11 @@ internal static class EffectScenes
 
     /// <summary>See <see cref="Shoot"/>.</summary>
     /// <param name="then">Seconds after that.</param>
-    public static Entry Shot(string name, ArrowheadType kind, float aside, double then, float from = 0, bool flat = false, string? layout = null) => BattleScenes.Played(name, layout, stage =>
+    /// <param name="before">What has happened until then.</param>
+    public static Entry Shot(
+        string name, ArrowheadType kind, float aside, double then, float from = 0, bool flat = false, Action<Archer>? before = null) => BattleScenes.Played(name, stage =>
     {
+        before?.Invoke(RoundController.I.GetCurrentArcher());
         Shoot(stage, kind, aside, from, flat);
         stage.Run(then);
     }, kind);
@@ -59,27 +62,34 @@ internal static class EffectScenes
         var round = RoundController.I;
         var (shooter, target) = (round.GetCurrentArcher(), round.GetCurrentTargetArcher());
         PlayTerms.ForceWind(0, 1);
+        var hand = Aim(stage, kind, FindAim(shooter, target.Body.Position - new Vector2(aside * shooter.Body.Facing, 0), flat));
+        hand.EndAim(shoot: true);
+        stage.Run(0.1);
+        stage.RunUntil(() => MissileCounter.I.GetFirstArrow() is not { } arrow || Vector2.Distance(arrow.GetPosition2D(), target.Body.Position) < from, Patience);
+    }
+
+    /// <summary>Whose turn it is takes an arrow of this kind and draws the string.</summary>
+    public static ArcherInputController Aim(HeadlessStage stage, ArrowheadType kind, float aim)
+    {
+        var shooter = RoundController.I.GetCurrentArcher();
         shooter.Notifier.ChangeArrow(kind);
         stage.Run(0.1);
         stage.RunUntil(() => shooter.Body.IsReady, Patience);
-        var hand = (ArcherInputController)round.GetCurrentArcherController();
-        float aim = FindAim(shooter, target.Body.Position - new Vector2(aside * shooter.Body.Facing, 0), flat);
+        var hand = (ArcherInputController)RoundController.I.GetCurrentArcherController();
         hand.BeginAim();
         for (int i = 0; i < 100; i++)
         {
             hand.PullAim(aim, 1);
             stage.Frame();
         }
-        hand.EndAim(shoot: true);
-        stage.Run(0.1);
-        stage.RunUntil(() => MissileCounter.I.GetFirstArrow() is not { } arrow || Vector2.Distance(arrow.GetPosition2D(), target.Body.Position) < from, Patience);
+        return hand;
     }
 
     /// <summary>The steepest or the flattest aim that reaches a place on the ground.</summary>
     private static float FindAim(Archer shooter, Vector2 place, bool flat)
     {
         var bow = SettingsProvider.GetAimPoints().Points;
-        for (float aim = flat ? 0.5f : 0.9f; ; aim += flat ? 0.0005f : -0.0005f)
+        for (float aim = flat ? 0.5f : 0.95f; ; aim += flat ? 0.0005f : -0.0005f)
         {
             var start = bow[(int)MathF.Round(aim * (bow.Count - 1))];
             float angle = (aim - 0.5f) * MathF.PI, way = MathF.Abs(place.X - shooter.Body.Position.X), time = 0;

@@ -130,11 +130,11 @@ internal static class ArrowSheet
                 break;
             case ArrowKind.Vampire:
                 Figure(150, Team.Rival);
-                Impact.Drain(p, at + P(130, -80), at + P(-200, -60), 0.2f, Team.You);
+                Impact.Drain(p, at + P(130, -80), at + P(-200, -60), 0.5f, Team.You);
                 break;
             case ArrowKind.Dispel:
                 Figure(0, Team.You);
-                Impact.Sweep(p, at - P(0, 66), 118, 0.7f);
+                Impact.Sweep(p, at - P(0, 66), 118, 0.7f, Element.Fire.Mid, Element.Ice.Mid, Element.Acid.Mid);
                 break;
             case ArrowKind.Ghost:
                 Obstacles.Crate(p, at - P(20, 56), 52);

@@ -55,7 +55,7 @@ public sealed class RecordsTest
         Assert.That(() => ((Side)7).ToBytes().FromBytes<Side>(), Throws.TypeOf<BadRecordException>());
         Assert.That(() => new string('a', 300_000).ToBytes().FromBytes<string>(), Throws.TypeOf<BadRecordException>());
         Assert.That(() => new TimeredData(float.NaN, MsgCodeName.Chat).ToBytes().FromBytes<TimeredData>(), Throws.TypeOf<BadRecordException>());
-        Assert.That(() => new Message(MessageType.Reliable, (MsgCodeName)53, 0, 0).ToBytes().FromBytes<Message>(), Throws.TypeOf<BadRecordException>());
+        Assert.That(() => new Message(MessageType.Reliable, (MsgCodeName)MsgCodeNameInfo.Count, 0, 0).ToBytes().FromBytes<Message>(), Throws.TypeOf<BadRecordException>());
         Assert.That(() => new Version(1, 2).ToBytes(), Throws.TypeOf<NotSupportedException>(), "kinds that are in no list");
     }
 

@@ -79,6 +79,7 @@ public sealed class ArrowControllerTest
         {
             var fly = Put(GameLayers.Obstacle, receiver: null, x).Add(new Fly());
             fly.Object.Add<MediatorDamageReceiver>().Init(fly);
+            Put(GameLayers.Obstacle, new MediatorDamageReceiver(), x + 1).Get<MediatorDamageReceiver>()!.Init(fly);      // it has two hit boxes
         }
         var wall = new Scales();
         Put(GameLayers.Geometry, wall);

@@ -116,6 +116,49 @@ public sealed class ArrowheadTest
         Assert.That((target.ShieldHealth.Fraction, target.Health.Fraction), Is.EqualTo((1, 1)));
     }
 
+    /// <summary>12 points and up to 10 more, on a wall.</summary>
+    [TestCase(0.6f, 12)]
+    [TestCase(0.75f, 17)]
+    [TestCase(0.9f, 22)]
+    public void AnArcArrowIsTheHeavierTheHigherItIsShot(float aim, float damage)
+    {
+        var scales = new Scales();
+        var wall = new SceneObject("wall") { Position = new(0, 6, 0), Layer = GameLayers.Geometry };
+        wall.Add(new BoxCollider { Size = new(0.5f, 4) });
+        wall.Add(scales);
+        shooter.PullAim(aim, 1);
+        Shoot(ArrowheadType.Arc, new(-3, 6), 0);
+        AwaitRest();
+        Assert.That(scales.Taken, Is.EqualTo(damage).Within(0.01f));
+    }
+
+    /// <summary>A quarter of 21 points, more or less by where it bites.</summary>
+    [TestCase(6, 1.5f, 0, -5, TestName = "A shield sends the bat back")]
+    [TestCase(8, 3, 0, -5, TestName = "So does a miss")]
+    [TestCase(10, 4, -1.57f, 5, TestName = "What a vampire takes its shooter gets")]
+    public void AVampireFeedsItsShooterOrBitesHim(float x, float y, float angle, float change)
+    {
+        shooter.DealDamage(40, default, BodyPart.None, -1);
+        Shoot(ArrowheadType.Vampire, new(x, y), angle);
+        AwaitRest();
+        Assert.That(shooter.Health.Current - 60, Is.EqualTo(change).Within(3));
+    }
+
+    /// <summary>The shooter has burnt once, and will two times more.</summary>
+    [TestCase(10, 4, 0, 2, TestName = "A dispel arrow throws the fire at whom it hits")]
+    [TestCase(7, 4, 0, 0, TestName = "A miss at least frees its shooter")]
+    [TestCase(-10, 4, 1, 0, TestName = "On himself one turn is counted down")]
+    public void ADispelArrowRidsItsShooterOfWhatHeHas(float x, float y, int left, int thrown)
+    {
+        shooter.AddPostEffect(new FirePostEffect(new(3, KeepType.Givable, Single: false, EffectSourceType.Arrow_Fire, Damage: 1), 1));
+        AwaitRest();
+        Shoot(ArrowheadType.Dispel, new(x, y), -MathF.PI / 2);
+        AwaitRest();
+        Assert.That((TurnsLeft(shooter), TurnsLeft(target)), Is.EqualTo((left, thrown)));
+
+        static int TurnsLeft(Archer archer) => archer.PostEffects.SingleOrDefault()?.TurnsLeft ?? 0;
+    }
+
     /// <summary>What an archer does after a blow goes with the pictures, so places may differ by a hair.</summary>
     [Test]
     public void AShotDoesTheSameHoweverManyPicturesOneSees([Values] ArrowheadType kind, [Values(0.25f, 0.3f, 1.26f)] float angle)
@@ -163,4 +206,11 @@ public sealed class ArrowheadTest
 
     private void AwaitRest() =>
         Assert.That(stage.Headless.RunUntil(static () => ActorsCounter.I.Count == 0, atMost: 15), $"still running: {ActorsCounter.I.Names}");
+
+    private sealed class Scales : DamageReceiver
+    {
+        public float Taken { get; private set; }
+
+        protected override float ApplyHit(Damage amount, DamageData data, ArrowController? arrow, PostEffect? effect) => Taken += amount.Base;
+    }
 }

@@ -13,7 +13,7 @@ namespace Kelthorn.Arrows;
 public sealed class AcidExplosion : PaperDrawable
 {
     private const float SplashTime = 0.35f, PuddleTime = 2.4f, PuddleGrowth = 0.25f;
-    private const float PuddleHalf = 0.9f, PuddleStep = 0.1f;
+    private const float PuddleHalf = 0.9f;
     private const float ClotSize = 13;
 
     /// <summary>Between what was hit and where they begin.</summary>
@@ -85,15 +85,8 @@ public sealed class AcidExplosion : PaperDrawable
     /// <summary>A puddle ends where the ground does.</summary>
     private static (Vector2 Middle, float Half) FindRoom(Vector2 at)
     {
-        float left = Reach(-1), right = Reach(1);
+        var (left, right) = GroundRoom.Find(at, PuddleHalf);
         return (at + new Vector2((right - left) / 2, 0), (left + right) / 2);
-
-        float Reach(int side)
-        {
-            float far = 0;
-            while (far < PuddleHalf && Stage.Current.Physics.TouchesCircle(at + new Vector2((far + PuddleStep) * side, 0), PuddleStep / 2, 1 << GameLayers.Geometry)) far += PuddleStep;
-            return far;
-        }
     }
 
     private void Splash(Hit met)

@@ -108,7 +108,7 @@ public sealed class RayController : PaperDrawable
         float ceiling = -RoundCamera.I.PlayRect.Top * Style.Unit;
         float height = FallHeight * (1 - Part(Falls, Stands)), thickness = seen < Sweeps ? Width * 0.6f : Width * float.Lerp(0.6f, 1, Part(Sweeps, Thins));
         if (seen < Thins)
-            foreach (var ray in (ReadOnlySpan<Ray>)[left, right]) Impact.Beam(paper, OnCanvas(ray.Foot + new Vector2(0, height)), thickness, ceiling, seen, melts: height == 0);
+            foreach (var ray in (ReadOnlySpan<Ray>)[left, right]) Impact.Beam(paper, OnCanvas(ray.Foot + new Vector2(0, height)), thickness, ceiling, seen, melts: height == 0 && ray.Foot == ray.Ground);
         else if (seen < Cools) Impact.Beam(paper, OnCanvas(left.Foot), 2 * Width * (1 - Part(Thins, Cools)), ceiling, seen, melts: true);
         if (seen >= Thins) Impact.Melt(paper, OnCanvas(left.Ground), 1.7f * Width * (1 - Ease.In(Part(Thins, Ends))));
 

@@ -32,9 +32,7 @@ public sealed class AcidArrowhead : Arrowhead
         var push = Push(info, DamageKind.ArrowRegular) with { ForceScalar = 0 };
         if (info.Layer == GameLayers.Shield) return receiver.TakeHit(default, push, Arrow, effect);
         if (!info.IsHitBox) return receiver.TakeHit(new Damage(damage), push, Arrow, effect);
-        var round = RoundController.I;
-        var hit = round.GetArchers(Side.Left).Concat(round.GetArchers(Side.Right)).MinBy(archer => Vector2.Distance(archer.Body.Position, info.Point))!;
-        hit.Body.Stuff.ShowAilment(Ailment.Acid, RunTime);
+        FindArcher(info).Body.Stuff.ShowAilment(Ailment.Acid, RunTime);
         return receiver.TakeHit(new Damage(damage), push, Arrow, null);
     }
 }

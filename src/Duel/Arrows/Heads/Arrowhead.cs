@@ -46,6 +46,7 @@ public abstract class Arrowhead
         ArrowheadType.Bomb => new BombArrowhead(arrow, bowDamage, numbers),
         ArrowheadType.Ice => new IceArrowhead(arrow, bowDamage, numbers),
         ArrowheadType.Tesla => new TeslaArrowhead(arrow, bowDamage, numbers),
+        ArrowheadType.Arc => new ArcArrowhead(arrow, bowDamage, numbers),
         ArrowheadType.Sword => new SwordArrowhead(arrow, bowDamage, numbers),
         ArrowheadType.Laser => new LaserArrowhead(arrow, bowDamage, numbers),
         ArrowheadType.Shard => new ShardArrowhead(arrow, bowDamage, numbers),
@@ -91,6 +92,13 @@ public abstract class Arrowhead
     public virtual void OnFinished() { }
 
     public virtual void OnOutOfBounds(Vector2 direction, float speed) { }
+
+    /// <summary>Whose body it has hit; the other player's game knows only the place.</summary>
+    protected static Archer FindArcher(HitInfo info)
+    {
+        var round = RoundController.I;
+        return round.GetArchers(Side.Left).Concat(round.GetArchers(Side.Right)).MinBy(archer => Vector2.Distance(archer.Body.Position, info.Point))!;
+    }
 
     /// <returns>The damage done.</returns>
     protected abstract float OnHit(HitInfo info, IDamageReceiver receiver);

@@ -4,30 +4,32 @@ using Kelthorn.Engine;
 
 namespace Kelthorn.Arrows;
 
-/// <summary>Flies through some targets, and loses strength in each.</summary>
+/// <summary>Flies through some things, and is weaker and paler after each.</summary>
 public sealed class GhostArrowhead(ArrowController arrow, float bowDamage, ArrowheadParams numbers) : Arrowhead(arrow)
 {
     private readonly Ghost ghost = (Ghost)numbers.Other;
     private readonly float damage = BaseDamage(numbers, bowDamage);
-    private readonly HashSet<IDamageReceiver> passed = [];
+
+    /// <summary>Things may have several hit boxes.</summary>
+    private readonly HashSet<object> passed = [];
 
     public override ArrowheadType Type => ArrowheadType.Ghost;
 
-    public override ArrowHitDetector CreateDetector(Transform root, Transform tip, Transform tail) => new PiercingArrowHitDetector(root, tip, tail, Passes);
+    private float DamageLeft => Math.Max(0, damage - ghost.GetDamageLossPerObstaclePassedThrough(damage) * passed.Count);
 
-    /// <summary>Whether it flies through what is in its way.</summary>
-    private bool Passes(Hit contact)
-    {
-        if (GameUtils.GetDamageTarget(contact) is not { } target) return false;
-        bool passes = ArrowheadParams.IsTargetTypeAllowed(contact.GetLayer(), target, ghost.PassThroughTargetTypes);
-        if (passes) passed.Add(target);
-        return passes;
-    }
+    public override ArrowHitDetector CreateDetector(Transform root, Transform tip, Transform tail) => new PiercingArrowHitDetector(root, tip, tail, Passes);
 
     protected override float OnHit(HitInfo info, IDamageReceiver receiver)
     {
         SoundManager.PlaySound(info.IsHitBox ? "WisplingHitDefault" : "ArrowHit", info.Point);
-        float left = damage - ghost.GetDamageLossPerObstaclePassedThrough(damage) * passed.Count;
-        return receiver.TakeHit(new Damage(left), Push(info, DamageKind.Ghost), Arrow, null);
+        return receiver.TakeHit(new Damage(DamageLeft), Push(info, DamageKind.Ghost), Arrow, null);
+    }
+
+    /// <summary>Whether it flies through what is in its way.</summary>
+    private bool Passes(Hit contact)
+    {
+        if (GameUtils.GetDamageTarget(contact) is not { } target || !ArrowheadParams.IsTargetTypeAllowed(contact.GetLayer(), target, ghost.PassThroughTargetTypes)) return false;
+        if (passed.Add(target is MediatorDamageReceiver { Owner: var thing } ? thing : target)) Arrow.Object.Get<ArrowView>()!.Strength = DamageLeft / damage;
+        return true;
     }
 }

@@ -1,6 +1,5 @@
 using Kelthorn.App;
 using Kelthorn.Battle;
-using Morvek.Common;
 
 namespace Kelthorn.Arrows;
 
@@ -17,20 +16,7 @@ public static class HitTargets
     private static HitTargetType? TargetTypeOf(int hitLayer, IDamageReceiver target)
     {
         if (hitLayer == GameLayers.Geometry) return HitTargetType.Background;
-        string name = target.Transform.Object.Name;
-        if (hitLayer == GameLayers.BirdAndRT || hitLayer == GameLayers.Obstacle || hitLayer == GameLayers.Shield)
-        {
-            return target is MediatorDamageReceiver obstacle
-                ? obstacle.Owner.TargetType
-                : Unknown($"All obstacles should have DamageReceivers of type MediatorDamageReceiver but gameObject {name} is not.");
-        }
-        if (hitLayer != GameLayers.HitBox) return Unknown($"Unknown hitLayer {hitLayer}");
-        return target is PartDamageReceiver ? HitTargetType.Archer : Unknown($"{name} is no part of an archer's body.");
-    }
-
-    private static HitTargetType? Unknown(string problem)
-    {
-        GameLogger.LogError(problem, LogChannel.ArcheryGameplay);
-        return null;
+        if (hitLayer == GameLayers.HitBox) return target is DollDamageReceiver ? null : HitTargetType.Archer;
+        return target is MediatorDamageReceiver thing ? thing.Owner.TargetType : null;
     }
 }

@@ -46,8 +46,7 @@ public sealed class LaserArrowhead(ArrowController arrow, float bowDamage, Arrow
     private void Open(Vector2 velocity)
     {
         StopsArrow = false;
-        var view = Arrow.Object.Get<ArrowView>()!;
-        view.IsOpen = true;
+        Arrow.Object.Get<ArrowView>()!.Pieces = Look.Arrow.Spark;
         float heading = MathF.Atan2(Arrow.Flight.GetDirection().Y, Arrow.Flight.GetDirection().X).ToDegrees();
         VisitorView.Show(Arrow.Transform.Position, ShellTime, (paper, part) => Impact.Shell(
             paper, Shape.P(velocity.X * part * ShellTime * Style.Unit, -velocity.Y * part * ShellTime * Style.Unit), ArrowView.Half, heading, part), order: 1);

@@ -1,19 +1,64 @@
+using System.Numerics;
 using Kelthorn.App;
 using Kelthorn.Battle;
+using Kelthorn.Level;
+using Kelthorn.Look;
+using Morvek.Common;
 
 namespace Kelthorn.Arrows;
 
-/// <summary>Remembers whether a shield has held it off.</summary>
-public sealed class VampireArrowhead(ArrowController arrow, float bowDamage, ArrowheadParams numbers) : DefaultArrowhead(arrow, ArrowheadType.Vampire, bowDamage, numbers)
+/// <summary>What it takes from whom it likes its shooter gets. If it finds nobody, the bat turns round and bites him.</summary>
+public sealed class VampireArrowhead : Arrowhead
 {
+    private const float DrainTime = 1.2f;
+
+    private readonly Vampire vampire;
+    private readonly float damage, drain;
+    private bool isSated;
+
+    public VampireArrowhead(ArrowController arrow, float bowDamage, ArrowheadParams numbers) : base(arrow)
+    {
+        (vampire, damage) = ((Vampire)numbers.Other, BaseDamage(numbers, bowDamage));
+        drain = vampire.GetDrain(damage);
+    }
+
     /// <summary>A shield has stopped the arrow of this shot.</summary>
     public static bool HasHitShield { get; private set; }
 
+    public override ArrowheadType Type => ArrowheadType.Vampire;
+
     public override void OnLaunch() => HasHitShield = false;
+
+    public override void OnDeflected() => TurnBack(Arrow.GetPosition2D(), 1);
+
+    public override void OnOutOfBounds(Vector2 direction, float speed) => TurnBack(Arrow.GetPosition2D(), speed);
 
     protected override float OnHit(HitInfo info, IDamageReceiver receiver)
     {
         HasHitShield |= info.Layer == GameLayers.Shield;
-        return base.OnHit(info, receiver);
+        SoundManager.PlaySound(info.IsHitBox ? "WisplingHitDefault" : "ArrowHit", info.Point);
+        if (info.Type == HitSurfaceType.Soft) return receiver.TakeHit(default, Push(info, DamageKind.Vampire), Arrow, null);
+        if (ArrowheadParams.IsTargetTypeAllowed(info.Layer, receiver, vampire.VampirismAllowedTargetTypes)) Feed(info.Point);
+        else TurnBack(info.Point, info.Speed);
+        return receiver.TakeHit(new Damage(damage), Push(info, DamageKind.Vampire), Arrow, null);
+    }
+
+    private void Feed(Vector2 at)
+    {
+        isSated = true;
+        var shooter = Arrow.Owner;
+        shooter.Notifier.RestoreHealth(drain);
+        var way = shooter.Body.Stuff.Hips.Position.XY() - at;
+        VisitorView.Show(at.To_XYz(0), DrainTime, (paper, part) => Impact.Drain(
+            paper, default, new(way.X * Style.Unit, -way.Y * Style.Unit), part, shooter.Team), order: 1);
+    }
+
+    /// <summary>Once, whatever else its arrow still touches.</summary>
+    private void TurnBack(Vector2 from, float force)
+    {
+        if (isSated) return;
+        isSated = true;
+        Arrow.Object.Get<ArrowView>()!.Pieces = Look.Arrow.Stick;
+        VampireBat.Send(from, Arrow.Owner, drain, force, Random);
     }
 }

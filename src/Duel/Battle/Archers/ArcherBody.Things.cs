@@ -1,3 +1,4 @@
+using Kelthorn.Arrows;
 using Kelthorn.Customization;
 using Kelthorn.Engine;
 using Kelthorn.Look;
@@ -88,6 +89,7 @@ public sealed partial class ArcherBody
     {
         var figure = Figure.Wispling;
         figure.InHand = ArrowFactory.CurrentArrow is { } arrow ? (ArrowKind)arrow.ArrowType : null;
+        figure.ArrowFill = ArrowFactory.CurrentArrow?.Object.Get<ArcArrowDamage>()?.Fill ?? 0;
         (figure.Shield, figure.ShieldAilments) = Shield is { IsRaised: true } held ? (held.Picture, held.Ailments) : (null, null);
         figure.IsBowOnBack = IsBowOnBack;
     }

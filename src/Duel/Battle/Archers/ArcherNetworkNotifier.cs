@@ -28,6 +28,12 @@ public sealed class ArcherNetworkNotifier(Archer archer) : IArcherNotifier
         MsgRouter.Send(MsgCodeName.OnRemoveAllPostEffects, new OnRemoveAllPostEffectsData(archer.Location));
     }
 
+    public void ForceEndPostEffects()
+    {
+        archer.ForceEndPostEffects();
+        MsgRouter.Send(MsgCodeName.OnForceEndPostEffects, new OnForceEndPostEffectsData(archer.Location));
+    }
+
     public void TransferPostEffects(Archer from, Archer to)
     {
         while (from.PostEffects.FirstOrDefault(static effect => effect.KeepType == KeepType.Givable) is { } effect)

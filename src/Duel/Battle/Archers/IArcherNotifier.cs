@@ -12,6 +12,9 @@ public interface IArcherNotifier
 
     void RemoveAllPostEffects();
 
+    /// <summary>Each of them has one turn less.</summary>
+    void ForceEndPostEffects();
+
     /// <summary>Those that can be handed on.</summary>
     void TransferPostEffects(Archer from, Archer to);
 

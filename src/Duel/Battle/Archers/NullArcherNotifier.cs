@@ -9,6 +9,8 @@ public sealed class NullArcherNotifier : IArcherNotifier
 
     public void RemoveAllPostEffects() { }
 
+    public void ForceEndPostEffects() { }
+
     public void TransferPostEffects(Archer from, Archer to) { }
 
     public void Interact(ElectroAction action) { }

@@ -28,7 +28,7 @@ public sealed class ArrowsBarDamageHelper(Archer archer)
                 float risen = MathF.Ceiling(damage + arc.DamageInc * ((aiming.AimBlend - arcAimMin) / (arcAimMax - arcAimMin)).Saturate());
                 return risen == damage ? Format(damage) : Colored(risen, Style.Gold);
             case Vampire vampire:
-                return $"{Format(damage)} ({Colored(damage * vampire.HealthRecoveryOrLossRatio, Element.Blood.In)})";
+                return $"{Format(damage)} ({Colored(vampire.GetDrain(damage), Element.Blood.In)})";
             case Ghost ghost:
                 return $"{Format(damage)} (-{Colored(ghost.GetDamageLossPerObstaclePassedThrough(damage), Element.Iron.In)})";
             default:

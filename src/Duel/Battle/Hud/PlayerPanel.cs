@@ -106,6 +106,9 @@ public sealed class PlayerPanel : UIScript
     /// <param name="pinned">It stays open until an arrow is chosen.</param>
     public void OpenArrows(bool pinned) => arrows?.Open(pinned);
 
+    /// <inheritdoc cref="ArrowsBarDamageHelper.SetArcContext"/>
+    public void SetArcAim(float aimMin, float aimMax) => arrows?.DamageHelper.SetArcContext(Archer, aimMin, aimMax);
+
     public void AddArrowType(ArrowTypeLevel stack) => arrows?.AddArrowType(stack);
 
     /// <summary>What such an arrow does to the rival has changed.</summary>

@@ -32,7 +32,11 @@ public sealed record Acid(
     float AcidClotFlightDuration, int AcidClotsCount, float AcidClotArcherDamage, float ForceFactor, int PostEffectDuration, float PostEffectDamage);
 
 /// <param name="HealthRecoveryOrLossRatio">Of the arrow's damage: regained with an allowed target, else lost.</param>
-public sealed record Vampire(float HealthRecoveryOrLossRatio, IReadOnlyList<HitTargetType> VampirismAllowedTargetTypes);
+public sealed record Vampire(float HealthRecoveryOrLossRatio, IReadOnlyList<HitTargetType> VampirismAllowedTargetTypes)
+{
+    /// <summary>In whole points.</summary>
+    public float GetDrain(float damage) => MathF.Round(HealthRecoveryOrLossRatio * damage);
+}
 
 public sealed record Dispel;
 

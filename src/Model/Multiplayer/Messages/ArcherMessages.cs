@@ -26,3 +26,5 @@ public readonly record struct OnPostEffectAddedData(Location Loc, PostEffectStuf
 public readonly record struct OnPostEffectTransferedData(Location From, Location To, uint ID);
 
 public readonly record struct OnRemoveAllPostEffectsData(Location From);
+
+public readonly record struct OnForceEndPostEffectsData(Location From);
