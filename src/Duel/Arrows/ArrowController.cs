@@ -172,7 +172,7 @@ public sealed class ArrowController : Script, INetworkIdentified, IDebugLogger
     public void OnOutOfBounds()
     {
         this.LogDebug("ArrowController:: OnOutOfBounds");
-        if (LevelController.Exists) LevelController.I.Background?.OnArrowLost(GetPosition2D());
+        if (LevelController.Exists) LevelController.I.Background?.OnLost(GetPosition2D());
         EndFlight();
         Finish(destroyObject: true, immediate: true);
     }

@@ -56,10 +56,11 @@ public sealed class LevelController : SingleBehaviour<LevelController>, IDebugLo
     /// <param name="distance">Between the archers.</param>
     /// <param name="layout">The template of its obstacles.</param>
     /// <param name="world">Where it is.</param>
-    public void BuildLevelWithObstacles(float distance, string layout, World world)
+    /// <param name="birds">So many at a time.</param>
+    public void BuildLevelWithObstacles(float distance, string layout, World world, int birds = 0)
     {
         BuildPlatforms(distance, world);
-        ObstaclesController.I.LoadLayoutWithBirds(layout);
+        ObstaclesController.I.LoadLayoutWithBirds(layout, birds);
     }
 
     public void BuildLevel(float distance, IReadOnlyList<ObstacleParams>? obstacles, World world)

@@ -20,7 +20,7 @@ public static class ObstacleTemplates
 
     private static readonly Dictionary<string, Action<Transform>> layouts = new()
     {
-        ["Birds"] = static _ => { },
+        ["Birds"] = static layout => layout.Object.Add<BirdsController>(),
         ["Open"] = static _ => { },
         ["Crate"] = static layout => Put(layout, ObstacleType.DestroyableBox, 0, 9.4f),
         ["TwoCrates"] = static layout =>

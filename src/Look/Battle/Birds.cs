@@ -43,8 +43,11 @@ public static class Birds
         p.Fill(p.Ink, Disc(at - P(r * 0.3f, 0), r * 0.46f));
     }
 
-    /// <summary>Carries a stone in its claws until it has somebody below it.</summary>
-    public static void Dropper(Paper p, SKPoint at, float size, float time, bool loaded = true)
+    /// <summary>Of a bird that has been hit: so much larger.</summary>
+    private const float Startled = 1.7f;
+
+    /// <summary>Carries a stone in its claws; when it is hit that falls with it.</summary>
+    public static void Dropper(Paper p, SKPoint at, float size, float time, bool loaded = true, bool isHit = false)
     {
         SKPoint On(float x, float y) => at + P(x * size, y * size);
         SKPoint light = p.Light(at);
@@ -59,7 +62,7 @@ public static class Birds
         var beak = Poly(0, On(-0.82f, -0.32f), On(-1.2f, -0.1f), On(-0.8f, -0.08f));
         p.Outline(p.Ink, 4, beak);
         p.Fill(Element.Fire.Mid, beak);
-        Eye(p, On(-0.68f, -0.26f), 0.1f * size);
+        Eye(p, On(-0.68f, -0.26f), 0.1f * size * (isHit ? Startled : 1));
         p.Line(On(-0.02f, 0.2f), On(-0.02f, 0.46f), 0.06f * size, p.Ink);
         p.Line(On(0.22f, 0.2f), On(0.2f, 0.46f), 0.06f * size, p.Ink);
         if (loaded)
@@ -76,7 +79,7 @@ public static class Birds
     }
 
     /// <summary>As round as a bomb, and with the same fuse.</summary>
-    public static void Exploder(Paper p, SKPoint at, float size, float time)
+    public static void Exploder(Paper p, SKPoint at, float size, float time, bool isHit = false)
     {
         SKPoint On(float x, float y) => at + P(x * size, y * size);
         SKPoint light = p.Light(at);
@@ -89,8 +92,8 @@ public static class Birds
         var beak = Poly(0, On(-0.66f, -0.22f), On(-1.04f, 0), On(-0.68f, 0.08f));
         p.Outline(p.Ink, 4, beak);
         p.Fill(Element.Fire.Mid, beak);
-        Eye(p, On(-0.4f, -0.2f), 0.15f * size);
-        p.Line(On(-0.62f, -0.46f), On(-0.28f, -0.3f), 0.08f * size, p.Ink);   // angry
+        Eye(p, On(-0.4f, -0.2f), 0.15f * size * (isHit ? Startled : 1));
+        if (!isHit) p.Line(On(-0.62f, -0.46f), On(-0.28f, -0.3f), 0.08f * size, p.Ink);   // angry
         var fuse = Brush([On(0, -0.66f), On(0.06f, -0.92f), On(0.26f, -1)], 0.1f * size, 0.08f * size, 0.07f * size);
         p.Fill(p.Ink, fuse);
         float r = size * (0.2f + 0.05f * MathF.Sin(time * 30));

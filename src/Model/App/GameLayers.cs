@@ -38,13 +38,17 @@ public static class GameLayers
     public static readonly int HitBoxGeometryObstacleBirdShieldHatMask = new BitMask(HitBox, Geometry, Obstacle, BirdAndRT, Shield, Hat);
     public static readonly int HitBoxShieldHatMask = new BitMask(HitBox, Shield, Hat);
 
-    /// <summary>Which layers bump into each other. Whatever is only there to be hit bumps into nothing, and loose things only into the ground and obstacles.</summary>
+    /// <summary>
+    /// Which layers bump into each other. Whatever is only there to be hit bumps into nothing, birds only into the ground and each other, and loose things only
+    /// into the ground and obstacles.
+    /// </summary>
     public static void SetCollisions(Physics physics)
     {
         ReadOnlySpan<int> hitBoxes = [IgnoreRaycast, HitBox, ExplHitBox, BottomHitBox, AITarget], loose = [Shield, Hat, Arrow, Bones];
         for (int layer = 0; layer < 32; layer++)
         {
             foreach (int box in hitBoxes) physics.SetCollision(box, layer, false);
+            physics.SetCollision(BirdAndRT, layer, layer == Geometry || layer == BirdAndRT);
             foreach (int thing in loose) physics.SetCollision(thing, layer, layer is Layers.Default || layer == Geometry || layer == Obstacle);
         }
     }

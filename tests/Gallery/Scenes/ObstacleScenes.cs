@@ -29,6 +29,10 @@ internal static class ObstacleScenes
         Shot("fat-fly-burns", "SwampFat", 0.7, ArrowheadType.Fire),
         Shot("fat-fly-falls", "SwampFat", 0.45, ArrowheadType.Empty, ArrowheadType.Empty),
         Shot("swarm-jolts", "SwampSwarm", 0.35),
+        Falling("bird-flies", null),
+        Falling("bird-falls", DamageKind.ArrowRegular, 0.35f),
+        Falling("bird-burns", DamageKind.Fire, 0.6f),
+        Falling("bird-lands", DamageKind.ArrowRegular, 3),
         Shot("drone-hit", "IceDrone", 0.3),
         Shot("drone-breaks", "IceDrone", 0.3, ArrowheadType.Empty, ArrowheadType.Tesla, ArrowheadType.Empty),
         Rising("ice-wall-rises", 0.3),
@@ -94,6 +98,18 @@ internal static class ObstacleScenes
         while (!wall.AllowsDirectShot) wall.OnTurnPassed();
         stage.Run(1);
         while (wall.AllowsDirectShot) wall.OnTurnPassed();
+        stage.Run(after);
+    });
+
+    /// <summary>A bird of each kind, and a hit for both, so many seconds ago.</summary>
+    private static Entry Falling(string name, DamageKind? kind, double after = 0) => BattleScenes.Played(name, "Birds", stage =>
+    {
+        BattleScenes.Press(stage, KeyCode.E);
+        stage.Run(1);
+        Bird[] birds = [BirdsController.I.Launch(Side.Left, 60, new(2.2f, 8.5f)), BirdsController.I.Launch(Side.Right, 50, new(-7.4f, 9.01f))];
+        stage.Run(1);
+        if (kind is { } source)
+            foreach (var bird in birds) bird.DamageReceiver.TakeDamage(new(5), new(0, 0, 1, 0.2f, 4, source), null, null);
         stage.Run(after);
     });
 }

@@ -52,8 +52,8 @@ public abstract class BackController(PaperWorld world, string ambience) : Script
         Celebrate();
     }
 
-    /// <summary>An arrow is gone. Where the land ends below, something splashes up, in each world its own; the turn waits until one has seen it.</summary>
-    public void OnArrowLost(Vector2 at)
+    /// <summary>Something is gone. Where the land ends below, something splashes up, in each world its own; the turn waits until one has seen it.</summary>
+    public void OnLost(Vector2 at)
     {
         float edge = LevelController.I.Bounds.Bottom;
         if (at.Y >= edge) return;

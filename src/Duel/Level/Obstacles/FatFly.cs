@@ -30,7 +30,7 @@ public sealed class FatFly : BaseFly
     public static SceneObject Build(Transform? parent)
     {
         var fly = new SceneObject(nameof(FatFly), parent) { Layer = GameLayers.Obstacle };
-        fly.Add(new CircleCollider { Radius = Radius * 0.96f / Style.Unit });
+        fly.Add(new CircleCollider { Radius = Radius * 0.96f / Style.Unit, IsTrigger = true });
         fly.Add(new ObstacleDestroyLogic { MinHealth = 2, MaxHealth = 2, DamageValues = new Dictionary<DamageKind, int> { [DamageKind.Explosion] = 2 } });
         fly.Add<VisualReactor>();
         fly.Add(new View { Fly = fly.Add<FatFly>() });
@@ -53,12 +53,16 @@ public sealed class FatFly : BaseFly
     protected override void OnFixedStep()
     {
         base.OnFixedStep();
-        if (isDead && LevelController.Exists && !LevelController.I.Bounds.Grown(1).Contains(GetPosition2D())) Object.Destroy();
+        if (!isDead || LevelController.I.Bounds.Grown(1).Contains(GetPosition2D())) return;
+        LevelController.I.Background?.OnLost(GetPosition2D());
+        Object.SetActive(false);
+        Object.Destroy();
     }
 
     private void Fall(Vector2 force, Vector2 point)
     {
         isDead = true;
+        Collider.IsTrigger = false;
         LeaveSpot();
         Object.SetLayerOfAll(GameLayers.Bones);
         var body = Object.Add(new Body());

@@ -30,14 +30,6 @@ public sealed class IceWall : BaseObstacle, IObstacleControllerPart, IObstacleTu
     private float up;
     private Place now, next;
 
-    public override BitMask AcceptedDamageKinds { get; } = new(true);
-
-    public override bool DestroysArrow => false;
-
-    public override bool StopsArrow => true;
-
-    public override HitSurfaceType Surface => HitSurfaceType.Resistant;
-
     public override HitTargetType? TargetType => HitTargetType.IceWall;
 
     public IObstacleTurnHandler TurnHandler => this;
@@ -80,8 +72,6 @@ public sealed class IceWall : BaseObstacle, IObstacleControllerPart, IObstacleTu
     }
 
     public override float TakeDamage(Damage damage, DamageData data, ArrowController? arrow, PostEffect? effect) => damage.Base;
-
-    public override void OnArrowHit(ArrowController arrow) { }
 
     public override void SetIgnoreRaycast(bool on) { }
 

@@ -48,10 +48,11 @@ public sealed class ObstaclesController : MonoSingleton<ObstaclesController>, IP
 
     public static string GetRouteTemplate(string name) => RouteFolder + name;
 
-    public void BuildFromRoundData(NetRoundData data) => LoadLayoutWithBirds(SettingsProvider.GetObstacleHierarchy().GetObstacleLayout(data));
+    public void BuildFromRoundData(NetRoundData data) =>
+        LoadLayoutWithBirds(SettingsProvider.GetObstacleHierarchy().GetObstacleLayout(data), BirdsController.CountFor(data.StrengthRange));
 
     public void BuildLayout(World world, int distance, int obstacle, int strengthRange) =>
-        LoadLayoutWithBirds(SettingsProvider.GetObstacleHierarchy().GetObstacleLayout(world, distance, obstacle, strengthRange));
+        LoadLayoutWithBirds(SettingsProvider.GetObstacleHierarchy().GetObstacleLayout(world, distance, obstacle, strengthRange), BirdsController.CountFor(strengthRange));
 
     /// <summary>Layouts by their names; "Birds" stands for the birds.</summary>
     public void BuildFromParams(IReadOnlyList<ObstacleParams>? list)
@@ -63,10 +64,14 @@ public sealed class ObstaclesController : MonoSingleton<ObstaclesController>, IP
         }
     }
 
-    public void LoadLayoutWithBirds(string template)
+    /// <param name="template">Of the layout.</param>
+    /// <param name="count">Of birds at a time.</param>
+    public void LoadLayoutWithBirds(string template, int count)
     {
         LoadLayout(template);
+        if (count == 0) return;
         LoadBirds();
+        BirdsController.I.MaxBirdsValue = count;
     }
 
     public void LoadLayout(string template)

@@ -50,7 +50,7 @@ public sealed class SimpleFly : BaseFly, IPenetrable
     public static SceneObject Build(Transform? parent)
     {
         var fly = new SceneObject(nameof(SimpleFly), parent) { Layer = GameLayers.Obstacle };
-        fly.Add(new CircleCollider { Radius = Radius / Style.Unit });
+        fly.Add(new CircleCollider { Radius = Radius / Style.Unit, IsTrigger = true });
         fly.Add(new View { Fly = fly.Add<SimpleFly>() });
         return fly;
     }

@@ -41,7 +41,7 @@ public sealed class SwarmOfFlies : BaseFly
     public static SceneObject Build(Transform? parent)
     {
         var swarm = new SceneObject(nameof(SwarmOfFlies), parent) { Layer = GameLayers.Obstacle };
-        swarm.Add(new CircleCollider { Radius = Radius / Style.Unit });
+        swarm.Add(new CircleCollider { Radius = Radius / Style.Unit, IsTrigger = true });
         swarm.Add(new View { Swarm = swarm.Add<SwarmOfFlies>() });
         return swarm;
     }

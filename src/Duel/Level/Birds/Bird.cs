@@ -1,0 +1,337 @@
+using System.Collections;
+using System.Numerics;
+using Kelthorn.App;
+using Kelthorn.Arrows;
+using Kelthorn.Battle;
+using Kelthorn.Engine;
+using Kelthorn.Look;
+using Kelthorn.Multiplayer;
+using Kelthorn.Serialization;
+using Morvek.Common;
+using Morvek.Common.Pool;
+using SkiaSharp;
+
+namespace Kelthorn.Level;
+
+/// <summary>The templates; a bird's height decides which one it is.</summary>
+public enum BirdKind { Dropper, Exploder }
+
+/// <summary>
+/// Crosses the sky. Whatever hits it knocks it down: it hurts whom it falls on, and takes along what has hit it, such as fire. Where it lands it lies for a
+/// while, and sinks into the ground. What it carries falls with it.
+/// </summary>
+public sealed class Bird : Script, IObstacle, IPoolable, ICollisionReceiver
+{
+    /// <summary>Half its length, in canvas units.</summary>
+    private const float Size = 64;
+
+    /// <summary>How hard a hit can push it, and what it does to whom it falls on: a share of his full health.</summary>
+    private const float MaxForce = 10, DamageRate = 0.08f;
+
+    /// <summary>Radians a second after a hit, and units a second up again from whom it has fallen on.</summary>
+    private const float Spin = 3, Rebound = 3;
+
+    /// <summary>Seconds for which the turn waits for it at most, and from when it no longer matters.</summary>
+    private const float LongestWait = 6, LastLook = 1;
+
+    /// <summary>Seconds that it lies still, and for which it sinks; units that it sinks.</summary>
+    private const float BuryDelay = 4, BuryTime = 8, BuryDepth = 2;
+
+    /// <summary>How far beyond the archers one falls that matters.</summary>
+    private const float BeyondArchers = 3;
+
+    private static readonly int targets = new BitMask(GameLayers.ExplHitBox, GameLayers.Shield, GameLayers.Obstacle);
+
+    private Body body = null!;
+    private BirdState state;
+    private PostEffect? storedEffect;
+    private Routine? release;
+    private Area bounds;
+    private float step;
+    private bool countedAsActor;
+
+    private enum BirdState
+    {
+        Flying = 0,
+        Dropped = 1,
+
+        /// <summary>It falls on, and hurts nobody any more.</summary>
+        Gone = 2,
+        Landed = 3,
+    }
+
+    public required BirdKind Kind { get; init; }
+
+    public uint Id { get; set; }
+
+    public BitMask AcceptedDamageKinds { get; } = new(true);
+
+    public bool DestroysArrow => false;
+
+    public bool StopsArrow => true;
+
+    public HitSurfaceType Surface => HitSurfaceType.Resistant;
+
+    public HitTargetType? TargetType => HitTargetType.HighFlyingBird;
+
+    Transform IObstacle.Transform => Transform;
+
+    public IObstacleDamageReceiver DamageReceiver => new Relay(this);
+
+    private bool IsHarmless => state is BirdState.Gone or BirdState.Landed;
+
+    public static Bird Create(BirdKind kind, Transform parent)
+    {
+        const float unit = Size / Style.Unit;
+        var it = new SceneObject($"{kind}", parent) { Layer = GameLayers.BirdAndRT };
+        it.Add<Collider>(kind == BirdKind.Dropper
+            ? new CapsuleCollider { From = new(-0.5f * unit, 0), To = new(0.5f * unit, 0), Radius = 0.34f * unit }
+            : new CircleCollider { Radius = 0.72f * unit });
+        it.Add<VisualReactor>();
+        var bird = it.Add(new Bird { Kind = kind });
+        it.Add(new View { Bird = bird });
+        return bird;
+    }
+
+    /// <inheritdoc cref="BirdsController.Launch"/>
+    public void Launch(Side side, float speed, Vector2 position)
+    {
+        step = (side == Side.Left ? speed : -speed) / 1000;
+        Transform.Position = (position + new Vector2(step, 0)).To_XYz(0);
+        Get<View>()!.FacesRight = side == Side.Left;
+    }
+
+    /// <summary>Here only. Hits in this game go through <see cref="DamageReceiver"/>.</summary>
+    public float TakeDamage(Damage damage, DamageData data, ArrowController? arrow, PostEffect? effect)
+    {
+        if (state == BirdState.Gone) return damage.Base;
+        storedEffect = effect;
+        if (data.Source == DamageKind.Explosion)
+        {
+            SoundManager.PlaySound("BirdHit", Transform.Position);
+            Explode();
+        }
+        else if (state == BirdState.Flying)
+        {
+            Get<VisualReactor>()!.React(data.Source);
+            if (data.Source is DamageKind.Fire or DamageKind.Vampire) RoundCamera.I.Behavior.FollowTarget(Transform);
+            else if (arrow is null) RoundCamera.I.Behavior.ShowFalling(Transform);
+            Drop();
+            var push = Vector2.Clamp(data.ForceVector, new(-MaxForce), new(MaxForce));
+            body.AddImpulse(push * body.Mass / 2);
+            body.Spin = push.X < 0 ? Spin : -Spin;
+        }
+        return damage.Base;
+    }
+
+    public void OnArrowHit(ArrowController arrow)
+    {
+        if (state != BirdState.Flying) return;
+        Drop();
+        MsgRouter.Send(MsgCodeName.DropBird, Id);
+    }
+
+    public void Drop()
+    {
+        HoldTurnIfBetweenArchers();
+        SoundManager.PlaySound("BirdHit", Transform.Position);
+        VisualParticle.Spawn(PoolController.I.Feathers, Transform.Position);
+        state = BirdState.Dropped;
+        body.IsKinematic = false;
+        body.Velocity = new(step / Time.FixedDelta, 0);
+    }
+
+    /// <summary>Nothing is left of it but feathers.</summary>
+    public void Explode()
+    {
+        VisualParticle.Spawn(PoolController.I.Feathers, Transform.Position);
+        Leave();
+    }
+
+    public void Release() => Leave();
+
+    public byte[] GetPosData()
+    {
+        var place = Transform.Position;
+        return new Pos2D(place.X, place.Y).ToBytes();
+    }
+
+    public void SetPosData(byte[]? data)
+    {
+        if (data is not null) MoveTo(data.FromBytes<Pos2D>());
+    }
+
+    public void MoveTo(Pos2D place) => Transform.Position = ((Vector2)place).To_XYz(0);
+
+    public void Reinit()
+    {
+        Object.SetActive(true);
+        Object.Layer = GameLayers.BirdAndRT;
+        (state, storedEffect, body.IsKinematic, Get<Collider>()!.Enabled, Get<View>()!.SortingOrder) = (BirdState.Flying, null, true, true, 0);
+        Transform.Rotation = Quaternion.Identity;
+        bounds = LevelController.I.Bounds.Grown(BirdsController.Margin);
+    }
+
+    public void CleanUp()
+    {
+        StopAllRoutines();
+        LetTurnPass();
+        foreach (var stuck in Transform.Children.ToArray()) stuck.Object.Destroy();
+        Object.SetActive(false);
+    }
+
+    public bool IsExist() => this.IsAlive();
+
+    /// <summary>Of what it bumps into: the ground, and other birds.</summary>
+    public void OnBodyCollision(Contact contact)
+    {
+        int layer = contact.Other.Object.Layer;
+        if (layer == GameLayers.Geometry) Land();
+        else if (layer == GameLayers.BirdAndRT && RoundController.I.IsMaster && state == BirdState.Dropped) Hurt(contact.Other);
+    }
+
+    protected override void OnCreated()
+    {
+        body = Object.Add(new Body { IsKinematic = true });
+        Object.Add<MediatorDamageReceiver>().Init(this);
+        Listen(() => ObstaclesController.I.IgnoreRaycastChanged += SetIgnoreRaycast, () =>
+        {
+            if (ObstaclesController.Exists) ObstaclesController.I.IgnoreRaycastChanged -= SetIgnoreRaycast;
+        });
+    }
+
+    protected override void OnDestroyed() => LetTurnPass();
+
+    protected override void OnContact(Contact contact) => OnBodyCollision(contact);
+
+    protected override void OnFixedStep()
+    {
+        if (state == BirdState.Flying) Transform.Position += new Vector3(step, 0, 0);
+        if (!bounds.Contains(Transform.Position.XY()))
+        {
+            LevelController.I.Background?.OnLost(Transform.Position.XY());
+            Leave();
+        }
+        else if (state == BirdState.Dropped && RoundController.I.IsMaster) FallOnSomebody();
+    }
+
+    private void SetIgnoreRaycast(bool on) => Get<MediatorDamageReceiver>()!.SetIgnoreRaycast(on);
+
+    /// <summary>Bodies don't bump into what is only there to be hit.</summary>
+    private void FallOnSomebody()
+    {
+        foreach (var met in Stage.Physics.OverlapCircle(Transform.Position.XY(), Size * 0.7f / Style.Unit, targets))
+        {
+            if (met.Get<MediatorDamageReceiver>()?.Owner is IFly) continue;
+            if (met.Object.Layer != GameLayers.Shield) Hurt(met);
+            if (state != BirdState.Dropped) return;                        // what it has met has burst it
+            ReleaseTurn(LastLook);
+            state = BirdState.Gone;
+            body.Velocity = new(body.Velocity.X / 2, Rebound);
+            Get<View>()!.SortingOrder = -1;
+            return;
+        }
+    }
+
+    private void Hurt(Collider met)
+    {
+        if (GameUtils.GetDamageTarget(met) is not { } target) return;
+        target.TakeHit(new(DamageRate), new(0, 0, 0, 0, 0, DamageKind.Bird), null, storedEffect);
+        if (!target.DestroysArrow) return;
+        Explode();
+        MsgRouter.Send(MsgCodeName.ExplodeBird, Id);
+    }
+
+    private void Land()
+    {
+        if (state == BirdState.Landed) return;
+        SoundManager.PlaySound("BirdHitGround", Transform.Position);
+        if (state != BirdState.Gone) ReleaseTurn(LastLook);
+        state = BirdState.Landed;
+        StartRoutine(Bury());
+    }
+
+    private IEnumerator Bury()
+    {
+        for (float waited = 0; body.Velocity.Length() > 0.01f && waited < BuryDelay; waited += Time.Delta) yield return null;
+        yield return Wait.Seconds(BuryDelay);
+        (body.IsKinematic, Get<Collider>()!.Enabled, Get<View>()!.SortingOrder) = (true, false, BackController.GroundOrder - 1);
+        foreach (var drawn in Object.GetAllInChildren<Drawable>()) drawn.SortingOrder = BackController.GroundOrder - 1;
+        var start = Transform.Position;
+        for (float t = 0; t < 1; t += Time.Delta / BuryTime)
+        {
+            Transform.Position = start - new Vector3(0, BuryDepth * t, 0);
+            yield return null;
+        }
+        Leave();
+    }
+
+    private void Leave()
+    {
+        if (!IsHarmless) state = BirdState.Gone;
+        BirdsController.I.ReturnBird(this);
+    }
+
+    private void HoldTurnIfBetweenArchers()
+    {
+        float x = Transform.Position.X;
+        if (countedAsActor || x < PlaceOf(Side.Left) - BeyondArchers || x > PlaceOf(Side.Right) + BeyondArchers) return;
+        ActorsCounter.I.Add(this);
+        countedAsActor = true;
+        ReleaseTurn(LongestWait);
+
+        static float PlaceOf(Side side) => RoundController.I.GetArcher(side, 0).Body.Position.X;
+    }
+
+    private void ReleaseTurn(float delay)
+    {
+        release?.Stop();
+        if (countedAsActor) release = StartRoutine(RunDelayedRoutine(delay, LetTurnPass));
+    }
+
+    private void LetTurnPass()
+    {
+        if (countedAsActor && ActorsCounter.Exists) ActorsCounter.I.Remove(this);
+        countedAsActor = false;
+    }
+
+    /// <summary>Takes the hits of this game and tells the other one.</summary>
+    private sealed class Relay(Bird bird) : IObstacleDamageReceiver
+    {
+        public float TakeDamage(Damage damage, DamageData data, ArrowController? arrow, PostEffect? effect)
+        {
+            var place = bird.Transform.Position;
+            float dealt = bird.TakeDamage(damage, data, arrow, effect);
+            var hit = new OnDmgDoneToObstacleData(bird.Id, damage, data, arrow?.Id ?? 0, effect?.GetStuff() ?? default, effect?.GetSubData());
+            MsgRouter.Send(MsgCodeName.OnDmgDoneToBird, new OnDmgDoneToBirdData(hit, new(place.X, place.Y)));
+            return dealt;
+        }
+
+        public void OnArrowHit(ArrowController arrow) => bird.OnArrowHit(arrow);
+    }
+
+    private sealed class View : PaperDrawable
+    {
+        private static readonly SKPoint stone = new(0.1f * Size, 0.68f * Size);
+
+        public required Bird Bird { get; init; }
+
+        public bool FacesRight { get; set; }
+
+        private bool IsHit => Bird.state != BirdState.Flying;
+
+        protected override void Draw(Paper paper)
+        {
+            if (FacesRight) paper.Canvas.Scale(-1, 1);                     // they are drawn on their way to the left
+            Get<VisualReactor>()!.Draw(paper, Cut, () =>
+            {
+                if (Bird.Kind == BirdKind.Dropper) Look.Birds.Dropper(paper, default, Size, IsHit ? 0.1f : Time.Now, isHit: IsHit);
+                else Look.Birds.Exploder(paper, default, Size, IsHit ? 0.08f : Time.Now, IsHit);
+            });
+        }
+
+        private SKPath Cut() => Bird.Kind == BirdKind.Dropper
+            ? Shape.Join(Shape.Disc(default, 0.8f * Size, 0.36f * Size), Shape.Disc(stone, 0.3f * Size))
+            : Shape.Disc(default, 0.74f * Size, 0.7f * Size);
+    }
+}

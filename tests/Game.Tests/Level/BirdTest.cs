@@ -1,0 +1,59 @@
+using System.Numerics;
+using Kelthorn.App;
+using Kelthorn.Battle;
+using Kelthorn.Level;
+using Kelthorn.Tests.Battle;
+using Morvek.Common;
+
+namespace Kelthorn.Tests.Level;
+
+public sealed class BirdTest
+{
+    private PlayedDuel duel = null!;
+
+    private static BirdsController Birds => BirdsController.I;
+
+    [SetUp]
+    public void SetUp() => duel = new("Birds");
+
+    [TearDown]
+    public void TearDown() => duel.Dispose();
+
+    [TestCase(8.5f, TestName = "The one with the stone")]
+    [TestCase(8.51f, TestName = "The round one")]
+    public void WhoeverItFallsOnIsHurtOnceAndTheTurnWaits(float height)
+    {
+        var archer = duel.Shooter;
+        float health = archer.Health.Max - MathF.Round(0.08f * archer.Health.Max);
+        var bird = Birds.DropNewBird(new(archer.Body.Position.X, height));
+        Assert.That(ActorsCounter.I.Count, Is.EqualTo(1));
+        duel.Stage.Run(3);
+        Assert.That((archer.Health.Current, ActorsCounter.I.Count), Is.EqualTo((health, 0)));
+        Assert.That(duel.Stage.RunUntil(() => Birds.GetBird(bird.Id) is null, atMost: 17), "it sinks into the ground");
+        Assert.That(archer.Health.Current, Is.EqualTo(health));
+    }
+
+    [Test]
+    public void TheyComeAgainAndAgainButNeverTooManyAtATime()
+    {
+        HashSet<uint> seen = [];
+        for (int i = 0; i < 1000; i++)
+        {
+            duel.Stage.Run(0.1);
+            Bird[] flying = [.. BirdsController.GetPosData().Select(static bird => Birds.GetBird(bird.ID)!)];
+            Assert.That(flying, Has.Length.LessThan(3));
+            Assert.That(flying.Select(static bird => bird.Transform.Position.Y), Is.All.InRange(8f, 10f));
+            seen.UnionWith(flying.Select(static bird => bird.Id));
+        }
+        Assert.That(seen, Has.Count.InRange(5, 13));
+    }
+
+    /// <summary>An explosion leaves nothing but feathers, also of one that falls already.</summary>
+    [Test]
+    public void AnExplosionIsItsEndAtOnce()
+    {
+        var bird = Birds.DropNewBird(new(0, 9));
+        bird.DamageReceiver.TakeDamage(new(5), new(0, 0, 1, 0, 8, DamageKind.Explosion), null, null);
+        Assert.That((Birds.GetBird(bird.Id), ActorsCounter.I.Count), Is.EqualTo(((Bird?)null, 0)));
+    }
+}
