@@ -25,7 +25,7 @@ public sealed class ShardArrowhead : Arrowhead
     protected override float OnHit(HitInfo info, IDamageReceiver receiver)
     {
         SoundManager.PlaySound("CactusArrowHit", info.Point);
-        if (info.Type == HitSurfaceType.Soft) return 0;
+        if (info.Type == HitSurfaceType.Soft) return receiver.TakeHit(default, default, Arrow, null);
         bool isBody = info.Type == HitSurfaceType.Resistant && info.IsHitBox;
         if (isBody) VisualParticle.SpawnToward(PoolController.I.Needles, info.Point, info.Normal);
         else Burst(info);
