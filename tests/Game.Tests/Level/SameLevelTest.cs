@@ -1,0 +1,41 @@
+using System.Numerics;
+using Kelthorn.Battle;
+using Kelthorn.Engine;
+using Kelthorn.Level;
+using Kelthorn.Tests.Battle;
+using Morvek.Common;
+
+namespace Kelthorn.Tests.Level;
+
+public sealed class SameLevelTest
+{
+    private static readonly string[] layouts = ["SwampFeast", "CastleCrates", "CastleLift", "IceBoth", "JungleBoth", "VulcanPair", "VulcanRocks", "BossIce", "BossVulcan"];
+
+    /// <summary>Two games of one battle show the same, though one machine draws 30 frames in a second and the other one 144.</summary>
+    [TestCaseSource(nameof(layouts))]
+    public void BothPlayersSeeTheSameThingsInTheSamePlaces(string layout)
+    {
+        var (slow, quick) = (Play(layout, 30), Play(layout, 144));
+        Assert.That(quick.StartData, Is.EqualTo(slow.StartData));
+        Assert.That(quick.Places.Keys, Is.EqualTo(slow.Places.Keys).And.Not.Empty);
+        foreach (var (id, place) in slow.Places) Assert.That(Vector2.Distance(place, quick.Places[id]), Is.LessThan(0.15f), $"{id} of {layout}");
+    }
+
+    private static (byte[][] StartData, SortedDictionary<uint, Vector2> Places) Play(string layout, int frames)
+    {
+        Rnd.Seed(5);
+        using var duel = new PlayedDuel(layout);
+        var level = ObstaclesController.I;
+        byte[][] data = [.. level.GetStartObstData().Concat(level.GetStartTranspData()).Select(static one => one.Bytes ?? [])];
+        for (int turn = 0; turn < 3; turn++)
+        {
+            for (int i = 0; i < 4 * frames; i++) duel.Stage.Frame(1.0 / frames);
+            level.Begin();
+            level.NotifyTurnPassed();
+        }
+        SortedDictionary<uint, Vector2> places = [];
+        for (uint id = 1; id < 30; id++)
+            if (level.GetObstacle(id) is { } it) places[id] = it.Transform.Position.XY();
+        return (data, places);
+    }
+}
