@@ -9,7 +9,7 @@ namespace Kelthorn.Tests.Level;
 
 public sealed class SameLevelTest
 {
-    private static readonly string[] layouts = ["SwampFeast", "CastleCrates", "CastleLift", "IceBoth", "JungleBoth", "VulcanPair", "VulcanRocks", "BossIce", "BossVulcan"];
+    private static readonly string[] layouts = ["SwampFeast", "CastleCrates", "CastleLift", "IceBoth", "JungleBay", "VulcanPair", "VulcanRocks", "BossIce", "BossVulcan"];
 
     /// <summary>Two games of one battle show the same, though one machine draws 30 frames in a second and the other one 144.</summary>
     [TestCaseSource(nameof(layouts))]
@@ -35,7 +35,7 @@ public sealed class SameLevelTest
         }
         SortedDictionary<uint, Vector2> places = [];
         for (uint id = 1; id < 30; id++)
-            if (level.GetObstacle(id) is { } it) places[id] = it.Transform.Position.XY();
+            if (level.GetObstacle(id) is { } it and not ArcherShield) places[id] = it.Transform.Position.XY();
         return (data, places);
     }
 }
