@@ -30,6 +30,7 @@ public static class MenuUI
         StrengthInfoPopup.Build(make, pages);
         ReceiveRewardPopup.Build(make, pages);
         ReceiveRewardExtraAdPopup.Build(make, pages);
+        LevelUpPopup.Build(make, pages);
         ExtraLayerUI.Build(make, root.Rect);
         root.Add<MenuUIController>();
         return root;

@@ -23,6 +23,15 @@ public static class PaperMotion
             .On(hide, new Clip().Move(panel, below, FadeSeconds, ease: Engine.Ease.In).Fade(group, 0, FadeSeconds, ease: Engine.Ease.Linear), hidden);
     }
 
+    /// <summary>What covers the whole window stays in its place.</summary>
+    public static Animator Page(RectTransform page, string show = "OpenAnim", string hide = "CloseAnim")
+    {
+        var group = page.Object.GetOrAdd<CanvasGroup>();
+        return page.Object.Add<Animator>()
+            .On(show, new Clip().Fade(group, 1, FadeSeconds, from: 0), "Shown")
+            .On(hide, new Clip().Fade(group, 0, FadeSeconds, ease: Engine.Ease.Linear), "Hidden");
+    }
+
     /// <summary>No, not that: it turns to and fro for a moment.</summary>
     public static void Shake(RectTransform what) => what.Object.Tween(
         0, 1, ShakeSeconds, way => what.LocalAngle = ShakeTilt * (1 - way) * MathF.Sin(way * ShakeTurns * MathF.Tau), Engine.Ease.Linear, real: true);

@@ -20,7 +20,7 @@ public sealed class BottomMainUI : UiScreen
 {
     public const string PageName = "BottomMainScreen";
 
-    private const float RewardDelay = 0.2f, ExperienceDelay = 2;
+    private const float RewardDelay = 0.2f, ExperienceDelay = 2, ExperienceSeconds = 3.6f;
 
     /// <summary>Above the gold button, on which nothing gold could be seen.</summary>
     private const float HeapHeight = 130;
@@ -60,7 +60,7 @@ public sealed class BottomMainUI : UiScreen
         play.Rect.SizeDelta = new(432, MenuParts.Size);
 
         Door[] doors = [AddDoor(Icon.Upgrade, "lbl_upgrades", "UpgradeScreen"), AddDoor(Icon.Hat, "lbl_wardrobe", CustomizeScreen.PageName), AddDoor(Icon.Quiver, "lbl_Quiver", "QuiverScreen")];
-        page.Object.Add(new BottomMainUI(new(play, page.Object.Add<UIOnHardBack>(), doors)));
+        page.Object.Add(new BottomMainUI(new(play, page.Object.Add<UIOnHardBack>(), doors, page.Object.Add<WaitingLevels>())));
 
         Door AddDoor(Icon icon, string key, string to) => new(make.Door(row, icon, key), to);
     }
@@ -74,7 +74,9 @@ public sealed class BottomMainUI : UiScreen
         UIBackground.I.SetBackground(BackgroundKind.Camp);
         ArcherMenuModel.I.SetVisible(true);
         ArcherMenuModel.I.SetPoseImmediately(ArcherMenuModel.Home);
-        if (PendingBattleResult != 0) RunDelayed(RewardDelay, ShowRewards);
+        if (PendingBattleResult == 0) return;
+        parts.Levels.WaitFor(RewardDelay + ExperienceDelay + ExperienceSeconds);
+        RunDelayed(RewardDelay, ShowRewards);
     }
 
     public override void OnClose()
@@ -174,5 +176,5 @@ public sealed class BottomMainUI : UiScreen
 
     private sealed record Door(Button Button, string Page);
 
-    private sealed record Parts(Button Play, UIOnHardBack Back, IReadOnlyList<Door> Doors);
+    private sealed record Parts(Button Play, UIOnHardBack Back, IReadOnlyList<Door> Doors, WaitingLevels Levels);
 }

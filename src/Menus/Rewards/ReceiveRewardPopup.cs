@@ -38,6 +38,7 @@ public class ReceiveRewardPopup : UIScript
         this.page = page;
         frame = make.OpenPopup(pages, page, "lbl_reward_");
         frame.Closed = GoOn;
+        frame.Anywhere!.Clicked += GoOn;
         cards = new(make, frame.Card);
         caption = make.Text(frame.Card, "lbl_taptocontinue", CaptionSize, make.World.Tone(1), SKTextAlign.Center);
         caption.Rect.Place(0, CaptionTop, Style.W, CaptionHeight);
@@ -54,8 +55,11 @@ public class ReceiveRewardPopup : UIScript
     /// <param name="onClosed">Runs when it was looked at.</param>
     /// <param name="extraReward">Follows for an advert, if there are any.</param>
     /// <param name="pay">Takes what it costs, in the same step.</param>
-    public static void ShowReward(IRewardItem reward, Action? onClosed = null, ReceiveRewardMode mode = ReceiveRewardMode.None, IRewardItem? extraReward = null, Action? pay = null) =>
-        ShowRewards(RewardAccount.Book([reward], pay), onClosed, mode, extraReward);
+    public static void ShowReward(IRewardItem reward, Action? onClosed = null, ReceiveRewardMode mode = ReceiveRewardMode.None, IRewardItem? extraReward = null, Action? pay = null)
+    {
+        var (booked, inGift) = GivenGift.Book(reward, pay);
+        ShowRewards([booked!], inGift.Count > 0 ? () => GivenGift.Show(inGift, onClosed) : onClosed, mode, extraReward);
+    }
 
     /// <summary>Shows a handful that has been booked.</summary>
     /// <inheritdoc cref="ShowReward"/>

@@ -19,6 +19,12 @@ public static class RewardAccount
         return booked;
     }
 
+    /// <summary>Opens a gift: its cards are drawn, and booked with what it costs.</summary>
+    /// <param name="arena">In which it was won; the highest open one for a gift that was not won.</param>
+    /// <param name="pay">Takes the gift.</param>
+    public static IReadOnlyList<BookedReward> OpenGift(GiftSettings gift, int arena, Action? pay = null) =>
+        Book(gift.GetReward(ProfileManager.Profile, arena).Select(static card => card.ToRewardData()), pay);
+
     private static BookedReward Book(IRewardItem item)
     {
         var instead = item.GetDuplicateReward();

@@ -48,7 +48,7 @@ internal static class MenuScenes
     private static void BecomeMarrow(LangType language)
     {
         var profile = ProfileManager.Profile;
-        (profile.PlayerName, profile.PlayerLevel, profile.PlayerExp, profile.IsTutorCompleted) = ("Marrow", 12, 1640, true);
+        (profile.PlayerName, profile.PlayerLevel, profile.PlayerLevelReward, profile.PlayerExp, profile.IsTutorCompleted) = ("Marrow", 12, 12, 1640, true);
         profile.OpenedArenas = [-1, 0, 1, 2, 3];
         (profile.ResourcesValue[ResourceType.Coins], profile.ResourcesValue[ResourceType.Gems]) = (24150, 346);
         (profile.CustomizationProfile.currentCustomization.hat, profile.CustomizationProfile.currentCustomization.bow) = (HatType.HatWizard, BowType.BowDragon);

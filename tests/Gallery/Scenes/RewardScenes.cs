@@ -24,6 +24,9 @@ internal static class RewardScenes
             RewardAccount.Book([Crown]);
             ReceiveRewardPopup.ShowReward(Crown);
         }),
+        Show("level-up", 1.4, static () => LevelUpPopup.ShowLevel(14)), Show("level-up-opening", 3.3, static () => LevelUpPopup.ShowLevel(14)),
+        Show("level-up-reward", 5, static () => LevelUpPopup.ShowLevel(14)), Show("level-up-chest", 5, static () => LevelUpPopup.ShowLevel(2)),
+        Show("level-up-arena-german", 5, static () => LevelUpPopup.ShowLevel(16), LangType.De), Show("level-up-coins-russian", 5, static () => LevelUpPopup.ShowLevel(41), LangType.Ru),
         Show("reward-for-advert", 1.5, static () =>
         {
             WatchRewardedVideoBlock.Player = static _ => true;

@@ -1,5 +1,9 @@
 using System.ComponentModel.DataAnnotations;
+using System.Globalization;
+using Kelthorn.Arrows;
 using Kelthorn.Content;
+using Kelthorn.Level;
+using Kelthorn.Rewards;
 
 namespace Kelthorn.Progression;
 
@@ -19,4 +23,30 @@ public sealed record LevelProgressData
 
     [SpriteName] public string? Icon { get; init; }
     [Range(0.1, 10.0)] public required float RewardSpriteScale { get; init; }
+
+    /// <summary>For reports.</summary>
+    public string RewardId => RewardType switch
+    {
+        LevelProgressRewarType.Gold => $"coins_{RewardName}",
+        LevelProgressRewarType.Gem => $"gems_{RewardName}",
+        _ => $"{RewardType}".ToLowerInvariant() + $"_{RewardName}",
+    };
+
+    /// <summary>Null for a level that brings nothing.</summary>
+    public IRewardItem? ToRewardData() => RewardType switch
+    {
+        LevelProgressRewarType.Arrow => new ArrowRewardData(Enum.Parse<ArrowheadType>(RewardName), RarityType.Normal),
+        LevelProgressRewarType.Arena => new ArenaRewardData(Number, RarityType.Normal),
+        LevelProgressRewarType.Chest => new ChestRewardData(Enum.Parse<ChestType>(RewardName), 1, RarityType.Normal) { Source = ChestGainSource.LevelUp },
+        LevelProgressRewarType.Gold => Amount(ResourceType.Coins),
+        LevelProgressRewarType.Gem => Amount(ResourceType.Gems),
+        LevelProgressRewarType.Keys => Amount(ResourceType.Keys),
+        LevelProgressRewarType.Map => new MapRewardData(Enum.Parse<World>(RewardName), RarityType.Normal),
+        LevelProgressRewarType.Gift => new GiftRewardData(Enum.Parse<GiftType>(RewardName), 1, RarityType.Normal),
+        _ => null,
+    };
+
+    private int Number => int.Parse(RewardName, CultureInfo.InvariantCulture);
+
+    private ResourceRewardData Amount(ResourceType resource) => new(resource, Number, RarityType.Normal) { Source = ResourceGainSource.LevelUp };
 }

@@ -33,7 +33,8 @@ public sealed class PageMaker(PaperWorld world)
         AddPopup(pages, name, PopupFrame.Build(this, pages.Object.Rect, name, titleKey, width, strip, hasCross));
 
     /// <inheritdoc cref="PopupFrame.BuildOpen"/>
-    public PopupFrame OpenPopup(UiController pages, string name, string titleKey) => AddPopup(pages, name, PopupFrame.BuildOpen(this, pages.Object.Rect, name, titleKey));
+    public PopupFrame OpenPopup(UiController pages, string name, string titleKey, bool isOpaque = false) =>
+        AddPopup(pages, name, PopupFrame.BuildOpen(this, pages.Object.Rect, name, titleKey, isOpaque));
 
     /// <summary>What every page has at its top: the way back, which Escape knows too, and its name.</summary>
     /// <param name="back">To the screens before unless told otherwise.</param>

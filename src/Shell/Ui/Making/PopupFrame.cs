@@ -19,7 +19,7 @@ public sealed class PopupFrame : UIScript
     private readonly UIBlurBackClone blur = new();
     private readonly UIOnHardBack back = new();
     private SceneObject? formerSelected, formerFirst;
-    private bool couldNavigate;
+    private bool couldNavigate, isOpaque;
 
     private PopupFrame(RectTransform card, Label title) => (Card, Title) = (card, title);
 
@@ -60,8 +60,9 @@ public sealed class PopupFrame : UIScript
         return frame;
     }
 
-    /// <summary>Without a card: what is shown lies openly over the page, 1920 x 1080 in the middle, and goes on wherever it is clicked.</summary>
-    public static PopupFrame BuildOpen(PageMaker make, RectTransform parent, string name, string titleKey)
+    /// <summary>Without a card: what is shown lies openly over the page, 1920 x 1080 in the middle. It can be clicked <see cref="Anywhere"/>.</summary>
+    /// <param name="isOpaque">It has a ground of its own, so that nothing behind it is seen.</param>
+    public static PopupFrame BuildOpen(PageMaker make, RectTransform parent, string name, string titleKey, bool isOpaque = false)
     {
         var root = new SceneObject(name, parent);
         root.Rect.Stretch();
@@ -70,9 +71,9 @@ public sealed class PopupFrame : UIScript
         sheet.Object.Add<PaperFrame>();
         var title = make.Text(sheet, titleKey, OpenTitleSize, make.World.Tone(0), SKTextAlign.Center);
         title.Rect.Place((Style.W - OpenTitleWidth) / 2, OpenTitleTop, OpenTitleWidth, OpenTitleHeight);
-        PaperMotion.Panel(sheet, carrier: root);
-        var frame = root.Add(new PopupFrame(sheet, title) { Anywhere = root.Add<Button>() });
-        frame.Anywhere.Clicked += () => frame.Closed?.Invoke();
+        if (isOpaque) PaperMotion.Page(root.Rect);
+        else PaperMotion.Panel(sheet, carrier: root);
+        var frame = root.Add(new PopupFrame(sheet, title) { Anywhere = root.Add<Button>(), isOpaque = isOpaque });
         root.Add(frame.blur);
         root.Add(frame.back);
         return frame;
@@ -81,7 +82,7 @@ public sealed class PopupFrame : UIScript
     /// <summary>It begins to come.</summary>
     public void Appear()
     {
-        blur.IsVisible = true;
+        blur.IsVisible = !isOpaque;
         SetCatchingTyping(true);
         var events = EventSystem.Current;
         (formerSelected, formerFirst, couldNavigate) = (events.Selected, events.FirstSelected, events.SendsNavigation);

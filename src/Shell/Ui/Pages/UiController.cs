@@ -92,6 +92,9 @@ public sealed class UiController : Component
     public static bool IsPageShown(string name) =>
         Instance is { } it && (it.opened.Exists(p => p.Name == name) || it.current.Any(s => s.ScreenName == name));
 
+    /// <summary>Whether something lies over the screens, or still goes.</summary>
+    public static bool HasPopup => Instance?.pages.Exists(static p => p.IsPopup && p.Panel.Object.IsActive) == true;
+
     /// <summary>Puts these screens in the place of the current ones; popups close at once.</summary>
     public static void ChangeScreen(params IReadOnlyList<string> names) => Instance?.Change(names);
 
