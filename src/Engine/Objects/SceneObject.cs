@@ -29,7 +29,19 @@ public sealed class SceneObject : EngineObject
     public string Tag { get; set; } = "";
 
     /// <summary>Collision and camera layer, 0 to 31; 0 is the default layer.</summary>
-    public int Layer { get; set; }
+    public int Layer
+    {
+        get;
+        set
+        {
+            if (field == value) return;
+            field = value;
+            LayerChanges++;
+        }
+    }
+
+    /// <summary>Grows whenever any object changes its layer.</summary>
+    internal static long LayerChanges { get; private set; }
 
     public Transform Transform { get; }
 

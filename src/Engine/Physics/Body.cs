@@ -257,7 +257,7 @@ public sealed class Body : Component
         now = pose;
         Rigid!.Data.Position = pose.Place;                             // the line below tells the world of both
         Rigid.Orientation = pose.Turn;
-        Stage.Physics.KeepAwake();
+        if (!isKinematic || Rigid.Contacts.Count + Rigid.Constraints.Count > 0) Stage.Physics.KeepAwake();
     }
 
     /// <summary>A kinematic body reaches its object at the end of the step with the speed that this takes, so that what hangs on it is led, not torn.</summary>

@@ -11,22 +11,26 @@ namespace Kelthorn.Engine;
 internal sealed class Casts
 {
     private readonly DynamicTree tree;
+    private readonly Targets targets;
     private readonly DynamicTree.RayCastFilterPre isAsked;
     private readonly DynamicTree.RayCastFilterPost isEntered, collect;
     private readonly List<Hit> hits = [];
     private readonly List<Collider> found = [];
     private int mask;
     private JVector start, way;
+    private JBoundingBox reach;
     private float length;
 
-    public Casts(DynamicTree tree)
+    /// <param name="tree">All colliders of the world of bodies.</param>
+    /// <param name="targets">The others.</param>
+    public Casts(DynamicTree tree, Targets targets)
     {
-        this.tree = tree;
+        (this.tree, this.targets) = (tree, targets);
         isAsked = proxy => (mask & 1 << Physics.ColliderOf(proxy).Object.Layer) != 0;
         isEntered = static result => result.Lambda > 0;             // 0: the line starts inside
         collect = result =>
         {
-            if (result.Lambda > 0) hits.Add(Met(result.Entity!, result.Normal, result.Lambda));
+            if (result.Lambda > 0) hits.Add(Met(Physics.ColliderOf(result.Entity!), result.Normal, result.Lambda));
             return false;                                           // refused, so that the search goes on
         };
     }
@@ -35,7 +39,13 @@ internal sealed class Casts
     {
         Aim(from, to, layers);
         bool met = tree.RayCast(start, way, 1.0001f, isAsked, isEntered, out var proxy, out var normal, out float part);
-        hit = met ? Met(proxy!, normal, part) : default;
+        hit = met ? Met(Physics.ColliderOf(proxy!), normal, part) : default;
+        float nearest = met ? part : 1.0001f;
+        foreach (var target in targets.On(layers))
+        {
+            if (!IsMet(target, out normal, out part) || part >= nearest) continue;
+            (hit, nearest, met) = (Met(target, normal, part), part, true);
+        }
         return met;
     }
 
@@ -44,6 +54,8 @@ internal sealed class Casts
         Aim(from, to, layers);
         hits.Clear();
         tree.RayCast(start, way, 1.0001f, isAsked, collect, out _, out _, out _);
+        foreach (var target in targets.On(layers))
+            if (IsMet(target, out var normal, out float part) && part < 1.0001f) hits.Add(Met(target, normal, part));
         hits.Sort(static (a, b) => a.Distance.CompareTo(b.Distance));
         return CollectionsMarshal.AsSpan(hits);
     }
@@ -55,6 +67,8 @@ internal sealed class Casts
         ShapeHelper.CalculateBoundingBox(shape, turn, place, out var box);
         var net = new Net<T> { Found = found, Mask = layers, Shape = shape, Turn = turn, Place = place };
         tree.Query(ref net, box);
+        foreach (var target in targets.On(layers))
+            if (target.IsNear(box) && target.IsTouched(shape, turn, place)) found.Add(target);
         found.Sort(static (a, b) => a.Age.CompareTo(b.Age));
         return CollectionsMarshal.AsSpan(found);
     }
@@ -64,10 +78,17 @@ internal sealed class Casts
         mask = layers;
         (start, way) = (new JVector(from.X, from.Y, 0), new JVector(to.X - from.X, to.Y - from.Y, 0));
         length = way.Length();
+        reach = new(JVector.Min(start, start + way), JVector.Max(start, start + way));
     }
 
-    private Hit Met(IDynamicTreeProxy proxy, in JVector normal, float part) =>
-        new(Physics.ColliderOf(proxy), new(start.X + part * way.X, start.Y + part * way.Y), new(normal.X, normal.Y), part * length);
+    private bool IsMet(Collider target, out JVector normal, out float part)
+    {
+        (normal, part) = (default, 0);
+        return target.IsNear(reach) && target.IsMet(start, way, out normal, out part) && part > 0;
+    }
+
+    private Hit Met(Collider collider, in JVector normal, float part) =>
+        new(collider, new(start.X + part * way.X, start.Y + part * way.Y), new(normal.X, normal.Y), part * length);
 
     private struct Net<T> : ISink<IDynamicTreeProxy> where T : ISupportMappable
     {

@@ -20,6 +20,7 @@ public abstract class Collider : Component
     private bool isTrigger;
     private RigidBody? stand;                          // carries the shape while no falling body does
     private PlanePose placed;
+    private (JQuaternion Turn, JBoundingBox Box)? spread;       // of a target, worked out when a question comes near it
 
     /// <summary>Is passed through, and tells who comes in and who leaves. Lines hit it like any other.</summary>
     public bool IsTrigger
@@ -50,6 +51,9 @@ public abstract class Collider : Component
 
     /// <summary>What stands for it in the world: its shape, or that shape set off from the middle of a body of several.</summary>
     internal RigidBodyShape? InWorld { get; set; }
+
+    /// <summary>Its layer bumps into nothing: it only waits to be hit. The world of bodies doesn't know it, and it is followed only when somebody asks.</summary>
+    internal bool IsTarget { get; private set; }
 
     /// <summary>The falling body that it is a part of.</summary>
     internal Body? Carrier { get; private set; }
@@ -96,6 +100,26 @@ public abstract class Collider : Component
         SeenBody = null;
     }
 
+    /// <summary>Whether a target is within reach of a question.</summary>
+    internal bool IsNear(in JBoundingBox asked)
+    {
+        spread ??= Spread();
+        var box = spread.Value.Box;
+        return box.Min.X <= asked.Max.X && box.Max.X >= asked.Min.X && box.Min.Y <= asked.Max.Y && box.Max.Y >= asked.Min.Y;
+    }
+
+    /// <summary>Where a line meets a target, as the world finds it for all others.</summary>
+    internal bool IsMet(in JVector start, in JVector way, out JVector normal, out float part)
+    {
+        var turn = spread!.Value.Turn;
+        bool met = Shape.LocalRayCast(JVector.ConjugatedTransform(start - placed.Place, turn), JVector.ConjugatedTransform(way, turn), out normal, out part);
+        JVector.Transform(normal, turn, out normal);
+        return met;
+    }
+
+    internal bool IsTouched<T>(in T shape, in JQuaternion turn, in JVector place) where T : ISupportMappable =>
+        NarrowPhase.Overlap(shape, Shape, turn, spread!.Value.Turn, place, placed.Place);
+
     /// <summary>Goes where its object is, or joins the body that it is now below.</summary>
     internal void Follow()
     {
@@ -106,6 +130,11 @@ public abstract class Collider : Component
         if (carrier is not null && carrier == Carrier)
         {
             if (carrier.StandsWhereSeen) carrier.Reassemble();      // it was moved on the body
+            return;
+        }
+        if (carrier is null && Stage.Physics.MaskOf(Object.Layer) == 0)
+        {
+            Wait();
             return;
         }
         if (carrier is not null || stand is null)
@@ -142,6 +171,25 @@ public abstract class Collider : Component
         carrier.Reassemble();
     }
 
+    private void Wait()
+    {
+        if (!IsTarget)
+        {
+            Leave();
+            IsTarget = true;
+            Stage.Physics.Targets.Add(this);
+        }
+        placed = Fit(Transform.World, out _);
+        spread = null;
+    }
+
+    private (JQuaternion, JBoundingBox) Spread()
+    {
+        var turn = placed.Turn;
+        Shape.CalculateBoundingBox(turn, placed.Place, out var box);
+        return (turn, box);
+    }
+
     private void Stand()
     {
         var pose = Fit(Transform.World, out _);
@@ -161,6 +209,7 @@ public abstract class Collider : Component
 
     private void TakeOff()
     {
+        if (InWorld is not null) Stage.Physics.Stir(SeenLayer);
         InWorld?.RigidBody?.RemoveShape(InWorld, MassInertiaUpdateMode.Preserve);
         InWorld = null;
     }
@@ -171,6 +220,7 @@ public abstract class Collider : Component
         stand!.Data.Position = pose.Place;                          // the line below tells the world of both
         stand.Orientation = pose.Turn;
         if (stand.Contacts.Count > 0) Stage.Physics.KeepAwake();
+        Stage.Physics.Stir(Object.Layer);
     }
 
     private void Leave()
@@ -187,5 +237,7 @@ public abstract class Collider : Component
             Stage.Physics.World.Remove(stand);
             stand = null;
         }
+        if (IsTarget) Stage.Physics.Targets.Remove(this);
+        IsTarget = false;
     }
 }

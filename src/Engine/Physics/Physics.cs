@@ -20,8 +20,9 @@ public sealed class Physics
     private Casts? casts;
     private Touches? touches;
     private Vector2 gravity = new(0, -9.81f);
-    private long seenMoves;
+    private long seenMoves, seenLayers;
     private bool isTouched, staysAwake;
+    private int stirred;                                // layers whose bodies may feel what was moved since the last step
 
     internal Physics() => Array.Fill(matrix, -1);
 
@@ -38,12 +39,16 @@ public sealed class Physics
 
     internal World World => world ?? Open();
 
+    /// <inheritdoc cref="Collider.IsTarget"/>
+    internal Targets Targets { get; } = new();
+
     /// <summary>Whether solid colliders of two layers bump into each other, and triggers notice them. At first all do. It counts from the next step.</summary>
     public void SetCollision(int layer, int other, bool collide)
     {
         if (Collide(layer, other) == collide) return;
         matrix[layer] ^= 1 << other;
         if (layer != other) matrix[other] ^= 1 << layer;
+        RegroupColliders();
         if (!collide) ForgetTouches();
     }
 
@@ -108,6 +113,7 @@ public sealed class Physics
     private bool IsReady()
     {
         if (colliders.Count == 0) return false;
+        _ = World;
         Follow();
         return true;
     }
@@ -115,9 +121,16 @@ public sealed class Physics
     /// <summary>Brings all colliders to where their objects are. Costs nothing as long as nothing in the stage has moved.</summary>
     internal void Follow()
     {
+        FollowBodies();
+        Targets.Follow(Guard);
+    }
+
+    /// <summary>The same for all but targets: what a step has to know.</summary>
+    internal void FollowBodies()
+    {
         if (seenMoves == Transform.Moves && !isTouched) return;
         foreach (var collider in colliders)
-            if (collider.SeenVersion != collider.Transform.Version) Guard(collider, static it => ((Collider)it).Follow());
+            if (collider.SeenVersion != collider.Transform.Version && (!collider.IsTarget || collider.SeenVersion < 0)) Guard(collider, static it => ((Collider)it).Follow());
         foreach (var body in bodies) Guard(body, static it => ((Body)it).Follow());
         seenMoves = Transform.Moves;
         isTouched = false;
@@ -135,9 +148,30 @@ public sealed class Physics
     {
         if (bodies.Count == 0) return;
         SeeLayers();
-        Follow();
-        if (bodies.Exists(static body => !body.IsKinematic)) Move();
+        FollowBodies();
+        if (!IsAtRest()) Move();
+        stirred = 0;
         touches!.Tell(colliders, casts!);
+    }
+
+    /// <summary>All that falls has come to rest, and nothing has moved that might touch it.</summary>
+    private bool IsAtRest()
+    {
+        if (joints.Exists(static joint => joint.IsToBeTied)) return false;
+        bool falls = false, leads = false;
+        foreach (var body in bodies)
+        {
+            if (body.IsKinematic)
+            {
+                leads |= body.Rigid!.Constraints.Count > 0;
+                continue;
+            }
+            falls = true;
+            if (!body.IsAsleep || stirred == -1) return false;
+            foreach (var part in body.Parts)
+                if ((stirred & 1 << part.Object.Layer) != 0) return false;
+        }
+        return !falls || !leads;
     }
 
     private void Move()
@@ -166,7 +200,7 @@ public sealed class Physics
             SubstepCount = 8, SolverIterations = (2, 1), SolveMode = SolveMode.Deterministic, Gravity = new JVector(gravity.X, gravity.Y, 0),
             BroadPhaseFilter = new PairFilter(this), NarrowPhaseFilter = new PlaneFilter(),
         };
-        casts = new Casts(world.DynamicTree);
+        casts = new Casts(world.DynamicTree, Targets);
         touches = new Touches(this);
         return world;
     }
@@ -222,7 +256,11 @@ public sealed class Physics
         return null;
     }
 
-    internal void KeepAwake() => staysAwake = true;
+    /// <summary>Something was pushed, tied or loosed: nobody rests in the next step.</summary>
+    internal void KeepAwake() => (staysAwake, stirred) = (true, -1);
+
+    /// <summary>Something on this layer came, went or moved: who may bump into it may have to wake.</summary>
+    internal void Stir(int layer) => stirred |= matrix[layer];
 
     /// <summary>Lets go of touching pairs that may not touch any more; what rested on the other falls.</summary>
     internal void ForgetTouches()
@@ -251,11 +289,14 @@ public sealed class Physics
 
     private void SeeLayers()
     {
+        if (seenLayers == SceneObject.LayerChanges) return;
+        seenLayers = SceneObject.LayerChanges;
         bool changed = false;
         foreach (var collider in colliders)
         {
             if (collider.SeenLayer == collider.Object.Layer) continue;
             collider.SeenLayer = collider.Object.Layer;
+            collider.SeenVersion = -1;
             changed = true;
         }
         if (changed) ForgetTouches();

@@ -25,6 +25,9 @@ public sealed class Picture
     /// <summary>Somebody looks at it: what will be seen can be painted beforehand.</summary>
     public bool IsShown { get; private set; }
 
+    /// <summary>Switched off where nobody will ever look: what only moves for the eye may then stand still.</summary>
+    public bool IsWanted { get; set; } = true;
+
     /// <summary>The topmost camera that is switched on.</summary>
     public Camera? MainCamera => cameras.MaxBy(c => c.Order);
 

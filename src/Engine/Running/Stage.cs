@@ -62,7 +62,7 @@ public sealed class Stage : IDisposable
         frameOpen = true;
         Clock.BeginFrame(seconds);
         Input.BeginFrame(events, (float)seconds);
-        Physics.Follow();                               // takes what was put elsewhere since the last step for put, not for on its way
+        Physics.FollowBodies();                         // takes what was put elsewhere since the last step for put, not for on its way
         foreach (var motion in smoothMotions) motion.BeginFrame();
         while (Clock.BeginFixedStep())
         {

@@ -109,7 +109,8 @@ public sealed class Wispling
     /// <summary>Lets time pass for him, once a frame.</summary>
     /// <param name="wind">-1 to 1, as on the screen.</param>
     /// <param name="fallen">The joints of a ragdoll, if he is one now.</param>
-    public void Step(float dt, float wind, Joints? fallen = null)
+    /// <param name="isSeen">If not, his cloth hangs as it did.</param>
+    public void Step(float dt, float wind, Joints? fallen = null, bool isSeen = true)
     {
         blow = wind * Face;
         Ailments.Step(dt);
@@ -117,7 +118,7 @@ public sealed class Wispling
         Motion.Step(dt);
         joints = fallen ?? Motion.Joints;
         dt *= Motion.Tempo;
-        if (dt > 0)
+        if (dt > 0 && isSeen)
             Follow(dt);
     }
 

@@ -7,9 +7,12 @@ internal readonly record struct Ease(float Hertz, float Damping, float Push = 0)
 {
     private const float FallTime = .36f;
 
+    /// <summary>On purpose: a little back first, then there.</summary>
+    public static readonly Ease Go = new(2.1f, .75f, -.14f);
+
     public static readonly Dictionary<string, Ease> ByName = new()
     {
-        ["go"] = new(2.1f, .75f, -.14f),     // on purpose: a little back first, then there
+        ["go"] = Go,
         ["quick"] = new(3.6f, .68f, -.1f),
         ["soft"] = new(1.7f, .9f),           // coming to rest
         ["hit"] = new(3.4f, .42f, 1),        // struck: full speed at once, swings out
@@ -25,7 +28,7 @@ internal readonly record struct Ease(float Hertz, float Damping, float Push = 0)
     /// <summary>Moves x and its speed v on by any time in one exact step, so the frame rate does not matter.</summary>
     public void Run(ref float x, ref float v, float goal, float time)
     {
-        if (time <= 0)
+        if (time <= 0 || (x == goal && v == 0))
             return;
         float d = x - goal, w = Hertz * Tau, a = Damping * w, e = Exp(-a * time);
         if (Hertz == 0)

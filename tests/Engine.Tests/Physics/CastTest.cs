@@ -2,7 +2,9 @@ using System.Numerics;
 
 namespace Kelthorn.Engine.Tests;
 
-public sealed class CastTest
+[TestFixture(false)]
+[TestFixture(true)]
+public sealed class CastTest(bool bumpsIntoNothing)
 {
     private const int All = -1;
     private HeadlessStage stage = null!;
@@ -10,7 +12,11 @@ public sealed class CastTest
     private Physics Physics => stage.Stage.Physics;
 
     [SetUp]
-    public void SetUp() => stage = new HeadlessStage();
+    public void SetUp()
+    {
+        stage = new HeadlessStage();
+        for (int pair = 0; bumpsIntoNothing && pair < 32 * 32; pair++) Physics.SetCollision(pair / 32, pair % 32, false);
+    }
 
     [TearDown]
     public void TearDown() => stage.Dispose();
