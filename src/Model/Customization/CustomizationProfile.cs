@@ -30,7 +30,17 @@ public sealed class CustomizationProfile : ICustomizationLogger
     public FullCustomization currentCustomization { get; set; } = new();
 
     /// <summary>Nothing for an item that the game doesn't have.</summary>
-    public CustomizationItemState? GetState(CustomizeItemType kind, int id) => StatesOf(kind).FirstOrDefault(state => state.Type == id);
+    public CustomizationItemState? GetState(CustomizeItemType kind, int id) => kind switch
+    {
+        CustomizeItemType.Hat => GetHatState((HatType)id),
+        CustomizeItemType.Glasses => GetGlassesState((GlassesType)id),
+        CustomizeItemType.Beard => GetBeardState((BeardType)id),
+        CustomizeItemType.Bow => GetBowState((BowType)id),
+        CustomizeItemType.Sticker => GetStickerState((StickerType)id),
+        CustomizeItemType.Emoji => GetEmojiState((EmojiType)id),
+        CustomizeItemType.Phrase => GetPhraseState((PhraseType)id),
+        _ => null,
+    };
 
     public HatState? GetHatState(HatType type) => hatStates.Find(state => state.type == type);
 
@@ -155,16 +165,4 @@ public sealed class CustomizationProfile : ICustomizationLogger
         if (item is not null && GetState(item.SkinType, item.SkinNum) is { } state) change(state);
         else this.LogCustomization($"{item?.ToString() ?? "an old item"} of a first profile is absent now", LogLevel.Warning);
     }
-
-    private IEnumerable<CustomizationItemState> StatesOf(CustomizeItemType kind) => kind switch
-    {
-        CustomizeItemType.Hat => hatStates,
-        CustomizeItemType.Glasses => glassesStates,
-        CustomizeItemType.Beard => beardStates,
-        CustomizeItemType.Bow => bowStates,
-        CustomizeItemType.Sticker => stickerStates,
-        CustomizeItemType.Emoji => emojiStates,
-        CustomizeItemType.Phrase => phraseStates,
-        _ => [],
-    };
 }

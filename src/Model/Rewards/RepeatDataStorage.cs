@@ -55,7 +55,7 @@ public static class RepeatDataStorage
 
     public static void SetRepeatCount(ResourceType resource, int count) => Set(Resources, (int)resource, count);
 
-    /// <summary>Once for each opening.</summary>
+    /// <summary>Once for each opening, with what it brought.</summary>
     public static void Save()
     {
         var preferences = Preferences;

@@ -15,6 +15,7 @@ public static class RewardAccount
         IRewardItem[] items = [.. rewards];
         pay?.Invoke();
         BookedReward[] booked = [.. items.Select(Book)];
+        RepeatDataStorage.Save();
         ProfileManager.AskForSave(withCloud: true);
         return booked;
     }

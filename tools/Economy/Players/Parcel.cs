@@ -7,9 +7,10 @@ internal static class Parcel
 
     private static readonly Rarity[] rarestFirst = [Rarity.Legendary, Rarity.Epic, Rarity.Rare, Rarity.Normal];
 
-    private readonly record struct Card(Resource Kind, Rarity Rarity, int Amount)
+    /// <param name="IsExtra">Lies beside the cards.</param>
+    private readonly record struct Card(Resource Kind, Rarity Rarity, int Amount, bool IsExtra = false)
     {
-        public bool IsMoney => Kind <= Resource.Dust;
+        public bool SharesRest => Rarity == Rarity.Normal && Kind > Resource.Dust;
     }
 
     public static void OpenGift(Player player, GiftKind name)
@@ -20,12 +21,13 @@ internal static class Parcel
         foreach (Rarity rarity in rarestFirst) places -= DrawCards(player, gift, rarity, places, cards);
 
         int pieces = gift._BaseResourceNumber + gift._ArenaResourceBonus[player.Arena];
-        int rest = pieces - cards.Where(c => !c.IsMoney).Sum(c => c.Amount);
-        int normal = cards.Count(c => c.Rarity == Rarity.Normal && !c.IsMoney);
-        foreach (Card card in cards)
+        int rest = Math.Max(0, pieces - cards.Where(c => !c.IsExtra).Sum(c => c.Amount));
+        if (rest > 0 && !cards.Any(c => c.SharesRest)) AddCard(player, gift._RaritySetting[Rarity.Normal], Rarity.Normal, cards, amount: 0);
+        int sharers = cards.Count(c => c.SharesRest), first = cards.FindIndex(c => c.SharesRest);
+        for (int i = 0; i < cards.Count; i++)
         {
-            bool sharesRest = rest > 0 && card.Rarity == Rarity.Normal && !card.IsMoney;
-            player.Gain(card.Kind, card.Amount + (sharesRest ? rest / normal : 0), Source.Gift);
+            int more = cards[i].SharesRest ? rest / sharers + (i == first ? rest % sharers : 0) : 0;
+            player.Gain(cards[i].Kind, cards[i].Amount + more, Source.Gift);
         }
     }
 
@@ -48,20 +50,19 @@ internal static class Parcel
         {
             if (player.Chance.NextSingle() >= extra.Chance) continue;
             int more = kind == Resource.Coins ? gift._ArenaCoinsBonus[player.Arena].ExtraCoins[(int)rarity] : 0;
-            cards.Add(new(kind, rarity, extra.Value + more));
+            cards.Add(new(kind, rarity, extra.Value + more, IsExtra: true));
         }
         player.Luck.Advance(PityKind.Resource, rarity, pity);
         return taken;
     }
 
     /// <summary>Of something that the player owns, and that is not among the cards yet if there is any.</summary>
-    private static void AddCard(Player player, GiftSettingData rule, Rarity rarity, List<Card> cards)
+    private static void AddCard(Player player, GiftSettingData rule, Rarity rarity, List<Card> cards, int? amount = null)
     {
         Resource[] kinds = [.. Thing.All.Where(t => t.Rarity == rarity && t.Level(player.Own) > 0).Select(t => t.Card)];
-        Resource[] fresh = [.. kinds.Where(k => cards.All(c => c.Kind != k))];
-        if (kinds.Length == 0) return;
-        Resource kind = fresh.Length > 0 ? fresh[player.Chance.Next(fresh.Length)] : kinds[0];
-        cards.Add(new(kind, rarity, player.Chance.Next(rule.MinMax.Min, rule.MinMax.Max + 1)));
+        Resource[] fresh = [.. kinds.Where(k => !rule.ControlledResource.ContainsKey(k) && cards.All(c => c.Kind != k))];
+        if (fresh.Length > 0) kinds = fresh;
+        cards.Add(new(kinds[player.Chance.Next(kinds.Length)], rarity, amount ?? player.Chance.Next(rule.MinMax.Min, rule.MinMax.Max + 1)));
     }
 
     public static void OpenChest(Player player, ChestKind type)

@@ -123,8 +123,12 @@ internal sealed class ChestDraw(ChestSettings chest, ProfileData profile) : Rewa
         return IsTryToRepeatedItem($"{kind}:{item.Name}", RepeatDataStorage.GetRepeatCount(kind, id), chances, count => RepeatDataStorage.SetRepeatCount(kind, id, count), record);
     }
 
-    private bool IsDrawn(CustomizationItemData item) =>
-        cards.Exists(card => card.Item.CustomizationItemType == item.CustomizationItemType && card.Item.BaseType == item.BaseType && card.Item.Rarity == item.Rarity);
+    private bool IsDrawn(CustomizationItemData item)
+    {
+        foreach (var card in cards)
+            if (ReferenceEquals(card.Item, item)) return true;
+        return false;
+    }
 
     /// <summary>As <see cref="ChestSettings.IsDoubleProtected"/>, which would count all things of the rarity anew for each card.</summary>
     private bool IsProtected(ChestDrop drop)

@@ -58,12 +58,7 @@ public sealed record ChestSettings : RewardSettings
         select new ChestRewardItemData { CustomizeType = CustomizeItemType.Dust, ItemType = dust.BaseType, Sprite = dust.Sprite, IsDoubleProtected = false, RarityType = rule.Key };
 
     /// <summary>Draws the cards of one chest. The player's luck changes with it, so draw only what is booked right after.</summary>
-    public ChestRewardEntry[] GetReward()
-    {
-        var cards = new ChestDraw(this, ProfileManager.Profile).Draw();
-        RepeatDataStorage.Save();
-        return cards;
-    }
+    public ChestRewardEntry[] GetReward() => new ChestDraw(this, ProfileManager.Profile).Draw();
 
     /// <summary>How likely the player's next chest of this kind holds something of each rarity: from the rules and the luck that <see cref="GetReward"/> draws with.</summary>
     public IReadOnlyDictionary<RarityType, ChestChances> GetChances() => new ChestDraw(this, ProfileManager.Profile).GetChances();

@@ -34,12 +34,7 @@ public sealed record GiftSettings : RewardSettings
 
     /// <summary>Draws the cards of one gift. The player's luck changes with it, so draw only what is booked right after.</summary>
     /// <param name="arena">In which it was won; the highest open one for a gift that was not won.</param>
-    public GiftResourceData[] GetReward(ProfileData profile, int arena)
-    {
-        var cards = new GiftDraw(this, profile, arena).Draw();
-        RepeatDataStorage.Save();
-        return cards;
-    }
+    public GiftResourceData[] GetReward(ProfileData profile, int arena) => new GiftDraw(this, profile, arena).Draw();
 
     /// <summary>What surely lies beside the cards.</summary>
     public GiftResourceData[] GetGuaranteedControlledResources() =>

@@ -1,0 +1,53 @@
+using System.Globalization;
+using Kelthorn.Content;
+using Kelthorn.Engine;
+using Kelthorn.Profile;
+using Kelthorn.Rewards;
+using Kelthorn.Tools.Odds;
+using Morvek.Common;
+
+const int OpeningsOfAPlayer = 100; // of each kind; in the end he owns nearly all
+
+if (args is not [var first, var second] || !int.TryParse(first, out int openings) || openings < 1 || !int.TryParse(second, out int seed))
+{
+    Console.Error.WriteLine("dotnet run -c Release --project tools/Odds -- OPENINGS SEED");
+    return 2;
+}
+
+CultureInfo.CurrentCulture = CultureInfo.InvariantCulture;
+HashSet<string> errors = [];
+using var stage = new HeadlessStage { AllowsFaults = true };
+GameLogger.LogMessageReceived += Note;
+Log.Received += Note;
+Rnd.Seed(seed);
+
+ChestTrial[] chests = [.. SettingsProvider.GetChestMainSettings().ChestsInGame.Select(static chest => new ChestTrial(chest))];
+GiftTrial[] gifts = [.. Enum.GetValues<GiftType>().Select(static gift => new GiftTrial(SettingsProvider.GetGiftSettings(gift)))];
+int arenas = SettingsProvider.GetGiftSettings(GiftType.Gift1).ArenaResourceBonus.Count;
+for (int i = 0; i < openings; i++)
+{
+    if (i % OpeningsOfAPlayer == 0) MeetPlayer();
+    foreach (var chest in chests) chest.Open();
+    foreach (var gift in gifts) gift.Open(Rnd.Random(1, arenas));
+}
+
+Console.WriteLine($"{"",-34}{"promised",10}{"found",10}{"sigma",6}");
+bool isTrue = true;
+foreach (var chest in chests) isTrue &= chest.Print();
+foreach (var gift in gifts) isTrue &= gift.Print();
+foreach (string error in errors) Console.WriteLine(error);
+Directory.Delete(stage.Stage.Platform.DataFolder, recursive: true);
+return isTrue && errors.Count == 0 ? 0 : 1;
+
+// A new one, who has come across some of the arrows.
+static void MeetPlayer()
+{
+    ProfileManager.SetProfile(new());
+    foreach (var arrow in ConfigProvider.GetCloudArrowConfig().ArrowTypes)
+        if (Rnd.Chance(0.4f)) ProfileManager.Profile.ArrowLevels[arrow.ArrowType] = 1;
+}
+
+void Note(string text, string line, LogLevel level)
+{
+    if (level is LogLevel.Error or LogLevel.Exception) errors.Add($"{text}{line}");
+}
