@@ -58,6 +58,12 @@ public static class ObstacleTemplates
             PutDrone(layout, 0, 10.8f);
         },
         ["JungleBay"] = PutPelican,
+        ["JungleVine"] = PutVine,
+        ["JungleBoth"] = static layout =>
+        {
+            PutPelican(layout);
+            PutVine(layout);
+        },
         ["BossCastle"] = static layout => layout.Object.Add<CastleSiege>(),
         ["BossVulcan"] = static layout => layout.Object.Add<FirePoles>(),
         ["BossIce"] = static layout =>
@@ -67,6 +73,17 @@ public static class ObstacleTemplates
         },
         ["BossSwamp"] = static layout => layout.Object.Add<SwampSpheres>(),
         ["BossJungle"] = static layout => layout.Object.Add<HealthSpheres>(),
+        ["Workbench"] = static layout =>
+        {
+            var thread = Route.Closed(
+                layout, new(-5.4f, 7.3f, 3) { Rest = 1, Ease = Ease.Smooth }, new(-2.2f, 7.7f, 4.5f) { Ease = Ease.Smooth }, new(3, 7.2f, 4.5f) { Rest = 1, Ease = Ease.Smooth },
+                new(-2.2f, 7.7f, 3) { Ease = Ease.Smooth });
+            var second = thread.Transition!.NextPivot;
+            TrolleyView.AddThread(layout, thread, second, second.Transition!.NextPivot);
+            Put(layout, ObstacleType.DestroyableBox, 0, 0, new MoveData.LineRealTime(thread), comesBackAt: thread.Transform, onTrolley: true);
+            var round = Round(layout, 5.6f, 7.3f, 0.5f, 0.4f);
+            Put(layout, ObstacleType.SimpleFly, 0, 0, new MoveData.LineRealTime(round), comesBackAt: round.Transform);
+        },
         ["VulcanFireball"] = static layout => PutFireball(layout, Round(layout, 0, 7.4f, 3.6f, 1.8f)),
         ["VulcanPair"] = static layout =>
         {
@@ -126,12 +143,12 @@ public static class ObstacleTemplates
     });
 
     /// <summary>A spot that holds an obstacle.</summary>
-    private static void Put(
+    private static SpotController Put(
         Transform layout, ObstacleType what, float x, float y, MoveData? move = null, Transform? comesBackAt = null, bool onTrolley = false)
     {
         var spot = new SceneObject("Spot", layout);
         spot.Transform.LocalPosition = new(x, y, 0);
-        spot.Add(new SpotController { ObstacleKind = what, Move = move ?? new MoveData.Static(), RespawnPoint = comesBackAt, HasTrolley = onTrolley });
+        return spot.Add(new SpotController { ObstacleKind = what, Move = move ?? new MoveData.Static(), RespawnPoint = comesBackAt, HasTrolley = onTrolley });
     }
 
     private static void PutDrone(Transform layout, float x, float y)
@@ -156,6 +173,18 @@ public static class ObstacleTemplates
         {
             ObstacleKind = ObstacleType.Pelican, Move = new MoveData.LineRealTime(way), RespawnPoint = way.Transform, AnnouncedPivot = way,
         });
+    }
+
+    /// <summary>A fat fly swings to and fro.</summary>
+    private static void PutVine(Transform layout)
+    {
+        const float top = 18, width = 4.6f, height = 8.4f, time = 3;
+        var way = Route.Closed(
+            layout, new(-width, height, time) { Bend = new(width, -2), Ease = Ease.Smooth }, new(width, height, time) { Bend = new(-width, -2), Ease = Ease.Smooth });
+        var spot = Put(layout, ObstacleType.FatFly, 0, 0, new MoveData.LineRealTime(way));
+        var vine = new SceneObject("Vine", layout);
+        vine.Transform.LocalPosition = new(0, top, 0);
+        vine.Add(new VineView { Spot = spot, SortingOrder = -1 });
     }
 
     private static void PutFireball(Transform layout, PivotController way) =>

@@ -198,6 +198,19 @@ public static class Obstacles
             p.Line(at - Mul(Dir(along + i * 60), r * 0.6f), at + Mul(Dir(along + i * 60), r * 0.6f), r * 0.16f, p.Ink);
     }
 
+    /// <summary>Hangs from above the picture. It bends away from where it swings to; <paramref name="speed"/> in units a second, to the right.</summary>
+    public static void Vine(Paper p, SKPoint from, SKPoint to, float speed)
+    {
+        const int leaves = 7;
+        const float apart = 74, bend = 14;
+        SKPoint middle = Mul(from + to, 0.5f) - P(speed * bend, 0);
+        SKPoint On(float t) => Mul(from, (1 - t) * (1 - t)) + Mul(middle, 2 * t * (1 - t)) + Mul(to, t * t);
+        float length = SKPoint.Distance(from, to);
+        p.Fill(p.World.Tone(5), [.. Enumerable.Range(0, leaves).Select(i =>
+            Jungle.Leaf(On(1 - (i + 0.6f) * apart / length), 17, 52 - 3 * i, (i % 2 == 0 ? 40 : 140) - speed * 4))]);
+        p.Fill(p.World.Tone(6), Brush([.. Enumerable.Range(0, 13).Select(i => On(i / 12f))], 11, 9, 7));
+    }
+
     /// <summary>The route: a thread from pin to pin.</summary>
     public static void Route(Paper p, params SKPoint[] pins)
     {

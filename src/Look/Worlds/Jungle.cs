@@ -79,7 +79,7 @@ internal sealed class Jungle : Scenery
     }
 
     /// <summary>A pointed leaf from its stalk, heading downwards at 90 degrees.</summary>
-    private static SKPath Leaf(SKPoint from, float wide, float length, float degrees)
+    internal static SKPath Leaf(SKPoint from, float wide, float length, float degrees)
     {
         using var b = new SKPathBuilder();
         b.MoveTo(0, 0);

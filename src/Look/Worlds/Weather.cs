@@ -7,6 +7,9 @@ namespace Kelthorn.Look;
 /// <summary>Snow, rain, dust, embers and leaves. One number drives them: the wind, from -1 to 1.</summary>
 public static class Weather
 {
+    /// <summary>In canvas units: of a gust, from one side of the picture to the other, and what a full wind blows it on in a second.</summary>
+    private const float GustLength = 700, GustWay = Style.W + GustLength, GustPace = 900;
+
     private const float Wide = Style.W + 160, High = Style.H + 160;
 
     private static readonly ConditionalWeakTable<PaperWorld, WeatherPieces> pieces = [];
@@ -38,15 +41,17 @@ public static class Weather
         p.Canvas.Restore();
         if (MathF.Abs(wind) > 0.65f)
             for (int i = 0; i < 4; i++)
-                Gust(p, i, wind, blown - passed.X / 900 * MathF.Sign(wind));
+                Gust(p, i, wind, blown - passed.X / GustPace * MathF.Sign(wind));
     }
 
-    /// <summary>A strip of air with a curl at its front. Also one at each shot, in any wind.</summary>
-    public static void Gust(Paper p, int row, float wind, float blown)
+    /// <summary>One that crosses the whole picture; <paramref name="part"/> says how far it has come.</summary>
+    public static void Gust(Paper p, float wind, float part) => Gust(p, 0, wind, MathF.Sign(wind) * part * GustWay / GustPace);
+
+    /// <summary>A strip of air with a curl at its front.</summary>
+    private static void Gust(Paper p, int row, float wind, float blown)
     {
-        const float wide = Style.W + 700;
-        float dir = wind < 0 ? -1 : 1, x = (row * wide / 4 + blown * 900) % wide;
-        SKPoint at = P((x + wide) % wide - 350, 430 + row * 140 % 230);
+        float dir = wind < 0 ? -1 : 1, x = (row * GustWay / 4 + blown * GustPace) % GustWay;
+        SKPoint at = P((x + GustWay) % GustWay - GustLength / 2, 430 + row * 140 % 230);
         SKPoint On(float dx, float dy) => at + P(dx * dir, dy);
         var strip = Brush(
             [On(-330, 10), On(-200, -12), On(-70, 8), On(20, 2), On(62, -22), On(54, -58), On(20, -60), On(12, -34), On(32, -26)], 0.5f, 3,

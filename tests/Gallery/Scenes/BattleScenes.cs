@@ -20,6 +20,13 @@ internal static class BattleScenes
     public static readonly IReadOnlyList<Entry> Entries =
     [
         Played("battle-begins", static _ => { }),
+        Played("battle-gust", static stage =>
+        {
+            PlayTerms.ForceWind(2, 1);
+            stage.Run(2);
+            TurnController.I.OnCamFinishMoving(TurnController.I.CurrentLocation);
+            stage.Run(0.8);
+        }),
         Played("battle-aim", static stage => Draw(stage, new(-290, -120))),
         Played("battle-aim-slack", static stage => Draw(stage, new(-34, -14))),
         Played("battle-arrows", static stage => Press(stage, KeyCode.Tab, KeyCode.Right)),
@@ -126,8 +133,8 @@ internal static class BattleScenes
         play(stage);
     });
 
-    /// <summary>Its name has the world's in it.</summary>
-    private static World WorldOf(string layout) => Enum.GetValues<World>().FirstOrDefault(world => layout.Contains($"{world}", StringComparison.Ordinal));
+    /// <summary>Its name has the world's in it, unless it is the one for practice.</summary>
+    private static World WorldOf(string layout) => layout == "Workbench" ? World.Training : Enum.GetValues<World>().FirstOrDefault(world => layout.Contains($"{world}", StringComparison.Ordinal));
 
     private static void FillQuiver(ArrowheadType[] quiver)
     {

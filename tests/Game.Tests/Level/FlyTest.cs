@@ -65,6 +65,20 @@ public sealed class FlyTest
         Assert.That(Vector2.Distance(ends[0].Way, ends[1].Way), Is.LessThan(0.02f));
     }
 
+    /// <summary>The crate on its wheel, which goes on without it, and the fly.</summary>
+    [Test]
+    public void WhatIsShotDownInPracticeComesBack()
+    {
+        duel = new("Workbench");
+        for (uint id = 1; id <= 2; id++)
+            for (int hits = 0; hits < 2; hits++) ObstaclesController.I.GetObstacle(id)!.DamageReceiver.TakeDamage(new(5), default, null, null);
+        duel.Stage.Frame();
+        Assert.That(CountThem(), Is.Zero);
+        Assert.That(duel.Stage.RunUntil(static () => CountThem() == 2, atMost: 18));
+
+        static int CountThem() => ObstaclesController.I.Spots.Count(static spot => spot.Transporter.Obstacle.IsAlive());
+    }
+
     /// <summary>A plain arrow, from near by.</summary>
     private ArrowController ShootAt(BaseObstacle target)
     {

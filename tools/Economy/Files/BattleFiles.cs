@@ -26,7 +26,7 @@ internal static class BattleFiles
             Duration = new { First = 2, Second = 4 },
         }),
         ("RoundConfigs/Tutorial/TutorialBattleStep1", Round(Start.Arrows)),
-        ("RoundConfigs/Training/TrainingArena", Round(Enum.GetValues<Arrowhead>())),
+        ("RoundConfigs/Training/TrainingArena", Round(Enum.GetValues<Arrowhead>(), "Workbench")),
     ];
 
     private static object CostsOf(Rarity rarity) => new
@@ -57,14 +57,14 @@ internal static class BattleFiles
     ];
 
     /// <summary>A doll, no wind, and an archer with these arrows.</summary>
-    private static object Round(Arrowhead[] arrows) => new
+    private static object Round(Arrowhead[] arrows, params string[] layouts) => new
     {
         Back = World.Training,
         Flight.Gravity,
         Dist = 20,
         BotLevel = 1,
         Wind = new { Min = 0, Max = 0, Chance = 0, IsEnabled = false },
-        Obstacles = Array.Empty<object>(),
+        Obstacles = layouts.Select(name => new { Name = name }),
         Left = new[] { Player("Player", arrows) },
         Right = new[] { Player("Dummy", [Arrowhead.Empty]) },
     };

@@ -12,7 +12,11 @@ internal sealed class WeatherView : Drawable
     /// <summary>How many canvas units the air stays behind when the view moves by a unit of the world.</summary>
     private const float Nearness = 60;
 
+    /// <summary>Seconds in which a gust crosses the view.</summary>
+    private const float GustTime = 1.6f;
+
     private readonly BackController back;
+    private float gustStart = float.NegativeInfinity;
 
     public WeatherView(BackController back) => (this.back, SortingOrder) = (back, BackController.GroundOrder + 1);
 
@@ -27,10 +31,22 @@ internal sealed class WeatherView : Drawable
         }
     }
 
+    /// <summary>Each turn begins with a gust, in which one sees the wind of this shot.</summary>
+    protected override void OnStarted()
+    {
+        if (!RoundController.Exists) return;
+        var turns = TurnController.I;
+        Listen(() => turns.CameraSettled += Blow, () => turns.CameraSettled -= Blow);
+    }
+
     protected override void Draw(SKCanvas canvas)
     {
         using var paper = new Paper(canvas, back.World);
         var at = RoundCamera.I.MainCam.Transform.Position * Nearness;
         Weather.Draw(paper, back.Moment.Wind, back.Blown, back.Moment.Time, new(at.X, -at.Y));
+        float part = (Time.Now - gustStart) / GustTime;
+        if (part is > 0 and < 1 && PlayTerms.Breeze is not 0 and var wind) Weather.Gust(paper, wind, part);
     }
+
+    private void Blow(Location shooter) => gustStart = Time.Now;
 }

@@ -89,6 +89,11 @@ public sealed class SpotController : Script
 
     public void OnObstacleDestroyed()
     {
+        if (RespawnPoint is not null)
+        {
+            StartRespawnWait();
+            return;
+        }
         Transporter.StopAll();
         isOccupied = false;
         if (KeepsAfterDestroy) return;
