@@ -124,4 +124,44 @@ public class LuckTest
             Assert.That(pieces.Sum(), Is.InRange(22, 25));
         }
     }
+
+    [Test]
+    public void BoughtChestsBringARewardForEachGoal()
+    {
+        var chest = SettingsProvider.GetChestSettings(ChestType.Chest3)!;
+        ChestProfile.AddMilestoneProgress(chest.Type, chest.Milestones.Goals[1].Goal);
+        foreach (var goal in chest.Milestones.Goals.Take(2))
+        {
+            var reward = chest.TakeMilestoneReward()!;
+            Assert.That((reward.Item.Rarity, reward.Instead), Is.EqualTo((goal.RewardRarityType, (ResourceRewardData?)null)));
+            Assert.That(Profile.CustomizationProfile.IsOwned((CustomizeItemType)reward.Item.ItemId, reward.Item.Count));
+        }
+        Assert.That((chest.HasMilestoneReward(), chest.TakeMilestoneReward()), Is.EqualTo((false, (BookedReward?)null)));
+    }
+
+    [Test]
+    public void TheRarestStandsFirstWithDustAtItsEnd()
+    {
+        var items = SettingsProvider.GetChestSettings(ChestType.Chest4)!.DisplayedRewardItems;
+        Assert.That(items.Select(static item => item.RarityType), Is.Ordered.Descending);
+        foreach (var same in items.GroupBy(static item => item.RarityType))
+            Assert.That(same.Select(static item => item.CustomizeType == CustomizeItemType.Dust), Is.Ordered.And.Exactly(1).True);
+    }
+
+    [Test]
+    public void CardsForAdvertsAddUpToWhatIsLaidDown()
+    {
+        var gift = SettingsProvider.GetGiftSettings(GiftType.Gift1);
+        Assert.That(gift.GetAdCard(Profile), Is.Null, "the game offers none yet");
+        gift = gift with
+        {
+            MinMaxCountResource = new Dictionary<RarityType, ValueData> { [RarityType.Normal] = new(2, 6), [RarityType.Epic] = new(1, 3) },
+            CountCardADS = new Dictionary<RarityType, int> { [RarityType.Normal] = 4, [RarityType.Epic] = 1 },
+            NumberResourcesCardADS = new Dictionary<RarityType, int> { [RarityType.Normal] = 17, [RarityType.Epic] = 2 },
+        };
+        Profile.CurGiftRewardedVideoCountCardADS = 1;
+        GiftResourceData[] cards = [.. Enumerable.Range(0, 5).Select(_ => gift.GetAdCard(Profile)!)];
+        Assert.That(cards.Where(static card => card.Rarity == RarityType.Normal).Select(static card => card.Value), Has.Exactly(4).InRange(2, 6));
+        Assert.That(cards.Sum(static card => card.Value), Is.EqualTo(19));
+    }
 }
