@@ -31,6 +31,8 @@ public static class MenuUI
         ReceiveRewardPopup.Build(make, pages);
         ReceiveRewardExtraAdPopup.Build(make, pages);
         LevelUpPopup.Build(make, pages);
+        ChestOpeningPopup.Build(pages);
+        GiftOpeningPopup.Build(pages);
         ExtraLayerUI.Build(make, root.Rect);
         root.Add<MenuUIController>();
         return root;

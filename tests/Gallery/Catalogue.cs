@@ -11,6 +11,7 @@ internal static class Catalogue
     [
         .. ControlSheet.Entries,
         .. PartSheets.Entries,
+        .. ChestSheet.Entries,
         .. LanguageSheet.Entries,
         .. WisplingSheets.Entries,
         .. MoveSheet.Entries,
@@ -34,6 +35,7 @@ internal static class Catalogue
         .. PageScenes.Entries,
         .. WidgetScenes.Entries,
         .. RewardScenes.Entries,
+        .. OpeningScenes.Entries,
         .. MenuScenes.Entries,
         .. ArenaScenes.Entries,
         .. WardrobeScenes.Entries,

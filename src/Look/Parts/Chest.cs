@@ -6,11 +6,13 @@ namespace Kelthorn.Look;
 /// <summary>A chest of each rarity: a plain box, a shell, horns, a crown of rays. The outline alone tells which.</summary>
 public static class Chest
 {
-    private const float Tall = 0.8f;                                // of the body, in half widths
+    /// <summary>How high the body is, in half widths.</summary>
+    public const float Rim = 0.8f;
+
     private static readonly float[] Dome = [0.3f, 0.5f, 0.54f, 0.6f];
 
     /// <summary>How high the shut lid is, in half widths: one can stand on it.</summary>
-    public static float LidTop(int rarity) => Tall + Dome[rarity];
+    public static float LidTop(int rarity) => Rim + Dome[rarity];
 
     /// <summary>
     /// <paramref name="r"/> is half the width of the body, <paramref name="foot"/> the middle of its foot. Open: 0 shut, below 0.5 the lid
@@ -25,9 +27,9 @@ public static class Chest
         if (open < 0.5f)
         {
             if (open > 0)
-                p.Fill(w.Tone(0), Box(-0.94f, -Tall - open * 0.6f, 1.88f, 0.2f + open * 0.6f, 0.04f));
+                p.Fill(w.Tone(0), Box(-0.94f, -Rim - open * 0.6f, 1.88f, 0.2f + open * 0.6f, 0.04f));
             Body(p, w, rarity, open > 0);
-            p.Canvas.Translate(0, -Tall - open * 0.6f);
+            p.Canvas.Translate(0, -Rim - open * 0.6f);
             p.Canvas.RotateDegrees(open * 8);
             Lid(p, w, rarity);
             Lock(p, w, awake);
@@ -35,10 +37,10 @@ public static class Chest
         else
         {
             p.Canvas.Save();
-            p.Canvas.Translate(0, -Tall - 0.2f);
+            p.Canvas.Translate(0, -Rim - 0.2f);
             Lid(p, w, rarity, true);
             p.Canvas.Restore();
-            p.Fill(w.Tone(0), Poly(0.05f, P(-0.88f, -Tall - 0.2f), P(0.88f, -Tall - 0.2f), P(1, -Tall + 0.04f), P(-1, -Tall + 0.04f)));
+            p.Fill(w.Tone(0), Poly(0.05f, P(-0.88f, -Rim - 0.2f), P(0.88f, -Rim - 0.2f), P(1, -Rim + 0.04f), P(-1, -Rim + 0.04f)));
             Body(p, w, rarity, true);
         }
         p.Canvas.Restore();
@@ -46,7 +48,7 @@ public static class Chest
 
     private static void Body(Paper p, PaperWorld w, int rarity, bool lit)
     {
-        var body = Poly(0.06f, P(-1, -Tall), P(1, -Tall), P(0.9f, 0), P(-0.9f, 0));
+        var body = Poly(0.06f, P(-1, -Rim), P(1, -Rim), P(0.9f, 0), P(-0.9f, 0));
         Folded(p, w, 4.6f, body);
         p.Canvas.Save();
         p.Canvas.ClipPath(body, antialias: true);
@@ -54,10 +56,10 @@ public static class Chest
             p.Fill(w.Tone(5.4f), Box(-1, y, 2, 0.03f));
         p.Canvas.Restore();
         foreach (float x in Straps(rarity))
-            Folded(p, w, 2.6f, Poly(0.02f, P(x - 0.09f, -Tall), P(x + 0.09f, -Tall), P(x * 0.91f + 0.09f, 0), P(x * 0.91f - 0.09f, 0)));
+            Folded(p, w, 2.6f, Poly(0.02f, P(x - 0.09f, -Rim), P(x + 0.09f, -Rim), P(x * 0.91f + 0.09f, 0), P(x * 0.91f - 0.09f, 0)));
         if (rarity == 3)
             Folded(p, w, 2.6f, Box(-1, -0.12f, 2, 0.12f, 0.04f));
-        Folded(p, w, lit ? 1 : 2.6f, Box(-1.04f, -Tall - 0.02f, 2.08f, 0.14f, 0.03f));
+        Folded(p, w, lit ? 1 : 2.6f, Box(-1.04f, -Rim - 0.02f, 2.08f, 0.14f, 0.03f));
     }
 
     private static float[] Straps(int rarity) => rarity == 0 ? [-0.5f, 0.5f] : [-0.66f, 0.66f];

@@ -6,34 +6,57 @@ namespace Kelthorn.Look;
 /// <summary>A parcel, folded like an icon. Its paper has the colour of its rarity, and the better it is, the taller.</summary>
 public static class Gift
 {
+    /// <summary>So far open, the lid has flown out of sight.</summary>
+    public const float LidGone = 10;
+
+    /// <summary>How high the shut body of one is, in half widths of its lid, from its foot on.</summary>
+    public static float Rim(int rarity) => 0.9f + 0.12f * rarity;
+
     /// <summary>Where a gift will lie.</summary>
     public static SKPath Outline(SKPoint at, float r) => Join(
         Box(at.X - 0.84f * r, at.Y, 1.68f * r, r, 0.1f * r), Box(at.X - r, at.Y - 0.3f * r, 2 * r, 0.36f * r, 0.1f * r),
         Disc(at + P(-0.36f * r, -0.5f * r), 0.3f * r, 0.2f * r), Disc(at + P(0.36f * r, -0.5f * r), 0.3f * r, 0.2f * r));
 
-    /// <summary><paramref name="r"/> is half the width of the lid; <paramref name="open"/> 0 is shut, 1 has the lid up.</summary>
-    public static void Draw(Paper p, SKPoint at, float r, int rarity, float open = 0)
+    /// <summary><paramref name="r"/> is half the width of the lid; <paramref name="open"/> 0 is shut, 1 has the lid up, and beyond that it flies away.</summary>
+    /// <param name="isRoyal">It wears a crown instead of a bow.</param>
+    public static void Draw(Paper p, SKPoint at, float r, int rarity, float open = 0, bool isRoyal = false)
     {
-        SKColor paper = Rarity.Colors[rarity], band = rarity == 3 ? Rarity.Colors[2] : Style.Gold;
-        float top = at.Y + r * (0.1f - 0.12f * rarity);
+        SKColor paper = isRoyal ? Icons.Color(Icon.Royal) : Rarity.Colors[rarity], band = rarity == 3 && !isRoyal ? Rarity.Colors[2] : Style.Gold;
+        float top = at.Y + r * (1 - Rim(rarity));
         SKPath Part(float x, float y, float w, float h, float round) => Box(at.X + x * r, y, w * r, h, round * r);
         SKPath body = Part(-0.84f, top, 1.68f, at.Y + r - top, 0.1f), lid = Part(-1, top - r * 0.34f, 2, r * 0.42f, 0.1f);
         Icons.Folded(p, Style.Mix(paper, p.Ink, 0.14f), body, at.X);
         if (open > 0)
-            p.Fill(Element.Fire.In, Part(-0.8f, top, 1.6f, r * 0.16f, 0));
+            p.Fill(Element.Fire.In, Part(-0.76f, top, 1.52f, r * 0.16f, 0));
         p.Fill(band, Part(-0.17f, top, 0.34f, at.Y + r - top, 0));
+        if (open >= LidGone)
+            return;
         p.Canvas.Save();
         p.Canvas.Translate(0, -open * r * 0.5f);
         p.Canvas.RotateDegrees(-14 * open, at.X - r, top);
         Icons.Folded(p, paper, lid, at.X);
         p.Fill(band, Part(-0.17f, top - r * 0.34f, 0.34f, r * 0.42f, 0));
         SKPoint knot = P(at.X, top - r * 0.36f);
+        if (isRoyal)
+            Crown(p, knot + P(0, r * 0.04f), r, band);
+        else
+            Bow(p, knot, r, band);
+        p.Canvas.Restore();
+    }
+
+    private static void Bow(Paper p, SKPoint knot, float r, SKColor band)
+    {
         foreach (int side in new[] { -1, 1 })
         {
             var loop = Moved(Drop(default, r * 0.2f, 0), knot + P(side * r * 0.42f, -r * 0.18f), side * -112);
             p.Fill(Style.Mix(band, p.Ink, side > 0 ? 0.18f : 0), loop);
         }
         p.Fill(band, Disc(knot - P(0, r * 0.04f), r * 0.15f));
-        p.Canvas.Restore();
+    }
+
+    private static void Crown(Paper p, SKPoint foot, float r, SKColor gold)
+    {
+        SKPoint On(float x, float y) => foot + P(x * r, -y * r);
+        Icons.Folded(p, gold, Poly(0.03f * r, On(-0.42f, 0), On(-0.56f, 0.46f), On(-0.26f, 0.3f), On(0, 0.66f), On(0.26f, 0.3f), On(0.56f, 0.46f), On(0.42f, 0)), foot.X);
     }
 }

@@ -6,6 +6,9 @@ namespace Kelthorn.Look;
 /// <summary>The light round a thing: as many sheets as its rarity has dots, each cut in the way of that rarity.</summary>
 public static class Halo
 {
+    /// <summary>How near to its middle an opening comes, in parts of its size.</summary>
+    internal const float Narrowest = 0.94f;
+
     /// <summary>Round for normal, waves for rare, thorns for epic, rays for legendary. Turn is in steps of the pattern.</summary>
     public static SKPath Opening(SKPoint at, float rx, float ry, int rarity, float turn = 0)
     {
@@ -15,20 +18,20 @@ public static class Halo
         float step = MathF.Tau / n, from = turn * step - MathF.PI / 2 - step / 2;
         SKPoint On(float k, float far) => at + P(MathF.Cos(from + k * step) * rx * far, MathF.Sin(from + k * step) * ry * far);
         using var b = new SKPathBuilder();
-        b.MoveTo(On(0, 0.94f));
+        b.MoveTo(On(0, Narrowest));
         for (int i = 0; i < n; i++)
             switch (rarity)
             {
                 case 1:
-                    b.QuadTo(On(i + 0.5f, 1.2f), On(i + 1, 0.94f));
+                    b.QuadTo(On(i + 0.5f, 1.2f), On(i + 1, Narrowest));
                     break;
                 case 2:
                     b.QuadTo(On(i + 0.3f, 1.02f), On(i + 0.2f, 1.36f));
-                    b.QuadTo(On(i + 0.86f, 1.26f), On(i + 1, 0.94f));
+                    b.QuadTo(On(i + 0.86f, 1.26f), On(i + 1, Narrowest));
                     break;
                 default:
                     b.LineTo(On(i + 0.5f, i % 2 == 0 ? 1.42f : 1.2f));
-                    b.LineTo(On(i + 1, 0.94f));
+                    b.LineTo(On(i + 1, Narrowest));
                     break;
             }
         b.Close();

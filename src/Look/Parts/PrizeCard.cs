@@ -35,12 +35,21 @@ public static class PrizeCard
     }
 
     /// <summary>From its upper left corner, flat.</summary>
-    public static void Draw(Paper p, Face face, bool isBack)
+    /// <param name="isBare">As it is before its number is counted up, or before its thing turns into dust.</param>
+    public static void Draw(Paper p, Face face, bool isBack, bool isBare = false)
     {
         if (isBack)
             Back(p, face.Prize);
         else
-            Front(p, face);
+            Front(p, face, isBare);
+    }
+
+    /// <summary>How much the player has on the way to the next level, on a card that was drawn bare.</summary>
+    /// <param name="part">Of what the card brings, so much has been added.</param>
+    public static void Count(Paper p, Face f, float part)
+    {
+        int now = f.Have + (int)MathF.Round(f.Prize.Amount * part);
+        Parts.Count(p, 24, 338, Wide - 48, 42, now, f.Need, now >= f.Need ? Style.Gold : Rarity.Worlds[f.Prize.Rank].Tone(3.2f));
     }
 
     /// <summary>How a card that is being turned is seen, from its upper left corner.</summary>
@@ -77,7 +86,7 @@ public static class PrizeCard
             Icons.Flat(p, Icon.Hat, middle - P(0, 4), 44, w.Tone(6.4f));
     }
 
-    private static void Front(Paper p, Face f)
+    private static void Front(Paper p, Face f, bool isBare)
     {
         Prize prize = f.Prize;
         PaperWorld w = Rarity.Worlds[prize.Rank];
@@ -88,7 +97,7 @@ public static class PrizeCard
         Halo.Draw(p, window, picture, 84, prize.Rank);
         p.Canvas.Save();
         p.Canvas.ClipPath(window, antialias: true);
-        if (f.Dust > 0)
+        if (f.Dust > 0 && !isBare)
             Crumble(p, prize, picture);
         else
             prize.Draw(p, picture, 84);
@@ -97,11 +106,10 @@ public static class PrizeCard
         bool many = prize.Amount > 1;
         Parts.Name(p, prize.Label, Wide / 2, 284, Wide - 28, many ? 40 : 28, p.Ink);
         p.Text(many ? prize.Name : prize.About, Wide / 2, 317, 23, w.Tone(5.8f), SKTextAlign.Center, heavy: false, room: Wide - 28);
+        if (isBare)
+            return;
         if (f.Need > 0)
-        {
-            int now = f.Have + prize.Amount;
-            Parts.Count(p, 24, 338, Wide - 48, 42, now, f.Need, now >= f.Need ? Style.Gold : Rarity.Worlds[prize.Rank].Tone(3.2f));
-        }
+            Count(p, f, 1);
         else if (f.Dust > 0)
             Parts.Tagged(p, Icon.Dust, $"+ {f.Dust}", Wide / 2, 376, 40, p.Ink, SKTextAlign.Center);
         else

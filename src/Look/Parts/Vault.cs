@@ -9,6 +9,12 @@ namespace Kelthorn.Look;
 /// </summary>
 public static class Vault
 {
+    /// <summary>Of the opening in the first sheet, and how much larger each further one is.</summary>
+    private const float Wide = 330, High = 270, SheetStep = 0.6f;
+
+    /// <summary>Of scraps: seconds until they are as far as they fly, until they begin to fall and until they are gone.</summary>
+    private const float ScrapsFly = 0.5f, ScrapsFall = 0.3f, ScrapsGo = 1.9f;
+
     /// <summary><paramref name="reach"/> is how many sheets are lit.</summary>
     public static void Draw(Paper p, SKPoint lamp, float size, int rarity, int reach, float floor)
     {
@@ -39,26 +45,18 @@ public static class Vault
         p.Grain();
     }
 
-    private static SKPath Hole(SKPoint lamp, float size, int rarity, float sheet)
+    /// <summary>The edge of the light on its way from sheet to sheet: at 0 it fills the opening of the first one, at -5/3 it is a point.</summary>
+    public static SKPath Hole(SKPoint lamp, float size, int rarity, float sheet)
     {
-        float grow = size * (1 + sheet * 0.6f) * (1 - rarity * 0.05f);
-        return Halo.Opening(lamp, 330 * grow, 270 * grow, rarity, sheet * 0.5f);
+        float grow = size * (1 + sheet * SheetStep) * (1 - rarity * 0.05f);
+        return Halo.Opening(lamp, Wide * grow, High * grow, rarity, sheet * 0.5f);
     }
 
-    /// <summary>
-    /// Light on its way from sheet to sheet: the lit picture, seen through an opening that grows, over the dark one. Both are kept, so it
-    /// is cheap.
-    /// </summary>
-    public static void Grow(Paper p, SKImage dark, SKImage lit, SKPoint lamp, float size, int rarity, float reach)
+    /// <summary>Where the edge of the light is once all within <paramref name="reach"/> of the lamp is lit.</summary>
+    public static float FindSheet(SKPoint reach, float size, int rarity)
     {
-        p.Canvas.DrawImage(dark, 0, 0, SKSamplingOptions.Default);
-        if (reach <= 0)
-            return;
-        var front = Hole(lamp, size, rarity, reach);
-        p.Canvas.Save();
-        p.Canvas.ClipPath(front, antialias: true);
-        p.Canvas.DrawImage(lit, 0, 0, SKSamplingOptions.Default);
-        p.Canvas.Restore();
+        float grow = MathF.Sqrt(reach.X * reach.X / (Wide * Wide) + reach.Y * reach.Y / (High * High)) / Halo.Narrowest;
+        return (grow / (size * (1 - rarity * 0.05f)) - 1) / SheetStep;
     }
 
     private static SKPath Hill(float y)
@@ -78,18 +76,22 @@ public static class Vault
         }
     }
 
-    /// <summary>Scraps of paper that the light throws out, more for a rarer chest.</summary>
-    public static void Scraps(Paper p, SKPoint lamp, int rarity, float far)
+    /// <summary>Scraps of paper that the light throws out, more for a rarer one: they fly, then they sink.</summary>
+    /// <param name="age">Seconds since the light broke out.</param>
+    public static void Scraps(Paper p, SKPoint lamp, int rarity, float age)
     {
+        if (age is <= 0 or >= ScrapsGo)
+            return;
         PaperWorld w = Rarity.Worlds[rarity];
         var random = new Random(rarity + 5);
+        float far = 600 * Engine.Ease.Out(Math.Min(1, age / ScrapsFly)), falling = Math.Max(0, age - ScrapsFall), left = 1 - Engine.Ease.In(age / ScrapsGo);
         for (int i = 0; i < 14 + rarity * 16; i++)
         {
             float turn = random.Next(8, 172), d = far * (0.3f + 0.7f * random.NextSingle()),
-                s = Lerp(8, 24, random.NextSingle()) * (0.6f + d / far * 0.6f);
-            SKPoint at = lamp + P(Dir(turn).X * d * 1.3f, Dir(turn).Y * d);
+                s = Lerp(8, 24, random.NextSingle()) * (0.6f + d / 600 * 0.6f) * left;
+            SKPoint at = lamp + P(Dir(turn).X * d * 1.3f, Dir(turn).Y * d + falling * falling * (90 + s * 6));
             var scrap = Moved(
-                Poly(0, P(-s, -s * 0.3f), P(s * 0.3f, -s * 0.6f), P(s, s * 0.3f), P(-s * 0.2f, s * 0.55f)), at, random.Next(360));
+                Poly(0, P(-s, -s * 0.3f), P(s * 0.3f, -s * 0.6f), P(s, s * 0.3f), P(-s * 0.2f, s * 0.55f)), at, random.Next(360) + age * (turn - 90) * 2);
             p.Fill(w.Tone(random.Next(2) == 0 ? 0.5f : 4.5f), scrap);
         }
     }

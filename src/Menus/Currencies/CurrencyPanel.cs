@@ -130,7 +130,7 @@ public sealed class CurrencyPanel : UIScript
         SetValue(from);
         if (resourceDelay) yield return Wait.Seconds(WaitBeforeFlight);
         StartRoutine(AnimateValue(from, target, CountTime));
-        if (Resource is ResourceType.Coins or ResourceType.Gems) SoundManager.PlaySound(ResourceSounds.Of(Resource)!);
+        if (ResourceSounds.Of(Resource) is { } sound) SoundManager.PlaySound(sound);
         for (int i = 0; i < Icons; i++)
         {
             var image = UIPooldObjects.I.GetResource();

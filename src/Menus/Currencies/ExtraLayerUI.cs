@@ -1,5 +1,7 @@
+using System.Numerics;
 using Kelthorn.Engine;
 using Kelthorn.Look;
+using Kelthorn.Profile;
 using Kelthorn.Rewards;
 using Kelthorn.Ui;
 using Morvek.Common;
@@ -47,10 +49,24 @@ public sealed class ExtraLayerUI : SingleUiBehaviour<ExtraLayerUI>
         return panel;
     }
 
+    /// <summary>A currency that was given flies into its counter; nothing happens for all else, which has its place on its card.</summary>
+    /// <param name="from">A place in the world.</param>
+    public void Count(BookedReward reward, Vector3 from, bool hidesAfterwards)
+    {
+        if (reward.Resource is not { } resource || GamePictures.IconOf(resource.Item) is null) return;
+        GetCurrencyPanel(resource.Item)?.ShowAndPlayAddResource(reward.Before, reward.Before + resource.Count, from, hidesAfterwards);
+    }
+
+    /// <summary>Nothing flies into them any more: what did has long been the player's.</summary>
     public void HideAllPanels()
     {
-        foreach (var panel in panels.Values)
-            if (panel.ShownState) panel.ShowPanel(false, 0);
+        foreach (var panel in panels.Values.Where(static panel => panel.ShownState))
+        {
+            panel.ResetState();
+            panel.SetValue(ProfileManager.GetResource(panel.Resource));
+            panel.ShowPanel(false, 0);
+        }
+        UIPooldObjects.I.ReturnAll();
     }
 
     protected override void Construct() { }

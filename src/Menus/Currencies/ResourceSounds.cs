@@ -11,6 +11,7 @@ internal static class ResourceSounds
         ResourceType.Coins => "CoinsIncrease",
         ResourceType.Gems => "GemsIncrease",
         ResourceType.Keys => "KeysIncrease",
+        ResourceType.Dust => "DustIncrease",
         _ => null,
     };
 }

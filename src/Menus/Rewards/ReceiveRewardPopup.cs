@@ -88,12 +88,7 @@ public class ReceiveRewardPopup : UIScript
     /// <summary>Currencies fly into their counters; all else has its place on the card.</summary>
     protected void FlyIn(IReadOnlyList<BookedReward> rewards)
     {
-        for (int i = 0; i < rewards.Count; i++)
-        {
-            if (rewards[i].Resource is not { } resource || GamePictures.IconOf(resource.Item) is null) continue;
-            ExtraLayerUI.I.GetCurrencyPanel(resource.Item)?.ShowAndPlayAddResource(
-                rewards[i].Before, rewards[i].Before + resource.Count, cards.Cards[i].Transform.Position, hideWithEndAnimation: false);
-        }
+        for (int i = 0; i < rewards.Count; i++) ExtraLayerUI.I.Count(rewards[i], cards.Cards[i].Transform.Position, hidesAfterwards: false);
     }
 
     protected void AllowClosing()
@@ -123,7 +118,6 @@ public class ReceiveRewardPopup : UIScript
         canClose = false;
         StopAllRoutines();
         ExtraLayerUI.I.HideAllPanels();
-        UIPooldObjects.I.ReturnAll();
         ClosePopup();
     }
 

@@ -4,5 +4,5 @@ namespace Kelthorn.Rewards;
 /// <param name="Value">How many.</param>
 public sealed record GiftResourceData(ResourceType Type, RarityType Rarity, int Value)
 {
-    public IRewardItem ToRewardData() => new ResourceRewardData(Type, Value, Rarity) { Source = ResourceGainSource.GiftOpen };
+    public IRewardItem ToRewardData(ResourceGainSource source = ResourceGainSource.GiftOpen) => new ResourceRewardData(Type, Value, Rarity) { Source = source };
 }

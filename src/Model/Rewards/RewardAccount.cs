@@ -24,7 +24,7 @@ public static class RewardAccount
     /// <param name="arena">In which it was won; the highest open one for a gift that was not won.</param>
     /// <param name="pay">Takes the gift.</param>
     public static IReadOnlyList<BookedReward> OpenGift(GiftSettings gift, int arena, Action? pay = null) =>
-        Book(gift.GetReward(ProfileManager.Profile, arena).Select(static card => card.ToRewardData()), pay);
+        Book(CardOrder.Arrange(gift.GetReward(ProfileManager.Profile, arena), static card => card.Rarity).Select(static card => card.ToRewardData()), pay);
 
     private static BookedReward Book(IRewardItem item)
     {

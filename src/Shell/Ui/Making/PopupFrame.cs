@@ -18,8 +18,8 @@ public sealed class PopupFrame : UIScript
 
     private readonly UIBlurBackClone blur = new();
     private readonly UIOnHardBack back = new();
-    private SceneObject? formerSelected, formerFirst;
-    private bool couldNavigate, isOpaque;
+    private readonly KeysOnTop keys = new();
+    private bool isOpaque;
 
     private PopupFrame(RectTransform card, Label title) => (Card, Title) = (card, title);
 
@@ -84,11 +84,7 @@ public sealed class PopupFrame : UIScript
     {
         blur.IsVisible = !isOpaque;
         SetCatchingTyping(true);
-        var events = EventSystem.Current;
-        (formerSelected, formerFirst, couldNavigate) = (events.Selected, events.FirstSelected, events.SendsNavigation);
-        events.SendsNavigation = true;
-        events.FirstSelected = (Anywhere ?? FindFirst())?.Object;
-        events.Select(events.ShowsFocus || Anywhere is not null ? events.FirstSelected : null);
+        keys.Take((Anywhere ?? FindFirst())?.Object, isWhole: Anywhere is not null);
     }
 
     /// <summary>It begins to go.</summary>
@@ -96,9 +92,7 @@ public sealed class PopupFrame : UIScript
     {
         blur.IsVisible = false;
         SetCatchingTyping(false);
-        var events = EventSystem.Current;
-        (events.FirstSelected, events.SendsNavigation) = (formerFirst, couldNavigate);
-        events.Select(events.ShowsFocus ? formerSelected.Alive() : null);
+        keys.GiveBack();
     }
 
     /// <summary>Where there is but one field, all that is typed belongs there.</summary>

@@ -188,10 +188,17 @@ public static class GamePictures
         _ => 0,
     };
 
+    internal static int RarityOf(GiftType gift) => gift switch
+    {
+        GiftType.Gift_tutor => 0,
+        GiftType.Royal => 3,
+        _ => gift - GiftType.Gift1,
+    };
+
     internal static Action<Paper, SKPoint, float> OfGift(GiftType gift)
     {
         if (gift == GiftType.Royal) return static (p, at, r) => Icons.Draw(p, Icon.Royal, at, r);
-        int rarity = gift == GiftType.Gift_tutor ? 0 : gift - GiftType.Gift1;
+        int rarity = RarityOf(gift);
         return (p, at, r) => Gift.Draw(p, at, r * 0.84f, rarity);
     }
 

@@ -34,7 +34,7 @@ public static class RewardFace
             CustomizeRewardData thing => OfThing(thing.Data),
             ArrowRewardData arrow => Prize.Arrow((ArrowKind)arrow.Item, RarityOf(arrow.Item)) with { Name = item.TypeText },
             ChestRewardData chest => Prize.Chest(GamePictures.RarityOf(chest.Item), chest.Count) with { Name = item.TypeText },
-            GiftRewardData gift => new Prize(gift.Item is GiftType.Gift_tutor ? 0 : Math.Min((int)gift.Item - 1, 3), GamePictures.OfGift(gift.Item)) { Name = item.TypeText, Amount = gift.Count },
+            GiftRewardData gift => new Prize(GamePictures.RarityOf(gift.Item), GamePictures.OfGift(gift.Item)) { Name = item.TypeText, Amount = gift.Count },
             ArenaRewardData arena => OfView(item, GamePictures.WorldOf($"{arena.Item}").World, GamePictures.ViewOf(arena.Item)),
             MapRewardData map => OfView(item, map.Item.Paper(), ArenaView.World),
             _ => throw new ArgumentException($"A {item.RewardKind} has no card.", nameof(item)),

@@ -11,11 +11,16 @@ namespace Kelthorn.Ui;
 /// </summary>
 public sealed class RewardCard : Graphic
 {
-    private const float Room = 30, TurnSeconds = 0.4f;
+    private const float Room = 30, TurnSeconds = 0.4f, Slant = 60;
+
+    private static readonly SKRect bounds = new(-Room, -Room, PrizeCard.Wide + Room, PrizeCard.High + Room);
 
     private readonly PaperWorld world;
     private PrizeCard.Face face;
-    private Tween? turning;
+    private Tween? turning, counting;
+
+    /// <summary>Of what it brings, so much has come.</summary>
+    private float part = 1;
 
     private RewardCard(PaperWorld world, PrizeCard.Face face) => (this.world, this.face, Overhang) = (world, face, Room);
 
@@ -33,6 +38,9 @@ public sealed class RewardCard : Graphic
     /// <summary>0 shows its back, 180 its face.</summary>
     public float Degrees { get; set; } = 180;
 
+    /// <summary>How much larger than its rectangle it is seen where it comes to rest: it is painted for that.</summary>
+    public float RestScale { get; set; } = 1;
+
     public static RewardCard Build(PaperWorld world, RectTransform parent, PrizeCard.Face face)
     {
         var card = new SceneObject(nameof(RewardCard), parent).Add(new RewardCard(world, face));
@@ -47,23 +55,63 @@ public sealed class RewardCard : Graphic
         turning = this.Tween(Degrees, 180, TurnSeconds * (180 - Degrees) / 180, degrees => Degrees = degrees, onEnd: onEnd);
     }
 
+    /// <summary>From now on it shows what the player had before it, or his thing as it was.</summary>
+    public void HoldBack() => part = 0;
+
+    /// <summary>What was held back comes: the bar counts up, or the thing turns into dust.</summary>
+    public void Count(float seconds)
+    {
+        counting?.Stop();
+        counting = this.Tween(part, 1, seconds, way => part = way, Ease.Smooth);
+    }
+
+    /// <summary>Other threads begin to paint its back, or all that its face will show.</summary>
+    public void Prepare(bool isBack, float restScale = 1)
+    {
+        Prepare(new Side(isBack, false, restScale));
+        if (part < 1 && !isBack) Prepare(new Side(false, true, restScale));
+    }
+
     protected override void Draw(SKCanvas canvas, Vector2 size)
     {
         if (Alpha <= 0) return;
         canvas.Scale(size.X / PrizeCard.Wide, size.Y / PrizeCard.High);
         var lean = PrizeCard.Lean(Degrees);
         canvas.Concat(in lean);
-        bool isBack = PrizeCard.IsBack(Degrees);
+        var side = new Side(PrizeCard.IsBack(Degrees), false, RestScale);
         using var through = Alpha < 1 ? new SKPaint { ColorF = SKColorF.Empty.WithAlpha(Alpha) } : null;
-        KeptPictures.Draw(
-            canvas, this, isBack, new(-Room, -Room, PrizeCard.Wide + Room, PrizeCard.High + Room), Canvas.PixelsPerUnit * size.X / PrizeCard.Wide, surface => Paint(surface, isBack), through);
+        if (side.IsBack || part >= 1)
+        {
+            Show(canvas, side, through);
+            return;
+        }
+        Show(canvas, side with { IsBare = true }, through);
+        using var paper = new Paper(canvas, world);
+        if (face.Need > 0) PrizeCard.Count(paper, face, part);
+        else if (part > 0)
+        {
+            // From the right to the left, as if it was blown away.
+            const float bottom = PrizeCard.High + Style.Strip;
+            float edge = float.Lerp(PrizeCard.Wide + Slant, 0, part);
+            canvas.ClipPath(Shape.Poly(0, new(edge, 0), new(PrizeCard.Wide + Slant, 0), new(PrizeCard.Wide + Slant, bottom), new(edge - Slant, bottom)), antialias: true);
+            Show(canvas, side, through);
+        }
     }
 
     protected override void OnDestroyed() => KeptPictures.Forget(this);
 
-    private void Paint(SKCanvas canvas, bool isBack)
+    private float FullScaleOf(Side side) => Canvas.PixelsPerUnit * Rect.Width / PrizeCard.Wide * side.RestScale;
+
+    private void Show(SKCanvas canvas, Side side, SKPaint? through) => KeptPictures.Draw(canvas, this, side, bounds, FullScaleOf(side), surface => Paint(surface, side), through);
+
+    private void Prepare(Side side) => KeptPictures.Prepare(this, side, bounds, FullScaleOf(side), surface => Paint(surface, side));
+
+    private void Paint(SKCanvas canvas, Side side)
     {
         using var paper = new Paper(canvas, world);
-        PrizeCard.Draw(paper, face, isBack);
+        PrizeCard.Draw(paper, face, side.IsBack, side.IsBare);
     }
+
+    /// <summary>One of its pictures.</summary>
+    private readonly record struct Side(bool IsBack, bool IsBare, float RestScale);
 }

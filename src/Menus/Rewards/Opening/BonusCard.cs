@@ -1,0 +1,84 @@
+using System.Numerics;
+using Kelthorn.App;
+using Kelthorn.Engine;
+using Kelthorn.Look;
+using Kelthorn.Menus;
+using Kelthorn.Profile;
+using Kelthorn.Services;
+using Kelthorn.Ui;
+using Morvek.Common;
+using SkiaSharp;
+
+namespace Kelthorn.Rewards;
+
+/// <summary>One more card of a gift, for who watches an advert. It counts how often it may still do so.</summary>
+internal sealed class BonusCard : UIScript
+{
+    private const float TextTop = 120, TextHeight = 96, TextSize = 40, ButtonTop = 850, ButtonWidth = 360, ButtonHeight = 96;
+    private const float Scale = 1.24f, Middle = 60, CountSeconds = 0.8f;
+
+    private readonly PageMaker make;
+    private readonly WatchRewardedVideoBlock watch;
+    private IRewardItem reward = null!;
+    private RewardCard? card;
+
+    private BonusCard(PageMaker make, WatchRewardedVideoBlock watch)
+    {
+        (this.make, this.watch) = (make, watch);
+        watch.Clicked += Watch;
+    }
+
+    /// <param name="sheet">Of the size of a drawing.</param>
+    public static BonusCard Build(PageMaker make, RectTransform sheet)
+    {
+        var place = new SceneObject(nameof(BonusCard), sheet).Rect.Stretch();
+        make.Text(place, "lbl_bonuscard_text", TextSize, align: SKTextAlign.Center).Rect.Place(0, TextTop, Style.W, TextHeight);
+        var watch = WatchRewardedVideoBlock.Build(make, place);
+        watch.Object.Rect.Place((Style.W - ButtonWidth) / 2, ButtonTop, ButtonWidth, ButtonHeight);
+        return place.Object.Add(new BonusCard(make, watch));
+    }
+
+    public void Show(GiftResourceData reward)
+    {
+        this.reward = reward.ToRewardData(ResourceGainSource.GiftOpenBonusCard);
+        Object.SetActive(true);
+        card = RewardCard.Build(make.World, Object.Rect, new(RewardFace.PrizeOf(this.reward)));
+        card.Rect.AnchoredPosition = new(0, Middle);
+        card.Rect.LocalScale = new(new Vector2(Scale), 1);
+        (card.Degrees, card.RestScale) = (0, Scale * Object.Rect.Parent!.LocalScale.X);
+        card.Turn();
+        SoundManager.PlaySound(OpeningCards.SoundOf((int)reward.Rarity));
+        watch.Interactable = true;
+        watch.OnShow();
+        watch.Object.Get<Button>()!.Select();
+    }
+
+    public void Hide() => Object.SetActive(false);
+
+    protected override void OnDisabled()
+    {
+        watch.OnHide();
+        card?.Object.Destroy();
+        card = null;
+    }
+
+    private void Watch()
+    {
+        watch.Interactable = false;
+        watch.OnClick(AdPlacement.Resource_ad_reward, watched =>
+        {
+            if (watched) Give();
+            else watch.Interactable = true;
+        }, () => watch.Interactable = true);
+    }
+
+    private void Give()
+    {
+        var booked = RewardAccount.Book([reward], pay: static () => ProfileManager.Profile.CurGiftRewardedVideoCountCardADS--)[0];
+        watch.Object.SetActive(false);
+        card!.Face = RewardFace.Of(booked);
+        card.HoldBack();
+        card.Count(CountSeconds);
+        ExtraLayerUI.I.Count(booked, card.Transform.Position, hidesAfterwards: true);
+    }
+}

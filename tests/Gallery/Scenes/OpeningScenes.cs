@@ -1,0 +1,103 @@
+using Kelthorn.Content;
+using Kelthorn.Customization;
+using Kelthorn.Engine;
+using Kelthorn.Look;
+using Kelthorn.Profile;
+using Kelthorn.Rewards;
+using Kelthorn.Services;
+using Kelthorn.Texts;
+using SkiaSharp;
+
+namespace Kelthorn.Gallery.Scenes;
+
+/// <summary>Chests and gifts are opened.</summary>
+internal static class OpeningScenes
+{
+    private const double UntilFirstPage = 4, UntilFan = 2, UntilTurned = 1.4;
+
+    public static readonly IReadOnlyList<Entry> Entries =
+    [
+        .. from chest in SettingsProvider.GetChestMainSettings().ChestsInGame select Show($"opening-{chest.Type}", () => Open(chest.Type), UntilFan),
+        .. from gift in Enum.GetValues<GiftType>() select Show($"opening-{gift}", () => GiftOpeningPopup.Open(gift), UntilFan),
+        Show("opening-film", static () => Open(ChestType.Chest4), Film),
+        Show("opening-turning", static () => Open(ChestType.Chest4), static stage => Turn(stage, 4, 0.25)),
+        Show("opening-twice", OpenTwice, static stage => Turn(stage, 2, UntilTurned)),
+        Show("opening-material", static () => GiftOpeningPopup.Open(GiftType.Gift3), static stage => Turn(stage, 3, 1.1)),
+        Show("opening-coins", static () => GiftOpeningPopup.Open(GiftType.Gift4), static stage => Turn(stage, 5, 1.6)),
+        Show("opening-all", static () => Open(ChestType.Chest4), TakeAll),
+        Show("opening-all-russian", static () => GiftOpeningPopup.Open(GiftType.Royal), TakeAll, LangType.Ru),
+        Show("opening-bonus", static () =>
+        {
+            WatchRewardedVideoBlock.Player = static _ => true;
+            ProfileManager.Profile.CurGiftRewardedVideoCountCardADS = 1;
+            GiftOpeningPopup.Open(SettingsProvider.GetGiftSettings(GiftType.Gift2) with
+            {
+                CountCardADS = new Dictionary<RarityType, int> { [RarityType.Epic] = 1 },
+                NumberResourcesCardADS = new Dictionary<RarityType, int> { [RarityType.Epic] = 3 },
+                MinMaxCountResource = new Dictionary<RarityType, ValueData> { [RarityType.Epic] = new(3, 3) },
+            }, arena: 1);
+        }, static stage =>
+        {
+            TakeAll(stage);
+            Press(stage, KeyCode.Enter, UntilTurned);
+        }),
+    ];
+
+    private static Entry Show(string name, Action open, double seconds) => Show(name, open, stage => stage.Run(seconds));
+
+    private static Entry Show(string name, Action open, Action<HeadlessStage> play, LangType language = LangType.En) => new(name, () => MenuScenes.Start(language), UntilFirstPage, stage =>
+    {
+        open();
+        play(stage);
+    });
+
+    private static void Open(ChestType chest)
+    {
+        ChestProfile.AddChestValue(chest, 1, ChestGainSource.CheatPanel);
+        ChestOpeningPopup.Open(SettingsProvider.GetChestSettings(chest)!);
+    }
+
+    /// <summary>Of somebody who has everything.</summary>
+    private static void OpenTwice()
+    {
+        RewardAccount.Book(SettingsProvider.GetChestSettings(ChestType.Chest4)!.RewardItems.Select(static item => new CustomizeRewardData(item.GetItemData())));
+        Open(ChestType.Chest4);
+    }
+
+    /// <summary>Opens so many cards, and looks at the last one for some time.</summary>
+    private static void Turn(HeadlessStage stage, int cards, double seconds)
+    {
+        stage.Run(UntilFan);
+        for (int i = 1; i < cards; i++) Press(stage, KeyCode.Enter, 0.5);
+        Press(stage, KeyCode.Enter, seconds);
+    }
+
+    private static void TakeAll(HeadlessStage stage)
+    {
+        stage.Run(UntilFan);
+        Press(stage, KeyCode.Escape, 1);
+    }
+
+    private static void Press(HeadlessStage stage, KeyCode key, double seconds)
+    {
+        stage.Run(0.05, new InputEvent.Key(key, true));
+        stage.Run(seconds, new InputEvent.Key(key, false));
+    }
+
+    /// <summary>Sixteen moments, from the click on Open until the second card has been turned.</summary>
+    private static void Film(HeadlessStage stage)
+    {
+        const int row = 4;
+        const double step = 0.1;
+        var film = Paper.Keep(PaperWorld.Castle, paper =>
+        {
+            for (int i = 0; i < row * row; i++)
+            {
+                stage.Run(step);
+                using var moment = stage.Stage.Picture.Snapshot(1f / row);
+                paper.Canvas.DrawImage(moment, i % row * Style.W / row, i / row * Style.H / row, SKSamplingOptions.Default);
+            }
+        });
+        new SceneObject("Film").Add(new StillPicture(film));
+    }
+}

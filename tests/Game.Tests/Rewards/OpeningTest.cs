@@ -1,0 +1,92 @@
+using Kelthorn.Content;
+using Kelthorn.Customization;
+using Kelthorn.Engine;
+using Kelthorn.Profile;
+using Kelthorn.Rewards;
+using Kelthorn.Services;
+using Kelthorn.Ui;
+using Tamsel.UI;
+
+namespace Kelthorn.Tests;
+
+public class OpeningTest
+{
+    private const double UntilFan = 2, Moment = 0.6;
+
+    private StartedGame game = null!;
+
+    private static ChestSettings Chest => SettingsProvider.GetChestSettings(ChestType.Chest4)!;
+
+    [SetUp]
+    public void Start() => game = new();
+
+    [TearDown]
+    public void End()
+    {
+        WatchRewardedVideoBlock.Player = null;
+        game.Dispose();
+    }
+
+    [TestCase(KeyCode.Enter, TestName = "A chest is opened card by card")]
+    [TestCase(KeyCode.Escape, TestName = "Escape shows all cards of a chest at once")]
+    public void AChestIsBookedBeforeItIsOpened(KeyCode key)
+    {
+        ChestProfile.AddChestValue(Chest.Type, 2, ChestGainSource.CheatPanel);
+        int before = CountThings();
+        ChestOpeningPopup.Open(Chest);
+        Assert.That(ChestProfile.GetChestValue(Chest.Type), Is.EqualTo(1));
+        Assert.That(CountThings(), Is.GreaterThan(before));
+        game.Stage.Run(UntilFan);
+        var cards = game.Stage.Stage.FindAll<RewardCard>().ToArray();
+        Assert.That(cards, Has.Length.GreaterThan(Chest.CardsNumber).And.All.Property(nameof(RewardCard.Degrees)).Zero);
+        int presses = key == KeyCode.Enter ? cards.Length + 1 : 1;
+        for (int i = 0; i < presses; i++) Press(key);
+        Assert.That(cards, Has.All.Property(nameof(RewardCard.Degrees)).EqualTo(180));
+        Assert.That(UiController.IsPageOpen(ChestOpeningPopup.PageName));
+        Press(key);
+        Assert.That(UiController.IsPageOpen(ChestOpeningPopup.PageName), Is.False);
+        Assert.That(game.Stage.Faults, Is.Empty);
+
+        static int CountThings() => ProfileManager.Profile.CustomizationProfile.GetOpenItemsCountByRarity(RarityType.Epic)
+            + ProfileManager.Profile.CustomizationProfile.GetOpenItemsCountByRarity(RarityType.Legendary);
+    }
+
+    [TestCase(null, 0, TestName = "Without adverts a gift has no extra card")]
+    [TestCase(false, 0, TestName = "Who leaves the advert doesn't get the extra card")]
+    [TestCase(true, 3, TestName = "Who watches the advert gets the extra card")]
+    public void AGiftCanHaveOneMoreCard(bool? watches, int gain)
+    {
+        if (watches is { } watched) WatchRewardedVideoBlock.Player = _ => watched;
+        ProfileManager.Profile.CurGiftRewardedVideoCountCardADS = 1;
+        bool isPaid = false, isSeen = false;
+        GiftOpeningPopup.Open(WithExtraCard(3), arena: 1, pay: () => isPaid = true, onClosed: () => isSeen = true);
+        Assert.That(isPaid);
+        game.Stage.Run(UntilFan);
+        int before = CountMaterials();
+        Press(KeyCode.Escape);
+        Press(KeyCode.Escape);
+        Assert.That(isSeen, Is.EqualTo(watches is null));
+        if (watches is null) return;
+        Press(KeyCode.Enter);
+        Assert.That(CountMaterials(), Is.EqualTo(before + gain));
+        Assert.That(ProfileManager.Profile.CurGiftRewardedVideoCountCardADS, Is.EqualTo(gain > 0 ? 0 : 1));
+        game.Stage.Run(5);
+        Press(KeyCode.Escape);
+        Assert.That(isSeen);
+
+        static int CountMaterials() => ProfileManager.Profile.ResourcesValue.Values.Sum();
+    }
+
+    private static GiftSettings WithExtraCard(int amount) => SettingsProvider.GetGiftSettings(GiftType.Gift1) with
+    {
+        CountCardADS = new Dictionary<RarityType, int> { [RarityType.Epic] = 1 },
+        NumberResourcesCardADS = new Dictionary<RarityType, int> { [RarityType.Epic] = amount },
+        MinMaxCountResource = new Dictionary<RarityType, ValueData> { [RarityType.Epic] = new(amount, amount) },
+    };
+
+    private void Press(KeyCode key)
+    {
+        game.Stage.Run(0.05, new InputEvent.Key(key, true));
+        game.Stage.Run(Moment, new InputEvent.Key(key, false));
+    }
+}
