@@ -1,4 +1,5 @@
 using System.Numerics;
+using Kelthorn.Arrows;
 using Kelthorn.Battle;
 using Kelthorn.Engine;
 
@@ -49,6 +50,38 @@ public sealed class CameraTest
             Assert.That(Vector3.Distance(now, speed), Is.LessThan(250 * frame), "change of speed in a frame");
             (last, speed) = (Middle, now);
         }
+    }
+
+    /// <summary>From the shot to where the last of them lands.</summary>
+    [TestCase(0.6f)]
+    [TestCase(0.64f)]
+    [TestCase(0.86f)]
+    public void TheViewGoesWithTheMiddleOneOfACluster(float aim)
+    {
+        duel.Dispose();
+        duel = new PlayedDuel("Open", ArrowheadType.Cluster);
+        PlayTerms.ForceWind(0, 1);
+        var archer = duel.Shooter;
+        archer.ChangeArrow(ArrowheadType.Cluster);
+        Assert.That(duel.Stage.RunUntil(() => archer.Body.IsReady));
+        archer.BeginAim();
+        archer.PullAim(aim, 1);
+        duel.Stage.Run(1);
+        archer.Shoot(aim, 1, archer.Body.ArrowFactory.CurrentArrow!.Transform.Position);
+        duel.Stage.Frame();
+        var (last, speed) = (Middle, Vector3.Zero);
+        var followed = MissileCounter.I.GetFirstArrow()!;
+        bool hasSplit = false;
+        while (MissileCounter.I.GetArrows() is [_, ..] arrows)
+        {
+            if (arrows is [_, var middle, _]) (followed, hasSplit) = (middle, true);
+            if (followed.IsAlive() && Rig.PlayRect.Grown(-1).Contains(followed.GetPosition2D())) Assert.That(Seen.Contains(followed.GetPosition2D()), $"{followed.GetPosition2D()} is not in {Seen}");
+            duel.Stage.Frame();
+            var now = (Middle - last) * 60;
+            Assert.That(Vector3.Distance(now, speed), Is.LessThan(250 / 60f), "change of speed in a frame");
+            (last, speed) = (Middle, now);
+        }
+        Assert.That(hasSplit);
     }
 
     /// <summary>With his hat, and the ground that he stands on.</summary>

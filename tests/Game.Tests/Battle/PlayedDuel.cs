@@ -10,14 +10,15 @@ using Kelthorn.Ui;
 
 namespace Kelthorn.Tests.Battle;
 
-/// <summary>A duel for two at one machine, come to the left player's first shot. He has two arrows of ice besides the plain ones.</summary>
+/// <summary>A duel for two at one machine, come to the left player's first shot. He has two arrows of another kind besides the plain ones.</summary>
 internal sealed class PlayedDuel : IDisposable
 {
     /// <summary>Where nothing but the battle is.</summary>
     public static readonly Vector2 Hand = new(900, 500);
 
     /// <param name="layout">What is between the archers; the game's own choice if there is none.</param>
-    public PlayedDuel(string? layout = null)
+    /// <param name="special">The other kind.</param>
+    public PlayedDuel(string? layout = null, ArrowheadType special = ArrowheadType.Ice)
     {
         LevelPick.Chosen = layout is null ? null : new(World.Swamp, ObstaclesController.LayoutFolder + layout);
         HitAnimationVariants.InitCycles();
@@ -26,8 +27,8 @@ internal sealed class PlayedDuel : IDisposable
         UIManager.Create();
         UITransitionEffect.Create();
         var profile = ProfileManager.Profile;
-        profile.ArrowLevels[ArrowheadType.Ice] = 1;
-        profile.QuiverSlots = [new(ArrowheadType.Ice, QuiverSlotType.Normal)];
+        profile.ArrowLevels[special] = 1;
+        profile.QuiverSlots = [new(special, QuiverSlotType.Normal)];
         PendingBattleMode.Set(GameMode.WithFriendOffline);
         Stage.Stage.Scenes.Load(nameof(SceneId.Round));
         Stage.Frames(2);

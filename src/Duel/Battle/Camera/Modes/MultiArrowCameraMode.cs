@@ -26,7 +26,7 @@ internal sealed class MultiArrowCameraMode(ArrowController arrow, Side target) :
         elapsed += dt;
         if (HasReachedEnd(target))
         {
-            Behavior.FocusArcher(targetBody);
+            Behavior.ReceiveArrow(targetBody, arrow);
             return;
         }
         var (now, place) = (Rig.Position, flight.At(elapsed));
@@ -38,7 +38,9 @@ internal sealed class MultiArrowCameraMode(ArrowController arrow, Side target) :
             speed *= 1 - (Braking * dt).Saturate();
             next = way.Length() > 1e-5f ? now + Vector2.Normalize(way) * speed : now;
         }
-        Rig.SetPosition(Further(target, now.X, next.X), next.Y);
+        next.X = Further(target, now.X, next.X);
+        if (arrow.IsAlive()) next = KeepIn(place, next, Rig.Size);
+        Rig.SetPosition(next.X, next.Y);
     }
 
     public override void Dispose()
