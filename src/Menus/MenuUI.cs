@@ -20,6 +20,7 @@ public static class MenuUI
         var pages = root.Add<UiController>();
         var make = new PageMaker(PaperWorld.Camp);
         root.Add<CurrencyManager>();
+        root.Add<GiftManager>();
         BottomMainUI.Build(make, pages);
         TournamentScreenUI.Build(pages);
         VersusScreen.Build(pages);
@@ -31,6 +32,7 @@ public static class MenuUI
         ReceiveRewardPopup.Build(make, pages);
         ReceiveRewardExtraAdPopup.Build(make, pages);
         LevelUpPopup.Build(make, pages);
+        GiftOpenPopup.Build(make, pages);
         ChestOpeningPopup.Build(pages);
         GiftOpeningPopup.Build(pages);
         ExtraLayerUI.Build(make, root.Rect);

@@ -54,18 +54,23 @@ public static class MenuParts
     /// <summary>A place for a gift.</summary>
     /// <param name="text">Below the gift: the time it takes, or that it can be opened.</param>
     /// <param name="part">How far it has been opened.</param>
-    public static void GiftSlot(Paper p, float x, float y, float size, GiftState state, int rarity, string text, float part = 0)
+    public static void GiftSlot(Paper p, float x, float y, float size, GiftState state, int rarity, string text, float part = 0, ControlState control = ControlState.Rest)
     {
+        const float show = 8;
         SKPoint at = P(x + size / 2, y + size / 2);
         var hole = Box(x, y, size, size, Style.Round);
         if (state == GiftState.Ready)
         {
-            Parts.Card(p, hole, Style.Gold, 8);
+            float shown = control == ControlState.Rest ? show : Parts.Show(control);
+            p.Canvas.Save();
+            p.Canvas.Translate(0, show - shown);
+            Parts.Card(p, hole, Style.Gold, shown, Parts.ButtonFace(p, control, gold: false));
             Gift.Draw(p, at - P(0, 10), size * 0.3f, rarity, 0.6f);
             p.Text(text, at.X, y + size - 12, 23, p.Ink, SKTextAlign.Center, room: size - 16);
+            p.Canvas.Restore();
             return;
         }
-        p.Hole(p.World.Tone(7.6f), 4, hole);
+        p.Hole(p.World.Tone(control switch { ControlState.Hover => 7, ControlState.Pressed => 7.9f, _ => 7.6f }), 4, hole);
         if (state == GiftState.Empty)
         {
             p.Fill(p.World.Tone(7), Gift.Outline(at + P(0, 4), size * 0.27f));

@@ -36,8 +36,12 @@ public sealed class CurrencyManager : SingleUiBehaviour<CurrencyManager>
     /// <inheritdoc cref="ICurrencyPanel.PlayAddAnimation"/>
     public void PlayAddAnimation(ResourceType type, Vector3 from, int amount) => panels.GetValueOrDefault(type)?.PlayAddAnimation(from, amount);
 
-    /// <summary>Tells the player that he has too little of it.</summary>
-    public void ShowNotEnough(ResourceType type) => panels.GetValueOrDefault(type)?.ShowNotEnough();
+    /// <summary>Tells the player that he has too little of it, at the counter that he sees.</summary>
+    public void ShowNotEnough(ResourceType type)
+    {
+        if (ExtraLayerUI.Exists && ExtraLayerUI.I.FindShown(type) is { } lent) lent.PlayNotEnough();
+        else panels.GetValueOrDefault(type)?.ShowNotEnough();
+    }
 
     protected override void Construct() { }
 

@@ -112,7 +112,11 @@ public sealed class CurrencyPanel : UIScript
 
     public void PlayIconHit() => animator.SetTrigger("Press");
 
-    public void PlayNotEnough() => animator.SetTrigger("NotEnough");
+    public void PlayNotEnough()
+    {
+        animator.SetTrigger("NotEnough");
+        counter.ShowNotEnough();
+    }
 
     protected override void OnCreated()
     {

@@ -17,6 +17,9 @@ public sealed class ExtraLayerUI : SingleUiBehaviour<ExtraLayerUI>
     /// <summary>Where the purse of the first page ends.</summary>
     private const float Right = Style.Side + 2 * (Style.Touch + Purse.Gap);
 
+    /// <summary>As high as that purse.</summary>
+    private const float Top = Style.Top + (Style.Touch - CounterCard.Height) / 2;
+
     private readonly PageMaker make;
     private readonly RectTransform[] places;
     private readonly Dictionary<ResourceType, CurrencyPanel> panels = [];
@@ -32,7 +35,7 @@ public sealed class ExtraLayerUI : SingleUiBehaviour<ExtraLayerUI>
         {
             var place = new SceneObject($"Place {row}", layer).Rect;
             place.Pivot = new(1);
-            place.Anchor(1, 1).AnchoredPosition = new(-Right, -Style.Top - row * (CounterCard.Height + Gap));
+            place.Anchor(1, 1).AnchoredPosition = new(-Right, -Top - row * (CounterCard.Height + Gap));
             place.SizeDelta = new(0, CounterCard.Height);
             return place;
         }
@@ -41,7 +44,7 @@ public sealed class ExtraLayerUI : SingleUiBehaviour<ExtraLayerUI>
     /// <summary>A counter to show; the same one as long as it is seen. Null while all places are taken.</summary>
     public CurrencyPanel? GetCurrencyPanel(ResourceType resource)
     {
-        if (panels.GetValueOrDefault(resource) is { IsShown: true } shown) return shown;
+        if (FindShown(resource) is { } shown) return shown;
         if (places.FirstOrDefault(place => !panels.Values.Any(panel => panel.IsShown && panel.Transform.Parent == place)) is not { } free) return null;
         if (!panels.TryGetValue(resource, out var panel)) panels[resource] = panel = Templates.Build(() => AddPanel(resource, free));
         panel.Object.Rect.SetParent(free, keepWorld: false);
@@ -56,6 +59,17 @@ public sealed class ExtraLayerUI : SingleUiBehaviour<ExtraLayerUI>
         if (reward.Resource is not { } resource || GamePictures.IconOf(resource.Item) is null) return;
         GetCurrencyPanel(resource.Item)?.ShowAndPlayAddResource(reward.Before, reward.Before + resource.Count, from, hidesAfterwards);
     }
+
+    /// <summary>What a popup lets the player see while he can spend it.</summary>
+    public CurrencyPanel? ShowPurse(ResourceType resource)
+    {
+        var panel = GetCurrencyPanel(resource);
+        panel?.SetValue(ProfileManager.GetResource(resource));
+        panel?.ShowPanel(true, 0);
+        return panel;
+    }
+
+    public CurrencyPanel? FindShown(ResourceType resource) => panels.GetValueOrDefault(resource) is { IsShown: true } shown ? shown : null;
 
     /// <summary>Nothing flies into them any more: what did has long been the player's.</summary>
     public void HideAllPanels()

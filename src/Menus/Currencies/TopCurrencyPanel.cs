@@ -17,14 +17,13 @@ public sealed class TopCurrencyPanel : UIScript, ICurrencyPanel
     private const float FlightTime = 1, StepTime = 0.1f;
 
     private readonly ResourceCounter counter;
-    private readonly UITooltipSpot notEnough;
 
     /// <summary>What a running count leads to.</summary>
     private long? goal;
 
-    private TopCurrencyPanel(ResourceCounter counter, UITooltipSpot notEnough)
+    private TopCurrencyPanel(ResourceCounter counter)
     {
-        (this.counter, this.notEnough) = (counter, notEnough);
+        this.counter = counter;
         counter.PlusClicked += GoToShop;
     }
 
@@ -38,8 +37,7 @@ public sealed class TopCurrencyPanel : UIScript, ICurrencyPanel
     public static TopCurrencyPanel Build(PageMaker make, RectTransform parent, ResourceType resource)
     {
         var counter = ResourceCounter.Build(make, parent, resource, hasPlus: UiController.GetPage(ShopScreen) is not null);
-        var notEnough = counter.Object.Add(new UITooltipSpot { Content = TooltipContents.Key($"lbl_tooltip_notenough_{resource}"), Direction = TooltipDirection.Top });
-        return counter.Object.Add(new TopCurrencyPanel(counter, notEnough));
+        return counter.Object.Add(new TopCurrencyPanel(counter));
     }
 
     /// <summary>Ends a count.</summary>
@@ -57,7 +55,7 @@ public sealed class TopCurrencyPanel : UIScript, ICurrencyPanel
         StartRoutine(CountUp(from, amount, delay));
     }
 
-    public void ShowNotEnough() => UITooltipManager.I.ShowTooltip(notEnough.Id, TooltipRoot);
+    public void ShowNotEnough() => counter.ShowNotEnough();
 
     protected override void OnEnabled()
     {

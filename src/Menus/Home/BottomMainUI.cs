@@ -54,13 +54,14 @@ public sealed class BottomMainUI : UiScreen
         row.Object.Add(new HorizontalLayout { Spacing = DoorGap, Alignment = new(0.5f) });
         row.Object.Add(new SizeFitter { FitsWidth = true, FitsHeight = true });
 
+        var gifts = UIGiftManager.Build(make, page);
         var play = make.Button(page, "lbl_play", gold: true, size: 66);
         play.Rect.Pivot = new(1, 0);
         play.Rect.Anchor(1, 0).AnchoredPosition = new(-Style.Side, Style.H - MenuParts.Row - MenuParts.Size);
         play.Rect.SizeDelta = new(432, MenuParts.Size);
 
         Door[] doors = [AddDoor(Icon.Upgrade, "lbl_upgrades", "UpgradeScreen"), AddDoor(Icon.Hat, "lbl_wardrobe", CustomizeScreen.PageName), AddDoor(Icon.Quiver, "lbl_Quiver", "QuiverScreen")];
-        page.Object.Add(new BottomMainUI(new(play, page.Object.Add<UIOnHardBack>(), doors, page.Object.Add<WaitingLevels>())));
+        page.Object.Add(new BottomMainUI(new(play, page.Object.Add<UIOnHardBack>(), doors, gifts, page.Object.Add<WaitingLevels>())));
 
         Door AddDoor(Icon icon, string key, string to) => new(make.Door(row, icon, key), to);
     }
@@ -74,6 +75,7 @@ public sealed class BottomMainUI : UiScreen
         UIBackground.I.SetBackground(BackgroundKind.Camp);
         ArcherMenuModel.I.SetVisible(true);
         ArcherMenuModel.I.SetPoseImmediately(ArcherMenuModel.Home);
+        parts.Gifts.FillSlotsFromNewGifts();
         if (PendingBattleResult == 0) return;
         parts.Levels.WaitFor(RewardDelay + ExperienceDelay + ExperienceSeconds);
         RunDelayed(RewardDelay, ShowRewards);
@@ -176,5 +178,5 @@ public sealed class BottomMainUI : UiScreen
 
     private sealed record Door(Button Button, string Page);
 
-    private sealed record Parts(Button Play, UIOnHardBack Back, IReadOnlyList<Door> Doors, WaitingLevels Levels);
+    private sealed record Parts(Button Play, UIOnHardBack Back, IReadOnlyList<Door> Doors, UIGiftManager Gifts, WaitingLevels Levels);
 }

@@ -1,6 +1,7 @@
 using Kelthorn.Engine;
 using Kelthorn.Look;
 using Kelthorn.Multiplayer;
+using Kelthorn.Rewards;
 using Kelthorn.Texts;
 using Kelthorn.Ui;
 using SkiaSharp;
@@ -12,6 +13,9 @@ namespace Kelthorn.Menus;
 /// <summary>What the page consists of, from back to front.</summary>
 public sealed partial class VersusScreen
 {
+    /// <summary>Below the card of what was won.</summary>
+    private const float GiftSource = 780;
+
     public static void Build(UiController pages)
     {
         var page = PageMaker.Screen(pages, PageName);
@@ -45,6 +49,11 @@ public sealed partial class VersusScreen
         cancel.Rect.Place(DuelParts.Right - 130, 938, 260, 84);
         var result = BattleResultPanel.Build(make, before.Beside);
 
+        var gifts = UIGiftManager.Build(make, page);
+        var source = new SceneObject("Source", before.Beside).Rect.Anchor(0.5f, 1);
+        (source.AnchoredPosition, source.SizeDelta) = (new(0, -GiftSource), default);
+        var wonGift = GiftDestroy.Build(make.World, page, source);
+
         var skip = new SceneObject("Skip", page).Add(new Button { IsNavigable = false });
         skip.Object.Add<HitArea>();
         skip.Rect.Stretch();
@@ -52,7 +61,8 @@ public sealed partial class VersusScreen
         PutInCorner(next.Rect, Style.Side, 432);
         var (again, price) = AddAgain(make, page);
         return new(
-            page, world, ground, rightStand, reel, left, right, models, versus, prize, amount, hint, hintText, roulette, cancel, result, confetti, skip, next, again, price);
+            page, world, ground, rightStand, reel, left, right, models, versus, prize, amount, hint, hintText, roulette, cancel, result, confetti, gifts, wonGift, skip, next, again,
+            price);
 
         RectTransform AddFrame(RectTransform side, string name) => new SceneObject(name, side).Rect.Stretch();
 
@@ -119,6 +129,6 @@ public sealed partial class VersusScreen
     private sealed record Parts(
         RectTransform Page, PaperWorld World, PaperGround Ground, SceneObject RightStand, SearchReel Reel, VSSidePanel Left, VSSidePanel Right, VersusModels Models,
         Painting Versus, RectTransform Prize, Label PrizeAmount,
-        RectTransform Hint, Label HintText, ArrowRandomizer Roulette, Button Cancel, BattleResultPanel Result, Confetti Confetti, Button Skip, Button Next, Button Again,
-        Action<int> SetAgainPrice);
+        RectTransform Hint, Label HintText, ArrowRandomizer Roulette, Button Cancel, BattleResultPanel Result, Confetti Confetti, UIGiftManager Gifts,
+        GiftDestroy WonGift, Button Skip, Button Next, Button Again, Action<int> SetAgainPrice);
 }

@@ -16,6 +16,8 @@ public sealed partial class VersusScreen
     /// <summary>Seconds.</summary>
     private const float FlagTime = 0.35f, LookTime = 0.5f, TitleTime = 0.5f, GainTime = 0.8f, ExperienceTime = 1, NewLevelTime = 0.9f;
 
+    private const float GiftComes = 0.25f, GiftFlies = 0.7f, GiftBurns = 1.2f;
+
     private bool isSkipping;
 
     /// <summary>What is shown one after another. What a battle can bring besides gets a line here.</summary>
@@ -24,6 +26,7 @@ public sealed partial class VersusScreen
         new(TitleTime, "", static _ => { }),
         new(GainTime, "CoinsIncrease", parts.Result.ShowGains),
         .. ExperienceSteps,
+        .. GiftSteps,
     ];
 
     /// <summary>At each new level the bar stops at its end, so that the player sees it.</summary>
@@ -38,6 +41,25 @@ public sealed partial class VersusScreen
                 if (i > 0) yield return new(NewLevelTime, "LevelDing", _ => parts.Result.ShowNewLevel());
                 yield return new(ExperienceTime / stretches.Count, "ExpIncrease", way => parts.Result.ShowExperience(stretch, way));
             }
+        }
+    }
+
+    /// <summary>Into its place, if there was one.</summary>
+    private IEnumerable<ResultStep> GiftSteps
+    {
+        get
+        {
+            foreach (int slot in parts.Gifts.NewSlots)
+            {
+                var place = parts.Gifts.GiftOpeners[slot];
+                parts.WonGift.SetGift(place.Settings);
+                yield return new(GiftComes, "", parts.WonGift.Show);
+                yield return new(GiftFlies, "", way => parts.WonGift.Fly(place, way));
+            }
+            if (BattleAccount.Last?.BurntGift is not { } burnt) yield break;
+            parts.WonGift.SetGift(burnt);
+            yield return new(GiftComes, "", parts.WonGift.Show);
+            yield return new(GiftBurns, "GiftBurn", parts.WonGift.Destroy);
         }
     }
 
@@ -58,6 +80,9 @@ public sealed partial class VersusScreen
         parts.Models.PlayResult(isWon);
         parts.Result.Begin(result);
         parts.Confetti.Object.SetActive(isWon);
+        parts.Gifts.Object.SetActive(true);
+        parts.Gifts.FillSlotsFromNewGifts();
+        for (int i = 0; i < parts.Gifts.GiftOpeners.Count; i++) parts.Gifts.GiftOpeners[i].SetHidden(parts.Gifts.NewSlots.Contains(i));
         parts.Skip.Object.SetActive(true);
         SoundManager.PlaySound("ScreenDividing");
         foreach (var step in Steps) yield return Show(step);

@@ -119,7 +119,7 @@ public sealed partial class VersusScreen : UiScreen, IDebugLogger
         SceneObject[] hidden =
         [
             parts.Reel.Object, parts.Versus.Object, parts.Prize.Object, parts.Cancel.Object, parts.Hint.Object, parts.Result.Object, parts.Confetti.Object,
-            parts.Next.Object, parts.Again.Object, parts.Skip.Object,
+            parts.Gifts.Object, parts.WonGift.Object, parts.Next.Object, parts.Again.Object, parts.Skip.Object,
         ];
         foreach (var part in hidden) part.SetActive(false);
         parts.Left.Hide();

@@ -24,6 +24,18 @@ public static partial class ProfileManager
 
     public static void ClearGiftSlot(int slot) => SetGiftParams(slot, default);
 
+    /// <summary>Gifts that were won take the free places, the first one first. For those that find none it is too late.</summary>
+    /// <returns>The places that were filled.</returns>
+    public static IReadOnlyList<int> PlaceNewGifts()
+    {
+        if (Profile.NewGifts.Count == 0) return [];
+        var filled = Enumerable.Range(0, Profile.GiftParams.Length).Where(static slot => Profile.GiftParams[slot].IsEmpty).Take(Profile.NewGifts.Count).ToArray();
+        for (int i = 0; i < filled.Length; i++) Profile.GiftParams[filled[i]] = new(Profile.NewGifts[i].Name, Profile.NewGifts[i].Level, IsStarted: false, DateTime.MinValue);
+        Profile.NewGifts.Clear();
+        ChestsAndGiftsChanged.Raise();
+        return filled;
+    }
+
     public static bool HasEmptyGiftSlot() => Profile.GiftParams.Any(gift => gift.IsEmpty);
 
     /// <param name="slotNumber">From 1.</param>

@@ -86,6 +86,12 @@ public sealed partial class AnalyticsAggregator
     public static void LogCustomizationItemGained(CustomizationItemData item, bool inDust) => LogEvent(
         AnalyticsEventType.CustomizationItemGained, ("type", $"{item.CustomizationItemType}"), ("id", item.Name), ("rarity", $"{item.Rarity}"), ("in_dust", inDust));
 
+    public static void LogGiftTimerStart(GiftParams gift) => LogEvent(AnalyticsEventType.GiftTimerStart, ("gift_name", gift.Name!), ("gift_level", gift.Level));
+
+    /// <param name="gems">What the player has paid; 0 for an advert.</param>
+    public static void LogGiftTimerReduce(GiftParams gift, int gems) => LogEvent(
+        AnalyticsEventType.GiftTimerReduce, ("reduce_type", gems > 0 ? "gems" : "video"), ("gem_value", gems), ("gift_name", gift.Name!), ("gift_level", gift.Level));
+
     public static void LogUserBanned(ComplaintType kind, string userId, string userName) =>
         LogEvent(AnalyticsEventType.UserBanned, ("value", kind), ("user_id", userId), ("user_name", userName));
 

@@ -1,5 +1,6 @@
 using Kelthorn.Engine;
 using Kelthorn.Look;
+using Kelthorn.Texts;
 using Kelthorn.Ui;
 using Morvek.Common;
 
@@ -54,7 +55,11 @@ public sealed class WatchRewardedVideoBlock : UIScript
         failed?.Invoke();
     }
 
-    public void SetCaption(string text) => caption.Text = text;
+    public void SetCaption(string text)
+    {
+        caption.Object.Get<LocalizationItem>()?.DestroyNow();
+        caption.Text = text;
+    }
 
     public void ShowTooltip(string key) => UITooltipManager.I.ShowTooltip(tip.Id, TooltipCloseMode.Timer, TipSeconds, button.Rect, key);
 }

@@ -52,6 +52,11 @@ internal static class MenuScenes
         profile.OpenedArenas = [-1, 0, 1, 2, 3];
         (profile.ResourcesValue[ResourceType.Coins], profile.ResourcesValue[ResourceType.Gems]) = (24150, 346);
         (profile.CustomizationProfile.currentCustomization.hat, profile.CustomizationProfile.currentCustomization.bow) = (HatType.HatWizard, BowType.BowDragon);
+        profile.GiftParams =
+        [
+            new(nameof(GiftType.Gift3), 3, true, TimeManager.Now.AddHours(-1)), new(nameof(GiftType.Gift2), 3, true, TimeManager.Now.AddMinutes(-1)),
+            new(nameof(GiftType.Gift1), 1, false, DateTime.MinValue), default,
+        ];
         if (!Localization.Exists || profile.Lang == language) return;
         profile.Lang = language;
         Localization.I.SetLanguage(language);

@@ -3,6 +3,7 @@ using Kelthorn.Engine;
 using Kelthorn.Menus;
 using Kelthorn.Multiplayer;
 using Kelthorn.Profile;
+using Kelthorn.Rewards;
 using Kelthorn.Texts;
 using Tamsel.UI;
 
@@ -19,6 +20,7 @@ internal static class VersusScenes
         Meet("versus", 1), Meet("versus-russian", 4, LangType.Ru),
         Show("won", 5, isWon: true), Show("won-german", 2, isWon: true, LangType.De), Show("won-russian", 8, isWon: true, LangType.Ru),
         ShowFirst("won-new-level", isWon: true), ShowFirst("lost-first", isWon: false), ShowFirst("won-new-level-russian", isWon: true, LangType.Ru),
+        ShowGift("won-gift", 2.9, hasPlace: true), ShowGift("won-gift-burns", 3.05, hasPlace: false),
         Show("lost", 2, isWon: false), Show("lost-japanese", 1, isWon: false, LangType.Ja),
     ];
 
@@ -47,6 +49,14 @@ internal static class VersusScenes
         EndBattle(isWon, arena);
         UiController.ChangeScreen(VersusScreen.PageName);
         stage.Run(5);
+    });
+
+    private static Entry ShowGift(string name, double seconds, bool hasPlace) => new(name, static () => MenuScenes.Start(), UntilFirstPage, stage =>
+    {
+        if (!hasPlace) ProfileManager.SetGiftParams(3, new(nameof(GiftType.Gift1), 1, false, DateTime.MinValue));
+        EndBattle(isWon: true, 2);
+        UiController.ChangeScreen(VersusScreen.PageName);
+        stage.Run(seconds);
     });
 
     /// <summary>The end of a new player's first battle; if he has won it, he was about to reach the second level.</summary>

@@ -25,7 +25,7 @@ public sealed class BattleLoopTest
 
     private static (int Coins, int Gems, int Rating, int Experience, int Level, int Played, int Won, int Gifts, bool InProgress) Standing =>
         (ProfileManager.GetResource(ResourceType.Coins), ProfileManager.GetResource(ResourceType.Gems), Profile.PointsELO, Profile.PlayerExp, Profile.PlayerLevel,
-            Profile.NumOfPlayedBattles, Profile.NumOfWonBattle, Profile.NewGifts.Count, Profile.BattleInProgress);
+            Profile.NumOfPlayedBattles, Profile.NumOfWonBattle, Profile.NewGifts.Count + Profile.GiftParams.Count(static gift => !gift.IsEmpty), Profile.BattleInProgress);
 
     [SetUp]
     public void SetUp()

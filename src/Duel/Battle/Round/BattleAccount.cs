@@ -50,11 +50,11 @@ public static class BattleAccount
         int rating = IsRated ? CountBattle(isWon) : 0;
         bool isPaid = isWon && IsRated;
         if (isPaid) Pay(arena);
-        if (isWon) KeepGift();
+        var burntGift = isWon ? KeepGift() : null;
         ProfileManager.AddExperience(arena.GetExpReward(isWon));
         SaveProvider.Save(withCloud: true);
         int coins = isPaid ? arena.CoinsReward : isWon ? 0 : -arena.CoinsEntry;
-        Last = new(isWon, rating, coins, isPaid ? arena.GemsReward : 0, Profile.PlayerExp - experience, level, experience);
+        Last = new(isWon, rating, coins, isPaid ? arena.GemsReward : 0, Profile.PlayerExp - experience, level, experience) { BurntGift = burntGift };
     }
 
     /// <summary>Returns what it did to the rating.</summary>
@@ -80,10 +80,13 @@ public static class BattleAccount
         Profile.BattlePassProfile.SpendTokenAndAddExp(arena.BpExpReward);
     }
 
-    /// <summary>If there is a place for it.</summary>
-    private static void KeepGift()
+    /// <summary>Without a free place it is lost, and with it its turn.</summary>
+    /// <returns>What was lost.</returns>
+    private static GiftSettings? KeepGift()
     {
         int places = Profile.GiftParams.Count(static gift => gift.IsEmpty);
-        if (places > Profile.NewGifts.Count) ProfileManager.AddNewGift(BattleHandover.ArenaIndex);
+        if (places <= Profile.NewGifts.Count) return ProfileManager.TakeNextGiftSettings();
+        ProfileManager.AddNewGift(BattleHandover.ArenaIndex);
+        return null;
     }
 }

@@ -15,10 +15,12 @@ public sealed class ResourceCounter : UIScript
 
     private readonly CounterCard card;
     private readonly Button? plus;
+    private readonly UITooltipSpot notEnough;
     private Tween? counting;
     private long amount;
 
-    private ResourceCounter(ResourceType resource, CounterCard card, Button? plus) => (Resource, this.card, this.plus) = (resource, card, plus);
+    private ResourceCounter(ResourceType resource, CounterCard card, Button? plus, UITooltipSpot notEnough) =>
+        (Resource, this.card, this.plus, this.notEnough) = (resource, card, plus, notEnough);
 
     public event Action Clicked { add => card.Button.Clicked += value; remove => card.Button.Clicked -= value; }
 
@@ -49,7 +51,8 @@ public sealed class ResourceCounter : UIScript
     public static ResourceCounter Build(PageMaker make, RectTransform parent, ResourceType resource, bool hasPlus = true)
     {
         var card = new CounterCard(make, parent, AddPicture, isOpen: hasPlus);
-        var counter = new ResourceCounter(resource, card, hasPlus ? AddPlus(make, card.Face) : null);
+        var notEnough = card.Button.Object.Add(new UITooltipSpot { Content = TooltipContents.Key($"lbl_tooltip_notenough_{resource}"), Direction = TooltipDirection.Top });
+        var counter = new ResourceCounter(resource, card, hasPlus ? AddPlus(make, card.Face) : null, notEnough);
         card.Button.Object.Add(new UITooltipSpot { Content = Explain, Direction = TooltipDirection.Top }).OpenOn(card.Button, card.Sign);
         counter.Show(0);
         return card.Button.Object.Add(counter);
@@ -70,6 +73,9 @@ public sealed class ResourceCounter : UIScript
         long from = amount;
         counting = this.Tween(0, 1, seconds, way => Show(from + (long)((goal - from) * (double)way)), Ease.Linear, onEnd);
     }
+
+    /// <summary>Says that the player has too little of it.</summary>
+    public void ShowNotEnough() => UITooltipManager.I.ShowTooltip(notEnough.Id, Icon);
 
     /// <summary>A button on the button: its end is darker while it is meant. A finger may miss it a little.</summary>
     private static Button AddPlus(PageMaker make, RectTransform face)

@@ -1,0 +1,61 @@
+using SkiaSharp;
+using static Kelthorn.Look.Shape;
+
+namespace Kelthorn.Look;
+
+/// <summary>A parcel for which there is no place. It burns as paper does: from below, behind a ragged edge that glows, and ash goes up.</summary>
+public static class BurningGift
+{
+    private const int Teeth = 14, Flames = 5, Scraps = 18;
+
+    /// <summary>All in half widths of the lid: where it begins and ends, and how far the edge has charred and glows.</summary>
+    private const float Foot = 1.25f, Height = 2.5f, Charred = 0.3f, Glowing = 0.16f;
+
+    /// <inheritdoc cref="Gift.Draw"/>
+    /// <param name="part">0 is whole, 1 has gone.</param>
+    public static void Draw(Paper p, SKPoint at, float r, int rarity, float part)
+    {
+        float edge = Foot - Height * MathF.Min(1, part * 1.25f), fade = 1 - MathF.Max(0, part * 5 - 4);
+        var canvas = p.Canvas;
+        canvas.SaveLayer(SKRect.Create(at.X - 2 * r, at.Y - 2 * r, 4 * r, 4 * r), null);
+        Gift.Draw(p, at, r, rarity);
+        Burn(edge - Charred, p.Ink, SKBlendMode.SrcATop);
+        Burn(edge - Glowing, Element.Fire.Out, SKBlendMode.SrcATop);
+        Burn(edge - Glowing / 2, Element.Fire.In, SKBlendMode.SrcATop);
+        Burn(edge, SKColors.Transparent, SKBlendMode.Clear);
+        canvas.Restore();
+
+        if (edge is < 1 and > -0.6f)
+        {
+            p.Nest(Element.Fire, size => Join([.. Enumerable.Range(0, Flames).Select(i =>
+            {
+                float x = (i - (Flames - 1) / 2f) * 0.36f, high = 0.5f + 0.3f * MathF.Sin(part * 40 + i * 2.1f);
+                return Thorn(at + P(x * r, (edge + 0.08f) * r), 0.44f * r * size, high * r * size, 0.12f * r * MathF.Sin(part * 31 + i), 0.1f);
+            })]));
+        }
+        for (int i = 0; i < Scraps; i++)
+        {
+            float x = (i * 5 % Scraps / (Scraps - 1f) - 0.5f) * 1.6f, from = Foot - Height * i / Scraps, up = (from - edge) * 0.9f;
+            if (up <= 0) continue;
+            float wide = r * (0.09f - 0.02f * (i % 3)) * fade;
+            var scrap = Poly(0, P(-wide, -wide * 0.4f), P(wide, -wide), P(wide * 0.7f, wide), P(-wide, wide * 0.6f));
+            p.Fill(i % 4 == 0 ? Element.Fire.Mid : p.Ink, Moved(scrap, at + P((x + 0.25f * MathF.Sin(up * 3 + i)) * r, (from - 0.3f - up) * r), up * 160 + i * 40));
+        }
+
+        void Burn(float from, SKColor color, SKBlendMode mode)
+        {
+            using var paint = new SKPaint { IsAntialias = true, Color = color, BlendMode = mode };
+            canvas.DrawPath(Below(at, r, from), paint);
+        }
+    }
+
+    /// <summary>What lies below a ragged line.</summary>
+    private static SKPath Below(SKPoint at, float r, float line)
+    {
+        var corners = new List<SKPoint> { at + P(-2 * r, 2.5f * r) };
+        for (int i = 0; i <= Teeth; i++)
+            corners.Add(at + P((i * 4f / Teeth - 2) * r, (line + (i * 7 % 5 - 2) * 0.05f) * r));
+        corners.Add(at + P(2 * r, 2.5f * r));
+        return Poly(0.05f * r, [.. corners]);
+    }
+}

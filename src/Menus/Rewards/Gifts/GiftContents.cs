@@ -1,0 +1,105 @@
+using Kelthorn.Engine;
+using Kelthorn.Look;
+using Kelthorn.Texts;
+using Kelthorn.Ui;
+using Morvek.Common;
+using SkiaSharp;
+using static Kelthorn.Look.Shape;
+
+namespace Kelthorn.Rewards;
+
+/// <summary>On a popup about a gift: its picture, and beside it what is in it for sure.</summary>
+internal sealed class GiftContents
+{
+    private const float PictureSize = 380, Gap = 36, LineHeight = 56, SignSize = 44, NumberSize = 40, NameSize = 28;
+
+    private readonly PageMaker make;
+    private readonly RectTransform column;
+    private readonly Painting picture;
+    private readonly Label materials, arena, bonus;
+    private readonly RectTransform sure;
+    private GiftType gift = GiftType.Gift1;
+
+    public GiftContents(PageMaker make, RectTransform card)
+    {
+        this.make = make;
+        var row = new SceneObject("Contents", card).Rect;
+        row.Object.Add(new HorizontalLayout { Spacing = Gap, Stretches = true });
+        row.Object.Add(new LayoutElement { PreferredHeight = PictureSize });
+        picture = make.Paper.Paint(row, "Picture", (p, size) => DrawPicture(p, size.X, gift), "gift", () => gift, overhang: 0);
+        picture.Object.Add(new LayoutElement { PreferredWidth = PictureSize });
+        column = new SceneObject("Column", row).Rect;
+        column.Object.Add(new VerticalLayout { Spacing = 12, Stretches = true });
+        column.Object.Add(new LayoutElement { PreferredWidth = 0, Flexible = 1 });
+        make.Sentence(column, "lbl_gift_text");
+        var line = AddLine("lbl_gift_inside").Line;
+        var fan = Prize.Material(0, 1, static (_, _, _) => { });
+        make.Paper.Paint(line, "Materials", (p, size) => fan.Draw(p, P(size.X / 2, size.Y / 2), size.X / 2), "materials", overhang: 8).Rect.SizeDelta = new(SignSize);
+        materials = AddNumber(line);
+        (line, arena) = AddLine("lbl_gift_arena");
+        bonus = AddNumber(line);
+        sure = AddLine("lbl_gift_cards").Line;
+    }
+
+    /// <summary>A clock below all else.</summary>
+    public Label AddTime()
+    {
+        new SceneObject("Gap", column).Add(new LayoutElement { Flexible = 1 });
+        var line = new SceneObject("Time", column).Rect;
+        line.Object.Add(new HorizontalLayout { Alignment = new(0, 0.5f) });
+        return make.Paper.Tagged(line, Icon.Clock, "", NumberSize);
+    }
+
+    /// <param name="arena">By which it pays.</param>
+    public void Show(GiftSettings settings, int arena)
+    {
+        gift = Enum.Parse<GiftType>(settings.Name);
+        int more = settings.GetArenaResourceBonus(arena);
+        materials.Text = NumberFormatHelper.Format(settings.BaseResourceNumber);
+        LocalizationItem.Set(this.arena, "lbl_gift_arena", $"{arena}");
+        bonus.Text = $"+ {NumberFormatHelper.Format(more)}";
+        bonus.Rect.Parent!.Object.SetActive(more > 0);
+
+        foreach (var former in sure.Children.Skip(1).ToArray()) former.Object.DestroyNow();
+        var cards = settings.RaritySetting.Where(static rule => rule.Value.ResourceCard > 0).OrderBy(static rule => rule.Key).ToArray();
+        var extras = settings.GetGuaranteedControlledResources();
+        sure.Object.SetActive(cards.Length + extras.Length > 0);
+        Templates.Build(() =>
+        {
+            foreach (var (rarity, rule) in cards) AddSure(Prize.Material((int)rarity, 1, static (_, _, _) => { }), rule.ResourceCard);
+            foreach (var extra in extras) AddSure(RewardFace.PrizeOf(extra.ToRewardData()), extra.Value);
+            return sure;
+        });
+    }
+
+    private void AddSure(Prize what, int count)
+    {
+        make.Paper.Paint(sure, "Sure", (p, size) => what.Draw(p, P(size.X / 2, size.Y / 2), size.X / 2), overhang: 8).Rect.SizeDelta = new(SignSize);
+        AddNumber(sure).Text = NumberFormatHelper.Format(count);
+    }
+
+    /// <summary>A name on the left; what is added to it stands on the right.</summary>
+    private (RectTransform Line, Label Name) AddLine(string key)
+    {
+        var line = new SceneObject(key, column).Rect;
+        line.Object.Add(new HorizontalLayout { Spacing = 12, Alignment = new(0, 0.5f) });
+        line.Object.Add(new LayoutElement { PreferredHeight = LineHeight });
+        var name = make.Text(line, key, NameSize, make.World.Tone(7));
+        name.Object.Add(new LayoutElement { Flexible = 1, Yields = true });
+        return (line, name);
+    }
+
+    private Label AddNumber(RectTransform line)
+    {
+        var number = make.Paper.Text(line, "", NumberSize);
+        number.Wraps = false;
+        return number;
+    }
+
+    private static void DrawPicture(Paper p, float size, GiftType gift)
+    {
+        SKPoint middle = P(size / 2, size / 2);
+        Halo.Draw(p, Box(0, 0, size, size, 16), middle, size * 0.29f, GamePictures.RarityOf(gift));
+        GamePictures.OfGift(gift)(p, middle, size * 0.32f);
+    }
+}

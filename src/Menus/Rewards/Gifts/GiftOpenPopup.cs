@@ -1,0 +1,147 @@
+using Kelthorn.Content;
+using Kelthorn.Engine;
+using Kelthorn.Look;
+using Kelthorn.Menus;
+using Kelthorn.Profile;
+using Kelthorn.Services;
+using Kelthorn.Texts;
+using Kelthorn.Ui;
+using Morvek.Common;
+using Tamsel.UI;
+
+namespace Kelthorn.Rewards;
+
+/// <summary>
+/// Tells what is in a gift that waits, and how to get at it: by time, by gems, or sooner by an advert. Only one gift at a time is on its way open.
+/// </summary>
+public sealed class GiftOpenPopup : UIScript
+{
+    public const string PageName = "GiftOpenPopup";
+
+    private const float Width = 1040;
+
+    private readonly Parts parts;
+    private readonly ButtonLock buttons = new();
+    private UIGiftOpener slot = null!;
+
+    private GiftOpenPopup(Parts parts)
+    {
+        this.parts = parts;
+        parts.Start.Clicked += Start;
+        parts.Buy.Clicked += Buy;
+        parts.Open.Clicked += Open;
+        parts.Video.Clicked += Watch;
+        parts.Frame.Object.Get<UiPanel>()!.OnHideStarted += _ => OnLeaving();
+    }
+
+    public static void Build(PageMaker make, UiController pages)
+    {
+        var popup = make.Popup(pages, PageName, nameof(GiftType.Gift1), Width);
+        var contents = new GiftContents(make, popup.Card);
+        var time = contents.AddTime();
+        var answers = PageMaker.Answers(popup.Card);
+        Button start = make.Answer(answers, "lbl_gift_start", gold: true), open = make.Answer(answers, "lbl_open", gold: true), buy = make.Answer(answers, "lbl_gift_opennow");
+        var price = make.Paper.AddPrice(buy, Icon.Gem, 0);
+        var video = WatchRewardedVideoBlock.Build(make, answers);
+        video.Object.Add(new LayoutElement { PreferredWidth = 0, Flexible = 1 });
+        popup.Object.Add(new GiftOpenPopup(new(popup, contents, time, start, open, buy, price, video)));
+    }
+
+    public static void Show(UIGiftOpener slot)
+    {
+        if (UiController.GetPanel<GiftOpenPopup>(PageName) is not { } popup) return;
+        popup.slot = slot;
+        UiController.Open(PageName);
+    }
+
+    /// <summary>For the tutorial, which lets the player press one thing at a time.</summary>
+    public void DisableInteraction() => buttons.Close(Object);
+
+    public void EnableInteraction() => buttons.Open();
+
+    protected override void OnEnabled()
+    {
+        GiftManager.I.VideoCountReset += Refresh;
+        ExtraLayerUI.I.ShowPurse(ResourceType.Gems);
+        var (gift, settings) = (slot.Params, slot.Settings);
+        LocalizationItem.Set(parts.Frame.Title, settings.NameLabel);
+        parts.Contents.Show(settings, gift.Level);
+        Refresh();
+    }
+
+    protected override void OnDisabled()
+    {
+        if (GiftManager.Exists) GiftManager.I.VideoCountReset -= Refresh;
+    }
+
+    protected override void OnFrame()
+    {
+        if (!slot.HasGift) return;
+        parts.Time.Text = slot.GetOpenState() == GiftOpenState.InProgress ? slot.GetTimerText() : slot.GetLockTimerText();
+        parts.Price.Text = NumberFormatHelper.Format(slot.Price);
+        // It is opened from its place.
+        if (slot.GetOpenState() == GiftOpenState.Ready) Close();
+    }
+
+    private static void Close() => UiController.Close(PageName);
+
+    private static void OnLeaving() => ExtraLayerUI.I.HideAllPanels();
+
+    /// <summary>Offers what can be done now.</summary>
+    private void Refresh()
+    {
+        bool isLocked = slot.GetOpenState() == GiftOpenState.NotStarted;
+        bool isOtherOnItsWay = slot.Manager.GiftOpeners.Any(static other => other.HasGift && other.GetOpenState() == GiftOpenState.InProgress);
+        parts.Open.Object.SetActive(slot.IsTutorGift);
+        parts.Time.Rect.Parent!.Object.SetActive(!slot.IsTutorGift);
+        parts.Buy.Object.SetActive(!slot.IsTutorGift);
+        parts.Start.Object.SetActive(!slot.IsTutorGift && isLocked && !isOtherOnItsWay);
+        if (isLocked) parts.Video.Object.SetActive(false);
+        else parts.Video.OnShow();
+        parts.Video.SetCaption($"− {GiftManager.SkipMinutes}{Localization.Get("minute_short")}");
+    }
+
+    private void Start()
+    {
+        AnalyticsAggregator.LogGiftTimerStart(slot.Params);
+        slot.StartUnlock();
+        Refresh();
+    }
+
+    private void Buy()
+    {
+        var (gift, price) = (slot.Params, slot.Price);
+        if (ProfileManager.GetResource(ResourceType.Gems) < price)
+        {
+            CurrencyManager.I.ShowNotEnough(ResourceType.Gems);
+            return;
+        }
+        AnalyticsAggregator.LogGiftTimerReduce(gift, price);
+        Close();
+        slot.OpenGift(() => ProfileManager.SpendResource(ResourceType.Gems, price, new GiftOpenSpendPlace(gift.Name!, gift.Level)));
+    }
+
+    private void Open()
+    {
+        Close();
+        slot.OpenGift();
+    }
+
+    private void Watch()
+    {
+        if (ProfileManager.Profile.CurGiftRewardedVideoCount <= 0)
+        {
+            parts.Video.ShowTooltip("lbl_ended_views_ad");
+            return;
+        }
+        parts.Video.OnClick(AdPlacement.Timer_decrease, watched =>
+        {
+            if (!watched) return;
+            ProfileManager.Profile.CurGiftRewardedVideoCount--;
+            AnalyticsAggregator.LogGiftTimerReduce(slot.Params, 0);
+            slot.ShortenTimer(GiftManager.SkipMinutes);
+        });
+    }
+
+    private sealed record Parts(PopupFrame Frame, GiftContents Contents, Label Time, Button Start, Button Open, Button Buy, Label Price, WatchRewardedVideoBlock Video);
+}

@@ -1,0 +1,45 @@
+using Kelthorn.Engine;
+using Kelthorn.Profile;
+using Kelthorn.Rewards;
+using Kelthorn.Services;
+using Kelthorn.Texts;
+
+namespace Kelthorn.Gallery.Scenes;
+
+/// <summary>The player's parcels, from the duel that brings one until it can be opened.</summary>
+internal static class GiftScenes
+{
+    private const double UntilFirstPage = 4;
+
+    private static readonly GiftParams golden = new(nameof(GiftType.Gift4), 3, false, DateTime.MinValue);
+
+    public static readonly IReadOnlyList<Entry> Entries =
+    [
+        Show("gift", golden), Show("gift-german", golden, LangType.De), Show("gift-russian", golden, LangType.Ru), Show("gift-japanese", golden, LangType.Ja),
+        Show("gift-other-first", golden, isOtherStarted: true), Show("gift-first", golden with { Name = nameof(GiftType.Gift_tutor), Level = 1 }),
+        new("gift-started", StartWithAdverts, UntilFirstPage, static stage => Click(stage, 1)),
+        new("gift-too-poor", static () => MenuScenes.Start(), UntilFirstPage, static stage =>
+        {
+            ProfileManager.SetResource(ResourceType.Gems, 0, ResourceGainSource.CheatPanel);
+            Click(stage, 1);
+            MenuScenes.Click(stage, static button => button.Object.Name == "lbl_gift_opennow" || button.Object.Name == "Open now");
+        }),
+        new("gift-free-place", static () => MenuScenes.Start(), UntilFirstPage, static stage => Click(stage, 3)),
+    ];
+
+    private static Entry Show(string name, GiftParams gift, LangType language = LangType.En, bool isOtherStarted = false) =>
+        new(name, () => MenuScenes.Start(language), UntilFirstPage, stage =>
+        {
+            if (!isOtherStarted) ProfileManager.ClearGiftSlot(1);
+            ProfileManager.SetGiftParams(2, gift);
+            Click(stage, 2);
+        });
+
+    private static void StartWithAdverts()
+    {
+        WatchRewardedVideoBlock.Player = static _ => true;
+        MenuScenes.Start();
+    }
+
+    private static void Click(HeadlessStage stage, int slot) => MenuScenes.Click(stage, button => button.Object.Name == $"Gift {slot}");
+}

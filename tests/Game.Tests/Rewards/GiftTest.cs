@@ -1,0 +1,121 @@
+using Kelthorn.App;
+using Kelthorn.Battle;
+using Kelthorn.Engine;
+using Kelthorn.Menus;
+using Kelthorn.Multiplayer;
+using Kelthorn.Profile;
+using Kelthorn.Rewards;
+using Tamsel.UI;
+
+namespace Kelthorn.Tests;
+
+public class GiftTest
+{
+    private const string Small = nameof(GiftType.Gift1), Golden = nameof(GiftType.Gift4);
+
+    private StartedGame game = null!;
+
+    private static ProfileData Profile => ProfileManager.Profile;
+
+    private UIGiftOpener[] Row => [.. game.Stage.Stage.FindAll<UIGiftManager>().Single(static row => row.Object.IsActive).GiftOpeners];
+
+    [SetUp]
+    public void Start()
+    {
+        game = new();
+        Profile.GiftParams = new GiftParams[ProfileData.GiftSlotCount];
+        Profile.NewGifts.Clear();
+    }
+
+    [TearDown]
+    public void End() => game.Dispose();
+
+    [Test]
+    public void AWonGiftFliesIntoItsPlaceAndCanBeStartedThere()
+    {
+        Win();
+        Assert.That(Row[0].HasGift, "whoever closes the game now has it");
+        Assert.That(game.Stage.RunUntil(IsOver, 6));
+        ClickPlace(0);
+        Press(KeyCode.Enter);
+        Assert.That(Row[0].GetOpenState(), Is.EqualTo(GiftOpenState.InProgress));
+        Press(KeyCode.Escape);
+        game.Stage.Run(0.5);
+        Assert.That((UiController.IsPageOpen(GiftOpenPopup.PageName), UiController.IsPageShown(VersusScreen.PageName)), Is.EqualTo((false, true)));
+    }
+
+    [Test]
+    public void WithoutAPlaceTheNextGiftIsLostAndTheOneAfterItIsNext()
+    {
+        for (int i = 0; i < ProfileData.GiftSlotCount; i++) Profile.GiftParams[i] = new(Small, 1, false, DateTime.MinValue);
+        ProfileManager.ResetGiftOrder();
+        string lost = ProfileManager.TakeNextGiftSettings().Name, next = ProfileManager.TakeNextGiftSettings().Name;
+        ProfileManager.ResetGiftOrder();
+        Win();
+        Assert.That((BattleAccount.Last!.BurntGift!.Name, ProfileManager.TakeNextGiftSettings().Name), Is.EqualTo((lost, next)));
+        Assert.That(game.Stage.RunUntil(IsOver, 6));
+        Assert.That(Profile.NewGifts, Is.Empty);
+    }
+
+    [Test]
+    public void GiftsTakeTheFreePlacesInTheirOrder()
+    {
+        Profile.GiftParams[1] = Profile.GiftParams[3] = new(Small, 1, false, DateTime.MinValue);
+        Profile.NewGifts.AddRange([new(Golden, 2), new("Gift3", -1), new("Gift2", 1)]);
+        Assert.That(ProfileManager.PlaceNewGifts(), Is.EqualTo(new[] { 0, 2 }));
+        Assert.That(Profile.GiftParams.Select(static gift => gift.Name), Is.EqualTo(new[] { Golden, Small, "Gift3", Small }));
+        Assert.That(Profile.NewGifts, Is.Empty);
+    }
+
+    /// <summary>A golden parcel takes eight minutes.</summary>
+    [TestCase(null, GiftOpenState.NotStarted, 1, "8 min")]
+    [TestCase(-7.5, GiftOpenState.InProgress, 1, "00:00:30")]
+    [TestCase(-8.0, GiftOpenState.Ready, 0, "00:00:00")]
+    [TestCase(-9000.0, GiftOpenState.Ready, 0, "00:00:00")]
+    [TestCase(600.0, GiftOpenState.InProgress, 1, "00:08:00", TestName = "Who sets the clock back waits no longer than at first")]
+    public void TimeOpensAGift(double? startedAt, GiftOpenState state, int price, string text)
+    {
+        ProfileManager.SetGiftParams(0, new(Golden, 1, startedAt is not null, startedAt is { } minutes ? TimeManager.Now.AddMinutes(minutes) : DateTime.MinValue));
+        game.Stage.Run(0.1);
+        var place = Row[0];
+        Assert.That((place.GetOpenState(), place.Price, startedAt is null ? place.GetLockTimerText() : place.GetTimerText()), Is.EqualTo((state, price, text)));
+    }
+
+    [TestCase(0, false)]
+    [TestCase(1, true)]
+    public void GemsOpenAGiftAtOnce(int gems, bool opens)
+    {
+        ProfileManager.SetResource(ResourceType.Gems, gems, ResourceGainSource.CheatPanel);
+        ProfileManager.SetGiftParams(0, new(Small, 1, true, TimeManager.Now));
+        int materials = CountMaterials();
+        ClickPlace(0);
+        Press(KeyCode.Enter);
+        Press(KeyCode.Enter);
+        Assert.That((Row[0].HasGift, CountMaterials() > materials), Is.EqualTo((!opens, opens)));
+
+        static int CountMaterials() => Profile.ResourcesValue.Where(static pair => pair.Key is not (ResourceType.Coins or ResourceType.Gems)).Sum(static pair => pair.Value);
+    }
+
+    private static void Win()
+    {
+        VersusScreen.SetEntry(1, VersusScreen.State.Win);
+        BotMatch.Prepare(botLevel: 1);
+        BattleAccount.Open();
+        BattleAccount.Settle(isWon: true);
+        UiController.ChangeScreen(VersusScreen.PageName);
+    }
+
+    private bool IsOver() => game.Stage.Stage.FindAll<Button>().Any(static button => button.Object is { IsActive: true, Name: "Next" });
+
+    private void ClickPlace(int slot)
+    {
+        Row[slot].Object.Get<Button>()!.Click();
+        game.Stage.Run(0.5);
+    }
+
+    private void Press(KeyCode key)
+    {
+        game.Stage.Run(0.05, new InputEvent.Key(key, true));
+        game.Stage.Run(0.05, new InputEvent.Key(key, false));
+    }
+}
