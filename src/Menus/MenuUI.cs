@@ -21,6 +21,7 @@ public static class MenuUI
         var make = new PageMaker(PaperWorld.Camp);
         root.Add<CurrencyManager>();
         root.Add<GiftManager>();
+        root.Add<QuestManager>();
         BottomMainUI.Build(make, pages);
         TournamentScreenUI.Build(pages);
         VersusScreen.Build(pages);
@@ -35,6 +36,7 @@ public static class MenuUI
         GiftOpenPopup.Build(make, pages);
         ChestOpeningPopup.Build(pages);
         GiftOpeningPopup.Build(pages);
+        RoyalGiftOpenPopup.Build(make, pages);
         ExtraLayerUI.Build(make, root.Rect);
         root.Add<MenuUIController>();
         return root;

@@ -60,6 +60,8 @@ public sealed class BottomMainUI : UiScreen
         play.Rect.Anchor(1, 0).AnchoredPosition = new(-Style.Side, Style.H - MenuParts.Row - MenuParts.Size);
         play.Rect.SizeDelta = new(432, MenuParts.Size);
 
+        var sides = page.Object.Add<BottomMainDynamicButton>();
+        sides.Add(UIRoyalChestBtn.Build(make, page), RemoteConfigKey.MainMenuRoyalChesButtonPosition, static () => ProfileManager.IsTutorialCompleted);
         Door[] doors = [AddDoor(Icon.Upgrade, "lbl_upgrades", "UpgradeScreen"), AddDoor(Icon.Hat, "lbl_wardrobe", CustomizeScreen.PageName), AddDoor(Icon.Quiver, "lbl_Quiver", "QuiverScreen")];
         page.Object.Add(new BottomMainUI(new(play, page.Object.Add<UIOnHardBack>(), doors, gifts, page.Object.Add<WaitingLevels>())));
 

@@ -1,8 +1,10 @@
 using Kelthorn.Customization;
 using Kelthorn.Engine;
+using Kelthorn.Profile;
 using Kelthorn.Rewards;
 using Kelthorn.Services;
 using Kelthorn.Texts;
+using Tamsel.UI;
 
 namespace Kelthorn.Gallery.Scenes;
 
@@ -27,6 +29,8 @@ internal static class RewardScenes
         Show("level-up", 1.4, static () => LevelUpPopup.ShowLevel(14)), Show("level-up-opening", 3.3, static () => LevelUpPopup.ShowLevel(14)),
         Show("level-up-reward", 5, static () => LevelUpPopup.ShowLevel(14)), Show("level-up-chest", 5, static () => LevelUpPopup.ShowLevel(2)),
         Show("level-up-arena-german", 5, static () => LevelUpPopup.ShowLevel(16), LangType.De), Show("level-up-coins-russian", 5, static () => LevelUpPopup.ShowLevel(41), LangType.Ru),
+        Show("royal-door", 0.5, static () => SetRoyal(3, 3)), Show("royal-door-ready", 0.5, static () => SetRoyal(4, 3)), Show("royal-door-none", 0.5, static () => SetRoyal(0, 0)),
+        ShowRoyal("royal", 2, 3), ShowRoyal("royal-ready", 4, 3), ShowRoyal("royal-none-german", 0, 0, LangType.De),
         Show("reward-for-advert", 1.5, static () =>
         {
             WatchRewardedVideoBlock.Player = static _ => true;
@@ -39,6 +43,19 @@ internal static class RewardScenes
         show();
         stage.Run(seconds);
     });
+
+    private static Entry ShowRoyal(string name, int progress, int amount, LangType language = LangType.En) => Show(name, 0.8, () =>
+    {
+        SetRoyal(progress, amount);
+        UiController.Open(RoyalGiftOpenPopup.PageName);
+    }, language);
+
+    private static void SetRoyal(int progress, int amount)
+    {
+        var profile = ProfileManager.Profile;
+        (profile.CurRoyalGiftProgress, profile.CurRoyalGiftAmount) = (progress, amount);
+        ProfileManager.NotifyChestsChanged();
+    }
 
     private static void ShowThree() => ReceiveRewardPopup.ShowRewards(RewardAccount.Book(
         [new ResourceRewardData(ResourceType.Coins, 500, RarityType.Normal), Crown, new ResourceRewardData(ResourceType.IceShard, 24, RarityType.Rare)]));

@@ -78,6 +78,7 @@ public static class BattleAccount
         ProfileManager.AddResource(ResourceType.Coins, arena.CoinsReward, ResourceGainSource.VersusScreenAfterBattle);
         ProfileManager.AddResource(ResourceType.Gems, arena.GemsReward, ResourceGainSource.VersusScreenAfterBattle);
         Profile.BattlePassProfile.SpendTokenAndAddExp(arena.BpExpReward);
+        QuestManager.AddRoyalGiftProgress(1);
     }
 
     /// <summary>Without a free place it is lost, and with it its turn.</summary>

@@ -1,0 +1,64 @@
+using Kelthorn.Content;
+using Kelthorn.Engine;
+using Kelthorn.Look;
+using Kelthorn.Profile;
+using Kelthorn.Progression;
+using Kelthorn.Ui;
+using Morvek.Common;
+using Tamsel.UI;
+
+namespace Kelthorn.Rewards;
+
+/// <summary>The door to the royal gift: how many duels are still to be won, that it is ready, or when there will be the next ones.</summary>
+internal sealed class UIRoyalChestBtn : UIScript
+{
+    private const float BarLeft = 14, BarTop = 74, BarHeight = 10;
+
+    private readonly Parts parts;
+
+    private UIRoyalChestBtn(Parts parts)
+    {
+        this.parts = parts;
+        parts.Door.Clicked += static () => UiController.Open(RoyalGiftOpenPopup.PageName);
+    }
+
+    public static Button Build(PageMaker make, RectTransform parent)
+    {
+        var door = make.Door(parent, Icon.Royal, "lbl_royal");
+        var name = door.Object.GetInChildren<Label>(inactiveToo: true)!;
+        var bar = make.Paper.Bar(door.Rect, Style.Gold);
+        ((RectTransform)bar.Rect.Parent!).Place(BarLeft, BarTop, door.Rect.SizeDelta.X - 2 * BarLeft, BarHeight);
+        var time = make.Paper.Text(door.Rect, "", 22, name.Style.Color, align: SkiaSharp.SKTextAlign.Center);
+        time.Wraps = false;
+        (time.Rect.AnchorMin, time.Rect.AnchorMax) = (name.Rect.AnchorMin, name.Rect.AnchorMax);
+        (time.Rect.AnchoredPosition, time.Rect.SizeDelta) = (name.Rect.AnchoredPosition, name.Rect.SizeDelta);
+        door.Object.Add(new UIRoyalChestBtn(new(door, name, bar, time.Object.Add<UITimerCounter>(), make.Paper.Badge(door.Rect, news: true))));
+        return door;
+    }
+
+    protected override void OnEnabled()
+    {
+        QuestManager.RoyalGiftProgressChanged += Refresh;
+        ProfileManager.ChestsAndGiftsChanged += Refresh;
+        Refresh();
+    }
+
+    protected override void OnDisabled()
+    {
+        QuestManager.RoyalGiftProgressChanged -= Refresh;
+        ProfileManager.ChestsAndGiftsChanged -= Refresh;
+    }
+
+    private void Refresh()
+    {
+        bool hasGift = ProfileManager.Profile.CurRoyalGiftAmount > 0;
+        parts.Bar.Rect.Parent!.Object.SetActive(hasGift);
+        parts.Bar.Part = ProfileManager.Profile.CurRoyalGiftProgress / (float)SettingsProvider.GetQuestSettings().RoyalGiftProgressBar;
+        parts.Name.Object.SetActive(hasGift);
+        parts.Time.Object.SetActive(!hasGift);
+        parts.Ready.Show(QuestManager.IsRoyalGiftReady ? 1 : 0);
+        if (!hasGift) parts.Time.StartTimer(QuestManager.TimeToNextRoyalGift);
+    }
+
+    private sealed record Parts(Button Door, Label Name, PaperBar Bar, UITimerCounter Time, PaperBadge Ready);
+}

@@ -1,0 +1,76 @@
+using Kelthorn.App;
+using Kelthorn.Battle;
+using Kelthorn.Content;
+using Kelthorn.Engine;
+using Kelthorn.Menus;
+using Kelthorn.Multiplayer;
+using Kelthorn.Profile;
+using Kelthorn.Progression;
+using Kelthorn.Rewards;
+using Tamsel.UI;
+
+namespace Kelthorn.Tests;
+
+public class RoyalGiftTest
+{
+    private StartedGame game = null!;
+
+    private static ProfileData Profile => ProfileManager.Profile;
+
+    private static QuestSettings Settings => SettingsProvider.GetQuestSettings();
+
+    [SetUp]
+    public void Start()
+    {
+        game = new();
+        game.Stage.Run(1.2);
+    }
+
+    [TearDown]
+    public void End()
+    {
+        BattleHandover.PendingGameMode = null;
+        game.Dispose();
+    }
+
+    [Test]
+    public void WonDuelsFillTheBarAndAFullOneOpensAGift()
+    {
+        Assert.That((Profile.CurRoyalGiftAmount, Profile.CurRoyalGiftProgress), Is.EqualTo((Settings.RoyalGiftAmount, 0)));
+        for (int i = 1; i < Settings.RoyalGiftProgressBar; i++) Fight(isWon: true);
+        Fight(isWon: false);
+        Fight(isWon: true, GameMode.WithFriendOnline);
+        Assert.That(QuestManager.IsRoyalGiftReady, Is.False, "neither a defeat nor a duel with a friend counts");
+        Fight(isWon: true);
+        Fight(isWon: true);
+        Assert.That((QuestManager.IsRoyalGiftReady, Profile.CurRoyalGiftProgress), Is.EqualTo((true, Settings.RoyalGiftProgressBar)));
+
+        UiController.Open(RoyalGiftOpenPopup.PageName);
+        game.Stage.Run(0.5);
+        int before = Profile.ResourcesValue.Values.Sum();
+        game.Stage.Run(0.1, new InputEvent.Key(KeyCode.Enter, true));
+        Assert.That((Profile.CurRoyalGiftAmount, Profile.CurRoyalGiftProgress), Is.EqualTo((Settings.RoyalGiftAmount - 1, 0)));
+        Assert.That(Profile.ResourcesValue.Values.Sum(), Is.GreaterThan(before));
+    }
+
+    [TestCase(-1, 0, TestName = "There are no new gifts before it is time")]
+    [TestCase(1, 3, TestName = "New gifts come when it is time")]
+    [TestCase(-5000, 0, TestName = "A clock that was set back makes nobody wait longer than at first")]
+    public void GiftsComeAgain(int minutesOver, int gifts)
+    {
+        Profile.CurRoyalGiftAmount = 0;
+        Profile.RoyalQuestLastReset = TimeManager.Now.AddMinutes(-Settings.RoyalGiftResetTimer - minutesOver);
+        game.Stage.Run(1.2);
+        Assert.That(Profile.CurRoyalGiftAmount, Is.EqualTo(gifts));
+        Assert.That(QuestManager.TimeToNextRoyalGift, Is.LessThanOrEqualTo(TimeSpan.FromMinutes(Settings.RoyalGiftResetTimer)));
+    }
+
+    private static void Fight(bool isWon, GameMode? mode = null)
+    {
+        VersusScreen.SetEntry(1, isWon ? VersusScreen.State.Win : VersusScreen.State.Lose);
+        BotMatch.Prepare(botLevel: 1);
+        BattleHandover.PendingGameMode = mode;
+        BattleAccount.Open();
+        BattleAccount.Settle(isWon);
+    }
+}
