@@ -1,18 +1,26 @@
-using Kelthorn.Profile;
+using Tamsel.UI;
 
 namespace Kelthorn.Rewards;
 
-/// <summary>A gift among what is given: its cards are booked together with all else, and shown when the player has seen that he got a gift.</summary>
+/// <summary>
+/// A single thing that is given on a page of its own. A gift is drawn and booked together with it, and opened once the player has seen that he got one.
+/// </summary>
 internal static class GivenGift
 {
-    /// <param name="item">Nothing, if only something is paid.</param>
-    /// <returns>What was given, and the cards that were in it if it was a gift.</returns>
-    public static (BookedReward? Reward, IReadOnlyList<BookedReward> Cards) Book(IRewardItem? item, Action? pay)
+    /// <param name="item">Nothing, if there is only something to pay.</param>
+    /// <param name="onOpened">Runs when a gift was opened.</param>
+    public static BookedReward? Book(IRewardItem? item, Action? pay, Action? onOpened)
     {
-        var cards = item is GiftRewardData gift ? gift.Draw() : [];
-        var booked = RewardAccount.Book(item is null ? cards : [item, .. cards], pay);
-        return (booked.FirstOrDefault(), [.. booked.Skip(1)]);
+        if (item is not GiftRewardData gift) return RewardAccount.Book(item is null ? [] : [item], pay).FirstOrDefault();
+        GiftOpeningPopup.Init(gift.Item, pay, onOpened);
+        return new(gift, null, 0);
     }
 
-    public static void Show(IReadOnlyList<BookedReward> cards, Action? onClosed) => ReceiveRewardPopup.ShowRewards(cards, onClosed);
+    /// <summary>The page has closed.</summary>
+    /// <param name="next">Runs at once if it was no gift.</param>
+    public static void GoOn(BookedReward? reward, Action? next)
+    {
+        if (reward?.Item is GiftRewardData) UiController.Open(GiftOpeningPopup.PageName);
+        else next?.Invoke();
+    }
 }

@@ -57,8 +57,8 @@ public class ReceiveRewardPopup : UIScript
     /// <param name="pay">Takes what it costs, in the same step.</param>
     public static void ShowReward(IRewardItem reward, Action? onClosed = null, ReceiveRewardMode mode = ReceiveRewardMode.None, IRewardItem? extraReward = null, Action? pay = null)
     {
-        var (booked, inGift) = GivenGift.Book(reward, pay);
-        ShowRewards([booked!], inGift.Count > 0 ? () => GivenGift.Show(inGift, onClosed) : onClosed, mode, extraReward);
+        var booked = GivenGift.Book(reward, pay, onClosed)!;
+        ShowRewards([booked], () => GivenGift.GoOn(booked, onClosed), mode, extraReward);
     }
 
     /// <summary>Shows a handful that has been booked.</summary>

@@ -55,7 +55,7 @@ public class LevelUpTest
         game.Stage.Run(4);
         Press(KeyCode.Enter);
         game.Stage.Run(0.5);
-        Assert.That((UiController.IsPageOpen(ReceiveRewardPopup.PageName), Materials() - before), Is.EqualTo((true, gain)));
+        Assert.That((UiController.IsPageOpen(GiftOpeningPopup.PageName), Materials() - before), Is.EqualTo((true, gain)));
 
         static int Materials() => ProfileManager.GetAllResources().Where(static resource => resource.Key > ResourceType.Dust).Sum(static resource => resource.Value);
     }

@@ -51,6 +51,13 @@ public class RoyalGiftTest
         game.Stage.Run(0.1, new InputEvent.Key(KeyCode.Enter, true));
         Assert.That((Profile.CurRoyalGiftAmount, Profile.CurRoyalGiftProgress), Is.EqualTo((Settings.RoyalGiftAmount - 1, 0)));
         Assert.That(Profile.ResourcesValue.Values.Sum(), Is.GreaterThan(before));
+        game.Stage.Run(0.1, new InputEvent.Key(KeyCode.Enter, false));
+        for (int i = 0; i < 20 && !UiController.IsPageOpen(RoyalGiftOpenPopup.PageName); i++)
+        {
+            game.Stage.Run(0.3, new InputEvent.Key(KeyCode.Escape, true));
+            game.Stage.Run(0.3, new InputEvent.Key(KeyCode.Escape, false));
+        }
+        Assert.That(UiController.IsPageOpen(RoyalGiftOpenPopup.PageName), "it comes back with the next gift");
     }
 
     [TestCase(-1, 0, TestName = "There are no new gifts before it is time")]

@@ -21,30 +21,33 @@ internal sealed class LevelNumber : UIScript
 
     private static readonly SKPoint sun = P(960, 326), feet = P(960, 948);
 
-    private readonly Sketch picture;
+    private readonly PaperGround ground;
     private Wispling archer = new(Team.You);
     private float time, open;
     private int shape;
 
-    private LevelNumber(Sketch picture)
+    private LevelNumber(PaperGround ground, Sketch picture)
     {
-        this.picture = picture;
+        this.ground = ground;
         picture.Drawer = Draw;
     }
 
     public static LevelNumber Build(PageMaker make, RectTransform parent)
     {
         var stage = new SceneObject("Number", parent).Rect.Stretch();
-        new SceneObject("Ground", stage).Add(new PaperGround { World = make.World, Painter = DrawGround }).Rect.Stretch();
+        var ground = new SceneObject("Ground", stage).Add(new PaperGround { World = make.World, Painter = DrawGround });
+        ground.Rect.Stretch();
         var frame = new SceneObject("Frame", stage);
         frame.Add<PaperFrame>();
         var picture = new SceneObject("Archer", frame.Rect).Add(new Sketch { Drawer = static (_, _) => { } });
         picture.Rect.Stretch();
         make.Text(frame.Rect, "lbl_levelup", 40, make.World.Tone(0), SKTextAlign.Center).Rect.Place(460, 994, 1000, 60);
-        var number = stage.Object.Add(new LevelNumber(picture));
+        var number = stage.Object.Add(new LevelNumber(ground, picture));
         stage.Object.Add(new Mask { Hole = number.Cut });
         return number;
     }
+
+    public void Prepare() => ground.Prepare();
 
     public void Begin()
     {

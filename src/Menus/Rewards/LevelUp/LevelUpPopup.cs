@@ -32,7 +32,6 @@ public sealed class LevelUpPopup : UIScript
     private readonly Parts parts;
     private RewardCard? card;
     private BookedReward? reward;
-    private IReadOnlyList<BookedReward> inGift = [];
     private Action? onClosed;
     private int level;
     private bool isRewardShown, canClose;
@@ -42,7 +41,7 @@ public sealed class LevelUpPopup : UIScript
         this.parts = parts;
         parts.Frame.Anywhere!.Clicked += GoOn;
         parts.Frame.Closed = Leave;
-        parts.Frame.Object.Get<UiPanel>()!.OnHidden += _ => AfterClosed();
+        parts.Frame.Object.Get<UiPanel>()!.OnHidden += _ => GivenGift.GoOn(reward, GoToNext);
     }
 
     public static void Build(PageMaker make, UiController pages)
@@ -63,6 +62,9 @@ public sealed class LevelUpPopup : UIScript
         popup = frame.Object.Add(new LevelUpPopup(new(frame, vault, number, ring, caption)));
     }
 
+    /// <summary>It may come soon: its ground is painted on another thread.</summary>
+    public static void Prepare() => UiController.GetPanel<LevelUpPopup>(PageName)?.parts.Number.Prepare();
+
     /// <summary>Gives what a level brings, and shows it.</summary>
     /// <param name="onClosed">Runs when the player has looked at it; not if he has left in the middle of it.</param>
     public static void ShowLevel(int level, Action? onClosed = null)
@@ -81,7 +83,7 @@ public sealed class LevelUpPopup : UIScript
         var entry = SettingsProvider.GetLevelProgressSettings().Levels[level - 1];
         var item = entry.ToRewardData();
         if (entry.RewardType == LevelProgressRewarType.Keys) GameLogger.LogError("Keys used in level up reward! Obsolete resources", LogChannel.Rewards);
-        (reward, inGift) = GivenGift.Book(item, () => ProfileManager.SetPlayerLevelReward(level));
+        reward = GivenGift.Book(item, () => ProfileManager.SetPlayerLevelReward(level), GoToNext);
         if (item is null) return;
         AnalyticsAggregator.LogLevelUpRewardGained(level, entry.RewardId);
         card?.Object.Destroy();
@@ -135,11 +137,7 @@ public sealed class LevelUpPopup : UIScript
         yield return Wait.Seconds(CloseDelay);
         canClose = true;
         parts.Caption.FadeTo(1, FadeSeconds);
-        if (reward.Resource is { } resource && GamePictures.IconOf(resource.Item) is not null)
-        {
-            ExtraLayerUI.I.GetCurrencyPanel(resource.Item)?.ShowAndPlayAddResource(
-                reward.Before, reward.Before + resource.Count, card.Transform.Position, hideWithEndAnimation: false);
-        }
+        ExtraLayerUI.I.Count(reward, card.Transform.Position, hidesAfterwards: false);
     }
 
     /// <summary>The first click calls for the reward, the next one for what comes then.</summary>
@@ -165,17 +163,15 @@ public sealed class LevelUpPopup : UIScript
         canClose = false;
         StopAllRoutines();
         ExtraLayerUI.I.HideAllPanels();
-        UIPooldObjects.I.ReturnAll();
         UiController.Close(PageName);
         SoundManager.PlaySound("PopupClose");
     }
 
-    private void AfterClosed()
+    private void GoToNext()
     {
         var then = onClosed;
         onClosed = null;
-        if (inGift.Count > 0) GivenGift.Show(inGift, then);
-        else then?.Invoke();
+        then?.Invoke();
     }
 
     private static Vector2 PlaceOf(SKPoint at) => new(at.X - Style.W / 2, Style.H / 2 - at.Y);

@@ -31,6 +31,7 @@ internal sealed class WaitingLevels : Script
     protected override void OnFrame()
     {
         if (isHandingOut || !ProfileManager.Profile.LevelRewardIsAvailable || !ProfileManager.IsTutorialCompleted || !IsQuiet) return;
+        if (wait == Patience) LevelUpPopup.Prepare();
         wait -= Time.Delta;
         if (wait > 0 || UiController.GetPage(LevelMap) is not null) return;
         isHandingOut = true;

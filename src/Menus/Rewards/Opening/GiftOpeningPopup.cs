@@ -36,7 +36,11 @@ public sealed class GiftOpeningPopup : RewardOpeningPopup
 
     /// <summary>Opens a gift that wasn't won in an arena.</summary>
     /// <inheritdoc cref="Init(GiftSettings, int, Action?, Action?)"/>
-    public static void Open(GiftType gift, Action? pay = null, Action? onClosed = null) => Open(SettingsProvider.GetGiftSettings(gift), HighestArena, pay, onClosed);
+    public static void Open(GiftType gift, Action? pay = null, Action? onClosed = null)
+    {
+        Init(gift, pay, onClosed);
+        UiController.Open(PageName);
+    }
 
     /// <inheritdoc cref="Init(GiftSettings, int, Action?, Action?)"/>
     public static void Open(GiftSettings gift, int arena, Action? pay = null, Action? onClosed = null)
@@ -44,6 +48,10 @@ public sealed class GiftOpeningPopup : RewardOpeningPopup
         Init(gift, arena, pay, onClosed);
         UiController.Open(PageName);
     }
+
+    /// <summary>For a gift that wasn't won in an arena.</summary>
+    /// <inheritdoc cref="Init(GiftSettings, int, Action?, Action?)"/>
+    public static void Init(GiftType gift, Action? pay = null, Action? onClosed = null) => Init(SettingsProvider.GetGiftSettings(gift), HighestArena, pay, onClosed);
 
     /// <summary>Draws what is in it and books that together with what it costs. The page can open later.</summary>
     /// <param name="arena">In which it was won; the highest one for a gift that wasn't.</param>

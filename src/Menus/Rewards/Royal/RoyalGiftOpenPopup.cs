@@ -67,9 +67,8 @@ public sealed class RoyalGiftOpenPopup : UIScript
     /// <summary>It steps aside, and comes back with the next gift.</summary>
     private static void Open()
     {
-        var cards = RewardAccount.OpenGift(Gift, Arena, ProfileManager.ConsumeRoyalGift);
         UiController.Close(PageName);
-        ReceiveRewardPopup.ShowRewards(cards, static () => UiController.Open(PageName));
+        GiftOpeningPopup.Open(Gift, Arena, ProfileManager.ConsumeRoyalGift, static () => UiController.Open(PageName));
     }
 
     private sealed record Parts(GiftContents Contents, SceneObject Bar, ProgressBarUiComponent Progress, SceneObject Refill, UITimerCounter Time, SceneObject Answers, Button Open);

@@ -1,5 +1,4 @@
 using Kelthorn.Content;
-using Kelthorn.Profile;
 using Kelthorn.Texts;
 
 namespace Kelthorn.Rewards;
@@ -15,13 +14,6 @@ public sealed class GiftRewardData : RewardItemModel<GiftType>
     }
 
     public override string Description => SettingsProvider.GetGiftMainSettings().Description;
-
-    /// <summary>What is in it. The player's luck changes with it, so draw only what is booked right after.</summary>
-    public IReadOnlyList<IRewardItem> Draw()
-    {
-        var profile = ProfileManager.Profile;
-        return [.. SettingsProvider.GetGiftSettings(Item).GetReward(profile, profile.OpenedArenas.Max()).Select(static card => card.ToRewardData())];
-    }
 
     public override void Grant()
     {
