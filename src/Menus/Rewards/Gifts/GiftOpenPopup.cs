@@ -91,7 +91,7 @@ public sealed class GiftOpenPopup : UIScript
     private void Refresh()
     {
         bool isLocked = slot.GetOpenState() == GiftOpenState.NotStarted;
-        bool isOtherOnItsWay = slot.Manager.GiftOpeners.Any(static other => other.HasGift && other.GetOpenState() == GiftOpenState.InProgress);
+        bool isOtherOnItsWay = slot.Manager.HasGift(GiftOpenState.InProgress);
         parts.Open.Object.SetActive(slot.IsTutorGift);
         parts.Time.Rect.Parent!.Object.SetActive(!slot.IsTutorGift);
         parts.Buy.Object.SetActive(!slot.IsTutorGift);
