@@ -39,9 +39,11 @@ public class GiftTest
         ClickPlace(0);
         Press(KeyCode.Enter);
         Assert.That(Row[0].GetOpenState(), Is.EqualTo(GiftOpenState.InProgress));
-        Press(KeyCode.Escape);
+        for (int i = 0; i < 2; i++) Press(KeyCode.Enter);
         game.Stage.Run(0.5);
-        Assert.That((UiController.IsPageOpen(GiftOpenPopup.PageName), UiController.IsPageShown(VersusScreen.PageName)), Is.EqualTo((false, true)));
+        Assert.That(
+            (Row[0].HasGift, UiController.IsPageOpen(GiftOpenPopup.PageName), UiController.IsPageShown(VersusScreen.PageName)), Is.EqualTo((true, false, true)),
+            "the next presses cost nothing");
     }
 
     [Test]

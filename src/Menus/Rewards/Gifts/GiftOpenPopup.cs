@@ -106,6 +106,9 @@ public sealed class GiftOpenPopup : UIScript
         AnalyticsAggregator.LogGiftTimerStart(slot.Params);
         slot.StartUnlock();
         Refresh();
+        // The button is gone, and the next one costs something.
+        EventSystem.Current.FirstSelected = parts.Frame.Cross!.Object;
+        if (EventSystem.Current.ShowsFocus) parts.Frame.Cross.Select();
     }
 
     private void Buy()
