@@ -26,6 +26,7 @@ public static class MenuUI
         TournamentScreenUI.Build(pages);
         VersusScreen.Build(pages);
         CustomizeScreen.Build(make, pages);
+        ChestsScreen.Build(pages);
         // Above the screens that it belongs to.
         TopMainUI.Build(make, pages);
         SettingsPopup.Build(make, pages);
@@ -34,6 +35,7 @@ public static class MenuUI
         ReceiveRewardExtraAdPopup.Build(make, pages);
         LevelUpPopup.Build(make, pages);
         GiftOpenPopup.Build(make, pages);
+        ChestInfoPopup.Build(pages);
         ChestOpeningPopup.Build(pages);
         GiftOpeningPopup.Build(pages);
         RoyalGiftOpenPopup.Build(make, pages);

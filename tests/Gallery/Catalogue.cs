@@ -36,6 +36,7 @@ internal static class Catalogue
         .. WidgetScenes.Entries,
         .. RewardScenes.Entries,
         .. OpeningScenes.Entries,
+        .. ChestScenes.Entries,
         .. GiftScenes.Entries,
         .. MenuScenes.Entries,
         .. ArenaScenes.Entries,

@@ -98,8 +98,7 @@ public sealed class ArrowController : Script, INetworkIdentified, IDebugLogger
     public void Launch(float angle, float speed, bool withSound)
     {
         if (withSound) PlayFlightSound();
-        Flight.Launch(angle, speed);
-        launchTime = ShotTime;
+        Relaunch(angle, speed);
         detector = null;
         if (RoundController.I.IsMaster) EnsureHitDetector();
         Arrowhead.OnLaunch();
@@ -119,9 +118,8 @@ public sealed class ArrowController : Script, INetworkIdentified, IDebugLogger
     /// <summary>Sends it another way from where it is.</summary>
     public void Relaunch(float angle, float speed)
     {
-        View?.Turn();
-        Flight.Launch(angle, speed, isUnderway: true);
-        launchTime = ShotTime - Time.FixedDelta;
+        Flight.Launch(angle, speed);
+        launchTime = ShotTime;
     }
 
     /// <summary>From now on this game finds out what the arrow hits.</summary>

@@ -20,7 +20,8 @@ public sealed partial class PaperControls
     public Button QuietButton(RectTransform parent, string text = "", Icon? icon = null, float size = 28) => Button(parent, text, icon, Loudness.Quiet, size);
 
     /// <summary>A way to another page: an icon on a dark card, the name below it.</summary>
-    public Button Door(RectTransform parent, Icon icon, string name)
+    /// <param name="icon">Null if something else stands there.</param>
+    public Button Door(RectTransform parent, Icon? icon, string name)
     {
         var door = Button(parent, "", icon, Loudness.Quiet, DoorSize * 0.54f);
         door.Rect.SizeDelta = new(DoorSize);

@@ -50,7 +50,6 @@ public sealed class EntryPoint : Component
         MobileAdsManager.InitInstanceFromEmptyGameObject();
         InGameCalendarEventManager.InitInstanceFromEmptyGameObject();
         EnvironmentManager.InitInstanceFromEmptyGameObject();
-        ChestTextureGenerator.InitInstanceFromEmptyGameObject();
         OfferGenerator.InitInstanceFromEmptyGameObject();
         NotificationsManager.InitInstanceFromEmptyGameObject();
         BattlePassManager.InitInstanceFromEmptyGameObject();
@@ -71,7 +70,6 @@ public sealed class EntryPoint : Component
         queue.Add(InGameCalendarEventManager.Instance, waitInit: false);
         queue.Add(OfferManager.Instance, waitInit: false);
         queue.Add(MobileAdsManager.Instance, waitInit: false);
-        queue.Add(ChestTextureGenerator.Instance, waitInit: true);
         queue.Add(NotificationsManager.Instance, waitInit: false);
         queue.Add(BattlePassManager.Instance, waitInit: true);
     }

@@ -79,14 +79,20 @@ public sealed class ArcherMenuModel : SingleBehaviour<ArcherMenuModel>
         Bow.Prepare(outfit.Bow);
     }
 
+    /// <summary>Puts another flag beside him, until he is dressed as the player again.</summary>
+    public void ShowFlag(SKImage picture) => flag = picture;
+
     public void SetPoseImmediately(int pose)
     {
-        moving?.Stop();
-        turning?.Stop();
         currentPose = pose;
-        place = poses[pose - 1];
-        Rotate(-degrees);
-        RestartIdleRoutines();
+        Stand(poses[pose - 1]);
+    }
+
+    /// <summary>Puts him at once where a page has a place for him that isn't among the poses.</summary>
+    public void StandAt(PoseData place)
+    {
+        currentPose = 0;
+        Stand(place);
     }
 
     /// <summary>He changes his stance at once, and gets there in so many seconds. The camp is blurred behind all poses but the first.</summary>
@@ -104,7 +110,7 @@ public sealed class ArcherMenuModel : SingleBehaviour<ArcherMenuModel>
             place = from.Towards(to, way);
             Rotate(turned * (1 - way) - degrees);
         });
-        RestartIdleRoutines();
+        RestartIdleRoutines(to.Stance);
     }
 
     /// <summary>Turns him about himself, as a figure of paper turns.</summary>
@@ -139,7 +145,7 @@ public sealed class ArcherMenuModel : SingleBehaviour<ArcherMenuModel>
         Listen(() => ProfileManager.CustomizationChanged += DressAsPlayer, () => ProfileManager.CustomizationChanged -= DressAsPlayer);
     }
 
-    protected override void OnEnabled() => RestartIdleRoutines();
+    protected override void OnEnabled() => RestartIdleRoutines(place.Stance);
 
     protected override void OnFrame()
     {
@@ -151,16 +157,24 @@ public sealed class ArcherMenuModel : SingleBehaviour<ArcherMenuModel>
 
     private static void PlayMusic() => SoundManager.PlayMusic("MainMenuTheme", loop: true);
 
-    private void RestartIdleRoutines()
+    private void Stand(PoseData at)
+    {
+        moving?.Stop();
+        turning?.Stop();
+        place = at;
+        Rotate(-degrees);
+        RestartIdleRoutines(at.Stance);
+    }
+
+    private void RestartIdleRoutines(string stance)
     {
         StopAllRoutines();
-        StartRoutine(Idle());
+        StartRoutine(Idle(stance));
     }
 
     /// <summary>Now and then he shifts his weight.</summary>
-    private IEnumerator Idle()
+    private IEnumerator Idle(string stance)
     {
-        string stance = poses[currentPose - 1].Stance;
         while (true)
         {
             archer.Motion.Play(stance);
@@ -173,6 +187,7 @@ public sealed class ArcherMenuModel : SingleBehaviour<ArcherMenuModel>
     /// <summary>Where the mouse is, as he sees it.</summary>
     private Vector2? FindPointer()
     {
+        if (place.Head <= 0) return null;
         var at = Canvas.ToLocal(picture.Rect, Stage.Input.MousePosition) + new Vector2(Style.W, -Style.H) / 2;
         var seen = new Vector2((at.X - place.Feet.X) * Face, place.Feet.Y + at.Y) * (100 / place.Head);
         return seen.X > 0 ? seen : null;                    // he doesn't look behind him
@@ -189,7 +204,8 @@ public sealed class ArcherMenuModel : SingleBehaviour<ArcherMenuModel>
     private void Draw(SKCanvas canvas, Vector2 size)
     {
         using var paper = new Paper(canvas, PaperWorld.Camp);
-        Flag.Draw(paper, FindPole(), Team.You, Camp.Wind(Time.Now), waves, flag, place.FlagUnit);
+        if (place.FlagUnit > 0) Flag.Draw(paper, FindPole(), Team.You, Camp.Wind(Time.Now), waves, flag, place.FlagUnit);
+        if (place.Head <= 0) return;
         canvas.Translate(place.Feet.X, place.Feet.Y);
         canvas.Scale(MathF.Max(0.06f, MathF.Abs(MathF.Cos(degrees * MathF.PI / 180))), 1);
         archer.Draw(paper, default, place.Head);

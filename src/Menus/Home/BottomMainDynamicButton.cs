@@ -17,10 +17,14 @@ internal sealed class BottomMainDynamicButton : UIScript
 
     private readonly List<(Button Button, RemoteConfigKey Position, Func<bool> IsOpen)> doors = [];
 
-    /// <param name="isOpen">Whether the player can see it; asked at every visit.</param>
+    /// <param name="isOpen">Whether the player can see it; asked at every visit, and when he gets chests.</param>
     public void Add(Button door, RemoteConfigKey position, Func<bool> isOpen) => doors.Add((door, position, isOpen));
 
-    protected override void OnCreated() => Listen(() => ProfileManager.TutorialCompleted += Place, () => ProfileManager.TutorialCompleted -= Place);
+    protected override void OnCreated()
+    {
+        Listen(() => ProfileManager.TutorialCompleted += Place, () => ProfileManager.TutorialCompleted -= Place);
+        Listen(() => ProfileManager.ChestsAndGiftsChanged += Place, () => ProfileManager.ChestsAndGiftsChanged -= Place);
+    }
 
     protected override void OnEnabled() => Place();
 

@@ -55,7 +55,6 @@ public sealed class BottomMainUI : UiScreen
         row.Object.Add(new SizeFitter { FitsWidth = true, FitsHeight = true });
 
         var gifts = UIGiftManager.Build(make, page);
-        gifts.AddHints(PageName);
         var play = make.Button(page, "lbl_play", gold: true, size: 66);
         play.Rect.Pivot = new(1, 0);
         play.Rect.Anchor(1, 0).AnchoredPosition = new(-Style.Side, Style.H - MenuParts.Row - MenuParts.Size);
@@ -63,6 +62,7 @@ public sealed class BottomMainUI : UiScreen
 
         var sides = page.Object.Add<BottomMainDynamicButton>();
         sides.Add(UIRoyalChestBtn.Build(make, page), RemoteConfigKey.MainMenuRoyalChesButtonPosition, static () => ProfileManager.IsTutorialCompleted);
+        sides.Add(UICustomChestBtn.Build(make, page), RemoteConfigKey.MainMenuChestsButtonPosition, static () => ProfileManager.IsTutorialCompleted || ChestProfile.HasChests());
         Door[] doors = [AddDoor(Icon.Upgrade, "lbl_upgrades", "UpgradeScreen"), AddDoor(Icon.Hat, "lbl_wardrobe", CustomizeScreen.PageName), AddDoor(Icon.Quiver, "lbl_Quiver", "QuiverScreen")];
         page.Object.Add(new BottomMainUI(new(play, page.Object.Add<UIOnHardBack>(), doors, gifts, page.Object.Add<WaitingLevels>())));
 

@@ -81,6 +81,8 @@ public sealed partial class AnalyticsAggregator
     public static void LogChestGained(ChestType type, int count, ChestGainSource source) => LogEvent(
         AnalyticsEventType.ChestGained, ("chest_id", $"{type}"), ("placement", $"{source}".ToSnakeCase()!), ("chests_number", count));
 
+    public static void LogChestOpened(ChestSettings chest) => LogEvent(AnalyticsEventType.ChestOpened, ("chest_id", $"{chest.Type}"), ("chest_price", chest.Price));
+
     /// <summary>Out of a chest.</summary>
     /// <param name="inDust">The player had it already.</param>
     public static void LogCustomizationItemGained(CustomizationItemData item, bool inDust) => LogEvent(

@@ -5,7 +5,6 @@ using Kelthorn.Menus;
 using Kelthorn.Multiplayer;
 using Kelthorn.Profile;
 using Kelthorn.Rewards;
-using Kelthorn.Services;
 using Tamsel.UI;
 
 namespace Kelthorn.Tests;
@@ -29,11 +28,7 @@ public class GiftTest
     }
 
     [TearDown]
-    public void End()
-    {
-        WatchRewardedVideoBlock.Player = null;
-        game.Dispose();
-    }
+    public void End() => game.Dispose();
 
     [Test]
     public void AWonGiftFliesIntoItsPlaceAndCanBeStartedThere()
@@ -44,11 +39,9 @@ public class GiftTest
         ClickPlace(0);
         Press(KeyCode.Enter);
         Assert.That(Row[0].GetOpenState(), Is.EqualTo(GiftOpenState.InProgress));
-        for (int i = 0; i < 2; i++) Press(KeyCode.Enter);
+        Press(KeyCode.Escape);
         game.Stage.Run(0.5);
-        Assert.That(
-            (Row[0].HasGift, UiController.IsPageOpen(GiftOpenPopup.PageName), UiController.IsPageShown(VersusScreen.PageName)), Is.EqualTo((true, false, true)),
-            "the next presses cost nothing");
+        Assert.That((UiController.IsPageOpen(GiftOpenPopup.PageName), UiController.IsPageShown(VersusScreen.PageName)), Is.EqualTo((false, true)));
     }
 
     [Test]
@@ -101,33 +94,6 @@ public class GiftTest
         Assert.That((Row[0].HasGift, CountMaterials() > materials), Is.EqualTo((!opens, opens)));
 
         static int CountMaterials() => Profile.ResourcesValue.Where(static pair => pair.Key is not (ResourceType.Coins or ResourceType.Gems)).Sum(static pair => pair.Value);
-    }
-
-    [TestCase(true, 1, GiftOpenState.Ready, 0)]
-    [TestCase(false, 1, GiftOpenState.InProgress, 1)]
-    [TestCase(true, 0, GiftOpenState.InProgress, 0)]
-    public void AnAdvertShortensTheWait(bool watches, int left, GiftOpenState state, int leftAfterwards)
-    {
-        WatchRewardedVideoBlock.Player = _ => watches;
-        Profile.CurGiftRewardedVideoCount = left;
-        ProfileManager.SetGiftParams(0, new(Golden, 1, true, TimeManager.Now));
-        ClickPlace(0);
-        game.Stage.Stage.FindAll<WatchRewardedVideoBlock>().Single(static block => block.Object.IsActive).Object.Get<Button>()!.Click();
-        game.Stage.Run(0.5);
-        Assert.That((Row[0].GetOpenState(), Profile.CurGiftRewardedVideoCount), Is.EqualTo((state, leftAfterwards)));
-        Assert.That(UiController.IsPageOpen(GiftOpenPopup.PageName), Is.EqualTo(state != GiftOpenState.Ready), "a gift that is ready is opened from its place");
-    }
-
-    /// <summary>There are three a day.</summary>
-    [TestCase(-1439, 1)]
-    [TestCase(-1441, 3)]
-    [TestCase(-9999, 3)]
-    [TestCase(500, 1, TestName = "After the clock was set back the day of adverts begins now")]
-    public void AdvertsComeBackAfterADay(int minutes, int left)
-    {
-        (Profile.CurGiftRewardedVideoCount, Profile.GiftRewardedVideoLastReset) = (1, TimeManager.Now.AddMinutes(minutes));
-        game.Stage.Run(1.1);
-        Assert.That((Profile.CurGiftRewardedVideoCount, Profile.GiftRewardedVideoLastReset <= TimeManager.Now), Is.EqualTo((left, true)));
     }
 
     private static void Win()

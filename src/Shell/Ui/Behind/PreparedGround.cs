@@ -13,7 +13,7 @@ internal sealed class PreparedGround : IDisposable
 
     public PreparedGround(PaperWorld world, Vector2 size, Action<Paper> painter)
     {
-        (World, Size, scale) = (world, size, PaperGround.ScaleIn(size));
+        (World, Size, Painter, scale) = (world, size, painter, PaperGround.ScaleIn(size));
         var half = size / 2 / scale;
         picture = new(new(Style.W / 2 - half.X, Style.H / 2 - half.Y, Style.W / 2 + half.X, Style.H / 2 + half.Y), canvas =>
         {
@@ -26,6 +26,8 @@ internal sealed class PreparedGround : IDisposable
     public PaperWorld World { get; }
 
     public Vector2 Size { get; }
+
+    public Action<Paper> Painter { get; }
 
     /// <summary>Drawing it now doesn't wait.</summary>
     public bool IsReady => picture.IsReady;

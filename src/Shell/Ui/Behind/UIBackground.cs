@@ -42,6 +42,10 @@ public sealed class UIBackground : SingleBehaviour<UIBackground>
         if (Current == BackgroundKind.Arena) UIManager.I.World = world;
     }
 
+    /// <summary>Lights the vault of the chests as one of them does.</summary>
+    /// <param name="painter">The same one each time for the same picture.</param>
+    public void SetVault(Action<Paper> painter) => ((WorldGround)backgrounds[BackgroundKind.ChestScreen]).Painter = painter;
+
     public void SetBlurred(bool on)
     {
         if (on == IsBlurred) return;
@@ -66,7 +70,7 @@ public sealed class UIBackground : SingleBehaviour<UIBackground>
     {
         var (world, picture) = PictureOf(kind);
         var place = new SceneObject(kind.ToString(), Transform);
-        Graphic ground = kind == BackgroundKind.Arena
+        Graphic ground = kind is BackgroundKind.Arena or BackgroundKind.ChestScreen
             ? place.Add(new WorldGround { World = world, Painter = picture })
             : place.Add(new PaperGround { World = world, Painter = picture });
         ground.Rect.Stretch();

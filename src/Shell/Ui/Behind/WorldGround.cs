@@ -6,7 +6,8 @@ using SkiaSharp;
 namespace Kelthorn.Ui;
 
 /// <summary>
-/// A drawing like that of a <see cref="PaperGround"/> which can change its world while it is seen: the new one is painted on another thread and comes when it is done.
+/// A drawing like that of a <see cref="PaperGround"/> which can change, or change its world, while it is seen: the new one is painted on another thread and comes when it
+/// is done.
 /// </summary>
 public sealed class WorldGround : Graphic
 {
@@ -17,7 +18,7 @@ public sealed class WorldGround : Graphic
 
     public PaperWorld World { get; set; } = PaperWorld.Camp;
 
-    public required Action<Paper> Painter { get; init; }
+    public required Action<Paper> Painter { get; set; }
 
     protected override void Draw(SKCanvas canvas, Vector2 size)
     {
@@ -33,10 +34,10 @@ public sealed class WorldGround : Graphic
     protected override void OnFrame()
     {
         if (shown is null) return;
-        if ((next ?? shown).World != World)
+        if (!IsWanted(next ?? shown))
         {
             next?.Dispose();
-            next = shown.World == World ? null : new(World, shown.Size, Painter);
+            next = IsWanted(shown) ? null : new(World, shown.Size, Painter);
             fading = 0;
         }
         if (next is not { IsReady: true }) return;
@@ -47,6 +48,8 @@ public sealed class WorldGround : Graphic
     }
 
     protected override void OnDisabled() => Forget();
+
+    private bool IsWanted(PreparedGround ground) => ground.World == World && ground.Painter == Painter;
 
     private void Begin(Vector2 size)
     {

@@ -71,7 +71,7 @@ public sealed class PageMaker(PaperWorld world)
     }
 
     /// <inheritdoc cref="PaperControls.Door"/>
-    public Button Door(RectTransform parent, Icon icon, string key)
+    public Button Door(RectTransform parent, Icon? icon, string key)
     {
         var door = Paper.Door(parent, icon, Localization.Get(key));
         Localize(door.Object.GetInChildren<Label>(inactiveToo: true)!, key);

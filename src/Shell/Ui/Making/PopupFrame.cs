@@ -12,9 +12,12 @@ namespace Kelthorn.Ui;
 /// </summary>
 public sealed class PopupFrame : UIScript
 {
+    /// <summary>Of the card: its corners, and what is seen of the strip below it.</summary>
+    public const float Round = 28, Strip = 10;
+
     private const float OpenTitleTop = 34, OpenTitleHeight = 96, OpenTitleWidth = 944, OpenTitleSize = 66;
 
-    private const float Inside = 40, TitleTop = 26, TitleSize = 40, Round = 28, Strip = 10, CrossRoom = 50;
+    private const float Inside = 40, TitleTop = 26, TitleSize = 40, CrossRoom = 50;
 
     private readonly UIBlurBackClone blur = new();
     private readonly UIOnHardBack back = new();

@@ -1,0 +1,296 @@
+using System.Collections;
+using System.Numerics;
+using Kelthorn.App;
+using Kelthorn.Engine;
+using Kelthorn.Look;
+using Kelthorn.Profile;
+using Kelthorn.Shop;
+using Kelthorn.Texts;
+using Kelthorn.Ui;
+using Morvek.Common;
+using SkiaSharp;
+using static Kelthorn.Look.Shape;
+
+namespace Kelthorn.Rewards;
+
+/// <summary>One kind of chest in the list: how many the player has, what he gets for buying more, and unrolled all that can be in it.</summary>
+internal sealed class ChestBaseUIPanel : UIScript
+{
+    public const float CollapsedHeight = 194;
+
+    /// <summary>How far the chosen one stands out to the left.</summary>
+    public const float Shift = 24;
+
+    private const float ExpandSeconds = 0.2f, CollapseSeconds = 0.15f, RefreshDelay = 1, FeedbackSeconds = 1, CountDelay = 0.8f;
+    private const float WindowTop = 14, WindowWidth = 176, TextLeft = 220, NameSize = 40, NameWidth = 400, PressScale = 0.9f, PressSeconds = 0.15f, ShelfInset = 20, ShelfGap = 8, ChosenStrip = 12;
+    private const int ManyChests = 5;
+
+    private readonly Parts parts;
+    private readonly ChestUIScrollView list;
+    private ChestItemsUIPanel? items;
+    private Tween? unrolling, counting;
+    private Routine? feedback;
+
+    private ChestBaseUIPanel(ChestUIScrollView list, ChestSettings chest, Parts parts)
+    {
+        (this.list, Chest, this.parts) = (list, chest, parts);
+        parts.Card.Clicked += OnClick;
+        parts.Info.Clicked += () => ChestInfoPopup.Open(chest);
+        parts.Card.SetNeighbour(-Vector2.UnitX, parts.Info);
+        parts.Info.SetNeighbour(Vector2.UnitX, parts.Card);
+        parts.Buttons.Init(this);
+    }
+
+    public ChestSettings Chest { get; }
+
+    public bool IsSelected => list.IsSelected(this);
+
+    public bool IsExpanded { get; private set; }
+
+    /// <summary>At the moment, and when it has stopped moving.</summary>
+    public float Height { get; private set; } = CollapsedHeight;
+
+    public float FinalHeight => IsExpanded ? list.GetExpandedHeight() : CollapsedHeight;
+
+    /// <summary>For the tutorial.</summary>
+    public Button OpenBigButton => parts.Buttons.OpenButton;
+
+    /// <summary>Where keys come in.</summary>
+    public Button First => parts.Buttons.First;
+
+    public static ChestBaseUIPanel Build(PageMaker make, RectTransform parent, ChestUIScrollView list, ChestSettings chest)
+    {
+        ChestBaseUIPanel? row = null;
+        int rarity = GamePictures.RarityOf(chest.Type);
+        var place = new SceneObject($"{chest.Type}", parent).Rect;
+        // Behind the card, so that it comes out below it.
+        var shelf = new SceneObject("Shelf", place).Rect.Stretch(ShelfInset, 0, ShelfInset, CollapsedHeight / 2);
+        shelf.Object.Add<Mask>();
+        var ground = make.Paper.Paint(shelf, "Ground", static (p, s) => p.Fill(p.World.Tone(7.4f).WithAlpha(225), Box(0, 0, s.X, s.Y, 26)), "chest shelf");
+        ground.Rect.Stretch();
+        ground.LargestKept = 0;
+        var things = new SceneObject("Things", shelf).Rect;
+        (things.AnchorMin, things.AnchorMax, things.Pivot) = (new(0, 1), new(1, 1), new(0.5f, 1));
+
+        var button = new Button();
+        var card = make.Paper.Paint(place, "Card", (p, s) =>
+        {
+            bool isSelected = row?.IsSelected == true;
+            Look.Parts.Card(
+                p, Box(0, 0, s.X, s.Y, Style.Round), Rarity.Colors[rarity], isSelected ? ChosenStrip : Style.Strip,
+                button.State == ControlState.Hover ? p.World.Tone(0) : null);
+        }, ("chest row", rarity), () => (row?.IsSelected, button.State == ControlState.Hover), overhang: 30);
+        (card.IsTarget, card.LargestKept) = (true, 0);
+        (card.Rect.AnchorMin, card.Rect.AnchorMax) = (new(0, 1), new(1, 1));
+        card.Object.Add(button);
+
+        var window = make.Paper.Paint(card.Rect, "Chest", (p, s) =>
+        {
+            Halo.Draw(p, Box(0, 0, s.X, s.Y, 14), P(88, 90), 54, rarity);
+            Look.Chest.Draw(p, P(88, 136), 62, rarity, awake: ChestProfile.GetChestValue(chest.Type) > 0);
+        }, ("chest window", rarity), () => ChestProfile.GetChestValue(chest.Type) > 0, overhang: 0);
+        window.Rect.Place(WindowTop, WindowTop, WindowWidth, CollapsedHeight - 2 * WindowTop);
+        var amount = make.Paper.Badge(window.Rect, "0");
+        amount.Object.Rect.AnchoredPosition = new(-20, -20);
+
+        var line = new SceneObject("Name", card.Rect).Rect;
+        line.Object.Add(new HorizontalLayout { Spacing = 6, Alignment = new(0, 0.5f) });
+        make.Text(line, chest.NameLabel, NameSize).Object.Add(new LayoutElement { Yields = true });
+        var info = BuildInfo(make, line);
+        var dots = make.Paper.Dots(card.Rect, rarity);
+        dots.Rect.Place(TextLeft + 4, 122, dots.Rect.SizeDelta.X, dots.Rect.SizeDelta.Y);
+        var progress = MilestoneUIProgressBar.BuildLabel(make, card.Rect);
+        progress.Rect.Place(TextLeft + MilestoneUIProgressBar.Width - 112, 32, 120, 34);
+        var bar = MilestoneUIProgressBar.Build(make, card.Rect, progress);
+        bar.Object.Rect.Place(TextLeft, 97, MilestoneUIProgressBar.Width, MilestoneUIProgressBar.Height);
+        var buttons = ChestBuyButtonsUIPanel.Build(make, card.Rect);
+        buttons.Object.Rect.Pivot = new(1, 0.5f);
+        buttons.Object.Rect.Anchor(1, 0.5f).AnchoredPosition = new(-24, 0);
+        return row = place.Object.Add(new ChestBaseUIPanel(list, chest, new(make, card.Rect, button, window, amount, line, info, dots.Object, bar, buttons, shelf, things)));
+    }
+
+    /// <summary>Writes what the player has now. What still shows a purchase ends.</summary>
+    public void Refresh()
+    {
+        EndFeedback();
+        bool isSold = ShopState.IsChestSoldInSection(Chest.Type), hasBar = isSold && Chest.Milestones.IsEnabled;
+        parts.Bar.SetVisible(hasBar);
+        parts.Dots.SetActive(!hasBar);
+        parts.Name.Place(TextLeft, hasBar ? 12 : 40, hasBar ? NameWidth - 60 : NameWidth + 40, 64);
+        SetAmountLabels(ChestProfile.GetChestValue(Chest.Type));
+        parts.Buttons.Refresh();
+        PlaceCard();
+    }
+
+    /// <summary>It becomes the one that the page is about, or is it no longer.</summary>
+    public void SetHighlighted()
+    {
+        parts.Buttons.Refresh();
+        PlaceCard();
+    }
+
+    public void Expand()
+    {
+        if (IsExpanded) return;
+        IsExpanded = true;
+        parts.Shelf.Object.SetActive(true);
+        FitThings();
+        items ??= Templates.Build(() => ChestItemsUIPanel.Build(parts.Make, parts.Things, list.Tried));
+        items.Show(Chest);
+        Unroll(FinalHeight, ExpandSeconds);
+        list.ScrollToPanel(this, ExpandSeconds);
+    }
+
+    public void CollapseAnimated()
+    {
+        IsExpanded = false;
+        Unroll(CollapsedHeight, CollapseSeconds, () => parts.Shelf.Object.SetActive(false));
+    }
+
+    public void CollapseNow()
+    {
+        unrolling?.Stop();
+        IsExpanded = false;
+        Height = CollapsedHeight;
+        parts.Shelf.Object.SetActive(false);
+        list.RebuildLayout();
+    }
+
+    /// <summary>The window has another size.</summary>
+    public void Fit()
+    {
+        if (!IsExpanded) return;
+        unrolling?.Stop();
+        Height = FinalHeight;
+        FitThings();
+    }
+
+    /// <summary>Shows that the player has bought some: they fly into the row, and so do the rewards that this has earned him.</summary>
+    public void PurchaseFeedback(int chestsAmount, float delay)
+    {
+        EndFeedback();
+        list.SelectPanel(this);
+        if (Chest.HasMilestoneReward()) UIManager.SetRaycasterEnabled(false);
+        int count = ChestProfile.GetChestValue(Chest.Type);
+        SetAmountLabels(count - chestsAmount);
+        feedback = StartRoutine(ShowPurchase(count, chestsAmount, delay));
+    }
+
+    /// <summary>Gives what an earlier purchase has earned, if the player had left before he got it.</summary>
+    public void ClaimLeft() => parts.Bar.TryClaimReward();
+
+    /// <summary>The row follows when the page is covered.</summary>
+    public void ScheduleRefreshAfterOpen() => RunDelayed(RefreshDelay, RefreshAfterOpen);
+
+    protected override void OnEnabled()
+    {
+        ProfileManager.ChestsAndGiftsChanged += Refresh;
+        parts.Bar.Init(Chest);
+        Refresh();
+    }
+
+    protected override void OnDisabled()
+    {
+        ProfileManager.ChestsAndGiftsChanged -= Refresh;
+        EndFeedback();
+    }
+
+    /// <summary>A disc with more room for fingers round it.</summary>
+    private static Button BuildInfo(PageMaker make, RectTransform line)
+    {
+        var place = new SceneObject("Info", line);
+        place.Rect.SizeDelta = new(60);
+        place.Add<HitArea>();
+        var button = place.Add<Button>();
+        place.Add<ClickSound>();
+        var disc = make.Paper.Paint(place.Rect, "Disc", (p, s) =>
+        {
+            var middle = P(s.X / 2, s.Y / 2);
+            p.Fill(p.World.Tone(button.State == ControlState.Rest ? 1.3f : 2), Disc(middle, s.X / 2));
+            Icons.Flat(p, Icon.Info, middle, 12, p.Ink);
+        }, "info", () => button.State == ControlState.Rest, overhang: 0);
+        disc.Rect.SizeDelta = new(44);
+        return button;
+    }
+
+    private void OnClick()
+    {
+        list.SelectPanel(this);
+        if (IsExpanded) CollapseAnimated();
+        else
+        {
+            SoundManager.PlaySound("ListUnroll");
+            Expand();
+        }
+    }
+
+    private void SetAmountLabels(int count) => parts.Amount.Text = $"×{NumberFormatHelper.Format(count)}";
+
+    private void PlaceCard()
+    {
+        float shift = IsSelected ? Shift : 0;
+        (parts.CardRect.OffsetMin, parts.CardRect.OffsetMax) = (new(-shift, -CollapsedHeight), default);
+    }
+
+    /// <summary>They have their place from the start; the shelf only uncovers them.</summary>
+    private void FitThings()
+    {
+        const float hidden = CollapsedHeight / 2 + ShelfGap;
+        (parts.Things.OffsetMin, parts.Things.OffsetMax) = (new(0, CollapsedHeight / 2 - FinalHeight), new(0, -hidden));
+    }
+
+    private void Unroll(float height, float seconds, Action? onEnd = null)
+    {
+        unrolling?.Stop();
+        unrolling = this.Tween(Height, height, seconds, now =>
+        {
+            Height = now;
+            list.RebuildLayout();
+        }, onEnd: onEnd);
+    }
+
+    private void EndFeedback()
+    {
+        if (feedback is null) return;
+        feedback.Stop();
+        feedback = null;
+        counting?.Stop();
+        parts.Bar.UpdateVisual();
+        UIManager.SetRaycasterEnabled(true);
+    }
+
+    private IEnumerator ShowPurchase(int count, int chestsAmount, float delay)
+    {
+        yield return Wait.Seconds(delay);
+        bool isOne = chestsAmount < 2;
+        ChestsScreen.PlayPurchaseFeedback(Chest.Type, isOne ? 0.1f : 0.5f);
+        for (int i = 0; i < (isOne ? 1 : ManyChests); i++) RunDelayed(i * 0.1f, FlyChest);
+        RunDelayed(CountDelay, () => counting = this.Tween(count - chestsAmount + 1, count, FeedbackSeconds, now => SetAmountLabels((int)MathF.Round(now)), Ease.Linear));
+        parts.Bar.UpdateVisualAnimated(FeedbackSeconds, EndFeedback);
+        while (true) yield return null;                     // until the bar has given everything
+    }
+
+    /// <summary>Out of the middle of the screen.</summary>
+    private void FlyChest()
+    {
+        var chest = UIPooldObjects.I.GetChest();
+        chest.Setup(Sprites.Get(Chest.Sprite), default);
+        var from = UIPooldObjects.I.Transform.Position;
+        UIPooldObjects.I.FlyImage(chest, from, parts.Window.Rect, 0.7f, () =>
+        {
+            SoundManager.PlaySound("BuyChestPlaced");
+            parts.Window.Rect.LocalScale = new(PressScale);
+            parts.Window.Rect.ScaleTo(Vector3.One, PressSeconds);
+        });
+    }
+
+    private void RefreshAfterOpen()
+    {
+        items?.RefreshItems();
+        list.UpdateChestList();
+    }
+
+    private sealed record Parts(
+        PageMaker Make, RectTransform CardRect, Button Card, Painting Window, PaperBadge Amount, RectTransform Name, Button Info, SceneObject Dots, MilestoneUIProgressBar Bar,
+        ChestBuyButtonsUIPanel Buttons, RectTransform Shelf, RectTransform Things);
+}

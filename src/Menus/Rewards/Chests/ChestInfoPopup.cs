@@ -1,0 +1,137 @@
+using Kelthorn.App;
+using Kelthorn.Content;
+using Kelthorn.Engine;
+using Kelthorn.Look;
+using Kelthorn.Shop;
+using Kelthorn.Texts;
+using Kelthorn.Ui;
+using Morvek.Common;
+using SkiaSharp;
+using Tamsel.UI;
+using static Kelthorn.Look.Shape;
+
+namespace Kelthorn.Rewards;
+
+/// <summary>Tells how many cards a chest has, what is surely among them, and how likely the player's next one holds something rare.</summary>
+public sealed class ChestInfoPopup : UIScript
+{
+    public const string PageName = "ChestInfoPopup";
+
+    private const float Width = 1120, Inside = Width - 80, Height = 500, PictureWidth = 400, PictureHeight = 300;
+    private const float StripLeft = 460, StripTop = 64, StripStep = 138, StripHeight = 120, ItemRight = 210, DustRight = 20, NumberWidth = 170;
+
+    private static readonly RarityType[] rarities = [RarityType.Rare, RarityType.Epic, RarityType.Legendary];
+
+    private static ChestSettings? chest;
+
+    private readonly Parts parts;
+
+    private ChestInfoPopup(Parts parts) => this.parts = parts;
+
+    public static void Build(UiController pages)
+    {
+        var make = new PageMaker(PaperWorld.Castle);
+        var popup = make.Popup(pages, PageName, "lbl_chest_info", Width);
+        var strip = make.Paper.Paint(popup.Card, "Strip", static (p, s) =>
+        {
+            var card = Box(0, 0, s.X, s.Y, PopupFrame.Round);
+            p.Fill(Rarity.Colors[ShownRarity], Box(0, PopupFrame.Strip, s.X, s.Y, PopupFrame.Round).Less(card));
+        }, "chest info strip", static () => ShownRarity, overhang: PopupFrame.Strip);
+        strip.Rect.Stretch();
+        strip.Object.Add(new LayoutElement { IsIgnored = true });
+
+        var place = new SceneObject("Contents", popup.Card).Rect;
+        place.Object.Add(new LayoutElement { PreferredHeight = Height });
+        make.Paper.Paint(place, "Chest", static (p, s) =>
+        {
+            Halo.Draw(p, Box(0, 0, s.X, s.Y, 16), P(200, 160), 96, ShownRarity);
+            Chest.Draw(p, P(200, 236), 104, ShownRarity);
+        }, "chest info", static () => ShownRarity, overhang: 0).Rect.Place(0, 0, PictureWidth, PictureHeight);
+        var cards = make.Text(place, "lbl_chest_cards");
+        cards.Rect.Place(0, PictureHeight + 16, PictureWidth, 40);
+        var sure = ChestRarityCardsInfoUIPanel.Build(make, place);
+        sure.Object.Rect.Place(0, PictureHeight + 58, PictureWidth, 40);
+        var text = make.Sentence(place, "lbl_chest_text", 23);
+        text.Style = text.Style with { VerticalAlign = VerticalAlign.Top };
+
+        AddSign(Icon.Hat, ItemRight);
+        AddSign(Icon.Dust, DustRight);
+        Label[][] chances = [.. rarities.Select(AddStrip)];
+        var bar = new SceneObject("Bar", popup.Card).Rect;
+        bar.Object.Add(new LayoutElement { PreferredHeight = MilestoneUIProgressBar.Height });
+        var progress = MilestoneUIProgressBar.BuildLabel(make, bar);
+        progress.Style = progress.Style with { Align = SKTextAlign.Left };
+        progress.Rect.Place(MilestoneUIProgressBar.Width + 24, 0, 200, MilestoneUIProgressBar.Height);
+        var milestones = MilestoneUIProgressBar.Build(make, bar, progress);
+        milestones.Object.Rect.Place(0, 0, MilestoneUIProgressBar.Width, MilestoneUIProgressBar.Height);
+        popup.Object.Add(new ChestInfoPopup(new(popup, cards, sure, text, chances, bar.Object, milestones)));
+
+        void AddSign(Icon icon, float right)
+        {
+            var sign = make.Paper.Icon(place, icon);
+            sign.Rect.Place(Inside - right - (NumberWidth + 48) / 2, 0, 48, 48);
+        }
+
+        Label[] AddStrip(RarityType rarity)
+        {
+            int rank = (int)rarity;
+            var strip = make.Paper.Paint(place, $"{rarity}", (p, s) =>
+            {
+                p.Fill(Rarity.Worlds[rank].Tone(1.2f), Box(0, 0, s.X, s.Y, 16));
+                Look.Parts.Dots(p, 31, 34, 7, rank);
+            }, ("chances", rank), overhang: 0).Rect;
+            strip.Place(StripLeft, StripTop + (rank - 1) * StripStep, Inside - StripLeft, StripHeight);
+            make.Text(strip, $"lbl_{rarity}").Rect.Place(24, 54, 180, 44);
+            return [AddNumber(40, ItemRight, heavy: true), AddNumber(28, DustRight, heavy: false)];
+
+            Label AddNumber(float size, float right, bool heavy)
+            {
+                var number = make.Paper.Text(strip, "", size, heavy: heavy, align: SKTextAlign.Center);
+                number.Wraps = false;
+                number.Rect.Place(Inside - StripLeft - right - NumberWidth, 0, NumberWidth, StripHeight);
+                return number;
+            }
+        }
+    }
+
+    public static void Open(ChestSettings chest)
+    {
+        ChestInfoPopup.chest = chest;
+        SoundManager.PlaySound("PopupOpen");
+        UiController.Open(PageName);
+    }
+
+    /// <summary>Never certain nor impossible unless it is.</summary>
+    /// <param name="chance">0 to 1.</param>
+    internal static string Describe(double chance)
+    {
+        double percent = chance * 100;
+        int digits = percent is >= 10 and < 99.5 ? 0 : percent is >= 0.1 and <= 99.9 ? 1 : 2;
+        if (chance is > 0 and < 1) percent = Math.Clamp(Math.Round(percent, digits), 0.01, 99.99);
+        return $"{NumberFormatHelper.Format(percent)} %";
+    }
+
+    protected override void OnEnabled()
+    {
+        if (chest is null) return;
+        LocalizationItem.Set(parts.Frame.Title, chest.NameLabel);
+        LocalizationItem.Set(parts.Cards, "lbl_chest_cards", NumberFormatHelper.Format(chest.DisplayedCardNumber));
+        parts.Sure.Init(chest.Type);
+        float top = PictureHeight + (parts.Sure.Object.ActiveSelf ? 104 : 62);
+        parts.Text.Rect.Place(0, top, PictureWidth, Height - top);
+        var chances = chest.GetChances();
+        foreach (var (rarity, numbers) in rarities.Zip(parts.Chances))
+        {
+            numbers[0].Text = Describe(chances[rarity].Item);
+            numbers[1].Text = Describe(chances[rarity].Dust);
+        }
+        bool hasBar = chest.Milestones.IsEnabled && ShopState.IsChestSoldInSection(chest.Type);
+        parts.Bar.SetActive(hasBar);
+        if (hasBar) parts.Milestones.Init(chest);
+    }
+
+    private static int ShownRarity => chest is null ? 0 : GamePictures.RarityOf(chest.Type);
+
+    private sealed record Parts(
+        PopupFrame Frame, Label Cards, ChestRarityCardsInfoUIPanel Sure, Label Text, IReadOnlyList<Label[]> Chances, SceneObject Bar, MilestoneUIProgressBar Milestones);
+}

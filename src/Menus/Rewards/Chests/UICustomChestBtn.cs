@@ -1,0 +1,65 @@
+using System.Collections;
+using Kelthorn.App;
+using Kelthorn.Engine;
+using Kelthorn.Look;
+using Kelthorn.Profile;
+using Kelthorn.Ui;
+using Morvek.Common;
+
+namespace Kelthorn.Rewards;
+
+/// <summary>The door to the chests. It shows one after another that the player can open, or if he has none those that there are.</summary>
+internal sealed class UICustomChestBtn : UIScript
+{
+    private const float PictureSize = 84, UpdateChestTimeOut = 3;
+
+    private readonly Parts parts;
+    private ChestSettings[] chests = [];
+    private int index = -1;
+
+    private UICustomChestBtn(Parts parts)
+    {
+        this.parts = parts;
+        parts.Door.Clicked += () => UITransitionEffect.I.PlayTransition(() => ChestsScreen.Open(chests.Length == 0 ? ChestType.Empty : chests[index].Type));
+    }
+
+    public static Button Build(PageMaker make, RectTransform parent)
+    {
+        var door = make.Door(parent, null, "lbl_chests");
+        var picture = new SceneObject("Picture", door.Rect).Add(new Image { IsTarget = false });
+        picture.Rect.SizeDelta = new(PictureSize);
+        door.Object.Add(new UICustomChestBtn(new(door, picture, make.Paper.Badge(door.Rect, news: true))));
+        return door;
+    }
+
+    protected override void OnEnabled()
+    {
+        ProfileManager.ChestsAndGiftsChanged += Refresh;
+        index = -1;
+        StartRoutine(ShowInTurn());
+    }
+
+    protected override void OnDisabled() => ProfileManager.ChestsAndGiftsChanged -= Refresh;
+
+    private IEnumerator ShowInTurn()
+    {
+        while (true)
+        {
+            index++;
+            Refresh();
+            yield return Wait.Seconds(UpdateChestTimeOut);
+        }
+    }
+
+    private void Refresh()
+    {
+        chests = ChestProfile.GetAllPlayerChestsSettings();
+        if (chests.Length == 0) chests = ChestProfile.GetAllSellingChestsSettings();
+        if (chests.Length == 0) return;
+        index %= chests.Length;
+        parts.Picture.Sprite = Sprites.Get(chests[index].Sprite);
+        parts.Amount.Show(ChestProfile.GetChestValue(chests[index].Type));
+    }
+
+    private sealed record Parts(Button Door, Image Picture, PaperBadge Amount);
+}

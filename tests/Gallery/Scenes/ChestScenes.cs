@@ -1,0 +1,80 @@
+using Kelthorn.Engine;
+using Kelthorn.Profile;
+using Kelthorn.Rewards;
+using Kelthorn.Shop;
+using Kelthorn.Texts;
+
+namespace Kelthorn.Gallery.Scenes;
+
+/// <summary>The player's chests, as they are, and once the shop sells some of them.</summary>
+internal static class ChestScenes
+{
+    private const double UntilFirstPage = 4, UntilUnrolled = 2, UntilSettled = 1;
+
+    public static readonly IReadOnlyList<Entry> Entries =
+    [
+        Show("chests", RollUp), Show("chests-sold", RollUp, isSold: true), Show("chests-unrolled"), Show("chests-russian", RollUp, LangType.Ru, isSold: true),
+        Show("chests-german", null, LangType.De), Show("chests-japanese", RollUp, LangType.Ja), Show("chests-sticker", static stage => Pick(stage, 5)),
+        Show("chests-none", static stage =>
+        {
+            RollUp(stage);
+            MenuScenes.Click(stage, static button => button.Object.Name == "Reason");
+        }),
+        Show("chests-bought", static stage => Buy(stage, 1.3), isSold: true), Show("chests-bought-reward", static stage => Buy(stage, 5), isSold: true),
+        Show("chests-rates", ShowRates), Show("chests-rates-sold", ShowRates, isSold: true), Show("chests-rates-russian", ShowRates, LangType.Ru),
+        Show("chests-rates-german", ShowRates, LangType.De), Show("chests-rates-japanese", ShowRates, LangType.Ja),
+    ];
+
+    private static Entry Show(string name, Action<HeadlessStage>? then = null, LangType language = LangType.En, bool isSold = false) => new(
+        name, () => MenuScenes.Start(language), UntilFirstPage, stage =>
+        {
+            if (isSold) ShopState.Chests = FindSale;
+            foreach (var (chest, count) in new[] { (ChestType.Chest3, 3), (ChestType.Chest4, 1), (ChestType.Chest2, 12) })
+            {
+                ChestProfile.AddMilestoneProgress(chest, chest == ChestType.Chest2 ? 50 : 10 * count - 8);
+                ChestProfile.AddReceivedGoals(chest, Find(chest).Milestones.GetAchievedMilestones(ChestProfile.GetMilestoneProgress(chest)));
+                ChestProfile.SetChestValue(chest, count);
+            }
+            ChestsScreen.Open(ChestType.Chest3);
+            stage.Run(UntilUnrolled);
+            then?.Invoke(stage);
+        });
+
+    private static ChestSettings Find(ChestType chest) => Content.SettingsProvider.GetChestSettings(chest)!;
+
+    private static ChestSale? FindSale(ChestType chest) => chest switch
+    {
+        ChestType.Chest1 => null,
+        ChestType.Chest4 => new(false, new(2, 14, 9)),
+        _ => new(true, new(9, 40, 0)),
+    };
+
+    private static void RollUp(HeadlessStage stage)
+    {
+        stage.Stage.FindAll<Button>().First(static button => button.Object.Path.EndsWith("Chest3/Card", StringComparison.Ordinal)).Click();
+        stage.Run(UntilSettled);
+    }
+
+    private static void Pick(HeadlessStage stage, int slot)
+    {
+        stage.Stage.FindAll<Button>().Where(static button => button.Object.Name == "Slot").ElementAt(slot).Click();
+        stage.Run(UntilSettled);
+    }
+
+    private static void ShowRates(HeadlessStage stage)
+    {
+        RollUp(stage);
+        ChestInfoPopup.Open(Find(ChestType.Chest3));
+        stage.Run(UntilSettled);
+    }
+
+    /// <summary>Enough to reach a goal.</summary>
+    private static void Buy(HeadlessStage stage, double seconds)
+    {
+        RollUp(stage);
+        ChestProfile.AddMilestoneProgress(ChestType.Chest3, 10);
+        ChestProfile.AddChestValue(ChestType.Chest3, 10, ChestGainSource.Store);
+        ChestsScreen.ShowPurchase(ChestType.Chest3, 10, 0.4f);
+        stage.Run(seconds);
+    }
+}

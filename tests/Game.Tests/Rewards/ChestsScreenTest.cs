@@ -1,0 +1,124 @@
+using Kelthorn.Content;
+using Kelthorn.Customization;
+using Kelthorn.Engine;
+using Kelthorn.Menus;
+using Kelthorn.Profile;
+using Kelthorn.Rewards;
+using Kelthorn.Shop;
+using Tamsel.UI;
+
+namespace Kelthorn.Tests;
+
+public class ChestsScreenTest
+{
+    private const double UntilUnrolled = 1;
+
+    private StartedGame game = null!;
+
+    private ChestBaseUIPanel Selected => Rows.First(static row => row.IsSelected);
+
+    private IEnumerable<ChestBaseUIPanel> Rows => game.Stage.Stage.FindAll<ChestBaseUIPanel>();
+
+    [SetUp]
+    public void Start() => game = new();
+
+    [TearDown]
+    public void End()
+    {
+        ShopState.Chests = static _ => null;
+        game.Dispose();
+    }
+
+    [Test]
+    public void TheLastChestOfAKindThatIsNeverSoldTakesItsRowAlong()
+    {
+        ChestProfile.SetChestValue(ChestType.Chest_tutor, 2);
+        Open(ChestType.Chest_tutor);
+        Assert.That((Selected.Chest.Type, Selected.IsExpanded, Rows.Count()), Is.EqualTo((ChestType.Chest_tutor, true, 5)));
+
+        int owned = Owned();
+        for (int left = 1; left >= 0; left--)
+        {
+            Selected.OpenBigButton.Click();
+            Assert.That(ChestProfile.GetChestValue(ChestType.Chest_tutor), Is.EqualTo(left));
+            game.Stage.Run(0.5);
+            Assert.That(UiController.IsPageOpen(ChestOpeningPopup.PageName));
+            UiController.Close(ChestOpeningPopup.PageName);
+            game.Stage.Run(2);
+        }
+        Assert.That(Owned(), Is.GreaterThan(owned));
+        Assert.That((Rows.Count(), Selected.Chest.Type), Is.EqualTo((4, ChestType.Chest1)));
+        Selected.First.Click();
+        game.Stage.Run(0.5);
+        Assert.That(UiController.IsPageOpen(ChestOpeningPopup.PageName), Is.False, "there is none to open");
+
+        static int Owned() => SettingsProvider.GetChestSettings(ChestType.Chest_tutor)!.RewardItems.Count(static item => item.GetItemData().IsOwned());
+    }
+
+    [TestCase(false)]
+    [TestCase(true, TestName = "Who leaves at once gets the rewards of his purchase at the next visit")]
+    public void APurchaseThatReachesTwoGoalsGivesTwoRewardsInTurn(bool leaves)
+    {
+        ShopState.Chests = static _ => new(true, TimeSpan.FromHours(1));
+        Open(ChestType.Chest1);
+        var goals = Selected.Chest.Milestones.Goals;
+        ChestProfile.AddMilestoneProgress(ChestType.Chest1, goals[1].Goal);
+        ChestProfile.AddChestValue(ChestType.Chest1, goals[1].Goal, ChestGainSource.Store);
+        ChestsScreen.ShowPurchase(ChestType.Chest1, goals[1].Goal, 0.4f);
+        Assert.That(EventSystem.Current.PointerEnabled, Is.False);
+        if (leaves)
+        {
+            game.Stage.Run(0.5);
+            UiController.ChangeScreen(BottomMainUI.PageName);
+            Assert.That(EventSystem.Current.PointerEnabled, Is.True);
+            game.Stage.Run(1);
+            Open(ChestType.Chest1);
+        }
+
+        for (int reward = 1; reward <= 2; reward++)
+        {
+            Assert.That(game.Stage.RunUntil(static () => UiController.IsPageOpen(ReceiveRewardPopup.PageName), 5), $"reward {reward}");
+            game.Stage.Run(2);
+            Assert.That((ChestProfile.GetReceivedGoals(ChestType.Chest1), EventSystem.Current.PointerEnabled), Is.EqualTo((reward, true)));
+            game.Stage.Run(0.05, new InputEvent.Key(KeyCode.Enter, true));
+            game.Stage.Run(0.5, new InputEvent.Key(KeyCode.Enter, false));
+        }
+        game.Stage.Run(1);
+        Assert.That((UiController.IsPageOpen(ReceiveRewardPopup.PageName), EventSystem.Current.PointerEnabled), Is.EqualTo((false, true)));
+    }
+
+    [Test]
+    public void ThingsToWearGoTogetherAndAllElseIsTriedAlone()
+    {
+        ChestRewardItemData hat = Make(CustomizeItemType.Hat, 1), other = Make(CustomizeItemType.Hat, 2), bow = Make(CustomizeItemType.Bow, 1), sticker = Make(CustomizeItemType.Sticker, 1);
+        var tried = new ChestTryOn();
+        tried.Begin([hat, bow]);
+        tried.Toggle(other);
+        Assert.That(tried.Items, Is.EqualTo(new[] { other, bow }));
+        tried.Toggle(sticker);
+        Assert.That(tried.Items, Is.EqualTo(new[] { sticker }));
+        tried.Toggle(sticker);
+        Assert.That(tried.Items, Is.EqualTo(new[] { other, bow }));
+        tried.Toggle(other);
+        Assert.That(tried.Items, Is.EqualTo(new[] { bow }));
+
+        static ChestRewardItemData Make(CustomizeItemType kind, int id) =>
+            new() { CustomizeType = kind, ItemType = id, Sprite = "", IsDoubleProtected = false, RarityType = RarityType.Normal };
+    }
+
+    [TestCase(0, "0 %")]
+    [TestCase(0.00001, "0.01 %")]
+    [TestCase(0.0041, "0.4 %")]
+    [TestCase(0.0652, "6.5 %")]
+    [TestCase(0.243, "24 %")]
+    [TestCase(0.9963, "99.6 %")]
+    [TestCase(0.99999, "99.99 %")]
+    [TestCase(1, "100 %")]
+    public void OnlyWhatIsCertainIsCalledCertain(double chance, string text) => Assert.That(ChestInfoPopup.Describe(chance), Is.EqualTo(text));
+
+    private void Open(ChestType chest)
+    {
+        ChestsScreen.Open(chest);
+        game.Stage.Run(UntilUnrolled);
+    }
+}
