@@ -16,6 +16,7 @@ internal static class Program
         dotnet run --project tests/Gallery -- NAME FILE.png 2560x1080   the same in a window of this size
         dotnet run --project tests/Gallery -- all FOLDER       saves every one
         dotnet run --project tests/Gallery -- measure WORLD    what a frame of a battle costs
+        dotnet run --project tests/Gallery -- measure opening  what the opening of a chest costs
         dotnet run --project tests/Gallery -- frames NAME      the dearest frames of an entry that lives
         dotnet run --project tests/Gallery -- tour [ROUNDS]    what all pages and a duel cost somebody who plays
         """;
@@ -29,6 +30,9 @@ internal static class Program
             case ["list"]:
                 foreach (Entry entry in Catalogue.All)
                     Console.WriteLine(entry.Name);
+                return 0;
+            case ["measure", "opening"]:
+                OpeningCosts.Run();
                 return 0;
             case ["measure", ..]:
                 Measure.Run(args.ElementAtOrDefault(1) ?? "Castle");

@@ -14,6 +14,7 @@ public sealed class Picture
     private readonly List<IScreenLayer> screenLayers = [];
     private readonly List<DebugLine> debugLines = [];
     private List<Turn>? spare;
+    private Graphic? awaitedCover;
     private int? screenVersion;
     private int framesOfThisSize = FramesUntilSettled;
 
@@ -21,6 +22,9 @@ public sealed class Picture
 
     /// <summary>Shows where nothing is drawn.</summary>
     public SKColor Background { get; set; } = SKColors.Black;
+
+    /// <summary>Fills the window and hides all that lies behind it, which therefore isn't drawn. Null if there is nothing like that.</summary>
+    public Graphic? Cover { get; set; }
 
     /// <summary>Somebody looks at it: what will be seen can be painted beforehand.</summary>
     public bool IsShown { get; private set; }
@@ -92,14 +96,28 @@ public sealed class Picture
     private void DrawAll(SKCanvas canvas, Func<IScreenLayer, bool>? shows = null)
     {
         canvas.Clear(Background);
+        IEnumerable<IScreenLayer> layers = [.. screenLayers.Where(shows ?? (static _ => true)).OrderBy(l => l.SortingLayer).ThenBy(l => l.SortingOrder)];
+        awaitedCover = Cover is { IsRunning: true } cover && layers.Contains(Canvas.LayerOf(cover)) ? cover : null;
+        if (awaitedCover is not null) layers = layers.SkipWhile(layer => layer != Canvas.LayerOf(awaitedCover));
+        else DrawCameras(canvas);
+        foreach (var layer in layers) Guarded(canvas, () => layer.Draw(canvas), layer as Component);
+    }
+
+    private void DrawCameras(SKCanvas canvas)
+    {
         foreach (var camera in cameras.OrderBy(c => c.Order))
         {
             var area = camera.PixelArea;
             var place = SKRect.Create(area.Left, stage.Screen.Height - area.Top, area.Width, area.Height);
             if (place.Width >= 1 && place.Height >= 1) DrawWorld(canvas, camera, place);
         }
-        foreach (var layer in screenLayers.Where(shows ?? (static _ => true)).OrderBy(l => l.SortingLayer).ThenBy(l => l.SortingOrder))
-            Guarded(canvas, () => layer.Draw(canvas), layer as Component);
+    }
+
+    /// <summary>Whether a graphic whose turn has come lies behind the cover.</summary>
+    internal bool IsCovered(Graphic graphic)
+    {
+        if (graphic == awaitedCover) awaitedCover = null;
+        return awaitedCover is not null;
     }
 
     /// <summary>Draws what a camera sees into a rectangle of the canvas: later sorting layers over earlier ones, then by order, then the near over the far, then the young over the old.</summary>

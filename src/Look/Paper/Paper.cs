@@ -111,6 +111,23 @@ public sealed class Paper(SKCanvas canvas, PaperWorld world) : IDisposable
         canvas.Restore();
     }
 
+    /// <summary>The same for large sheets: blurred at a quarter of the size, it looks alike and takes a fraction of the time.</summary>
+    /// <param name="area">Where it is seen.</param>
+    public void ShadeLarge(float lift, SKColor color, SKRect area, SKPath sheet)
+    {
+        const float scale = 0.25f;
+        using var surface = SKSurface.Create(new SKImageInfo((int)MathF.Ceiling(area.Width * scale), (int)MathF.Ceiling(area.Height * scale)));
+        using (var blur = SKMaskFilter.CreateBlur(SKBlurStyle.Normal, MathF.Abs(lift) * 0.8f))
+        using (var ink = new SKPaint { MaskFilter = blur, Color = color.WithAlpha(120), IsAntialias = true })
+        {
+            surface.Canvas.Scale(scale);
+            surface.Canvas.Translate(-area.Left, lift - area.Top);
+            surface.Canvas.DrawPath(sheet, ink);
+        }
+        using var image = surface.Snapshot();
+        canvas.DrawImage(image, SKRect.Create(area.Left, area.Top, image.Width / scale, image.Height / scale), new SKSamplingOptions(SKFilterMode.Linear));
+    }
+
     /// <summary>A hole in the paper: what shows below it lies in the shadow of the upper edge.</summary>
     public void Hole(SKColor floor, float depth, SKPath shape)
     {

@@ -27,15 +27,13 @@ public static class Vault
             bool lit = i < reach;
             var hole = Hole(lamp, size, rarity, i);
             var sheet = Box(-Style.W, -Style.H, Style.W * 3, Style.H * 3).Less(hole);
-            p.Canvas.Save();
-            p.Canvas.ClipRect(hole.Bounds);                 // the sheet itself covers the rest of its shadow, and blurs take long
-            p.Shade(14, lit ? w.Tone(3.6f + i) : night.Ink, sheet);
-            p.Canvas.Restore();
+            // The sheet itself covers the rest of its shadow.
+            p.ShadeLarge(14, lit ? w.Tone(3.6f + i) : night.Ink, SKRect.Intersect(hole.Bounds, p.Canvas.LocalClipBounds), sheet);
             p.Fill(lit ? w.Tone(1 + i * 1.3f) : night.Tone(Math.Min(7.6f, 6.7f + (i - reach) * 0.3f)), sheet);
             p.Outline(lit ? w.Tone(i * 1.2f) : i == reach && i > 0 ? w.Tone(4.4f) : night.Tone(6.3f), 3, hole);
         }
         var ground = Hill(floor);
-        p.Shade(-10, night.Ink, ground);
+        p.ShadeLarge(-10, night.Ink, SKRect.Intersect(SKRect.Inflate(ground.Bounds, 30, 30), p.Canvas.LocalClipBounds), ground);
         p.Cut(night.Tone(7.5f), reach > 0 ? w.Tone(1.5f) : night.Tone(5), P(0, -1), 5, ground);
         p.Canvas.Save();
         p.Canvas.ClipPath(ground, antialias: true);

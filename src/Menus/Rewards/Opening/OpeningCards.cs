@@ -74,10 +74,11 @@ internal sealed class OpeningCards(PaperWorld world, RectTransform place, RectTr
         }
     }
 
-    /// <summary>Begins to paint all that is still to be seen.</summary>
-    public void Prepare()
+    /// <summary>Begins to paint its face: as large as it is seen in the middle, and as it lies there afterwards.</summary>
+    public void Prepare(RewardCard card)
     {
-        foreach (var card in cards) card.Prepare(isBack: false, Scale * NextScale);
+        card.Prepare(isBack: false, Scale * NextScale);
+        card.Prepare(isBack: false, Scale);
     }
 
     /// <summary>Brings a card to the middle and turns it.</summary>

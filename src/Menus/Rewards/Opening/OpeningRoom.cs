@@ -40,17 +40,21 @@ internal sealed class OpeningRoom : Graphic
         (shown, gap) = (new(rarity, false), 1);
     }
 
-    /// <summary>Has a light painted that will be needed.</summary>
-    public void Prepare(int rarity) => IsPainted(new(rarity, true));
+    /// <summary>Has a light painted that will be needed; true once it is there.</summary>
+    public bool Prepare(int rarity) => IsPainted(new(rarity, true));
 
     /// <param name="secondsPerSheet">How fast the light goes.</param>
     public void LightUp(int rarity, float secondsPerSheet) => Send(new(rarity, true), secondsPerSheet);
 
     public void GoDark(float secondsPerSheet) => Send(new(shown.Rarity, false), secondsPerSheet);
 
-    public void Close(float seconds) => this.Tween(1, 0, seconds, way => gap = way);
+    public void Close(float seconds) => this.Tween(1, 0, seconds, way => gap = way, onEnd: () => Stage.Picture.Cover = this);
 
-    public void Open(float seconds, Action onEnd) => this.Tween(0, 1, seconds, way => gap = way, Ease.In, onEnd);
+    public void Open(float seconds, Action onEnd)
+    {
+        Stage.Picture.Cover = null;
+        this.Tween(0, 1, seconds, way => gap = way, Ease.In, onEnd);
+    }
 
     protected override void OnFrame()
     {
@@ -62,7 +66,11 @@ internal sealed class OpeningRoom : Graphic
         fronts.RemoveRange(0, last + 1);
     }
 
-    protected override void OnDisabled() => Forget();
+    protected override void OnDisabled()
+    {
+        if (Stage.Picture.Cover == this) Stage.Picture.Cover = null;
+        Forget();
+    }
 
     protected override void Draw(SKCanvas canvas, Vector2 size)
     {

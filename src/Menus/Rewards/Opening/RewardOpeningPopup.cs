@@ -29,6 +29,7 @@ public abstract class RewardOpeningPopup : UIScript
     /// <summary>Of a card: until its face is seen and lights the room, and until what it brings is counted.</summary>
     private const float FaceSeen = 0.16f, CardLightSeconds = 0.06f, CardCounts = 0.5f, CountSeconds = 0.8f, CrumbleSeconds = 0.5f, CountSoundGap = 0.13f;
 
+    private const int FramesToPaint = 3;
     private const float ButtonWidth = 240, CaptionTop = 1010, CaptionHeight = 48, CaptionSize = 28, FadeSeconds = 0.15f;
 
     private static readonly PageMaker make = new(PaperWorld.Castle);
@@ -36,6 +37,7 @@ public abstract class RewardOpeningPopup : UIScript
     private readonly string page;
     private readonly KeysOnTop keys = new();
     private readonly Button anywhere, takeAll;
+    private readonly SceneObject content;
     private readonly Mask paper, rim;
     private readonly RectTransform place;
     private readonly OpeningRoom room;
@@ -54,13 +56,14 @@ public abstract class RewardOpeningPopup : UIScript
         this.page = page;
         var root = new SceneObject(page, pages.Object.Rect).Rect.Stretch();
         root.Object.Add<HitArea>();
-        paper = root.Object.Add<Mask>();
         anywhere = root.Object.Add<Button>();
         anywhere.Clicked += Tap;
         root.Object.Add(new UIOnHardBack { Clicked = GoBack });
-        room = new SceneObject("Room", root).Add<OpeningRoom>();
+        content = new SceneObject("Content", root);
+        paper = content.Add<Mask>();
+        room = new SceneObject("Room", content.Rect.Stretch()).Add<OpeningRoom>();
         room.Rect.Stretch();
-        Sheet = new SceneObject("Sheet", root).Rect;
+        Sheet = new SceneObject("Sheet", content.Rect).Rect;
         Sheet.Object.Add<PaperFrame>();
         new SceneObject("Scraps", Sheet).Add(new Sketch { Drawer = DrawScraps }).Rect.Stretch();
         thing = new SceneObject("Thing", Sheet).Add<OpenedThing>();
@@ -72,7 +75,7 @@ public abstract class RewardOpeningPopup : UIScript
         cards = new(make.World, place, Sheet);
         caption = make.Text(Sheet, "lbl_taptocontinue", CaptionSize, make.World.Tone(1), SKTextAlign.Center);
         caption.Rect.Place(0, CaptionTop, Style.W, CaptionHeight);
-        takeAll = make.Button(root, "lbl_takeall");
+        takeAll = make.Button(content.Rect, "lbl_takeall");
         takeAll.Rect.Pivot = new(1, 0);
         takeAll.Rect.Anchor(1, 0).AnchoredPosition = new(-Style.Side, Style.Side);
         takeAll.Rect.SizeDelta = new(ButtonWidth, Style.Touch);
@@ -119,6 +122,7 @@ public abstract class RewardOpeningPopup : UIScript
         thing.Rect.AnchoredPosition = new(0, StandFoot);
         thing.Rect.LocalScale = Vector3.One;
         paper.Hole = _ => room.Gap;
+        content.SetActive(false);
         room.Begin(kind.Rarity);
         keys.Take(anywhere.Object, isWhole: true);
         StartRoutine(Open());
@@ -127,6 +131,7 @@ public abstract class RewardOpeningPopup : UIScript
     protected override void OnDisabled()
     {
         cards.Clear();
+        if (IsLeaving) return;
         keys.GiveBack();
         Closed.Raise();
     }
@@ -161,11 +166,12 @@ public abstract class RewardOpeningPopup : UIScript
             UiController.Close(page);
             yield break;
         }
-        while (!room.IsReady) yield return null;
-        room.Prepare(kind.Rarity);
+        while (!room.IsReady) yield return null;            // other threads paint it
+        content.SetActive(true);
         room.Close(PaperSeconds);
         yield return Wait.Seconds(PaperSeconds);
         paper.Hole = null;
+        room.Prepare(kind.Rarity);
         SoundManager.PlaySound(kind.Sound);
         bool isLit = false;
         for (float time = 0; time < Rests; time += Time.Delta)
@@ -181,8 +187,7 @@ public abstract class RewardOpeningPopup : UIScript
         }
         ShowOpening(Rests);
         takeAll.Object.SetActive(true);
-        room.Prepare(cards.Cards[0].Face.Prize.Rank);
-        cards.Prepare();
+        StartRoutine(PaintAhead());
         for (int i = 0; i < rewards.Count; i++)
         {
             yield return Tapped;
@@ -194,6 +199,17 @@ public abstract class RewardOpeningPopup : UIScript
         }
         yield return Tapped;
         TakeAll();
+    }
+
+    /// <summary>One thing after the other, so that frames have processors left.</summary>
+    private IEnumerator PaintAhead()
+    {
+        foreach (var card in cards.Cards)
+        {
+            cards.Prepare(card);
+            yield return Wait.Frames(FramesToPaint);
+            while (!room.Prepare(card.Face.Prize.Rank)) yield return null;
+        }
     }
 
     /// <summary>So many seconds after the room was there.</summary>
@@ -225,7 +241,6 @@ public abstract class RewardOpeningPopup : UIScript
         int rarity = card.Face.Prize.Rank;
         SoundManager.PlaySound(OpeningCards.SoundOf(rarity));
         cards.Turn(index);
-        if (index + 1 < rewards.Count) room.Prepare(cards.Cards[index + 1].Face.Prize.Rank);
         yield return Wait.Seconds(FaceSeen);
         LightUp(rarity);
         yield return Wait.Seconds(CardCounts);
