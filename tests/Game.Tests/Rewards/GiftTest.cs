@@ -28,7 +28,11 @@ public class GiftTest
     }
 
     [TearDown]
-    public void End() => game.Dispose();
+    public void End()
+    {
+        BottomMainUI.PendingBattleResult = 0;
+        game.Dispose();
+    }
 
     [Test]
     public void AWonGiftFliesIntoItsPlaceAndCanBeStartedThere()
