@@ -19,14 +19,15 @@ public sealed class DroneObstacle : DestroyableObstacle
 
     private const int Hits = 3;
 
+    /// <summary>Round body and rotors, in the measure of <see cref="Size"/>.</summary>
+    private static readonly Vector2[] outline = [new(-1.2f, 0.8f), new(1.2f, 0.8f), new(1.1f, 0.5f), new(0.62f, -0.3f), new(0.3f, -0.62f), new(-0.3f, -0.62f), new(-0.62f, -0.3f), new(-1.1f, 0.5f)];
+
     public override HitTargetType? TargetType => HitTargetType.Drone;
 
     public static SceneObject Build(Transform? parent)
     {
-        const float unit = Size / Style.Unit;
         var drone = new SceneObject("Drone", parent) { Layer = GameLayers.Obstacle };
-        drone.Add(new CircleCollider { Radius = 0.66f * unit });
-        drone.Add(new BoxCollider { Size = new Vector2(2.8f, 0.16f) * unit, Offset = new(0, 0.72f * unit) });
+        drone.Add(new PolygonCollider { Points = [.. outline.Select(static point => point * Size / Style.Unit)] });
         drone.Add(new ObstacleDestroyLogic { MinHealth = Hits, MaxHealth = Hits });
         drone.Add<VisualReactor>();
         drone.Add<DroneObstacle>();

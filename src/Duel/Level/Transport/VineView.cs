@@ -23,7 +23,7 @@ public sealed class VineView : PaperDrawable
     {
         if (Time.Delta <= 0) return;
         var before = end;
-        if (Spot.IsAlive() && Spot.Transporter.Obstacle is { IsDestroyed: false } load)
+        if (Spot.IsAlive() && Spot.Transporter.Obstacle is { } load && load.Spot == Spot)
         {
             end = (load.Transform.Position - Transform.Position).XY() + new Vector2(0, Above);
             (speed, length) = ((end - before) / Time.Delta, end.Length());
