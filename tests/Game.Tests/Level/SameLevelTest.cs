@@ -9,7 +9,7 @@ namespace Kelthorn.Tests.Level;
 
 public sealed class SameLevelTest
 {
-    private static readonly string[] layouts = ["SwampFeast", "CastleCrates", "CastleLift", "IceBoth", "JungleBay", "VulcanPair", "VulcanRocks", "BossIce", "BossVulcan"];
+    private static readonly string[] layouts = ["SwampFeast", "CastleCrates", "CastleLift", "IceBoth", "JungleBoth", "Workbench", "VulcanPair", "VulcanRocks", "BossIce", "BossVulcan"];
 
     /// <summary>Two games of one battle show the same, though one machine draws 30 frames in a second and the other one 144.</summary>
     [TestCaseSource(nameof(layouts))]

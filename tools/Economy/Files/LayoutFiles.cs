@@ -12,9 +12,9 @@ internal static class LayoutFiles
         [World.Swamp] = [("SwampFly", 1), ("SwampFat", 1), ("SwampSwarm", 1), ("TwoCrates", 2), ("SwampFeast", 3)],
         [World.Castle] = [("CastleCrates", 2), ("CastleLift", 1), ("CastleWindow", 1)],
         [World.Ice] = [("IceWall", 1), ("IceDrone", 1), ("IceBoth", 2)],
-        [World.Jungle] = [("JungleBay", 1)],
+        [World.Jungle] = [("JungleBay", 1), ("JungleVine", 1), ("JungleBoth", 2)],
         [World.Vulcan] = [("VulcanFireball", 1), ("VulcanPair", 2), ("VulcanRocks", 3)],
-        [World.Training] = [],
+        [World.Training] = [("Workbench", 2)],
     };
 
     /// <summary>A player's first battles: each new thing alone.</summary>
