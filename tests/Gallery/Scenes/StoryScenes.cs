@@ -1,0 +1,151 @@
+using System.Numerics;
+using Kelthorn.App;
+using Kelthorn.Arrows;
+using Kelthorn.Battle;
+using Kelthorn.Content;
+using Kelthorn.Engine;
+using Kelthorn.Level;
+using Morvek.Common;
+
+namespace Kelthorn.Gallery.Scenes;
+
+/// <summary>A duel of two at one machine, played by mouse, from one picture to the next: fire that walks and is thrown back, a healing, and a sword.</summary>
+internal static class StoryScenes
+{
+    private const float Steepest = 0.86f, Flattest = 0.42f, DrawTime = 1.32f, Chest = 1.2f, Head = 1.85f, BoxHeight = 8.5f;
+    private const double Patience = 25;
+
+    private static readonly Vector2 hand = new(960, 620);
+
+    private static readonly (string Name, Action<HeadlessStage> Play)[] story =
+    [
+        ("flames", static stage =>
+        {
+            Pick(stage, ArrowheadType.Fire);
+            Shoot(stage, _ => Feet(Side.Right) + new Vector2(-1.1f, 0));
+            Await(stage, static () => Right.IsPostEffectOnWispling(EffectSourceType.Arrow_Fire));
+            stage.Run(0.6);
+        }),
+        ("thrown-back", static stage =>
+        {
+            AwaitTurn(stage, Side.Right);
+            Pick(stage, ArrowheadType.Dispel);
+            Shoot(stage, _ => Feet(Side.Left) + new Vector2(0, Head));                          // above his shield
+            Await(stage, static () => Left.IsPostEffectOnWispling(EffectSourceType.Arrow_Fire));
+            stage.Run(0.6);
+        }),
+        ("healing-won", static stage =>
+        {
+            Left.RestoreHealth(25);                                                             // or the fire would end the story here
+            AwaitTurn(stage, Side.Left);
+            foreach (var other in ObstaclesController.I.Object.GetAllInChildren<BonusBox>().ToArray()) other.Object.Destroy();
+            stage.Run(0.1);
+            BonusesController.I.SpawnBonus(BonusEffectType.Heal, 0, BoxHeight);
+            var box = ObstaclesController.I.Spots[^1].Transporter.Obstacle!.Transform;
+            Pick(stage, ArrowheadType.Empty);
+            stage.RunUntil(() => MathF.Abs(box.Position.X) < 3, Patience);
+            var before = box.Position.XY();
+            stage.Run(0.5);
+            var (now, speed) = (box.Position.XY(), 2 * (box.Position.XY() - before));
+            Shoot(stage, time => now + speed * (DrawTime + time));
+            Await(stage, static () => Left.Abilities[0] is not null);
+            stage.Run(1);
+        }),
+        ("healing-used", static stage =>
+        {
+            AwaitTurn(stage, Side.Right);
+            Pick(stage, ArrowheadType.Empty);
+            Shoot(stage, static _ => new(0, LevelTemplates.Foot));
+            AwaitTurn(stage, Side.Left);
+            var bar = RoundUI.I.GetPlayerPanel(Left).Object.GetInChildren<AbilityBar>()!;
+            Click(stage, Middle(bar.Object.GetInChildren<Button>()!.Rect));
+            stage.Run(1);
+        }),
+        ("sword", static stage =>
+        {
+            Right.DealDamage(Right.Health.Current - 3, default, BodyPart.None, -1);           // many turns later
+            Pick(stage, ArrowheadType.Sword);
+            Shoot(stage, _ => Feet(Side.Right) + new Vector2(0, Chest));
+            Await(stage, static () => RoundController.I.IsEnded);
+            stage.Run(1.2);
+        }),
+    ];
+
+    /// <summary>Each picture plays all that comes before it.</summary>
+    public static readonly IReadOnlyList<Entry> Entries = [.. story.Select(static (chapter, i) => BattleScenes.Played($"story-{i + 1}-{chapter.Name}", "OpenBonus", stage =>
+    {
+        AwaitTurn(stage, Side.Left);
+        for (int k = 0; k <= i; k++) story[k].Play(stage);
+    }, ArrowheadType.Fire, ArrowheadType.Dispel, ArrowheadType.Sword))];
+
+    private static Archer Left => RoundController.I.GetArcher(Side.Left, 0);
+
+    private static Archer Right => RoundController.I.GetArcher(Side.Right, 0);
+
+    private static Vector2 Feet(Side side) => RoundController.I.GetArcher(side, 0).Body.Position;
+
+    private static void AwaitTurn(HeadlessStage stage, Side side)
+    {
+        Await(stage, () => TurnController.I.CurrentLocation.Side == side && RoundUI.I.CurrentArcher is { } archer && archer.Side == side
+            && RoundUI.I.GetPlayerPanel(archer).AreArrowsShown && archer.Body.IsReady);
+        stage.Run(0.5);
+    }
+
+    private static void Await(HeadlessStage stage, Func<bool> condition)
+    {
+        if (!stage.RunUntil(condition, Patience)) throw new InvalidOperationException("The story has gone another way.");
+    }
+
+    /// <summary>Takes an arrow out of the quiver.</summary>
+    private static void Pick(HeadlessStage stage, ArrowheadType type)
+    {
+        var bar = RoundUI.I.GetPlayerPanel(RoundUI.I.CurrentArcher!).Object.GetInChildren<ArrowsBar>()!;
+        if (RoundUI.I.CurrentArcher!.CurrentArrowhead == type) return;
+        Click(stage, bar.SelectedIconPosition);
+        stage.Run(0.5);
+        Click(stage, bar.Object.GetAllInChildren<ArrowIcon>().First(icon => icon.Kind == type).Position);
+        stage.Run(1.5);
+    }
+
+    /// <summary>Draws the string with the mouse, so that the arrow comes by a place, and lets go.</summary>
+    /// <param name="stage">In his turn.</param>
+    /// <param name="target">Where it is so many seconds after the shot.</param>
+    private static void Shoot(HeadlessStage stage, Func<float, Vector2> target)
+    {
+        var archer = RoundUI.I.CurrentArcher!;
+        PlayTerms.ForceWind(0, 1);
+        float aim = FindAim(archer, target), length = DragAimInput.FullPull * stage.Stage.Screen.Size.Y + 4;
+        var way = new Vector2(-archer.Body.Facing * MathF.Sin(aim * MathF.PI), MathF.Cos(aim * MathF.PI)) * length;
+        stage.Frame(0.02, new InputEvent.MouseButton(0, true, hand));
+        for (int i = 1; i <= 40; i++) stage.Frame(0.02, new InputEvent.PointerMoved(hand + way * (i / 40f)));
+        stage.Run(0.5);
+        stage.Frame(0.02, new InputEvent.MouseButton(0, false, hand + way));
+    }
+
+    private static float FindAim(Archer archer, Func<float, Vector2> target)
+    {
+        var bow = SettingsProvider.GetAimPoints().Points;
+        var forward = new Vector2(archer.Body.Facing, 1);
+        float gravity = MathUtils.ReduceByFraction(PlayTerms.I.GetGravity(), archer.Body.ArrowFactory.CurrentArrow!.GetAero().FlyFactor), best = Flattest, nearest = float.MaxValue;
+        for (float aim = Flattest; aim < Steepest; aim += 0.0005f)
+        {
+            var start = bow[(int)MathF.Round(aim * (bow.Count - 1))];
+            for (float time = 0; time < 5; time += 0.01f)
+            {
+                var at = archer.Body.Position + forward * (start + MathUtils.GetTrajectoryOffset(archer.Bow.ForceStat, time, (aim - 0.5f) * MathF.PI, gravity, wind: 0));
+                if (Vector2.Distance(at, target(time)) is var miss && miss < nearest) (nearest, best) = (miss, aim);
+            }
+        }
+        return best;
+    }
+
+    private static Vector3 Middle(RectTransform rect) => rect.ToWorld(new(rect.Rect.Center, 0));
+
+    private static void Click(HeadlessStage stage, Vector3 at)
+    {
+        var pixels = Canvas.ToPixels(at);
+        stage.Frame(0.02, new InputEvent.MouseButton(0, true, pixels));
+        stage.Frame(0.02, new InputEvent.MouseButton(0, false, pixels));
+        stage.Run(0.3);
+    }
+}
