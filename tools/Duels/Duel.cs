@@ -32,7 +32,7 @@ internal sealed class Duel(IRoundController round, Encounter encounter) : FightB
     {
         SetRandomSeed(Side.Left, Rnd.Random(0, int.MaxValue));
         var (world, distance, layout) = encounter.Ground;
-        LevelController.I.BuildLevelWithObstacles(distance, layout, world);
+        LevelController.I.BuildLevelWithObstacles(distance, layout, world, encounter.Ground.Birds);
         TurnController.I.SetStrategy(InputModeType.Simple);
         Controllers = [[Create(Side.Left)], [Create(Side.Right)]];
         GetArchers();

@@ -11,6 +11,9 @@ namespace Kelthorn.Tools.Duels;
 /// <param name="Layout">The template of what hangs and flies between them.</param>
 internal sealed record Ground(World World, float Distance, string Layout)
 {
+    /// <summary>That cross the sky at a time.</summary>
+    public int Birds { get; init; }
+
     /// <summary>Draws one as the game does: for players of any strength who have opened all worlds, or of a player's first battles.</summary>
     public static Ground Draw()
     {
@@ -23,7 +26,7 @@ internal sealed record Ground(World World, float Distance, string Layout)
         }
         var player = OwnStartData.Build("duel") with { Maps = [.. Enum.GetValues<World>().Select(static world => (int)world)] };
         var drawn = LevelPick.ForOpponents(player, player, strength);
-        return new(drawn.World, drawn.Distance, layouts.GetObstacleLayout(drawn));
+        return new(drawn.World, drawn.Distance, layouts.GetObstacleLayout(drawn)) { Birds = BirdsController.CountFor(strength) };
     }
 
     public override string ToString() => $"{World}, {Path.GetFileName(Layout)}, {Distance:0.00} apart";

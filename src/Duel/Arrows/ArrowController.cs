@@ -98,7 +98,8 @@ public sealed class ArrowController : Script, INetworkIdentified, IDebugLogger
     public void Launch(float angle, float speed, bool withSound)
     {
         if (withSound) PlayFlightSound();
-        Relaunch(angle, speed);
+        Flight.Launch(angle, speed);
+        launchTime = ShotTime;
         detector = null;
         if (RoundController.I.IsMaster) EnsureHitDetector();
         Arrowhead.OnLaunch();
@@ -118,8 +119,9 @@ public sealed class ArrowController : Script, INetworkIdentified, IDebugLogger
     /// <summary>Sends it another way from where it is.</summary>
     public void Relaunch(float angle, float speed)
     {
-        Flight.Launch(angle, speed);
-        launchTime = ShotTime;
+        View?.Turn();
+        Flight.Launch(angle, speed, isUnderway: true);
+        launchTime = ShotTime - Time.FixedDelta;
     }
 
     /// <summary>From now on this game finds out what the arrow hits.</summary>

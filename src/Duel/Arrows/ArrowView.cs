@@ -28,6 +28,7 @@ public sealed class ArrowView : PaperDrawable
     private static readonly SKRect area = new(-1.2f * Half, -0.8f * Half, 1.4f * Half, 0.8f * Half);
 
     private ArrowFlight? flight;
+    private (Arrow.Flight Way, float Time)? former;
     private float size = 1;
     private float stuckAt = float.NegativeInfinity;
 
@@ -43,6 +44,12 @@ public sealed class ArrowView : PaperDrawable
     protected override Matrix4x4 Plane => flight is null ? base.Plane : Matrix4x4.Identity;
 
     public void Fly(ArrowFlight along) => (flight, Enabled) = (along, true);
+
+    /// <summary>It is about to go another way. What it has left behind it stays where it is.</summary>
+    public void Turn()
+    {
+        if (flight is not null) former = (OnCanvas(flight), flight.FlownTime);
+    }
 
     public void Land()
     {
@@ -88,12 +95,12 @@ public sealed class ArrowView : PaperDrawable
         });
     }
 
-    private static Arrow.Flight OnCanvas(ArrowFlight flight)
+    private Arrow.Flight OnCanvas(ArrowFlight flight)
     {
         const float unit = Style.Unit, pace = MathUtils.TrajectoryTimeScale;
         float speed = flight.GetLaunchSpeed() * pace * unit;
         return new(
             new(flight.LaunchPosition.X * unit, -flight.LaunchPosition.Y * unit), new(speed * flight.GetCos(), -speed * flight.GetSin()),
-            flight.GetGravity() * pace * pace * unit, flight.GetWind() * pace * pace * unit);
+            flight.GetGravity() * pace * pace * unit, flight.GetWind() * pace * pace * unit) { Former = former };
     }
 }

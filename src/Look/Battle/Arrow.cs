@@ -153,7 +153,13 @@ public static class Arrow
     /// <summary>A throw: where it is after t seconds.</summary>
     public sealed record Flight(SKPoint From, SKPoint Speed, float Pull, float Wind)
     {
-        public SKPoint At(float t) => From + P(Speed.X * t + Wind * t * t / 2, Speed.Y * t + Pull * t * t / 2);
+        /// <summary>Its flight before something has turned it, and how many seconds that took.</summary>
+        public (Flight Way, float Time)? Former { get; init; }
+
+        /// <summary>Seconds since the shot when this flight began.</summary>
+        public float Flown => Former is { } former ? former.Way.Flown + former.Time : 0;
+
+        public SKPoint At(float t) => t < 0 && Former is { } former ? former.Way.At(former.Time + t) : From + P(Speed.X * t + Wind * t * t / 2, Speed.Y * t + Pull * t * t / 2);
 
         /// <summary>Its direction, 1 long.</summary>
         public SKPoint Heading(float t)

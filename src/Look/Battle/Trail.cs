@@ -17,7 +17,7 @@ public static class Trail
     public static void Draw(Paper p, ArrowKind kind, Arrow.Flight f, float t, float half = 46, Range? pieces = null)
     {
         SKPoint at = f.At(t);
-        float heading = f.Degrees(t), grown = Math.Clamp(t / Longest, 0.02f, 1);
+        float heading = f.Degrees(t), grown = Math.Clamp((f.Flown + t) / Longest, 0.02f, 1);
         float Ago(float seconds) => t - seconds * grown;                     // nothing begins before the shot
         SKPoint[] Back(float from, float to, float side = 0) =>
             [.. Enumerable.Range(0, 6).Select(i => f.Beside(Ago(Lerp(from, to, i / 5f)), side))];

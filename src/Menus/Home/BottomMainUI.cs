@@ -55,6 +55,7 @@ public sealed class BottomMainUI : UiScreen
         row.Object.Add(new SizeFitter { FitsWidth = true, FitsHeight = true });
 
         var gifts = UIGiftManager.Build(make, page);
+        gifts.AddHints(PageName);
         var play = make.Button(page, "lbl_play", gold: true, size: 66);
         play.Rect.Pivot = new(1, 0);
         play.Rect.Anchor(1, 0).AnchoredPosition = new(-Style.Side, Style.H - MenuParts.Row - MenuParts.Size);

@@ -22,7 +22,7 @@ internal static class GiftScenes
         {
             ProfileManager.SetResource(ResourceType.Gems, 0, ResourceGainSource.CheatPanel);
             Click(stage, 1);
-            MenuScenes.Click(stage, static button => button.Object.Name == "lbl_gift_opennow" || button.Object.Name == "Open now");
+            MenuScenes.Click(stage, static button => button.Object.Name == "Open now");
         }),
         new("gift-free-place", static () => MenuScenes.Start(), UntilFirstPage, static stage => Click(stage, 3)),
     ];

@@ -29,6 +29,7 @@ internal static class ObstacleScenes
         Shot("fat-fly-burns", "SwampFat", 0.7, ArrowheadType.Fire),
         Shot("fat-fly-falls", "SwampFat", 0.45, ArrowheadType.Empty, ArrowheadType.Empty),
         Shot("swarm-jolts", "SwampSwarm", 0.35),
+        Shot("swarm-jolts-fire", "SwampSwarm", 0.38, ArrowheadType.Fire),
         Falling("bird-flies", null),
         Falling("bird-falls", DamageKind.ArrowRegular, 0.35f),
         Falling("bird-burns", DamageKind.Fire, 0.6f),

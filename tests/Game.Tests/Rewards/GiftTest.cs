@@ -5,6 +5,7 @@ using Kelthorn.Menus;
 using Kelthorn.Multiplayer;
 using Kelthorn.Profile;
 using Kelthorn.Rewards;
+using Kelthorn.Services;
 using Tamsel.UI;
 
 namespace Kelthorn.Tests;
@@ -31,6 +32,7 @@ public class GiftTest
     public void End()
     {
         BottomMainUI.PendingBattleResult = 0;
+        WatchRewardedVideoBlock.Player = null;
         game.Dispose();
     }
 
@@ -43,9 +45,11 @@ public class GiftTest
         ClickPlace(0);
         Press(KeyCode.Enter);
         Assert.That(Row[0].GetOpenState(), Is.EqualTo(GiftOpenState.InProgress));
-        Press(KeyCode.Escape);
+        for (int i = 0; i < 2; i++) Press(KeyCode.Enter);
         game.Stage.Run(0.5);
-        Assert.That((UiController.IsPageOpen(GiftOpenPopup.PageName), UiController.IsPageShown(VersusScreen.PageName)), Is.EqualTo((false, true)));
+        Assert.That(
+            (Row[0].HasGift, UiController.IsPageOpen(GiftOpenPopup.PageName), UiController.IsPageShown(VersusScreen.PageName)), Is.EqualTo((true, false, true)),
+            "the next presses cost nothing");
     }
 
     [Test]
@@ -98,6 +102,33 @@ public class GiftTest
         Assert.That((Row[0].HasGift, CountMaterials() > materials), Is.EqualTo((!opens, opens)));
 
         static int CountMaterials() => Profile.ResourcesValue.Where(static pair => pair.Key is not (ResourceType.Coins or ResourceType.Gems)).Sum(static pair => pair.Value);
+    }
+
+    [TestCase(true, 1, GiftOpenState.Ready, 0)]
+    [TestCase(false, 1, GiftOpenState.InProgress, 1)]
+    [TestCase(true, 0, GiftOpenState.InProgress, 0)]
+    public void AnAdvertShortensTheWait(bool watches, int left, GiftOpenState state, int leftAfterwards)
+    {
+        WatchRewardedVideoBlock.Player = _ => watches;
+        Profile.CurGiftRewardedVideoCount = left;
+        ProfileManager.SetGiftParams(0, new(Golden, 1, true, TimeManager.Now));
+        ClickPlace(0);
+        game.Stage.Stage.FindAll<WatchRewardedVideoBlock>().Single(static block => block.Object.IsActive).Object.Get<Button>()!.Click();
+        game.Stage.Run(0.5);
+        Assert.That((Row[0].GetOpenState(), Profile.CurGiftRewardedVideoCount), Is.EqualTo((state, leftAfterwards)));
+        Assert.That(UiController.IsPageOpen(GiftOpenPopup.PageName), Is.EqualTo(state != GiftOpenState.Ready), "a gift that is ready is opened from its place");
+    }
+
+    /// <summary>There are three a day.</summary>
+    [TestCase(-1439, 1)]
+    [TestCase(-1441, 3)]
+    [TestCase(-9999, 3)]
+    [TestCase(500, 1, TestName = "After the clock was set back the day of adverts begins now")]
+    public void AdvertsComeBackAfterADay(int minutes, int left)
+    {
+        (Profile.CurGiftRewardedVideoCount, Profile.GiftRewardedVideoLastReset) = (1, TimeManager.Now.AddMinutes(minutes));
+        game.Stage.Run(1.1);
+        Assert.That((Profile.CurGiftRewardedVideoCount, Profile.GiftRewardedVideoLastReset <= TimeManager.Now), Is.EqualTo((left, true)));
     }
 
     private static void Win()

@@ -37,6 +37,7 @@ public sealed class ArrowFlight(Aero aero, Transform arrow, float minThrustLengt
     private float launchSpeed, cos, sin, gravity, wind, speed;
     private float steppedAt;
     private int steps;
+    private bool isUnderway;
 
     /// <summary>Drives flies out of its way.</summary>
     public bool SweepsFlies { get; set; }
@@ -47,7 +48,17 @@ public sealed class ArrowFlight(Aero aero, Transform arrow, float minThrustLengt
     public Vector2 LaunchPosition => start;
 
     /// <summary>Seconds since the launch for which a picture shows it: between two steps it glides.</summary>
-    public float ShownTime => Math.Max(0, (steps - 2) * Time.FixedDelta + Time.Now - steppedAt);
+    public float ShownTime
+    {
+        get
+        {
+            float time = (steps - 2) * Time.FixedDelta + Time.Now - steppedAt;
+            return isUnderway ? time : Math.Max(0, time);
+        }
+    }
+
+    /// <summary>Seconds of its way since the launch.</summary>
+    public float FlownTime => (steps - 1) * Time.FixedDelta;
 
     public float GetLaunchSpeed() => launchSpeed;
 
@@ -74,16 +85,17 @@ public sealed class ArrowFlight(Aero aero, Transform arrow, float minThrustLengt
     /// <summary>Before the launch: some arrows feel less wind when they are shot high.</summary>
     public void SetWindFactorByAim(float aim) => aero.SetWindFactorByAim(aim);
 
-    /// <summary>From where the arrow is now; also for one that flies already.</summary>
+    /// <summary>From where the arrow is now.</summary>
     /// <param name="angle">Radians.</param>
     /// <param name="speed">Of the shot.</param>
-    public void Launch(float angle, float speed)
+    /// <param name="isUnderway">It flies already, and goes another way from here on without a stop.</param>
+    public void Launch(float angle, float speed, bool isUnderway = false)
     {
         this.LogDebug("OnLaunch");
         (launchSpeed, cos, sin) = (speed, MathF.Cos(angle), MathF.Sin(angle));
         gravity = MathUtils.ReduceByFraction(PlayTerms.I.GetGravity(), aero.FlyFactor);
         wind = MathUtils.GetEffectiveWind(PlayTerms.I.GetWind(), aero, towardRight, WindScale);
-        (start, steps) = (arrow.Position.XY(), 0);
+        (start, steps, this.isUnderway) = (arrow.Position.XY(), isUnderway ? 1 : 0, isUnderway);
     }
 
     /// <summary>Where it is so many seconds after its launch.</summary>

@@ -19,7 +19,7 @@ public class DefaultArrowhead(ArrowController arrow, ArrowheadType type, float b
         HasHitBird = info.IsBird;
         SoundManager.PlaySound(info.IsHitBox ? "WisplingHitDefault" : "ArrowHit", info.Point);
         if (info.IsLevel) VisualParticle.SpawnToward(PoolController.I.Dust, info.Point, info.Normal);
-        if (info.IsObst) VisualParticle.SpawnToward(PoolController.I.Splinters, info.Point, info.Normal);
+        if (info.IsObst && info.Type == HitSurfaceType.Resistant) VisualParticle.SpawnToward(PoolController.I.Splinters, info.Point, info.Normal);
         return receiver.TakeHit(new Damage(damage), Push(info, kind), Arrow, null);
     }
 }

@@ -11,7 +11,7 @@ namespace Kelthorn.Rewards;
 /// <summary>On a popup about a gift: its picture, and beside it what is in it for sure.</summary>
 internal sealed class GiftContents
 {
-    private const float PictureSize = 380, Gap = 36, LineHeight = 56, SignSize = 44, NumberSize = 40, NameSize = 28;
+    private const float PictureSize = 380, Gap = 36, LineHeight = 48, SignSize = 44, NumberSize = 40, NameSize = 28;
 
     private readonly PageMaker make;
     private readonly RectTransform column;
@@ -29,7 +29,7 @@ internal sealed class GiftContents
         picture = make.Paper.Paint(row, "Picture", (p, size) => DrawPicture(p, size.X, gift), "gift", () => gift, overhang: 0);
         picture.Object.Add(new LayoutElement { PreferredWidth = PictureSize });
         column = new SceneObject("Column", row).Rect;
-        column.Object.Add(new VerticalLayout { Spacing = 12, Stretches = true });
+        column.Object.Add(new VerticalLayout { Spacing = 10, Stretches = true });
         column.Object.Add(new LayoutElement { PreferredWidth = 0, Flexible = 1 });
         make.Sentence(column, "lbl_gift_text");
         var line = AddLine("lbl_gift_inside").Line;
@@ -44,7 +44,7 @@ internal sealed class GiftContents
     /// <summary>A clock below all else.</summary>
     public Label AddTime()
     {
-        new SceneObject("Gap", column).Add(new LayoutElement { Flexible = 1 });
+        new SceneObject("Gap", column).Add(new LayoutElement { PreferredHeight = 0, Flexible = 1 });
         var line = new SceneObject("Time", column).Rect;
         line.Object.Add(new HorizontalLayout { Alignment = new(0, 0.5f) });
         return make.Paper.Tagged(line, Icon.Clock, "", NumberSize);

@@ -43,6 +43,7 @@ public sealed class GiftOpenPopup : UIScript
         Button start = make.Answer(answers, "lbl_gift_start", gold: true), open = make.Answer(answers, "lbl_open", gold: true), buy = make.Answer(answers, "lbl_gift_opennow");
         var price = make.Paper.AddPrice(buy, Icon.Gem, 0);
         var video = WatchRewardedVideoBlock.Build(make, answers);
+        video.Object.Add<UIGrayout>();
         video.Object.Add(new LayoutElement { PreferredWidth = 0, Flexible = 1 });
         popup.Object.Add(new GiftOpenPopup(new(popup, contents, time, start, open, buy, price, video)));
     }
@@ -91,13 +92,14 @@ public sealed class GiftOpenPopup : UIScript
     private void Refresh()
     {
         bool isLocked = slot.GetOpenState() == GiftOpenState.NotStarted;
-        bool isOtherOnItsWay = slot.Manager.GiftOpeners.Any(static other => other.HasGift && other.GetOpenState() == GiftOpenState.InProgress);
+        bool isOtherOnItsWay = slot.Manager.HasGift(GiftOpenState.InProgress);
         parts.Open.Object.SetActive(slot.IsTutorGift);
         parts.Time.Rect.Parent!.Object.SetActive(!slot.IsTutorGift);
         parts.Buy.Object.SetActive(!slot.IsTutorGift);
         parts.Start.Object.SetActive(!slot.IsTutorGift && isLocked && !isOtherOnItsWay);
         if (isLocked) parts.Video.Object.SetActive(false);
         else parts.Video.OnShow();
+        parts.Video.Object.Get<UIGrayout>()!.SetGrayout(ProfileManager.Profile.CurGiftRewardedVideoCount > 0 ? 1 : 0);
         parts.Video.SetCaption($"− {GiftManager.SkipMinutes}{Localization.Get("minute_short")}");
     }
 
@@ -106,6 +108,9 @@ public sealed class GiftOpenPopup : UIScript
         AnalyticsAggregator.LogGiftTimerStart(slot.Params);
         slot.StartUnlock();
         Refresh();
+        // The button is gone, and the next one costs something.
+        EventSystem.Current.FirstSelected = parts.Frame.Cross!.Object;
+        if (EventSystem.Current.ShowsFocus) parts.Frame.Cross.Select();
     }
 
     private void Buy()
@@ -140,6 +145,7 @@ public sealed class GiftOpenPopup : UIScript
             ProfileManager.Profile.CurGiftRewardedVideoCount--;
             AnalyticsAggregator.LogGiftTimerReduce(slot.Params, 0);
             slot.ShortenTimer(GiftManager.SkipMinutes);
+            Refresh();
         });
     }
 

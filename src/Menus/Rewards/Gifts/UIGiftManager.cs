@@ -28,6 +28,26 @@ public sealed class UIGiftManager : UIScript
         return manager = row.Add(new UIGiftManager(freePlace) { GiftOpeners = openers });
     }
 
+    /// <summary>Whoever opens this page is told of a gift that he could start or open.</summary>
+    public void AddHints(string page)
+    {
+        Add(TooltipCondition.AllGiftsAreNotOpened, GiftOpenState.NotStarted, () => !HasGift(GiftOpenState.InProgress));
+        Add(TooltipCondition.AnyGiftIsReady, GiftOpenState.Ready, static () => true);
+
+        void Add(TooltipCondition condition, GiftOpenState state, Func<bool> isFree) => new SceneObject($"{condition}", Transform).Add(new ConditionTooltipListener
+        {
+            Condition = condition,
+            Screen = page,
+            CheckCondition = () => isFree() && HasGift(state),
+            GetTooltipRoot = () => Find(state)?.Object.Rect,
+        });
+    }
+
+    /// <summary>The first place with such a gift.</summary>
+    internal UIGiftOpener? Find(GiftOpenState state) => GiftOpeners.FirstOrDefault(place => place.HasGift && place.GetOpenState() == state);
+
+    internal bool HasGift(GiftOpenState state) => Find(state) is not null;
+
     public void Refresh()
     {
         foreach (var opener in GiftOpeners) opener.Refresh();
