@@ -95,11 +95,11 @@ public sealed class ArrowController : Script, INetworkIdentified, IDebugLogger
     /// <param name="angle">Radians.</param>
     /// <param name="speed">Of the shot.</param>
     /// <param name="withSound">It can be heard flying.</param>
-    public void Launch(float angle, float speed, bool withSound)
+    /// <param name="isUnderway">It was a part of one that flies.</param>
+    public void Launch(float angle, float speed, bool withSound, bool isUnderway = false)
     {
         if (withSound) PlayFlightSound();
-        Flight.Launch(angle, speed);
-        launchTime = ShotTime;
+        Begin(angle, speed, isUnderway);
         detector = null;
         if (RoundController.I.IsMaster) EnsureHitDetector();
         Arrowhead.OnLaunch();
@@ -120,8 +120,7 @@ public sealed class ArrowController : Script, INetworkIdentified, IDebugLogger
     public void Relaunch(float angle, float speed)
     {
         View?.Turn();
-        Flight.Launch(angle, speed, isUnderway: true);
-        launchTime = ShotTime - Time.FixedDelta;
+        Begin(angle, speed, isUnderway: true);
     }
 
     /// <summary>From now on this game finds out what the arrow hits.</summary>
@@ -206,6 +205,12 @@ public sealed class ArrowController : Script, INetworkIdentified, IDebugLogger
         EndFlight();
         ActorsCounter.I.Remove(this);
         MissileCounter.I.Unregister(Id);
+    }
+
+    private void Begin(float angle, float speed, bool isUnderway)
+    {
+        Flight.Launch(angle, speed, isUnderway);
+        launchTime = isUnderway ? ShotTime - Time.FixedDelta : ShotTime;
     }
 
     private void LeaveBounds()

@@ -51,9 +51,13 @@ public sealed class ArrowView : PaperDrawable
         if (flight is not null) former = (OnCanvas(flight), flight.FlownTime);
     }
 
+    /// <summary>What lies behind it stays until it has faded.</summary>
     public void Land()
     {
-        if (flight is not null) size = Trail.SizeOf(Kind, OnCanvas(flight), flight.ShownTime);
+        if (flight is null) return;
+        var (way, end) = (OnCanvas(flight), flight.ShownTime);
+        size = Trail.SizeOf(Kind, way, end);
+        VisitorView.Show(default, Trail.Longest, (paper, part) => Trail.DrawRest(paper, Kind, way, end, part * Trail.Longest), order: 0);
         flight = null;
     }
 

@@ -7,7 +7,7 @@ namespace Kelthorn.Look;
 public static class Trail
 {
     /// <summary>Seconds of its way that an arrow can leave behind it.</summary>
-    private const float Longest = 0.42f;
+    public const float Longest = 0.42f;
 
     /// <summary>An arc arrow grows while it climbs.</summary>
     public static float SizeOf(ArrowKind kind, Arrow.Flight f, float t) =>
@@ -29,7 +29,7 @@ public static class Trail
         switch (kind)
         {
             case ArrowKind.Fire:
-                Burning(p, f, t, grown);
+                Burning(p, f, t, grown, pieces);
                 return;
             case ArrowKind.Bomb:
                 for (int i = 7; i >= 1; i--)
@@ -73,7 +73,7 @@ public static class Trail
                 Strip(Element.Beam.Out, 0.05f, 0.44f, -12, 7, 1);
                 Strip(Element.Beam.Out, 0.05f, 0.44f, 12, 7, 1);
                 Strip(Element.Beam.Mid, 0.03f, 0.32f, 0, 9, 2);
-                if (pieces is not null && !pieces.Equals(Range.All))
+                if (pieces.Equals(Arrow.Spark))
                 {
                     p.Nest(Element.Beam, size => Star(at, 6, 30 * size, 16 * size, t * 400));
                     return;
@@ -137,6 +137,16 @@ public static class Trail
         Arrow.Draw(p, at, half, heading, kind, true, pieces: pieces);
     }
 
+    /// <summary>What an arrow has left behind it when its way was over after <paramref name="end"/> seconds. It runs after it, and is gone.</summary>
+    public static void DrawRest(Paper p, ArrowKind kind, Arrow.Flight f, float end, float since)
+    {
+        SKPoint at = f.At(end), ahead = f.Heading(end), side = Mul(P(-ahead.Y, ahead.X), 900), behind = Mul(ahead, -900);
+        p.Canvas.Save();
+        p.Canvas.ClipPath(Poly(0, at + side, at + side + behind, at - side + behind, at - side), antialias: true);
+        Draw(p, kind, f, end + since, pieces: Arrow.None);
+        p.Canvas.Restore();
+    }
+
     /// <summary>Lightning through the points: three sheets that end in a point.</summary>
     public static void Bolt(Paper p, SKPoint[] pts, float width)
     {
@@ -170,7 +180,7 @@ public static class Trail
     /// <summary>
     /// Fire is three sheets, red, orange, pale, each cut in tongues that point back along the flight; sparks come off at the end.
     /// </summary>
-    private static void Burning(Paper p, Arrow.Flight f, float t, float grown)
+    private static void Burning(Paper p, Arrow.Flight f, float t, float grown, Range? pieces)
     {
         SKPoint tip = f.At(t);
         p.Glow(tip, 200, Element.Fire.Mid, 0.4f);
@@ -208,6 +218,6 @@ public static class Trail
             var spark = Disc(On(0.44f + i * 0.045f, 16 * MathF.Sin(i * 2.4f)), 7 - i);
             p.Fill(i % 3 == 1 ? Element.Fire.Mid : Element.Fire.Out, spark);
         }
-        Arrow.Draw(p, tip, 46, f.Degrees(t), ArrowKind.Plain, false, p.Ink);
+        Arrow.Draw(p, tip, 46, f.Degrees(t), ArrowKind.Plain, false, p.Ink, pieces);
     }
 }

@@ -49,6 +49,7 @@ internal static class BurstScenes
         EffectScenes.Shot("burst-vampire-turns", ArrowheadType.Vampire, aside: 0.9f, then: 0.28),
         EffectScenes.Shot("burst-dispel", ArrowheadType.Dispel, aside: -0.15f, then: 0.3, before: Burn),
         EffectScenes.Shot("burst-ghost", ArrowheadType.Ghost, aside: -2.2f, then: 0, from: 1.8f, flat: true),
+        EffectScenes.Shot("burst-ghost-wall", ArrowheadType.Ghost, aside: 0, then: 0, from: 8.5f, flat: true, layout: "IceWall"),
     ];
 
     private static void Burn(Archer archer) =>

@@ -34,8 +34,9 @@ internal static class EffectScenes
     /// <summary>See <see cref="Shoot"/>.</summary>
     /// <param name="then">Seconds after that.</param>
     /// <param name="before">What has happened until then.</param>
+    /// <param name="layout">What is between the archers; the game's own choice if there is none.</param>
     public static Entry Shot(
-        string name, ArrowheadType kind, float aside, double then, float from = 0, bool flat = false, Action<Archer>? before = null) => BattleScenes.Played(name, stage =>
+        string name, ArrowheadType kind, float aside, double then, float from = 0, bool flat = false, Action<Archer>? before = null, string? layout = null) => BattleScenes.Played(name, layout, stage =>
     {
         before?.Invoke(RoundController.I.GetCurrentArcher());
         Shoot(stage, kind, aside, from, flat);

@@ -31,13 +31,16 @@ public sealed class RayController : PaperDrawable
     /// <summary>The turn waits for them if an archer is so near.</summary>
     private const float Reach = 1;
 
+    /// <summary>So far the ground glows in the end, if there is so much of it.</summary>
+    private const float GlowReach = 1.1f;
+
     private const float Trembling = 0.04f, FadeRate = 5;
 
     /// <summary>Of one beam in canvas units; together they have twice as much.</summary>
     private const float Width = 46;
 
     private Ray left = null!, right = null!;
-    private float radius, time, seenSince;
+    private float radius, time, seenSince, room;
     private bool holdsTurn, isTrembling;
 
     private RayController() => SortingOrder = 1;
@@ -84,7 +87,12 @@ public sealed class RayController : PaperDrawable
             Place(radius * (1 - (time - Sweeps) / (Thins - Sweeps)).Saturate());
             Scan();
         }
-        if (Comes(Thins)) Calm();
+        if (Comes(Thins))
+        {
+            Calm();
+            var (toLeft, toRight) = GroundRoom.Find(left.Ground, GlowReach);
+            room = MathF.Min(toLeft, toRight) * Style.Unit;
+        }
         if (Comes(Cools)) LetTurnPass();
 
         bool Comes(float moment) => before < moment && time >= moment;
@@ -110,7 +118,7 @@ public sealed class RayController : PaperDrawable
         if (seen < Thins)
             foreach (var ray in (ReadOnlySpan<Ray>)[left, right]) Impact.Beam(paper, OnCanvas(ray.Foot + new Vector2(0, height)), thickness, ceiling, seen, melts: height == 0 && ray.Foot == ray.Ground);
         else if (seen < Cools) Impact.Beam(paper, OnCanvas(left.Foot), 2 * Width * (1 - Part(Thins, Cools)), ceiling, seen, melts: true);
-        if (seen >= Thins) Impact.Melt(paper, OnCanvas(left.Ground), 1.7f * Width * (1 - Ease.In(Part(Thins, Ends))));
+        if (seen >= Thins) Impact.Melt(paper, OnCanvas(left.Ground), room * (1 - Ease.In(Part(Thins, Ends))));
 
         float Part(float from, float to) => ((seen - from) / (to - from)).Saturate();
     }

@@ -95,6 +95,7 @@ public sealed class ArrowFlight(Aero aero, Transform arrow, float minThrustLengt
         (launchSpeed, cos, sin) = (speed, MathF.Cos(angle), MathF.Sin(angle));
         gravity = MathUtils.ReduceByFraction(PlayTerms.I.GetGravity(), aero.FlyFactor);
         wind = MathUtils.GetEffectiveWind(PlayTerms.I.GetWind(), aero, towardRight, WindScale);
+        steppedAt = Time.Now;
         (start, steps, this.isUnderway) = (arrow.Position.XY(), isUnderway ? 1 : 0, isUnderway);
     }
 

@@ -1,4 +1,3 @@
-using System.Numerics;
 using Kelthorn.App;
 using Kelthorn.Battle;
 using Kelthorn.Look;

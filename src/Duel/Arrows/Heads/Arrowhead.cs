@@ -1,4 +1,5 @@
 using System.Numerics;
+using Kelthorn.App;
 using Kelthorn.Battle;
 using Kelthorn.Engine;
 using Morvek.Common;
@@ -92,6 +93,15 @@ public abstract class Arrowhead
     public virtual void OnFinished() { }
 
     public virtual void OnOutOfBounds(Vector2 direction, float speed) { }
+
+    /// <param name="info">The hit.</param>
+    /// <param name="sound">The usual one if there is none.</param>
+    protected static void ShowHit(HitInfo info, string? sound = null)
+    {
+        SoundManager.PlaySound(sound ?? (info.IsHitBox ? "WisplingHitDefault" : "ArrowHit"), info.Point);
+        if (info.IsLevel) VisualParticle.SpawnToward(PoolController.I.Dust, info.Point, info.Normal);
+        if (info.IsObst && info.Type == HitSurfaceType.Resistant) VisualParticle.SpawnToward(PoolController.I.Splinters, info.Point, info.Normal);
+    }
 
     /// <summary>Whose body it has hit; the other player's game knows only the place.</summary>
     protected static Archer FindArcher(HitInfo info)

@@ -62,7 +62,7 @@ public sealed class ClusterArrowhead(ArrowController arrow, float bowDamage, Arr
         var level = ConfigProvider.GetCloudArrowConfig().GetArrowType(ArrowheadType.Empty)!.GetLevel(1)!;
         it.Setup(new BowParams { Damage = MathF.Round(damage) }, new(0, 0, default, new Empty(IsSubArrow: true)), level, Arrow.Owner);
         it.SetSweepFlies(Arrow.Flight.SweepsFlies);
-        it.Launch(angle, Arrow.GetSpeed(), withSound: false);
+        it.Launch(angle, Arrow.GetSpeed(), withSound: false, isUnderway: true);
         it.Finished += OnPartFinished;
         return it;
     }

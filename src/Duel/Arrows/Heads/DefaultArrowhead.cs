@@ -1,4 +1,3 @@
-using Kelthorn.App;
 using Kelthorn.Battle;
 
 namespace Kelthorn.Arrows;
@@ -17,9 +16,7 @@ public class DefaultArrowhead(ArrowController arrow, ArrowheadType type, float b
     protected override float OnHit(HitInfo info, IDamageReceiver receiver)
     {
         HasHitBird = info.IsBird;
-        SoundManager.PlaySound(info.IsHitBox ? "WisplingHitDefault" : "ArrowHit", info.Point);
-        if (info.IsLevel) VisualParticle.SpawnToward(PoolController.I.Dust, info.Point, info.Normal);
-        if (info.IsObst && info.Type == HitSurfaceType.Resistant) VisualParticle.SpawnToward(PoolController.I.Splinters, info.Point, info.Normal);
+        ShowHit(info);
         return receiver.TakeHit(new Damage(damage), Push(info, kind), Arrow, null);
     }
 }

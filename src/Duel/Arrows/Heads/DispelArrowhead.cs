@@ -1,5 +1,3 @@
-using System.Numerics;
-using Kelthorn.App;
 using Kelthorn.Battle;
 using Kelthorn.Level;
 using Kelthorn.Look;
@@ -31,7 +29,7 @@ public sealed class DispelArrowhead(ArrowController arrow, float bowDamage, Arro
 
     protected override float OnHit(HitInfo info, IDamageReceiver receiver)
     {
-        SoundManager.PlaySound(info.IsHitBox ? "WisplingHitDefault" : "ArrowHit", info.Point);
+        ShowHit(info);
         if (info.IsHitBox) Spend(FindArcher(info));
         return receiver.TakeHit(new Damage(damage), Push(info, DamageKind.Dispel), Arrow, null);
     }

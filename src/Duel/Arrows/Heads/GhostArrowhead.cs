@@ -21,7 +21,7 @@ public sealed class GhostArrowhead(ArrowController arrow, float bowDamage, Arrow
 
     protected override float OnHit(HitInfo info, IDamageReceiver receiver)
     {
-        SoundManager.PlaySound(info.IsHitBox ? "WisplingHitDefault" : "ArrowHit", info.Point);
+        ShowHit(info);
         return receiver.TakeHit(new Damage(DamageLeft), Push(info, DamageKind.Ghost), Arrow, null);
     }
 

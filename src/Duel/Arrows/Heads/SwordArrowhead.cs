@@ -31,8 +31,8 @@ public sealed class SwordArrowhead(ArrowController arrow, float bowDamage, Arrow
         if (info.IsHitBox && hasHitBody || isShield && hasHitShield) return 0;
         hasHitBody |= info.IsHitBox;
         hasHitShield |= isShield;
-        SoundManager.PlaySound("SwordArrowHit", info.Point);
-        if (info.IsHitBox || info.Type == HitSurfaceType.Resistant) ShowCut(info);
+        ShowHit(info, "SwordArrowHit");
+        if (!info.IsLevel && info.Type == HitSurfaceType.Resistant) ShowCut(info);
         return receiver.TakeHit(new Damage(damage), Push(info, DamageKind.Sword), Arrow, null);
     }
 

@@ -36,7 +36,7 @@ public sealed class VampireArrowhead : Arrowhead
     protected override float OnHit(HitInfo info, IDamageReceiver receiver)
     {
         HasHitShield |= info.Layer == GameLayers.Shield;
-        SoundManager.PlaySound(info.IsHitBox ? "WisplingHitDefault" : "ArrowHit", info.Point);
+        ShowHit(info);
         if (info.Type == HitSurfaceType.Soft) return receiver.TakeHit(default, Push(info, DamageKind.Vampire), Arrow, null);
         if (ArrowheadParams.IsTargetTypeAllowed(info.Layer, receiver, vampire.VampirismAllowedTargetTypes)) Feed(info.Point);
         else TurnBack(info.Point, info.Speed);
