@@ -73,7 +73,7 @@ public sealed partial class PaperControls
 
     /// <summary>Whether keys may take it unasked: it is the next step and costs nothing. Hand it to <see cref="EventSystem.IsNextStep"/>.</summary>
     public static bool IsFreeStep(Selectable control) =>
-        control.Object.GetInChildren<ButtonFace>(inactiveToo: true) is { Loudness: Loudness.Gold, Costs: false };
+        control is WindowButton || control.Object.GetInChildren<ButtonFace>(inactiveToo: true) is { Loudness: Loudness.Gold, Costs: false };
 
     /// <summary>Whether it is the next step.</summary>
     public static bool IsGold(Selectable control) => control.Object.GetInChildren<ButtonFace>(inactiveToo: true)?.Loudness == Loudness.Gold;

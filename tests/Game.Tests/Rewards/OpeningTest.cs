@@ -40,7 +40,11 @@ public class OpeningTest
         var cards = game.Stage.Stage.FindAll<RewardCard>().ToArray();
         Assert.That(cards, Has.Length.GreaterThan(Chest.CardsNumber).And.All.Property(nameof(RewardCard.Degrees)).Zero);
         int presses = key == KeyCode.Enter ? cards.Length + 1 : 1;
-        for (int i = 0; i < presses; i++) Press(key);
+        for (int i = 0; i < presses; i++)
+        {
+            if (i == 1) Click();                            // keys go on after it
+            else Press(key);
+        }
         Assert.That(cards, Has.All.Property(nameof(RewardCard.Degrees)).EqualTo(180));
         Assert.That(UiController.IsPageOpen(ChestOpeningPopup.PageName));
         Press(key);
@@ -83,6 +87,12 @@ public class OpeningTest
         NumberResourcesCardADS = new Dictionary<RarityType, int> { [RarityType.Epic] = amount },
         MinMaxCountResource = new Dictionary<RarityType, ValueData> { [RarityType.Epic] = new(amount, amount) },
     };
+
+    private void Click()
+    {
+        game.Stage.Run(0.05, new InputEvent.MouseButton(0, true, new(500, 500)));
+        game.Stage.Run(Moment, new InputEvent.MouseButton(0, false, new(500, 500)));
+    }
 
     private void Press(KeyCode key)
     {

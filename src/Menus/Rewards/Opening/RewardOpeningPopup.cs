@@ -56,7 +56,7 @@ public abstract class RewardOpeningPopup : UIScript
         this.page = page;
         var root = new SceneObject(page, pages.Object.Rect).Rect.Stretch();
         root.Object.Add<HitArea>();
-        anywhere = root.Object.Add<Button>();
+        anywhere = root.Object.Add<WindowButton>();
         anywhere.Clicked += Tap;
         root.Object.Add(new UIOnHardBack { Clicked = GoBack });
         content = new SceneObject("Content", root);

@@ -76,7 +76,7 @@ public sealed class PopupFrame : UIScript
         title.Rect.Place((Style.W - OpenTitleWidth) / 2, OpenTitleTop, OpenTitleWidth, OpenTitleHeight);
         if (isOpaque) PaperMotion.Page(root.Rect);
         else PaperMotion.Panel(sheet, carrier: root);
-        var frame = root.Add(new PopupFrame(sheet, title) { Anywhere = root.Add<Button>(), isOpaque = isOpaque });
+        var frame = root.Add(new PopupFrame(sheet, title) { Anywhere = root.Add<WindowButton>(), isOpaque = isOpaque });
         root.Add(frame.blur);
         root.Add(frame.back);
         return frame;
