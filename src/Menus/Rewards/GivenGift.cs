@@ -11,7 +11,7 @@ internal static class GivenGift
     /// <param name="onOpened">Runs when a gift was opened.</param>
     public static BookedReward? Book(IRewardItem? item, Action? pay, Action? onOpened)
     {
-        if (item is not GiftRewardData gift) return RewardAccount.Book(item is null ? [] : [item], pay).FirstOrDefault();
+        if (item is not GiftRewardData gift) return RewardAccount.Book(item is null ? [] : [item], pay) is [var booked, ..] ? booked : null;
         GiftOpeningPopup.Init(gift.Item, pay, onOpened);
         return new(gift, null, 0);
     }

@@ -59,7 +59,7 @@ public sealed partial class VersusScreen
             if (BattleAccount.Last?.BurntGift is not { } burnt) yield break;
             parts.WonGift.SetGift(burnt);
             yield return new(GiftComes, "", parts.WonGift.Show);
-            yield return new(GiftBurns, "GiftBurn", parts.WonGift.Destroy);
+            yield return new(GiftBurns, "GiftBurn", parts.WonGift.Burn);
         }
     }
 

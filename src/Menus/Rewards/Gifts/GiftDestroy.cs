@@ -67,7 +67,7 @@ internal sealed class GiftDestroy : UIScript
         });
     }
 
-    public void Destroy(float way)
+    public void Burn(float way)
     {
         if (way >= 1) Hide();
         else Draw(p => BurningGift.Draw(p, Start, Radius, rarity, way));

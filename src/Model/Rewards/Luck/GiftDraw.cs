@@ -75,7 +75,7 @@ internal sealed class GiftDraw(GiftSettings gift, ProfileData profile, int arena
     /// <summary>Another one on each card, as long as there are enough.</summary>
     private ResourceType GetRandomResourceType(GiftSettingData rule, RewardCardRecord record)
     {
-        var materials = GetMaterials(record.Rarity, profile);
+        var materials = GetMaterials(record.Rarity, Profile);
         List<ResourceType> free = [.. materials.Except(rule.ControlledResource.Keys).Except(cards.Select(static card => card.Type))];
         if (free.Count > 0) materials = free;
         int turnedDown = -1;
@@ -94,7 +94,7 @@ internal sealed class GiftDraw(GiftSettings gift, ProfileData profile, int arena
     /// <summary>Many gifts together are fair. Where nothing is laid down, luck shares out what is left.</summary>
     private int GetResourceValue(ValueData range, RarityType rarity, bool takesAll)
     {
-        int amount = GiftResValueStack.Take(profile.GiftResPregeneratedStack, gift.NameLabel, rarity, gift.StackSize, gift.StackResourceValues[rarity], range);
+        int amount = GiftResValueStack.Take(Profile.GiftResPregeneratedStack, gift.NameLabel, rarity, gift.StackSize, gift.StackResourceValues[rarity], range);
         if (amount == 0)
         {
             int rest = pieces - CountPieces();

@@ -6,6 +6,8 @@ namespace Kelthorn.Rewards;
 /// <summary>What chests and gifts have in common when their cards are drawn: the chances, the player's bad luck that raises them, and the log.</summary>
 internal abstract class RewardDraw(RewardSettings settings, RewardMainSettings rules, ProfileData profile) : IRewardsLogger
 {
+    protected ProfileData Profile { get; } = profile;
+
     /// <summary>A thing that comes again is drawn anew so many times; then the last one stands.</summary>
     protected const int MostRepeats = 20;
 
@@ -28,7 +30,7 @@ internal abstract class RewardDraw(RewardSettings settings, RewardMainSettings r
     protected Prospect Expect(PityType type, RarityType rarity, float chance, bool isHelped)
     {
         if (!isHelped) return new(type, rarity, chance, 0, 0, 0);
-        var timers = profile.PityTimersData;
+        var timers = Profile.PityTimersData;
         return new(type, rarity, chance, PityTimerManager.GetExtraChance(timers, type, rarity, rules.GetPityData(type, rarity)),
             PityTimerManager.GetCounter(timers, type, rarity), PityTimerManager.GetTarget(timers, type, rarity));
     }
@@ -42,7 +44,7 @@ internal abstract class RewardDraw(RewardSettings settings, RewardMainSettings r
         record.Prospect = prospect;
         if (!RollChance(prospect.Chance)) return false;
         var (type, rarity) = (prospect.Type, prospect.Rarity);
-        if (rarity != RarityType.Normal) PityTimerManager.ArmTimer(profile.PityTimersData, type, rarity, rules.GetPityData(type, rarity));
+        if (rarity != RarityType.Normal) PityTimerManager.ArmTimer(Profile.PityTimersData, type, rarity, rules.GetPityData(type, rarity));
         return true;
     }
 
@@ -60,7 +62,7 @@ internal abstract class RewardDraw(RewardSettings settings, RewardMainSettings r
     /// <summary>Once all is drawn.</summary>
     protected void Finish(string summary = "")
     {
-        foreach (var (type, rarity) in looked) PityTimerManager.AdvanceTimer(profile.PityTimersData, type, rarity, rules);
+        foreach (var (type, rarity) in looked) PityTimerManager.AdvanceTimer(Profile.PityTimersData, type, rarity, rules);
         this.LogRewards($"{settings.Name}\n{RewardCardRecord.Header}\n{string.Join('\n', Records)}{summary}");
     }
 

@@ -78,7 +78,7 @@ public sealed record ChestSettings : RewardSettings
     {
         if (!HasMilestoneReward()) return null;
         var item = CreateNotOwnedReward(Milestones.Goals[ChestProfile.GetReceivedGoals(Type)].RewardRarityType);
-        return RewardAccount.Book(item is null ? [] : [new CustomizeRewardData(item)], pay: () => ChestProfile.AddReceivedGoals(Type, 1)).FirstOrDefault();
+        return RewardAccount.Book(item is null ? [] : [new CustomizeRewardData(item)], pay: () => ChestProfile.AddReceivedGoals(Type, 1)) is [var booked, ..] ? booked : null;
     }
 
     /// <summary>Something that the player doesn't have, if there is such a thing.</summary>
