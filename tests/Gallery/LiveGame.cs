@@ -1,4 +1,5 @@
 using System.Diagnostics;
+using System.Runtime;
 using Kelthorn.App;
 using Kelthorn.Engine;
 using Kelthorn.Gallery.Scenes;
@@ -16,6 +17,7 @@ internal abstract class LiveGame : IDisposable
 {
     private const double FrameLength = 1 / 60.0, Patience = 60;
     private const int Frequency = 48000;
+    private const string Statistics = "/proc/thread-self/schedstat";
 
     private readonly SKSurface surface = SKSurface.Create(new SKImageInfo((int)Style.W, (int)Style.H, SKColorType.Bgra8888, SKAlphaType.Opaque));
     private readonly HeadlessStage headless = new((int)Style.W, (int)Style.H) { AllowsFaults = true };
@@ -26,6 +28,7 @@ internal abstract class LiveGame : IDisposable
 
     protected LiveGame()
     {
+        headless.Stage.Picture.IsLive = true;
         var sound = new float[Frequency / 50 * 2];
         listener = new(_ => { lock (sound) game.Mix(sound); }, null, 0, 20);
         Until("start", () => game.IsFirstPageShown);
@@ -73,7 +76,7 @@ internal abstract class LiveGame : IDisposable
     protected void Advance(string name, params InputEvent[] events)
     {
         if (Parts.Count == 0 || Parts[^1].Name != name) Parts.Add(new(name, clock.Elapsed.TotalSeconds, Environment.CpuUsage.TotalTime));
-        double start = clock.Elapsed.TotalSeconds, passed = start - last;
+        double start = clock.Elapsed.TotalSeconds, passed = start - last, compiled = ReadCompiling();
         bool isHidden = IsCovered;
         last = start;
         double steps = Cost(() => headless.Stage.Advance(passed, events));
@@ -83,20 +86,26 @@ internal abstract class LiveGame : IDisposable
             headless.Stage.EndFrame();
         });
         double end = clock.Elapsed.TotalSeconds;
-        Frames.Add(new(Parts[^1], start, steps, drawing, isHidden && IsCovered));
+        Frames.Add(new(Parts[^1], start, steps, drawing, ReadCompiling() - compiled, isHidden && IsCovered));
         Parts[^1].End(end, Environment.CpuUsage.TotalTime);
         if (start + FrameLength > end) Thread.Sleep(TimeSpan.FromSeconds(start + FrameLength - end));
     }
 
-    /// <summary>Milliseconds that passed, but not more than all processors together have worked for us.</summary>
+    /// <summary>Milliseconds in which this thread worked, or waited for others of ours.</summary>
     private static double Cost(Action act)
     {
-        var (start, worked) = (Stopwatch.GetTimestamp(), Environment.CpuUsage.TotalTime);
+        var (start, waited) = (Stopwatch.GetTimestamp(), ReadWait());
         act();
-        return Math.Min(Stopwatch.GetElapsedTime(start).TotalMilliseconds, (Environment.CpuUsage.TotalTime - worked).TotalMilliseconds);
+        return Stopwatch.GetElapsedTime(start).TotalMilliseconds - (ReadWait() - waited);
     }
 
-    protected sealed record Frame(Part Part, double Start, double Steps, double Drawing, bool IsHidden)
+    /// <summary>Milliseconds in which this thread could have worked, had the machine not done something else. Only Linux tells.</summary>
+    private static double ReadWait() => File.Exists(Statistics) ? long.Parse(File.ReadAllText(Statistics).Split(' ')[1]) / 1e6 : 0;
+
+    private static double ReadCompiling() => JitInfo.GetCompilationTime(currentThread: true).TotalMilliseconds;
+
+    /// <param name="Compiling">What of it went into code that ran for the first time; players' copies have most of it compiled already.</param>
+    protected sealed record Frame(Part Part, double Start, double Steps, double Drawing, double Compiling, bool IsHidden)
     {
         public double Whole => Steps + Drawing;
     }

@@ -105,7 +105,7 @@ internal sealed class Tour : LiveGame
             Console.WriteLine($"{part.Name,-24}{part.Seconds,9:F1}{part.Processors,12:F2}{seen.ElementAtOrDefault(seen.Count / 2),9:F1}{seen.LastOrDefault(),8:F0}{hidden,9:F0}");
         }
         foreach (var frame in Frames.Where(static frame => frame.Whole > Slow))
-            Console.WriteLine($"  {frame.Part.Name} after {frame.Start - frame.Part.Start:F2} s: steps {frame.Steps:F0}, drawing {frame.Drawing:F0}{(frame.IsHidden ? ", hidden" : "")}");
+            Console.WriteLine($"  {frame.Part.Name} after {frame.Start - frame.Part.Start:F2} s: steps {frame.Steps:F0}, drawing {frame.Drawing:F0}, compiling {frame.Compiling:F0}{(frame.IsHidden ? ", hidden" : "")}");
         int felt = Frames.Count(static frame => frame.Whole > Goal);
         Console.WriteLine($"Frames above {Goal} ms: {felt}, {(felt == 0 ? "reached" : "MISSED")}");
     }

@@ -35,6 +35,7 @@ public sealed class Host(IApplication application)
         var platform = new DesktopPlatform { DataFolder = DataFolder };
         using var window = platform.Window = new Window(Title, Way, WindowShape.Read(platform.Preferences));
         using var stage = new Stage { Platform = platform };
+        stage.Picture.IsLive = true;
         Fit(stage.Screen, window);
         application.Start();
 

@@ -1,3 +1,4 @@
+using System.Diagnostics;
 using SkiaSharp;
 
 namespace Kelthorn.Engine;
@@ -11,15 +12,34 @@ internal static class Bands
     /// <summary>In pixels. What crosses a border is worked out on both sides of it, so narrower bands gain nothing.</summary>
     private const int LeastHeight = 128;
 
-    public static void Draw(SKSurface surface, Action<SKCanvas> draw)
+    private static readonly ParallelOptions all = new(), half = new() { MaxDegreeOfParallelism = Math.Max(1, Environment.ProcessorCount / 2) };
+
+    /// <param name="surface">Where it comes.</param>
+    /// <param name="draw">Draws it.</param>
+    /// <param name="former">What such a picture has cost so far; without it all processors take part.</param>
+    /// <param name="hasTime">Nobody waits for it: it leaves half of the processors to the frames that are shown meanwhile.</param>
+    public static void Draw(SKSurface surface, Action<SKCanvas> draw, FrameEffort? former = null, bool hasTime = false)
     {
         using var recorder = new SKPictureRecorder();
         draw(recorder.BeginRecording(surface.Canvas.DeviceClipBounds));
         using var picture = recorder.EndRecording();
         using var pixels = surface.PeekPixels();            // none on a graphics card
-        int count = Math.Min(Environment.ProcessorCount, (pixels?.Height ?? 0) / LeastHeight);
-        if (count < 2) surface.Canvas.DrawPicture(picture);
-        else Parallel.For(0, count, i => Play(picture, pixels!, pixels!.Height * i / count, pixels.Height * (i + 1) / count));
+        int count = former?.NeedsOne(picture) == true ? 1 : Math.Min(Environment.ProcessorCount, (pixels?.Height ?? 0) / LeastHeight);
+        if (count < 2)
+        {
+            long start = Stopwatch.GetTimestamp();
+            surface.Canvas.DrawPicture(picture);
+            former?.Note(Stopwatch.GetElapsedTime(start));
+            return;
+        }
+        long ticks = 0;
+        Parallel.For(0, count, hasTime ? half : all, i =>
+        {
+            long start = Stopwatch.GetTimestamp();
+            Play(picture, pixels!, pixels!.Height * i / count, pixels.Height * (i + 1) / count);
+            Interlocked.Add(ref ticks, Stopwatch.GetElapsedTime(start).Ticks);
+        });
+        former?.NoteBands(new(ticks));
     }
 
     private static void Play(SKPicture picture, SKPixmap pixels, int top, int bottom)

@@ -13,9 +13,6 @@ public static class KeptPictures
     private static readonly Dictionary<(object Owner, object? Variant), LinkedListNode<Kept>> all = [];
     private static readonly LinkedList<Kept> byAge = new();
 
-    /// <summary>Shown before they were painted. Skia alone doesn't keep them alive until it draws them.</summary>
-    private static readonly List<Kept> awaited = [];
-
     /// <summary>Bytes that all pictures may take together.</summary>
     public static long Room { get; set; } = 256L << 20;
 
@@ -29,13 +26,26 @@ public static class KeptPictures
     /// <param name="fullScale">Pixels to a unit when it is at rest: while it grows to that size its picture stays the same.</param>
     /// <param name="paint">Draws it in the canvas's current units. It runs on another thread: it reads, and changes nothing.</param>
     /// <param name="through">Colours it on the way to the canvas.</param>
-    public static void Draw(SKCanvas canvas, object owner, object? variant, SKRect bounds, float fullScale, Action<SKCanvas> paint, SKPaint? through = null)
+    public static void Draw(SKCanvas canvas, object owner, object? variant, SKRect bounds, float fullScale, Action<SKCanvas> paint, SKPaint? through = null) =>
+        TryDraw(canvas, owner, variant, bounds, fullScale, paint, through, mayBeLate: false);
+
+    /// <param name="mayBeLate">No frame waits for it.</param>
+    /// <returns>False if it isn't painted yet, and comes with one of the next frames.</returns>
+    internal static bool TryDraw(
+        SKCanvas canvas, object owner, object? variant, SKRect bounds, float fullScale, Action<SKCanvas> paint, SKPaint? through, bool mayBeLate)
     {
-        if (bounds.Width <= 0 || bounds.Height <= 0) return;
+        if (bounds.Width <= 0 || bounds.Height <= 0) return true;
         var matrix = canvas.TotalMatrix;
         float scale = MathF.Sqrt(MathF.Abs(matrix.ScaleX * matrix.ScaleY - matrix.SkewX * matrix.SkewY));
-        if (scale < 1e-4f) return;
-        Find(owner, variant, bounds, fullScale, scale, paint).Show(canvas, matrix, through);
+        if (scale < 1e-4f) return true;
+        var kept = Find(owner, variant, bounds, fullScale, scale, paint);
+        if (mayBeLate && !kept.IsPainted && Sheets.CanWait(canvas))
+        {
+            Awaited.LeaveOut();
+            return false;
+        }
+        kept.Show(canvas, matrix, through);
+        return true;
     }
 
     /// <summary>Begins to paint what will be shown at rest.</summary>
@@ -90,8 +100,7 @@ public static class KeptPictures
         node.Value.Forget();
     }
 
-    /// <summary>As a drawable it can be shown before it is painted: a frame that is taken down waits for it at the end.</summary>
-    private sealed class Kept : SKDrawable
+    private sealed class Kept
     {
         /// <summary>Of one picture: two screens of 3840 x 2160. Something larger is not quite sharp from near by.</summary>
         private const float MostPixels = 2 * 3840 * 2160;
@@ -145,12 +154,15 @@ public static class KeptPictures
                 canvas.Translate(bounds.Left, bounds.Top);
                 canvas.Scale(1 / scale);
             }
-            if (IsPainted) Draw(canvas, fits ? exact : smooth, through ?? (fits ? null : softEdges));
+            if (IsPainted)
+            {
+                Draw(canvas, fits ? exact : smooth, through ?? (fits ? null : softEdges));
+                if (through is null && painted.Value is { Image.AlphaType: SKAlphaType.Opaque, Corner: var corner }) Sheets.Cover(canvas, SKRect.Create(corner, painted.Value.Image.Info.Size));
+            }
             else
             {
-                if (through is not null) canvas.SaveLayer(OnGetBounds(), through);
-                awaited.Add(this);
-                canvas.DrawDrawable(this, 0, 0);
+                if (through is not null) canvas.SaveLayer(size.Rect, through);
+                Awaited.Draw(canvas, size.Rect, complete => Draw(complete, smooth, softEdges));
             }
             canvas.Restore();
         }
@@ -159,15 +171,6 @@ public static class KeptPictures
         public void Forget()
         {
             if (IsPainted) painted.Value.Image.Dispose();
-        }
-
-        protected override SKRect OnGetBounds() => size.Rect;
-
-        protected override void OnDraw(SKCanvas canvas)
-        {
-            awaited.Remove(this);
-            try { Draw(canvas, smooth, softEdges); }
-            catch (Exception error) { Log.Fault(error, Key.Owner.ToString() ?? ""); }
         }
 
         private void Draw(SKCanvas canvas, SKSamplingOptions sampling, SKPaint? through)

@@ -32,6 +32,12 @@ public sealed class Picture
     /// <summary>Switched off where nobody will ever look: what only moves for the eye may then stand still.</summary>
     public bool IsWanted { get; set; } = true;
 
+    /// <summary>Frame follows frame, as in a window: a small thing that isn't painted yet may come with the next one. Else each is complete.</summary>
+    public bool IsLive { get; set; }
+
+    /// <summary>What covers everything can go without holding up a frame: all that lies below it is painted.</summary>
+    public bool IsReady { get; private set; } = true;
+
     /// <summary>The topmost camera that is switched on.</summary>
     public Camera? MainCamera => cameras.MaxBy(c => c.Order);
 
@@ -43,7 +49,7 @@ public sealed class Picture
     {
         IsShown = true;
         FollowScreen();
-        DrawAll(canvas);
+        IsReady = DrawAll(canvas, isFrame: IsLive);
         debugLines.RemoveAll(line => line.Until <= stage.Clock.Now);
     }
 
@@ -93,18 +99,21 @@ public sealed class Picture
         else if (++framesOfThisSize == FramesUntilSettled) KeptPictures.ForgetAll();
     }
 
-    private void DrawAll(SKCanvas canvas, Func<IScreenLayer, bool>? shows = null)
+    /// <summary>Tells whether all that nobody can see now is painted too.</summary>
+    private bool DrawAll(SKCanvas canvas, Func<IScreenLayer, bool>? shows = null, bool isFrame = false)
     {
-        canvas.Clear(Background);
         IEnumerable<IScreenLayer> layers = [.. screenLayers.Where(shows ?? (static _ => true)).OrderBy(l => l.SortingLayer).ThenBy(l => l.SortingOrder)];
         awaitedCover = Cover is { IsRunning: true } cover && layers.Contains(Canvas.LayerOf(cover)) ? cover : null;
+        var sheets = new Sheets(canvas, isFrame);
         if (awaitedCover is not null) layers = layers.SkipWhile(layer => layer != Canvas.LayerOf(awaitedCover));
-        else DrawCameras(canvas);
-        foreach (var layer in layers) Guarded(canvas, () => layer.Draw(canvas), layer as Component);
+        else sheets.Add(DrawCameras);
+        foreach (var layer in layers) sheets.Add(sheet => Guarded(sheet, () => layer.Draw(sheet), layer as Component));
+        return sheets.Finish();
     }
 
     private void DrawCameras(SKCanvas canvas)
     {
+        canvas.Clear(Background);
         foreach (var camera in cameras.OrderBy(c => c.Order))
         {
             var area = camera.PixelArea;

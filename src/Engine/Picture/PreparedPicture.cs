@@ -34,8 +34,26 @@ public sealed class PreparedPicture(SKRect bounds, Action<SKCanvas> paint) : IDi
         painting = Task.WhenAll(Array.ConvertAll(scales, size => Task.Run(() => new Image(bounds, size, paint))));
     }
 
-    /// <summary>Shows it in the canvas's current units. Only the first time it waits for those who paint.</summary>
+    /// <summary>Shows it in the canvas's current units. Only the first time the frame waits for those who paint, if it can be seen at all.</summary>
     public void Draw(SKCanvas canvas)
+    {
+        if (IsReady)
+        {
+            Show(canvas);
+            return;
+        }
+        var matrix = canvas.TotalMatrix;
+        canvas.Save();
+        canvas.ResetMatrix();
+        Awaited.Draw(canvas, canvas.DeviceClipBounds, complete =>
+        {
+            complete.SetMatrix(matrix);
+            Show(complete);
+        });
+        canvas.Restore();
+    }
+
+    private void Show(SKCanvas canvas)
     {
         if (painting is not null && (images.Length == 0 || painting.IsCompleted)) TakeOver(painting);
         var matrix = canvas.TotalMatrix;
@@ -87,7 +105,7 @@ public sealed class PreparedPicture(SKRect bounds, Action<SKCanvas> paint) : IDi
                 canvas.Scale(scale);
                 canvas.Translate(-bounds.Left, -bounds.Top);
                 paint(canvas);
-            });
+            }, hasTime: true);
             Picture = surface.Trim(out var cut);
             corner = new(bounds.Left + cut.X / scale, bounds.Top + cut.Y / scale);
         }

@@ -56,12 +56,21 @@ public sealed class Sprite
 
     /// <summary>Draws it into a rectangle of the canvas's current units.</summary>
     /// <param name="fullScale">Pixels to a unit when it is at rest, see <see cref="KeptPictures"/>.</param>
-    public void Draw(SKCanvas canvas, SKRect into, float fullScale = 1, SKPaint? through = null)
+    public void Draw(SKCanvas canvas, SKRect into, float fullScale = 1, SKPaint? through = null) => TryDraw(canvas, into, fullScale, through, mayBeLate: false);
+
+    /// <inheritdoc cref="KeptPictures.TryDraw"/>
+    internal bool TryDraw(SKCanvas canvas, SKRect into, float fullScale, SKPaint? through, bool mayBeLate)
     {
-        if (Image is not null) { canvas.DrawImage(Image, into, smooth, through); return; }
+        if (Image is not null)
+        {
+            canvas.DrawImage(Image, into, smooth, through);
+            if (through is null && Image.AlphaType == SKAlphaType.Opaque) Sheets.Cover(canvas, into);
+            return true;
+        }
         canvas.Save();
         canvas.Translate(into.Left, into.Top);
         canvas.Scale(into.Width / Size.X, into.Height / Size.Y);
+        bool isShown = true;
         float full = MathF.Round(fullScale * MathF.Max(into.Width / Size.X, into.Height / Size.Y), 3);
         if (IsCostly)
         {
@@ -70,8 +79,9 @@ public sealed class Sprite
             prepared!.Draw(canvas);
             if (through is not null) canvas.Restore();
         }
-        else KeptPictures.Draw(canvas, this, full, Bounds, full, paint!, through);
+        else isShown = KeptPictures.TryDraw(canvas, this, full, Bounds, full, paint!, through, mayBeLate);
         canvas.Restore();
+        return isShown;
     }
 
     public override string ToString() => Name;

@@ -18,6 +18,7 @@ public sealed class Stage : IDisposable
     private readonly CallList frameCalls = new(), fixedSteps = new(), lateCalls = new();
     private List<Component>? underConstruction;
     private long lastAge;
+    private readonly FrameEffort effort = new();
     private bool frameOpen;
 
     /// <summary>There is one stage at a time; a new one needs the former to be disposed of.</summary>
@@ -82,7 +83,7 @@ public sealed class Stage : IDisposable
     }
 
     /// <summary>Draws the current moment; the surface is as large as <see cref="Screen"/> says.</summary>
-    public void Draw(SKSurface surface) => Bands.Draw(surface, Picture.Draw);
+    public void Draw(SKSurface surface) => Bands.Draw(surface, Picture.Draw, effort);
 
     /// <summary>What comes after drawing.</summary>
     public void EndFrame()

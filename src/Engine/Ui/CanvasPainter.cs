@@ -19,7 +19,7 @@ internal static class CanvasPainter
     {
         if (!rect.Object.ActiveSelf) return;
         var components = rect.Object.Components;
-        int before = canvas.SaveCount;
+        int before = canvas.SaveCount, fading = Sheets.Fading;
         Mask? mask = null;
         for (int i = 0; i < components.Count; i++)
         {
@@ -30,6 +30,7 @@ internal static class CanvasPainter
                     return;
                 case CanvasGroup { Alpha: <= 0 }:
                     canvas.RestoreToCount(before);
+                    Sheets.Fading = fading;
                     return;
                 case CanvasGroup { Alpha: < 1 } group:
                     BeginLayer(canvas, rect, group.Alpha);
@@ -50,6 +51,7 @@ internal static class CanvasPainter
                 if (children[i] is RectTransform child) Draw(canvas, child, layer);
         }
         canvas.RestoreToCount(before);
+        Sheets.Fading = fading;
         EventSystem.DrawFocus(canvas, rect);
     }
 
@@ -107,6 +109,7 @@ internal static class CanvasPainter
         var bounds = SKRect.Empty;
         Cover(rect, ref bounds);
         canvas.SaveLayer(bounds, paint);
+        Sheets.Fading++;
     }
 
     /// <summary>Grows the bounds by all that is drawn at and below a rectangle, in pixels: the smaller a layer, the cheaper.</summary>

@@ -3,9 +3,11 @@ using SkiaSharp;
 
 namespace Kelthorn.Engine;
 
-/// <summary>Shows a sprite in its rectangle; without one, a plain rectangle in its colour.</summary>
+/// <summary>Shows a sprite in its rectangle; without one, a plain rectangle in its colour. Until a new sprite is painted, the former one stays.</summary>
 public class Image : Graphic
 {
+    private Sprite? shown;
+
     public Image() => IsTarget = true;
 
     public Sprite? Sprite
@@ -14,6 +16,7 @@ public class Image : Graphic
         set
         {
             field = value;
+            if (value is null) shown = null;
             value?.Prepare(Canvas.PixelsPerUnit);
         }
     }
@@ -43,7 +46,8 @@ public class Image : Graphic
             return;
         }
         using var through = Tint.Of(Color, Grey);
-        Sprite.Draw(canvas, Place(Sprite.Size, size), Canvas.PixelsPerUnit, through);
+        if (Sprite.TryDraw(canvas, Place(Sprite.Size, size), Canvas.PixelsPerUnit, through, mayBeLate: Sprite != shown)) shown = Sprite;
+        else if (shown is { Image: null }) shown.Draw(canvas, Place(shown.Size, size), Canvas.PixelsPerUnit, through);
     }
 
     private SKRect Place(Vector2 picture, Vector2 room)

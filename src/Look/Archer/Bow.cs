@@ -50,8 +50,11 @@ public static class Bow
     private static State At(Item bow, float pull) =>
         kept.GetOrAdd((bow, (int)MathF.Round(Math.Clamp(pull, 0, 1) * Steps)), key => Scraps.Keep(() => Make(key.Item1, key.Item2)));
 
-    /// <summary>Bends a bow in all its states, 2 ms each: when a battle loads, not at the first shot.</summary>
-    public static void Prepare(Item bow) => Parallel.For(0, Steps + 1, step => At(bow, step / (float)Steps));
+    /// <summary>Has other threads bend a bow in all its states, 2 ms each: when somebody takes it, not at his first shot.</summary>
+    public static void Prepare(Item bow)
+    {
+        if (!kept.ContainsKey((bow, Steps))) Task.Run(() => Parallel.For(0, Steps + 1, step => At(bow, step / (float)Steps)));
+    }
 
     private static State Make(Item bow, int step)
     {

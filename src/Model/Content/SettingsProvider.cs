@@ -33,6 +33,19 @@ public static class SettingsProvider
         GetLevelProgressSettings, GetGenericCustomizationSettings, GetTopMainScreenSettings,
     ];
 
+    /// <summary>What the first battle would else read while it begins: one record of each kind.</summary>
+    private static readonly Func<object?>[] neededInBattle =
+    [
+        GetBotGeneratorSettings, GetObstacleHierarchy, GetLevelSettings, GetBotSettings, GetBotDifficulties, GetFreezeCurves, GetAimPoints,
+        () => GetAimSpeedChances(1), () => GetDispersions(1), () => GetRepeatPartChances(1), () => GetPartChances(1), () => GetArcShotChances(1),
+        () => GetHeadForcedShotSettings(1), () => GetAimCurves(BotSpeedLevel.Slow), () => GetAimTimings(BotSpeedLevel.Slow), ConfigProvider.GetDamageFactors,
+    ];
+
+    private static readonly Lazy<Task> battle = new(static () => Task.Run(static () => Parallel.ForEach(neededInBattle, static get => get())));
+
+    /// <summary>Reads on other threads what a battle needs, as soon as one is likely.</summary>
+    public static void PrepareBattle() => _ = battle.Value;
+
     /// <summary>Reads on other threads what the start-up needs, while the loading page shows.</summary>
     public static Task Prepare() => Task.Run(() =>
     {

@@ -59,6 +59,7 @@ public sealed class TournamentScreenUI : UiScreen
         if (!TopMainUI.Exists || !TopMainUI.I.IsRunning) UiController.ActivatePage(TopMainUI.PageName);
         UIBackground.I.SetBackground(BackgroundKind.Arena);
         base.OnOpen();
+        SettingsProvider.PrepareBattle();
         LevelUnlocks.Refresh();
         foreach (var panel in parts.Panels) panel.Refresh();
         if (skipsRefresh) ShowPlace(parts.Row.CurrentIndex);

@@ -15,6 +15,10 @@ public sealed class UITransitionEffect : SingleUIScript<UITransitionEffect>
 {
     private const float TransitionTime = 0.35f;
     private const float SignHideTime = 0.5f;
+
+    /// <summary>Real seconds in which a page gets ready to be seen.</summary>
+    private const float LongestWait = 1;
+
     private const int UsualOrder = 50, TopOrder = 100;
 
     private static readonly PaperWorld[] worlds = [PaperWorld.Camp, .. PaperWorld.Arenas];
@@ -158,6 +162,7 @@ public sealed class UITransitionEffect : SingleUIScript<UITransitionEffect>
             yield return Wait.Seconds(SignHideTime);
             if (parts.Hint.Object.ActiveSelf) TransitionParts.Show(parts.Hint, false);
         }
+        if (!IsShown) yield return AwaitPage();
         yield return useSplash ? MoveSplash() : MoveCurtain();
         yield return null;
         if (action is not null) Guarded(action);
@@ -175,6 +180,14 @@ public sealed class UITransitionEffect : SingleUIScript<UITransitionEffect>
         SetInputBlocked(false);
         IsPlaying = false;
         TransitionFinished.Raise();
+    }
+
+    /// <summary>What comes into view is painted first: it takes less time than it would cost a frame to wait for it.</summary>
+    private static IEnumerator AwaitPage()
+    {
+        double start = Time.UnscaledNow;
+        do yield return null;
+        while (!Stage.Current.Picture.IsReady && Time.UnscaledNow < start + LongestWait);
     }
 
     private IEnumerator MoveSplash()

@@ -1,0 +1,33 @@
+using SkiaSharp;
+
+namespace Kelthorn.Engine;
+
+/// <summary>
+/// Whether one processor can draw the next frame in time: all of them together work longer on it, because much has to be drawn on both sides of each border. A frame
+/// that differs much from the one before counts as dear.
+/// </summary>
+internal sealed class FrameEffort
+{
+    /// <summary>Half of what a sixtieth of a second has.</summary>
+    private static readonly TimeSpan enough = TimeSpan.FromMilliseconds(8);
+
+    /// <summary>What one processor would have needed, compared with all together.</summary>
+    private const double Alone = 0.6;
+
+    /// <summary>So much more may be in a frame than in the one before.</summary>
+    private const double MostGrowth = 1.1;
+
+    private TimeSpan last = TimeSpan.MaxValue;
+    private int parts;
+
+    public bool NeedsOne(SKPicture frame)
+    {
+        int former = parts;
+        parts = frame.GetApproximateOperationCount(includeNested: true);
+        return last < enough && parts <= former * MostGrowth;
+    }
+
+    public void Note(TimeSpan alone) => last = alone;
+
+    public void NoteBands(TimeSpan together) => last = together * Alone;
+}
