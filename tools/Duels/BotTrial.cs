@@ -7,18 +7,25 @@ namespace Kelthorn.Tools.Duels;
 /// <param name="person">Whom they meet, with plain arrows only; nobody for their equals, with full quivers.</param>
 internal sealed class BotTrial(Duelist? person) : ITrial
 {
+    private static readonly Side[] sides = [Side.Left, Side.Right];
+
+    public IEnumerable<int> GetSeeds(int first, int battles) => Enumerable.Range(first, battles);
+
     public Encounter Arrange(int seed)
     {
-        var levels = BotDifficulties.GetDifficultyLevels();
-        var (round, at) = Math.DivRem((uint)seed, (uint)levels.Length);
-        var bot = new Duelist(levels[(int)at]);
-        return Encounter.Draw(person is null ? bot.WithArrows() : bot, person ?? bot.WithArrows(), (Side)(round % 2));
+        var rota = new Rota(seed);
+        var bot = new Duelist(rota.Next(BotDifficulties.GetDifficultyLevels()));
+        var side = rota.Next(sides);
+        return person is null
+            ? Encounter.Between(bot.WithArrows(), bot.WithArrows(), side, Ground.DrawWithBosses())
+            : Encounter.Between(bot, person, side, Ground.Draw());
     }
 
     public void Print(IReadOnlyList<Outcome> battles, TextWriter output)
     {
         output.WriteLine($"{battles.Count} battles");
-        Tally.Print("bot", battles.GroupBy(static it => $"{it.Encounter[it.Encounter.Subject].Bot}"), output);
+        Tally.Print("bot", battles.GroupBy(static it => $"{it.Encounter[it.Encounter.Subject].Bot,3}").OrderBy(static it => it.Key), output);
         Tally.Print("layout", battles.GroupBy(static it => Path.GetFileName(it.Encounter.Ground.Layout)).OrderBy(static it => it.Key, StringComparer.Ordinal), output);
+        if (person is null) ArrowUse.Print([.. battles.SelectMany(static it => it.Turns)], output);
     }
 }

@@ -76,7 +76,7 @@ internal sealed class Duel(IRoundController round, Encounter encounter) : FightB
     {
         if (healthBefore == 0) return;
         ArrowheadType? arrow = CountShots() > shotsBefore ? Shooter.CurrentArrowhead : null;
-        turns.Add(new(shooter, arrow, healthBefore - HealthOf(Target), Target.Health.Current, Time.Now));
+        turns.Add(new(shooter, arrow, (int)MathF.Round(Shooter.AimBlend * 180 - 90), healthBefore - HealthOf(Target), Target.Health.Current, Time.Now));
         healthBefore = 0;
     }
 

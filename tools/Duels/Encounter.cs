@@ -8,8 +8,8 @@ internal sealed record Encounter(Duelist Left, Duelist Right, Side Subject, Grou
 {
     public Duelist this[Side side] => side == Side.Left ? Left : Right;
 
-    public static Encounter Draw(Duelist subject, Duelist rival, Side side) =>
-        side == Side.Left ? new(subject, rival, side, Ground.Draw()) : new(rival, subject, side, Ground.Draw());
+    public static Encounter Between(Duelist subject, Duelist rival, Side side, Ground ground) =>
+        side == Side.Left ? new(subject, rival, side, ground) : new(rival, subject, side, ground);
 
     public override string ToString() => $"{Ground}\nLeft: {Left}\nRight: {Right}";
 }

@@ -1,7 +1,7 @@
+using Kelthorn.Battle;
 using Kelthorn.Content;
 using Kelthorn.Level;
 using Kelthorn.Multiplayer;
-using Kelthorn.Battle;
 using Morvek.Common;
 
 namespace Kelthorn.Tools.Duels;
@@ -11,6 +11,9 @@ namespace Kelthorn.Tools.Duels;
 /// <param name="Layout">The template of what hangs and flies between them.</param>
 internal sealed record Ground(World World, float Distance, string Layout)
 {
+    private const string Boss = "Boss";
+    private const float BossChance = 0.05f;
+
     /// <summary>That cross the sky at a time.</summary>
     public int Birds { get; init; }
 
@@ -27,6 +30,14 @@ internal sealed record Ground(World World, float Distance, string Layout)
         var player = OwnStartData.Build("duel") with { Maps = [.. Enum.GetValues<World>().Select(static world => (int)world)] };
         var drawn = LevelPick.ForOpponents(player, player, strength);
         return new(drawn.World, drawn.Distance, layouts.GetObstacleLayout(drawn)) { Birds = BirdsController.CountFor(strength) };
+    }
+
+    /// <summary>Now and then the lair of a boss, which nobody meets in the game's course.</summary>
+    public static Ground DrawWithBosses()
+    {
+        if (!Rnd.Chance(BossChance)) return Draw();
+        string layout = ObstacleTemplates.Layouts.Where(static name => name.StartsWith(Boss, StringComparison.Ordinal)).ToArray().GetRandomElement()!;
+        return new(Enum.Parse<World>(layout[Boss.Length..]), LevelPick.PickDistance(), ObstaclesController.LayoutFolder + layout);
     }
 
     public override string ToString() => $"{World}, {Path.GetFileName(Layout)}, {Distance:0.00} apart";
