@@ -35,12 +35,13 @@ internal sealed class Arena : IDisposable
 
     /// <param name="seed">Decides all that is drawn.</param>
     /// <param name="arrange">Makes up the battle.</param>
-    public static Outcome Fight(int seed, Func<int, Encounter> arrange)
+    /// <param name="watch">Looks on from its beginning, and can add to what went wrong.</param>
+    public static Outcome Fight(int seed, Func<int, Encounter> arrange, Action<ICollection<string>>? watch = null)
     {
         using var arena = new Arena();
         Rnd.Seed(seed);
         HitAnimationVariants.InitCycles();
-        return arena.Play(seed, arrange(seed));
+        return arena.Play(seed, arrange(seed), watch);
     }
 
     public void Dispose()
@@ -51,12 +52,13 @@ internal sealed class Arena : IDisposable
         Log.Received -= Note;
     }
 
-    private Outcome Play(int seed, Encounter encounter)
+    private Outcome Play(int seed, Encounter encounter, Action<ICollection<string>>? watch)
     {
         Duel? duel = null;
         stage.Stage.Scenes.Register(SceneName, () => RoundScene.Build(new RoundController { Modes = (_, round) => duel = new Duel(round, encounter) }));
         stage.Stage.Scenes.Load(SceneName);
         stage.Frames(2);
+        if (duel is not null) watch?.Invoke(problems);
         if (duel is null) problems.Add("it didn't begin");
         else if (!stage.RunUntil(() => duel.IsOver, LongestBattle)) problems.Add($"it doesn't end after {duel.Turns.Count} turns; still acting: {ActorsCounter.I.Names}");
         else if (!stage.RunUntil(static () => ActorsCounter.I.Count == 0, LongestRest)) problems.Add($"left over: {ActorsCounter.I.Names}");

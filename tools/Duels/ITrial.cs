@@ -10,5 +10,8 @@ internal interface ITrial
     /// <summary>Who meets whom in the battle of this seed. By a <see cref="Rota"/> a series has as many of each; all else is drawn.</summary>
     Encounter Arrange(int seed);
 
+    /// <summary>The battle has begun: who wants to know more than its outcome can look on.</summary>
+    void Watch(ICollection<string> problems) { }
+
     void Print(IReadOnlyList<Outcome> battles, TextWriter output);
 }

@@ -7,19 +7,22 @@ const string usage = """
     dotnet run -c Release --project tools/Duels --
       BATTLES SEED [HAND]            bots against their equals; with HAND, a person who errs by so many degrees against the bots
       arrows BATTLES SEED [KIND...]  what each kind of arrow is worth, in so many battles with each of three hands
+      layouts                        whether bots find a way past each layout, at each distance and in each wind
     "one" in place of BATTLES plays the battle of this seed alone and tells how it goes
     """;
 
-ITrial? trial = args switch
+(ITrial? trial, string count, string seed) = args switch
 {
-    ["arrows", _, _, .. var kinds] => new ArrowTrial(Array.ConvertAll(kinds, static kind => Enum.Parse<ArrowheadType>(kind, ignoreCase: true))),
-    [_, _] => new BotTrial(person: null),
-    [_, _, var hand] => new BotTrial(new(Bot: null, float.Parse(hand, CultureInfo.InvariantCulture))),
-    _ => null,
+    ["layouts"] => (new WayTrial(), "1", "0"),
+    ["layouts", "one", var it] => (new WayTrial(), "one", it),
+    ["arrows", var many, var from, .. var kinds] => (new ArrowTrial(Array.ConvertAll(kinds, static kind => Enum.Parse<ArrowheadType>(kind, ignoreCase: true))), many, from),
+    [var many, var from] => (new BotTrial(person: null), many, from),
+    [var many, var from, var hand] => (new BotTrial(new(Bot: null, float.Parse(hand, CultureInfo.InvariantCulture))), many, from),
+    _ => ((ITrial?)null, "", ""),
 };
-string[] numbers = trial is ArrowTrial ? args[1..] : args;
+bool isAlone = count == "one";
 int battles = 0;
-if (trial is null || !int.TryParse(numbers[1], out int first) || (numbers[0] != "one" && !int.TryParse(numbers[0], out battles)))
+if (trial is null || !int.TryParse(seed, out int first) || (!isAlone && !int.TryParse(count, out battles)))
 {
     Console.Error.WriteLine(usage);
     return 2;
@@ -27,14 +30,14 @@ if (trial is null || !int.TryParse(numbers[1], out int first) || (numbers[0] != 
 
 if (Crew.IsMember)
 {
-    Crew.Serve(seed => Arena.Fight(seed, trial.Arrange));
+    Crew.Serve(job => Arena.Fight(job, trial.Arrange, trial.Watch));
     return 0;
 }
 
 Outcome[] outcomes;
-if (numbers[0] == "one")
+if (isAlone)
 {
-    outcomes = [Arena.Fight(first, trial.Arrange)];
+    outcomes = [Arena.Fight(first, trial.Arrange, trial.Watch)];
     Console.WriteLine(outcomes[0].Course);
 }
 else
