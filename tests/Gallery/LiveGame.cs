@@ -4,7 +4,6 @@ using Kelthorn.App;
 using Kelthorn.Engine;
 using Kelthorn.Gallery.Scenes;
 using Kelthorn.Look;
-using Kelthorn.Ui;
 using SkiaSharp;
 
 namespace Kelthorn.Gallery;

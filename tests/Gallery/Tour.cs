@@ -1,16 +1,12 @@
-using System.Diagnostics;
 using System.Numerics;
 using Kelthorn.App;
 using Kelthorn.Battle;
 using Kelthorn.Customization;
 using Kelthorn.Engine;
-using Kelthorn.Gallery.Scenes;
-using Kelthorn.Look;
 using Kelthorn.Menus;
 using Kelthorn.Multiplayer;
 using Kelthorn.Progression;
 using Kelthorn.Ui;
-using SkiaSharp;
 using Tamsel.UI;
 
 namespace Kelthorn.Gallery;

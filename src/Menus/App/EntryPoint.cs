@@ -2,7 +2,6 @@ using Kelthorn.Battle;
 using Kelthorn.Engine;
 using Kelthorn.Profile;
 using Kelthorn.Progression;
-using Kelthorn.Rewards;
 using Kelthorn.Services;
 using Kelthorn.Shop;
 using Kelthorn.Texts;

@@ -1,7 +1,5 @@
 using Kelthorn.Engine;
-using Kelthorn.Look;
 using Kelthorn.Profile;
-using Kelthorn.Ui;
 using Morvek.Common;
 
 namespace Kelthorn.Menus;

@@ -1,5 +1,4 @@
 using Kelthorn.Engine;
-using Kelthorn.Profile;
 using Kelthorn.Rewards;
 using Kelthorn.Shop;
 using Kelthorn.Texts;

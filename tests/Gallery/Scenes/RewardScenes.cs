@@ -1,5 +1,4 @@
 using Kelthorn.Customization;
-using Kelthorn.Engine;
 using Kelthorn.Profile;
 using Kelthorn.Rewards;
 using Kelthorn.Services;

@@ -1,9 +1,6 @@
-using System.Numerics;
-using Kelthorn.App;
 using Kelthorn.Battle;
 using Kelthorn.Level;
 using Kelthorn.Tests.Battle;
-using Morvek.Common;
 
 namespace Kelthorn.Tests.Level;
 

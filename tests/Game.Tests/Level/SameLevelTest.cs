@@ -1,6 +1,5 @@
 using System.Numerics;
 using Kelthorn.Battle;
-using Kelthorn.Engine;
 using Kelthorn.Level;
 using Kelthorn.Tests.Battle;
 using Morvek.Common;

@@ -2,7 +2,6 @@ using Kelthorn.Content;
 using Kelthorn.Customization;
 using Kelthorn.Engine;
 using Kelthorn.Menus;
-using Kelthorn.Profile;
 using Kelthorn.Rewards;
 using Kelthorn.Shop;
 using Tamsel.UI;

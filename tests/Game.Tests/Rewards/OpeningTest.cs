@@ -1,5 +1,4 @@
 using Kelthorn.Content;
-using Kelthorn.Customization;
 using Kelthorn.Engine;
 using Kelthorn.Profile;
 using Kelthorn.Rewards;

@@ -2,7 +2,6 @@ using System.Numerics;
 using Kelthorn.Battle;
 using Kelthorn.Engine;
 using Kelthorn.Multiplayer;
-using Kelthorn.Serialization;
 using Morvek.Common;
 using Morvek.Common.Pool;
 

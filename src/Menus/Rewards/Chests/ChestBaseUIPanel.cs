@@ -5,10 +5,8 @@ using Kelthorn.Engine;
 using Kelthorn.Look;
 using Kelthorn.Profile;
 using Kelthorn.Shop;
-using Kelthorn.Texts;
 using Kelthorn.Ui;
 using Morvek.Common;
-using SkiaSharp;
 using static Kelthorn.Look.Shape;
 
 namespace Kelthorn.Rewards;

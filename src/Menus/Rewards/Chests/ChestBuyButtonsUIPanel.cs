@@ -1,4 +1,3 @@
-using Kelthorn.Content;
 using Kelthorn.Engine;
 using Kelthorn.Look;
 using Kelthorn.Menus;
@@ -8,7 +7,6 @@ using Kelthorn.Shop;
 using Kelthorn.Texts;
 using Kelthorn.Ui;
 using Morvek.Common;
-using Tamsel.UI;
 
 namespace Kelthorn.Rewards;
 

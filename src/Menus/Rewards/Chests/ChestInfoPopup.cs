@@ -1,5 +1,4 @@
 using Kelthorn.App;
-using Kelthorn.Content;
 using Kelthorn.Engine;
 using Kelthorn.Look;
 using Kelthorn.Shop;

@@ -7,7 +7,6 @@ using Kelthorn.Profile;
 using Kelthorn.Texts;
 using Kelthorn.Ui;
 using Morvek.Common;
-using Tamsel.UI;
 
 namespace Kelthorn.Rewards;
 

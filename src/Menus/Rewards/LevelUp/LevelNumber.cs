@@ -1,5 +1,4 @@
 using System.Numerics;
-using Kelthorn.Customization;
 using Kelthorn.Engine;
 using Kelthorn.Look;
 using Kelthorn.Profile;

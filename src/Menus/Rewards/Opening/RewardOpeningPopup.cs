@@ -4,7 +4,6 @@ using Kelthorn.App;
 using Kelthorn.Engine;
 using Kelthorn.Look;
 using Kelthorn.Menus;
-using Kelthorn.Profile;
 using Kelthorn.Ui;
 using Morvek.Common;
 using SkiaSharp;

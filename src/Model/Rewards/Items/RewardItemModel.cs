@@ -1,4 +1,3 @@
-using Kelthorn.Texts;
 using Morvek.Common;
 
 namespace Kelthorn.Rewards;
