@@ -20,7 +20,7 @@ internal sealed class ChestRewardDisplayPanel : UIScript, IDraggable
     /// <summary>Of the chest, on a page of the usual width: half its own width, how much room it has, and how high its foot stands.</summary>
     private const float Radius = 186, Room = 664, Foot = 80;
 
-    private const float Head = 74, FlagUnit = Style.Unit * 1.2f, LampHeight = 600, LampSize = 0.9f, Floor = 920, ThingSize = 210, Crest = 0.5f;
+    private const float Head = 74, FlagUnit = Style.Unit * 1.5f, LampHeight = 600, LampSize = 0.9f, Floor = 920, ThingSize = 210, Crest = 0.5f;
     private const float CardTop = 138, CardWidth = 520, CardHeight = 108, CardInset = 28;
 
     /// <summary>For each unit that he is dragged.</summary>
@@ -146,14 +146,22 @@ internal sealed class ChestRewardDisplayPanel : UIScript, IDraggable
     /// <summary>A mood plays itself once; phrases and dust are pictures.</summary>
     private void DrawThing(SKCanvas canvas, Vector2 size)
     {
-        if (shown is null || IsWorn(shown.CustomizationItemType) || shown.CustomizationItemType == CustomizeItemType.Sticker) return;
-        if (Items.Emoji.FirstOrDefault(emoji => emoji.Name == shown.Name) is { } emoji)
+        using var paper = new Paper(canvas, PaperWorld.Castle);
+        canvas.Scale(size.X / ThingSize);
+        const float half = ThingSize / 2;
+        switch (shown)
         {
-            using var paper = new Paper(canvas, PaperWorld.Castle);
-            float age = Time.Now - shownSince;
-            emoji.Draw(paper, P(size.X / 2, size.Y / 2), size.X / 2, age < emoji.Length ? age : 0, Team.You);
+            case EmojiData when Items.Emoji.FirstOrDefault(emoji => emoji.Name == shown.Name) is { } emoji:
+                float age = Time.Now - shownSince;
+                emoji.Draw(paper, P(half, half), half, age < emoji.Length ? age : 0, Team.You);
+                break;
+            case PhraseData:
+                Bubble.Alone(paper, P(half, ThingSize), parts.Name.Text, Team.You);
+                break;
+            case DustItemData:
+                Sprites.Get(shown.Sprite)?.Draw(canvas, SKRect.Create(ThingSize, ThingSize));
+                break;
         }
-        else Sprites.Get(shown.Sprite)?.Draw(canvas, SKRect.Create(size.X, size.Y));
     }
 
     private sealed record Parts(RectTransform Page, Painting Chest, Sketch Thing, RectTransform Card, Label Name, Label Rarity);
