@@ -3,6 +3,7 @@ using Kelthorn.Customization;
 using Kelthorn.Engine;
 using Kelthorn.Look;
 using Kelthorn.Menus;
+using Kelthorn.Profile;
 using Kelthorn.Texts;
 using Kelthorn.Ui;
 using Morvek.Common;
@@ -22,6 +23,9 @@ internal sealed class ChestRewardDisplayPanel : UIScript, IDraggable
 
     private const float Head = 74, FlagUnit = Style.Unit * 1.5f, LampHeight = 600, LampSize = 0.9f, Floor = 920, ThingSize = 210, Crest = 0.5f;
     private const float CardTop = 138, CardWidth = 520, CardHeight = 108, CardInset = 28;
+
+    /// <summary>That of the background, which is older.</summary>
+    private const int ChestOrder = -10;
 
     /// <summary>For each unit that he is dragged.</summary>
     private const float TurnDegrees = -0.5f, TurnSeconds = 0.2f;
@@ -49,6 +53,8 @@ internal sealed class ChestRewardDisplayPanel : UIScript, IDraggable
         var place = new SceneObject("Display", page).Rect.Stretch();
         place.Object.Add<HitArea>();
         var chest = make.Paper.Paint(place, "Chest", (p, s) => Chest.Draw(p, P(s.X / 2, s.Y), s.X / 2, panel!.ChestRarity), "shown chest", () => panel?.ChestRarity);
+        // Behind the archer, so that no horn or ray covers him.
+        chest.Object.Add(new Canvas { HasOwnSorting = true, SortingOrder = ChestOrder });
         var thing = new SceneObject("Thing", place).Add(new Sketch { Drawer = static (_, _) => { } });
 
         var card = make.Paper.Paint(place, "Card", (p, s) =>
@@ -79,6 +85,7 @@ internal sealed class ChestRewardDisplayPanel : UIScript, IDraggable
     protected override void OnEnabled()
     {
         tried.Changed += ShowTried;
+        ProfileManager.CustomizationChanged += ShowTried;       // he has just been dressed as the player
         parts.Page.SizeChanged += Place;
         ShowTried();
     }
@@ -86,6 +93,7 @@ internal sealed class ChestRewardDisplayPanel : UIScript, IDraggable
     protected override void OnDisabled()
     {
         tried.Changed -= ShowTried;
+        ProfileManager.CustomizationChanged -= ShowTried;
         parts.Page.SizeChanged -= Place;
     }
 
