@@ -12,9 +12,13 @@ internal sealed class KillTrial(string folder, Ballast? ballast = null)
     private const int MostReports = 12, MostRoom = 100_000;
 
     private readonly Random random = new();
-    private int kills, loads, saves, failures, lost, safe;
 
-    /// <summary>False if a save that was reported as done was not found again, or if nothing could be tried.</summary>
+    /// <summary>What the players had with each chest that was opened whole.</summary>
+    private readonly HashSet<int> whole = [];
+
+    private int kills, loads, saves, failures, lost, torn, safe;
+
+    /// <summary>False if a save that was reported as done was not found again, if a chest was opened by half, or if nothing could be tried.</summary>
     public bool Run(int times)
     {
         for (int i = 0; i < times; i++)
@@ -25,24 +29,28 @@ internal sealed class KillTrial(string folder, Ballast? ballast = null)
         }
         // The last one is only asked what it finds.
         Live(reports: 1);
-        return lost == 0 && loads > 0 && saves > 0 && (ballast is null || failures > 0);
+        return lost == 0 && torn == 0 && loads > 0 && saves > 0 && (ballast is null || failures > 0);
     }
 
     public override string ToString() =>
-        $"{kills} kills, {saves} saves reported as done, {failures} as failed, {lost} times something was lost";
+        $"{kills} kills, {saves} saves reported as done, {failures} as failed, {lost} times something was lost, {whole.Count} chests opened, {torn} of them found by half";
 
     /// <summary>Lets a player live for so many reports, and then for another moment.</summary>
     private void Live(int reports)
     {
         using var player = Start();
-        using var heard = new BlockingCollection<string?>();
-        player.OutputDataReceived += (_, line) => heard.Add(line.Data);
+        using var heard = new BlockingCollection<string>();
+        player.OutputDataReceived += (_, line) =>
+        {
+            if (line.Data is { } text) heard.Add(text);
+            else heard.CompleteAdding();
+        };
         player.BeginOutputReadLine();
-        for (int i = 0; i < reports && heard.Take() is { } line; i++) Note(line);
+        for (int i = 0; i < reports && heard.TryTake(out string? line, Timeout.Infinite); i++) Note(line);
         Thread.Sleep(random.Next(reports == 0 ? 1000 : 30));
         player.Kill();
         kills++;
-        while (heard.Take() is { } line) Note(line);
+        foreach (string line in heard.GetConsumingEnumerable()) Note(line);
     }
 
     private Process Start()
@@ -60,6 +68,14 @@ internal sealed class KillTrial(string folder, Ballast? ballast = null)
             case Player.Saved:
                 saves++;
                 safe = Math.Max(safe, points);
+                break;
+            case Player.Opened:
+            case Player.Found when whole.Count == 0:
+                whole.Add(points);
+                break;
+            case Player.Found when !whole.Contains(points):
+                torn++;
+                Console.Error.WriteLine($"Kill {kills}: neither a chest nor what was in it was found.");
                 break;
             case Player.Failed:
                 failures++;

@@ -3,7 +3,8 @@ using Kelthorn.Tools.Saving;
 const string usage = """
     dotnet run -c Release --project tools/Saving -- TIMES [FOLDER] [--full]
 
-    Starts a game that saves without pause, kills it at a random moment, and looks whether the next one finds all that was reported as saved.
+    Starts a game that opens chests and saves without pause, kills it at a random moment, and looks whether the next one finds all that was reported as saved, and
+    each chest either shut or with all that was in it.
       FOLDER  where it saves; a temporary folder if there is none
       --full  keeps the disk of FOLDER full, so that most saves fail. It has to be a small one of its own: mount -t tmpfs -o size=1m tmpfs FOLDER
     """;
