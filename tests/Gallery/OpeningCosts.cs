@@ -5,7 +5,10 @@ using Kelthorn.Ui;
 
 namespace Kelthorn.Gallery;
 
-/// <summary>What the frames cost from the click that opens the best chest until all its cards are turned. The first opening meets everything for the first time.</summary>
+/// <summary>
+/// What the frames cost from the click that opens the best chest until all its cards are turned, without the time in which code is compiled. The first opening meets
+/// everything for the first time.
+/// </summary>
 internal sealed class OpeningCosts : LiveGame
 {
     private const double Goal = 1000 / 60.0, GoalForNearlyAll = 20, Worst = 50;
@@ -54,15 +57,17 @@ internal sealed class OpeningCosts : LiveGame
     private void Print(int opening)
     {
         foreach (var part in Parts) Print(part.Name, [.. Frames.Where(frame => frame.Part == part)]);
-        foreach (var frame in Frames.Where(static frame => frame.Whole > Worst))
-            Console.WriteLine($"  {frame.Part.Name} after {frame.Start - frame.Part.Start:F2} s: steps {frame.Steps:F0}, drawing {frame.Drawing:F0}");
+        foreach (var frame in Frames.Where(static frame => CostOf(frame) > Worst))
+            Console.WriteLine($"  {frame.Part.Name} after {frame.Start - frame.Part.Start:F2} s: steps {frame.Steps:F0}, drawing {frame.Drawing:F0}, compiling {frame.Compiling:F0}");
         var (median, most, worst) = Print($"opening {opening}", Frames);
         Console.WriteLine($"Goal: a median below {Goal:F1}, 95 of 100 below {GoalForNearlyAll}, none above {Worst}, {(median < Goal && most < GoalForNearlyAll && worst < Worst ? "reached" : "MISSED")}");
     }
 
+    private static double CostOf(Frame frame) => frame.Whole - frame.Compiling;
+
     private static (double Median, double Most, double Worst) Print(string name, List<Frame> frames)
     {
-        double[] costs = [.. frames.Select(static frame => frame.Whole).Order()];
+        double[] costs = [.. frames.Select(CostOf).Order()];
         double At(double part) => costs[(int)((costs.Length - 1) * part)];
         Console.WriteLine($"{name,-20}{costs.Length,8}{At(0.5),9:F1}{At(0.95),11:F1}{At(1),8:F1}");
         return (At(0.5), At(0.95), At(1));

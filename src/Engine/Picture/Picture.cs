@@ -14,7 +14,6 @@ public sealed class Picture
     private readonly List<IScreenLayer> screenLayers = [];
     private readonly List<DebugLine> debugLines = [];
     private List<Turn>? spare;
-    private Graphic? awaitedCover;
     private int? screenVersion;
     private int framesOfThisSize = FramesUntilSettled;
 
@@ -22,9 +21,6 @@ public sealed class Picture
 
     /// <summary>Shows where nothing is drawn.</summary>
     public SKColor Background { get; set; } = SKColors.Black;
-
-    /// <summary>Fills the window and hides all that lies behind it, which therefore isn't drawn. Null if there is nothing like that.</summary>
-    public Graphic? Cover { get; set; }
 
     /// <summary>Somebody looks at it: what will be seen can be painted beforehand.</summary>
     public bool IsShown { get; private set; }
@@ -102,12 +98,10 @@ public sealed class Picture
     /// <summary>Tells whether all that nobody can see now is painted too.</summary>
     private bool DrawAll(SKCanvas canvas, Func<IScreenLayer, bool>? shows = null, bool isFrame = false)
     {
-        IEnumerable<IScreenLayer> layers = [.. screenLayers.Where(shows ?? (static _ => true)).OrderBy(l => l.SortingLayer).ThenBy(l => l.SortingOrder)];
-        awaitedCover = Cover is { IsRunning: true } cover && layers.Contains(Canvas.LayerOf(cover)) ? cover : null;
         var sheets = new Sheets(canvas, isFrame);
-        if (awaitedCover is not null) layers = layers.SkipWhile(layer => layer != Canvas.LayerOf(awaitedCover));
-        else sheets.Add(DrawCameras);
-        foreach (var layer in layers) sheets.Add(sheet => Guarded(sheet, () => layer.Draw(sheet), layer as Component));
+        sheets.Add(DrawCameras);
+        foreach (var layer in screenLayers.Where(shows ?? (static _ => true)).OrderBy(l => l.SortingLayer).ThenBy(l => l.SortingOrder))
+            sheets.Add(sheet => Guarded(sheet, () => layer.Draw(sheet), layer as Component));
         return sheets.Finish();
     }
 
@@ -120,13 +114,6 @@ public sealed class Picture
             var place = SKRect.Create(area.Left, stage.Screen.Height - area.Top, area.Width, area.Height);
             if (place.Width >= 1 && place.Height >= 1) DrawWorld(canvas, camera, place);
         }
-    }
-
-    /// <summary>Whether a graphic whose turn has come lies behind the cover.</summary>
-    internal bool IsCovered(Graphic graphic)
-    {
-        if (graphic == awaitedCover) awaitedCover = null;
-        return awaitedCover is not null;
     }
 
     /// <summary>Draws what a camera sees into a rectangle of the canvas: later sorting layers over earlier ones, then by order, then the near over the far, then the young over the old.</summary>

@@ -126,6 +126,7 @@ public sealed class PreparedPicture(SKRect bounds, Action<SKCanvas> paint) : IDi
             canvas.Save();
             canvas.SetMatrix(SKMatrix.CreateScaleTranslation(MathF.Sign(matrix.ScaleX), 1, MathF.Round(at.X), MathF.Round(at.Y)));
             canvas.DrawImage(Picture, 0, 0, exact, null);
+            if (Picture.AlphaType == SKAlphaType.Opaque) Sheets.Cover(canvas, Picture.Info.Rect);
             canvas.Restore();
         }
     }

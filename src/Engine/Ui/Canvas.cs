@@ -36,14 +36,6 @@ public sealed class Canvas : Component, IScreenLayer
     /// <summary>Drawn on its own, not as a part of another canvas.</summary>
     public bool IsLayer => HasOwnSorting || Parent is null;
 
-    /// <summary>The canvas with which a graphic is drawn.</summary>
-    internal static Canvas? LayerOf(Graphic graphic)
-    {
-        var canvas = graphic.Object.GetInParents<Canvas>();
-        while (canvas is { IsLayer: false }) canvas = canvas.Parent;
-        return canvas;
-    }
-
     /// <summary>How many units high a canvas is in a window of this height by width: 1080 in wide ones, more in those that are squarer.</summary>
     public static float ReferenceHeight(float aspect) => Math.Clamp((aspect / WideAspect - 1) * 700 + 1080, 1080, 2000);
 

@@ -41,7 +41,7 @@ internal static class CanvasPainter
             }
         }
         for (int i = 0; i < components.Count; i++)
-            if (components[i] is Graphic { IsRunning: true } graphic && !graphic.Stage.Picture.IsCovered(graphic)) Draw(canvas, graphic);
+            if (components[i] is Graphic { IsRunning: true } graphic) Draw(canvas, graphic);
 
         var children = rect.Children;
         if (children.Count > 0)

@@ -11,6 +11,9 @@ namespace Kelthorn.Menus;
 /// <summary>Lends counters to popups that give something. They stand in a column on the right, above all pages.</summary>
 public sealed class ExtraLayerUI : SingleUiBehaviour<ExtraLayerUI>
 {
+    /// <summary>Above all pages, also those with a canvas of their own.</summary>
+    public const int Order = 2;
+
     private const int Places = 3;
     private const float Gap = 18;
 
@@ -29,6 +32,7 @@ public sealed class ExtraLayerUI : SingleUiBehaviour<ExtraLayerUI>
     public static void Build(PageMaker make, RectTransform parent)
     {
         var layer = new SceneObject(nameof(ExtraLayerUI), parent).Rect.Stretch();
+        layer.Object.Add(new Canvas { HasOwnSorting = true, SortingOrder = Order });
         layer.Object.Add(new ExtraLayerUI(make, [.. Enumerable.Range(0, Places).Select(AddPlace)]));
 
         RectTransform AddPlace(int row)

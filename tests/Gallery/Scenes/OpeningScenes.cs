@@ -97,6 +97,6 @@ internal static class OpeningScenes
                 paper.Canvas.DrawImage(moment, i % row * Style.W / row, i / row * Style.H / row, SKSamplingOptions.Default);
             }
         });
-        new SceneObject("Film").Add(new StillPicture(film));
+        new SceneObject("Film", Canvas.Create(order: 99).Rect).Add(new Sketch { Drawer = (canvas, size) => canvas.DrawImage(film, SKRect.Create(size.X, size.Y), SKSamplingOptions.Default) }).Rect.Stretch();
     }
 }

@@ -37,8 +37,7 @@ internal sealed class ChestItemsUIPanel : UIScript
     public void Show(ChestSettings chest)
     {
         this.chest = chest;
-        var all = chest.DisplayedRewardItems;
-        places = [.. SettingsProvider.GetChestMainSettings().RewardGroups.SelectMany(group => Arrange(group, all))];
+        places = [.. SettingsProvider.GetChestMainSettings().RewardGroups.SelectMany(group => Arrange(group, chest.DisplayedRewardItems))];
         list.Count = places.Count;
         list.JumpTo(0);
     }

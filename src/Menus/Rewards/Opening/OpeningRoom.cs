@@ -21,7 +21,7 @@ internal sealed class OpeningRoom : Graphic
 
     private readonly Dictionary<Light, PreparedGround> grounds = [];
     private readonly List<Front> fronts = [];
-    private Light shown;
+    private Light dark, shown;
     private float gap = 1;
 
     /// <summary>The dark room can be shown.</summary>
@@ -37,7 +37,8 @@ internal sealed class OpeningRoom : Graphic
     public void Begin(int rarity)
     {
         Forget();
-        (shown, gap) = (new(rarity, false), 1);
+        dark = shown = new(rarity, false);
+        gap = 1;
     }
 
     /// <summary>Has a light painted that will be needed; true once it is there.</summary>
@@ -46,15 +47,11 @@ internal sealed class OpeningRoom : Graphic
     /// <param name="secondsPerSheet">How fast the light goes.</param>
     public void LightUp(int rarity, float secondsPerSheet) => Send(new(rarity, true), secondsPerSheet);
 
-    public void GoDark(float secondsPerSheet) => Send(new(shown.Rarity, false), secondsPerSheet);
+    public void GoDark(float secondsPerSheet) => Send(dark, secondsPerSheet);
 
-    public void Close(float seconds) => this.Tween(1, 0, seconds, way => gap = way, onEnd: () => Stage.Picture.Cover = this);
+    public void Close(float seconds) => this.Tween(1, 0, seconds, way => gap = way);
 
-    public void Open(float seconds, Action onEnd)
-    {
-        Stage.Picture.Cover = null;
-        this.Tween(0, 1, seconds, way => gap = way, Ease.In, onEnd);
-    }
+    public void Open(float seconds, Action onEnd) => this.Tween(0, 1, seconds, way => gap = way, Ease.In, onEnd);
 
     protected override void OnFrame()
     {
@@ -66,11 +63,7 @@ internal sealed class OpeningRoom : Graphic
         fronts.RemoveRange(0, last + 1);
     }
 
-    protected override void OnDisabled()
-    {
-        if (Stage.Picture.Cover == this) Stage.Picture.Cover = null;
-        Forget();
-    }
+    protected override void OnDisabled() => Forget();
 
     protected override void Draw(SKCanvas canvas, Vector2 size)
     {

@@ -47,6 +47,7 @@ public abstract class RewardOpeningPopup : UIScript
     private IReadOnlyList<BookedReward> rewards = [];
     private (float Since, int Rarity) scraps;
     private Routine? opening;
+    private RewardCard? next;
     private int turned;
     private bool isTapped, isTakingAll;
 
@@ -54,6 +55,9 @@ public abstract class RewardOpeningPopup : UIScript
     {
         this.page = page;
         var root = new SceneObject(page, pages.Object.Rect).Rect.Stretch();
+        // On a canvas of its own, so that nothing below it has to be drawn.
+        root.Object.Add(new Canvas { HasOwnSorting = true, SortingOrder = ExtraLayerUI.Order - 1 });
+        root.Object.Add<Raycaster>();
         root.Object.Add<HitArea>();
         anywhere = root.Object.Add<WindowButton>();
         anywhere.Clicked += Tap;
@@ -100,7 +104,11 @@ public abstract class RewardOpeningPopup : UIScript
         get
         {
             isTapped = false;
-            while (!isTapped) yield return null;
+            while (!isTapped)
+            {
+                next?.IsPressed = anywhere.IsPressed;
+                yield return null;
+            }
         }
     }
 
@@ -149,7 +157,11 @@ public abstract class RewardOpeningPopup : UIScript
         room.Open(PaperSeconds, () => UiController.Close(page));
     }
 
-    private protected void ClearCards() => cards.Clear();
+    private protected void ClearCards()
+    {
+        cards.Clear();
+        turned = 0;
+    }
 
     /// <summary>The room takes the light of a card.</summary>
     private protected void LightUp(int rarity)
@@ -189,13 +201,16 @@ public abstract class RewardOpeningPopup : UIScript
         StartRoutine(PaintAhead());
         for (int i = 0; i < rewards.Count; i++)
         {
+            next = cards.Cards[i];
             yield return Tapped;
+            next.IsPressed = false;
             if (i == 0) MoveAside();
             else SoundManager.PlaySound("ButtonClick");
             EndCounting();
             opening = StartRoutine(OpenCard(i));
             turned = i + 1;
         }
+        next = null;
         yield return Tapped;
         TakeAll();
     }
@@ -278,6 +293,7 @@ public abstract class RewardOpeningPopup : UIScript
 
     private IEnumerator ShowAll()
     {
+        next = null;
         SoundManager.PlaySound("TakeAll");
         takeAll.Object.SetActive(false);
         anywhere.Select();

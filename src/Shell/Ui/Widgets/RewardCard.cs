@@ -11,7 +11,7 @@ namespace Kelthorn.Ui;
 /// </summary>
 public sealed class RewardCard : Graphic
 {
-    private const float Room = 30, TurnSeconds = 0.4f, Slant = 60;
+    private const float Room = 30, TurnSeconds = 0.4f, Slant = 60, PressSeconds = 0.08f, PressDepth = 0.05f;
 
     private static readonly SKRect bounds = new(-Room, -Room, PrizeCard.Wide + Room, PrizeCard.High + Room);
 
@@ -19,8 +19,8 @@ public sealed class RewardCard : Graphic
     private PrizeCard.Face face;
     private Tween? turning, counting;
 
-    /// <summary>Of what it brings, so much has come.</summary>
-    private float part = 1;
+    /// <summary>Of what it brings, so much has come; and how far it is pressed.</summary>
+    private float part = 1, press;
 
     private RewardCard(PaperWorld world, PrizeCard.Face face) => (this.world, this.face, Overhang) = (world, face, Room);
 
@@ -40,6 +40,9 @@ public sealed class RewardCard : Graphic
 
     /// <summary>How much larger than its rectangle it is seen where it comes to rest: it is painted for that.</summary>
     public float RestScale { get; set; } = 1;
+
+    /// <summary>It gives way below the pointer.</summary>
+    public bool IsPressed { get; set; }
 
     public static RewardCard Build(PaperWorld world, RectTransform parent, PrizeCard.Face face)
     {
@@ -72,9 +75,12 @@ public sealed class RewardCard : Graphic
         if (part < 1 && !isBack) Prepare(new Side(false, true, restScale));
     }
 
+    protected override void OnFrame() => press = Math.Clamp(press + (IsPressed ? 1 : -1) * Time.UnscaledDelta / PressSeconds, 0, 1);
+
     protected override void Draw(SKCanvas canvas, Vector2 size)
     {
         if (Alpha <= 0) return;
+        if (press > 0) canvas.Scale(1 - press * PressDepth, 1 - press * PressDepth, size.X / 2, size.Y / 2);
         canvas.Scale(size.X / PrizeCard.Wide, size.Y / PrizeCard.High);
         var lean = PrizeCard.Lean(Degrees);
         canvas.Concat(in lean);
