@@ -2,6 +2,7 @@ using System.Collections;
 using Kelthorn.App;
 using Kelthorn.Engine;
 using Kelthorn.Look;
+using Kelthorn.Menus;
 using Kelthorn.Profile;
 using Kelthorn.Ui;
 using Morvek.Common;
@@ -28,6 +29,8 @@ internal sealed class UICustomChestBtn : UIScript
         var door = make.Door(parent, null, "lbl_chests");
         var picture = new SceneObject("Picture", door.Rect).Add(new Image { IsTarget = false });
         picture.Rect.SizeDelta = new(PictureSize);
+        door.Object.Add(new UITooltipSpot { Content = TooltipContents.Key("lbl_tooltip_IsAvailableChest"), Direction = TooltipDirection.Right });
+        door.Object.Add(new ConditionTooltipListener { Condition = TooltipCondition.IsAvailableChest, Screen = BottomMainUI.PageName, ResetScreen = ChestsScreen.PageName });
         door.Object.Add(new UICustomChestBtn(new(door, picture, make.Paper.Badge(door.Rect, news: true))));
         return door;
     }
