@@ -17,6 +17,7 @@ internal static class Program
         dotnet run --project tests/Gallery -- all FOLDER       saves every one
         dotnet run --project tests/Gallery -- measure WORLD    what a frame of a battle costs
         dotnet run --project tests/Gallery -- measure opening  what the opening of a chest costs
+        dotnet run --project tests/Gallery -- measure chests   what it costs to unroll the fullest chest
         dotnet run --project tests/Gallery -- frames NAME      the dearest frames of an entry that lives
         dotnet run --project tests/Gallery -- tour [ROUNDS]    what all pages and a duel cost somebody who plays
         """;
@@ -33,6 +34,9 @@ internal static class Program
                 return 0;
             case ["measure", "opening"]:
                 OpeningCosts.Run();
+                return 0;
+            case ["measure", "chests"]:
+                ChestCosts.Run();
                 return 0;
             case ["measure", ..]:
                 Measure.Run(args.ElementAtOrDefault(1) ?? "Castle");

@@ -9,21 +9,25 @@ namespace Kelthorn.Look;
 /// </summary>
 public static class Bubble
 {
-    private const float Widest = 400, Pad = 30, Step = 34, Size = 28;
+    private const float Widest = 400, Pad = 30, Step = 34, Size = 28, Lead = 40;
 
     /// <summary>
     /// <paramref name="mouth"/> is where the tail points, <paramref name="side"/> 1 for a speaker on the left. Long texts wrap, and the
     /// card grows upwards.
     /// </summary>
-    public static void Phrase(Paper p, SKPoint mouth, int side, string text, Item mood, Team team)
+    /// <param name="mood">Null if nothing tells it.</param>
+    public static void Phrase(Paper p, SKPoint mouth, int side, string text, Item? mood, Team team)
     {
-        var lines = Letters.Wrap(text, Size, Widest - 2 * Pad, heavy: true);
-        float w = lines.Max(l => Letters.Width(l, Size)) + 2 * Pad, h = 46 + Step * lines.Count;
+        var lines = Wrap(text);
+        float w = WidthOf(lines), h = 46 + Step * lines.Count;
         SKPoint top = Card(p, mouth, side, w, h, team);
         for (int i = 0; i < lines.Count; i++)
             p.Text(lines[i], top.X + w / 2, top.Y + 23 + Step * (i + 0.78f), Size, p.Ink, SKTextAlign.Center);
-        Sticker.Draw(p, mood, top + P(side > 0 ? w - 4 : 4, 2), 26, side * 10);
+        if (mood is not null) Sticker.Draw(p, mood, top + P(side > 0 ? w - 4 : 4, 2), 26, side * 10);
     }
+
+    /// <summary>The same without a speaker: the card stands over the place that it points at.</summary>
+    public static void Alone(Paper p, SKPoint at, string text, Team team) => Phrase(p, at - P(WidthOf(Wrap(text)) / 2 - Lead, 0), 1, text, null, team);
 
     public static void Moving(Paper p, SKPoint mouth, int side, Emoji emoji, float time, Team team)
     {
@@ -35,10 +39,14 @@ public static class Bubble
         p.Canvas.Restore();
     }
 
+    private static IReadOnlyList<string> Wrap(string text) => Letters.Wrap(text, Size, Widest - 2 * Pad, heavy: true);
+
+    private static float WidthOf(IReadOnlyList<string> lines) => lines.Max(static line => Letters.Width(line, Size)) + 2 * Pad;
+
     /// <summary>The card stands 40 above the mouth and reaches from it to the middle of the screen.</summary>
     private static SKPoint Card(Paper p, SKPoint mouth, int side, float w, float h, Team team)
     {
-        SKPoint top = mouth + P(side > 0 ? -40 : 40 - w, -40 - h);
+        SKPoint top = mouth + P(side > 0 ? -Lead : Lead - w, -40 - h);
         var card = Box(top.X, top.Y, w, h, Style.Round);
         var tail = Thorn(P(mouth.X + side * 26, top.Y + h - 6), 44, -40, -side * 20);
         var all = card.With(tail);

@@ -1,3 +1,4 @@
+using System.Numerics;
 using Kelthorn.Engine;
 using Kelthorn.Rewards;
 using Kelthorn.Shop;
@@ -13,7 +14,8 @@ internal static class ChestScenes
     public static readonly IReadOnlyList<Entry> Entries =
     [
         Show("chests", RollUp), Show("chests-sold", RollUp, isSold: true), Show("chests-unrolled"), Show("chests-russian", RollUp, LangType.Ru, isSold: true),
-        Show("chests-german", null, LangType.De), Show("chests-japanese", RollUp, LangType.Ja), Show("chests-sticker", static stage => Pick(stage, 5)),
+        Show("chests-german", null, LangType.De), Show("chests-japanese", RollUp, LangType.Ja), Show("chests-sticker", static stage => Pick(stage, 27)),
+        Show("chests-mood", static stage => Pick(stage, 34), LangType.Ru), Show("chests-words", static stage => Pick(stage, 39), LangType.De), Show("chests-dust", static stage => Pick(stage, 44)),
         Show("chests-none", static stage =>
         {
             RollUp(stage);
@@ -54,9 +56,15 @@ internal static class ChestScenes
         stage.Run(UntilSettled);
     }
 
-    private static void Pick(HeadlessStage stage, int slot)
+    /// <summary>Scrolls until a row of the shelf is in the middle, and picks something there.</summary>
+    private static void Pick(HeadlessStage stage, int row)
     {
-        stage.Stage.FindAll<Button>().Where(static button => button.Object.Name == "Slot").ElementAt(slot).Click();
+        const float step = 148;
+        var list = stage.Stage.FindAll<ScrollView>().First(static list => list.Object.Name == "List");
+        list.Content.AnchoredPosition = new(0, Math.Min(row * step - list.Viewport.Height / 2 + step / 2, list.Content.Height - list.Viewport.Height));
+        stage.Run(UntilSettled);
+        var at = list.Viewport.ToWorld(new(list.Viewport.Rect.Center - new Vector2(0, row * step + step / 2 - list.Content.AnchoredPosition.Y - list.Viewport.Height / 2), 0));
+        stage.Stage.FindAll<Button>().Where(static button => button.Object.Name == "Slot").MinBy(button => Vector3.Distance(button.Rect.Position, at))!.Click();
         stage.Run(UntilSettled);
     }
 

@@ -78,7 +78,7 @@ internal sealed class ChestBaseUIPanel : UIScript
                 p, Box(0, 0, s.X, s.Y, Style.Round), Rarity.Colors[rarity], isSelected ? ChosenStrip : Style.Strip,
                 button.State == ControlState.Hover ? p.World.Tone(0) : null);
         }, ("chest row", rarity), () => (row?.IsSelected, button.State == ControlState.Hover), overhang: 30);
-        (card.IsTarget, card.LargestKept) = (true, 0);
+        card.IsTarget = true;
         (card.Rect.AnchorMin, card.Rect.AnchorMax) = (new(0, 1), new(1, 1));
         card.Object.Add(button);
 

@@ -37,7 +37,8 @@ internal sealed class ChestItemsUIPanel : UIScript
     public void Show(ChestSettings chest)
     {
         this.chest = chest;
-        places = [.. SettingsProvider.GetChestMainSettings().RewardGroups.SelectMany(group => Arrange(group, chest.DisplayedRewardItems))];
+        var all = chest.DisplayedRewardItems;
+        places = [.. SettingsProvider.GetChestMainSettings().RewardGroups.SelectMany(group => Arrange(group, all))];
         list.Count = places.Count;
         list.JumpTo(0);
     }

@@ -3,6 +3,7 @@ using Kelthorn.Customization;
 using Kelthorn.Engine;
 using Kelthorn.Look;
 using Kelthorn.Menus;
+using Kelthorn.Profile;
 using Kelthorn.Texts;
 using Kelthorn.Ui;
 using Morvek.Common;
@@ -20,8 +21,11 @@ internal sealed class ChestRewardDisplayPanel : UIScript, IDraggable
     /// <summary>Of the chest, on a page of the usual width: half its own width, how much room it has, and how high its foot stands.</summary>
     private const float Radius = 186, Room = 664, Foot = 80;
 
-    private const float Head = 74, FlagUnit = Style.Unit * 1.2f, LampHeight = 600, LampSize = 0.9f, Floor = 920, ThingSize = 210, Crest = 0.5f;
+    private const float Head = 74, FlagUnit = Style.Unit * 1.5f, LampHeight = 600, LampSize = 0.9f, Floor = 920, ThingSize = 210, Crest = 0.5f;
     private const float CardTop = 138, CardWidth = 520, CardHeight = 108, CardInset = 28;
+
+    /// <summary>That of the background, which is older.</summary>
+    private const int ChestOrder = -10;
 
     /// <summary>For each unit that he is dragged.</summary>
     private const float TurnDegrees = -0.5f, TurnSeconds = 0.2f;
@@ -49,6 +53,8 @@ internal sealed class ChestRewardDisplayPanel : UIScript, IDraggable
         var place = new SceneObject("Display", page).Rect.Stretch();
         place.Object.Add<HitArea>();
         var chest = make.Paper.Paint(place, "Chest", (p, s) => Chest.Draw(p, P(s.X / 2, s.Y), s.X / 2, panel!.ChestRarity), "shown chest", () => panel?.ChestRarity);
+        // Behind the archer, so that no horn or ray covers him.
+        chest.Object.Add(new Canvas { HasOwnSorting = true, SortingOrder = ChestOrder });
         var thing = new SceneObject("Thing", place).Add(new Sketch { Drawer = static (_, _) => { } });
 
         var card = make.Paper.Paint(place, "Card", (p, s) =>
@@ -79,6 +85,7 @@ internal sealed class ChestRewardDisplayPanel : UIScript, IDraggable
     protected override void OnEnabled()
     {
         tried.Changed += ShowTried;
+        ProfileManager.CustomizationChanged += ShowTried;       // he has just been dressed as the player
         parts.Page.SizeChanged += Place;
         ShowTried();
     }
@@ -86,6 +93,7 @@ internal sealed class ChestRewardDisplayPanel : UIScript, IDraggable
     protected override void OnDisabled()
     {
         tried.Changed -= ShowTried;
+        ProfileManager.CustomizationChanged -= ShowTried;
         parts.Page.SizeChanged -= Place;
     }
 
@@ -146,14 +154,22 @@ internal sealed class ChestRewardDisplayPanel : UIScript, IDraggable
     /// <summary>A mood plays itself once; phrases and dust are pictures.</summary>
     private void DrawThing(SKCanvas canvas, Vector2 size)
     {
-        if (shown is null || IsWorn(shown.CustomizationItemType) || shown.CustomizationItemType == CustomizeItemType.Sticker) return;
-        if (Items.Emoji.FirstOrDefault(emoji => emoji.Name == shown.Name) is { } emoji)
+        using var paper = new Paper(canvas, PaperWorld.Castle);
+        canvas.Scale(size.X / ThingSize);
+        const float half = ThingSize / 2;
+        switch (shown)
         {
-            using var paper = new Paper(canvas, PaperWorld.Castle);
-            float age = Time.Now - shownSince;
-            emoji.Draw(paper, P(size.X / 2, size.Y / 2), size.X / 2, age < emoji.Length ? age : 0, Team.You);
+            case EmojiData when Items.Emoji.FirstOrDefault(emoji => emoji.Name == shown.Name) is { } emoji:
+                float age = Time.Now - shownSince;
+                emoji.Draw(paper, P(half, half), half, age < emoji.Length ? age : 0, Team.You);
+                break;
+            case PhraseData:
+                Bubble.Alone(paper, P(half, ThingSize), parts.Name.Text, Team.You);
+                break;
+            case DustItemData:
+                Sprites.Get(shown.Sprite)?.Draw(canvas, SKRect.Create(ThingSize, ThingSize));
+                break;
         }
-        else Sprites.Get(shown.Sprite)?.Draw(canvas, SKRect.Create(size.X, size.Y));
     }
 
     private sealed record Parts(RectTransform Page, Painting Chest, Sketch Thing, RectTransform Card, Label Name, Label Rarity);
