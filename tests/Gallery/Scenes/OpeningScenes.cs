@@ -25,6 +25,8 @@ internal static class OpeningScenes
         Show("opening-coins", static () => GiftOpeningPopup.Open(GiftType.Gift4), static stage => Turn(stage, 5, 1.6)),
         Show("opening-all", static () => Open(ChestType.Chest4), TakeAll),
         Show("opening-all-russian", static () => GiftOpeningPopup.Open(GiftType.Royal), TakeAll, LangType.Ru),
+        Show("opening-material-german", static () => GiftOpeningPopup.Open(GiftType.Gift3), static stage => Turn(stage, 3, UntilTurned), LangType.De),
+        Show("opening-twice-japanese", OpenTwice, static stage => Turn(stage, 4, UntilTurned), LangType.Ja),
         Show("opening-bonus", static () =>
         {
             WatchRewardedVideoBlock.Player = static _ => true;
