@@ -168,6 +168,7 @@ internal sealed class ChestBaseUIPanel : UIScript
     {
         EndFeedback();
         list.SelectPanel(this);
+        Expand();
         if (Chest.HasMilestoneReward()) UIManager.SetRaycasterEnabled(false);
         int count = ChestProfile.GetChestValue(Chest.Type);
         SetAmountLabels(count - chestsAmount);
