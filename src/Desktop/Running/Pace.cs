@@ -11,7 +11,8 @@ internal sealed class Pace
     public void Wait(int framesPerSecond)
     {
         ulong now = SDL_GetTicksNS(), length = Second / (ulong)Math.Clamp(framesPerSecond, 1, 1000);
-        if (next > now) SDL_DelayPrecise(next - now);
+        // The precise delay of the library keeps a processor busy for the last millisecond; this one is late by a tenth.
+        if (next > now) SDL_DelayNS(next - now);
         // Time that was lost is lost: frames in a rush would be seen.
         next = Math.Max(next, now) + length;
     }

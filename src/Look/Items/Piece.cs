@@ -6,6 +6,9 @@ namespace Kelthorn.Look;
 /// <summary>A piece of folded paper with what is pasted on it.</summary>
 internal sealed class Piece((SKPath Shape, SKPath Dark) made, Cut cut)
 {
+    /// <summary>Of a kept outline: a thirtieth of a pixel where heads are large.</summary>
+    private const float Tolerance = 0.04f;
+
     private readonly List<(SKPath Shape, SKColor Color)> pasted = [];
     private Edge[] rims = [];
     private SKPath dark = made.Dark, edge = new(), shadow = new();
@@ -16,13 +19,10 @@ internal sealed class Piece((SKPath Shape, SKPath Dark) made, Cut cut)
     /// <summary>The same piece with every point moved.</summary>
     public Piece Through(Func<SKPoint, SKPoint> to)
     {
-        var piece = new Piece((Warp(Shape, 2.5f, to), Warp(dark, 2.5f, to)), cut)
-        {
-            edge = Warp(edge, 2.5f, to),
-            shadow = Warp(shadow, 2.5f, to)
-        };
+        SKPath Move(SKPath outline) => Polygon.Thin(Warp(outline, 2.5f, to), Tolerance);
+        var piece = new Piece((Move(Shape), Move(dark)), cut) { edge = Move(edge), shadow = Move(shadow) };
         foreach (var (shape, color) in pasted)
-            piece.pasted.Add((Warp(shape, 2.5f, to), color));
+            piece.pasted.Add((Move(shape), color));
         return piece;
     }
 
@@ -64,7 +64,7 @@ internal sealed class Piece((SKPath Shape, SKPath Dark) made, Cut cut)
         Edge? rim = Array.Find(rims, known => known.Quarters == quarters);
         if (rim == null)
         {
-            rim = new(quarters, Scraps.Keep(() => Rim(Shape, quarters / 4f)));
+            rim = new(quarters, Scraps.Keep(() => Polygon.Grow(Shape, quarters / 4f, Tolerance)));
             rims = [.. rims, rim];                           // never changed in place: other threads may be reading it
         }
         p.Fill(p.Ink, rim.Outline);

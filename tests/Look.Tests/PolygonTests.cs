@@ -1,0 +1,41 @@
+using SkiaSharp;
+
+namespace Kelthorn.Look.Tests;
+
+public sealed class PolygonTests
+{
+    private const int Size = 400;
+    private const float Margin = 2;
+
+    /// <summary>The pen itself is a quarter off where it goes round.</summary>
+    private const int HalfAPixel = 128;
+
+    /// <summary>On everything that can be worn: round, hollow, jagged, and cut several times.</summary>
+    [Test]
+    public void InkRoundAPieceLooksLikeAStrokeOfThePen()
+    {
+        foreach (var item in Items.All.Values)
+        {
+            foreach (var piece in item.Facing(1))
+            {
+                SKPath stroke = Shape.Rim(piece.Shape, Margin), grown = Polygon.Grow(piece.Shape, Margin, 0.04f);
+                using SKBitmap wanted = Fill(piece.Shape, stroke), drawn = Fill(piece.Shape, grown);
+                int clear = 0;
+                for (int i = 0; i < Size * Size; i++)
+                    if (Math.Abs(wanted.GetPixelSpan()[i] - drawn.GetPixelSpan()[i]) > HalfAPixel) clear++;
+                Assert.That(clear, Is.LessThan(4), $"{item.Name}, {piece.Shape.Bounds}");
+            }
+        }
+    }
+
+    private static SKBitmap Fill(params SKPath[] outlines)
+    {
+        var picture = new SKBitmap(new SKImageInfo(Size, Size, SKColorType.Alpha8));
+        using var canvas = new SKCanvas(picture);
+        using var ink = new SKPaint { IsAntialias = true };
+        canvas.Clear(SKColors.Transparent);
+        canvas.Translate(Size / 2, Size / 2);
+        foreach (var outline in outlines) canvas.DrawPath(outline, ink);
+        return picture;
+    }
+}
