@@ -27,6 +27,7 @@ public static class MenuUI
         VersusScreen.Build(pages);
         CustomizeScreen.Build(make, pages);
         ChestsScreen.Build(pages);
+        QuiverScreen.Build(pages);
         // Above the screens that it belongs to.
         TopMainUI.Build(make, pages);
         SettingsPopup.Build(make, pages);

@@ -37,6 +37,7 @@ internal static class Catalogue
         .. RewardScenes.Entries,
         .. OpeningScenes.Entries,
         .. ChestScenes.Entries,
+        .. QuiverScenes.Entries,
         .. GiftScenes.Entries,
         .. MenuScenes.Entries,
         .. ArenaScenes.Entries,

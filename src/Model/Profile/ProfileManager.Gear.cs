@@ -122,6 +122,14 @@ public static partial class ProfileManager
         (p ?? Profile).QuiverSlots = [new(arrow, rarity)];
     }
 
+    /// <summary>What the player takes into battles from now on. It is saved at once.</summary>
+    public static void SetQuiver(IReadOnlyList<QuiverSlotsData> slots)
+    {
+        if (Profile.QuiverSlots.SequenceEqual(slots)) return;
+        Profile.QuiverSlots = [.. slots];
+        AskForSave(withCloud: false);
+    }
+
     private static void FitRandomSlots(int count)
     {
         if (Profile.QuiverSlots.Count(slot => slot.SlotType == QuiverSlotType.Random) == count) return;

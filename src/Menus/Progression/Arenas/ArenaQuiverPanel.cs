@@ -1,6 +1,7 @@
 using Kelthorn.App;
 using Kelthorn.Arrows;
 using Kelthorn.Content;
+using Kelthorn.Customization;
 using Kelthorn.Engine;
 using Kelthorn.Look;
 using Kelthorn.Profile;
@@ -13,7 +14,6 @@ namespace Kelthorn.Progression;
 /// <summary>The arrows that the player takes into battle. Pressing one leads to where he chooses them.</summary>
 public sealed class ArenaQuiverPanel : Script
 {
-    private const string QuiverScreen = "QuiverScreen";
     private const float SlotSize = 92, Gap = 12;
 
     private static readonly QuiverSlotType[] kinds = [QuiverSlotType.Normal, QuiverSlotType.Rare, QuiverSlotType.Epic];
@@ -53,7 +53,7 @@ public sealed class ArenaQuiverPanel : Script
     /// <summary>What the quiver holds now.</summary>
     protected override void OnEnabled()
     {
-        bool canChange = UiController.GetPage(QuiverScreen) is not null;
+        bool canChange = UiController.GetPage(QuiverScreen.PageName) is not null;
         foreach (var slot in slots.Append(plain))
         {
             slot.Put(ArrowheadType.None);
@@ -68,7 +68,7 @@ public sealed class ArenaQuiverPanel : Script
         }
     }
 
-    private static void GoToQuiver() => UITransitionEffect.I.PlayTransition(static () => UiController.ChangeScreen(QuiverScreen));
+    private static void GoToQuiver() => UITransitionEffect.I.PlayTransition(static () => UiController.ChangeScreen(QuiverScreen.PageName));
 
     private sealed class Slot(QuiverSlotType kind, PaperSlot frame, Image picture, PaperBadge level)
     {

@@ -1,0 +1,37 @@
+using SkiaSharp;
+using static Kelthorn.Look.Shape;
+
+namespace Kelthorn.Look;
+
+/// <summary>The card of an arrow, without its texts: it lies in the light of its rarity.</summary>
+public static class ArrowCard
+{
+    public const float Width = 184, Height = 272;
+
+    /// <summary>The middle of the sign that leads to more about it.</summary>
+    public static readonly SKPoint Info = P(Width - 32, Height - 104);
+
+    /// <summary>Room for shadows: that of a carried card lies far below it.</summary>
+    public const float Overhang = 30, CarriedOverhang = 120;
+
+    /// <param name="isLocked">The player doesn't have it yet.</param>
+    /// <param name="isCarried">It lies high above the page.</param>
+    public static void Draw(Paper p, ArrowKind kind, int rarity, bool isLocked, bool isCarried)
+    {
+        var paper = Box(0, 0, Width, Height, Style.Round);
+        var window = Box(10, 10, Width - 20, Height - 92, 14);
+        if (isCarried) p.Shadow(34, 7, paper);
+        Parts.Card(p, paper, Rarity.Colors[rarity], isLocked ? 0 : isCarried ? 10 : Style.Strip, isLocked ? Parts.Faint(p) : null);
+        var middle = P(Width / 2, 10 + (Height - 92) / 2);
+        Halo.Draw(p, window, middle, 56, rarity);
+        Arrow.Draw(p, middle - P(4, -4), 66, 45, kind, true);
+        if (isLocked)
+        {
+            p.Fill(Parts.Faint(p).WithAlpha(150), window);
+            p.Fill(p.Ink, Disc(P(32, 32), 18));
+            Icons.Draw(p, Icon.Lock, P(32, 31), 11);
+        }
+        p.Fill(p.World.Tone(1), Disc(Info, 15));
+        Icons.Flat(p, Icon.Info, Info, 9, p.World.Tone(6));
+    }
+}

@@ -1,0 +1,54 @@
+using SkiaSharp;
+using static Kelthorn.Look.Shape;
+
+namespace Kelthorn.Look;
+
+/// <summary>The quiver, opened like a fan: its case and its strap. Between them stand the <see cref="Sheath"/>s, which turn about the hinge.</summary>
+public static class OpenQuiver
+{
+    /// <summary>How far from the hinge the golden rim begins and ends.</summary>
+    public const float Case = 316, Rim = 372;
+
+    /// <summary>In degrees from the middle.</summary>
+    private const float Side = 42;
+
+    public static readonly SKPoint Hinge = P(730, 884);
+
+    /// <summary>The case is cut like a fan, too.</summary>
+    public static void Leather(Paper p)
+    {
+        var leather = Poly(
+            44, [.. Enumerable.Range(0, 25).Select(i => At(Side * (i / 12f - 1), Case + 20)), Hinge + P(84, -116), Hinge + P(70, 28), Hinge + P(-70, 28), Hinge + P(-84, -116)]);
+        p.Shadow(10, 7, leather);
+        Icons.Folded(p, Style.Wood, leather, Hinge.X);
+        p.Canvas.Save();
+        p.Canvas.ClipPath(leather, antialias: true);
+        Icons.Folded(p, Dark(p), Sector(254, 278, Side + 6, 0), Hinge.X);
+        Icons.Folded(p, Dark(p), Box(Hinge.X - 200, Hinge.Y - 56, 400, 22), Hinge.X);
+        p.Canvas.Restore();
+        var rim = Sector(Case, Rim, Side + 2.6f, 16);
+        p.Shadow(8, 7, rim);
+        Icons.Folded(p, Style.Gold, rim, Hinge.X);
+        Icons.Draw(p, Icon.Head, Hinge - P(0, 162), 50, p.World.Tone(1));
+    }
+
+    /// <summary>It hangs from the shoulder.</summary>
+    public static void Strap(Paper p)
+    {
+        var strap = Brush([Hinge + P(-236, -262), Hinge + P(-322, -140), Hinge + P(-332, 0), Hinge + P(-262, 92), Hinge + P(-150, 70), Hinge + P(-50, -20)], 22, 24, 24, 22);
+        p.Shadow(10, 7, strap);
+        p.Cut(Dark(p), Style.Wood, P(0.4f, -0.9f), 3, strap);
+        p.Canvas.Save();
+        p.Canvas.Translate(Hinge.X - 330, Hinge.Y - 70);
+        p.Canvas.RotateDegrees(4);
+        p.Fill(Style.Gold, Box(-24, -20, 48, 40, 8).Less(Box(-14, -10, 28, 20, 4)));
+        p.Canvas.Restore();
+    }
+
+    private static SKColor Dark(Paper p) => Style.Mix(Style.Wood, p.Ink, 0.4f);
+
+    private static SKPoint At(float degrees, float far) => Hinge + Mul(Dir(90 - degrees), far);
+
+    private static SKPath Sector(float from, float to, float side, float round) => Poly(
+        round, [.. Enumerable.Range(0, 25).Select(i => At(side * (i / 12f - 1), to)), .. Enumerable.Range(0, 25).Select(i => At(side * (1 - i / 12f), from))]);
+}

@@ -1,0 +1,116 @@
+using Kelthorn.Arrows;
+using Kelthorn.Content;
+using Kelthorn.Engine;
+using Kelthorn.Look;
+using Kelthorn.Profile;
+using Kelthorn.Progression;
+using Kelthorn.Texts;
+using Kelthorn.Ui;
+using Morvek.Common;
+
+namespace Kelthorn.Customization;
+
+/// <summary>The arrows that are not in the quiver, those of the player first. Plain arrows need no place in it, so they are not here.</summary>
+internal sealed class ArrowsQuiverWindow : UIScript
+{
+    private const int Columns = 3;
+
+    /// <summary>Of the list, below the edge of the window; and of the first row, whose cards have room above them to rise.</summary>
+    private const float Top = 118, FirstRow = 18;
+
+    private const float ColumnGap = 18, RowGap = 24, Foot = 36;
+
+    /// <summary>Beside the cards, for their shadows.</summary>
+    private const float Room = 40;
+
+    private readonly ScrollView scroll;
+    private readonly IReadOnlyList<ArrowQuiverPanel> cards;
+    private readonly UITooltipSpot tooltip;
+    private IReadOnlyList<ArrowQuiverPanel> shown = [];
+
+    private ArrowsQuiverWindow(ScrollView scroll, IReadOnlyList<ArrowQuiverPanel> cards, UITooltipSpot tooltip)
+    {
+        (this.scroll, this.cards, this.tooltip) = (scroll, cards, tooltip);
+        foreach (var card in cards)
+        {
+            card.Clicked += () => OnClicked(card);
+            card.InfoWanted += () => ShowArrowInfo(card);
+        }
+    }
+
+    /// <summary>The player wants this arrow in his quiver.</summary>
+    public event Action<ArrowheadType>? CardClicked;
+
+    public ArrowDragging Dragging
+    {
+        set
+        {
+            foreach (var card in cards) card.Dragging = value;
+        }
+    }
+
+    public ArrowQuiverPanel? First => shown.Count > 0 ? shown[0] : null;
+
+    public static ArrowsQuiverWindow Build(PageMaker make, RectTransform page)
+    {
+        const float width = Columns * (ArrowCard.Width + ColumnGap) - ColumnGap;
+        var side = new SceneObject("Arrows", page).Rect;
+        (side.AnchorMin, side.AnchorMax) = (new(1, 0), new(1, 1));
+        (side.OffsetMin, side.OffsetMax) = (new(-Style.Side - width - Room, 0), new(0, -Top));
+        var scroll = ScrollView.Create(side);
+        (scroll.Content.OffsetMin, scroll.Content.OffsetMax) = (new(Room, 0), new(-Style.Side, 0));
+        ArrowQuiverPanel[] cards = [.. ConfigProvider.GetCloudArrowConfig().ArrowTypes.Select(static type => type.ArrowType)
+            .Where(static arrow => arrow != ArrowheadType.Empty).Select(arrow => ArrowQuiverPanel.Build(make, scroll, arrow))];
+        var tooltip = side.Object.Add(new UITooltipSpot { Content = TooltipContents.Text, Direction = TooltipDirection.Right });
+        return side.Object.Add(new ArrowsQuiverWindow(scroll, cards, tooltip));
+    }
+
+    /// <param name="isTaken">Whether an arrow is in the quiver.</param>
+    /// <param name="carried">None if there is none.</param>
+    public void Arrange(Func<ArrowheadType, bool> isTaken, ArrowheadType carried, bool animated)
+    {
+        foreach (var card in cards) card.Refresh();
+        shown = [.. cards.Where(card => card.Arrow != carried && !isTaken(card.Arrow)).OrderBy(static card => card.IsLocked)];
+        for (int i = 0; i < shown.Count; i++)
+        {
+            var (row, column) = Math.DivRem(i, Columns);
+            shown[i].MoveTo(new(column * (ArrowCard.Width + ColumnGap), -FirstRow - row * (ArrowCard.Height + RowGap)), animated);
+        }
+        foreach (var card in cards.Except(shown)) card.Hide(isCarried: card.Arrow == carried && !isTaken(carried));
+        int rows = (shown.Count + Columns - 1) / Columns;
+        scroll.Content.SetHeight(FirstRow + rows * (ArrowCard.Height + RowGap) - RowGap + Foot);
+        if (!animated) scroll.VerticalNormalizedPosition = 1;
+    }
+
+    public int IndexOf(ArrowheadType arrow) => shown.TakeWhile(card => card.Arrow != arrow).Count();
+
+    /// <summary>For keys: the card that lies here now.</summary>
+    public void SelectAt(int place)
+    {
+        if (shown.Count > 0) shown[Math.Min(place, shown.Count - 1)].Select();
+    }
+
+    /// <summary>Only this arrow takes input, and the list stands still; null ends it.</summary>
+    public void Restrict(ArrowheadType? arrow)
+    {
+        scroll.Enabled = arrow is null;
+        foreach (var card in cards) card.SetRestriction(arrow is null ? null : card.Arrow == arrow);
+    }
+
+    public RectTransform? GetCardRect(ArrowheadType arrow)
+    {
+        if (cards.FirstOrDefault(card => card.Arrow == arrow) is { } found) return found.Object.Rect;
+        GameLogger.LogError("Arrow Panel Not Found", LogChannel.Debug);
+        return null;
+    }
+
+    private void OnClicked(ArrowQuiverPanel card)
+    {
+        if (card.IsLocked) ShowArrowInfo(card);
+        else CardClicked?.Invoke(card.Arrow);
+    }
+
+    /// <summary>What it does, or when it opens.</summary>
+    private void ShowArrowInfo(ArrowQuiverPanel card) => UITooltipManager.I.ShowTooltip(tooltip.Id, card.Object.Rect, card.IsLocked
+        ? string.Format(Localization.Get("lbl_levelToUnlock"), NumberFormatHelper.Format(LevelUnlocks.GetArrowLevel(card.Arrow))) : Localization.Get($"{card.Arrow}_descr"));
+}

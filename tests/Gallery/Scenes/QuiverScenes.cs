@@ -1,0 +1,64 @@
+using System.Numerics;
+using Kelthorn.Arrows;
+using Kelthorn.Customization;
+using Kelthorn.Engine;
+using Kelthorn.Profile;
+using Kelthorn.Texts;
+using Tamsel.UI;
+
+namespace Kelthorn.Gallery.Scenes;
+
+/// <summary>Where the player fills his quiver.</summary>
+internal static class QuiverScenes
+{
+    private const double UntilFirstPage = 4, UntilSettled = 1.5;
+
+    private static readonly (ArrowheadType Type, int Level)[] owned =
+    [
+        (ArrowheadType.Fire, 6), (ArrowheadType.Ice, 4), (ArrowheadType.Cluster, 5), (ArrowheadType.Bomb, 3), (ArrowheadType.Tesla, 2), (ArrowheadType.Arc, 1),
+        (ArrowheadType.Sword, 3), (ArrowheadType.Shard, 2), (ArrowheadType.Acid, 1), (ArrowheadType.Laser, 1),
+    ];
+
+    public static readonly IReadOnlyList<Entry> Entries =
+    [
+        Show("quiver-calm"), Show("quiver", static stage => Carry(stage, "Tesla")), Show("quiver-german", null, LangType.De), Show("quiver-russian", null, LangType.Ru),
+        Show("quiver-japanese", null, LangType.Ja), Show("quiver-russian-carried", static stage => Carry(stage, "Bomb"), LangType.Ru),
+        Show("quiver-over", static stage => Carry(stage, "Tesla", new(-150, 60))),
+        Show("quiver-chance", static stage => MenuScenes.Click(stage, static button => button is { Object.Name: "Place", Interactable: true, Rect.LocalAngle: < -20 })),
+        Show("quiver-info", static stage => MenuScenes.Click(stage, static button => button.Object.Name == "Info")),
+        Show("quiver-keys", static stage =>
+        {
+            foreach (var key in new[] { KeyCode.Right, KeyCode.Down, KeyCode.Left, KeyCode.Left })
+            {
+                stage.Run(0.1, new InputEvent.Key(key, true));
+                stage.Run(0.2, new InputEvent.Key(key, false));
+            }
+        }),
+    ];
+
+    private static Entry Show(string name, Action<HeadlessStage>? then = null, LangType language = LangType.En) => new(name, () => MenuScenes.Start(language), UntilFirstPage, stage =>
+    {
+        var profile = ProfileManager.Profile;
+        foreach (var (type, _) in profile.ArrowLevels.ToArray()) profile.ArrowLevels[type] = 0;
+        foreach (var (type, level) in owned) profile.ArrowLevels[type] = level;
+        profile.QuiverSlots =
+        [
+            new(ArrowheadType.Fire, QuiverSlotType.Normal), new(ArrowheadType.Ice, QuiverSlotType.Normal), new(ArrowheadType.Sword, QuiverSlotType.Rare),
+            new(ArrowheadType.Laser, QuiverSlotType.Epic),
+        ];
+        UiController.ChangeScreen(QuiverScreen.PageName);
+        stage.Run(UntilSettled);
+        then?.Invoke(stage);
+    });
+
+    /// <summary>Takes the card of an arrow on its way to the quiver.</summary>
+    /// <param name="goal">Seen from the middle of the window, in canvas units.</param>
+    private static void Carry(HeadlessStage stage, string arrow, Vector2? goal = null)
+    {
+        var card = stage.Stage.FindAll<Button>().First(button => button.Object.Name == arrow).Rect;
+        var from = Canvas.ToPixels(card.ToWorld(new(card.Rect.Center, 0)));
+        var to = stage.Stage.Screen.Size / 2 + (goal ?? new(132, 222)) * Canvas.PixelsPerUnit;
+        stage.Run(0.1, new InputEvent.PointerMoved(from), new InputEvent.MouseButton(0, true, from));
+        for (int step = 1; step <= 20; step++) stage.Run(0.02, new InputEvent.PointerMoved(Vector2.Lerp(from, to, step / 20f)));
+    }
+}

@@ -1,0 +1,161 @@
+using System.Numerics;
+using Kelthorn.Arrows;
+using Kelthorn.Customization;
+using Kelthorn.Engine;
+using Kelthorn.Menus;
+using Kelthorn.Profile;
+using Tamsel.UI;
+
+namespace Kelthorn.Tests;
+
+/// <summary>Whatever the player does with them, each of his arrows is either in the quiver or beside it.</summary>
+public class QuiverScreenTest
+{
+    private const double UntilSettled = 0.6;
+
+    private static readonly ArrowheadType[] owned =
+        [ArrowheadType.Fire, ArrowheadType.Ice, ArrowheadType.Bomb, ArrowheadType.Sword, ArrowheadType.Arc, ArrowheadType.Tesla, ArrowheadType.Laser];
+
+    private StartedGame game = null!;
+    private int saves;
+
+    private static ArrowheadType[] Quiver => [.. ProfileManager.Profile.QuiverSlots.Where(static slot => slot.SlotType != QuiverSlotType.Random).Select(static slot => slot.ArrowType)];
+
+    private static ArrowheadType? Selected => EventSystem.Current.Selected?.Get<ArrowQuiverPanel>()?.Arrow;
+
+    private IEnumerable<QuiverSlot> Places => game.Stage.Stage.FindAll<QuiverSlot>();
+
+    private IEnumerable<ArrowQuiverPanel> Cards => game.Stage.Stage.FindAll<ArrowQuiverPanel>().Where(static card => !card.IsLocked);
+
+    [SetUp]
+    public void Start()
+    {
+        (game, saves) = (new(), 0);
+        var profile = ProfileManager.Profile;
+        foreach (var arrow in profile.ArrowLevels.Keys.ToArray()) profile.ArrowLevels[arrow] = 0;
+        foreach (var arrow in owned) profile.ArrowLevels[arrow] = 1;
+        profile.QuiverSlots = [new(ArrowheadType.Fire, QuiverSlotType.Normal), new(ArrowheadType.Sword, QuiverSlotType.Rare), new(ArrowheadType.Arc, QuiverSlotType.Rare)];
+        UiController.ChangeScreen(QuiverScreen.PageName);
+        game.Stage.Run(UntilSettled);
+        ProfileManager.SaveWanted += CountSave;
+    }
+
+    [TearDown]
+    public void End()
+    {
+        ProfileManager.SaveWanted -= CountSave;
+        game.Dispose();
+    }
+
+    [TestCase(ArrowheadType.Ice, QuiverSlotType.Normal, 1, new[] { ArrowheadType.Fire, ArrowheadType.Ice, ArrowheadType.Sword, ArrowheadType.Arc }, TestName = "Into a free place")]
+    [TestCase(ArrowheadType.Tesla, QuiverSlotType.Rare, 1, new[] { ArrowheadType.Fire, ArrowheadType.Sword, ArrowheadType.Tesla }, TestName = "In place of another arrow")]
+    [TestCase(ArrowheadType.Laser, QuiverSlotType.Rare, 0, new[] { ArrowheadType.Fire, ArrowheadType.Sword, ArrowheadType.Arc }, TestName = "Not where it doesn't fit")]
+    [TestCase(ArrowheadType.Sword, QuiverSlotType.Rare, 1, new[] { ArrowheadType.Fire, ArrowheadType.Sword }, TestName = "From one place to another")]
+    [TestCase(ArrowheadType.Sword, QuiverSlotType.Epic, 0, new[] { ArrowheadType.Fire, ArrowheadType.Sword, ArrowheadType.Arc }, TestName = "Back from a place where it doesn't fit")]
+    public void ACarriedArrowIsSavedWhereItWasLetGo(ArrowheadType arrow, QuiverSlotType kind, int place, ArrowheadType[] expected)
+    {
+        Take(arrow);
+        Release(MiddleOf(Places.Where(slot => slot.Kind == kind).OrderBy(static slot => slot.Turn).ElementAt(place).Object.Rect));
+        Assert.That(Quiver, Is.EqualTo(expected));
+        Assert.That(saves, Is.EqualTo(place == 0 ? 0 : 1));
+        EachArrowIsInOnePlace();
+    }
+
+    [Test]
+    public void AnArrowThatIsDraggedOutOfTheQuiverLiesBesideIt()
+    {
+        Take(ArrowheadType.Fire);
+        Release(MiddleOf(Cards.First(static card => card.Arrow == ArrowheadType.Ice).Object.Rect));
+        Assert.That(Quiver, Does.Not.Contain(ArrowheadType.Fire));
+        EachArrowIsInOnePlace();
+    }
+
+    [TestCase(ArrowheadType.Ice, false)]
+    [TestCase(ArrowheadType.Ice, true)]
+    [TestCase(ArrowheadType.Sword, false)]
+    [TestCase(ArrowheadType.Sword, true)]
+    public void AnUnfinishedDragPutsTheArrowBack(ArrowheadType arrow, bool leaves)
+    {
+        var before = Quiver;
+        Take(arrow);
+        if (leaves)
+        {
+            UiController.ChangeScreen(BottomMainUI.PageName);
+            game.Stage.Run(UntilSettled);
+            Release(game.Stage.Stage.Screen.Size / 2);
+            UiController.ChangeScreen(QuiverScreen.PageName);
+        }
+        else game.Stage.Stage.TellFocus(false);
+        game.Stage.Run(UntilSettled);
+        Assert.That((Quiver, saves), Is.EqualTo((before, 0)));
+        EachArrowIsInOnePlace();
+        Take(arrow);
+        Assert.That(Cards.Count(static card => card.Object.Get<CanvasGroup>()!.Alpha == 1) + Quiver.Length, Is.EqualTo(arrow == ArrowheadType.Ice ? owned.Length - 1 : owned.Length), "it can be carried again");
+    }
+
+    [Test]
+    public void OnlyAFilledPlaceGivesItsArrowBack()
+    {
+        var place = Places.First(static slot => slot.Arrow == ArrowheadType.Fire);
+        for (int press = 0; press < 2; press++)
+        {
+            Click(place.Object.Rect);
+            Assert.That(Quiver, Is.EqualTo(new[] { ArrowheadType.Sword, ArrowheadType.Arc }));
+            EachArrowIsInOnePlace();
+        }
+        Assert.That(saves, Is.EqualTo(1));
+    }
+
+    [Test]
+    public void KeysFillTheQuiverAndGoOnWithTheNextArrow()
+    {
+        Press(KeyCode.Down);
+        var first = Selected;
+        Press(KeyCode.Enter);
+        Assert.That(Quiver, Does.Contain(first));
+        Assert.That(Quiver, Does.Not.Contain(Selected));
+        EachArrowIsInOnePlace();
+        for (int step = 0; step < 6 && EventSystem.Current.Selected?.Get<QuiverSlot>() is not { IsEmpty: false }; step++) Press(KeyCode.Left);
+        int before = Quiver.Length;
+        Press(KeyCode.Enter);
+        Assert.That(Quiver, Has.Length.LessThan(before));
+        EachArrowIsInOnePlace();
+    }
+
+    private static Vector2 MiddleOf(RectTransform rect) => Canvas.ToPixels(rect.ToWorld(new(rect.Rect.Center, 0)));
+
+    private void CountSave(bool _) => saves++;
+
+    private void EachArrowIsInOnePlace()
+    {
+        var beside = Cards.Where(static card => card.Object.Get<CanvasGroup>()!.BlocksPointer).Select(static card => card.Arrow);
+        Assert.That(Places.Where(static slot => !slot.IsEmpty).Select(static slot => slot.Arrow), Is.EquivalentTo(Quiver));
+        Assert.That(Quiver.Concat(beside), Is.EquivalentTo(owned));
+    }
+
+    private void Press(KeyCode key)
+    {
+        game.Stage.Run(0.1, new InputEvent.Key(key, true));
+        game.Stage.Run(UntilSettled, new InputEvent.Key(key, false));
+    }
+
+    private void Click(RectTransform what)
+    {
+        var at = MiddleOf(what);
+        game.Stage.Run(0.1, new InputEvent.PointerMoved(at), new InputEvent.MouseButton(0, true, at));
+        game.Stage.Run(UntilSettled, new InputEvent.MouseButton(0, false, at));
+    }
+
+    private void Take(ArrowheadType arrow)
+    {
+        var from = MiddleOf(Places.FirstOrDefault(slot => slot.Arrow == arrow)?.Object.Rect ?? Cards.First(card => card.Arrow == arrow).Object.Rect);
+        game.Stage.Run(0.1, new InputEvent.PointerMoved(from), new InputEvent.MouseButton(0, true, from));
+        game.Stage.Run(UntilSettled, new InputEvent.PointerMoved(from - new Vector2(120, 0)));
+    }
+
+    private void Release(Vector2 at)
+    {
+        game.Stage.Run(0.1, new InputEvent.PointerMoved(at));
+        game.Stage.Run(UntilSettled, new InputEvent.MouseButton(0, false, at));
+    }
+}
