@@ -22,12 +22,14 @@ public static class MenuUI
         root.Add<CurrencyManager>();
         root.Add<GiftManager>();
         root.Add<QuestManager>();
+        root.Add<BadgesManager>();
         BottomMainUI.Build(make, pages);
         TournamentScreenUI.Build(pages);
         VersusScreen.Build(pages);
         CustomizeScreen.Build(make, pages);
         ChestsScreen.Build(pages);
         QuiverScreen.Build(pages);
+        UpgradeScreen.Build(pages);
         // Above the screens that it belongs to.
         TopMainUI.Build(make, pages);
         SettingsPopup.Build(make, pages);

@@ -38,6 +38,7 @@ internal static class Catalogue
         .. OpeningScenes.Entries,
         .. ChestScenes.Entries,
         .. QuiverScenes.Entries,
+        .. WorkshopScenes.Entries,
         .. GiftScenes.Entries,
         .. MenuScenes.Entries,
         .. ArenaScenes.Entries,

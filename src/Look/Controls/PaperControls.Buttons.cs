@@ -65,6 +65,15 @@ public sealed partial class PaperControls
         };
     }
 
+    /// <summary>A button that is off takes no clicks. Lies unseen on it and does, to say why.</summary>
+    public static Button AddReason(Button button)
+    {
+        var cover = new SceneObject("Reason", button.Rect);
+        cover.Rect.Stretch();
+        cover.Add<HitArea>();
+        return cover.Add<Button>();
+    }
+
     /// <summary>A choice becomes the next step, or the other way round: the chosen one of several cards has the gold button.</summary>
     public static void SetGold(Button button, bool gold) => FaceOf(button).Loudness = gold ? Loudness.Gold : Loudness.Pale;
 

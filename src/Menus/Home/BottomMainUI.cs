@@ -64,8 +64,11 @@ public sealed class BottomMainUI : UiScreen
         var sides = page.Object.Add<BottomMainDynamicButton>();
         sides.Add(UIRoyalChestBtn.Build(make, page), RemoteConfigKey.MainMenuRoyalChesButtonPosition, static () => ProfileManager.IsTutorialCompleted);
         sides.Add(UICustomChestBtn.Build(make, page), RemoteConfigKey.MainMenuChestsButtonPosition, static () => ProfileManager.IsTutorialCompleted || ChestProfile.HasChests());
-        Door[] doors = [AddDoor(Icon.Upgrade, "lbl_upgrades", "UpgradeScreen"), AddDoor(Icon.Hat, "lbl_wardrobe", CustomizeScreen.PageName), AddDoor(Icon.Quiver, "lbl_Quiver", QuiverScreen.PageName)];
+        Door[] doors = [AddDoor(Icon.Upgrade, "lbl_upgrades", UpgradeScreen.PageName), AddDoor(Icon.Hat, "lbl_wardrobe", CustomizeScreen.PageName), AddDoor(Icon.Quiver, "lbl_Quiver", QuiverScreen.PageName)];
         doors[^1].Button.Object.Add(new ConditionTooltipListener { Condition = TooltipCondition.HasOpenQuiverSlotsAndMatchingArrow, Screen = PageName, ResetScreen = QuiverScreen.PageName });
+        UIBadge.Build(make, doors[0].Button.Rect, BadgeType.Upgrades);
+        UIBadge.Build(make, doors[1].Button.Rect, BadgeType.Customize);
+        doors[0].Button.Object.Add(new ConditionTooltipListener { Condition = TooltipCondition.HasResourcesToUpgrade, Screen = PageName, ResetScreen = UpgradeScreen.PageName });
         page.Object.Add(new BottomMainUI(new(play, page.Object.Add<UIOnHardBack>(), doors, gifts, page.Object.Add<WaitingLevels>())));
 
         Door AddDoor(Icon icon, string key, string to) => new(make.Door(row, icon, key), to);

@@ -4,6 +4,8 @@ using Kelthorn.Battle;
 using Kelthorn.Content;
 using Kelthorn.Level;
 using Kelthorn.Profile;
+using Kelthorn.Texts;
+using Morvek.Common;
 using Tamsel.UI;
 
 namespace Kelthorn.Progression;
@@ -24,6 +26,14 @@ public static class LevelUnlocks
 
     /// <inheritdoc cref="GetArenaLevel"/>
     public static int GetArrowLevel(ArrowheadType arrow) => GetLevel(LevelProgressRewarType.Arrow, arrow.ToString());
+
+    /// <summary>How the player gets an arrow that he doesn't have.</summary>
+    public static string DescribeWayTo(ArrowheadType arrow) => GetArrowLevel(arrow) switch
+    {
+        0 => Localization.Get("lbl_Locked"),
+        var level when level > ProfileManager.Profile.PlayerLevel => string.Format(Localization.Get("lbl_levelToUnlock"), NumberFormatHelper.Format(level)),
+        _ => Localization.Get("lbl_tooltip_IsAvailableLevelReward"),
+    };
 
     /// <summary>Opens what the player has a right to, and closes the rest: the levels may bring other things than they did when he reached them.</summary>
     public static void Refresh()

@@ -2,6 +2,7 @@ using Kelthorn.Content;
 using Kelthorn.Customization;
 using Kelthorn.Level;
 using Kelthorn.Profile;
+using Kelthorn.Progression;
 using Kelthorn.Rewards;
 using Kelthorn.Texts;
 using Morvek.Common;
@@ -72,6 +73,11 @@ public sealed partial class AnalyticsAggregator
 
     public static void LogCurrencySpent(ResourceType type, int amount, string itemId) =>
         LogEvent(AnalyticsEventType.CurrencySpent, ("type", type), ("value", amount), ("item_id", itemId));
+
+    /// <param name="paid">What the new level has cost.</param>
+    public static void LogItemUpgraded(Upgrade upgrade, UpgradeLevel paid) => LogEvent(
+        AnalyticsEventType.ItemUpgraded, ("item_level", upgrade.Level), ("coins_spend", paid.CoinsCost), ("resource_spent", paid.CorrespondingResourceCost),
+        ("resource_type", upgrade.Material), ("item", upgrade.Item));
 
     public static void LogLevelUp(int level) => LogEvent(AnalyticsEventType.LevelUp, ("level", level));
 

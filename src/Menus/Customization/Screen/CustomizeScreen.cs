@@ -1,3 +1,4 @@
+using Kelthorn.Content;
 using Kelthorn.Engine;
 using Kelthorn.Look;
 using Kelthorn.Menus;
@@ -20,12 +21,12 @@ public sealed class CustomizeScreen : UiScreen, IDraggable
     /// <summary>For each unit that he is dragged.</summary>
     private const float TurnDegrees = -0.5f;
 
-    private const float Top = 136, Gap = 12, TabStep = 128, ShelfWidth = 588, CardHeight = 136, SlotSize = 124;
+    private const float Top = 136, Gap = 12, ShelfWidth = 588, CardHeight = 136, SlotSize = 124;
 
     /// <summary>From the top.</summary>
     private static readonly CustomizeItemType[] kinds = [CustomizeItemType.Hat, CustomizeItemType.Glasses, CustomizeItemType.Beard, CustomizeItemType.Bow];
 
-    private readonly IReadOnlyList<ItemTab> tabs;
+    private readonly IReadOnlyList<PictureTab> tabs;
     private readonly ItemCard card;
     private readonly LongList list;
     private readonly List<ItemSlot> slots = [];
@@ -33,15 +34,15 @@ public sealed class CustomizeScreen : UiScreen, IDraggable
     private CustomizationItemData? chosen;
     private CustomizeItemType kind = kinds[0];
 
-    private CustomizeScreen(PageMaker make, RectTransform shelf, ItemCard card, IReadOnlyList<ItemTab> tabs)
+    private CustomizeScreen(PageMaker make, RectTransform shelf, ItemCard card, IReadOnlyList<PictureTab> tabs)
     {
         (this.card, this.tabs) = (card, tabs);
         list = LongList.Build(shelf, new(SlotSize), new(14, 24), place => AddSlot(make, place));
-        foreach (var tab in tabs)
+        foreach (var (own, tab) in kinds.Zip(tabs))
         {
             tab.Clicked += () =>
             {
-                if (tab.Kind != kind) ShowKind(tab.Kind);
+                if (own != kind) ShowKind(own);
             };
         }
     }
@@ -63,7 +64,9 @@ public sealed class CustomizeScreen : UiScreen, IDraggable
         var shelf = make.Paper.Paint(side, "Shelf", static (p, s) => p.Fill(p.World.Tone(7.4f).WithAlpha(215), Shape.Box(0, 0, s.X, s.Y + 30, 26)), "shelf");
         shelf.Rect.Stretch(top: CardHeight + Gap + Style.Strip);
         var card = ItemCard.Build(make, side, CardHeight);
-        ItemTab[] tabs = [.. kinds.Select((kind, i) => ItemTab.Build(make, side, kind, i * TabStep))];
+        var icons = SettingsProvider.GetGenericCustomizationSettings().CustomizationIcons;
+        PictureTab[] tabs = [.. kinds.Select((kind, i) => PictureTab.Build(make, side, $"{kind}", icons[kind], -PictureTab.Size - PictureTab.Shift - Gap, i * PictureTab.Step))];
+        for (int i = 0; i < tabs.Length; i++) UIBadge.Build(make, tabs[i].Object.Rect, BadgesManager.Of(kinds[i]), corner: 0);
         page.Object.Add(new CustomizeScreen(make, shelf.Rect, card, tabs));
     }
 
@@ -140,7 +143,7 @@ public sealed class CustomizeScreen : UiScreen, IDraggable
     private void Refresh()
     {
         card.Show(chosen);
-        foreach (var tab in tabs) tab.Show(isChosen: tab.Kind == kind);
+        for (int i = 0; i < kinds.Length; i++) tabs[i].SetChosen(kinds[i] == kind);
         slots.RemoveAll(static slot => !slot.IsAlive());
         foreach (var slot in slots) slot.Refresh(chosen, Look);
     }

@@ -1,5 +1,6 @@
 using Kelthorn.Engine;
 using Kelthorn.Look;
+using Kelthorn.Menus;
 using Kelthorn.Ui;
 using Morvek.Common;
 
@@ -30,8 +31,8 @@ internal sealed class ItemSlot : UIScript
         slot.Object.Add<ClickSound>();
         var picture = new SceneObject("Picture", slot.Inside).Add(new Image { IsTarget = false });
         picture.Rect.Stretch();
-        var news = make.Paper.Paint(slot.Inside, "New", ItemTab.DrawNews, "news", overhang: 0);
-        news.Rect.SizeDelta = new(ItemTab.NewsSize);
+        var news = make.Paper.Paint(slot.Inside, "New", UIBadge.Draw, "news", overhang: 0);
+        news.Rect.SizeDelta = new(UIBadge.Size);
         news.Rect.Anchor(1, 1).AnchoredPosition = new(-8, -8);
         var worn = make.Paper.Paint(slot.Inside, "Worn", static (p, s) =>
         {

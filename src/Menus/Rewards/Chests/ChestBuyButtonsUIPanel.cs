@@ -51,16 +51,8 @@ internal sealed class ChestBuyButtonsUIPanel : UIScript
         var left = make.Paper.Tagged(place, Icon.Clock, "", ClockSize);
         left.Rect.Parent!.Object.Rect.Anchor(1, 1).AnchoredPosition = new(-One / 2, -ClockTop - ClockSize / 2);
         var laterTime = later.Object.GetInChildren<Label>(inactiveToo: true)!.Object.Add<UITimerCounter>();
-        return place.Object.Add(new ChestBuyButtonsUIPanel(new(open, AddReason(open), buy, price, later, AddReason(later), laterTime, left.Object.Add<UITimerCounter>())));
-
-        // A button that is off takes no clicks.
-        static Button AddReason(Button button)
-        {
-            var cover = new SceneObject("Reason", button.Rect);
-            cover.Rect.Stretch();
-            cover.Add<HitArea>();
-            return cover.Add<Button>();
-        }
+        return place.Object.Add(new ChestBuyButtonsUIPanel(new(
+            open, PaperControls.AddReason(open), buy, price, later, PaperControls.AddReason(later), laterTime, left.Object.Add<UITimerCounter>())));
     }
 
     public void Init(ChestBaseUIPanel row) => this.row = row;

@@ -46,6 +46,10 @@ public sealed class UIBackground : SingleBehaviour<UIBackground>
     /// <param name="painter">The same one each time for the same picture.</param>
     public void SetVault(Action<Paper> painter) => ((WorldGround)backgrounds[BackgroundKind.ChestScreen]).Painter = painter;
 
+    /// <summary>Moves the workshop's lamp, and with it all that stands round its light.</summary>
+    /// <param name="lamp">On the drawing; null where it hangs by itself.</param>
+    public void SetLamp(SKPoint? lamp = null) => ((WorldGround)backgrounds[BackgroundKind.Garage]).Painter = lamp is { } at ? p => Rooms.Workshop(p, at) : DrawWorkshop;
+
     public void SetBlurred(bool on)
     {
         if (on == IsBlurred) return;
@@ -70,7 +74,7 @@ public sealed class UIBackground : SingleBehaviour<UIBackground>
     {
         var (world, picture) = PictureOf(kind);
         var place = new SceneObject(kind.ToString(), Transform);
-        Graphic ground = kind is BackgroundKind.Arena or BackgroundKind.ChestScreen
+        Graphic ground = kind is BackgroundKind.Arena or BackgroundKind.ChestScreen or BackgroundKind.Garage
             ? place.Add(new WorldGround { World = world, Painter = picture })
             : place.Add(new PaperGround { World = world, Painter = picture });
         ground.Rect.Stretch();
@@ -83,11 +87,13 @@ public sealed class UIBackground : SingleBehaviour<UIBackground>
     {
         BackgroundKind.Camp => (PaperWorld.Camp, Camp.Ground),
         BackgroundKind.Arena => (PaperWorld.Castle, Scenery.Edges),
-        BackgroundKind.Garage => (PaperWorld.Swamp, static p => Rooms.Workshop(p, new(730, 590))),
+        BackgroundKind.Garage => (PaperWorld.Swamp, DrawWorkshop),
         BackgroundKind.Shop => (PaperWorld.Castle, Rooms.Market),
         BackgroundKind.ChestScreen => (PaperWorld.Castle, static p => Vault.Draw(p, new(330, 600), 0.9f, 0, 1, 920)),
         _ => throw new UnsupportedValueException(kind),
     };
+
+    private static void DrawWorkshop(Paper p) => Rooms.Workshop(p, new(730, 590));
 
     private static void DrawFire(SKCanvas canvas, Vector2 _)
     {

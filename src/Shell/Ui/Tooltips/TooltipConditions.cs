@@ -2,6 +2,7 @@ using Kelthorn.Arrows;
 using Kelthorn.Content;
 using Kelthorn.Menus;
 using Kelthorn.Profile;
+using Kelthorn.Progression;
 using Morvek.Common;
 
 namespace Kelthorn.Ui;
@@ -11,6 +12,7 @@ public static class TooltipConditions
 {
     public static bool Holds(TooltipCondition condition) => condition switch
     {
+        TooltipCondition.HasResourcesToUpgrade => Upgrade.IsAnyAffordable,
         TooltipCondition.HasOpenQuiverSlotsAndMatchingArrow => HasPlaceInQuiver(),
         TooltipCondition.NotAuthenticated => !SaveDataTransfer.I.IsAuthenticated,
         TooltipCondition.IsAvailableLevelReward => ProfileManager.Profile.LevelRewardIsAvailable,

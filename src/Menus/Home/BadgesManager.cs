@@ -1,0 +1,79 @@
+using System.Collections;
+using Kelthorn.Arrows;
+using Kelthorn.Customization;
+using Kelthorn.Engine;
+using Kelthorn.Profile;
+using Kelthorn.Progression;
+using Morvek.Common;
+
+namespace Kelthorn.Menus;
+
+/// <summary>Knows behind which doors and tabs there is something new to wear, or an upgrade that the player can pay. After many changes at once it looks once.</summary>
+public sealed class BadgesManager : SingleBehaviour<BadgesManager>
+{
+    private const float Delay = 0.5f;
+
+    private static readonly Dictionary<BadgeType, CustomizeItemType> things = new()
+    {
+        [BadgeType.Customize_Flag] = CustomizeItemType.Sticker, [BadgeType.Customize_Helmet] = CustomizeItemType.Hat, [BadgeType.Customize_Glasses] = CustomizeItemType.Glasses,
+        [BadgeType.Customize_Beard] = CustomizeItemType.Beard, [BadgeType.Customize_Bow] = CustomizeItemType.Bow, [BadgeType.Customize_Emoji] = CustomizeItemType.Emoji,
+        [BadgeType.Customize_Phrases] = CustomizeItemType.Phrase,
+    };
+
+    private static readonly Dictionary<BadgeType, Upgrade> upgrades = Enum.GetValues<UpgradeItemType>().Where(static item => item != UpgradeItemType.Arrows)
+        .Select(static item => (Name: $"Upg_{item}", Upgrade: new Upgrade(item)))
+        .Concat(Enum.GetValues<ArrowheadType>().Select(static arrow => (Name: $"UpgArrow_{arrow}", Upgrade: new Upgrade(UpgradeItemType.Arrows, arrow))))
+        .Where(static pair => Enum.IsDefined(typeof(BadgeType), pair.Name)).ToDictionary(static pair => Enum.Parse<BadgeType>(pair.Name), static pair => pair.Upgrade);
+
+    private readonly List<UIBadge> badges = [];
+    private Routine? check;
+
+    public static BadgeType Of(CustomizeItemType kind) => things.First(pair => pair.Value == kind).Key;
+
+    /// <summary>Arrows have one for all together, and one for each kind.</summary>
+    public static BadgeType Of(Upgrade upgrade) =>
+        upgrade is { Item: UpgradeItemType.Arrows, Arrow: ArrowheadType.None } ? BadgeType.Upg_Arrows : upgrades.First(pair => pair.Value == upgrade).Key;
+
+    public void Register(UIBadge badge)
+    {
+        badges.Add(badge);
+        ScheduleCheck();
+    }
+
+    public void Forget(UIBadge badge) => badges.Remove(badge);
+
+    protected override void Construct()
+    {
+        Listen(() => ProfileManager.CustomizationChanged += ScheduleCheck, () => ProfileManager.CustomizationChanged -= ScheduleCheck);
+        Listen(() => ProfileManager.ResourcesOrLevelsChanged += ScheduleCheck, () => ProfileManager.ResourcesOrLevelsChanged -= ScheduleCheck);
+    }
+
+    protected override void CleanUp() { }
+
+    private static bool IsOn(BadgeType type) => type switch
+    {
+        BadgeType.Customize => things.Values.Any(HasNews),
+        BadgeType.Upgrades => Upgrade.IsAnyAffordable,
+        BadgeType.Upg_Arrows => Upgrade.Arrows.Any(static arrow => arrow.IsAffordable),
+        _ when things.TryGetValue(type, out var kind) => HasNews(kind),
+        _ => upgrades.TryGetValue(type, out var upgrade) && upgrade.IsAffordable,
+    };
+
+    private static bool HasNews(CustomizeItemType kind) => CustomizationItemSettings.Of(kind).GetItems().Any(static item => item.BaseState is { Unlocked: true, Seen: false });
+
+    private void ScheduleCheck()
+    {
+        check?.Stop();
+        check = StartRoutine(Check());
+    }
+
+    private IEnumerator Check()
+    {
+        yield return Wait.Seconds(Delay);
+        foreach (var group in badges.GroupBy(static badge => badge.Type))
+        {
+            bool isOn = IsOn(group.Key);
+            foreach (var badge in group) badge.Show(isOn);
+        }
+    }
+}

@@ -1,0 +1,63 @@
+using Kelthorn.Arrows;
+using Kelthorn.Content;
+using Kelthorn.Engine;
+using Kelthorn.Look;
+using Kelthorn.Menus;
+using Kelthorn.Profile;
+using Kelthorn.Texts;
+using Kelthorn.Ui;
+using Morvek.Common;
+
+namespace Kelthorn.Progression;
+
+/// <summary>One kind of arrow in the list of the workshop, with its level. Pressed again, the chosen one is explained.</summary>
+internal sealed class ArrowIconPanel : UIScript
+{
+    public const float Width = 124, Height = 178;
+
+    private const float TextSize = 23;
+
+    private readonly PageMaker make;
+    private readonly PaperSlot slot;
+    private readonly Label level;
+    private readonly SceneObject info;
+
+    private ArrowIconPanel(PageMaker make, ArrowheadType arrow, PaperSlot slot, Label level, SceneObject info) =>
+        (this.make, ArrowType, this.slot, this.level, this.info) = (make, arrow, slot, level, info);
+
+    public event Action Clicked { add => slot.Clicked += value; remove => slot.Clicked -= value; }
+
+    public ArrowheadType ArrowType { get; }
+
+    public RectTransform TooltipRoot => slot.Object.Rect;
+
+    public static ArrowIconPanel Build(PageMaker make, RectTransform parent, CloudArrowType arrow)
+    {
+        var place = new SceneObject($"{arrow.ArrowType}", parent);
+        var slot = make.Paper.Slot(place.Rect, (int)arrow.ArrowRarity - 1);
+        slot.Object.Add<ClickSound>();
+        slot.Object.Rect.Place(0, 0, Width, Width);
+        string image = SettingsProvider.GetLocalArrowSettings().GetLocalArrowData(arrow.ArrowType)!.UIImage;
+        var picture = new SceneObject("Arrow", slot.Inside).Add(new Image { Sprite = Sprites.Get(image), IsTarget = false });
+        picture.Rect.Stretch(4, 4, 4, 4);
+        picture.Transform.SendToBack();
+        var level = make.Paper.Text(place.Rect, "", TextSize, align: SkiaSharp.SKTextAlign.Center);
+        level.Wraps = false;
+        level.Rect.Place(-6, Width + 12, Width + 12, 32);
+        UIBadge.Build(make, slot.Inside, BadgesManager.Of(new Upgrade(UpgradeItemType.Arrows, arrow.ArrowType)));
+        var info = make.Paper.Icon(slot.Inside, Icon.Info, make.World.Tone(0));
+        info.Rect.SizeDelta = new(30);
+        info.Rect.Anchor(1, 0).AnchoredPosition = new(-20, 20);
+        return place.Add(new ArrowIconPanel(make, arrow.ArrowType, slot, level, info.Object));
+    }
+
+    public void Refresh(bool isSelected)
+    {
+        int now = ProfileManager.GetArrowLevel(ArrowType);
+        level.Text = now == 0 ? Localization.Get("lbl_Locked") : $"{Localization.Get("lbl_Level")} {NumberFormatHelper.Format(now)}";
+        level.Color = make.World.Tone(isSelected ? 0 : 2);
+        slot.IsLocked = now == 0;
+        slot.IsChosen = isSelected;
+        info.SetActive(isSelected);
+    }
+}

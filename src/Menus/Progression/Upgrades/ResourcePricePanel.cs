@@ -1,0 +1,46 @@
+using Kelthorn.Content;
+using Kelthorn.Engine;
+using Kelthorn.Look;
+using Kelthorn.Profile;
+using Kelthorn.Rewards;
+using Kelthorn.Ui;
+using Morvek.Common;
+
+namespace Kelthorn.Progression;
+
+/// <summary>The cards that a level costs: how many the player has, and how many it takes.</summary>
+internal sealed class ResourcePricePanel : UIScript
+{
+    private const float CardsSize = 132, Left = 134, NameSize = 28, NameHeight = 40, BarTop = 64, BarHeight = 46;
+
+    private readonly Label name;
+    private readonly ProgressBarUiComponent bar;
+    private Prize prize = Prize.Coins(1);
+    private ResourceType shown;
+
+    private ResourcePricePanel(Label name, ProgressBarUiComponent bar) => (this.name, this.bar) = (name, bar);
+
+    public static ResourcePricePanel Build(PageMaker make, RectTransform parent, float width)
+    {
+        ResourcePricePanel? panel = null;
+        var place = new SceneObject("Material", parent);
+        make.Paper.Paint(place.Rect, "Cards", (p, s) => panel!.prize.Draw(p, Shape.P(s.X / 2, s.Y / 2), s.X / 2), "material", () => panel!.shown)
+            .Rect.Place(-12, -4, CardsSize, CardsSize);
+        var name = make.Paper.Text(place.Rect, "", NameSize);
+        name.Wraps = false;
+        name.Rect.Place(Left, 12, width - Left, NameHeight);
+        var bar = make.Paper.Bar(place.Rect);
+        bar.Rect.Parent!.Object.Rect.Place(Left, BarTop, width - Left, BarHeight);
+        return panel = place.Add(new ResourcePricePanel(name, bar.Object.Add<ProgressBarUiComponent>()));
+    }
+
+    public void Init(ResourceType material, int cost)
+    {
+        prize = RewardFace.PrizeOf(new ResourceRewardData(material, 1, SettingsProvider.GetResourceSettings().GetResourceRarity(material)));
+        shown = material;
+        name.Text = prize.Name;
+        bar.SetProgressWithColors(ProfileManager.GetResource(material), cost, Style.Gold, Rarity.Worlds[prize.Rank].Tone(3));
+    }
+
+    public void PlayNotEnough() => PaperMotion.Shake(Object.Rect);
+}

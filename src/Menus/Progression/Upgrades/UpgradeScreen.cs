@@ -1,0 +1,118 @@
+using Kelthorn.App;
+using Kelthorn.Arrows;
+using Kelthorn.Customization;
+using Kelthorn.Engine;
+using Kelthorn.Look;
+using Kelthorn.Menus;
+using Kelthorn.Ui;
+using Tamsel.UI;
+
+namespace Kelthorn.Progression;
+
+/// <summary>The workshop: what can be improved on the left, the chosen thing in the lamp's light, what its next level brings and costs on the right.</summary>
+public sealed class UpgradeScreen : UiScreen
+{
+    public const string PageName = "UpgradeScreen";
+
+    private const float DoorSize = 92, Gap = 24;
+
+    /// <summary>From the top.</summary>
+    private static readonly UpgradeItemType[] items = [UpgradeItemType.Bow, UpgradeItemType.Arrows, UpgradeItemType.Shield, UpgradeItemType.Flag, UpgradeItemType.Heart];
+
+    private readonly Parts parts;
+    private readonly ButtonLock buttons = new();
+    private UpgradeItemType selected = UpgradeItemType.Bow;
+
+    private UpgradeScreen(Parts parts)
+    {
+        this.parts = parts;
+        foreach (var (item, tab) in items.Zip(parts.Tabs))
+        {
+            tab.Clicked += () =>
+            {
+                if (item == selected) return;
+                selected = item;
+                ShowItem(item, slides: true);
+            };
+        }
+        parts.Arrows.Selected += arrow =>
+        {
+            parts.Models.ShowArrow(arrow);
+            ShowItem(UpgradeItemType.Arrows, slides: true);
+        };
+        parts.Window.Upgraded += () =>
+        {
+            parts.Models.PlayUpgradeEffect();
+            parts.Arrows.Refresh();
+        };
+        parts.Quiver.Clicked += static () => UITransitionEffect.I.PlayTransition(static () => UiController.ChangeScreen(QuiverScreen.PageName));
+    }
+
+    public override string ScreenName => PageName;
+
+    /// <summary>For the tutorial, as all that follows.</summary>
+    public Button GetUpgradeButton => parts.Window.UpgradeButton;
+
+    public bool IsInputBlocked { get; private set; }
+
+    public static void Build(UiController pages)
+    {
+        var make = new PageMaker(PaperWorld.Swamp);
+        var page = PageMaker.Screen(pages, PageName);
+        var models = UpgradeModels.Build(make, page, item => (
+            item == UpgradeItemType.Arrows ? ArrowsUpgradeWindow.Left + ArrowsUpgradeWindow.Width : Style.Side + PictureTab.Size + PictureTab.Shift,
+            page.Width - Style.Side - UpgradeWindow.Width));
+        PictureTab[] tabs = [.. items.Select((item, i) => PictureTab.Build(make, page, $"{item}", $"Upgrades/{item}", Style.Side, UpgradeWindow.Top + i * PictureTab.Step))];
+        for (int i = 0; i < items.Length; i++) UIBadge.Build(make, tabs[i].Object.Rect, BadgesManager.Of(new Upgrade(items[i])));
+        var quiver = make.Door(page, Icon.Quiver, "lbl_Quiver");
+        quiver.Rect.Place(Style.Side + (PictureTab.Size - DoorSize) / 2, UpgradeWindow.Top + items.Length * PictureTab.Step + Gap, DoorSize, DoorSize);
+        var arrows = ArrowsUpgradeWindow.Build(make, page);
+        arrows.SetVisible(false);
+        var window = UpgradeWindow.Build(make, page);
+        make.TopBar(page, "lbl_upgrades", CloseScreen);
+        page.Object.Add(new UpgradeScreen(new(models, tabs, quiver, arrows, window)));
+    }
+
+    public override void OnOpen()
+    {
+        if (!TopMainUI.Exists || !TopMainUI.I.IsRunning) UiController.ActivatePage(TopMainUI.PageName);
+        UIBackground.I.SetBackground(BackgroundKind.Garage);
+        base.OnOpen();
+        ShowItem(selected, slides: false);
+        EventSystem.Current.FirstSelected = parts.Window.First?.Object;
+    }
+
+    /// <summary>Chooses one kind of arrow.</summary>
+    public void ShowArrow(ArrowheadType arrow)
+    {
+        selected = UpgradeItemType.Arrows;
+        parts.Arrows.SelectArrow(arrow);
+        ShowItem(selected, slides: true);
+    }
+
+    /// <summary>Lets the player press one thing at a time.</summary>
+    public void DisableInteraction()
+    {
+        IsInputBlocked = true;
+        buttons.Close(Object);
+    }
+
+    public void EnableInteraction()
+    {
+        IsInputBlocked = false;
+        buttons.Open();
+    }
+
+    private static void CloseScreen() => UITransitionEffect.I.PlayTransition(UiController.BackScreen);
+
+    private void ShowItem(UpgradeItemType item, bool slides)
+    {
+        for (int i = 0; i < items.Length; i++) parts.Tabs[i].SetChosen(items[i] == item);
+        parts.Arrows.SetVisible(item == UpgradeItemType.Arrows);
+        if (slides) parts.Models.SwitchModel(item);
+        else parts.Models.ShowModel(item);
+        parts.Window.Init(item, parts.Arrows.SelectedArrow);
+    }
+
+    private sealed record Parts(UpgradeModels Models, IReadOnlyList<PictureTab> Tabs, Button Quiver, ArrowsUpgradeWindow Arrows, UpgradeWindow Window);
+}

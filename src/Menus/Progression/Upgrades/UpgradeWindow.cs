@@ -1,0 +1,173 @@
+using Kelthorn.App;
+using System.Collections;
+using Kelthorn.Arrows;
+using Kelthorn.Engine;
+using Kelthorn.Look;
+using Kelthorn.Menus;
+using Kelthorn.Profile;
+using Kelthorn.Rewards;
+using Kelthorn.Texts;
+using Kelthorn.Ui;
+using Morvek.Common;
+
+namespace Kelthorn.Progression;
+
+/// <summary>What the next level of a thing brings and costs, and the button that buys it. What was bought is the player's at once; the window shows it afterwards, one thing after the other.</summary>
+internal sealed class UpgradeWindow : UIScript
+{
+    public const float Width = 634, Top = 136;
+
+    private const float Height = 900, Inset = 32, Inside = Width - 2 * Inset, ButtonHeight = 96, ButtonTop = Height - Inset - ButtonHeight, MaterialTop = ButtonTop - 158;
+    private const float FirstRow = 144, RowGap = 12, HighestRow = 400, StrengthWidth = 170, Step = 0.6f;
+    private const int MostRows = 3;
+
+    private readonly Parts parts;
+    private Upgrade shown = new(UpgradeItemType.Bow);
+    private float boughtAt = float.NegativeInfinity;
+
+    private UpgradeWindow(Parts parts)
+    {
+        this.parts = parts;
+        parts.Button.Clicked += OnUpgradeClick;
+        parts.WhyNot.Clicked += OnUpgradeClick;
+    }
+
+    /// <summary>The player has a new level of what is shown.</summary>
+    public event Action? Upgraded;
+
+    public Button UpgradeButton => parts.Button;
+
+    /// <summary>Where keys come in.</summary>
+    public Button? First => !parts.Button.Object.ActiveSelf ? null : parts.WhyNot.Object.ActiveSelf ? parts.WhyNot : parts.Button;
+
+    private int Rarity => (int)shown.Rarity;
+
+    /// <summary>At the right edge of the page.</summary>
+    public static UpgradeWindow Build(PageMaker make, RectTransform page)
+    {
+        UpgradeWindow? window = null;
+        var card = make.Paper.Paint(
+            page, "Window", (p, s) => Look.Parts.Card(p, Shape.Box(0, 0, s.X, s.Y, 28), Look.Rarity.Colors[window!.Rarity], 8), "upgrade window", () => window!.Rarity, overhang: 30);
+        card.IsTarget = true;
+        card.Rect.Pivot = new(1, 1);
+        card.Rect.Anchor(1, 1).AnchoredPosition = new(-Style.Side, -Top);
+        card.Rect.SizeDelta = new(Width, Height);
+        var name = AddText(40, make.World.Ink);
+        name.Rect.Place(Inset, 24, Inside - StrengthWidth, 60);
+        var level = AddText(28, make.World.Tone(5.6f));
+        level.Rect.Place(Inset, 82, Inside, 40);
+        var strength = make.Paper.Tagged(card.Rect, Icon.Strength, "", 40);
+        var strengthLine = strength.Rect.Parent!.Object.Rect;
+        strengthLine.Pivot = new(1, 0.5f);
+        strengthLine.Anchor(1, 1).AnchoredPosition = new(-Inset, -54);
+        StatsUpgradePanel[] rows = [.. Enumerable.Range(0, MostRows).Select(_ => StatsUpgradePanel.Build(make, card.Rect))];
+        var material = ResourcePricePanel.Build(make, card.Rect, Inside);
+        material.Object.Rect.Place(Inset, MaterialTop, Inside, ButtonTop - MaterialTop - Inset);
+        var spot = material.Object.Add(new UITooltipSpot { Content = TooltipContents.Key("lbl_tooltip_notenough_material") });
+        var button = make.Button(card.Rect, "lbl_upgrade", gold: true, size: 40);
+        button.Rect.Place(Inset, ButtonTop, Inside, ButtonHeight);
+        var price = make.Paper.AddPrice(button, Icon.Coin, 0);
+        var info = make.Paper.Text(card.Rect, "", 28, make.World.Tone(6), align: SkiaSharp.SKTextAlign.Center);
+        info.Rect.Place(Inset, MaterialTop, Inside, Height - Inset - MaterialTop);
+        return window = card.Object.Add(new UpgradeWindow(new(name, level, strength, rows, material, spot, button, PaperControls.AddReason(button), price, info)));
+
+        Label AddText(float size, SkiaSharp.SKColor color)
+        {
+            var label = make.Paper.Text(card.Rect, "", size, color);
+            label.Wraps = false;
+            return label;
+        }
+    }
+
+    public void Init(UpgradeItemType item, ArrowheadType arrow)
+    {
+        shown = new(item, item == UpgradeItemType.Arrows ? arrow : ArrowheadType.None);
+        if (Object.IsActive) Refresh();
+    }
+
+    protected override void OnEnabled()
+    {
+        ProfileManager.ResourcesOrLevelsChanged += ShowCosts;
+        Refresh();
+    }
+
+    protected override void OnDisabled() => ProfileManager.ResourcesOrLevelsChanged -= ShowCosts;
+
+    private void Refresh()
+    {
+        StopAllRoutines();
+        parts.Name.Text = Localization.Get(shown.Item == UpgradeItemType.Arrows ? $"arrow_{shown.Arrow}" : $"lbl_{shown.Item}");
+        ShowCosts();
+        ShowStats(shown.Level);
+    }
+
+    /// <summary>Everything but the rows, which still tell of the former level after a purchase.</summary>
+    private void ShowCosts()
+    {
+        bool isLocked = shown.Level == 0, canGrow = shown.Next is not null;
+        int strength = shown.StrengthGain;
+        parts.Level.Text = isLocked ? "" : $"{Localization.Get("lbl_Level")} {NumberFormatHelper.Format(shown.Level)}";
+        parts.Strength.Text = $"+{NumberFormatHelper.Format(strength)}";
+        parts.Strength.Rect.Parent!.Object.SetActive(strength > 0);
+        parts.Material.Object.SetActive(canGrow);
+        parts.Button.Object.SetActive(canGrow);
+        parts.Info.Object.SetActive(!canGrow);
+        parts.Info.Text = isLocked ? $"{Localization.Get($"{shown.Arrow}_descr")}\n\n{LevelUnlocks.DescribeWayTo(shown.Arrow)}" : Localization.Get("lbl_levelmaxreached");
+        if (shown.Next is not { } next) return;
+        parts.Material.Init(shown.Material, next.CorrespondingResourceCost);
+        parts.Price.Text = NumberFormatHelper.Format(next.CoinsCost);
+        parts.Button.Interactable = shown.HasMaterial;
+        parts.WhyNot.Object.SetActive(!shown.HasMaterial);
+        PaperControls.SetGold(parts.Button, shown.IsAffordable);
+    }
+
+    /// <param name="level">Shown with what the next one makes of it.</param>
+    private void ShowStats(int level)
+    {
+        var stats = shown.Stats;
+        float height = MathF.Min(HighestRow, (MaterialTop - 30 - FirstRow) / stats.Count - RowGap);
+        for (int i = 0; i < parts.Rows.Count; i++)
+        {
+            parts.Rows[i].Object.SetActive(i < stats.Count);
+            if (i >= stats.Count) continue;
+            parts.Rows[i].Init(stats[i], shown.GetStat(stats[i].Type, level), shown.GetStat(stats[i].Type, level == 0 ? 1 : Math.Min(level + 1, shown.MaxLevel)));
+            parts.Rows[i].Arrange(Inset, FirstRow + i * (height + RowGap), Inside, height);
+        }
+    }
+
+    private void OnUpgradeClick()
+    {
+        if (Time.UnscaledNow < boughtAt + Step) return;     // a double click buys one level
+        int former = shown.Level;
+        if (shown.TryBuy())
+        {
+            boughtAt = (float)Time.UnscaledNow;
+            Refresh();
+            ShowStats(former);
+            Upgraded.Raise();
+            StartRoutine(PlayUpgradeSequence());
+        }
+        else if (shown.HasMaterial) CurrencyManager.I.ShowNotEnough(ResourceType.Coins);
+        else
+        {
+            parts.Material.PlayNotEnough();
+            UITooltipManager.I.ShowTooltip(parts.MaterialTooltip.Id);
+        }
+    }
+
+    private IEnumerator PlayUpgradeSequence()
+    {
+        SoundManager.PlaySound("UpgradeItem");
+        yield return Wait.Seconds(Step);
+        foreach (var row in parts.Rows.Where(static row => row.Object.ActiveSelf && row.HasGainArrow))
+        {
+            row.PlayUpgrade();
+            yield return Wait.Seconds(Step);
+        }
+        Refresh();
+    }
+
+    private sealed record Parts(
+        Label Name, Label Level, Label Strength, IReadOnlyList<StatsUpgradePanel> Rows, ResourcePricePanel Material, UITooltipSpot MaterialTooltip, Button Button, Button WhyNot,
+        Label Price, Label Info);
+}

@@ -1,0 +1,52 @@
+using System.Numerics;
+using Kelthorn.Engine;
+using Kelthorn.Look;
+using Morvek.Common;
+
+namespace Kelthorn.Ui;
+
+/// <summary>The way to one part of a page: a card with a picture, in a column with others. The chosen one stands out to the right.</summary>
+public sealed class PictureTab : UIScript
+{
+    public const float Size = 116, Step = 128, Shift = 14;
+
+    private const float PictureSize = 76;
+
+    private readonly Button button;
+    private float home;
+    private bool isChosen;
+
+    private PictureTab(Button button) => this.button = button;
+
+    public event Action Clicked { add => button.Clicked += value; remove => button.Clicked -= value; }
+
+    /// <param name="sprite">The path of its picture.</param>
+    /// <param name="x">From the left edge of its parent.</param>
+    /// <param name="y">From the upper one.</param>
+    public static PictureTab Build(PageMaker make, RectTransform parent, string name, string sprite, float x, float y)
+    {
+        PictureTab? tab = null;
+        var button = new Button();
+        var card = make.Paper.Paint(parent, name, Draw, "tab", () => (tab?.isChosen, button.State), overhang: 30);
+        card.IsTarget = true;
+        card.Rect.Place(x, y, Size, Size);
+        card.Object.Add(button);
+        card.Object.Add<ClickSound>();
+        new SceneObject("Picture", card.Rect).Add(new Image { Sprite = Sprites.Get(sprite), IsTarget = false }).Rect.SizeDelta = new(PictureSize);
+        tab = card.Object.Add(new PictureTab(button) { home = card.Rect.AnchoredPosition.X });
+        return tab;
+
+        void Draw(Paper p, Vector2 size)
+        {
+            bool isChosen = tab?.isChosen == true;
+            var face = isChosen ? p.World.Tone(0) : p.World.Tone(button.State == ControlState.Hover ? 0.8f : 1.2f);
+            Parts.Card(p, Shape.Box(0, 0, size.X, size.Y, Style.Round), isChosen ? Style.Gold : p.World.Tone(4), isChosen ? 10 : Style.Strip, face);
+        }
+    }
+
+    public void SetChosen(bool chosen)
+    {
+        isChosen = chosen;
+        button.Rect.AnchoredPosition = button.Rect.AnchoredPosition with { X = home + (chosen ? Shift : 0) };
+    }
+}

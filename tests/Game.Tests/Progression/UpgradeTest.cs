@@ -1,0 +1,88 @@
+using Kelthorn.Arrows;
+using Kelthorn.Engine;
+using Kelthorn.Profile;
+using Kelthorn.Progression;
+using Kelthorn.Rewards;
+using Tamsel.UI;
+
+namespace Kelthorn.Tests;
+
+public class UpgradeTest
+{
+    private static readonly Upgrade bow = new(UpgradeItemType.Bow);
+
+    private StartedGame game = null!;
+
+    private Button Button => game.Stage.Stage.FindAll<UpgradeWindow>().Single().First!;
+
+    [SetUp]
+    public void Start() => game = new();
+
+    [TearDown]
+    public void End() => game.Dispose();
+
+    [TestCase(UpgradeItemType.Bow, ArrowheadType.None, 1, 0, 0, true)]
+    [TestCase(UpgradeItemType.Arrows, ArrowheadType.Empty, 3, 0, 0, true)]
+    [TestCase(UpgradeItemType.Heart, ArrowheadType.None, 1, -1, 0, false)]
+    [TestCase(UpgradeItemType.Shield, ArrowheadType.None, 1, 0, -1, false)]
+    [TestCase(UpgradeItemType.Flag, ArrowheadType.None, 15, 100000, 100000, false)]
+    [TestCase(UpgradeItemType.Arrows, ArrowheadType.Ghost, 0, 100000, 100000, false)]
+    public void ALevelComesWithExactlyWhatItCostsOrNothingChanges(UpgradeItemType item, ArrowheadType arrow, int level, int moreCoins, int moreCards, bool isBought)
+    {
+        var upgrade = new Upgrade(item, arrow);
+        ProfileManager.SetUpgradeItemLevel(item, level, arrow);
+        int coins = (upgrade.Next?.CoinsCost ?? 0) + moreCoins, cards = (upgrade.Next?.CorrespondingResourceCost ?? 0) + moreCards;
+        Own(upgrade, coins, cards);
+        int strength = ProfileManager.Profile.PlayerStrength, gain = upgrade.StrengthGain, saves = 0;
+        ProfileManager.SaveWanted += Count;
+        bool done = upgrade.TryBuy();
+        ProfileManager.SaveWanted -= Count;
+
+        Assert.That((done, upgrade.Level, saves), Is.EqualTo((isBought, isBought ? level + 1 : level, isBought ? 1 : 0)));
+        Assert.That((ProfileManager.GetResource(ResourceType.Coins), ProfileManager.GetResource(upgrade.Material)), Is.EqualTo(isBought ? (moreCoins, moreCards) : (coins, cards)));
+        Assert.That(ProfileManager.Profile.PlayerStrength, Is.EqualTo(strength + (isBought ? gain : 0)));
+
+        void Count(bool withCloud) => saves++;
+    }
+
+    [Test]
+    public void ADoubleClickBuysOneLevelAndTheNextClickPaysThePriceThatIsShown()
+    {
+        Own(bow, 100000, 1000);
+        UiController.ChangeScreen(UpgradeScreen.PageName);
+        game.Stage.Run(0.5);
+        Button.Click();
+        game.Stage.Run(0.2);
+        Button.Click();
+        Assert.That(bow.Level, Is.EqualTo(2));
+
+        game.Stage.Run(0.6);                                // the window still shows the first one
+        int shown = int.Parse(Button.Object.GetAllInChildren<Label>().Last().Text.Replace(" ", ""));
+        int coins = ProfileManager.GetResource(ResourceType.Coins);
+        Button.Click();
+        Assert.That((bow.Level, coins - ProfileManager.GetResource(ResourceType.Coins)), Is.EqualTo((3, shown)));
+    }
+
+    [Test]
+    public void WhoLeavesAtOnceKeepsTheLevelAndFindsTheNextOne()
+    {
+        Own(bow, 100000, 1000);
+        UiController.ChangeScreen(UpgradeScreen.PageName);
+        game.Stage.Run(0.5);
+        Button.Click();
+        UiController.BackScreen();
+        game.Stage.Run(2);
+        int coins = ProfileManager.GetResource(ResourceType.Coins);
+        UiController.ChangeScreen(UpgradeScreen.PageName);
+        game.Stage.Run(5);
+        Assert.That((bow.Level, ProfileManager.GetResource(ResourceType.Coins)), Is.EqualTo((2, coins)));
+        Button.Click();
+        Assert.That(bow.Level, Is.EqualTo(3));
+    }
+
+    private static void Own(Upgrade upgrade, int coins, int cards)
+    {
+        ProfileManager.Profile.ResourcesValue[ResourceType.Coins] = coins;
+        ProfileManager.Profile.ResourcesValue[upgrade.Material] = cards;
+    }
+}
