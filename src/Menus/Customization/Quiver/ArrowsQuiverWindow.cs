@@ -112,5 +112,5 @@ internal sealed class ArrowsQuiverWindow : UIScript
 
     /// <summary>What it does, or when it opens.</summary>
     private void ShowArrowInfo(ArrowQuiverPanel card) => UITooltipManager.I.ShowTooltip(tooltip.Id, card.Object.Rect, card.IsLocked
-        ? string.Format(Localization.Get("lbl_levelToUnlock"), NumberFormatHelper.Format(LevelUnlocks.GetArrowLevel(card.Arrow))) : Localization.Get($"{card.Arrow}_descr"));
+        ? LevelUnlocks.DescribeWayTo(card.Arrow) : Localization.Get($"{card.Arrow}_descr"));
 }
