@@ -8,14 +8,7 @@ namespace Kelthorn.Level;
 /// <summary>Belongs to whoever hits it first, with whatever arrow. The arrow flies on.</summary>
 public abstract class Prize : BaseObstacle
 {
-    private MediatorDamageReceiver hitBox = null!;
     private bool isTaken;
-
-    public sealed override BitMask AcceptedDamageKinds => new(true);
-
-    public sealed override bool DestroysArrow => false;
-
-    public sealed override bool StopsArrow => true;
 
     public sealed override HitSurfaceType Surface => HitSurfaceType.Soft;
 
@@ -36,8 +29,6 @@ public abstract class Prize : BaseObstacle
         Remove();
     }
 
-    public sealed override void SetIgnoreRaycast(bool on) => hitBox.SetIgnoreRaycast(on);
-
     /// <summary>At once: the arrow may move on in this very frame.</summary>
     public void Remove()
     {
@@ -47,13 +38,6 @@ public abstract class Prize : BaseObstacle
     }
 
     protected abstract void GiveTo(Archer winner);
-
-    protected override void OnCreated()
-    {
-        base.OnCreated();
-        hitBox = Object.Add<MediatorDamageReceiver>();
-        hitBox.Init(this);
-    }
 
     /// <summary>Takes the hits of this game and tells the other one.</summary>
     private sealed class Relay(Prize prize) : IObstacleDamageReceiver

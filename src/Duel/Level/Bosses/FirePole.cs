@@ -12,7 +12,6 @@ public sealed class FirePole : BaseObstacle
 {
     private const float Width = 1.2f, Height = 7.4f, MoveTime = 2;
 
-    private Transform shaft = null!;
     private float up;
 
     public override bool DestroysArrow => true;
@@ -35,14 +34,16 @@ public sealed class FirePole : BaseObstacle
 
     public override float TakeDamage(Damage damage, DamageData data, ArrowController? arrow, PostEffect? effect) => damage.Base;
 
-    public override void SetIgnoreRaycast(bool on) => shaft.Object.Get<MediatorDamageReceiver>()!.SetIgnoreRaycast(on);
+    protected override SceneObject CreateHitBox()
+    {
+        var it = new SceneObject("Shaft", Transform) { Layer = GameLayers.Obstacle };
+        it.Add(new BoxCollider { Size = new(Width, Height) });
+        return it;
+    }
 
     protected override void OnCreated()
     {
         base.OnCreated();
-        shaft = new SceneObject("Shaft", Transform) { Layer = GameLayers.Obstacle }.Transform;
-        shaft.Object.Add(new BoxCollider { Size = new(Width, Height) });
-        shaft.Object.Add<MediatorDamageReceiver>().Init(this);
         Object.Add(new View { Pole = this });
         Place();
     }
@@ -55,7 +56,7 @@ public sealed class FirePole : BaseObstacle
         Place();
     }
 
-    private void Place() => shaft.LocalPosition = new(0, (up - 0.5f) * Height, 0);
+    private void Place() => HitBox.Transform.LocalPosition = new(0, (up - 0.5f) * Height, 0);
 
     private sealed class View : PaperDrawable
     {

@@ -39,14 +39,6 @@ public sealed class HealthSphere : BaseObstacle
         return value;
     }
 
-    public override void SetIgnoreRaycast(bool on) => Get<MediatorDamageReceiver>()!.SetIgnoreRaycast(on);
-
-    protected override void OnCreated()
-    {
-        base.OnCreated();
-        Object.Add<MediatorDamageReceiver>().Init(this);
-    }
-
     private sealed class View : PaperDrawable
     {
         public required HealthSphere Sphere { get; init; }

@@ -63,14 +63,6 @@ public sealed class SwampSphere : BaseObstacle
 
     public override void OnArrowHit(ArrowController arrow) => Pop();
 
-    public override void SetIgnoreRaycast(bool on) => Get<MediatorDamageReceiver>()!.SetIgnoreRaycast(on);
-
-    protected override void OnCreated()
-    {
-        base.OnCreated();
-        Object.Add<MediatorDamageReceiver>().Init(this);
-    }
-
     protected override void OnFixedStep()
     {
         if (!isFlying) return;

@@ -49,8 +49,7 @@ public sealed class TowerCannon : BaseObstacle
     /// <summary>Aims, shoots and ends the turn of the archer for whom it shoots.</summary>
     public IEnumerator Shoot(Archer owner)
     {
-        var hitBox = Get<MediatorDamageReceiver>()!;
-        hitBox.SetIgnoreRaycast(true);
+        HitBox.SetIgnoreRaycast(true);
         var arrow = PrepareArrow(owner);
         float goal = BotTrajectorySolver.FindCannonShot(Transform.Position.XY(), arrow.GetAero(), ShotSpeed, towardRight: false).Aim;
         for (float part = 0, speed = QuickSwing; part < 1; speed = float.Lerp(QuickSwing, SlowSwing, part))
@@ -68,7 +67,7 @@ public sealed class TowerCannon : BaseObstacle
         ArrowFactory.ShowFlight(arrow, ShotSpeed, angle, Side.Left);
         TurnController.I.OnShotDone();
         yield return Wait.Seconds(ShieldedAfter);
-        hitBox.SetIgnoreRaycast(false);
+        HitBox.SetIgnoreRaycast(false);
     }
 
     public override float TakeDamage(Damage damage, DamageData data, ArrowController? arrow, PostEffect? effect)
@@ -79,12 +78,6 @@ public sealed class TowerCannon : BaseObstacle
     }
 
     public override void SetIgnoreRaycast(bool on) { }
-
-    protected override void OnCreated()
-    {
-        base.OnCreated();
-        Object.Add<MediatorDamageReceiver>().Init(this);
-    }
 
     private ArrowController PrepareArrow(Archer owner)
     {

@@ -25,8 +25,6 @@ public abstract class BaseFly : BaseObstacle, IFly
     private float size = 1;
     private bool isAway;
 
-    public override BitMask AcceptedDamageKinds { get; } = new(true);
-
     /// <summary>Nothing has struck it down yet.</summary>
     protected virtual bool IsFlying => true;
 
@@ -56,7 +54,7 @@ public abstract class BaseFly : BaseObstacle, IFly
 
     public override void SetIgnoreRaycast(bool on)
     {
-        if (IsFlying) Get<MediatorDamageReceiver>()!.SetIgnoreRaycast(on);
+        if (IsFlying) base.SetIgnoreRaycast(on);
     }
 
     /// <summary>From where it is now, one way after the other; then it hovers again.</summary>
@@ -69,7 +67,6 @@ public abstract class BaseFly : BaseObstacle, IFly
     protected override void OnCreated()
     {
         base.OnCreated();
-        Object.Add<MediatorDamageReceiver>().Init(this);
         Object.GetOrAdd<SmoothMotion>();
     }
 

@@ -37,12 +37,15 @@ public abstract class BaseObstacle : Script, IObstacle
 
     public virtual IObstacleDamageReceiver DamageReceiver => this;
 
+    /// <summary>Where it can be hit.</summary>
+    protected MediatorDamageReceiver HitBox { get; private set; } = null!;
+
     public abstract float TakeDamage(Damage damage, DamageData data, ArrowController? arrow, PostEffect? effect);
 
     public virtual void OnArrowHit(ArrowController arrow) { }
 
     /// <summary>Whether lines pass through it for a while.</summary>
-    public abstract void SetIgnoreRaycast(bool on);
+    public virtual void SetIgnoreRaycast(bool on) => HitBox.SetIgnoreRaycast(on);
 
     /// <summary>What the other player's game has to know of it before the first turn; nothing for most.</summary>
     public virtual byte[]? GetStartData() => null;
@@ -77,7 +80,15 @@ public abstract class BaseObstacle : Script, IObstacle
         Spot = null;
     }
 
-    protected override void OnCreated() => ObstaclesController.I.AddObstacle(this);
+    /// <summary>The object that can be hit, with its collider. Its own, unless it says otherwise.</summary>
+    protected virtual SceneObject CreateHitBox() => Object;
+
+    protected override void OnCreated()
+    {
+        ObstaclesController.I.AddObstacle(this);
+        HitBox = CreateHitBox().Add<MediatorDamageReceiver>();
+        HitBox.Init(this);
+    }
 
     protected override void OnDestroyed()
     {

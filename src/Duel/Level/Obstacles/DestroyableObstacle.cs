@@ -8,7 +8,6 @@ namespace Kelthorn.Level;
 public class DestroyableObstacle : BaseObstacle
 {
     private ObstacleDestroyLogic destroyLogic = null!;
-    private MediatorDamageReceiver hitBox = null!;
 
     /// <summary>It has just been destroyed, and nothing meets it any more.</summary>
     public bool IsBroken { get; private set; }
@@ -39,14 +38,10 @@ public class DestroyableObstacle : BaseObstacle
         return damage.Base;
     }
 
-    public override void SetIgnoreRaycast(bool on) => hitBox.SetIgnoreRaycast(on);
-
     protected override void OnCreated()
     {
         base.OnCreated();
         destroyLogic = Get<ObstacleDestroyLogic>()!;
-        hitBox = Object.Add<MediatorDamageReceiver>();
-        hitBox.Init(this);
     }
 
     /// <summary>It has taken all that it can take. What has stuck in it falls.</summary>

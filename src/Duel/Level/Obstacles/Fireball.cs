@@ -54,15 +54,7 @@ public sealed class Fireball : BaseObstacle, ILineTransportListener
 
     public override void OnArrowHit(ArrowController arrow) => Explode();
 
-    public override void SetIgnoreRaycast(bool on) => Get<MediatorDamageReceiver>()!.SetIgnoreRaycast(on);
-
     public void OnLineTransportStarted() => SoundManager.PlaySound("FireballStart", Transform.Position);
-
-    protected override void OnCreated()
-    {
-        base.OnCreated();
-        Object.Add<MediatorDamageReceiver>().Init(this);
-    }
 
     private void Explode()
     {

@@ -75,15 +75,14 @@ public sealed class IceWall : BaseObstacle, IObstacleControllerPart, IObstacleTu
 
     public override void SetIgnoreRaycast(bool on) { }
 
-    protected override void OnCreated()
+    protected override SceneObject CreateHitBox()
     {
-        base.OnCreated();
         var it = new SceneObject("Wall", Transform) { Layer = GameLayers.Obstacle };
         wall = it.Transform;
         it.Add<SmoothMotion>();
         shape = it.Add(new PolygonCollider { Enabled = false });
-        it.Add<MediatorDamageReceiver>().Init(this);
         it.Add(new View { Wall = this });
+        return it;
     }
 
     protected override void OnFixedStep()

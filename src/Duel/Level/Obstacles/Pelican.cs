@@ -76,13 +76,7 @@ public sealed class Pelican : BaseObstacle, ILineTransportListener
 
     public override void SetIgnoreRaycast(bool on)
     {
-        if (!isFalling) Get<MediatorDamageReceiver>()!.SetIgnoreRaycast(on);
-    }
-
-    protected override void OnCreated()
-    {
-        base.OnCreated();
-        Object.Add<MediatorDamageReceiver>().Init(this);
+        if (!isFalling) base.SetIgnoreRaycast(on);
     }
 
     protected override void OnFixedStep()

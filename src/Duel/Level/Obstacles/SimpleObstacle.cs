@@ -6,20 +6,9 @@ namespace Kelthorn.Level;
 /// <summary>Stands in the way, whatever hits it.</summary>
 public sealed class SimpleObstacle : BaseObstacle
 {
-    private MediatorDamageReceiver hitBox = null!;
-
     public override float TakeDamage(Damage damage, DamageData data, ArrowController? arrow, PostEffect? effect)
     {
         Get<VisualReactor>()?.React(data.Source);
         return damage.Base;
-    }
-
-    public override void SetIgnoreRaycast(bool on) => hitBox.SetIgnoreRaycast(on);
-
-    protected override void OnCreated()
-    {
-        base.OnCreated();
-        hitBox = Object.Add<MediatorDamageReceiver>();
-        hitBox.Init(this);
     }
 }

@@ -23,7 +23,6 @@ public sealed class ArcherShield : BaseObstacle
     private const float Throw = 0.5f;
     private const float WreckTime = 3, GoneAfter = 0.1f;
 
-    private MediatorDamageReceiver hitBox = null!;
     private Body body = null!;
     private ShieldCollisionSound sound = null!;
     private Transform home = null!;
@@ -98,15 +97,16 @@ public sealed class ArcherShield : BaseObstacle
     /// <summary>Only that of the archer who is shot at.</summary>
     public override void SetIgnoreRaycast(bool on)
     {
-        if (TurnController.I.CurrentLocation != Archer.Location) hitBox.SetIgnoreRaycast(on);
+        if (TurnController.I.CurrentLocation != Archer.Location) base.SetIgnoreRaycast(on);
     }
+
+    protected override SceneObject CreateHitBox() => Object.GetInChildren<Collider>()!.Object;
 
     protected override void OnCreated()
     {
         base.OnCreated();
         ObstaclesController.I.IgnoreRaycastChanged += SetIgnoreRaycast;
-        (hitBox, body, sound) = (Object.GetInChildren<MediatorDamageReceiver>()!, Get<Body>()!, Object.GetOrAdd<ShieldCollisionSound>());
-        hitBox.Init(this);
+        (body, sound) = (Get<Body>()!, Object.GetOrAdd<ShieldCollisionSound>());
         sound.SetMuted(false);
         StartRoutine(SampleWay());
     }
@@ -127,7 +127,7 @@ public sealed class ArcherShield : BaseObstacle
     {
         sound.SetMuted(false);
         body.IsKinematic = true;
-        hitBox.Object.Layer = GameLayers.Shield;
+        HitBox.Object.Layer = GameLayers.Shield;
         Transform.SetParent(home, keepWorld: false);
         (Transform.LocalPosition, Transform.LocalRotation) = (default, Quaternion.Identity);
         Archer.Body.PlaceBow(withShield: true);
@@ -158,7 +158,7 @@ public sealed class ArcherShield : BaseObstacle
     }
 
     /// <summary>What lies on the ground must not catch its own archer's arrows, and a dead man's shield none. It still falls like any loose thing.</summary>
-    internal void LetArrowsPass() => hitBox.Object.Layer = GameLayers.Bones;
+    internal void LetArrowsPass() => HitBox.Object.Layer = GameLayers.Bones;
 
     private void Break()
     {

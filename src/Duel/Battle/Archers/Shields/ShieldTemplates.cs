@@ -25,7 +25,6 @@ public static class ShieldTemplates
         var shield = new SceneObject("Shield", parent) { Layer = GameLayers.Shield };
         var box = new SceneObject("HitBox", shield.Transform) { Layer = GameLayers.Shield };
         box.Add(Shape(form));
-        box.Add<MediatorDamageReceiver>();
         shield.Add(new Body { Mass = Mass, IsKinematic = true });
         shield.Add<VisualReactor>();
         shield.Add<ShieldView>();
