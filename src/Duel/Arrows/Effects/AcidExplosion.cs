@@ -99,9 +99,8 @@ public sealed class AcidExplosion : PaperDrawable
 
     private void StopFlying()
     {
-        if (!isFlying) return;
         isFlying = false;
-        if (ActorsCounter.Exists) ActorsCounter.I.Remove(this);
+        ActorsCounter.Leave(this);
     }
 
     private static SKPoint OnCanvas(Vector2 at) => new(at.X * Style.Unit, -at.Y * Style.Unit);

@@ -27,7 +27,6 @@ public sealed class CactusShard : ShardPoint
         needle.Transform.Rotation = Quaternion.CreateFromAxisAngle(Vector3.UnitZ, MathF.Atan2(way.Y, way.X));
         needle.Add<SmoothMotion>();
         var shard = needle.Add(new CactusShard { place = from, direction = way, lifetime = seconds });
-        ActorsCounter.I.Add(shard);
         shard.Launch(damage, DamageKind.ArrowShard);
     }
 
@@ -45,8 +44,6 @@ public sealed class CactusShard : ShardPoint
     {
         SoundManager.PlaySound("CactusShardHit", Transform.Position);
         VisualParticle.SpawnRotated(PoolController.I.NeedleBits, Transform.Position, Transform.Rotation);
-        ActorsCounter.I.Remove(this);
-        Object.Destroy();
     }
 
     protected override void Draw(Paper paper) => Impact.Needle(paper, default, 0, 30 * (1 + Elapsed / lifetime));

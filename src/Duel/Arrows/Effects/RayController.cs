@@ -41,7 +41,7 @@ public sealed class RayController : PaperDrawable
 
     private Ray left = null!, right = null!;
     private float radius, time, seenSince, room;
-    private bool holdsTurn, isTrembling;
+    private bool isTrembling;
 
     private RayController() => SortingOrder = 1;
 
@@ -63,8 +63,7 @@ public sealed class RayController : PaperDrawable
         float archerDamage = MathF.Round((damage + bowDamage) / 2);
         (left, right) = (new(laser, damage, archerDamage, Middle, 1, random), new(laser, damage, archerDamage, Middle, -1, random));
         float leftmost = RoundController.I.GetArcher(Side.Left, 0).Body.Position.X - Reach, rightmost = RoundController.I.GetArcher(Side.Right, 0).Body.Position.X + Reach;
-        holdsTurn = Middle - radius < rightmost && Middle + radius > leftmost;
-        if (holdsTurn) ActorsCounter.I.Add(this);
+        if (Middle - radius < rightmost && Middle + radius > leftmost) ActorsCounter.I.Add(this);
     }
 
     protected override void OnFixedStep()
@@ -93,7 +92,7 @@ public sealed class RayController : PaperDrawable
             var (toLeft, toRight) = GroundRoom.Find(left.Ground, GlowReach);
             room = MathF.Min(toLeft, toRight) * Style.Unit;
         }
-        if (Comes(Cools)) LetTurnPass();
+        if (Comes(Cools)) ActorsCounter.Leave(this);
 
         bool Comes(float moment) => before < moment && time >= moment;
     }
@@ -106,7 +105,7 @@ public sealed class RayController : PaperDrawable
     protected override void OnDisabled()
     {
         Calm();
-        LetTurnPass();
+        ActorsCounter.Leave(this);
     }
 
     protected override void Draw(Paper paper)
@@ -147,13 +146,6 @@ public sealed class RayController : PaperDrawable
         if (!RoundCamera.Exists) return;
         RoundCamera.I.Shake.Stop();
         RoundCamera.I.Behavior.IsLocked = false;
-    }
-
-    private void LetTurnPass()
-    {
-        if (!holdsTurn) return;
-        holdsTurn = false;
-        if (ActorsCounter.Exists) ActorsCounter.I.Remove(this);
     }
 
     private static SKPoint OnCanvas(Vector2 at) => new(at.X * Style.Unit, -at.Y * Style.Unit);

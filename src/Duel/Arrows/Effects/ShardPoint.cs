@@ -9,7 +9,7 @@ namespace Kelthorn.Arrows;
 
 /// <summary>
 /// A small piece that flies on its own after something has burst, and hurts what it hits. Shields throw it back. It flies in steps of the clock, so that it
-/// hits the same in both players' games. Its origin is its middle; it flies along its x axis.
+/// hits the same in both players' games; the turn waits for it. Its origin is its middle; it flies along its x axis.
 /// </summary>
 public abstract class ShardPoint : PaperDrawable
 {
@@ -30,6 +30,7 @@ public abstract class ShardPoint : PaperDrawable
         (damage, kind, Elapsed, isFlying) = (amount, source, 0, true);
         detector = new DefaultArrowHitDetector(Transform, Transform, Transform);
         detector.Prepare(armNow: true);
+        ActorsCounter.I.Add(this);
     }
 
     protected sealed override void OnFixedStep()
@@ -61,7 +62,9 @@ public abstract class ShardPoint : PaperDrawable
         target.TakeHit(new(damage), new(Place.X, Place.Y, direction.X, direction.Y, 0, kind), null, null);
 
     /// <summary>Its flight is over, however it ended.</summary>
-    protected abstract void Finish();
+    protected virtual void Finish() { }
+
+    protected override void OnDestroyed() => ActorsCounter.Leave(this);
 
     private void Meet(Hit contact, Vector2 before)
     {
@@ -79,6 +82,8 @@ public abstract class ShardPoint : PaperDrawable
     {
         isFlying = false;
         Finish();
+        ActorsCounter.Leave(this);
+        Object.Destroy();
     }
 
     private void Point(Vector2 way) => Transform.Rotation = Quaternion.CreateFromAxisAngle(Vector3.UnitZ, MathF.Atan2(way.Y, way.X));

@@ -70,8 +70,7 @@ public sealed class TeslaDischarge : PaperDrawable, IPoolable
 
     private void Forget()
     {
-        if (strike is null) return;
         strike = null;
-        if (ActorsCounter.Exists) ActorsCounter.I.Remove(this);
+        ActorsCounter.Leave(this);
     }
 }

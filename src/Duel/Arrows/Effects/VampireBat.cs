@@ -66,8 +66,7 @@ public sealed class VampireBat : PaperDrawable
 
     private void Land()
     {
-        if (!isFlying) return;
         isFlying = false;
-        if (ActorsCounter.Exists) ActorsCounter.I.Remove(this);
+        ActorsCounter.Leave(this);
     }
 }

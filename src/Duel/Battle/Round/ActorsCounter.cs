@@ -24,6 +24,12 @@ public sealed class ActorsCounter : MonoSingleton<ActorsCounter>, IArcheryGamepl
         if (!actors.Remove(actor)) this.LogArcheryGameplayError("Decreasing ActorsCounter below 0. This should not happen!");
     }
 
+    /// <summary>For every way out: it does no harm if the actor isn't counted any more, or if the counter has gone before him.</summary>
+    public static void Leave(object actor)
+    {
+        if (Exists) I.actors.Remove(actor);
+    }
+
     /// <summary>For an actor that goes at once, but whose effect the turn shall wait for.</summary>
     /// <param name="actor">Who has added himself.</param>
     /// <param name="delay">Seconds of game time.</param>

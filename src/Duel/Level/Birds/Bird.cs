@@ -291,8 +291,8 @@ public sealed class Bird : Script, IObstacle, IPoolable, ICollisionReceiver
 
     private void LetTurnPass()
     {
-        if (countedAsActor && ActorsCounter.Exists) ActorsCounter.I.Remove(this);
         countedAsActor = false;
+        ActorsCounter.Leave(this);
     }
 
     /// <summary>Takes the hits of this game and tells the other one.</summary>

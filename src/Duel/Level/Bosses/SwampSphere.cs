@@ -98,9 +98,8 @@ public sealed class SwampSphere : BaseObstacle
 
     private void Land()
     {
-        if (!isFlying) return;
         isFlying = false;
-        if (ActorsCounter.Exists) ActorsCounter.I.Remove(this);
+        ActorsCounter.Leave(this);
     }
 
     private void PushFlies()

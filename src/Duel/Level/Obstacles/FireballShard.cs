@@ -8,7 +8,7 @@ using Morvek.Common;
 
 namespace Kelthorn.Level;
 
-/// <summary>A glowing piece of a burst fireball. It flies in an arc; the turn waits for it.</summary>
+/// <summary>A glowing piece of a burst fireball. It flies in an arc.</summary>
 public sealed class FireballShard : ShardPoint
 {
     private const float Radius = 15, WindPart = 0.25f;
@@ -28,7 +28,6 @@ public sealed class FireballShard : ShardPoint
         piece.Transform.Position = position.To_XYz(0);
         piece.Add<SmoothMotion>();
         var shard = piece.Add(new FireballShard { burst = burst, start = position, angle = angle, speed = force });
-        ActorsCounter.I.Add(shard);
         shard.Launch(damage, DamageKind.FireballShard);
     }
 
@@ -40,12 +39,6 @@ public sealed class FireballShard : ShardPoint
         if (isHitBox && burst.HasHitArcher) return;
         burst.HasHitArcher |= isHitBox;
         base.OnHit(target, direction, isHitBox);
-    }
-
-    protected override void Finish()
-    {
-        ActorsCounter.I.Remove(this);
-        Object.Destroy();
     }
 
     protected override void Draw(Paper paper) => Obstacles.Ember(paper, default, Radius, Elapsed);

@@ -58,10 +58,7 @@ public sealed class Fish : PaperDrawable
         if (!isOver && contact.Other.Object.Layer == GameLayers.Geometry) Finish();
     }
 
-    protected override void OnDestroyed()
-    {
-        if (!isOver && ActorsCounter.Exists) ActorsCounter.I.Remove(this);
-    }
+    protected override void OnDestroyed() => ActorsCounter.Leave(this);
 
     protected override void Draw(Paper paper) => Birds.Fish(paper, default, Size, 0);
 

@@ -142,9 +142,8 @@ public sealed class SpreadController : Script, IPoolable
 
     private void StopGrowing()
     {
-        if (!isGrowing) return;
         isGrowing = false;
-        if (ActorsCounter.Exists) ActorsCounter.I.Remove(this);
+        ActorsCounter.Leave(this);
     }
 
     private void Release()

@@ -93,7 +93,7 @@ public sealed class ActionKeeper(ArcherBody body) : IDebugLogger
         }
         finally
         {
-            if (ActorsCounter.Exists) ActorsCounter.I.Remove(action);
+            ActorsCounter.Leave(action);
         }
     }
 }
