@@ -53,14 +53,13 @@ public sealed class ArrowController : Script, INetworkIdentified, IDebugLogger
     /// <summary>It makes no difference which part of a body it hits.</summary>
     public bool IsIgnoreParts => ArrowLevel.IsIgnoreParts;
 
-    public Transform Tip => Transform.Find("Spike")!;
-
     /// <summary>Whether it is shot to the right.</summary>
     public bool IsTowardRight => Flight.IsTowardRight;
 
+    public Transform Tip => Transform.Find("Spike")!;
+
     /// <summary>Gone before this one when the whole arrow is destroyed.</summary>
     private ArrowView? View => Get<ArrowView>();
-
 
     private static CameraBehavior Camera => RoundCamera.I.Behavior;
 
@@ -226,7 +225,7 @@ public sealed class ArrowController : Script, INetworkIdentified, IDebugLogger
     private void HandleHits()
     {
         HandleHit(detector!.Contact);
-        foreach (var contact in (detector as MultiHitArrowHitDetector)?.ExtraContacts ?? [])
+        foreach (var contact in detector.ExtraContacts)
             if (isFlying) HandleHit(contact);
     }
 

@@ -104,7 +104,7 @@ public sealed class ArrowView : PaperDrawable
         const float unit = Style.Unit, pace = MathUtils.TrajectoryTimeScale;
         float speed = flight.GetLaunchSpeed() * pace * unit;
         return new(
-            new(flight.LaunchPosition.X * unit, -flight.LaunchPosition.Y * unit), new(speed * flight.GetCos(), -speed * flight.GetSin()),
+            flight.LaunchPosition.OnCanvas(), new(speed * flight.GetCos(), -speed * flight.GetSin()),
             flight.GetGravity() * pace * pace * unit, flight.GetWind() * pace * pace * unit) { Former = former };
     }
 }

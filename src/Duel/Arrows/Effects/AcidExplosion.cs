@@ -74,11 +74,11 @@ public sealed class AcidExplosion : PaperDrawable
     protected override void Draw(Paper paper)
     {
         float age = Time.Now - seenSince, grown = Ease.Out((age / PuddleGrowth).Saturate()) * (1 - ((age - PuddleTime) / PuddleGrowth).Saturate());
-        if (puddle.Half > 0) Impact.Puddle(paper, OnCanvas(puddle.Middle), puddle.Half * Style.Unit * grown);
+        if (puddle.Half > 0) Impact.Puddle(paper, puddle.Middle.OnCanvas(), puddle.Half * Style.Unit * grown);
         foreach (var clot in clots)
         {
             float gone = clot.LandedAt is { } since ? (Time.Now - since) / SplashTime : 0;
-            if (gone < 1) Impact.Clot(paper, OnCanvas(clot.Position), new(clot.Way.X, -clot.Way.Y), ClotSize, gone);
+            if (gone < 1) Impact.Clot(paper, clot.Position.OnCanvas(), new(clot.Way.X, -clot.Way.Y), ClotSize, gone);
         }
     }
 
@@ -102,6 +102,4 @@ public sealed class AcidExplosion : PaperDrawable
         isFlying = false;
         ActorsCounter.Leave(this);
     }
-
-    private static SKPoint OnCanvas(Vector2 at) => new(at.X * Style.Unit, -at.Y * Style.Unit);
 }

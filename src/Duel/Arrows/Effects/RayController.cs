@@ -115,9 +115,9 @@ public sealed class RayController : PaperDrawable
         float ceiling = -RoundCamera.I.PlayRect.Top * Style.Unit;
         float height = FallHeight * (1 - Part(Falls, Stands)), thickness = seen < Sweeps ? Width * 0.6f : Width * float.Lerp(0.6f, 1, Part(Sweeps, Thins));
         if (seen < Thins)
-            foreach (var ray in (ReadOnlySpan<Ray>)[left, right]) Impact.Beam(paper, OnCanvas(ray.Foot + new Vector2(0, height)), thickness, ceiling, seen, melts: height == 0 && ray.Foot == ray.Ground);
-        else if (seen < Cools) Impact.Beam(paper, OnCanvas(left.Foot), 2 * Width * (1 - Part(Thins, Cools)), ceiling, seen, melts: true);
-        if (seen >= Thins) Impact.Melt(paper, OnCanvas(left.Ground), room * (1 - Ease.In(Part(Thins, Ends))));
+            foreach (var ray in (ReadOnlySpan<Ray>)[left, right]) Impact.Beam(paper, (ray.Foot + new Vector2(0, height)).OnCanvas(), thickness, ceiling, seen, melts: height == 0 && ray.Foot == ray.Ground);
+        else if (seen < Cools) Impact.Beam(paper, left.Foot.OnCanvas(), 2 * Width * (1 - Part(Thins, Cools)), ceiling, seen, melts: true);
+        if (seen >= Thins) Impact.Melt(paper, left.Ground.OnCanvas(), room * (1 - Ease.In(Part(Thins, Ends))));
 
         float Part(float from, float to) => ((seen - from) / (to - from)).Saturate();
     }
@@ -147,6 +147,4 @@ public sealed class RayController : PaperDrawable
         RoundCamera.I.Shake.Stop();
         RoundCamera.I.Behavior.IsLocked = false;
     }
-
-    private static SKPoint OnCanvas(Vector2 at) => new(at.X * Style.Unit, -at.Y * Style.Unit);
 }

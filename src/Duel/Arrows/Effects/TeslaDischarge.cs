@@ -57,8 +57,8 @@ public sealed class TeslaDischarge : PaperDrawable, IPoolable
     protected override void Draw(Paper paper)
     {
         int beat = (int)((Time.Now - seenSince) / 0.05f);
-        var to = target.IsAlive() ? target.Transform.Position - Transform.Position : default;
-        Impact.Discharge(paper, default, radius * Style.Unit, target is null ? null : new SKPoint(to.X * Style.Unit, -to.Y * Style.Unit), beat);
+        var to = target.IsAlive() ? (target.Transform.Position - Transform.Position).XY() : default;
+        Impact.Discharge(paper, default, radius * Style.Unit, target is null ? null : to.OnCanvas(), beat);
     }
 
     private void Strike()

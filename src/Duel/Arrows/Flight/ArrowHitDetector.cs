@@ -30,6 +30,9 @@ public abstract class ArrowHitDetector(Transform root, Transform tip, Transform 
     /// <summary>What it has met last.</summary>
     public Hit Contact => contact;
 
+    /// <summary>What lay behind the contact in the same step, nearest first; only for arrows that cut through several things at once.</summary>
+    public IReadOnlyList<Hit> ExtraContacts { get; protected set; } = [];
+
     /// <summary>What has flown over its tip since the last step. No line from there meets it.</summary>
     protected List<Hit> Swallowed { get; } = [];
 

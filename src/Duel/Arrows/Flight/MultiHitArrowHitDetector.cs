@@ -7,9 +7,6 @@ namespace Kelthorn.Arrows;
 /// <summary>For arrows that cut through several things at once.</summary>
 public sealed class MultiHitArrowHitDetector(Transform root, Transform tip, Transform tail) : ArrowHitDetector(root, tip, tail)
 {
-    /// <summary>What lay behind the contact in the same step, nearest first.</summary>
-    public Hit[] ExtraContacts { get; private set; } = [];
-
     protected override bool TestTip(Vector2 from, Vector2 to, out Hit met)
     {
         Hit[] all = [.. Swallowed, .. Stage.Current.Physics.LineCastAll(from, to, GameLayers.HitBoxGeometryObstacleBirdShieldMask)];

@@ -49,6 +49,6 @@ public sealed class LaserArrowhead(ArrowController arrow, float bowDamage, Arrow
         Arrow.Object.Get<ArrowView>()!.Pieces = Look.Arrow.Spark;
         float heading = MathF.Atan2(Arrow.Flight.GetDirection().Y, Arrow.Flight.GetDirection().X).ToDegrees();
         VisitorView.Show(Arrow.Transform.Position, ShellTime, (paper, part) => Impact.Shell(
-            paper, Shape.P(velocity.X * part * ShellTime * Style.Unit, -velocity.Y * part * ShellTime * Style.Unit), ArrowView.Half, heading, part), order: 1);
+            paper, (velocity * (part * ShellTime)).OnCanvas(), ArrowView.Half, heading, part), order: 1);
     }
 }

@@ -48,9 +48,8 @@ public sealed class VampireArrowhead : Arrowhead
         isSated = true;
         var shooter = Arrow.Owner;
         shooter.Notifier.RestoreHealth(drain);
-        var way = shooter.Body.Stuff.Hips.Position.XY() - at;
-        VisitorView.Show(at.To_XYz(0), DrainTime, (paper, part) => Impact.Drain(
-            paper, default, new(way.X * Style.Unit, -way.Y * Style.Unit), part, shooter.Team), order: 1);
+        var way = (shooter.Body.Stuff.Hips.Position.XY() - at).OnCanvas();
+        VisitorView.Show(at.To_XYz(0), DrainTime, (paper, part) => Impact.Drain(paper, default, way, part, shooter.Team), order: 1);
     }
 
     /// <summary>Once, whatever else its arrow still touches.</summary>

@@ -46,12 +46,12 @@ public sealed class BonusBox : Prize
     private void ShowOpening(Archer? target)
     {
         var (sign, lean) = (effect.Sign, GetLean());
-        var way = target is null ? default : (target.Body.Stuff.Hips.Position - Transform.Position).XY() * Style.Unit;
+        var way = target is null ? default : (target.Body.Stuff.Hips.Position - Transform.Position).XY().OnCanvas();
         VisitorView.Show(Transform.Position, OpeningTime, (paper, part) =>
         {
             Obstacles.Balloon(paper, new(lean * Rise * part * part, -Size * 2.1f - Rise * part * part), Size);
             float gone = Ease.Smooth(part), size = Size * (1 + 0.7f * MathF.Sin(part * MathF.PI)) * (1 - part * part * part);
-            Obstacles.BonusCrate(paper, new(way.X * gone, -way.Y * gone), size, sign);
+            Obstacles.BonusCrate(paper, Shape.Mul(way, gone), size, sign);
         }, order: 1);
     }
 

@@ -25,7 +25,7 @@ public sealed class EqualityEffect : BonusEffect
     {
         var (giver, taker) = left.Health.Current > right.Health.Current ? (left, right) : (right, left);
         var from = giver.Body.Stuff.Hips.Position;
-        var way = (taker.Body.Stuff.Hips.Position - from).XY() * Style.Unit;
-        VisitorView.Show(from, FlightTime, (paper, part) => Impact.Gift(paper, default, new(way.X, -way.Y), part, giver.Team), order: 1);
+        var way = (taker.Body.Stuff.Hips.Position - from).XY().OnCanvas();
+        VisitorView.Show(from, FlightTime, (paper, part) => Impact.Gift(paper, default, way, part, giver.Team), order: 1);
     }
 }

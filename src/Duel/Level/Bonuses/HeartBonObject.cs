@@ -5,6 +5,7 @@ using Kelthorn.Engine;
 using Kelthorn.Look;
 using Kelthorn.Multiplayer;
 using Kelthorn.Serialization;
+using Morvek.Common;
 using SkiaSharp;
 
 namespace Kelthorn.Level;
@@ -86,11 +87,7 @@ public sealed class HeartBonObject : Prize
         }, order: 1);
     }
 
-    private SKPoint ToCanvas(Archer archer)
-    {
-        var way = archer.Body.Stuff.Hips.Position - Transform.Position;
-        return new(way.X * Style.Unit, -way.Y * Style.Unit);
-    }
+    private SKPoint ToCanvas(Archer archer) => (archer.Body.Stuff.Hips.Position - Transform.Position).XY().OnCanvas();
 
     private sealed class View : PaperDrawable
     {

@@ -1,5 +1,7 @@
+using System.Numerics;
 using Kelthorn.Engine;
 using Kelthorn.Look;
+using Morvek.Common;
 using SkiaSharp;
 
 namespace Kelthorn.Level;
@@ -17,7 +19,7 @@ public sealed class TrolleyView : PaperDrawable
     /// <summary>The thread from pin to pin, from the left to the right, behind everything that rides on it.</summary>
     public static void AddThread(Transform layout, params IEnumerable<PivotController> pins) => new SceneObject("Thread", layout).Add(new Thread
     {
-        Pins = [.. pins.Select(static pin => pin.Transform.LocalPosition).Select(static at => new SKPoint(at.X * Style.Unit, -(at.Y + Above) * Style.Unit)).OrderBy(static at => at.X)],
+        Pins = [.. pins.Select(static pin => (pin.Transform.LocalPosition.XY() + new Vector2(0, Above)).OnCanvas()).OrderBy(static at => at.X)],
         SortingOrder = -1,
     });
 

@@ -34,5 +34,5 @@ public sealed class VineView : PaperDrawable
         end += speed * Time.Delta;
     }
 
-    protected override void Draw(Paper paper) => Obstacles.Vine(paper, default, new SKPoint(end.X * Style.Unit, -end.Y * Style.Unit), speed.X);
+    protected override void Draw(Paper paper) => Obstacles.Vine(paper, default, end.OnCanvas(), speed.X);
 }

@@ -39,6 +39,6 @@ internal sealed class SpreadView : PaperDrawable
         float height = (Height + MoreHeight * point.Level) * (point.Level / Gap % 2 == middle.Level / Gap % 2 ? 1 : 0.7f);
         Vector2 at = point.Position, up = point.Up;
         float aside = Vector2.Dot(at - middle.Position, new(up.Y, -up.X));
-        return new(new(at.X * Style.Unit, -at.Y * Style.Unit), new(up.X, -up.Y), height * grown, Width, aside * Style.Unit * 0.22f);
+        return new(at.OnCanvas(), new(up.X, -up.Y), height * grown, Width, aside * Style.Unit * 0.22f);
     }
 }
