@@ -144,19 +144,18 @@ public static class ObstacleTemplates
 
     /// <summary>A spot that holds an obstacle.</summary>
     private static SpotController Put(
-        Transform layout, ObstacleType what, float x, float y, MoveData? move = null, Transform? comesBackAt = null, bool onTrolley = false)
+        Transform layout, ObstacleType what, float x, float y, MoveData? move = null, Transform? comesBackAt = null, bool onTrolley = false) =>
+        Put(layout, x, y, new() { ObstacleKind = what, Move = move ?? new MoveData.Static(), RespawnPoint = comesBackAt, HasTrolley = onTrolley });
+
+    private static SpotController Put(Transform layout, float x, float y, SpotController spot)
     {
-        var spot = new SceneObject("Spot", layout);
-        spot.Transform.LocalPosition = new(x, y, 0);
-        return spot.Add(new SpotController { ObstacleKind = what, Move = move ?? new MoveData.Static(), RespawnPoint = comesBackAt, HasTrolley = onTrolley });
+        var place = new SceneObject("Spot", layout);
+        place.Transform.LocalPosition = new(x, y, 0);
+        return place.Add(spot);
     }
 
-    private static void PutDrone(Transform layout, float x, float y)
-    {
-        var spot = new SceneObject("Spot", layout);
-        spot.Transform.LocalPosition = new(x, y, 0);
-        spot.Add(new SpotController { ObstacleKind = ObstacleType.CUSTOM, ObstacleTemplate = DroneObstacle.Template, Move = new MoveData.PositionDiffusion(1.2f, 1.2f) });
-    }
+    private static void PutDrone(Transform layout, float x, float y) => Put(
+        layout, x, y, new() { ObstacleKind = ObstacleType.CUSTOM, ObstacleTemplate = DroneObstacle.Template, Move = new MoveData.PositionDiffusion(1.2f, 1.2f) });
 
     /// <summary>On a wheel that runs along a thread, on to the next pin between turns.</summary>
     private static void Hang(Transform layout, ObstacleType what, PivotController pin) =>
@@ -168,11 +167,7 @@ public static class ObstacleTemplates
         var way = Route.Closed(
             layout, new(-5.4f, 8.2f, 3.4f) { Bend = new(3.6f, -2.4f), Ease = Ease.InSine }, new(0, -1, 4.2f) { Bend = new(1.8f, 8.6f), Ease = Ease.OutSine },
             new(5.4f, 8.6f, 6.4f) { Bend = new(-5.4f, 3), FacesLeft = true });
-        var spot = new SceneObject("Spot", layout);
-        spot.Add(new SpotController
-        {
-            ObstacleKind = ObstacleType.Pelican, Move = new MoveData.LineRealTime(way), RespawnPoint = way.Transform, AnnouncedPivot = way,
-        });
+        Put(layout, 0, 0, new() { ObstacleKind = ObstacleType.Pelican, Move = new MoveData.LineRealTime(way), RespawnPoint = way.Transform, AnnouncedPivot = way });
     }
 
     /// <summary>A fat fly swings to and fro.</summary>

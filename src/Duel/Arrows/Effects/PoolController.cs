@@ -22,6 +22,9 @@ public sealed class PoolController : SingleBehaviour<PoolController>
     /// <summary>Of an arrow that breaks or glances off.</summary>
     public ObjectPool<VisualParticle> Splinters { get; private set; } = null!;
 
+    /// <summary>Of a bird that was hit.</summary>
+    public ObjectPool<VisualParticle> Feathers { get; private set; } = null!;
+
     /// <summary>Of a fly that doesn't stay on its arrow.</summary>
     public ObjectPool<VisualParticle> FlyRemains { get; private set; } = null!;
 
@@ -50,17 +53,14 @@ public sealed class PoolController : SingleBehaviour<PoolController>
 
     public ObjectPool<TeslaDischarge> TeslaDischarges { get; private set; } = null!;
 
-    /// <summary>Of a bird that was hit.</summary>
-    public ObjectPool<VisualParticle> Feathers { get; private set; } = null!;
-
     protected override void Construct()
     {
-        Feathers = Fill(EffectTemplates.Feathers, 2);
         Blood = Fill(EffectTemplates.Blood, 2);
         DummyDamage = Fill(EffectTemplates.DummyDamage, 2);
         ShieldDamage = Fill(EffectTemplates.ShieldDamage, 2);
         Dust = Fill(EffectTemplates.Dust, 2);
         Splinters = Fill(EffectTemplates.Splinters, 2);
+        Feathers = Fill(EffectTemplates.Feathers, 2);
         FlyRemains = Fill(EffectTemplates.FlyRemains, 1);
         DroneDamage = Fill(EffectTemplates.DroneDamage, 1);
         DroneDestroy = Fill(EffectTemplates.DroneDestroy, 1);

@@ -5,7 +5,6 @@ using Kelthorn.Engine;
 using Kelthorn.Level;
 using Kelthorn.Look;
 using Morvek.Common;
-using SkiaSharp;
 
 namespace Kelthorn.Arrows;
 

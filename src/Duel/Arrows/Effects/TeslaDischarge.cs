@@ -6,7 +6,6 @@ using Kelthorn.Level;
 using Kelthorn.Look;
 using Morvek.Common;
 using Morvek.Common.Pool;
-using SkiaSharp;
 
 namespace Kelthorn.Arrows;
 

@@ -93,6 +93,14 @@ public sealed class Bird : Script, IObstacle, IPoolable, ICollisionReceiver
         return bird;
     }
 
+    /// <summary>How a hit sends any bird on its way down.</summary>
+    public static void Knock(Body body, DamageData hit)
+    {
+        var push = Vector2.Clamp(hit.ForceVector, new(-MaxForce), new(MaxForce));
+        body.AddImpulse(push * body.Mass / 2);
+        body.Spin = push.X < 0 ? Spin : -Spin;
+    }
+
     /// <inheritdoc cref="BirdsController.Launch"/>
     public void Launch(Side side, float speed, Vector2 position)
     {
@@ -117,9 +125,7 @@ public sealed class Bird : Script, IObstacle, IPoolable, ICollisionReceiver
             if (data.Source is DamageKind.Fire or DamageKind.Vampire) RoundCamera.I.Behavior.FollowTarget(Transform);
             else if (arrow is null) RoundCamera.I.Behavior.ShowFalling(Transform);
             Drop();
-            var push = Vector2.Clamp(data.ForceVector, new(-MaxForce), new(MaxForce));
-            body.AddImpulse(push * body.Mass / 2);
-            body.Spin = push.X < 0 ? Spin : -Spin;
+            Knock(body, data);
         }
         return damage.Base;
     }

@@ -1,7 +1,6 @@
 using Kelthorn.Arrows;
 using Kelthorn.Battle;
 using Kelthorn.Multiplayer;
-using Morvek.Common;
 
 namespace Kelthorn.Level;
 

@@ -1,4 +1,3 @@
-using System.Numerics;
 using Kelthorn.App;
 using Kelthorn.Arrows;
 using Kelthorn.Battle;
@@ -13,9 +12,6 @@ namespace Kelthorn.Level;
 public sealed class Pelican : BaseObstacle, ILineTransportListener
 {
     private const float FishChance = 0.4f, WaterLevel = 0.5f;
-
-    /// <summary>How hard a hit can push it.</summary>
-    private const float MostPush = 10, Spin = 3;
 
     private const float Size = 52, GoneAfter = 1;
 
@@ -102,10 +98,7 @@ public sealed class Pelican : BaseObstacle, ILineTransportListener
         isFalling = true;
         Object.SetLayerOfAll(GameLayers.Bones);
         foreach (var drawn in Object.GetAllInChildren<Drawable>()) drawn.SortingOrder = -1;
-        var push = Vector2.Clamp(data.ForceVector, new(-MostPush), new(MostPush));
-        var body = Object.Add(new Body());
-        body.AddImpulse(push * body.Mass / 2);
-        body.Spin = push.X < 0 ? Spin : -Spin;
+        Bird.Knock(Object.Add(new Body()), data);
     }
 
     private sealed class View : PaperDrawable

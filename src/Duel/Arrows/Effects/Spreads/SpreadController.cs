@@ -50,12 +50,7 @@ public sealed class SpreadController : Script, IPoolable
     }
 
     /// <summary>One that is ready for <see cref="Setup"/>.</summary>
-    public static SpreadController Spawn(SpreadKind kind) => kind switch
-    {
-        SpreadKind.Fire => PoolController.I.FireSpreads.Get(),
-        SpreadKind.Ice => PoolController.I.IceSpreads.Get(),
-        _ => throw new UnsupportedValueException(kind),
-    };
+    public static SpreadController Spawn(SpreadKind kind) => PoolOf(kind).Get();
 
     /// <summary>Starts to walk.</summary>
     /// <param name="point">Where the arrow has landed.</param>
@@ -146,8 +141,15 @@ public sealed class SpreadController : Script, IPoolable
         ActorsCounter.Leave(this);
     }
 
+    private static ObjectPool<SpreadController> PoolOf(SpreadKind kind) => kind switch
+    {
+        SpreadKind.Fire => PoolController.I.FireSpreads,
+        SpreadKind.Ice => PoolController.I.IceSpreads,
+        _ => throw new UnsupportedValueException(kind),
+    };
+
     private void Release()
     {
-        if (PoolController.Exists) (Kind == SpreadKind.Fire ? PoolController.I.FireSpreads : PoolController.I.IceSpreads).Release(this);
+        if (PoolController.Exists) PoolOf(Kind).Release(this);
     }
 }
