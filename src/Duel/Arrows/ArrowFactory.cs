@@ -22,14 +22,20 @@ public sealed class ArrowFactory(Archer archer) : IDebugLogger
     /// <summary>For the arrows that are made from now on.</summary>
     public void SetBowParams(BowParams value) => bow = value;
 
+    /// <summary>An arrow that is in nobody's quiver.</summary>
+    /// <param name="kind">Of the arrow.</param>
+    /// <param name="level">Of the arrow.</param>
+    /// <param name="bowLevel">Of the bow that it counts as shot with.</param>
+    /// <param name="owner">Who counts as its shooter.</param>
+    /// <param name="parent">What it lies on.</param>
+    public static ArrowController Create(ArrowheadType kind, int level, int bowLevel, Archer owner, Transform? parent = null) =>
+        Create(ConfigProvider.GetCloudArrowConfig().GetArrowType(kind)!.GetLevel(level)!, ConfigProvider.GetBowParams(bowLevel), owner, parent);
+
     /// <summary>Of the kind that he has selected.</summary>
     public void CreateArrow()
     {
         this.LogDebug("Create Arrow");
-        var level = archer.CurrentArrowStack.GetLevelConfig();
-        var arrow = Templates.Create(ArrowTemplates.PathOf(level.ArrowType))!;
-        CurrentArrow = arrow.Add<ArrowController>();
-        CurrentArrow.Setup(bow, level.ArrowheadParams!, level, archer);
+        CurrentArrow = Create(archer.CurrentArrowStack.GetLevelConfig(), bow, archer);
     }
 
     public void DestroyArrow()
@@ -74,5 +80,12 @@ public sealed class ArrowFactory(Archer archer) : IDebugLogger
         var end = MathUtils.TraceTrajectory(
             arrow.GetPosition2D(), speed, angle, flight.GetGravity(), flight.GetWind(), GameLayers.GeometryObstacleAITargetMask, draw: false);
         RoundCamera.I.Behavior.FollowArrow(arrow, target, end.Point, MathUtils.GetApexHeight(speed, angle, flight.GetGravity()));
+    }
+
+    private static ArrowController Create(CloudArrowLevel level, BowParams bow, Archer owner, Transform? parent = null)
+    {
+        var arrow = Templates.Create(ArrowTemplates.PathOf(level.ArrowType), parent)!.Add<ArrowController>();
+        arrow.Setup(bow, level.ArrowheadParams!, level, owner);
+        return arrow;
     }
 }

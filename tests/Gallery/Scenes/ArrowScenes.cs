@@ -106,9 +106,7 @@ internal static class ArrowScenes
 
     internal static void Shoot(Archer archer, ArrowheadType kind, float aim, float pull, Vector2 off)
     {
-        var level = ConfigProvider.GetCloudArrowConfig().GetArrowType(kind)!.GetLevel(1)!;
-        var arrow = Templates.Create(ArrowTemplates.PathOf(kind))!.Add<ArrowController>();
-        arrow.Setup(ConfigProvider.GetBowParams(1), level.ArrowheadParams!, level, archer);
+        var arrow = ArrowFactory.Create(kind, level: 1, bowLevel: 1, archer);
         arrow.Transform.Position = new(archer.Body.Position + off + new Vector2(0.72f * archer.Body.Facing, 1.39f), 0);
         arrow.Launch(MathUtils.AimToAngle(aim, arrow.IsTowardRight).ToRadians(), pull * Force, withSound: false);
     }

@@ -2,7 +2,6 @@ using System.Numerics;
 using Kelthorn.App;
 using Kelthorn.Arrows;
 using Kelthorn.Battle;
-using Kelthorn.Content;
 using Kelthorn.Engine;
 using Kelthorn.Level;
 using Kelthorn.Tests.Battle;
@@ -196,9 +195,7 @@ public sealed class ArrowheadTest
     private ArrowController Shoot(ArrowheadType kind, Vector2 from, float angle)
     {
         target.Body.SetPhysicsUpdate(true);
-        var level = ConfigProvider.GetCloudArrowConfig().GetArrowType(kind)!.GetLevel(1)!;
-        var arrow = Templates.Create(ArrowTemplates.PathOf(kind))!.Add<ArrowController>();
-        arrow.Setup(ConfigProvider.GetBowParams(1), level.ArrowheadParams!, level, shooter);
+        var arrow = ArrowFactory.Create(kind, level: 1, bowLevel: 1, shooter);
         (arrow.Transform.Position, arrow.Transform.Rotation) = (new(from, 0), Quaternion.CreateFromAxisAngle(Vector3.UnitZ, angle));
         arrow.Launch(angle, 13, withSound: false);
         return arrow;

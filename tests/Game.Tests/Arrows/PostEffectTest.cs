@@ -1,7 +1,6 @@
 using System.Numerics;
 using Kelthorn.Arrows;
 using Kelthorn.Battle;
-using Kelthorn.Content;
 using Kelthorn.Engine;
 using Kelthorn.Serialization;
 using Kelthorn.Tests.Battle;
@@ -150,9 +149,7 @@ public sealed class PostEffectTest
     {
         victim.Body.Object.Destroy();
         var target = stage.Add(Side.Right, setup => setup with { Shield = 100, ShieldSize = ShieldSize.Big });
-        var level = ConfigProvider.GetCloudArrowConfig().GetArrowType(kind)!.GetLevel(1)!;
-        var arrow = Templates.Create(ArrowTemplates.PathOf(kind))!.Add<ArrowController>();
-        arrow.Setup(ConfigProvider.GetBowParams(1), level.ArrowheadParams!, level, shooter);
+        var arrow = ArrowFactory.Create(kind, level: 1, bowLevel: 1, shooter);
         arrow.Transform.Position = new(-1, height, 0);
         RoundCamera.I.PlayRect = new(-30, -30, 60, 60);
         arrow.Launch(0, 13, withSound: false);

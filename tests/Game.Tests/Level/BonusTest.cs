@@ -163,7 +163,7 @@ public sealed class BonusTest
 
     private void Open(Prize prize, Archer archer)
     {
-        var arrow = Create(ArrowheadType.Empty, archer);
+        var arrow = ArrowFactory.Create(ArrowheadType.Empty, level: 1, bowLevel: 1, archer);
         for (int i = 0; i < 2; i++) prize.DamageReceiver.OnArrowHit(arrow);
         arrow.Object.Destroy();
         duel.Stage.Frame();
@@ -171,17 +171,9 @@ public sealed class BonusTest
 
     private static ArrowController Shoot(ArrowheadType kind, Vector2 from)
     {
-        var arrow = Create(kind, Left);
+        var arrow = ArrowFactory.Create(kind, level: 1, bowLevel: 1, Left);
         arrow.Transform.Position = new(from, 0);
         arrow.Launch(0, 20, withSound: false);
-        return arrow;
-    }
-
-    private static ArrowController Create(ArrowheadType kind, Archer archer)
-    {
-        var level = ConfigProvider.GetCloudArrowConfig().GetArrowType(kind)!.GetLevel(1)!;
-        var arrow = Templates.Create(ArrowTemplates.PathOf(kind))!.Add<ArrowController>();
-        arrow.Setup(ConfigProvider.GetBowParams(1), level.ArrowheadParams!, level, archer);
         return arrow;
     }
 }

@@ -1,7 +1,6 @@
 using System.Numerics;
 using Kelthorn.Arrows;
 using Kelthorn.Battle;
-using Kelthorn.Content;
 using Kelthorn.Engine;
 using Kelthorn.Level;
 using Kelthorn.Tests.Battle;
@@ -83,9 +82,7 @@ public sealed class FlyTest
     private ArrowController ShootAt(BaseObstacle target)
     {
         PlayTerms.ForceWind(0, 1);
-        var level = ConfigProvider.GetCloudArrowConfig().GetArrowType(ArrowheadType.Empty)!.GetLevel(1)!;
-        var arrow = Templates.Create(ArrowTemplates.PathOf(ArrowheadType.Empty))!.Add<ArrowController>();
-        arrow.Setup(ConfigProvider.GetBowParams(1), level.ArrowheadParams!, level, RoundController.I.GetArcher(Side.Left, 0));
+        var arrow = ArrowFactory.Create(ArrowheadType.Empty, level: 1, bowLevel: 1, RoundController.I.GetArcher(Side.Left, 0));
         arrow.Transform.Position = target.Transform.Position - new Vector3(3, 0, 0);
         arrow.Launch(0, 12, withSound: false);
         return arrow;

@@ -3,7 +3,6 @@ using System.Numerics;
 using Kelthorn.App;
 using Kelthorn.Arrows;
 using Kelthorn.Battle;
-using Kelthorn.Content;
 using Kelthorn.Engine;
 using Kelthorn.Look;
 using Kelthorn.Multiplayer;
@@ -81,11 +80,8 @@ public sealed class TowerCannon : BaseObstacle
 
     private ArrowController PrepareArrow(Archer owner)
     {
-        var made = Templates.Create(ArrowTemplates.PathOf(tower.Params.Arrow), Transform)!;
-        made.Transform.LocalRotation = Quaternion.CreateFromAxisAngle(Vector3.UnitZ, MathF.PI);
-        var arrow = made.Add<ArrowController>();
-        var level = ConfigProvider.GetCloudArrowConfig().GetArrowType(tower.Params.Arrow)!.GetLevel(tower.Params.ArrowLevel)!;
-        arrow.Setup(ConfigProvider.GetBowParams(tower.Params.BowLevel), level.ArrowheadParams!, level, owner);
+        var arrow = ArrowFactory.Create(tower.Params.Arrow, tower.Params.ArrowLevel, tower.Params.BowLevel, owner, Transform);
+        arrow.Transform.LocalRotation = Quaternion.CreateFromAxisAngle(Vector3.UnitZ, MathF.PI);
         return arrow;
     }
 }
