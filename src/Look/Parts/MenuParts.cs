@@ -70,10 +70,11 @@ public static class MenuParts
             p.Canvas.Restore();
             return;
         }
-        p.Hole(p.World.Tone(control switch { ControlState.Hover => 7, ControlState.Pressed => 7.9f, _ => 7.6f }), 4, hole);
+        float floor = control switch { ControlState.Hover => 7, ControlState.Pressed => 7.9f, _ => 7.6f };
+        p.Hole(p.World.Tone(floor), 4, hole);
         if (state == GiftState.Empty)
         {
-            p.Fill(p.World.Tone(7), Gift.Outline(at + P(0, 4), size * 0.27f));
+            p.Fill(p.World.Tone(floor - 0.6f), Gift.Outline(at + P(0, 4), size * 0.27f));
             return;
         }
         if (state == GiftState.Opening)          // the floor rises until the gift is open

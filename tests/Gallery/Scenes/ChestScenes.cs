@@ -24,6 +24,7 @@ internal static class ChestScenes
         Show("chests-bought", static stage => Buy(stage, 1.3), isSold: true), Show("chests-bought-reward", static stage => Buy(stage, 5), isSold: true),
         Show("chests-rates", ShowRates), Show("chests-rates-sold", ShowRates, isSold: true), Show("chests-rates-russian", ShowRates, LangType.Ru),
         Show("chests-rates-german", ShowRates, LangType.De), Show("chests-rates-japanese", ShowRates, LangType.Ja),
+        Show("chests-rates-plain", static stage => ShowRates(stage, ChestType.Chest_tutor_lvlUP)),
     ];
 
     private static Entry Show(string name, Action<HeadlessStage>? then = null, LangType language = LangType.En, bool isSold = false) => new(
@@ -68,10 +69,12 @@ internal static class ChestScenes
         stage.Run(UntilSettled);
     }
 
-    private static void ShowRates(HeadlessStage stage)
+    private static void ShowRates(HeadlessStage stage) => ShowRates(stage, ChestType.Chest3);
+
+    private static void ShowRates(HeadlessStage stage, ChestType chest)
     {
         RollUp(stage);
-        ChestInfoPopup.Open(Find(ChestType.Chest3));
+        ChestInfoPopup.Open(Find(chest));
         stage.Run(UntilSettled);
     }
 

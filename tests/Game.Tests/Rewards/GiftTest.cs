@@ -53,6 +53,22 @@ public class GiftTest
     }
 
     [Test]
+    public void WhoClicksTwiceToStartAGiftPaysNothing()
+    {
+        ProfileManager.SetResource(ResourceType.Gems, 9, ResourceGainSource.CheatPanel);
+        ProfileManager.SetGiftParams(0, new(Small, 1, false, DateTime.MinValue));
+        ClickPlace(0);
+        var start = game.Stage.Stage.FindAll<Button>().Single(static button => button.Object.GetInChildren<Label>() is { Text: "Start opening" }).Object.Rect;
+        var at = Canvas.ToPixels(start.ToWorld(new(start.Rect.Center, 0)));
+        for (int i = 0; i < 2; i++)
+        {
+            game.Stage.Run(0.05, new InputEvent.PointerMoved(at), new InputEvent.MouseButton(0, true, at));
+            game.Stage.Run(0.1, new InputEvent.MouseButton(0, false, at));
+        }
+        Assert.That((Row[0].GetOpenState(), ProfileManager.GetResource(ResourceType.Gems)), Is.EqualTo((GiftOpenState.InProgress, 9)));
+    }
+
+    [Test]
     public void WithoutAPlaceTheNextGiftIsLostAndTheOneAfterItIsNext()
     {
         for (int i = 0; i < ProfileData.GiftSlotCount; i++) Profile.GiftParams[i] = new(Small, 1, false, DateTime.MinValue);

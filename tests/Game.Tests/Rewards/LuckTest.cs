@@ -2,6 +2,7 @@ using Kelthorn.Content;
 using Kelthorn.Customization;
 using Kelthorn.Profile;
 using Kelthorn.Rewards;
+using Kelthorn.Ui;
 using Morvek.Common;
 
 namespace Kelthorn.Tests;
@@ -38,6 +39,13 @@ public class LuckTest
             Assert.That(things.Select(static card => card.Item.Rarity), Has.Some.EqualTo(RarityType.Epic));
             Assert.That(cards.Count(static card => card.Item is DustItemData), Is.EqualTo(1));
         }
+    }
+
+    [Test]
+    public void NoChestLooksRarerThanWhatCanBeInIt()
+    {
+        foreach (var chest in SettingsProvider.GetChestMainSettings().ChestsInGame)
+            Assert.That(chest.GetChances()[(RarityType)GamePictures.RarityOf(chest.Type)].Item, Is.GreaterThan(0), $"{chest.Type}");
     }
 
     [Test]

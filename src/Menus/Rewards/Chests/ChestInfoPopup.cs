@@ -19,7 +19,7 @@ public sealed class ChestInfoPopup : UIScript
     private const float Width = 1120, Inside = Width - 80, Height = 500, PictureWidth = 400, PictureHeight = 300;
     private const float StripLeft = 460, StripTop = 64, StripStep = 138, StripHeight = 120, ItemRight = 210, DustRight = 20, NumberWidth = 170;
 
-    private static readonly RarityType[] rarities = [RarityType.Rare, RarityType.Epic, RarityType.Legendary];
+    private static readonly RarityType[] rarities = [RarityType.Normal, RarityType.Rare, RarityType.Epic, RarityType.Legendary];
 
     private static ChestSettings? chest;
 
@@ -55,7 +55,7 @@ public sealed class ChestInfoPopup : UIScript
 
         AddSign(Icon.Hat, ItemRight);
         AddSign(Icon.Dust, DustRight);
-        Label[][] chances = [.. rarities.Select(AddStrip)];
+        Strip[] chances = [.. rarities.Select(AddStrip)];
         var bar = new SceneObject("Bar", popup.Card).Rect;
         bar.Object.Add(new LayoutElement { PreferredHeight = MilestoneUIProgressBar.Height });
         var progress = MilestoneUIProgressBar.BuildLabel(make, bar);
@@ -71,7 +71,7 @@ public sealed class ChestInfoPopup : UIScript
             sign.Rect.Place(Inside - right - (NumberWidth + 48) / 2, 0, 48, 48);
         }
 
-        Label[] AddStrip(RarityType rarity)
+        Strip AddStrip(RarityType rarity)
         {
             int rank = (int)rarity;
             var strip = make.Paper.Paint(place, $"{rarity}", (p, s) =>
@@ -79,9 +79,9 @@ public sealed class ChestInfoPopup : UIScript
                 p.Fill(Rarity.Worlds[rank].Tone(1.2f), Box(0, 0, s.X, s.Y, 16));
                 Look.Parts.Dots(p, 31, 34, 7, rank);
             }, ("chances", rank), overhang: 0).Rect;
-            strip.Place(StripLeft, StripTop + (rank - 1) * StripStep, Inside - StripLeft, StripHeight);
+            strip.Place(StripLeft, StripTop + Math.Max(0, rank - 1) * StripStep, Inside - StripLeft, StripHeight);
             make.Text(strip, $"lbl_{rarity}").Rect.Place(24, 54, 180, 44);
-            return [AddNumber(40, ItemRight, heavy: true), AddNumber(28, DustRight, heavy: false)];
+            return new(rarity, strip.Object, AddNumber(40, ItemRight, heavy: true), AddNumber(28, DustRight, heavy: false));
 
             Label AddNumber(float size, float right, bool heavy)
             {
@@ -119,10 +119,13 @@ public sealed class ChestInfoPopup : UIScript
         float top = PictureHeight + (parts.Sure.Object.ActiveSelf ? 104 : 62);
         parts.Text.Rect.Place(0, top, PictureWidth, Height - top);
         var chances = chest.GetChances();
-        foreach (var (rarity, numbers) in rarities.Zip(parts.Chances))
+        bool hasRare = chances.Any(static chance => chance.Key != RarityType.Normal && chance.Value != default);
+        foreach (var (rarity, strip, item, dust) in parts.Chances)
         {
-            numbers[0].Text = Describe(chances[rarity].Item);
-            numbers[1].Text = Describe(chances[rarity].Dust);
+            // Three times "never" would tell nothing about a chest without anything rare.
+            strip.SetActive(rarity != RarityType.Normal == hasRare);
+            item.Text = Describe(chances[rarity].Item);
+            dust.Text = Describe(chances[rarity].Dust);
         }
         bool hasBar = chest.Milestones.IsEnabled && ShopState.IsChestSoldInSection(chest.Type);
         parts.Bar.SetActive(hasBar);
@@ -131,6 +134,8 @@ public sealed class ChestInfoPopup : UIScript
 
     private static int ShownRarity => chest is null ? 0 : GamePictures.RarityOf(chest.Type);
 
+    private sealed record Strip(RarityType Rarity, SceneObject Object, Label Item, Label Dust);
+
     private sealed record Parts(
-        PopupFrame Frame, Label Cards, ChestRarityCardsInfoUIPanel Sure, Label Text, IReadOnlyList<Label[]> Chances, SceneObject Bar, MilestoneUIProgressBar Milestones);
+        PopupFrame Frame, Label Cards, ChestRarityCardsInfoUIPanel Sure, Label Text, IReadOnlyList<Strip> Chances, SceneObject Bar, MilestoneUIProgressBar Milestones);
 }

@@ -19,9 +19,13 @@ public sealed class GiftOpenPopup : UIScript
 
     private const float Width = 1040;
 
+    /// <summary>After the start: whoever clicks twice hits what takes its place, and that costs something.</summary>
+    private const float SafeSeconds = 0.6f;
+
     private readonly Parts parts;
     private readonly ButtonLock buttons = new();
     private UIGiftOpener slot = null!;
+    private double safeUntil;
 
     private GiftOpenPopup(Parts parts)
     {
@@ -106,6 +110,7 @@ public sealed class GiftOpenPopup : UIScript
     {
         AnalyticsAggregator.LogGiftTimerStart(slot.Params);
         slot.StartUnlock();
+        safeUntil = Time.UnscaledNow + SafeSeconds;
         Refresh();
         // The button is gone, and the next one costs something.
         EventSystem.Current.FirstSelected = parts.Frame.Cross!.Object;
@@ -114,6 +119,7 @@ public sealed class GiftOpenPopup : UIScript
 
     private void Buy()
     {
+        if (Time.UnscaledNow < safeUntil) return;
         var (gift, price) = (slot.Params, slot.Price);
         if (ProfileManager.GetResource(ResourceType.Gems) < price)
         {

@@ -183,7 +183,7 @@ public static class GamePictures
     internal static int RarityOf(ChestType chest) => chest switch
     {
         ChestType.Chest2 or ChestType.ChestQuest => 1,
-        ChestType.Chest3 or ChestType.ChestQuest2 or ChestType.Chest_tutor_lvlUP => 2,
+        ChestType.Chest3 or ChestType.ChestQuest2 => 2,
         ChestType.Chest4 or ChestType.Chest5 or ChestType.Chest6 or ChestType.ChestQuest3 => 3,
         _ => 0,
     };
