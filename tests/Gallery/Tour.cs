@@ -19,7 +19,7 @@ internal sealed class Tour : LiveGame
 {
     private const double Goal = 50, Slow = 33;
 
-    private static readonly Vector2 hand = new(960, 560), pull = new(-300, -110);
+    private static readonly Vector2 hand = new(960, 560), pull = new(-300, -110), card = new(1360, 800), sheath = new(450, 580);
 
     public static void Run(int rounds)
     {
@@ -50,6 +50,9 @@ internal sealed class Tour : LiveGame
             For($"wardrobe, {kind}", 1);
         }
         For("wardrobe, at rest", 3);
+        ChangePage("quiver", QuiverScreen.PageName);
+        FillQuiver();
+        For("quiver, at rest", 3);
         ChangePage("arenas", TournamentScreenUI.PageName);
         foreach (int place in new[] { 4, 7, 2 })
         {
@@ -67,6 +70,17 @@ internal sealed class Tour : LiveGame
     {
         UITransitionEffect.I.PlayTransition(() => UiController.ChangeScreen(page));
         For(name, 2);
+    }
+
+    /// <summary>Carries the first arrow over the quiver, puts it in, and takes it out again.</summary>
+    private void FillQuiver()
+    {
+        Advance("quiver, carrying", new InputEvent.MouseButton(0, true, card));
+        for (int i = 1; i <= 60; i++) Advance("quiver, carrying", new InputEvent.PointerMoved(Vector2.Lerp(card, sheath, i / 60f)));
+        Advance("quiver, put in", new InputEvent.MouseButton(0, false, sheath));
+        For("quiver, put in", 1);
+        Advance("quiver, taken out", new InputEvent.MouseButton(0, true, sheath), new InputEvent.MouseButton(0, false, sheath));
+        For("quiver, taken out", 1);
     }
 
     /// <summary>One shot of the player decides it.</summary>

@@ -23,7 +23,11 @@ internal static class QuiverScenes
     [
         Show("quiver-calm"), Show("quiver", static stage => Carry(stage, "Tesla")), Show("quiver-german", null, LangType.De), Show("quiver-russian", null, LangType.Ru),
         Show("quiver-japanese", null, LangType.Ja), Show("quiver-russian-carried", static stage => Carry(stage, "Bomb"), LangType.Ru),
-        Show("quiver-over", static stage => Carry(stage, "Tesla", new(-150, 60))),
+        Show("quiver-over", static stage =>
+        {
+            Carry(stage, "Tesla", new(-150, 60));
+            stage.Run(0.3);
+        }),
         Show("quiver-chance", static stage => MenuScenes.Click(stage, static button => button is { Object.Name: "Place", Interactable: true, Rect.LocalAngle: < -20 })),
         Show("quiver-info", static stage => MenuScenes.Click(stage, static button => button.Object.Name == "Info")),
         Show("quiver-keys", static stage =>

@@ -18,6 +18,7 @@ public class QuiverScreenTest
 
     private StartedGame game = null!;
     private int saves;
+    private bool hasPad, hasFinger;
 
     private static ArrowheadType[] Quiver => [.. ProfileManager.Profile.QuiverSlots.Where(static slot => slot.SlotType != QuiverSlotType.Random).Select(static slot => slot.ArrowType)];
 
@@ -30,7 +31,7 @@ public class QuiverScreenTest
     [SetUp]
     public void Start()
     {
-        (game, saves) = (new(), 0);
+        (game, saves, hasPad, hasFinger) = (new(), 0, false, false);
         var profile = ProfileManager.Profile;
         foreach (var arrow in profile.ArrowLevels.Keys.ToArray()) profile.ArrowLevels[arrow] = 0;
         foreach (var arrow in owned) profile.ArrowLevels[arrow] = 1;
@@ -61,9 +62,11 @@ public class QuiverScreenTest
         EachArrowIsInOnePlace();
     }
 
-    [Test]
-    public void AnArrowThatIsDraggedOutOfTheQuiverLiesBesideIt()
+    [TestCase(false)]
+    [TestCase(true, TestName = "A finger drags an arrow out of the quiver")]
+    public void AnArrowThatIsDraggedOutOfTheQuiverLiesBesideIt(bool isFinger)
     {
+        hasFinger = isFinger;
         Take(ArrowheadType.Fire);
         Release(MiddleOf(Cards.First(static card => card.Arrow == ArrowheadType.Ice).Object.Rect));
         Assert.That(Quiver, Does.Not.Contain(ArrowheadType.Fire));
@@ -90,7 +93,7 @@ public class QuiverScreenTest
         Assert.That((Quiver, saves), Is.EqualTo((before, 0)));
         EachArrowIsInOnePlace();
         Take(arrow);
-        Assert.That(Cards.Count(static card => card.Object.Get<CanvasGroup>()!.Alpha == 1) + Quiver.Length, Is.EqualTo(arrow == ArrowheadType.Ice ? owned.Length - 1 : owned.Length), "it can be carried again");
+        Assert.That(game.Stage.Stage.FindAll<ArrowDragIcon>().Single().Arrow, Is.EqualTo(arrow), "it can be carried again");
     }
 
     [Test]
@@ -106,9 +109,11 @@ public class QuiverScreenTest
         Assert.That(saves, Is.EqualTo(1));
     }
 
-    [Test]
-    public void KeysFillTheQuiverAndGoOnWithTheNextArrow()
+    [TestCase(false, TestName = "Keys fill the quiver and go on with the next arrow")]
+    [TestCase(true, TestName = "A game pad fills the quiver and goes on with the next arrow")]
+    public void FillsByKeys(bool isPad)
     {
+        hasPad = isPad;
         Press(KeyCode.Down);
         var first = Selected;
         Press(KeyCode.Enter);
@@ -135,27 +140,31 @@ public class QuiverScreenTest
 
     private void Press(KeyCode key)
     {
-        game.Stage.Run(0.1, new InputEvent.Key(key, true));
-        game.Stage.Run(UntilSettled, new InputEvent.Key(key, false));
+        game.Stage.Run(0.1, Event(true));
+        game.Stage.Run(UntilSettled, Event(false));
+
+        InputEvent Event(bool isDown) => hasPad ? new InputEvent.PadButton(0, key switch { KeyCode.Down => 12, KeyCode.Left => 13, _ => 0 }, isDown) : new InputEvent.Key(key, isDown);
     }
 
     private void Click(RectTransform what)
     {
-        var at = MiddleOf(what);
-        game.Stage.Run(0.1, new InputEvent.PointerMoved(at), new InputEvent.MouseButton(0, true, at));
-        game.Stage.Run(UntilSettled, new InputEvent.MouseButton(0, false, at));
+        Point(TouchPhase.Began, MiddleOf(what));
+        Point(TouchPhase.Ended, MiddleOf(what));
     }
 
     private void Take(ArrowheadType arrow)
     {
         var from = MiddleOf(Places.FirstOrDefault(slot => slot.Arrow == arrow)?.Object.Rect ?? Cards.First(card => card.Arrow == arrow).Object.Rect);
-        game.Stage.Run(0.1, new InputEvent.PointerMoved(from), new InputEvent.MouseButton(0, true, from));
-        game.Stage.Run(UntilSettled, new InputEvent.PointerMoved(from - new Vector2(120, 0)));
+        Point(TouchPhase.Began, from);
+        Point(TouchPhase.Moved, from - new Vector2(120, 0));
     }
 
     private void Release(Vector2 at)
     {
-        game.Stage.Run(0.1, new InputEvent.PointerMoved(at));
-        game.Stage.Run(UntilSettled, new InputEvent.MouseButton(0, false, at));
+        Point(TouchPhase.Moved, at);
+        Point(TouchPhase.Ended, at);
     }
+
+    private void Point(TouchPhase phase, Vector2 at) => game.Stage.Run(UntilSettled, hasFinger ? new InputEvent.Finger(1, phase, at)
+        : phase == TouchPhase.Moved ? new InputEvent.PointerMoved(at) : new InputEvent.MouseButton(0, phase == TouchPhase.Began, at));
 }

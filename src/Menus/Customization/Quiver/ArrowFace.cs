@@ -13,7 +13,7 @@ namespace Kelthorn.Customization;
 /// <summary>What the player sees of an arrow that isn't in the quiver: its card, with name and level.</summary>
 internal sealed class ArrowFace : UIScript
 {
-    private const float NameSize = 24, LevelSize = 23, Margin = 8;
+    private const float NameSize = 24, LevelSize = 23, Margin = 4;
 
     private readonly PageMaker make;
     private readonly Label name, level;

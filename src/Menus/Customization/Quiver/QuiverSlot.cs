@@ -17,7 +17,7 @@ internal sealed class QuiverSlot : UIScript, IDraggable, ISelectable
     private const float MoveSeconds = 0.25f, DropSeconds = 0.3f, DropHeight = 150, SelectedRise = 16, HoverRise = 5, RiseSpeed = 120;
 
     /// <summary>How much higher than the lip of its sheath the middle of an arrow stands.</summary>
-    private const float ArrowRise = 6, FoldedArrowRise = -34, FoldedArrowWidth = 0.4f;
+    private const float ArrowRise = 6, FoldedArrowRise = -34, FoldedArrowWidth = 0.34f;
 
     private const float ArrowWidth = 240, ArrowHeight = 380, LevelSize = 23, SmallestLevel = 18, LevelDepth = 110;
 
@@ -88,7 +88,11 @@ internal sealed class QuiverSlot : UIScript, IDraggable, ISelectable
     }
 
     /// <summary>It becomes a place of this kind, without an arrow.</summary>
-    public void Clear(QuiverSlotType kind) => (Kind, Arrow) = (kind, ArrowheadType.None);
+    public void Clear(QuiverSlotType kind)
+    {
+        (Kind, Arrow) = (kind, ArrowheadType.None);
+        parts.Button.Interactable = kind != QuiverSlotType.Locked;
+    }
 
     /// <param name="degrees">How wide its sheath is.</param>
     /// <param name="turn">Where its middle is.</param>
@@ -100,7 +104,6 @@ internal sealed class QuiverSlot : UIScript, IDraggable, ISelectable
         float height = Sheath.Lip + Sheath.Back - OpenQuiver.Rim;
         Object.Rect.SizeDelta = new(2 * Sheath.Half * Sheath.Lip, height);
         Object.Rect.Pivot = new(0.5f, -OpenQuiver.Rim / height);
-        parts.Button.Interactable = Kind != QuiverSlotType.Locked;
         ShowArrow();
 
         moving?.Stop();
