@@ -1,5 +1,6 @@
 using Kelthorn.Arrows;
 using Kelthorn.Engine;
+using Kelthorn.Look;
 using Kelthorn.Profile;
 using Kelthorn.Progression;
 using Kelthorn.Rewards;
@@ -21,8 +22,7 @@ internal static class WorkshopScenes
         Show("workshop-japanese", UpgradeItemType.Arrows, LangType.Ja), Show("workshop-bow-russian", UpgradeItemType.Bow, LangType.Ru),
         Show("workshop-locked", UpgradeItemType.Arrows, then: static stage => Press(stage, "Cluster/Slot")),
         Show("workshop-about", UpgradeItemType.Arrows, then: static stage => Press(stage, "Shard/Slot")),
-        Show("workshop-bought", UpgradeItemType.Bow, then: static stage => Press(stage, "Window/Upgrade", 0.2)),
-        Show("workshop-better", UpgradeItemType.Bow, then: static stage => Press(stage, "Window/Upgrade", 0.5)),
+        Show("workshop-bought", UpgradeItemType.Bow, then: static stage => Buy(stage, 0.1)), Show("workshop-better", UpgradeItemType.Bow, then: static stage => Buy(stage, 0.7)),
         Show("workshop-missing", UpgradeItemType.Shield, then: static stage => Press(stage, "Reason")),
         Show("workshop-poor", UpgradeItemType.Heart, then: static stage =>
         {
@@ -55,6 +55,12 @@ internal static class WorkshopScenes
             profile.ArrowLevels[arrow] = level;
         foreach (var (material, count) in new[] { (ResourceType.YewStave, 177), (ResourceType.SteelPlate, 12), (ResourceType.RedMoss, 960), (ResourceType.BannerSilk, 3), (ResourceType.Ember, 410), (ResourceType.IceShard, 41) })
             profile.ResourcesValue[material] = count;
+    }
+
+    private static void Buy(HeadlessStage stage, double seconds)
+    {
+        stage.Stage.FindAll<Button>().First(PaperControls.IsGold).Click();
+        stage.Run(seconds);
     }
 
     private static void Press(HeadlessStage stage, string path, double seconds = UntilSettled)

@@ -18,7 +18,7 @@ internal sealed class UpgradeModels : UIScript, IDraggable
     private const float Radius = 250, Stump = Style.H - 908, Lamp = 20;
 
     /// <summary>How high the middle of a thing is above its foot, and how much room there is round it, in radii.</summary>
-    private const float Middle = 1.35f, Room = 2.7f, Reach = 1.6f;
+    private const float Middle = 1.35f, Room = 2.7f, Reach = 1.25f;
 
     private const float SlideSeconds = 0.25f, SlideWay = 900, Sway = 35, SwaySpeed = 1.2f, DragDegrees = -0.5f, TurnSeconds = 0.2f, Edge = 0.06f;
     private const float HopSeconds = 0.3f, HopHeight = 34, BeatHeight = 12, ShortestRest = 4, LongestRest = 8;
@@ -38,7 +38,14 @@ internal sealed class UpgradeModels : UIScript, IDraggable
     private UpgradeModels(RectTransform place, PageMaker make, Func<UpgradeItemType, (float Left, float Right)> findRoom)
     {
         this.findRoom = findRoom;
-        shine = make.Paper.Paint(place, "Shine", static (p, s) => p.Fill(Style.Gold, Halo.Opening(P(s.X / 2, s.Y / 2), s.X * 0.34f, s.X * 0.34f, 3)), "upgrade shine");
+        shine = make.Paper.Paint(place, "Shine", static (p, s) =>
+        {
+            for (int sheet = 3; sheet >= 0; sheet--)
+            {
+                float r = s.X * (0.14f + 0.07f * sheet);
+                p.Fill(Rarity.Worlds[3].Tone(sheet), Halo.Opening(P(s.X / 2, s.Y / 2), r, r, 3, sheet * 0.5f));
+            }
+        }, "upgrade shine");
         shine.Alpha = 0;
         models = new()
         {
@@ -50,7 +57,7 @@ internal sealed class UpgradeModels : UIScript, IDraggable
         };
 
         Model Paint(string name, Action<Paper, SKPoint, float> draw, Func<object?>? state = null) => Add(make.Paper.Paint(
-            place, name, (p, s) => draw(p, P(s.X / 2, s.Y / 2), s.X / Reach / 2), ("upgrade", name), state, overhang: 60));
+            place, name, (p, s) => draw(p, P(s.X / 2, s.Y / 2), s.X / Reach / 2), ("upgrade", name), state, overhang: 20));
 
         static Model Add(Graphic picture)
         {

@@ -44,6 +44,7 @@ public sealed class UpgradeScreen : UiScreen
         {
             parts.Models.PlayUpgradeEffect();
             parts.Arrows.Refresh();
+            SetFirstSelected();
         };
         parts.Quiver.Clicked += static () => UITransitionEffect.I.PlayTransition(static () => UiController.ChangeScreen(QuiverScreen.PageName));
     }
@@ -79,7 +80,6 @@ public sealed class UpgradeScreen : UiScreen
         UIBackground.I.SetBackground(BackgroundKind.Garage);
         base.OnOpen();
         ShowItem(selected, slides: false);
-        EventSystem.Current.FirstSelected = parts.Window.First?.Object;
     }
 
     /// <summary>Chooses one kind of arrow.</summary>
@@ -112,7 +112,11 @@ public sealed class UpgradeScreen : UiScreen
         if (slides) parts.Models.SwitchModel(item);
         else parts.Models.ShowModel(item);
         parts.Window.Init(item, parts.Arrows.SelectedArrow);
+        SetFirstSelected();
     }
+
+    /// <summary>Keys come in where the next level is bought, or at the tabs if there is none.</summary>
+    private void SetFirstSelected() => EventSystem.Current.FirstSelected = parts.Window.First?.Object ?? parts.Tabs[Array.IndexOf(items, selected)].Object;
 
     private sealed record Parts(UpgradeModels Models, IReadOnlyList<PictureTab> Tabs, Button Quiver, ArrowsUpgradeWindow Arrows, UpgradeWindow Window);
 }

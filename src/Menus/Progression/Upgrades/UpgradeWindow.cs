@@ -116,8 +116,10 @@ internal sealed class UpgradeWindow : UIScript
         if (shown.Next is not { } next) return;
         parts.Material.Init(shown.Material, next.CorrespondingResourceCost);
         parts.Price.Text = NumberFormatHelper.Format(next.CoinsCost);
+        bool hasKeys = parts.Button.IsSelected || parts.WhyNot.IsSelected;
         parts.Button.Interactable = shown.HasMaterial;
         parts.WhyNot.Object.SetActive(!shown.HasMaterial);
+        if (hasKeys) First!.Select();
         PaperControls.SetGold(parts.Button, shown.IsAffordable);
     }
 
