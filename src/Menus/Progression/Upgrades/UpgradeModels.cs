@@ -33,7 +33,7 @@ internal sealed class UpgradeModels : UIScript, IDraggable
     private SKImage? flag;
     private float radius, waves, swaying;
     private bool isDragged;
-    private Tween? turning;
+    private Tween? turning, sliding;
 
     private UpgradeModels(RectTransform place, PageMaker make, Func<UpgradeItemType, (float Left, float Right)> findRoom)
     {
@@ -82,9 +82,9 @@ internal sealed class UpgradeModels : UIScript, IDraggable
     public void ShowModel(UpgradeItemType item)
     {
         StopAllRoutines();
-        Shown.Rect.Object.SetActive(false);
+        sliding?.Stop();
         current = item;
-        Shown.Rect.Object.SetActive(true);
+        foreach (var model in models.Values) model.Rect.Object.SetActive(model == Shown);
         Place();
         StartRoutine(Idle());
     }
@@ -95,15 +95,14 @@ internal sealed class UpgradeModels : UIScript, IDraggable
         if (item == current) return;
         var former = Shown;
         float way = item < current ? SlideWay : -SlideWay, from = former.Rect.AnchoredPosition.X;
-        StopAllRoutines();
         ShowModel(item);
         former.Rect.Object.SetActive(true);
         float to = Shown.Rect.AnchoredPosition.X;
-        this.Tween(0, 1, SlideSeconds, part =>
+        sliding = this.Tween(0, 1, SlideSeconds, part =>
         {
             former.MoveTo(from + way * part);
-            if (item == current) Shown.MoveTo(to - way * (1 - part));
-        }, onEnd: () => former.Rect.Object.SetActive(former == Shown));
+            Shown.MoveTo(to - way * (1 - part));
+        }, onEnd: () => former.Rect.Object.SetActive(false));
     }
 
     public void ShowArrow(ArrowheadType type) => arrow = type;
@@ -149,8 +148,7 @@ internal sealed class UpgradeModels : UIScript, IDraggable
 
     protected override void OnDisabled()
     {
-        foreach (var model in models.Values) model.Rect.Object.SetActive(false);
-        UIBackground.I.SetLamp();
+        if (UIBackground.Exists) UIBackground.I.SetLamp();
     }
 
     protected override void OnFrame()
