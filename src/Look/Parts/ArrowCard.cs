@@ -6,7 +6,7 @@ namespace Kelthorn.Look;
 /// <summary>The card of an arrow, without its texts: it lies in the light of its rarity.</summary>
 public static class ArrowCard
 {
-    public const float Width = 184, Height = 272;
+    public const float Width = 184, Height = 272, InfoSize = 30;
 
     /// <summary>The middle of the sign that leads to more about it.</summary>
     public static readonly SKPoint Info = P(Width - 32, Height - 104);
@@ -31,7 +31,13 @@ public static class ArrowCard
             p.Fill(p.Ink, Disc(P(32, 32), 18));
             Icons.Draw(p, Icon.Lock, P(32, 31), 11);
         }
-        p.Fill(p.World.Tone(1), Disc(Info, 15));
-        Icons.Flat(p, Icon.Info, Info, 9, p.World.Tone(6));
+        DrawInfo(p, Info);
+    }
+
+    /// <summary>The sign that there is more to read about an arrow.</summary>
+    public static void DrawInfo(Paper p, SKPoint at)
+    {
+        p.Fill(p.World.Tone(1), Disc(at, InfoSize / 2));
+        Icons.Flat(p, Icon.Info, at, InfoSize * 0.3f, p.World.Tone(6));
     }
 }

@@ -45,8 +45,8 @@ internal sealed class ArrowIconPanel : UIScript
         level.Wraps = false;
         level.Rect.Place(-6, Width + 12, Width + 12, 32);
         UIBadge.Build(make, slot.Inside, BadgesManager.Of(new Upgrade(UpgradeItemType.Arrows, arrow.ArrowType)));
-        var info = make.Paper.Icon(slot.Inside, Icon.Info, make.World.Tone(0));
-        info.Rect.SizeDelta = new(30);
+        var info = make.Paper.Paint(slot.Inside, "Info", static (p, s) => ArrowCard.DrawInfo(p, Shape.P(s.X / 2, s.Y / 2)), "arrow info");
+        info.Rect.SizeDelta = new(ArrowCard.InfoSize);
         info.Rect.Anchor(1, 0).AnchoredPosition = new(-20, 20);
         return place.Add(new ArrowIconPanel(make, arrow.ArrowType, slot, level, info.Object));
     }

@@ -14,7 +14,7 @@ public sealed class UpgradeScreen : UiScreen
 {
     public const string PageName = "UpgradeScreen";
 
-    private const float DoorSize = 92, Gap = 24;
+    private const float DoorIcon = 60, Gap = 16;
 
     /// <summary>From the top.</summary>
     private static readonly UpgradeItemType[] items = [UpgradeItemType.Bow, UpgradeItemType.Arrows, UpgradeItemType.Shield, UpgradeItemType.Flag, UpgradeItemType.Heart];
@@ -65,8 +65,9 @@ public sealed class UpgradeScreen : UiScreen
             page.Width - Style.Side - UpgradeWindow.Width));
         PictureTab[] tabs = [.. items.Select((item, i) => PictureTab.Build(make, page, $"{item}", $"Upgrades/{item}", Style.Side, UpgradeWindow.Top + i * PictureTab.Step))];
         for (int i = 0; i < items.Length; i++) UIBadge.Build(make, tabs[i].Object.Rect, BadgesManager.Of(new Upgrade(items[i])));
-        var quiver = make.Door(page, Icon.Quiver, "lbl_Quiver");
-        quiver.Rect.Place(Style.Side + (PictureTab.Size - DoorSize) / 2, UpgradeWindow.Top + items.Length * PictureTab.Step + Gap, DoorSize, DoorSize);
+        var quiver = make.Paper.QuietButton(page, icon: Icon.Quiver, size: DoorIcon);
+        quiver.Object.Add<ClickSound>();
+        quiver.Rect.Place(Style.Side, UpgradeWindow.Top + items.Length * PictureTab.Step + Gap, PictureTab.Size, PictureTab.Size);
         var arrows = ArrowsUpgradeWindow.Build(make, page);
         arrows.SetVisible(false);
         var window = UpgradeWindow.Build(make, page);

@@ -23,7 +23,7 @@ internal sealed class UpgradeWindow : UIScript
 
     private readonly Parts parts;
     private Upgrade shown = new(UpgradeItemType.Bow);
-    private float boughtAt = float.NegativeInfinity;
+    private double boughtAt = double.NegativeInfinity;
 
     private UpgradeWindow(Parts parts)
     {
@@ -143,7 +143,7 @@ internal sealed class UpgradeWindow : UIScript
         int former = shown.Level;
         if (shown.TryBuy())
         {
-            boughtAt = (float)Time.UnscaledNow;
+            boughtAt = Time.UnscaledNow;
             Refresh();
             ShowStats(former);
             Upgraded.Raise();
