@@ -52,7 +52,7 @@ public sealed class BadgesManager : SingleBehaviour<BadgesManager>
 
     private static bool IsOn(BadgeType type) => type switch
     {
-        BadgeType.Customize => things.Values.Any(HasNews),
+        BadgeType.Customize => CustomizeScreen.Kinds.Any(HasNews),
         BadgeType.Upgrades => Upgrade.IsAnyAffordable,
         BadgeType.Upg_Arrows => Upgrade.Arrows.Any(static arrow => arrow.IsAffordable),
         _ when things.TryGetValue(type, out var kind) => HasNews(kind),

@@ -19,6 +19,8 @@ public sealed class UIBadge : UIScript
 
     public BadgeType Type { get; }
 
+    public bool IsShown => mark.ActiveSelf;
+
     /// <param name="on">What it marks.</param>
     /// <param name="corner">0 at the left, 1 at the right.</param>
     public static UIBadge Build(PageMaker make, RectTransform on, BadgeType type, int corner = 1)

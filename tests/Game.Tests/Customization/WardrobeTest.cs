@@ -21,7 +21,7 @@ public class WardrobeTest
         folder = Directory.CreateTempSubdirectory("kelthorn-wardrobe-").FullName;
         game = new(dataFolder: folder);
         Items.AddNewHat(HatType.HatWizard);
-        Click(UiController.GetPanel(BottomMainUI.PageName)!.Object.GetAllInChildren<Button>().First(static door => door.Object.Name == "Hat"));
+        Click(Door);
     }
 
     [TearDown]
@@ -54,6 +54,23 @@ public class WardrobeTest
         Click(Page.GetAllInChildren<Look.PaperSlot>().ElementAt(owned));
         Assert.That(Items.currentCustomization.hat, Is.EqualTo(HatType.HatWizard));
     }
+
+    [Test]
+    public void ItsDoorIsMarkedForWhatCanBeSeenBehindIt()
+    {
+        LeaveByKey();
+        Assert.That(IsMarked());
+        Click(Door);
+        Click(FindSlot(HatType.HatWizard));
+        LeaveByKey();
+        Items.AddNewCustomization(CustomizeItemType.Sticker, 25);
+        game.Stage.Run(1);
+        Assert.That(!IsMarked());
+
+        static bool IsMarked() => Door.Object.GetAllInChildren<UIBadge>().Single().IsShown;
+    }
+
+    private static Button Door => UiController.GetPanel(BottomMainUI.PageName)!.Object.GetAllInChildren<Button>().First(static door => door.Object.Name == "Hat");
 
     private static SceneObject Page => UiController.GetPanel(CustomizeScreen.PageName)!.Object;
 

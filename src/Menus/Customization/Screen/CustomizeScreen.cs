@@ -15,6 +15,9 @@ public sealed class CustomizeScreen : UiScreen, IDraggable
 {
     public const string PageName = "CustomizeScreen";
 
+    /// <summary>What it has tabs for, from the top.</summary>
+    public static readonly IReadOnlyList<CustomizeItemType> Kinds = [CustomizeItemType.Hat, CustomizeItemType.Glasses, CustomizeItemType.Beard, CustomizeItemType.Bow];
+
     private const int HeadPose = 4, BowPose = 5;
     private const float PoseSeconds = 0.36f, TurnSeconds = 0.2f;
 
@@ -23,22 +26,19 @@ public sealed class CustomizeScreen : UiScreen, IDraggable
 
     private const float Top = 136, Gap = 12, ShelfWidth = 588, CardHeight = 136, SlotSize = 124;
 
-    /// <summary>From the top.</summary>
-    private static readonly CustomizeItemType[] kinds = [CustomizeItemType.Hat, CustomizeItemType.Glasses, CustomizeItemType.Beard, CustomizeItemType.Bow];
-
     private readonly IReadOnlyList<PictureTab> tabs;
     private readonly ItemCard card;
     private readonly LongList list;
     private readonly List<ItemSlot> slots = [];
     private IReadOnlyList<CustomizationItemData> items = [];
     private CustomizationItemData? chosen;
-    private CustomizeItemType kind = kinds[0];
+    private CustomizeItemType kind = Kinds[0];
 
     private CustomizeScreen(PageMaker make, RectTransform shelf, ItemCard card, IReadOnlyList<PictureTab> tabs)
     {
         (this.card, this.tabs) = (card, tabs);
         list = LongList.Build(shelf, new(SlotSize), new(14, 24), place => AddSlot(make, place));
-        foreach (var (own, tab) in kinds.Zip(tabs))
+        foreach (var (own, tab) in Kinds.Zip(tabs))
         {
             tab.Clicked += () =>
             {
@@ -65,8 +65,8 @@ public sealed class CustomizeScreen : UiScreen, IDraggable
         shelf.Rect.Stretch(top: CardHeight + Gap + Style.Strip);
         var card = ItemCard.Build(make, side, CardHeight);
         var icons = SettingsProvider.GetGenericCustomizationSettings().CustomizationIcons;
-        PictureTab[] tabs = [.. kinds.Select((kind, i) => PictureTab.Build(make, side, $"{kind}", icons[kind], -PictureTab.Size - PictureTab.Shift - Gap, i * PictureTab.Step))];
-        for (int i = 0; i < tabs.Length; i++) UIBadge.Build(make, tabs[i].Object.Rect, BadgesManager.Of(kinds[i]), corner: 0);
+        PictureTab[] tabs = [.. Kinds.Select((kind, i) => PictureTab.Build(make, side, $"{kind}", icons[kind], -PictureTab.Size - PictureTab.Shift - Gap, i * PictureTab.Step))];
+        for (int i = 0; i < tabs.Length; i++) UIBadge.Build(make, tabs[i].Object.Rect, BadgesManager.Of(Kinds[i]), corner: 0);
         page.Object.Add(new CustomizeScreen(make, shelf.Rect, card, tabs));
     }
 
@@ -143,7 +143,7 @@ public sealed class CustomizeScreen : UiScreen, IDraggable
     private void Refresh()
     {
         card.Show(chosen);
-        for (int i = 0; i < kinds.Length; i++) tabs[i].SetChosen(kinds[i] == kind);
+        for (int i = 0; i < Kinds.Count; i++) tabs[i].SetChosen(Kinds[i] == kind);
         slots.RemoveAll(static slot => !slot.IsAlive());
         foreach (var slot in slots) slot.Refresh(chosen, Look);
     }
