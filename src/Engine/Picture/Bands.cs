@@ -1,4 +1,5 @@
 using System.Diagnostics;
+using System.Diagnostics.CodeAnalysis;
 using SkiaSharp;
 
 namespace Kelthorn.Engine;
@@ -27,19 +28,25 @@ internal static class Bands
         int count = former?.NeedsOne(picture) == true ? 1 : Math.Min(Environment.ProcessorCount, (pixels?.Height ?? 0) / LeastHeight);
         if (count < 2)
         {
-            long start = Stopwatch.GetTimestamp();
-            surface.Canvas.DrawPicture(picture);
-            former?.Note(Stopwatch.GetElapsedTime(start));
+            var cost = Measure(() => surface.Canvas.DrawPicture(picture));
+            former?.Note(cost);
             return;
         }
         long ticks = 0;
         Parallel.For(0, count, hasTime ? half : all, i =>
         {
-            long start = Stopwatch.GetTimestamp();
-            Play(picture, pixels!, pixels!.Height * i / count, pixels.Height * (i + 1) / count);
-            Interlocked.Add(ref ticks, Stopwatch.GetElapsedTime(start).Ticks);
+            var cost = Measure(() => Play(picture, pixels!, pixels!.Height * i / count, pixels.Height * (i + 1) / count));
+            Interlocked.Add(ref ticks, cost.Ticks);
         });
         former?.NoteBands(new(ticks));
+    }
+
+    [SuppressMessage("ApiDesign", "RS0030", Justification = "What a processor spends has nothing to do with the game's time")]
+    private static TimeSpan Measure(Action work)
+    {
+        long start = Stopwatch.GetTimestamp();
+        work();
+        return Stopwatch.GetElapsedTime(start);
     }
 
     private static void Play(SKPicture picture, SKPixmap pixels, int top, int bottom)
