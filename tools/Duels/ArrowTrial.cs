@@ -1,7 +1,6 @@
 using Kelthorn.Arrows;
 using Kelthorn.Battle;
 using Kelthorn.Content;
-using Kelthorn.Profile;
 
 namespace Kelthorn.Tools.Duels;
 

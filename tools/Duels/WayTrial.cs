@@ -5,7 +5,6 @@ using Kelthorn.Content;
 using Kelthorn.Engine;
 using Kelthorn.Level;
 using Kelthorn.Multiplayer;
-using Morvek.Common;
 
 namespace Kelthorn.Tools.Duels;
 

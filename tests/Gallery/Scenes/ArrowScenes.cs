@@ -3,7 +3,6 @@ using System.Numerics;
 using Kelthorn.App;
 using Kelthorn.Arrows;
 using Kelthorn.Battle;
-using Kelthorn.Content;
 using Kelthorn.Customization;
 using Kelthorn.Engine;
 using Kelthorn.Look;

@@ -1,7 +1,6 @@
 using System.Numerics;
 using Kelthorn.Arrows;
 using Kelthorn.Battle;
-using Kelthorn.Engine;
 using Kelthorn.Serialization;
 using Kelthorn.Tests.Battle;
 

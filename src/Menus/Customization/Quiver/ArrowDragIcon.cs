@@ -1,7 +1,6 @@
 using System.Numerics;
 using Kelthorn.Arrows;
 using Kelthorn.Engine;
-using Kelthorn.Look;
 using Kelthorn.Ui;
 using Morvek.Common;
 

@@ -2,7 +2,6 @@ using Kelthorn.Arrows;
 using Kelthorn.Content;
 using Kelthorn.Engine;
 using Kelthorn.Look;
-using Kelthorn.Profile;
 using Kelthorn.Progression;
 using Kelthorn.Texts;
 using Kelthorn.Ui;
