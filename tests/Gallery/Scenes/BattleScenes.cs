@@ -7,6 +7,7 @@ using Kelthorn.Level;
 using Kelthorn.Look;
 using Kelthorn.Multiplayer;
 using Kelthorn.Profile;
+using Morvek.Common;
 
 namespace Kelthorn.Gallery.Scenes;
 
@@ -124,6 +125,7 @@ internal static class BattleScenes
     /// <param name="quiver">What both have besides plain arrows.</param>
     public static Entry Played(string name, string? layout, Action<HeadlessStage> play, params ArrowheadType[] quiver) => new(name, static () => new GameApplication().Start(), UntilFirstPage, stage =>
     {
+        Rnd.Seed(1);                                                // a change shows when two pictures are compared
         LevelPick.Chosen = layout is null ? null : new(WorldOf(layout), ObstaclesController.LayoutFolder + layout);
         FillQuiver(quiver.Length > 0 ? quiver : [ArrowheadType.Fire, ArrowheadType.Cluster, ArrowheadType.Ice, ArrowheadType.Bomb, ArrowheadType.Vampire]);
         PendingBattleMode.Set(GameMode.WithFriendOffline);
