@@ -1,5 +1,6 @@
 using Kelthorn.App;
 using Kelthorn.Engine;
+using Kelthorn.Menus;
 using Kelthorn.Profile;
 
 namespace Kelthorn.Tests;
@@ -31,6 +32,7 @@ internal sealed class StartedGame : IDisposable
 
     public void Dispose()
     {
+        (MenuUIController.EntryMode, BottomMainUI.PendingBattleResult) = (MenuEntryMode.Menu, 0);               // the next game has no battle behind it
         GameInputManager.SetEnabled(false);
         Stage.Dispose();
     }

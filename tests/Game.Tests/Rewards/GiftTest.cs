@@ -31,7 +31,6 @@ public class GiftTest
     [TearDown]
     public void End()
     {
-        BottomMainUI.PendingBattleResult = 0;
         WatchRewardedVideoBlock.Player = null;
         game.Dispose();
     }
