@@ -131,7 +131,7 @@ public sealed class ArrowheadTest
         Assert.That(scales.Taken, Is.EqualTo(damage).Within(0.01f));
     }
 
-    /// <summary>A quarter of 21 points, more or less by where it bites.</summary>
+    /// <summary>A quarter of 22 points, rounded up; a bite in the head costs half as much again.</summary>
     [TestCase(6, 1.5f, 0, -5, TestName = "A shield sends the bat back")]
     [TestCase(8, 3, 0, -5, TestName = "So does a miss")]
     [TestCase(10, 4, -1.57f, 5, TestName = "What a vampire takes its shooter gets")]
@@ -140,7 +140,7 @@ public sealed class ArrowheadTest
         shooter.DealDamage(40, default, BodyPart.None, -1);
         Shoot(ArrowheadType.Vampire, new(x, y), angle);
         AwaitRest();
-        Assert.That(shooter.Health.Current - 60, Is.EqualTo(change).Within(3));
+        Assert.That(shooter.Health.Current - 60, Is.EqualTo(change).Within(4));
     }
 
     /// <summary>The shooter has burnt once, and will two times more.</summary>
