@@ -1,4 +1,3 @@
-using System.Diagnostics;
 using Kelthorn.Engine;
 using Kelthorn.Look;
 using SkiaSharp;
@@ -33,12 +32,13 @@ internal static class FrameCosts
         var costs = new List<(int, double, double)>();
         for (int i = 0; i < Frames; i++)
         {
-            long start = Stopwatch.GetTimestamp();
-            headless.Stage.Advance(FrameLength, []);
-            double steps = Stopwatch.GetElapsedTime(start).TotalMilliseconds;
-            headless.Stage.Draw(surface);
-            headless.Stage.EndFrame();
-            costs.Add((i, steps, Stopwatch.GetElapsedTime(start).TotalMilliseconds - steps));
+            double steps = Cost.Of(() => headless.Stage.Advance(FrameLength, []));
+            double drawing = Cost.Of(() =>
+            {
+                headless.Stage.Draw(surface);
+                headless.Stage.EndFrame();
+            });
+            costs.Add((i, steps, drawing));
         }
         return costs;
     }

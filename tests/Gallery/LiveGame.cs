@@ -16,7 +16,6 @@ internal abstract class LiveGame : IDisposable
 {
     private const double FrameLength = 1 / 60.0, Patience = 60;
     private const int Frequency = 48000;
-    private const string Statistics = "/proc/thread-self/schedstat";
 
     private readonly SKSurface surface = SKSurface.Create(new SKImageInfo((int)Style.W, (int)Style.H, SKColorType.Bgra8888, SKAlphaType.Opaque));
     private readonly HeadlessStage headless = new((int)Style.W, (int)Style.H) { AllowsFaults = true };
@@ -78,8 +77,8 @@ internal abstract class LiveGame : IDisposable
         double start = clock.Elapsed.TotalSeconds, passed = start - last, compiled = ReadCompiling();
         bool isHidden = IsCovered;
         last = start;
-        double steps = Cost(() => headless.Stage.Advance(passed, events));
-        double drawing = Cost(() =>
+        double steps = Cost.Of(() => headless.Stage.Advance(passed, events));
+        double drawing = Cost.Of(() =>
         {
             headless.Stage.Draw(surface);
             headless.Stage.EndFrame();
@@ -89,17 +88,6 @@ internal abstract class LiveGame : IDisposable
         Parts[^1].End(end, Environment.CpuUsage.TotalTime);
         if (start + FrameLength > end) Thread.Sleep(TimeSpan.FromSeconds(start + FrameLength - end));
     }
-
-    /// <summary>Milliseconds in which this thread worked, or waited for others of ours.</summary>
-    private static double Cost(Action act)
-    {
-        var (start, waited) = (Stopwatch.GetTimestamp(), ReadWait());
-        act();
-        return Stopwatch.GetElapsedTime(start).TotalMilliseconds - (ReadWait() - waited);
-    }
-
-    /// <summary>Milliseconds in which this thread could have worked, had the machine not done something else. Only Linux tells.</summary>
-    private static double ReadWait() => File.Exists(Statistics) ? long.Parse(File.ReadAllText(Statistics).Split(' ')[1]) / 1e6 : 0;
 
     private static double ReadCompiling() => JitInfo.GetCompilationTime(currentThread: true).TotalMilliseconds;
 

@@ -1,4 +1,3 @@
-using System.Diagnostics;
 using System.Numerics;
 using Kelthorn.App;
 using Kelthorn.Battle;
@@ -29,17 +28,18 @@ internal static class Measure
         var stage = headless.Stage;
         var costs = new Dictionary<string, List<(double Steps, double Drawing)>>();
         string phase = "";
-        void Frame(params ReadOnlySpan<InputEvent> events)
+        void Frame(params InputEvent[] events)
         {
-            long start = Stopwatch.GetTimestamp();
-            stage.Advance(FrameLength, events);
-            double steps = Stopwatch.GetElapsedTime(start).TotalMilliseconds;
-            stage.Draw(surface);
-            stage.EndFrame();
+            double steps = Cost.Of(() => stage.Advance(FrameLength, events));
+            double drawing = Cost.Of(() =>
+            {
+                stage.Draw(surface);
+                stage.EndFrame();
+            });
             if (phase == "" || IsOver()) return;
             string name = FindBotPhase() ?? phase;
             if (!costs.TryGetValue(name, out var list)) costs[name] = list = [];
-            list.Add((steps, Stopwatch.GetElapsedTime(start).TotalMilliseconds - steps));
+            list.Add((steps, drawing));
         }
 
         void Until(Func<bool> condition)
