@@ -80,7 +80,7 @@ internal abstract class LiveGame : IDisposable
         double steps = Cost.Of(() => headless.Stage.Advance(passed, events));
         double drawing = Cost.Of(() =>
         {
-            headless.Stage.Draw(surface);
+            headless.Stage.Draw(surface, showsLast: Frames.Count > 0);
             headless.Stage.EndFrame();
         });
         double end = clock.Elapsed.TotalSeconds;

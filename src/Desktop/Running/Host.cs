@@ -65,7 +65,7 @@ public sealed class Host(IApplication application)
             bool seen = !window.IsMinimised;
             if (seen) Fit(stage.Screen, window);
             stage.Advance(seconds, happened);
-            if (seen) window.Show(surface => Draw(stage, surface));
+            if (seen) window.Show((surface, showsLast) => Draw(stage, surface, showsLast));
             stage.EndFrame();
             pace.Wait(stage.Platform.FrameRate);
         }
@@ -83,10 +83,11 @@ public sealed class Host(IApplication application)
         return new SoundDevice(application);
     }
 
-    private void Draw(Stage stage, SKSurface surface)
+    private SKRectI Draw(Stage stage, SKSurface surface, bool showsLast)
     {
-        stage.Draw(surface);
+        var changed = stage.Draw(surface, showsLast);
         if (Watch?.Invoke(surface) == true) stage.Platform.Quit();
+        return changed;
     }
 
     private static void Fit(Screen screen, Window window)

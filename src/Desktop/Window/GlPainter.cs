@@ -65,7 +65,7 @@ internal sealed unsafe class GlPainter : Painter
             ?? throw new InvalidOperationException($"The graphics card has no room for a picture of {width} x {height}.");
     }
 
-    public override void End()
+    public override void End(SKRectI changed)
     {
         context.Flush();
         SDL_GL_SwapWindow(window).OrLog();

@@ -5,10 +5,17 @@ namespace Kelthorn.Desktop;
 /// <summary>One of the ways to the screen. The surface is as large as the window is at that moment.</summary>
 internal abstract class Painter : IDisposable
 {
+    /// <summary>The surface of the frame that has begun still shows the one before.</summary>
+    public bool ShowsLast { get; protected set; }
+
     public abstract SKSurface Begin();
 
     /// <summary>Shows what was drawn since <see cref="Begin"/>.</summary>
-    public abstract void End();
+    /// <param name="changed">Only there, in pixels.</param>
+    public abstract void End(SKRectI changed);
+
+    /// <summary>Something else may have drawn over the window.</summary>
+    public virtual void Forget() { }
 
     public abstract void Dispose();
 }

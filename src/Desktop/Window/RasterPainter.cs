@@ -8,6 +8,7 @@ namespace Kelthorn.Desktop;
 internal sealed unsafe class RasterPainter(SDL_Window* window) : Painter
 {
     private SKSurface? surface;
+    private (nint Pixels, int Width, int Height) last;
 
     /// <summary>Call before the first window: SDL would else send each picture through OpenGL, which takes longer than drawing it.</summary>
     public static void Prepare()
@@ -25,16 +26,22 @@ internal sealed unsafe class RasterPainter(SDL_Window* window) : Painter
             SDL_PixelFormat.SDL_PIXELFORMAT_XBGR8888 or SDL_PixelFormat.SDL_PIXELFORMAT_ABGR8888 => SKColorType.Rgba8888,
             var other => throw new NotSupportedException($"The screen wants pixels of the kind {other}; try --gl."),
         };
+        var now = (memory->pixels, memory->w, memory->h);
+        (ShowsLast, last) = (now == last, now);
         surface?.Dispose();
         return surface = SKSurface.Create(new SKImageInfo(memory->w, memory->h, colors, SKAlphaType.Opaque), memory->pixels, memory->pitch);
     }
 
-    public override void End()
+    public override void End(SKRectI changed)
     {
         surface?.Dispose();
         surface = null;
-        SDL_UpdateWindowSurface(window).OrLog();
+        if (changed.IsEmpty) return;
+        var part = new SDL_Rect { x = changed.Left, y = changed.Top, w = changed.Width, h = changed.Height };
+        SDL_UpdateWindowSurfaceRects(window, &part, 1).OrLog();
     }
+
+    public override void Forget() => last = default;
 
     public override void Dispose() => surface?.Dispose();
 }

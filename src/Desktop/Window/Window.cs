@@ -134,6 +134,9 @@ internal sealed unsafe class Window : IDisposable
                 case SDL_EventType.SDL_EVENT_QUIT:
                     Closing?.Invoke();
                     break;
+                case SDL_EventType.SDL_EVENT_WINDOW_EXPOSED or SDL_EventType.SDL_EVENT_WINDOW_PIXEL_SIZE_CHANGED:
+                    painter.Forget();
+                    break;
                 case SDL_EventType.SDL_EVENT_WINDOW_MINIMIZED:
                     Minimised?.Invoke();
                     break;
@@ -174,10 +177,11 @@ internal sealed unsafe class Window : IDisposable
     }
 
     /// <summary>Has a picture drawn and shows it.</summary>
-    public void Show(Action<SKSurface> draw)
+    /// <param name="draw">Also learns whether the last picture is there still; tells what it has drawn.</param>
+    public void Show(Func<SKSurface, bool, SKRectI> draw)
     {
-        draw(painter.Begin());
-        painter.End();
+        var surface = painter.Begin();
+        painter.End(draw(surface, painter.ShowsLast));
     }
 
     /// <param name="save">Runs when the player signs out of the system, which ends the program right after it.</param>
@@ -257,6 +261,7 @@ internal sealed unsafe class Window : IDisposable
         var window = (Window)GCHandle.FromIntPtr(user).Target!;
         if (!window.isPolling) return true;
         window.isPolling = false;
+        window.painter.Forget();
         try { window.Held?.Invoke(); }
         catch (Exception error) { Log.Fault(error, "dragging the window"); }
         window.isPolling = true;

@@ -19,11 +19,21 @@ internal static class Bands
     /// <param name="draw">Draws it.</param>
     /// <param name="former">What such a picture has cost so far; without it all processors take part.</param>
     /// <param name="hasTime">Nobody waits for it: it leaves half of the processors to the frames that are shown meanwhile.</param>
-    public static void Draw(SKSurface surface, Action<SKCanvas> draw, FrameEffort? former = null, bool hasTime = false)
+    /// <param name="changed">Asked afterwards where the surface doesn't show it yet; everywhere if null.</param>
+    public static void Draw(SKSurface surface, Action<SKCanvas> draw, FrameEffort? former = null, bool hasTime = false, Func<SKRectI>? changed = null)
     {
         using var recorder = new SKPictureRecorder();
         draw(recorder.BeginRecording(surface.Canvas.DeviceClipBounds));
         using var picture = recorder.EndRecording();
+        if (changed?.Invoke() is { } part && part != surface.Canvas.DeviceClipBounds)
+        {
+            if (part.IsEmpty) return;
+            surface.Canvas.Save();
+            surface.Canvas.ClipRect(part);
+            surface.Canvas.DrawPicture(picture);
+            surface.Canvas.Restore();
+            return;
+        }
         using var pixels = surface.PeekPixels();            // none on a graphics card
         int count = former?.NeedsOne(picture) == true ? 1 : Math.Min(Environment.ProcessorCount, (pixels?.Height ?? 0) / LeastHeight);
         if (count < 2)

@@ -17,17 +17,19 @@ internal sealed class FrameEffort
     /// <summary>So much more may be in a frame than in the one before.</summary>
     private const double MostGrowth = 1.1;
 
-    private TimeSpan last = TimeSpan.MaxValue;
+    /// <summary>Of the last two frames. The quicker one counts: the other may have been held up by what else the machine does.</summary>
+    private TimeSpan former = TimeSpan.MaxValue, last = TimeSpan.MaxValue;
+
     private int parts;
 
     public bool NeedsOne(SKPicture frame)
     {
-        int former = parts;
+        int usual = parts;
         parts = frame.GetApproximateOperationCount(includeNested: true);
-        return last < enough && parts <= former * MostGrowth;
+        return (former < last ? former : last) < enough && parts <= usual * MostGrowth;
     }
 
-    public void Note(TimeSpan alone) => last = alone;
+    public void Note(TimeSpan alone) => (former, last) = (last, alone);
 
-    public void NoteBands(TimeSpan together) => last = together * Alone;
+    public void NoteBands(TimeSpan together) => (former, last) = (last, together * Alone);
 }

@@ -140,6 +140,7 @@ public static class KeptPictures
 
         public void Show(SKCanvas canvas, in SKMatrix matrix, SKPaint? through)
         {
+            Sheets.Tell(canvas, IsPainted ? painted.Value.Image : null);
             canvas.Save();
             bool upright = matrix.SkewX == 0 && matrix.SkewY == 0 && matrix.Persp0 == 0 && matrix.Persp1 == 0;
             bool fits = upright && MathF.Abs(MathF.Abs(matrix.ScaleX) - scale) < 1e-4f && MathF.Abs(matrix.ScaleY - scale) < 1e-4f;

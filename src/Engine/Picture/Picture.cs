@@ -14,6 +14,7 @@ public sealed class Picture
     private readonly List<IScreenLayer> screenLayers = [];
     private readonly List<DebugLine> debugLines = [];
     private List<Turn>? spare;
+    private SeenFrame last;
     private int? screenVersion;
     private int framesOfThisSize = FramesUntilSettled;
 
@@ -34,6 +35,9 @@ public sealed class Picture
     /// <summary>What covers everything can go without holding up a frame: all that lies below it is painted.</summary>
     public bool IsReady { get; private set; } = true;
 
+    /// <summary>Where the last frame differs from the one before, in pixels.</summary>
+    internal SKRectI Changed { get; private set; }
+
     /// <summary>The topmost camera that is switched on.</summary>
     public Camera? MainCamera => cameras.MaxBy(c => c.Order);
 
@@ -45,7 +49,8 @@ public sealed class Picture
     {
         IsShown = true;
         FollowScreen();
-        IsReady = DrawAll(canvas, isFrame: IsLive);
+        var frame = DrawAll(canvas, isFrame: true);
+        (Changed, last, IsReady) = (frame.DifferenceTo(last, canvas.DeviceClipBounds), frame, frame.IsComplete);
         debugLines.RemoveAll(line => line.Until <= stage.Clock.Now);
     }
 
@@ -95,19 +100,25 @@ public sealed class Picture
         else if (++framesOfThisSize == FramesUntilSettled) KeptPictures.ForgetAll();
     }
 
-    /// <summary>Tells whether all that nobody can see now is painted too.</summary>
-    private bool DrawAll(SKCanvas canvas, Func<IScreenLayer, bool>? shows = null, bool isFrame = false)
+    private SeenFrame DrawAll(SKCanvas canvas, Func<IScreenLayer, bool>? shows = null, bool isFrame = false)
     {
-        var sheets = new Sheets(canvas, isFrame);
+        var sheets = new Sheets(canvas, isFrame, canWait: isFrame && IsLive);
         sheets.Add(DrawCameras);
         foreach (var layer in screenLayers.Where(shows ?? (static _ => true)).OrderBy(l => l.SortingLayer).ThenBy(l => l.SortingOrder))
-            sheets.Add(sheet => Guarded(sheet, () => layer.Draw(sheet), layer as Component));
+        {
+            sheets.Add(sheet =>
+            {
+                if (layer is not Canvas) Sheets.Move(sheet);
+                Guarded(sheet, () => layer.Draw(sheet), layer as Component);
+            });
+        }
         return sheets.Finish();
     }
 
     private void DrawCameras(SKCanvas canvas)
     {
         canvas.Clear(Background);
+        Sheets.Tell(canvas, Background);
         foreach (var camera in cameras.OrderBy(c => c.Order))
         {
             var area = camera.PixelArea;
@@ -130,6 +141,7 @@ public sealed class Picture
             turns.Add(new(drawable, plane, MathF.Round(depth, 4)));
         }
         turns.Sort();
+        if (turns.Count + debugLines.Count > 0) Sheets.Move(canvas);
 
         int before = canvas.Save();
         canvas.ClipRect(place);

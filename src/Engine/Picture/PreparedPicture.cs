@@ -59,7 +59,9 @@ public sealed class PreparedPicture(SKRect bounds, Action<SKCanvas> paint) : IDi
         var matrix = canvas.TotalMatrix;
         float seen = MathF.Abs(matrix.ScaleY);
         var image = Array.Find(images, i => i.Scale > seen * 0.98f) ?? images[^1];
-        image.Show(canvas, matrix, seen, IsFast(matrix) ? exact : smooth);
+        bool isFast = IsFast(matrix);
+        Sheets.Tell(canvas, (image, isFast));
+        image.Show(canvas, matrix, seen, isFast ? exact : smooth);
         last = matrix;
     }
 

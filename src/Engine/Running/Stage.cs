@@ -83,7 +83,15 @@ public sealed class Stage : IDisposable
     }
 
     /// <summary>Draws the current moment; the surface is as large as <see cref="Screen"/> says.</summary>
-    public void Draw(SKSurface surface) => Bands.Draw(surface, Picture.Draw, effort);
+    /// <param name="surface">Where it comes; one that is made anew for each frame.</param>
+    /// <param name="showsLast">The last frame is on it still: only what has changed is drawn.</param>
+    /// <returns>What was drawn, in pixels.</returns>
+    public SKRectI Draw(SKSurface surface, bool showsLast = false)
+    {
+        var whole = surface.Canvas.DeviceClipBounds;
+        Bands.Draw(surface, Picture.Draw, effort, changed: showsLast ? () => Picture.Changed : null);
+        return showsLast ? Picture.Changed : whole;
+    }
 
     /// <summary>What comes after drawing.</summary>
     public void EndFrame()

@@ -63,7 +63,17 @@ internal static class CanvasPainter
         graphic.SetCulled(culled);
         if (!culled)
         {
-            try { graphic.Draw(canvas, graphic.Rect.Size); }
+            try
+            {
+                object? look = graphic.Look;
+                if (look is null && graphic is Sketch) Sheets.DrawMoving(canvas, moving => graphic.Draw(moving, graphic.Rect.Size));
+                else
+                {
+                    if (look is null) Sheets.Move(canvas);
+                    else Sheets.Tell(canvas, graphic, HashCode.Combine(canvas.TotalMatrix, canvas.DeviceClipBounds, graphic.Rect.Size, graphic.Color, graphic.Grey, look));
+                    graphic.Draw(canvas, graphic.Rect.Size);
+                }
+            }
             catch (Exception error) { Log.Fault(error, graphic); }
         }
         canvas.RestoreToCount(before);
@@ -77,6 +87,7 @@ internal static class CanvasPainter
         canvas.Save();
         if (mask.Hole is not null)
         {
+            Sheets.Move(canvas);
             using var hole = mask.Hole(rect.Size);
             hole.Transform(toPixels);
             canvas.ClipPath(hole, SKClipOperation.Difference, antialias: true);
@@ -87,6 +98,7 @@ internal static class CanvasPainter
             canvas.ClipRect(toPixels.MapRect(own), antialias: true);
             return;
         }
+        Sheets.Tell(canvas, (toPixels, mask.Round));
         using var outline = new SKPathBuilder();
         outline.AddRoundRect(own, mask.Round, mask.Round);
         using var shape = outline.Detach();
@@ -109,6 +121,7 @@ internal static class CanvasPainter
         var bounds = SKRect.Empty;
         Cover(rect, ref bounds);
         canvas.SaveLayer(bounds, paint);
+        Sheets.Tell(canvas, alpha);
         Sheets.Fading++;
     }
 

@@ -35,6 +35,15 @@ public abstract class Graphic : Component
     /// <summary>What it covers, from the upper left corner of its rectangle, y down.</summary>
     protected internal SKRect Bounds => new(-Overhang, -Overhang, Rect.Width + Overhang, Rect.Height + Overhang);
 
+    /// <summary>What it covers at most: texts may be wider than their rectangle.</summary>
+    protected internal virtual SKRect Reach => Bounds;
+
+    /// <summary>How it was seen in the last frame.</summary>
+    internal int LastSeen { get; set; }
+
+    /// <summary>Equal as long as it looks the same, apart from place, size and tint: then nothing has to be drawn anew. Null for what moves.</summary>
+    protected internal virtual object? Look => null;
+
     /// <summary>Draws from the upper left corner of its rectangle, y down, in canvas units.</summary>
     protected internal abstract void Draw(SKCanvas canvas, Vector2 size);
 

@@ -8,5 +8,7 @@ public sealed class HitArea : Graphic
 {
     public HitArea() => IsTarget = true;
 
+    protected internal override object? Look => "";
+
     protected internal override void Draw(SKCanvas canvas, Vector2 size) { }
 }

@@ -35,6 +35,19 @@ public class Image : Graphic
         if (Sprite is not null) Rect.SetSize(Sprite.Size);
     }
 
+    protected internal override SKRect Reach
+    {
+        get
+        {
+            var reach = Bounds;
+            float overhang = Sprite is null ? 0 : Sprite.Overhang * MathF.Max(Rect.Width / Sprite.Size.X, Rect.Height / Sprite.Size.Y);
+            reach.Inflate(overhang, overhang);
+            return reach;
+        }
+    }
+
+    protected internal override object? Look => (Sprite, KeepsShape, FillAmount, Fill);
+
     protected internal override void Draw(SKCanvas canvas, Vector2 size)
     {
         if (FillAmount <= 0 || Alpha <= 0) return;

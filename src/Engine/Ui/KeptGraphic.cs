@@ -9,6 +9,9 @@ namespace Kelthorn.Engine;
 /// </summary>
 public abstract class KeptGraphic : Graphic
 {
+    /// <summary>Of all that look alike, wherever they are.</summary>
+    private static int redraws;
+
     protected KeptGraphic() => Overhang = 30;               // a card's shadow
 
     /// <summary>Each value has a picture of its own, so that going back and forth between them costs nothing: return the state of a button, for example. Compared by value.</summary>
@@ -26,8 +29,15 @@ public abstract class KeptGraphic : Graphic
     /// </summary>
     public float LargestKept { get; set; } = float.PositiveInfinity;
 
+    /// <summary>A kept picture tells by itself what it is.</summary>
+    protected internal sealed override object? Look => IsKept(Rect.Size) ? "" : (Variant, redraws);
+
     /// <summary>What it shows has changed: paints it anew before it is next seen, and with it all that look alike.</summary>
-    public void Redraw() => KeptPictures.Forget(SharedLook ?? this);
+    public void Redraw()
+    {
+        redraws++;
+        KeptPictures.Forget(SharedLook ?? this);
+    }
 
     /// <summary>Other threads begin to paint what it will show, before it is seen.</summary>
     public void Prepare()
@@ -43,7 +53,7 @@ public abstract class KeptGraphic : Graphic
     {
         if (Alpha <= 0) return;
         using var through = Tint.Of(Color, Grey);
-        if (size.X * size.Y > LargestKept)
+        if (!IsKept(size))
         {
             if (through is not null) canvas.SaveLayer(Bounds, through);
             Paint(canvas, size);
@@ -56,6 +66,8 @@ public abstract class KeptGraphic : Graphic
     {
         if (SharedLook is null) Redraw();
     }
+
+    private bool IsKept(Vector2 size) => size.X * size.Y <= LargestKept;
 
     private object? VariantAt(Vector2 size) => SharedLook is null ? Variant : (size, Variant);
 }

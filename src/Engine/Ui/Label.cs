@@ -87,6 +87,18 @@ public class Label : Graphic, ILayoutItem
         }
     }
 
+    protected internal override SKRect Reach
+    {
+        get
+        {
+            var reach = Bounds;
+            reach.Inflate(PreferredWidth + Size, PreferredHeight + Size);
+            return reach;
+        }
+    }
+
+    protected internal override object? Look => text == "" ? "" : Layout;
+
     protected internal override void Draw(SKCanvas canvas, Vector2 size)
     {
         if (text != "" && Alpha > 0) Layout.Draw(canvas, 0, 0, (SKColor)Color.Clamp());

@@ -9,6 +9,11 @@ public sealed class Sketch : Graphic
     /// <summary>Gets the size of the rectangle; draws from its upper left corner, y down.</summary>
     public required Action<SKCanvas, Vector2> Drawer { get; set; }
 
+    /// <summary>All that the drawer looks at, if it only draws what is cheap and not what moves. Compared by value.</summary>
+    public Func<object?>? State { get; set; }
+
+    protected internal override object? Look => State is null ? null : State() ?? "";
+
     protected internal override void Draw(SKCanvas canvas, Vector2 size)
     {
         if (Alpha <= 0) return;

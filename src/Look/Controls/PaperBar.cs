@@ -24,6 +24,8 @@ public sealed class PaperBar(PaperWorld world) : Graphic
     /// <summary>Stands on the strip, or beside it while there is more room.</summary>
     public string Text { get; set; } = "";
 
+    protected override object? Look => (Part, Strip, FormerPart, FormerStrip, Text);
+
     protected override void Draw(SKCanvas canvas, Vector2 size)
     {
         using var paper = new Paper(canvas, world);

@@ -35,7 +35,7 @@ public sealed class PlayerLevelPanel : SingleUIScript<PlayerLevelPanel>
     private PlayerLevelPanel(Parts parts)
     {
         this.parts = parts;
-        parts.Ring.Drawer = DrawRing;
+        (parts.Ring.Drawer, parts.Ring.State) = (DrawRing, () => ringPart);
         parts.Button.Clicked += OpenLevelMap;
     }
 

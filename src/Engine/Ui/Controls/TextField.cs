@@ -89,7 +89,7 @@ public sealed class TextField : Selectable, IDraggable, ISelectionUpdate, ISubmi
         var field = new TextField { CaretColor = style.Color };
         field.area = new SceneObject("Area", frame.Rect).Rect.Stretch(padding, 0, padding);
         field.area.Object.Add<Mask>();
-        field.marks = new SceneObject("Marks", field.area).Add(new Sketch { Drawer = field.DrawMarks });
+        field.marks = new SceneObject("Marks", field.area).Add(new Sketch { Drawer = field.DrawMarks, State = field.LookOfMarks });
         field.marks.Rect.Stretch();
         field.Hint = AddLabel("Hint", style with { Color = style.Color.WithAlpha(110) });
         field.Hint.Text = hint;
@@ -325,13 +325,17 @@ public sealed class TextField : Selectable, IDraggable, ISelectionUpdate, ISubmi
         Label.Rect.AnchoredPosition = new(-scrolled, 0);
     }
 
+    private object? LookOfMarks() => isEditing ? (Label.Layout, anchor, caret, scrolled, IsCaretShown) : null;
+
+    private bool IsCaretShown => (Stage.Clock.UnscaledNow - lastTyped) % BlinkSeconds <= BlinkSeconds / 2;
+
     private void DrawMarks(SKCanvas canvas, Vector2 size)
     {
         if (!isEditing) return;
         using var paint = new SKPaint { Color = SelectionColor };
         SKRect from = Label.Layout.Caret(Start), to = Label.Layout.Caret(End);
         if (Start < End) canvas.DrawRect(new(from.Left - scrolled, from.Top, to.Left - scrolled, from.Bottom), paint);
-        if ((Stage.Clock.UnscaledNow - lastTyped) % BlinkSeconds > BlinkSeconds / 2) return;
+        if (!IsCaretShown) return;
         var at = Label.Layout.Caret(caret);
         paint.Color = CaretColor;
         canvas.DrawRect(SKRect.Create(at.Left - scrolled + 1, at.Top, CaretWidth, at.Height), paint);

@@ -190,6 +190,8 @@ internal sealed class QuiverSlot : UIScript, IDraggable, ISelectable
 
         public SheathArea(Func<Sheath> sheath) => (this.sheath, IsTarget) = (sheath, true);
 
+        protected override object? Look => "";
+
         protected override void Draw(SKCanvas canvas, Vector2 size) { }
 
         protected override bool IsHit(Vector2 local) => Rect.Contains(local) && MathF.Abs(local.X) <= sheath().Half * local.Y;

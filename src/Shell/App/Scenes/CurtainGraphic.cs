@@ -11,6 +11,8 @@ internal sealed class CurtainGraphic : Graphic
     /// <summary>0 is shut, 1 is open.</summary>
     public float Opening { get; set; }
 
+    protected override object? Look => Opening;
+
     protected override void Draw(SKCanvas canvas, Vector2 size)
     {
         if (Opening > 0) Draw(canvas, size, Opening);

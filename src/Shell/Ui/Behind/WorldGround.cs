@@ -20,6 +20,9 @@ public sealed class WorldGround : Graphic
 
     public required Action<Paper> Painter { get; set; }
 
+    /// <summary>The kept picture tells by itself what it is.</summary>
+    protected override object? Look => next is null ? "" : null;
+
     protected override void Draw(SKCanvas canvas, Vector2 size)
     {
         if (shown?.Size != size) Begin(size);

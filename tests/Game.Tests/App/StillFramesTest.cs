@@ -1,0 +1,93 @@
+using Kelthorn.App;
+using Kelthorn.Customization;
+using Kelthorn.Engine;
+using Kelthorn.Menus;
+using Kelthorn.Progression;
+using Kelthorn.Ui;
+using SkiaSharp;
+using Tamsel.UI;
+
+namespace Kelthorn.Tests;
+
+/// <summary>Of a page at rest only that is drawn which moves, and nobody sees the difference.</summary>
+public sealed class StillFramesTest
+{
+    private const int Width = 960, Height = 540, Frames = 25;
+
+    private StartedGame game = null!;
+    private SKSurface window = null!;
+
+    [SetUp]
+    public void SetUp()
+    {
+        game = new StartedGame();
+        game.Stage.Stage.Screen.Resize(Width, Height);
+        window = SKSurface.Create(new SKImageInfo(Width, Height, SKColorType.Bgra8888, SKAlphaType.Opaque));
+        game.Stage.Stage.Draw(window);
+        if (!OverlayPopupController.I.HasNoActivePopup()) OverlayPopupController.I.HideCurrentPopup();
+        Show("first page");
+    }
+
+    [TearDown]
+    public void TearDown()
+    {
+        window.Dispose();
+        game.Dispose();
+    }
+
+    [Test]
+    public void NothingOfAFormerFrameIsLeft()
+    {
+        foreach (float x in new[] { 0.1f, 0.5f, 0.86f, 0.93f, 0.98f })
+        {
+            game.Stage.Frame(events: new InputEvent.PointerMoved(new(Width * x, Height * (x > 0.9f ? 0.95f : 0.1f))));
+            Show($"the pointer at {x}");
+        }
+        UiController.Open(SettingsPopup.PageName);
+        Show("settings");
+        UiController.Close(SettingsPopup.PageName);
+        Show("first page again");
+        UiController.Close(BottomMainUI.PageName);
+        UiController.Open(CustomizeScreen.PageName);
+        Show("wardrobe");
+        ArcherMenuModel.I.ChangePose(5, 0.2f);
+        Show("another pose");
+        UITransitionEffect.I.PlayTransition(static () => UiController.ChangeScreen(TournamentScreenUI.PageName));
+        Show("a cover");
+        game.Stage.Run(2);
+        Show("arenas");
+        game.Stage.Stage.Find<UIRoulette>()!.ScrollToElement(4);
+        Show("other arenas");
+    }
+
+    [Test]
+    public void APageOnWhichNothingMovesIsNotDrawn()
+    {
+        UiController.Open(SettingsPopup.PageName);
+        game.Stage.Run(2);
+        Draw();
+        Draw();
+        Assert.That(Draw().IsEmpty);
+        game.Stage.Stage.FindAll<Label>().First(static label => label.Text == "English").Text = "Deutsch";
+        Assert.That(Draw().IsEmpty, Is.False);
+    }
+
+    private void Show(string what)
+    {
+        for (int i = 0; i < Frames; i++) Draw();
+        using var wanted = SKBitmap.FromImage(game.Stage.Stage.Picture.Snapshot());
+        using var seen = SKBitmap.FromImage(window.Snapshot());
+        int clear = 0;
+        for (int i = 0; i < seen.ByteCount; i++)
+            if (Math.Abs(seen.GetPixelSpan()[i] - wanted.GetPixelSpan()[i]) > 48) clear++;
+        Assert.That(clear, Is.LessThan(20), what);
+    }
+
+    private SKRectI Draw()
+    {
+        game.Stage.Stage.Advance(1 / 60.0);
+        var changed = game.Stage.Stage.Draw(window, showsLast: true);
+        game.Stage.Stage.EndFrame();
+        return changed;
+    }
+}
