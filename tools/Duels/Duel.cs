@@ -1,3 +1,4 @@
+using Kelthorn.App;
 using Kelthorn.Arrows;
 using Kelthorn.Battle;
 using Kelthorn.Engine;
@@ -40,6 +41,7 @@ internal sealed class Duel(IRoundController round, Encounter encounter) : FightB
         TurnController.I.ArcherSwitched += _ => EndTurn();
         PrepareRound(GlobalValues.DefaultWind, GlobalValues.DefaultGravity, FightState.Fighting);
         Round.Begin(isMaster: true);
+        GameInputManager.SetEnabled(false);
         TurnController.I.BeginFirstTurn(new(Side.Left, 0));
     }
 

@@ -24,7 +24,8 @@ public sealed class LevelController : SingleBehaviour<LevelController>, IDebugLo
     /// <summary>Below all that one sees, so that a lost arrow is gone before it reaches the floor.</summary>
     private const float Floor = -2, Ceiling = TopBound + 1;
 
-    private const float WallThickness = 0.2f;
+    /// <summary>Outwards. What falls fast gets through thin ones, and then falls for ever.</summary>
+    private const float WallThickness = 2;
 
     private readonly Platform?[] platforms = new Platform?[2];
     private BoxCollider[] sideWalls = [], levelWalls = [];
@@ -107,9 +108,9 @@ public sealed class LevelController : SingleBehaviour<LevelController>, IDebugLo
             platform.SetSide((Side)i);
             int sign = i == 0 ? -1 : 1;
             platform.SetX(distance / 2 * sign);
-            sideWalls[i].Transform.Position = new((distance / 2 + WallOffset) * sign, (Floor + Ceiling) / 2, 0);
-            levelWalls[i].Size = levelWalls[i].Size with { X = distance + 2 * WallOffset };
-            levelWalls[i].Transform.Position = new(0, i == 0 ? Floor : Ceiling, 0);
+            sideWalls[i].Transform.Position = new((distance / 2 + WallOffset + WallThickness / 2) * sign, (Floor + Ceiling) / 2, 0);
+            levelWalls[i].Size = levelWalls[i].Size with { X = distance + 2 * (WallOffset + WallThickness) };
+            levelWalls[i].Transform.Position = new(0, i == 0 ? Floor - WallThickness / 2 : Ceiling + WallThickness / 2, 0);
         }
         GetPlatform(Side.Right).Get<PlatformView>()?.Resemble(GetPlatform(Side.Left).Get<PlatformView>()!);
         SetBounds();

@@ -205,11 +205,12 @@ public abstract class Collider : Component
     {
         TakeOff();
         stand!.AddShape(InWorld = Shape, MassInertiaUpdateMode.Preserve);
+        Stir();
     }
 
     private void TakeOff()
     {
-        if (InWorld is not null) Stage.Physics.Stir(SeenLayer);
+        Stir();
         InWorld?.RigidBody?.RemoveShape(InWorld, MassInertiaUpdateMode.Preserve);
         InWorld = null;
     }
@@ -217,10 +218,17 @@ public abstract class Collider : Component
     private void Place(in PlanePose pose)
     {
         placed = pose;
+        Stir();
         stand!.Data.Position = pose.Place;                          // the line below tells the world of both
         stand.Orientation = pose.Turn;
         if (stand.Contacts.Count > 0) Stage.Physics.KeepAwake();
-        Stage.Physics.Stir(Object.Layer);
+        Stir();
+    }
+
+    /// <summary>Who rests where it is now may have to wake.</summary>
+    private void Stir()
+    {
+        if (InWorld is not null) Stage.Physics.Stir(SeenLayer, InWorld.WorldBoundingBox);
     }
 
     private void Leave()

@@ -12,6 +12,9 @@ namespace Kelthorn.Engine;
 /// </summary>
 public sealed class Physics
 {
+    /// <summary>Things that touch may be so far apart.</summary>
+    private const float Slack = 0.05f;
+
     private readonly int[] matrix = new int[32];
     private readonly List<Collider> colliders = [];
     private readonly List<Body> bodies = [];
@@ -21,8 +24,8 @@ public sealed class Physics
     private Touches? touches;
     private Vector2 gravity = new(0, -9.81f);
     private long seenMoves, seenLayers;
+    private readonly List<(int Mask, JBoundingBox Box)> stirred = [];       // whom what was moved since the last step may bump into, and where
     private bool isTouched, staysAwake;
-    private int stirred;                                // layers whose bodies may feel what was moved since the last step
 
     internal Physics() => Array.Fill(matrix, -1);
 
@@ -146,18 +149,22 @@ public sealed class Physics
     /// <summary>One fixed step; nothing without bodies.</summary>
     internal void Step()
     {
-        if (bodies.Count == 0) return;
+        if (bodies.Count == 0)
+        {
+            stirred.Clear();
+            return;
+        }
         SeeLayers();
         FollowBodies();
         if (!IsAtRest()) Move();
-        stirred = 0;
+        stirred.Clear();
         touches!.Tell(colliders, casts!);
     }
 
     /// <summary>All that falls has come to rest, and nothing has moved that might touch it.</summary>
     private bool IsAtRest()
     {
-        if (joints.Exists(static joint => joint.IsToBeTied)) return false;
+        if (staysAwake || joints.Exists(static joint => joint.IsToBeTied)) return false;
         bool falls = false, leads = false;
         foreach (var body in bodies)
         {
@@ -167,9 +174,10 @@ public sealed class Physics
                 continue;
             }
             falls = true;
-            if (!body.IsAsleep || stirred == -1) return false;
+            if (!body.IsAsleep) return false;
             foreach (var part in body.Parts)
-                if ((stirred & 1 << part.Object.Layer) != 0) return false;
+                foreach (var (mask, box) in stirred)
+                    if ((mask & 1 << part.Object.Layer) != 0 && !JBoundingBox.Disjoint(box, part.InWorld!.WorldBoundingBox)) return false;
         }
         return !falls || !leads;
     }
@@ -257,10 +265,10 @@ public sealed class Physics
     }
 
     /// <summary>Something was pushed, tied or loosed: nobody rests in the next step.</summary>
-    internal void KeepAwake() => (staysAwake, stirred) = (true, -1);
+    internal void KeepAwake() => staysAwake = true;
 
-    /// <summary>Something on this layer came, went or moved: who may bump into it may have to wake.</summary>
-    internal void Stir(int layer) => stirred |= matrix[layer];
+    /// <summary>Something on this layer has come here, or goes: who rests on it or below it may have to wake.</summary>
+    internal void Stir(int layer, in JBoundingBox at) => stirred.Add((matrix[layer], new(at.Min - new JVector(Slack), at.Max + new JVector(Slack))));
 
     /// <summary>Lets go of touching pairs that may not touch any more; what rested on the other falls.</summary>
     internal void ForgetTouches()

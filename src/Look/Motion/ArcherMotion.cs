@@ -16,6 +16,7 @@ public sealed class ArcherMotion
     private Move move;
     private Pose pose, speed;                            // as the move has it, without the life on top
     private Joints loose;
+    private (float Aim, float Pull) aimed = (float.NaN, 0);
     private float time, clock, calm, look, gaze, slack;
     private bool middle, ended;
 
@@ -86,7 +87,8 @@ public sealed class ArcherMotion
     {
         time += dt * Tempo;
         clock += dt * Tempo;
-        setting.Aim = Aiming.At(Aim, Pull);
+        if (aimed != (Aim, Pull)) setting.Aim = Aiming.At(Aim, Pull);
+        aimed = (Aim, Pull);
         move.Sample(time, setting, out pose, out speed);
         Pose = Live(pose, dt);
         Joints joints = Rig.Solve(Pose, move.Lead);

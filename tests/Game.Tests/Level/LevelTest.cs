@@ -49,6 +49,20 @@ public sealed class LevelTest
         Assert.That(end.Collider, Is.Not.Null);
     }
 
+    /// <summary>An arrow that has bounced off a shield used to fall through the floor, and on for the rest of the battle.</summary>
+    [Test]
+    public void WhatFallsBesideThePlatformsComesToRest()
+    {
+        level.BuildLevel(22, [], World.Swamp);
+        Body[] arrows = [.. new[] { -15f, 0, 4, 15 }.Select(x =>
+        {
+            var arrow = new SceneObject("arrow") { Position = new(x, 12, 0), Layer = GameLayers.Arrow };
+            arrow.Add(new CapsuleCollider { From = new(-0.6f, 0), To = new(0.6f, 0), Radius = 0.05f });
+            return arrow.Add(new Body { Velocity = new(0, -9) });
+        })];
+        Assert.That(stage.RunUntil(() => Array.TrueForAll(arrows, static arrow => arrow.IsAsleep), atMost: 10));
+    }
+
     /// <summary>In the widest and the closest view, in the corners and high above, on screens of every shape.</summary>
     [Test]
     public void SceneryFillsTheScreenWhereverTheViewGoes([Values] World world)
