@@ -58,7 +58,7 @@ public sealed class MenuUIController : UIController<MenuUIController>
 
     private static void AfterNewVersionCheck()
     {
-        if (BattlePassManager.Exists) BattlePassManager.Instance.PlayPreview(openBpScreen: true, delay: 0);
+        BattlePassManager.PlayPreview();
         if (ProfileManager.IsTutorialCompleted) NewChestsSystemCheck();
         else FirstVisit.Begin();
     }

@@ -27,7 +27,7 @@ public static class SettingsProvider
     [
         GetBowSettings, GetHatSettings, GetGlassesSettings, GetBeardSettings, GetStickerSettings, GetEmojiSettings, GetPhraseSettings,
         GetStartProfileSettings, GetMatchMakingSettings, GetGiftMainSettings, () => GetGiftSettings(GiftType.Gift1), GetChestMainSettings,
-        () => GetChestSettings(ChestType.Chest1), GetBpMainSettings, GetSupportSettings, GetVersusScreenAdSettings, GetClientSettings, GetCipherSettings,
+        () => GetChestSettings(ChestType.Chest1), () => GetBpMainSettings().GetSeasonAt(TimeManager.Now), GetSupportSettings, GetVersusScreenAdSettings, GetClientSettings, GetCipherSettings,
         ConfigProvider.GetCloudArrowConfig, () => ConfigProvider.GetCharParams(1), () => ConfigProvider.GetBowParams(1), () => ConfigProvider.GetShieldParams(1),
         () => ConfigProvider.GetQuiverParams(1), GetOverlayPopupSettings, () => GetTextStyleSettings(chinese: false), () => GetArenaRewardSettings(1),
         GetLevelProgressSettings, GetGenericCustomizationSettings, GetTopMainScreenSettings,

@@ -1,11 +1,31 @@
+using Kelthorn.App;
+using Kelthorn.Profile;
+using Kelthorn.Services;
+using Morvek.Common;
+
 namespace Kelthorn.Progression;
 
-/// <summary>The player's battle pass: the season that runs, and earlier ones with rewards that he may still take.</summary>
+/// <summary>
+/// The player's battle pass: the season that runs, and earlier ones with rewards that he may still take. A battle brings experience for a token, and tokens grow back.
+/// <see cref="BattlePassManager"/> begins and ends the seasons.
+/// </summary>
 public sealed class BattlePassProfile
 {
+    /// <summary>Levels or received rewards.</summary>
+    public static event Action? ProgressDataUpdated;
+
+    /// <summary>Tells whether it is the premium pass, and whether the player had the basic one before.</summary>
+    public static event Action<bool, bool>? BattlePassPurchased;
+
+    /// <summary>The tokens, or the time to the next one.</summary>
+    public static event Action? TokenUpdate;
+
+    public static BattlePassProfile Profile => ProfileManager.Profile.BattlePassProfile;
+
     /// <summary>Nothing between seasons.</summary>
     public BpSeasonProfile? CurrentSeason { get; set; }
 
+    /// <summary>In the order in which they ended. Pages show <see cref="GetPastSeasons"/>.</summary>
     public List<BpSeasonProfile> PreviousSeasons { get; set; } = [];
 
     public int TokensAmount { get; set; }
@@ -18,13 +38,186 @@ public sealed class BattlePassProfile
 
     public int NumberTokenPurchases { get; set; }
 
-    /// <summary>Will let a battle count for the season; so far there is none.</summary>
-    public void SpendTokenAndAddExp(int exp) { }
+    /// <summary>Of the season that runs.</summary>
+    public BpSeasonSettings? SeasonSettings => CurrentSeason?.Settings;
 
     public void SetDefaultData()
     {
         TokensAmount = NumberTokenPurchases = 0;
         TokenResetTime = PurchasesTokenResetTime = DateTime.MinValue;
         CurrentSeason?.SetDefaultData();
+    }
+
+    // Levels. Without a season nothing happens
+
+    public float GetNormalizedExperience() => SeasonSettings is { } settings ? CurrentSeason!.Experience / (float)settings.GetLevelExp(CurrentSeason.Level) : 0;
+
+    public int GetExpToNextLevel() => SeasonSettings is { } settings ? settings.GetLevelExp(CurrentSeason!.Level) - CurrentSeason.Experience : 0;
+
+    public int GetCurrentSeasonLevel() => CurrentSeason?.Level ?? 0;
+
+    public bool IsCurrentSeasonPurchased() => CurrentSeason is { } season && (season.IsBattlePassPurchased || season.IsPremiumPurchased);
+
+    /// <summary>It may be enough for several levels.</summary>
+    public void AddExp(int value)
+    {
+        if (SeasonSettings is not { } settings) return;
+        var season = CurrentSeason!;
+        while (value > 0)
+        {
+            int missing = settings.GetLevelExp(season.Level) - season.Experience;
+            if (value < missing) season.Experience += value;
+            else IncreaseLevel();
+            value -= missing;
+        }
+        ProfileManager.AskForSave(withCloud: false);
+    }
+
+    public void IncreaseLevel() => LevelUp(BpStatType.Experience);
+
+    /// <summary>For gems, which the caller takes.</summary>
+    public void SkipLevel() => LevelUp(BpStatType.Gems);
+
+    public void SetLevel(int level, bool isSendEvent)
+    {
+        if (CurrentSeason is not { } season) return;
+        season.Level = level;
+        ReportLevel(season, BpStatType.Money, isSendEvent);
+    }
+
+    /// <summary>After an update a level may need less than the player has already.</summary>
+    public void RecalculateBpLevel()
+    {
+        int excess = -GetExpToNextLevel();
+        if (SeasonSettings is null || excess < 0) return;
+        SkipLevel();
+        AddExp(excess);
+    }
+
+    public void ProgressDataUpdate() => ProgressDataUpdated.Raise();
+
+    // Tokens
+
+    /// <summary>Never above the season's limit.</summary>
+    public void AddToken(int amount)
+    {
+        if (SeasonSettings is not { } settings) return;
+        int tokens = Math.Clamp(TokensAmount + amount, 0, settings.LimitTokenBp);
+        if (tokens == TokensAmount) return;
+        TokensAmount = tokens;
+        TokenUpdate.Raise();
+        ProfileManager.AskForSave(withCloud: true);
+    }
+
+    /// <param name="refillTime">From when on the next ones grow.</param>
+    public void RefillToken(int amount, DateTime refillTime)
+    {
+        TokenResetTime = refillTime;
+        AddToken(amount);
+    }
+
+    /// <summary>What one purchase brings. The caller takes the price and heeds the limit.</summary>
+    public void PurchaseAllTokens()
+    {
+        if (SeasonSettings is not { } settings) return;
+        NumberTokenPurchases++;
+        AddToken(settings.NumberTokensReceive);
+    }
+
+    /// <summary>Lets a battle count for the season, if there is a token left.</summary>
+    public bool SpendTokenAndAddExp(int exp)
+    {
+        if (TokensAmount <= 0 || SeasonSettings is null) return false;
+        AddToken(-1);
+        AddExp(exp);
+        return true;
+    }
+
+    public void ResetLimitPurchasesToken()
+    {
+        NumberTokenPurchases = 0;
+        PurchasesTokenResetTime = TimeManager.Now;
+    }
+
+    // Passes and seasons
+
+    /// <summary>Grants it. The caller takes the price, or the store has.</summary>
+    public void PurchaseBattlePass(BpSeasonProfile season, bool isPremium)
+    {
+        bool wasBasePurchased = season.IsBattlePassPurchased;
+        season.SetBattlePassPurchased(isPremium);
+        if (isPremium)
+        {
+            season.Level += season.Settings?.SkipLevelsPremium ?? 0;
+            ReportLevel(season, BpStatType.Money, isSendEvent: false);
+        }
+        ProfileManager.AskForSave(withCloud: true);
+        BattlePassPurchased.Raise(isPremium, wasBasePurchased);
+        AnalyticsAggregator.LogBpPurchased(isPremium, wasBasePurchased, IsCurrentSeasonPurchased());
+    }
+
+    /// <summary>
+    /// A season that the player knows already goes on where it was: his clock was wrong for a while. Any other begins on level 1 with all tokens. Quests begin anew.
+    /// </summary>
+    public void SetNewSeason(BpSeasonSettings settings)
+    {
+        var known = PreviousSeasons.Find(season => season.StartTimeID == settings.StartDate);
+        if (known is not null) PreviousSeasons.Remove(known);
+        AddToPreviousSeasonCheck();
+        CurrentSeason = known ?? new() { StartTimeID = settings.StartDate };
+        if (known is null)
+        {
+            (TokensAmount, NumberTokenPurchases) = (settings.LimitTokenBp, 0);
+            TokenResetTime = PurchasesTokenResetTime = TimeManager.Now;
+        }
+        ProfileManager.Profile.QuestsProfile.SetDefaultData();
+    }
+
+    public void EndSeason()
+    {
+        AddToPreviousSeasonCheck();
+        CurrentSeason = null;
+    }
+
+    /// <summary>Ended seasons that still hold something for the player.</summary>
+    public IEnumerable<BpSeasonProfile> GetPastSeasons() => PreviousSeasons.Where(static season => season.IsPastSeason() && !season.IsAllRewardsCollected());
+
+    /// <summary>The season that runs, or an earlier one.</summary>
+    public BpSeasonProfile? GetSeasonProfileByStartDate(DateTime start) =>
+        CurrentSeason?.StartTimeID == start ? CurrentSeason : PreviousSeasons.Find(season => season.StartTimeID == start);
+
+    internal void OnRewardReceived()
+    {
+        ForgetCollected();
+        ProgressDataUpdated.Raise();
+    }
+
+    private void AddToPreviousSeasonCheck()
+    {
+        if (CurrentSeason is null) return;
+        PreviousSeasons.Add(CurrentSeason);
+        ForgetCollected();
+    }
+
+    /// <summary>The last one stays even if nothing is left in it: should the clock be set back, it goes on.</summary>
+    private void ForgetCollected()
+    {
+        var last = PreviousSeasons.LastOrDefault();
+        PreviousSeasons.RemoveAll(season => season != last && season.IsAllRewardsCollected());
+    }
+
+    private void LevelUp(BpStatType method)
+    {
+        if (CurrentSeason is not { } season) return;
+        season.Experience = 0;
+        season.Level++;
+        ReportLevel(season, method, isSendEvent: true);
+    }
+
+    private void ReportLevel(BpSeasonProfile season, BpStatType method, bool isSendEvent)
+    {
+        AnalyticsAggregator.LogBpLevelUp(season.Level, GetCurrentSeasonLevel(), method);
+        if (isSendEvent) ProgressDataUpdated.Raise();
+        ProfileManager.AskForSave(withCloud: true);
     }
 }

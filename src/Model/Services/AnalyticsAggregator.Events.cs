@@ -81,6 +81,23 @@ public sealed partial class AnalyticsAggregator
 
     public static void LogLevelUp(int level) => LogEvent(AnalyticsEventType.LevelUp, ("level", level));
 
+    /// <param name="currentLevel">Of the season that runs, which needn't be the one that has gone up.</param>
+    public static void LogBpLevelUp(int level, int currentLevel, BpStatType method)
+    {
+        SetUserProperty(AnalyticsUserProperty.BpLevel, $"{currentLevel}");
+        LogEvent(AnalyticsEventType.BpLvlUp, ("level", level), ("method", method));
+    }
+
+    public static void LogBpRewardGained(int level, bool isPaid) => LogEvent(AnalyticsEventType.BpRewardGained, ("level", level), ("type", isPaid ? "paid" : "free"));
+
+    /// <param name="isOwner">He has a pass of the season that runs.</param>
+    public static void LogBpPurchased(bool isPremium, bool wasBasePurchased, bool isOwner)
+    {
+        SetUserProperty(AnalyticsUserProperty.BattlePassOwner, $"{isOwner}");
+        if (isPremium && wasBasePurchased) LogEvent(AnalyticsEventType.BpUpgrade);
+        else LogEvent(AnalyticsEventType.BpPaidActive, ("bp_type", isPremium ? "premium" : "classic"));
+    }
+
     public static void LogLevelUpRewardGained(int level, string rewardId) =>
         LogEvent(AnalyticsEventType.LevelUpRewardGained, ("level", level), ("reward_id", rewardId));
 

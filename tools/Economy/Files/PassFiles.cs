@@ -2,16 +2,15 @@ using System.Globalization;
 
 namespace Kelthorn.Tools.Economy.Files;
 
-/// <summary>The pass, one file a month. Quests exist only while a season runs, so the months are written out years ahead.</summary>
+/// <summary>The pass, one file a month. Each month's season comes back every year.</summary>
 internal static class PassFiles
 {
-    private const int Months = 37;
-
-    private static readonly DateTime firstMonth = new(2026, 12, 1);
+    /// <summary>Numbers of seasons are counted from its first month.</summary>
+    private const int FirstYear = 2026;
 
     public static IEnumerable<(string, object)> All()
     {
-        DateTime[] months = [.. Enumerable.Range(0, Months).Select(firstMonth.AddMonths)];
+        DateTime[] months = [.. Enumerable.Range(1, 12).Select(static month => new DateTime(FirstYear, month, 1))];
         return
         [
             ("BattlePass/BpMainSettings", new { _bpSettings = months.Select(Path) }),
@@ -19,7 +18,7 @@ internal static class PassFiles
         ];
     }
 
-    private static string Path(DateTime month) => $"BattlePass/Seasons/{month.ToString("yyyy-MM", CultureInfo.InvariantCulture)}";
+    private static string Path(DateTime month) => $"BattlePass/Seasons/{month.ToString("MM", CultureInfo.InvariantCulture)}";
 
     private static object Season(DateTime month) => new
     {

@@ -8,11 +8,9 @@ internal static class PassRules
         static DateTime Date(Node day) => new(day["year"].Int, day["month"].Int, day["day"].Int);
 
         Node[] seasons = [.. files.Settings("BattlePass/BpMainSettings")["_bpSettings"].Texts.Select(files.Settings)];
-        foreach (var (season, next) in seasons.Zip(seasons.Skip(1)))
-        {
-            yield return season.Keeps("ends when the next season starts",
-                Date(season["_endBattlePassTime"]) == Date(next["_startBattlePassTime"]));
-        }
+        DateTime again = Date(seasons[0]["_startBattlePassTime"]).AddYears(1);
+        foreach (var (season, next) in seasons.Zip(seasons.Skip(1).Select(s => Date(s["_startBattlePassTime"])).Append(again)))
+            yield return season.Keeps("ends when the next season starts, also from year to year", Date(season["_endBattlePassTime"]) == next);
         foreach (Rule rule in seasons.SelectMany(season => OfSeason(files, season))) yield return rule;
     }
 

@@ -4,9 +4,11 @@ using Kelthorn.App;
 using Kelthorn.Content;
 using Kelthorn.Rewards;
 using Kelthorn.Services;
+using Morvek.Common;
 
 namespace Kelthorn.Progression;
 
+/// <summary>A season of the battle pass: its dates, its levels, and what they bring.</summary>
 public sealed record BpSeasonSettings : SettingsRecord, IChecked
 {
     [JsonPropertyName("_startBattlePassTime")] public required SerializedDateTime StartBattlePassTime { get; init; }
@@ -66,9 +68,70 @@ public sealed record BpSeasonSettings : SettingsRecord, IChecked
 
     [JsonPropertyName("_videoClipName")] public required GameVideoId VideoClipName { get; init; }
 
+    /// <summary>Of this run; the file has the first.</summary>
+    [JsonIgnore] public YearlyDates Dates { get => field == default ? new(StartBattlePassTime.DateTime, EndBattlePassTime.DateTime) : field; private init; }
+
+    /// <summary>Tells this run from those of other years.</summary>
+    public DateTime StartDate => Dates.Start;
+
+    public DateTime EndDate => Dates.End;
+
+    public bool IsActiveNow => IsActiveAt(TimeManager.Now);
+
+    /// <summary>Levels that have rewards of their own.</summary>
+    public int RewardMapSize => RewardMap.Count;
+
+    public int TotalMapSize => RewardMapSize + BonusPremiumRewards.Count;
+
+    /// <summary>From here on each level brings <see cref="FinalReward"/>.</summary>
+    public int FinalLevelNum => RewardMapSize + 1;
+
+    public string PurchasePriceString => NumberFormatHelper.Format(PurchaseGemPrice);
+
+    public string PurchasePremiumPriceString => NumberFormatHelper.Format(PurchasePremiumGemPrice);
+
+    /// <summary>For who has the basic pass.</summary>
+    public string UpgradePremiumPriceString => NumberFormatHelper.Format(UpgradePremiumGemPrice);
+
+    public int UpgradePremiumGemPrice => PurchasePremiumGemPrice - PurchaseGemPrice;
+
+    public bool IsActiveAt(DateTime time) => time.IsBetween(StartDate, EndDate);
+
+    /// <summary>The run that began last before that time.</summary>
+    public BpSeasonSettings At(DateTime time) => this with { Dates = Dates.At(time) };
+
+    /// <summary>What ends the level.</summary>
+    public int GetLevelExp(int level) => level < LevelExp.Count ? LevelExp[level] : FinalLevelExp;
+
+    /// <param name="index">From 0: the level before it.</param>
+    public BpRewardData GetReward(int index) => RewardMap[index];
+
+    /// <summary>Gems to end a level at once.</summary>
+    /// <param name="levelProgress">The part of it that is earned already.</param>
+    public int GetSkipLevelPrice(int level, float levelProgress)
+    {
+        int price = level < SkipLevelPrices.Count ? SkipLevelPrices[level] : SkipLevelPrices[^1];
+        return Math.Max(1, (int)MathF.Round((1 - levelProgress) * price));
+    }
+
+    public int GetCoinsMultiplyForArena(int arena) => CoinsMultiplyForArena[Math.Min(arena, CoinsMultiplyForArena.Count - 1)];
+
+    /// <summary>The set that an item belongs to.</summary>
+    public BpCustomizationSetData? GetCustomizeSetByReward(IRewardItem reward)
+    {
+        var kind = reward.RewardKind == RewardType.Emoji ? RewardType.Customize : reward.RewardKind;
+        return CustomizationSets.FirstOrDefault(set =>
+            set.CustomizationItems.Any(item => item.RewardType == kind && item.ItemType == reward.ItemId && item.ItemSubType == reward.Count));
+    }
+
+    /// <summary>What an advert adds to a reward; null if nothing.</summary>
+    public IRewardItem? GetExtraReward(IRewardItem reward) => ExtraRewardSettings?.GetExtraReward(reward);
+
     public IEnumerable<(string Property, string Problem)> Problems()
     {
-        if (EndBattlePassTime.DateTime <= StartBattlePassTime.DateTime) yield return (nameof(EndBattlePassTime), "the season ends before it starts");
+        if (!Dates.IsPossible) yield return (nameof(EndBattlePassTime), "the season ends before it starts, or after a year");
+        if (LevelExp.Any(static exp => exp < 1)) yield return (nameof(LevelExp), "a level must need experience");
+        if (IsIAPPurchase) yield return (nameof(IsIAPPurchase), "there is no store that sells a season");
     }
 }
 
@@ -78,4 +141,13 @@ public sealed record BpCustomizationSetData([property: TextKey] string Localizat
 
 /// <summary>More of a claimed reward for an advert.</summary>
 /// <param name="RewardRates">The sub type is the part in percent.</param>
-public sealed record BpExtraRewardSettings([property: JsonPropertyName("_rewardRates")] IReadOnlyList<RewardDataSerialized> RewardRates);
+public sealed record BpExtraRewardSettings([property: JsonPropertyName("_rewardRates")] IReadOnlyList<RewardDataSerialized> RewardRates)
+{
+    public IRewardItem? GetExtraReward(IRewardItem reward)
+    {
+        var rate = RewardRates.FirstOrDefault(rate => rate.RewardType == reward.RewardKind && rate.ItemType == reward.ItemId);
+        if (rate == default || rate.ToRewardData() is not { } extra) return null;
+        extra.SetCount(Math.Max(1, (int)MathF.Round(reward.Count * rate.ItemSubType / 100f)));
+        return extra;
+    }
+}

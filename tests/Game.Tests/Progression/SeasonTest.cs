@@ -1,0 +1,155 @@
+using Kelthorn.App;
+using Kelthorn.Profile;
+using Kelthorn.Progression;
+using Kelthorn.Services;
+
+namespace Kelthorn.Tests;
+
+public class SeasonTest
+{
+    private StartedGame game = null!;
+    private FakeWeb web = null!;
+
+    private static BattlePassProfile Pass => BattlePassProfile.Profile;
+
+    private static BpSeasonSettings Settings => BattlePassManager.CurrentSeasonSettings!;
+
+    [SetUp]
+    public void Start()
+    {
+        game = new();
+        SiteProbe.Web = new HttpMessageInvoker(web = new FakeWeb());
+        SiteProbe.Sites = ["http://good/"];
+        MoveTo(new DateTime(2027, 1, 10, 12, 0, 0));
+        Pass.PreviousSeasons.Clear();
+    }
+
+    [TearDown]
+    public void End()
+    {
+        SiteProbe.Sites = [];
+        game.Dispose();
+    }
+
+    [TestCase("2026-12-15", "2027-01-10", "2031-01-09 23:59", "2030-12-15")]
+    [TestCase("2026-12-15", "2027-01-10", "2031-01-10 00:00", null)]
+    [TestCase("2026-12-15", "2027-01-10", "2020-12-15 00:00", "2020-12-15")]
+    [TestCase("2026-12-15", "2027-01-10", "2026-12-14 23:59", null)]
+    [TestCase("2026-02-01", "2026-03-01", "2028-02-29 12:00", "2028-02-01")]
+    [TestCase("2026-01-01", "2027-01-01", "2035-12-31 23:59", "2035-01-01")]
+    public void DatesComeBackEachYear(string start, string end, string time, string? run)
+    {
+        var dates = new YearlyDates(DateTime.Parse(start), DateTime.Parse(end));
+        var now = DateTime.Parse(time);
+        Assert.That(dates.Contains(now), Is.EqualTo(run is not null));
+        if (run is not null) Assert.That(dates.At(now).Start, Is.EqualTo(DateTime.Parse(run)));
+        Assert.That(dates.After(now).Start, Is.GreaterThan(now).And.LessThanOrEqualTo(now.AddYears(1)));
+    }
+
+    [Test]
+    public void EveryMonthOfTwoYearsHasItsSeason()
+    {
+        int number = BattlePassManager.GetCurrentSeasonNumber;
+        for (var day = TimeManager.Now.Date.AddDays(1); day < new DateTime(2029, 1, 10); day = day.AddDays(1))
+        {
+            MoveTo(day.AddHours(12));
+            if (day.Day == 1) number++;
+            Assert.That((Settings.StartDate, BattlePassManager.GetCurrentSeasonNumber, Pass.GetCurrentSeasonLevel()), Is.EqualTo((day.AddDays(1 - day.Day), number, 1)));
+        }
+        Assert.That(Pass.GetPastSeasons().Count(), Is.EqualTo(24), "each still has a reward of the first level");
+    }
+
+    [TestCase(31, false)]
+    [TestCase(31, true)]
+    [TestCase(-31, true)]
+    public void AClockThatIsWrongForAWhileCostsNothing(int days, bool isAllTaken)
+    {
+        Pass.PurchaseBattlePass(Pass.CurrentSeason!, isPremium: true);
+        Pass.AddExp(1000);
+        if (isAllTaken) TakeAll(Pass.CurrentSeason!);
+        var (now, season) = (TimeManager.Now, Pass.CurrentSeason!);
+        var before = (season.Level, season.Experience, season.IsPremiumPurchased, season.ReceivedBasicRewards.Count, season.ReceivedPremiumRewards.Count);
+
+        MoveTo(now.AddDays(days));
+        Assert.That(Pass.GetCurrentSeasonLevel(), Is.EqualTo(1), "another season");
+        TakeAll(Pass.CurrentSeason!);
+        MoveTo(now);
+
+        season = Pass.CurrentSeason!;
+        Assert.That((season.Level, season.Experience, season.IsPremiumPurchased, season.ReceivedBasicRewards.Count, season.ReceivedPremiumRewards.Count), Is.EqualTo(before));
+        Pass.AddToken(-1);
+        Assert.That(Pass.TokensAmount, Is.EqualTo(Settings.LimitTokenBp - 1));
+        MoveTo(TimeManager.Now.AddHours(1.1));
+        Assert.That(Pass.TokensAmount, Is.EqualTo(Settings.LimitTokenBp), "tokens grow again");
+    }
+
+    [Test]
+    public void TheSeasonOfAnotherProfileIsLookedForAgain()
+    {
+        Pass.AddExp(500);
+        ProfileManager.ResetProfile();
+        ProfileManager.CompleteTutorial();
+        game.Stage.Run(1.2);
+        Assert.That((Pass.GetCurrentSeasonLevel(), Pass.CurrentSeason!.Experience, Pass.TokensAmount), Is.EqualTo((1, 0, Settings.LimitTokenBp)));
+    }
+
+    [TestCase(9, 1, 10, TestName = "Hours bring as many tokens as fit")]
+    [TestCase(2.5, 1, 3, TestName = "Each whole hour brings a token")]
+    [TestCase(0.9, 1, 1, TestName = "A part of an hour brings none yet")]
+    public void TokensGrowBack(double hours, int before, int after)
+    {
+        (Pass.TokensAmount, Pass.TokenResetTime) = (before, TimeManager.Now);
+        MoveTo(TimeManager.Now.AddHours(hours));
+        Assert.That(Pass.TokensAmount, Is.EqualTo(after));
+        if (after < Settings.LimitTokenBp) Assert.That((TimeManager.Now - Pass.TokenResetTime).TotalHours, Is.EqualTo(hours % 1).Within(0.01), "the rest counts for the next one");
+    }
+
+    [Test]
+    public void ABattleCountsForATokenAndMayBringSeveralLevels()
+    {
+        var (levels, tokens) = (0, Pass.TokensAmount);
+        void Count() => levels++;
+        BattlePassProfile.ProgressDataUpdated += Count;
+        int toThird = Settings.GetLevelExp(1) + Settings.GetLevelExp(2);
+        bool isCounted = Pass.SpendTokenAndAddExp(toThird + 7);
+        BattlePassProfile.ProgressDataUpdated -= Count;
+        Assert.That((isCounted, levels, Pass.TokensAmount, Pass.CurrentSeason!.Level, Pass.CurrentSeason.Experience), Is.EqualTo((true, 2, tokens - 1, 3, 7)));
+
+        Pass.TokensAmount = 0;
+        Assert.That(Pass.SpendTokenAndAddExp(50), Is.False);
+        Assert.That(Pass.CurrentSeason.Experience, Is.EqualTo(7));
+    }
+
+    [Test]
+    public void PassesOpenTheirRewards()
+    {
+        var season = Pass.CurrentSeason!;
+        Assert.That((season.GetBasicRewardState(1), season.GetPremiumRewardState(1), season.GetPremiumRewardState(-1)),
+            Is.EqualTo((BpRewardState.Achieved, BpRewardState.NotPurchased, BpRewardState.NotPurchased)));
+        Pass.PurchaseBattlePass(season, isPremium: false);
+        Assert.That((season.GetPremiumRewardState(1), season.GetPremiumRewardState(2), season.GetPremiumRewardState(-1)),
+            Is.EqualTo((BpRewardState.Achieved, BpRewardState.NotAchieved, BpRewardState.NotPurchased)));
+        Pass.PurchaseBattlePass(season, isPremium: true);
+        Assert.That((season.GetPremiumRewardState(-1), season.Level), Is.EqualTo((BpRewardState.Achieved, 1 + Settings.SkipLevelsPremium)));
+        TakeAll(season);
+        Assert.That(season.IsAllRewardsCollected());
+    }
+
+    /// <summary>The clock is set anew after each pause of the game.</summary>
+    private void MoveTo(DateTime time)
+    {
+        web.Date = time.ToUniversalTime();
+        game.Stage.Stage.TellInterruption(seconds: 0);
+        Assert.That(game.Stage.RunUntil(() => (TimeManager.Now - time).Duration() < TimeSpan.FromSeconds(5), atMost: 5));
+        game.Stage.Run(1.1);
+    }
+
+    private static void TakeAll(BpSeasonProfile season)
+    {
+        for (int level = -season.Settings!.BonusPremiumRewards.Count; level <= season.Settings.RewardMapSize; level++)
+        {
+            if (season.GetBasicRewardState(level) == BpRewardState.Achieved) season.SetBasicRewardReceived(level);
+            if (season.GetPremiumRewardState(level) == BpRewardState.Achieved) season.SetPremiumRewardReceived(level);
+        }
+    }
+}
