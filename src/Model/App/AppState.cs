@@ -2,11 +2,14 @@ using System.Reflection;
 
 namespace Kelthorn.App;
 
-/// <summary>What every storey may know of the application. <c>GameManager</c> sets it.</summary>
+/// <summary>What every storey may know of the application. Whoever knows it sets it.</summary>
 public static class AppState
 {
     /// <summary>Start-up is over, and the player's profile is there.</summary>
     public static bool IsGameStarted { get; internal set; }
+
+    /// <summary>Something can be had for an advert.</summary>
+    public static bool HasAdverts { get; internal set; }
 
     /// <summary>Without what follows its first "_".</summary>
     public static string Version => field ??= WithoutSuffix(FullVersion);

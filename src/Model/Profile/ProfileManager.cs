@@ -12,6 +12,7 @@ namespace Kelthorn.Profile;
 public static partial class ProfileManager
 {
     private static ProfileData? profile;
+    private static bool isGathering, hasGathered;
 
     public static event Action? TutorialCompleted;
     public static event Action? ResourcesOrLevelsChanged;
@@ -76,7 +77,20 @@ public static partial class ProfileManager
     /// <summary>Goes on with the copy from the cloud. Call <c>SaveDataTransfer.ApplyCloudProfile</c>: menus and battles have to begin anew with it.</summary>
     public static void ApplyCloudProfile(ProfileData cloud) => profile = cloud;
 
-    public static void NotifyCustomizationChanged() => CustomizationChanged.Raise();
+    public static void NotifyCustomizationChanged()
+    {
+        if (isGathering) hasGathered = true;
+        else CustomizationChanged.Raise();
+    }
+
+    /// <summary>Changes many items and tells of it once, when all is done.</summary>
+    public static void ChangeItems(Action change)
+    {
+        (isGathering, hasGathered) = (true, false);
+        try { change(); }
+        finally { isGathering = false; }
+        if (hasGathered) CustomizationChanged.Raise();
+    }
 
     public static void NotifyNewSkin(CustomizeItemType kind, int id) => NewSkinAdded.Raise(new(kind, id));
 

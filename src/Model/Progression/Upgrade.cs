@@ -13,6 +13,13 @@ public readonly record struct Upgrade(UpgradeItemType Item, ArrowheadType Arrow 
     /// <summary>All kinds of arrows, in the order in which pages show them.</summary>
     public static IEnumerable<Upgrade> Arrows => ConfigProvider.GetCloudArrowConfig().ArrowTypes.Select(static arrow => new Upgrade(UpgradeItemType.Arrows, arrow.ArrowType));
 
+    /// <summary>What a card improves; null for what is no card, or one that nothing asks for.</summary>
+    public static Upgrade? Find(ResourceType card) => SettingsProvider.GetArrowTypeOfResourceType(card) is not ArrowheadType.None and var arrow ? new(UpgradeItemType.Arrows, arrow)
+        : SettingsProvider.GetUpgradeItemTypeOfResourceType(card) is { } item ? new(item) : null;
+
+    /// <summary>The player can use a card: it is for something that he has and that isn't at its last level. Nothing else is sold.</summary>
+    public static bool IsWanted(ResourceType card) => Find(card) is { Next: not null };
+
     /// <summary>There is something that the player could improve now.</summary>
     public static bool IsAnyAffordable =>
         SettingsProvider.GetUpgradeSettings().NonArrowUpgrades.Any(static gear => new Upgrade(gear.Type).IsAffordable) || Arrows.Any(static arrow => arrow.IsAffordable);

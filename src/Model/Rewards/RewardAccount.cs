@@ -1,3 +1,4 @@
+using Kelthorn.Content;
 using Kelthorn.Profile;
 
 namespace Kelthorn.Rewards;
@@ -24,7 +25,13 @@ public static class RewardAccount
     /// <param name="arena">In which it was won; the highest open one for a gift that was not won.</param>
     /// <param name="pay">Takes the gift.</param>
     public static IReadOnlyList<BookedReward> OpenGift(GiftSettings gift, int arena, Action? pay = null) =>
-        Book(CardOrder.Arrange(gift.GetReward(ProfileManager.Profile, arena), static card => card.Rarity).Select(static card => card.ToRewardData()), pay);
+        Book(DrawGift(gift, arena), pay);
+
+    /// <summary>The cards of a gift that was not won, to be booked right after.</summary>
+    public static IEnumerable<IRewardItem> DrawGift(GiftType gift) => DrawGift(SettingsProvider.GetGiftSettings(gift), ProfileManager.Profile.OpenedArenas.Max());
+
+    private static IEnumerable<IRewardItem> DrawGift(GiftSettings gift, int arena) =>
+        CardOrder.Arrange(gift.GetReward(ProfileManager.Profile, arena), static card => card.Rarity).Select(static card => card.ToRewardData());
 
     private static BookedReward Book(IRewardItem item)
     {

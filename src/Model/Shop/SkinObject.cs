@@ -10,6 +10,8 @@ public sealed record SkinObject(CustomizeItemType SkinType, int SkinNum)
     /// <summary>Nothing for an item that the game doesn't have.</summary>
     public CustomizationItemState? GetCustomizationItemState(ProfileData profile) => profile.CustomizationProfile.GetState(SkinType, SkinNum);
 
+    public CustomizationItemData GetData() => CustomizationItemSettings.Of(SkinType).GetItem(SkinNum);
+
     /// <summary>The same item as it is numbered now. The first version had hats, glasses and beards in one and counted stickers from 0.</summary>
     public SkinObject MigrateFrom_0_to_1() => SkinType switch
     {

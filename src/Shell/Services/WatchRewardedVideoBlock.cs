@@ -1,3 +1,4 @@
+using Kelthorn.App;
 using Kelthorn.Engine;
 using Kelthorn.Look;
 using Kelthorn.Texts;
@@ -22,7 +23,15 @@ public sealed class WatchRewardedVideoBlock : UIScript
     public event Action? Clicked { add => button.Clicked += value; remove => button.Clicked -= value; }
 
     /// <summary>Plays an advert, and tells whether it was watched to its end. Only the gallery and tests have some.</summary>
-    public static Func<AdPlacement, bool>? Player { get; set; }
+    public static Func<AdPlacement, bool>? Player
+    {
+        get;
+        set
+        {
+            field = value;
+            AppState.HasAdverts = IsOffered;
+        }
+    }
 
     public static bool IsOffered => Player is not null;
 

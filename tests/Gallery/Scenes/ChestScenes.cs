@@ -1,4 +1,5 @@
 using System.Numerics;
+using Kelthorn.App;
 using Kelthorn.Engine;
 using Kelthorn.Rewards;
 using Kelthorn.Shop;
@@ -6,14 +7,14 @@ using Kelthorn.Texts;
 
 namespace Kelthorn.Gallery.Scenes;
 
-/// <summary>The player's chests, as they are, and once the shop sells some of them.</summary>
+/// <summary>The player's chests. The shop sells two of them at the moment.</summary>
 internal static class ChestScenes
 {
     private const double UntilFirstPage = 4, UntilUnrolled = 2, UntilSettled = 1;
 
     public static readonly IReadOnlyList<Entry> Entries =
     [
-        Show("chests", RollUp), Show("chests-sold", RollUp, isSold: true), Show("chests-unrolled"), Show("chests-russian", RollUp, LangType.Ru, isSold: true),
+        Show("chests", RollUp), Show("chests-unrolled"), Show("chests-russian", RollUp, LangType.Ru),
         Show("chests-german", null, LangType.De), Show("chests-japanese", RollUp, LangType.Ja), Show("chests-sticker", static stage => Pick(stage, 27)),
         Show("chests-mood", static stage => Pick(stage, 34), LangType.Ru), Show("chests-words", static stage => Pick(stage, 39), LangType.De), Show("chests-dust", static stage => Pick(stage, 44)),
         Show("chests-none", static stage =>
@@ -21,16 +22,17 @@ internal static class ChestScenes
             RollUp(stage);
             MenuScenes.Click(stage, static button => button.Object.Name == "Reason");
         }),
-        Show("chests-bought", static stage => Buy(stage, 1.3), isSold: true), Show("chests-bought-reward", static stage => Buy(stage, 5), isSold: true),
-        Show("chests-rates", ShowRates), Show("chests-rates-sold", ShowRates, isSold: true), Show("chests-rates-russian", ShowRates, LangType.Ru),
+        Show("chests-bought", static stage => Buy(stage, 1.3)), Show("chests-bought-reward", static stage => Buy(stage, 5)),
+        Show("chests-rates", ShowRates), Show("chests-rates-russian", ShowRates, LangType.Ru),
         Show("chests-rates-german", ShowRates, LangType.De), Show("chests-rates-japanese", ShowRates, LangType.Ja),
         Show("chests-rates-plain", static stage => ShowRates(stage, ChestType.Chest_tutor_lvlUP)),
     ];
 
-    private static Entry Show(string name, Action<HeadlessStage>? then = null, LangType language = LangType.En, bool isSold = false) => new(
+    private static Entry Show(string name, Action<HeadlessStage>? then = null, LangType language = LangType.En) => new(
         name, () => MenuScenes.Start(language), UntilFirstPage, stage =>
         {
-            if (isSold) ShopState.Chests = FindSale;
+            ShopState.Data.ChestSectionsStack = new([[ChestType.Chest1, ChestType.Chest4], [ChestType.Chest2, ChestType.Chest3]]);
+            ShopState.Data.ChestSectionLastReset = TimeManager.Now.AddHours(-14.33);
             foreach (var (chest, count) in new[] { (ChestType.Chest3, 3), (ChestType.Chest4, 1), (ChestType.Chest2, 12) })
             {
                 ChestProfile.AddMilestoneProgress(chest, chest == ChestType.Chest2 ? 50 : 10 * count - 8);
@@ -43,13 +45,6 @@ internal static class ChestScenes
         });
 
     private static ChestSettings Find(ChestType chest) => Content.SettingsProvider.GetChestSettings(chest)!;
-
-    private static ChestSale? FindSale(ChestType chest) => chest switch
-    {
-        ChestType.Chest1 => null,
-        ChestType.Chest4 => new(false, new(2, 14, 9)),
-        _ => new(true, new(9, 40, 0)),
-    };
 
     private static void RollUp(HeadlessStage stage)
     {

@@ -3,7 +3,6 @@ using Kelthorn.Customization;
 using Kelthorn.Engine;
 using Kelthorn.Menus;
 using Kelthorn.Rewards;
-using Kelthorn.Shop;
 using Tamsel.UI;
 
 namespace Kelthorn.Tests;
@@ -22,11 +21,7 @@ public class ChestsScreenTest
     public void Start() => game = new();
 
     [TearDown]
-    public void End()
-    {
-        ShopState.Chests = static _ => null;
-        game.Dispose();
-    }
+    public void End() => game.Dispose();
 
     [Test]
     public void TheLastChestOfAKindThatIsNeverSoldTakesItsRowAlong()
@@ -58,7 +53,6 @@ public class ChestsScreenTest
     [TestCase(true, TestName = "Who leaves at once gets the rewards of his purchase at the next visit")]
     public void APurchaseThatReachesTwoGoalsGivesTwoRewardsInTurn(bool leaves)
     {
-        ShopState.Chests = static _ => new(true, TimeSpan.FromHours(1));
         Open(ChestType.Chest1);
         var goals = Selected.Chest.Milestones.Goals;
         ChestProfile.AddMilestoneProgress(ChestType.Chest1, goals[1].Goal);

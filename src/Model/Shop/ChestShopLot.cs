@@ -1,0 +1,40 @@
+using Kelthorn.Content;
+using Kelthorn.Rewards;
+
+namespace Kelthorn.Shop;
+
+/// <summary>A chest for gems, or a pack of them for less. It can be bought as often as the player likes, while the shop has it.</summary>
+public sealed record ChestShopLot : ShopLot
+{
+    public required ChestType ContentChestType { get; init; }
+
+    protected override ResourceSpendPlace SpendPlace => new ChestPurchaseSpendPlace(ContentChestType);
+
+    public static ChestShopLot Of(ChestType type, bool isPack = false)
+    {
+        var chest = SettingsProvider.GetChestSettings(type) ?? throw new ArgumentOutOfRangeException(nameof(type), type, "The game has no such chest.");
+        return new()
+        {
+            Id = $"{type}",
+            ContentChestType = type,
+            DisplayName = chest.NameLabel,
+            LotContent = $"{type}",
+            Type = ShopLotType.Chest,
+            Currency = nameof(ResourceType.Gems),
+            Amount = isPack ? $"{chest.NumOfX}" : "",
+            Price = $"{(isPack ? chest.PriceForX : chest.Price)}",
+            ItemBackground = "Shop/Lot",
+            ItemImage = chest.Sprite,
+            Sale = new LotSale(type),
+        };
+    }
+
+    private sealed record LotSale(ChestType Chest) : ILotSale
+    {
+        public bool IsOpen => ShopState.IsChestInCurrentSection(Chest);
+
+        public void Take()
+        {
+        }
+    }
+}

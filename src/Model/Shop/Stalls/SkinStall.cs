@@ -1,0 +1,135 @@
+using Kelthorn.Customization;
+using Kelthorn.Profile;
+using Kelthorn.Rewards;
+using Morvek.Common;
+
+namespace Kelthorn.Shop;
+
+/// <summary>Sells things to wear and stickers that the player doesn't have. None comes back before all of its rarity had their turn.</summary>
+internal abstract class SkinStall(DynamicShopSection section, IReadOnlyList<RarityContainer> blocks, string background, string rarityKey) : TimedStall(section)
+{
+    private static readonly CustomizeItemType[] kinds =
+        [CustomizeItemType.Bow, CustomizeItemType.Hat, CustomizeItemType.Glasses, CustomizeItemType.Beard, CustomizeItemType.Sticker];
+
+    public override bool HasAnyLots => Shown.Count > 0;
+
+    /// <summary>The things for sale now, here and in the other section of the kind.</summary>
+    protected abstract List<SkinObject> Shown { get; }
+
+    protected abstract List<SkinObject> ShownElsewhere { get; }
+
+    protected abstract (int Index, List<int> Order) Block { get; set; }
+
+    protected abstract ResourceType Currency { get; }
+
+    public override IReadOnlyList<ShopLot> GetLots() => [.. Shown.Select(Make)];
+
+    protected abstract int GetPrice(CustomizationItemSettings kind, RarityType rarity);
+
+    protected abstract bool HadTurn(CustomizationItemState item);
+
+    protected abstract void SetTurn(CustomizationItemState item, bool hadTurn);
+
+    private protected override void DrawLots()
+    {
+        Block = FindNextBlock(Block.Index, Block.Order, blocks.Count);
+        var forSale = kinds.SelectMany(static kind => CustomizationItemSettings.Of(kind).GetItems()).Where(static item => item is { LockedCode: "", BaseState.Unlocked: false })
+            .GroupBy(static item => item.Rarity, static item => item.BaseState!).ToDictionary(static rarity => rarity.Key, static rarity => rarity.ToList());
+        Shown.Clear();
+        foreach (var rarity in blocks[Block.Order[Block.Index]].Block)
+        {
+            if (!forSale.TryGetValue(rarity, out var items)) continue;
+            if (items.TrueForAll(HadTurn))
+                foreach (var item in items) SetTurn(item, false);
+            // What has the number of a thing in the other section waits, whatever its kind.
+            items.RemoveAll(item => HadTurn(item) || ShownElsewhere.Exists(shown => shown.SkinNum == item.Type));
+            if (items.GetRandomElement() is not { } next) continue;
+            SetTurn(next, true);
+            items.Remove(next);
+            Shown.Add(new(next.CustomizationItemType, next.Type));
+        }
+        Shown.Shuffle();
+    }
+
+    private ShopLot Make(SkinObject skin)
+    {
+        var item = skin.GetData();
+        return new()
+        {
+            Id = item.Name,
+            DisplayName = item.GetLocalizedName(asKey: true),
+            LotContent = item.Name,
+            Type = item.Rarity switch
+            {
+                RarityType.Normal => ShopLotType.Normal_Customization,
+                RarityType.Rare => ShopLotType.Rare_Customization,
+                RarityType.Epic => ShopLotType.Epic_Customization,
+                RarityType.Legendary => ShopLotType.Legendary_Customization,
+                _ => ShopLotType.Undefined,
+            },
+            Currency = $"{Currency}",
+            Amount = "",
+            Price = $"{GetPrice(CustomizationItemSettings.Of(skin.SkinType), item.Rarity)}",
+            ItemBackground = background,
+            ItemImage = item.Sprite,
+            AdditionalText = $"{rarityKey}{item.Rarity}",
+            Skin = skin,
+            Sale = new LotSale(this, skin),
+        };
+    }
+
+    private sealed record LotSale(SkinStall Stall, SkinObject Skin) : ILotSale
+    {
+        public bool IsOpen => Skin.GetCustomizationItemState(ProfileManager.Profile) is { Unlocked: false } && Stall.Shown.Contains(Skin);
+
+        public void Take() => Skin.GetCustomizationItemState(ProfileManager.Profile)!.Bought = true;
+    }
+}
+
+internal sealed class DustStall(DynamicShopSection section, CustomizationDustSectionSettings settings)
+    : SkinStall(section, settings.Blocks, settings.BackImage, settings.RarityLocalizationKey)
+{
+    protected override DateTime LastReset { get => Data.CustomizationDustLastReset; set => Data.CustomizationDustLastReset = value; }
+
+    protected override List<SkinObject> Shown => Data.ShownDustShopSkins;
+
+    protected override List<SkinObject> ShownElsewhere => Data.ShownGemsShopSkins;
+
+    protected override (int Index, List<int> Order) Block
+    {
+        get => (Data.CustomDustSectionBlockIndex, Data.CustomDustLotsBlockSeq);
+        set => (Data.CustomDustSectionBlockIndex, Data.CustomDustLotsBlockSeq) = value;
+    }
+
+    protected override ResourceType Currency => ResourceType.Dust;
+
+    protected override int GetPrice(CustomizationItemSettings kind, RarityType rarity) => kind.DustPricesBuy[(int)rarity];
+
+    protected override bool HadTurn(CustomizationItemState item) => item.WasShownInPreviousDustShops;
+
+    protected override void SetTurn(CustomizationItemState item, bool hadTurn) => item.WasShownInPreviousDustShops = hadTurn;
+}
+
+internal sealed class GemsStall(DynamicShopSection section, CustomizationGemsSectionSettings settings)
+    : SkinStall(section, settings.Blocks, settings.BackImage, settings.RarityLocalizationKey)
+{
+    protected override DateTime LastReset { get => Data.CustomizationGemsLastReset; set => Data.CustomizationGemsLastReset = value; }
+
+    protected override List<SkinObject> Shown => Data.ShownGemsShopSkins;
+
+    protected override List<SkinObject> ShownElsewhere => Data.ShownDustShopSkins;
+
+    protected override (int Index, List<int> Order) Block
+    {
+        get => (Data.CustomGemsSectionBlockIndex, Data.CustomGemsLotsBlockSeq);
+        set => (Data.CustomGemsSectionBlockIndex, Data.CustomGemsLotsBlockSeq) = value;
+    }
+
+    protected override ResourceType Currency => ResourceType.Gems;
+
+    protected override int GetPrice(CustomizationItemSettings kind, RarityType rarity) => kind.GemsPricesBuy[(int)rarity];
+
+    protected override bool HadTurn(CustomizationItemState item) => item.WasShownInPreviousGemsShops;
+
+    protected override void SetTurn(CustomizationItemState item, bool hadTurn) => item.WasShownInPreviousGemsShops = hadTurn;
+}

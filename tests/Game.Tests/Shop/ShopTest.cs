@@ -1,0 +1,168 @@
+using Kelthorn.App;
+using Kelthorn.Content;
+using Kelthorn.Customization;
+using Kelthorn.Engine;
+using Kelthorn.Profile;
+using Kelthorn.Progression;
+using Kelthorn.Rewards;
+using Kelthorn.Services;
+using Kelthorn.Shop;
+using Kelthorn.Texts;
+
+namespace Kelthorn.Tests;
+
+public class ShopTest
+{
+    private HeadlessStage stage = null!;
+
+    private static ShopData Data => ShopState.Data;
+
+    [SetUp]
+    public void Start()
+    {
+        stage = new();
+        new SceneObject(nameof(Localization)).Add<Localization>();
+        ProfileManager.ResetProfile();
+        foreach (var currency in new[] { ResourceType.Coins, ResourceType.Gems, ResourceType.Dust }) ProfileManager.SetResource(currency, 100_000, ResourceGainSource.CheatPanel);
+        foreach (var stall in ShopState.Stalls.OfType<TimedStall>()) stall.UpdateLots();
+    }
+
+    [TearDown]
+    public void End()
+    {
+        WatchRewardedVideoBlock.Player = null;
+        stage.Dispose();
+    }
+
+    [Test]
+    public void EachLotCostsItsPriceAndGivesWhatItSays()
+    {
+        foreach (var lot in ShopState.Stalls.SelectMany(static stall => stall.GetLots()))
+        {
+            int count = lot.Amount == "" ? 1 : int.Parse(lot.Amount), before = Count(lot), purse = lot.Payment is { } payment ? ProfileManager.GetResource(payment) : 0;
+            Assert.That(lot.Purchase(), Is.Not.Null, lot.Id);
+            Assert.That(Count(lot), Is.EqualTo(before + count), lot.Id);
+            if (lot.Payment is { } paid) Assert.That(ProfileManager.GetResource(paid), Is.EqualTo(purse - lot.Cost).And.LessThan(purse), lot.Id);
+            bool isSold = lot is not ChestShopLot && lot.Payment is not null && !ShopState.Stalls.Any(stall => stall is not TimedStall && stall.GetLots().Contains(lot));
+            if (isSold || lot.ReceivedForFree) Assert.That((lot.IsActive, lot.Purchase()), Is.EqualTo((false, (object?)null)), $"{lot.Id} is sold only once");
+        }
+
+        static int Count(ShopLot lot) => lot.Contents[0] switch
+        {
+            ResourceRewardData resource => ProfileManager.GetResource(resource.Item),
+            ChestRewardData chest => ChestProfile.GetChestValue(chest.Item),
+            CustomizeRewardData item => item.Data.IsOwned() ? 1 : 0,
+            var other => throw new InvalidOperationException(other.RewardId),
+        };
+    }
+
+    [Test]
+    public void WhoHasTooLittleKeepsItAndIsToldHowMuchIsMissing()
+    {
+        var hat = ShopState.Stalls.OfType<GemsStall>().First().GetLots()[0];
+        ProfileManager.SetResource(ResourceType.Gems, hat.Cost - 1, ResourceGainSource.CheatPanel);
+        Assert.That((hat.Missing, hat.Purchase(), ProfileManager.GetResource(ResourceType.Gems), hat.IsActive), Is.EqualTo((1, (object?)null, hat.Cost - 1, true)));
+    }
+
+    [TestCase(false, 1)]
+    [TestCase(true, 2)]
+    public void OfTwoFreeLotsWithTheSameEachPaysForItself(bool hasAdverts, int times)
+    {
+        if (hasAdverts) WatchRewardedVideoBlock.Player = static _ => true;
+        Data.SavedFreeShopLots = [.. Enumerable.Range(0, 2).Select(static _ => new FreeLotData { Type = "Coins", LotContent = "Coins" })];
+        var free = ShopState.FindStall(PriceCurrency.Free)!;
+        int amount = int.Parse(free.GetLots()[0].Amount), before = ProfileManager.GetResource(ResourceType.Coins);
+        for (int click = 0; click < 5; click++) free.GetLots()[1].Purchase();
+        Assert.That(ProfileManager.GetResource(ResourceType.Coins), Is.EqualTo(before + times * amount).And.GreaterThan(before));
+        Assert.That((free.GetLots()[0].IsActive, free.GetLots()[1].IsActive, ShopState.HasFreeLot), Is.EqualTo((true, false, true)));
+    }
+
+    [Test]
+    public void NothingCanBeBoughtFromASectionThatHasOtherLots()
+    {
+        foreach (var stall in ShopState.Stalls.OfType<TimedStall>().Where(static stall => stall is not ChestStall))
+        {
+            var before = stall.GetLots();
+            stall.UpdateLots();
+            // A thing may be for sale again, as another lot.
+            var now = stall.GetLots().Select(static lot => lot.LotContent).ToHashSet();
+            Assert.That(before.Where(lot => !now.Contains(lot.LotContent)).Select(static lot => lot.Purchase()), Is.All.Null, stall.Section.SectionName);
+        }
+    }
+
+    [Test]
+    public void WhatThePlayerGetsElsewhereIsNoLongerSold()
+    {
+        var stall = ShopState.Stalls.OfType<DustStall>().First();
+        List<(int, bool)> heard = [];
+        stall.LotChanged += Hear;
+        var skin = Data.ShownDustShopSkins[1];
+        ProfileManager.Profile.CustomizationProfile.AddNewCustomization(skin.SkinType, skin.SkinNum);
+        stall.LotChanged -= Hear;
+        Assert.That(heard, Is.EqualTo(new[] { (1, false) }));
+
+        void Hear(int place, ShopLot lot) => heard.Add((place, lot.IsActive));
+    }
+
+    [Test]
+    public void APeriodFromTheFutureBeginsNow()
+    {
+        var stall = (TimedStall)ShopState.FindStall(PriceCurrency.Free)!;
+        Data.FreeSectionLastReset = TimeManager.Now.AddDays(400);
+        Assert.That(stall.IsResetDue, Is.False);
+        Assert.That(Data.FreeSectionLastReset, Is.LessThanOrEqualTo(TimeManager.Now));
+    }
+
+    [Test]
+    public void WhoseLastRemainingThingsHadTheirTurnBeginsAnew()
+    {
+        // Of all epic things only three hats are left, and two of them were shown.
+        foreach (var kind in new[] { CustomizeItemType.Bow, CustomizeItemType.Hat, CustomizeItemType.Glasses, CustomizeItemType.Beard, CustomizeItemType.Sticker })
+            foreach (var item in CustomizationItemSettings.Of(kind).GetItems(RarityType.Epic)) item.BaseState!.Unlocked = true;
+        var hats = SettingsProvider.GetHatSettings().GetItems(RarityType.Epic).Where(static hat => hat.LockedCode == "").Take(3).ToList();
+        foreach (var hat in hats) (hat.BaseState!.Unlocked, hat.BaseState.WasShownInPreviousGemsShops) = (false, hat != hats[2]);
+        Data.ShownDustShopSkins.Clear();
+        var stall = ShopState.Stalls.OfType<GemsStall>().First();
+
+        Assert.That(DrawEpic(), Is.EqualTo(hats[2].BaseType));
+        Assert.That(new[] { DrawEpic(), DrawEpic(), DrawEpic() }, Is.EquivalentTo(hats.Select(static hat => hat.BaseType)));
+
+        int DrawEpic()
+        {
+            stall.UpdateLots();
+            return Data.ShownGemsShopSkins.Single(static skin => skin.GetData().Rarity == RarityType.Epic).SkinNum;
+        }
+    }
+
+    [Test]
+    public void ADrawIsAnnouncedOnce()
+    {
+        int announced = 0;
+        ProfileManager.CustomizationChanged += Count;
+        ShopState.Stalls.OfType<GemsStall>().First().UpdateLots();
+        ProfileManager.CustomizationChanged -= Count;
+        Assert.That(announced, Is.EqualTo(1));
+
+        void Count() => announced++;
+    }
+
+    [Test]
+    public void ThePlayerIsToldWhenAChestIsSoldAgain()
+    {
+        Data.ChestSectionsStack = new([[ChestType.Chest1, ChestType.Chest2], [ChestType.Chest3, ChestType.Chest2], [ChestType.Chest1, ChestType.Chest2]]);
+        Data.ChestSectionLastReset = TimeManager.Now.AddHours(-19);
+        var hours = new[] { ChestType.Chest1, ChestType.Chest3, ChestType.Chest4, ChestType.Chest_tutor }.Select(static chest => Math.Round(ShopState.GetChestSectionTimeLeft(chest).TotalHours));
+        Assert.That(hours, Is.EqualTo(new[] { 5, 5, 5 + 2 * 24, 0 }));
+    }
+
+    [Test]
+    public void OnlyCardsThatThePlayerCanUseAreSold()
+    {
+        var shown = Enumerable.Range(0, 60).SelectMany(_ =>
+        {
+            ShopState.Stalls.OfType<CardStall>().First().UpdateLots();
+            return Data.SavedResourceShopLots.Select(static lot => lot.Resource);
+        });
+        Assert.That(shown.Distinct().Where(static card => Upgrade.Find(card) is not { Level: > 0, Next: not null }), Is.Empty);
+    }
+}
