@@ -127,14 +127,20 @@ internal sealed class ChestBaseUIPanel : UIScript
         PlaceCard();
     }
 
+    /// <summary>Puts its things on the shelf; the first time that takes longer than a frame, so it is best done under cover.</summary>
+    public void PrepareItems()
+    {
+        FitThings();
+        items ??= Templates.Build(() => ChestItemsUIPanel.Build(parts.Make, parts.Things, list.Tried));
+        items.Show(Chest);
+    }
+
     public void Expand()
     {
         if (IsExpanded) return;
         IsExpanded = true;
         parts.Shelf.Object.SetActive(true);
-        FitThings();
-        items ??= Templates.Build(() => ChestItemsUIPanel.Build(parts.Make, parts.Things, list.Tried));
-        items.Show(Chest);
+        PrepareItems();
         Unroll(FinalHeight, ExpandSeconds);
         list.ScrollToPanel(this, ExpandSeconds);
     }
@@ -235,7 +241,7 @@ internal sealed class ChestBaseUIPanel : UIScript
     private void FitThings()
     {
         const float hidden = CollapsedHeight / 2 + ShelfGap;
-        (parts.Things.OffsetMin, parts.Things.OffsetMax) = (new(0, CollapsedHeight / 2 - FinalHeight), new(0, -hidden));
+        (parts.Things.OffsetMin, parts.Things.OffsetMax) = (new(0, CollapsedHeight / 2 - list.GetExpandedHeight()), new(0, -hidden));
     }
 
     private void Unroll(float height, float seconds, Action? onEnd = null)

@@ -87,6 +87,7 @@ internal sealed class ChestUIScrollView : UIScript
         StopAllRoutines();
         var panel = GetChestPanel(chest) ?? panels[0];
         SelectPanel(panel);
+        panel.PrepareItems();
         MoveTo(Math.Min(FindPlace(panel), Math.Max(0, scroll.Content.Height - scroll.Viewport.Height)));
         EventSystem.Current.FirstSelected = panel.First.Object;
         StartRoutine(ExpandSoon());
