@@ -21,7 +21,6 @@ public static class MenuUI
         var make = new PageMaker(PaperWorld.Camp);
         root.Add<CurrencyManager>();
         root.Add<GiftManager>();
-        root.Add<QuestManager>();
         root.Add<BadgesManager>();
         BottomMainUI.Build(make, pages);
         TournamentScreenUI.Build(pages);

@@ -52,6 +52,7 @@ public sealed class EntryPoint : Component
         OfferGenerator.InitInstanceFromEmptyGameObject();
         NotificationsManager.InitInstanceFromEmptyGameObject();
         BattlePassManager.InitInstanceFromEmptyGameObject();
+        QuestManager.InitInstanceFromEmptyGameObject();
     }
 
     private void QueueSystems()

@@ -1,4 +1,5 @@
 using Kelthorn.Engine;
+using Kelthorn.Progression;
 using Kelthorn.Ui;
 
 namespace Kelthorn.Menus;
@@ -25,7 +26,7 @@ public static class OverlayPopups
         RegisterNotice(OverlayPopupType.TutorialArrowReward, "lbl_startarrows_title", "lbl_startarrows_text", "lbl_take");
         Register(OverlayPopupType.NameInput, NameInputOverlayPopup.Build);
         Register(OverlayPopupType.FirstNameInput, FirstNameInputOverlayPopup.Build);
-        RegisterNotice(OverlayPopupType.ReplaceTask, "lbl_quests", "", "lbl_ok");
+        Register(OverlayPopupType.ReplaceTask, ReplaceTaskOverlayPopup.Build);
         RegisterNotice(OverlayPopupType.ScheduleEvent, "lbl_daily", "", "lbl_ok");
         RegisterNotice(OverlayPopupType.OfferAggregator, "lbl_offers", "", "lbl_ok");
         RegisterNotice(OverlayPopupType.PurchaseConfirm, "lbl_buy", "", "lbl_ok");

@@ -1,6 +1,7 @@
 using Kelthorn.Engine;
 using Kelthorn.Look;
 using Kelthorn.Multiplayer;
+using Kelthorn.Progression;
 using Kelthorn.Rewards;
 using Kelthorn.Texts;
 using Kelthorn.Ui;
@@ -48,6 +49,7 @@ public sealed partial class VersusScreen
         var cancel = make.Button(before.Right, "lbl_cancel");
         cancel.Rect.Place(DuelParts.Right - 130, 938, 260, 84);
         var result = BattleResultPanel.Build(make, before.Beside);
+        var quests = BpProgressVersusScreen.Build(make, before.Beside);
 
         var gifts = UIGiftManager.Build(make, page);
         var source = new SceneObject("Source", before.Beside).Rect.Anchor(0.5f, 1);
@@ -61,7 +63,7 @@ public sealed partial class VersusScreen
         PutInCorner(next.Rect, Style.Side, 432);
         var (again, price) = AddAgain(make, page);
         return new(
-            page, world, ground, rightStand, reel, left, right, models, versus, prize, amount, hint, hintText, roulette, cancel, result, confetti, gifts, wonGift, skip, next, again,
+            page, world, ground, rightStand, reel, left, right, models, versus, prize, amount, hint, hintText, roulette, cancel, result, quests, confetti, gifts, wonGift, skip, next, again,
             price);
 
         RectTransform AddFrame(RectTransform side, string name) => new SceneObject(name, side).Rect.Stretch();
@@ -129,6 +131,6 @@ public sealed partial class VersusScreen
     private sealed record Parts(
         RectTransform Page, PaperWorld World, PaperGround Ground, SceneObject RightStand, SearchReel Reel, VSSidePanel Left, VSSidePanel Right, VersusModels Models,
         Painting Versus, RectTransform Prize, Label PrizeAmount,
-        RectTransform Hint, Label HintText, ArrowRandomizer Roulette, Button Cancel, BattleResultPanel Result, Confetti Confetti, UIGiftManager Gifts,
+        RectTransform Hint, Label HintText, ArrowRandomizer Roulette, Button Cancel, BattleResultPanel Result, BpProgressVersusScreen Quests, Confetti Confetti, UIGiftManager Gifts,
         GiftDestroy WonGift, Button Skip, Button Next, Button Again, Action<int> SetAgainPrice);
 }

@@ -16,7 +16,7 @@ public sealed partial class VersusScreen
     /// <summary>Seconds.</summary>
     private const float FlagTime = 0.35f, LookTime = 0.5f, TitleTime = 0.5f, GainTime = 0.8f, ExperienceTime = 1, NewLevelTime = 0.9f;
 
-    private const float GiftComes = 0.25f, GiftFlies = 0.7f, GiftBurns = 1.2f;
+    private const float GiftComes = 0.25f, GiftFlies = 0.7f, GiftBurns = 1.2f, QuestTime = 1, QuestDoneTime = 0.5f;
 
     private bool isSkipping;
 
@@ -27,6 +27,7 @@ public sealed partial class VersusScreen
         new(GainTime, "CoinsIncrease", parts.Result.ShowGains),
         .. ExperienceSteps,
         .. GiftSteps,
+        .. QuestSteps,
     ];
 
     /// <summary>At each new level the bar stops at its end, so that the player sees it.</summary>
@@ -63,6 +64,17 @@ public sealed partial class VersusScreen
         }
     }
 
+    /// <summary>Where the gift has flown away.</summary>
+    private IEnumerable<ResultStep> QuestSteps
+    {
+        get
+        {
+            if (!parts.Quests.HasProgress) yield break;
+            yield return new(QuestTime, "ExpIncrease", parts.Quests.ShowProgress);
+            if (parts.Quests.HasFinished) yield return new(QuestDoneTime, "LevelDing", parts.Quests.ShowDone);
+        }
+    }
+
     private IEnumerator ShowResult()
     {
         isSkipping = false;
@@ -79,6 +91,7 @@ public sealed partial class VersusScreen
         parts.Models.ShowOnlyPlayer();
         parts.Models.PlayResult(isWon);
         parts.Result.Begin(result);
+        parts.Quests.Begin();
         parts.Confetti.Object.SetActive(isWon);
         parts.Gifts.Object.SetActive(true);
         parts.Gifts.FillSlotsFromNewGifts();

@@ -118,7 +118,7 @@ public sealed partial class VersusScreen : UiScreen, IDebugLogger
         parts.RightStand.SetActive(!IsResult);
         SceneObject[] hidden =
         [
-            parts.Reel.Object, parts.Versus.Object, parts.Prize.Object, parts.Cancel.Object, parts.Hint.Object, parts.Result.Object, parts.Confetti.Object,
+            parts.Reel.Object, parts.Versus.Object, parts.Prize.Object, parts.Cancel.Object, parts.Hint.Object, parts.Result.Object, parts.Quests.Object, parts.Confetti.Object,
             parts.Gifts.Object, parts.WonGift.Object, parts.Next.Object, parts.Again.Object, parts.Skip.Object,
         ];
         foreach (var part in hidden) part.SetActive(false);
@@ -155,6 +155,7 @@ public sealed partial class VersusScreen : UiScreen, IDebugLogger
         parts.Hint.Object.SetActive(false);
         BotMatch.SetMode();
         OpponentFound.Raise(false, (int)PendingBattleMode.Argument!);
+        BpProgressVersusScreen.Snapshot.CreateSnapshot();
         BattleAccount.Open();
         var session = MultiplayerStuff.I;
         var (player, opponent) = (session.GetPlayerData(MatchmakingManager.PlayerSide), session.GetOpponentData());

@@ -1,3 +1,4 @@
+using System.Globalization;
 using Kelthorn.Content;
 using Kelthorn.Customization;
 using Kelthorn.Level;
@@ -73,6 +74,14 @@ public sealed partial class AnalyticsAggregator
 
     public static void LogCurrencySpent(ResourceType type, int amount, string itemId) =>
         LogEvent(AnalyticsEventType.CurrencySpent, ("type", type), ("value", amount), ("item_id", itemId));
+
+    /// <param name="received">When the player got it.</param>
+    public static void LogQuestDone(QuestDifficulty difficulty, QuestType quest, int experience, DateTime received) => LogEvent(
+        AnalyticsEventType.QuestDone, ("difficulty", difficulty), ("quest_id", quest), ("quest_exp", experience),
+        ("quest_date", received.ToString("yyyy-M-d", CultureInfo.InvariantCulture)));
+
+    public static void LogQuestReplacement(QuestType old, QuestType next) =>
+        LogEvent(AnalyticsEventType.QuestReplacement, ("old_quest_id", old), ("new_quest_id", next));
 
     /// <param name="paid">What the new level has cost.</param>
     public static void LogItemUpgraded(Upgrade upgrade, UpgradeLevel paid) => LogEvent(

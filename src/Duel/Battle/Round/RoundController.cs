@@ -4,6 +4,7 @@ using Kelthorn.Engine;
 using Kelthorn.Menus;
 using Kelthorn.Multiplayer;
 using Kelthorn.Profile;
+using Kelthorn.Progression;
 using Kelthorn.Services;
 using Kelthorn.Sound;
 using Kelthorn.Texts;
@@ -105,6 +106,7 @@ public sealed class RoundController : SingleBehaviour<RoundController>, IRoundCo
         LogBattleEvent(AnalyticsEventType.CoreBattleStart);
         if (IsTutorialBattle) AnalyticsAggregator.LogTutorialBattleStart();
         if (RoundUI.Exists) RoundUI.I.ShowTurnText();
+        QuestManager.StartCheckQuestProgress(GetPlayerArcher().Body, GetOpponentArcher().Body);
     }
 
     public void SwitchMasterRole(bool isMaster)

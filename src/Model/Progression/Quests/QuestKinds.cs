@@ -1,49 +1,64 @@
+using Kelthorn.Arrows;
+
 namespace Kelthorn.Progression;
 
 // One class for each kind, whose name is saved with the quest.
 
-public sealed class HeadshotsQuest() : QuestStorageData(QuestType.Headshots);
+public sealed class HeadshotsQuest() : QuestStorageData(QuestType.Headshots)
+{
+    public override bool CheckAvailability() => true;
+}
 
-public sealed class AnyDamageQuest() : QuestStorageData(QuestType.AnyDamage);
+public sealed class AnyDamageQuest() : QuestStorageData(QuestType.AnyDamage)
+{
+    public override bool CheckAvailability() => true;
 
-public sealed class EmptyDamageQuest() : QuestStorageData(QuestType.EmptyDamage);
+    /// <summary>Measured by the strongest arrow.</summary>
+    public override void Setup() => AskForDamage(Enum.GetValues<ArrowheadType>().Max(GetArrowDamage));
+}
 
-public sealed class ClusterDamageQuest() : QuestStorageData(QuestType.ClusterDamage);
+public sealed class EmptyDamageQuest() : ArrowDamageQuest(QuestType.EmptyDamage, ArrowheadType.Empty);
 
-public sealed class LaserDamageQuest() : QuestStorageData(QuestType.LaserDamage);
+public sealed class ClusterDamageQuest() : ArrowDamageQuest(QuestType.ClusterDamage, ArrowheadType.Cluster);
 
-public sealed class SwordDamageQuest() : QuestStorageData(QuestType.SwordDamage);
+public sealed class LaserDamageQuest() : ArrowDamageQuest(QuestType.LaserDamage, ArrowheadType.Laser);
 
-public sealed class ShardDamageQuest() : QuestStorageData(QuestType.ShardDamage);
+public sealed class SwordDamageQuest() : ArrowDamageQuest(QuestType.SwordDamage, ArrowheadType.Sword);
 
-public sealed class FireDamageQuest() : QuestStorageData(QuestType.FireDamage);
+public sealed class ShardDamageQuest() : ArrowDamageQuest(QuestType.ShardDamage, ArrowheadType.Shard);
 
-public sealed class IceDamageQuest() : QuestStorageData(QuestType.IceDamage);
+public sealed class FireDamageQuest() : ArrowDamageQuest(QuestType.FireDamage, ArrowheadType.Fire);
 
-public sealed class TeslaDamageQuest() : QuestStorageData(QuestType.TeslaDamage);
+public sealed class IceDamageQuest() : ArrowDamageQuest(QuestType.IceDamage, ArrowheadType.Ice);
 
-public sealed class BombDamageQuest() : QuestStorageData(QuestType.BombDamage);
+public sealed class TeslaDamageQuest() : ArrowDamageQuest(QuestType.TeslaDamage, ArrowheadType.Tesla);
 
-public sealed class ArcDamageQuest() : QuestStorageData(QuestType.ArcDamage);
+public sealed class BombDamageQuest() : ArrowDamageQuest(QuestType.BombDamage, ArrowheadType.Bomb);
 
-public sealed class EmptyShotQuest() : QuestStorageData(QuestType.EmptyShot);
+public sealed class ArcDamageQuest() : ArrowDamageQuest(QuestType.ArcDamage, ArrowheadType.Arc);
 
-public sealed class ClusterShotQuest() : QuestStorageData(QuestType.ClusterShot);
+public sealed class EmptyShotQuest() : ArrowShotQuest(QuestType.EmptyShot, ArrowheadType.Empty);
 
-public sealed class LaserShotQuest() : QuestStorageData(QuestType.LaserShot);
+public sealed class ClusterShotQuest() : ArrowShotQuest(QuestType.ClusterShot, ArrowheadType.Cluster);
 
-public sealed class SwordShotQuest() : QuestStorageData(QuestType.SwordShot);
+public sealed class LaserShotQuest() : ArrowShotQuest(QuestType.LaserShot, ArrowheadType.Laser);
 
-public sealed class ShardShotQuest() : QuestStorageData(QuestType.ShardShot);
+public sealed class SwordShotQuest() : ArrowShotQuest(QuestType.SwordShot, ArrowheadType.Sword);
 
-public sealed class FireShotQuest() : QuestStorageData(QuestType.FireShot);
+public sealed class ShardShotQuest() : ArrowShotQuest(QuestType.ShardShot, ArrowheadType.Shard);
 
-public sealed class IceShotQuest() : QuestStorageData(QuestType.IceShot);
+public sealed class FireShotQuest() : ArrowShotQuest(QuestType.FireShot, ArrowheadType.Fire);
 
-public sealed class TeslaShotQuest() : QuestStorageData(QuestType.TeslaShot);
+public sealed class IceShotQuest() : ArrowShotQuest(QuestType.IceShot, ArrowheadType.Ice);
 
-public sealed class BombShotQuest() : QuestStorageData(QuestType.BombShot);
+public sealed class TeslaShotQuest() : ArrowShotQuest(QuestType.TeslaShot, ArrowheadType.Tesla);
 
-public sealed class ArcShotQuest() : QuestStorageData(QuestType.ArcShot);
+public sealed class BombShotQuest() : ArrowShotQuest(QuestType.BombShot, ArrowheadType.Bomb);
 
-public sealed class WatchAds() : QuestStorageData(QuestType.WatchAds);
+public sealed class ArcShotQuest() : ArrowShotQuest(QuestType.ArcShot, ArrowheadType.Arc);
+
+/// <summary>Only the sponsors' places hold it.</summary>
+public sealed class WatchAds() : QuestStorageData(QuestType.WatchAds)
+{
+    public override bool CheckAvailability() => false;
+}

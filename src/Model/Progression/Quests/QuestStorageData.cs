@@ -1,8 +1,13 @@
+using Kelthorn.App;
+using Kelthorn.Arrows;
+using Kelthorn.Content;
+using Kelthorn.Profile;
+using Morvek.Common;
 using PolyType;
 
 namespace Kelthorn.Progression;
 
-/// <summary>A quest that the player has or may get. Its class says what it counts.</summary>
+/// <summary>A quest that the player has or may get. Its class says what it counts; in a duel <c>QuestListeners</c> does.</summary>
 [DerivedTypeShape(typeof(HeadshotsQuest), Name = "Headshots")]
 [DerivedTypeShape(typeof(AnyDamageQuest), Name = "AnyDamage")]
 [DerivedTypeShape(typeof(EmptyDamageQuest), Name = "EmptyDamage")]
@@ -64,4 +69,59 @@ public abstract class QuestStorageData(QuestType type)
             if (value is not null) _cachedDifficulty = value.Difficulty;
         }
     }
+    /// <summary>A new one of each kind, as the settings describe it.</summary>
+    public static List<QuestStorageData> Convert(IEnumerable<Quest> quests) => [.. quests.Select(Create)];
+
+    public static QuestStorageData Create(Quest quest)
+    {
+        var made = Create(quest.Type);
+        (made.Title, made.Description, made.QuestReceiptTime) = (quest.Title, quest.Description, TimeManager.Now);
+        made.Difficulties = [.. quest.Difficulties.Select(static difficulty => difficulty with { })];
+        return made;
+    }
+
+    /// <summary>Whether the player can do it.</summary>
+    public abstract bool CheckAvailability();
+
+    /// <summary>Works out how much it asks for, once its difficulty is chosen. It stays so, however strong he grows meanwhile.</summary>
+    public virtual void Setup() { }
+
+    /// <summary>So many hits of that strength.</summary>
+    protected void AskForDamage(float arrowDamage)
+    {
+        float hit = ConfigProvider.GetBowParams(ProfileManager.Profile.BowLevel).Damage + arrowDamage;
+        Current!.ProgressBar = (int)MathF.Ceiling(hit * Current.ProgressBarMultiplier / 10) * 10;
+    }
+
+    /// <summary>On the player's level; 0 for an arrow that he doesn't have.</summary>
+    protected static float GetArrowDamage(ArrowheadType arrow) =>
+        ConfigProvider.GetCloudArrowConfig().GetArrowType(arrow)?.GetLevel(ProfileManager.GetArrowLevel(arrow))?.ArrowheadParams?.ArrowDamage ?? 0;
+
+    private static QuestStorageData Create(QuestType type) => type switch
+    {
+        QuestType.Headshots => new HeadshotsQuest(),
+        QuestType.AnyDamage => new AnyDamageQuest(),
+        QuestType.EmptyDamage => new EmptyDamageQuest(),
+        QuestType.ClusterDamage => new ClusterDamageQuest(),
+        QuestType.LaserDamage => new LaserDamageQuest(),
+        QuestType.SwordDamage => new SwordDamageQuest(),
+        QuestType.ShardDamage => new ShardDamageQuest(),
+        QuestType.FireDamage => new FireDamageQuest(),
+        QuestType.IceDamage => new IceDamageQuest(),
+        QuestType.TeslaDamage => new TeslaDamageQuest(),
+        QuestType.BombDamage => new BombDamageQuest(),
+        QuestType.ArcDamage => new ArcDamageQuest(),
+        QuestType.EmptyShot => new EmptyShotQuest(),
+        QuestType.ClusterShot => new ClusterShotQuest(),
+        QuestType.LaserShot => new LaserShotQuest(),
+        QuestType.SwordShot => new SwordShotQuest(),
+        QuestType.ShardShot => new ShardShotQuest(),
+        QuestType.FireShot => new FireShotQuest(),
+        QuestType.IceShot => new IceShotQuest(),
+        QuestType.TeslaShot => new TeslaShotQuest(),
+        QuestType.BombShot => new BombShotQuest(),
+        QuestType.ArcShot => new ArcShotQuest(),
+        QuestType.WatchAds => new WatchAds(),
+        _ => throw new UnsupportedValueException(type),
+    };
 }

@@ -30,8 +30,23 @@ public sealed record QuestSettings : SettingsRecord, IChecked
     [JsonPropertyName("_quests")] public required IReadOnlyList<Quest> Quests { get; init; }
     [JsonPropertyName("_SectionQuestSettings")] public required IReadOnlyList<SectionQuestSettings> SectionQuestSettings { get; init; }
 
+    /// <summary>Experience for the season.</summary>
+    public int GetReward(QuestDifficulty difficulty) => QuestReward[(int)difficulty].BattlePassExperience;
+
+    public SectionQuestSettings GetSectionQuestSettingsByType(QuestSectionType type) => SectionQuestSettings.First(section => section.SectionType == type);
+
+    /// <summary>A new one.</summary>
+    public QuestStorageData GetQuestByType(QuestType type) => QuestStorageData.Create(Quests.First(quest => quest.Type == type));
+
+    public string GetIconQuestByType(QuestType type) => Quests.First(quest => quest.Type == type).IconQuest;
+
     public IEnumerable<(string Property, string Problem)> Problems()
     {
+        if (!QuestReward.Select(static reward => (int)reward.Difficulty).SequenceEqual(Enumerable.Range(0, QuestReward.Count)) || QuestReward.Count != (int)QuestDifficulty.AdsQuest + 1)
+            yield return (nameof(QuestReward), "there must be one for each difficulty, in their order");
+        if (!Quests.Select(static quest => quest.Type).Order().SequenceEqual(Enum.GetValues<QuestType>().Except([QuestType.None]))) yield return (nameof(Quests), "there must be one of each kind");
+        if (!SectionQuestSettings.Select(static section => section.SectionType).Order().SequenceEqual(Enum.GetValues<QuestSectionType>()))
+            yield return (nameof(SectionQuestSettings), "there must be one of each kind");
         if (SettingsProvider.GetGiftSettings(RoyalGiftName) is null) yield return (nameof(RoyalGiftName), $"there is no gift {RoyalGiftName}");
     }
 }
@@ -43,9 +58,15 @@ public sealed record Quest(
     QuestType Type, [property: TextKey] string Title, [property: TextKey] string Description, [property: SpriteName] string IconQuest,
     IReadOnlyList<QuestProgress> Difficulties);
 
+/// <param name="ListDayOfGenerationQuest">New quests come at the beginning of these days.</param>
+/// <param name="QuestsLimit">Only season quests have limits. There are none of a sort that isn't listed.</param>
 public sealed record SectionQuestSettings(
-    QuestSectionType SectionType, [property: TextKey] string Title, IReadOnlyList<QuestSlot> ListQuestSlots, IReadOnlyList<DayOfWeek> ListDayOfGenerationQuest,
-    IReadOnlyList<QuestsLimitData> QuestsLimit);
+    QuestSectionType SectionType, [property: TextKey] string Title, IReadOnlyList<QuestSlot> ListQuestSlots,
+    [property: MinLength(1)] IReadOnlyList<DayOfWeek> ListDayOfGenerationQuest, IReadOnlyList<QuestsLimitData> QuestsLimit)
+{
+    public int GetLimit(bool isFree, QuestDifficulty difficulty) =>
+        QuestsLimit.FirstOrDefault(limit => limit.IsFreeSlot == isFree && limit.QuestDifficulty == difficulty, new(isFree, difficulty, -1)).Limit;
+}
 
 /// <param name="IsFreeSlot">Else only for owners of the battle pass.</param>
 public readonly record struct QuestSlot(bool IsFreeSlot, QuestDifficulty DifficultySlot);

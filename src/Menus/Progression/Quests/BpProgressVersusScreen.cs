@@ -1,0 +1,113 @@
+using System.Numerics;
+using Kelthorn.Engine;
+using Kelthorn.Look;
+using Kelthorn.Ui;
+using Morvek.Common;
+using SkiaSharp;
+
+namespace Kelthorn.Progression;
+
+/// <summary>After a battle: the quests that it has brought on, three at a time.</summary>
+internal sealed class BpProgressVersusScreen : UIScript
+{
+    private const int PageSize = 3;
+    private const float Top = 588, Gap = 12, PagesWidth = Style.Touch + 16, NumberSize = 26;
+
+    private readonly Parts parts;
+    private readonly Func<BpQuestInfoProgress> build;
+    private readonly List<BpQuestInfoProgress> rows = [];
+    private int page;
+
+    private BpProgressVersusScreen(Parts parts, Func<BpQuestInfoProgress> build)
+    {
+        (this.parts, this.build) = (parts, build);
+        parts.Previous.Clicked += () => ShowPage(page - 1);
+        parts.Next.Clicked += () => ShowPage(page + 1);
+    }
+
+    /// <summary>Before the last battle.</summary>
+    public static QuestProgressSnapshot Snapshot { get; } = new();
+
+    /// <summary>There is something to show.</summary>
+    public bool HasProgress => rows.Count > 0;
+
+    public bool HasFinished => rows.Exists(static row => row.IsDone);
+
+    private int Pages => (rows.Count + PageSize - 1) / PageSize;
+
+    public static BpProgressVersusScreen Build(PageMaker make, RectTransform beside)
+    {
+        const float height = PageSize * (BpQuestInfoProgress.Height + Gap) - Gap;
+        var root = new SceneObject("Quests", beside).Rect;
+        (root.AnchorMin, root.AnchorMax) = (new(0, 1), Vector2.One);
+        (root.OffsetMin, root.OffsetMax) = (new(0, -Top - height), new(0, -Top));
+        var list = new SceneObject("List", root).Rect.Stretch();
+        var pages = new SceneObject("Pages", root).Rect;
+        (pages.AnchorMin, pages.AnchorMax) = (new(1, 0), Vector2.One);
+        (pages.OffsetMin, pages.OffsetMax) = (new(-Style.Touch, 0), default);
+        Button previous = AddButton(Icon.Back, 1), next = AddButton(Icon.Next, 0);
+        var number = make.Paper.Text(pages, "", NumberSize, make.World.Tone(0), align: SKTextAlign.Center);
+        number.Wraps = false;
+        number.Rect.Stretch();
+        return root.Object.Add(new BpProgressVersusScreen(new(list, pages, previous, next, number), () => BpQuestInfoProgress.Build(make, list)));
+
+        Button AddButton(Icon icon, int edge)
+        {
+            var button = make.Paper.QuietButton(pages, icon: icon);
+            button.Object.Add<ClickSound>();
+            button.Rect.Pivot = new(0.5f, edge);
+            button.Rect.Anchor(0.5f, edge).AnchoredPosition = default;
+            button.Rect.SizeDelta = new(Style.Touch);
+            return button;
+        }
+    }
+
+    /// <summary>As it was before the battle.</summary>
+    public void Begin()
+    {
+        foreach (var former in rows) former.Object.Destroy();
+        rows.Clear();
+        Snapshot.QuestComparison();
+        foreach (var changed in Snapshot.Comparisons)
+        {
+            var row = Templates.Build(build);
+            row.Init(changed);
+            rows.Add(row);
+        }
+        parts.Pages.Object.SetActive(Pages > 1);
+        parts.List.OffsetMax = new(Pages > 1 ? -PagesWidth : 0, 0);
+        ShowPage(0);
+        Object.SetActive(false);
+    }
+
+    /// <param name="way">From 0 to 1.</param>
+    public void ShowProgress(float way)
+    {
+        Object.SetActive(true);
+        foreach (var row in rows) row.ShowProgress(way);
+    }
+
+    /// <inheritdoc cref="ShowProgress"/>
+    public void ShowDone(float way)
+    {
+        foreach (var row in rows) row.ShowDone(way);
+    }
+
+    private void ShowPage(int number)
+    {
+        page = number;
+        for (int i = 0; i < rows.Count; i++)
+        {
+            rows[i].Object.SetActive(i / PageSize == page);
+            var row = rows[i].Object.Rect;
+            float top = i % PageSize * (BpQuestInfoProgress.Height + Gap);
+            (row.AnchorMin, row.AnchorMax) = (new(0, 1), Vector2.One);
+            (row.OffsetMin, row.OffsetMax) = (new(0, -top - BpQuestInfoProgress.Height), new(0, -top));
+        }
+        parts.Previous.Object.SetActive(page > 0);
+        parts.Next.Object.SetActive(page < Pages - 1);
+        parts.Number.Text = $"{page + 1} / {Pages}";
+    }
+
+    private sealed record Parts(RectTransform List, RectTransform Pages, Button Previous, Button Next, Label Number);
+}

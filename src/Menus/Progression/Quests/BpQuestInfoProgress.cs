@@ -1,0 +1,70 @@
+using Kelthorn.Content;
+using Kelthorn.Engine;
+using Kelthorn.Look;
+using Kelthorn.Texts;
+using Kelthorn.Ui;
+using Morvek.Common;
+using static Kelthorn.Look.Shape;
+
+namespace Kelthorn.Progression;
+
+/// <summary>After a battle: how far it has brought one quest. A finished one becomes golden.</summary>
+internal sealed class BpQuestInfoProgress : UIScript
+{
+    public const float Height = 84;
+
+    private const float Round = 22, PictureSize = 60, Side = 16, TextSize = 24, BarWidth = 250, BarHeight = 36, StarsWidth = 96;
+
+    private readonly Parts parts;
+    private QuestProgressEntry entry;
+
+    private BpQuestInfoProgress(Parts parts) => this.parts = parts;
+
+    public bool IsDone => entry.NewProgress >= Goal;
+
+    private int Goal => entry.Slot.questStorageData!.Current!.ProgressBar;
+
+    public static BpQuestInfoProgress Build(PageMaker make, RectTransform parent)
+    {
+        var row = make.Paper.Card(parent, round: Round, show: 5);
+        row.Object.Name = "Quest";
+        var done = make.Paper.Paint(row, "Done", static (p, size) => p.Fill(Style.Gold, Box(0, 0, size.X, size.Y, Round)), "quest done");
+        done.Rect.Stretch();
+        var line = new SceneObject("Line", row).Rect.Stretch(Side, 0, Side);
+        line.Object.Add(new HorizontalLayout { Spacing = Side, Alignment = new(0, 0.5f) });
+        var picture = new SceneObject("Picture", line).Add(new Image { IsTarget = false });
+        picture.Rect.SizeDelta = new(PictureSize);
+        var text = make.Paper.Text(line, "", TextSize);
+        text.Object.Add(new LayoutElement { PreferredWidth = 0, PreferredHeight = Height, Flexible = 1 });
+        var bar = make.Paper.Bar(line);
+        ((RectTransform)bar.Rect.Parent!).SizeDelta = new(BarWidth, BarHeight);
+        var stars = new SceneObject("Stars", line).Rect;
+        stars.SizeDelta = new(StarsWidth, Height);
+        return row.Object.Add(new BpQuestInfoProgress(new(picture, text, bar, make.Paper.Tagged(stars, Icon.Star, ""), done)));
+    }
+
+    public void Init(QuestProgressEntry changed)
+    {
+        entry = changed;
+        var settings = SettingsProvider.GetQuestSettings();
+        var quest = changed.Slot.questStorageData!;
+        parts.Picture.Sprite = Sprites.Get(settings.GetIconQuestByType(quest.Type));
+        parts.Stars.Text = NumberFormatHelper.Format(settings.GetReward(changed.Slot.questDifficulty));
+        LocalizationItem.Set(parts.Text, quest.Description);
+        ShowProgress(0);
+        ShowDone(0);
+    }
+
+    /// <param name="way">0 before the battle, 1 now.</param>
+    public void ShowProgress(float way)
+    {
+        float before = entry.Slot.currentProgress, now = before + (int)((entry.NewProgress - before) * way);
+        (parts.Bar.FormerPart, parts.Bar.Part) = (before / Goal, now / Goal);
+        parts.Bar.Text = $"{NumberFormatHelper.Format(now)} / {NumberFormatHelper.Format(Goal)}";
+    }
+
+    /// <inheritdoc cref="ShowProgress"/>
+    public void ShowDone(float way) => parts.Done.Alpha = IsDone ? way : 0;
+
+    private sealed record Parts(Image Picture, Label Text, PaperBar Bar, Label Stars, Graphic Done);
+}

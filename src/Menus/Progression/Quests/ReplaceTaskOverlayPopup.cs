@@ -1,0 +1,88 @@
+using Kelthorn.Engine;
+using Kelthorn.Look;
+using Kelthorn.Menus;
+using Kelthorn.Profile;
+using Kelthorn.Rewards;
+using Kelthorn.Services;
+using Kelthorn.Texts;
+using Kelthorn.Ui;
+using Morvek.Common;
+
+namespace Kelthorn.Progression;
+
+/// <summary>Offers another quest in place of one, for gems or an advert. Its arguments are the section and the kind of the quest.</summary>
+public sealed class ReplaceTaskOverlayPopup : StandardOverlayPopup
+{
+    private const float PurseTop = Style.Top;
+
+    private readonly Parts parts;
+    private QuestSectionType section;
+    private QuestType quest;
+
+    private ReplaceTaskOverlayPopup(PopupFrame frame, Parts parts) : base(frame)
+    {
+        this.parts = parts;
+        frame.Closed = Close;
+        On(parts.Ok, Close);
+        On(parts.Pay, Pay);
+        parts.Video.Clicked += () =>
+        {
+            if (IsShown) parts.Video.OnClick(AdPlacement.Quest_update, OnWatched);
+        };
+    }
+
+    private static QuestsProfile Quests => ProfileManager.Profile.QuestsProfile;
+
+    public static ReplaceTaskOverlayPopup Build(PageMaker make, Transform? parent)
+    {
+        var (frame, text, answers) = OverlayPopups.BuildMessage(make, parent, "ReplaceTask", "lbl_quest_replace_title", "lbl_quest_replace_text");
+        var ok = make.Answer(answers, "lbl_ok", gold: true);
+        var pay = make.Answer(answers, "lbl_quest_replace");
+        var price = make.Paper.AddPrice(pay, Icon.Gem, 0);
+        var video = WatchRewardedVideoBlock.Build(make, answers);
+        video.Object.Add(new LayoutElement { PreferredWidth = 0, Flexible = 1 });
+        var purse = CurrencyPanel.Build(make, frame.Object.Rect, ResourceType.Gems);
+        purse.Object.Rect.Pivot = new(1);
+        purse.Object.Rect.Anchor(1, 1).AnchoredPosition = new(-Style.Side, -PurseTop);
+        return frame.Object.Add(new ReplaceTaskOverlayPopup(frame, new(text, ok, pay, price, video, purse)));
+    }
+
+    public override void Setup(object[] args)
+    {
+        (section, quest) = ((QuestSectionType)args[0], (QuestType)args[1]);
+        bool hasOther = QuestManager.HasAvailableQuests;
+        LocalizationItem.Set(parts.Text, hasOther ? "lbl_quest_replace_text" : "lbl_quest_replace_none");
+        parts.Ok.Object.SetActive(!hasOther);
+        parts.Pay.Object.SetActive(hasOther);
+        parts.Price.Text = NumberFormatHelper.Format(Quests.CurQuestReplaceCost);
+        parts.Video.Object.SetActive(hasOther && WatchRewardedVideoBlock.IsOffered && Quests.CurQuestVideoReplacesAmount > 0);
+        parts.Purse.Object.SetActive(hasOther);
+        parts.Purse.SetValue(ProfileManager.GetResource(ResourceType.Gems));
+    }
+
+    public override void Hide(bool notify)
+    {
+        parts.Video.OnHide();
+        base.Hide(notify);
+    }
+
+    private void Pay()
+    {
+        if (ProfileManager.GetResource(ResourceType.Gems) < Quests.CurQuestReplaceCost)
+        {
+            parts.Purse.PlayNotEnough();
+            return;
+        }
+        QuestManager.ReplaceQuestForGems(section, quest);
+        Close();
+    }
+
+    private void OnWatched(bool watched)
+    {
+        if (!watched) return;
+        QuestManager.ReplaceQuestForVideo(section, quest);
+        Close();
+    }
+
+    private sealed record Parts(Label Text, Button Ok, Button Pay, Label Price, WatchRewardedVideoBlock Video, CurrencyPanel Purse);
+}

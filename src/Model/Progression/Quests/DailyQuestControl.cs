@@ -1,0 +1,30 @@
+using Kelthorn.App;
+
+namespace Kelthorn.Progression;
+
+/// <summary>Always the same places. Each day the empty ones get a quest; what isn't finished stays.</summary>
+public sealed class DailyQuestControl() : QuestSectionControl(QuestSectionType.Daily)
+{
+    public override List<QuestSlotData> Slots => Profile.DailyQuestsSlots;
+
+    protected override (DateTime Last, int Seconds) Reset
+    {
+        get => (Profile.LastResetDailyQuests, Profile.DailyQuestResetTime);
+        set => (Profile.LastResetDailyQuests, Profile.DailyQuestResetTime) = value;
+    }
+
+    public override void UpdateProgress(QuestType quest, int amount)
+    {
+        foreach (var slot in Slots.Where(slot => slot.questStorageData?.Type == quest)) slot.SetProgress(amount);
+        DropEmptySlotsAtSeasonEnd(TimeManager.Now);
+    }
+
+    public override bool ReplaceQuest(QuestType quest) => ReplaceQuestInSlot(quest);
+
+    protected override void Refill(DateTime last, DateTime now)
+    {
+        MatchSlots();
+        FillEmptySlots();
+        DropEmptySlotsAtSeasonEnd(now);
+    }
+}

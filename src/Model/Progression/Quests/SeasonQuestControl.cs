@@ -1,0 +1,72 @@
+using Kelthorn.App;
+
+namespace Kelthorn.Progression;
+
+/// <summary>
+/// Larger quests on some days of the week. The settings limit how many of each sort there are; the place of a finished one goes, and an empty one waits for the next.
+/// Whoever was away gets what he has missed.
+/// </summary>
+public sealed class SeasonQuestControl() : QuestSectionControl(QuestSectionType.Season)
+{
+    public override List<QuestSlotData> Slots => Profile.SeasonQuestsSlots;
+
+    protected override (DateTime Last, int Seconds) Reset
+    {
+        get => (Profile.LastResetSeasonQuests, Profile.SeasonQuestResetTime);
+        set => (Profile.LastResetSeasonQuests, Profile.SeasonQuestResetTime) = value;
+    }
+
+    public override void UpdateProgress(QuestType quest, int amount)
+    {
+        for (int i = Slots.Count - 1; i >= 0; i--)
+        {
+            if (Slots[i].questStorageData?.Type != quest) continue;
+            Slots[i].SetProgress(amount);
+            if (!Slots[i].isEmptySlot) continue;
+            Slots.RemoveAt(i);
+            if (!IsSeasonEnding(TimeManager.Now)) CreateSlots(most: 1);
+        }
+    }
+
+    public override bool ReplaceQuest(QuestType quest) => ReplaceQuestInSlot(quest);
+
+    public override void CompleteOverlimitQuests()
+    {
+        while (Slots.FindLast(slot => CountAlike(slot) > GetLimit(slot)) is { } slot)
+        {
+            if (!slot.isEmptySlot) slot.CompleteQuest();
+            Slots.Remove(slot);
+        }
+    }
+
+    protected override void Refill(DateTime last, DateTime now)
+    {
+        int missed = last == DateTime.MinValue ? 1 : Settings.ListDayOfGenerationQuest.Sum(day => GameUtils.CountWeekdaysBetween(last, now, day));
+        for (int i = 0; i < missed; i++)
+        {
+            if (Slots.Count == 0) CreateSlots();
+            FillEmptySlots();
+            CreateSlots();
+        }
+        DropEmptySlotsAtSeasonEnd(now);
+    }
+
+    /// <summary>Empty places for the sorts of quests of which there may be more, if there are quests for them.</summary>
+    private void CreateSlots(int most = int.MaxValue)
+    {
+        int free = QuestManager.GetCountAvailableQuests() - Profile.DailyQuestsSlots.Concat(Slots).Count(static slot => slot.isEmptySlot);
+        foreach (var place in Settings.ListQuestSlots)
+        {
+            if (free <= 0 || most <= 0) return;
+            var slot = new QuestSlotData { questDifficulty = place.DifficultySlot, isFreeSlot = place.IsFreeSlot };
+            if (CountAlike(slot) >= GetLimit(slot)) continue;
+            Slots.Add(slot);
+            free--;
+            most--;
+        }
+    }
+
+    private int GetLimit(QuestSlotData slot) => Settings.GetLimit(slot.isFreeSlot, slot.questDifficulty);
+
+    private int CountAlike(QuestSlotData slot) => Slots.Count(other => other.isFreeSlot == slot.isFreeSlot && other.questDifficulty == slot.questDifficulty);
+}
