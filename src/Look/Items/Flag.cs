@@ -16,29 +16,38 @@ public static class Flag
     public const float Height = 3.65f;
 
     /// <summary>Of the cloth, in world units.</summary>
-    public const float Length = 1.2f;
+    public const float Length = 1.2f, Drop = 0.98f;
+
+    /// <summary>How much wider than high the cloth is. Its picture is a square, so what is round on the cloth is narrower there.</summary>
+    public const float Aspect = Length / Drop;
 
     /// <summary>On a flag without stickers: a wispling's head.</summary>
     private static readonly SKPath emblem = Scraps.Keep(
         () => Drop(P(0.5f, 0.6f), 0.28f, 0.16f).Less(Disc(P(0.54f, 0.6f), 0.045f, 0.1f), Disc(P(0.67f, 0.6f), 0.045f, 0.1f)));
 
     /// <summary>
-    /// A flag's picture: stickers by name, place in 0..1 from the pole and from the top, half width as a part of the flag, turn. Later ones
-    /// lie on top.
+    /// A flag's picture: stickers by name, place in 0..1 from the left and from the top, half width as a part of the cloth's height, turn. Later
+    /// ones lie on top.
     /// </summary>
-    public static SKImage Paint(PaperWorld world, params (string Name, float X, float Y, float Radius, float Turn)[] stickers)
+    public static SKImage Paint(PaperWorld world, params IEnumerable<(string Name, float X, float Y, float Radius, float Turn)> stickers)
     {
         using var surface = SKSurface.Create(new SKImageInfo(Picture, Picture));
         using var p = new Paper(surface.Canvas, world);
+        p.Canvas.Scale(1 / Aspect, 1);
         foreach (var s in stickers)
-            Sticker.Draw(p, Items.All["Sticker" + s.Name], P(s.X * Picture, s.Y * Picture), s.Radius * Picture, s.Turn);
+            Stick(p, Picture, Items.All["Sticker" + s.Name], s.X, s.Y, s.Radius, s.Turn);
         return surface.Snapshot();
     }
+
+    /// <summary>Puts a sticker on a cloth that hangs flat, from 0, 0 on.</summary>
+    /// <param name="height">Of the cloth. All else is as in <see cref="Paint"/>.</param>
+    public static void Stick(Paper p, float height, Item sticker, float x, float y, float radius, float turn) =>
+        Sticker.Draw(p, sticker, P(x * height * Aspect, y * height), radius * height, turn);
 
     /// <summary>One wave runs from the pole to the end while <paramref name="time"/> grows by a full turn.</summary>
     public static void Draw(Paper p, SKPoint foot, Team team, float wind, float time, SKImage? picture = null, float u = Style.Unit)
     {
-        float length = Length * u, drop = 0.98f * u, dir = wind < 0 ? -1 : 1, force = MathF.Abs(wind), k = u / Style.Unit;
+        float length = Length * u, drop = Drop * u, dir = wind < 0 ? -1 : 1, force = MathF.Abs(wind), k = u / Style.Unit;
         SKPoint top = foot - P(0, Height * u);
         SKPoint Cloth(SKPoint q)
         {

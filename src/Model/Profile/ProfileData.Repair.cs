@@ -34,6 +34,7 @@ public sealed partial class ProfileData
         NormalizeGifts();
 
         if (FlagTexture is null) FlagRawTexture = FlagPicture.CreateBlank();
+        StickerPositions = FlagPicture.Clean(StickerPositions);
         WinResults = Resize(WinResults, WinResultCount);
         Complaints = Resize(Complaints, Math.Max(Complaints.Length, Enum.GetValues<ComplaintType>().Length));
         if (!ShopData.IsInited) ShopData.SetDefaultData();

@@ -27,6 +27,9 @@ public sealed partial class ProfileData
     [PropertyShape] private int _pointsELO;
     [PropertyShape(Ignore = true)] private SKImage? flagRawTexture;
 
+    /// <summary>Another thread encodes it, which takes longer than a frame.</summary>
+    [PropertyShape(Ignore = true)] private Task<byte[]> flagTexture = Task.FromResult<byte[]>(null!);
+
     // Who it is
 
     /// <summary>False until it was filled for a player.</summary>
@@ -135,8 +138,12 @@ public sealed partial class ProfileData
 
     public Dictionary<ResourceType, int> ResourcesValue { get; set; } = [];
 
-    /// <summary>A JPEG; see <see cref="FlagRawTexture"/>.</summary>
-    public byte[] FlagTexture { get; set; } = null!;
+    /// <summary><see cref="FlagRawTexture"/> as it is stored.</summary>
+    public byte[] FlagTexture
+    {
+        get => flagTexture.Result;
+        set => (flagTexture, flagRawTexture) = (Task.FromResult(value), null);
+    }
 
     public List<StickerPositionData> StickerPositions { get; set; } = [];
 
@@ -320,7 +327,7 @@ public sealed partial class ProfileData
         set
         {
             flagRawTexture = value;
-            FlagTexture = FlagPicture.Encode(value);
+            flagTexture = Task.Run(() => FlagPicture.Encode(value));
         }
     }
 }

@@ -96,7 +96,7 @@ public sealed class ProfileRecordTest
     {
         var profile = NewProfile();
         profile.FlagTexture = [1, 2, 3];
-        Assert.That(Reload(profile).FlagRawTexture.PeekPixels()?.GetPixelColor(9, 9) ?? SkiaSharp.SKColors.Black, Is.EqualTo(SkiaSharp.SKColors.Black));
+        Assert.That(FlagPicture.IsBlank(Reload(profile).FlagRawTexture));
         Assert.That(FlagPicture.Decode(new byte[10_000_000]), Is.Null);
     }
 

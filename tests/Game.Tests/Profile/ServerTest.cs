@@ -3,7 +3,6 @@ using System.Numerics;
 using System.Text;
 using Kelthorn.Customization;
 using Kelthorn.Profile;
-using SkiaSharp;
 
 namespace Kelthorn.Tests.Profile;
 
@@ -126,7 +125,7 @@ public sealed class ServerTest
     public void BotsCarryTheFlagThatWasFetchedIfItIsOne()
     {
         Start();
-        byte[] picture = FlagPicture.Encode(FlagPicture.WithSticker(StickerType.StickerHeart, SKColors.Red));
+        byte[] picture = FlagPicture.Encode(FlagPicture.WithSticker(StickerType.StickerHeart));
         server.Answers["/api/game/sa/flag/download/rand/moderated"] = picture;
         bool isDone = false;
         FlagServerService.DownloadRandomModeratedFlag(answer =>

@@ -8,11 +8,11 @@ internal static class Seasons
 {
     private static readonly string[] themes =
     [
-        "StickerSpruceTree HatSoviet GlassesSkiWhite BowFeather OverheadHorns2 BeardWater + HatSpaceEpic MaskSpaceEpic",
-        "StickerHeart GlassesHeart HatFlowerViolet HatDiademOfLove BowRomantic StickerCupid + StickerBrokenHeart LipsWoman",
-        "StickerChamomileWhite EarsBunny HatFlowerYellow GlassesRoundGold FullMaskBunny OverheadAppleHatRed + BowCandy Beard10",
+        "StickerHeadphonesBlue HatSoviet GlassesSkiWhite BowFeather OverheadHorns2 BeardWater + HatSpaceEpic MaskSpaceEpic",
+        "StickerHi GlassesHeart HatFlowerViolet HatDiademOfLove BowRomantic StickerCupid + StickerBrokenHeart LipsWoman",
+        "StickerChamomileRed EarsBunny HatFlowerYellow GlassesRoundGold FullMaskBunny OverheadAppleHatRed + BowCandy Beard10",
         "StickerStormCloud HeadPaperBag HatNoirBrown BowSpy EmojiWisplingHeadshot HatDivingHelmet + StickerUfo GlassesCyberGray",
-        "StickerRainbow HatRobinhood Beard8 HairIroquois1 StickerBullFace BowSquid + OverheadAntennas FullMaskMasquer",
+        "StickerPear HatRobinhood Beard8 HairIroquois1 StickerBullFace BowSquid + OverheadAntennas FullMaskMasquer",
         "StickerIceCream HatBeer GlassesPilot BowCrab HatIndian HatSquid + StickerPineapple GlassesClassicTiger",
         "StickerLollyPop OverheadNimbus GlassesRoundSilver StickerSpiderWeb HatWizard GlassesHolo + EarsFeather4 BeardJabot",
         "StickerLightning HatFootballHelmet1 BeakBird StickerRockGuitar HatRomanHelmetSilver BowDragon + MouthMaskZeroRed HatGoggles",

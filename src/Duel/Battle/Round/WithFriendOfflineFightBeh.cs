@@ -62,7 +62,7 @@ public sealed class WithFriendOfflineFightBeh(IRoundController round) : FightBeh
         return data with
         {
             Customization = new() { bow = look.BowType, hat = look.HatType, glasses = look.GlassesType, beard = look.BeardType },
-            FlagData = data.FlagData with { Texture = FlagPicture.Encode(FlagPicture.WithSticker(look.StickerType, team.Color)) },
+            FlagData = data.FlagData with { Texture = FlagPicture.Encode(FlagPicture.WithSticker(look.StickerType)) },
         };
     }
 }

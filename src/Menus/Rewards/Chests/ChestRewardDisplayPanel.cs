@@ -118,8 +118,7 @@ internal sealed class ChestRewardDisplayPanel : UIScript, IDraggable
         var look = new FullCustomization();
         foreach (var item in items.Where(static item => IsWorn(item.CustomizationItemType))) look.SetupByCustomizeType(item.CustomizationItemType, item.BaseType);
         ArcherMenuModel.I.Wear(look);
-        if (shown is { CustomizationItemType: CustomizeItemType.Sticker })
-            ArcherMenuModel.I.ShowFlag(Flag.Paint(PaperWorld.Camp, (shown.Name["Sticker".Length..], 0.5f, 0.5f, 0.34f, 0)));
+        if (shown is StickerData sticker) ArcherMenuModel.I.ShowFlag(FlagPicture.WithSticker(sticker.Type));
         Place();
     }
 

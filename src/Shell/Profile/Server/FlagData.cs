@@ -11,7 +11,7 @@ public sealed class FlagData
     /// <summary>Nothing until the server has it.</summary>
     [JsonIgnore(Condition = JsonIgnoreCondition.WhenWritingNull)] public string? flagUid { get; set; }
 
-    public List<StickerPositionData> stickersData { get; set; } = [];
+    public List<StickerPositionData> stickersData { get; set => field = FlagPicture.Clean(value); } = [];
 
     /// <summary>Of the player.</summary>
     public int level { get; set; }

@@ -1,0 +1,69 @@
+using Kelthorn.Customization;
+using Kelthorn.Engine;
+using Kelthorn.Look;
+using SkiaSharp;
+
+namespace Kelthorn.Tests;
+
+public class FlagPictureTest
+{
+    private HeadlessStage stage = null!;
+
+    [SetUp]
+    public void Open() => stage = new();
+
+    [TearDown]
+    public void Close() => stage.Dispose();
+
+    /// <summary>The cloth is wider than high, its picture is not.</summary>
+    [TestCase(0)]
+    [TestCase(45)]
+    [TestCase(90)]
+    public void ABallIsRoundOnTheCloth(float angle)
+    {
+        using var picture = FlagPicture.Paint([At(StickerType.StickerFootballBall, 0.5f, 0.5f, 0.3f, angle)]);
+        using var bitmap = SKBitmap.FromImage(picture);
+        var seen = bitmap.Pixels.Index().Where(static it => it.Item.Alpha > 200).Select(static it => (X: it.Index % FlagPicture.Size, Y: it.Index / FlagPicture.Size)).ToArray();
+        float width = (seen.Max(static it => it.X) - seen.Min(static it => it.X) + 1) * Flag.Aspect, height = seen.Max(static it => it.Y) - seen.Min(static it => it.Y) + 1;
+        Assert.That(width / height, Is.EqualTo(1).Within(0.04));
+    }
+
+    [Test]
+    public void TheFullestFlagCanBeSentAndStaysSeeThrough()
+    {
+        var random = new Random(7);
+        var types = Enum.GetValues<StickerType>()[1..];
+        var layout = Enumerable.Range(0, FlagPicture.MostStickers)
+            .Select(_ => At(types[random.Next(types.Length)], random.NextSingle(), 0.25f + random.NextSingle() * 0.75f, 0.05f + random.NextSingle() * 0.1f, random.Next(360)));
+        byte[] bytes = FlagPicture.Encode(FlagPicture.Paint([.. layout]));
+        Assert.That(bytes, Has.Length.LessThan(24 * 1024));
+        using var bitmap = SKBitmap.FromImage(FlagPicture.Decode(bytes)!);
+        var pixels = bitmap.Pixels;
+        Assert.That((pixels[..1000].Min(static it => it.Alpha), pixels.Max(static it => it.Alpha)), Is.EqualTo((0, 255)));
+    }
+
+    [Test]
+    public void FormerFlagsCanStillBeRead()
+    {
+        Assert.That(FlagPicture.IsBlank(Former(SKColors.Black)));
+        Assert.That(FlagPicture.IsBlank(Former(SKColors.Orange)), Is.False);
+
+        static SKImage Former(SKColor color)
+        {
+            using var surface = SKSurface.Create(new SKImageInfo(FlagPicture.Size, FlagPicture.Size));
+            surface.Canvas.Clear(color);
+            using var picture = surface.Snapshot();
+            return FlagPicture.Decode(picture.Encode(SKEncodedImageFormat.Jpeg, 85).ToArray())!;
+        }
+    }
+
+    [Test]
+    public void OfALayoutFromOutsideOnlyWhatCanBeShownIsTaken()
+    {
+        var good = At(StickerType.StickerCat, 0.5f, 0.5f, 0.3f);
+        Assert.That(FlagPicture.Clean([good with { PosX = float.NaN }, good, good with { Radius = float.PositiveInfinity }]), Is.EqualTo(new[] { good }));
+        Assert.That(FlagPicture.Clean(Enumerable.Repeat(good, 5000)), Has.Count.EqualTo(FlagPicture.MostStickers));
+    }
+
+    private static StickerPositionData At(StickerType type, float x, float y, float radius, float angle = 0) => new((int)type, x, y, angle, default, default, radius);
+}
