@@ -41,6 +41,11 @@ public static class MenuUI
         ChestOpeningPopup.Build(pages);
         GiftOpeningPopup.Build(pages);
         RoyalGiftOpenPopup.Build(make, pages);
+        BpRewardInfoPopup.Build(make, pages);
+        BpPurchasePopup.Build(make, pages);
+        BpTokenPurchasePopup.Build(make, pages);
+        BpSkipLevelPopup.Build(make, pages);
+        BpInfoPopup.Build(make, pages);
         ExtraLayerUI.Build(make, root.Rect);
         root.Add<MenuUIController>();
         return root;

@@ -41,6 +41,7 @@ internal static class Catalogue
         .. WorkshopScenes.Entries,
         .. GiftScenes.Entries,
         .. MenuScenes.Entries,
+        .. SeasonScenes.Entries,
         .. ArenaScenes.Entries,
         .. WardrobeScenes.Entries,
         .. GameScenes.Entries,

@@ -2,6 +2,7 @@ using Kelthorn.Arrows;
 using Kelthorn.Battle;
 using Kelthorn.Level;
 using Kelthorn.Menus;
+using Kelthorn.Progression;
 using Kelthorn.Ui;
 
 namespace Kelthorn.App;
@@ -19,6 +20,7 @@ public static class GameTemplates
         LevelTemplates.Register();
         RoundUI.Register();
         MenuUI.Register();
+        BpPurchaseVisual.Register();
         OverlayPopups.Register();
     }
 }

@@ -1,4 +1,5 @@
 using System.Numerics;
+using Kelthorn.Profile;
 using Kelthorn.Rewards;
 using Kelthorn.Ui;
 using Morvek.Common;
@@ -41,6 +42,15 @@ public sealed class CurrencyManager : SingleUiBehaviour<CurrencyManager>
     {
         if (ExtraLayerUI.Exists && ExtraLayerUI.I.FindShown(type) is { } lent) lent.PlayNotEnough();
         else panels.GetValueOrDefault(type)?.ShowNotEnough();
+    }
+
+    /// <summary>Takes what something costs, or tells the player that he has too little.</summary>
+    public bool TrySpend(ResourceType type, int price, ResourceSpendPlace place)
+    {
+        bool hasEnough = ProfileManager.GetResource(type) >= price;
+        if (hasEnough) ProfileManager.SpendResource(type, price, place);
+        else ShowNotEnough(type);
+        return hasEnough;
     }
 
     protected override void Construct() { }

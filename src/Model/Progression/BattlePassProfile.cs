@@ -137,6 +137,7 @@ public sealed class BattlePassProfile
     {
         NumberTokenPurchases = 0;
         PurchasesTokenResetTime = TimeManager.Now;
+        TokenUpdate.Raise();
     }
 
     // Passes and seasons

@@ -1,0 +1,165 @@
+using Kelthorn.App;
+using Kelthorn.Engine;
+using Kelthorn.Look;
+using Kelthorn.Menus;
+using Kelthorn.Profile;
+using Kelthorn.Rewards;
+using Kelthorn.Texts;
+using Kelthorn.Ui;
+using Morvek.Common;
+using Morvek.Common.Async;
+using SkiaSharp;
+using Tamsel.UI;
+
+namespace Kelthorn.Progression;
+
+/// <summary>Sells the pass of the season that runs, and the great pass, which has all of it and more. Who has the pass only pays the rest for the great one.</summary>
+public sealed class BpPurchasePopup : UIScript
+{
+    public const string PageName = "BpPurchasePopup";
+
+    private const string Pass = "BattlePassScreen";
+    private const float Width = 1260, Inside = Width - 80, Height = 592, PictureWidth = 400, Gap = 32, OfferHeight = (Height - Gap) / 2, Edge = 28;
+    private const float TicketSize = 84, ButtonWidth = 240, ButtonHeight = 84, DelayAfterTransition = 0.5f, RulesDelay = 0.5f;
+
+    private readonly Parts parts;
+
+    private BpPurchasePopup(Parts parts)
+    {
+        this.parts = parts;
+        parts.Frame.Closed = static () => Close(isPurchased: false);
+        parts.Frame.Object.Get<UiPanel>()!.OnHideStarted += static _ => ExtraLayerUI.I.HideAllPanels();
+        parts.Base.Button.Clicked += static () => OnClickPurchaseButton(isPremium: false);
+        parts.Premium.Button.Clicked += static () => OnClickPurchaseButton(isPremium: true);
+    }
+
+    public static void Build(PageMaker make, UiController pages)
+    {
+        var popup = make.Popup(pages, PageName, "lbl_battlepass_buy_title", Width);
+        var info = make.Button((RectTransform)popup.Title.Rect.Parent!, icon: Icon.Info);
+        info.Rect.SizeDelta = new(Style.Touch);
+        info.Object.Add(new UITooltipSpot { Content = Explain, Direction = TooltipDirection.Top }).OpenOn(info);
+
+        var place = new SceneObject("Offers", popup.Card).Rect;
+        place.Object.Add(new LayoutElement { PreferredHeight = Height });
+        var visual = new SceneObject("Visual", place).Rect.Place(0, 0, PictureWidth, Height);
+        var basic = AddOffer("lbl_battlepass_buy_basic", "lbl_battlepass_buy_basic_text", 0, make.World.Tone(3.4f), make.World.Tone(0.6f));
+        var premium = AddOffer("lbl_battlepass_buy_premium", "lbl_battlepass_popup_buy_bp_premium_type_description", OfferHeight + Gap, Style.GoldDark, Rarity.Worlds[3].Tone(1));
+        popup.Object.Add(new BpPurchasePopup(new(popup, visual.Object.Add<BpPurchaseVisual>(), basic, premium)));
+
+        Offer AddOffer(string key, string textKey, float top, SKColor strip, SKColor face)
+        {
+            const float width = Inside - PictureWidth - Gap;
+            var card = make.Paper.Paint(
+                place, key, (p, s) => Look.Parts.Card(p, Shape.Box(0, 0, s.X, s.Y, Style.Round), strip, Style.Strip, face), ("pass offer", key), overhang: 30).Rect;
+            card.Place(PictureWidth + Gap, top, width, OfferHeight);
+            make.Paper.Icon(card, Icon.Ticket).Rect.Place(Edge, 18, TicketSize, TicketSize);
+            make.Text(card, key, 40).Rect.Place(Edge + TicketSize + 20, 30, width - TicketSize - 2 * Edge - 20, 60);
+            var text = make.Sentence(card, textKey, 28);
+            text.Rect.Place(Edge, 112, width - ButtonWidth - 3 * Edge, OfferHeight - 112 - Edge);
+            text.Style = text.Style with { VerticalAlign = VerticalAlign.Top };
+            var button = make.Button(card);
+            button.Rect.Place(width - ButtonWidth - Edge, OfferHeight - ButtonHeight - Edge, ButtonWidth, ButtonHeight);
+            var owned = make.Paper.Tagged(card, Icon.Check, "");
+            LocalizationItem.Set(owned, "lbl_already_yours");
+            var mark = (RectTransform)owned.Rect.Parent!;
+            mark.Pivot = new(1, 0.5f);
+            mark.Anchor(1, 0).AnchoredPosition = new(-Edge, Edge + ButtonHeight / 2);
+            return new(text, button, make.Paper.AddPrice(button, Icon.Gem, 0), mark.Object);
+        }
+    }
+
+    /// <summary>It always lies over the season's page, which then shows what has been opened.</summary>
+    public static void Show()
+    {
+        if (!BattlePassManager.IsSeasonActive) return;
+        if (UiController.IsPageShown(Pass) || UiController.GetPage(Pass) is null) Open();
+        else UITransitionEffect.I.PlayTransition(static () =>
+        {
+            UiController.ChangeScreen(Pass);
+            Tasks.RunDelayed(DelayAfterTransition, Open);
+        });
+    }
+
+    protected override void OnEnabled()
+    {
+        BattlePassProfile.BattlePassPurchased += OnPurchased;
+        BattlePassManager.SeasonStarted += Leave;
+        BattlePassManager.SeasonEnded += Leave;
+        Fill();
+    }
+
+    protected override void OnDisabled()
+    {
+        BattlePassProfile.BattlePassPurchased -= OnPurchased;
+        BattlePassManager.SeasonStarted -= Leave;
+        BattlePassManager.SeasonEnded -= Leave;
+    }
+
+    private static void Open()
+    {
+        if (!BattlePassManager.IsSeasonActive) return;
+        UiController.Open(PageName);
+        ExtraLayerUI.I.ShowPurse(ResourceType.Gems);
+    }
+
+    private static void Leave() => UiController.Close(PageName);
+
+    /// <summary>How much each of the two brings.</summary>
+    private static void Explain(PageMaker make, RectTransform card, object[] _)
+    {
+        if (BattlePassManager.CurrentSeasonSettings is not { } season) return;
+        string rewards = string.Format(Localization.Get("lbl_battlepass_buy_total"), NumberFormatHelper.Format(season.RewardMapSize));
+        TooltipContents.AddTitle(make, card, Localization.Get("lbl_battlepass_buy_basic"));
+        TooltipContents.AddText(make, card, rewards);
+        TooltipContents.AddTitle(make, card, Localization.Get("lbl_battlepass_buy_premium"));
+        TooltipContents.AddText(make, card, rewards);
+        TooltipContents.AddText(make, card, string.Format(Localization.Get("lbl_battlepass_buy_bonus"), NumberFormatHelper.Format(season.BonusPremiumRewards.Count)));
+    }
+
+    private static void OnClickPurchaseButton(bool isPremium)
+    {
+        if (BattlePassManager.CurrentSeasonSettings is not { } settings || BattlePassManager.CurrentSeasonProfile is not { } season) return;
+        if (isPremium ? season.IsPremiumPurchased : season.IsBattlePassPurchased) return;
+        int price = !isPremium ? settings.PurchaseGemPrice : season.IsBattlePassPurchased ? settings.UpgradePremiumGemPrice : settings.PurchasePremiumGemPrice;
+        if (CurrencyManager.I.TrySpend(ResourceType.Gems, price, new BpPurchaseSpendPlace(IsBase: !isPremium)))
+            BattlePassProfile.Profile.PurchaseBattlePass(season, isPremium);
+    }
+
+    /// <summary>Who has looked at it for the first time is told what a season is.</summary>
+    private static void Close(bool isPurchased)
+    {
+        UiController.Close(PageName);
+        if (!isPurchased && !UiController.IsPageOpen(BpRewardInfoPopup.PageName) && !SaveProvider.IsBpInfoPopupShown()) BpInfoPopup.OpenDelay(RulesDelay);
+    }
+
+    private static void OnPurchased(bool isPremium, bool wasBasePurchased)
+    {
+        SoundManager.PlaySound("BuyItem");
+        Close(isPurchased: true);
+        if (UiController.IsPageOpen(BpRewardInfoPopup.PageName)) UiController.Close(BpRewardInfoPopup.PageName);
+    }
+
+    private void Fill()
+    {
+        if (BattlePassManager.CurrentSeasonSettings is not { } settings || BattlePassManager.CurrentSeasonProfile is not { } season) return;
+        parts.Visual.Show(settings);
+        parts.Base.Fill(settings.PurchasePriceString, season.IsBattlePassPurchased);
+        parts.Premium.Fill(season.IsBattlePassPurchased ? settings.UpgradePremiumPriceString : settings.PurchasePremiumPriceString, season.IsPremiumPurchased);
+        LocalizationItem.Set(parts.Premium.Text, "lbl_battlepass_popup_buy_bp_premium_type_description", NumberFormatHelper.Format(settings.SkipLevelsPremium));
+        PaperControls.SetGold(parts.Base.Button, !season.IsBattlePassPurchased);
+        PaperControls.SetGold(parts.Premium.Button, season.IsBattlePassPurchased);
+    }
+
+    private sealed record Offer(Label Text, Button Button, Label Price, SceneObject Owned)
+    {
+        public void Fill(string price, bool isOwned)
+        {
+            Price.Text = price;
+            Button.Object.SetActive(!isOwned);
+            Owned.SetActive(isOwned);
+        }
+    }
+
+    private sealed record Parts(PopupFrame Frame, BpPurchaseVisual Visual, Offer Base, Offer Premium);
+}

@@ -1,0 +1,109 @@
+using Kelthorn.Content;
+using Kelthorn.Engine;
+using Kelthorn.Look;
+using Kelthorn.Rewards;
+using Kelthorn.Texts;
+using Kelthorn.Ui;
+using Morvek.Common;
+using Tamsel.UI;
+
+namespace Kelthorn.Progression;
+
+/// <summary>Shows an arrow or something to wear that a season brings: what it is, and what it takes to get it. It can be turned.</summary>
+public sealed class BpRewardInfoPopup : UIScript
+{
+    public const string PageName = "BpRewardInfoPopup";
+
+    private const float Width = 1080, Inside = Width - 80, Height = 460, PictureWidth = 420, Left = PictureWidth + 40, Room = Inside - Left;
+
+    private readonly Parts parts;
+
+    private BpRewardInfoPopup(Parts parts)
+    {
+        this.parts = parts;
+        parts.Activate.Clicked += BpPurchasePopup.Show;
+    }
+
+    public static void Build(PageMaker make, UiController pages)
+    {
+        var popup = make.Popup(pages, PageName, "lbl_battlepass_popup_skin_locked_description", Width);
+        var place = new SceneObject("Reward", popup.Card).Rect;
+        place.Object.Add(new LayoutElement { PreferredHeight = Height });
+        var figure = TurnedPrize.Build(make, place);
+        figure.Object.Rect.Place(0, 0, PictureWidth, Height);
+        var name = make.Paper.Text(place, "", 40);
+        name.Wraps = false;
+        name.Rect.Place(Left, 0, Room, 56);
+        var kind = make.Paper.Text(place, "", heavy: false);
+        kind.Wraps = false;
+        kind.Rect.Place(Left, 56, Room, 40);
+        var about = new SceneObject("About", place).Rect.Place(Left, 118, Room, Height - 118 - 84);
+        about.Object.Add(new VerticalLayout { Spacing = 18, Stretches = true });
+        var text = make.Sentence(about, "lbl_battlepass_set");
+        var set = make.Paper.Text(about, "", 28);
+        var unlock = make.Paper.Tagged(place, Icon.Lock, "");
+        var row = (RectTransform)unlock.Rect.Parent!;
+        row.Pivot = default;
+        row.Anchor(0, 0).AnchoredPosition = new(Left, 12);
+        var answers = PageMaker.Answers(popup.Card);
+        var activate = make.Answer(answers, "lbl_battlepass_activate_button", gold: true);
+        PaperControls.SetCosts(activate, true);
+        popup.Object.Add(new BpRewardInfoPopup(new(popup, figure, name, kind, text, set, unlock, row.Object, answers.Object, activate, activate.Object.GetInChildren<Label>(inactiveToo: true)!)));
+    }
+
+    /// <param name="level">Of the season; below 0 for what only the great pass has.</param>
+    /// <param name="isPremium">It is in the row of the pass.</param>
+    public static void Show(IRewardItem reward, int level, bool isPremium, BpSeasonProfile season)
+    {
+        if (UiController.GetPanel<BpRewardInfoPopup>(PageName) is not { } popup) return;
+        popup.Setup(reward, level, isPremium, season);
+        UiController.Open(PageName);
+    }
+
+    private void Setup(IRewardItem reward, int level, bool isPremium, BpSeasonProfile season)
+    {
+        var prize = RewardFace.PrizeOf(reward);
+        parts.Figure.Show(prize, reward.RewardId);
+        parts.Name.Text = prize.Name;
+        string rarity = Localization.Get($"lbl_battlepass_popup_skin_and_arrow_rarity_{(RarityType)prize.Rank}");
+        if (reward is ArrowRewardData arrow)
+        {
+            LocalizationItem.Set(parts.Frame.Title, "lbl_battlepass_popup_arrow_locked_description");
+            parts.Kind.Text = rarity;
+            LocalizationItem.Set(parts.Text, $"{arrow.Item}_descr");
+            parts.Set.Object.SetActive(false);
+        }
+        else
+        {
+            LocalizationItem.Set(parts.Frame.Title, "lbl_battlepass_popup_skin_locked_description");
+            string kind = reward is CustomizeRewardData thing ? Localization.Get(SettingsProvider.GetGenericCustomizationSettings().KindNames[thing.Item]) : "";
+            parts.Kind.Text = $"{kind} · {rarity}";
+            var set = season.Settings?.GetCustomizeSetByReward(reward);
+            parts.Text.Object.SetActive(set is not null);
+            parts.Set.Object.SetActive(set is not null);
+            if (set is not null)
+            {
+                LocalizationItem.Set(parts.Text, "lbl_battlepass_set");
+                LocalizationItem.Set(parts.Set, set.LocalizationKey);
+            }
+        }
+        ShowWay(level, isPremium, season);
+    }
+
+    /// <summary>What is still missing: a pass, or a level.</summary>
+    private void ShowWay(int level, bool isPremium, BpSeasonProfile season)
+    {
+        const string text = "lbl_battlepass_popup_skin_and_arrow_";
+        bool isBonus = level < 0, needsPass = isPremium && !(isBonus ? season.IsPremiumPurchased : season.IsBattlePassPurchased);
+        string way = season.IsBattlePassPurchased ? "upgrade" : isBonus ? "premium" : "common";
+        if (needsPass) LocalizationItem.Set(parts.Unlock, $"{text}{way}_type_bp_locked");
+        else LocalizationItem.Set(parts.Unlock, $"{text}lvl_locked_bp_locked", NumberFormatHelper.Format(level));
+        var state = isPremium ? season.GetPremiumRewardState(level) : season.GetBasicRewardState(level);
+        parts.UnlockRow.SetActive(state != BpRewardState.Received && (needsPass || !isBonus));
+        parts.Answers.SetActive(needsPass && !season.IsPastSeason());
+        LocalizationItem.Set(parts.ActivateText, $"{text}{way}_type_bp_button_locked");
+    }
+
+    private sealed record Parts(
+        PopupFrame Frame, TurnedPrize Figure, Label Name, Label Kind, Label Text, Label Set, Label Unlock, SceneObject UnlockRow, SceneObject Answers, Button Activate, Label ActivateText);
+}

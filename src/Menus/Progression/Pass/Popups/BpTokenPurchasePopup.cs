@@ -1,0 +1,159 @@
+using System.Numerics;
+using Kelthorn.App;
+using Kelthorn.Engine;
+using Kelthorn.Look;
+using Kelthorn.Menus;
+using Kelthorn.Rewards;
+using Kelthorn.Services;
+using Kelthorn.Texts;
+using Kelthorn.Ui;
+using Morvek.Common;
+using Tamsel.UI;
+
+namespace Kelthorn.Progression;
+
+/// <summary>Sells tokens, so that more duels count for the season today; only so many times a day.</summary>
+public sealed class BpTokenPurchasePopup : UIScript
+{
+    public const string PageName = "BpTokenPurchasePopup";
+
+    private const float Width = 920, Height = 290, PictureWidth = 300, Gap = 34;
+
+    private readonly Parts parts;
+    private Action<Vector3, int>? onPurchased;
+    private bool isLeaving;
+
+    private BpTokenPurchasePopup(Parts parts)
+    {
+        this.parts = parts;
+        parts.Buy.Clicked += OnGemsClick;
+        parts.Video.Clicked += OnVideoClick;
+        parts.Frame.Object.Get<UiPanel>()!.OnHideStarted += _ =>
+        {
+            isLeaving = true;
+            ExtraLayerUI.I.HideAllPanels();
+        };
+    }
+
+    private static BattlePassProfile Profile => BattlePassProfile.Profile;
+
+    public static void Build(PageMaker make, UiController pages)
+    {
+        var popup = make.Popup(pages, PageName, "lbl_battlepass_token_title", Width);
+        var place = new SceneObject("Offer", popup.Card).Rect;
+        place.Object.Add(new LayoutElement { PreferredHeight = Height });
+        var picture = make.Paper.Paint(place, "Tokens", static (p, s) => DrawTokens(p, s), "season tokens", overhang: 0);
+        picture.Rect.Place(0, 0, PictureWidth, Height);
+        var text = make.Sentence(place, "lbl_battlepass_token_text");
+        text.Rect.Place(PictureWidth + Gap, 0, Width - 80 - PictureWidth - Gap, Height);
+        var next = make.Paper.Tagged(place, Icon.Clock, "", 40);
+        var wait = (RectTransform)next.Rect.Parent!;
+        wait.Pivot = new(0, 0);
+        wait.Anchor(0, 0).AnchoredPosition = new(PictureWidth + Gap, 24);
+
+        var answers = PageMaker.Answers(popup.Card);
+        var buy = make.Answer(answers, "lbl_buy", gold: true);
+        var price = make.Paper.AddPrice(buy, Icon.Gem, 0);
+        var video = WatchRewardedVideoBlock.Build(make, answers);
+        video.Object.Add(new LayoutElement { PreferredWidth = 0, Flexible = 1 });
+        popup.Object.Add(new BpTokenPurchasePopup(new(popup, picture, text, wait.Object, next.Object.Add<UITimerCounter>(), answers.Object, buy, price, video)));
+    }
+
+    /// <param name="onPurchased">Lets the tokens fly: from where, and how many there was room for.</param>
+    public static void Show(Action<Vector3, int>? onPurchased = null)
+    {
+        if (!BattlePassManager.IsSeasonActive || UiController.GetPanel<BpTokenPurchasePopup>(PageName) is not { } popup) return;
+        popup.onPurchased = onPurchased;
+        UiController.Open(PageName);
+    }
+
+    protected override void OnEnabled()
+    {
+        isLeaving = false;
+        BattlePassProfile.TokenUpdate += Refresh;
+        Refresh();
+    }
+
+    protected override void OnDisabled()
+    {
+        BattlePassProfile.TokenUpdate -= Refresh;
+        parts.Video.OnHide();
+    }
+
+    private static void DrawTokens(Paper p, Vector2 size)
+    {
+        var middle = Shape.P(size.X / 2, size.Y / 2);
+        Halo.Draw(p, Shape.Box(0, 0, size.X, size.Y, 16), middle, size.Y * 0.34f, 1);
+        new Prize(1, static (p, at, r) =>
+        {
+            foreach (var (x, y) in new[] { (0f, -0.5f), (-0.52f, 0.36f), (0.52f, 0.36f) })
+            {
+                var place = at + Shape.P(x * r, y * r);
+                p.Fill(Style.Mix(Icons.Color(Icon.Token), p.Ink, 0.45f), Icons.Outline(Icon.Token, place + Shape.P(0, r * 0.07f), r * 0.52f));
+                Icons.Draw(p, Icon.Token, place, r * 0.52f);
+            }
+        }).Draw(p, middle, size.Y * 0.28f);
+    }
+
+    private static void Close() => UiController.Close(PageName);
+
+    /// <summary>Offers what can still be had today, or says when there is more.</summary>
+    private void Refresh()
+    {
+        if (isLeaving) return;                                          // with what it offered
+        if (BattlePassManager.CurrentSeasonSettings is not { } season)
+        {
+            Close();
+            return;
+        }
+        bool isOffered = Profile.NumberTokenPurchases < season.LimitPurchasesTokens;
+        parts.Answers.SetActive(isOffered);
+        parts.Wait.SetActive(!isOffered);
+        if (isOffered)
+        {
+            ExtraLayerUI.I.ShowPurse(ResourceType.Gems);
+            parts.Video.OnShow();
+            parts.Price.Text = NumberFormatHelper.Format(season.PriceToken);
+            LocalizationItem.Set(parts.Text, "lbl_battlepass_token_text", NumberFormatHelper.Format(season.NumberTokensReceive));
+            return;
+        }
+        LocalizationItem.Set(parts.Text, "lbl_battlepass_token_none");
+        parts.Next.StartTimer(Profile.PurchasesTokenResetTime + season.ResetTimePurchasesTokens.TimeSpan - TimeManager.Now);
+    }
+
+    private void OnGemsClick()
+    {
+        if (!HasRoom(out var season)) Close();
+        else if (CurrencyManager.I.TrySpend(ResourceType.Gems, season.PriceToken, new BpTokenSpendPlace())) Give();
+    }
+
+    private void OnVideoClick()
+    {
+        if (!HasRoom(out _)) Close();
+        else parts.Video.OnClick(AdPlacement.Quest_update, isWatched =>
+        {
+            if (isWatched) Give();
+        });
+    }
+
+    /// <summary>Nobody pays for tokens that he can't hold, or for a season that has ended meanwhile.</summary>
+    private static bool HasRoom(out BpSeasonSettings season)
+    {
+        season = BattlePassManager.CurrentSeasonSettings!;
+        return season is not null && Profile.TokensAmount < season.LimitTokenBp && Profile.NumberTokenPurchases < season.LimitPurchasesTokens;
+    }
+
+    private void Give()
+    {
+        Close();
+        int before = Profile.TokensAmount;
+        Profile.PurchaseAllTokens();
+        int added = Profile.TokensAmount - before;
+        var from = parts.Picture.Rect.ToWorld(new(parts.Picture.Rect.Rect.Center, 0));
+        if (onPurchased is null) CurrencyManager.I.PlayAddAnimation(ResourceType.TokenBP, from, added);
+        else onPurchased(from, added);
+    }
+
+    private sealed record Parts(
+        PopupFrame Frame, Painting Picture, Label Text, SceneObject Wait, UITimerCounter Next, SceneObject Answers, Button Buy, Label Price, WatchRewardedVideoBlock Video);
+}

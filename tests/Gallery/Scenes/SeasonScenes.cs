@@ -1,0 +1,56 @@
+using Kelthorn.App;
+using Kelthorn.Engine;
+using Kelthorn.Progression;
+using Kelthorn.Rewards;
+using Kelthorn.Texts;
+
+namespace Kelthorn.Gallery.Scenes;
+
+/// <summary>What a season's popups tell and sell, for a player on its eleventh level.</summary>
+internal static class SeasonScenes
+{
+    private const double UntilFirstPage = 4, UntilOpen = 0.8;
+
+    private static readonly (string Name, LangType Language)[] languages = [("", LangType.En), ("-german", LangType.De), ("-russian", LangType.Ru), ("-japanese", LangType.Ja)];
+
+    public static readonly IReadOnlyList<Entry> Entries =
+    [
+        .. Show("season-buy", static () => BpPurchasePopup.Show()),
+        .. Show("season-buy-rest", static () =>
+        {
+            Pass.PurchaseBattlePass(Pass.CurrentSeason!, isPremium: false);
+            BpPurchasePopup.Show();
+        }),
+        .. Show("season-tokens", static () => BpTokenPurchasePopup.Show()),
+        .. Show("season-tokens-none", static () =>
+        {
+            Pass.NumberTokenPurchases = BattlePassManager.CurrentSeasonSettings!.LimitPurchasesTokens;
+            BpTokenPurchasePopup.Show();
+        }),
+        .. Show("season-skip", static () => BpSkipLevelPopup.Show(Pass.GetExpToNextLevel(), 12, static _ => { })),
+        .. Show("season-rules", BpInfoPopup.Show),
+        .. Show("season-thing", static () => ShowReward(25)),
+        .. Show("season-arrow", static () => BpRewardInfoPopup.Show(new ArrowRewardData(Arrows.ArrowheadType.Fire, RarityType.Normal), 12, isPremium: false, Pass.CurrentSeason!)),
+    ];
+
+    private static BattlePassProfile Pass => BattlePassProfile.Profile;
+
+    /// <summary>Each in all languages that differ in what they need.</summary>
+    private static IEnumerable<Entry> Show(string name, Action show) => languages.Select(language => new Entry($"{name}{language.Name}", () => MenuScenes.Start(language.Language), UntilFirstPage, stage =>
+    {
+        BeginSeason();
+        show();
+        stage.Run(UntilOpen);
+    }));
+
+    /// <summary>The one of this month, some way in.</summary>
+    public static void BeginSeason()
+    {
+        var season = new BpSeasonProfile { StartTimeID = new(TimeManager.Now.Year, TimeManager.Now.Month, 1), Level = 11, Experience = 46 };
+        (Pass.CurrentSeason, Pass.TokensAmount, Pass.TokenResetTime, Pass.PurchasesTokenResetTime) = (season, 7, TimeManager.Now.AddMinutes(-18), TimeManager.Now.AddHours(-3.4));
+        BattlePassProfile.Profile.ProgressDataUpdate();
+    }
+
+    private static void ShowReward(int level) =>
+        BpRewardInfoPopup.Show(BattlePassManager.CurrentSeasonSettings!.GetReward(level - 1).PremiumReward.ToRewardData()!, level, isPremium: true, Pass.CurrentSeason!);
+}

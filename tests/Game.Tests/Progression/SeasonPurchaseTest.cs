@@ -1,0 +1,81 @@
+using Kelthorn.App;
+using Kelthorn.Engine;
+using Kelthorn.Profile;
+using Kelthorn.Progression;
+using Kelthorn.Rewards;
+using Tamsel.UI;
+
+namespace Kelthorn.Tests;
+
+public class SeasonPurchaseTest
+{
+    private StartedGame game = null!;
+
+    private static BattlePassProfile Pass => BattlePassProfile.Profile;
+
+    private static BpSeasonSettings Season => BattlePassManager.CurrentSeasonSettings!;
+
+    private static int Gems { get => ProfileManager.GetResource(ResourceType.Gems); set => ProfileManager.Profile.ResourcesValue[ResourceType.Gems] = value; }
+
+    [SetUp]
+    public void Start()
+    {
+        game = new();
+        game.Stage.Run(1.2);
+    }
+
+    [TearDown]
+    public void End() => game.Dispose();
+
+    [Test]
+    public void WhoHasThePassPaysOnlyTheRestForTheGreatOne()
+    {
+        Gems = Season.PurchaseGemPrice - 1;
+        Buy(Season.PurchaseGemPrice);
+        Assert.That((Gems, Pass.IsCurrentSeasonPurchased()), Is.EqualTo((Season.PurchaseGemPrice - 1, false)), "too few gems");
+        UiController.Close(BpPurchasePopup.PageName);
+        game.Stage.Run(1);
+
+        Gems = Season.PurchasePremiumGemPrice + 7;
+        Buy(Season.PurchaseGemPrice);
+        game.Stage.Run(1);
+        Assert.That((Gems, Pass.CurrentSeason!.IsBattlePassPurchased, Pass.CurrentSeason.IsPremiumPurchased), Is.EqualTo((Season.UpgradePremiumGemPrice + 7, true, false)));
+        Buy(Season.UpgradePremiumGemPrice);
+        Assert.That((Gems, Pass.CurrentSeason.IsPremiumPurchased, Pass.CurrentSeason.Level), Is.EqualTo((7, true, 1 + Season.SkipLevelsPremium)));
+
+        void Buy(int price)
+        {
+            if (!UiController.IsPageOpen(BpPurchasePopup.PageName)) BpPurchasePopup.Show();
+            game.Stage.RunUntil(static () => UiController.IsPageOpen(BpPurchasePopup.PageName));
+            game.Stage.Run(0.5);
+            Press(BpPurchasePopup.PageName, price);
+        }
+    }
+
+    [TestCase(8, 2)]
+    [TestCase(3, 5)]
+    public void TokensFillUpToTheLimit(int before, int added)
+    {
+        int shown = 0;
+        (Gems, Pass.TokensAmount) = (Season.PriceToken, before);
+        BpTokenPurchasePopup.Show((_, count) => shown = count);
+        game.Stage.Run(0.5);
+        Press(BpTokenPurchasePopup.PageName, Season.PriceToken);
+        Assert.That((Gems, Pass.TokensAmount, shown, Pass.NumberTokenPurchases), Is.EqualTo((0, before + added, added, 1)));
+    }
+
+    [Test]
+    public void NobodyPaysForASeasonThatHasEnded()
+    {
+        Gems = 500;
+        bool? isSkipped = null;
+        BpSkipLevelPopup.Show(40, 20, result => isSkipped = result);
+        game.Stage.Run(0.5);
+        Pass.SetNewSeason(Season.At(Season.StartDate.AddDays(-300)));
+        Press(BpSkipLevelPopup.PageName, 20);
+        Assert.That((Gems, isSkipped), Is.EqualTo((500, false)));
+    }
+
+    private static void Press(string page, int price) => UiController.GetPanel(page)!.Object.GetAllInChildren<Button>()
+        .Single(button => button.Object.GetAllInChildren<Label>().Any(label => label.Text == $"{price}")).Click();
+}
