@@ -29,6 +29,7 @@ public static class MenuUI
         ChestsScreen.Build(pages);
         QuiverScreen.Build(pages);
         UpgradeScreen.Build(pages);
+        BattlePassScreen.Build(make, pages);
         // Above the screens that it belongs to.
         TopMainUI.Build(make, pages);
         SettingsPopup.Build(make, pages);

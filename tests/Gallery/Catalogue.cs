@@ -39,6 +39,7 @@ internal static class Catalogue
         .. ChestScenes.Entries,
         .. QuiverScenes.Entries,
         .. WorkshopScenes.Entries,
+        .. PassScenes.Entries,
         .. GiftScenes.Entries,
         .. MenuScenes.Entries,
         .. SeasonScenes.Entries,

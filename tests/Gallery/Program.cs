@@ -18,6 +18,7 @@ internal static class Program
         dotnet run --project tests/Gallery -- measure WORLD    what a frame of a battle costs
         dotnet run --project tests/Gallery -- measure opening  what the opening of a chest costs
         dotnet run --project tests/Gallery -- measure chests   what it costs to unroll the fullest chest
+        dotnet run --project tests/Gallery -- measure scroll PAGE   what it costs to scroll a page, such as BattlePassScreen
         dotnet run --project tests/Gallery -- frames NAME      the dearest frames of an entry that lives
         dotnet run --project tests/Gallery -- tour [ROUNDS]    what all pages and a duel cost somebody who plays
         """;
@@ -37,6 +38,9 @@ internal static class Program
                 return 0;
             case ["measure", "chests"]:
                 ChestCosts.Run();
+                return 0;
+            case ["measure", "scroll", var page]:
+                ScrollCosts.Run(page);
                 return 0;
             case ["measure", ..]:
                 Measure.Run(args.ElementAtOrDefault(1) ?? "Castle");

@@ -35,6 +35,9 @@ public sealed class Camp : Scenery
                 right, P(right.X, 1300)]), 0);
     }
 
+    public override (SKPoint[] Points, float Round) Side(float height, Func<float, float, float> random) =>
+        (Bows(height, () => random(140, 260), 16, static part => 0.8f - 1.4f * MathF.Sin(part * MathF.PI)), 0);
+
     /// <summary>Hollow curves from point to point.</summary>
     private static SKPoint[] Taut(SKPoint[] points)
     {

@@ -63,6 +63,8 @@ internal sealed class Castle : Scenery
         return t.Roof > 0 ? [wall, Thorn(P(t.X + side * w * 0.44f, t.Top), w * 0.62f, t.Roof * 0.97f, w * (-0.5f - side * 0.44f))] : [wall];
     }
 
+    public override (SKPoint[] Points, float Round) Side(float height, Func<float, float, float> random) => (Fingers(height, () => random(34, 76), random), 40);
+
     public override IEnumerable<Sheet> Land()
     {
         yield return new(2.2f, [Hill(

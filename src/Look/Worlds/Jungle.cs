@@ -34,6 +34,9 @@ internal sealed class Jungle : Scenery
         return ([.. edge, P(s.X + s.Wide, 1300), P(s.X - s.Wide, 1300)], 0);
     }
 
+    public override (SKPoint[] Points, float Round) Side(float height, Func<float, float, float> random) =>
+        (Bows(height, () => random(70, 130), 16, static part => -0.9f + 1.8f * MathF.Pow(1 - MathF.Abs(2 * part - 1), 0.6f)), 0);
+
     private static SKPoint Quad(SKPoint a, SKPoint b, SKPoint c, float t) =>
         Mul(a, (1 - t) * (1 - t)) + Mul(b, 2 * t * (1 - t)) + Mul(c, t * t);
 

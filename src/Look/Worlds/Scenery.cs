@@ -27,6 +27,12 @@ public abstract class Scenery
     /// <summary>The outline of the opening in a sheet of sky, and how round its corners are.</summary>
     public abstract (SKPoint[] Points, float Round) Opening(SkySheet s, Func<float, float, float> random);
 
+    /// <summary>
+    /// The side of a sheet that lies upright, cut in this world's way: from its top down to <paramref name="height"/>, x from -1 to 1 as far as it sticks out; and how round
+    /// its corners are.
+    /// </summary>
+    public virtual (SKPoint[] Points, float Round) Side(float height, Func<float, float, float> random) => (Bows(height, () => random(70, 190), 1, _ => random(-1, 1)), 0);
+
     /// <summary>From far to near.</summary>
     public abstract IEnumerable<Sheet> Land();
 
@@ -236,6 +242,35 @@ public abstract class Scenery
             left = step();
         }
         return rim;
+    }
+
+    /// <summary>A line downwards with long and short fingers in turn.</summary>
+    protected static SKPoint[] Fingers(float height, Func<float> size, Func<float, float, float> random)
+    {
+        var line = new List<SKPoint>();
+        float high, side = 1;
+        for (float y = 0; y < height; y += high)
+        {
+            (high, side) = (size(), -side);
+            float x = side * random(0.2f, 1);
+            line.AddRange([P(x, y), P(x, y + high)]);
+        }
+        return [.. line];
+    }
+
+    /// <summary>A line downwards in bows, each as high as <paramref name="size"/> says.</summary>
+    /// <param name="points">Of each bow.</param>
+    /// <param name="reach">How far it sticks out, by the part of the bow.</param>
+    protected static SKPoint[] Bows(float height, Func<float> size, int points, Func<float, float> reach)
+    {
+        var line = new List<SKPoint>();
+        float high;
+        for (float y = 0; y < height; y += high)
+        {
+            high = size();
+            for (int i = 0; i < points; i++) line.Add(P(reach(i / (float)points), y + high * i / points));
+        }
+        return [.. line];
     }
 
     /// <summary>The ground below a soft line.</summary>

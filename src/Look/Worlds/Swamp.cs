@@ -23,6 +23,8 @@ internal sealed class Swamp : Scenery
         return ([.. edge, P(edge[^1].X, 1300), P(edge[0].X, 1300)], 40);
     }
 
+    public override (SKPoint[] Points, float Round) Side(float height, Func<float, float, float> random) => (Fingers(height, () => random(16, 60), random), 30);
+
     /// <summary>A tree: a trunk that spreads into roots, and branches like thorns.</summary>
     private static SKPath[] Tree(float x, float foot, float h, float w, int lean)
     {

@@ -11,6 +11,8 @@ internal sealed class Training : Scenery
     public override (SKPoint[], float) Opening(SkySheet s, Func<float, float, float> random) =>
         ([.. Rim(s, () => 24), P(s.X + s.Wide, 1300), P(s.X - s.Wide, 1300)], 60);
 
+    public override (SKPoint[] Points, float Round) Side(float height, Func<float, float, float> random) => (Bows(height, () => random(180, 300), 1, _ => random(-1, 1)), 400);
+
     protected override void Mark(Paper p, int sheet, SKPath hole)
     {
         float tone = SkySheet.All[sheet].Tone;

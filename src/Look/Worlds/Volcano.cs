@@ -39,6 +39,12 @@ internal sealed class Volcano : Scenery
         return ([.. Billows(rim, () => random(0.34f, 0.52f)), P(s.X + s.Wide, 1300), P(s.X - s.Wide, 1300)], 0);
     }
 
+    public override (SKPoint[] Points, float Round) Side(float height, Func<float, float, float> random)
+    {
+        float size = 0;
+        return (Bows(height, () => size = random(50, 170), 16, part => -0.6f + 0.011f * size * MathF.Sqrt(part * (1 - part))), 0);
+    }
+
     protected override float Shade(float tone) => tone < 3 ? tone + 0.3f : MathF.Min(tone * 0.72f + 2.35f, 7.2f);
 
     protected override void Mark(Paper p, int sheet, SKPath hole)

@@ -21,6 +21,7 @@ public static class GameTemplates
         RoundUI.Register();
         MenuUI.Register();
         BpPurchaseVisual.Register();
+        BpHeaderPanel.Register();
         OverlayPopups.Register();
     }
 }

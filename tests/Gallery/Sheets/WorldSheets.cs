@@ -12,6 +12,7 @@ internal static class WorldSheets
     [
         new("worlds", PaperWorld.Castle, Worlds, WorldsHeight),
         new("weather", PaperWorld.Castle, Weather, WeatherHeight),
+        new("daybreaks", PaperWorld.Castle, Daybreaks),
     ];
 
     public const int WorldsHeight = 4770, WeatherHeight = 2130;
@@ -35,6 +36,24 @@ internal static class WorldSheets
         float wide = Letters.Width(tag, 23) + 32;
         p.Fill(w.Tone(0), Box(place.Right - wide - 14, place.Bottom - 52, wide, 38, 12));
         p.Text(tag, place.Right - 14 - wide / 2, place.Bottom - 25, 23, w.Ink, SKTextAlign.Center);
+    }
+
+    /// <summary>The break of day on the road of a season, in each paper.</summary>
+    private static void Daybreaks(Paper p)
+    {
+        PaperWorld[] worlds = [.. PaperWorld.Arenas, PaperWorld.Camp];
+        float wide = Style.W / worlds.Length, scale = wide / Daybreak.Width;
+        for (int i = 0; i < worlds.Length; i++)
+        {
+            p.Canvas.Save();
+            p.Canvas.Translate(i * wide, 0);
+            p.Canvas.ClipRect(SKRect.Create(wide, Style.H));
+            p.Canvas.Scale(scale);
+            using var own = new Paper(p.Canvas, worlds[i]);
+            Daybreak.Night(own, Daybreak.Width, Style.H / scale);
+            Daybreak.Draw(own, Style.H / scale);
+            p.Canvas.Restore();
+        }
     }
 
     public static void Worlds(Paper p)

@@ -8,6 +8,10 @@ internal static class PassFiles
     /// <summary>Numbers of seasons are counted from its first month.</summary>
     private const int FirstYear = 2026;
 
+    /// <summary>The world of whose paper each month's season is made: never that of the month before.</summary>
+    private static readonly string[] papers =
+        ["Ice", "Castle", "Swamp", "Training", "Jungle", "Castle", "Swamp", "Volcano", "Jungle", "Training", "Camp", "Castle"];
+
     public static IEnumerable<(string, object)> All()
     {
         DateTime[] months = [.. Enumerable.Range(1, 12).Select(static month => new DateTime(FirstYear, month, 1))];
@@ -37,7 +41,7 @@ internal static class PassFiles
                 CustomizationItems = Seasons.Of(month.Month).Concat(Seasons.Great(month.Month)).Select(RewardDataSerialized.The),
             },
         },
-        _headerPanel = "BattlePass/Header",
+        _headerPanel = $"BattlePass/Header{papers[month.Month - 1]}",
         _purchaseVisualObject = "BattlePass/Purchase",
         _isIAPPurchase = false,
         _baseLots = Array.Empty<int>(),

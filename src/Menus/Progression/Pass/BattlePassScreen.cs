@@ -1,0 +1,85 @@
+using System.Collections;
+using System.Numerics;
+using Kelthorn.App;
+using Kelthorn.Engine;
+using Kelthorn.Profile;
+using Kelthorn.Ui;
+using Tamsel.UI;
+
+namespace Kelthorn.Progression;
+
+/// <summary>The season's page: its road of rewards and its quests, and what the player has left behind in earlier seasons.</summary>
+public sealed class BattlePassScreen : UiScreen
+{
+    public const string PageName = "BattlePassScreen";
+
+    private const float RulesDelay = 0.5f;
+
+    private readonly BpSeasonNavigation navigation;
+    private readonly BpPurchaseAnimation purchase;
+    private bool isRevealing;
+
+    private BattlePassScreen(BpSeasonNavigation navigation, BpPurchaseAnimation purchase) => (this.navigation, this.purchase) = (navigation, purchase);
+
+    public override string ScreenName => PageName;
+
+    public static void Build(PageMaker make, UiController pages)
+    {
+        var page = PageMaker.Screen(pages, PageName);
+        make.TopBar(page, "lbl_pass", CloseScreen);         // seen only if the last season ends while the page is open
+        var navigation = BpSeasonNavigation.Build(page);
+        page.Object.Add(new BattlePassScreen(navigation, BpPurchaseAnimation.Build(make, page)));
+    }
+
+    public static void CloseScreen() => UITransitionEffect.I.PlayTransition(UiController.BackScreen);
+
+    public override void OnOpen()
+    {
+        base.OnOpen();
+        navigation.Init();
+    }
+
+    /// <summary>Lets experience fly from a place in the world to where it is counted.</summary>
+    public void FlyExpToHeader(Vector3 from, int amount) => navigation.CurrentHeader?.FlyExp(from, amount);
+
+    protected override void OnEnabled() => BattlePassProfile.BattlePassPurchased += OnBattlePassPurchased;
+
+    protected override void OnDisabled()
+    {
+        BattlePassProfile.BattlePassPurchased -= OnBattlePassPurchased;
+        EndReveal();
+    }
+
+    private void OnBattlePassPurchased(bool isPremium, bool isBasePurchased) => StartRoutine(PurchaseRevealRoutine(isPremium, isBasePurchased));
+
+    private IEnumerator PurchaseRevealRoutine(bool isPremium, bool isBasePurchased)
+    {
+        if (navigation.CurrentRewardMap is not { } map || navigation.CurrentHeader is not { } header) yield break;
+        BeginReveal();
+        header.Tabs.SetTabImmediately(0);
+        navigation.ShowTab(0);
+        map.ScrollToBarLevel();
+        yield return null;
+        yield return purchase.Show(isPremium, isBasePurchased);
+        // A season that ends meanwhile takes its map away, and with it this.
+        var reveal = map.StartRoutine(map.PlayPurchaseReveal(isPremium, header));
+        while (reveal.IsRunning) yield return null;
+        EndReveal();
+        if (!SaveProvider.IsBpInfoPopupShown()) BpInfoPopup.OpenDelay(RulesDelay);
+    }
+
+    /// <summary>The player looks on.</summary>
+    private void BeginReveal()
+    {
+        isRevealing = UIHardBackManager.I.IsBlocked = true;
+        UIManager.SetRaycasterEnabled(false);
+    }
+
+    private void EndReveal()
+    {
+        if (!isRevealing) return;
+        isRevealing = false;
+        if (UIHardBackManager.Exists) UIHardBackManager.I.IsBlocked = false;
+        UIManager.SetRaycasterEnabled(true);
+    }
+}

@@ -1,0 +1,40 @@
+using Kelthorn.Engine;
+using Kelthorn.Texts;
+using Kelthorn.Ui;
+using Morvek.Common;
+
+namespace Kelthorn.Progression;
+
+/// <summary>The way to the pass, or from it to the premium pass. It answers when a reward is pressed that needs one.</summary>
+internal sealed class BpActivateButton : UIScript
+{
+    private readonly Button button;
+    private readonly Label label;
+    private readonly UITooltipSpot needsPurchase, needsUpgrade;
+
+    private BpActivateButton(Button button, Label label, UITooltipSpot needsPurchase, UITooltipSpot needsUpgrade)
+    {
+        (this.button, this.label, this.needsPurchase, this.needsUpgrade) = (button, label, needsPurchase, needsUpgrade);
+        button.Clicked += BpPurchasePopup.Show;
+    }
+
+    public static BpActivateButton Build(PageMaker make, RectTransform parent)
+    {
+        var button = make.Button(parent, "lbl_battlepass_activate_button");
+        return button.Object.Add(new BpActivateButton(
+            button, button.Object.GetInChildren<Label>(inactiveToo: true)!, AddSpot("lbl_battlepass_popup_skin_and_arrow_common_type_bp_locked"),
+            AddSpot("lbl_battlepass_popup_skin_and_arrow_upgrade_type_bp_locked")));
+
+        UITooltipSpot AddSpot(string key) => new SceneObject("Tip", button.Rect).Add(new UITooltipSpot { Content = TooltipContents.Key(key), Direction = TooltipDirection.Left });
+    }
+
+    /// <summary>There is nothing more to get for past seasons, and for owners of the premium pass.</summary>
+    public void Refresh(BpSeasonProfile season, bool isPreviousSeason)
+    {
+        Object.SetActive(!isPreviousSeason && !season.IsPremiumPurchased);
+        LocalizationItem.Set(label, season.IsBattlePassPurchased ? "lbl_battlepass_upgrade_button" : "lbl_battlepass_activate_button");
+    }
+
+    /// <param name="isBonus">Only the premium pass has it.</param>
+    public void Explain(bool isBonus) => UITooltipManager.I.ShowTooltip((isBonus ? needsUpgrade : needsPurchase).Id, button.Rect);
+}

@@ -1,0 +1,32 @@
+using Kelthorn.Engine;
+using Kelthorn.Look;
+using Kelthorn.Rewards;
+using Kelthorn.Ui;
+
+namespace Kelthorn.Progression;
+
+/// <summary>The reward at the end of the road, which each further level brings again. A badge counts those that wait.</summary>
+internal sealed class BpFinalRewardItemPanel : BpRewardItemPanel
+{
+    private readonly PaperBadge badge;
+
+    private BpFinalRewardItemPanel(BpRewardItemVisual visual, PaperBadge badge, IRewardItem reward, int level, BpSeasonProfile season) : base(visual, reward, level, season) =>
+        this.badge = badge;
+
+    public static new BpFinalRewardItemPanel Build(PageMaker make, RectTransform place, IRewardItem reward, int level, BpSeasonProfile season)
+    {
+        var visual = AddVisual(make, place, isPremium: false);
+        return place.Object.Add(new BpFinalRewardItemPanel(visual, make.Paper.Badge(place, news: true), reward, level, season));
+    }
+
+    public override BpRewardState GetState() =>
+        Season.Level < Level ? BpRewardState.NotAchieved : Season.GetNotReceivedFinalRewards(Level) > 0 ? BpRewardState.Achieved : BpRewardState.Received;
+
+    public void Refresh(bool animate)
+    {
+        SetState(GetState(), animate);
+        badge.Show(State == BpRewardState.Achieved ? Season.GetNotReceivedFinalRewards(Level) : 0);
+    }
+
+    protected override void SetReceived() => Season.AddFinalRewardReceived();
+}

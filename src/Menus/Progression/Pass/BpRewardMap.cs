@@ -1,0 +1,283 @@
+using System.Collections;
+using System.Numerics;
+using Kelthorn.App;
+using Kelthorn.Engine;
+using Kelthorn.Look;
+using Kelthorn.Rewards;
+using Kelthorn.Ui;
+using Morvek.Common;
+using SkiaSharp;
+
+namespace Kelthorn.Progression;
+
+/// <summary>
+/// The road of a season: first what only the premium pass has, then its levels, at the end a reward that comes again and again. It opens where the first reward waits.
+/// Two cards at its left say what its rows are; they stay while it is scrolled.
+/// </summary>
+internal sealed class BpRewardMap : UIScript
+{
+    private const float AnimDelayAfterRewardUnlock = 1, AnimDelayAfterLevelUp = 2, ScrollSeconds = 0.5f;
+
+    /// <summary>Of the road, above the middle of the page.</summary>
+    private const float Middle = 26;
+
+    private const float SidesWidth = 276, SidesHidden = 30, ViewLeft = 246, FirstCard = 22, FinalGap = 84, FinalScale = 1.2f, CaptionWidth = 300, CaptionHeight = 84, End = 60;
+
+    /// <summary>Cards whose pictures are begun in each frame, while nothing else is to do.</summary>
+    private const int PreparedAtOnce = 2;
+
+    private readonly BpSeasonProfile season;
+    private readonly BpSeasonSettings settings;
+    private readonly bool isPreviousSeason;
+    private readonly Parts parts;
+    private readonly UITooltipSpot about;
+    private Routine? refresh;
+    private Tween? scrolling;
+
+    private BpRewardMap(BpSeasonProfile season, BpSeasonSettings settings, bool isPreviousSeason, Parts parts, UITooltipSpot about)
+    {
+        (this.season, this.settings, this.isPreviousSeason, this.parts, this.about) = (season, settings, isPreviousSeason, parts, about);
+        foreach (var card in Cards)
+        {
+            card.TooltipRequested += ShowInfo;
+            card.LockedRewardClicked += ShowLocked;
+        }
+    }
+
+    /// <summary>Leads to another season.</summary>
+    public Button ChangeSeason => parts.ChangeSeason;
+
+    private int Bonuses => settings.BonusPremiumRewards.Count;
+
+    private IEnumerable<BpRewardItemPanel> Cards => parts.Bonuses.Concat(parts.Levels).SelectMany(static step => new[] { step.Basic, step.Premium }).OfType<BpRewardItemPanel>().Append(parts.Final);
+
+    /// <param name="changeKey">What stands on the button that leads to another season.</param>
+    public static BpRewardMap Build(PageMaker make, RectTransform parent, BpSeasonProfile season, BpSeasonSettings settings, bool isPreviousSeason, string changeKey)
+    {
+        var map = new SceneObject("Map", parent).Rect.Stretch();
+        make.Paper.Paint(map, "Night", static (p, s) => Daybreak.Night(p, s.X, s.Y), "night", overhang: 0).Rect.Stretch();
+        var view = new SceneObject("Road", map).Rect.Stretch(left: ViewLeft);
+        view.Object.Add<HitArea>();
+        var content = new SceneObject("Content", view).Rect;
+        (content.Pivot, content.AnchorMin, content.AnchorMax) = (new(0, 1), default, new(0, 1));
+        var scroll = view.Object.Add(new ScrollView { Content = content, Vertical = false });
+
+        int bonuses = settings.BonusPremiumRewards.Count;
+        float finalAt = SlotAt(settings.TotalMapSize) + FinalGap;
+        content.SizeDelta = new(finalAt + CaptionWidth / 2 + End, 0);
+        var bar = BpProgressBar.Build(make, content, Middle, SlotAt(bonuses), finalAt - BpRewardItemVisual.Width * FinalScale / 2);
+        if (bonuses > 0) BuildBonusNote(make, content, bonuses);
+        BpProgressStep[] before = [.. settings.BonusPremiumRewards.Select((reward, i) => BpProgressStep.BuildBonus(make, Place($"{i - bonuses}", SlotAt(i)), reward.ToRewardData()!, i - bonuses, season))];
+        BpProgressStep[] levels = [.. settings.RewardMap.Select((reward, i) => BpProgressStep.Build(
+            make, Place($"{i + 1}", SlotAt(bonuses + i)), reward.BasicReward.ToRewardData()!, reward.PremiumReward.ToRewardData()!, i + 1, season))];
+        var final = BuildFinal(make, Place("Final", finalAt), season, settings);
+        var sides = BuildSides(make, map);
+        var change = make.Button(map, changeKey);
+        Put(change.Rect, 18, -36, 200, Style.Touch);
+        var about = map.Object.Add(new UITooltipSpot { Content = TooltipContents.Reward("lbl_battlepass_popup_skin_and_arrow_lvl_locked_bp_locked") });
+        return map.Object.Add(new BpRewardMap(season, settings, isPreviousSeason, new(scroll, bar, before, levels, final, sides, change), about));
+
+        RectTransform Place(string name, float x)
+        {
+            var place = new SceneObject(name, content).Rect;
+            place.Anchor(0, 0.5f).AnchoredPosition = new(x, Middle);
+            place.SizeDelta = default;
+            return place;
+        }
+    }
+
+    public int GetFocusLevel()
+    {
+        for (int i = 0; i < parts.Bonuses.Count; i++)
+            if (parts.Bonuses[i].HasReward) return i - Bonuses;
+        for (int i = 0; i < Math.Min(season.Level, parts.Levels.Count); i++)
+            if (parts.Levels[i].HasReward) return i + 1;
+        return season.Level;
+    }
+
+    /// <summary>In the middle, as far as the road allows.</summary>
+    public void ScrollToLevel(int level, bool animate)
+    {
+        int slot = Math.Min(level > 0 ? level - 1 + Bonuses : level + Bonuses, settings.TotalMapSize);
+        var content = parts.Scroll.Content;
+        // Whole columns: the first one stands free beside the cards that don't move.
+        float room = parts.Scroll.Viewport.Width, to = MathF.Round((SlotAt(slot) - room / 2) / BpProgressStep.Width) * BpProgressStep.Width;
+        float x = -Math.Clamp(to, 0, Math.Max(0, content.Width - room));
+        parts.Scroll.StopMovement();
+        scrolling?.Stop();
+        if (animate) scrolling = content.MoveTo(new Vector2(x, content.AnchoredPosition.Y), ScrollSeconds);
+        else content.AnchoredPosition = new(x, content.AnchoredPosition.Y);
+    }
+
+    public void ScrollToBarLevel() => ScrollToLevel(parts.Bar.ShownLevel, animate: false);
+
+    public void Refresh(bool animate)
+    {
+        UpdateProgress(animate);
+        parts.Sides.Activate.Refresh(season, isPreviousSeason);
+        UpdateStepStates(animate);
+    }
+
+    /// <summary>What a pass has just opened, first the rewards and then the levels.</summary>
+    public IEnumerator PlayPurchaseReveal(bool isPremium, BpHeaderPanel header)
+    {
+        refresh?.Stop();
+        parts.Sides.Activate.Refresh(season, isPreviousSeason);
+        SoundManager.PlaySound("BpRewardUnlock");
+        UpdateStepStates(animate: true);
+        yield return Wait.Seconds(AnimDelayAfterRewardUnlock);
+        if (isPremium)
+        {
+            header.ReplayExpAnimation();
+            UpdateProgress(animate: true);
+            UpdateStepStates(animate: true);
+            yield return Wait.Seconds(AnimDelayAfterLevelUp);
+        }
+        ScrollToLevel(GetFocusLevel(), animate: true);
+        yield return null;
+    }
+
+    /// <summary>Where keys come in.</summary>
+    public Selectable FindFirst() => (Cards.FirstOrDefault(static card => card.GetState() == BpRewardState.Achieved) ?? parts.Levels[Math.Clamp(season.Level, 1, parts.Levels.Count) - 1].Basic!).Button;
+
+    protected override void OnEnabled()
+    {
+        BattlePassProfile.ProgressDataUpdated += OnProgressDataUpdated;
+        Refresh(animate: false);
+        ScrollToLevel(GetFocusLevel(), animate: false);
+        StartRoutine(PrepareCards());
+    }
+
+    protected override void OnDisabled()
+    {
+        BattlePassProfile.ProgressDataUpdated -= OnProgressDataUpdated;
+        refresh = null;
+    }
+
+    private static float SlotAt(int slot) => FirstCard + BpRewardItemVisual.Width / 2 + slot * BpProgressStep.Width;
+
+    /// <summary>From the left edge and from the middle of the road down.</summary>
+    private static void Put(RectTransform rect, float x, float y, float width, float height)
+    {
+        rect.Pivot = new(0, 1);
+        rect.Anchor(0, 0.5f).AnchoredPosition = new(x, Middle - y);
+        rect.SizeDelta = new(width, height);
+    }
+
+    /// <summary>It stands across the road, larger than all others, and says what it takes.</summary>
+    private static BpFinalRewardItemPanel BuildFinal(PageMaker make, RectTransform place, BpSeasonProfile season, BpSeasonSettings settings)
+    {
+        var card = new SceneObject("Card", place).Rect;
+        card.SizeDelta = new(BpRewardItemVisual.Width, BpRewardItemVisual.Height);
+        card.LocalScale = new(new Vector2(FinalScale), 1);
+        var note = make.Paper.Paint(place, "Note", static (p, s) => p.Fill(p.World.Tone(7), Shape.Box(0, 0, s.X, s.Y, Style.Round)), "final note", overhang: 0);
+        note.Rect.SizeDelta = new(CaptionWidth, CaptionHeight);
+        note.Rect.AnchoredPosition = new(0, -BpRewardItemVisual.Height * FinalScale / 2 - 30 - CaptionHeight / 2);
+        var text = make.Paper.Text(note.Rect, string.Format(Texts.Localization.Get("lbl_battlepass_final_reward_description"), NumberFormatHelper.Format(settings.FinalLevelExp)), 23, make.World.Tone(0), align: SKTextAlign.Center);
+        text.HasEvenLines = true;
+        text.Rect.Stretch(16, 8, 16, 8);
+        return BpFinalRewardItemPanel.Build(make, card, settings.FinalReward.ToRewardData()!, settings.FinalLevelNum, season);
+    }
+
+    /// <summary>Above the rewards that come before the first level.</summary>
+    private static void BuildBonusNote(PageMaker make, RectTransform content, int bonuses)
+    {
+        var note = make.Paper.Paint(content, "Great pass", static (p, s) => Look.Parts.Card(p, Shape.Box(0, 0, s.X, s.Y, Style.Round), Style.GoldDark, Style.Strip, Rarity.Worlds[3].Tone(1)), "bonus note", overhang: 30);
+        Put(note.Rect, FirstCard, BpProgressStep.Above, bonuses * BpProgressStep.Width - (BpProgressStep.Width - BpRewardItemVisual.Width), BpRewardItemVisual.Height);
+        make.Paper.Icon(note.Rect, Icon.Ticket).Rect.Anchor(0.5f, 1).AnchoredPosition = new(0, -80);
+        AddLine(make.Text(note.Rect, "lbl_battlepass_buy_premium", 40, align: SKTextAlign.Center), 178);
+        AddLine(make.Paper.Text(note.Rect, string.Format(Texts.Localization.Get("lbl_battlepass_buy_bonus"), NumberFormatHelper.Format(bonuses)), heavy: false, align: SKTextAlign.Center), 232);
+
+        static void AddLine(Label line, float baseline)
+        {
+            line.Wraps = false;
+            (line.Rect.AnchorMin, line.Rect.AnchorMax) = (new(0, 1), Vector2.One);
+            (line.Rect.OffsetMin, line.Rect.OffsetMax) = (new(24, -baseline - 12), new(-24, 40 - baseline));
+        }
+    }
+
+    private static Sides BuildSides(PageMaker make, RectTransform map)
+    {
+        var world = make.World;
+        AddSide("lbl_forall", Icon.Star, 116, BpProgressStep.Above, 56, 222, world.Tone(4), world.Tone(0));
+        var pass = AddSide("lbl_pass", Icon.Ticket, 80, BpProgressStep.Below, 50, 178, Style.GoldDark, Rarity.Worlds[3].Tone(1));
+        var activate = BpActivateButton.Build(make, pass);
+        activate.Object.Rect.Place(SidesHidden + 24, 208, 192, 76);
+        return new(activate);
+
+        RectTransform AddSide(string key, Icon icon, float iconAt, float top, float iconSize, float nameAt, SKColor strip, SKColor face)
+        {
+            var side = make.Paper.Paint(map, key, (p, s) => Look.Parts.Card(p, Shape.Box(0, 0, s.X, s.Y, Style.Round), strip, Style.Strip, face), ("season side", key), overhang: 30);
+            side.IsTarget = true;
+            Put(side.Rect, -SidesHidden, top, SidesWidth, BpRewardItemVisual.Height);
+            make.Paper.Icon(side.Rect, icon).Rect.Place(SidesHidden + 120 - iconSize, iconAt - iconSize, 2 * iconSize, 2 * iconSize);
+            make.Text(side.Rect, key, 40, align: SKTextAlign.Center).Rect.Place(SidesHidden + 12, nameAt - 40, 212, 52);
+            return side.Rect;
+        }
+    }
+
+    /// <summary>While a reward is shown, the map waits.</summary>
+    private void OnProgressDataUpdated()
+    {
+        refresh?.Stop();
+        refresh = StartRoutine(Follow());
+
+        IEnumerator Follow()
+        {
+            yield return null;                              // the reward is given before its popup opens
+            while (UIBlurBack.Exists && UIBlurBack.I.IsShown) yield return null;
+            Refresh(animate: true);
+        }
+    }
+
+    private void UpdateProgress(bool animate)
+    {
+        bool hasRisen = parts.Bar.ShownLevel != season.Level;
+        if (animate && hasRisen)
+        {
+            for (int level = parts.Bar.ShownLevel; level <= season.Level; level++)
+                if (level > 0 && level <= parts.Levels.Count) parts.Levels[level - 1].PlayLevelUpEffect(mid: level < season.Level);
+            SoundManager.PlaySound("BuyChestAppearing");
+            if (!isPreviousSeason) ScrollToLevel(season.Level, animate: true);
+        }
+        parts.Bar.SetLevel(season.Level, Look.Parts.Share(season.Experience, settings.GetLevelExp(season.Level)), animate);
+    }
+
+    private void UpdateStepStates(bool animate)
+    {
+        foreach (var step in parts.Bonuses.Concat(parts.Levels)) step.UpdateState(animate);
+        parts.Final.Refresh(animate);
+    }
+
+    private void ShowInfo(BpRewardItemPanel card, TooltipDirection side)
+    {
+        if (card.Reward.RewardKind is RewardType.Customize or RewardType.Emoji or RewardType.Arrow)
+        {
+            BpRewardInfoPopup.Show(card.Reward, card.Level, card is BpPremiumRewardItemPanel, season);
+            return;
+        }
+        string text = card.Reward.Description is { Length: > 0 } description ? description : card.Reward.TypeText;
+        about.Direction = side;
+        UITooltipManager.I.ShowTooltip(about.Id, card.Object.Rect, card.Level > season.Level ? [text, NumberFormatHelper.Format(card.Level)] : [text]);
+    }
+
+    private void ShowLocked(BpRewardItemPanel card) => parts.Sides.Activate.Explain(isBonus: card.Level < 0);
+
+    /// <summary>From the middle of what is seen to both ends of the road, so that none has to be painted while it is scrolled.</summary>
+    private IEnumerator PrepareCards()
+    {
+        int first = Math.Clamp(GetFocusLevel(), 1, parts.Levels.Count) - 1;
+        yield return null;
+        foreach (var cards in parts.Levels.Select((step, i) => (Step: step, Way: Math.Abs(i - first))).OrderBy(static s => s.Way).Select(static s => s.Step).Concat(parts.Bonuses).Chunk(PreparedAtOnce))
+        {
+            foreach (var step in cards) step.Prepare();
+            yield return null;
+        }
+        parts.Final.Prepare();
+    }
+
+    private sealed record Sides(BpActivateButton Activate);
+
+    private sealed record Parts(
+        ScrollView Scroll, BpProgressBar Bar, IReadOnlyList<BpProgressStep> Bonuses, IReadOnlyList<BpProgressStep> Levels, BpFinalRewardItemPanel Final, Sides Sides, Button ChangeSeason);
+}

@@ -1,0 +1,143 @@
+using Kelthorn.Content;
+using Kelthorn.Engine;
+using Kelthorn.Look;
+using Kelthorn.Ui;
+using Morvek.Common;
+
+namespace Kelthorn.Progression;
+
+/// <summary>
+/// The seasons on the pass's page, each with its header and its road: the one that runs, and earlier ones with rewards that the player may still take. They are made when
+/// the page opens, and anew when a season has begun or ended.
+/// </summary>
+internal sealed class BpSeasonNavigation : UIScript
+{
+    private const int Current = -1;
+
+    private readonly RectTransform rewards, quests, headers;
+    private readonly List<View> previous = [];
+    private View? current;
+    private int selected = Current;
+    private bool isStale = true;
+
+    private BpSeasonNavigation(RectTransform rewards, RectTransform quests, RectTransform headers) => (this.rewards, this.quests, this.headers) = (rewards, quests, headers);
+
+    /// <summary>Of the season that runs.</summary>
+    public BpHeaderPanel? CurrentHeader => current?.Header;
+
+    public BpRewardMap? CurrentRewardMap => current?.Map;
+
+    public PaperWorld? World => Shown?.World;
+
+    /// <summary>Another profile has seasons of its own.</summary>
+    private bool IsUpToDate => !isStale && current?.Season == BattlePassProfile.Profile.CurrentSeason && previous.Select(static view => view.Season).SequenceEqual(GetPast());
+
+    private View? Shown => selected == Current ? current : previous[selected];
+
+    public static BpSeasonNavigation Build(RectTransform page)
+    {
+        RectTransform rewards = new SceneObject("Rewards", page).Rect.Stretch(top: BpHeaderPanel.Height), quests = new SceneObject("Quests", page).Rect.Stretch(top: BpHeaderPanel.Height);
+        return page.Object.Add(new BpSeasonNavigation(rewards, quests, new SceneObject("Headers", page).Rect.Stretch()));
+    }
+
+    /// <summary>Makes what has changed since the page was open last.</summary>
+    public void Init()
+    {
+        if (!IsUpToDate) Rebuild();
+        ShowTab(0);
+        CurrentHeader?.SetTabsVisible(true);
+        ShowSeason(current is null ? 0 : Current);
+    }
+
+    public void ShowTab(int index)
+    {
+        rewards.Object.SetActive(index == 0);
+        quests.Object.SetActive(index == 1);
+    }
+
+    /// <summary>From the season that runs to the newest of the others, and so on to the oldest and back.</summary>
+    public void OnClick_ChangeSeason()
+    {
+        int next = selected + 1 < previous.Count ? selected + 1 : current is null ? 0 : Current;
+        ShowTab(0);
+        CurrentHeader?.SetTabsVisible(next == Current);
+        ShowSeason(next);
+    }
+
+    protected override void OnCreated()
+    {
+        Listen(() => BattlePassManager.SeasonStarted += OnSeasonsChanged, () => BattlePassManager.SeasonStarted -= OnSeasonsChanged);
+        Listen(() => BattlePassManager.SeasonEnded += OnSeasonsChanged, () => BattlePassManager.SeasonEnded -= OnSeasonsChanged);
+        Listen(() => BattlePassManager.Initialized += OnSeasonsChanged, () => BattlePassManager.Initialized -= OnSeasonsChanged);
+    }
+
+    /// <summary>The newest first.</summary>
+    private static IEnumerable<BpSeasonProfile> GetPast() => BattlePassProfile.Profile.GetPastSeasons().OrderByDescending(static season => season.StartTimeID);
+
+    private void OnSeasonsChanged()
+    {
+        isStale = true;
+        if (Object.IsActive) Init();
+    }
+
+    private void Rebuild()
+    {
+        isStale = false;
+        foreach (var view in previous.Append(current).OfType<View>())
+        {
+            view.Header.Object.Destroy();
+            view.Map.Object.Destroy();
+        }
+        foreach (var page in quests.Children.ToArray()) page.Object.Destroy();
+        var profile = BattlePassProfile.Profile;
+        BpSeasonProfile[] past = [.. GetPast()];
+        bool isActive = BattlePassManager.IsSeasonActive, canChange = past.Length > (isActive ? 0 : 1);
+        current = isActive ? Make(profile.CurrentSeason!, isPrevious: false, past.Length > 0, "lbl_season_previous") : null;
+        previous.Clear();
+        for (int i = 0; i < past.Length; i++)
+            previous.Add(Make(past[i], isPrevious: true, canChange, isActive && i == past.Length - 1 ? "lbl_season_current" : "lbl_season_previous"));
+    }
+
+    private View Make(BpSeasonProfile season, bool isPrevious, bool canChange, string changeKey)
+    {
+        var settings = season.Settings!;
+        var make = new PageMaker(SeasonPaper.Of(settings));
+        var header = Templates.Create(settings.HeaderPanel, headers)!.Get<BpHeaderPanel>()!;
+        header.Init(SettingsProvider.GetBpMainSettings().GetIndexSeason(season.StartTimeID), isPrevious, isPrevious ? null : this);
+        var map = Templates.Build(() => BpRewardMap.Build(make, rewards, season, settings, isPrevious, changeKey));
+        map.ChangeSeason.Object.SetActive(canChange);
+        map.ChangeSeason.Clicked += OnClick_ChangeSeason;
+        if (!isPrevious) Templates.Build(() => BuildQuests(make, header));
+        return new(season, header, map, make.World);
+    }
+
+    /// <summary>In the night of the season's world. Experience that is won there flies up to the header.</summary>
+    private BpQuestsMap BuildQuests(PageMaker make, BpHeaderPanel header)
+    {
+        var page = new SceneObject("Page", quests).Rect.Stretch();
+        make.Paper.Paint(page, "Night", static (p, s) =>
+        {
+            p.Fill(p.World.Tone(7), Shape.Box(0, 0, s.X, s.Y));
+            for (int i = 2; i >= 0; i--) Daybreak.Lay(p, s.X * (0.22f + i * 0.32f), 6.45f + i * 0.18f, i + 3, s.Y);
+            p.Grain();
+        }, "season quests", overhang: 0).Rect.Stretch();
+        var map = BpQuestsMap.Build(make, page);
+        map.ExperienceWon += header.FlyExp;
+        return map;
+    }
+
+    private void ShowSeason(int index)
+    {
+        selected = previous.Count == 0 ? Current : index;
+        foreach (var view in previous.Append(current).OfType<View>())
+        {
+            view.Header.Object.SetActive(view == Shown);
+            view.Map.Object.SetActive(view == Shown);
+        }
+        if (Shown is not { } shown) return;
+        UIManager.I.World = shown.World;
+        EventSystem.Current.FirstSelected = shown.Map.FindFirst().Object;
+    }
+
+    private sealed record View(BpSeasonProfile Season, BpHeaderPanel Header, BpRewardMap Map, PaperWorld World);
+}
