@@ -30,6 +30,7 @@ public sealed class EntryPoint : Component
         Rnd.Seed((int)TimeManager.UtcNow.Ticks);
         Stage.Platform.FrameRate = ProfileManager.Profile.TargetFPS;
         NetwrokStateManager.ProbeSites = ClientSettings.Current.ProbeSites;
+        ShopState.Store = ClientSettings.Current.Store == "Sandbox" ? Script.CreateInstance<SandboxStore>(isImmortal: true) : new GemStore();
         SessionCounter.CountLaunch();
         CreateManagers();
         HitAnimationVariants.InitCycles();

@@ -146,6 +146,21 @@ public class ShopTest
         void Count() => announced++;
     }
 
+    [TestCase(ResourceType.Gems, "", "", "Gems", 22)]
+    [TestCase(ResourceType.Ember, "", "", "Ember", 45)]
+    [TestCase(ResourceType.Gems, "Gift1", "Chest1", "Gift1", 15)]
+    [TestCase(ResourceType.Gems, "", "Chest1", "Chest1", 30)]
+    public void RewardsForAdvertsGrowWithTheArena(ResourceType resource, string gift, string chest, string name, int amount)
+    {
+        ProfileManager.OpenArena(2);
+        var settings = SettingsProvider.GetRewardAdsPopupSettings() with
+        {
+            RewardList = [new(resource, gift, chest, 15)], FreeReward = new(resource, gift, chest, 15),
+            GemsMultiplier = [1, 1.5f], ResourceMultiplier = [1, 3], GiftMultiplier = [1, 1], ChestMultiplier = [1, 2], FreeRewardMultiplier = [1, 4],
+        };
+        Assert.That((settings.GetAdReward(0), settings.GetFreeReward()), Is.EqualTo(((name, amount), ($"{resource}", 60))));
+    }
+
     [Test]
     public void ThePlayerIsToldWhenAChestIsSoldAgain()
     {

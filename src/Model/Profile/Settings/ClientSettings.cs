@@ -39,6 +39,9 @@ public sealed record ClientSettings : SettingsRecord, IChecked
     /// <summary>Lets moderators see all flags.</summary>
     public string ModerationSecret { get; init; } = "";
 
+    /// <summary>"Sandbox" for a store that plays one for money; else there is only the game's own.</summary>
+    public string Store { get; init; } = "";
+
     /// <summary>Those of this machine.</summary>
     public static ClientSettings Current
     {
@@ -57,7 +60,7 @@ public sealed record ClientSettings : SettingsRecord, IChecked
     {
         foreach (var (property, address) in new[] { (nameof(FlagServerBase), FlagServerBase), (nameof(ProfileServiceBase), ProfileServiceBase) })
             if (address != "" && (address.EndsWith('/') || !Uri.IsWellFormedUriString(address, UriKind.Absolute))) yield return (property, "is no address, or ends with a slash");
-        foreach (var (property, value) in new[] { (nameof(CloudFolder), CloudFolder), (nameof(BasicCredential), BasicCredential), (nameof(ModerationSecret), ModerationSecret) })
+        foreach (var (property, value) in new[] { (nameof(CloudFolder), CloudFolder), (nameof(BasicCredential), BasicCredential), (nameof(ModerationSecret), ModerationSecret), (nameof(Store), Store) })
             if (value != "") yield return (property, $"belongs into {LocalFile} in the data folder, not into the game");
     }
 

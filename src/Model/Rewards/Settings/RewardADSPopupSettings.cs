@@ -1,6 +1,7 @@
 using System.ComponentModel.DataAnnotations;
 using System.Text.Json.Serialization;
 using Kelthorn.Content;
+using Kelthorn.Profile;
 using SkiaSharp;
 
 namespace Kelthorn.Rewards;
@@ -22,6 +23,24 @@ public sealed record RewardADSPopupSettings : SettingsRecord
     [JsonPropertyName("_rewardList")] public required IReadOnlyList<RewardADS> RewardList { get; init; }
     [JsonPropertyName("_FreeReward")] public required RewardADS FreeReward { get; init; }
     [MinLength(4)] public required IReadOnlyList<ColorBack> ColorsBack { get; init; }
+
+    /// <summary>What the next one for nothing holds. It is always a resource.</summary>
+    public (string Name, int Amount) GetFreeReward() => ($"{FreeReward.TypeResource}", Grow(FreeReward, FreeRewardMultiplier));
+
+    /// <summary>What there is for an advert.</summary>
+    public (string Name, int Amount) GetAdReward(int index) => RewardList[index] switch
+    {
+        { GiftName: not "" } gift => (gift.GiftName, Grow(gift, GiftMultiplier)),
+        { ChestName: not "" } chest => (chest.ChestName, Grow(chest, ChestMultiplier)),
+        var resource => ($"{resource.TypeResource}", Grow(resource, resource.TypeResource switch
+        {
+            ResourceType.Gems => GemsMultiplier,
+            ResourceType.Coins => CoinsMultiplier,
+            _ => ResourceMultiplier,
+        })),
+    };
+
+    private static int Grow(RewardADS reward, IReadOnlyList<float> multipliers) => (int)(multipliers[ProfileManager.Profile.OpenedArenas.Max() - 1] * reward.Amount);
 }
 
 /// <param name="GiftName">Empty if it is no gift.</param>

@@ -17,7 +17,7 @@ public sealed record IAPShopLot : ShopLot
     /// <summary>Only begins: the store answers when it likes, maybe after a restart.</summary>
     public override IReadOnlyList<BookedReward>? Purchase()
     {
-        ShopState.Store.Buy(Id, Money);
+        if (ShopState.Store.Sells(this)) ShopState.Store.Buy(Id, Money);
         return null;
     }
 

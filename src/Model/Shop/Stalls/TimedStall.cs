@@ -10,12 +10,11 @@ namespace Kelthorn.Shop;
 /// <summary>Has other lots after a while, also while the game is closed. A new period begins when somebody looks.</summary>
 public abstract class TimedStall : Stall
 {
-    private readonly TimeSpan period;
     private TaskInfo timer;
 
     private protected TimedStall(DynamicShopSection section) : base(section)
     {
-        period = TimeSpan.FromHours(section.Settings.Record.Timer);
+        Period = TimeSpan.FromHours(section.Settings.Record.Timer);
         ProfileManager.ResourceChanged += resource => Announce($"{resource}");
         ProfileManager.NewSkinAdded += skin => Announce(skin.GetData().Name);
         ShopLot.AnyLotBought += lot => Announce(lot.LotContent);
@@ -30,6 +29,9 @@ public abstract class TimedStall : Stall
     /// <summary>Once a second while the timer runs: how long the lots stay.</summary>
     public event Action<TimeSpan>? TimerTick;
 
+    /// <summary>So long lots stay.</summary>
+    public TimeSpan Period { get; }
+
     /// <summary>The lots are too old; <see cref="CheckTimer"/> brings others.</summary>
     public bool IsResetDue => TimeLeft <= TimeSpan.Zero;
 
@@ -41,11 +43,9 @@ public abstract class TimedStall : Stall
             // Once the clock was set right, a period from the future begins now and ends in time.
             var start = TimeManager.AtMostNow(LastReset);
             if (start != LastReset) LastReset = start;
-            return period - (TimeManager.Now - start);
+            return Period - (TimeManager.Now - start);
         }
     }
-
-    internal TimeSpan Period => period;
 
     protected static ShopData Data => ShopState.Data;
 

@@ -1,0 +1,107 @@
+using Kelthorn.App;
+using Kelthorn.Engine;
+using Kelthorn.Profile;
+using Kelthorn.Rewards;
+using Kelthorn.Shop;
+using Kelthorn.Texts;
+using Morvek.Common;
+
+namespace Kelthorn.Tests;
+
+public class StoreTest
+{
+    private const double UntilAnswer = 3;
+
+    private readonly List<(string, bool)> heard = [];
+    private string folder = null!;
+
+    [SetUp]
+    public void Begin()
+    {
+        heard.Clear();
+        folder = Directory.CreateTempSubdirectory().FullName;
+        AppState.IsGameStarted = true;
+    }
+
+    [TearDown]
+    public void End()
+    {
+        AppState.IsGameStarted = false;
+        Directory.Delete(folder, recursive: true);
+    }
+
+    [Test]
+    public void GemsAreTakenOnlyWithWhatIsGiven()
+    {
+        using var stage = Start();
+        ProfileManager.SetResource(ResourceType.Gems, 50, ResourceGainSource.CheatPanel);
+        var store = new GemStore();
+        Assert.That(store.Buy("hat", 51), Is.False);
+        List<int> left = [];
+        store.Answered += answer =>
+        {
+            left.Add(ProfileManager.GetResource(ResourceType.Gems));
+            answer.Settle!();
+            left.Add(ProfileManager.GetResource(ResourceType.Gems));
+        };
+        Assert.That((store.Buy("hat", 50), string.Join(' ', left)), Is.EqualTo((true, "50 0")));
+    }
+
+    [Test]
+    public void TheSandboxAnswersInTurnAndUntilThePlayerHasTheThing()
+    {
+        using (var stage = Start())
+        {
+            var store = Open(settles: true);
+            foreach (string product in new[] { "a", "b", "c" }) Assert.That((store.Buy(product, 1), store.Buy(product, 1)), Is.EqualTo((true, false)), "one at a time");
+            stage.Run(UntilAnswer);
+        }
+        using (var stage = Start())
+        {
+            Open(settles: false);
+            stage.Run(UntilAnswer);
+        }
+        for (int start = 0; start < 2; start++)
+        {
+            using var stage = Start();
+            Open(settles: true);
+            stage.Run(UntilAnswer);
+        }
+        Assert.That(heard, Is.EqualTo(new[] { ("a", true), ("b", false), ("c", true), ("c", true) }));
+    }
+
+    [Test]
+    public void ALotForMoneyGivesAllThatIsInItOnceItIsPaid()
+    {
+        using var stage = Start();
+        var lot = new IAPShopLot
+        {
+            Id = "pack", DisplayName = "", LotContent = "", Names = ["Coins", "Dust"], Type = ShopLotType.Resource, Currency = "", Amount = "70", Price = "1.99", ItemBackground = "",
+            ItemImage = "",
+        };
+        int coins = ProfileManager.GetResource(ResourceType.Coins), dust = ProfileManager.GetResource(ResourceType.Dust);
+        bool isSettled = false;
+        Assert.That((lot.Purchase(), ProfileManager.GetResource(ResourceType.Coins)), Is.EqualTo(((object?)null, coins)), "the game's own store doesn't sell it");
+        lot.GrantContent(() => isSettled = true);
+        Assert.That((isSettled, ProfileManager.GetResource(ResourceType.Coins), ProfileManager.GetResource(ResourceType.Dust)), Is.EqualTo((true, coins + 70, dust + 70)));
+    }
+
+    private HeadlessStage Start()
+    {
+        var stage = new HeadlessStage(dataFolder: folder);
+        new SceneObject(nameof(Localization)).Add<Localization>();
+        ProfileManager.ResetProfile();
+        return stage;
+    }
+
+    private SandboxStore Open(bool settles)
+    {
+        var store = Script.CreateInstance<SandboxStore>(isImmortal: true);
+        store.Answered += answer =>
+        {
+            heard.Add((answer.Product, answer.IsBought));
+            if (settles) answer.Settle?.Invoke();
+        };
+        return store;
+    }
+}
