@@ -13,12 +13,12 @@ internal sealed class KillTrial(string folder, Ballast? ballast = null)
 
     private readonly Random random = new();
 
-    /// <summary>What the players had with each chest that was opened whole.</summary>
+    /// <summary>What the players had after each chest and purchase.</summary>
     private readonly HashSet<int> whole = [];
 
     private int kills, loads, saves, failures, lost, torn, safe;
 
-    /// <summary>False if a save that was reported as done was not found again, if a chest was opened by half, or if nothing could be tried.</summary>
+    /// <summary>False if a save that was reported as done was not found again, if a chest or a purchase was found by half, or if nothing could be tried.</summary>
     public bool Run(int times)
     {
         for (int i = 0; i < times; i++)
@@ -33,7 +33,7 @@ internal sealed class KillTrial(string folder, Ballast? ballast = null)
     }
 
     public override string ToString() =>
-        $"{kills} kills, {saves} saves reported as done, {failures} as failed, {lost} times something was lost, {whole.Count} chests opened, {torn} of them found by half";
+        $"{kills} kills, {saves} saves reported as done, {failures} as failed, {lost} times something was lost, {whole.Count} chests opened and things bought, {torn} of them found by half";
 
     /// <summary>Lets a player live for so many reports, and then for another moment.</summary>
     private void Live(int reports)
@@ -69,13 +69,13 @@ internal sealed class KillTrial(string folder, Ballast? ballast = null)
                 saves++;
                 safe = Math.Max(safe, points);
                 break;
-            case Player.Opened:
+            case Player.Changed:
             case Player.Found when whole.Count == 0:
                 whole.Add(points);
                 break;
             case Player.Found when !whole.Contains(points):
                 torn++;
-                Console.Error.WriteLine($"Kill {kills}: neither a chest nor what was in it was found.");
+                Console.Error.WriteLine($"Kill {kills}: a chest or a purchase was found by half.");
                 break;
             case Player.Failed:
                 failures++;

@@ -3,8 +3,8 @@ using Kelthorn.Tools.Saving;
 const string usage = """
     dotnet run -c Release --project tools/Saving -- TIMES [FOLDER] [--full]
 
-    Starts a game that opens chests and saves without pause, kills it at a random moment, and looks whether the next one finds all that was reported as saved, and
-    each chest either shut or with all that was in it.
+    Starts a game that opens chests, buys things and saves without pause, kills it at a random moment, and looks whether the next one finds all that was reported as
+    saved, and each chest either shut or with all that was in it, and each thing either paid and there or neither.
       FOLDER  where it saves; a temporary folder if there is none
       --full  keeps the disk of FOLDER full, so that most saves fail. It has to be a small one of its own: mount -t tmpfs -o size=1m tmpfs FOLDER
     """;
