@@ -49,14 +49,14 @@ public sealed class SandboxStore : Script, IStore
         return true;
     }
 
-    protected override void OnStarted() => StartRoutine(AnswerLeft());
-
-    private IEnumerator AnswerLeft()
+    protected override void OnCreated()
     {
         string[] left = Paid;
         waiting.UnionWith(left);
-        while (!AppState.IsGameStarted) yield return null;
-        foreach (string product in left) yield return Answer(product, isPaid: true);
+        RunByCondition(static () => AppState.IsGameStarted, () =>
+        {
+            foreach (string product in left) StartRoutine(Answer(product, isPaid: true));
+        });
     }
 
     private IEnumerator Answer(string product, bool isPaid)
