@@ -47,6 +47,7 @@ public static class MenuUI
         BpTokenPurchasePopup.Build(make, pages);
         BpSkipLevelPopup.Build(make, pages);
         BpInfoPopup.Build(make, pages);
+        FreeRewardCustomPopup.Build(make, pages);
         ExtraLayerUI.Build(make, root.Rect);
         root.Add<MenuUIController>();
         return root;

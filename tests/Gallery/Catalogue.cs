@@ -43,6 +43,7 @@ internal static class Catalogue
         .. GiftScenes.Entries,
         .. MenuScenes.Entries,
         .. SeasonScenes.Entries,
+        .. CalendarScenes.Entries,
         .. ArenaScenes.Entries,
         .. WardrobeScenes.Entries,
         .. GameScenes.Entries,

@@ -26,6 +26,7 @@ public static class ArrowTemplates
             var (name, kind) = ($"{type}Arrow", (ArrowKind)type);
             Templates.Register(PathOf(type), parent => Build(name, kind, parent));
         }
+        ArrowTrailSpecialEffect.Register();
         Templates.Register(SubCluster, static parent => Build(nameof(SubCluster), ArrowKind.Plain, parent));
     }
 
@@ -35,6 +36,7 @@ public static class ArrowTemplates
         new SceneObject("Back", arrow.Transform).Transform.LocalPosition = new(BackAt, 0, 0);
         new SceneObject("Spike", arrow.Transform).Transform.LocalPosition = new(TipAt, 0, 0);
         arrow.Add(new ArrowView { Kind = kind });
+        arrow.Add<ArrowTrailSpecialEffect>();
         if (kind == ArrowKind.Arc) arrow.Add<ArcArrowDamage>();
         if (kind is ArrowKind.Bomb or ArrowKind.Arc) arrow.Add(new ShakeOnHit(0.35f, 0.09f));
         return arrow;

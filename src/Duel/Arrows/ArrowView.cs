@@ -40,6 +40,9 @@ public sealed class ArrowView : PaperDrawable
     /// <summary>It pales as this goes down from 1.</summary>
     public float Strength { get; set; } = 1;
 
+    /// <summary>Its way, and how far along it is; null unless it flies.</summary>
+    internal (Arrow.Flight Way, float Time)? Flight => flight is null ? null : (OnCanvas(flight), flight.ShownTime);
+
     /// <summary>A flight is drawn in the space of the world.</summary>
     protected override Matrix4x4 Plane => flight is null ? base.Plane : Matrix4x4.Identity;
 

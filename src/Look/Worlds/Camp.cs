@@ -124,6 +124,9 @@ public sealed class Camp : Scenery
     /// <summary>Blows over the menus from the right, now more, now less.</summary>
     public static float Wind(float time) => -0.62f + 0.18f * MathF.Sin(time * 0.9f) + 0.1f * MathF.Sin(time * 2.3f + 1);
 
+    /// <summary>The sum of all <see cref="Wind"/> x seconds so far.</summary>
+    public static float Blown(float time) => -0.62f * time - 0.2f * MathF.Cos(time * 0.9f) - 0.1f / 2.3f * MathF.Cos(time * 2.3f + 1);
+
     /// <summary>The main menu's place, with the fire as it is at one moment.</summary>
     public static void Menu(Paper p)
     {
@@ -132,19 +135,34 @@ public sealed class Camp : Scenery
     }
 
     /// <summary>The main menu's place without the fire. The darkest canvas and the hill are the frame that everything quiet is cut into.</summary>
-    public static void Ground(Paper p)
+    public static void Ground(Paper p) => Ground(p, null);
+
+    /// <param name="p">A canvas of the usual size.</param>
+    /// <param name="dress">Adds something to each sheet of the land, before the next one is laid on it.</param>
+    public static void Ground(Paper p, Action<Sheet>? dress)
     {
-        View(p, new(0, -0.7f));
+        View(p, new(0, -0.7f), layer =>
+        {
+            if (dress is null) return;
+            foreach (var sheet in p.World.Scenery.Land().Where(sheet => sheet.Depth == layer)) dress(sheet);
+        });
         Frame(
             p, 5.6f, P(150, 1300), P(216, 900), P(226, 560), P(322, 200), P(640, 132), P(1000, 96), P(1390, 128), P(1622, 206),
             P(1700, 560), P(1710, 900), P(1770, 1300));
-        Lay(p, new(5.8f, [Hill(P(-900, 930), P(-40, 900), P(300, 884), P(640, 860), P(1000, 842), P(1360, 860), P(1700, 890), P(1960, 896), P(2820, 930))]));
+        Raise(5.8f, P(-900, 930), P(-40, 900), P(300, 884), P(640, 860), P(1000, 842), P(1360, 860), P(1700, 890), P(1960, 896), P(2820, 930));
         Frame(
             p, 6.9f, P(100, 1300), P(186, 900), P(228, 610), P(252, 156), P(560, 108), P(960, 58), P(1380, 104), P(1668, 156), P(1692, 610),
             P(1734, 900), P(1820, 1300));
-        Lay(p, new(7, [Hill(P(-900, 960), P(-40, 940), P(300, 900), P(640, 848), P(880, 823), P(1140, 823), P(1380, 848), P(1700, 900), P(1960, 930), P(2820, 960))]));
+        Raise(7, P(-900, 960), P(-40, 940), P(300, 900), P(640, 848), P(880, 823), P(1140, 823), P(1380, 848), P(1700, 900), P(1960, 930), P(2820, 960));
         p.Glow(Hearth - P(0, 30), 190, Element.Fire.Mid, 0.5f);
         p.Grain();
+
+        void Raise(float tone, params SKPoint[] top)
+        {
+            var hill = new Sheet(tone, [Hill(top)]);
+            Lay(p, hill);
+            dress?.Invoke(hill);
+        }
     }
 
     /// <summary>Burns beside the archer, live; the wind bends it and carries its sparks away.</summary>

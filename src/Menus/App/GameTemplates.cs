@@ -13,6 +13,7 @@ public static class GameTemplates
     public static void Register()
     {
         GamePictures.Register();
+        EnvironmentObject.Register();
         ArcherTemplates.Register();
         ArrowTemplates.Register();
         ShieldTemplates.Register();

@@ -27,7 +27,7 @@ public static class OverlayPopups
         Register(OverlayPopupType.NameInput, NameInputOverlayPopup.Build);
         Register(OverlayPopupType.FirstNameInput, FirstNameInputOverlayPopup.Build);
         Register(OverlayPopupType.ReplaceTask, ReplaceTaskOverlayPopup.Build);
-        RegisterNotice(OverlayPopupType.ScheduleEvent, "lbl_daily", "", "lbl_ok");
+        Register(OverlayPopupType.ScheduleEvent, ScheduleEventOverlayPopup.Build);
         RegisterNotice(OverlayPopupType.OfferAggregator, "lbl_offers", "", "lbl_ok");
         RegisterNotice(OverlayPopupType.PurchaseConfirm, "lbl_buy", "", "lbl_ok");
         RegisterNotice(OverlayPopupType.PurchaseChestConfirm, "lbl_chests", "", "lbl_ok");

@@ -1,3 +1,5 @@
+using System.Globalization;
+
 namespace Kelthorn.App;
 
 /// <summary>
@@ -8,6 +10,10 @@ namespace Kelthorn.App;
 public readonly record struct YearlyDates(DateTime Start, DateTime End)
 {
     public bool IsPossible => Start < End && End <= Start.AddYears(1);
+
+    /// <summary>From texts such as 20/10/2026 00:00; null for what can't be read or isn't possible.</summary>
+    public static YearlyDates? Read(string start, string end) =>
+        TryRead(start, out var from) && TryRead(end, out var until) && new YearlyDates(from, until) is { IsPossible: true } dates ? dates : null;
 
     /// <summary>It runs at that time, in whatever year.</summary>
     public bool Contains(DateTime time) => time < At(time).End;
@@ -27,4 +33,6 @@ public readonly record struct YearlyDates(DateTime Start, DateTime End)
     }
 
     private YearlyDates Move(int years) => new(Start.AddYears(years), End.AddYears(years));
+
+    private static bool TryRead(string text, out DateTime date) => DateTime.TryParseExact(text, "d/M/yyyy HH:mm", CultureInfo.InvariantCulture, DateTimeStyles.None, out date);
 }

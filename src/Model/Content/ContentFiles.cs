@@ -84,6 +84,7 @@ public static class ContentFiles
         ["Settings/Meta/LevelZones/*"] = typeof(LevelZoneSettings),
         ["Settings/Meta/LevelProgressSettings"] = typeof(LevelProgressSettings),
         ["Settings/Meta/Quests/QuestSettings"] = typeof(QuestSettings),
+        ["Settings/Meta/InGameEvents"] = typeof(InGameEventSettings),
         ["Settings/Meta/Events/*"] = typeof(ScheduleEventResourceSettings),
         ["Settings/BattlePass/BpMainSettings"] = typeof(BpMainSettings),
         ["Settings/BattlePass/Seasons/*"] = typeof(BpSeasonSettings),

@@ -30,7 +30,7 @@ public static class SettingsProvider
         () => GetChestSettings(ChestType.Chest1), () => GetBpMainSettings().GetSeasonAt(TimeManager.Now), GetSupportSettings, GetVersusScreenAdSettings, GetClientSettings, GetCipherSettings,
         ConfigProvider.GetCloudArrowConfig, () => ConfigProvider.GetCharParams(1), () => ConfigProvider.GetBowParams(1), () => ConfigProvider.GetShieldParams(1),
         () => ConfigProvider.GetQuiverParams(1), GetOverlayPopupSettings, () => GetTextStyleSettings(chinese: false), () => GetArenaRewardSettings(1),
-        GetLevelProgressSettings, GetGenericCustomizationSettings, GetTopMainScreenSettings,
+        GetLevelProgressSettings, GetGenericCustomizationSettings, GetTopMainScreenSettings, GetInGameEventSettings,
     ];
 
     /// <summary>What the first battle would else read while it begins: one record of each kind.</summary>
@@ -174,6 +174,8 @@ public static class SettingsProvider
     public static ResourceSettings GetResourceSettings() => Need<ResourceSettings>("Meta/Resources");
 
     public static RewardADSPopupSettings GetRewardAdsPopupSettings() => Need<RewardADSPopupSettings>("Meta/RewardADSPopupSettings/RewardADSPopupSettings");
+
+    public static InGameEventSettings GetInGameEventSettings() => Need<InGameEventSettings>("Meta/InGameEvents");
 
     /// <summary>Nothing for a path that a saved game or an event has made up.</summary>
     public static ScheduleEventResourceSettings? GetScheduleEventResourceSettings(string path) => Source.Get<ScheduleEventResourceSettings>(path);

@@ -139,6 +139,9 @@ public sealed partial class AnalyticsAggregator
     /// <param name="inMenu">Else in a battle.</param>
     public static void LogSettingsOpen(bool inMenu) => LogEvent(AnalyticsEventType.SettingsOpen, ("type", inMenu ? "menu" : "battle"));
 
+    /// <param name="icon">Of the button that was pressed.</param>
+    public static void LogUiTestResult(string icon) => LogEvent(AnalyticsEventType.UiTestResult, ("icon", icon));
+
     public static void LogLanguageStatusChanged(LangType former, LangType language) => LogEvent(
         AnalyticsEventType.LanguageStatusChanged, ("previous_language", $"{former}".ToLowerInvariant()), ("new_language", $"{language}".ToLowerInvariant()));
 

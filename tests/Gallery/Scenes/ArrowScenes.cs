@@ -6,6 +6,7 @@ using Kelthorn.Battle;
 using Kelthorn.Customization;
 using Kelthorn.Engine;
 using Kelthorn.Look;
+using Kelthorn.Progression;
 using Morvek.Common;
 
 namespace Kelthorn.Gallery.Scenes;
@@ -23,7 +24,15 @@ internal static class ArrowScenes
         new("arrow-hits", () => Build(Volley), seconds: 3.2f),
         new("arrow-glances", () => Build(Glance, prevented: 1), seconds: 1.65f),
         new("arrow-kinds", () => Build(AllKinds), seconds: 1.1f),
+        AtEvent("arrow-embers", "Lanterns"), AtEvent("arrow-flakes", "Snow"),
     ];
+
+    private static Entry AtEvent(string name, string look) => new(name, () =>
+    {
+        EnvironmentManager.InitInstanceFromEmptyGameObject();
+        EnvironmentManager.Instance.Apply(EnvironmentManager.GetEnvironmentConfig(look)!);
+        Build(Volley);
+    }, seconds: 1.9f);
 
     /// <param name="play">What the two archers do.</param>
     /// <param name="prevented">Damage that ground and wall keep off; arrows don't stick where they do none.</param>

@@ -5,6 +5,7 @@ using Kelthorn.Engine;
 using Kelthorn.Look;
 using Kelthorn.Menus;
 using Kelthorn.Profile;
+using Kelthorn.Progression;
 using Kelthorn.Rewards;
 using Kelthorn.Texts;
 using Kelthorn.Ui;
@@ -16,6 +17,8 @@ namespace Kelthorn.Gallery.Scenes;
 internal static class MenuScenes
 {
     private const double UntilFirstPage = 4, UntilOpen = 0.6;
+
+    private static readonly DateTime ordinary = new(2026, 9, 1);
 
     public static readonly IReadOnlyList<Entry> Entries =
     [
@@ -37,8 +40,10 @@ internal static class MenuScenes
         new("strength", static () => Start(), UntilFirstPage, static stage => Do(stage, static () => StrengthInfoPopup.TryShow(3200, static () => { }))),
     ];
 
-    public static GameApplication Start(LangType language = LangType.En)
+    /// <param name="day">Of an event; else the game looks as usual.</param>
+    public static GameApplication Start(LangType language = LangType.En, DateTime? day = null)
     {
+        EnvironmentManager.Day = day ?? ordinary;
         var game = new GameApplication();
         game.Start();
         Stage.Current.Scenes.SceneLoaded += _ => BecomeMarrow(language);

@@ -13,6 +13,8 @@ internal static class WorldSheets
         new("worlds", PaperWorld.Castle, Worlds, WorldsHeight),
         new("weather", PaperWorld.Castle, Weather, WeatherHeight),
         new("daybreaks", PaperWorld.Castle, Daybreaks),
+        new("camp-lanterns", PaperWorld.Camp, Festival.GroundOf(CampLook.Lanterns)),
+        new("camp-snow", PaperWorld.Camp, Festival.GroundOf(CampLook.Snow)),
     ];
 
     public const int WorldsHeight = 4770, WeatherHeight = 2130;

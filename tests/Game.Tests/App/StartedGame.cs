@@ -2,6 +2,7 @@ using Kelthorn.App;
 using Kelthorn.Engine;
 using Kelthorn.Menus;
 using Kelthorn.Profile;
+using Kelthorn.Progression;
 
 namespace Kelthorn.Tests;
 
@@ -11,6 +12,7 @@ internal sealed class StartedGame : IDisposable
     /// <param name="dataFolder">Of a machine on which the game is started more than once.</param>
     public StartedGame(bool isNewPlayer = false, string? dataFolder = null)
     {
+        EnvironmentManager.Day ??= new(2026, 9, 1);         // no event of the year
         Stage = new(dataFolder: dataFolder);
         Application.Start();
         Stage.Stage.Scenes.Register(nameof(SceneId.Round), () => { });

@@ -13,7 +13,7 @@ internal static class LookFiles
     private static readonly Look[] looks =
     [
         new(ItemKind.Hat, "HatSettings", "hats", "hatPfb",
-            new("hair", 12, 20), new("hats", 102, 175), new("masks", 202, 207), new("heads", 302, 306), new("ears", 402, 411),
+            new("hair", 12, 20), new("hats", 102, 176), new("masks", 202, 208), new("heads", 302, 306), new("ears", 402, 411),
             new("above", 502, 509)),
         new(ItemKind.Glasses, "GlassesSettings", "glasses", "glassesPfb"),
         new(ItemKind.Beard, "BeardSettings", "beards", "beardPfb",
@@ -66,7 +66,7 @@ internal static class LookFiles
             ["Rarity"] = item.Rarity?.ToString() ?? "NoType",
             ["Sprite"] = $"Items/{item.Name}",
             ["Type"] = item.Name,
-            ["LockedCode"] = Seasons.IsOnlyThere(item) ? "lbl_locked_season" : "",
+            ["LockedCode"] = item.IsPresent ? "lbl_locked_event" : Seasons.IsOnlyThere(item) ? "lbl_locked_season" : "",
         };
         if (template != null) entry[template] = $"Items/{item.Name}";
         if (item.Kind is ItemKind.Hat or ItemKind.Beard) entry["HideGlasses"] = item.HidesGlasses;

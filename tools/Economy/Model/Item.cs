@@ -1,14 +1,15 @@
 namespace Kelthorn.Tools.Economy.Model;
 
 /// <summary>Something to wear, to stick on the flag or to say. Rarity null: nothing worn.</summary>
-internal sealed record Item(ItemKind Kind, int Number, string Name, Rarity? Rarity, bool HidesGlasses, bool HidesBeard)
+/// <param name="IsPresent">An event of the year brings it to everybody, and nothing else does.</param>
+internal sealed record Item(ItemKind Kind, int Number, string Name, Rarity? Rarity, bool HidesGlasses, bool HidesBeard, bool IsPresent)
 {
     public static readonly Item[] All = [.. Read()];
 
     public static Item Of(string name) => All.First(i => i.Name == name);
 
-    /// <summary>Can it fall out of a chest? Neither what everybody has nor what only a season brings.</summary>
-    public bool Drops => Rarity != null && Name != "BowSimple" && !Start.Items.Contains(Name) && !Seasons.IsOnlyThere(this);
+    /// <summary>Can it fall out of a chest? Neither what everybody has nor what only a season or an event brings.</summary>
+    public bool Drops => Rarity != null && Name != "BowSimple" && !Start.Items.Contains(Name) && !IsPresent && !Seasons.IsOnlyThere(this);
 
     private static IEnumerable<Item> Read()
     {
@@ -19,7 +20,7 @@ internal sealed record Item(ItemKind Kind, int Number, string Name, Rarity? Rari
             string[] words = line.Split(' ');
             string signs = words[3];
             Rarity? rarity = signs[0] == '-' ? null : (Rarity)"NREL".IndexOf(signs[0]);
-            yield return new(Enum.Parse<ItemKind>(words[0]), int.Parse(words[1]), words[2], rarity, signs.Contains('g'), signs.Contains('b'));
+            yield return new(Enum.Parse<ItemKind>(words[0]), int.Parse(words[1]), words[2], rarity, signs.Contains('g'), signs.Contains('b'), signs.Contains('y'));
         }
     }
 }

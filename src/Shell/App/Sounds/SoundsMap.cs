@@ -14,6 +14,7 @@ public sealed class SoundsMap(Task<SoundBank> loading, Mixer mixer, bool prepare
 {
     private const string First = "MainMenuTheme";
 
+    private readonly List<(string Name, string By)> waiting = [];
     private SoundBank? bank;
 
     public bool IsReady => bank is not null;
@@ -32,7 +33,11 @@ public sealed class SoundsMap(Task<SoundBank> loading, Mixer mixer, bool prepare
     public Sound.Clip GetClip(string name) => bank![name];
 
     /// <summary>From now on a name means another sound, as the menu's music does in winter. Its own name gives it back.</summary>
-    public void SetClip(string name, string by) => bank!.Replace(name, by);
+    public void SetClip(string name, string by)
+    {
+        if (bank is null) waiting.Add((name, by));
+        else bank.Replace(name, by);
+    }
 
     protected override void Construct() => Object.Keep();
 
@@ -45,6 +50,7 @@ public sealed class SoundsMap(Task<SoundBank> loading, Mixer mixer, bool prepare
         yield return Wait.Until(static () => AppState.IsGameStarted);           // until then there is enough to do
         yield return loading;
         bank = loading.GetAwaiter().GetResult();
+        foreach (var (name, by) in waiting) bank.Replace(name, by);
         SoundManager.Announce();
         if (!prepares) yield break;
         yield return bank.Prepare(First);

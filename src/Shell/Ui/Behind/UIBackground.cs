@@ -1,6 +1,7 @@
 using System.Numerics;
 using Kelthorn.Engine;
 using Kelthorn.Look;
+using Kelthorn.Progression;
 using Morvek.Common;
 using SkiaSharp;
 
@@ -13,6 +14,7 @@ public sealed class UIBackground : SingleBehaviour<UIBackground>
     private const float FadeSeconds = 1 / 3f, BlurScale = 1 / 6f, Blur = 16;
 
     private readonly Dictionary<BackgroundKind, Graphic> backgrounds = [];
+    private IReadOnlyList<EnvironmentObject> surroundings = [];
     private Canvas canvas = null!;
     private Painting blurred = null!;
     private SKImage? taken;
@@ -30,6 +32,7 @@ public sealed class UIBackground : SingleBehaviour<UIBackground>
         Current = kind;
         if (!backgrounds.TryGetValue(kind, out var background)) backgrounds[kind] = background = Make(kind);
         background.Object.SetActive(true);
+        foreach (var it in surroundings) it.Object.SetActive(!it.CampOnly || kind == BackgroundKind.Camp);
         UIManager.I.World = WorldOf(background);
         IsBlurred = false;
         blurred.FadeTo(0, 0);
@@ -61,6 +64,7 @@ public sealed class UIBackground : SingleBehaviour<UIBackground>
     protected override void Construct()
     {
         canvas = Object.Get<Canvas>()!;
+        surroundings = EnvironmentObject.Build(Transform);
         blurred = new SceneObject("Blurred", Transform).Add(new Painting { Painter = Enlarge, Overhang = 0, Alpha = 0 });
         blurred.Rect.Stretch();
         SetBackground(BackgroundKind.Camp);
@@ -85,7 +89,7 @@ public sealed class UIBackground : SingleBehaviour<UIBackground>
 
     private static (PaperWorld World, Action<Paper> Picture) PictureOf(BackgroundKind kind) => kind switch
     {
-        BackgroundKind.Camp => (PaperWorld.Camp, Camp.Ground),
+        BackgroundKind.Camp => (PaperWorld.Camp, Festival.GroundOf(EnvironmentManager.Current.BackgroundImageCamp)),
         BackgroundKind.Arena => (PaperWorld.Castle, Scenery.Edges),
         BackgroundKind.Garage => (PaperWorld.Swamp, DrawWorkshop),
         BackgroundKind.Shop => (PaperWorld.Castle, Rooms.Market),

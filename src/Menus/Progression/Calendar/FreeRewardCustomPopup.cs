@@ -1,0 +1,88 @@
+using System.Collections;
+using Kelthorn.App;
+using Kelthorn.Customization;
+using Kelthorn.Engine;
+using Kelthorn.Look;
+using Kelthorn.Menus;
+using Kelthorn.Profile;
+using Kelthorn.Rewards;
+using Kelthorn.Ui;
+using Morvek.Common;
+using Tamsel.UI;
+using static Kelthorn.Look.Shape;
+
+namespace Kelthorn.Progression;
+
+/// <summary>What a time of the year has for everybody. It comes by itself, once the first page is quiet, and is gone when it was taken.</summary>
+public sealed class FreeRewardCustomPopup : Script
+{
+    public const string PageName = "FreeRewardCustomPopup";
+
+    private const float Width = 820, WindowHeight = 400, Reach = 150, TextRoom = 12;
+    private const int LastStepWithout = 9;
+
+    private FreeRewardCustomPopup(PopupFrame frame, Button take)
+    {
+        frame.Closed = OnClick_TakeReward;
+        take.Clicked += OnClick_TakeReward;
+    }
+
+    private static FreeReward? Reward => EnvironmentManager.Current.FreeRewardPopup;
+
+    private static bool IsQuiet =>
+        UiController.IsPageOpen(BottomMainUI.PageName) && !UiController.HasPopup && OverlayPopupController.I.HasNoActivePopup() && !UITransitionEffect.I.IsPlaying;
+
+    private static bool IsPlayerReady =>
+        ProfileManager.Profile.IsStartResourcesReceived && (ProfileManager.IsTutorialCompleted || ProfileManager.Profile.CurrentTutorStep > LastStepWithout)
+        && (!BattlePassManager.IsSeasonActive || BattlePassManager.IsCurrentSeasonViewed());
+
+    /// <summary>Only where there is something to give.</summary>
+    public static void Build(PageMaker make, UiController pages)
+    {
+        if (Reward is not { } reward) return;
+        CustomizationItemData[] items = [.. reward.Items];
+        var popup = make.Popup(pages, PageName, reward.Title, Width, hasCross: false);
+        var window = make.Paper.Paint(popup.Card, "Present", (p, size) =>
+        {
+            var hole = Box(0, 0, size.X, size.Y, Style.Round);
+            p.Canvas.ClipPath(hole, antialias: true);
+            Halo.Draw(p, hole, P(size.X / 2, size.Y / 2), Reach, Math.Max(0, (int)items[0].Rarity));
+            for (int i = 0; i < items.Length; i++)
+                RewardFace.PrizeOf(new CustomizeRewardData(items[i])).Draw(p, P(size.X * (i + 1) / (items.Length + 1), size.Y / 2 + TextRoom), Reach);
+        }, overhang: 0);
+        window.Object.Add(new LayoutElement { PreferredHeight = WindowHeight });
+        make.Text(popup.Card, items[0].LocalizationKey, 40, align: SkiaSharp.SKTextAlign.Center);
+        make.Sentence(popup.Card, reward.Text, align: SkiaSharp.SKTextAlign.Center).HasEvenLines = true;
+        var take = make.Answer(PageMaker.Answers(popup.Card), "lbl_take", gold: true);
+        popup.Object.Add(new FreeRewardCustomPopup(popup, take));
+        pages.Object.Add<Waiting>();
+    }
+
+    /// <summary>Who has any of it has been here before.</summary>
+    public static bool IsAvailable() => EnvironmentManager.Instance.HasFreeReward();
+
+    public void OnClick_TakeReward()
+    {
+        if (IsAvailable()) RewardAccount.Book(Reward!.Items.Select(static item => new CustomizeRewardData(item)));
+        UiController.Close(PageName);
+    }
+
+    /// <summary>Looks every now and then whether the present can come.</summary>
+    private sealed class Waiting : Script
+    {
+        private const float Period = 2;
+
+        protected override void OnStarted() => StartRoutine(Wait());
+
+        private static IEnumerator Wait()
+        {
+            while (IsAvailable())
+            {
+                yield return Engine.Wait.Seconds(Period);
+                if (!IsQuiet || !IsPlayerReady || !IsAvailable()) continue;
+                UiController.Open(PageName);
+                yield break;
+            }
+        }
+    }
+}

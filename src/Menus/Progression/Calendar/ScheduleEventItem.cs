@@ -1,0 +1,95 @@
+using System.Numerics;
+using Kelthorn.Customization;
+using Kelthorn.Engine;
+using Kelthorn.Look;
+using Kelthorn.Rewards;
+using Kelthorn.Texts;
+using Kelthorn.Ui;
+using Morvek.Common;
+using SkiaSharp;
+using static Kelthorn.Look.Shape;
+
+namespace Kelthorn.Progression;
+
+/// <summary>One day of the calendar: a small card, or a high one with the light of its rarity for the day that is worth waiting for.</summary>
+internal sealed class ScheduleEventItem : UIScript
+{
+    private const float TitleTop = 14, TitleHeight = 44, AmountHeight = 52, WindowEdge = 16, PictureSize = 104, GroundSize = 128, HighPicture = 0.7f, PictureAlone = 1.35f, TakenAlpha = 0.35f, TickSize = 64;
+
+    private readonly ScheduleEventResourceData day;
+    private ScheduleEventItemState state;
+
+    private ScheduleEventItem(ScheduleEventResourceData day, ScheduleEventItemState state) => (this.day, this.state) = (day, state);
+
+    public event Action<ScheduleEventItemState>? Clicked;
+
+    public event Action<ResourceType, int>? ResourceTaken;
+
+    public event Action<BowType>? BowTaken;
+
+    /// <param name="title">Without its number.</param>
+    /// <param name="index">Its number, from 1 on.</param>
+    public static ScheduleEventItem Build(PageMaker make, RectTransform parent, ScheduleEventResourceData day, string title, int index, bool isTaken, bool canTake, Vector2 size)
+    {
+        var button = make.Button(parent, gold: canTake);
+        (button.Object.Name, button.Rect.SizeDelta, button.Interactable) = ($"Day {index}", size, !isTaken);
+        var item = button.Object.Add(new ScheduleEventItem(day, new(button.Rect, isTaken, canTake, CanLook: false, day.IsHighlight)));
+        button.Clicked += item.OnClick;
+
+        var card = new SceneObject("Contents", button.Transform.Find("Face")).Rect.Stretch();
+        card.Object.Add(new LayoutElement { IsIgnored = true });
+        int rarity = Math.Max(0, (int)day.Rarity);
+        if (day.IsHighlight)
+        {
+            var light = make.Paper.Paint(card, "Light", (p, s) => Halo.Draw(p, Box(0, 0, s.X, s.Y, 14), P(s.X / 2, s.Y / 2), s.X * 0.34f, rarity), ("day", rarity), overhang: 0);
+            light.Rect.Stretch(WindowEdge, WindowEdge, WindowEdge, TitleTop + TitleHeight + WindowEdge / 2);
+        }
+        var name = make.Paper.Text(card, canTake ? Localization.Get("lbl_take") : $"{title} {index}", canTake ? 40 : 28, align: SKTextAlign.Center);
+        name.Wraps = false;
+        name.Rect.Anchor(0.5f, 1).AnchoredPosition = new(0, -TitleTop - TitleHeight / 2);
+        name.Rect.SizeDelta = new(size.X - 2 * WindowEdge, TitleHeight);
+
+        bool hasAmount = day.Amount >= 2;
+        float large = hasAmount ? 1 : PictureAlone, room = size.Y - TitleTop - TitleHeight - (hasAmount ? AmountHeight : 0);
+        float middle = TitleTop + TitleHeight + room / 2;
+        if (canTake && !day.IsHighlight)
+        {
+            // Nothing gold could be seen on the gold card.
+            var ground = make.Paper.Paint(card, "Ground", static (p, s) => p.Fill(p.World.Tone(0), Disc(P(s.X / 2, s.Y / 2), s.X / 2)), "day ground", overhang: 0);
+            ground.Rect.SizeDelta = new(GroundSize);
+            ground.Rect.Anchor(0.5f, 1).AnchoredPosition = new(0, -middle);
+        }
+        var picture = new SceneObject("Picture", card).Add(new Image { IsTarget = false, Sprite = Sprites.Get(day.Sprite) });
+        picture.Rect.SizeDelta = new(large * (day.IsHighlight ? size.X * HighPicture : PictureSize));
+        picture.Rect.Anchor(0.5f, 1).AnchoredPosition = new(0, -middle);
+        List<Graphic> faint = [name, picture];
+        if (hasAmount)
+        {
+            var amount = make.Paper.Text(card, NumberFormatHelper.Format(day.Amount), 40, align: SKTextAlign.Center);
+            amount.Wraps = false;
+            amount.Rect.Anchor(0.5f, 0).AnchoredPosition = new(0, AmountHeight / 2 + 6);
+            amount.Rect.SizeDelta = new(size.X - 2 * WindowEdge, AmountHeight);
+            faint.Add(amount);
+        }
+        if (isTaken)
+        {
+            foreach (var graphic in faint) graphic.Alpha = TakenAlpha;
+            var tick = make.Paper.Paint(card, "Taken", static (p, s) => Parts.Tick(p, P(s.X / 2, s.Y / 2), s.X / 2), "taken", overhang: 0);
+            tick.Rect.SizeDelta = new(TickSize);
+            tick.Rect.Anchor(0.5f, 1).AnchoredPosition = new(0, -middle);
+        }
+        return item;
+    }
+
+    private void OnClick()
+    {
+        bool takes = state.CanTake;
+        if (takes)
+        {
+            state = state with { CanTake = false, IsTaken = true };
+            if (day.ItemType == ScheduleEventItemType.Bow) BowTaken?.Invoke(day.BowType);
+            else ResourceTaken?.Invoke(day.ResourceType, day.Amount);
+        }
+        Clicked?.Invoke(state);
+    }
+}

@@ -1,0 +1,159 @@
+using System.Numerics;
+using Kelthorn.App;
+using Kelthorn.Content;
+using Kelthorn.Customization;
+using Kelthorn.Engine;
+using Kelthorn.Profile;
+using Kelthorn.Rewards;
+using Kelthorn.Services;
+using Kelthorn.Texts;
+using Kelthorn.Ui;
+using Morvek.Common;
+
+namespace Kelthorn.Progression;
+
+/// <summary>
+/// The calendar of daily rewards: a present for each day on which the player comes by, in order and once in his life. Days without him aren't lost, they wait.
+/// </summary>
+public sealed class ScheduleEventOverlayPopup : StandardOverlayPopup
+{
+    private const int NumberOfLevelsForExperiencedConfig = 10;
+    private const string Newbie = "Meta/Events/NewbieScheduleEventResourceSettings", Experienced = "Meta/Events/ExperiencedScheduleEventResourceSettings";
+    private const float Width = 1240, WindowHeight = 560, Edge = 28, Gap = 24, HighWidth = 300, Round = 18;
+
+    private readonly PageMaker make;
+    private readonly Parts parts;
+
+    private ScheduleEventOverlayPopup(PageMaker make, PopupFrame frame, Parts parts) : base(frame)
+    {
+        (this.make, this.parts) = (make, parts);
+        frame.Closed = Close;
+    }
+
+    public static event Action<bool>? CanTakeChanged;
+
+    /// <summary>The last day was taken.</summary>
+    public static event Action? EventFinished;
+
+    /// <summary>A day was pressed that was neither taken nor can be.</summary>
+    public event Action<ScheduleEventItemState>? ItemClicked;
+
+    /// <summary>Some day is left.</summary>
+    public static bool IsEventActive { get; private set; } = true;
+
+    /// <summary>There is something for the player today.</summary>
+    public static bool CanTake { get; private set; }
+
+    private static ScheduleEvents Saved => ProfileManager.Profile.ScheduleEventsData;
+
+    public static ScheduleEventOverlayPopup Build(PageMaker make, Transform? parent)
+    {
+        var frame = PopupFrame.Build(make, (RectTransform)parent!, "ScheduleEvent", "", Width);
+        var line = new SceneObject("Line", frame.Card).Rect;
+        line.Object.Add(new HorizontalLayout { Spacing = 40, Alignment = new(0, 0.5f) });
+        var description = make.Sentence(line, "");
+        description.Object.Add(new LayoutElement { Flexible = 1, Yields = true });
+        var dayCounter = make.Paper.Text(line, "");
+        dayCounter.Wraps = false;
+
+        var window = new SceneObject("Days", frame.Card).Rect;
+        window.Object.Add(new LayoutElement { PreferredHeight = WindowHeight });
+        var view = new SceneObject("View", window);
+        view.Add(new Mask { Round = Round });
+        var background = new SceneObject("Background", view.Rect.Stretch()).Add(new Image { IsTarget = false, KeepsShape = false });
+        background.Rect.Stretch();
+        var days = new SceneObject("Group", window).Rect.Stretch();
+        var popup = frame.Object.Add(new ScheduleEventOverlayPopup(make, frame, new(frame.Title, description, dayCounter, background, days)));
+        frame.Object.Add(new ScheduleEventOverlayPopupObserver(frame.Object.Add(new UITooltipSpot { Content = TooltipContents.Key("lbl_calendar_later") })));
+        return popup;
+    }
+
+    /// <summary>What the door to it does.</summary>
+    public static void OnShowScheduleEventPopup()
+    {
+        OverlayPopupController.I.ShowPopup(OverlayPopupType.ScheduleEvent);
+        AnalyticsAggregator.LogUiTestResult("daily_reward");
+    }
+
+    /// <summary>Finds out whether there is something today: when the menus open, and at midnight.</summary>
+    public static void Refresh()
+    {
+        Saved.ForgetFuture(TimeManager.Now);
+        bool wasActive = IsEventActive;
+        IsEventActive = Saved.IsActive();
+        SetCanTake(Saved.CanTake(TimeManager.Now));
+        if (wasActive && !IsEventActive) EventFinished.Raise();
+    }
+
+    public static void SetCanTake(bool canTake)
+    {
+        if (canTake == CanTake) return;
+        CanTake = canTake;
+        CanTakeChanged.Raise(canTake);
+    }
+
+    public override void Show()
+    {
+        Rebuild();
+        base.Show();
+    }
+
+    public void Rebuild()
+    {
+        foreach (var former in parts.Days.Children.ToArray()) former.Object.DestroyNow();
+        Refresh();
+        var calendar = Saved.GetSettings() ?? Choose();
+        int taken = Saved.Schedule.Count, count = calendar.Items.Count;
+        LocalizationItem.Set(parts.Title, calendar.TitleLocCode);
+        LocalizationItem.Set(parts.Description, calendar.DescriptionLocCode);
+        string day = Localization.Get(calendar.DefaultTitleForItemsLocCode);
+        parts.DayCounter.Text = $"{day} {Math.Min(taken + 1, count)} {Localization.Get("lbl_loc_of")} {count}";
+        parts.Background.Sprite = Sprites.Get(calendar.BackGroundImage);
+
+        int low = calendar.Items.Count(static item => !item.IsHighlight), columns = (low + 1) / 2;
+        float height = WindowHeight - 2 * Edge, width = (Width - 80 - 2 * Edge - (count - low) * (HighWidth + Gap) - (columns - 1) * Gap) / columns;
+        var small = new Vector2(width, (height - Gap) / 2);
+        int next = 0, highest = 0;
+        for (int i = 0; i < count; i++)
+        {
+            var data = calendar.Items[i];
+            string title = data.CustomTitleLocCode == "" ? day : Localization.Get(data.CustomTitleLocCode);
+            var size = data.IsHighlight ? new(HighWidth, height) : small;
+            var item = ScheduleEventItem.Build(make, parts.Days, data, title, i + 1, isTaken: i < taken, canTake: i == taken && CanTake, size);
+            var (column, row) = data.IsHighlight ? (0, 0) : (next % columns, next++ / columns);
+            float x = data.IsHighlight ? columns * (width + Gap) + highest++ * (HighWidth + Gap) : column * (width + Gap);
+            item.Object.Rect.Place(Edge + x, Edge + row * (small.Y + Gap), size.X, size.Y);
+            item.Clicked += OnItemClicked;
+            item.ResourceTaken += (resource, amount) => Complete(new ResourceRewardData(resource, amount, data.Rarity) { Source = ResourceGainSource.ScheduleEventPopup });
+            item.BowTaken += bow => Complete(new CustomizeRewardData(CustomizeItemType.Bow, (int)bow) { Source = ResourceGainSource.ScheduleEventPopup });
+        }
+    }
+
+    /// <summary>Once, by what the player is when he first sees a calendar.</summary>
+    private static ScheduleEventResourceSettings Choose()
+    {
+        Saved.ConfigName = ProfileManager.Profile.PlayerLevel < NumberOfLevelsForExperiencedConfig ? Newbie : Experienced;
+        ProfileManager.AskForSave(withCloud: true);
+        return Saved.GetSettings()!;
+    }
+
+    private void OnItemClicked(ScheduleEventItemState day)
+    {
+        if (day is { IsTaken: false, CanTake: false }) ItemClicked?.Invoke(day);
+    }
+
+    /// <summary>The present and the day on which it was taken are booked together. Who has the bow already gets dust.</summary>
+    private void Complete(IRewardItem reward)
+    {
+        if (!IsShown) return;
+        Close();
+        var booked = RewardAccount.Book([reward], static () => Saved.Schedule.Add(TimeManager.Now));
+        Refresh();
+        ReceiveRewardPopup.ShowRewards(booked, static () =>
+        {
+            if (IsEventActive) OverlayPopupController.I.ShowPopup(OverlayPopupType.ScheduleEvent);
+        });
+    }
+
+    private sealed record Parts(Label Title, Label Description, Label DayCounter, Image Background, RectTransform Days);
+}

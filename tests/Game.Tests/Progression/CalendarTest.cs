@@ -1,0 +1,119 @@
+using System.Numerics;
+using Kelthorn.App;
+using Kelthorn.Content;
+using Kelthorn.Customization;
+using Kelthorn.Engine;
+using Kelthorn.Profile;
+using Kelthorn.Progression;
+using Kelthorn.Rewards;
+using Kelthorn.Ui;
+using Tamsel.UI;
+
+namespace Kelthorn.Tests;
+
+public class CalendarTest
+{
+    private StartedGame game = null!;
+
+    private static ProfileData Profile => ProfileManager.Profile;
+
+    [TearDown]
+    public void End()
+    {
+        game.Dispose();
+        EnvironmentManager.Day = null;
+    }
+
+    [Test]
+    public void EachDayBringsOnePresentAndTheLastOneEndsTheCalendar()
+    {
+        game = new();
+        Profile.PlayerLevel = 12;
+        var days = SettingsProvider.GetScheduleEventResourceSettings("Meta/Events/ExperiencedScheduleEventResourceSettings")!.Items;
+        int coins = ProfileManager.GetResource(ResourceType.Coins);
+        for (int day = 1; day <= days.Count; day++)
+        {
+            Show();
+            Press($"Day {day}");
+            Assert.That(Profile.ScheduleEventsData.Schedule, Has.Count.EqualTo(day));
+            Press($"Day {day}");
+            Show();
+            if (day < days.Count) Press($"Day {day + 1}");
+            Assert.That(Profile.ScheduleEventsData.Schedule, Has.Count.EqualTo(day), "the next one comes tomorrow");
+            for (int i = 0; i < day; i++) Profile.ScheduleEventsData.Schedule[i] = Profile.ScheduleEventsData.Schedule[i].AddDays(-1);
+        }
+        Assert.That(ProfileManager.GetResource(ResourceType.Coins) - coins, Is.EqualTo(days.Where(static day => day is { ItemType: ScheduleEventItemType.Resource, ResourceType: ResourceType.Coins }).Sum(static day => day.Amount)));
+        Assert.That(Profile.CustomizationProfile.IsOwned(CustomizeItemType.Bow, (int)days[^1].BowType));
+        Assert.That((ScheduleEventOverlayPopup.IsEventActive, game.Stage.Stage.FindAll<DailyRewardBtnHide>().Any()), Is.EqualTo((false, false)));
+    }
+
+    [Test]
+    public void ABowThatThePlayerHasAlreadyIsWorthDust()
+    {
+        game = new();
+        Profile.CustomizationProfile.AddNewBow(BowType.BowFeather);
+        Profile.ScheduleEventsData = new() { Schedule = [.. Enumerable.Repeat(TimeManager.Now.AddDays(-1), 6)] };
+        int dust = ProfileManager.GetResource(ResourceType.Dust);
+        Show();
+        Press("Day 7");
+        Assert.That(ProfileManager.GetResource(ResourceType.Dust), Is.GreaterThan(dust));
+    }
+
+    [TestCase(-0.6, true, TestName = "Midnight counts, not 24 hours")]
+    [TestCase(-0.01, false, TestName = "One a day")]
+    [TestCase(40, false, TestName = "After a clock that was ahead is set right, the next present comes tomorrow")]
+    public void ADayIsOverAtMidnight(double takenInDays, bool canTake)
+    {
+        game = new();
+        var noon = new DateTime(2026, 5, 5, 12, 0, 0);
+        var events = new ScheduleEvents { Schedule = [noon.AddDays(takenInDays)] };
+        events.ForgetFuture(noon);
+        Assert.That((events.CanTake(noon), events.CanTake(noon.AddHours(12))), Is.EqualTo((canTake, true)));
+    }
+
+    [TestCase("2026-10-19 23:59", "Camp")]
+    [TestCase("2026-10-20 00:00", "Lanterns")]
+    [TestCase("2031-11-03 23:59", "Lanterns")]
+    [TestCase("2031-11-04 00:00", "Camp")]
+    [TestCase("2028-12-31 23:59", "Snow")]
+    [TestCase("2029-01-10 12:00", "Snow")]
+    [TestCase("2029-01-11 00:00", "Camp")]
+    public void TheGameIsDressedForTheDay(string day, string look)
+    {
+        EnvironmentManager.Day = DateTime.Parse(day, System.Globalization.CultureInfo.InvariantCulture);
+        game = new();
+        Assert.That(EnvironmentManager.Current.Id, Is.EqualTo(look));
+    }
+
+    [Test]
+    public void AnEventBringsItsPresentOnce()
+    {
+        EnvironmentManager.Day = new(2026, 12, 24);
+        game = new();
+        game.Stage.Run(5);
+        Assert.That(UiController.IsPageOpen(FreeRewardCustomPopup.PageName), Is.False, "a new player gets something else first");
+        Profile.IsStartResourcesReceived = true;
+        BattlePassManager.PlayPreview();
+        Assert.That(game.Stage.RunUntil(static () => UiController.IsPageOpen(FreeRewardCustomPopup.PageName), 5));
+        game.Stage.Run(0.5);
+        game.Stage.Run(0.1, new InputEvent.Key(KeyCode.Enter, true));
+        game.Stage.Run(0.5, new InputEvent.Key(KeyCode.Enter, false));
+        Assert.That((Profile.CustomizationProfile.IsOwned(CustomizeItemType.Hat, (int)HatType.HatSnowHouse), EnvironmentManager.Instance.HasFreeReward()), Is.EqualTo((true, false)));
+        Assert.That(game.Stage.RunUntil(static () => UiController.IsPageOpen(FreeRewardCustomPopup.PageName), 5), Is.False);
+    }
+
+    private void Show()
+    {
+        while (!OverlayPopupController.I.HasNoActivePopup()) StandardOverlayPopup.HideStandardPopup();
+        OverlayPopupController.I.ShowPopup(OverlayPopupType.ScheduleEvent);
+        game.Stage.Run(0.5);
+    }
+
+    private void Press(string name)
+    {
+        if (game.Stage.Stage.FindAll<Button>().FirstOrDefault(button => button.Object.Name == name) is not { } day) return;
+        var at = Canvas.ToPixels(day.Rect.ToWorld(new Vector3(day.Rect.Rect.Center, 0)));
+        game.Stage.Run(0.1, new InputEvent.PointerMoved(at), new InputEvent.MouseButton(0, true, at));
+        game.Stage.Run(0.5, new InputEvent.MouseButton(0, false, at));
+    }
+}
