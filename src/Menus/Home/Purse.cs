@@ -1,6 +1,7 @@
 using Kelthorn.Engine;
 using Kelthorn.Look;
 using Kelthorn.Profile;
+using Kelthorn.Progression;
 using Kelthorn.Rewards;
 using Kelthorn.Ui;
 using Morvek.Common;
@@ -13,10 +14,11 @@ internal sealed class Purse : Script
 {
     public const float Gap = 18;
 
+    private readonly BpTokensPanel tokens;
     private readonly TopCurrencyPanel dust, coins;
 
-    private Purse(StrengthPanel strength, TopCurrencyPanel dust, TopCurrencyPanel gems, TopCurrencyPanel coins) =>
-        (Strength, this.dust, Gems, this.coins) = (strength, dust, gems, coins);
+    private Purse(StrengthPanel strength, BpTokensPanel tokens, TopCurrencyPanel dust, TopCurrencyPanel gems, TopCurrencyPanel coins) =>
+        (Strength, this.tokens, this.dust, Gems, this.coins) = (strength, tokens, dust, gems, coins);
 
     public StrengthPanel Strength { get; }
 
@@ -27,7 +29,8 @@ internal sealed class Purse : Script
         var make = new PageMaker(world);
         var row = new SceneObject("Purse", parent);
         row.Add(new HorizontalLayout { Spacing = Gap, Alignment = new(1, 0.5f) });
-        return row.Add(new Purse(StrengthPanel.BuildCard(make, row.Rect), AddCounter(ResourceType.Dust), AddCounter(ResourceType.Gems), AddCounter(ResourceType.Coins)));
+        return row.Add(new Purse(
+            StrengthPanel.BuildCard(make, row.Rect), BpTokensPanel.Build(make, row.Rect), AddCounter(ResourceType.Dust), AddCounter(ResourceType.Gems), AddCounter(ResourceType.Coins)));
 
         TopCurrencyPanel AddCounter(ResourceType resource) => TopCurrencyPanel.Build(make, row.Rect, resource);
     }
@@ -43,10 +46,11 @@ internal sealed class Purse : Script
     }
 
     /// <summary>Shows the counters that belong to a page.</summary>
-    /// <param name="hasPlate">The player's plate is there, and tells his strength.</param>
+    /// <param name="hasPlate">It is the first page, where the player's plate tells his strength and the season's panel his tokens.</param>
     public void Show(PanelResourceConfig config, bool hasPlate)
     {
         Strength.Object.SetActive(config.ShowStrengthPanel && !hasPlate);
+        tokens.Object.SetActive(config.ShowTokenBpPanel && !hasPlate && BattlePassManager.IsSeasonActive);
         dust.Object.SetActive(config.ShowDustPanel && HasDust);
         Gems.Object.SetActive(config.ShowGemsPanel);
         coins.Object.SetActive(config.ShowCoinsPanel);

@@ -4,6 +4,7 @@ using Kelthorn.Content;
 using Kelthorn.Engine;
 using Kelthorn.Look;
 using Kelthorn.Profile;
+using Kelthorn.Progression;
 using Kelthorn.Services;
 using Kelthorn.Ui;
 using Morvek.Common;
@@ -133,6 +134,9 @@ public sealed class TopMainUI : SingleUIScript<TopMainUI>, IUiScreen
     {
         ProfileManager.ResourcesOrLevelsChanged += RefreshValues;
         UiController.PageOpened += OnPageOpened;
+        BattlePassManager.SeasonStarted += RefreshValues;
+        BattlePassManager.SeasonEnded += RefreshValues;
+        BattlePassManager.Initialized += RefreshValues;
         RefreshValues();
     }
 
@@ -146,6 +150,9 @@ public sealed class TopMainUI : SingleUIScript<TopMainUI>, IUiScreen
     {
         ProfileManager.ResourcesOrLevelsChanged -= RefreshValues;
         UiController.PageOpened -= OnPageOpened;
+        BattlePassManager.SeasonStarted -= RefreshValues;
+        BattlePassManager.SeasonEnded -= RefreshValues;
+        BattlePassManager.Initialized -= RefreshValues;
     }
 
     private static void OpenSettings()

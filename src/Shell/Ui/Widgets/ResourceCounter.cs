@@ -1,4 +1,3 @@
-using System.Numerics;
 using Kelthorn.Content;
 using Kelthorn.Engine;
 using Kelthorn.Look;
@@ -11,8 +10,6 @@ namespace Kelthorn.Ui;
 /// <summary>How much the player has of something, on a card at the top of a page: one part of his purse. Pressed, it tells what it is good for; the plus on it leads to more.</summary>
 public sealed class ResourceCounter : UIScript
 {
-    private const float PlusSize = 26, PlusWidth = 58, PlusEdge = 6, Finger = 10;
-
     private readonly CounterCard card;
     private readonly Button? plus;
     private readonly UITooltipSpot notEnough;
@@ -52,7 +49,7 @@ public sealed class ResourceCounter : UIScript
     {
         var card = new CounterCard(make, parent, AddPicture, isOpen: hasPlus);
         var notEnough = card.Button.Object.Add(new UITooltipSpot { Content = TooltipContents.Key($"lbl_tooltip_notenough_{resource}"), Direction = TooltipDirection.Top });
-        var counter = new ResourceCounter(resource, card, hasPlus ? AddPlus(make, card.Face) : null, notEnough);
+        var counter = new ResourceCounter(resource, card, hasPlus ? card.AddPlus(make) : null, notEnough);
         card.Button.Object.Add(new UITooltipSpot { Content = Explain, Direction = TooltipDirection.Top }).OpenOn(card.Button, card.Sign);
         counter.Show(0);
         return card.Button.Object.Add(counter);
@@ -76,28 +73,6 @@ public sealed class ResourceCounter : UIScript
 
     /// <summary>Says that the player has too little of it.</summary>
     public void ShowNotEnough() => UITooltipManager.I.ShowTooltip(notEnough.Id, Icon);
-
-    /// <summary>A button on the button: its end is darker while it is meant. A finger may miss it a little.</summary>
-    private static Button AddPlus(PageMaker make, RectTransform face)
-    {
-        var button = new Button();
-        var plus = make.Paper.Paint(face, "Plus", Draw, "plus", () => button.State);
-        plus.Rect.SizeDelta = new(PlusWidth, CounterCard.Height);
-        new SceneObject("Finger", plus.Rect).Add<HitArea>().Rect.Stretch(0, -Finger, -Finger, -Finger);
-        plus.Object.Add(button);
-        plus.Object.Add<ClickSound>();
-        return button;
-
-        void Draw(Paper p, Vector2 size)
-        {
-            if (button.State is ControlState.Hover or ControlState.Pressed)
-            {
-                float tone = button.State == ControlState.Hover ? 1 : 2;
-                p.Fill(p.World.Tone(tone), Shape.Box(PlusEdge, PlusEdge, size.X - 2 * PlusEdge, size.Y - 2 * PlusEdge, Style.Round - PlusEdge));
-            }
-            Icons.Flat(p, Look.Icon.Plus, Shape.P(size.X / 2, size.Y / 2), PlusSize / 2, p.Ink);
-        }
-    }
 
     private void Show(long value)
     {

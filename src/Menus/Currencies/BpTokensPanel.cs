@@ -1,0 +1,136 @@
+using System.Collections;
+using System.Numerics;
+using Kelthorn.App;
+using Kelthorn.Engine;
+using Kelthorn.Look;
+using Kelthorn.Progression;
+using Kelthorn.Rewards;
+using Kelthorn.Ui;
+using Morvek.Common;
+
+namespace Kelthorn.Menus;
+
+/// <summary>How many of the season's tokens the player has, in the top bar. As long as some are missing it tells when the next one comes, and has a plus.</summary>
+public sealed class BpTokensPanel : UIScript, ICurrencyPanel
+{
+    private const int MostIcons = 12;
+    private const float FlightTime = 1, StepTime = 0.1f, TextSize = 23, TimeSize = 20, MiddleWidth = 168, TextHeight = 32, BarTop = 36, BarHeight = 13;
+
+    private readonly CounterCard card;
+    private readonly Parts parts;
+    private Routine? counting;
+
+    private BpTokensPanel(CounterCard card, Parts parts)
+    {
+        (this.card, this.parts) = (card, parts);
+        parts.Plus.Clicked += OnClick_PlusBtn;
+    }
+
+    public event Action? Clicked { add => card.Button.Clicked += value; remove => card.Button.Clicked -= value; }
+
+    public RectTransform TooltipRoot => card.Sign;
+
+    public ResourceType ResourceType => ResourceType.TokenBP;
+
+    private static BattlePassProfile Profile => BattlePassProfile.Profile;
+
+    public static BpTokensPanel Build(PageMaker make, RectTransform parent)
+    {
+        var card = new CounterCard(make, parent, face => make.Paper.Icon(face, Icon.Token), isOpen: true);
+        var middle = new SceneObject("Tokens", card.Face).Rect;
+        middle.SizeDelta = new(MiddleWidth, CounterCard.Height);
+        middle.Object.Add(new LayoutElement { PreferredWidth = MiddleWidth });
+        var count = make.Paper.Text(middle, "", TextSize);
+        count.Wraps = false;
+        count.Rect.Place(0, 4, MiddleWidth, TextHeight);
+        var time = make.Paper.Text(middle, "", TimeSize, heavy: false, align: SkiaSharp.SKTextAlign.Right);
+        time.Wraps = false;
+        time.Rect.Place(0, 4, MiddleWidth, TextHeight);
+        var bar = make.Paper.Bar(middle);
+        ((RectTransform)bar.Rect.Parent!).Place(0, BarTop, MiddleWidth, BarHeight);
+        var plus = card.AddPlus(make);
+        card.Button.Object.Add(new UITooltipSpot { Content = TooltipContents.Key("resName_TokenBP", "resDescr_TokenBP"), Direction = TooltipDirection.Top }).OpenOn(card.Button, card.Sign);
+        return card.Button.Object.Add(new BpTokensPanel(card, new(count, time, bar, plus)));
+    }
+
+    /// <summary>Ends a count.</summary>
+    public void SetValue(int value)
+    {
+        counting?.Stop();
+        Show(value);
+    }
+
+    /// <inheritdoc/>
+    public void PlayAddAnimation(Vector3 from, int amount, float delay = 0)
+    {
+        if (!Object.IsActive || amount <= 0) return;
+        counting?.Stop();
+        UIPooldObjects.I.ReturnAll();
+        counting = StartRoutine(CountUp(from, amount, delay));
+    }
+
+    /// <summary>Offers more.</summary>
+    public void ShowNotEnough() => OnClick_PlusBtn();
+
+    protected override void OnEnabled()
+    {
+        CurrencyManager.I.Register(this);
+        BattlePassProfile.TokenUpdate += Refresh;
+        Refresh();
+        StartRoutine(ShowTime());
+    }
+
+    protected override void OnDisabled()
+    {
+        if (CurrencyManager.Exists) CurrencyManager.I.Unregister(this);
+        BattlePassProfile.TokenUpdate -= Refresh;
+    }
+
+    private void OnClick_PlusBtn()
+    {
+        Refresh();
+        BpTokenPurchasePopup.Show();
+    }
+
+    private void Refresh() => SetValue(Profile.TokensAmount);
+
+    private void Show(int value)
+    {
+        if (BattlePassManager.CurrentSeasonSettings is not { } season) return;
+        parts.Count.Text = $"{NumberFormatHelper.Format(value)} / {NumberFormatHelper.Format(season.LimitTokenBp)}";
+        parts.Bar.Part = value / (float)season.LimitTokenBp;
+        bool hasRoom = Profile.TokensAmount < season.LimitTokenBp;
+        parts.Time.Object.SetActive(hasRoom);
+        parts.Plus.Object.SetActive(hasRoom);
+        card.IsOpen = hasRoom;
+        card.Text = "";
+    }
+
+    private IEnumerator ShowTime()
+    {
+        while (BattlePassManager.CurrentSeasonSettings is { } season)
+        {
+            var left = Profile.TokenResetTime + season.TokenRecoveryTime.TimeSpan - TimeManager.Now;
+            parts.Time.Text = UITimerCounter.Describe(left > TimeSpan.Zero ? left : TimeSpan.Zero);
+            yield return Wait.Seconds(1);
+        }
+    }
+
+    private IEnumerator CountUp(Vector3 from, int amount, float delay)
+    {
+        int final = Profile.TokensAmount;
+        Show(final - amount);
+        if (delay > 0) yield return Wait.Seconds(delay);
+        SoundManager.PlaySound("GemsIncrease");
+        UIPooldObjects.I.FlyResources(Sprites.Get($"Flying/{ResourceType}"), Math.Min(amount, MostIcons), amount, from, card.Sign, FlightTime);
+        yield return Wait.Seconds(FlightTime);
+        for (int value = final - amount + 1; value <= final; value++)
+        {
+            Show(value);
+            yield return Wait.Seconds(StepTime);
+        }
+        Show(Profile.TokensAmount);
+    }
+
+    private sealed record Parts(Label Count, Label Time, PaperBar Bar, Button Plus);
+}
