@@ -1,3 +1,4 @@
+using System.Numerics;
 using Kelthorn.App;
 using Kelthorn.Battle;
 using Kelthorn.Customization;
@@ -56,10 +57,14 @@ public sealed class BottomMainUI : UiScreen
 
         var gifts = UIGiftManager.Build(make, page);
         gifts.AddHints(PageName);
+        var season = BpMainPanel.Build(make, page);
         var play = make.Button(page, "lbl_play", gold: true, size: 66);
         play.Rect.Pivot = new(1, 0);
         play.Rect.Anchor(1, 0).AnchoredPosition = new(-Style.Side, Style.H - MenuParts.Row - MenuParts.Size);
         play.Rect.SizeDelta = new(432, MenuParts.Size);
+        season.Object.Rect.Pivot = new(1, 0);
+        season.Object.Rect.Anchor(1, 0).AnchoredPosition = play.Rect.AnchoredPosition + new Vector2(0, MenuParts.Size - BpMainPanel.Hidden);
+        season.Object.Rect.SizeDelta = new(432, BpMainPanel.Height + BpMainPanel.Hidden);
 
         var sides = page.Object.Add<BottomMainDynamicButton>();
         sides.Add(DailyRewardBtnHide.Build(make, page), RemoteConfigKey.MainMenuDailyButtonPosition, static () => ProfileManager.IsTutorialCompleted && ProfileManager.Profile.ScheduleEventsData.IsActive());
@@ -70,7 +75,7 @@ public sealed class BottomMainUI : UiScreen
         UIBadge.Build(make, doors[0].Button.Rect, BadgeType.Upgrades);
         UIBadge.Build(make, doors[1].Button.Rect, BadgeType.Customize);
         doors[0].Button.Object.Add(new ConditionTooltipListener { Condition = TooltipCondition.HasResourcesToUpgrade, Screen = PageName, ResetScreen = UpgradeScreen.PageName });
-        page.Object.Add(new BottomMainUI(new(play, page.Object.Add<UIOnHardBack>(), doors, gifts, page.Object.Add<WaitingLevels>())));
+        page.Object.Add(new BottomMainUI(new(play, season, page.Object.Add<UIOnHardBack>(), doors, gifts, page.Object.Add<WaitingLevels>())));
 
         Door AddDoor(Icon icon, string key, string to) => new(make.Door(row, icon, key), to);
     }
@@ -115,6 +120,10 @@ public sealed class BottomMainUI : UiScreen
 
     protected override void OnEnabled()
     {
+        BattlePassManager.Initialized += ShowSeason;
+        BattlePassManager.SeasonStarted += ShowSeason;
+        BattlePassManager.SeasonEnded += ShowSeason;
+        ShowSeason();
         EventSystem.Current.FirstSelected = parts.Play.Object;
         UiController.PageOpened += OnPageOpened;
         UITransitionEffect.TransitionStarted += StopAllRoutines;
@@ -124,12 +133,21 @@ public sealed class BottomMainUI : UiScreen
 
     protected override void OnDisabled()
     {
+        BattlePassManager.Initialized -= ShowSeason;
+        BattlePassManager.SeasonStarted -= ShowSeason;
+        BattlePassManager.SeasonEnded -= ShowSeason;
         UiController.PageOpened -= OnPageOpened;
         UITransitionEffect.TransitionStarted -= StopAllRoutines;
         ForgetPopups();
     }
 
     private void OnTutorialCompleted() => SetTutorialStep(parts.Doors.Count);
+
+    private void ShowSeason()
+    {
+        parts.Season.Object.SetActive(BattlePassManager.IsSeasonActive);
+        parts.Season.Refresh();
+    }
 
     private void OnPageOpened(UiPageInfo _) => StopAllRoutines();
 
@@ -179,13 +197,26 @@ public sealed class BottomMainUI : UiScreen
         if (BattleAccount.Last is not { } battle) return;
         int coins = won ? battle.Coins : 0, experience = battle.Experience;
         var from = parts.Play.Rect.ToWorld(new(parts.Play.Rect.Rect.Center.X, parts.Play.Rect.Rect.Top + HeapHeight, 0));
-        if (coins > 0) CurrencyManager.I.PlayAddAnimation(ResourceType.Coins, from, coins);
-        if (experience <= 0) return;
-        PlayerLevelPanel.I.ShowBefore(experience);
-        RunDelayed(coins > 0 ? ExperienceDelay : 0, () => PlayerLevelPanel.I.PlayExpAnimation(from, experience));
+        float delay = 0;
+        if (coins > 0)
+        {
+            CurrencyManager.I.PlayAddAnimation(ResourceType.Coins, from, coins);
+            delay += ExperienceDelay;
+        }
+        if (experience > 0)
+        {
+            PlayerLevelPanel.I.ShowBefore(experience);
+            RunDelayed(delay, () => PlayerLevelPanel.I.PlayExpAnimation(from, experience));
+            delay += ExperienceDelay;
+        }
+        var season = BpProgressVersusScreen.Snapshot;
+        int gained = season.GetBpExpGained();
+        if (gained <= 0) return;
+        parts.Season.ShowBefore(season.Level, season.Experience);
+        RunDelayed(delay, () => parts.Season.PlayExpFlight(from, gained, season.Level, season.Experience));
     }
 
     private sealed record Door(Button Button, string Page);
 
-    private sealed record Parts(Button Play, UIOnHardBack Back, IReadOnlyList<Door> Doors, UIGiftManager Gifts, WaitingLevels Levels);
+    private sealed record Parts(Button Play, BpMainPanel Season, UIOnHardBack Back, IReadOnlyList<Door> Doors, UIGiftManager Gifts, WaitingLevels Levels);
 }

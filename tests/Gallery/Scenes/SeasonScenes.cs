@@ -1,8 +1,10 @@
 using Kelthorn.App;
 using Kelthorn.Engine;
+using Kelthorn.Menus;
 using Kelthorn.Progression;
 using Kelthorn.Rewards;
 using Kelthorn.Texts;
+using Tamsel.UI;
 
 namespace Kelthorn.Gallery.Scenes;
 
@@ -31,16 +33,26 @@ internal static class SeasonScenes
         .. Show("season-rules", BpInfoPopup.Show),
         .. Show("season-thing", static () => ShowReward(25)),
         .. Show("season-arrow", static () => BpRewardInfoPopup.Show(new ArrowRewardData(Arrows.ArrowheadType.Fire, RarityType.Normal), 12, isPremium: false, Pass.CurrentSeason!)),
+        .. Show("season-panel", static () => UiController.ChangeScreen(BottomMainUI.PageName)),
+        .. Show("season-panel-taken", static () =>
+        {
+            var season = Pass.CurrentSeason!;
+            Pass.PurchaseBattlePass(season, isPremium: false);
+            (season.ReceivedBasicRewards, season.ReceivedPremiumRewards) = ([.. Enumerable.Range(1, 11)], [.. Enumerable.Range(1, 11)]);
+            UiController.ChangeScreen(BottomMainUI.PageName);
+        }),
+        .. Show("season-flight", static () => Stage.Current.Find<BpMainPanel>()!.PlayExpFlight(default, 140, 10, 80), 1.3),
+        .. Show("season-tokens-left", static () => UiController.ChangeScreen(TournamentScreenUI.PageName)),
     ];
 
     private static BattlePassProfile Pass => BattlePassProfile.Profile;
 
     /// <summary>Each in all languages that differ in what they need.</summary>
-    private static IEnumerable<Entry> Show(string name, Action show) => languages.Select(language => new Entry($"{name}{language.Name}", () => MenuScenes.Start(language.Language), UntilFirstPage, stage =>
+    private static IEnumerable<Entry> Show(string name, Action show, double seconds = UntilOpen) => languages.Select(language => new Entry($"{name}{language.Name}", () => MenuScenes.Start(language.Language), UntilFirstPage, stage =>
     {
         BeginSeason();
         show();
-        stage.Run(UntilOpen);
+        stage.Run(seconds);
     }));
 
     /// <summary>The one of this month, some way in.</summary>

@@ -1,4 +1,5 @@
 using Kelthorn.App;
+using Kelthorn.Content;
 using Kelthorn.Profile;
 using Kelthorn.Progression;
 using Kelthorn.Services;
@@ -47,16 +48,20 @@ public class SeasonTest
     }
 
     [Test]
-    public void EveryMonthOfTwoYearsHasItsSeason()
+    public void EveryMonthOfTwoYearsHasItsSeasonAndEveryDayItsQuests()
     {
-        int number = BattlePassManager.GetCurrentSeasonNumber;
+        int number = BattlePassManager.GetCurrentSeasonNumber, places = SettingsProvider.GetQuestSettings().GetSectionQuestSettingsByType(QuestSectionType.Daily).ListQuestSlots.Count;
         for (var day = TimeManager.Now.Date.AddDays(1); day < new DateTime(2029, 1, 10); day = day.AddDays(1))
         {
             MoveTo(day.AddHours(12));
             if (day.Day == 1) number++;
-            Assert.That((Settings.StartDate, BattlePassManager.GetCurrentSeasonNumber, Pass.GetCurrentSeasonLevel()), Is.EqualTo((day.AddDays(1 - day.Day), number, 1)));
+            Assert.That((Settings.StartDate, BattlePassManager.GetCurrentSeasonNumber), Is.EqualTo((day.AddDays(1 - day.Day), number)));
+            QuestSlotData[] quests = [.. QuestManager.GetSlots(QuestSectionType.Daily).Where(static slot => !slot.isEmptySlot)];
+            Assert.That(quests, Has.Length.EqualTo(places), $"{day}");
+            foreach (var type in quests.Select(static slot => slot.questStorageData!.Type).ToArray()) QuestManager.ReportQuestProgress(type, 100000);
+            Assert.That(QuestManager.GetSlots(QuestSectionType.Daily).TrueForAll(static slot => slot.isEmptySlot), "all are done");
         }
-        Assert.That(Pass.GetPastSeasons().Count(), Is.EqualTo(24), "each still has a reward of the first level");
+        Assert.That(Pass.GetPastSeasons().Count(), Is.EqualTo(24), "each still has rewards");
     }
 
     [TestCase(31, false)]
@@ -141,7 +146,7 @@ public class SeasonTest
         web.Date = time.ToUniversalTime();
         game.Stage.Stage.TellInterruption(seconds: 0);
         Assert.That(game.Stage.RunUntil(() => (TimeManager.Now - time).Duration() < TimeSpan.FromSeconds(5), atMost: 5));
-        game.Stage.Run(1.1);
+        for (int i = 0; i < 22; i++) game.Stage.Frame(0.1);              // a second for the season, and one for its quests
     }
 
     private static void TakeAll(BpSeasonProfile season)

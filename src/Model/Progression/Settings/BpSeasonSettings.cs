@@ -76,6 +76,9 @@ public sealed record BpSeasonSettings : SettingsRecord, IChecked
 
     public DateTime EndDate => Dates.End;
 
+    /// <summary>The key of its name: each month has one.</summary>
+    public string NameKey => $"lbl_season_{StartDate.Month}";
+
     public bool IsActiveNow => IsActiveAt(TimeManager.Now);
 
     /// <summary>Levels that have rewards of their own.</summary>

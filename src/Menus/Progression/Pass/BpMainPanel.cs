@@ -1,0 +1,185 @@
+using System.Collections;
+using System.Numerics;
+using Kelthorn.App;
+using Kelthorn.Engine;
+using Kelthorn.Look;
+using Kelthorn.Rewards;
+using Kelthorn.Texts;
+using Kelthorn.Ui;
+using Morvek.Common;
+using SkiaSharp;
+using Tamsel.UI;
+
+namespace Kelthorn.Progression;
+
+/// <summary>
+/// The season on the first page, looking out from behind the next step: its level, the tokens, and what the player can take or gets next. It leads to the season's page.
+/// </summary>
+public sealed class BpMainPanel : UIScript
+{
+    /// <summary>How much of it is seen, and how far it goes on behind the button below.</summary>
+    public const float Height = 88, Hidden = 52;
+
+    private const float StarSize = 76, NameLeft = 102, PrizeSize = 72, PrizeRight = 12, PrizeTop = 8, TokensWidth = 72, BarTop = 54, BarHeight = 18, Gap = 12;
+    private const float UpdateIconTimeOut = 1, FlightSeconds = 1, SecondsToBar = 2, FlightIcon = 86;
+    private const int Icons = 12;
+
+    private readonly Parts parts;
+    private Routine? cycling;
+
+    /// <summary>What is to be had, and whether the player can take it now.</summary>
+    private (Prize Prize, string Id, bool IsReady) shown = (Prize.Coins(1), "", false);
+    private bool hasPass;
+
+    private BpMainPanel(Parts parts)
+    {
+        this.parts = parts;
+        parts.Button.Clicked += OnButton_Click;
+    }
+
+    public static BpMainPanel Build(PageMaker make, RectTransform parent)
+    {
+        BpMainPanel? panel = null;
+        var button = new Button();
+        var world = make.World;
+        var card = make.Paper.Paint(parent, "Season", (p, s) =>
+        {
+            float tone = button.State switch { ControlState.Hover => 5.5f, ControlState.Pressed => 6.3f, _ => 6 };
+            Look.Parts.Card(p, Shape.Box(0, 0, s.X, s.Y, Style.Round), p.World.Tone(7.7f), Style.Strip, p.World.Tone(tone));
+        }, "season panel", () => button.State, overhang: 30);
+        card.IsTarget = true;
+        card.Object.Add(button);
+        card.Object.Add<ClickSound>();
+
+        var star = make.Paper.Icon(card.Rect, Icon.Star).Rect.Place(50 - StarSize / 2, 42 - StarSize / 2, StarSize, StarSize);
+        star.Pivot = new(0.5f);
+        star.AnchoredPosition += new Vector2(StarSize, -StarSize) / 2;
+        var level = make.Paper.Text(star, "", 25, align: SKTextAlign.Center);
+        level.Wraps = false;
+        level.Rect.Stretch(left: 16, right: 16, top: 8);
+        var name = make.Text(card.Rect, "lbl_season_1", 23, world.Tone(0));
+        Spread(name.Rect, 12, 36, PrizeSize + PrizeRight + Gap);
+        var bar = make.Paper.Bar(card.Rect);
+        Spread((RectTransform)bar.Rect.Parent!, BarTop, BarHeight, PrizeSize + PrizeRight + Gap + TokensWidth);
+        var tokens = make.Paper.Tagged(card.Rect, Icon.Token, "", 23, world.Tone(0));
+        var count = (RectTransform)tokens.Rect.Parent!;
+        count.Pivot = new(1, 0.5f);
+        count.Anchor(1, 1).AnchoredPosition = new(-PrizeSize - PrizeRight - Gap, -BarTop - BarHeight / 2);
+        var prize = make.Paper.Paint(card.Rect, "Reward", (p, s) => panel!.DrawPrize(p, s), "season reward", () => (panel!.shown.Id, panel.shown.IsReady, panel.hasPass), overhang: 4);
+        prize.Rect.Pivot = Vector2.One;
+        prize.Rect.Anchor(1, 1).AnchoredPosition = new(-PrizeRight, -PrizeTop);
+        prize.Rect.SizeDelta = new(PrizeSize);
+        var experience = card.Object.Add(new BpExpProgressBar(new(star, level.Object, level, bar.Object.Add<UIProgressWidth>())));
+        return panel = card.Object.Add(new BpMainPanel(new(button, name, experience, tokens)));
+
+        static void Spread(RectTransform rect, float top, float height, float right)
+        {
+            (rect.AnchorMin, rect.AnchorMax) = (new(0, 1), Vector2.One);
+            (rect.OffsetMin, rect.OffsetMax) = (new(NameLeft, -top - height), new(-right, -top));
+        }
+    }
+
+    /// <summary>Shows the season as it is. Without one the panel isn't seen.</summary>
+    public void Refresh()
+    {
+        cycling?.Stop();
+        if (!Object.IsActive || BattlePassManager.CurrentSeasonSettings is not { } settings || BattlePassManager.CurrentSeasonProfile is not { } season) return;
+        parts.Experience.Init(showFinalRewardIcon: false);
+        LocalizationItem.Set(parts.Name, settings.NameKey);
+        RefreshTokens();
+        hasPass = season.IsBattlePassPurchased;
+        RewardDataSerialized[] ready = [.. FindReady(season, settings)];
+        if (ready.Length == 0) Show(FindNext(season, settings), isReady: false);
+        else cycling = StartRoutine(Cycle(ready));
+    }
+
+    /// <summary>Keeps back what is still to fly in.</summary>
+    public void ShowBefore(int level, int experience) => parts.Experience.Setup(experience, level);
+
+    /// <summary>What the last battle has brought flies in; then the bar goes from what the player had before to what he has.</summary>
+    /// <param name="from">A place in the world.</param>
+    public void PlayExpFlight(Vector3 from, int expValue, int startLevel, int startExp)
+    {
+        ShowBefore(startLevel, startExp);
+        StartRoutine(Fly());
+
+        IEnumerator Fly()
+        {
+            SoundManager.PlaySound("ExpIncrease");
+            UIPooldObjects.I.FlyResources(Sprites.Get("Flying/Experience"), Icons, expValue, from, parts.Experience.FlightEnd, FlightSeconds, new(FlightIcon));
+            yield return Wait.Seconds(SecondsToBar);
+            parts.Experience.PlayFrom(startLevel, startExp, 0);
+        }
+    }
+
+    protected override void OnEnabled()
+    {
+        BattlePassProfile.TokenUpdate += RefreshTokens;
+        UiController.PageOpened += OnPageOpened;
+        Refresh();
+    }
+
+    protected override void OnDisabled()
+    {
+        BattlePassProfile.TokenUpdate -= RefreshTokens;
+        UiController.PageOpened -= OnPageOpened;
+    }
+
+    /// <summary>In the order of the road: what the great pass has, then level by level, then what comes again and again.</summary>
+    private static IEnumerable<RewardDataSerialized> FindReady(BpSeasonProfile season, BpSeasonSettings settings)
+    {
+        int bonuses = settings.BonusPremiumRewards.Count;
+        for (int i = 0; i < bonuses; i++)
+            if (season.GetPremiumRewardState(i - bonuses) == BpRewardState.Achieved) yield return settings.BonusPremiumRewards[i];
+        for (int level = 1; level <= Math.Min(season.Level, settings.RewardMapSize); level++)
+        {
+            var rewards = settings.GetReward(level - 1);
+            if (season.GetBasicRewardState(level) == BpRewardState.Achieved) yield return rewards.BasicReward;
+            if (season.GetPremiumRewardState(level) == BpRewardState.Achieved) yield return rewards.PremiumReward;
+        }
+        if (season.GetNotReceivedFinalRewards(settings.FinalLevelNum) > 0) yield return settings.FinalReward;
+    }
+
+    private static RewardDataSerialized FindNext(BpSeasonProfile season, BpSeasonSettings settings)
+    {
+        if (season.Level >= settings.RewardMapSize) return settings.FinalReward;
+        var next = settings.GetReward(season.Level);
+        return season.IsBattlePassPurchased ? next.PremiumReward : next.BasicReward;
+    }
+
+    private static void OnButton_Click() => UITransitionEffect.I.PlayTransition(static () => UiController.ChangeScreen(BattlePassScreen.PageName));
+
+    /// <summary>Nothing flies in any more.</summary>
+    private void OnPageOpened(UiPageInfo _)
+    {
+        StopAllRoutines();
+        Refresh();
+    }
+
+    private void RefreshTokens() => parts.Tokens.Text = NumberFormatHelper.Format(BattlePassProfile.Profile.TokensAmount);
+
+    private IEnumerator Cycle(RewardDataSerialized[] ready)
+    {
+        for (int i = 0; ; i = (i + 1) % ready.Length)
+        {
+            Show(ready[i], isReady: true);
+            if (ready.Length == 1) yield break;
+            yield return Wait.Seconds(UpdateIconTimeOut);
+        }
+    }
+
+    private void Show(RewardDataSerialized reward, bool isReady) => shown = (RewardFace.PrizeOf(reward.ToRewardData()!), $"{reward}", isReady);
+
+    /// <summary>A window in the panel, framed in gold for owners of the pass. Only behind what can be taken is there light.</summary>
+    private void DrawPrize(Paper p, Vector2 size)
+    {
+        const float edge = 5;
+        var (middle, window) = (Shape.P(size.X / 2, size.Y / 2), Shape.Box(edge, edge, size.X - 2 * edge, size.Y - 2 * edge, 12));
+        p.Fill(hasPass ? Style.Gold : p.World.Tone(shown.IsReady ? 0 : 4.6f), Shape.Box(0, 0, size.X, size.Y, 16));
+        if (shown.IsReady) Halo.Draw(p, window, middle, size.X * 0.34f, Math.Max(1, shown.Prize.Rank));
+        else p.Hole(p.World.Tone(7), 4, window);
+        shown.Prize.Draw(p, middle, size.X * 0.3f);
+    }
+
+    private sealed record Parts(Button Button, Label Name, BpExpProgressBar Experience, Label Tokens);
+}
