@@ -18,7 +18,6 @@ internal sealed class ContentNames(string content)
     private static readonly Dictionary<string, Func<string, bool>> templates = new()
     {
         [""] = name => name is "ChestOpening" or "GiftOpening",
-        ["BattlePass"] = name => name is "Purchase",
         ["Chests"] = Is<ChestType>,
         ["Items"] = IsItem,
         ["Popups"] = Is<OverlayPopupType>,

@@ -18,7 +18,6 @@ public sealed class BpPurchasePopup : UIScript
 {
     public const string PageName = "BpPurchasePopup";
 
-    private const string Pass = "BattlePassScreen";
     private const float Width = 1260, Inside = Width - 80, Height = 592, PictureWidth = 400, Gap = 32, OfferHeight = (Height - Gap) / 2, Edge = 28;
     private const float TicketSize = 84, ButtonWidth = 240, ButtonHeight = 84, DelayAfterTransition = 0.5f, RulesDelay = 0.5f;
 
@@ -73,10 +72,10 @@ public sealed class BpPurchasePopup : UIScript
     public static void Show()
     {
         if (!BattlePassManager.IsSeasonActive) return;
-        if (UiController.IsPageShown(Pass) || UiController.GetPage(Pass) is null) Open();
+        if (UiController.IsPageShown(BattlePassScreen.PageName)) Open();
         else UITransitionEffect.I.PlayTransition(static () =>
         {
-            UiController.ChangeScreen(Pass);
+            UiController.ChangeScreen(BattlePassScreen.PageName);
             Tasks.RunDelayed(DelayAfterTransition, Open);
         });
     }
