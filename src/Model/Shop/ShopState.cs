@@ -28,7 +28,7 @@ public static class ShopState
     }
 
     /// <summary>A section has something that the player hasn't looked at.</summary>
-    public static bool HasUnseenDynamicSection => Stalls.Any(static stall => stall is TimedStall && !IsSectionSeen(stall.Section.SectionName));
+    public static bool HasUnseenDynamicSection => Stalls.Any(static stall => stall is TimedStall { HasAnyLots: true } && !IsSectionSeen(stall.Section.SectionName));
 
     public static bool IsAnyResetDue => Stalls.Any(static stall => stall is TimedStall { IsResetDue: true });
 

@@ -37,14 +37,14 @@ public class ShopTest
     [Test]
     public void EachLotCostsItsPriceAndGivesWhatItSays()
     {
-        foreach (var lot in ShopState.Stalls.SelectMany(static stall => stall.GetLots()))
+        foreach (var (stall, lot) in ShopState.Stalls.SelectMany(static stall => stall.GetLots().Select(lot => (stall, lot))))
         {
             int count = lot.Amount == "" ? 1 : int.Parse(lot.Amount), before = Count(lot), purse = lot.Payment is { } payment ? ProfileManager.GetResource(payment) : 0;
             Assert.That(lot.Purchase(), Is.Not.Null, lot.Id);
             Assert.That(Count(lot), Is.EqualTo(before + count), lot.Id);
             if (lot.Payment is { } paid) Assert.That(ProfileManager.GetResource(paid), Is.EqualTo(purse - lot.Cost).And.LessThan(purse), lot.Id);
-            bool isSold = lot is not ChestShopLot && lot.Payment is not null && !ShopState.Stalls.Any(stall => stall is not TimedStall && stall.GetLots().Contains(lot));
-            if (isSold || lot.ReceivedForFree) Assert.That((lot.IsActive, lot.Purchase()), Is.EqualTo((false, (object?)null)), $"{lot.Id} is sold only once");
+            if (stall is TimedStall and not ChestStall) Assert.That((lot.IsActive, lot.Purchase()), Is.EqualTo((false, (object?)null)), $"{lot.Id} is sold only once");
+            else Assert.That(lot.IsActive, lot.Id);
         }
 
         static int Count(ShopLot lot) => lot.Contents[0] switch
@@ -132,6 +132,17 @@ public class ShopTest
             stall.UpdateLots();
             return Data.ShownGemsShopSkins.Single(static skin => skin.GetData().Rarity == RarityType.Epic).SkinNum;
         }
+    }
+
+    [Test]
+    public void OnlyASectionThatCanBeSeenIsNew()
+    {
+        foreach (var stall in ShopState.Stalls.OfType<TimedStall>()) ShopState.MarkSectionSeen(stall.Section.SectionName);
+        var gems = ShopState.Stalls.OfType<GemsStall>().First();
+        gems.UpdateLots();
+        Assert.That(ShopState.HasUnseenDynamicSection);
+        Data.ShownGemsShopSkins.Clear();
+        Assert.That(ShopState.HasUnseenDynamicSection, Is.False);
     }
 
     [Test]
