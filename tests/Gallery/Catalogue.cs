@@ -45,7 +45,7 @@ internal static class Catalogue
         .. SeasonScenes.Entries,
         .. CalendarScenes.Entries,
         .. ArenaScenes.Entries,
-        .. WardrobeScenes.Entries,
+        .. WardrobeScenes.Entries, .. FlagScenes.Entries,
         .. GameScenes.Entries,
         .. VersusScenes.Entries,
     ];

@@ -34,7 +34,20 @@ internal sealed class Entry
     /// <summary>It needs a stage, of which there can be one at a time.</summary>
     public bool Lives => draw is null;
 
+    /// <summary>
+    /// What a player does in the frames that are measured, by their number: moves that last. Measuring then begins where else the picture is taken, not with the first
+    /// frame.
+    /// </summary>
+    public Func<int, InputEvent[]>? Moves { get; init; }
+
     public void Build() => build();
+
+    /// <summary>Up to the moment of the picture.</summary>
+    public void Play(HeadlessStage stage)
+    {
+        stage.Run(seconds);
+        play?.Invoke(stage);
+    }
 
     /// <param name="width">Of the window for one that lives.</param>
     public SKImage TakePicture(int width, int height)
@@ -42,8 +55,7 @@ internal sealed class Entry
         if (draw is not null) return draw();
         using var stage = new HeadlessStage(width, height);
         build();
-        stage.Run(seconds);
-        play?.Invoke(stage);
+        Play(stage);
         return stage.Stage.Picture.Snapshot();
     }
 }

@@ -29,18 +29,25 @@ public static class Flag
     /// A flag's picture: stickers by name, place in 0..1 from the left and from the top, half width as a part of the cloth's height, turn. Later
     /// ones lie on top.
     /// </summary>
-    public static SKImage Paint(PaperWorld world, params IEnumerable<(string Name, float X, float Y, float Radius, float Turn)> stickers)
+    public static SKImage Paint(PaperWorld world, params IEnumerable<(string Name, float X, float Y, float Radius, float Turn)> stickers) =>
+        Paint(world, Picture, Picture, null, stickers);
+
+    /// <summary>The same in any size, and over what was painted before.</summary>
+    public static SKImage Paint(
+        PaperWorld world, int width, int height, SKImage? below, IEnumerable<(string Name, float X, float Y, float Radius, float Turn)> stickers)
     {
-        using var surface = SKSurface.Create(new SKImageInfo(Picture, Picture));
+        using var surface = SKSurface.Create(new SKImageInfo(width, height));
         using var p = new Paper(surface.Canvas, world);
-        p.Canvas.Scale(1 / Aspect, 1);
+        if (below != null)
+            p.Canvas.DrawImage(below, 0, 0, SKSamplingOptions.Default);
+        p.Canvas.Scale(width / (height * Aspect), 1);
         foreach (var s in stickers)
-            Stick(p, Picture, Items.All["Sticker" + s.Name], s.X, s.Y, s.Radius, s.Turn);
+            Stick(p, height, Items.All["Sticker" + s.Name], s.X, s.Y, s.Radius, s.Turn);
         return surface.Snapshot();
     }
 
     /// <summary>Puts a sticker on a cloth that hangs flat, from 0, 0 on.</summary>
-    /// <param name="height">Of the cloth. All else is as in <see cref="Paint"/>.</param>
+    /// <param name="height">Of the cloth. All else is as for a picture.</param>
     public static void Stick(Paper p, float height, Item sticker, float x, float y, float radius, float turn) =>
         Sticker.Draw(p, sticker, P(x * height * Aspect, y * height), radius * height, turn);
 

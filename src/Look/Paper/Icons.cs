@@ -220,6 +220,11 @@ public static class Icons
                     Box(-1, -0.78f, 2, 1.3f, 0.16f).Less(Box(-0.8f, -0.58f, 1.6f, 0.9f, 0.06f)), Box(-0.44f, 0.66f, 0.88f, 0.22f, 0.1f));
             case Icon.Online:
                 return Unite(Disc(P(0, 0.62f), 0.22f), Wave(0.62f, -90, P(0, 0.62f)), Wave(1.12f, -90, P(0, 0.62f)));
+            case Icon.Basket:
+                return Unite(
+                    Poly(0.14f, P(-0.66f, -0.4f), P(0.66f, -0.4f), P(0.5f, 0.98f), P(-0.5f, 0.98f)).Less(
+                        Box(-0.32f, -0.12f, 0.16f, 0.78f, 0.08f), Box(0.16f, -0.12f, 0.16f, 0.78f, 0.08f)),
+                    Box(-0.86f, -0.74f, 1.72f, 0.22f, 0.1f), Box(-0.3f, -0.98f, 0.6f, 0.3f, 0.1f));
             case Icon.Magnifier:
                 return Unite(Ring(P(-0.2f, -0.2f), 0.76f, 0.46f), Stroke(0.36f, P(0.38f, 0.38f), P(0.8f, 0.8f)));
             default:

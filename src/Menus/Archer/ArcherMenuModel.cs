@@ -31,7 +31,7 @@ public sealed class ArcherMenuModel : SingleBehaviour<ArcherMenuModel>
     [
         new("Home", Camp.Stand, 152, Camp.Pole, FlagUnit, "hero"),
         new("Aside", P(560, 900), 170, P(290, 906), FlagUnit, "lean"),
-        new("Flag", P(1180, 1260), 190, P(700, 1180), FlagUnit * 1.9f, "show"),
+        new("Flag", P(1068, 846), Wispling.Head, P(1000, 846), Style.Unit, "hero", Aside: 370),
         new("Head", P(750, 872), 200, P(390, 876), FlagUnit * 1.25f, "hero"),
         new("Bow", P(750, 872), 200, P(390, 876), FlagUnit * 1.25f, "show"),
         new("Talk", P(560, 1240), 300, P(160, 1100), FlagUnit * 1.6f, "lean"),
@@ -40,7 +40,7 @@ public sealed class ArcherMenuModel : SingleBehaviour<ArcherMenuModel>
     private readonly Sketch picture;
     private Wispling archer = new(Team.You);
     private Outfit outfit = new();
-    private PoseData place = poses[Home - 1];
+    private PoseData place = poses[Home - 1], goal = poses[Home - 1];
     private SKImage? flag;
     private int currentPose = Home;
     private Tween? moving, turning;
@@ -60,6 +60,7 @@ public sealed class ArcherMenuModel : SingleBehaviour<ArcherMenuModel>
         var picture = new SceneObject("Archer", canvas.Rect).Add(new Sketch { Drawer = static (_, _) => { } });
         picture.Object.Add<PaperFrame>();
         canvas.Object.Add(new ArcherMenuModel(picture));
+        FlagstuffMenuController.Build(canvas.Rect);
     }
 
     public void SetVisible(bool visible) => picture.Object.SetActive(visible);
@@ -85,7 +86,7 @@ public sealed class ArcherMenuModel : SingleBehaviour<ArcherMenuModel>
     public void SetPoseImmediately(int pose)
     {
         currentPose = pose;
-        Stand(poses[pose - 1]);
+        Stand(GetPose(pose));
     }
 
     /// <summary>Puts him at once where a page has a place for him that isn't among the poses.</summary>
@@ -95,15 +96,22 @@ public sealed class ArcherMenuModel : SingleBehaviour<ArcherMenuModel>
         Stand(place);
     }
 
+    public static PoseData GetPose(int pose) => poses[pose - 1];
+
     /// <summary>He changes his stance at once, and gets there in so many seconds. The camp is blurred behind all poses but the first.</summary>
-    public void ChangePose(int pose, float duration)
+    public void ChangePose(int pose, float duration) => ChangePose(pose, GetPose(pose), duration);
+
+    /// <param name="pose">The one that he takes.</param>
+    /// <param name="to">The same where the page has room for it.</param>
+    /// <param name="duration">0 for at once.</param>
+    public void ChangePose(int pose, PoseData to, float duration)
     {
-        if (pose == currentPose) return;
+        if (pose == currentPose && to == goal) return;
         moving?.Stop();
         turning?.Stop();
-        currentPose = pose;
-        UIBackground.I.SetBlurred(pose != Home);
-        PoseData from = place, to = poses[pose - 1];
+        (currentPose, goal) = (pose, to);
+        UIBackground.I.SetBlurred(pose != Home, to.Aside);
+        var from = place;
         float turned = MathF.IEEERemainder(degrees, 360);
         moving = this.Tween(0, 1, duration, way =>
         {
@@ -161,7 +169,7 @@ public sealed class ArcherMenuModel : SingleBehaviour<ArcherMenuModel>
     {
         moving?.Stop();
         turning?.Stop();
-        place = at;
+        place = goal = at;
         Rotate(-degrees);
         RestartIdleRoutines(at.Stance);
     }

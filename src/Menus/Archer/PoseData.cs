@@ -9,7 +9,8 @@ namespace Kelthorn.Menus;
 /// <param name="Flag">The foot of its pole.</param>
 /// <param name="FlagUnit">Length of a unit of the world, by which the flag is drawn; 0 if there is none.</param>
 /// <param name="Stance">A kind in the book of moves.</param>
-public readonly record struct PoseData(string Name, SKPoint Feet, float Head, SKPoint Flag, float FlagUnit, string Stance)
+/// <param name="Aside">How far the blurred camp has moved to the left, to bring its lamp behind what the page is about.</param>
+public readonly record struct PoseData(string Name, SKPoint Feet, float Head, SKPoint Flag, float FlagUnit, string Stance, float Aside = 0)
 {
     public PoseData Towards(PoseData to, float way) => to with
     {

@@ -30,8 +30,11 @@ public static class FlagPicture
     public static SKImage WithSticker(StickerType sticker) => Paint([new((int)sticker, 0.5f, 0.5f, 0, default, default, 0.34f)]);
 
     /// <param name="layout">Later ones lie on top.</param>
-    public static SKImage Paint(IEnumerable<StickerPositionData> layout) => Flag.Paint(
-        PaperWorld.Camp, layout.Select(static it => (GetDrawing(it.Type).Name["Sticker".Length..], it.PosX, it.PosY, it.Radius, it.Angle)));
+    public static SKImage Paint(IEnumerable<StickerPositionData> layout) => Flag.Paint(PaperWorld.Camp, layout.Select(Describe));
+
+    /// <summary>A sticker as <see cref="Flag"/> paints it.</summary>
+    public static (string Name, float X, float Y, float Radius, float Turn) Describe(StickerPositionData sticker) =>
+        (GetDrawing(sticker.Type).Name["Sticker".Length..], sticker.PosX, sticker.PosY, sticker.Radius, sticker.Angle);
 
     /// <summary>For a number that no sticker has, the first of all.</summary>
     public static Item GetDrawing(int sticker) => Items.All[SettingsProvider.GetStickerSettings().GetSticker((StickerType)sticker).Name];

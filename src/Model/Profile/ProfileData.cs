@@ -25,9 +25,11 @@ public sealed partial class ProfileData
 
     [PropertyShape] private bool _isNoInterAds;
     [PropertyShape] private int _pointsELO;
-    [PropertyShape(Ignore = true)] private SKImage? flagRawTexture;
 
-    /// <summary>Another thread encodes it, which takes longer than a frame.</summary>
+    /// <summary>Other threads paint and encode it, which takes longer than a frame.</summary>
+    [PropertyShape(Ignore = true)] private Task<SKImage>? flagRawTexture;
+
+    /// <inheritdoc cref="flagRawTexture"/>
     [PropertyShape(Ignore = true)] private Task<byte[]> flagTexture = Task.FromResult<byte[]>(null!);
 
     // Who it is
@@ -323,11 +325,17 @@ public sealed partial class ProfileData
     [PropertyShape(Ignore = true)]
     public SKImage FlagRawTexture
     {
-        get => flagRawTexture ??= FlagPicture.Decode(FlagTexture) ?? FlagPicture.CreateBlank();
-        set
-        {
-            flagRawTexture = value;
-            flagTexture = Task.Run(() => FlagPicture.Encode(value));
-        }
+        get => (flagRawTexture ??= Task.FromResult(FlagPicture.Decode(FlagTexture) ?? FlagPicture.CreateBlank())).Result;
+        set => SetFlagPicture(Task.FromResult(value));
     }
+
+    /// <summary>What is stuck on the flag. Its picture follows from it.</summary>
+    internal void SetFlag(IEnumerable<StickerPositionData> layout)
+    {
+        StickerPositions = [.. layout];
+        var stickers = StickerPositions.Select(FlagPicture.Describe).ToArray();
+        SetFlagPicture(Task.Run(() => Look.Flag.Paint(Look.PaperWorld.Camp, stickers)));
+    }
+
+    private void SetFlagPicture(Task<SKImage> picture) => (flagRawTexture, flagTexture) = (picture, Task.Run(() => FlagPicture.Encode(picture.Result)));
 }

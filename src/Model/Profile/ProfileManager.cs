@@ -77,6 +77,13 @@ public static partial class ProfileManager
     /// <summary>Goes on with the copy from the cloud. Call <c>SaveDataTransfer.ApplyCloudProfile</c>: menus and battles have to begin anew with it.</summary>
     public static void ApplyCloudProfile(ProfileData cloud) => profile = cloud;
 
+    /// <summary>Something was stuck on the player's flag, or has moved there.</summary>
+    public static void SetFlag(IEnumerable<StickerPositionData> layout)
+    {
+        Profile.SetFlag(layout);
+        AskForSave(withCloud: true);
+    }
+
     public static void NotifyCustomizationChanged()
     {
         if (isGathering) hasGathered = true;

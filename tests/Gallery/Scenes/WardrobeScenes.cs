@@ -29,7 +29,7 @@ internal static class WardrobeScenes
         new("wardrobe-japanese", static () => MenuScenes.Start(LangType.Ja), UntilFirstPage, static stage => Open(stage, "Hat", 2)),
     ];
 
-    private static void Open(HeadlessStage stage, string? tab, int pick = -1)
+    public static void Open(HeadlessStage stage, string? tab, int pick = -1)
     {
         foreach (var (kind, id) in found) ProfileManager.Profile.CustomizationProfile.AddNewCustomization(kind, id);
         UiController.Close(BottomMainUI.PageName);

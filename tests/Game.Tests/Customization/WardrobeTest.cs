@@ -63,7 +63,7 @@ public class WardrobeTest
         Click(Door);
         Click(FindSlot(HatType.HatWizard));
         LeaveByKey();
-        Items.AddNewCustomization(CustomizeItemType.Sticker, 25);
+        Items.AddNewCustomization(CustomizeItemType.Phrase, 25);
         game.Stage.Run(1);
         Assert.That(!IsMarked());
 

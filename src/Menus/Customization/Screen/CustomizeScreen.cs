@@ -4,70 +4,75 @@ using Kelthorn.Look;
 using Kelthorn.Menus;
 using Kelthorn.Profile;
 using Kelthorn.Ui;
+using Morvek.Common;
 using Tamsel.UI;
 
 namespace Kelthorn.Customization;
 
 /// <summary>
-/// The wardrobe: the archer, and beside him all that he could wear. He puts on at once what is picked; what the player doesn't own he only tries on.
+/// The wardrobe: the archer, and beside him all that he could wear. He puts on at once what is picked; what the player doesn't own he only tries on. Among it is the
+/// flag, which the player paints here.
 /// </summary>
 public sealed class CustomizeScreen : UiScreen, IDraggable
 {
     public const string PageName = "CustomizeScreen";
 
     /// <summary>What it has tabs for, from the top.</summary>
-    public static readonly IReadOnlyList<CustomizeItemType> Kinds = [CustomizeItemType.Hat, CustomizeItemType.Glasses, CustomizeItemType.Beard, CustomizeItemType.Bow];
+    public static readonly IReadOnlyList<CustomizeItemType> Kinds =
+        [CustomizeItemType.Hat, CustomizeItemType.Glasses, CustomizeItemType.Beard, CustomizeItemType.Sticker, CustomizeItemType.Bow];
 
-    private const int HeadPose = 4, BowPose = 5;
+    private const int FlagPose = 3, HeadPose = 4, BowPose = 5;
     private const float PoseSeconds = 0.36f, TurnSeconds = 0.2f;
 
     /// <summary>For each unit that he is dragged.</summary>
     private const float TurnDegrees = -0.5f;
 
-    private const float Top = 136, Gap = 12, ShelfWidth = 588, CardHeight = 136, SlotSize = 124;
+    private const float TabGap = 12;
 
-    private readonly IReadOnlyList<PictureTab> tabs;
-    private readonly ItemCard card;
-    private readonly LongList list;
-    private readonly List<ItemSlot> slots = [];
-    private IReadOnlyList<CustomizationItemData> items = [];
-    private CustomizationItemData? chosen;
+    private readonly ButtonLock buttons = new();
+    private IReadOnlyList<PictureTab> tabs = [];
+    private CustomizeWindow window = null!;
     private CustomizeItemType kind = Kinds[0];
 
-    private CustomizeScreen(PageMaker make, RectTransform shelf, ItemCard card, IReadOnlyList<PictureTab> tabs)
-    {
-        (this.card, this.tabs) = (card, tabs);
-        list = LongList.Build(shelf, new(SlotSize), new(14, 24), place => AddSlot(make, place));
-        foreach (var (own, tab) in Kinds.Zip(tabs))
-        {
-            tab.Clicked += () =>
-            {
-                if (own != kind) ShowKind(own);
-            };
-        }
-    }
+    private CustomizeScreen() { }
+
+    /// <summary>Another tab is shown.</summary>
+    public static event Action<CustomizeWindowType>? WindowChanged;
 
     public override string ScreenName => PageName;
 
-    private static FullCustomization Look => ProfileManager.Profile.CustomizationProfile.currentCustomization;
+    public StickerEditorWindow StickerEditor { get; private set; } = null!;
+
+    /// <summary>For the tutorial: nothing can be pressed, and of the stickers only <see cref="TutorialStickerPanel"/> can be taken.</summary>
+    public bool IsInputLocked { get; private set; }
+
+    /// <inheritdoc cref="IsInputLocked"/>
+    public StickerIconPanel? TutorialStickerPanel { get; set; }
+
+    internal static FullCustomization Look => ProfileManager.Profile.CustomizationProfile.currentCustomization;
 
     public static void Build(PageMaker make, UiController pages)
     {
         var page = PageMaker.Screen(pages, PageName);
         page.Object.Add<HitArea>();
-        make.TopBar(page, "lbl_wardrobe", Leave);
-
-        // The window at the right edge, as high as there is room; the list runs out of the picture at its foot.
-        var side = new SceneObject("Things", page).Rect;
-        (side.AnchorMin, side.AnchorMax) = (new(1, 0), new(1, 1));
-        (side.OffsetMin, side.OffsetMax) = (new(-Style.Side - ShelfWidth, 0), new(-Style.Side, -Top));
-        var shelf = make.Paper.Paint(side, "Shelf", static (p, s) => p.Fill(p.World.Tone(7.4f).WithAlpha(215), Shape.Box(0, 0, s.X, s.Y + 30, 26)), "shelf");
-        shelf.Rect.Stretch(top: CardHeight + Gap + Style.Strip);
-        var card = ItemCard.Build(make, side, CardHeight);
+        var screen = new CustomizeScreen();
+        screen.StickerEditor = StickerEditorWindow.Build(make, page);
+        make.TopBar(page, "lbl_wardrobe", screen.Leave);
+        screen.window = CustomizeWindow.Build(make, screen, page);
+        screen.window.Picked += screen.Pick;
         var icons = SettingsProvider.GetGenericCustomizationSettings().CustomizationIcons;
-        PictureTab[] tabs = [.. Kinds.Select((kind, i) => PictureTab.Build(make, side, $"{kind}", icons[kind], -PictureTab.Size - PictureTab.Shift - Gap, i * PictureTab.Step))];
-        for (int i = 0; i < tabs.Length; i++) UIBadge.Build(make, tabs[i].Object.Rect, BadgesManager.Of(Kinds[i]), corner: 0);
-        page.Object.Add(new CustomizeScreen(make, shelf.Rect, card, tabs));
+        var side = screen.window.Object.Rect;
+        screen.tabs = [.. Kinds.Select((kind, i) =>
+        {
+            string icon = kind == CustomizeItemType.Sticker ? "Upgrades/Flag" : icons[kind];
+            var tab = PictureTab.Build(make, side, $"{kind}", icon, -PictureTab.Size - PictureTab.Shift - TabGap, i * PictureTab.Step);
+            tab.Clicked += () => screen.OnClick_ItemBtn(WindowOf(kind));
+            UIBadge.Build(make, tab.Object.Rect, BadgesManager.Of(kind), corner: 0);
+            return tab;
+        })];
+        screen.StickerEditor.BuildHand(page);
+        screen.StickerEditor.StickerSelected += sticker => screen.window.Choose(SettingsProvider.GetStickerSettings().GetSticker((StickerType)sticker));
+        page.Object.Add(screen);
     }
 
     public override void OnOpen()
@@ -90,46 +95,102 @@ public sealed class CustomizeScreen : UiScreen, IDraggable
 
     public void OnEndDrag(PointerEvent pointer) => ArcherMenuModel.I.EndRotation(TurnSeconds);
 
-    protected override void OnEnabled() => ShowKind(kind);
+    /// <summary>Changes to another tab.</summary>
+    public void OnClick_ItemBtn(CustomizeWindowType tab)
+    {
+        if (WindowOf(kind) != tab) ShowKind(Kinds.First(kind => WindowOf(kind) == tab));
+    }
+
+    /// <summary>All tabs share one.</summary>
+    public CustomizeWindow GetRightWindow(CustomizeWindowType tab) => window;
+
+    public void LockInput()
+    {
+        (IsInputLocked, TutorialStickerPanel) = (true, null);
+        buttons.Close(Object);
+        window.SetScrolling(false);
+    }
+
+    public void UnlockInput()
+    {
+        IsInputLocked = false;
+        buttons.Open();
+        window.SetScrolling(true);
+    }
+
+    /// <summary>Puts a sticker from the shelf into the player's hand.</summary>
+    /// <param name="pointer">What he takes it with; keys if null.</param>
+    internal bool TakeSticker(StickerData sticker, PointerEvent? pointer)
+    {
+        window.Choose(sticker);
+        See(sticker);
+        return StickerEditor.AddSticker(sticker.Type, !sticker.IsOwned(), pointer);
+    }
+
+    protected override void OnEnabled()
+    {
+        StickerEditor.Prepare();
+        Object.Rect.SizeChanged += TakePlace;
+        ShowKind(kind);
+    }
 
     /// <summary>He keeps on what is his.</summary>
     protected override void OnDisabled()
     {
+        Object.Rect.SizeChanged -= TakePlace;
+        StickerEditor.SetOpen(false);
         if (ArcherMenuModel.Exists) ArcherMenuModel.I.DressAsPlayer();
     }
 
-    private static void Leave()
+    private static CustomizeWindowType WindowOf(CustomizeItemType kind) => kind == CustomizeItemType.Sticker ? CustomizeWindowType.Flag : Enum.Parse<CustomizeWindowType>($"{kind}");
+
+    private static void See(CustomizationItemData item)
     {
+        if (item.BaseState is not { Seen: false } state) return;
+        state.Seen = true;
+        ProfileManager.NotifyCustomizationChanged();
+    }
+
+    private void Leave()
+    {
+        StickerEditor.SetOpen(false);
         ArcherMenuModel.I.DressAsPlayer();
         ArcherMenuModel.I.ChangePose(ArcherMenuModel.Home, PoseSeconds);
         UiController.Close(PageName);
         UiController.Open(BottomMainUI.PageName);
     }
 
-    /// <summary>What the player owns comes first.</summary>
     private void ShowKind(CustomizeItemType shown)
     {
         kind = shown;
-        items = [.. CustomizationItemSettings.Of(kind).GetItems().OrderByDescending(static item => item.IsOwned())];
-        chosen = items.FirstOrDefault(item => item.BaseType == Look.GetWorn(kind));
+        WindowChanged.Raise(WindowOf(kind));
+        StickerEditor.SetOpen(kind == CustomizeItemType.Sticker);
         ArcherMenuModel.I.DressAsPlayer();
-        ArcherMenuModel.I.ChangePose(kind == CustomizeItemType.Bow ? BowPose : HeadPose, PoseSeconds);
-        list.Count = items.Count;
-        list.JumpTo(chosen is null ? 0 : items.ToList().IndexOf(chosen));
-        Refresh();
+        TakePlace();
+        window.Show(kind, kind == CustomizeItemType.Sticker ? 0 : Look.GetWorn(kind));
+        for (int i = 0; i < Kinds.Count; i++) tabs[i].SetChosen(Kinds[i] == kind);
     }
 
-    private Action<int> AddSlot(PageMaker make, RectTransform place)
+    private void TakePlace()
     {
-        var slot = ItemSlot.Build(make, place);
-        slot.Clicked += PutOn;
-        slots.Add(slot);
-        return item => slot.Show(items[item], chosen, Look);
+        int pose = kind switch { CustomizeItemType.Sticker => FlagPose, CustomizeItemType.Bow => BowPose, _ => HeadPose };
+        var place = ArcherMenuModel.GetPose(pose);
+        ArcherMenuModel.I.ChangePose(pose, pose == FlagPose ? WardrobeStage.Fit(place, Object.Rect.Size) : place, PoseSeconds);
     }
 
-    private void PutOn(CustomizationItemData item)
+    private void Pick(CustomizationItemData item)
     {
-        chosen = item;
+        if (item is StickerData sticker)
+        {
+            if (EventSystem.Current.ShowsFocus) TakeSticker(sticker, null);
+            else
+            {
+                StickerEditor.ValidateOwned();
+                See(item);
+                window.Choose(item);
+            }
+            return;
+        }
         item.BaseState!.Seen = true;
         if (item.IsOwned())
         {
@@ -137,14 +198,6 @@ public sealed class CustomizeScreen : UiScreen, IDraggable
             ProfileManager.NotifyCustomizationChanged();
         }
         else ArcherMenuModel.I.Wear(Look.With(kind, item.BaseType));
-        Refresh();
-    }
-
-    private void Refresh()
-    {
-        card.Show(chosen);
-        for (int i = 0; i < Kinds.Count; i++) tabs[i].SetChosen(Kinds[i] == kind);
-        slots.RemoveAll(static slot => !slot.IsAlive());
-        foreach (var slot in slots) slot.Refresh(chosen, Look);
+        window.Choose(item);
     }
 }

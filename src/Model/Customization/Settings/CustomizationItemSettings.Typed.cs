@@ -15,6 +15,9 @@ public abstract record CustomizationItemSettings<TData, TType> : CustomizationIt
 
     public required IReadOnlyList<Subsection<TType>> SubsectionsList { get; init; }
 
+    public override IEnumerable<(string Heading, IReadOnlyList<int> Items)> Groups =>
+        SubsectionsList.Select(static group => (group.NameSubsectionLocalizationID, (IReadOnlyList<int>)[.. group.ListSubsectionElements.Select(static it => Convert.ToInt32(it))]));
+
     protected abstract IReadOnlyList<TData> All { get; }
 
     /// <summary>What the log calls an item.</summary>

@@ -15,6 +15,9 @@ public abstract record CustomizationItemSettings : SettingsRecord
     [JsonPropertyName("dustPricesSell"), Length(4, 4)] public required IReadOnlyList<int> DustPricesSell { get; init; }
     [TextKey] public required string LocalizeIDNoGroupItem { get; init; }
 
+    /// <summary>Headings, and the numbers of the items that stand below each.</summary>
+    [JsonIgnore] public abstract IEnumerable<(string Heading, IReadOnlyList<int> Items)> Groups { get; }
+
     public static CustomizationItemSettings Of(CustomizeItemType customizeItemType) => customizeItemType switch
     {
         CustomizeItemType.Hat => SettingsProvider.GetHatSettings(),

@@ -20,6 +20,4 @@ public sealed record StickerSettings : CustomizationItemSettings<StickerData, St
 public sealed record StickerData : CustomizationItemData<StickerType>
 {
     public override CustomizeItemType CustomizationItemType => CustomizeItemType.Sticker;
-
-    protected override string SharedName => "lbl_sticker";
 }

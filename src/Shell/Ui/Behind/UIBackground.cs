@@ -13,10 +13,15 @@ public sealed class UIBackground : SingleBehaviour<UIBackground>
     private const int Order = -10;
     private const float FadeSeconds = 1 / 3f, BlurScale = 1 / 6f, Blur = 16;
 
+    /// <summary>How far the blurred picture can move to the left; it is so much wider than the window.</summary>
+    private const float MostAside = 600;
+
     private readonly Dictionary<BackgroundKind, Graphic> backgrounds = [];
     private IReadOnlyList<EnvironmentObject> surroundings = [];
     private Canvas canvas = null!;
     private Painting blurred = null!;
+    private Tween? moving;
+    private float aside;
     private SKImage? taken;
 
     public BackgroundKind Current { get; private set; }
@@ -53,8 +58,11 @@ public sealed class UIBackground : SingleBehaviour<UIBackground>
     /// <param name="lamp">On the drawing; null where it hangs by itself.</param>
     public void SetLamp(SKPoint? lamp = null) => ((WorldGround)backgrounds[BackgroundKind.Garage]).Painter = lamp is { } at ? p => Rooms.Workshop(p, at) : DrawWorkshop;
 
-    public void SetBlurred(bool on)
+    /// <param name="on">Or sharp.</param>
+    /// <param name="aside">How far it moves to the left, on the drawing.</param>
+    public void SetBlurred(bool on, float aside = 0)
     {
+        if (on) MoveAside(aside, IsBlurred ? FadeSeconds : 0);
         if (on == IsBlurred) return;
         IsBlurred = on;
         if (on) TakeBlur();
@@ -66,7 +74,7 @@ public sealed class UIBackground : SingleBehaviour<UIBackground>
         canvas = Object.Get<Canvas>()!;
         surroundings = EnvironmentObject.Build(Transform);
         blurred = new SceneObject("Blurred", Transform).Add(new Painting { Painter = Enlarge, Overhang = 0, Alpha = 0 });
-        blurred.Rect.Stretch();
+        MoveAside(0, 0);
         SetBackground(BackgroundKind.Camp);
     }
 
@@ -115,9 +123,24 @@ public sealed class UIBackground : SingleBehaviour<UIBackground>
         blurred.Redraw();
     }
 
-    /// <summary>Once, and then it is only copied in every frame.</summary>
+    private void MoveAside(float to, float seconds)
+    {
+        moving?.Stop();
+        moving = this.Tween(aside, to, seconds, now =>
+        {
+            aside = now;
+            float way = now * PaperGround.ScaleIn(canvas.Rect.Size);
+            blurred.Rect.Stretch(left: -way, right: way - MostAside);
+        });
+    }
+
+    /// <summary>Once, and then it is only copied in every frame. Beyond its right edge it goes on as it ends there.</summary>
     private void Enlarge(SKCanvas canvas, Vector2 size)
     {
-        if (taken is not null) canvas.DrawImage(taken, new SKRect(0, 0, size.X, size.Y), new SKSamplingOptions(SKFilterMode.Linear));
+        if (taken is null) return;
+        var scale = SKMatrix.CreateScale((size.X - MostAside) / taken.Width, size.Y / taken.Height);
+        using var picture = taken.ToShader(SKShaderTileMode.Clamp, SKShaderTileMode.Clamp, new SKSamplingOptions(SKFilterMode.Linear), scale);
+        using var paint = new SKPaint { Shader = picture };
+        canvas.DrawRect(0, 0, size.X, size.Y, paint);
     }
 }

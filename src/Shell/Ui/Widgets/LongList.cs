@@ -6,7 +6,7 @@ namespace Kelthorn.Ui;
 
 /// <summary>
 /// A list of any length that is made of no more cells than can be seen, and uses them again while it is scrolled. There are as many in a row as fit.
-/// It opens row by row, one in a frame, beginning with the frame after its page.
+/// It opens row by row, one in a frame, beginning with the frame after its page. Its things can stand in groups with a heading each.
 /// </summary>
 public sealed class LongList : UIScript
 {
@@ -16,33 +16,44 @@ public sealed class LongList : UIScript
     /// <summary>Room for shadows.</summary>
     private const float Margin = 20;
 
+    private const float HeadingHeight = 58, Indent = 26;
+
     private readonly ScrollView scroll;
     private readonly Vector2 cellSize, step;
     private readonly Func<RectTransform, Action<int>> makeCell;
+    private readonly Func<RectTransform, Label>? makeHeading;
+    private readonly List<Label> headings = [];
+    private readonly List<Row> rows = [];
+    private IReadOnlyList<(string Heading, int Count)> groups = [];
     private Cell?[] cells = [];
-    private int count, columns = 1, rows;
+    private int count, columns = 1;
     private bool isNew = true, isStale = true, isGrowing;
 
-    private LongList(ScrollView scroll, Vector2 cellSize, Vector2 spacing, Func<RectTransform, Action<int>> makeCell) =>
-        (this.scroll, this.cellSize, step, this.makeCell) = (scroll, cellSize, cellSize + spacing, makeCell);
+    private LongList(ScrollView scroll, Vector2 cellSize, Vector2 spacing, Func<RectTransform, Action<int>> makeCell, Func<RectTransform, Label>? makeHeading) =>
+        (this.scroll, this.cellSize, step, this.makeCell, this.makeHeading) = (scroll, cellSize, cellSize + spacing, makeCell, makeHeading);
 
     /// <summary>How many things it shows.</summary>
-    public int Count
-    {
-        get => count;
-        set
-        {
-            count = value;
-            Refresh();
-        }
-    }
+    public int Count { get => count; set => ShowGroups([("", value)]); }
+
+    /// <summary>What the player drags.</summary>
+    public ScrollView Scroll => scroll;
 
     /// <summary>It fills its parent.</summary>
     /// <param name="makeCell">Builds what stands in a cell, and returns what shows the thing of a number there.</param>
-    public static LongList Build(RectTransform parent, Vector2 cellSize, Vector2 spacing, Func<RectTransform, Action<int>> makeCell)
+    /// <param name="makeHeading">Builds what says the name of a group, if there are any.</param>
+    public static LongList Build(
+        RectTransform parent, Vector2 cellSize, Vector2 spacing, Func<RectTransform, Action<int>> makeCell, Func<RectTransform, Label>? makeHeading = null)
     {
         var scroll = ScrollView.Create(parent, "List");
-        return scroll.Object.Add(new LongList(scroll, cellSize, spacing, makeCell));
+        return scroll.Object.Add(new LongList(scroll, cellSize, spacing, makeCell, makeHeading));
+    }
+
+    /// <summary>Shows so many things below each heading, one group after the other; without a heading there is no room for one.</summary>
+    public void ShowGroups(IReadOnlyList<(string Heading, int Count)> shown)
+    {
+        groups = [.. shown.Where(static group => group.Count > 0)];
+        count = groups.Sum(static group => group.Count);
+        Refresh();
     }
 
     /// <summary>The things are others now, or look different.</summary>
@@ -53,7 +64,7 @@ public sealed class LongList : UIScript
     {
         Measure();
         scroll.StopMovement();
-        float top = item / columns * step.Y - (scroll.Viewport.Height - cellSize.Y) / 2;
+        float top = count == 0 ? 0 : RowOf(item).Top - Margin - (scroll.Viewport.Height - cellSize.Y) / 2;
         scroll.Content.AnchoredPosition = new(0, Math.Clamp(top, 0, Math.Max(0, scroll.Content.Height - scroll.Viewport.Height)));
     }
 
@@ -82,19 +93,44 @@ public sealed class LongList : UIScript
     {
         var room = scroll.Viewport.Size;
         columns = Math.Max(1, (int)((room.X - 2 * Margin + step.X - cellSize.X) / step.X));
-        rows = (int)MathF.Ceiling(room.Y / step.Y) + 1 + 2 * HiddenRows;
-        int all = (count + columns - 1) / columns;
-        scroll.Content.SetHeight(all == 0 ? 0 : all * step.Y - step.Y + cellSize.Y + 2 * Margin);
+        Arrange();
+        scroll.Content.SetHeight(rows.Count == 0 ? 0 : rows[^1].Top + cellSize.Y + Margin);
+        int seen = columns * ((int)MathF.Ceiling(room.Y / step.Y) + 1 + 2 * HiddenRows);
         foreach (var cell in cells) cell?.Item = -1;
-        foreach (var left in cells.Skip(columns * rows)) left?.Place.Object.Destroy();
-        Array.Resize(ref cells, columns * rows);
+        foreach (var left in cells.Skip(seen)) left?.Place.Object.Destroy();
+        Array.Resize(ref cells, seen);
         isStale = false;
     }
+
+    /// <summary>Each group begins a row of its own.</summary>
+    private void Arrange()
+    {
+        rows.Clear();
+        foreach (var heading in headings) heading.Object.SetActive(false);
+        float top = Margin;
+        int item = 0, used = 0;
+        foreach (var (heading, size) in groups)
+        {
+            if (heading != "" && makeHeading is not null)
+            {
+                if (headings.Count == used) headings.Add(makeHeading(scroll.Content));
+                var label = headings[used++];
+                label.Text = heading;
+                label.Object.SetActive(true);
+                label.Rect.Place(Indent, top - 4, scroll.Viewport.Width - 2 * Indent, HeadingHeight - Margin);
+                top += HeadingHeight;
+            }
+            for (int end = item + size; item < end; item = Math.Min(end, item + columns), top += step.Y) rows.Add(new(item, top));
+        }
+    }
+
+    private Row RowOf(int item) => rows[Math.Max(0, rows.FindLastIndex(row => row.First <= item))];
 
     /// <summary>The thing of a number always has the same cell, as long as the list keeps its size: what stays in sight isn't touched.</summary>
     private void Fill()
     {
-        int first = Math.Max(0, (int)((scroll.Content.AnchoredPosition.Y - Margin) / step.Y) - HiddenRows) * columns;
+        int row = rows.FindLastIndex(row => row.Top <= scroll.Content.AnchoredPosition.Y);
+        int first = rows.Count == 0 ? 0 : rows[Math.Max(0, row - HiddenRows)].First;
         int end = Math.Min(count, first + cells.Length), made = 0;
         isGrowing = false;
         for (int item = first; item < end; item++)
@@ -125,11 +161,15 @@ public sealed class LongList : UIScript
         if (events.Selected?.Transform.IsBelow(cell.Place) == true) events.Select(null);
         float left = (scroll.Viewport.Width - (columns - 1) * step.X - cellSize.X) / 2;
         cell.Item = item;
-        cell.Place.AnchoredPosition = new(left + item % columns * step.X, -Margin - item / columns * step.Y);
+        var row = RowOf(item);
+        cell.Place.AnchoredPosition = new(left + (item - row.First) * step.X, -row.Top);
         cell.Place.Object.SetActive(true);
         cell.Show(item);
         LayoutGroup.RebuildNow(cell.Place);
     }
+
+    /// <param name="First">The number of the thing that it begins with.</param>
+    private readonly record struct Row(int First, float Top);
 
     private sealed record Cell(RectTransform Place, Action<int> Show)
     {

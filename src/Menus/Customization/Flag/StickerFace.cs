@@ -1,0 +1,56 @@
+using System.Numerics;
+using Kelthorn.Engine;
+using Kelthorn.Look;
+using SkiaSharp;
+
+namespace Kelthorn.Customization;
+
+/// <summary>A sticker where it lies on the large cloth. It takes the pointer, and draws itself unless the <see cref="StickerLayer"/> does.</summary>
+internal sealed class StickerFace : Graphic
+{
+    private Item? item;
+
+    public StickerFace() => (IsTarget, Overhang) = (true, 40);
+
+    public StickerPositionData Placement
+    {
+        get;
+        set
+        {
+            field = value;
+            item = FlagPicture.GetDrawing(value.Type);
+            float size = 2 * value.Radius * FlagCloth.Height * FlagCloth.FrameRoom;
+            Rect.Anchor(0, 1).AnchoredPosition = new(value.PosX * FlagCloth.Width, -value.PosY * FlagCloth.Height);
+            Rect.SizeDelta = new(size);
+            Rect.LocalAngle = -value.Angle;
+        }
+    }
+
+    public bool IsDrawn { get; set; }
+
+    /// <summary>1 in the hand, 0 pressed flat.</summary>
+    public float Lift { get; set; }
+
+    protected override object? Look => IsDrawn ? (Placement, Lift) : "";
+
+    protected override void Draw(SKCanvas canvas, Vector2 size)
+    {
+        if (!IsDrawn || item is null) return;
+        canvas.Translate(size.X / 2, size.Y / 2);
+        canvas.RotateDegrees(-Placement.Angle);
+        canvas.ClipRect(SKRect.Create(-Placement.PosX * FlagCloth.Width, -Placement.PosY * FlagCloth.Height, FlagCloth.Width, FlagCloth.Height));
+        using var paper = new Paper(canvas, PaperWorld.Camp);
+        Sticker.Draw(paper, item, default, Half * (1 + StickerHand.Growth * Lift), Placement.Angle, Lift);
+    }
+
+    protected override bool IsHit(Vector2 local)
+    {
+        if (!Rect.Contains(local) || item is null) return false;
+        var (sin, cos) = MathF.SinCos(Placement.Angle * MathF.PI / 180);
+        var way = new Vector2(cos * local.X + sin * local.Y, sin * local.X - cos * local.Y);                 // on the cloth, y down
+        var at = Placement.Position + way / new Vector2(FlagCloth.Width, FlagCloth.Height);
+        return StickerEditorWindow.IsOnCloth(at) && Sticker.Covers(item, new(local.X / Half, -local.Y / Half));
+    }
+
+    private float Half => Placement.Radius * FlagCloth.Height;
+}

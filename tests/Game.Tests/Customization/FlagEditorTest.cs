@@ -1,0 +1,196 @@
+using System.Numerics;
+using Kelthorn.Customization;
+using Kelthorn.Engine;
+using Kelthorn.Menus;
+using Kelthorn.Profile;
+using Kelthorn.Ui;
+using Tamsel.UI;
+
+namespace Kelthorn.Tests;
+
+public class FlagEditorTest
+{
+    private const float Close = 0.01f;
+
+    private string folder = "";
+    private StartedGame game = null!;
+
+    private static StickerEditorWindow Editor => Stage.Current.FindAll<StickerEditorWindow>().Single();
+
+    private static List<StickerPositionData> Saved => ProfileManager.Profile.StickerPositions;
+
+    private static Vector2 Middle => new(0.5f);
+
+    [SetUp]
+    public void Start()
+    {
+        folder = Directory.CreateTempSubdirectory("kelthorn-flag-").FullName;
+        game = new(dataFolder: folder);
+        OpenEditor();
+    }
+
+    [TearDown]
+    public void End()
+    {
+        game.Dispose();
+        Directory.Delete(folder, recursive: true);
+    }
+
+    [Test]
+    public void WhatLandsOnTheFlagIsKeptWhenTheWindowIsClosedInTheMiddleOfIt()
+    {
+        TakeFromShelf(0, new(0.3f, 0.4f));
+        TakeFromShelf(1, Middle);
+        Assert.That(Saved, Has.Count.EqualTo(2));
+        Assert.That(Vector2.Distance(Saved[1].Position, Middle), Is.LessThan(Close));
+        Assert.That(FlagPicture.IsBlank(ProfileManager.Profile.FlagRawTexture), Is.False);
+
+        Press(Middle);
+        Move(Middle, new(0.8f, 0.8f));                      // still in the hand
+        var before = Saved.ToArray();
+        Assert.That(game.Application.Save().Wait(TimeSpan.FromSeconds(20)));
+        game.Dispose();
+        game = new(dataFolder: folder);
+        Assert.That(Saved, Is.EqualTo(before));
+        Assert.That(FlagPicture.IsBlank(ProfileManager.Profile.FlagRawTexture), Is.False);
+        OpenEditor();
+        Assert.That(Editor.Pointers.Select(static pointer => pointer.Placement), Is.EqualTo(before));
+    }
+
+    [Test]
+    public void ATouchedStickerComesToTheFrontAndOneBesideTheClothIsThrownAway()
+    {
+        foreach (float x in new[] { 0.2f, 0.5f, 0.8f }) TakeFromShelf(0, new(x, 0.5f));
+        Drag(new(0.2f, 0.5f), new(0.2f, 0.3f));
+        Assert.That(Saved.Select(static sticker => MathF.Round(sticker.PosX, 1)), Is.EqualTo(new[] { 0.5f, 0.8f, 0.2f }));
+        Drag(new(0.5f, 0.5f), new(0.5f, 1.3f));
+        Assert.That(Saved.Select(static sticker => MathF.Round(sticker.PosX, 1)), Is.EqualTo(new[] { 0.8f, 0.2f }));
+    }
+
+    [Test]
+    public void WhatThePlayerDoesNotHaveIsOnlyTried()
+    {
+        int owned = CustomizationItemSettings.Of(CustomizeItemType.Sticker).GetItems().Count(static item => item.IsOwned());
+        TakeFromShelf(owned, Middle);
+        Assert.That((Editor.Pointers.Count, Saved.Count), Is.EqualTo((1, 0)));
+        TakeFromShelf(0, new(0.2f));
+        Assert.That((Editor.Pointers.Count, Saved.Count), Is.EqualTo((1, 1)));
+    }
+
+    [Test]
+    public void TheHandleTheWheelAndTwoFingersTurnAndStretch()
+    {
+        TakeFromShelf(0, Middle);
+        game.Stage.Run(0.1, new InputEvent.PointerMoved(Editor.ToPixels(Middle)), new InputEvent.Wheel(new(0, 2)));
+        Assert.That(Saved[0].Radius, Is.EqualTo(0.35f).Within(Close));
+
+        var handle = Stage.Current.FindAll<Button>().Single(static button => button.Object.Name == "Handle").Rect;
+        var (from, to) = (Canvas.ToPixels(handle.ToWorld(default)), Editor.ToPixels(Middle) + new Vector2(0, -200));
+        game.Stage.Run(0.1, new InputEvent.MouseButton(0, true, from));
+        game.Stage.Run(0.1, new InputEvent.PointerMoved(to));
+        game.Stage.Run(0.1, new InputEvent.MouseButton(0, false, to));
+        Assert.That(Saved[0].Angle, Is.EqualTo(45).Within(1));
+        float radius = Saved[0].Radius;
+
+        var middle = Editor.ToPixels(Middle);
+        Fingers(TouchPhase.Began, middle, middle + new Vector2(100, 0));
+        Fingers(TouchPhase.Moved, middle, middle + new Vector2(0, -150));
+        Fingers(TouchPhase.Ended, middle, middle + new Vector2(0, -150));
+        Assert.That((Saved[0].Angle, Saved[0].Radius), Is.EqualTo((135f, MathF.Min(0.6f, radius * 1.5f))).Using<float>((a, b) => MathF.Abs(a - b) < 1 ? 0 : 1));
+        Assert.That(Vector2.Distance(Saved[0].Position, Middle), Is.LessThan(Close));
+
+        void Fingers(TouchPhase phase, Vector2 first, Vector2 second) => game.Stage.Run(0.05, new InputEvent.Finger(1, phase, first), new InputEvent.Finger(2, phase, second));
+    }
+
+    [Test]
+    public void KeysDoItAllToo()
+    {
+        Key(KeyCode.Down);
+        while (EventSystem.Current.Selected?.Get<Look.PaperSlot>() is null) Key(KeyCode.Right);
+        Key(KeyCode.Enter);                                 // from the shelf into the hand
+        Key(KeyCode.Left);
+        Key(KeyCode.Enter);                                 // put down
+        Assert.That(Saved, Has.Count.EqualTo(1));
+        Assert.That(Saved[0].PosX, Is.LessThan(0.5f));
+        Key(KeyCode.Right);
+        Key(KeyCode.Up);
+        Key(KeyCode.Escape);                                // done, and still on the page
+        Assert.That((Saved[0].Angle, Saved[0].Radius), Is.GreaterThan((0f, 0.3f)));
+        Assert.That(UiController.IsPageOpen(CustomizeScreen.PageName));
+        Key(KeyCode.Enter);
+        for (int i = 0; i < 80; i++) Key(KeyCode.Down);     // beside the cloth
+        Key(KeyCode.Enter);
+        Assert.That(Saved, Is.Empty);
+    }
+
+    [Test]
+    public void WhatWasClearedComesBackUntilSomethingIsTouched()
+    {
+        TakeFromShelf(0, new(0.3f));
+        TakeFromShelf(1, new(0.7f));
+        var before = Saved.ToArray();
+        ClickButton("Basket");
+        Assert.That(Saved, Is.Empty);
+        Assert.That(FlagPicture.IsBlank(ProfileManager.Profile.FlagRawTexture));
+        ClickButton("Again");
+        Assert.That(Saved, Is.EqualTo(before));
+        ClickButton("Basket");
+        TakeFromShelf(0, Middle);
+        Assert.That(Stage.Current.FindAll<Button>().Any(static button => button.Object.Name == "Again"), Is.False);
+    }
+
+    [Test]
+    public void AFlagHoldsNoMoreThanSixty()
+    {
+        for (int i = 0; i < FlagPicture.MostStickers + 2; i++) TakeFromShelf(i % 4, new(0.05f + i % 10 / 11f, 0.05f + i / 10 / 7f));
+        Assert.That(Saved, Has.Count.EqualTo(FlagPicture.MostStickers));
+    }
+
+    private void OpenEditor()
+    {
+        Click(Stage.Current.FindAll<Button>().First(static button => button.Object.Name == "Hat"));
+        Click(Stage.Current.FindAll<Button>().First(static button => button.Object.Name == "Sticker"));
+    }
+
+    /// <param name="place">On the shelf, from the first one on.</param>
+    private void TakeFromShelf(int place, Vector2 to)
+    {
+        var shelf = Stage.Current.FindAll<StickerIconPanel>().Where(static panel => panel.Sticker is not null).ToArray();
+        var slot = shelf.First(panel => panel.Sticker == CustomizationItemSettings.Of(CustomizeItemType.Sticker).GetItems().OrderByDescending(static item => item.IsOwned()).ElementAt(place)).Object.Rect;
+        var from = Canvas.ToPixels(slot.ToWorld(new(slot.Rect.Center, 0)));
+        game.Stage.Run(0.05, new InputEvent.MouseButton(0, true, from));
+        MovePixels(from, Editor.ToPixels(to));
+        game.Stage.Run(0.3, new InputEvent.MouseButton(0, false, Editor.ToPixels(to)));
+    }
+
+    private void Drag(Vector2 from, Vector2 to)
+    {
+        Press(from);
+        Move(from, to);
+        game.Stage.Run(0.3, new InputEvent.MouseButton(0, false, Editor.ToPixels(to)));
+    }
+
+    private void Press(Vector2 at) => game.Stage.Run(0.2, new InputEvent.MouseButton(0, true, Editor.ToPixels(at)));
+
+    private void Move(Vector2 from, Vector2 to) => MovePixels(Editor.ToPixels(from), Editor.ToPixels(to));
+
+    private void MovePixels(Vector2 from, Vector2 to)
+    {
+        for (int step = 1; step <= 5; step++) game.Stage.Run(0.02, new InputEvent.PointerMoved(Vector2.Lerp(from, to, step / 5f)));
+    }
+
+    private void Click(Button button)
+    {
+        var at = Canvas.ToPixels(button.Rect.ToWorld(new(button.Rect.Rect.Center, 0)));
+        game.Stage.Run(0.1, new InputEvent.MouseButton(0, true, at));
+        game.Stage.Run(1, new InputEvent.MouseButton(0, false, at));
+    }
+
+    private void ClickButton(string name) => Click(Stage.Current.FindAll<Button>().First(button => button.Object.Name == name));
+
+    private void Key(KeyCode key)
+    {
+        game.Stage.Run(0.05, new InputEvent.Key(key, true));
+        game.Stage.Run(0.25, new InputEvent.Key(key, false));
+    }
+}
