@@ -1,0 +1,137 @@
+using Kelthorn.App;
+using Kelthorn.Engine;
+using Kelthorn.Look;
+using Kelthorn.Profile;
+using Kelthorn.Progression;
+using Kelthorn.Rewards;
+using Kelthorn.Ui;
+using Tamsel.UI;
+
+namespace Kelthorn.Tests;
+
+public class PassPageTest
+{
+    private StartedGame game = null!;
+
+    private static BattlePassProfile Pass => BattlePassProfile.Profile;
+
+    private static BpSeasonProfile Season => Pass.CurrentSeason!;
+
+    private static BpSeasonSettings Settings => BattlePassManager.CurrentSeasonSettings!;
+
+    private IEnumerable<BpRewardItemPanel> Cards => game.Stage.Stage.FindAll<BpRewardItemPanel>();
+
+    private BpRewardMap Map => game.Stage.Stage.Find<BpRewardMap>()!;
+
+    /// <summary>What the header tells: the season, and the player's level in it.</summary>
+    private string[] Header => [.. game.Stage.Stage.Find<BpHeaderPanel>()!.Object.GetAllInChildren<Label>().Select(static label => label.Text)];
+
+    [SetUp]
+    public void Start()
+    {
+        game = new();
+        game.Stage.Run(1.2);
+        Pass.PreviousSeasons.Clear();
+    }
+
+    [TearDown]
+    public void End() => game.Dispose();
+
+    /// <summary>Whenever the game is closed, he has either the reward or its card.</summary>
+    [TestCase(1, false)]
+    [TestCase(1, true)]
+    [TestCase(-1, true)]
+    [TestCase(31, false, TestName = "The final reward comes with each level")]
+    public void ARewardIsGivenAndMarkedInOneStep(int level, bool isPremium)
+    {
+        Season.SetBattlePassPurchased(isPremium: true);
+        Season.Level = Settings.FinalLevelNum + 1;
+        Open();
+        var card = Cards.Single(card => card.Level == level && card is BpPremiumRewardItemPanel == isPremium);
+        var resource = (ResourceRewardData)card.Reward;
+        int before = ProfileManager.GetResource(resource.Item), saves = 0, received = CountReceived();
+        ProfileManager.SaveWanted += Check;
+        card.Button.Click();
+        ProfileManager.SaveWanted -= Check;
+        Assert.That(saves, Is.GreaterThan(0));
+        Assert.That((ProfileManager.GetResource(resource.Item), CountReceived()), Is.EqualTo((before + resource.Count, received + 1)));
+
+        game.Stage.Run(1.5);
+        game.Stage.Stage.Find<WindowButton>()!.Click();
+        game.Stage.Run(1.5);
+        bool comesAgain = level == Settings.FinalLevelNum;
+        Assert.That(card.State, Is.EqualTo(comesAgain ? BpRewardState.Achieved : BpRewardState.Received));
+        card.Button.Click();
+        Assert.That(ProfileManager.GetResource(resource.Item), Is.EqualTo(before + resource.Count * (comesAgain ? 2 : 1)));
+
+        void Check(bool _)
+        {
+            saves++;
+            Assert.That(ProfileManager.GetResource(resource.Item) > before, Is.EqualTo(CountReceived() > received));
+        }
+    }
+
+    [TestCase(5, false, new[] { 1, 3, 4, 5 }, 2)]
+    [TestCase(5, true, new[] { 1, 3, 4, 5 }, 1, TestName = "The pass opens the first level's second reward")]
+    [TestCase(5, false, new[] { 1, 2, 3, 4, 5 }, 5, TestName = "Nothing waits")]
+    public void TheRoadOpensWhereTheFirstRewardWaits(int level, bool hasPass, int[] taken, int focus)
+    {
+        (Season.Level, Season.IsBattlePassPurchased, Season.ReceivedBasicRewards) = (level, hasPass, [.. taken]);
+        Open();
+        Assert.That(Map.GetFocusLevel(), Is.EqualTo(focus));
+    }
+
+    [TestCase(0, false)]
+    [TestCase(1, true)]
+    [TestCase(3, true)]
+    public void SeasonsFollowEachOtherFromTheNewestToTheOldest(int past, bool canChange)
+    {
+        for (int i = past; i > 0; i--) Pass.PreviousSeasons.Add(new() { StartTimeID = Season.StartTimeID.AddMonths(-i) });
+        Open();
+        string[] expected = [.. Enumerable.Range(0, past + 1).Select(i => Texts.Localization.Get($"lbl_season_{Season.StartTimeID.AddMonths(-i).Month}")), Header[0]];
+        Assert.That(Map.ChangeSeason.Object.ActiveSelf, Is.EqualTo(canChange));
+        foreach (string name in expected)
+        {
+            Assert.That(Header[0], Is.EqualTo(name));
+            string caption = Map.ChangeSeason.Object.GetInChildren<Label>(inactiveToo: true)!.Text;
+            Assert.That(caption, Is.EqualTo(Texts.Localization.Get(past > 0 && name == expected[^2] && name != expected[0] ? "lbl_season_current" : "lbl_season_previous")));
+            if (!canChange) break;
+            Map.ChangeSeason.Click();
+            game.Stage.Run(0.1);
+        }
+    }
+
+    [Test]
+    public void ASeasonThatEndsWhileThePassIsCelebratedLeavesTheGameOpen()
+    {
+        Open();
+        Pass.PurchaseBattlePass(Season, isPremium: true);
+        game.Stage.Run(2.5);
+        Assert.That((UIHardBackManager.I.IsBlocked, EventSystem.Current.PointerEnabled), Is.EqualTo((true, false)));
+        Pass.SetNewSeason(Settings.At(Settings.StartDate.AddDays(-300)));
+        game.Stage.Run(1.5);                                // the manager finds that it isn't the season of today
+        Assert.That((UIHardBackManager.I.IsBlocked, EventSystem.Current.PointerEnabled), Is.EqualTo((false, true)));
+    }
+
+    [Test]
+    public void TheLevelWaitsUntilAPopupIsGone()
+    {
+        Open();
+        BpInfoPopup.Show();
+        game.Stage.Run(1);
+        Pass.AddExp(Settings.GetLevelExp(1) + Settings.GetLevelExp(2) + 7);
+        game.Stage.Run(3);
+        Assert.That(Header, Does.Contain($"0 / {Settings.GetLevelExp(1)}"));
+        UiController.Close(BpInfoPopup.PageName);
+        game.Stage.Run(5);
+        Assert.That(Header, Does.Contain("3").And.Contain($"7 / {Settings.GetLevelExp(3)}"));
+    }
+
+    private static int CountReceived() => Season.ReceivedBasicRewards.Count + Season.ReceivedPremiumRewards.Count + Season.FinalRewardsReceived;
+
+    private void Open()
+    {
+        UiController.ChangeScreen(BattlePassScreen.PageName);
+        game.Stage.Run(0.5);
+    }
+}
