@@ -17,6 +17,7 @@ internal sealed class ScrollCosts : LiveGame
         using var game = new ScrollCosts();
         UiController.ChangeScreen(page);
         game.For("opening", 1);
+        Console.WriteLine($"opening: worst {game.Frames.Where(static frame => frame.Part.Name == "opening").Max(static frame => frame.Whole):F0}");
         for (int i = 0; i < Throws; i++) game.Throw(i < Throws / 2 ? right : left, i < Throws / 2 ? left : right);
         double[] costs = [.. game.Frames.Where(static frame => frame.Part.Name == "scrolling").Select(static frame => frame.Whole).Order()];
         double most = costs[(int)((costs.Length - 1) * 0.95)];

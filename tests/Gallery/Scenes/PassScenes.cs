@@ -27,7 +27,8 @@ internal static class PassScenes
             BattlePassProfile.Profile.PurchaseBattlePass(BattlePassProfile.Profile.CurrentSeason!, isPremium: true);
             stage.Run(2.5);
         }),
-        .. Enumerable.Range(1, 12).Select(static month => Show($"pass-month-{month}", month: month)),
+        Show("pass-keys", then: static stage => Press(stage, KeyCode.Right, KeyCode.Down, KeyCode.Right, KeyCode.Right, KeyCode.Right)),
+        .. new[] { 2, 3, 4, 5, 8, 11 }.Select(static month => Show($"pass-month-{month}", month: month)),       // one of each paper
     ];
 
     /// <param name="month">Whose season runs.</param>
@@ -45,6 +46,15 @@ internal static class PassScenes
     {
         MenuScenes.Click(stage, button => button.Object.IsActive && button.Object.Path.EndsWith(path, StringComparison.Ordinal));
         stage.Run(0.5);
+    }
+
+    private static void Press(HeadlessStage stage, params KeyCode[] keys)
+    {
+        foreach (var key in keys)
+        {
+            stage.Run(0.1, new InputEvent.Key(key, true));
+            stage.Run(0.3, new InputEvent.Key(key, false));
+        }
     }
 
     private static void Equip(Action<BpSeasonProfile>? change)

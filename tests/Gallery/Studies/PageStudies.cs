@@ -22,8 +22,6 @@ internal static class PageStudies
         new("study-shop-coins", PaperWorld.Castle, p => Shop.Draw(p, 3)),
         new("study-shop-confirm", PaperWorld.Castle, Shop.Confirm),
         new("study-shop-gems", PaperWorld.Castle, Shop.NotEnough),
-        new("study-pass", PaperWorld.Ice, Pass.Draw),
-        new("study-pass-quests", PaperWorld.Ice, Quests.Draw),
         new("study-levels", PaperWorld.Castle, LevelMap.Draw),
         new("study-workshop-bow", PaperWorld.Swamp, p => Workshop.Draw(p, 0)),
         new("study-workshop-arrows", PaperWorld.Swamp, p => Workshop.Draw(p, 1)),
