@@ -3,6 +3,7 @@ using Kelthorn.Engine;
 using Kelthorn.Look;
 using Kelthorn.Progression;
 using Kelthorn.Rewards;
+using Kelthorn.Shop;
 using Kelthorn.Ui;
 using Tamsel.UI;
 
@@ -27,6 +28,7 @@ public static class MenuUI
         VersusScreen.Build(pages);
         CustomizeScreen.Build(make, pages);
         ChestsScreen.Build(pages);
+        ShopScreen.Build(pages);
         QuiverScreen.Build(pages);
         UpgradeScreen.Build(pages);
         BattlePassScreen.Build(make, pages);
@@ -48,6 +50,8 @@ public static class MenuUI
         BpSkipLevelPopup.Build(make, pages);
         BpInfoPopup.Build(make, pages);
         FreeRewardCustomPopup.Build(make, pages);
+        // Above the popups that something is bought in.
+        NotEnoughResPopup.Build(pages);
         ExtraLayerUI.Build(make, root.Rect);
         root.Add<MenuUIController>();
         return root;

@@ -37,6 +37,7 @@ internal static class Catalogue
         .. RewardScenes.Entries,
         .. OpeningScenes.Entries,
         .. ChestScenes.Entries,
+        .. ShopScenes.Entries,
         .. QuiverScenes.Entries,
         .. WorkshopScenes.Entries,
         .. PassScenes.Entries,

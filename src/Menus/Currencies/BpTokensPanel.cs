@@ -30,6 +30,8 @@ public sealed class BpTokensPanel : UIScript, ICurrencyPanel
 
     public RectTransform TooltipRoot => card.Sign;
 
+    public RectTransform Card => Object.Rect;
+
     public ResourceType ResourceType => ResourceType.TokenBP;
 
     private static BattlePassProfile Profile => BattlePassProfile.Profile;

@@ -1,6 +1,8 @@
 using System.Numerics;
+using Kelthorn.Engine;
 using Kelthorn.Profile;
 using Kelthorn.Rewards;
+using Kelthorn.Shop;
 using Kelthorn.Ui;
 using Morvek.Common;
 
@@ -20,6 +22,9 @@ public sealed class CurrencyManager : SingleUiBehaviour<CurrencyManager>
     {
         if (panels.GetValueOrDefault(panel.ResourceType) == panel) panels.Remove(panel.ResourceType);
     }
+
+    /// <summary>The counter that can be seen in the top bar.</summary>
+    public RectTransform? FindCard(ResourceType type) => panels.GetValueOrDefault(type)?.Card;
 
     /// <summary>One after the other, so that each amount can be read.</summary>
     /// <param name="from">A place in the world; the middle of the screen if there is none.</param>
@@ -44,12 +49,12 @@ public sealed class CurrencyManager : SingleUiBehaviour<CurrencyManager>
         else panels.GetValueOrDefault(type)?.ShowNotEnough();
     }
 
-    /// <summary>Takes what something costs, or tells the player that he has too little.</summary>
+    /// <summary>Takes what something costs, or offers the player more of it.</summary>
     public bool TrySpend(ResourceType type, int price, ResourceSpendPlace place)
     {
         bool hasEnough = ProfileManager.GetResource(type) >= price;
         if (hasEnough) ProfileManager.SpendResource(type, price, place);
-        else ShowNotEnough(type);
+        else NotEnoughResPopup.Show(type, price - ProfileManager.GetResource(type));
         return hasEnough;
     }
 

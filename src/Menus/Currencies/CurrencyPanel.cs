@@ -30,6 +30,9 @@ public sealed class CurrencyPanel : UIScript
     /// <summary>The last icon has landed, or there will be none.</summary>
     public event Action? AddAnimationEnded;
 
+    /// <summary>Never, if it has no plus.</summary>
+    public event Action PlusClicked { add => counter.PlusClicked += value; remove => counter.PlusClicked -= value; }
+
     public ResourceType Resource => counter.Resource;
 
     public int Value { get; private set; }
@@ -42,9 +45,9 @@ public sealed class CurrencyPanel : UIScript
     public RectTransform Icon => counter.Icon;
 
     /// <summary>Stands where its rectangle is set to before it is first shown.</summary>
-    public static CurrencyPanel Build(PageMaker make, RectTransform parent, ResourceType resource)
+    public static CurrencyPanel Build(PageMaker make, RectTransform parent, ResourceType resource, bool hasPlus = false)
     {
-        var counter = ResourceCounter.Build(make, parent, resource, hasPlus: false);
+        var counter = ResourceCounter.Build(make, parent, resource, hasPlus);
         return counter.Object.Add(new CurrencyPanel(counter));
     }
 

@@ -12,6 +12,8 @@ public interface ICurrencyPanel
     /// <summary>Where the tips about it point to.</summary>
     RectTransform TooltipRoot { get; }
 
+    RectTransform Card { get; }
+
     ResourceType ResourceType { get; }
 
     /// <summary>Lets an amount that the player has already got fly in.</summary>

@@ -3,6 +3,7 @@ using System.Numerics;
 using Kelthorn.App;
 using Kelthorn.Engine;
 using Kelthorn.Rewards;
+using Kelthorn.Shop;
 using Kelthorn.Ui;
 using Morvek.Common;
 using Tamsel.UI;
@@ -12,7 +13,6 @@ namespace Kelthorn.Menus;
 /// <summary>How much the player has of a resource, in the top bar. What comes in flies there and is counted up.</summary>
 public sealed class TopCurrencyPanel : UIScript, ICurrencyPanel
 {
-    private const string ShopScreen = "ShopScreen";
     private const int Icons = 12, CountSteps = 10;
     private const float FlightTime = 1, StepTime = 0.1f;
 
@@ -24,19 +24,21 @@ public sealed class TopCurrencyPanel : UIScript, ICurrencyPanel
     private TopCurrencyPanel(ResourceCounter counter)
     {
         this.counter = counter;
-        counter.PlusClicked += GoToShop;
+        counter.PlusClicked += () => ShopScreen.GoTo(ResourceType);
     }
 
     public event Action? Clicked { add => counter.Clicked += value; remove => counter.Clicked -= value; }
 
     public RectTransform TooltipRoot => counter.Icon;
 
+    public RectTransform Card => Object.Rect;
+
     public ResourceType ResourceType => counter.Resource;
 
-    /// <summary>It has a plus if there is a shop.</summary>
+    /// <summary>It has a plus if the shop has more.</summary>
     public static TopCurrencyPanel Build(PageMaker make, RectTransform parent, ResourceType resource)
     {
-        var counter = ResourceCounter.Build(make, parent, resource, hasPlus: UiController.GetPage(ShopScreen) is not null);
+        var counter = ResourceCounter.Build(make, parent, resource, ShopScreen.Sells(resource));
         return counter.Object.Add(new TopCurrencyPanel(counter));
     }
 
@@ -69,11 +71,6 @@ public sealed class TopCurrencyPanel : UIScript, ICurrencyPanel
         if (CurrencyManager.Exists) CurrencyManager.I.Unregister(this);
         UiController.PageOpened -= OnPageOpened;
         UITransitionEffect.TransitionStarted -= StopCounting;
-    }
-
-    private static void GoToShop()
-    {
-        if (!UiController.IsPageShown(ShopScreen)) UITransitionEffect.I.PlayTransition(static () => UiController.ChangeScreen(ShopScreen, TopMainUI.PageName));
     }
 
     private void OnPageOpened(UiPageInfo _) => StopCounting();

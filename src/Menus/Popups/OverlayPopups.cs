@@ -1,5 +1,6 @@
 using Kelthorn.Engine;
 using Kelthorn.Progression;
+using Kelthorn.Shop;
 using Kelthorn.Ui;
 
 namespace Kelthorn.Menus;
@@ -29,10 +30,10 @@ public static class OverlayPopups
         Register(OverlayPopupType.ReplaceTask, ReplaceTaskOverlayPopup.Build);
         Register(OverlayPopupType.ScheduleEvent, ScheduleEventOverlayPopup.Build);
         RegisterNotice(OverlayPopupType.OfferAggregator, "lbl_offers", "", "lbl_ok");
-        RegisterNotice(OverlayPopupType.PurchaseConfirm, "lbl_buy", "", "lbl_ok");
-        RegisterNotice(OverlayPopupType.PurchaseChestConfirm, "lbl_chests", "", "lbl_ok");
-        RegisterNotice(OverlayPopupType.KeyExchange, "lbl_exchange_title", "lbl_exchange_text", "lbl_ok");
-        RegisterNotice(OverlayPopupType.ChestExchange, "lbl_exchange_title", "lbl_exchange_text", "lbl_ok");
+        Register(OverlayPopupType.PurchaseConfirm, PurchaseConfirmOverlayPopup.Build);
+        Register(OverlayPopupType.PurchaseChestConfirm, PurchaseChestConfirmOverlayPopup.Build);
+        Register(OverlayPopupType.KeyExchange, KeyExchangePopup.Build);
+        Register(OverlayPopupType.ChestExchange, ChestsExchangePopup.Build);
     }
 
     /// <summary>A card with a title, a sentence and a row for answers.</summary>

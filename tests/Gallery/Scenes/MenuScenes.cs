@@ -33,7 +33,7 @@ internal static class MenuScenes
         new("menu-tip", static () => Start(), UntilFirstPage, static stage => Do(stage, static () => CurrencyManager.I.ShowNotEnough(ResourceType.Coins))),
         new("menu-long-name", static () => Start(), UntilFirstPage, static stage => Do(stage, static () => PlayerLevelPanel.I.SetPlayerName("WWMammutwühl"))),
         new("menu-purse", static () => Start(), UntilFirstPage, static stage => Click(stage, static button => button.Object.Get<TopCurrencyPanel>() is { ResourceType: ResourceType.Gems })),
-        new("menu-shop", StartWithShop, UntilFirstPage, static stage => Point(stage, static button => button.Object.Name == "Plus")),
+        new("menu-plus", static () => Start(), UntilFirstPage, static stage => Point(stage, static button => button.Object.Name == "Plus")),
         new("menu-play", static () => Start(), UntilFirstPage, static stage => Point(stage, PaperControls.IsGold)),
         new("settings-russian", static () => Start(LangType.Ru), UntilFirstPage, static stage => Do(stage, static () => UiController.Open(SettingsPopup.PageName))),
         new("strength-german", static () => Start(LangType.De), UntilFirstPage, static stage => Do(stage, static () => StrengthInfoPopup.TryShow(3200, static () => { }))),
@@ -65,16 +65,6 @@ internal static class MenuScenes
         if (!Localization.Exists || profile.Lang == language) return;
         profile.Lang = language;
         Localization.I.SetLanguage(language);
-    }
-
-    /// <summary>The menus as they are once there is a shop.</summary>
-    private static void StartWithShop()
-    {
-        Start();
-        Stage.Current.Scenes.SceneLoaded += static _ =>
-        {
-            if (UiController.Instance is { } pages) PageMaker.Screen(pages, "ShopScreen");
-        };
     }
 
     /// <summary>Puts the mouse on a button.</summary>

@@ -7,6 +7,7 @@ using Kelthorn.Multiplayer;
 using Kelthorn.Profile;
 using Kelthorn.Progression;
 using Kelthorn.Rewards;
+using Kelthorn.Shop;
 using Kelthorn.Texts;
 using Kelthorn.Ui;
 using Tamsel.UI;
@@ -88,7 +89,6 @@ public class MenuTest
     public void ThePurseExplainsItselfAndItsPlusLeadsToTheShop()
     {
         Assert.That(Count<StrengthPanel>(), Is.EqualTo(1));
-        PageMaker.Screen(UiController.Instance!, Shop.PageName).Object.Add<Shop>();
         UiController.ChangeScreen(TournamentScreenUI.PageName);
         game.Stage.Run(1);
         Assert.That(Count<StrengthPanel>(), Is.EqualTo(1));
@@ -97,9 +97,9 @@ public class MenuTest
         Assert.That(IsSeen("Strength"));
         var coins = game.Stage.Stage.FindAll<TopCurrencyPanel>().First(static counter => counter.ResourceType == ResourceType.Coins).Object;
         Click(coins.Get<ResourceCounter>()!.Icon);
-        Assert.That((IsSeen("Coins"), UiController.IsPageShown(Shop.PageName)), Is.EqualTo((true, false)));
+        Assert.That((IsSeen("Coins"), UiController.IsPageShown(ShopScreen.PageName)), Is.EqualTo((true, false)));
         Click(coins.GetAllInChildren<Button>().First(static button => button.Object.Name == "Plus").Rect);
-        Assert.That(game.Stage.RunUntil(static () => UiController.IsPageShown(Shop.PageName), 3));
+        Assert.That(game.Stage.RunUntil(static () => UiController.IsPageShown(ShopScreen.PageName), 3));
     }
 
     [Test]
@@ -199,12 +199,5 @@ public class MenuTest
     {
         game.Stage.Run(0.1, new InputEvent.Key(key, true));
         game.Stage.Run(0.3, new InputEvent.Key(key, false));
-    }
-
-    private sealed class Shop : UiScreen
-    {
-        public const string PageName = "ShopScreen";
-
-        public override string ScreenName => PageName;
     }
 }

@@ -89,7 +89,7 @@ public class ScrollView : Component, IDraggable, IScrollable
         var low = Viewport.ToLocal(element.ToWorld(new(element.Rect.Left, element.Rect.Bottom, 0)));
         var high = Viewport.ToLocal(element.ToWorld(new(element.Rect.Right, element.Rect.Top, 0)));
         velocity = default;
-        glide = Within(new(Way(low.X, high.X, view.Left, view.Right), Way(low.Y, high.Y, view.Bottom, view.Top)));
+        glide = Within(new(Horizontal ? Way(low.X, high.X, view.Left, view.Right) : 0, Vertical ? Way(low.Y, high.Y, view.Bottom, view.Top) : 0));
 
         float Way(float from, float to, float start, float end) =>
             from - margin < start ? start - from + margin : to + margin > end ? end - to - margin : 0;

@@ -8,6 +8,7 @@ using Kelthorn.Menus;
 using Kelthorn.Multiplayer;
 using Kelthorn.Profile;
 using Kelthorn.Rewards;
+using Kelthorn.Shop;
 using Kelthorn.Texts;
 using Kelthorn.Ui;
 using Morvek.Common;
@@ -124,7 +125,7 @@ public sealed class UIArenaInfoPanel : Script
                 BeginHere(GameMode.WithFriendOffline);
                 break;
             case var _ when ProfileManager.GetResource(ResourceType.Coins) is var coins && coins < settings.CoinsEntry:
-                CurrencyManager.I.ShowNotEnough(ResourceType.Coins);
+                NotEnoughResPopup.Show(ResourceType.Coins, settings.CoinsEntry - coins);
                 break;
             default:
                 StrengthInfoPopup.TryShow(settings.RecommendedStrength, OpenVersusSearch);

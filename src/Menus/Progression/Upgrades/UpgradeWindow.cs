@@ -6,6 +6,7 @@ using Kelthorn.Look;
 using Kelthorn.Menus;
 using Kelthorn.Profile;
 using Kelthorn.Rewards;
+using Kelthorn.Shop;
 using Kelthorn.Texts;
 using Kelthorn.Ui;
 using Morvek.Common;
@@ -149,7 +150,7 @@ internal sealed class UpgradeWindow : UIScript
             Upgraded.Raise();
             StartRoutine(PlayUpgradeSequence());
         }
-        else if (shown.HasMaterial) CurrencyManager.I.ShowNotEnough(ResourceType.Coins);
+        else if (shown.HasMaterial) NotEnoughResPopup.Show(ResourceType.Coins, shown.Next!.CoinsCost - ProfileManager.GetResource(ResourceType.Coins));
         else
         {
             parts.Material.PlayNotEnough();

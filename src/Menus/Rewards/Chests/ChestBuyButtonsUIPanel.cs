@@ -90,8 +90,7 @@ internal sealed class ChestBuyButtonsUIPanel : UIScript
     private void Buy()
     {
         bool isNow = ShopState.IsChestInCurrentSection(row.Chest.Type);
-        if (isNow && ProfileManager.GetResource(ResourceType.Gems) < row.Chest.Price) CurrencyManager.I.ShowNotEnough(ResourceType.Gems);
-        else if (isNow) OverlayPopupController.I.ShowPopup(OverlayPopupType.PurchaseChestConfirm, row.Chest.Type);
+        if (isNow) OverlayPopupController.I.ShowPopup(OverlayPopupType.PurchaseChestConfirm, row.Chest.Type);
         BuyClicked.Raise(new(isNow, parts.Later.Rect));
     }
 

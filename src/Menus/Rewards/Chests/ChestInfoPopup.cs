@@ -31,13 +31,7 @@ public sealed class ChestInfoPopup : UIScript
     {
         var make = new PageMaker(PaperWorld.Castle);
         var popup = make.Popup(pages, PageName, "lbl_chest_info", Width);
-        var strip = make.Paper.Paint(popup.Card, "Strip", static (p, s) =>
-        {
-            var card = Box(0, 0, s.X, s.Y, PopupFrame.Round);
-            p.Fill(Rarity.Colors[ShownRarity], Box(0, PopupFrame.Strip, s.X, s.Y, PopupFrame.Round).Less(card));
-        }, "chest info strip", static () => ShownRarity, overhang: PopupFrame.Strip);
-        strip.Rect.Stretch();
-        strip.Object.Add(new LayoutElement { IsIgnored = true });
+        popup.FollowStrip(make, static () => Rarity.Colors[ShownRarity]);
 
         var place = new SceneObject("Contents", popup.Card).Rect;
         place.Object.Add(new LayoutElement { PreferredHeight = Height });

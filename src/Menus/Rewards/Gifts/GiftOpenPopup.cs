@@ -3,6 +3,7 @@ using Kelthorn.Look;
 using Kelthorn.Menus;
 using Kelthorn.Profile;
 using Kelthorn.Services;
+using Kelthorn.Shop;
 using Kelthorn.Texts;
 using Kelthorn.Ui;
 using Morvek.Common;
@@ -123,7 +124,7 @@ public sealed class GiftOpenPopup : UIScript
         var (gift, price) = (slot.Params, slot.Price);
         if (ProfileManager.GetResource(ResourceType.Gems) < price)
         {
-            CurrencyManager.I.ShowNotEnough(ResourceType.Gems);
+            NotEnoughResPopup.Show(ResourceType.Gems, price - ProfileManager.GetResource(ResourceType.Gems));
             return;
         }
         AnalyticsAggregator.LogGiftTimerReduce(gift, price);

@@ -57,7 +57,7 @@ internal abstract class SkinStall(DynamicShopSection section, IReadOnlyList<Rari
         return new()
         {
             Id = item.Name,
-            DisplayName = item.GetLocalizedName(asKey: true),
+            DisplayName = item.LocalizationKey,
             LotContent = item.Name,
             Type = item.Rarity switch
             {

@@ -63,6 +63,18 @@ public sealed class PopupFrame : UIScript
         return frame;
     }
 
+    /// <summary>Gives the card the strip of what it is about, which changes.</summary>
+    public void FollowStrip(PageMaker make, Func<SKColor> color)
+    {
+        var strip = make.Paper.Paint(Card, "Strip", (p, s) =>
+        {
+            var card = Shape.Box(0, 0, s.X, s.Y, Round);
+            p.Fill(color(), Shape.Box(0, Strip, s.X, s.Y, Round).Less(card));
+        }, "popup strip", () => color(), overhang: Strip);
+        strip.Rect.Stretch();
+        strip.Object.Add(new LayoutElement { IsIgnored = true });
+    }
+
     /// <summary>Without a card: what is shown lies openly over the page, 1920 x 1080 in the middle. It can be clicked <see cref="Anywhere"/>.</summary>
     /// <param name="isOpaque">It has a ground of its own, so that nothing behind it is seen.</param>
     public static PopupFrame BuildOpen(PageMaker make, RectTransform parent, string name, string titleKey, bool isOpaque = false)

@@ -120,7 +120,6 @@ public static class GamePictures
     /// <summary>Heaps that grow with what they cost, and the light in which all lots lie.</summary>
     private static Sprite? FindLot(string name)
     {
-        int[] amounts = [50, 500, 2500, 8000];
         if (name == "Lot")
         {
             return new(new(220, 190), static canvas =>
@@ -129,12 +128,19 @@ public static class GamePictures
                 Halo.Draw(p, Box(0, 0, 220, 190, 12), P(110, 95), 80, 0);
             }, name);
         }
+        return FindHeap(name) is { } draw ? Thing(name, draw) : null;
+    }
+
+    /// <summary>Null for lots that look like what they hold.</summary>
+    internal static Action<Paper, SKPoint, float>? FindHeap(string name)
+    {
+        int[] amounts = [50, 500, 2500, 8000];
         if (name.Length < 2 || name[^1] is < '1' or > '4') return null;
         int amount = amounts[name[^1] - '1'];
         return name[..^1] switch
         {
-            "Coins" => Thing(name, Prize.Coins(amount).Draw),
-            "Gems" => Thing(name, Prize.Gems(amount / 10).Draw),
+            "Coins" => Prize.Coins(amount).Draw,
+            "Gems" => Prize.Gems(amount / 10).Draw,
             _ => null,
         };
     }

@@ -17,6 +17,11 @@ internal static class ItemPictures
         return Enum.IsDefined(typeof(PhraseType), name) ? DrawPhrase : null;
     }
 
+    /// <summary>What is worn on the head, when the player turns it; null for all else.</summary>
+    /// <param name="face">1 looks to the right, -1 to the left.</param>
+    public static Action<Paper, SKPoint, float>? FindHead(string name, int face) =>
+        Items.All.GetValueOrDefault(name) is { Kind: not (ItemKind.Bow or ItemKind.Sticker) } item ? Worn(Outfit.Of(item), face) : null;
+
     /// <summary>On a shelf there is only so much room, and heads are black: what is worn in the face shows no more of them than the face.</summary>
     public static Action<Paper, SKPoint, float>? FindOnShelf(string name)
     {
@@ -63,5 +68,5 @@ internal static class ItemPictures
         };
     }
 
-    private static Action<Paper, SKPoint, float> Worn(Outfit outfit) => (p, at, r) => outfit.Draw(p, at + P(0, r * 0.36f), r * 1.12f);
+    private static Action<Paper, SKPoint, float> Worn(Outfit outfit, int face = 1) => (p, at, r) => outfit.Draw(p, at + P(0, r * 0.36f), r * 1.12f, face);
 }

@@ -3,6 +3,7 @@ using Kelthorn.Content;
 using Kelthorn.Menus;
 using Kelthorn.Profile;
 using Kelthorn.Progression;
+using Kelthorn.Shop;
 using Morvek.Common;
 
 namespace Kelthorn.Ui;
@@ -17,7 +18,7 @@ public static class TooltipConditions
         TooltipCondition.NotAuthenticated => !SaveDataTransfer.I.IsAuthenticated,
         TooltipCondition.IsAvailableLevelReward => ProfileManager.Profile.LevelRewardIsAvailable,
         TooltipCondition.IsAvailableChest => ProfileManager.Profile.ChestProfile.Chests.Values.Any(static chest => chest.Quantity > 0),
-        TooltipCondition.IsAvailableFreeRewardInShop => ProfileManager.Profile.ShopData.SavedFreeShopLots.Exists(static lot => !lot.IsClaimed),
+        TooltipCondition.IsAvailableFreeRewardInShop => ShopState.HasFreeLot,
         _ => throw new UnsupportedValueException(condition),
     };
 

@@ -1,0 +1,86 @@
+using System.Numerics;
+using Kelthorn.Engine;
+using Kelthorn.Look;
+using Kelthorn.Profile;
+using Kelthorn.Rewards;
+using Kelthorn.Shop;
+using Kelthorn.Ui;
+using Morvek.Common;
+using Tamsel.UI;
+
+namespace Kelthorn.Menus;
+
+/// <summary>The part of the purse that pays, once more over a popup: sharp, and in its place.</summary>
+internal sealed class ExtraCurrenciesTopPanel : UIScript
+{
+    /// <summary>Above popups that can come at any time.</summary>
+    private const int Order = OverlayPopupController.Order + 1;
+
+    /// <summary>Where the page has no purse.</summary>
+    private const float Step = 260;
+
+    private static readonly ResourceType[] fromTheRight = [ResourceType.Coins, ResourceType.Gems, ResourceType.Dust];
+
+    private readonly Dictionary<(PaperWorld World, ResourceType Resource, bool HasPlus), CurrencyPanel> panels = [];
+
+    public static ExtraCurrenciesTopPanel Build(RectTransform layer)
+    {
+        var row = new SceneObject(nameof(ExtraCurrenciesTopPanel), layer).Rect.Stretch();
+        row.Object.Add(new Canvas { HasOwnSorting = true, SortingOrder = Order });
+        row.Object.Add<Raycaster>();
+        return row.Object.Add(new ExtraCurrenciesTopPanel());
+    }
+
+    /// <summary>The counter of a resource in the tones of the page; its plus leads to where there is more, unless a battle would be left for it.</summary>
+    public CurrencyPanel GetCurrencyPanel(ResourceType resource)
+    {
+        var look = (UIManager.I.World, resource, HasPlus: ShopScreen.Sells(resource) && !UiController.IsPageShown(VersusScreen.PageName));
+        if (!panels.TryGetValue(look, out var panel)) panels[look] = panel = Templates.Build(() => AddPanel(look.World, resource, look.HasPlus));
+        foreach (var other in panels.Values) if (other != panel && other.Resource == resource) other.ForceHide();
+        panel.Object.SetActive(true);
+        Place(panel);
+        return panel;
+    }
+
+    public CurrencyPanel? FindShown(ResourceType resource) => panels.Values.FirstOrDefault(panel => panel.Resource == resource && panel.ShownState);
+
+    public void HideAll()
+    {
+        foreach (var panel in panels.Values.Where(static panel => panel.ShownState)) Hide(panel);
+    }
+
+    /// <summary>Nothing flies into it any more: what did has long been the player's.</summary>
+    public static void Hide(CurrencyPanel panel)
+    {
+        panel.ResetState();
+        panel.SetValue(ProfileManager.GetResource(panel.Resource));
+        panel.ShowPanel(false, 0);
+    }
+
+    /// <summary>The purse moves with the window, and with what is in it.</summary>
+    protected override void OnLateFrame()
+    {
+        foreach (var panel in panels.Values) if (panel.ShownState) Place(panel);
+    }
+
+    private void Place(CurrencyPanel panel)
+    {
+        var place = (RectTransform)panel.Transform.Parent!;
+        var corner = CurrencyManager.I.FindCard(panel.Resource) is { } card
+            ? Object.Rect.ToLocal(card.ToWorld(new(card.Rect.Right, card.Rect.Top, 0))) - new Vector3(Object.Rect.Rect.Right, Object.Rect.Rect.Top, 0)
+            : new(-Style.Side - Array.IndexOf(fromTheRight, panel.Resource) * Step, -Style.Top - (Style.Touch - CounterCard.Height) / 2, 0);
+        place.AnchoredPosition = new(corner.X, corner.Y);
+    }
+
+    private CurrencyPanel AddPanel(PaperWorld world, ResourceType resource, bool hasPlus)
+    {
+        var place = new SceneObject($"{resource}", Object.Rect).Rect;
+        place.Pivot = new(1);
+        place.Anchor(1, 1).SizeDelta = new(0, CounterCard.Height);
+        var panel = CurrencyPanel.Build(new PageMaker(world), place, resource, hasPlus);
+        panel.Object.Rect.Pivot = new(1);
+        panel.Object.Rect.Anchor(1, 1).AnchoredPosition = default;
+        panel.PlusClicked += () => ShopScreen.GoTo(resource);
+        return panel;
+    }
+}

@@ -1,0 +1,65 @@
+using Kelthorn.Engine;
+using Kelthorn.Look;
+using Kelthorn.Menus;
+using Kelthorn.Profile;
+using Kelthorn.Rewards;
+using Kelthorn.Ui;
+using Morvek.Common;
+
+namespace Kelthorn.Shop;
+
+/// <summary>Pays for something that the game no longer has. It comes once, and there is no way round it.</summary>
+public abstract class ExchangePopup : StandardOverlayPopup
+{
+    private const float TextSize = 66, SignSize = 48;
+
+    private readonly Label old, gems;
+
+    private protected ExchangePopup(PopupFrame frame, Label old, Label gems, Button take) : base(frame)
+    {
+        (this.old, this.gems) = (old, gems);
+        On(take, Take);
+    }
+
+    /// <summary>How much the player still has, and gems for each.</summary>
+    protected abstract int Count { get; }
+
+    protected abstract int Rate { get; }
+
+    protected abstract ResourceGainSource Source { get; }
+
+    protected static ProfileData Profile => ProfileManager.Profile;
+
+    protected static bool HasOldChests => Profile.ChestValues?.Values.Any(static count => count > 0) == true;
+
+    public override void Show()
+    {
+        base.Show();
+        (old.Text, gems.Text) = (NumberFormatHelper.Format(Count), NumberFormatHelper.Format(Count * Rate));
+    }
+
+    private protected static T Build<T>(PageMaker make, Transform? parent, string name, Icon icon, Func<PopupFrame, Label, Label, Button, T> create) where T : ExchangePopup
+    {
+        var (frame, _, answers) = OverlayPopups.BuildMessage(make, parent, name, "lbl_exchange_title", "lbl_exchange_text", hasCross: false);
+        var row = new SceneObject("Exchange", frame.Card).Rect;
+        row.SiblingIndex = answers.SiblingIndex;
+        row.Object.Add(new HorizontalLayout { Spacing = 40, Alignment = new(0.5f) });
+        var old = make.Paper.Tagged(row, icon, "", TextSize);
+        make.Paper.Icon(row, Icon.Next).Rect.SizeDelta = new(SignSize);
+        return frame.Object.Add(create(frame, old, make.Paper.Tagged(row, Icon.Gem, "", TextSize), make.Answer(answers, "lbl_take", gold: true)));
+    }
+
+    /// <summary>In the same step as the gems are given.</summary>
+    protected abstract void Pay();
+
+    /// <param name="amount">He has it.</param>
+    protected abstract void GoOn(int amount);
+
+    private void Take()
+    {
+        int amount = Count * Rate;
+        RewardAccount.Book([new ResourceRewardData(ResourceType.Gems, amount, RarityType.Normal) { Source = Source }], Pay);
+        Close();
+        GoOn(amount);
+    }
+}

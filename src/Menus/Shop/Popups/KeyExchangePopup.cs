@@ -1,0 +1,37 @@
+using Kelthorn.Engine;
+using Kelthorn.Look;
+using Kelthorn.Menus;
+using Kelthorn.Profile;
+using Kelthorn.Rewards;
+using Kelthorn.Ui;
+
+namespace Kelthorn.Shop;
+
+/// <summary>Pays for all keys. Old chests follow.</summary>
+public sealed class KeyExchangePopup : ExchangePopup
+{
+    private KeyExchangePopup(PopupFrame frame, Label old, Label gems, Button take) : base(frame, old, gems, take)
+    {
+    }
+
+    protected override int Count => ProfileManager.GetResource(ResourceType.Keys);
+
+    protected override int Rate => 2;
+
+    protected override ResourceGainSource Source => ResourceGainSource.KeyExchange;
+
+    internal static KeyExchangePopup Build(PageMaker make, Transform? parent) =>
+        Build(make, parent, "KeyExchange", Icon.Key, static (frame, old, gems, take) => new KeyExchangePopup(frame, old, gems, take));
+
+    protected override void Pay()
+    {
+        ProfileManager.SetResource(ResourceType.Keys, 0, Source);
+        Profile.ChestProfile.IsKeyExchange = HasOldChests;
+    }
+
+    protected override void GoOn(int amount)
+    {
+        if (HasOldChests) OverlayPopupController.I.ShowPopup(OverlayPopupType.ChestExchange, (ResourceType.Gems, amount));
+        else CurrencyManager.I.PlayAddAnimation(ResourceType.Gems, CurrencyManager.I.Transform.Position, amount);
+    }
+}

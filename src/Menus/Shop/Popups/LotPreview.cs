@@ -1,0 +1,64 @@
+using Kelthorn.Engine;
+using Kelthorn.Look;
+using Kelthorn.Rewards;
+using Kelthorn.Ui;
+using Morvek.Common;
+using SkiaSharp;
+using static Kelthorn.Look.Shape;
+
+namespace Kelthorn.Shop;
+
+/// <summary>What a popup is about, large and in its light. Who drags it turns it round, as a figure of paper turns.</summary>
+internal sealed class LotPreview : UIScript, IDraggable
+{
+    private const float Round = 16, LightSize = 0.32f, ThingSize = 0.34f, TurnDegrees = -0.5f, TurnSeconds = 0.2f, Thinnest = 0.06f;
+
+    private readonly PaperWorld world;
+    private Prize? prize;
+    private Action<Paper, SKPoint, float>? turned;
+    private string picture = "";
+    private float degrees;
+    private Tween? turning;
+
+    private LotPreview(PaperWorld world) => this.world = world;
+
+    public static LotPreview Build(PageMaker make, RectTransform parent)
+    {
+        LotPreview? preview = null;
+        var window = make.Paper.Paint(parent, "Preview", (p, s) =>
+        {
+            Halo.Draw(p, Box(0, 0, s.X, s.Y, Round), P(s.X / 2, s.Y / 2), s.X * LightSize, preview?.prize?.Rank ?? 0);
+        }, "preview", () => preview?.prize?.Rank, overhang: 0);
+        window.IsTarget = true;
+        var thing = new SceneObject("Thing", window.Rect).Add(new Sketch { Drawer = (canvas, s) => preview!.Draw(canvas, s.X / 2, s.Y / 2, s.X * ThingSize), State = () => (preview?.picture, preview?.degrees), Overhang = 40 });
+        thing.Rect.Stretch();
+        return preview = window.Object.Add(new LotPreview(make.World));
+    }
+
+    public void Show(IRewardItem item, Prize prize)
+    {
+        turning?.Stop();
+        (this.prize, picture, degrees) = (prize, item.RewardId, 0);
+        turned = item is CustomizeRewardData thing ? ItemPictures.FindHead(thing.Data.Name, face: -1) : null;
+    }
+
+    public void OnDrag(PointerEvent pointer)
+    {
+        turning?.Stop();
+        degrees += TurnDegrees * pointer.CanvasDelta.X;
+    }
+
+    /// <summary>It doesn't stand with its edge to the player.</summary>
+    public void OnEndDrag(PointerEvent pointer) => turning = this.Tween(degrees, MathF.Round(degrees / 180) * 180, TurnSeconds, now => degrees = now);
+
+    private void Draw(SKCanvas canvas, float x, float y, float r)
+    {
+        if (prize is null) return;
+        using var paper = new Paper(canvas, world);
+        float way = MathF.Cos(degrees * MathF.PI / 180), wide = MathF.Max(Thinnest, MathF.Abs(way));
+        canvas.Translate(x, y);
+        // Heads are drawn for each side, so that their light stays right; all else is paper and shows its back.
+        canvas.Scale(way < 0 && turned is null ? -wide : wide, 1);
+        (way < 0 && turned is not null ? turned : prize.Draw)(paper, default, r);
+    }
+}

@@ -1,0 +1,115 @@
+using Kelthorn.App;
+using Kelthorn.Content;
+using Kelthorn.Engine;
+using Kelthorn.Look;
+using Kelthorn.Menus;
+using Kelthorn.Rewards;
+using Kelthorn.Texts;
+using Kelthorn.Ui;
+using Morvek.Common;
+
+namespace Kelthorn.Shop;
+
+/// <summary>Sells a chest, or a pack of them for less. Its argument is the kind.</summary>
+public sealed class PurchaseChestConfirmOverlayPopup : StandardOverlayPopup
+{
+    private const float Width = 1060, Height = 470, PictureWidth = 440, Left = 484, Room = Width - 80 - Left, ButtonHeight = 96, Gap = 20, FlyDelay = 0.4f, FormerSize = 28;
+
+    private readonly Parts parts;
+    private ChestType chest;
+    private int rank;
+
+    private PurchaseChestConfirmOverlayPopup(Parts parts) : base(parts.Frame)
+    {
+        this.parts = parts;
+        parts.Frame.Closed = Close;
+        On(parts.One, () => Buy(isPack: false));
+        On(parts.Pack, () => Buy(isPack: true));
+    }
+
+    internal static PurchaseChestConfirmOverlayPopup Build(PageMaker make, Transform? parent)
+    {
+        PurchaseChestConfirmOverlayPopup? popup = null;
+        var frame = PopupFrame.Build(make, (RectTransform)parent!, "PurchaseChestConfirm", "lbl_chests", Width);
+        frame.FollowStrip(make, () => Rarity.Colors[popup?.rank ?? 0]);
+        var place = new SceneObject("Contents", frame.Card).Rect;
+        place.Object.Add(new LayoutElement { PreferredHeight = Height });
+        var preview = LotPreview.Build(make, place);
+        preview.Object.Rect.Place(0, 0, PictureWidth, Height);
+        var cards = make.Text(place, "lbl_chest_cards");
+        cards.Rect.Place(Left, 0, Room, 44);
+        var sure = ChestRarityCardsInfoUIPanel.Build(make, place);
+        sure.Object.Rect.Place(Left, 46, Room, 40);
+        var about = make.Sentence(place, "lbl_chest_text", 23);
+        about.Style = about.Style with { VerticalAlign = VerticalAlign.Top };
+        about.Rect.Place(Left, 96, Room, 110);
+
+        var (one, onePrice) = AddButton(Height - 2 * ButtonHeight - Gap);
+        var (pack, packPrice) = AddButton(Height - ButtonHeight);
+        var discount = make.Paper.Badge(pack.Rect, "0");
+        var former = make.Paper.Text(pack.Rect, "", FormerSize, make.World.Tone(5));
+        former.Wraps = false;
+        former.Rect.Pivot = new(1, 0.5f);
+        former.Rect.Anchor(1, 0.5f).AnchoredPosition = new(-24, 0);
+        former.Object.Add(new SizeFitter { FitsWidth = true, FitsHeight = true });
+        make.Paper.Paint(former.Rect, "Struck", static (p, s) => p.Fill(p.World.Tone(5), Shape.Box(0, s.Y / 2, s.X, 3, 1.5f)), "struck", overhang: 0).Rect.Stretch(-4, 0, -4, 0);
+        return popup = frame.Object.Add(new PurchaseChestConfirmOverlayPopup(new(frame, preview, cards, sure, one, onePrice, pack, packPrice, former, discount)));
+
+        (Button, Label) AddButton(float top)
+        {
+            var button = make.Button(place, "lbl_buy", size: 40);
+            button.Rect.Place(Left, top, Room, ButtonHeight);
+            return (button, make.Paper.AddPrice(button, Icon.Gem, 0));
+        }
+    }
+
+    public override void Setup(object[] args)
+    {
+        chest = (ChestType)args[0];
+        var settings = SettingsProvider.GetChestSettings(chest)!;
+        var lot = ChestShopLot.Of(chest);
+        var prize = LotFace.PrizeOf(lot);
+        rank = prize.Rank;
+        LocalizationItem.Set(parts.Frame.Title, settings.NameLabel);
+        parts.Preview.Show(lot.Contents[0], prize);
+        LocalizationItem.Set(parts.Cards, "lbl_chest_cards", NumberFormatHelper.Format(settings.DisplayedCardNumber));
+        parts.Sure.Init(chest);
+        Write(parts.One, 1);
+        Write(parts.Pack, settings.NumOfX);
+        parts.OnePrice.Text = NumberFormatHelper.Format(settings.Price);
+        parts.PackPrice.Text = NumberFormatHelper.Format(settings.PriceForX);
+        parts.FormerPrice.Text = NumberFormatHelper.Format(settings.Price * settings.NumOfX);
+        parts.Pack.Object.SetActive(settings.NumOfX > 1);
+        parts.Discount.Text = $"−{NumberFormatHelper.Format(settings.Discount)} %";
+
+        static void Write(Button button, int count) =>
+            LocalizationItem.Set(button.Object.GetInChildren<Label>(inactiveToo: true)!, $"[lbl_chest_sale_count] {NumberFormatHelper.Format(count)}");
+    }
+
+    public override void Show()
+    {
+        base.Show();
+        ExtraLayerUI.I.ShowPurse(ResourceType.Gems);
+    }
+
+    public override void Hide(bool notify)
+    {
+        ExtraLayerUI.I.HidePurse(ResourceType.Gems);
+        base.Hide(notify);
+    }
+
+    private void Buy(bool isPack)
+    {
+        var (lot, kind) = (ChestShopLot.Of(chest, isPack), chest);
+        Close();
+        if (lot.Purchase() is { } given)
+        {
+            SoundManager.PlaySound("BuyItem");
+            ChestsScreen.ShowPurchase(kind, given[0].Item.Count, FlyDelay);
+        }
+        else if (lot.IsActive) NotEnoughResPopup.Show(ResourceType.Gems, lot.Missing, () => OverlayPopupController.I.ShowPopup(Type, kind));
+    }
+
+    private sealed record Parts(
+        PopupFrame Frame, LotPreview Preview, Label Cards, ChestRarityCardsInfoUIPanel Sure, Button One, Label OnePrice, Button Pack, Label PackPrice, Label FormerPrice, PaperBadge Discount);
+}

@@ -1,0 +1,176 @@
+using System.Collections;
+using Kelthorn.App;
+using Kelthorn.Engine;
+using Kelthorn.Look;
+using Kelthorn.Menus;
+using Kelthorn.Profile;
+using Kelthorn.Rewards;
+using Kelthorn.Texts;
+using Kelthorn.Ui;
+using Morvek.Common;
+using Tamsel.UI;
+
+namespace Kelthorn.Shop;
+
+/// <summary>Asks once before a lot is paid, and tells what is known of it. The price is the button. Its argument is the lot.</summary>
+public sealed class PurchaseConfirmOverlayPopup : StandardOverlayPopup
+{
+    private const float Width = 1060, Height = 470, PictureWidth = 440, Left = 484, Room = Width - 80 - Left, ButtonTop = 370, ButtonHeight = 96;
+    private const float CountSeconds = 0.6f, AfterBuySeconds = 0.9f, TickSize = 76;
+
+    private readonly Parts parts;
+    private ShopLot lot = null!;
+    private TimedStall? stall;
+    private int rank;
+
+    private PurchaseConfirmOverlayPopup(Parts parts) : base(parts.Frame)
+    {
+        this.parts = parts;
+        parts.Frame.Closed = Close;
+        foreach (var (button, _) in parts.Buy.Values) On(button, Buy);
+    }
+
+    internal static PurchaseConfirmOverlayPopup Build(PageMaker make, Transform? parent)
+    {
+        PurchaseConfirmOverlayPopup? popup = null;
+        var frame = PopupFrame.Build(make, (RectTransform)parent!, "PurchaseConfirm", "lbl_buy", Width);
+        frame.FollowStrip(make, () => Rarity.Colors[popup?.rank ?? 0]);
+        var place = new SceneObject("Contents", frame.Card).Rect;
+        place.Object.Add(new LayoutElement { PreferredHeight = Height });
+        var preview = LotPreview.Build(make, place);
+        preview.Object.Rect.Place(0, 0, PictureWidth, Height);
+
+        var line = new SceneObject("Rarity", place).Rect.Place(Left, 0, Room, 48);
+        line.Object.Add(new HorizontalLayout { Spacing = 16, Alignment = new(0, 0.5f) });
+        SceneObject[] dots = [.. Enumerable.Range(0, Rarity.Colors.Length).Select(rarity => make.Paper.Dots(line, rarity).Object)];
+        var rarity = make.Paper.Text(line, "");
+        rarity.Wraps = false;
+        var about = make.Paper.Text(place, "", color: make.World.Tone(7), heavy: false);
+        about.Style = about.Style with { VerticalAlign = VerticalAlign.Top };
+        about.Rect.Place(Left, 62, Room, 150);
+        var bar = make.Paper.Bar(place);
+        ((RectTransform)bar.Transform.Parent!).Place(Left, 226, Room, 44);
+        var time = make.Paper.Tagged(place, Icon.Clock, "", color: make.World.Tone(6));
+        var clock = time.Rect.Parent!.Object.Rect;
+        clock.Pivot = new(0, 0.5f);
+        clock.Anchor(0, 1).AnchoredPosition = new(Left, -318);
+        var buy = new[] { ResourceType.Coins, ResourceType.Gems, ResourceType.Dust }.ToDictionary(static resource => resource, AddButton);
+        var done = make.Paper.Paint(place, "Done", static (p, s) => Look.Parts.Tick(p, Shape.P(s.X / 2, s.Y / 2), s.X / 2), "done", overhang: 0);
+        done.Rect.Place(Left + (Room - TickSize) / 2, ButtonTop + (ButtonHeight - TickSize) / 2, TickSize, TickSize);
+        return popup = frame.Object.Add(new PurchaseConfirmOverlayPopup(new(frame, preview, dots, rarity, about, bar, time, clock.Object, buy, done.Object)));
+
+        (Button, Label) AddButton(ResourceType resource)
+        {
+            var button = make.Button(place, "lbl_buy", gold: true, size: 40);
+            button.Rect.Place(Left, ButtonTop, Room, ButtonHeight);
+            return (button, make.Paper.AddPrice(button, GamePictures.IconOf(resource)!.Value, 0));
+        }
+    }
+
+    public override void Setup(object[] args)
+    {
+        Leave();
+        lot = (ShopLot)args[0];
+        var (item, prize) = (lot.Contents[0], LotFace.PrizeOf(lot));
+        rank = prize.Rank;
+        LocalizationItem.Set(parts.Frame.Title, prize.Amount > 1 ? $"[{lot.DisplayName}] {prize.Label}" : lot.DisplayName);
+        parts.Preview.Show(item, prize);
+        for (int i = 0; i < parts.Dots.Count; i++) parts.Dots[i].SetActive(i == rank);
+        parts.Rarity.Text = Localization.Get($"lbl_{(RarityType)rank}");
+        parts.Rarity.Color = Rarity.Worlds[rank].Tone(5.6f);
+        parts.About.Text = Describe(item);
+        ShowProgress(lot.Progress?.Owned ?? 0);
+        stall = ShopState.Stalls.OfType<TimedStall>().FirstOrDefault(stall => stall.GetLots().Any(other => other.Id == lot.Id && other.Currency == lot.Currency));
+        parts.Clock.SetActive(stall is not null);
+        if (stall is not null)
+        {
+            ShowTime(stall.TimeLeft);
+            stall.TimerTick += ShowTime;
+            stall.SectionReset += Close;
+        }
+        SetBought(false);
+        parts.Buy[lot.Payment!.Value].Price.Text = NumberFormatHelper.Format(lot.Cost);
+    }
+
+    public override void Show()
+    {
+        base.Show();
+        ExtraLayerUI.I.ShowPurse(lot.Payment!.Value);
+    }
+
+    public override void Hide(bool notify)
+    {
+        StopAllRoutines();
+        ExtraLayerUI.I.HidePurse(lot.Payment!.Value);
+        Leave();
+        base.Hide(notify);
+    }
+
+    protected override void OnDestroyed()
+    {
+        base.OnDestroyed();
+        Leave();
+    }
+
+    /// <summary>What is rare or better has a line about it.</summary>
+    private static string Describe(IRewardItem item) => item is not CustomizeRewardData thing ? item.Description
+        : thing.Rarity > RarityType.Normal ? Localization.Get($"{thing.Data.LocalizationKey}_descr") : "";
+
+    private void Leave()
+    {
+        if (stall is null) return;
+        stall.TimerTick -= ShowTime;
+        stall.SectionReset -= Close;
+        stall = null;
+    }
+
+    private void ShowTime(TimeSpan left) => parts.Time.Text = Localization.Get("lbl_timeleft").Replace("{0}", UITimerCounter.Describe(left));
+
+    private void ShowProgress(int owned)
+    {
+        parts.Bar.Transform.Parent!.Object.SetActive(lot.Progress is not null);
+        if (lot.Progress is not { } progress) return;
+        (parts.Bar.Strip, parts.Bar.Part) = (Rarity.Colors[rank], Look.Parts.Share(owned, progress.Needed));
+        parts.Bar.Text = $"{NumberFormatHelper.Format(owned)} / {NumberFormatHelper.Format(progress.Needed)}";
+    }
+
+    private void SetBought(bool bought)
+    {
+        foreach (var (resource, (button, _)) in parts.Buy) button.Object.SetActive(!bought && resource == lot.Payment);
+        parts.Done.SetActive(bought);
+    }
+
+    private void Buy()
+    {
+        var wanted = lot;
+        if (lot.Purchase() is { } given)
+        {
+            SoundManager.PlaySound("BuyItem");
+            SetBought(true);
+            StartRoutine(ShowPurchase(given));
+            return;
+        }
+        Close();
+        if (wanted.IsActive) NotEnoughResPopup.Show(wanted.Payment!.Value, wanted.Missing, () => OverlayPopupController.I.ShowPopup(Type, wanted));
+    }
+
+    /// <summary>The player has it already.</summary>
+    private IEnumerator ShowPurchase(IReadOnlyList<BookedReward> given)
+    {
+        int cost = lot.Cost, left = ProfileManager.GetResource(lot.Payment!.Value);
+        if (ExtraLayerUI.I.FindShown(lot.Payment.Value) is { } purse) StartRoutine(purse.AnimateValue(left + cost, left, CountSeconds));
+        if (lot.Progress is { } progress && given[0].Resource is { } cards)
+        {
+            SoundManager.PlaySound("ResIncrease");
+            this.Tween(0, 1, CountSeconds, way => ShowProgress(progress.Owned + (int)(cards.Count * way)), Ease.Linear);
+        }
+        yield return Wait.Seconds(AfterBuySeconds);
+        Close();
+        if (given is [{ Resource: { } resource }] && !UiController.IsPageOpen(NotEnoughResPopup.PageName))
+            CurrencyManager.I.PlayAddAnimation(resource.Item, parts.Preview.Object.Rect.Position, resource.Count);
+    }
+
+    private sealed record Parts(
+        PopupFrame Frame, LotPreview Preview, IReadOnlyList<SceneObject> Dots, Label Rarity, Label About, PaperBar Bar, Label Time, SceneObject Clock,
+        IReadOnlyDictionary<ResourceType, (Button Button, Label Price)> Buy, SceneObject Done);
+}

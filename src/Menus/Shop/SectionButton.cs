@@ -1,0 +1,67 @@
+using Kelthorn.Engine;
+using Kelthorn.Look;
+using Kelthorn.Menus;
+using Kelthorn.Ui;
+using Morvek.Common;
+
+namespace Kelthorn.Shop;
+
+/// <summary>The way to a stall of the market: its name above the stalls. The one that the player stands before is lit.</summary>
+internal sealed class SectionButton : UIScript
+{
+    private const float Height = 52, Side = 22, Round = 18, Finger = 10, MarkInset = 12, MarkSize = 16;
+
+    private readonly PaperWorld world;
+    private readonly Button button;
+    private readonly Label name;
+    private readonly SceneObject mark;
+    private bool isMarked;
+
+    private SectionButton(PaperWorld world, Button button, Label name, SceneObject mark) => (this.world, this.button, this.name, this.mark) = (world, button, name, mark);
+
+    public event Action Clicked { add => button.Clicked += value; remove => button.Clicked -= value; }
+
+    public bool IsLit { get; private set; }
+
+    public static SectionButton Build(PageMaker make, RectTransform row, string key)
+    {
+        SectionButton? tab = null;
+        var button = new Button();
+        var card = make.Paper.Paint(row, key, (p, s) =>
+        {
+            if (tab?.IsLit == true) p.Fill(p.World.Tone(0), Shape.Box(0, 0, s.X, s.Y, Round));
+            else if (button.State != ControlState.Rest) p.Fill(p.World.Tone(5.6f), Shape.Box(0, 0, s.X, s.Y, Round));
+        }, "section", () => (tab?.IsLit, button.State != ControlState.Rest), overhang: 0);
+        card.IsTarget = true;
+        card.Object.Add(new HorizontalLayout { Padding = new(Side, 0, Side, 0), Alignment = new(0.5f) });
+        card.Object.Add(new LayoutElement { PreferredHeight = Height, Yields = true });
+        card.Object.Add(button);
+        card.Object.Add<ClickSound>();
+        var name = make.Text(card.Rect, key);
+        name.Object.Add(new LayoutElement { Yields = true });
+        var finger = new SceneObject("Finger", card.Rect);
+        finger.Add<HitArea>().Rect.Stretch(0, -Finger, 0, -Finger);
+        finger.Add(new LayoutElement { IsIgnored = true });
+        var mark = make.Paper.Paint(card.Rect, "New", UIBadge.Draw, "news", overhang: 0);
+        mark.Rect.SizeDelta = new(MarkSize);
+        mark.Rect.Anchor(1, 1).AnchoredPosition = new(-MarkInset, -MarkInset);
+        mark.Object.Add(new LayoutElement { IsIgnored = true });
+        tab = card.Object.Add(new SectionButton(make.World, button, name, mark.Object));
+        tab.SetHighlighted(false);
+        return tab;
+    }
+
+    public void SetHighlighted(bool lit)
+    {
+        IsLit = lit;
+        name.Color = lit ? world.Ink : world.Tone(1.5f);
+        mark.SetActive(isMarked && !IsLit);
+    }
+
+    /// <summary>There is something new, or something to take. While the player stands before it he sees that himself.</summary>
+    public void SetMark(bool on)
+    {
+        isMarked = on;
+        mark.SetActive(isMarked && !IsLit);
+    }
+}

@@ -1,0 +1,47 @@
+using Kelthorn.Engine;
+using Kelthorn.Look;
+using Kelthorn.Menus;
+using Kelthorn.Ui;
+using Morvek.Common;
+
+namespace Kelthorn.Shop;
+
+/// <summary>The door to the shop. It is marked when a stall has something new, and else tells how much there is to take for nothing.</summary>
+internal sealed class ShopButtonUI : UIScript
+{
+    private const float MarkInset = 8;
+
+    private readonly SceneObject news;
+    private readonly PaperBadge free;
+
+    private ShopButtonUI(SceneObject news, PaperBadge free) => (this.news, this.free) = (news, free);
+
+    public static Button Build(PageMaker make, RectTransform parent)
+    {
+        var door = make.Door(parent, Icon.Shop, "lbl_shop");
+        door.Clicked += static () => ShopScreen.GoTo(PriceCurrency.Any);
+        door.Object.Add(new UITooltipSpot { Content = TooltipContents.Key("lbl_tooltip_IsAvailableFreeRewardInShop"), Direction = TooltipDirection.Right });
+        door.Object.Add(new ConditionTooltipListener { Condition = TooltipCondition.IsAvailableFreeRewardInShop, Screen = BottomMainUI.PageName, ResetScreen = ShopScreen.PageName });
+        var news = make.Paper.Paint(door.Rect, "New", UIBadge.Draw, "news", overhang: 0);
+        news.Rect.SizeDelta = new(UIBadge.Size);
+        news.Rect.Anchor(1, 1).AnchoredPosition = new(-MarkInset);
+        news.Object.Add(new LayoutElement { IsIgnored = true });
+        door.Object.Add(new ShopButtonUI(news.Object, make.Paper.Badge(door.Rect, news: true)));
+        return door;
+    }
+
+    protected override void OnEnabled()
+    {
+        ShopState.SeenSectionsChanged += Refresh;
+        Refresh();
+    }
+
+    protected override void OnDisabled() => ShopState.SeenSectionsChanged -= Refresh;
+
+    private void Refresh()
+    {
+        bool isNew = ShopState.HasUnseenDynamicSection || ShopState.IsAnyResetDue;
+        news.SetActive(isNew);
+        free.Show(isNew ? 0 : ShopState.FindStall(PriceCurrency.Free)?.GetLots().Count(static lot => lot.IsActive) ?? 0);
+    }
+}

@@ -1,0 +1,101 @@
+using Kelthorn.Engine;
+using Kelthorn.Look;
+using Kelthorn.Ui;
+using Morvek.Common;
+
+namespace Kelthorn.Shop;
+
+/// <summary>A section of the shop as the player sees it: a market stall with its lots. It is as wide as they need.</summary>
+internal sealed class ShopSectionGridUI : UIScript
+{
+    private const float NameTop = 12, NameHeight = 56, NameSide = 28, TimeWidth = 190;
+    private const int Upright = 1;
+
+    private readonly Parts parts;
+    private readonly List<ShopLotUI> cards = [];
+
+    private ShopSectionGridUI(Stall stall, Parts parts) => (Stall, this.parts) = (stall, parts);
+
+    /// <summary>It has come or gone, or has another width.</summary>
+    public event Action? Changed;
+
+    public Stall Stall { get; }
+
+    public bool HasAnyLots => Stall.HasAnyLots && Stall.GetLots().Count > 0;
+
+    /// <summary>Where keys come in.</summary>
+    public Button? First => cards.FirstOrDefault()?.Button;
+
+    private int Rows => Stall.Section.Size == Upright ? 1 : 2;
+
+    private float LotWidth => Stall.Section.Size switch { 0 => 244, Upright => 292, _ => 360 };
+
+    public static ShopSectionGridUI Build(PageMaker make, RectTransform parent, Stall stall)
+    {
+        var place = new SceneObject(stall.Section.SectionName, parent).Rect;
+        make.Paper.Paint(place, "Wall", static (p, s) => StallParts.Wall(p, s.X, s.Y), "stall", overhang: 24).Rect.Stretch();
+        var lots = new SceneObject("Lots", place).Rect.Stretch(StallParts.Pad, StallParts.Pad, StallParts.Pad, StallParts.Head);
+        var awning = make.Paper.Paint(place, "Awning", static (p, s) => StallParts.Awning(p, s.X), "awning", overhang: 24);
+        (awning.Rect.AnchorMin, awning.Rect.AnchorMax) = (new(0, 1), new(1, 1));
+        (awning.Rect.OffsetMin, awning.Rect.OffsetMax) = (new(0, -StallParts.Head), default);
+        var line = new SceneObject("Name", awning.Rect).Rect;
+        (line.AnchorMin, line.AnchorMax) = (new(0, 1), new(1, 1));
+        (line.OffsetMin, line.OffsetMax) = (new(NameSide, -NameTop - NameHeight), new(-NameSide, -NameTop));
+        line.Object.Add(new HorizontalLayout { Spacing = 20, Alignment = new(0, 0.5f) });
+        make.Text(line, stall.Section.SectionName, 40).Object.Add(new LayoutElement { Flexible = 1, Yields = true });
+        var time = stall is TimedStall ? make.Paper.Tagged(line, Icon.Clock, "") : null;
+        return place.Object.Add(new ShopSectionGridUI(stall, new(make, lots, time)));
+    }
+
+    /// <summary>Shows what the stall has now.</summary>
+    public void SetLots()
+    {
+        var lots = Stall.GetLots();
+        Object.SetActive(HasAnyLots);
+        if (!HasAnyLots) return;
+        int rows = lots.Count == 1 ? 1 : Rows, columns = (lots.Count + rows - 1) / rows;
+        while (cards.Count < lots.Count) cards.Add(Templates.Build(AddCard));
+        for (int i = 0; i < cards.Count; i++)
+        {
+            cards[i].Object.SetActive(i < lots.Count);
+            if (i >= lots.Count) continue;
+            Place(cards[i].Object.Rect, i / rows, i % rows, rows);
+            cards[i].Show(lots[i]);
+        }
+        Object.Rect.SetWidth(columns * (LotWidth + StallParts.Gap) - StallParts.Gap + 2 * StallParts.Pad);
+    }
+
+    protected override void OnCreated()
+    {
+        if (Stall is not TimedStall timed) return;
+        Listen(() => timed.LotChanged += UpdateLot, () => timed.LotChanged -= UpdateLot);
+        Listen(() => timed.SectionReset += OnReset, () => timed.SectionReset -= OnReset);
+        Listen(() => timed.TimerTick += ShowTime, () => timed.TimerTick -= ShowTime);
+        ShowTime(timed.TimeLeft);
+    }
+
+    private void OnReset()
+    {
+        SetLots();
+        Changed.Raise();
+    }
+
+    private void UpdateLot(int place, ShopLot lot)
+    {
+        if (place < cards.Count) cards[place].Show(lot);
+    }
+
+    private void ShowTime(TimeSpan left) => parts.Time!.Text = UITimerCounter.Describe(left);
+
+    private ShopLotUI AddCard() => ShopLotUI.Build(parts.Make, parts.Lots);
+
+    /// <summary>All rows share the height, whatever the window's is.</summary>
+    private void Place(RectTransform card, int column, int row, int rows)
+    {
+        float left = column * (LotWidth + StallParts.Gap), gap = StallParts.Gap / rows;
+        (card.AnchorMin, card.AnchorMax) = (new(0, 1 - (row + 1f) / rows), new(0, 1 - (float)row / rows));
+        (card.OffsetMin, card.OffsetMax) = (new(left, (rows - 1 - row) * gap), new(left + LotWidth, -row * gap));
+    }
+
+    private sealed record Parts(PageMaker Make, RectTransform Lots, Label? Time);
+}

@@ -1,0 +1,127 @@
+using System.Numerics;
+using Kelthorn.Content;
+using Kelthorn.Customization;
+using Kelthorn.Engine;
+using Kelthorn.Look;
+using Kelthorn.Profile;
+using Kelthorn.Rewards;
+using Kelthorn.Shop;
+using Kelthorn.Ui;
+using Tamsel.UI;
+
+namespace Kelthorn.Tests;
+
+public class ShopScreenTest
+{
+    private StartedGame game = null!;
+
+    private static ShopLot Hat => ShopState.Stalls.OfType<GemsStall>().First().GetLots()[0];
+
+    [SetUp]
+    public void Start()
+    {
+        game = new();
+        // A single cheap thing, whatever chance brings.
+        foreach (var stall in ShopState.Stalls.OfType<TimedStall>()) stall.UpdateLots();
+        var hat = SettingsProvider.GetHatSettings().GetItems(RarityType.Rare).First(static hat => !hat.IsOwned());
+        ShopState.Data.ShownDustShopSkins.RemoveAll(skin => skin.SkinNum == hat.BaseType);
+        ShopState.Data.ShownGemsShopSkins = [new(CustomizeItemType.Hat, hat.BaseType)];
+        ShopScreen.GoTo(PriceCurrency.Any);
+        game.Stage.Run(2);
+    }
+
+    [TearDown]
+    public void End() => game.Dispose();
+
+    [Test]
+    public void WhatIsMissingIsBoughtOnTheWay()
+    {
+        SetPurse(coins: 100_000, gems: Hat.Cost - 5);
+        Card(Hat).Click();
+        PressGold();
+        Assert.That(UiController.IsPageOpen(NotEnoughResPopup.PageName));
+        PressGold();
+        Assert.That(OverlayPopupController.I.HasNoActivePopup(), Is.False, "asks before it sells gems");
+        PressGold();
+        Assert.That(ProfileManager.GetResource(ResourceType.Gems), Is.GreaterThanOrEqualTo(Hat.Cost));
+        Assert.That(game.Stage.RunUntil(static () => !UiController.IsPageOpen(NotEnoughResPopup.PageName) && !OverlayPopupController.I.HasNoActivePopup()), "back to the hat");
+        PressGold();
+        Assert.That((Hat.IsActive, Hat.Contents[0].GetDuplicateReward() is not null), Is.EqualTo((false, true)));
+    }
+
+    [Test]
+    public void NobodyIsSentRoundInACircle()
+    {
+        SetPurse(coins: 10, gems: 0);
+        Card(Hat).Click();
+        PressGold();
+        Assert.That((UiController.IsPageOpen(NotEnoughResPopup.PageName), OverlayPopupController.I.HasNoActivePopup()), Is.EqualTo((false, true)));
+        Assert.That(game.Stage.Stage.FindAll<Label>().Any(static label => label.Object.IsActive && label.Text.Contains("Not enough gems")));
+        NotEnoughResPopup.Show(ResourceType.Coins, 100);
+        Assert.That(UiController.IsPageOpen(NotEnoughResPopup.PageName), Is.False, "gems for coins would need coins for gems");
+    }
+
+    [Test]
+    public void EveryStallIsLitInTurnAndAClickedOneStays()
+    {
+        var lane = game.Stage.Stage.FindAll<ScrollView>().First(static list => list.Object.Name == "Lane");
+        float end = lane.Content.Width - lane.Viewport.Width;
+        Assert.That(end, Is.GreaterThan(1000));
+        List<string> lit = [];
+        for (float at = 0; at <= end; at += 40)
+        {
+            lane.Content.AnchoredPosition = new(-at, 0);
+            game.Stage.Frames(1);
+            if (lit.LastOrDefault() != FindLit()) lit.Add(FindLit());
+        }
+        Assert.That(lit, Is.EqualTo(ShopState.Stalls.Where(static stall => stall.HasAnyLots).Select(static stall => stall.Section.SectionName)));
+        Assert.That(ShopState.HasUnseenDynamicSection, Is.False);
+
+        ShopScreen.FocusSection(PriceCurrency.Coins);
+        game.Stage.Run(2);
+        Assert.That(FindLit(), Is.EqualTo("lbl_section_coins"));
+        var middle = game.Stage.Stage.Screen.Size / 2;
+        game.Stage.Run(1, new InputEvent.PointerMoved(middle), new InputEvent.Wheel(new(0, 5)));
+        Assert.That(FindLit(), Is.Not.EqualTo("lbl_section_coins"), "the player went on");
+    }
+
+    [Test]
+    public void KeysGoThroughAllStalls()
+    {
+        Press(KeyCode.Down);
+        HashSet<object> seen = [];
+        for (int i = 0; i < 30 && seen.Add(EventSystem.Current.Selected!); i++) Press(KeyCode.Right);
+        var last = EventSystem.Current.Selected!.GetInParents<ShopSectionGridUI>();
+        Assert.That(last?.Stall.Section.SectionType, Is.EqualTo(PriceCurrency.Gems));
+    }
+
+    private static void SetPurse(int coins, int gems)
+    {
+        ProfileManager.SetResource(ResourceType.Coins, coins, ResourceGainSource.CheatPanel);
+        ProfileManager.SetResource(ResourceType.Gems, gems, ResourceGainSource.CheatPanel);
+    }
+
+    private Button Card(ShopLot lot) => game.Stage.Stage.FindAll<ShopLotUI>().First(card => card.Lot?.LotContent == lot.LotContent).Button;
+
+    private string FindLit() => game.Stage.Stage.FindAll<SectionButton>().Single(static tab => tab.IsLit).Object.Name;
+
+    /// <summary>The next step on top of all else.</summary>
+    private void PressGold()
+    {
+        game.Stage.Run(1);
+        var button = game.Stage.Stage.FindAll<Button>().Last(static button => button.Object.IsActive && (PaperControls.IsGold(button) || button.Object.Get<ShopLotUI>() is { IsGold: true }) && IsOnTop(button));
+        var at = MiddleOf(button);
+        game.Stage.Run(0.1, new InputEvent.PointerMoved(at), new InputEvent.MouseButton(0, true, at));
+        game.Stage.Run(0.5, new InputEvent.MouseButton(0, false, at));
+    }
+
+    private static bool IsOnTop(Button button) => EventSystem.Current.FindFirst(MiddleOf(button)) is { } hit && hit.Object.Transform.IsBelow(button.Rect);
+
+    private static Vector2 MiddleOf(Button button) => Canvas.ToPixels(button.Rect.ToWorld(new(button.Rect.Rect.Center, 0)));
+
+    private void Press(KeyCode key)
+    {
+        game.Stage.Run(0.1, new InputEvent.Key(key, true));
+        game.Stage.Run(0.5, new InputEvent.Key(key, false));
+    }
+}
