@@ -41,6 +41,7 @@ internal static class Catalogue
         .. QuiverScenes.Entries,
         .. WorkshopScenes.Entries,
         .. PassScenes.Entries,
+        .. QuestScenes.Entries,
         .. GiftScenes.Entries,
         .. MenuScenes.Entries,
         .. SeasonScenes.Entries,

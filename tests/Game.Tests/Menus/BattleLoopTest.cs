@@ -1,3 +1,4 @@
+using System.Numerics;
 using Kelthorn.App;
 using Kelthorn.Battle;
 using Kelthorn.Content;
@@ -72,6 +73,23 @@ public sealed class BattleLoopTest
         Assert.That(Standing, Is.EqualTo((Coins - arena.CoinsEntry, 0, Rating - 25, experience, 1, played, won, 0, false)));
     }
 
+    [Test]
+    public void QuestsCountTheShotsOfABattleButNotThoseOfItsOpponent()
+    {
+        game.Stage.Run(1.1);
+        var slot = Profile.QuestsProfile.DailyQuestsSlots.First(static slot => slot.isFreeSlot);
+        slot.Put(SettingsProvider.GetQuestSettings().GetQuestByType(QuestType.EmptyShot));
+        Profile.QuiverSlots = [];
+        Prepare();
+        Fight();
+        Shoot();
+        Assert.That(game.Stage.RunUntil(static () => !RoundController.I.GetCurrentArcher().IsPlayer, 30));
+        Assert.That(game.Stage.RunUntil(static () => RoundController.I.GetCurrentArcher().IsPlayer, 60));
+        Assert.That(slot.currentProgress, Is.EqualTo(1));
+        BpProgressVersusScreen.Snapshot.QuestComparison();
+        Assert.That(BpProgressVersusScreen.Snapshot.Comparisons, Does.Contain(new QuestProgressEntry(BpProgressVersusScreen.Snapshot.Snapshot.First(before => before.questStorageData == slot.questStorageData), 1)));
+    }
+
     /// <summary>A player whose battles count for his rating.</summary>
     private static (ArenaRewardSettings Arena, int Experience, int Played, int Won) Prepare()
     {
@@ -86,6 +104,17 @@ public sealed class BattleLoopTest
         VersusScreen.SetEntry(Arena, VersusScreen.State.Searching);
         UiController.ChangeScreen(VersusScreen.PageName);
         Assert.That(game.Stage.RunUntil(static () => RoundController.Exists && RoundController.I.IsStarted, 60), "The search leads nowhere.");
+    }
+
+    /// <summary>With the mouse, down into the ground.</summary>
+    private void Shoot()
+    {
+        Assert.That(game.Stage.RunUntil(static () => RoundController.I.GetPlayerArcher() is { Body.IsReady: true } archer && archer == RoundController.I.GetCurrentArcher(), 60));
+        game.Stage.Run(0.5);
+        Vector2 hand = new(900, 500), way = new(-40, -320);
+        game.Stage.Run(0.1, new InputEvent.MouseButton(0, true, hand));
+        for (int i = 1; i <= 20; i++) game.Stage.Frame(events: new InputEvent.PointerMoved(hand + way * (i / 20f)));
+        game.Stage.Run(0.1, new InputEvent.MouseButton(0, false, hand + way));
     }
 
     private static void Decide(End end)

@@ -2,14 +2,13 @@ using Kelthorn.App;
 using Kelthorn.Content;
 using Kelthorn.Profile;
 using Kelthorn.Progression;
-using Kelthorn.Services;
 
 namespace Kelthorn.Tests;
 
 public class SeasonTest
 {
     private StartedGame game = null!;
-    private FakeWeb web = null!;
+    private TrustedClock clock = null!;
 
     private static BattlePassProfile Pass => BattlePassProfile.Profile;
 
@@ -19,16 +18,14 @@ public class SeasonTest
     public void Start()
     {
         game = new();
-        SiteProbe.Web = new HttpMessageInvoker(web = new FakeWeb());
-        SiteProbe.Sites = ["http://good/"];
-        MoveTo(new DateTime(2027, 1, 10, 12, 0, 0));
+        clock = new(game, new DateTime(2027, 1, 10, 12, 0, 0));
         Pass.PreviousSeasons.Clear();
     }
 
     [TearDown]
     public void End()
     {
-        SiteProbe.Sites = [];
+        clock.Dispose();
         game.Dispose();
     }
 
@@ -53,7 +50,7 @@ public class SeasonTest
         int number = BattlePassManager.GetCurrentSeasonNumber, places = SettingsProvider.GetQuestSettings().GetSectionQuestSettingsByType(QuestSectionType.Daily).ListQuestSlots.Count;
         for (var day = TimeManager.Now.Date.AddDays(1); day < new DateTime(2029, 1, 10); day = day.AddDays(1))
         {
-            MoveTo(day.AddHours(12));
+            clock.MoveTo(day.AddHours(12));
             if (day.Day == 1) number++;
             Assert.That((Settings.StartDate, BattlePassManager.GetCurrentSeasonNumber), Is.EqualTo((day.AddDays(1 - day.Day), number)));
             QuestSlotData[] quests = [.. QuestManager.GetSlots(QuestSectionType.Daily).Where(static slot => !slot.isEmptySlot)];
@@ -75,16 +72,16 @@ public class SeasonTest
         var (now, season) = (TimeManager.Now, Pass.CurrentSeason!);
         var before = (season.Level, season.Experience, season.IsPremiumPurchased, season.ReceivedBasicRewards.Count, season.ReceivedPremiumRewards.Count);
 
-        MoveTo(now.AddDays(days));
+        clock.MoveTo(now.AddDays(days));
         Assert.That(Pass.GetCurrentSeasonLevel(), Is.EqualTo(1), "another season");
         TakeAll(Pass.CurrentSeason!);
-        MoveTo(now);
+        clock.MoveTo(now);
 
         season = Pass.CurrentSeason!;
         Assert.That((season.Level, season.Experience, season.IsPremiumPurchased, season.ReceivedBasicRewards.Count, season.ReceivedPremiumRewards.Count), Is.EqualTo(before));
         Pass.AddToken(-1);
         Assert.That(Pass.TokensAmount, Is.EqualTo(Settings.LimitTokenBp - 1));
-        MoveTo(TimeManager.Now.AddHours(1.1));
+        clock.MoveTo(TimeManager.Now.AddHours(1.1));
         Assert.That(Pass.TokensAmount, Is.EqualTo(Settings.LimitTokenBp), "tokens grow again");
     }
 
@@ -104,7 +101,7 @@ public class SeasonTest
     public void TokensGrowBack(double hours, int before, int after)
     {
         (Pass.TokensAmount, Pass.TokenResetTime) = (before, TimeManager.Now);
-        MoveTo(TimeManager.Now.AddHours(hours));
+        clock.MoveTo(TimeManager.Now.AddHours(hours));
         Assert.That(Pass.TokensAmount, Is.EqualTo(after));
         if (after < Settings.LimitTokenBp) Assert.That((TimeManager.Now - Pass.TokenResetTime).TotalHours, Is.EqualTo(hours % 1).Within(0.01), "the rest counts for the next one");
     }
@@ -138,15 +135,6 @@ public class SeasonTest
         Assert.That((season.GetPremiumRewardState(-1), season.Level), Is.EqualTo((BpRewardState.Achieved, 1 + Settings.SkipLevelsPremium)));
         TakeAll(season);
         Assert.That(season.IsAllRewardsCollected());
-    }
-
-    /// <summary>The clock is set anew after each pause of the game.</summary>
-    private void MoveTo(DateTime time)
-    {
-        web.Date = time.ToUniversalTime();
-        game.Stage.Stage.TellInterruption(seconds: 0);
-        Assert.That(game.Stage.RunUntil(() => (TimeManager.Now - time).Duration() < TimeSpan.FromSeconds(5), atMost: 5));
-        for (int i = 0; i < 22; i++) game.Stage.Frame(0.1);              // a second for the season, and one for its quests
     }
 
     private static void TakeAll(BpSeasonProfile season)

@@ -11,8 +11,10 @@ public static class QuestListeners
         /// <summary>The round begins. Duels with a friend and training don't count.</summary>
         public static void StartCheckQuestProgress(ArcherBody player, ArcherBody opponent)
         {
-            if (!ProfileManager.IsTutorialCompleted || RoundController.I.IsPracticeMode || !BattlePassManager.IsSeasonActive) return;
-            foreach (var slot in QuestManager.GetAllActiveQuest().Where(QuestManager.IsSlotEligible)) slot.questStorageData!.StartCheckProgress(player, opponent);
+            if (!ProfileManager.IsTutorialCompleted || RoundController.I.IsPracticeMode || RoundController.I.IsDummyBattle || !BattlePassManager.IsSeasonActive) return;
+            // What is reported of a kind counts for all quests of that kind.
+            foreach (var slot in QuestManager.GetAllActiveQuest().Where(QuestManager.IsSlotEligible).DistinctBy(static slot => slot.questStorageData!.Type))
+                slot.questStorageData!.StartCheckProgress(player, opponent);
         }
     }
 

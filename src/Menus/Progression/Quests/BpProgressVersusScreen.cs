@@ -4,14 +4,15 @@ using Kelthorn.Look;
 using Kelthorn.Ui;
 using Morvek.Common;
 using SkiaSharp;
+using static Kelthorn.Look.Shape;
 
 namespace Kelthorn.Progression;
 
 /// <summary>After a battle: the quests that it has brought on, three at a time.</summary>
-internal sealed class BpProgressVersusScreen : UIScript
+public sealed class BpProgressVersusScreen : UIScript
 {
     private const int PageSize = 3;
-    private const float Top = 588, Gap = 12, PagesWidth = Style.Touch + 16, NumberSize = 26;
+    private const float Top = 588, Gap = 12, PagesWidth = Style.Touch + 16, NumberSize = 26, NumberHeight = 48, NumberRound = 14;
 
     private readonly Parts parts;
     private readonly Func<BpQuestInfoProgress> build;
@@ -46,7 +47,9 @@ internal sealed class BpProgressVersusScreen : UIScript
         (pages.AnchorMin, pages.AnchorMax) = (new(1, 0), Vector2.One);
         (pages.OffsetMin, pages.OffsetMax) = (new(-Style.Touch, 0), default);
         Button previous = AddButton(Icon.Back, 1), next = AddButton(Icon.Next, 0);
-        var number = make.Paper.Text(pages, "", NumberSize, make.World.Tone(0), align: SKTextAlign.Center);
+        var plate = make.Paper.Paint(pages, "Number", static (p, size) => p.Fill(p.World.Tone(6.6f), Box(0, 0, size.X, size.Y, NumberRound)), "page number");
+        plate.Rect.SizeDelta = new(Style.Touch, NumberHeight);
+        var number = make.Paper.Text(plate.Rect, "", NumberSize, make.World.Tone(0), align: SKTextAlign.Center);
         number.Wraps = false;
         number.Rect.Stretch();
         return root.Object.Add(new BpProgressVersusScreen(new(list, pages, previous, next, number), () => BpQuestInfoProgress.Build(make, list)));

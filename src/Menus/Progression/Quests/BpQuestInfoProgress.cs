@@ -28,7 +28,7 @@ internal sealed class BpQuestInfoProgress : UIScript
     {
         var row = make.Paper.Card(parent, round: Round, show: 5);
         row.Object.Name = "Quest";
-        var done = make.Paper.Paint(row, "Done", static (p, size) => p.Fill(Style.Gold, Box(0, 0, size.X, size.Y, Round)), "quest done");
+        var done = make.Paper.Paint(row, "Done", static (p, size) => p.Fill(Rarity.Worlds[3].Tone(1.3f), Box(0, 0, size.X, size.Y, Round)), "quest done");
         done.Rect.Stretch();
         var line = new SceneObject("Line", row).Rect.Stretch(Side, 0, Side);
         line.Object.Add(new HorizontalLayout { Spacing = Side, Alignment = new(0, 0.5f) });

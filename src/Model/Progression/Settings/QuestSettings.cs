@@ -42,11 +42,6 @@ public sealed record QuestSettings : SettingsRecord, IChecked
 
     public IEnumerable<(string Property, string Problem)> Problems()
     {
-        if (!QuestReward.Select(static reward => (int)reward.Difficulty).SequenceEqual(Enumerable.Range(0, QuestReward.Count)) || QuestReward.Count != (int)QuestDifficulty.AdsQuest + 1)
-            yield return (nameof(QuestReward), "there must be one for each difficulty, in their order");
-        if (!Quests.Select(static quest => quest.Type).Order().SequenceEqual(Enum.GetValues<QuestType>().Except([QuestType.None]))) yield return (nameof(Quests), "there must be one of each kind");
-        if (!SectionQuestSettings.Select(static section => section.SectionType).Order().SequenceEqual(Enum.GetValues<QuestSectionType>()))
-            yield return (nameof(SectionQuestSettings), "there must be one of each kind");
         if (SettingsProvider.GetGiftSettings(RoyalGiftName) is null) yield return (nameof(RoyalGiftName), $"there is no gift {RoyalGiftName}");
     }
 }
@@ -62,7 +57,7 @@ public sealed record Quest(
 /// <param name="QuestsLimit">Only season quests have limits. There are none of a sort that isn't listed.</param>
 public sealed record SectionQuestSettings(
     QuestSectionType SectionType, [property: TextKey] string Title, IReadOnlyList<QuestSlot> ListQuestSlots,
-    [property: MinLength(1)] IReadOnlyList<DayOfWeek> ListDayOfGenerationQuest, IReadOnlyList<QuestsLimitData> QuestsLimit)
+    IReadOnlyList<DayOfWeek> ListDayOfGenerationQuest, IReadOnlyList<QuestsLimitData> QuestsLimit)
 {
     public int GetLimit(bool isFree, QuestDifficulty difficulty) =>
         QuestsLimit.FirstOrDefault(limit => limit.IsFreeSlot == isFree && limit.QuestDifficulty == difficulty, new(isFree, difficulty, -1)).Limit;

@@ -1,0 +1,108 @@
+using Kelthorn.Arrows;
+using Kelthorn.Content;
+using Kelthorn.Engine;
+using Kelthorn.Look;
+using Kelthorn.Menus;
+using Kelthorn.Profile;
+using Kelthorn.Progression;
+using Kelthorn.Services;
+using Kelthorn.Texts;
+using Kelthorn.Ui;
+using Tamsel.UI;
+
+namespace Kelthorn.Gallery.Scenes;
+
+/// <summary>The player's quests, and what a battle has done for them.</summary>
+internal static class QuestScenes
+{
+    private const double UntilFirstPage = 4, UntilOpen = 0.8;
+
+    /// <summary>How far each quest is, by its place.</summary>
+    private static readonly (QuestType Type, float Part)[] daily = [(QuestType.Headshots, 0.7f), (QuestType.FireDamage, 0.4f), (QuestType.ClusterShot, 0), (QuestType.IceShot, 0.2f)];
+
+    private static readonly (QuestType Type, float Part)[] season = [(QuestType.AnyDamage, 0.8f), (QuestType.BombDamage, 0.3f), (QuestType.ShardDamage, 0)];
+
+    public static readonly IReadOnlyList<Entry> Entries =
+    [
+        Show("quests"), Show("quests-german", LangType.De), Show("quests-russian", LangType.Ru), Show("quests-japanese", LangType.Ja),
+        Show("quests-sponsors", setUp: static () => WatchRewardedVideoBlock.Player = static _ => true),
+        Show("quests-owner", setUp: static () => BattlePassProfile.Profile.PurchaseBattlePass(BattlePassManager.CurrentSeasonProfile!, isPremium: false)),
+        Show("quests-some", setUp: static () =>
+        {
+            QuestManager.GetSlots(QuestSectionType.Daily)[0].CompleteQuest();
+            QuestManager.GetSlots(QuestSectionType.Season).Clear();
+        }),
+        Show("quests-none", setUp: static () =>
+        {
+            foreach (var section in Enum.GetValues<QuestSectionType>()) QuestManager.GetSlots(section).Clear();
+        }),
+        Show("quest-replace", then: Replace), Show("quest-replace-russian", LangType.Ru, then: Replace),
+        Show("quest-replace-none", setUp: static () =>
+        {
+            foreach (var arrow in Enum.GetValues<ArrowheadType>()) ProfileManager.Profile.ArrowLevels[arrow] = 0;
+            ProfileManager.Profile.QuestsProfile.ListAvailableQuests.Clear();
+        }, then: Replace),
+        Win("won-quests", 5), Win("won-quests-german", 5, LangType.De), Win("won-quests-russian", 5, LangType.Ru), Win("won-quests-japanese", 5, LangType.Ja), Win("won-quests-coming", 4.2),
+        Win("won-quests-few", 5, count: 2),
+    ];
+
+    /// <summary>As on a day in the middle of a season.</summary>
+    private static void FillPlaces()
+    {
+        var profile = ProfileManager.Profile;
+        foreach (var arrow in new[] { ArrowheadType.Fire, ArrowheadType.Ice, ArrowheadType.Cluster, ArrowheadType.Bomb, ArrowheadType.Shard }) profile.ArrowLevels[arrow] = 3;
+        Fill(QuestSectionType.Daily, daily);
+        Fill(QuestSectionType.Season, season);
+
+        static void Fill(QuestSectionType section, (QuestType Type, float Part)[] quests)
+        {
+            foreach (var (slot, (type, part)) in QuestManager.GetSlots(section).Zip(quests))
+            {
+                slot.Put(SettingsProvider.GetQuestSettings().GetQuestByType(type));
+                slot.currentProgress = (int)(slot.questStorageData!.Current!.ProgressBar * part);
+            }
+        }
+    }
+
+    private static Entry Show(string name, LangType language = LangType.En, Action? setUp = null, Action<HeadlessStage>? then = null) =>
+        new(name, () => MenuScenes.Start(language), UntilFirstPage, stage =>
+        {
+            FillPlaces();
+            setUp?.Invoke();
+            OpenPage();
+            stage.Run(UntilOpen);
+            then?.Invoke(stage);
+        });
+
+    private static void OpenPage()
+    {
+        var make = new PageMaker(PaperWorld.Ice);
+        var pages = Stage.Current.Find<UiController>()!;
+        Templates.Build(() =>
+        {
+            var page = PageMaker.Screen(pages, "Quests");
+            new SceneObject("Ground", page).Add(new PaperGround { World = make.World, Painter = static p => p.Canvas.Clear(p.World.Tone(7)) }).Rect.Stretch();
+            BpQuestsMap.Build(make, new SceneObject("Place", page).Rect.Stretch(top: 165));
+            return page.Object.Add(new Page());
+        });
+        UiController.ChangeScreen("Quests");
+    }
+
+    private static void Replace(HeadlessStage stage) => MenuScenes.Click(stage, static button => button.Object.Name == $"{Icon.Swap}");
+
+    private static Entry Win(string name, double seconds, LangType language = LangType.En, int count = 7) => new(name, () => MenuScenes.Start(language), UntilFirstPage, stage =>
+    {
+        FillPlaces();
+        BpProgressVersusScreen.Snapshot.CreateSnapshot();
+        QuestType[] all = [.. QuestManager.GetAllActiveQuest().Select(static slot => slot.questStorageData!.Type)];
+        foreach (var quest in all.Take(count)) QuestManager.ReportQuestProgress(quest, 4);
+        VersusScenes.EndBattle(isWon: true);
+        UiController.ChangeScreen(VersusScreen.PageName);
+        stage.Run(seconds);
+    });
+
+    private sealed class Page : UiScreen
+    {
+        public override string ScreenName => "Quests";
+    }
+}
