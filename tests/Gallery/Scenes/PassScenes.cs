@@ -19,7 +19,6 @@ internal static class PassScenes
         Show("pass-new", static season => (season.Level, season.Experience, season.ReceivedBasicRewards) = (1, 0, [])),
         Show("pass-end", static season => (season.Level, season.ReceivedBasicRewards) = (33, [.. Enumerable.Range(1, 30)])),
         Show("pass-past", then: static stage => Click(stage, "Map/Past seasons")),
-        Show("pass-quests", then: static stage => Click(stage, "Tabs/Inside/1")), Show("pass-quests-german", language: LangType.De, then: static stage => Click(stage, "Tabs/Inside/1")),
         Show("pass-locked", then: static stage => Click(stage, "10/Premium")), Show("pass-later", then: static stage => Click(stage, "13/Basic")),
         Show("pass-taken", then: static stage => Click(stage, "10/Basic")),
         Show("pass-buying", then: static stage =>

@@ -7,7 +7,6 @@ using Kelthorn.Profile;
 using Kelthorn.Progression;
 using Kelthorn.Services;
 using Kelthorn.Texts;
-using Kelthorn.Ui;
 using Tamsel.UI;
 
 namespace Kelthorn.Gallery.Scenes;
@@ -24,15 +23,15 @@ internal static class QuestScenes
 
     public static readonly IReadOnlyList<Entry> Entries =
     [
-        Show("quests"), Show("quests-german", LangType.De), Show("quests-russian", LangType.Ru), Show("quests-japanese", LangType.Ja),
-        Show("quests-sponsors", setUp: static () => WatchRewardedVideoBlock.Player = static _ => true),
-        Show("quests-owner", setUp: static () => BattlePassProfile.Profile.PurchaseBattlePass(BattlePassManager.CurrentSeasonProfile!, isPremium: false)),
-        Show("quests-some", setUp: static () =>
+        Show("pass-quests"), Show("pass-quests-german", LangType.De), Show("pass-quests-russian", LangType.Ru), Show("pass-quests-japanese", LangType.Ja),
+        Show("pass-quests-sponsors", setUp: static () => WatchRewardedVideoBlock.Player = static _ => true),
+        Show("pass-quests-owner", setUp: static () => BattlePassProfile.Profile.PurchaseBattlePass(BattlePassManager.CurrentSeasonProfile!, isPremium: false)),
+        Show("pass-quests-some", setUp: static () =>
         {
             QuestManager.GetSlots(QuestSectionType.Daily)[0].CompleteQuest();
             QuestManager.GetSlots(QuestSectionType.Season).Clear();
         }),
-        Show("quests-none", setUp: static () =>
+        Show("pass-quests-none", setUp: static () =>
         {
             foreach (var section in Enum.GetValues<QuestSectionType>()) QuestManager.GetSlots(section).Clear();
         }),
@@ -67,25 +66,19 @@ internal static class QuestScenes
     private static Entry Show(string name, LangType language = LangType.En, Action? setUp = null, Action<HeadlessStage>? then = null) =>
         new(name, () => MenuScenes.Start(language), UntilFirstPage, stage =>
         {
+            FixedDate.Set(stage, new(2027, 1, 19, 12, 0, 0));
             FillPlaces();
             setUp?.Invoke();
-            OpenPage();
-            stage.Run(UntilOpen);
+            OpenPage(stage);
             then?.Invoke(stage);
         });
 
-    private static void OpenPage()
+    private static void OpenPage(HeadlessStage stage)
     {
-        var make = new PageMaker(PaperWorld.Ice);
-        var pages = Stage.Current.Find<UiController>()!;
-        Templates.Build(() =>
-        {
-            var page = PageMaker.Screen(pages, "Quests");
-            new SceneObject("Ground", page).Add(new PaperGround { World = make.World, Painter = static p => p.Canvas.Clear(p.World.Tone(7)) }).Rect.Stretch();
-            BpQuestsMap.Build(make, new SceneObject("Place", page).Rect.Stretch(top: 165));
-            return page.Object.Add(new Page());
-        });
-        UiController.ChangeScreen("Quests");
+        UiController.ChangeScreen(BattlePassScreen.PageName);
+        stage.Run(UntilOpen);
+        MenuScenes.Click(stage, static button => button.Object.IsActive && button.Object.Path.EndsWith("Tabs/Inside/1", StringComparison.Ordinal));
+        stage.Run(UntilOpen);
     }
 
     private static void Replace(HeadlessStage stage) => MenuScenes.Click(stage, static button => button.Object.Name == $"{Icon.Swap}");
@@ -100,9 +93,4 @@ internal static class QuestScenes
         UiController.ChangeScreen(VersusScreen.PageName);
         stage.Run(seconds);
     });
-
-    private sealed class Page : UiScreen
-    {
-        public override string ScreenName => "Quests";
-    }
 }
