@@ -16,13 +16,13 @@ internal sealed class TrustedClock : IDisposable
         MoveTo(now);
     }
 
-    /// <summary>And lets the game look once at what begins anew.</summary>
+    /// <summary>And lets the game look at what begins anew.</summary>
     public void MoveTo(DateTime time)
     {
         web.Date = time.ToUniversalTime();
         game.Stage.Stage.TellInterruption(seconds: 0);
         Assert.That(game.Stage.RunUntil(() => (TimeManager.Now - time).Duration() < TimeSpan.FromSeconds(5), atMost: 5));
-        game.Stage.Run(1.1);
+        for (int i = 0; i < 22; i++) game.Stage.Frame(0.1);              // a second for the season, and one for its quests
     }
 
     public void Dispose() => SiteProbe.Sites = [];
