@@ -1,5 +1,6 @@
 using Kelthorn.Arrows;
 using Kelthorn.Battle;
+using Kelthorn.Customization;
 using Kelthorn.Level;
 using Kelthorn.Look;
 using Kelthorn.Progression;
@@ -29,6 +30,9 @@ public static class ConfigProvider
     public static QuiverParams GetQuiverParams(int level) => Source.Get<QuiverParams>("Quiver/1");
 
     public static FlagParams GetFlagParams(int level) => Source.Get<FlagParams>($"Flag/{level}");
+
+    /// <summary>Flags for rivals, where no server has any.</summary>
+    public static IReadOnlyList<SampleFlag> GetSampleFlags() => Source.Get<SampleFlag[]>("FlagData/FlagDataSample1");
 
     public static IReadOnlyList<PartStuff> GetDamageFactors() => Source.Get<PartStuff[]>("Other/DmgFactors");
 

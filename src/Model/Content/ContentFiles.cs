@@ -139,6 +139,7 @@ public static class ContentFiles
         ["Config/Shield/*"] = typeof(ShieldParams),
         ["Config/Quiver/1"] = typeof(QuiverParams),
         ["Config/Flag/*"] = typeof(FlagParams),
+        ["Config/FlagData/FlagDataSample1"] = typeof(SampleFlag[]),
         ["Config/Meta/LevelExp"] = typeof(int[]),
         ["Config/Other/DmgFactors"] = typeof(PartStuff[]),
         ["Config/BonusParams/DealDamageToEnemy"] = typeof(DealDamageToEnemyParams),

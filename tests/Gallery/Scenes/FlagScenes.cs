@@ -1,6 +1,8 @@
 using System.Numerics;
 using Kelthorn.Customization;
 using Kelthorn.Engine;
+using Kelthorn.Gallery.Flags;
+using Kelthorn.Look;
 using Kelthorn.Profile;
 using Kelthorn.Texts;
 
@@ -26,6 +28,8 @@ internal static class FlagScenes
 
     public static readonly IReadOnlyList<Entry> Entries =
     [
+        new("flags", BuildModeration, play: static stage => MenuScenes.Click(stage, static button => button.Object.Name == "Random")),
+        new("flags-next", BuildModeration, play: static stage => MenuScenes.Click(stage, static button => button.Object.Name == ">")),
         Show("flag-editor"), Show("flag-editor-german", language: LangType.De), Show("flag-editor-russian", language: LangType.Ru), Show("flag-editor-japanese", language: LangType.Ja),
         Show("flag-editor-carried", static stage => Carry(stage, new(0.3f, 0.5f))), Show("flag-editor-thrown", static stage => Carry(stage, new(0.5f, 1.2f))),
         Show("flag-editor-keys", static stage => Press(stage, KeyCode.Enter, KeyCode.Up, KeyCode.Enter, KeyCode.Right, KeyCode.Right)),
@@ -43,6 +47,13 @@ internal static class FlagScenes
             _ => [new InputEvent.PointerMoved(Find(Round(frame)))],
         }),
     ];
+
+    private static void BuildModeration()
+    {
+        EventSystem.Current.FocusMark = PaperControls.DrawFocus;
+        new SceneObject(nameof(ServerCommunication)).Add<ServerCommunication>().Initialize();
+        FlagModerationWidget.Build();
+    }
 
     private static Vector2 Round(int frame) => new(0.5f + 0.42f * MathF.Cos(frame * 0.1f), 0.5f + 0.42f * MathF.Sin(frame * 0.1f));
 

@@ -146,6 +146,9 @@ public class FlagEditorTest
         Assert.That(Saved, Has.Count.EqualTo(FlagPicture.MostStickers));
     }
 
+    [Test]
+    public void RivalsHaveFlagsWithoutAServer() => Assert.That(FlagPicture.IsBlank(FlagPicture.Decode(DefaultFlagImage.GetFlagBytes())!), Is.False);
+
     private void OpenEditor()
     {
         Click(Stage.Current.FindAll<Button>().First(static button => button.Object.Name == "Hat"));

@@ -1,22 +1,32 @@
+using Kelthorn.Content;
 using Kelthorn.Customization;
+using Morvek.Common;
 
 namespace Kelthorn.Profile;
 
 /// <summary>The picture on the flags of bots, and of players whose own can't be shown.</summary>
 public static class DefaultFlagImage
 {
-    private static byte[]? storedImage;
+    private static Task<byte[]>? storedImage;
 
-    /// <summary>Black.</summary>
+    /// <summary>Nothing on it.</summary>
     public static byte[] DefaultImage { get; } = FlagPicture.Encode(FlagPicture.CreateBlank());
 
-    /// <summary>A JPEG, the caller's own.</summary>
-    public static byte[] GetFlagBytes() => [.. storedImage ?? DefaultImage];
+    /// <summary>A WebP, the caller's own.</summary>
+    public static byte[] GetFlagBytes() => [.. storedImage?.Result ?? DefaultImage];
 
-    /// <summary>For the rest of this run. What is no flag leaves the black one.</summary>
+    /// <summary>For the rest of this run. What is no flag leaves the empty one.</summary>
     public static void SetFlagBytes(byte[]? picture)
     {
         using var decoded = FlagPicture.Decode(picture);
-        storedImage = decoded is null ? null : picture;
+        storedImage = decoded is null ? null : Task.FromResult(picture!);
+    }
+
+    /// <summary>Takes one of the flags that come with the game.</summary>
+    public static void TakeSample()
+    {
+        var flags = ConfigProvider.GetSampleFlags().Where(static flag => flag.Moderated).ToArray();
+        var flag = flags[Rnd.Random(0, flags.Length)];
+        storedImage = Task.Run(() => FlagPicture.Encode(FlagPicture.Paint(flag.Stickers.Select(static sticker => sticker.Place))));
     }
 }

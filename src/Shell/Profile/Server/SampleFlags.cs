@@ -1,0 +1,19 @@
+using Kelthorn.Content;
+
+namespace Kelthorn.Profile;
+
+/// <summary>The flags that come with the game, as the flag server would send them.</summary>
+public static class SampleFlags
+{
+    extension(ConfigProvider)
+    {
+        public static AllFlagsDataServerDto GetSampleFlagData()
+        {
+            FlagData[] flags = [.. ConfigProvider.GetSampleFlags().Select(static flag => new FlagData
+            {
+                flagUid = flag.Name, level = flag.Level, moderated = flag.Moderated, stickersData = [.. flag.Stickers.Select(static sticker => sticker.Place)],
+            })];
+            return new() { count = flags.Length, flags = [.. flags] };
+        }
+    }
+}
