@@ -1,5 +1,6 @@
 using Kelthorn.Engine;
 using Kelthorn.Look;
+using Kelthorn.Progression;
 using SkiaSharp;
 
 namespace Kelthorn.Gallery;
@@ -27,7 +28,10 @@ internal sealed class Entry
     /// <param name="seconds">After so long its picture is taken.</param>
     /// <param name="play">What a player does just before that.</param>
     public Entry(string name, Action build, double seconds = 1, Action<HeadlessStage>? play = null) =>
-        (Name, this.build, this.seconds, this.play) = (name, build, seconds, play);
+        (Name, this.build, this.seconds, this.play) = (name, () => OnOrdinaryDay(build), seconds, play);
+
+    /// <summary>No event of the year changes the pictures.</summary>
+    public static DateTime OrdinaryDay { get; } = new(2026, 9, 1);
 
     public string Name { get; }
 
@@ -57,5 +61,11 @@ internal sealed class Entry
         build();
         Play(stage);
         return stage.Stage.Picture.Snapshot();
+    }
+
+    private static void OnOrdinaryDay(Action build)
+    {
+        EnvironmentManager.Day = OrdinaryDay;
+        build();
     }
 }

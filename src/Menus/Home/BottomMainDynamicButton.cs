@@ -1,5 +1,6 @@
 using Kelthorn.Engine;
 using Kelthorn.Profile;
+using Kelthorn.Progression;
 using Morvek.Common;
 
 namespace Kelthorn.Menus;
@@ -22,6 +23,7 @@ internal sealed class BottomMainDynamicButton : UIScript
     {
         Listen(() => ProfileManager.TutorialCompleted += Place, () => ProfileManager.TutorialCompleted -= Place);
         Listen(() => ProfileManager.ChestsAndGiftsChanged += Place, () => ProfileManager.ChestsAndGiftsChanged -= Place);
+        Listen(() => ScheduleEventOverlayPopup.EventFinished += Place, () => ScheduleEventOverlayPopup.EventFinished -= Place);
     }
 
     protected override void OnEnabled() => Place();

@@ -18,8 +18,6 @@ internal static class MenuScenes
 {
     private const double UntilFirstPage = 4, UntilOpen = 0.6;
 
-    private static readonly DateTime ordinary = new(2026, 9, 1);
-
     public static readonly IReadOnlyList<Entry> Entries =
     [
         new("menu", static () => Start(), UntilFirstPage),
@@ -43,7 +41,7 @@ internal static class MenuScenes
     /// <param name="day">Of an event; else the game looks as usual.</param>
     public static GameApplication Start(LangType language = LangType.En, DateTime? day = null)
     {
-        EnvironmentManager.Day = day ?? ordinary;
+        EnvironmentManager.Day = day ?? Entry.OrdinaryDay;
         var game = new GameApplication();
         game.Start();
         Stage.Current.Scenes.SceneLoaded += _ => BecomeMarrow(language);

@@ -1,5 +1,6 @@
 using Kelthorn.App;
 using Kelthorn.Profile;
+using Kelthorn.Progression;
 using Kelthorn.Sound;
 
 namespace Kelthorn.Tests;
@@ -41,6 +42,21 @@ public class SoundTest
         SoundManager.StopAllSoundsOf(me);
         Listen();
         Assert.That((first.IsPlaying, again.IsPlaying, others.IsPlaying), Is.EqualTo((false, false, true)));
+    }
+
+    /// <summary>An event of the year begins before the sounds are read.</summary>
+    [Test]
+    public void TheMenusHaveATuneForTheSeason()
+    {
+        SoundsMap.I.Object.DestroyNow();
+        var loading = new TaskCompletionSource<SoundBank>();
+        game.Stage.Add(new SoundsMap(loading.Task, mixer, prepares: false));
+        EnvironmentManager.Instance.Apply(EnvironmentManager.GetEnvironmentConfig("Snow")!);
+        loading.SetResult(bank);
+        Assert.That(game.Stage.RunUntil(() => SoundsMap.I.IsReady));
+        Assert.That(SoundsMap.I.GetClip(Music), Is.SameAs(bank[$"{Music}.Winter"]));
+        EnvironmentManager.Instance.Apply(EnvironmentManager.GetEnvironmentConfig("Camp")!);
+        Assert.That(SoundsMap.I.GetClip(Music), Is.Not.SameAs(bank[$"{Music}.Winter"]));
     }
 
     [Test]

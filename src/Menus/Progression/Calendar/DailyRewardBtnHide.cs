@@ -6,7 +6,7 @@ using Morvek.Common;
 
 namespace Kelthorn.Progression;
 
-/// <summary>The door to the calendar: marked while there is something for today, and gone for good after the last day.</summary>
+/// <summary>The door to the calendar, marked while there is something for today. After the last day it is gone for good.</summary>
 internal sealed class DailyRewardBtnHide(PaperBadge badge) : UIScript
 {
     private DateTime day;
@@ -22,15 +22,10 @@ internal sealed class DailyRewardBtnHide(PaperBadge badge) : UIScript
     protected override void OnEnabled()
     {
         ScheduleEventOverlayPopup.CanTakeChanged += ShowBadge;
-        ScheduleEventOverlayPopup.EventFinished += Hide;
         Refresh();
     }
 
-    protected override void OnDisabled()
-    {
-        ScheduleEventOverlayPopup.CanTakeChanged -= ShowBadge;
-        ScheduleEventOverlayPopup.EventFinished -= Hide;
-    }
+    protected override void OnDisabled() => ScheduleEventOverlayPopup.CanTakeChanged -= ShowBadge;
 
     /// <summary>The next day brings the next present.</summary>
     protected override void OnFrame()
@@ -46,6 +41,4 @@ internal sealed class DailyRewardBtnHide(PaperBadge badge) : UIScript
     }
 
     private void ShowBadge(bool canTake) => badge.Show(canTake ? 1 : 0);
-
-    private void Hide() => Object.SetActive(false);
 }
