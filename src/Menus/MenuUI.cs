@@ -32,6 +32,7 @@ public static class MenuUI
         QuiverScreen.Build(pages);
         UpgradeScreen.Build(pages);
         BattlePassScreen.Build(make, pages);
+        LevelMapPopup.Build(pages);
         // Above the screens that it belongs to.
         TopMainUI.Build(make, pages);
         SettingsPopup.Build(make, pages);

@@ -42,6 +42,7 @@ internal static class Catalogue
         .. WorkshopScenes.Entries,
         .. PassScenes.Entries,
         .. QuestScenes.Entries,
+        .. LevelMapScenes.Entries,
         .. GiftScenes.Entries,
         .. MenuScenes.Entries,
         .. SeasonScenes.Entries,

@@ -53,6 +53,19 @@ public sealed class PreparedPicture(SKRect bounds, Action<SKCanvas> paint) : IDi
         canvas.Restore();
     }
 
+    /// <summary>As <see cref="Draw"/>, but where frame follows frame none waits for it.</summary>
+    /// <returns>False if it isn't painted yet, and comes with one of the next frames.</returns>
+    public bool TryDraw(SKCanvas canvas)
+    {
+        if (!IsReady && Sheets.CanWait(canvas))
+        {
+            Awaited.LeaveOut();
+            return false;
+        }
+        Draw(canvas);
+        return true;
+    }
+
     private void Show(SKCanvas canvas)
     {
         if (painting is not null && (images.Length == 0 || painting.IsCompleted)) TakeOver(painting);

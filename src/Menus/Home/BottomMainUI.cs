@@ -22,7 +22,7 @@ public sealed class BottomMainUI : UiScreen
 {
     public const string PageName = "BottomMainScreen";
 
-    private const float RewardDelay = 0.2f, ExperienceDelay = 2, ExperienceSeconds = 3.6f;
+    private const float RewardDelay = 0.2f, ExperienceDelay = 2;
 
     /// <summary>Above the gold button, on which nothing gold could be seen.</summary>
     private const float HeapHeight = 130;
@@ -77,7 +77,7 @@ public sealed class BottomMainUI : UiScreen
         UIBadge.Build(make, doors[0].Button.Rect, BadgeType.Upgrades);
         UIBadge.Build(make, doors[1].Button.Rect, BadgeType.Customize);
         doors[0].Button.Object.Add(new ConditionTooltipListener { Condition = TooltipCondition.HasResourcesToUpgrade, Screen = PageName, ResetScreen = UpgradeScreen.PageName });
-        page.Object.Add(new BottomMainUI(new(play, season, page.Object.Add<UIOnHardBack>(), doors, gifts, page.Object.Add<WaitingLevels>())));
+        page.Object.Add(new BottomMainUI(new(play, season, page.Object.Add<UIOnHardBack>(), doors, gifts)));
 
         Door AddDoor(Icon icon, string key, string to) => new(make.Door(row, icon, key), to);
     }
@@ -93,7 +93,6 @@ public sealed class BottomMainUI : UiScreen
         ArcherMenuModel.I.SetPoseImmediately(ArcherMenuModel.Home);
         parts.Gifts.FillSlotsFromNewGifts();
         if (PendingBattleResult == 0) return;
-        parts.Levels.WaitFor(RewardDelay + ExperienceDelay + ExperienceSeconds);
         RunDelayed(RewardDelay, ShowRewards);
     }
 
@@ -220,5 +219,5 @@ public sealed class BottomMainUI : UiScreen
 
     private sealed record Door(Button Button, string Page);
 
-    private sealed record Parts(Button Play, BpMainPanel Season, UIOnHardBack Back, IReadOnlyList<Door> Doors, UIGiftManager Gifts, WaitingLevels Levels);
+    private sealed record Parts(Button Play, BpMainPanel Season, UIOnHardBack Back, IReadOnlyList<Door> Doors, UIGiftManager Gifts);
 }

@@ -4,6 +4,7 @@ using Kelthorn.App;
 using Kelthorn.Engine;
 using Kelthorn.Look;
 using Kelthorn.Profile;
+using Kelthorn.Progression;
 using Kelthorn.Ui;
 using Morvek.Common;
 using SkiaSharp;
@@ -23,7 +24,6 @@ public sealed class PlayerLevelPanel : SingleUIScript<PlayerLevelPanel>
 
     private const float NameLeft = 122, LongestName = 320, Margin = 28;
 
-    private const string LevelMap = "LevelMapScreen";
     private const int Icons = 12;
     private const float FlightTime = 1, WaitBeforeCount = 2, ProgressFillTime = 1.2f, TurnTime = 0.4f;
     private const float RingRadius = 37, RingWidth = 11;
@@ -60,11 +60,13 @@ public sealed class PlayerLevelPanel : SingleUIScript<PlayerLevelPanel>
         var strength = StrengthPanel.Build(make, plate.Rect);
         strength.Object.Rect.Place(NameLeft, 56, Width - NameLeft - Margin, 36);
         plate.Object.Add(button);
+        plate.Object.Add<ClickSound>();
+        plate.Object.Add(new ConditionTooltipListener { Condition = TooltipCondition.IsAvailableLevelReward, Screen = BottomMainUI.PageName, ResetScreen = LevelMapPopup.PageName });
         return plate.Object.Add(new PlayerLevelPanel(new(button, ring, level, name, strength, make.Paper.Badge(plate.Rect, news: true))));
 
         void DrawCard(Paper p, Vector2 size)
         {
-            float show = button.Interactable ? Look.Parts.Show(button.State) : Style.Strip;
+            float show = Look.Parts.Show(button.State);
             Look.Parts.Card(p, Box(0, Style.Strip - show, size.X, size.Y, Style.Round), Team.You.Color, show);
         }
     }
@@ -110,7 +112,6 @@ public sealed class PlayerLevelPanel : SingleUIScript<PlayerLevelPanel>
     {
         UiController.PageOpened += OnPageOpened;
         UITransitionEffect.TransitionStarted += SyncWithProfile;
-        parts.Button.Interactable = UiController.GetPage(LevelMap) is not null;
         ProfileManager.CheckLevelUp();
         SetPlayerName(ProfileManager.Profile.PlayerName);
         SyncWithProfile();
@@ -122,7 +123,7 @@ public sealed class PlayerLevelPanel : SingleUIScript<PlayerLevelPanel>
         UITransitionEffect.TransitionStarted -= SyncWithProfile;
     }
 
-    private static void OpenLevelMap() => UITransitionEffect.I.PlayTransition(static () => UiController.ChangeScreen(LevelMap, TopMainUI.PageName));
+    private static void OpenLevelMap() => UITransitionEffect.I.PlayTransition(static () => UiController.ChangeScreen(LevelMapPopup.PageName));
 
     private void OnPageOpened(UiPageInfo _) => SyncWithProfile();
 
@@ -131,7 +132,7 @@ public sealed class PlayerLevelPanel : SingleUIScript<PlayerLevelPanel>
         int from = ProfileManager.GetTotalExpForLevel(shownLevel), to = ProfileManager.GetTotalExpForLevel(shownLevel + 1);
         ringPart = to > from ? ((shownExperience - from) / (float)(to - from)).Saturate() : 1;
         parts.Level.Text = NumberFormatHelper.Format(shownLevel);
-        parts.Rewards.Show(parts.Button.Interactable ? ProfileManager.Profile.PlayerLevel - ProfileManager.Profile.PlayerLevelReward : 0);
+        parts.Rewards.Show(ProfileManager.Profile.PlayerLevel - ProfileManager.Profile.PlayerLevelReward);
     }
 
     private IEnumerator ExpFlyRoutine(Vector3 from, int amount)

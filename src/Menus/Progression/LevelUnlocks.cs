@@ -6,18 +6,12 @@ using Kelthorn.Level;
 using Kelthorn.Profile;
 using Kelthorn.Texts;
 using Morvek.Common;
-using Tamsel.UI;
 
 namespace Kelthorn.Progression;
 
 /// <summary>What the player's levels open: arenas, worlds and arrows.</summary>
 public static class LevelUnlocks
 {
-    private const string LevelMap = "LevelMapScreen";
-
-    /// <summary>Up to here the player has what his levels brought. Without a level map, on which he fetches it, he has it at once.</summary>
-    private static int ReachedLevel => UiController.GetPage(LevelMap) is null ? ProfileManager.Profile.PlayerLevel : ProfileManager.Profile.PlayerLevelReward;
-
     /// <summary>The player's level that opens an arena; 0 for one that is open from the beginning.</summary>
     public static int GetArenaLevel(int arena) => GetLevel(LevelProgressRewarType.Arena, arena.ToString(CultureInfo.InvariantCulture));
 
@@ -35,33 +29,20 @@ public static class LevelUnlocks
         _ => Localization.Get("lbl_tooltip_IsAvailableLevelReward"),
     };
 
-    /// <summary>Opens what the player has a right to, and closes the rest: the levels may bring other things than they did when he reached them.</summary>
+    /// <summary>
+    /// Opens what belongs to the levels whose rewards the player has fetched: they may bring other things than they did then. What he has, he keeps, whatever they bring
+    /// today.
+    /// </summary>
     public static void Refresh()
     {
         var profile = ProfileManager.Profile;
-        int reached = ReachedLevel;
+        int fetched = profile.PlayerLevelReward;
         foreach (var world in Enum.GetValues<World>())
-        {
-            int level = GetMapLevel(world);
-            if (level > reached) profile.OpenedMaps.Remove(world);
-            else if (level > 0) ProfileManager.OpenMap(world);
-        }
+            if (GetMapLevel(world) is var level && level > 0 && level <= fetched) ProfileManager.OpenMap(world);
         for (int arena = 1; arena <= GlobalValues.ArenaCount; arena++)
-        {
-            if (GetArenaLevel(arena) > reached)
-            {
-                profile.OpenedArenas.Remove(arena);
-                profile.NewArenas.Remove(arena);
-            }
-            else if (!profile.OpenedArenas.Contains(arena)) ProfileManager.OpenArena(arena);
-        }
+            if (GetArenaLevel(arena) <= fetched && !profile.OpenedArenas.Contains(arena)) ProfileManager.OpenArena(arena);
         foreach (var arrow in ConfigProvider.GetCloudArrowConfig().ArrowTypes.Select(static a => a.ArrowType))
-        {
-            int level = ProfileManager.GetArrowLevel(arrow);
-            if (GetArrowLevel(arrow) > reached) level = 0;
-            else if (level == 0) level = 1;
-            if (level != ProfileManager.GetArrowLevel(arrow)) ProfileManager.SetArrowLevel(arrow, level);
-        }
+            if (GetArrowLevel(arrow) <= fetched && ProfileManager.GetArrowLevel(arrow) == 0) ProfileManager.SetArrowLevel(arrow, 1);
         ProfileManager.GrantStartProfileContent();
     }
 

@@ -29,6 +29,7 @@ internal static class ArenaScenes
             ProfileManager.Profile.OpenedArenas = [1];
             Open(stage);
         }),
+        Wait("arenas-waiting"), Wait("arenas-waiting-german", LangType.De), Wait("arenas-waiting-russian", LangType.Ru), Wait("arenas-waiting-japanese", LangType.Ja),
         Explain("arenas-tip-free", "free"), Explain("arenas-tip-prize", "prize", arena: 2), Explain("arenas-tip-experience", "experience"), Explain("arenas-tip-strength", "strength", arena: 2),
         new("arenas-strength", static () => MenuScenes.Start(), UntilFirstPage, static stage =>
         {
@@ -41,6 +42,15 @@ internal static class ArenaScenes
             Open(stage);
         }),
     ];
+
+    /// <summary>The player has reached the next arena, but hasn't fetched it from the map.</summary>
+    private static Entry Wait(string name, LangType language = LangType.En) => new(name, () => MenuScenes.Start(language), UntilFirstPage, static stage =>
+    {
+        (ProfileManager.Profile.PlayerLevelReward, ProfileManager.Profile.OpenedArenas) = (8, [-1, 0, 1, 2]);
+        Open(stage);
+        stage.Stage.Find<UIRoulette>()!.ScrollToElement(ArenaNumbers.ToSlot(3));
+        stage.Run(1);
+    });
 
     private static Entry Explain(string name, string fact, int arena = 1) => new(name, static () => MenuScenes.Start(), UntilFirstPage, stage =>
     {

@@ -18,7 +18,6 @@ internal static class PageStudies
         new("study-won", PaperWorld.Castle, Result.Won),
         new("study-chests", PaperWorld.Castle, Chests.Draw),
         new("study-chests-rates", PaperWorld.Castle, Chests.Rates),
-        new("study-levels", PaperWorld.Castle, LevelMap.Draw),
         new("study-workshop-bow", PaperWorld.Swamp, p => Workshop.Draw(p, 0)),
         new("study-workshop-arrows", PaperWorld.Swamp, p => Workshop.Draw(p, 1)),
         new("study-workshop-shield", PaperWorld.Swamp, p => Workshop.Draw(p, 2)),

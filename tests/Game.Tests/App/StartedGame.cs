@@ -34,7 +34,8 @@ internal sealed class StartedGame : IDisposable
 
     public void Dispose()
     {
-        (MenuUIController.EntryMode, BottomMainUI.PendingBattleResult) = (MenuEntryMode.Menu, 0);               // the next game has no battle behind it
+        // The next game has no battle behind it.
+        (MenuUIController.EntryMode, BottomMainUI.PendingBattleResult, VersusScreen.PendingGameMode) = (MenuEntryMode.Menu, 0, null);
         GameInputManager.SetEnabled(false);
         Stage.Dispose();
     }

@@ -142,7 +142,7 @@ public class ArenaPageTest
     private void Become(int level, int gear, int coins)
     {
         var profile = ProfileManager.Profile;
-        (profile.PlayerLevel, profile.HeartLevel, profile.BowLevel, profile.OpenedArenas) = (level, gear, gear, [1]);
+        (profile.PlayerLevel, profile.PlayerLevelReward, profile.HeartLevel, profile.BowLevel, profile.OpenedArenas) = (level, level, gear, gear, [1]);
         profile.ResourcesValue[ResourceType.Coins] = coins;
         UiController.ChangeScreen(TournamentScreenUI.PageName);
         game.Stage.Run(1);

@@ -9,26 +9,27 @@ namespace Kelthorn.Tests;
 internal sealed class LevelUnlocksTest
 {
     [Test]
-    public void PlayerHasWhatHisLevelsBringAndNothingElse()
+    public void WhatFetchedLevelsBringIsOpenAndWhatThePlayerHasStays()
     {
         using var stage = new Engine.HeadlessStage();
         ProfileManager.CreateEmptyProfile();
         var profile = ProfileManager.Profile;
-        int level = profile.PlayerLevel = LevelUnlocks.GetArrowLevel(ArrowheadType.Ice);
+        int fetched = profile.PlayerLevelReward = LevelUnlocks.GetArrowLevel(ArrowheadType.Ice);
+        profile.PlayerLevel = LevelUnlocks.GetArrowLevel(ArrowheadType.Bomb);
         profile.OpenedArenas.Add(8);
         profile.OpenedMaps.Add(World.Vulcan);
         ProfileManager.SetArrowLevel(ArrowheadType.Fire, 4);
-        ProfileManager.SetArrowLevel(ArrowheadType.Ghost, 1);
+        ProfileManager.SetArrowLevel(ArrowheadType.Ghost, 3);
 
         LevelUnlocks.Refresh();
 
         Assert.Multiple(() =>
         {
-            Assert.That(profile.OpenedArenas.Order(), Is.EqualTo(Enumerable.Range(1, 8).Where(arena => LevelUnlocks.GetArenaLevel(arena) <= level)));
-            Assert.That(profile.OpenedMaps, Does.Contain(World.Swamp).And.Contain(World.Castle).And.No.Member(World.Vulcan));
+            Assert.That(profile.OpenedArenas.Order(), Is.EqualTo(Enumerable.Range(1, 8).Where(arena => arena == 8 || LevelUnlocks.GetArenaLevel(arena) <= fetched)));
+            Assert.That(profile.OpenedMaps, Does.Contain(World.Swamp).And.Contain(World.Castle).And.Contain(World.Vulcan).And.No.Member(World.Ice));
             Assert.That(
-                new[] { ArrowheadType.Fire, ArrowheadType.Ice, ArrowheadType.Ghost, ArrowheadType.Laser }.Select(ProfileManager.GetArrowLevel),
-                Is.EqualTo(new[] { 4, 1, 0, 1 }), "kept, new, too early, from the beginning");
+                new[] { ArrowheadType.Fire, ArrowheadType.Ice, ArrowheadType.Ghost, ArrowheadType.Bomb, ArrowheadType.Laser }.Select(ProfileManager.GetArrowLevel),
+                Is.EqualTo(new[] { 4, 1, 3, 0, 1 }), "kept, new, kept though it comes later, not fetched yet, from the beginning");
         });
     }
 }

@@ -22,7 +22,7 @@ public sealed class UIArenaInfoPanel : Script
 {
     public const float Width = 432, Height = 712;
 
-    private const float NewsShift = 44, NewsScale = 1.3f;
+    private const float NewsShift = 44, NewsScale = 1.3f, WaitingSize = 26;
     private const string InvitePopup = "InviteBattleFreindPopup";
 
     /// <summary>The player's level from which on he can also train and play with a friend.</summary>
@@ -35,6 +35,7 @@ public sealed class UIArenaInfoPanel : Script
     {
         (Arena, this.settings, this.parts) = (arena, settings, parts);
         parts.Battle.Clicked += Begin;
+        parts.ToMap.Clicked += static () => UITransitionEffect.I.PlayTransition(static () => UiController.ChangeScreen(LevelMapPopup.PageName));
         parts.ByCode.Clicked += static () => UiController.Open(InvitePopup);
     }
 
@@ -44,7 +45,7 @@ public sealed class UIArenaInfoPanel : Script
     public int Arena { get; }
 
     /// <summary>Where keys go on the card: also one that is shut has to be reached, to turn the row past it.</summary>
-    public Selectable Entrance => parts.Battle.Object.ActiveSelf ? parts.Battle : parts.Shut;
+    public Selectable Entrance => parts.Battle.Object.ActiveSelf ? parts.Battle : parts.ToMap.Object.ActiveSelf ? parts.ToMap : parts.Shut;
 
     public PaperWorld World => parts.World;
 
@@ -75,7 +76,9 @@ public sealed class UIArenaInfoPanel : Script
         var buttons = new SceneObject("Buttons", card).Rect.Place(24, Height - 112, Width - 48, 88);
         buttons.Object.Add(new HorizontalLayout { Spacing = 16, Stretches = true });
         string key = arena switch { GlobalValues.TrainingArenaId => "lbl_train", GlobalValues.FriendOfflineArenaId => "lbl_play", _ => "lbl_battle" };
-        Button byCode = make.Answer(buttons, "lbl_entercode"), battle = make.Answer(buttons, key);
+        Button byCode = make.Answer(buttons, "lbl_entercode"), battle = make.Answer(buttons, key), toMap = make.Answer(buttons, "lbl_tooltip_IsAvailableLevelReward");
+        var waiting = toMap.Object.GetInChildren<Label>(inactiveToo: true)!;
+        (waiting.Wraps, waiting.HasEvenLines, waiting.Style) = (true, true, waiting.Style with { Size = WaitingSize });
         var unlock = make.Paper.Text(card, "", align: SKTextAlign.Center);
         unlock.Wraps = false;
         unlock.Rect.Place(24, Height - 112, Width - 48, 88);
@@ -84,8 +87,12 @@ public sealed class UIArenaInfoPanel : Script
         var news = make.Paper.Badge(card, Localization.Get("lbl_unlockednew"), news: true);
         news.Transform.LocalScale = new(new Vector2(NewsScale), 1);
         news.Object.Rect.AnchoredPosition = new(-NewsShift, -NewsShift / 2);
-        place.Add(new CarouselCard { Card = card }).FocusChanged += isFocused => PaperControls.SetGold(battle, isFocused);
-        return place.Add(new UIArenaInfoPanel(arena, settings, new(world, battle, byCode, brambles.Object, unlock, unlock.Object.Add<Button>(), news.Object)));
+        place.Add(new CarouselCard { Card = card }).FocusChanged += isFocused =>
+        {
+            PaperControls.SetGold(battle, isFocused);
+            PaperControls.SetGold(toMap, isFocused);
+        };
+        return place.Add(new UIArenaInfoPanel(arena, settings, new(world, battle, byCode, toMap, brambles.Object, unlock, unlock.Object.Add<Button>(), news.Object)));
     }
 
     /// <summary>The player has it before him; the next time it isn't new any more.</summary>
@@ -102,8 +109,10 @@ public sealed class UIArenaInfoPanel : Script
         parts.ByCode.Object.SetActive(isOpen && Arena == GlobalValues.FriendOfflineArenaId && UiController.GetPage(InvitePopup) is not null);
         parts.News.SetActive(ProfileManager.Profile.NewArenas.Contains(Arena));
         parts.Lock.SetActive(!isOpen);
-        parts.Unlock.Object.SetActive(!isOpen);
         int level = isNumbered ? LevelUnlocks.GetArenaLevel(Arena) : OtherPlacesLevel;
+        bool isReached = !isOpen && level <= ProfileManager.Profile.PlayerLevel;
+        parts.ToMap.Object.SetActive(isReached);
+        parts.Unlock.Object.SetActive(!isOpen && !isReached);
         parts.Unlock.Text = Localization.Get("lbl_arena_panel_unlock_at_level").Replace("{0}", NumberFormatHelper.Format(level));
     }
 
@@ -150,5 +159,5 @@ public sealed class UIArenaInfoPanel : Script
         UITransitionEffect.I.PlayTransition(static () => UiController.ChangeScreen(VersusScreen.PageName));
     }
 
-    private sealed record Parts(PaperWorld World, Button Battle, Button ByCode, SceneObject Lock, Label Unlock, Button Shut, SceneObject News);
+    private sealed record Parts(PaperWorld World, Button Battle, Button ByCode, Button ToMap, SceneObject Lock, Label Unlock, Button Shut, SceneObject News);
 }

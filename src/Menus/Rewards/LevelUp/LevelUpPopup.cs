@@ -32,9 +32,9 @@ public sealed class LevelUpPopup : UIScript
     private readonly Parts parts;
     private RewardCard? card;
     private BookedReward? reward;
-    private Action? onClosed;
+    private Action<bool>? onClosed;
     private int level;
-    private bool isRewardShown, canClose;
+    private bool isRewardShown, canClose, isLeaving;
 
     private LevelUpPopup(Parts parts)
     {
@@ -66,8 +66,8 @@ public sealed class LevelUpPopup : UIScript
     public static void Prepare() => UiController.GetPanel<LevelUpPopup>(PageName)?.parts.Number.Prepare();
 
     /// <summary>Gives what a level brings, and shows it.</summary>
-    /// <param name="onClosed">Runs when the player has looked at it; not if he has left in the middle of it.</param>
-    public static void ShowLevel(int level, Action? onClosed = null)
+    /// <param name="onClosed">Hears whether the player wants to leave; else he has looked at it, and is ready for the next one.</param>
+    public static void ShowLevel(int level, Action<bool>? onClosed = null)
     {
         if (UiController.GetPanel<LevelUpPopup>(PageName) is not { } popup) return;
         popup.Init(level);
@@ -79,7 +79,7 @@ public sealed class LevelUpPopup : UIScript
     private void Init(int level)
     {
         this.level = level;
-        (isRewardShown, canClose) = (false, false);
+        (isRewardShown, canClose, isLeaving) = (false, false, false);
         var entry = SettingsProvider.GetLevelProgressSettings().Levels[level - 1];
         var item = entry.ToRewardData();
         if (entry.RewardType == LevelProgressRewarType.Keys) GameLogger.LogError("Keys used in level up reward! Obsolete resources", LogChannel.Rewards);
@@ -151,10 +151,9 @@ public sealed class LevelUpPopup : UIScript
         else if (canClose) Close();
     }
 
-    /// <summary>Whatever else waits, waits for the next visit.</summary>
     private void Leave()
     {
-        onClosed = null;
+        isLeaving = true;
         Close();
     }
 
@@ -171,7 +170,7 @@ public sealed class LevelUpPopup : UIScript
     {
         var then = onClosed;
         onClosed = null;
-        then?.Invoke();
+        then?.Invoke(isLeaving);
     }
 
     private static Vector2 PlaceOf(SKPoint at) => new(at.X - Style.W / 2, Style.H / 2 - at.Y);

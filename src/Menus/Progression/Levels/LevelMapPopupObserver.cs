@@ -1,0 +1,23 @@
+using Kelthorn.Engine;
+using Kelthorn.Ui;
+using Morvek.Common;
+
+namespace Kelthorn.Progression;
+
+/// <summary>Tells the player when he gets what stands on the map before him.</summary>
+internal sealed class LevelMapPopupObserver : UIScript
+{
+    private UITooltipSpot spot = null!;
+
+    protected override void OnCreated()
+    {
+        spot = Object.Add(new UITooltipSpot { Content = TooltipContents.Number("lbl_tooltip_levelstage") });
+        var map = Object.Get<LevelMapPopup>()!;
+        Listen(() => map.StageClicked += Explain, () => map.StageClicked -= Explain);
+    }
+
+    private void Explain(StageClickInfo stage)
+    {
+        if (stage.State == StageState.Next) UITooltipManager.I.ShowTooltip(spot.Id, stage.TooltipRoot, stage.Number);
+    }
+}

@@ -1,0 +1,74 @@
+using Kelthorn.Customization;
+using Kelthorn.Engine;
+using Kelthorn.Look;
+using Kelthorn.Profile;
+using Kelthorn.Ui;
+using Morvek.Common;
+using SkiaSharp;
+using static Kelthorn.Look.Shape;
+
+namespace Kelthorn.Progression;
+
+/// <summary>The player's archer on the level map.</summary>
+public sealed class LevelWalker : UIScript
+{
+    public const string Walk = "walk", Cheer = "cheer", Rest = "hero";
+
+    private const float Head = 78, Width = 300, Height = 320;
+
+    private readonly Sketch picture;
+    private Wispling archer = new(Team.You);
+
+    private LevelWalker(Sketch picture)
+    {
+        this.picture = picture;
+        picture.Drawer = Draw;
+        At = 1;
+    }
+
+    /// <summary>The level at which he stands; between two, he is on his way.</summary>
+    public float At
+    {
+        get;
+        set
+        {
+            field = value;
+            var road = LevelLand.At(value);
+            picture.Rect.Place(road.X - Width / 2, road.Y - Height, Width, Height);
+        }
+    }
+
+    /// <summary>The light that falls on him.</summary>
+    public PaperWorld World { get; set; } = PaperWorld.Camp;
+
+    public static LevelWalker Build(RectTransform parent)
+    {
+        var picture = new SceneObject("Archer", parent).Add(new Sketch { Drawer = static (_, _) => { } });
+        return picture.Object.Add(new LevelWalker(picture));
+    }
+
+    /// <summary>He wears what the player's archer wears.</summary>
+    public void Dress()
+    {
+        archer = new(Team.You, ProfileManager.Profile.CustomizationProfile.currentCustomization.ToOutfit());
+        Bow.Prepare(archer.Outfit.Bow);
+        archer.Motion.Ended += Repeat;
+        Play(Rest);
+    }
+
+    /// <summary>He walks, or does something else, until he is told otherwise.</summary>
+    public void Play(string move) => archer.Motion.Play(move);
+
+    protected override void OnFrame() => archer.Step(Time.Delta, Camp.Wind(Time.Now));
+
+    private void Repeat(Move move)
+    {
+        if (move.Kind == Walk) Play(Walk);
+    }
+
+    private void Draw(SKCanvas canvas, System.Numerics.Vector2 size)
+    {
+        using var p = new Paper(canvas, World);
+        archer.Draw(p, P(size.X / 2, size.Y + 4), Head);
+    }
+}

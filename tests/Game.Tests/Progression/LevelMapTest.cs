@@ -1,0 +1,96 @@
+using Kelthorn.Arrows;
+using Kelthorn.Content;
+using Kelthorn.Engine;
+using Kelthorn.Level;
+using Kelthorn.Profile;
+using Kelthorn.Progression;
+using Kelthorn.Rewards;
+using Tamsel.UI;
+
+namespace Kelthorn.Tests;
+
+public class LevelMapTest
+{
+    private StartedGame game = null!;
+
+    private static ProfileData Profile => ProfileManager.Profile;
+
+    private static bool IsRewardShown => UiController.IsPageOpen(LevelUpPopup.PageName);
+
+    [SetUp]
+    public void Start() => game = new();
+
+    [TearDown]
+    public void End() => game.Dispose();
+
+    [Test]
+    public void WhoHadHisArrowsBeforeThereWasAMapKeepsThemAndGetsTheRestOnce()
+    {
+        const int level = 12;
+        (Profile.PlayerLevel, Profile.PlayerLevelReward, Profile.PlayerExp) = (level, 1, ProfileManager.GetTotalExpForLevel(level));
+        Profile.OpenedArenas = [1, 2, 3];
+        Profile.OpenedMaps = [World.Swamp, World.Castle, World.Ice];
+        foreach (var arrow in new[] { ArrowheadType.Fire, ArrowheadType.Ice, ArrowheadType.Sword, ArrowheadType.Bomb }) ProfileManager.SetArrowLevel(arrow, 5);
+        var passed = SettingsProvider.GetLevelProgressSettings().Levels.Take(level).ToArray();
+        int gems = ProfileManager.GetResource(ResourceType.Gems), coins = ProfileManager.GetResource(ResourceType.Coins), ended = 0;
+        UiController.GetPanel<LevelMapPopup>(LevelMapPopup.PageName)!.ProgressShown += () => ended++;
+
+        UiController.ChangeScreen(LevelMapPopup.PageName);
+        var seen = new HashSet<int>();
+        Assert.That(game.Stage.RunUntil(() =>
+        {
+            if (IsRewardShown) Press(KeyCode.Enter);
+            seen.Add(Profile.PlayerLevelReward);
+            return ended > 0;
+        }, 120));
+
+        Assert.Multiple(() =>
+        {
+            Assert.That(seen, Is.EqualTo(Enumerable.Range(1, level)), "one level after the other");
+            Assert.That(ProfileManager.GetResource(ResourceType.Gems) - gems, Is.EqualTo(Sum(LevelProgressRewarType.Gem)).And.Positive);
+            Assert.That(ProfileManager.GetResource(ResourceType.Coins) - coins, Is.EqualTo(Sum(LevelProgressRewarType.Gold)));
+            foreach (var chest in passed.Where(static l => l.RewardType == LevelProgressRewarType.Chest).CountBy(static l => Enum.Parse<ChestType>(l.RewardName)))
+                Assert.That(ChestProfile.GetChestValue(chest.Key), Is.EqualTo(chest.Value), $"{chest.Key}");
+            Assert.That((Profile.OpenedArenas, Profile.OpenedMaps), Is.EqualTo((new[] { 1, 2, 3 }, new[] { World.Swamp, World.Castle, World.Ice })));
+            Assert.That(ProfileManager.GetArrowLevel(ArrowheadType.Bomb), Is.EqualTo(5));
+        });
+
+        int Sum(LevelProgressRewarType type) => passed.Where(l => l.RewardType == type).Sum(static l => int.Parse(l.RewardName));
+    }
+
+    [Test]
+    public void EscapeLeavesAfterTheRewardThatIsShownAndTheRestWaits()
+    {
+        (Profile.PlayerLevel, Profile.PlayerLevelReward) = (4, 1);
+        UiController.ChangeScreen(LevelMapPopup.PageName);
+        Assert.That(game.Stage.RunUntil(static () => IsRewardShown, 5));
+        Assert.That((ChestProfile.GetChestValue(ChestType.Chest_tutor_lvlUP), Profile.PlayerLevelReward), Is.EqualTo((1, 2)), "booked before it is shown");
+
+        Press(KeyCode.Escape);
+        game.Stage.Run(5);
+        Assert.That((UiController.IsPageShown(LevelMapPopup.PageName), IsRewardShown, Profile.PlayerLevelReward), Is.EqualTo((false, false, 2)));
+
+        UiController.ChangeScreen(LevelMapPopup.PageName);
+        game.Stage.Run(0.3);
+        Press(KeyCode.Escape);
+        game.Stage.Run(5);
+        Assert.That((UiController.IsPageShown(LevelMapPopup.PageName), Profile.PlayerLevelReward), Is.EqualTo((false, 2)), "nothing is given to somebody who has gone");
+    }
+
+    [TestCase(12, 0.5f, 12.5f)]
+    [TestCase(1, 0, 1)]
+    public void TheRoadEndsWhereTheExperienceDoes(int level, float part, float end)
+    {
+        int from = ProfileManager.GetTotalExpForLevel(level), to = ProfileManager.GetTotalExpForLevel(level + 1);
+        (Profile.PlayerLevel, Profile.PlayerLevelReward, Profile.PlayerExp) = (level, level, from + (int)((to - from) * part));
+        UiController.ChangeScreen(LevelMapPopup.PageName);
+        game.Stage.Run(1);
+        Assert.That(game.Stage.Stage.Find<LevelRoad>()!.End, Is.EqualTo(end).Within(0.01));
+    }
+
+    private void Press(KeyCode key)
+    {
+        game.Stage.Run(0.05, new InputEvent.Key(key, true));
+        game.Stage.Run(0.05, new InputEvent.Key(key, false));
+    }
+}
