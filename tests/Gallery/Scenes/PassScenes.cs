@@ -21,11 +21,7 @@ internal static class PassScenes
         Show("pass-past", then: static stage => Click(stage, "Map/Past seasons")),
         Show("pass-locked", then: static stage => Click(stage, "10/Premium")), Show("pass-later", then: static stage => Click(stage, "13/Basic")),
         Show("pass-taken", then: static stage => Click(stage, "10/Basic")),
-        Show("pass-buying", then: static stage =>
-        {
-            BattlePassProfile.Profile.PurchaseBattlePass(BattlePassProfile.Profile.CurrentSeason!, isPremium: true);
-            stage.Run(2.5);
-        }),
+        Show("pass-buying", then: static stage => Buy(stage, 0.9)), Show("pass-opened", then: static stage => Buy(stage, 4.2)),
         Show("pass-keys", then: static stage => Press(stage, KeyCode.Right, KeyCode.Down, KeyCode.Right, KeyCode.Right, KeyCode.Right)),
         .. new[] { 2, 3, 4, 5, 8, 11 }.Select(static month => Show($"pass-month-{month}", month: month)),       // one of each paper
     ];
@@ -45,6 +41,12 @@ internal static class PassScenes
     {
         MenuScenes.Click(stage, button => button.Object.IsActive && button.Object.Path.EndsWith(path, StringComparison.Ordinal));
         stage.Run(0.5);
+    }
+
+    private static void Buy(HeadlessStage stage, double seconds)
+    {
+        BattlePassProfile.Profile.PurchaseBattlePass(BattlePassProfile.Profile.CurrentSeason!, isPremium: true);
+        stage.Run(seconds);
     }
 
     private static void Press(HeadlessStage stage, params KeyCode[] keys)

@@ -71,6 +71,22 @@ public class PassPageTest
         }
     }
 
+    [Test]
+    public void AGiftIsOpenedWhenThePlayerHasSeenThatHeGotIt()
+    {
+        Season.Level = 10;
+        Open();
+        int owned = CountOwned();
+        Cards.First(static card => card is { Level: <= 10, Reward: GiftRewardData }).Button.Click();
+        Assert.That(CountReceived(), Is.EqualTo(1));
+        Assert.That(CountOwned(), Is.GreaterThan(owned), "what is in it is his");
+        game.Stage.Run(1.5);
+        game.Stage.Stage.Find<WindowButton>()!.Click();
+        Assert.That(game.Stage.RunUntil(static () => UiController.IsPageOpen(GiftOpeningPopup.PageName), atMost: 3));
+
+        static int CountOwned() => ProfileManager.Profile.ResourcesValue.Values.Sum();
+    }
+
     [TestCase(5, false, new[] { 1, 3, 4, 5 }, 2)]
     [TestCase(5, true, new[] { 1, 3, 4, 5 }, 1, TestName = "The pass opens the first level's second reward")]
     [TestCase(5, false, new[] { 1, 2, 3, 4, 5 }, 5, TestName = "Nothing waits")]

@@ -59,6 +59,13 @@ internal sealed class BpProgressStep : UIScript
     public static BpProgressStep BuildBonus(PageMaker make, RectTransform place, IRewardItem premium, int level, BpSeasonProfile season) =>
         place.Object.Add(new BpProgressStep(null, BpPremiumRewardItemPanel.Build(make, AddCard(place, "Premium", Below), premium, level, season), level, season, null));
 
+    /// <summary>Whether something lies over its cards; keys reach them anyway.</summary>
+    public void SetCovered(bool covered)
+    {
+        basic?.SetCovered(covered);
+        premium.SetCovered(covered);
+    }
+
     public void UpdateState(bool animate)
     {
         isReached = level <= season.Level;

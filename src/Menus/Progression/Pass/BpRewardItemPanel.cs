@@ -50,6 +50,8 @@ internal class BpRewardItemPanel : UIScript
     /// <summary>Paints it before it comes into sight.</summary>
     public void Prepare() => visual.Prepare();
 
+    public void SetCovered(bool covered) => visual.IsCovered = covered;
+
     /// <param name="animate">If it has changed, its card comes anew.</param>
     public void SetState(BpRewardState state, bool animate)
     {

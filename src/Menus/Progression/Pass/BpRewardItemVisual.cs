@@ -34,10 +34,13 @@ internal sealed class BpRewardItemVisual : Graphic
 
     public BpRewardState State { get; set; }
 
+    /// <summary>Something lies over it, so it isn't drawn.</summary>
+    public bool IsCovered { get; set; }
+
     /// <summary>Whoever presses it.</summary>
     public required Button Button { get; init; }
 
-    protected override object Look => Now;
+    protected override object Look => IsCovered ? "" : Now;
 
     private Face Now => new(id, isPremium, State, Button.State);
 
@@ -52,6 +55,7 @@ internal sealed class BpRewardItemVisual : Graphic
 
     protected override void Draw(SKCanvas canvas, Vector2 size)
     {
+        if (IsCovered) return;
         var (face, shown) = (Now, prize);
         KeptPictures.Draw(canvas, (nameof(BpRewardItemVisual), world), face, Bounds, Canvas.PixelsPerUnit, surface => Paint(surface, face, shown));
     }

@@ -42,6 +42,7 @@ internal sealed class BpRewardMap : UIScript
             card.TooltipRequested += ShowInfo;
             card.LockedRewardClicked += ShowLocked;
         }
+        parts.Scroll.ValueChanged += _ => HideCovered();
     }
 
     /// <summary>Leads to another season.</summary>
@@ -71,11 +72,11 @@ internal sealed class BpRewardMap : UIScript
         BpProgressStep[] levels = [.. settings.RewardMap.Select((reward, i) => BpProgressStep.Build(
             make, Place($"{i + 1}", SlotAt(bonuses + i)), reward.BasicReward.ToRewardData()!, reward.PremiumReward.ToRewardData()!, i + 1, season))];
         var final = BuildFinal(make, Place("Final", finalAt), season, settings);
-        var sides = BuildSides(make, map);
+        var activate = BuildSides(make, map);
         var change = make.Button(map, changeKey);
         Put(change.Rect, 18, -36, 200, Style.Touch);
         var about = map.Object.Add(new UITooltipSpot { Content = TooltipContents.Reward("lbl_battlepass_popup_skin_and_arrow_lvl_locked_bp_locked") });
-        return map.Object.Add(new BpRewardMap(season, settings, isPreviousSeason, new(scroll, bar, before, levels, final, sides, change), about));
+        return map.Object.Add(new BpRewardMap(season, settings, isPreviousSeason, new(scroll, bar, before, levels, final, activate, change), about));
 
         RectTransform Place(string name, float x)
         {
@@ -114,7 +115,7 @@ internal sealed class BpRewardMap : UIScript
     public void Refresh(bool animate)
     {
         UpdateProgress(animate);
-        parts.Sides.Activate.Refresh(season, isPreviousSeason);
+        parts.Activate.Refresh(season, isPreviousSeason);
         UpdateStepStates(animate);
     }
 
@@ -122,7 +123,7 @@ internal sealed class BpRewardMap : UIScript
     public IEnumerator PlayPurchaseReveal(bool isPremium, BpHeaderPanel header)
     {
         refresh?.Stop();
-        parts.Sides.Activate.Refresh(season, isPreviousSeason);
+        parts.Activate.Refresh(season, isPreviousSeason);
         SoundManager.PlaySound("BpRewardUnlock");
         UpdateStepStates(animate: true);
         yield return Wait.Seconds(AnimDelayAfterRewardUnlock);
@@ -196,14 +197,14 @@ internal sealed class BpRewardMap : UIScript
         }
     }
 
-    private static Sides BuildSides(PageMaker make, RectTransform map)
+    private static BpActivateButton BuildSides(PageMaker make, RectTransform map)
     {
         var world = make.World;
         AddSide("lbl_forall", Icon.Star, 116, BpProgressStep.Above, 56, 222, world.Tone(4), world.Tone(0));
         var pass = AddSide("lbl_pass", Icon.Ticket, 80, BpProgressStep.Below, 50, 178, Style.GoldDark, Rarity.Worlds[3].Tone(1));
         var activate = BpActivateButton.Build(make, pass);
         activate.Object.Rect.Place(SidesHidden + 24, 208, 192, 76);
-        return new(activate);
+        return activate;
 
         RectTransform AddSide(string key, Icon icon, float iconAt, float top, float iconSize, float nameAt, SKColor strip, SKColor face)
         {
@@ -249,6 +250,13 @@ internal sealed class BpRewardMap : UIScript
         parts.Final.Refresh(animate);
     }
 
+    /// <summary>What can be taken lies higher, and would look out from behind the cards at the side.</summary>
+    private void HideCovered()
+    {
+        float edge = -parts.Scroll.Content.AnchoredPosition.X - BpRewardItemVisual.Width / 2;
+        foreach (var step in parts.Bonuses.Concat(parts.Levels)) step.SetCovered(step.Object.Rect.AnchoredPosition.X < edge);
+    }
+
     private void ShowInfo(BpRewardItemPanel card, TooltipDirection side)
     {
         if (card.Reward.RewardKind is RewardType.Customize or RewardType.Emoji or RewardType.Arrow)
@@ -261,7 +269,7 @@ internal sealed class BpRewardMap : UIScript
         UITooltipManager.I.ShowTooltip(about.Id, card.Object.Rect, card.Level > season.Level ? [text, NumberFormatHelper.Format(card.Level)] : [text]);
     }
 
-    private void ShowLocked(BpRewardItemPanel card) => parts.Sides.Activate.Explain(isBonus: card.Level < 0);
+    private void ShowLocked(BpRewardItemPanel card) => parts.Activate.Explain(isBonus: card.Level < 0);
 
     /// <summary>From the middle of what is seen to both ends of the road, so that none has to be painted while it is scrolled.</summary>
     private IEnumerator PrepareCards()
@@ -276,8 +284,6 @@ internal sealed class BpRewardMap : UIScript
         parts.Final.Prepare();
     }
 
-    private sealed record Sides(BpActivateButton Activate);
-
     private sealed record Parts(
-        ScrollView Scroll, BpProgressBar Bar, IReadOnlyList<BpProgressStep> Bonuses, IReadOnlyList<BpProgressStep> Levels, BpFinalRewardItemPanel Final, Sides Sides, Button ChangeSeason);
+        ScrollView Scroll, BpProgressBar Bar, IReadOnlyList<BpProgressStep> Bonuses, IReadOnlyList<BpProgressStep> Levels, BpFinalRewardItemPanel Final, BpActivateButton Activate, Button ChangeSeason);
 }
