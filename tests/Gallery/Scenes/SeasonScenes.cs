@@ -11,18 +11,18 @@ namespace Kelthorn.Gallery.Scenes;
 /// <summary>What a season's popups tell and sell, for a player on its eleventh level.</summary>
 internal static class SeasonScenes
 {
-    private const double UntilFirstPage = 4, UntilOpen = 0.8;
+    private const double UntilFirstPage = 4, UntilOpen = 0.8, UntilSold = 3;
 
     private static readonly (string Name, LangType Language)[] languages = [("", LangType.En), ("-german", LangType.De), ("-russian", LangType.Ru), ("-japanese", LangType.Ja)];
 
     public static readonly IReadOnlyList<Entry> Entries =
     [
-        .. Show("season-buy", static () => BpPurchasePopup.Show()),
+        .. Show("season-buy", static () => BpPurchasePopup.Show(), UntilSold),
         .. Show("season-buy-rest", static () =>
         {
             Pass.PurchaseBattlePass(Pass.CurrentSeason!, isPremium: false);
             BpPurchasePopup.Show();
-        }),
+        }, UntilSold),
         .. Show("season-tokens", static () => BpTokenPurchasePopup.Show()),
         .. Show("season-tokens-none", static () =>
         {

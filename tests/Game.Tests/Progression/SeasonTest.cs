@@ -1,7 +1,12 @@
 using Kelthorn.App;
+using Kelthorn.Battle;
 using Kelthorn.Content;
+using Kelthorn.Engine;
+using Kelthorn.Menus;
+using Kelthorn.Multiplayer;
 using Kelthorn.Profile;
 using Kelthorn.Progression;
+using Tamsel.UI;
 
 namespace Kelthorn.Tests;
 
@@ -120,6 +125,28 @@ public class SeasonTest
         Pass.TokensAmount = 0;
         Assert.That(Pass.SpendTokenAndAddExp(50), Is.False);
         Assert.That(Pass.CurrentSeason.Experience, Is.EqualTo(7));
+    }
+
+    [Test]
+    public void WhatABattleHasBroughtFliesIntoTheSeasonOfTheFirstPage()
+    {
+        Pass.CurrentSeason!.Experience = Settings.GetLevelExp(1) - 1;
+        BpProgressVersusScreen.Snapshot.CreateSnapshot();
+        VersusScreen.SetEntry(1, VersusScreen.State.Win);
+        BotMatch.Prepare(botLevel: 1);
+        BattleAccount.Open();
+        BattleAccount.Settle(isWon: true);
+        BottomMainUI.PendingBattleResult = 1;
+        UiController.ChangeScreen(BottomMainUI.PageName);
+        game.Stage.Run(1);
+        string[] panel = Read();
+        game.Stage.Run(12);
+        Assert.That((panel.Contains("1"), Read().Contains("2"), Pass.GetCurrentSeasonLevel()), Is.EqualTo((true, true, 2)), "first what he had, then what he has");
+
+        game.Stage.Stage.Find<BpMainPanel>()!.Object.Get<Button>()!.Click();
+        Assert.That(game.Stage.RunUntil(static () => UiController.IsPageShown(BattlePassScreen.PageName), 5));
+
+        string[] Read() => [.. game.Stage.Stage.Find<BpMainPanel>()!.Object.GetAllInChildren<Label>().Select(static label => label.Text)];
     }
 
     [Test]

@@ -12,7 +12,7 @@ namespace Kelthorn.Progression;
 /// <summary>Celebrates a pass that was just bought: it comes up out of the light, before the page shows what it has opened.</summary>
 public sealed class BpPurchaseAnimation : UIScript
 {
-    private const float DelayBeforeClose = 1.6f, ComeSeconds = 0.45f, GoSeconds = 0.25f, Size = 860, TicketSize = 420, Far = 0.2f, Turn = 30;
+    private const float DelayBeforeClose = 1.6f, ComeSeconds = 0.45f, GoSeconds = 0.25f, Size = 860, TicketSize = 340, Far = 0.2f, Turn = 30;
 
     private readonly CanvasGroup group;
     private readonly RectTransform light, ticket;
