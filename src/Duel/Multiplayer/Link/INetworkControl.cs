@@ -1,0 +1,49 @@
+namespace Kelthorn.Multiplayer;
+
+/// <summary>What the game can ask of its connection to other players; see <see cref="NetworkFacade"/>.</summary>
+public interface INetworkControl
+{
+    bool IsSignedIn { get; }
+
+    bool IsInRoom { get; }
+
+    /// <summary>This player came first and has the left side.</summary>
+    bool IsMasterClient { get; }
+
+    /// <summary>There are more regions to search in.</summary>
+    bool HasRegions { get; }
+
+    /// <inheritdoc cref="IRealtime.CanMeetOthers"/>
+    bool CanMeetOthers { get; }
+
+    byte RoomPlayerCount { get; }
+
+    string UserId { get; }
+
+    string[] GetRoomPlayerIDs();
+
+    /// <summary>Empty while nobody else is there.</summary>
+    string GetOpponentUserId();
+
+    /// <param name="roomCode">That of a friend; nothing for a random search.</param>
+    void SignIn(int? roomCode = null);
+
+    /// <summary>Leaves the room, too.</summary>
+    void SignOut();
+
+    /// <summary>Searches for a player of the same strength and rating.</summary>
+    void StartMatchmaking(int strength, int elo, int arenaLevel);
+
+    /// <summary>Meets a friend who has the same eight digits.</summary>
+    void StartMatchmaking(int roomCode);
+
+    /// <summary>The player may come back.</summary>
+    void LeaveRoom();
+
+    void RemoveRegion(string code);
+
+    void ClearRegions();
+
+    /// <summary>A message to the other player's game. Nothing outside of a room.</summary>
+    void Send(byte[] message);
+}

@@ -1,0 +1,194 @@
+using System.Globalization;
+using Kelthorn.App;
+using Kelthorn.Protocol;
+using Morvek.Common;
+
+namespace Kelthorn.Multiplayer;
+
+/// <summary>Turns what the game wants of other players into calls of the link, and what the link tells into calls of the search's dispatcher.</summary>
+public sealed class NetworkControl : INetworkControl, IDebugLogger
+{
+    /// <summary>The code of all events that carry a message.</summary>
+    public const byte MessageEvent = 1;
+
+    /// <summary>Who meets anybody tells his version when he searches.</summary>
+    private const string AnyVersion = "1.0";
+
+    /// <summary>Milliseconds; in a region that is further away there is no fluent duel.</summary>
+    private const int MaxRegionPing = 120;
+
+    private const int MaxRegions = 3;
+
+    /// <summary>How long a room of two is kept when both have lost it.</summary>
+    private const int KeepPairMs = 20_000;
+
+    private readonly IRealtime link;
+    private readonly List<RegionPing> regions = [];
+    private MatchmakingCallbacks? callbacks;
+    private bool isFriendGame;
+
+    public NetworkControl(IRealtime link)
+    {
+        this.link = link;
+        link.Connected += OnConnected;
+        link.Disconnected += OnDisconnected;
+        link.RegionsPinged += GetBestRegions;
+        link.Joined += OnJoinedRoom;
+        link.JoinFailed += OnJoinRoomFailed;
+        link.PlayerEntered += OnPlayerEnteredRoom;
+        link.PlayerLeft += OnPlayerLeftRoom;
+        link.Left += () => callbacks?.Dispatcher.OnLeftRoom();
+        link.EventReceived += OnEvent;
+    }
+
+    public bool IsSignedIn => link.State is LinkState.Ready or LinkState.InRoom;
+
+    public bool IsInRoom => link.State == LinkState.InRoom;
+
+    public bool IsMasterClient => link.IsMaster;
+
+    public bool HasRegions => regions.Count > 0;
+
+    public bool CanMeetOthers => link.CanMeetOthers;
+
+    public byte RoomPlayerCount => (byte)(link.Room?.Players.Length ?? 0);
+
+    public string UserId => link.UserId;
+
+    private static bool IsInBattle => MultiplayerStuff.Exists && MultiplayerStuff.I.State == ConnectionState.Connected;
+
+    public string[] GetRoomPlayerIDs() => [.. (link.Room?.Players ?? []).Select(static player => player.UserId)];
+
+    public string GetOpponentUserId() => GetRoomPlayerIDs().FirstOrDefault(id => id != UserId, "");
+
+    public void SignIn(int? roomCode = null)
+    {
+        if (link.State != LinkState.Offline) return;
+        this.LogDebug("NetworkControl:: SignIn");
+        isFriendGame = roomCode is not null;
+        // Friends always look in the same region.
+        link.Connect(isFriendGame ? new(AppState.Version, Room: NameOf(roomCode!.Value)) : new(AnyVersion, regions.FirstOrDefault()?.Code));
+    }
+
+    public void SignOut()
+    {
+        if (link.State == LinkState.Offline) return;
+        if (IsInRoom) LeaveRoom();
+        this.LogDebug("NetworkControl:: SignOut");
+        link.Disconnect();
+    }
+
+    public void StartMatchmaking(int strength, int elo, int arenaLevel)
+    {
+        this.LogDebug("StartMatchMaking");
+        callbacks = MatchmakingCallbacks.ForRandom(strength, elo, arenaLevel);
+        this.LogDebug($"NetworkControl:: StartMatchmaking:: LobbyFilter {callbacks.LobbyFilter}");
+        this.LogDebug($"NetworkControl:: StartMatchmaking:: CustomProperties {callbacks.Plan.Tags}");
+        this.LogDebug($"current region = {link.Region}");
+        // While there are other regions to try, none gets a room of this player's.
+        link.JoinRandom(callbacks.LobbyFilter!, HasRegions ? null : callbacks.Plan);
+    }
+
+    public void StartMatchmaking(int roomCode)
+    {
+        this.LogDebug("StartMatch with friend");
+        callbacks = MatchmakingCallbacks.ForFriend();
+        this.LogDebug($"current region = {link.Region}");
+        this.LogDebug($"Name lobby = {roomCode}");
+        link.JoinOrCreate(NameOf(roomCode), callbacks.Plan);
+    }
+
+    public void LeaveRoom()
+    {
+        callbacks = null;
+        link.Leave(mayReturn: true);
+    }
+
+    public void RemoveRegion(string code)
+    {
+        if (HasRegions) this.LogDebug($"NetworkControl:: RemoveRegion - {code}");
+        regions.RemoveAll(region => region.Code == code);
+    }
+
+    public void ClearRegions()
+    {
+        this.LogDebug("NetworkControl:: ClearRegions");
+        regions.Clear();
+    }
+
+    public void Send(byte[] message)
+    {
+        if (IsInRoom) link.Raise(MessageEvent, message);
+    }
+
+    private static string NameOf(int roomCode) => roomCode.ToString("D8", CultureInfo.InvariantCulture);
+
+    private void OnConnected()
+    {
+        this.LogDebug("Connected to MASTER!");
+        if (!HasRegions && !isFriendGame) link.PingRegions();
+    }
+
+    private void GetBestRegions()
+    {
+        this.LogDebug("Got a list of the best available regions:");
+        regions.Clear();
+        regions.AddRange(link.Regions.Where(region => region.Milliseconds <= MaxRegionPing && region.Code != link.Region).OrderBy(static region => region.Milliseconds).Take(MaxRegions));
+        this.LogDebug(string.Concat(regions.Select(static region => $"\nRegion - [{region.Code}] ping = {region.Milliseconds}")));
+    }
+
+    private void OnJoinedRoom()
+    {
+        var room = link.Room!;
+        this.LogDebug($"OnJoinedRoom {room.Name}");
+        if (callbacks is null) return;
+        if (!IsInBattle) MsgDispatcher.RoomId = MatchmakingCallbacks.GetRoomId(room.Name);
+        if (room.Players.Length == Limits.PlayersInRoom) Meet();
+    }
+
+    private void OnPlayerEnteredRoom(RoomPlayer player)
+    {
+        this.LogDebug($"OnPlayerEnteredRoom {player.UserId}");
+        if (callbacks is null) return;
+        if (!IsInBattle && RoomPlayerCount == Limits.PlayersInRoom) Meet();
+    }
+
+    /// <summary>Nobody else comes in.</summary>
+    private void Meet()
+    {
+        link.ChangeRoom(isOpen: false, isVisible: false, KeepPairMs);
+        callbacks!.Dispatcher.OnConnected();
+    }
+
+    private void OnJoinRoomFailed(JoinError error)
+    {
+        this.LogDebug($"OnJoinRoomFailed  {error}");
+        if (callbacks is null) return;
+        if (error == JoinError.NoMatch) SearchElsewhere(callbacks);
+        else if (error is JoinError.Closed or JoinError.Full) MatchmakingCallbacks.TellClosed();
+    }
+
+    private void SearchElsewhere(MatchmakingCallbacks search)
+    {
+        RemoveRegion(link.Region);
+        if (HasRegions) MatchmakingCallbacks.TellNoMatch();
+        else link.JoinRandom(search.LobbyFilter!, search.Plan);
+    }
+
+    private void OnPlayerLeftRoom(RoomPlayer player)
+    {
+        this.LogDebug($"OnPlayerLeftRoom {player.UserId}");
+        callbacks?.Dispatcher.OnPlayerLeft(player.UserId);
+    }
+
+    private void OnEvent(byte code, byte[] data)
+    {
+        if (code == MessageEvent) callbacks?.Dispatcher.OnEvent(GetOpponentUserId(), data);
+    }
+
+    private void OnDisconnected(LostCause cause)
+    {
+        this.LogDebug($"The connection to other players is lost. Disconnect Cause {cause}");
+        callbacks?.Dispatcher.OnPeersDisconnected();
+    }
+}

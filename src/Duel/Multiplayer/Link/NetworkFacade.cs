@@ -1,0 +1,56 @@
+namespace Kelthorn.Multiplayer;
+
+/// <summary>
+/// The game's one connection to other players. It is made by the first sign-in; before that every question has the answer of a game that is alone, and none of what the
+/// connection needs is loaded.
+/// </summary>
+public static class NetworkFacade
+{
+    public static bool IsSignedIn => Existing is { IsSignedIn: true };
+
+    public static bool IsInRoom => Existing is { IsInRoom: true };
+
+    /// <inheritdoc cref="INetworkControl.IsMasterClient"/>
+    public static bool IsMasterClient => Existing is { IsMasterClient: true };
+
+    /// <inheritdoc cref="INetworkControl.HasRegions"/>
+    public static bool HasRegions => Existing is { HasRegions: true };
+
+    /// <inheritdoc cref="IRealtime.CanMeetOthers"/>
+    public static bool CanMeetOthers => Existing is { CanMeetOthers: true };
+
+    public static byte RoomPlayerCount => Existing?.RoomPlayerCount ?? 0;
+
+    public static string UserId => Existing?.UserId ?? "";
+
+    private static INetworkControl? Existing => NetworkRunner.Exists ? NetworkRunner.I.Control : null;
+
+    private static INetworkControl Control => Existing ?? NetworkRunner.CreateInstance<NetworkRunner>(isImmortal: true).Control;
+
+    public static string[] GetRoomPlayerIDs() => Existing?.GetRoomPlayerIDs() ?? [];
+
+    /// <inheritdoc cref="INetworkControl.GetOpponentUserId"/>
+    public static string GetOpponentUserId() => Existing?.GetOpponentUserId() ?? "";
+
+    /// <inheritdoc cref="INetworkControl.SignIn"/>
+    public static void SignIn(int? roomCode = null) => Control.SignIn(roomCode);
+
+    /// <inheritdoc cref="INetworkControl.SignOut"/>
+    public static void SignOut() => Existing?.SignOut();
+
+    /// <inheritdoc cref="INetworkControl.StartMatchmaking(int, int, int)"/>
+    public static void StartMatchmaking(int strength, int elo, int arenaLevel) => Control.StartMatchmaking(strength, elo, arenaLevel);
+
+    /// <inheritdoc cref="INetworkControl.StartMatchmaking(int)"/>
+    public static void StartMatchmaking(int roomCode) => Control.StartMatchmaking(roomCode);
+
+    /// <inheritdoc cref="INetworkControl.LeaveRoom"/>
+    public static void LeaveRoom() => Existing?.LeaveRoom();
+
+    public static void RemoveRegion(string code) => Existing?.RemoveRegion(code);
+
+    public static void ClearRegions() => Existing?.ClearRegions();
+
+    /// <inheritdoc cref="INetworkControl.Send"/>
+    public static void Send(byte[] message) => Existing?.Send(message);
+}

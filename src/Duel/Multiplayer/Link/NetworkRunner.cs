@@ -1,0 +1,30 @@
+using Kelthorn.App;
+using Morvek.Common;
+
+namespace Kelthorn.Multiplayer;
+
+/// <summary>Keeps the connection to other players alive from frame to frame and from scene to scene, and ends it with the game.</summary>
+public sealed class NetworkRunner : SingleScript<NetworkRunner>
+{
+    private IRealtime link = null!;
+
+    public INetworkControl Control { get; private set; } = null!;
+
+    protected override void Construct()
+    {
+        link = NetworkControlFactory.CreateLink();
+        Control = NetworkControlFactory.Create(link);
+        Listen(() => SceneLoader.SceneUnloading += OnSceneUnloading, () => SceneLoader.SceneUnloading -= OnSceneUnloading);
+    }
+
+    protected override void Dispose() => _ = link.DisposeAsync().AsTask();
+
+    protected override void OnFrame() => link.Pump();
+
+    /// <summary>In the menus nobody is in a room, and a game that begins anew isn't signed in.</summary>
+    private void OnSceneUnloading()
+    {
+        if (SceneLoader.CurrentScene == SceneId.SceneLoader) Control.SignOut();
+        else if (SceneLoader.CurrentScene == SceneId.Start && Control is { IsSignedIn: true, IsInRoom: true }) Control.LeaveRoom();
+    }
+}

@@ -1,0 +1,47 @@
+using Kelthorn.Engine;
+using Kelthorn.Multiplayer;
+using Kelthorn.Protocol;
+
+namespace Kelthorn.Tests.Multiplayer;
+
+public sealed class NetworkControlTest
+{
+    private HeadlessStage stage = null!;
+    private PairedLink rival = null!;
+    private int meetings;
+
+    [SetUp]
+    public void SetUp()
+    {
+        stage = new HeadlessStage();
+        (var own, rival) = PairedLink.Create();
+        NetworkControlFactory.CreateLink = () => own;
+        meetings = 0;
+        MsgDispatcher.RoomConnected += Count;
+    }
+
+    [TearDown]
+    public void TearDown()
+    {
+        MsgDispatcher.RoomConnected -= Count;
+        stage.Dispose();
+    }
+
+    [Test]
+    public void TwoWhoSearchMeetInARoom()
+    {
+        Assert.That((NetworkFacade.IsSignedIn, NetworkRunner.Exists), Is.EqualTo((false, false)), "nothing is there before somebody searches");
+        NetworkFacade.SignIn();
+        Assert.That(stage.RunUntil(() => NetworkFacade.IsSignedIn));
+        NetworkFacade.StartMatchmaking(strength: 900, elo: 100, arenaLevel: 1);
+        Assert.That(stage.RunUntil(() => NetworkFacade.IsInRoom));
+        Assert.That((meetings, NetworkFacade.GetOpponentUserId()), Is.EqualTo((0, "")));
+
+        rival.JoinOrCreate("any", new RoomPlan(1000, 0, null));
+        rival.Pump();
+        Assert.That(stage.RunUntil(() => meetings > 0));
+        Assert.That((NetworkFacade.IsMasterClient, NetworkFacade.RoomPlayerCount, NetworkFacade.GetOpponentUserId()), Is.EqualTo((true, 2, rival.UserId)));
+    }
+
+    private void Count() => meetings++;
+}
