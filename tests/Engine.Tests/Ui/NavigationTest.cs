@@ -61,6 +61,7 @@ public sealed class NavigationTest
     public void NothingBehindAPopupIsReached()
     {
         ui.Button("page", 960, 800);
+        ui.Button("beyond the edge", 2100, 540);
         var cover = ui.Box("popup", 960, 540, 1920, 1080);
         cover.Object.Add<HitArea>();
         ui.Button("left", 500, 540, cover);
@@ -68,6 +69,7 @@ public sealed class NavigationTest
         ui.Key(KeyCode.Up);
         ui.Key(KeyCode.Up);
         Assert.That(Selected, Is.EqualTo("left"));
+        ui.Key(KeyCode.Right);
         ui.Key(KeyCode.Right);
         Assert.That(Selected, Is.EqualTo("right"));
     }

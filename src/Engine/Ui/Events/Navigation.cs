@@ -37,8 +37,12 @@ internal static class Navigation
         return element.Object.GetInParents<ScrollView>() is { } list && list.Object != element.Object && IsOnTop(events, list.Viewport);
     }
 
-    private static bool IsOnTop(EventSystem events, RectTransform rect) =>
-        events.FindFirst(Canvas.ToPixels(rect.ToWorld(new(rect.Rect.Center, 0)))) is { } hit && hit.Object.Transform.IsBelow(rect);
+    /// <summary>Beyond the edges of the picture nothing is covered, but nothing is seen either.</summary>
+    private static bool IsOnTop(EventSystem events, RectTransform rect)
+    {
+        var (middle, screen) = (Canvas.ToPixels(rect.ToWorld(new(rect.Rect.Center, 0))), events.Stage.Screen.Size);
+        return middle == Vector2.Clamp(middle, Vector2.Zero, screen) && events.FindFirst(middle) is { } hit && hit.Object.Transform.IsBelow(rect);
+    }
 
     private static Vector2 Middle(RectTransform rect)
     {
