@@ -46,6 +46,9 @@ public static class Flag
         return surface.Snapshot();
     }
 
+    /// <summary>What is on a flag without stickers, on a cloth that hangs flat from a pole at its right edge.</summary>
+    public static void DrawEmblem(Paper p, float height) => p.Fill(p.World.Tone(0), Warp(emblem, 0.006f, q => P((1 - q.X) * height * Aspect, q.Y * height)));
+
     /// <summary>Puts a sticker on a cloth that hangs flat, from 0, 0 on.</summary>
     /// <param name="height">Of the cloth. All else is as for a picture.</param>
     public static void Stick(Paper p, float height, Item sticker, float x, float y, float radius, float turn) =>

@@ -81,7 +81,7 @@ public sealed class ArcherMenuModel : SingleBehaviour<ArcherMenuModel>
     }
 
     /// <summary>Puts another flag beside him, until he is dressed as the player again.</summary>
-    public void ShowFlag(SKImage picture) => flag = picture;
+    public void ShowFlag(SKImage? picture) => flag = picture;
 
     public void SetPoseImmediately(int pose)
     {

@@ -337,5 +337,6 @@ public sealed partial class ProfileData
         SetFlagPicture(Task.Run(() => Look.Flag.Paint(Look.PaperWorld.Camp, stickers)));
     }
 
-    private void SetFlagPicture(Task<SKImage> picture) => (flagRawTexture, flagTexture) = (picture, Task.Run(() => FlagPicture.Encode(picture.Result)));
+    private void SetFlagPicture(Task<SKImage> picture) =>
+        (flagRawTexture, flagTexture) = (picture, picture.ContinueWith(static painted => FlagPicture.Encode(painted.Result), TaskScheduler.Default));
 }

@@ -31,6 +31,7 @@ internal static class FlagScenes
         new("flags", BuildModeration, play: static stage => MenuScenes.Click(stage, static button => button.Object.Name == "Random")),
         new("flags-next", BuildModeration, play: static stage => MenuScenes.Click(stage, static button => button.Object.Name == ">")),
         Show("flag-editor"), Show("flag-editor-german", language: LangType.De), Show("flag-editor-russian", language: LangType.Ru), Show("flag-editor-japanese", language: LangType.Ja),
+        new("flag-editor-empty", static () => MenuScenes.Start(), UntilFirstPage, static stage => WardrobeScenes.Open(stage, "Sticker")),
         Show("flag-editor-carried", static stage => Carry(stage, new(0.3f, 0.5f))), Show("flag-editor-thrown", static stage => Carry(stage, new(0.5f, 1.2f))),
         Show("flag-editor-keys", static stage => Press(stage, KeyCode.Enter, KeyCode.Up, KeyCode.Enter, KeyCode.Right, KeyCode.Right)),
         Show("flag-editor-left", static stage =>

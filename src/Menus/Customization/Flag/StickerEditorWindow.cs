@@ -71,6 +71,11 @@ public sealed partial class StickerEditorWindow : UIScript, IScrollable, IPressa
     /// <summary>The youngest one that came from the shelf.</summary>
     public StickerPointer? LastAdded { get; private set; }
 
+    /// <summary>What can be seen on the cloth, also in the player's hand.</summary>
+    private IEnumerable<StickerPositionData> Hanging => pointers.Select(static pointer => pointer.Placement).Where(static sticker => IsOnCloth(sticker.Position));
+
+    private bool IsEmpty => !Hanging.Any();
+
     /// <summary>Keys have put their own frame round the chosen one.</summary>
     private bool IsMarked => EventSystem.Current.ShowsFocus && Selected is { IsSelected: true };
 
@@ -82,6 +87,8 @@ public sealed partial class StickerEditorWindow : UIScript, IScrollable, IPressa
         var slide = new SceneObject("Slide", stage.Rect).Rect.Stretch();
         var cloth = new SceneObject("Cloth", slide).Rect.Place(Left, Top, FlagCloth.Width, FlagCloth.Height);
         make.Paper.Paint(cloth, "Canvas", static (p, _) => FlagCloth.Draw(p, Team.You), "flag cloth", overhang: 40).Rect.Stretch();
+        var emblem = make.Paper.Paint(cloth, "Emblem", static (p, s) => Flag.DrawEmblem(p, s.Y), "flag emblem");
+        emblem.Rect.Stretch();
         var layer = new SceneObject("Layer", cloth).Add(new StickerLayer());
         layer.Rect.Stretch();
         var stickers = new SceneObject("Stickers", cloth).Rect.Stretch();
@@ -101,7 +108,7 @@ public sealed partial class StickerEditorWindow : UIScript, IScrollable, IPressa
         var tooltip = stage.Add(new UITooltipSpot { Content = TooltipContents.Key("noempty_slots_tooltip") });
         var back = stage.Add(new UIOnHardBack { Enabled = false });
         stage.SetActive(false);
-        return stage.Add(new StickerEditorWindow(new(slide, cloth, layer, stickers, frame, clear, restore, tooltip, back)));
+        return stage.Add(new StickerEditorWindow(new(slide, cloth, emblem.Object, layer, stickers, frame, clear, restore, tooltip, back)));
 
         Button AddButton(Icon icon)
         {
@@ -264,6 +271,7 @@ public sealed partial class StickerEditorWindow : UIScript, IScrollable, IPressa
         parts.Clear.Object.SetActive(cleared.Count == 0);
         parts.Restore.Object.SetActive(cleared.Count > 0);
         parts.Clear.Interactable = pointers.Count > 0;
+        parts.Emblem.SetActive(IsEmpty);
         ShowInWind();
     }
 
@@ -279,9 +287,9 @@ public sealed partial class StickerEditorWindow : UIScript, IScrollable, IPressa
     /// <summary>The archer's own flag shows each change while it is made.</summary>
     private void ShowInWind()
     {
-        var layout = pointers.Select(static pointer => pointer.Placement).Where(static sticker => IsOnCloth(sticker.Position)).ToList();
+        var layout = Hanging.ToList();
         if (seen?.SequenceEqual(layout) == true || painter.TryPaint(layout) is not { } painted) return;
-        ArcherMenuModel.I.ShowFlag(painted);
+        ArcherMenuModel.I.ShowFlag(IsEmpty ? null : painted);
         tried?.Dispose();
         (tried, seen) = (painted, layout);
     }
@@ -425,12 +433,16 @@ public sealed partial class StickerEditorWindow : UIScript, IScrollable, IPressa
     private SKImage TakePicture()
     {
         using var surface = SKSurface.Create(new SKImageInfo((int)FlagCloth.Width, (int)FlagCloth.Height));
-        using (var paper = new Paper(surface.Canvas, PaperWorld.Camp)) FlagCloth.Draw(paper, Team.You);
+        using (var paper = new Paper(surface.Canvas, PaperWorld.Camp))
+        {
+            FlagCloth.Draw(paper, Team.You);
+            if (IsEmpty) Flag.DrawEmblem(paper, FlagCloth.Height);
+        }
         surface.Canvas.DrawImage(ProfileManager.Profile.FlagRawTexture, new SKRect(0, 0, FlagCloth.Width, FlagCloth.Height), new SKSamplingOptions(SKFilterMode.Linear));
         return surface.Snapshot();
     }
 
-    private sealed record Parts(RectTransform Slide, RectTransform Cloth, StickerLayer Layer, RectTransform Stickers, StickerFrame Frame, Button Clear, Button Restore, UITooltipSpot Tooltip,
+    private sealed record Parts(RectTransform Slide, RectTransform Cloth, SceneObject Emblem, StickerLayer Layer, RectTransform Stickers, StickerFrame Frame, Button Clear, Button Restore, UITooltipSpot Tooltip,
         UIOnHardBack Back)
     {
         public StickerHand Hand { get; set; } = null!;

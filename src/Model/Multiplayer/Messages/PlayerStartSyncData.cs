@@ -61,6 +61,6 @@ public sealed record PlayerStartSyncData
     public string BattleId { get; init; } = "";
 
     /// <param name="Level">Of the flag.</param>
-    /// <param name="Texture">The picture on it, a JPEG.</param>
+    /// <param name="Texture">The picture on it; see <see cref="Customization.FlagPicture"/>.</param>
     public readonly record struct Flag(int Level, byte[]? Texture);
 }

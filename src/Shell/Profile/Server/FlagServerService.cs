@@ -14,7 +14,7 @@ public static class FlagServerService
     public static void DownloadRandomModeratedFlag(Action<FlagServerDto?> onSuccess, Action<string> onError) => ServerCommunication.I.Send(
         new(ServerEndpoints.FlagDownloadRandomModerated) { RequestMethod = HttpMethod.POST, ResponseDataType = ServerContentType.IMAGE }, onSuccess, onError);
 
-    /// <param name="image">A JPEG.</param>
+    /// <param name="image">See <see cref="Customization.FlagPicture"/>.</param>
     /// <param name="playerUuid">Whose flag it is.</param>
     public static void SendFlag(byte[]? image, string? playerUuid)
     {
