@@ -6,6 +6,7 @@ using Kelthorn.Engine;
 using Kelthorn.Menus;
 using Kelthorn.Multiplayer;
 using Kelthorn.Progression;
+using Kelthorn.Shop;
 using Kelthorn.Ui;
 using Tamsel.UI;
 
@@ -53,6 +54,10 @@ internal sealed class Tour : LiveGame
         ChangePage("quiver", QuiverScreen.PageName);
         FillQuiver();
         For("quiver, at rest", 3);
+        ChangePage("market", ShopScreen.PageName);
+        ShopScreen.FocusSection(PriceCurrency.Gems);
+        For("market, gliding", 1);
+        For("market, at rest", 3);
         ChangePage("arenas", TournamentScreenUI.PageName);
         foreach (int place in new[] { 4, 7, 2 })
         {
