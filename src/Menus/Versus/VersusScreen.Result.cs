@@ -6,6 +6,7 @@ using Kelthorn.Engine;
 using Kelthorn.Multiplayer;
 using Kelthorn.Profile;
 using Kelthorn.Rewards;
+using Kelthorn.Shop;
 using Tamsel.UI;
 
 namespace Kelthorn.Menus;
@@ -121,13 +122,20 @@ public sealed partial class VersusScreen
         parts.Next.Object.SetActive(true);
         int entry = SettingsProvider.GetArenaRewardSettings(ArenaIndex).CoinsEntry;
         parts.Again.Object.SetActive(ArenaIndex > 0);
-        parts.Again.Interactable = ProfileManager.GetResource(ResourceType.Coins) >= entry;
+        int missing = entry - ProfileManager.GetResource(ResourceType.Coins);
+        parts.Again.Interactable = missing <= 0 || NotEnoughResPopup.CanHelp(ResourceType.Coins, missing);
         parts.SetAgainPrice(entry);
         EventSystem.Current.FirstSelected = parts.Next.Object;
     }
 
     private void PlayAgain()
     {
+        int missing = SettingsProvider.GetArenaRewardSettings(ArenaIndex).CoinsEntry - ProfileManager.GetResource(ResourceType.Coins);
+        if (missing > 0)
+        {
+            NotEnoughResPopup.Show(ResourceType.Coins, missing);
+            return;
+        }
         isAgain = true;
         SetEntry(ArenaIndex, State.Searching);
         UiController.SetInteractable(PageName, false);

@@ -21,6 +21,12 @@ internal static class VersusScenes
         Show("won", 5, isWon: true), Show("won-german", 2, isWon: true, LangType.De), Show("won-russian", 8, isWon: true, LangType.Ru),
         ShowFirst("won-new-level", isWon: true), ShowFirst("lost-first", isWon: false), ShowFirst("won-new-level-russian", isWon: true, LangType.Ru),
         ShowGift("won-gift", 2.9, hasPlace: true), ShowGift("won-gift-burns", 3.05, hasPlace: false),
+        Show("lost-poor", 8, isWon: false, then: static stage =>
+        {
+            ProfileManager.SetResource(ResourceType.Coins, 3, ResourceGainSource.CheatPanel);
+            stage.Run(5);
+            MenuScenes.Click(stage, static button => button.Object.Name == Localization.Get("lbl_again"));
+        }),
         Show("lost", 2, isWon: false), Show("lost-japanese", 1, isWon: false, LangType.Ja),
     ];
 
@@ -44,11 +50,12 @@ internal static class VersusScenes
         stage.Run(2.2);
     });
 
-    private static Entry Show(string name, int arena, bool isWon, LangType language = LangType.En) => new(name, () => MenuScenes.Start(language), UntilFirstPage, stage =>
+    private static Entry Show(string name, int arena, bool isWon, LangType language = LangType.En, Action<HeadlessStage>? then = null) => new(name, () => MenuScenes.Start(language), UntilFirstPage, stage =>
     {
         EndBattle(isWon, arena);
         UiController.ChangeScreen(VersusScreen.PageName);
-        stage.Run(5);
+        if (then is null) stage.Run(5);
+        else then(stage);
     });
 
     private static Entry ShowGift(string name, double seconds, bool hasPlace) => new(name, static () => MenuScenes.Start(), UntilFirstPage, stage =>

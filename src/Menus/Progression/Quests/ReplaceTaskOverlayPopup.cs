@@ -4,6 +4,7 @@ using Kelthorn.Menus;
 using Kelthorn.Profile;
 using Kelthorn.Rewards;
 using Kelthorn.Services;
+using Kelthorn.Shop;
 using Kelthorn.Texts;
 using Kelthorn.Ui;
 using Morvek.Common;
@@ -13,8 +14,6 @@ namespace Kelthorn.Progression;
 /// <summary>Offers another quest in place of one, for gems or an advert. Its arguments are the section and the kind of the quest.</summary>
 public sealed class ReplaceTaskOverlayPopup : StandardOverlayPopup
 {
-    private const float PurseTop = Style.Top;
-
     private readonly Parts parts;
     private QuestSectionType section;
     private QuestType quest;
@@ -41,10 +40,7 @@ public sealed class ReplaceTaskOverlayPopup : StandardOverlayPopup
         var price = make.Paper.AddPrice(pay, Icon.Gem, 0);
         var video = WatchRewardedVideoBlock.Build(make, answers);
         video.Object.Add(new LayoutElement { PreferredWidth = 0, Flexible = 1 });
-        var purse = CurrencyPanel.Build(make, frame.Object.Rect, ResourceType.Gems);
-        purse.Object.Rect.Pivot = new(1);
-        purse.Object.Rect.Anchor(1, 1).AnchoredPosition = new(-Style.Side, -PurseTop);
-        return frame.Object.Add(new ReplaceTaskOverlayPopup(frame, new(text, ok, pay, price, video, purse)));
+        return frame.Object.Add(new ReplaceTaskOverlayPopup(frame, new(text, ok, pay, price, video)));
     }
 
     public override void Setup(object[] args)
@@ -56,25 +52,27 @@ public sealed class ReplaceTaskOverlayPopup : StandardOverlayPopup
         parts.Pay.Object.SetActive(hasOther);
         parts.Price.Text = NumberFormatHelper.Format(Quests.CurQuestReplaceCost);
         parts.Video.Object.SetActive(hasOther && WatchRewardedVideoBlock.IsOffered && Quests.CurQuestVideoReplacesAmount > 0);
-        parts.Purse.Object.SetActive(hasOther);
-        parts.Purse.SetValue(ProfileManager.GetResource(ResourceType.Gems));
+    }
+
+    public override void Show()
+    {
+        base.Show();
+        if (parts.Pay.Object.ActiveSelf) ExtraLayerUI.I.ShowPurse(ResourceType.Gems);
     }
 
     public override void Hide(bool notify)
     {
         parts.Video.OnHide();
+        if (parts.Pay.Object.ActiveSelf) ExtraLayerUI.I.HidePurse(ResourceType.Gems);
         base.Hide(notify);
     }
 
     private void Pay()
     {
-        if (ProfileManager.GetResource(ResourceType.Gems) < Quests.CurQuestReplaceCost)
-        {
-            parts.Purse.PlayNotEnough();
-            return;
-        }
-        QuestManager.ReplaceQuestForGems(section, quest);
+        int missing = Quests.CurQuestReplaceCost - ProfileManager.GetResource(ResourceType.Gems);
+        if (missing <= 0) QuestManager.ReplaceQuestForGems(section, quest);
         Close();
+        if (missing > 0) NotEnoughResPopup.Show(ResourceType.Gems, missing, () => OverlayPopupController.I.ShowPopup(Type, section, quest));
     }
 
     private void OnWatched(bool watched)
@@ -84,5 +82,5 @@ public sealed class ReplaceTaskOverlayPopup : StandardOverlayPopup
         Close();
     }
 
-    private sealed record Parts(Label Text, Button Ok, Button Pay, Label Price, WatchRewardedVideoBlock Video, CurrencyPanel Purse);
+    private sealed record Parts(Label Text, Button Ok, Button Pay, Label Price, WatchRewardedVideoBlock Video);
 }

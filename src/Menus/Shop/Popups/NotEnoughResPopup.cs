@@ -74,16 +74,18 @@ public sealed class NotEnoughResPopup : UIScript
     /// <param name="onClosed">Leads back to what he wanted to pay, unless he has gone to the shop.</param>
     public static void Show(ResourceType resource, int missing, Action? onClosed = null)
     {
-        var lots = FindLots(resource);
-        if (UiController.GetPanel<NotEnoughResPopup>(PageName) is not { } popup || !lots.Any(lot => Covers(lot, missing) && lot.CanAfford()))
+        if (UiController.GetPanel<NotEnoughResPopup>(PageName) is not { } popup || !CanHelp(resource, missing))
         {
             CurrencyManager.I.ShowNotEnough(resource);
             return;
         }
         (popup.resource, popup.missing, popup.onClosed) = (resource, missing, onClosed);
-        popup.SetLots(lots);
+        popup.SetLots(FindLots(resource));
         UiController.Open(PageName);
     }
+
+    /// <summary>There is a lot that covers what is missing, and the player can pay it.</summary>
+    public static bool CanHelp(ResourceType resource, int missing) => FindLots(resource).Any(lot => Covers(lot, missing) && lot.CanAfford());
 
     protected override void OnEnabled()
     {
