@@ -25,13 +25,6 @@ public readonly record struct YearlyDates(DateTime Start, DateTime End)
         return Start.AddYears(years) > time && time.Year > DateTime.MinValue.Year ? Move(years - 1) : Move(years);
     }
 
-    /// <summary>The first run that is yet to begin.</summary>
-    public YearlyDates After(DateTime time)
-    {
-        int years = time.Year - Start.Year;
-        return Start.AddYears(years) > time ? Move(years) : Move(years + 1);
-    }
-
     private YearlyDates Move(int years) => new(Start.AddYears(years), End.AddYears(years));
 
     private static bool TryRead(string text, out DateTime date) => DateTime.TryParseExact(text, "d/M/yyyy HH:mm", CultureInfo.InvariantCulture, DateTimeStyles.None, out date);

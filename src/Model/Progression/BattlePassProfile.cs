@@ -78,13 +78,6 @@ public sealed class BattlePassProfile
     /// <summary>For gems, which the caller takes.</summary>
     public void SkipLevel() => LevelUp(BpStatType.Gems);
 
-    public void SetLevel(int level, bool isSendEvent)
-    {
-        if (CurrentSeason is not { } season) return;
-        season.Level = level;
-        ReportLevel(season, BpStatType.Money, isSendEvent);
-    }
-
     /// <summary>After an update a level may need less than the player has already.</summary>
     public void RecalculateBpLevel()
     {
@@ -93,8 +86,6 @@ public sealed class BattlePassProfile
         SkipLevel();
         AddExp(excess);
     }
-
-    public void ProgressDataUpdate() => ProgressDataUpdated.Raise();
 
     // Tokens
 
@@ -150,7 +141,7 @@ public sealed class BattlePassProfile
         if (isPremium)
         {
             season.Level += season.Settings?.SkipLevelsPremium ?? 0;
-            ReportLevel(season, BpStatType.Money, isSendEvent: false);
+            AnalyticsAggregator.LogBpLevelUp(season.Level, GetCurrentSeasonLevel(), BpStatType.Money);
         }
         ProfileManager.AskForSave(withCloud: true);
         BattlePassPurchased.Raise(isPremium, wasBasePurchased);
@@ -162,8 +153,8 @@ public sealed class BattlePassProfile
     /// </summary>
     public void SetNewSeason(BpSeasonSettings settings)
     {
-        var known = PreviousSeasons.Find(season => season.StartTimeID == settings.StartDate);
-        if (known is not null) PreviousSeasons.Remove(known);
+        var known = GetSeasonProfileByStartDate(settings.StartDate);
+        if (known is not null && !PreviousSeasons.Remove(known)) return;                // it runs already
         AddToPreviousSeasonCheck();
         CurrentSeason = known ?? new() { StartTimeID = settings.StartDate };
         if (known is null)
@@ -212,13 +203,8 @@ public sealed class BattlePassProfile
         if (CurrentSeason is not { } season) return;
         season.Experience = 0;
         season.Level++;
-        ReportLevel(season, method, isSendEvent: true);
-    }
-
-    private void ReportLevel(BpSeasonProfile season, BpStatType method, bool isSendEvent)
-    {
-        AnalyticsAggregator.LogBpLevelUp(season.Level, GetCurrentSeasonLevel(), method);
-        if (isSendEvent) ProgressDataUpdated.Raise();
+        AnalyticsAggregator.LogBpLevelUp(season.Level, season.Level, method);
+        ProgressDataUpdated.Raise();
         ProfileManager.AskForSave(withCloud: true);
     }
 }

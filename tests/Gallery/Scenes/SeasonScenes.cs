@@ -60,7 +60,6 @@ internal static class SeasonScenes
     {
         var season = new BpSeasonProfile { StartTimeID = new(TimeManager.Now.Year, TimeManager.Now.Month, 1), Level = 11, Experience = 46 };
         (Pass.CurrentSeason, Pass.TokensAmount, Pass.TokenResetTime, Pass.PurchasesTokenResetTime) = (season, 7, TimeManager.Now.AddMinutes(-18), TimeManager.Now.AddHours(-3.4));
-        BattlePassProfile.Profile.ProgressDataUpdate();
     }
 
     private static void ShowReward(int level) =>

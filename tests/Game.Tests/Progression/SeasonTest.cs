@@ -46,7 +46,6 @@ public class SeasonTest
         var now = DateTime.Parse(time);
         Assert.That(dates.Contains(now), Is.EqualTo(run is not null));
         if (run is not null) Assert.That(dates.At(now).Start, Is.EqualTo(DateTime.Parse(run)));
-        Assert.That(dates.After(now).Start, Is.GreaterThan(now).And.LessThanOrEqualTo(now.AddYears(1)));
     }
 
     [Test]
