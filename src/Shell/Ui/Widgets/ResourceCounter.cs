@@ -1,6 +1,5 @@
 using Kelthorn.Content;
 using Kelthorn.Engine;
-using Kelthorn.Look;
 using Kelthorn.Rewards;
 using Kelthorn.Texts;
 using Morvek.Common;
