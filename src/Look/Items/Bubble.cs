@@ -39,6 +39,17 @@ public static class Bubble
         p.Canvas.Restore();
     }
 
+    /// <summary>The card of a large one, from its upper left corner. Its speaker stands on the left, where the tail ends 90 before the card and 12 above its foot.</summary>
+    public static void Beside(Paper p, float w, float h, Team team)
+    {
+        using var tail = new SKPathBuilder();
+        tail.MoveTo(24, h - 92);
+        tail.QuadTo(-20, h - 68, -90, h - 12);
+        tail.QuadTo(-40, h - 4, 24, h - 15);
+        tail.Close();
+        Parts.Card(p, Box(0, 0, w, h, Style.Round).With(tail.Done()), team.Color, 9);
+    }
+
     private static IReadOnlyList<string> Wrap(string text) => Letters.Wrap(text, Size, Widest - 2 * Pad, heavy: true);
 
     private static float WidthOf(IReadOnlyList<string> lines) => lines.Max(static line => Letters.Width(line, Size)) + 2 * Pad;

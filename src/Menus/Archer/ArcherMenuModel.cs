@@ -34,7 +34,7 @@ public sealed class ArcherMenuModel : SingleBehaviour<ArcherMenuModel>
         new("Flag", P(1068, 846), Wispling.Head, P(1000, 846), Style.Unit, "hero", Aside: 370),
         new("Head", P(750, 872), 200, P(390, 876), FlagUnit * 1.25f, "hero"),
         new("Bow", P(750, 872), 200, P(390, 876), FlagUnit * 1.25f, "show"),
-        new("Talk", P(560, 1240), 300, P(160, 1100), FlagUnit * 1.6f, "lean"),
+        new("Talk", P(288, 1190), 236, P(-60, 1190), 0, "hero", Aside: 460),
     ];
 
     private readonly Sketch picture;

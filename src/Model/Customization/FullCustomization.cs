@@ -44,6 +44,25 @@ public sealed class FullCustomization
         _ => -1,
     };
 
+    /// <summary>The numbers of the moods or phrases that he takes into battles, place by place; 0 in an empty one.</summary>
+    public IReadOnlyList<int> GetSaid(CustomizeItemType kind) => kind switch
+    {
+        CustomizeItemType.Emoji => [.. (emoji ?? []).Select(static type => (int)type)],
+        CustomizeItemType.Phrase => [.. (phrases ?? []).Select(static type => (int)type)],
+        _ => [],
+    };
+
+    /// <inheritdoc cref="GetSaid"/>
+    public void SetSaid(CustomizeItemType kind, IReadOnlyList<int> numbers)
+    {
+        if (kind == CustomizeItemType.Emoji) SetEmoji([.. numbers.Select(static number => (EmojiType)number)]);
+        else if (kind == CustomizeItemType.Phrase) SetPhrases([.. numbers.Select(static number => (PhraseType)number)]);
+    }
+
+    /// <summary>Whether he wears it, or takes it into battles to say it.</summary>
+    public bool Has(CustomizationItemData item) =>
+        GetWorn(item.CustomizationItemType) == item.BaseType || GetSaid(item.CustomizationItemType).Contains(item.BaseType);
+
     /// <summary>The same with one thing changed, to try it on.</summary>
     public FullCustomization With(CustomizeItemType kind, int id)
     {

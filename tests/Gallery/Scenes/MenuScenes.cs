@@ -39,8 +39,10 @@ internal static class MenuScenes
     ];
 
     /// <param name="day">Of an event; else the game looks as usual.</param>
-    public static GameApplication Start(LangType language = LangType.En, DateTime? day = null)
+    /// <param name="hasSayings">The wardrobe also shows what waits for the chat of battles.</param>
+    public static GameApplication Start(LangType language = LangType.En, DateTime? day = null, bool hasSayings = false)
     {
+        CustomizeScreen.HasSayings = hasSayings;
         EnvironmentManager.Day = day ?? Entry.OrdinaryDay;
         var game = new GameApplication();
         game.Start();

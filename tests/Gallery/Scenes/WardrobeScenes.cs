@@ -1,3 +1,4 @@
+using System.Numerics;
 using Kelthorn.Customization;
 using Kelthorn.Engine;
 using Kelthorn.Menus;
@@ -27,7 +28,65 @@ internal static class WardrobeScenes
         new("wardrobe-locked", static () => MenuScenes.Start(LangType.De), UntilFirstPage, static stage => Open(stage, "Hat", 9)),
         new("wardrobe-russian", static () => MenuScenes.Start(LangType.Ru), UntilFirstPage, static stage => Open(stage, "Glasses", 6)),
         new("wardrobe-japanese", static () => MenuScenes.Start(LangType.Ja), UntilFirstPage, static stage => Open(stage, "Hat", 2)),
+        .. Say("moods", "Emoji", 2), .. Say("words", "Phrase", 2),
+        new("moods-picked", static () => MenuScenes.Start(hasSayings: true), UntilFirstPage, static stage => Say(stage, "Emoji", 2, (int)EmojiType.EmojiDummyPopcorn)),
+        new("moods-full", static () => MenuScenes.Start(hasSayings: true), UntilFirstPage, static stage =>
+        {
+            Say(stage, "Emoji", 8, (int)EmojiType.EmojiDummyPopcorn, isTwice: true);
+            Touch(stage, (int)EmojiType.EmojiDummyJoyMiss);
+        }),
+        new("words-locked", static () => MenuScenes.Start(hasSayings: true), UntilFirstPage, static stage => Say(stage, "Phrase", 2, (int)PhraseType.PhraseImpatience2, isOwned: false)),
+        new("words-free", static () => MenuScenes.Start(hasSayings: true), UntilFirstPage, static stage => Say(stage, "Phrase", 5)),
+        new("words-carried", static () => MenuScenes.Start(hasSayings: true), UntilFirstPage, Carry),
     ];
+
+    private static readonly EmojiType[] moods =
+    [
+        EmojiType.EmojiWisplingHello, EmojiType.EmojiWisplingLaugh, EmojiType.EmojiCarrotGiveWink, EmojiType.EmojiWisplingCrying, EmojiType.EmojiDummyHearts,
+        EmojiType.EmojiWisplingAngry, EmojiType.EmojiCarrotMyRespect, EmojiType.EmojiWisplingGiveUp,
+    ];
+
+    private static readonly PhraseType[] phrases =
+        [PhraseType.PhraseBasic1, PhraseType.PhraseBasic2, PhraseType.PhraseApproval1, PhraseType.PhraseDisapproval3, PhraseType.PhraseAppeals1];
+
+    private static IEnumerable<Entry> Say(string name, string tab, int place) =>
+        new[] { ("", LangType.En), ("-german", LangType.De), ("-russian", LangType.Ru), ("-japanese", LangType.Ja) }.Select(it =>
+            new Entry(name + it.Item1, () => MenuScenes.Start(it.Item2, hasSayings: true), UntilFirstPage, stage => Say(stage, tab, place)));
+
+    /// <param name="place">Which of his places the player touches.</param>
+    /// <param name="pick">What he touches on the shelf after that.</param>
+    private static void Say(HeadlessStage stage, string tab, int place, int pick = 0, bool isOwned = true, bool isTwice = false)
+    {
+        var items = ProfileManager.Profile.CustomizationProfile;
+        foreach (var mood in moods) items.AddNewEmoji(mood);
+        foreach (var phrase in phrases) items.AddNewPhrase(phrase);
+        items.currentCustomization.SetEmoji([.. moods, EmojiType.None]);
+        items.currentCustomization.SetPhrases([.. phrases, PhraseType.None]);
+        if (pick > 0 && isOwned) foreach (var mood in new[] { pick, (int)EmojiType.EmojiDummyJoyMiss }) items.AddNewCustomization(CustomizeItemType.Emoji, mood);
+        Open(stage, tab);
+        stage.Stage.FindAll<Button>().Where(static button => button.Object.Name == "Place").ElementAt(place).Click();
+        stage.Run(UntilSettled);
+        if (pick > 0) Touch(stage, pick);
+        if (isTwice) Touch(stage, pick);
+    }
+
+    private static void Touch(HeadlessStage stage, int item)
+    {
+        stage.Stage.FindAll<CustomizeWindow>().First().GetIconPanel(item)!.Button.Click();
+        stage.Run(UntilSettled);
+    }
+
+    /// <summary>From its place to another one.</summary>
+    private static void Carry(HeadlessStage stage)
+    {
+        Say(stage, "Phrase", 2);
+        var places = stage.Stage.FindAll<Button>().Where(static button => button.Object.Name == "Place").Select(static button => button.Rect).ToArray();
+        Vector2 from = Find(places[2]), to = Find(places[4]);
+        stage.Run(0.1, new InputEvent.MouseButton(0, true, from));
+        for (int step = 1; step <= 20; step++) stage.Run(0.02, new InputEvent.PointerMoved(Vector2.Lerp(from, to, step / 20f)));
+
+        static Vector2 Find(RectTransform place) => Canvas.ToPixels(place.ToWorld(new(place.Rect.Center, 0)));
+    }
 
     public static void Open(HeadlessStage stage, string? tab, int pick = -1)
     {

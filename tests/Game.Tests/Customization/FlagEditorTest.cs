@@ -158,8 +158,7 @@ public class FlagEditorTest
     /// <param name="place">On the shelf, from the first one on.</param>
     private void TakeFromShelf(int place, Vector2 to)
     {
-        var shelf = Stage.Current.FindAll<StickerIconPanel>().Where(static panel => panel.Sticker is not null).ToArray();
-        var slot = shelf.First(panel => panel.Sticker == CustomizationItemSettings.Of(CustomizeItemType.Sticker).GetItems().OrderByDescending(static item => item.IsOwned()).ElementAt(place)).Object.Rect;
+        var slot = Stage.Current.FindAll<StickerIconPanel>().First(panel => panel.Item == CustomizationItemSettings.Of(CustomizeItemType.Sticker).GetItems().OrderByDescending(static item => item.IsOwned()).ElementAt(place)).Object.Rect;
         var from = Canvas.ToPixels(slot.ToWorld(new(slot.Rect.Center, 0)));
         game.Stage.Run(0.05, new InputEvent.MouseButton(0, true, from));
         MovePixels(from, Editor.ToPixels(to));

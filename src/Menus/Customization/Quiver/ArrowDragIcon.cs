@@ -2,61 +2,27 @@ using System.Numerics;
 using Kelthorn.Arrows;
 using Kelthorn.Engine;
 using Kelthorn.Ui;
-using Morvek.Common;
 
 namespace Kelthorn.Customization;
 
-/// <summary>The card of the arrow that is carried. It tilts as it moves, and becomes small over a place that it fits into, which could not be seen otherwise.</summary>
-internal sealed class ArrowDragIcon : UIScript
+/// <summary>The card of the arrow that is carried.</summary>
+internal sealed class ArrowDragIcon : DragIcon
 {
-    private const float Scale = 1.12f, SmallScale = 0.6f, ScaleSeconds = 0.15f, MostTilt = 13, TiltSpeed = 900, TiltSeconds = 0.08f, HideSeconds = 0.15f;
-
-    private readonly RectTransform page;
     private readonly ArrowFace face;
-    private readonly CanvasGroup group;
-    private float lastPlace;
-    private bool isSmall;
 
-    private ArrowDragIcon(RectTransform page, ArrowFace face, CanvasGroup group) => (this.page, this.face, this.group) = (page, face, group);
+    private ArrowDragIcon(RectTransform page, SceneObject icon, ArrowFace face) : base(page, icon) => this.face = face;
 
     public ArrowheadType Arrow => face.Arrow;
 
     public static ArrowDragIcon Build(PageMaker make, RectTransform page)
     {
         var icon = new SceneObject("Carried", page);
-        var group = icon.Add(new CanvasGroup { BlocksPointer = false });
-        icon.SetActive(false);
-        return icon.Add(new ArrowDragIcon(page, ArrowFace.Build(make, icon.Rect, isCarried: true), group));
+        return icon.Add(new ArrowDragIcon(page, icon, ArrowFace.Build(make, icon.Rect, isCarried: true)));
     }
 
     public void Show(ArrowheadType arrow, Vector2 pixels)
     {
         face.Show(arrow);
-        group.FadeTo(1, 0);
-        Object.Rect.LocalAngle = 0;
-        Object.Rect.ScaleTo(new(Scale, Scale, 1), 0);
-        isSmall = false;
-        MoveTo(pixels, isOverPlace: false);
-        lastPlace = Object.Rect.AnchoredPosition.X;
-        Object.SetActive(true);
-    }
-
-    public void MoveTo(Vector2 pixels, bool isOverPlace)
-    {
-        Object.Rect.AnchoredPosition = Canvas.ToLocal(page, pixels);
-        if (isOverPlace == isSmall) return;
-        isSmall = isOverPlace;
-        Object.Rect.ScaleTo(new(new Vector2(isSmall ? SmallScale : Scale), 1), ScaleSeconds);
-    }
-
-    public void Hide(bool atOnce) => group.FadeTo(0, atOnce ? 0 : HideSeconds, onEnd: () => Object.SetActive(false));
-
-    protected override void OnFrame()
-    {
-        float place = Object.Rect.AnchoredPosition.X, time = Time.UnscaledDelta;
-        if (time <= 0) return;
-        float goal = MostTilt * Math.Clamp((lastPlace - place) / time / TiltSpeed, -1, 1);
-        lastPlace = place;
-        Object.Rect.LocalAngle += (goal - Object.Rect.LocalAngle) * Math.Min(1, time / TiltSeconds);
+        Appear(pixels);
     }
 }

@@ -11,17 +11,13 @@ namespace Kelthorn.Customization;
 
 /// <summary>
 /// The wardrobe: the archer, and beside him all that he could wear. He puts on at once what is picked; what the player doesn't own he only tries on. Among it is the
-/// flag, which the player paints here.
+/// flag, which the player paints here, and what the archer says in battles.
 /// </summary>
-public sealed class CustomizeScreen : UiScreen, IDraggable
+public sealed class CustomizeScreen : UiScreen, IDraggable, IDropTarget
 {
     public const string PageName = "CustomizeScreen";
 
-    /// <summary>What it has tabs for, from the top.</summary>
-    public static readonly IReadOnlyList<CustomizeItemType> Kinds =
-        [CustomizeItemType.Hat, CustomizeItemType.Glasses, CustomizeItemType.Beard, CustomizeItemType.Sticker, CustomizeItemType.Bow];
-
-    private const int FlagPose = 3, HeadPose = 4, BowPose = 5;
+    private const int FlagPose = 3, HeadPose = 4, BowPose = 5, TalkPose = 6;
     private const float PoseSeconds = 0.36f, TurnSeconds = 0.2f;
 
     /// <summary>For each unit that he is dragged.</summary>
@@ -29,15 +25,27 @@ public sealed class CustomizeScreen : UiScreen, IDraggable
 
     private const float TabGap = 12;
 
+    private static readonly CustomizeItemType[] shown =
+        [CustomizeItemType.Hat, CustomizeItemType.Glasses, CustomizeItemType.Beard, CustomizeItemType.Sticker, CustomizeItemType.Bow];
+
+    private static readonly CustomizeItemType[] said = [CustomizeItemType.Emoji, CustomizeItemType.Phrase];
+
     private readonly ButtonLock buttons = new();
-    private IReadOnlyList<PictureTab> tabs = [];
+    private readonly Dictionary<CustomizeItemType, PictureTab> tabs = [];
+    private readonly Dictionary<CustomizeItemType, SlotPanelCustomize> places = [];
     private CustomizeWindow window = null!;
-    private CustomizeItemType kind = Kinds[0];
+    private CustomizeItemType kind = shown[0];
 
     private CustomizeScreen() { }
 
     /// <summary>Another tab is shown.</summary>
     public static event Action<CustomizeWindowType>? WindowChanged;
+
+    /// <summary>Whether the player chooses moods and phrases here. He has no use for them as long as nobody can say anything in battles; the gallery shows them.</summary>
+    public static bool HasSayings { get; set; }
+
+    /// <summary>What it has tabs for, from the top.</summary>
+    public static IReadOnlyList<CustomizeItemType> Kinds => HasSayings ? [.. shown, .. said] : shown;
 
     public override string ScreenName => PageName;
 
@@ -57,19 +65,25 @@ public sealed class CustomizeScreen : UiScreen, IDraggable
         page.Object.Add<HitArea>();
         var screen = new CustomizeScreen();
         screen.StickerEditor = StickerEditorWindow.Build(make, page);
+        foreach (var kind in Kinds.Where(IsSaid))
+        {
+            var places = SlotPanelCustomize.Build(make, page, kind);
+            places.Changed += () => screen.window.Choose(places.Said);
+            screen.places.Add(kind, places);
+        }
         make.TopBar(page, "lbl_wardrobe", screen.Leave);
         screen.window = CustomizeWindow.Build(make, screen, page);
         screen.window.Picked += screen.Pick;
         var icons = SettingsProvider.GetGenericCustomizationSettings().CustomizationIcons;
         var side = screen.window.Object.Rect;
-        screen.tabs = [.. Kinds.Select((kind, i) =>
+        foreach (var kind in Kinds)
         {
             string icon = kind == CustomizeItemType.Sticker ? "Upgrades/Flag" : icons[kind];
-            var tab = PictureTab.Build(make, side, $"{kind}", icon, -PictureTab.Size - PictureTab.Shift - TabGap, i * PictureTab.Step);
+            var tab = PictureTab.Build(make, side, $"{kind}", icon, -PictureTab.Size - PictureTab.Shift - TabGap, screen.tabs.Count * PictureTab.Step);
             tab.Clicked += () => screen.OnClick_ItemBtn(WindowOf(kind));
             UIBadge.Build(make, tab.Object.Rect, BadgesManager.Of(kind), corner: 0);
-            return tab;
-        })];
+            screen.tabs.Add(kind, tab);
+        }
         screen.StickerEditor.BuildHand(page);
         screen.StickerEditor.StickerSelected += sticker => screen.window.Choose(SettingsProvider.GetStickerSettings().GetSticker((StickerType)sticker));
         page.Object.Add(screen);
@@ -91,9 +105,15 @@ public sealed class CustomizeScreen : UiScreen, IDraggable
     }
 
     /// <summary>Who is dragged turns about himself.</summary>
-    public void OnDrag(PointerEvent pointer) => ArcherMenuModel.I.Rotate(TurnDegrees * pointer.CanvasDelta.X);
+    public void OnDrag(PointerEvent pointer)
+    {
+        if (!IsSaid(kind)) ArcherMenuModel.I.Rotate(TurnDegrees * pointer.CanvasDelta.X);
+    }
 
     public void OnEndDrag(PointerEvent pointer) => ArcherMenuModel.I.EndRotation(TurnSeconds);
+
+    /// <summary>A mood or a phrase that was carried.</summary>
+    public void OnDrop(PointerEvent pointer) => places.GetValueOrDefault(kind)?.Drop(pointer);
 
     /// <summary>Changes to another tab.</summary>
     public void OnClick_ItemBtn(CustomizeWindowType tab)
@@ -117,6 +137,12 @@ public sealed class CustomizeScreen : UiScreen, IDraggable
         buttons.Open();
         window.SetScrolling(true);
     }
+
+    /// <summary>Whether the archer says it, instead of wearing it.</summary>
+    internal static bool IsSaid(CustomizeItemType kind) => said.Contains(kind);
+
+    /// <summary>For moods, or for phrases.</summary>
+    internal SlotPanelCustomize GetPlaces(CustomizeItemType kind) => places[kind];
 
     /// <summary>Puts a sticker from the shelf into the player's hand.</summary>
     /// <param name="pointer">What he takes it with; keys if null.</param>
@@ -167,19 +193,27 @@ public sealed class CustomizeScreen : UiScreen, IDraggable
         StickerEditor.SetOpen(kind == CustomizeItemType.Sticker);
         ArcherMenuModel.I.DressAsPlayer();
         TakePlace();
-        window.Show(kind, kind == CustomizeItemType.Sticker ? 0 : Look.GetWorn(kind));
-        for (int i = 0; i < Kinds.Count; i++) tabs[i].SetChosen(Kinds[i] == kind);
+        window.Show(kind, IsSaid(kind) ? null : Look.GetWorn(kind));
+        foreach (var (said, panel) in places) panel.Object.SetActive(said == kind);
+        foreach (var (other, tab) in tabs) tab.SetChosen(other == kind);
     }
 
     private void TakePlace()
     {
-        int pose = kind switch { CustomizeItemType.Sticker => FlagPose, CustomizeItemType.Bow => BowPose, _ => HeadPose };
+        int pose = kind switch { CustomizeItemType.Sticker => FlagPose, CustomizeItemType.Bow => BowPose, _ => IsSaid(kind) ? TalkPose : HeadPose };
         var place = ArcherMenuModel.GetPose(pose);
-        ArcherMenuModel.I.ChangePose(pose, pose == FlagPose ? WardrobeStage.Fit(place, Object.Rect.Size) : place, PoseSeconds);
+        ArcherMenuModel.I.ChangePose(pose, pose is FlagPose or TalkPose ? WardrobeStage.Fit(place, Object.Rect.Size) : place, PoseSeconds);
     }
 
-    private void Pick(CustomizationItemData item)
+    private void Pick(IconPanel panel)
     {
+        var item = panel.Item!;
+        if (IsSaid(kind))
+        {
+            See(item);
+            places[kind].Pick(item, panel.Object.Rect);
+            return;
+        }
         if (item is StickerData sticker)
         {
             if (EventSystem.Current.ShowsFocus) TakeSticker(sticker, null);

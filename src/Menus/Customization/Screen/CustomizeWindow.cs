@@ -1,3 +1,5 @@
+using System.Numerics;
+using Kelthorn.Content;
 using Kelthorn.Engine;
 using Kelthorn.Look;
 using Kelthorn.Texts;
@@ -14,23 +16,23 @@ public sealed class CustomizeWindow : UIScript
 {
     private const float Top = 136, Gap = 12, Width = 588, CardHeight = 136, SlotSize = 124;
 
-    private readonly ItemCard card;
-    private readonly LongList list;
+    private readonly PageMaker make;
     private readonly CustomizeScreen screen;
-    private readonly List<ItemSlot> slots = [];
-    private readonly List<StickerIconPanel> stickers = [];
+    private readonly RectTransform shelf;
+    private readonly ItemCard card;
+    private readonly Dictionary<CustomizeItemType, LongList> lists = [];
+    private readonly List<IconPanel> panels = [];
+    private LongList list = null!;
+    private CustomizeItemType kind;
     private List<CustomizationItemData> items = [];
 
-    private CustomizeWindow(PageMaker make, CustomizeScreen screen, RectTransform shelf, ItemCard card)
-    {
-        (this.screen, this.card) = (screen, card);
-        list = LongList.Build(shelf, new(SlotSize), new(14, 24), place => AddSlot(make, place), parent => make.Paper.Text(parent, "", 28, make.World.Tone(1)));
-    }
+    private CustomizeWindow(PageMaker make, CustomizeScreen screen, RectTransform shelf, ItemCard card) =>
+        (this.make, this.screen, this.shelf, this.card) = (make, screen, shelf, card);
 
     /// <summary>The player has pressed something.</summary>
-    public event Action<CustomizationItemData>? Picked;
+    public event Action<IconPanel>? Picked;
 
-    /// <summary>What the card describes.</summary>
+    /// <summary>What the card describes; without it the card says what lies here.</summary>
     public CustomizationItemData? Chosen { get; private set; }
 
     /// <summary>It stands at the right edge, as high as there is room, and runs out of the picture at its foot.</summary>
@@ -45,9 +47,12 @@ public sealed class CustomizeWindow : UIScript
     }
 
     /// <summary>Shows another kind.</summary>
-    /// <param name="chosen">The number of what is described first; the first thing if none has it.</param>
-    public void Show(CustomizeItemType kind, int chosen)
+    /// <param name="chosen">The number of what is described first, the first thing if none has it; null for nothing.</param>
+    public void Show(CustomizeItemType kind, int? chosen)
     {
+        this.kind = kind;
+        list = GetList(kind);
+        foreach (var other in lists.Values) other.Object.SetActive(other == list);
         var settings = CustomizationItemSettings.Of(kind);
         var left = settings.GetItems().ToList();
         List<(string Heading, int Count)> groups = [];
@@ -55,9 +60,9 @@ public sealed class CustomizeWindow : UIScript
         AddGroup("lbl_shop_purchased", static item => item.IsOwned());
         foreach (var (heading, numbers) in settings.Groups) AddGroup(heading, item => numbers.Contains(item.BaseType));
         AddGroup(settings.LocalizeIDNoGroupItem, static _ => true);
-        Chosen = items.Find(item => item.BaseType == chosen) ?? items[0];
+        Chosen = chosen is null ? null : items.Find(item => item.BaseType == chosen) ?? items[0];
         list.ShowGroups(groups);
-        list.JumpTo(items.IndexOf(Chosen));
+        list.JumpTo(Chosen is null ? 0 : items.IndexOf(Chosen));
         Refresh();
 
         void AddGroup(string heading, Predicate<CustomizationItemData> belongs)
@@ -70,7 +75,7 @@ public sealed class CustomizeWindow : UIScript
     }
 
     /// <summary>Describes something else.</summary>
-    public void Choose(CustomizationItemData item)
+    public void Choose(CustomizationItemData? item)
     {
         Chosen = item;
         Refresh();
@@ -79,31 +84,43 @@ public sealed class CustomizeWindow : UIScript
     /// <summary>For the tutorial: brings something into sight.</summary>
     public void ScrollToItem(int item) => list.JumpTo(Math.Max(0, items.FindIndex(it => it.BaseType == item)));
 
-    /// <summary>For the tutorial, which points there: where a sticker lies that can be seen now.</summary>
-    public StickerIconPanel? GetIconPanel(int sticker) => stickers.Find(panel => panel.IsAlive() && panel.IsRunning && panel.Sticker?.BaseType == sticker);
+    /// <summary>For the tutorial, which points there: where something lies that can be seen now.</summary>
+    public IconPanel? GetIconPanel(int item) => panels.Find(panel => panel.IsAlive() && panel.IsRunning && panel.Item?.BaseType == item);
 
     /// <summary>For the tutorial: the list stands still.</summary>
-    internal void SetScrolling(bool on) => list.Scroll.Enabled = on;
-
-    private Action<int> AddSlot(PageMaker make, RectTransform place)
+    internal void SetScrolling(bool on)
     {
-        var slot = ItemSlot.Build(make, place);
-        slot.Clicked += item => Picked?.Invoke(item);
-        slots.Add(slot);
-        var sticker = place.Object.Add(new StickerIconPanel(list.Scroll, screen));
-        stickers.Add(sticker);
-        return number =>
+        foreach (var any in lists.Values) any.Scroll.Enabled = on;
+    }
+
+    /// <summary>What is worn shares one; stickers, moods and phrases can be taken from theirs.</summary>
+    private LongList GetList(CustomizeItemType kind)
+    {
+        var key = kind is CustomizeItemType.Sticker or CustomizeItemType.Emoji or CustomizeItemType.Phrase ? kind : CustomizeItemType.Hat;
+        if (lists.TryGetValue(key, out var made)) return made;
+        var (size, gaps) = key == CustomizeItemType.Phrase ? (new Vector2(262, 84), new Vector2(16, 12)) : (new(SlotSize), new(14, 24));
+        return lists[key] = LongList.Build(shelf, size, gaps, AddPanel, parent => make.Paper.Text(parent, "", 28, make.World.Tone(1)));
+
+        Action<int> AddPanel(RectTransform place)
         {
-            slot.Show(items[number], Chosen, CustomizeScreen.Look);
-            sticker.Sticker = items[number] as StickerData;
-            sticker.Enabled = sticker.Sticker is not null;
-        };
+            var face = key == CustomizeItemType.Phrase ? PhraseFace.Build(make, place) : PictureFace.Build(make, place);
+            var scroll = lists[key].Scroll;
+            var panel = place.Object.Add(key switch
+            {
+                CustomizeItemType.Hat => new IconPanel(face),
+                CustomizeItemType.Sticker => new StickerIconPanel(face, scroll, screen),
+                _ => new SayingIconPanel(face, scroll, screen),
+            });
+            panel.Clicked += clicked => Picked?.Invoke(clicked);
+            panels.Add(panel);
+            return number => panel.Show(items[number], Chosen);
+        }
     }
 
     private void Refresh()
     {
-        card.Show(Chosen);
-        slots.RemoveAll(static slot => !slot.IsAlive());
-        foreach (var slot in slots) slot.Refresh(Chosen, CustomizeScreen.Look);
+        card.Show(Chosen, Localization.Get(SettingsProvider.GetGenericCustomizationSettings().KindNames[kind]));
+        panels.RemoveAll(static panel => !panel.IsAlive());
+        foreach (var panel in panels) panel.Refresh(Chosen);
     }
 }

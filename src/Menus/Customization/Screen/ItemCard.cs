@@ -46,11 +46,12 @@ internal sealed class ItemCard : UIScript
         }
     }
 
-    public void Show(CustomizationItemData? item)
+    /// <param name="title">What it says while nothing is picked.</param>
+    public void Show(CustomizationItemData? item, string title)
     {
         bool isLocked = item is not null && !item.IsOwned();
         strip = item is null ? -1 : (int)item.Rarity;
-        name.Text = item?.GetLocalizedName() ?? "";
+        name.Text = item?.GetLocalizedName() ?? title;
         rarity.Text = item is null or { Rarity: RarityType.NoType } ? "" : Localization.Get($"lbl_{item.Rarity}");
         way.Text = isLocked ? Localization.Get(item!.LockedCode == "" ? "lbl_Locked" : item.LockedCode) : "";
         padlock.SetActive(isLocked);

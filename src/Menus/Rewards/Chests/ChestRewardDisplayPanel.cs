@@ -107,12 +107,7 @@ internal sealed class ChestRewardDisplayPanel : UIScript, IDraggable
         parts.Card.Object.SetActive(shown is not null);
         if (shown is not null)
         {
-            parts.Name.Text = shown switch
-            {
-                DustItemData => Localization.Get("resName_Dust"),
-                PhraseData => Localization.Get(shown.LocalizationKey),
-                _ => shown.GetLocalizedName(),
-            };
+            parts.Name.Text = shown is DustItemData ? Localization.Get("resName_Dust") : shown.GetLocalizedName();
             parts.Rarity.Text = Localization.Get($"lbl_{(RarityType)ItemRarity}");
         }
         var look = new FullCustomization();

@@ -31,12 +31,8 @@ public abstract record CustomizationItemData
 
     public bool IsOwned() => ProfileManager.Profile.CustomizationProfile.IsOwned(CustomizationItemType, BaseType);
 
-    /// <param name="asKey">For what has no name of its own, the key of the name that all of its kind share.</param>
-    public string GetLocalizedName(bool asKey = false) =>
-        SharedName is not { } shared ? Localization.Get(LocalizationKey) : asKey ? shared : Localization.Get(shared);
-
-    /// <summary>A text key, where items of the kind have no names of their own.</summary>
-    protected virtual string? SharedName => null;
+    /// <summary>A phrase has no other name than what it says.</summary>
+    public string GetLocalizedName() => Localization.Get(LocalizationKey);
 }
 
 /// <typeparam name="T">The numbers of the kind's items.</typeparam>

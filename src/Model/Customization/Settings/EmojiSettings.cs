@@ -25,6 +25,4 @@ public sealed record EmojiData : CustomizationItemData<EmojiType>
     [JsonPropertyName("skeletonData"), TemplateName] public required string Template { get; init; }
 
     public override CustomizeItemType CustomizationItemType => CustomizeItemType.Emoji;
-
-    protected override string SharedName => "Lbl_animated_sticker";
 }

@@ -20,6 +20,4 @@ public sealed record PhraseSettings : CustomizationItemSettings<PhraseData, Phra
 public sealed record PhraseData : CustomizationItemData<PhraseType>
 {
     public override CustomizeItemType CustomizationItemType => CustomizeItemType.Phrase;
-
-    protected override string SharedName => "lbl_phrase";
 }

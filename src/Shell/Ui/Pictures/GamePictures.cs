@@ -283,7 +283,7 @@ public static class GamePictures
         CustomizeItemType.Glasses => static (p, at, r) => ItemPictures.Find("GlassesRoundGold")!(p, at, r * LargeHead),
         CustomizeItemType.Beard => static (p, at, r) => ItemPictures.Find("Beard1")!(p, at, r * LargeHead),
         CustomizeItemType.Sticker => ItemPictures.Find("StickerStar")!,
-        CustomizeItemType.Emoji => ItemPictures.Find(Items.Emoji[0].Name)!,
-        _ => ItemPictures.DrawPhrase,
+        CustomizeItemType.Emoji => ItemPictures.DrawLaughter,
+        _ => ItemPictures.DrawWords,
     };
 }

@@ -22,13 +22,36 @@ internal static class ItemPictures
     public static Action<Paper, SKPoint, float>? FindHead(string name, int face) =>
         Items.All.GetValueOrDefault(name) is { Kind: not (ItemKind.Bow or ItemKind.Sticker) } item ? Worn(Outfit.Of(item), face) : null;
 
-    /// <summary>On a shelf there is only so much room, and heads are black: what is worn in the face shows no more of them than the face.</summary>
+    /// <summary>
+    /// On a shelf there is only so much room, and heads are black: what is worn in the face shows no more of them than the face. Moods look over the lower edge.
+    /// </summary>
     public static Action<Paper, SKPoint, float>? FindOnShelf(string name)
     {
         var kind = Items.All.GetValueOrDefault(name)?.Kind;
         if (kind == ItemKind.Glasses || name == nameof(GlassesType.NoGlasses)) return Face(name, 1.7f, P(0, 0.08f));
         if (kind == ItemKind.Beard || name == nameof(BeardType.NoBeard)) return Face(name, 1.6f, P(0.1f, 0.34f));
-        return Find(name);
+        if (Items.Emoji.FirstOrDefault(e => e.Name == name) is not { } emoji) return Find(name);
+        return (p, at, r) =>
+        {
+            ClipToFrame(p, at, r);
+            emoji.Draw(p, at + P(-r * 0.04f, r * 0.13f), r * 0.9f, 0, Team.You);
+        };
+    }
+
+    /// <summary>For all moods.</summary>
+    public static void DrawLaughter(Paper p, SKPoint at, float r)
+    {
+        p.Canvas.ClipRect(new(at.X - 2 * r, at.Y - 2 * r, at.X + 2 * r, at.Y + r * 1.12f));
+        Items.Emoji.First(static emoji => emoji.Name == nameof(EmojiType.EmojiWisplingLaugh)).Draw(p, at + P(-r * 0.06f, r * 0.12f), r * 1.2f, 0, Team.You);
+    }
+
+    /// <summary>For all phrases.</summary>
+    public static void DrawWords(Paper p, SKPoint at, float r)
+    {
+        var card = Box(at.X - r, at.Y - r, 2 * r, r * 1.4f, r * 0.3f).With(Thorn(P(at.X - r * 0.24f, at.Y + r * 0.36f), r * 0.5f, -r * 0.56f, -r * 0.24f));
+        p.Fill(Style.Gold, card);
+        p.Fill(Style.GoldDark, card.Within(Box(at.X, at.Y - r, r, 2 * r)));
+        p.Fill(p.Ink, Box(at.X - r * 0.62f, at.Y - r * 0.64f, r * 1.24f, r * 0.2f, r * 0.1f), Box(at.X - r * 0.62f, at.Y - r * 0.22f, r * 0.8f, r * 0.2f, r * 0.1f));
     }
 
     /// <summary>A card with a tail and three dots: what it says is written below it, in the player's language.</summary>
@@ -62,10 +85,16 @@ internal static class ItemPictures
         var outfit = Items.All.TryGetValue(name, out var item) ? Outfit.Of(item) : new Outfit();
         return (p, at, r) =>
         {
-            float edge = r * 1.06f, size = r * head;
-            p.Canvas.ClipPath(Box(at.X - edge, at.Y - edge, 2 * edge, 2 * edge, edge * 0.2f), antialias: true);
+            float size = r * head;
+            ClipToFrame(p, at, r);
             outfit.Draw(p, at - P(middle.X * size, middle.Y * size), size);
         };
+    }
+
+    private static void ClipToFrame(Paper p, SKPoint at, float r)
+    {
+        float edge = r * 1.06f;
+        p.Canvas.ClipPath(Box(at.X - edge, at.Y - edge, 2 * edge, 2 * edge, edge * 0.2f), antialias: true);
     }
 
     private static Action<Paper, SKPoint, float> Worn(Outfit outfit, int face = 1) => (p, at, r) => outfit.Draw(p, at + P(0, r * 0.36f), r * 1.12f, face);

@@ -57,10 +57,9 @@ public static class RewardFace
         return prize with { Name = reward.TypeText };
     }
 
-    /// <summary>A phrase has no other name than what it says.</summary>
     private static Prize OfThing(CustomizationItemData data) => new(Math.Max(0, (int)data.Rarity), ItemPictures.Find(data.Name) ?? ItemPictures.DrawPhrase)
     {
-        Name = data is PhraseData ? Localization.Get(data.LocalizationKey) : data.GetLocalizedName(),
+        Name = data.GetLocalizedName(),
     };
 
     private static Prize OfView(IRewardItem item, PaperWorld world, Action<Paper, SKPath> view) => new(0, (p, at, r) =>

@@ -1,0 +1,50 @@
+using System.Numerics;
+using Kelthorn.Engine;
+
+namespace Kelthorn.Customization;
+
+/// <summary>A thing that can be taken from the shelf: dragged towards what stands beside it, it goes into the player's hand; dragged up or down, it moves the list.</summary>
+public abstract class DraggedIcon : IconPanel, IDraggable
+{
+    /// <summary>A drag goes aside if it isn't much steeper than this.</summary>
+    private const float Steepest = 1.5f;
+
+    private readonly ScrollView list;
+    private bool isTaken;
+
+    internal DraggedIcon(IconFace face, ScrollView list, CustomizeScreen screen) : base(face) => (this.list, Screen) = (list, screen);
+
+    private protected CustomizeScreen Screen { get; }
+
+    private protected virtual bool IsOpen => !Screen.IsInputLocked;
+
+    public void OnDragPossible(PointerEvent pointer) => list.OnDragPossible(pointer);
+
+    public virtual void OnBeginDrag(PointerEvent pointer)
+    {
+        if (!IsOpen) return;
+        var way = Vector2.Abs(pointer.Position - pointer.PressPosition);
+        isTaken = pointer.Button == 0 && way.Y <= way.X * Steepest && Item is not null && Take(Item, pointer);
+        if (!isTaken) list.OnBeginDrag(pointer);
+    }
+
+    public void OnDrag(PointerEvent pointer)
+    {
+        if (isTaken) Carry(pointer);
+        else if (IsOpen) list.OnDrag(pointer);
+    }
+
+    public virtual void OnEndDrag(PointerEvent pointer)
+    {
+        if (isTaken) LetGo(pointer);
+        else list.OnEndDrag(pointer);
+        isTaken = false;
+    }
+
+    /// <returns>False if it stays where it is.</returns>
+    private protected abstract bool Take(CustomizationItemData item, PointerEvent pointer);
+
+    private protected abstract void Carry(PointerEvent pointer);
+
+    private protected abstract void LetGo(PointerEvent pointer);
+}

@@ -1,0 +1,40 @@
+using Kelthorn.Engine;
+using Kelthorn.Look;
+using Kelthorn.Menus;
+using Kelthorn.Ui;
+
+namespace Kelthorn.Customization;
+
+/// <summary>How a thing lies on the shelf of the wardrobe.</summary>
+internal abstract class IconFace(Button button)
+{
+    public Button Button => button;
+
+    public abstract void Show(CustomizationItemData item);
+
+    /// <summary>The player has picked something, or has more than before.</summary>
+    /// <param name="isWorn">Or has a place among what the archer says in battles.</param>
+    public abstract void Refresh(CustomizationItemData item, bool isChosen, bool isWorn);
+
+    protected static Painting AddTick(PageMaker make, RectTransform parent, float size)
+    {
+        var tick = make.Paper.Paint(parent, "Worn", static (p, s) =>
+        {
+            var middle = Shape.P(s.X / 2, s.Y / 2);
+            p.Fill(p.Ink, Shape.Disc(middle, s.X / 2));
+            Icons.Flat(p, Icon.Check, middle, s.X * 0.28f, Style.Gold);
+        }, "worn", overhang: 0);
+        tick.Rect.SizeDelta = new(size);
+        return tick;
+    }
+
+    protected static Painting AddNews(PageMaker make, RectTransform parent)
+    {
+        var news = make.Paper.Paint(parent, "New", UIBadge.Draw, "news", overhang: 0);
+        news.Rect.SizeDelta = new(UIBadge.Size);
+        news.Rect.Anchor(1, 1).AnchoredPosition = new(-8, -8);
+        return news;
+    }
+
+    protected static bool IsNew(CustomizationItemData item) => item.BaseState is { Unlocked: true, Seen: false };
+}

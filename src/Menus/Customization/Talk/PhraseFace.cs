@@ -1,0 +1,59 @@
+using Kelthorn.Engine;
+using Kelthorn.Look;
+using Kelthorn.Ui;
+
+namespace Kelthorn.Customization;
+
+/// <summary>A phrase on a card, with the strip of its rarity. One that the player doesn't know yet lies flat, and is faint.</summary>
+internal sealed class PhraseFace : IconFace
+{
+    private const float TextSize = 24, Left = 22, Right = 44, Mark = 30;
+
+    private readonly Label words;
+    private readonly SceneObject news, worn, padlock;
+    private int rarity;
+    private bool isLocked, isChosen;
+
+    private PhraseFace(Button button, Label words, SceneObject news, SceneObject worn, SceneObject padlock) : base(button) =>
+        (this.words, this.news, this.worn, this.padlock) = (words, news, worn, padlock);
+
+    public static IconFace Build(PageMaker make, RectTransform place)
+    {
+        PhraseFace? face = null;
+        var button = new Button();
+        var card = make.Paper.Paint(place, "Slot", (p, s) =>
+        {
+            float show = button.State switch { _ when face!.isChosen => 10, ControlState.Hover => 9, ControlState.Pressed => 2, _ => Style.Strip };
+            var shape = Shape.Box(0, 0, s.X, s.Y, Style.Round);
+            if (face.isLocked) Parts.Card(p, shape, default, 0, Style.Mix(p.World.Tone(0), p.Ink, face.isChosen || button.State == ControlState.Hover ? 0.08f : 0.16f));
+            else Parts.Card(p, shape, face.isChosen ? Style.Gold : Rarity.Colors[face.rarity], show);
+        }, "phrase", () => (face?.rarity, face?.isLocked, face?.isChosen, button.State), overhang: 30);
+        card.IsTarget = true;
+        card.Rect.Stretch();
+        card.Object.Add(button);
+        card.Object.Add<ClickSound>();
+        var words = make.Paper.Text(card.Rect, "", TextSize);
+        words.Rect.Stretch(Left, 6, Right, 6);
+        var worn = AddTick(make, card.Rect, Mark);
+        var padlock = make.Paper.Icon(card.Rect, Icon.Lock, make.World.Ink.WithAlpha(140));
+        padlock.Rect.SizeDelta = new(Mark * 0.8f);
+        foreach (var mark in new[] { worn, padlock }) mark.Rect.Anchor(1, 0).AnchoredPosition = new(-26, 24);
+        return face = new(button, words, AddNews(make, card.Rect).Object, worn.Object, padlock.Object);
+    }
+
+    public override void Show(CustomizationItemData item)
+    {
+        words.Text = item.GetLocalizedName();
+        rarity = Math.Max(0, (int)item.Rarity);
+    }
+
+    public override void Refresh(CustomizationItemData item, bool isChosen, bool isWorn)
+    {
+        (this.isChosen, isLocked) = (isChosen, !item.IsOwned());
+        var ink = PaperWorld.Camp.Ink;
+        words.Color = isLocked ? ink.WithAlpha(130) : ink;
+        news.SetActive(IsNew(item));
+        worn.SetActive(isWorn);
+        padlock.SetActive(isLocked);
+    }
+}

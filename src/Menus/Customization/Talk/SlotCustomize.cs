@@ -1,0 +1,98 @@
+using System.Numerics;
+using Kelthorn.Engine;
+using Kelthorn.Look;
+using Kelthorn.Ui;
+using Morvek.Common;
+
+namespace Kelthorn.Customization;
+
+/// <summary>A place for a mood or a phrase. What it holds can be touched, taken out, and dragged somewhere else.</summary>
+internal sealed class SlotCustomize : UIScript, IDraggable
+{
+    public const float TextSize = 28, Margin = 28;
+
+    private const float Sign = 15, SmallSign = 13, Corner = 24;
+
+    private readonly SlotPanelCustomize panel;
+    private readonly Parts parts;
+
+    private SlotCustomize(SlotPanelCustomize panel, Parts parts)
+    {
+        (this.panel, this.parts) = (panel, parts);
+        parts.Button.Clicked += () => panel.Press(this);
+        parts.Delete.Clicked += () => panel.TakeOut(this);
+    }
+
+    /// <summary>Null in an empty one.</summary>
+    public CustomizationItemData? Item { get; set { field = value; Refresh(); } }
+
+    /// <summary>What it holds was touched last.</summary>
+    public bool IsSelected { get; set { field = value; Refresh(); } }
+
+    /// <summary>What is carried would go here.</summary>
+    public bool IsTarget { get; set; }
+
+    /// <summary>What it holds is in the player's hand.</summary>
+    public bool IsCarried { get; set { field = value; Refresh(); } }
+
+    /// <summary>Something waits for a place, and this can be it.</summary>
+    public bool IsWaitedFor { get; set; }
+
+    private bool LooksEmpty => Item is null || IsCarried;
+
+    public static SlotCustomize Build(PageMaker make, RectTransform parent, SlotPanelCustomize panel)
+    {
+        SlotCustomize? slot = null;
+        var button = new Button();
+        var card = make.Paper.Paint(parent, "Place", Draw, "saying place", () => (slot?.LooksEmpty, slot?.IsSelected, slot?.IsTarget, slot?.IsWaitedFor, button.State), overhang: 40);
+        card.IsTarget = true;
+        card.Object.Add(button);
+        var saying = Saying.Build(make, card.Rect, TextSize, Margin, Margin + 36);
+        var delete = new SceneObject("Delete", card.Rect);
+        delete.Rect.SizeDelta = new(Style.Touch);
+        delete.Add<HitArea>();
+        var deleteButton = delete.Add(new Button { IsNavigable = false });
+        var cross = make.Paper.Icon(delete.Rect, Icon.Cross);
+        return slot = card.Object.Add(new SlotCustomize(panel, new(button, saying, deleteButton, cross.Rect)));
+
+        void Draw(Paper p, Vector2 s)
+        {
+            var shape = Shape.Box(0, 0, s.X, s.Y, Style.Round);
+            bool isLow = s.X > s.Y, isWaitedFor = slot?.IsWaitedFor == true;
+            if (slot?.LooksEmpty != false)
+            {
+                p.Hole(p.World.Tone(slot?.IsTarget == true ? 5.4f : button.State == ControlState.Rest ? 6.5f : 6.1f), 4, shape);
+                Icons.Flat(p, Icon.Plus, Shape.P(s.X / 2, s.Y / 2), isLow ? 12 : 15, isWaitedFor || slot?.IsTarget == true ? Style.Gold : p.World.Tone(3.8f));
+                return;
+            }
+            bool isMarked = slot.IsSelected || slot.IsTarget;
+            float show = button.State switch { ControlState.Hover => 9, ControlState.Pressed => 3, _ => isMarked ? 10 : Style.Strip };
+            Look.Parts.Card(p, shape, isMarked ? Style.Gold : Team.You.Color, show);
+            if (isWaitedFor && !slot.IsSelected) Icons.Flat(p, Icon.Swap, SignOn(s), isLow ? 14 : 12, p.World.Tone(5.6f));
+        }
+    }
+
+    public void OnBeginDrag(PointerEvent pointer)
+    {
+        if (pointer.Button == 0 && Item is not null) panel.Lift(Item, pointer, this);
+    }
+
+    public void OnDrag(PointerEvent pointer) => panel.Carry(pointer);
+
+    public void OnEndDrag(PointerEvent pointer) => panel.LetGo(pointer);
+
+    /// <summary>A cross, or the sign that it can be changed: in the corner of a square, at the end of a line.</summary>
+    private static SkiaSharp.SKPoint SignOn(Vector2 size) => size.X > size.Y ? Shape.P(size.X - 40, size.Y / 2) : Shape.P(size.X - Corner, Corner);
+
+    private void Refresh()
+    {
+        parts.Saying.Show(IsCarried ? null : Item);
+        parts.Delete.Object.SetActive(IsSelected && !LooksEmpty);
+        var size = Object.Rect.Size;
+        var sign = SignOn(size);
+        parts.Delete.Rect.Anchor(0, 1).AnchoredPosition = new(sign.X, -sign.Y);
+        parts.Cross.SizeDelta = new(2 * (size.X > size.Y ? Sign : SmallSign));
+    }
+
+    private sealed record Parts(Button Button, Saying Saying, Button Delete, RectTransform Cross);
+}

@@ -1,0 +1,122 @@
+using System.Numerics;
+using Kelthorn.Customization;
+using Kelthorn.Engine;
+using Kelthorn.Menus;
+using Kelthorn.Profile;
+using Tamsel.UI;
+
+namespace Kelthorn.Tests;
+
+/// <summary>The player chooses what his archer says in battles. He begins with five moods in nine places, and with six phrases in six.</summary>
+public class SayingsTest
+{
+    private string folder = "";
+    private StartedGame game = null!;
+
+    private static FullCustomization Look => ProfileManager.Profile.CustomizationProfile.currentCustomization;
+
+    private static SceneObject Page => UiController.GetPanel(CustomizeScreen.PageName)!.Object;
+
+    private static CustomizeScreen Screen => Page.Get<CustomizeScreen>()!;
+
+    private static RectTransform[] Places => [.. Page.GetAllInChildren<Button>().Where(static button => button.Object.Name == "Place").Select(static button => button.Rect)];
+
+    [SetUp]
+    public void Start()
+    {
+        CustomizeScreen.HasSayings = true;
+        folder = Directory.CreateTempSubdirectory("kelthorn-sayings-").FullName;
+        game = new(dataFolder: folder);
+        ProfileManager.Profile.CustomizationProfile.AddNewEmoji(EmojiType.EmojiDummyPopcorn);
+    }
+
+    [TearDown]
+    public void End()
+    {
+        CustomizeScreen.HasSayings = false;
+        game.Dispose();
+        Directory.Delete(folder, recursive: true);
+    }
+
+    [Test]
+    public void AMoodWaitsForItsPlaceAndIsSavedAtOnce()
+    {
+        Open(CustomizeWindowType.Emoji);
+        var worn = Look.emoji!.ToArray();
+        Click(FindOnShelf(EmojiType.EmojiDummyPopcorn));
+        Assert.That(Look.emoji, Is.EqualTo(worn), "the first press only picks it");
+        Click(Places[1]);
+        worn[1] = EmojiType.EmojiDummyPopcorn;
+        Assert.That(Look.emoji, Is.EqualTo(worn));
+
+        game.Dispose();                                     // the page was never left
+        game = new(dataFolder: folder);
+        Assert.That(Look.emoji, Is.EqualTo(worn));
+    }
+
+    [Test]
+    public void PressedTwiceAMoodTakesTheFirstFreePlace()
+    {
+        Open(CustomizeWindowType.Emoji);
+        Click(FindOnShelf(EmojiType.EmojiDummyPopcorn));
+        Click(FindOnShelf(EmojiType.EmojiDummyPopcorn));
+        Assert.That(Look.emoji!.IndexOf(EmojiType.EmojiDummyPopcorn), Is.EqualTo(5));
+    }
+
+    [Test]
+    public void PhrasesAreDraggedFromPlaceToPlaceAndOut()
+    {
+        Open(CustomizeWindowType.Phrase);
+        var said = Look.phrases!.ToArray();
+        Drag(Places[0], MiddleOf(Places[2]));
+        (said[0], said[2]) = (said[2], said[0]);
+        Assert.That(Look.phrases, Is.EqualTo(said));
+
+        Drag(Places[1], MiddleOf(Places[1]) - new Vector2(300 * Canvas.PixelsPerUnit, 0));
+        (var thrown, said[1]) = (said[1], PhraseType.None);
+        Assert.That(Look.phrases, Is.EqualTo(said));
+
+        Click(FindOnShelf(thrown));
+        said[1] = thrown;
+        Assert.That(Look.phrases, Is.EqualTo(said), "it goes straight into the free place");
+    }
+
+    [Test]
+    public void WhatThePlayerDoesNotHaveGetsNoPlace()
+    {
+        Open(CustomizeWindowType.Emoji);
+        var worn = Look.emoji!.ToArray();
+        var locked = FindOnShelf(EmojiType.EmojiDummyElectro);
+        Click(locked);
+        Click(locked);
+        Drag(locked, MiddleOf(Places[8]));
+        Assert.That(Look.emoji, Is.EqualTo(worn));
+    }
+
+    private static Vector2 MiddleOf(RectTransform rect) => Canvas.ToPixels(rect.ToWorld(new(rect.Rect.Center, 0)));
+
+    private static RectTransform FindOnShelf<T>(T item) where T : struct, Enum =>
+        Screen.GetRightWindow(CustomizeWindowType.Emoji).GetIconPanel(Convert.ToInt32(item))!.Button.Rect;
+
+    private void Open(CustomizeWindowType tab)
+    {
+        UiController.ChangeScreen(CustomizeScreen.PageName);
+        game.Stage.Run(1);
+        Screen.OnClick_ItemBtn(tab);
+        game.Stage.Run(1);
+    }
+
+    private void Click(RectTransform what)
+    {
+        game.Stage.Run(0.1, new InputEvent.MouseButton(0, true, MiddleOf(what)));
+        game.Stage.Run(1, new InputEvent.MouseButton(0, false, MiddleOf(what)));
+    }
+
+    private void Drag(RectTransform what, Vector2 to)
+    {
+        var from = MiddleOf(what);
+        game.Stage.Run(0.1, new InputEvent.MouseButton(0, true, from));
+        for (int step = 1; step <= 10; step++) game.Stage.Run(0.02, new InputEvent.PointerMoved(Vector2.Lerp(from, to, step / 10f)));
+        game.Stage.Run(1, new InputEvent.MouseButton(0, false, to));
+    }
+}
