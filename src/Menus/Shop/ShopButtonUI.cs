@@ -1,6 +1,7 @@
 using Kelthorn.Engine;
 using Kelthorn.Look;
 using Kelthorn.Menus;
+using Kelthorn.Services;
 using Kelthorn.Ui;
 using Morvek.Common;
 
@@ -19,7 +20,11 @@ internal sealed class ShopButtonUI : UIScript
     public static Button Build(PageMaker make, RectTransform parent)
     {
         var door = make.Door(parent, Icon.Shop, "lbl_shop");
-        door.Clicked += static () => ShopScreen.GoTo(PriceCurrency.Any);
+        door.Clicked += static () =>
+        {
+            ShopScreen.GoTo(PriceCurrency.Any);
+            AnalyticsAggregator.LogUiTestResult("store");
+        };
         door.Object.Add(new UITooltipSpot { Content = TooltipContents.Key("lbl_tooltip_IsAvailableFreeRewardInShop"), Direction = TooltipDirection.Right });
         door.Object.Add(new ConditionTooltipListener { Condition = TooltipCondition.IsAvailableFreeRewardInShop, Screen = BottomMainUI.PageName, ResetScreen = ShopScreen.PageName });
         var news = make.Paper.Paint(door.Rect, "New", UIBadge.Draw, "news", overhang: 0);

@@ -19,7 +19,8 @@ public sealed class ShopScreen : UiScreen
     /// <summary>For shadows above the stalls.</summary>
     private const float Margin = 20;
 
-    private static PriceCurrency wanted;
+    /// <summary>Where the next visit begins; null for the place that the player has left, as when he comes back from the chests.</summary>
+    private static PriceCurrency? wanted;
 
     private readonly PageMaker make;
     private readonly ScrollView lane;
@@ -101,8 +102,8 @@ public sealed class ShopScreen : UiScreen
         foreach (var (grid, _) in sections) grid.SetLots();
         (current, guided) = (-1, null);
         Arrange();
-        ScrollToSection(wanted, isGliding: false);
-        wanted = PriceCurrency.Any;
+        if (wanted is { } section) ScrollToSection(section, isGliding: false);
+        wanted = null;
         EventSystem.Current.FirstSelected = Visible.ElementAtOrDefault(Math.Max(0, current)).Grid?.First?.Object;
     }
 

@@ -86,6 +86,20 @@ public class ShopScreenTest
     }
 
     [Test]
+    public void WhoLooksAtAChestComesBackToWhereHeWas()
+    {
+        ShopScreen.FocusSection(PriceCurrency.Coins);
+        game.Stage.Run(1);
+        var lane = game.Stage.Stage.FindAll<ScrollView>().First(static list => list.Object.Name == "Lane").Content;
+        var before = lane.AnchoredPosition;
+        ChestsScreen.Open(ChestType.Chest1);
+        game.Stage.Run(1);
+        UiController.BackScreen();
+        game.Stage.Run(1);
+        Assert.That((lane.Object.IsActive, lane.AnchoredPosition), Is.EqualTo((true, before)));
+    }
+
+    [Test]
     public void KeysGoThroughAllStalls()
     {
         Press(KeyCode.Down);

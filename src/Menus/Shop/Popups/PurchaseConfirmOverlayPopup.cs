@@ -18,10 +18,14 @@ public sealed class PurchaseConfirmOverlayPopup : StandardOverlayPopup
     private const float Width = 1060, Height = 470, PictureWidth = 440, Left = 484, Room = Width - 80 - Left, ButtonTop = 370, ButtonHeight = 96;
     private const float CountSeconds = 0.6f, AfterBuySeconds = 0.9f, TickSize = 76;
 
+    /// <summary>Whoever clicks twice on a lot has not been asked yet.</summary>
+    private const float SafeSeconds = 0.5f;
+
     private readonly Parts parts;
     private ShopLot lot = null!;
     private TimedStall? stall;
     private int rank;
+    private double safeUntil;
 
     private PurchaseConfirmOverlayPopup(Parts parts) : base(parts.Frame)
     {
@@ -95,6 +99,7 @@ public sealed class PurchaseConfirmOverlayPopup : StandardOverlayPopup
     public override void Show()
     {
         base.Show();
+        safeUntil = Time.UnscaledNow + SafeSeconds;
         ExtraLayerUI.I.ShowPurse(lot.Payment!.Value);
     }
 
@@ -142,6 +147,7 @@ public sealed class PurchaseConfirmOverlayPopup : StandardOverlayPopup
 
     private void Buy()
     {
+        if (Time.UnscaledNow < safeUntil) return;
         var wanted = lot;
         if (lot.Purchase() is { } given)
         {
