@@ -24,7 +24,7 @@ internal sealed class ShopSectionGridUI : UIScript
     public bool HasAnyLots => Stall.HasAnyLots && Stall.GetLots().Count > 0;
 
     /// <summary>Where keys come in.</summary>
-    public Button? First => cards.FirstOrDefault()?.Button;
+    public Button? First => (cards.Find(static card => card.Lot is { IsActive: true }) ?? cards.FirstOrDefault())?.Button;
 
     private int Rows => Stall.Section.Size == Upright ? 1 : 2;
 
