@@ -1,5 +1,4 @@
 using Kelthorn.Look;
-using Kelthorn.Rewards;
 using Kelthorn.Texts;
 using Kelthorn.Ui;
 

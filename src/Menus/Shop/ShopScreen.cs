@@ -4,7 +4,6 @@ using Kelthorn.Look;
 using Kelthorn.Menus;
 using Kelthorn.Rewards;
 using Kelthorn.Ui;
-using Morvek.Common;
 using Tamsel.UI;
 
 namespace Kelthorn.Shop;

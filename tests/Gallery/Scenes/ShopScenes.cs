@@ -3,7 +3,6 @@ using Kelthorn.App;
 using Kelthorn.Customization;
 using Kelthorn.Engine;
 using Kelthorn.Look;
-using Kelthorn.Menus;
 using Kelthorn.Profile;
 using Kelthorn.Rewards;
 using Kelthorn.Shop;

@@ -3,7 +3,6 @@ using System.Collections;
 using Kelthorn.Arrows;
 using Kelthorn.Engine;
 using Kelthorn.Look;
-using Kelthorn.Menus;
 using Kelthorn.Profile;
 using Kelthorn.Rewards;
 using Kelthorn.Shop;
