@@ -120,6 +120,11 @@ public sealed partial class AnalyticsAggregator
     public static void LogCustomizationItemGained(CustomizationItemData item, bool inDust) => LogEvent(
         AnalyticsEventType.CustomizationItemGained, ("type", $"{item.CustomizationItemType}"), ("id", item.Name), ("rarity", $"{item.Rarity}"), ("in_dust", inDust));
 
+    /// <summary>The archer wears another hat, glasses, beard or bow.</summary>
+    public static void LogSkinChanged(CustomizeItemType kind, int id) => LogEvent(Enum.Parse<AnalyticsEventType>($"Skin{kind}Changed"), ("item_id", id));
+
+    public static void LogSkinFlagChanged() => LogEvent(AnalyticsEventType.SkinFlagChanged);
+
     public static void LogGiftTimerStart(GiftParams gift) => LogEvent(AnalyticsEventType.GiftTimerStart, ("gift_name", gift.Name!), ("gift_level", gift.Level));
 
     /// <param name="gems">What the player has paid; 0 for an advert.</param>

@@ -16,7 +16,7 @@ internal static class ChestScenes
     [
         Show("chests", RollUp), Show("chests-unrolled"), Show("chests-russian", RollUp, LangType.Ru),
         Show("chests-german", null, LangType.De), Show("chests-japanese", RollUp, LangType.Ja), Show("chests-sticker", static stage => Pick(stage, 27)),
-        Show("chests-mood", static stage => Pick(stage, 34), LangType.Ru), Show("chests-words", static stage => Pick(stage, 39), LangType.De), Show("chests-dust", static stage => Pick(stage, 44)),
+        Show("chests-mood", static stage => Pick(stage, 32), LangType.Ru), Show("chests-words", static stage => Pick(stage, 39), LangType.De), Show("chests-dust", static stage => Pick(stage, 44)),
         Show("chests-none", static stage =>
         {
             RollUp(stage);

@@ -37,6 +37,12 @@ internal static class WardrobeScenes
         }),
         new("words-locked", static () => MenuScenes.Start(hasSayings: true), UntilFirstPage, static stage => Say(stage, "Phrase", 2, (int)PhraseType.PhraseImpatience2, isOwned: false)),
         new("words-free", static () => MenuScenes.Start(hasSayings: true), UntilFirstPage, static stage => Say(stage, "Phrase", 5)),
+        new("moods-keys", static () => MenuScenes.Start(hasSayings: true), UntilFirstPage, static stage =>
+        {
+            Say(stage, "Emoji", 2, (int)EmojiType.EmojiDummyPopcorn);
+            stage.Stage.FindAll<CustomizeWindow>().First().GetIconPanel((int)EmojiType.EmojiDummyPopcorn)!.Button.Select();
+            BattleScenes.Press(stage, KeyCode.Left, KeyCode.Left, KeyCode.Left, KeyCode.Enter);
+        }),
         new("words-carried", static () => MenuScenes.Start(hasSayings: true), UntilFirstPage, Carry),
     ];
 

@@ -47,6 +47,19 @@ public class WardrobeTest
     }
 
     [Test]
+    public void HoweverOftenHeChangesOnlyTheLastHatIsReported()
+    {
+        ProfileManager.Profile.IsTutorCompleted = true;
+        Click(FindSlot(HatType.NoHat));
+        Click(FindSlot(HatType.EarsFeather1));
+        Click(FindSlot(HatType.HatWizard));
+        LeaveByKey();
+        game.Dispose();
+        string[] reports = [.. File.ReadLines(Path.Combine(folder, "analytics.log")).Where(static line => line.Contains("skin_", StringComparison.Ordinal))];
+        Assert.That(reports, Has.Length.EqualTo(1).And.One.Contains("skin_hat_changed").And.One.Contains($"{(int)HatType.HatWizard}"));
+    }
+
+    [Test]
     public void AHatOfOthersIsOnlyTriedOn()
     {
         Click(FindSlot(HatType.HatWizard));

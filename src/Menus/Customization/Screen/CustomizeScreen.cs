@@ -2,6 +2,8 @@ using Kelthorn.Content;
 using Kelthorn.Engine;
 using Kelthorn.Menus;
 using Kelthorn.Profile;
+using Kelthorn.Services;
+using Kelthorn.Shop;
 using Kelthorn.Ui;
 using Morvek.Common;
 using Tamsel.UI;
@@ -24,16 +26,21 @@ public sealed class CustomizeScreen : UiScreen, IDraggable, IDropTarget
 
     private const float TabGap = 12;
 
-    private static readonly CustomizeItemType[] shown =
+    /// <summary>Up to these steps the tutorial tells the player what to wear and to paint.</summary>
+    private const int LastStepWithClothes = 9, LastStepWithFlag = 11;
+
+    private static readonly CustomizeItemType[] looks =
         [CustomizeItemType.Hat, CustomizeItemType.Glasses, CustomizeItemType.Beard, CustomizeItemType.Sticker, CustomizeItemType.Bow];
 
-    private static readonly CustomizeItemType[] said = [CustomizeItemType.Emoji, CustomizeItemType.Phrase];
+    private static readonly CustomizeItemType[] sayings = [CustomizeItemType.Emoji, CustomizeItemType.Phrase];
 
     private readonly ButtonLock buttons = new();
     private readonly Dictionary<CustomizeItemType, PictureTab> tabs = [];
     private readonly Dictionary<CustomizeItemType, SlotPanelCustomize> places = [];
     private CustomizeWindow window = null!;
-    private CustomizeItemType kind = shown[0];
+    private CustomizeItemType kind = looks[0];
+    private IReadOnlyList<int> formerlyWorn = [];
+    private IReadOnlyList<StickerPositionData> formerFlag = [];
 
     private CustomizeScreen() { }
 
@@ -44,7 +51,7 @@ public sealed class CustomizeScreen : UiScreen, IDraggable, IDropTarget
     public static bool HasSayings { get; set; }
 
     /// <summary>What it has tabs for, from the top.</summary>
-    public static IReadOnlyList<CustomizeItemType> Kinds => HasSayings ? [.. shown, .. said] : shown;
+    public static IReadOnlyList<CustomizeItemType> Kinds => HasSayings ? [.. looks, .. sayings] : looks;
 
     public override string ScreenName => PageName;
 
@@ -138,7 +145,7 @@ public sealed class CustomizeScreen : UiScreen, IDraggable, IDropTarget
     }
 
     /// <summary>Whether the archer says it, instead of wearing it.</summary>
-    internal static bool IsSaid(CustomizeItemType kind) => said.Contains(kind);
+    internal static bool IsSaid(CustomizeItemType kind) => sayings.Contains(kind);
 
     /// <summary>For moods, or for phrases.</summary>
     internal SlotPanelCustomize GetPlaces(CustomizeItemType kind) => places[kind];
@@ -156,6 +163,9 @@ public sealed class CustomizeScreen : UiScreen, IDraggable, IDropTarget
     {
         StickerEditor.Prepare();
         Object.Rect.SizeChanged += TakePlace;
+        ProfileManager.NewSkinAdded += ShowNewcomer;
+        formerlyWorn = [.. looks.Select(Look.GetWorn)];
+        formerFlag = [.. ProfileManager.Profile.StickerPositions];
         ShowKind(kind);
     }
 
@@ -163,8 +173,10 @@ public sealed class CustomizeScreen : UiScreen, IDraggable, IDropTarget
     protected override void OnDisabled()
     {
         Object.Rect.SizeChanged -= TakePlace;
+        ProfileManager.NewSkinAdded -= ShowNewcomer;
         StickerEditor.SetOpen(false);
         if (ArcherMenuModel.Exists) ArcherMenuModel.I.DressAsPlayer();
+        ReportChanges();
     }
 
     private static CustomizeWindowType WindowOf(CustomizeItemType kind) => kind == CustomizeItemType.Sticker ? CustomizeWindowType.Flag : Enum.Parse<CustomizeWindowType>($"{kind}");
@@ -174,6 +186,20 @@ public sealed class CustomizeScreen : UiScreen, IDraggable, IDropTarget
         if (item.BaseState is not { Seen: false } state) return;
         state.Seen = true;
         ProfileManager.NotifyCustomizationChanged();
+    }
+
+    private void ReportChanges()
+    {
+        int step = ProfileManager.IsTutorialCompleted ? int.MaxValue : ProfileManager.Profile.CurrentTutorStep;
+        foreach (var (kind, former) in looks.Zip(formerlyWorn))
+            if (step > LastStepWithClothes && Look.GetWorn(kind) != former) AnalyticsAggregator.LogSkinChanged(kind, Look.GetWorn(kind));
+        if (step > LastStepWithFlag && !ProfileManager.Profile.StickerPositions.SequenceEqual(formerFlag)) AnalyticsAggregator.LogSkinFlagChanged();
+    }
+
+    /// <summary>The player has got something while he is here.</summary>
+    private void ShowNewcomer(SkinObject skin)
+    {
+        if (skin.SkinType == kind) window.Show(kind, window.Chosen?.BaseType);
     }
 
     private void Leave()
@@ -193,7 +219,7 @@ public sealed class CustomizeScreen : UiScreen, IDraggable, IDropTarget
         ArcherMenuModel.I.DressAsPlayer();
         TakePlace();
         window.Show(kind, IsSaid(kind) ? null : Look.GetWorn(kind));
-        foreach (var (said, panel) in places) panel.Object.SetActive(said == kind);
+        foreach (var (other, panel) in places) panel.Object.SetActive(other == kind);
         foreach (var (other, tab) in tabs) tab.SetChosen(other == kind);
     }
 

@@ -1,7 +1,6 @@
 using Kelthorn.Engine;
 using Kelthorn.Look;
 using Kelthorn.Ui;
-using SkiaSharp;
 
 namespace Kelthorn.Customization;
 
@@ -32,12 +31,11 @@ internal sealed class Saying(Painting mood, Label words)
     public static void DrawMood(Paper p, string name, float side, float time) =>
         Items.Emoji.First(emoji => emoji.Name == name).Draw(p, Shape.P(side * MoodX, side * MoodY), side * MoodHalf, time, Team.You);
 
-    public void Show(CustomizationItemData? item, SKColor? color = null)
+    public void Show(CustomizationItemData? item)
     {
         bool isMood = item is EmojiData;
         if (isMood) shown = item!.Name;
         mood.Object.SetActive(isMood);
         words.Text = item is PhraseData ? item.GetLocalizedName() : "";
-        if (color is { } ink) words.Color = ink;
     }
 }

@@ -33,8 +33,6 @@ internal sealed class SlotPanelCustomize : UIScript, IPressable
     /// <summary>What was touched last, here or on the shelf.</summary>
     public CustomizationItemData? Said { get; private set; }
 
-    public IReadOnlyList<SlotCustomize> Slots => slots;
-
     /// <param name="kind">Moods or phrases.</param>
     public static SlotPanelCustomize Build(PageMaker make, RectTransform page, CustomizeItemType kind)
     {
