@@ -13,5 +13,10 @@ public static class DResolver
 
     public static void TellPeer(bool isConnected) => (isConnected ? PeerReconnected : PeerDisconnected).Raise();
 
+    /// <summary>The other player's game sleeps or has lost its link, and may come back.</summary>
+    public static bool IsWaiting { get; private set; }
+
+    public static void SetWaiting(bool waiting) => IsWaiting = waiting;
+
     public static void DeclareTotalDisconnect() => TotalDisconnect.Raise();
 }

@@ -40,6 +40,22 @@ public sealed class MultiplayerStuff : SingleScript<MultiplayerStuff>, IDebugLog
     /// <summary>And that bot has had a turn.</summary>
     public bool ReplacingBotActed { get; set; }
 
+    /// <summary>The level, if the other player's game sets it up; null until it has come.</summary>
+    public NetRoundData? RoundData { get; set; }
+
+    /// <summary>What belongs to that level: its obstacles at the beginning, then what carries them.</summary>
+    public SerData[]? ObstacleSync1 { get; set; }
+
+    /// <inheritdoc cref="ObstacleSync1"/>
+    public SerData[]? ObstacleSync2 { get; set; }
+
+    public bool IsStartDataComplete => RoundData is not null && ObstacleSync1 is not null && ObstacleSync2 is not null;
+
+    public bool OpponentDataReceived { get; private set; }
+
+    /// <summary>The other player's game is ready to begin.</summary>
+    public bool IsPeerSceneReady { get; set; }
+
     public bool CameraFinished { get; private set; }
 
     public bool SwitchPending { get; private set; }
@@ -73,6 +89,14 @@ public sealed class MultiplayerStuff : SingleScript<MultiplayerStuff>, IDebugLog
 
     public PlayerStartSyncData GetOpponentData() => GetPlayerData((byte)(players[0]?.Loc.Side == OwnLocation.Side ? 1 : 0));
 
+    /// <summary>It has come from his own game.</summary>
+    public void SetOpponentData(PlayerStartSyncData data)
+    {
+        if (RoundController.Exists) RoundController.I.SetRandomSeed(data.Loc.Side, data.RandomSeed);
+        SetPlayerData((byte)data.Loc.Side, data);
+        OpponentDataReceived = true;
+    }
+
     /// <summary>Milliseconds of the last battle; -1 while it lasts.</summary>
     public long GetBattleTimeMs() => battleTime.LastBattleTime;
 
@@ -82,6 +106,8 @@ public sealed class MultiplayerStuff : SingleScript<MultiplayerStuff>, IDebugLog
         if (CoinStake > 0) ProfileManager.SpendResource(ResourceType.Coins, CoinStake, new ArenaSpendPlace(BattleHandover.ArenaIndex));
         CoinStake = 0;
     }
+
+    public void MarkSwitchPending() => SwitchPending = true;
 
     public void MarkCameraFinished() => (SwitchPending, CameraFinished) = (false, true);
 

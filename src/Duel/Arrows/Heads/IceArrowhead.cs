@@ -10,5 +10,5 @@ public sealed class IceArrowhead(ArrowController arrow, float bowDamage, Arrowhe
 
     private static FreezePostEffect Freeze(Ice ice) => new(
         new(ice.PostDur, KeepType.Givable, Single: false, EffectSourceType.Arrow_Ice, Damage: 0),
-        new FreezeContainer(ice.Dispersion, ice.MinSpeed, ice.MaxSpeed, ice.MinTime, ice.MaxTime));
+        ice.Tremor);
 }

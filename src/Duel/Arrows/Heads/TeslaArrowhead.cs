@@ -29,7 +29,7 @@ public sealed class TeslaArrowhead : Arrowhead
         var tesla = (Tesla)numbers.Other;
         (blow, strike, radius) = (MathF.Max(0, bowDamage), MathF.Max(0, numbers.ArrowDamage), tesla.Distance);
         effect = new(
-            new(tesla.PostDur, KeepType.Givable, Single: false, EffectSourceType.Arrow_Tesla, Damage: 0), new ElectroContainer(tesla.MinTime, tesla.MaxTime));
+            new(tesla.PostDur, KeepType.Givable, Single: false, EffectSourceType.Arrow_Tesla, Damage: 0), tesla.Strokes);
     }
 
     public override ArrowheadType Type => ArrowheadType.Tesla;

@@ -98,6 +98,9 @@ public sealed partial class Archer : IMatchmakingLogger
     /// <summary>Between <see cref="BeginAim"/> and the shot or <see cref="EndAim"/>.</summary>
     public bool IsAiming { get; private set; }
 
+    /// <summary>In this turn.</summary>
+    public bool HasShot { get; private set; }
+
     /// <summary>0 down, 0.5 ahead, 1 up.</summary>
     public float AimBlend { get; private set; }
 
@@ -177,7 +180,7 @@ public sealed partial class Archer : IMatchmakingLogger
         if (!IsAiming) return;
         ShotOrigin = origin;
         RoundController.I.GetArcher(OpponentSide, 0).Body.SetPhysicsUpdate(true);
-        IsAiming = false;
+        (IsAiming, HasShot) = (false, true);
         PullAim(aim, pull);
         CurrentArrowStack.Shots++;
         CurrentArrowStack.Spend(1);
@@ -211,7 +214,7 @@ public sealed partial class Archer : IMatchmakingLogger
     {
         this.LogMatchmaking($"OnTurnBegin -- {Location} {TimeManager.Now}");
         RoundController.I.GetCurrentTargetArcher().Body.Shield?.SetActive(true, false, ArcherShield.UsualForce);
-        IsAiming = false;
+        (IsAiming, HasShot) = (false, false);
         BeginPostEffectsTurn();
     }
 

@@ -49,10 +49,11 @@ public sealed class RegularStrategy(ITurnController controller) : SlaveStrategy(
         MsgRouter.Send(MsgCodeName.ArcherOnShown);
     }
 
+    /// <summary>The word goes out first: with the next turn another game may decide.</summary>
     protected override void OnCameraFinished()
     {
-        base.OnCameraFinished();
         MsgRouter.Send(MsgCodeName.OnCamFinishMoving);
+        base.OnCameraFinished();
     }
 
     protected override IEnumerator AfterActors()

@@ -15,6 +15,9 @@ public sealed class ShotTimerController : SingleBehaviour<ShotTimerController>, 
     /// <summary>Seconds after which the other player's game hears how late it is, if nothing else has told it.</summary>
     private const float UpdateInterval = 0.2f;
 
+    /// <summary>Seconds; with all that a shot can set off.</summary>
+    public const float LongestTurn = 180;
+
     /// <summary>Seconds since the start, counted in frames.</summary>
     public float Elapsed { get; private set; }
 
@@ -59,6 +62,9 @@ public sealed class ShotTimerController : SingleBehaviour<ShotTimerController>, 
         NextTurnReceived = true;
         RoundController.I.ResumeTime();
     }
+
+    /// <summary>What the other player's game tells of a moment of its turn.</summary>
+    public void AddMessage(TimeredData message) => MsgRouter.GetChannel(message.CodeName).Receive(message.SubData);
 
     public void OnActorsEnd() => this.LogMatchmaking("SHOT TIMER:: ON ACTORS END");
 

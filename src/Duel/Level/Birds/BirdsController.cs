@@ -52,6 +52,12 @@ public sealed class BirdsController : SingleScript<BirdsController>, IObstacleCo
 
     public void OnTurnPassed() { }
 
+    /// <summary>Whether the other player's game can have sent it off. Here some may still be on their last way.</summary>
+    public bool CanLaunch(LaunchBirdData bird) =>
+        birds.Count < 2 * MaxBirdsValue && (int)bird.Side < 2 && bird.Speed >= speeds.First && bird.Speed <= speeds.Second
+        && FlyingAreas.Any(area => bird.Pos.Y >= area.MinHeight && bird.Pos.Y <= area.MaxHeight)
+        && bird.Pos.X >= LevelController.I.BoundsXMin - Margin && bird.Pos.X <= LevelController.I.BoundsXMax + Margin;
+
     /// <param name="side">Where it comes from.</param>
     /// <param name="speed">Thousandths of a unit in each step.</param>
     /// <param name="position">It also decides what kind of bird it is, so that both games show the same.</param>

@@ -38,6 +38,10 @@ public sealed class BonusesController : SingleBehaviour<BonusesController>, IObs
         MsgRouter.Send(MsgCodeName.BonusControllerSync, bonus);
     }
 
+    /// <summary>Whether the other player's game can have drawn this.</summary>
+    public bool CanSpawn(BonusControllerSync bonus) =>
+        !box.IsAlive() && bonus.RouteNum is >= 0 and < Routes && bonus.Height >= heights.First && bonus.Height <= heights.Second;
+
     /// <summary>Also at the word of the other player's game.</summary>
     public void SpawnBonus(BonusEffectType bonus, int route, float height)
     {

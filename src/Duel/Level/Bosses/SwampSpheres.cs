@@ -6,8 +6,9 @@ namespace Kelthorn.Level;
 /// <summary>Every second turn a sphere rises out of the swamp and flies at whoever shot last: now in an arc, now in waves; it wounds, or it poisons.</summary>
 public sealed class SwampSpheres : Boss
 {
+    internal const int PoisonTurns = 2;
+
     private const float DamagePart = 0.12f;
-    private const int PoisonTurns = 2;
 
     private static readonly Vector2 birthplace = new(0, LevelTemplates.Foot);
 

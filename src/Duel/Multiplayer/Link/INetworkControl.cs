@@ -46,4 +46,7 @@ public interface INetworkControl
 
     /// <summary>A message to the other player's game. Nothing outside of a room.</summary>
     void Send(byte[] message);
+
+    /// <summary>Each frame: whatever of the other player's messages is missing for too long is asked for again.</summary>
+    void AskAgain();
 }

@@ -121,6 +121,8 @@ public sealed class NetworkControl : INetworkControl, IDebugLogger
         if (IsInRoom) link.Raise(MessageEvent, message);
     }
 
+    public void AskAgain() => callbacks?.Dispatcher.AskAgain();
+
     private static string NameOf(int roomCode) => roomCode.ToString("D8", CultureInfo.InvariantCulture);
 
     private void OnConnected()

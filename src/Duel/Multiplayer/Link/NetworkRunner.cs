@@ -19,7 +19,11 @@ public sealed class NetworkRunner : SingleScript<NetworkRunner>
 
     protected override void Dispose() => _ = link.DisposeAsync().AsTask();
 
-    protected override void OnFrame() => link.Pump();
+    protected override void OnFrame()
+    {
+        link.Pump();
+        Control.AskAgain();
+    }
 
     /// <summary>In the menus nobody is in a room, and a game that begins anew isn't signed in.</summary>
     private void OnSceneUnloading()

@@ -14,9 +14,15 @@ public sealed record Cluster(int SubArrows, float Damage, float FlyFactor);
 public sealed record Bomb(float Radius, float DamageRate);
 
 /// <param name="Dispersion">How far a frozen hand trembles; speeds and times say how.</param>
-public sealed record Ice(float Dispersion, float MinSpeed, float MaxSpeed, float MinTime, float MaxTime, int Spreads, int PostDur);
+public sealed record Ice(float Dispersion, float MinSpeed, float MaxSpeed, float MinTime, float MaxTime, int Spreads, int PostDur)
+{
+    public FreezeContainer Tremor => new(Dispersion, MinSpeed, MaxSpeed, MinTime, MaxTime);
+}
 
-public sealed record Tesla(float Distance, int PostDur, float MinTime, float MaxTime);
+public sealed record Tesla(float Distance, int PostDur, float MinTime, float MaxTime)
+{
+    public ElectroContainer Strokes => new(MinTime, MaxTime);
+}
 
 /// <param name="DamageInc">Added in full to a shot straight up.</param>
 public sealed record Arc(float DamageInc);

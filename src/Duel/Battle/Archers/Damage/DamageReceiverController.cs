@@ -3,7 +3,7 @@ using Morvek.Common;
 namespace Kelthorn.Battle;
 
 /// <summary>
-/// Numbers the round's hit boxes in the order in which they are enabled. Both players' games build the same objects in the same order, so a number means the
+/// Numbers the round's hit boxes, each for good, in the order in which they are first enabled. Both players' games build the same objects in the same order, so a number means the
 /// same hit box in both.
 /// </summary>
 public sealed class DamageReceiverController : MonoSingleton<DamageReceiverController>
@@ -11,11 +11,16 @@ public sealed class DamageReceiverController : MonoSingleton<DamageReceiverContr
     private readonly IDCounter ids = new();
     private readonly Dictionary<uint, DamageReceiver> receivers = [];
 
-    public void Register(DamageReceiver receiver) => receivers[receiver.Id = ids.GetNewId()] = receiver;
+    public void Register(DamageReceiver receiver)
+    {
+        if (receiver.Id == 0) receiver.Id = ids.GetNewId();
+        receivers[receiver.Id] = receiver;
+    }
 
     public void Unregister(uint id) => receivers.Remove(id);
 
-    public DamageReceiver Get(uint id) => receivers[id];
+    /// <summary>Nothing for one that isn't there.</summary>
+    public DamageReceiver? Get(uint id) => receivers.GetValueOrDefault(id);
 
     protected override void Dispose() { }
 }

@@ -1,0 +1,76 @@
+using Kelthorn.Arrows;
+using Kelthorn.Battle;
+using Kelthorn.Level;
+using Morvek.Common;
+
+namespace Kelthorn.Multiplayer;
+
+// What the other player does with his archer, and what befalls both.
+
+/// <summary>For what he does himself: only in his turn, with his own archer.</summary>
+public abstract class MoveChannel<T> : RecordChannel<T> where T : notnull
+{
+    protected static Archer Archer => RoundController.I.GetArcherByLocation(Rival.Place);
+
+    protected static RemoteArcherController? Hand => RoundController.I.GetArcherController(Rival.Place) as RemoteArcherController;
+
+    protected abstract Location GetPlace(T data);
+
+    protected virtual bool CanDo(T data) => true;
+
+    protected sealed override bool IsPossible(T data) => Rival.Moves(GetPlace(data)) && !Archer.HasShot && Hand is not null && CanDo(data);
+}
+
+public sealed class ArcherBeginAimChannel : MoveChannel<ArcherBeginAimData>
+{
+    protected override Location GetPlace(ArcherBeginAimData data) => data.Loc;
+
+    protected override void Apply(ArcherBeginAimData data)
+    {
+        ObstaclesController.I.SetTurnData(data.ObstData ?? []);
+        BirdsController.SetPosData(data.BirdData);
+        Hand!.BeginAim();
+    }
+}
+
+public sealed class ArcherPullAimChannel : MoveChannel<ArcherPullAimData>
+{
+    protected override Location GetPlace(ArcherPullAimData data) => data.Loc;
+
+    protected override bool CanDo(ArcherPullAimData data) => Rival.IsAim(data.Pull) && data.ListAims!.TrueForAll(Rival.IsAim);
+
+    protected override void Apply(ArcherPullAimData data) => Hand!.SetAimSamples(data.Pull, data.ListAims!);
+}
+
+public sealed class ArcherShotChannel : MoveChannel<ArcherShotData>
+{
+    protected override Location GetPlace(ArcherShotData data) => data.Loc;
+
+    protected override bool CanDo(ArcherShotData data) => Rival.IsAim(data.Pull) && Rival.IsAim(data.Aim) && Rival.IsInLevel(data.ArrowPos);
+
+    protected override void Apply(ArcherShotData data)
+    {
+        TurnController.I.StopTurnTimer();
+        ObstaclesController.I.SetTurnData(data.ObstData ?? []);
+        BirdsController.SetPosData(data.BirdData);
+        Hand!.Shoot(data.Aim, data.Pull, data.ArrowPos);
+        Archer.EndTurn(skipped: false);
+        RoundUI.I.HideCurrentTimer();
+    }
+}
+
+public sealed class ArcherEndAimChannel : MoveChannel<Location>
+{
+    protected override Location GetPlace(Location data) => data;
+
+    protected override void Apply(Location data) => Hand!.EndAim();
+}
+
+public sealed class OnArrowChangedChannel : MoveChannel<OnArrowChangedData>
+{
+    protected override Location GetPlace(OnArrowChangedData data) => data.Loc;
+
+    protected override bool CanDo(OnArrowChangedData data) => Archer.HasArrows(data.Arrow);
+
+    protected override void Apply(OnArrowChangedData data) => Hand!.ChangeArrow(data.Arrow);
+}

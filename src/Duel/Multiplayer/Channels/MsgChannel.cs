@@ -1,0 +1,91 @@
+using Kelthorn.Serialization;
+using Morvek.Common;
+
+namespace Kelthorn.Multiplayer;
+
+/// <summary>
+/// Carries out messages of one kind, and is the only place where they are judged: the other game can be an older one, a changed one, or one that is late. A channel
+/// first checks everything and then changes something; what is refused changes nothing and is logged. No error leaves it.
+/// </summary>
+public abstract class MsgChannel : IMatchmakingLogger
+{
+    public virtual bool IsReliable => true;
+
+    /// <summary>
+    /// It belongs to a moment of the sender's turn and is carried out at the same moment here, after all that came before it. Whatever changes the battle is, or an
+    /// effect could be moved before it has come.
+    /// </summary>
+    public virtual bool IsTimed => true;
+
+    /// <summary>It is carried out as soon as it comes, whatever is still missing before it.</summary>
+    public virtual bool IsUnnumbered => false;
+
+    /// <summary>While not, it waits, and all that was told after it too.</summary>
+    protected virtual bool IsReady => true;
+
+    /// <summary>The router has it from the other player's game; what is timed comes by way of the shot timer.</summary>
+    /// <param name="data">The payload in its byte form.</param>
+    public void Receive(byte[]? data)
+    {
+        if (!IsTimed) CarryOut(data);
+        else
+        {
+            OnDue();
+            MsgOrder.I.Add(() => IsReady, () => CarryOut(data));
+        }
+    }
+
+    /// <summary>Its moment has come, though others may still be before it.</summary>
+    protected virtual void OnDue() { }
+
+    /// <returns>False for what is refused.</returns>
+    protected abstract bool TryApply(byte[]? data);
+
+    private void CarryOut(byte[]? data)
+    {
+        try
+        {
+            if (!TryApply(data)) this.LogMatchmaking($"{GetType().Name}:: refused, it isn't possible here and now");
+        }
+        catch (BadRecordException error)
+        {
+            this.LogMatchmaking($"{GetType().Name}:: refused, {error.Message}");
+        }
+        catch (Exception error)
+        {
+            GameLogger.LogError($"{GetType().Name}:: {error}", LogChannel.Matchmaking);
+        }
+    }
+}
+
+/// <summary>For messages that say all by their name.</summary>
+public abstract class PlainChannel : MsgChannel
+{
+    protected abstract bool IsPossible { get; }
+
+    protected abstract void Apply();
+
+    protected sealed override bool TryApply(byte[]? data)
+    {
+        if (!IsPossible) return false;
+        Apply();
+        return true;
+    }
+}
+
+/// <summary>For messages with a record.</summary>
+/// <typeparam name="T">It arrives complete and with possible numbers; whether they are possible here and now is what the channel checks.</typeparam>
+public abstract class RecordChannel<T> : MsgChannel where T : notnull
+{
+    protected abstract bool IsPossible(T data);
+
+    protected abstract void Apply(T data);
+
+    protected sealed override bool TryApply(byte[]? data)
+    {
+        var record = (data ?? throw new BadRecordException("its record is missing.")).FromBytes<T>();
+        if (!IsPossible(record)) return false;
+        Apply(record);
+        return true;
+    }
+}

@@ -1,0 +1,91 @@
+using System.Numerics;
+using Kelthorn.Arrows;
+using Kelthorn.Battle;
+using Kelthorn.Level;
+using Morvek.Common;
+
+namespace Kelthorn.Multiplayer;
+
+// What stands, hangs and flies between the archers.
+
+public sealed class OnDmgDoneToObstacleChannel : RecordChannel<OnDmgDoneToObstacleData>
+{
+    protected override bool IsPossible(OnDmgDoneToObstacleData data) =>
+        Rival.HasDecided && Rival.CanDeal(data.Damage, data.Data) && EffectCheck.IsKnown(data.Stuff, data.EffectSubData);
+
+    protected override void Apply(OnDmgDoneToObstacleData data)
+    {
+        if (ObstaclesController.I.GetObstacle(data.ObstID) is { } obstacle)
+            obstacle.TakeDamage(data.Damage, data.Data, MissileCounter.I.GetArrow(data.ArrowID), PostEffect.Create(data.Stuff, data.EffectSubData));
+        else this.LogMatchmaking($"OnDmgDoneToObstacleChannel:: {ObstaclesController.I.Names.GetName(data.ObstID)} {data.ObstID} is not there, in {LevelController.I.World}");
+    }
+}
+
+public sealed class OnTouchObstacleChannel : RecordChannel<OnTouchObstacleData>
+{
+    protected override bool IsPossible(OnTouchObstacleData data) =>
+        Rival.HasDecided && ObstaclesController.I.GetObstacle(data.ObstID) is not null && MissileCounter.I.GetArrow(data.ArrowID) is not null;
+
+    protected override void Apply(OnTouchObstacleData data) => ObstaclesController.I.GetObstacle(data.ObstID)!.OnArrowHit(MissileCounter.I.GetArrow(data.ArrowID)!);
+}
+
+public sealed class MessageToObstacleChannel : RecordChannel<MsgToObstData>
+{
+    protected override bool IsPossible(MsgToObstData data) => Rival.HasDecided && ObstaclesController.I.GetObstacle(data.ObstID) is not null;
+
+    protected override void Apply(MsgToObstData data) => ObstaclesController.I.GetObstacle(data.ObstID)!.OnMessage(data.MsgName, data.Data);
+}
+
+public sealed class SpotRespawnChannel : RecordChannel<int>
+{
+    protected override bool IsPossible(int data) => Rival.HasDecided && Find(data) is not null;
+
+    protected override void Apply(int data) => Find(data)!.RespawnLocal();
+
+    private static SpotController? Find(int index) => ObstaclesController.I.Spots.FirstOrDefault(spot => spot.Index == index);
+}
+
+public sealed class LaunchBirdChannel : RecordChannel<LaunchBirdData>
+{
+    protected override bool IsPossible(LaunchBirdData data) => Rival.HasDecided && BirdsController.Exists && BirdsController.I.CanLaunch(data);
+
+    protected override void Apply(LaunchBirdData data) => BirdsController.I.Launch(data.Side, data.Speed, data.Pos);
+}
+
+public sealed class OnDmgDoneToBirdChannel : RecordChannel<OnDmgDoneToBirdData>
+{
+    protected override bool IsPossible(OnDmgDoneToBirdData data) =>
+        Rival.FindBird(data.Main.ObstID) is not null && Rival.IsInLevel((Vector2)data.Pos) && Rival.CanDeal(data.Main.Damage, data.Main.Data)
+        && EffectCheck.IsKnown(data.Main.Stuff, data.Main.EffectSubData);
+
+    protected override void Apply(OnDmgDoneToBirdData data)
+    {
+        var (bird, hit) = (Rival.FindBird(data.Main.ObstID)!, data.Main);
+        bird.MoveTo(data.Pos);
+        bird.TakeDamage(hit.Damage, hit.Data, MissileCounter.I.GetArrow(hit.ArrowID), PostEffect.Create(hit.Stuff, hit.EffectSubData));
+    }
+}
+
+public abstract class BirdChannel : RecordChannel<uint>
+{
+    protected override bool IsPossible(uint data) => Rival.FindBird(data) is not null;
+
+    protected sealed override void Apply(uint data) => Apply(Rival.FindBird(data)!);
+
+    protected abstract void Apply(Bird bird);
+}
+
+public sealed class ReleaseBirdChannel : BirdChannel
+{
+    protected override void Apply(Bird bird) => bird.Release();
+}
+
+public sealed class ExplodeBirdChannel : BirdChannel
+{
+    protected override void Apply(Bird bird) => bird.Explode();
+}
+
+public sealed class DropBirdChannel : BirdChannel
+{
+    protected override void Apply(Bird bird) => bird.Drop();
+}

@@ -1,0 +1,62 @@
+using Kelthorn.Battle;
+using Kelthorn.Content;
+using Morvek.Common;
+
+namespace Kelthorn.Multiplayer;
+
+// How two games agree on a battle before it begins. The left player's game sets up the level; each part counts once.
+
+public sealed class RoundSetChannel : RecordChannel<NetRoundData>
+{
+    public override bool IsTimed => false;
+
+    protected override bool IsPossible(NetRoundData data) =>
+        Rival.SetsUp && MultiplayerStuff.I.RoundData is null && SettingsProvider.GetObstacleHierarchy().Has(data);
+
+    protected override void Apply(NetRoundData data) => MultiplayerStuff.I.RoundData = data;
+}
+
+public sealed class ObstStartSync1Channel : RecordChannel<SerData[]>
+{
+    public override bool IsTimed => false;
+
+    protected override bool IsPossible(SerData[] data) => Rival.SetsUp && MultiplayerStuff.I.ObstacleSync1 is null;
+
+    protected override void Apply(SerData[] data) => MultiplayerStuff.I.ObstacleSync1 = data;
+}
+
+public sealed class ObstStartSync2Channel : RecordChannel<SerData[]>
+{
+    public override bool IsTimed => false;
+
+    protected override bool IsPossible(SerData[] data) => Rival.SetsUp && MultiplayerStuff.I.ObstacleSync2 is null;
+
+    protected override void Apply(SerData[] data) => MultiplayerStuff.I.ObstacleSync2 = data;
+}
+
+public sealed class PlayerStartSyncChannel : RecordChannel<PlayerStartSyncData>
+{
+    public override bool IsTimed => false;
+
+    protected override bool IsPossible(PlayerStartSyncData data) =>
+        MultiplayerStuff.HasRemoteOpponent && !MultiplayerStuff.I.OpponentDataReceived && data.Loc == Rival.Place;
+
+    protected override void Apply(PlayerStartSyncData data)
+    {
+        this.LogMatchmaking("PlayerStartSyncChannel");
+        MultiplayerStuff.I.SetOpponentData(data);
+    }
+}
+
+public sealed class SceneReadyChannel : PlainChannel
+{
+    public override bool IsTimed => false;
+
+    protected override bool IsPossible => MultiplayerStuff.HasRemoteOpponent;
+
+    protected override void Apply()
+    {
+        this.LogMatchmaking("SceneReadyChannel");
+        MultiplayerStuff.I.IsPeerSceneReady = true;
+    }
+}

@@ -1,0 +1,120 @@
+using Kelthorn.Battle;
+using Kelthorn.Level;
+using Morvek.Common;
+
+namespace Kelthorn.Multiplayer;
+
+// How the turn goes on in the game that decides it.
+
+public sealed class PlayTermsSyncChannel : RecordChannel<PlayTermsSyncData>
+{
+    protected override bool IsPossible(PlayTermsSyncData data) => Rival.Decides && data.Wind is >= 0 and <= BattleConstants.MaxWind;
+
+    protected override void Apply(PlayTermsSyncData data) => PlayTerms.I.SetWind(data.Wind, data.ToTheLeft);
+}
+
+public sealed class BonusControllerSyncChannel : RecordChannel<BonusControllerSync>
+{
+    protected override bool IsPossible(BonusControllerSync data) => Rival.Decides && BonusesController.Exists && BonusesController.I.CanSpawn(data);
+
+    protected override void Apply(BonusControllerSync data) => BonusesController.I.SpawnBonus(data.Bonus, data.RouteNum, data.Height);
+}
+
+public sealed class ObstaclesSyncChannel : RecordChannel<SerData[]>
+{
+    protected override bool IsPossible(SerData[] data) => Rival.Decides;
+
+    protected override void Apply(SerData[] data) => ObstaclesController.I.SetTurnData(data);
+}
+
+public sealed class OnPostTurnStepChannel : PlainChannel
+{
+    protected override bool IsPossible => Rival.Decides && !PostTurnStep.I.IsRunning;
+
+    protected override void Apply() => PostTurnStep.I.Run();
+}
+
+/// <summary>The next archer's turn begins, as soon as the last shot has come to rest here too.</summary>
+public sealed class ArcherSwitchChannel : RecordChannel<Location>
+{
+    protected override bool IsReady => RoundController.I.IsStarted && ActorsCounter.I.Count == 0 && !PostTurnStep.I.IsRunning;
+
+    protected override void OnDue() => MultiplayerStuff.I.MarkSwitchPending();
+
+    /// <summary>The sides take turns; only the first shooter has nobody before him.</summary>
+    protected override bool IsPossible(Location next) =>
+        Rival.Decides && Rival.Knows(next) && (next.Side != TurnControllerSlave.I.CurrentLocation.Side || TurnController.I.TurnCount == 0);
+
+    protected override void Apply(Location next) => TurnControllerSlave.I.Switch(next, null, null);
+}
+
+public sealed class ArcherOnShownChannel : PlainChannel
+{
+    protected override bool IsPossible => Rival.Decides;
+
+    protected override void Apply() => TurnControllerSlave.I.OnArcherShown();
+}
+
+/// <summary>Who shoots next decides from now on.</summary>
+public sealed class OnCamFinishMovingChannel : PlainChannel
+{
+    protected override bool IsPossible => Rival.Decides;
+
+    /// <summary>There all is still. Whatever moves on here doesn't hold the turn any longer.</summary>
+    protected override void OnDue()
+    {
+        if (!RoundController.I.IsEnded) ActorsCounter.I.ResetCount();
+    }
+
+    protected override void Apply()
+    {
+        ShotTimerController.I.ResetShotTimer();
+        TurnControllerSlave.I.OnCamFinishMoving();
+    }
+}
+
+/// <summary>Not before the hit that has decided the round, so that nobody loses it in good health.</summary>
+public sealed class OnRoundEndedChannel : RecordChannel<Side>
+{
+    protected override bool IsPossible(Side winner) => Rival.HasDecided && RoundController.I.IsEnded && (int)winner < 2;
+
+    protected override void Apply(Side winner)
+    {
+        this.LogMatchmaking("OnRoundEndedChannel");
+        TurnControllerSlave.I.OnFinal(winner, "", showText: true);
+    }
+}
+
+public sealed class OnTimerEndChannel : PlainChannel
+{
+    protected override bool IsPossible => Rival.Moves(TurnController.I.CurrentLocation);
+
+    protected override void Apply() => TurnControllerSlave.I.OnTurnTimeout();
+}
+
+public sealed class ShotTimerStartChannel : RecordChannel<ArcherShotData>
+{
+    protected override bool IsPossible(ArcherShotData data) => Rival.Decides;
+
+    protected override void Apply(ArcherShotData data)
+    {
+        ObstaclesController.I.SetTurnData(data.ObstData ?? []);
+        BirdsController.SetPosData(data.BirdData);
+        ShotTimerController.I.StartShotTimer();
+    }
+}
+
+/// <summary>It only says how late it is there.</summary>
+public sealed class ShotTimerUpdateChannel : PlainChannel
+{
+    protected override bool IsPossible => true;
+
+    protected override void Apply() { }
+}
+
+public sealed class ShotTimerEndChannel : PlainChannel
+{
+    protected override bool IsPossible => Rival.Decides;
+
+    protected override void Apply() => ShotTimerController.I.ResetShotTimer();
+}

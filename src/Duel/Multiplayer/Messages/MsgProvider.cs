@@ -1,0 +1,73 @@
+using Kelthorn.Content;
+using Kelthorn.Serialization;
+using Morvek.Common;
+
+namespace Kelthorn.Multiplayer;
+
+/// <summary>Numbers the messages to the other player's game and keeps them for a while, so that what was lost on the way can be sent again.</summary>
+public static class MsgProvider
+{
+    private static SendState state = new();
+
+    /// <param name="reliable">It is numbered and kept. Without that it is lost if the link is torn just then.</param>
+    /// <param name="code">What it says.</param>
+    /// <param name="data">The payload in its byte form.</param>
+    public static void Send(bool reliable, MsgCodeName code, byte[]? data)
+    {
+        bool isNumbered = reliable && !MsgRouter.GetChannel(code).IsUnnumbered;
+        if (code != MsgCodeName.ShotTimerUpdate) Tell($"SendMessage: {code}");
+        var message = new Message(reliable ? MessageType.Reliable : MessageType.NonReliable, code, state.NextNumber, MsgDispatcher.RoomId, data);
+        if (isNumbered) state.NextNumber++;
+        if (reliable) state.Pending.Add(message);
+        Send(message);
+    }
+
+    /// <summary>Asks for all messages from this number on.</summary>
+    public static void SendResendRequest(uint from) => Send(new(MessageType.ResendPls, default, from, MsgDispatcher.RoomId));
+
+    /// <summary>Sends all from this number on once more, and at least what is still kept of them. Who asks too often has the answer on its way already.</summary>
+    public static void Resend(uint from)
+    {
+        var clock = NetworkControlFactory.Clock;
+        if (state.LastResend is { } last && clock.GetElapsedTime(last) < SendState.ResendInterval) return;
+        int start = state.Pending.FindLastIndex(message => message.Num == from);
+        var lost = state.Pending.Where((message, i) => message.Num > from || message.Num == from && i >= start).ToArray();
+        if (lost.Length == 0) return;
+        state.LastResend = clock.GetTimestamp();
+        foreach (var message in lost) Send(message);
+    }
+
+    /// <summary>The other player's game has come to the next turn: only what this one has sent in its last turn and since is kept.</summary>
+    public static void PruneBeforeLastCamFinish()
+    {
+        int last = FindTurnEnd(state.Pending.Count);
+        if (FindTurnEnd(last) is > 0 and var before) state.Pending.RemoveRange(0, before);
+    }
+
+    /// <summary>A battle that goes on keeps its numbers.</summary>
+    public static void OnRoomConnected()
+    {
+        if (MultiplayerStuff.HasRemoteOpponent && MultiplayerStuff.I.State == ConnectionState.Connected) return;
+        Tell("MsgProvider OnRoomConnected");
+        state = new();
+    }
+
+    public static void OnDisconnected()
+    {
+        Tell("MsgProvider OnDisconnected");
+        state = new();
+    }
+
+    public static byte[] Serialize(Message message) => SettingsProvider.GetCipherSettings().MessageCipher.Encode(message.ToBytes());
+
+    /// <exception cref="BadRecordException">The bytes are no message.</exception>
+    public static Message Parse(byte[] received) => SettingsProvider.GetCipherSettings().MessageCipher.Decode(received).FromBytes<Message>();
+
+    private static void Send(Message message) => NetworkFacade.Send(Serialize(message));
+
+    /// <summary>Where this game has last handed over the turn, before this place in the list; -1 if it is not in there.</summary>
+    private static int FindTurnEnd(int before) =>
+        before <= 0 ? -1 : state.Pending.FindLastIndex(before - 1, static message => message.Name == MsgCodeName.OnCamFinishMoving);
+
+    private static void Tell(string text) => GameLogger.Log(text, LogChannel.Debug);
+}
