@@ -37,7 +37,7 @@ internal static class Catalogue
         .. RewardScenes.Entries,
         .. OpeningScenes.Entries,
         .. ChestScenes.Entries,
-        .. ShopScenes.Entries,
+        .. ShopScenes.Entries, .. OfferScenes.Entries,
         .. QuiverScenes.Entries,
         .. WorkshopScenes.Entries,
         .. PassScenes.Entries,

@@ -15,6 +15,7 @@ switch (args)
         var habits = new Habits(WatchesAdverts: options.Contains("adverts"));
         if (minutes.Length > 0) habits = habits with { LeastMinutes = minutes[0], MostMinutes = minutes[^1] };
         new Crowd(habits, Console.Out).Report();
+        new Crowd(habits with { TakesOffers = true }, Console.Out).ReportOffers();
         return 0;
     case ["write"]:
         Write(Repository.Content);

@@ -50,7 +50,6 @@ public sealed class EntryPoint : Component
         MobileAdsManager.InitInstanceFromEmptyGameObject();
         InGameCalendarEventManager.InitInstanceFromEmptyGameObject();
         EnvironmentManager.InitInstanceFromEmptyGameObject();
-        OfferGenerator.InitInstanceFromEmptyGameObject();
         NotificationsManager.InitInstanceFromEmptyGameObject();
         BattlePassManager.InitInstanceFromEmptyGameObject();
         QuestManager.InitInstanceFromEmptyGameObject();

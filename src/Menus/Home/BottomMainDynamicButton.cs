@@ -1,13 +1,14 @@
 using Kelthorn.Engine;
 using Kelthorn.Profile;
 using Kelthorn.Progression;
+using Kelthorn.Shop;
 using Morvek.Common;
 
 namespace Kelthorn.Menus;
 
 /// <summary>
 /// The doors at both sides of the first page. Which place each has can be changed from outside: 1 to 4 are on the left, 5 to 8 on the right. Those that can't be seen
-/// leave no gap.
+/// leave no gap, and of two with the same place the first one stands above.
 /// </summary>
 internal sealed class BottomMainDynamicButton : UIScript
 {
@@ -23,6 +24,7 @@ internal sealed class BottomMainDynamicButton : UIScript
     {
         Listen(() => ProfileManager.TutorialCompleted += Place, () => ProfileManager.TutorialCompleted -= Place);
         Listen(() => ProfileManager.ChestsAndGiftsChanged += Place, () => ProfileManager.ChestsAndGiftsChanged -= Place);
+        Listen(() => OfferManager.OffersChanged += Place, () => OfferManager.OffersChanged -= Place);
         Listen(() => ScheduleEventOverlayPopup.EventFinished += Place, () => ScheduleEventOverlayPopup.EventFinished -= Place);
     }
 

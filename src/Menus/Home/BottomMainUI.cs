@@ -70,6 +70,7 @@ public sealed class BottomMainUI : UiScreen
         var sides = page.Object.Add<BottomMainDynamicButton>();
         sides.Add(DailyRewardBtnHide.Build(make, page), RemoteConfigKey.MainMenuDailyButtonPosition, static () => ProfileManager.IsTutorialCompleted && ProfileManager.Profile.ScheduleEventsData.IsActive());
         sides.Add(UIRoyalChestBtn.Build(make, page), RemoteConfigKey.MainMenuRoyalChesButtonPosition, static () => ProfileManager.IsTutorialCompleted);
+        sides.Add(OfferButton.Build(make, page), RemoteConfigKey.MainMenuOffersButtonPosition, static () => OfferManager.Offers.Count > 0);
         sides.Add(ShopButtonUI.Build(make, page), RemoteConfigKey.MainMenuShopButtonPosition, static () => ProfileManager.IsTutorialCompleted);
         sides.Add(UICustomChestBtn.Build(make, page), RemoteConfigKey.MainMenuChestsButtonPosition, static () => ProfileManager.IsTutorialCompleted || ChestProfile.HasChests());
         Door[] doors = [AddDoor(Icon.Upgrade, "lbl_upgrades", UpgradeScreen.PageName), AddDoor(Icon.Hat, "lbl_wardrobe", CustomizeScreen.PageName), AddDoor(Icon.Quiver, "lbl_Quiver", QuiverScreen.PageName)];

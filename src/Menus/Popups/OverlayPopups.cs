@@ -29,7 +29,7 @@ public static class OverlayPopups
         Register(OverlayPopupType.FirstNameInput, FirstNameInputOverlayPopup.Build);
         Register(OverlayPopupType.ReplaceTask, ReplaceTaskOverlayPopup.Build);
         Register(OverlayPopupType.ScheduleEvent, ScheduleEventOverlayPopup.Build);
-        RegisterNotice(OverlayPopupType.OfferAggregator, "lbl_offers", "", "lbl_ok");
+        Register(OverlayPopupType.OfferAggregator, OfferAggregatorOverlayPopup.Build);
         Register(OverlayPopupType.PurchaseConfirm, PurchaseConfirmOverlayPopup.Build);
         Register(OverlayPopupType.PurchaseChestConfirm, PurchaseChestConfirmOverlayPopup.Build);
         Register(OverlayPopupType.KeyExchange, KeyExchangePopup.Build);

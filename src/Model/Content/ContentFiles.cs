@@ -105,6 +105,8 @@ public static class ContentFiles
         ["Settings/Meta/Customization/EmojiSettings"] = typeof(EmojiSettings),
         ["Settings/Meta/Customization/PhraseSettings"] = typeof(PhraseSettings),
 
+        ["Settings/Meta/InGameCurrencyConverterSettings"] = typeof(InGameCurrencyConverterSettings),
+        ["Settings/Offers/InGameOfferManagerSettings"] = typeof(InGameOfferManagerSettings),
         ["Settings/Shop/ShopSettings"] = typeof(ShopSettings),
         ["Settings/Shop/ShopSprites"] = typeof(ShopSprites),
         ["Settings/Shop/Sections/Chests/Section"] = typeof(ShopSection),

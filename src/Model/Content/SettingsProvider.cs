@@ -31,6 +31,7 @@ public static class SettingsProvider
         ConfigProvider.GetCloudArrowConfig, () => ConfigProvider.GetCharParams(1), () => ConfigProvider.GetBowParams(1), () => ConfigProvider.GetShieldParams(1),
         () => ConfigProvider.GetQuiverParams(1), GetOverlayPopupSettings, () => GetTextStyleSettings(chinese: false), () => GetArenaRewardSettings(1),
         GetLevelProgressSettings, GetGenericCustomizationSettings, GetTopMainScreenSettings, GetInGameEventSettings,
+        GetInGameOfferManagerSettings, GetInGameCurrencyConverterSettings, GetShopSettings,
     ];
 
     /// <summary>What the first battle would else read while it begins: one record of each kind.</summary>
@@ -227,6 +228,10 @@ public static class SettingsProvider
     public static FreeSectionSettings GetFreeSectionSettings() => Need<FreeSectionSettings>("Shop/Sections/Free/FreeSectionSettings");
 
     public static ArenaMultiplierSettings GetArenaMultiplierSettings(int arena) => Need<ArenaMultiplierSettings>($"Shop/Sections/Free/ArenaMultipliers/{arena}");
+
+    public static InGameOfferManagerSettings GetInGameOfferManagerSettings() => Need<InGameOfferManagerSettings>("Offers/InGameOfferManagerSettings");
+
+    public static InGameCurrencyConverterSettings GetInGameCurrencyConverterSettings() => Need<InGameCurrencyConverterSettings>("Meta/InGameCurrencyConverterSettings");
 
     // Menus, popups and services
 

@@ -41,6 +41,7 @@ public sealed partial class ProfileData
         VersusScreenExtraRewardsProfile ??= NewVersusScreenExtraRewards();
         ChestProfile.NormalizeData();
         ShopData.NormalizeData();
+        SpendingProfile.NormalizeData();
         CustomizationProfile.NormalizeData();
     }
 

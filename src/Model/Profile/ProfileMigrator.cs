@@ -66,6 +66,7 @@ public static class ProfileMigrator
     {
         ChestProfile.MigrateFrom_1_to_2(profile);
         CustomizationProfile.MigrateFrom_1_to_2(profile);
+        SpendingProfile.MigrateFrom_1_to_2(profile);
         ShopData.MigrateFrom_1_to_2(profile);
     }
 

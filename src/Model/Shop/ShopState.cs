@@ -69,9 +69,14 @@ public static class ShopState
         return store;
     }
 
-    /// <summary>Gives what is in a lot for money. Offers hear of theirs themselves.</summary>
+    /// <summary>Gives what is in an offer or in a lot for money.</summary>
     private static void OnAnswered(StoreAnswer answer)
     {
+        if (SettingsProvider.GetShopSettings().FindOfferLot(answer.Product) is { } offer)
+        {
+            offer.HandleAnswer(answer);
+            return;
+        }
         if (answer.Settle is not { } settle) return;
         var lots = Stalls.Select(static stall => stall.Section).OfType<StaticShopSection>().SelectMany(static section => section.Lots);
         lots.OfType<IAPShopLot>().FirstOrDefault(lot => lot.Id == answer.Product)?.GrantContent(settle);

@@ -4,6 +4,7 @@ using Kelthorn.Engine;
 using Kelthorn.Look;
 using Kelthorn.Profile;
 using Kelthorn.Ui;
+using SkiaSharp;
 
 namespace Kelthorn.Gallery.Flags;
 

@@ -5,6 +5,7 @@ using Kelthorn.Look;
 using Kelthorn.Profile;
 using Kelthorn.Ui;
 using Morvek.Common;
+using SkiaSharp;
 
 namespace Kelthorn.Gallery.Flags;
 

@@ -7,6 +7,7 @@ using Kelthorn.Menus;
 using Kelthorn.Profile;
 using Kelthorn.Progression;
 using Kelthorn.Rewards;
+using Kelthorn.Shop;
 using Kelthorn.Texts;
 using Kelthorn.Ui;
 using Tamsel.UI;
@@ -52,6 +53,7 @@ internal static class MenuScenes
 
     private static void BecomeMarrow(LangType language)
     {
+        if (OfferManager.Exists) OfferManager.Instance.AutoShowPending = false;
         var profile = ProfileManager.Profile;
         (profile.PlayerName, profile.PlayerLevel, profile.PlayerLevelReward, profile.PlayerExp, profile.IsTutorCompleted) = ("Marrow", 12, 12, 1640, true);
         profile.OpenedArenas = [-1, 0, 1, 2, 3];

@@ -3,6 +3,7 @@ using Kelthorn.Engine;
 using Kelthorn.Menus;
 using Kelthorn.Profile;
 using Kelthorn.Progression;
+using Kelthorn.Shop;
 
 namespace Kelthorn.Tests;
 
@@ -16,7 +17,11 @@ internal sealed class StartedGame : IDisposable
         Stage = new(dataFolder: dataFolder);
         Application.Start();
         Stage.Stage.Scenes.Register(nameof(SceneId.Round), () => { });
-        Stage.Stage.Scenes.SceneLoaded += _ => ProfileManager.Profile.IsTutorCompleted |= !isNewPlayer;
+        Stage.Stage.Scenes.SceneLoaded += _ =>
+        {
+            ProfileManager.Profile.IsTutorCompleted |= !isNewPlayer;
+            if (OfferManager.Exists) OfferManager.Instance.AutoShowPending = false;     // no popup that a test doesn't ask for
+        };
         if (!Stage.RunUntil(IsReady)) Assert.Fail("The first page didn't come.");
 
         bool IsReady()

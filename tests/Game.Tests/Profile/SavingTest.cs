@@ -224,7 +224,7 @@ public sealed class SavingTest
     public void SwitchesOfANewMachineAndDamagedOnes()
     {
         machine.Start();
-        Assert.That((SaveProvider.IsSoundOn(), SaveProvider.IsMusicOn(), SaveProvider.IsBpInfoPopupShown(), SaveProvider.HasCurrentOfferIndex()), Is.EqualTo((true, true, false, false)));
+        Assert.That((SaveProvider.IsSoundOn(), SaveProvider.IsMusicOn(), SaveProvider.IsBpInfoPopupShown()), Is.EqualTo((true, true, false)));
         Assert.That(SaveProvider.LoadBlockedNotifications(), Is.Empty);
         SaveProvider.SaveBlockedNotifications([NotificationType.Retention]);
         SaveProvider.SetSoundOn(false);

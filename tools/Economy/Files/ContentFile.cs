@@ -7,7 +7,7 @@ public sealed record ContentFile(string Path, string Text)
     public static IEnumerable<ContentFile> All()
     {
         var settings = BotFiles.All().Concat(ArenaFiles.All()).Concat(UpgradeFiles.All()).Concat(QuestFiles.All())
-            .Concat(PassFiles.All()).Concat(ParcelFiles.All()).Concat(ShopFiles.All()).Concat(LookFiles.All()).Concat(CalendarFiles.All()).Concat(LayoutFiles.All());
+            .Concat(PassFiles.All()).Concat(ParcelFiles.All()).Concat(ShopFiles.All()).Concat(OfferFiles.All()).Concat(LookFiles.All()).Concat(CalendarFiles.All()).Concat(LayoutFiles.All());
         return BattleFiles.All().Select(f => Make("Config", f)).Concat(settings.Select(f => Make("Settings", f)));
     }
 

@@ -25,7 +25,7 @@ internal static class ShopFiles
 
     public static IEnumerable<(string, object)> All() =>
     [
-        ("Shop/ShopSettings", new { sections = sections.Select(s => $"{Folder}/{s.Name}/Section"), offersIAPItems = Array.Empty<string>() }),
+        ("Shop/ShopSettings", new { sections = sections.Select(s => $"{Folder}/{s.Name}/Section"), offersIAPItems = OfferFiles.Lots }),
         .. sections.Select(s => ($"{Folder}/{s.Name}/Section", Describe(s))),
         ($"{Folder}/Free/FreeSectionSettings", Free()),
         .. Arena.All.Select(a => ($"{Folder}/Free/ArenaMultipliers/{a.Number}", Multipliers(a))),

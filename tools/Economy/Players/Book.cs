@@ -1,7 +1,7 @@
 namespace Kelthorn.Tools.Economy.Players;
 
 /// <summary>Where something came from.</summary>
-internal enum Source { Duel, Gift, Level, Pass, Free, Chest, Double, Shop, Advert }
+internal enum Source { Duel, Gift, Level, Pass, Free, Chest, Double, Shop, Advert, Offer }
 
 /// <summary>What one day brought; read by the report.</summary>
 internal sealed class Book
@@ -28,6 +28,11 @@ internal sealed class Book
 
     /// <summary>Wins without a token for the pass.</summary>
     public int Dry { get; set; }
+
+    public int Offers { get; set; }
+
+    /// <summary>Gems that the shop would have taken more for what was in offers.</summary>
+    public float Saved { get; set; }
 
     public Dictionary<(Resource What, Source From), int> Gains { get; } = [];
 }

@@ -45,6 +45,19 @@ internal sealed class Crowd
         WriteArenas();
     }
 
+    /// <summary>For players who take every offer: what that brings them.</summary>
+    public void ReportOffers()
+    {
+        output.WriteLine("\nwho takes every offer, a day, on average");
+        output.WriteLine("  days   | gems  offers  saved in gems   part of the gems of a day");
+        foreach (var (from, to) in new[] { (0, 7), (7, 30), (30, 90), (90, Days), (0, Days) })
+        {
+            Book[] books = [.. Between(from, to).Select(s => s.Book)];
+            double gems = books.Average(b => b.Gains.Where(g => g.Key.What == Resource.Gems).Sum(g => g.Value)), saved = books.Average(b => b.Saved);
+            output.WriteLine($"{from + 1,3}-{to,-4} |{gems,5:0.0}{books.Average(b => b.Offers),8:0.00}{saved,15:0.00}{100 * saved / gems,15:0} %");
+        }
+    }
+
     private IEnumerable<State> Between(int from, int to, IEnumerable<int>? players = null) =>
         Enumerable.Range(from, to - from).SelectMany(day => (players ?? Enumerable.Range(0, Players)).Select(player => states[day, player]));
 

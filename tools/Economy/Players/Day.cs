@@ -15,6 +15,7 @@ internal sealed class Day(Player player)
     private readonly List<GiftKind> waiting = []; // the first one is opening
     private readonly Queue<bool> lastFive = []; // duels: won or not
     private readonly Market market = new(player);
+    private readonly Bargains bargains = new(player);
     private Month month = new(player, firstDay.Month);
     private double clock, opensSince; // minutes since the first day
     private int winsForRoyal, royalLeft;
@@ -36,6 +37,7 @@ internal sealed class Day(Player player)
         player.Luck.Forget();
         OpenGifts();
         market.TakeFree();
+        if (habits.TakesOffers) bargains.Visit(clock / 60);
         player.Upgrade();
         if (habits.WatchesAdverts) month.WatchAdverts();
         while (clock < end)

@@ -1,5 +1,6 @@
 using System.Numerics;
 using Kelthorn.Engine;
+using Kelthorn.Ui;
 
 namespace Kelthorn.Customization;
 

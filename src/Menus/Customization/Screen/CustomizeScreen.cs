@@ -1,5 +1,6 @@
 using Kelthorn.Content;
 using Kelthorn.Engine;
+using Kelthorn.Look;
 using Kelthorn.Menus;
 using Kelthorn.Profile;
 using Kelthorn.Services;

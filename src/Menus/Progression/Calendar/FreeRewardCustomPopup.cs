@@ -19,7 +19,6 @@ public sealed class FreeRewardCustomPopup : Script
     public const string PageName = "FreeRewardCustomPopup";
 
     private const float Width = 820, WindowHeight = 400, Reach = 150, TextRoom = 12;
-    private const int LastStepWithout = 9;
 
     private FreeRewardCustomPopup(PopupFrame frame, Button take)
     {
@@ -28,13 +27,6 @@ public sealed class FreeRewardCustomPopup : Script
     }
 
     private static FreeReward? Reward => EnvironmentManager.Current.FreeRewardPopup;
-
-    private static bool IsQuiet =>
-        UiController.IsPageOpen(BottomMainUI.PageName) && !UiController.HasPopup && OverlayPopupController.I.HasNoActivePopup() && !UITransitionEffect.I.IsPlaying;
-
-    private static bool IsPlayerReady =>
-        ProfileManager.Profile.IsStartResourcesReceived && (ProfileManager.IsTutorialCompleted || ProfileManager.Profile.CurrentTutorStep > LastStepWithout)
-        && (!BattlePassManager.IsSeasonActive || BattlePassManager.IsCurrentSeasonViewed());
 
     /// <summary>Only where there is something to give.</summary>
     public static void Build(PageMaker make, UiController pages)
@@ -79,7 +71,7 @@ public sealed class FreeRewardCustomPopup : Script
             while (IsAvailable())
             {
                 yield return Engine.Wait.Seconds(Period);
-                if (!IsQuiet || !IsPlayerReady || !IsAvailable()) continue;
+                if (!QuietMoment.IsNow || !IsAvailable()) continue;
                 UiController.Open(PageName);
                 yield break;
             }

@@ -1,3 +1,4 @@
+using System.Numerics;
 using Kelthorn.Engine;
 using Kelthorn.Look;
 using Kelthorn.Rewards;
@@ -11,7 +12,7 @@ namespace Kelthorn.Shop;
 /// <summary>What a popup is about, large and in its light. Who drags it turns it round, as a figure of paper turns.</summary>
 internal sealed class LotPreview : UIScript, IDraggable
 {
-    private const float Round = 16, LightSize = 0.32f, ThingSize = 0.34f, TurnDegrees = -0.5f, TurnSeconds = 0.2f, Thinnest = 0.06f;
+    private const float Round = 16, LightWidth = 0.32f, LightHeight = 0.306f, ThingSize = 1.06f, TurnDegrees = -0.5f, TurnSeconds = 0.2f, Thinnest = 0.06f;
 
     private readonly PaperWorld world;
     private Prize? prize;
@@ -22,17 +23,24 @@ internal sealed class LotPreview : UIScript, IDraggable
 
     private LotPreview(PaperWorld world) => this.world = world;
 
-    public static LotPreview Build(PageMaker make, RectTransform parent)
+    /// <param name="foot">Room for a name below the light.</param>
+    public static LotPreview Build(PageMaker make, RectTransform parent, float foot = 0)
     {
         LotPreview? preview = null;
         var window = make.Paper.Paint(parent, "Preview", (p, s) =>
         {
-            Halo.Draw(p, Box(0, 0, s.X, s.Y, Round), P(s.X / 2, s.Y / 2), s.X * LightSize, preview?.prize?.Rank ?? 0);
+            Halo.Draw(p, Box(0, 0, s.X, s.Y, Round), P(s.X / 2, (s.Y - foot) / 2), LightOf(s), preview?.prize?.Rank ?? 0);
+            if (foot == 0) return;
+            // The light of what is rarer fills the window; a name needs the dark.
+            p.Canvas.ClipPath(Box(0, 0, s.X, s.Y, Round), antialias: true);
+            p.Fill(Rarity.Worlds[preview?.prize?.Rank ?? 0].Tone(6.2f), Box(0, s.Y - foot, s.X, foot, 0));
         }, "preview", () => preview?.prize?.Rank, overhang: 0);
         window.IsTarget = true;
-        var thing = new SceneObject("Thing", window.Rect).Add(new Sketch { Drawer = (canvas, s) => preview!.Draw(canvas, s.X / 2, s.Y / 2, s.X * ThingSize), State = () => (preview?.picture, preview?.degrees), Overhang = 40 });
+        var thing = new SceneObject("Thing", window.Rect).Add(new Sketch { Drawer = (canvas, s) => preview!.Draw(canvas, s.X / 2, (s.Y - foot) / 2, LightOf(s) * ThingSize), State = () => (preview?.picture, preview?.degrees), Overhang = 40 });
         thing.Rect.Stretch();
         return preview = window.Object.Add(new LotPreview(make.World));
+
+        float LightOf(Vector2 size) => MathF.Min(size.X * LightWidth, (size.Y - foot) * LightHeight);
     }
 
     public void Show(IRewardItem item, Prize prize)

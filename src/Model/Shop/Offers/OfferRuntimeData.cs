@@ -1,14 +1,14 @@
+using Kelthorn.Content;
 using Kelthorn.Customization;
+using Morvek.Common;
 
 namespace Kelthorn.Shop;
 
 /// <summary>An offer as the player sees it: what is in it, what it costs, how long it lasts.</summary>
-public sealed class OfferRuntimeData
+public sealed partial class OfferRuntimeData
 {
     /// <summary>The settings that it was made from.</summary>
     public string metadataId { get; set; } = "";
-
-    public string uiConfigId { get; set; } = "";
 
     public OfferResourceData mainResource { get; set; } = new();
 
@@ -49,18 +49,16 @@ public sealed class OfferRuntimeData
 
     public PurchaseStatus purchaseStatus { get; set; }
 
-    /// <summary>US dollars.</summary>
+    /// <summary>Gems, or what a store for money makes of them.</summary>
     public float price { get; set; }
-
-    /// <summary>How much more than its price it holds.</summary>
-    public float multiplier { get; set; }
 
     public int lastUsedMultiplierPool { get; set; }
 
-    public RewardDistributionOptions? rewardDistribution { get; set; }
-
     /// <summary>The key of its title.</summary>
     public string caption { get; set; } = "";
+
+    /// <summary>The player has looked at it.</summary>
+    public bool isSeen { get; set; }
 
     /// <summary>Splits <see cref="hats"/> and counts stickers from 1.</summary>
     public void MigrateFrom_0_to_1()
@@ -74,5 +72,27 @@ public sealed class OfferRuntimeData
         }
         hats = null;
         stickers = stickers?.ConvertAll(sticker => sticker + 1);
+    }
+
+    /// <summary>Keys are no longer given: others get what the settings have now, and what was drawn gets something for them that the offer doesn't hold yet.</summary>
+    public void MigrateFrom_1_to_2()
+    {
+        OfferResourceData[] things = [mainResource, .. secondaryResources];
+        var (offers, converter) = (SettingsProvider.GetInGameOfferManagerSettings(), SettingsProvider.GetInGameCurrencyConverterSettings());
+        var metadata = offers.GetOfferMetadata(metadataId);
+        if (metadata is SpecialOfferMetadata special)
+        {
+            mainResource = OfferResourceData.Of(special.MainResource);
+            secondaryResources = [.. special.SecondaryResources.Select(static thing => OfferResourceData.Of(thing))];
+            return;
+        }
+        foreach (var keys in things.Where(static thing => thing.resType == OfferResourceType.Keys))
+        {
+            float gems = converter.ResourceToGems(OfferResourceType.Keys, keys.count);
+            var absent = metadata is BasicOfferMetadata basic && offers.GetCascade(basic.Cascade) is { } cascade
+                ? cascade.AvailableResources.Where(type => type.AsResource() is not null && !things.Any(thing => thing.resType == type)).ToArray() : [];
+            keys.resType = absent.Length > 0 ? absent.GetRandomElement() : OfferResourceType.Coins;
+            keys.count = Math.Max(1, (int)MathF.Round(converter.GemsToResource(gems, keys.resType)));
+        }
     }
 }

@@ -8,6 +8,8 @@ public sealed record ShopSettings : SettingsRecord
 {
     [JsonPropertyName("sections"), MinLength(1)] public required References<ShopSection> Sections { get; init; }
 
-    /// <summary>Lots of offers that are sold for money.</summary>
-    [JsonPropertyName("offersIAPItems")] public required IReadOnlyList<string> OffersIAPItems { get; init; }
+    /// <summary>What offers are sold as.</summary>
+    [JsonPropertyName("offersIAPItems")] public required IReadOnlyList<OfferLot> OffersIAPItems { get; init; }
+
+    public OfferLot? FindOfferLot(string product) => OffersIAPItems.FirstOrDefault(lot => lot.Product == product);
 }

@@ -9,7 +9,7 @@ namespace Kelthorn.Profile;
 public sealed partial class SaveProvider
 {
     private const string Sound = "PlaySound", Music = "PlayMusic", RemoteNotifications = "BlockedRemoteNotificationsKey", Notifications = "BlockedNotificationsListKey",
-        BattlePassInfo = "IsShowBpInfoPopup", SeasonIndex = "ViewedSeasonIndex", OfferIndex = "IndexCurrentOffer";
+        BattlePassInfo = "IsShowBpInfoPopup", SeasonIndex = "ViewedSeasonIndex";
 
     private static Preferences Preferences => Stage.Current.Platform.Preferences;
 
@@ -56,13 +56,6 @@ public sealed partial class SaveProvider
         GameLogger.Log($"SaveProvider:: SaveViewedSeasonIndex {index}", LogChannel.Debug);
         Preferences.SetInt(SeasonIndex, index);
     }
-
-    /// <summary>The page that the offers open on.</summary>
-    public static int GetCurrentOfferIndex() => Preferences.GetInt(OfferIndex);
-
-    public static bool HasCurrentOfferIndex() => Preferences.Has(OfferIndex);
-
-    public static void SetCurrentOfferIndex(int index) => Preferences.SetInt(OfferIndex, index);
 
     public static void FlushPrefs() => Preferences.Flush();
 }

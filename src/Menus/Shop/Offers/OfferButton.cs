@@ -1,0 +1,68 @@
+using System.Collections;
+using Kelthorn.Engine;
+using Kelthorn.Look;
+using Kelthorn.Ui;
+using Morvek.Common;
+using static Kelthorn.Look.Shape;
+
+namespace Kelthorn.Shop;
+
+/// <summary>The door to the offers. It shows them in turn, with the time that they stay, and is there only as long as there are any.</summary>
+internal sealed class OfferButton : UIScript
+{
+    private const float Light = 36, Reach = 27, SignSize = 17, RotationPeriod = 3, TimeSize = 22;
+
+    private readonly Parts parts;
+    private OfferRuntimeData? offer;
+    private Prize? prize;
+    private int index = -1;
+
+    private OfferButton(Parts parts)
+    {
+        this.parts = parts;
+        parts.Door.Clicked += () => OfferManager.ShowPopup(offer!);
+    }
+
+    public static Button Build(PageMaker make, RectTransform parent)
+    {
+        OfferButton? button = null;
+        var door = make.Door(parent, null, "lbl_offers");
+        var name = door.Object.GetInChildren<Label>(inactiveToo: true)!;
+        var picture = make.Paper.Paint(door.Rect, "Offer", (p, s) =>
+        {
+            if (button?.prize is not { } prize) return;
+            p.Fill(Rarity.Worlds[prize.Rank].Tone(0.6f), Disc(P(s.X / 2, s.Y / 2), Light));
+            prize.Draw(p, P(s.X / 2, s.Y / 2), Reach);
+            Icons.Draw(p, Icon.Offer, P(SignSize, SignSize), SignSize);
+        }, state: () => button?.offer, overhang: 10);
+        picture.Rect.SizeDelta = door.Rect.SizeDelta;
+        var time = make.Paper.Text(door.Rect, "", TimeSize, name.Style.Color, align: SkiaSharp.SKTextAlign.Center);
+        time.Wraps = false;
+        (time.Rect.AnchorMin, time.Rect.AnchorMax) = (name.Rect.AnchorMin, name.Rect.AnchorMax);
+        (time.Rect.AnchoredPosition, time.Rect.SizeDelta) = (name.Rect.AnchoredPosition, name.Rect.SizeDelta);
+        button = door.Object.Add(new OfferButton(new(door, name, time.Object.Add<UITimerCounter>())));
+        return door;
+    }
+
+    protected override void OnEnabled() => StartRoutine(ShowInTurn());
+
+    private IEnumerator ShowInTurn()
+    {
+        while (OfferManager.Offers is { Count: > 0 } offers)
+        {
+            Show(offers[++index % offers.Count]);
+            yield return Wait.Seconds(RotationPeriod);
+        }
+        OfferManager.RaiseOffersChanged();
+    }
+
+    private void Show(OfferRuntimeData next)
+    {
+        (offer, prize) = (next, RewardFace.PrizeOf(next.GetContents()[0]));
+        parts.Name.Object.SetActive(next.endless);
+        parts.Time.Object.SetActive(!next.endless);
+        if (!next.endless) parts.Time.StartTimer(next.TimeLeft);
+    }
+
+    private sealed record Parts(Button Door, Label Name, UITimerCounter Time);
+}

@@ -1,0 +1,54 @@
+using Kelthorn.Engine;
+using Kelthorn.Look;
+using Kelthorn.Ui;
+using Morvek.Common;
+using SkiaSharp;
+using static Kelthorn.Look.Shape;
+
+namespace Kelthorn.Shop;
+
+/// <summary>One thing in its light on a small card, and a line below it.</summary>
+internal sealed class OfferCard : UIScript
+{
+    private const float Edge = 11, Foot = 65, Reach = 0.33f, TextSize = 28;
+
+    private readonly Label text;
+    private Prize? prize;
+    private string picture = "";
+
+    private OfferCard(Label text) => this.text = text;
+
+    /// <param name="button">If it can be pressed.</param>
+    public static OfferCard Build(PageMaker make, RectTransform parent, Button? button = null)
+    {
+        OfferCard? card = null;
+        var face = make.Paper.Paint(parent, "Thing", (p, s) =>
+        {
+            if (card?.prize is not { } prize) return;
+            var state = button?.State ?? ControlState.Rest;
+            p.Canvas.Translate(0, Style.Strip - Look.Parts.Show(state));
+            Look.Parts.Card(p, Box(0, 0, s.X, s.Y, Style.Round), Rarity.Colors[prize.Rank], Look.Parts.Show(state), Look.Parts.ButtonFace(p, state, gold: false));
+            float high = s.Y - Edge - Foot, r = MathF.Min(s.X, high) * Reach;
+            Halo.Draw(p, Box(Edge, Edge, s.X - 2 * Edge, high, 12), P(s.X / 2, Edge + high / 2), r, prize.Rank);
+            prize.Draw(p, P(s.X / 2, Edge + high / 2), r);
+        }, "offer card", () => (card?.picture, button?.State), overhang: 30);
+        var text = make.Paper.Text(face.Rect, "", TextSize, align: SKTextAlign.Center);
+        (text.Wraps, text.SmallestSize) = (false, 16);
+        (text.Rect.AnchorMin, text.Rect.AnchorMax) = (default, new(1, 0));
+        (text.Rect.OffsetMin, text.Rect.OffsetMax) = (new(10, 0), new(-10, Foot));
+        if (button is not null)
+        {
+            face.IsTarget = true;
+            face.Object.Add(button);
+            face.Object.Add<ClickSound>();
+        }
+        return card = face.Object.Add(new OfferCard(text));
+    }
+
+    /// <param name="label">In place of the thing's own.</param>
+    public void Show(Rewards.IRewardItem item, string? label = null)
+    {
+        (prize, picture) = (RewardFace.PrizeOf(item), item.RewardId);
+        text.Text = label ?? prize.Label;
+    }
+}

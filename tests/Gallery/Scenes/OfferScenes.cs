@@ -1,0 +1,61 @@
+using Kelthorn.App;
+using Kelthorn.Content;
+using Kelthorn.Engine;
+using Kelthorn.Look;
+using Kelthorn.Profile;
+using Kelthorn.Shop;
+using Kelthorn.Texts;
+
+namespace Kelthorn.Gallery.Scenes;
+
+/// <summary>The offers' popup. The first page has their door.</summary>
+internal static class OfferScenes
+{
+    private const double UntilFirstPage = 4, UntilSettled = 1, UntilInTurnAgain = 8;
+
+    public static readonly IReadOnlyList<Entry> Entries =
+    [
+        Show("offer"), Show("offer-german", LangType.De), Show("offer-russian", LangType.Ru), Show("offer-japanese", LangType.Ja),
+        Show("offer-start", which: 0), Show("offer-quiver", which: 3),
+        new("offer-door", static () => MenuScenes.Start(), UntilFirstPage, static stage => stage.Run(UntilInTurnAgain)),
+        Show("offer-turned", play: static stage =>
+        {
+            MenuScenes.Click(stage, static button => button.Object.Name == "Thing" && button.Rect.Position.X > 0);
+            stage.Run(UntilSettled);
+        }),
+        Show("offer-bought", play: static stage => MenuScenes.Click(stage, static button => PaperControls.IsGold(button) && button.Rect.Width > 500)),
+        Show("offer-missing", play: static stage =>
+        {
+            ProfileManager.Profile.ResourcesValue[Rewards.ResourceType.Gems] = 40;
+            MenuScenes.Click(stage, static button => PaperControls.IsGold(button) && button.Rect.Width > 500);
+            stage.Run(UntilSettled);
+        }),
+    ];
+
+    private static Entry Show(string name, LangType language = LangType.En, int which = 1, Action<HeadlessStage>? play = null) => new(name, () => MenuScenes.Start(language), UntilFirstPage, stage =>
+    {
+        Fill();
+        OfferManager.ShowPopup(OfferManager.Offers[which]);
+        stage.Run(UntilSettled);
+        play?.Invoke(stage);
+    });
+
+    /// <summary>Four, in the order in which the popup has them.</summary>
+    private static void Fill()
+    {
+        var settings = SettingsProvider.GetInGameOfferManagerSettings();
+        var spending = ProfileManager.Profile.SpendingProfile;
+        var packed = new OfferRuntimeData
+        {
+            metadataId = "Large", productId = "Offer100", price = 100, duration = 24, caption = "lbl_offer_packed", created = TimeManager.Now.AddHours(-1.76),
+            mainResource = new() { resType = OfferResourceType.Chest2, count = 1 },
+            secondaryResources =
+            [
+                new() { resType = OfferResourceType.Coins, count = 300 }, new() { resType = OfferResourceType.Dust, count = 80 }, new() { resType = OfferResourceType.YewStave, count = 4 },
+            ],
+        };
+        spending.currentSpecialOffers =
+            [OfferGenerator.CreateSpecialOffer(settings.FirstPayAbilityCheckOffers[1]), packed, .. settings.SpecialOffers.Select(OfferGenerator.CreateSpecialOffer)];
+        (spending.payAbilityCheckOffer, spending.currentBasicOffer) = (null, null);
+    }
+}

@@ -1,0 +1,77 @@
+using Kelthorn.App;
+using Kelthorn.Engine;
+using Kelthorn.Look;
+using Kelthorn.Menus;
+using Kelthorn.Profile;
+using Kelthorn.Progression;
+using Kelthorn.Rewards;
+using Kelthorn.Shop;
+using Kelthorn.Ui;
+using Tamsel.UI;
+
+namespace Kelthorn.Tests;
+
+public class OfferPopupTest
+{
+    private StartedGame game = null!;
+
+    private static bool IsOpen => OverlayPopupController.I.GetPopup(OverlayPopupType.OfferAggregator) is OfferAggregatorOverlayPopup { IsShown: true };
+
+    [SetUp]
+    public void Start()
+    {
+        game = new();
+        ProfileManager.SetResource(ResourceType.Gems, 500, ResourceGainSource.CheatPanel);
+    }
+
+    [TearDown]
+    public void End() => game.Dispose();
+
+    [Test]
+    public void ItComesOnceByItselfWithAnOfferThatIsNew()
+    {
+        OfferManager.Offers[0].isSeen = true;
+        (OfferManager.Instance.AutoShowPending, ProfileManager.Profile.IsStartResourcesReceived) = (true, true);
+        BattlePassManager.PlayPreview();
+        OpenFirstPage();
+        Assert.That((IsOpen, OfferManager.Offers[0].isSeen, OfferManager.Offers[1].isSeen, OfferManager.Offers[2].isSeen), Is.EqualTo((true, true, true, false)));
+        StandardOverlayPopup.HideStandardPopup();
+        OpenFirstPage();
+        Assert.That(IsOpen, Is.False);
+    }
+
+    [Test]
+    public void AllOffersAreBoughtByKeysAndTheirDoorGoes()
+    {
+        var door = game.Stage.Stage.Find<OfferButton>()!;
+        int count = OfferManager.Offers.Count, gems = ProfileManager.GetResource(ResourceType.Gems), prices = (int)OfferManager.Offers.Sum(static offer => offer.price);
+        Press(KeyCode.Up);
+        for (int i = 0; i < count; i++)
+        {
+            Assert.That(door.Object.IsActive);
+            door.Object.Get<Button>()!.Click();
+            game.Stage.Run(1);
+            Assert.That(PaperControls.IsGold(EventSystem.Current.Selected!.Get<Button>()!));
+            Press(KeyCode.Enter);
+            Assert.That(game.Stage.RunUntil(static () => UiController.IsPageOpen(ReceiveRewardPopup.PageName)), "shows what was bought");
+            game.Stage.Run(3);
+            UiController.Close(ReceiveRewardPopup.PageName);
+            game.Stage.Run(1);
+        }
+        Assert.That((count, ProfileManager.GetResource(ResourceType.Gems), door.Object.IsActive), Is.EqualTo((3, gems - prices, false)));
+    }
+
+    private void Press(KeyCode key)
+    {
+        game.Stage.Run(0.05, new InputEvent.Key(key, true));
+        game.Stage.Run(0.05, new InputEvent.Key(key, false));
+    }
+
+    private void OpenFirstPage()
+    {
+        UiController.ChangeScreen(ShopScreen.PageName);
+        game.Stage.Run(1);
+        UiController.ChangeScreen(BottomMainUI.PageName);
+        game.Stage.Run(2);
+    }
+}

@@ -1,0 +1,186 @@
+using Kelthorn.App;
+using Kelthorn.Arrows;
+using Kelthorn.Content;
+using Kelthorn.Customization;
+using Kelthorn.Engine;
+using Kelthorn.Profile;
+using Kelthorn.Progression;
+using Kelthorn.Rewards;
+using Kelthorn.Serialization;
+using Kelthorn.Shop;
+using Kelthorn.Texts;
+
+namespace Kelthorn.Tests;
+
+public class OfferTest
+{
+    private HeadlessStage stage = null!;
+
+    private static SpendingProfile Spending => ProfileManager.Profile.SpendingProfile;
+
+    private static OfferRuntimeData First => Spending.payAbilityCheckOffer!;
+
+    private static OfferRuntimeData Basic => Spending.currentBasicOffer!;
+
+    [SetUp]
+    public void Start()
+    {
+        stage = new();
+        new SceneObject(nameof(Localization)).Add<Localization>();
+        ProfileManager.ResetProfile();
+        ProfileManager.SetResource(ResourceType.Gems, 10_000, ResourceGainSource.CheatPanel);
+        foreach (var arrow in new[] { ArrowheadType.Shard, ArrowheadType.Laser }) ProfileManager.SetUpgradeItemLevel(UpgradeItemType.Arrows, 1, arrow);
+        OfferManager.GenerateOffers();
+    }
+
+    [TearDown]
+    public void End() => stage.Dispose();
+
+    [TestCase(true)]
+    [TestCase(false)]
+    public void OffersFollowEachOtherWithAPause(bool buys)
+    {
+        Assert.That((First.IsForSale, Spending.currentBasicOffer), Is.EqualTo((true, (object?)null)));
+        if (buys) First.Buy();
+        Wait((buys ? 0 : First.duration) + First.delay - 1);
+        Assert.That(Spending.currentBasicOffer, Is.Null);
+        Wait(2);
+        for (int i = 0; i < 5; i++)
+        {
+            var offer = Basic;
+            Assert.That(offer.IsForSale);
+            if (buys) offer.Buy();
+            Wait((buys ? 0 : offer.duration) + offer.delay - 1);
+            Assert.That((Basic, OfferManager.Offers.Contains(offer)), Is.EqualTo((offer, false)));
+            Wait(2);
+            Assert.That(Basic, Is.Not.SameAs(offer));
+        }
+    }
+
+    [Test]
+    public void WhatIsDrawnIsWorthALittleMoreThanItsPriceAndOfUse()
+    {
+        foreach (var metadata in SettingsProvider.GetInGameOfferManagerSettings().BasicOffers)
+        {
+            for (int i = 0; i < 300; i++)
+            {
+                var offer = Spending.currentBasicOffer = OfferGenerator.GenerateBasicOfferFromMetadata(metadata);
+                string told = $"{metadata.Id}: {string.Join(", ", offer.GetContents().Select(static thing => thing.RewardId))} for {offer.price}";
+                Assert.That(offer.GetWorth() / offer.price, Is.InRange(1.02f, 1.28f), told);
+                Assert.That((offer.GetContents().Count, offer.IsForSale), Is.AnyOf((3, true), (4, true)), told);
+                Assert.That(offer.GetContents().Select(static thing => thing.Icon), Is.Unique, told);
+                offer.purchaseStatus = i % 2 == 0 ? PurchaseStatus.Purchased : PurchaseStatus.PurchaseInProgress;
+            }
+        }
+    }
+
+    [Test]
+    public void AnOfferIsPaidAndGivenOnce()
+    {
+        int gems = ProfileManager.GetResource(ResourceType.Gems), coins = ProfileManager.GetResource(ResourceType.Coins), price = (int)First.price;
+        Assert.That((First.Buy(), First.Buy()), Is.EqualTo((true, false)));
+        Assert.That((ProfileManager.GetResource(ResourceType.Gems), ProfileManager.GetResource(ResourceType.Coins), Spending.spentLastPeriod), Is.EqualTo((gems - price, coins + 300, price)));
+        Assert.That(SettingsProvider.GetHatSettings().GetItem((int)First.hatsNew![0]).IsOwned());
+
+        var other = OfferManager.Offers[0];
+        ProfileManager.SetResource(ResourceType.Gems, (int)other.price - 1, ResourceGainSource.CheatPanel);
+        Assert.That((other.Buy(), other.IsForSale, Spending.pendingPurchasedOffers.Count), Is.EqualTo((false, true, 0)));
+    }
+
+    [Test]
+    public void NobodyIsOfferedWhatHeHas()
+    {
+        ProfileManager.Profile.CustomizationProfile.AddNewCustomization(CustomizeItemType.Hat, (int)First.hatsNew![0]);
+        ProfileManager.SetUpgradeItemLevel(UpgradeItemType.Bow, new Upgrade(UpgradeItemType.Bow).MaxLevel);
+        Assert.That(OfferManager.Offers.Select(static offer => offer.caption), Is.EqualTo(new[] { "lbl_offer_quiver" }));
+        Spending.payAbilityCheckOffer = null;
+        OfferManager.GenerateOffers();
+        Assert.That((First.IsForSale, First.stickers!.Count), Is.EqualTo((true, 1)), "the other version");
+    }
+
+    /// <summary>The store says only after a restart how the purchase went.</summary>
+    [TestCase(true)]
+    [TestCase(false)]
+    public void APurchaseOutlivesTheGame(bool isPaid)
+    {
+        var store = new SlowStore();
+        try
+        {
+            ShopState.Store = store;
+            string product = First.productId;
+            Assert.That((First.Buy(), First.State), Is.EqualTo((true, OfferState.PurchaseInProgress)));
+            var loaded = ProfileManager.Profile.ToBytes().FromBytes<ProfileData>();
+            loaded.NormalizeData();
+            ProfileManager.SetProfile(loaded);
+            int coins = ProfileManager.GetResource(ResourceType.Coins), settled = 0;
+            for (int i = 0; i < 2; i++) store.Answer(new(product, isPaid ? () => settled++ : null));
+            Assert.That((First.State, Spending.pendingPurchasedOffers.Count), Is.EqualTo((isPaid ? OfferState.Purchased : OfferState.Alive, 0)));
+            Assert.That((ProfileManager.GetResource(ResourceType.Coins) - coins, settled), Is.EqualTo(isPaid ? (300, 2) : (0, 0)));
+        }
+        finally { ShopState.Store = new GemStore(); }
+    }
+
+    [Test]
+    public void WhoSpendsMoreGetsLargerOffersUntilAWeekHasPassed()
+    {
+        First.Buy();
+        Wait(First.delay + 1);
+        Assert.That(Basic.price, Is.LessThanOrEqualTo(30));
+        Spending.AddSpent(100);
+        Assert.That(PriceAfter(days: 1), Is.InRange(40, 60));
+        Assert.That(PriceAfter(days: 3), Is.InRange(40, 60));
+        Assert.That(PriceAfter(days: 3), Is.InRange(40, 60), "the week's spending is added up");
+        Assert.That(PriceAfter(days: 7), Is.LessThanOrEqualTo(30));
+
+        static float PriceAfter(int days)
+        {
+            ProfileManager.Profile.TimeProfile.daysPlayed += days;
+            Wait(1000);
+            return Basic.price;
+        }
+    }
+
+    [Test]
+    public void AnOfferFromTheFutureBeginsNow()
+    {
+        First.created = TimeManager.Now.AddDays(400);
+        Assert.That(First.TimeLeft.TotalHours, Is.EqualTo(First.duration).Within(0.1));
+    }
+
+    [Test]
+    public void KeysInFormerOffersBecomeSomethingElse()
+    {
+        Spending.currentBasicOffer = new()
+        {
+            metadataId = "Small", mainResource = new() { resType = OfferResourceType.Coins, count = 200 },
+            secondaryResources = [new() { resType = OfferResourceType.Keys, count = 5 }, new() { resType = OfferResourceType.Dust, count = 10 }, new() { resType = OfferResourceType.Keys, count = 1 }],
+        };
+        Spending.pendingPurchasedOffers = [new() { metadataId = "Quiver", mainResource = new() { resType = OfferResourceType.Keys, count = 9 } }];
+        ProfileMigrator.ApplyMigration(ProfileManager.Profile, fromVersion: 1);
+        var kinds = Basic.secondaryResources.Select(static thing => thing.resType).Append(Basic.mainResource.resType).ToArray();
+        Assert.That(kinds, Is.Unique.And.None.EqualTo(OfferResourceType.Keys));
+        Assert.That(Basic.GetWorth(), Is.EqualTo(28).Within(2));
+        Assert.That(Spending.pendingPurchasedOffers[0].mainResource.resType, Is.EqualTo(OfferResourceType.Lens));
+    }
+
+    private static void Wait(float hours)
+    {
+        foreach (var offer in Spending.GetCurrentOffers()) (offer.created, offer.purchaseTime) = (offer.created.AddHours(-hours), offer.purchaseTime == default ? default : offer.purchaseTime.AddHours(-hours));
+        OfferManager.GenerateOffers();
+    }
+
+    private sealed class SlowStore : IStore
+    {
+        public event Action<StoreAnswer>? Answered;
+
+        public ResourceType? Currency => null;
+
+        public bool Sells(IAPShopLot lot) => false;
+
+        public string GetPriceText(float price) => "";
+
+        public bool Buy(string product, float price) => true;
+
+        public void Answer(StoreAnswer answer) => Answered!(answer);
+    }
+}
