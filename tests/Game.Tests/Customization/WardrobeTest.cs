@@ -60,6 +60,27 @@ public class WardrobeTest
     }
 
     [Test]
+    public void TheTutorialLetsThePlayerPressOneThingOnly()
+    {
+        var screen = Page.Get<CustomizeScreen>()!;
+        screen.OnClick_ItemBtn(CustomizeWindowType.Bow);
+        Items.AddNewBow(BowType.BowDragon);
+        screen.GetRightWindow(CustomizeWindowType.Bow).ScrollToItem((int)BowType.BowDragon);
+        game.Stage.Run(0.5);
+        screen.LockInput();
+        var bow = screen.GetRightWindow(CustomizeWindowType.Bow).GetIconPanel((int)BowType.BowDragon)!.Button;
+        Click(bow);
+        Assert.That(Items.currentCustomization.bow, Is.EqualTo(BowType.BowSimple));
+        bow.Interactable = true;
+        Click(bow);
+        Click(screen.GetRightWindow(CustomizeWindowType.Bow).GetIconPanel((int)BowType.BowSimple)!.Button);
+        Assert.That(Items.currentCustomization.bow, Is.EqualTo(BowType.BowDragon));
+        screen.UnlockInput();
+        Click(screen.GetRightWindow(CustomizeWindowType.Bow).GetIconPanel((int)BowType.BowSimple)!.Button);
+        Assert.That(Items.currentCustomization.bow, Is.EqualTo(BowType.BowSimple));
+    }
+
+    [Test]
     public void AHatOfOthersIsOnlyTriedOn()
     {
         Click(FindSlot(HatType.HatWizard));
