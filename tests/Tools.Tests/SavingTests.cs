@@ -4,13 +4,14 @@ namespace Kelthorn.Tools.Tests;
 
 public class SavingTests
 {
-    [Test]
-    public void KilledGameHasLostNothingThatWasReportedAsSaved()
+    [TestCase(Player.Command)]
+    [TestCase(Climber.Command)]
+    public void KilledGameHasLostNothingThatWasReportedAsSaved(string player)
     {
         string folder = Directory.CreateTempSubdirectory("kelthorn-saving-").FullName;
         try
         {
-            var trial = new KillTrial(folder);
+            var trial = new KillTrial(player, folder);
             Assert.That(trial.Run(times: 5), $"{trial}");
         }
         finally { Directory.Delete(folder, recursive: true); }

@@ -5,9 +5,10 @@ using System.Globalization;
 namespace Kelthorn.Tools.Saving;
 
 /// <summary>Kills one player after the other, and has each tell what it found.</summary>
+/// <param name="player">The command that starts one.</param>
 /// <param name="folder">Where they save.</param>
 /// <param name="ballast">Keeps the disk full, if it should be.</param>
-internal sealed class KillTrial(string folder, Ballast? ballast = null)
+internal sealed class KillTrial(string player, string folder, Ballast? ballast = null)
 {
     private const int MostReports = 12, MostRoom = 100_000;
 
@@ -18,7 +19,7 @@ internal sealed class KillTrial(string folder, Ballast? ballast = null)
 
     private int kills, loads, saves, failures, lost, torn, safe;
 
-    /// <summary>False if a save that was reported as done was not found again, if a chest or a purchase was found by half, or if nothing could be tried.</summary>
+    /// <summary>False if a save that was reported as done was not found again, if something was given or paid by half, or if nothing could be tried.</summary>
     public bool Run(int times)
     {
         for (int i = 0; i < times; i++)
@@ -38,17 +39,17 @@ internal sealed class KillTrial(string folder, Ballast? ballast = null)
     /// <summary>Lets a player live for so many reports, and then for another moment.</summary>
     private void Live(int reports)
     {
-        using var player = Start();
+        using var game = Start();
         using var heard = new BlockingCollection<string>();
-        player.OutputDataReceived += (_, line) =>
+        game.OutputDataReceived += (_, line) =>
         {
             if (line.Data is { } text) heard.Add(text);
             else heard.CompleteAdding();
         };
-        player.BeginOutputReadLine();
+        game.BeginOutputReadLine();
         for (int i = 0; i < reports && heard.TryTake(out string? line, Timeout.Infinite); i++) Note(line);
         Thread.Sleep(random.Next(reports == 0 ? 1000 : 30));
-        player.Kill();
+        game.Kill();
         kills++;
         foreach (string line in heard.GetConsumingEnumerable()) Note(line);
     }
@@ -56,7 +57,7 @@ internal sealed class KillTrial(string folder, Ballast? ballast = null)
     private Process Start()
     {
         string program = typeof(KillTrial).Assembly.Location;
-        return Process.Start(new ProcessStartInfo("dotnet", ["exec", program, Player.Command, folder]) { RedirectStandardOutput = true })!;
+        return Process.Start(new ProcessStartInfo("dotnet", ["exec", program, player, folder]) { RedirectStandardOutput = true })!;
     }
 
     private void Note(string line)
@@ -65,22 +66,22 @@ internal sealed class KillTrial(string folder, Ballast? ballast = null)
         if (line.Split(' ') is not [var what, var number] || !int.TryParse(number, CultureInfo.InvariantCulture, out int points)) return;
         switch (what)
         {
-            case Player.Saved:
+            case Report.Saved:
                 saves++;
                 safe = Math.Max(safe, points);
                 break;
-            case Player.Changed:
-            case Player.Found when whole.Count == 0:
+            case Report.Changed:
+            case Report.Found when whole.Count == 0:
                 whole.Add(points);
                 break;
-            case Player.Found when !whole.Contains(points):
+            case Report.Found when !whole.Contains(points):
                 torn++;
-                Console.Error.WriteLine($"Kill {kills}: a chest or a purchase was found by half.");
+                Console.Error.WriteLine($"Kill {kills}: something was given or paid by half.");
                 break;
-            case Player.Failed:
+            case Report.Failed:
                 failures++;
                 break;
-            case Player.Loaded:
+            case Report.Loaded:
                 loads++;
                 if (points >= safe) break;
                 lost++;

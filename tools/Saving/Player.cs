@@ -14,11 +14,13 @@ namespace Kelthorn.Tools.Saving;
 /// </summary>
 internal static class Player
 {
-    public const string Command = "play", Loaded = "loaded", Saved = "saved", Failed = "failed", Found = "found", Changed = "changed";
+    public const string Command = "play";
 
     private const int Chests = 1_000_000, Riches = 1_000_000_000;
 
     private static readonly ResourceType[] currencies = [ResourceType.Coins, ResourceType.Gems, ResourceType.Dust];
+
+    private static int Points => ProfileManager.Profile.PlayerExp;
 
     public static int Play(string folder)
     {
@@ -31,14 +33,14 @@ internal static class Player
             stage.Frame();
             Thread.Sleep(5);
         }
-        Say(Loaded);
-        Say(Found, Describe());
+        Report.Say(Report.Loaded, Points);
+        Report.Say(Report.Found, Describe());
         if (!ChestProfile.HasChests())
         {
             ChestProfile.SetChestValue(ChestType.Chest1, Chests);
             foreach (var currency in currencies) ProfileManager.SetResource(currency, Riches, ResourceGainSource.CheatPanel);
         }
-        Say(Changed, Describe());
+        Report.Say(Report.Changed, Describe());
 
         bool? isSafe = null;
         SaveProvider.SaveCompleted += success => isSafe = success;
@@ -48,10 +50,10 @@ internal static class Player
             if (ProfileManager.Profile.PlayerExp % 2 == 0) OpenChest();
             else Buy();
             // It can't have been written before this is said: that takes some frames.
-            Say(Changed, Describe());
+            Report.Say(Report.Changed, Describe());
             SaveProvider.Save(withCloud: false);
             while (isSafe is null) stage.Frame();
-            Say(isSafe.Value ? Saved : Failed);
+            Report.Say(isSafe.Value ? Report.Saved : Report.Failed, Points);
             isSafe = null;
         }
     }
@@ -82,6 +84,4 @@ internal static class Player
         int[] all = [.. resources, .. chests, .. things, .. lots];
         return all.Aggregate(17, static (sum, part) => unchecked(sum * 31 + part));
     }
-
-    private static void Say(string what, int? number = null) => Console.Out.WriteLine($"{what} {number ?? ProfileManager.Profile.PlayerExp}");
 }

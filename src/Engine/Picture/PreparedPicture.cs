@@ -8,7 +8,8 @@ namespace Kelthorn.Engine;
 /// </summary>
 /// <param name="bounds">What the drawing covers, in its own units.</param>
 /// <param name="paint">Draws it in its own units; it runs on another thread.</param>
-public sealed class PreparedPicture(SKRect bounds, Action<SKCanvas> paint) : IDisposable
+/// <param name="isFarOff">It won't be seen soon: a single processor paints it, and the others are left to the frames that are shown meanwhile.</param>
+public sealed class PreparedPicture(SKRect bounds, Action<SKCanvas> paint, bool isFarOff = false) : IDisposable
 {
     /// <summary>Mixing two reduced images, as SKMipmapMode.Linear does, takes ten times as long.</summary>
     private static readonly SKSamplingOptions exact = new(SKFilterMode.Nearest), smooth = new(SKFilterMode.Linear);
@@ -31,7 +32,7 @@ public sealed class PreparedPicture(SKRect bounds, Action<SKCanvas> paint) : IDi
     {
         if (painting is not null || wanted.SequenceEqual(scales)) return;
         scales = [.. wanted];
-        painting = Task.WhenAll(Array.ConvertAll(scales, size => Task.Run(() => new Image(bounds, size, paint))));
+        painting = Task.WhenAll(Array.ConvertAll(scales, size => Task.Run(() => new Image(bounds, size, paint, isFarOff))));
     }
 
     /// <summary>Shows it in the canvas's current units. Only the first time the frame waits for those who paint, if it can be seen at all.</summary>
@@ -110,19 +111,22 @@ public sealed class PreparedPicture(SKRect bounds, Action<SKCanvas> paint) : IDi
     {
         private readonly SKPoint corner;
 
-        public Image(SKRect bounds, float scale, Action<SKCanvas> paint)
+        public Image(SKRect bounds, float scale, Action<SKCanvas> paint, bool isFarOff)
         {
             Scale = scale;
             var size = new SKImageInfo((int)MathF.Ceiling(bounds.Width * scale), (int)MathF.Ceiling(bounds.Height * scale));
             using var surface = SKSurface.Create(size) ?? throw new InvalidOperationException($"There is no room for a picture of {size.Width} x {size.Height}.");
-            Bands.Draw(surface, canvas =>
+            if (isFarOff) Draw(surface.Canvas);
+            else Bands.Draw(surface, Draw, hasTime: true);
+            Picture = surface.Trim(out var cut);
+            corner = new(bounds.Left + cut.X / scale, bounds.Top + cut.Y / scale);
+
+            void Draw(SKCanvas canvas)
             {
                 canvas.Scale(scale);
                 canvas.Translate(-bounds.Left, -bounds.Top);
                 paint(canvas);
-            }, hasTime: true);
-            Picture = surface.Trim(out var cut);
-            corner = new(bounds.Left + cut.X / scale, bounds.Top + cut.Y / scale);
+            }
         }
 
         public float Scale { get; }

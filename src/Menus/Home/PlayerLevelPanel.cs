@@ -61,6 +61,7 @@ public sealed class PlayerLevelPanel : SingleUIScript<PlayerLevelPanel>
         strength.Object.Rect.Place(NameLeft, 56, Width - NameLeft - Margin, 36);
         plate.Object.Add(button);
         plate.Object.Add<ClickSound>();
+        plate.Object.Add(new UITooltipSpot { Content = TooltipContents.Key("lbl_tooltip_IsAvailableLevelReward"), Direction = TooltipDirection.Left });
         plate.Object.Add(new ConditionTooltipListener { Condition = TooltipCondition.IsAvailableLevelReward, Screen = BottomMainUI.PageName, ResetScreen = LevelMapPopup.PageName });
         return plate.Object.Add(new PlayerLevelPanel(new(button, ring, level, name, strength, make.Paper.Badge(plate.Rect, news: true))));
 

@@ -30,6 +30,9 @@ public sealed class LevelMapPopup : UiScreen
     /// <summary>The road is seen so far ahead of the player before he sets out.</summary>
     private const float Ahead = 0.5f;
 
+    /// <summary>Widths of the screen from its middle to the farthest land that is kept.</summary>
+    private const float FarthestLand = 1.8f;
+
     /// <summary>Room behind the last level.</summary>
     private const float Rest = 450;
 
@@ -178,13 +181,14 @@ public sealed class LevelMapPopup : UiScreen
     private IEnumerator HandOut()
     {
         parts.Blocker.SetActive(true);
-        LevelUpPopup.Prepare();
         road.End = walker.At + Ahead;
+        LevelUpPopup.Prepare(Profile.PlayerLevelReward + 1);
         while (UITransitionEffect.I.IsPlaying) yield return null;
         yield return Wait.Seconds(BeforeFirst);
         while (Profile.LevelRewardIsAvailable)
         {
             int level = Profile.PlayerLevelReward + 1;
+            LevelUpPopup.Prepare(level);
             stages[level - 2].PlayDone();
             RunDelayed(ReachSeconds, stages[level - 1].PlayReach);
             yield return Walk(level);
@@ -281,8 +285,9 @@ public sealed class LevelMapPopup : UiScreen
         float view = parts.Scroll.Viewport.Width / Scale, middle = Middle;
         foreach (var zone in zones.OrderBy(zone => zone.DistanceTo(middle)))
         {
-            if (zone.DistanceTo(middle) > 1.5f * view) zone.Forget();
-            else if (!zone.Prepare(Canvas.PixelsPerUnit * Scale)) break;
+            float distance = zone.DistanceTo(middle);
+            if (distance > FarthestLand * view) zone.Forget();
+            else if (!zone.Prepare(Canvas.PixelsPerUnit * Scale, isSeen: distance < view / 2)) break;
         }
     }
 

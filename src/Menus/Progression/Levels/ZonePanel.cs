@@ -44,8 +44,9 @@ public sealed class ZonePanel : UIScript
 
     /// <summary>Begins to paint the land, if that hasn't been done.</summary>
     /// <param name="scale">Pixels to a unit of the map.</param>
-    /// <returns>Whether it can be seen already.</returns>
-    public bool Prepare(float scale) => land.Prepare(scale);
+    /// <param name="isSeen">It is on the screen, or will be at once.</param>
+    /// <returns>Whether it is done.</returns>
+    public bool Prepare(float scale, bool isSeen) => land.Prepare(scale, isSeen);
 
     /// <summary>The land is painted anew when the player comes back.</summary>
     public void Forget() => land.Forget();
@@ -70,9 +71,9 @@ public sealed class ZonePanel : UIScript
         /// <summary>A kept picture tells by itself what it is.</summary>
         protected override object Look => "";
 
-        public bool Prepare(float scale)
+        public bool Prepare(float scale, bool isSeen)
         {
-            picture ??= new(new(-Overhang, 0, Rect.Width + Overhang, Style.H), Paint);
+            picture ??= new(new(-Overhang, 0, Rect.Width + Overhang, Style.H), Paint, isFarOff: !isSeen);
             picture.Prepare(MathF.Round(scale, 3));
             return picture.IsReady;
         }
@@ -85,7 +86,7 @@ public sealed class ZonePanel : UIScript
 
         protected override void Draw(SKCanvas canvas, Vector2 size)
         {
-            if (picture is null) Prepare(canvas.TotalMatrix.ScaleY);
+            if (picture is null) Prepare(canvas.TotalMatrix.ScaleY, isSeen: true);
             if (picture!.TryDraw(canvas)) return;
             using var plain = new SKPaint { Color = world.Tone(4) };
             canvas.DrawRect(0, 0, size.X, size.Y, plain);

@@ -62,8 +62,15 @@ public sealed class LevelUpPopup : UIScript
         popup = frame.Object.Add(new LevelUpPopup(new(frame, vault, number, ring, caption)));
     }
 
-    /// <summary>It may come soon: its ground is painted on another thread.</summary>
-    public static void Prepare() => UiController.GetPanel<LevelUpPopup>(PageName)?.parts.Number.Prepare();
+    /// <summary>It comes soon: other threads paint what will be seen of it.</summary>
+    public static void Prepare(int level)
+    {
+        if (UiController.GetPanel<LevelUpPopup>(PageName) is not { } popup) return;
+        popup.level = level;
+        popup.parts.Number.Prepare();
+        popup.parts.Ring.Prepare();
+        if (SettingsProvider.GetLevelProgressSettings().Levels[level - 1].ToRewardData() is { } item) popup.PrepareVault(RewardFace.PrizeOf(item).Rank);
+    }
 
     /// <summary>Gives what a level brings, and shows it.</summary>
     /// <param name="onClosed">Hears whether the player wants to leave; else he has looked at it, and is ready for the next one.</param>
@@ -98,7 +105,14 @@ public sealed class LevelUpPopup : UIScript
             RewardType.Map => "rwrd_newmap",
             _ => "lbl_reward_",
         });
-        parts.Vault.World = Rarity.Worlds[card.Face.Prize.Rank];
+        card.RestScale = CardScale;
+        foreach (bool isBack in new[] { true, false }) card.Prepare(isBack, CardScale);
+        PrepareVault(card.Face.Prize.Rank);
+    }
+
+    private void PrepareVault(int rarity)
+    {
+        parts.Vault.World = Rarity.Worlds[rarity];
         parts.Vault.Prepare();
     }
 
@@ -109,6 +123,8 @@ public sealed class LevelUpPopup : UIScript
         parts.Ring.Rect.LocalScale = Vector3.One;
         parts.Ring.Rect.AnchoredPosition = PlaceOf(sun);
         parts.Number.Begin();
+        // It lies behind, and no frame is to wait for it.
+        parts.Vault.Object.SetActive(false);
         yield return Wait.Seconds(NumberSeconds);
         StartRoutine(ShowReward());
     }
@@ -122,6 +138,7 @@ public sealed class LevelUpPopup : UIScript
             GoOn();
             yield break;
         }
+        parts.Vault.Object.SetActive(true);
         parts.Number.Open(card.Face.Prize.Rank, OpenSeconds);
         parts.Ring.Rect.MoveTo(PlaceOf(seal), OpenSeconds);
         parts.Ring.Transform.ScaleTo(new(new Vector2(SealRadius / RingRadius), 1), OpenSeconds);
