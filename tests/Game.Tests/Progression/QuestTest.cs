@@ -86,8 +86,10 @@ public class QuestTest
         {
             Quests.ListAvailableQuests.Clear();
             foreach (var kind in Enum.GetValues<ArrowheadType>()) ProfileManager.Profile.ArrowLevels[kind] = 0;
-            Quests.SeasonQuestsSlots[0].Put(Settings.GetQuestByType(QuestType.Headshots));
-            Quests.SeasonQuestsSlots[1].Put(Settings.GetQuestByType(QuestType.AnyDamage));
+            // These two need no arrow.
+            QuestType[] always = [QuestType.Headshots, QuestType.AnyDamage];
+            var free = Quests.SeasonQuestsSlots.Where(season => !always.Contains(season.questStorageData!.Type)).ToArray();
+            foreach (var (type, place) in always.Except(Active).Zip(free)) place.Put(Settings.GetQuestByType(type));
         }
         var (before, price) = (slot.questStorageData, Quests.CurQuestReplaceCost);
         bool isReplaced = isStillThere && hasOther;

@@ -40,10 +40,12 @@ internal static class Duel
         shooter.Aim.Learn(isHit, chance);
     }
 
-    /// <summary>Special arrows as long as there are any.</summary>
+    /// <summary>What his quests ask for, then special arrows as long as there are any.</summary>
     private static Stack Choose(Fighter shooter, Random chance)
     {
-        Stack[] special = [.. shooter.Arrows.Where(a => !a.IsEmpty && a.Kind.Head != Arrowhead.Empty)];
-        return special.Length > 0 ? special[chance.Next(special.Length)] : shooter.Arrows.First(a => a.Kind.Head == Arrowhead.Empty);
+        Stack[] left = [.. shooter.Arrows.Where(a => !a.IsEmpty)], wanted = [.. left.Where(a => shooter.Wanted.Contains(a.Kind.Head))];
+        if (wanted.Length > 0) return wanted[chance.Next(wanted.Length)];
+        Stack[] special = [.. left.Where(a => a.Kind.Head != Arrowhead.Empty)];
+        return special.Length > 0 ? special[chance.Next(special.Length)] : left.First(a => a.Kind.Head == Arrowhead.Empty);
     }
 }

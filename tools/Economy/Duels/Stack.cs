@@ -12,9 +12,10 @@ internal sealed class Stack(ArrowKind kind, int level, int amount)
     public static Stack Plain(int level) => new(Arrows.Of(Arrowhead.Empty), level, Endless);
 
     /// <summary>Plain arrows without end, the best of each kind, and one drawn from the rest.</summary>
-    public static Stack[] Fill(Levels own, Random chance)
+    /// <inheritdoc cref="Quiver.Best"/>
+    public static Stack[] Fill(Levels own, Random chance, IReadOnlyList<Arrowhead> wanted)
     {
-        List<ArrowKind> taken = [.. Quiver.Kinds.SelectMany(k => Quiver.Best(own, k))];
+        List<ArrowKind> taken = [.. Quiver.Kinds.SelectMany(k => Quiver.Best(own, k, wanted))];
         ArrowKind[] rest = [.. Arrows.All.Where(a => a.Head != Arrowhead.Empty && own[a.Head] > 0 && !taken.Contains(a))];
         if (rest.Length > 0) taken.Add(rest[chance.Next(rest.Length)]);
         return [Plain(own[Arrowhead.Empty]), .. taken.Select(a => new Stack(a, own[a.Head], Quiver.Capacity(a.Slot)))];

@@ -2,7 +2,7 @@ using static Kelthorn.Tools.Economy.Model.RewardDataSerialized;
 
 namespace Kelthorn.Tools.Economy.Model;
 
-/// <summary>The pass of one month. A player of half an hour a day reaches the last level in the last days.</summary>
+/// <summary>The pass of one month. A player of half an hour a day reaches the last level in the last week.</summary>
 internal static class Pass
 {
     public const int Levels = 30, FinalExp = 250;
@@ -15,7 +15,7 @@ internal static class Pass
     /// <summary>Coins of the pass grow with the player's highest arena.</summary>
     public static int Multiplier(int arena) => (int)MathF.Round(MathF.Pow(Dials.CoinGrowth, arena - 1));
 
-    public static int Exp(int level) => level > Levels ? FinalExp : 90 + 5 * ((level + 1) / 2);
+    public static int Exp(int level) => level > Levels ? FinalExp : 125 + 6 * ((level + 1) / 2);
 
     /// <summary>Everybody's reward, and the one that the pass adds.</summary>
     public static (RewardDataSerialized BasicReward, RewardDataSerialized PremiumReward) Reward(int level, int month)

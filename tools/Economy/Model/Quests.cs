@@ -4,7 +4,7 @@ namespace Kelthorn.Tools.Economy.Model;
 /// <param name="Limit">The most slots of this kind that the season's section may have.</param>
 internal sealed record QuestSlot(bool IsFree, Difficulty Difficulty, int Limit = 0);
 
-/// <summary>Small goals that move the pass on. They are reached by playing as one likes.</summary>
+/// <summary>Small goals that move the pass on. They are reached by playing, with the arrows that they ask for in the quiver.</summary>
 internal static class Quests
 {
     public static readonly int[] PassExp = [30, 50, 80, 15]; // by difficulty
@@ -18,11 +18,16 @@ internal static class Quests
     public static readonly DayOfWeek[] SeasonDays = [DayOfWeek.Monday, DayOfWeek.Thursday];
 
     // Easy, medium, hard
+
+    /// <summary>90 of 100 players do it in so many duels, if they carry its arrows.</summary>
+    public static readonly int[] MostDuels = [10, 20, 35];
+
     public static readonly int[] HeadShots = [3, 7, 14];
     public static readonly float[] Hits = [4, 9, 18]; // how many hits' worth of damage
 
-    /// <summary>Half as many for an arrow that one has only once or twice in a duel.</summary>
-    public static float[] HitsFor(Arrowhead? head) => head is null or Arrowhead.Empty ? Hits : [.. Hits.Select(h => h / 2)];
+    /// <summary>Fewer for arrows of which a quiver holds only two or one.</summary>
+    public static float[] HitsFor(Arrowhead? head) =>
+        head is null or Arrowhead.Empty ? Hits : Arrows.Of(head.Value).Slot == SlotKind.Normal ? [2, 4.5f, 9] : [0.6f, 2.5f, 5.5f];
 
     public static int[] Shots(Arrowhead head)
     {

@@ -9,9 +9,11 @@ internal static class Quiver
     /// <summary>How many arrows of one kind a duel allows.</summary>
     public static int Capacity(SlotKind kind) => kind == SlotKind.Normal ? 2 : 1;
 
-    /// <summary>The strongest that fit.</summary>
-    public static IEnumerable<ArrowKind> Best(Levels own, SlotKind slot) => Arrows.All
+    /// <summary>Those that fit: what quests ask for, then the strongest.</summary>
+    /// <param name="wanted">The most wanted first.</param>
+    public static IEnumerable<ArrowKind> Best(Levels own, SlotKind slot, params IReadOnlyList<Arrowhead> wanted) => Arrows.All
         .Where(a => a.Slot == slot && a.Head != Arrowhead.Empty && own[a.Head] > 0)
-        .OrderByDescending(a => own[a.Head])
+        .OrderBy(a => wanted.Contains(a.Head) ? wanted.ToList().IndexOf(a.Head) : wanted.Count)
+        .ThenByDescending(a => own[a.Head])
         .Take(Slots(slot));
 }

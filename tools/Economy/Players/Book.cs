@@ -15,7 +15,9 @@ internal sealed class Book
     /// <summary>Things out of a chest that were owned already.</summary>
     public int Doubles { get; set; }
     public int Bought { get; set; }
-    public int Quests { get; set; }
+
+    /// <summary>Also those whose season was over before, if they had got too much time.</summary>
+    public List<Quest> Done { get; } = [];
 
     /// <summary>Things that lack only coins in the evening: so many does a player have to choose between.</summary>
     public int Poor { get; set; }

@@ -43,6 +43,7 @@ internal sealed class Crowd
         WriteWins();
         WriteSources();
         WriteArenas();
+        WriteQuests();
     }
 
     /// <summary>For players who take every offer: what that brings them.</summary>
@@ -98,7 +99,7 @@ internal sealed class Crowd
             output.Write($"{Mean(b => b.Upgrades),9:0.0}{Mean(b => b.LevelUps),7:0.0}{Mean(b => b.Poor),6:0.0}");
             output.Write($"{100 * Mean(b => b.Upgrades == 0 && b.Duels > 0 ? 1 : 0),8:0}   ");
             output.Write($"|{Gained(Resource.Coins),6:0}{Gained(Resource.Gems),6:0.0}{Gained(Resource.Dust),6:0.0} ");
-            output.Write($"|{Mean(b => b.Chests),6:0.0}{Mean(b => b.Doubles),8:0.0}{Mean(b => b.Bought),7:0.0}{Mean(b => b.Quests),7:0.0} ");
+            output.Write($"|{Mean(b => b.Chests),6:0.0}{Mean(b => b.Doubles),8:0.0}{Mean(b => b.Bought),7:0.0}{Mean(b => b.Done.Count),7:0.0} ");
             output.WriteLine($"|{Mean(b => b.Burnt),6:0.00}{Mean(b => b.Dry),6:0.00}{Mean(b => b.Broke),6:0.00}");
             last = day;
         }
@@ -153,5 +154,22 @@ internal sealed class Crowd
             output.Write($"  {arena}: {days[Tenth]} {days[Players / 2]} {days[^Tenth]}");
         }
         output.WriteLine();
+    }
+
+    /// <summary>Duels in which 90 of 100 players do a quest; a star for more than it should take.</summary>
+    private void WriteQuests()
+    {
+        output.WriteLine($"\nduels for a quest, 50 and 90 of 100: easy at most {Quests.MostDuels[0]}, medium {Quests.MostDuels[1]}, hard {Quests.MostDuels[2]}");
+        foreach (var kind in Between(0, Days).SelectMany(s => s.Book.Done).GroupBy(q => q.Kind).OrderBy(g => g.Key))
+        {
+            output.Write($"  {kind.Key.Item1,-11}{kind.Key.Item2,-8}");
+            for (int i = 0; i < Quests.MostDuels.Length; i++)
+            {
+                int[] duels = [.. kind.Where(q => (int)q.Difficulty == i).Select(q => q.Duels).Order()];
+                int most = duels.Length == 0 ? 0 : duels[duels.Length * 9 / 10];
+                output.Write(duels.Length == 0 ? $"{"-",10}" : $"{duels[duels.Length / 2],6}{most,4}{(most > Quests.MostDuels[i] ? "*" : " ")}");
+            }
+            output.WriteLine();
+        }
     }
 }

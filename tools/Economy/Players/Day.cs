@@ -26,7 +26,11 @@ internal sealed class Day(Player player)
     {
         player.Book = new();
         DateTime date = firstDay.AddDays(day);
-        if (date.Day == 1) month = new(player, date.Month);
+        if (date.Day == 1)
+        {
+            month.End();
+            month = new(player, date.Month);
+        }
         month.Morning(date.DayOfWeek);
         royalLeft = RoyalGifts;
         clock = day * 1440 + Evening;
@@ -68,7 +72,7 @@ internal sealed class Day(Player player)
         player.Pay(Resource.Coins, arena.Entry);
         Random chance = player.Chance;
         Levels rival = player.Played < Match.FreeBattles ? player.Own : Rival.Make(player.Own, player.Level, arena, chance);
-        var me = new Fighter(player.Own, new Hand(player.Error), chance);
+        var me = new Fighter(player.Own, new Hand(player.Error), chance, month.Wanted);
         var bot = new Fighter(rival, new BotAim(new(Match.Bot(player.Played, player.Won, player.Rating, chance)), chance), chance);
         var (isWon, turns) = Duel.Fight(me, bot, chance);
         clock += (turns * Dials.TurnSeconds + Dials.AroundDuelSeconds) / 60;

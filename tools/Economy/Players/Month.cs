@@ -12,6 +12,12 @@ internal sealed class Month(Player player, int number)
     public int Level { get; private set; } = 1;
     public bool HasPass { get; private set; }
 
+    /// <summary>What he carries and shoots first, for the oldest quest first.</summary>
+    public IReadOnlyList<Arrowhead> Wanted => [.. quests.Select(q => q.Kind.Item2).OfType<Arrowhead>().Distinct()];
+
+    /// <summary>What should have been done long ago is written down.</summary>
+    public void End() => player.Book.Done.AddRange(quests.Where(q => q.Duels > Quests.MostDuels[(int)q.Difficulty]));
+
     public void Morning(DayOfWeek day)
     {
         tokens = Math.Min(Pass.Tokens, tokens + 24 / Pass.TokenHours);
@@ -85,7 +91,7 @@ internal sealed class Month(Player player, int number)
         foreach (Quest quest in quests.Where(q => q.IsDone).ToArray())
         {
             quests.Remove(quest);
-            player.Book.Quests++;
+            player.Book.Done.Add(quest);
             Gain(Quests.PassExp[(int)quest.Difficulty]);
         }
     }

@@ -14,11 +14,18 @@ internal sealed class Quest(QuestGoal goal, Arrowhead? head, Difficulty difficul
     public bool IsSeason => isSeason;
     public bool IsDone => left <= 0;
 
-    public void Count(Fighter duel) => left -= goal switch
+    /// <summary>Since the player has it.</summary>
+    public int Duels { get; private set; }
+
+    public void Count(Fighter duel)
     {
-        QuestGoal.HeadShots => duel.HeadShots,
-        QuestGoal.AnyDamage => (int)duel.Dealt.Values.Sum(),
-        QuestGoal.DamageWith => (int)duel.Dealt.GetValueOrDefault(head!.Value),
-        _ => duel.Loosed.GetValueOrDefault(head!.Value),
-    };
+        Duels++;
+        left -= goal switch
+        {
+            QuestGoal.HeadShots => duel.HeadShots,
+            QuestGoal.AnyDamage => (int)duel.Dealt.Values.Sum(),
+            QuestGoal.DamageWith => (int)duel.Dealt.GetValueOrDefault(head!.Value),
+            _ => duel.Loosed.GetValueOrDefault(head!.Value),
+        };
+    }
 }
