@@ -2,6 +2,7 @@ using System.Diagnostics.CodeAnalysis;
 using Kelthorn.App;
 using Kelthorn.Engine;
 using Kelthorn.Look;
+using Kelthorn.Multiplayer;
 using Kelthorn.Texts;
 using Morvek.Common;
 using SkiaSharp;
@@ -30,6 +31,7 @@ internal static class Program
             using var folder = FolderLock.Open(arguments.Folder);
             if (folder is null) return 0;
             using var log = new LogOutput(arguments.Folder);
+            NetworkControlFactory.StartHomeService = HomeService.Start;
             Run(new(new GameApplication()) { Way = arguments.Way, DataFolder = arguments.Folder, FolderLock = folder, Sign = DrawSign });
             return 0;
         }

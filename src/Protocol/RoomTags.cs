@@ -1,3 +1,5 @@
+using Orleans;
+
 namespace Kelthorn.Protocol;
 
 /// <summary>What a room is found by.</summary>
@@ -5,4 +7,5 @@ namespace Kelthorn.Protocol;
 /// <param name="Rating">And his rating.</param>
 /// <param name="Version">The game's; only equal ones meet.</param>
 /// <param name="Low">The range of strengths that he searches in, with <paramref name="High"/>.</param>
-public sealed record RoomTags(int Strength, int Rating, string Version, int Low, int High);
+[GenerateSerializer, Immutable]
+public sealed record RoomTags([property: Id(0)] int Strength, [property: Id(1)] int Rating, [property: Id(2)] string Version, [property: Id(3)] int Low, [property: Id(4)] int High);

@@ -4,7 +4,6 @@ using Kelthorn.Engine;
 using Kelthorn.Look;
 using Kelthorn.Profile;
 using Kelthorn.Ui;
-using SkiaSharp;
 
 namespace Kelthorn.Gallery.Flags;
 

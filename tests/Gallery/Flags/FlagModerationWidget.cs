@@ -5,7 +5,6 @@ using Kelthorn.Look;
 using Kelthorn.Profile;
 using Kelthorn.Ui;
 using Morvek.Common;
-using SkiaSharp;
 
 namespace Kelthorn.Gallery.Flags;
 

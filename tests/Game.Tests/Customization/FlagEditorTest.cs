@@ -1,9 +1,7 @@
 using System.Numerics;
 using Kelthorn.Customization;
 using Kelthorn.Engine;
-using Kelthorn.Menus;
 using Kelthorn.Profile;
-using Kelthorn.Ui;
 using Tamsel.UI;
 
 namespace Kelthorn.Tests;

@@ -1,13 +1,25 @@
+using Kelthorn.Profile;
+
 namespace Kelthorn.Multiplayer;
 
 /// <summary>Makes what the game talks to others with.</summary>
 public static class NetworkControlFactory
 {
     /// <summary>The way to other games. Tests put another in its place.</summary>
-    public static Func<IRealtime> CreateLink { get; set; } = static () => throw new NotSupportedException("There is no way to other players' games yet.");
+    public static Func<IRealtime> CreateLink { get; set; } = CreateRealLink;
+
+    /// <summary>Starts a service in this game, for this machine (false) or the whole home network. The program hands it in; without one this game can't serve others.</summary>
+    public static Func<bool, Task<IHomeService>> StartHomeService { get; set; } = static _ => throw new NotSupportedException("The program has none.");
 
     /// <summary>What waits for the link are measured with: a game without a window passes through seconds of its own in a moment.</summary>
     public static TimeProvider Clock { get; set; } = TimeProvider.System;
 
     public static INetworkControl Create(IRealtime link) => new NetworkControl(link);
+
+    private static RealtimeClient CreateRealLink()
+    {
+        string address = ClientSettings.Current.Online;
+        IServiceFinder finder = address == "" ? new HomeLink(new(StartHomeService, Clock), Clock) : new ServiceOnNet(new(address));
+        return new(finder, PlayerSecret.Read(), Clock);
+    }
 }

@@ -1,6 +1,5 @@
 using Kelthorn.Content;
 using Kelthorn.Engine;
-using Kelthorn.Look;
 using Kelthorn.Menus;
 using Kelthorn.Profile;
 using Kelthorn.Services;

@@ -28,6 +28,9 @@ public sealed record ClientSettings : SettingsRecord, IChecked
 
     public string ProfileServiceBase { get; init; } = "";
 
+    /// <summary>The address of the service by which players meet. Without one the game looks for others on this machine and in the home network.</summary>
+    public string Online { get; init; } = "";
+
     // Only for client.json
 
     /// <summary>A folder that the player's cloud drive keeps in step between his machines.</summary>
@@ -58,7 +61,7 @@ public sealed record ClientSettings : SettingsRecord, IChecked
 
     public IEnumerable<(string Property, string Problem)> Problems()
     {
-        foreach (var (property, address) in new[] { (nameof(FlagServerBase), FlagServerBase), (nameof(ProfileServiceBase), ProfileServiceBase) })
+        foreach (var (property, address) in new[] { (nameof(FlagServerBase), FlagServerBase), (nameof(ProfileServiceBase), ProfileServiceBase), (nameof(Online), Online) })
             if (address != "" && (address.EndsWith('/') || !Uri.IsWellFormedUriString(address, UriKind.Absolute))) yield return (property, "is no address, or ends with a slash");
         foreach (var (property, value) in new[] { (nameof(CloudFolder), CloudFolder), (nameof(BasicCredential), BasicCredential), (nameof(ModerationSecret), ModerationSecret), (nameof(Store), Store) })
             if (value != "") yield return (property, $"belongs into {LocalFile} in the data folder, not into the game");

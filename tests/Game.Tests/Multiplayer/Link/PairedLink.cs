@@ -38,7 +38,7 @@ public sealed class PairedLink : IRealtime
     /// <summary>Events on their way to the other end: true lets one pass, false loses it.</summary>
     public Func<byte[], bool> Passes { get; set; } = static _ => true;
 
-    public RoomView? Room => State != LinkState.InRoom ? null : new(RoomName, IsOpen: false, IsVisible: false, MasterSeat: 1, [.. Players.OrderBy(static player => player.Seat)]);
+    public RoomView? Room => State != LinkState.InRoom ? null : new(RoomName, IsOpen: false, IsVisible: false, MasterSeat: 1, [.. Players.OrderBy(static player => player.Seat)], Revision: 0);
 
     public bool IsMaster => State == LinkState.InRoom && Seat == 1;
 

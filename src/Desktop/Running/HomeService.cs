@@ -1,0 +1,30 @@
+using System.Net;
+using Kelthorn.Multiplayer;
+using Kelthorn.Server;
+using Microsoft.Extensions.Logging;
+using Morvek.Common;
+
+namespace Kelthorn.Desktop;
+
+/// <summary>Lets this game serve others nearby. What that takes is loaded when it happens.</summary>
+public sealed class HomeService : IHomeService
+{
+    /// <summary>More don't fit into a home.</summary>
+    private const int MaxConnections = 64;
+
+    private readonly DuelService service;
+
+    private HomeService(DuelService service) => this.service = service;
+
+    public int Port => service.Port;
+
+    /// <param name="isWide">For the whole home network, not only this machine.</param>
+    public static async Task<IHomeService> Start(bool isWide) => new HomeService(await DuelService.Start(new()
+    {
+        Listen = isWide ? IPAddress.Any : IPAddress.Loopback,
+        MaxConnections = MaxConnections,
+        Log = static (level, text) => GameLogger.Log(text, LogChannel.Server, level >= LogLevel.Error ? Engine.LogLevel.Error : Engine.LogLevel.Warning),
+    }));
+
+    public ValueTask DisposeAsync() => service.DisposeAsync();
+}

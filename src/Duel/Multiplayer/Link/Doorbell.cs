@@ -1,0 +1,231 @@
+using System.Net;
+using System.Net.Sockets;
+using System.Security.Cryptography;
+using Kelthorn.Engine;
+using Morvek.Common;
+
+namespace Kelthorn.Multiplayer;
+
+/// <summary>
+/// How games find each other without a service on the net. Who has searched once holds a port that all know, if no other game of this machine does, and answers there for
+/// all players here; whoever seeks rings there twice a second. When two seek the same, the holder starts a service in his game and tells both where. Between two machines it
+/// is that of the player with the smaller number.
+/// </summary>
+/// <param name="start">Starts a service for this machine, or for the whole home network.</param>
+/// <param name="port">The same in all games.</param>
+public sealed class Doorbell(Func<bool, Task<IHomeService>> start, TimeProvider clock, int port = Doorbell.UsualPort) : IAsyncDisposable, IServerLogger
+{
+    public const int UsualPort = 47_815;
+
+    /// <summary>A flood of rings must not fill the memory.</summary>
+    private const int MostSeekers = 64;
+
+    /// <summary>A bell that is silent for so long has been answered or given up. If the other machine doesn't answer for so long, it can't be reached from here.</summary>
+    private static readonly TimeSpan interval = TimeSpan.FromSeconds(0.5), silence = TimeSpan.FromSeconds(2.5), patience = TimeSpan.FromSeconds(4);
+
+    private readonly Lock sync = new();
+    private readonly CancellationTokenSource closing = new();
+    private readonly Dictionary<ulong, Seeker> seekers = [];
+    private readonly Dictionary<UInt128, ushort> meetings = [];
+    private readonly Task<IHomeService>?[] services = new Task<IHomeService>?[2];
+    private readonly ulong number = BitConverter.ToUInt64(RandomNumberGenerator.GetBytes(8));
+    private Socket? held, own;
+    private Search? search;
+    private Task? ringing;
+
+    /// <summary>Another game on this machine has been heard.</summary>
+    public bool HasHeardOthers { get; private set; }
+
+    /// <summary>Rings until there is somebody who seeks the same.</summary>
+    /// <param name="isWide">In the whole home network, not only on this machine.</param>
+    /// <returns>Where to meet.</returns>
+    public async Task<IPEndPoint> Seek(UInt128 sought, bool isWide, CancellationToken stop)
+    {
+        var mine = new Search(sought, isWide);
+        lock (sync) search = mine;
+        ringing ??= Task.Run(Ring);
+        try { return await mine.Found.Task.WaitAsync(stop).ConfigureAwait(false); }
+        finally
+        {
+            lock (sync)
+                if (search == mine) search = null;
+        }
+    }
+
+    public async ValueTask DisposeAsync()
+    {
+        await closing.CancelAsync().ConfigureAwait(false);
+        held?.Dispose();
+        own?.Dispose();
+        if (ringing is not null) await ringing.ConfigureAwait(false);
+        foreach (var service in services)
+            if (service is { IsCompletedSuccessfully: true }) await (await service.ConfigureAwait(false)).DisposeAsync().ConfigureAwait(false);
+    }
+
+    private async Task Ring()
+    {
+        own = Open(0);
+        if (own is null) return;
+        using var timer = new PeriodicTimer(interval, clock);
+        try
+        {
+            do
+            {
+                TakePort();
+                Search? now;
+                lock (sync) now = search;
+                if (now is null) continue;
+                byte[] ring = new Ring(RingKind.Seek, number, now.Sought, 0).Write();
+                if (held is null) Send(own, ring, new(IPAddress.Loopback, port));
+                else Hear(new(RingKind.Seek, number, now.Sought, 0), null);
+                if (now.IsWide)
+                    foreach (var network in HomeNetwork.Broadcasts()) Send(own, ring, new(network, port));
+            }
+            while (await timer.WaitForNextTickAsync(closing.Token).ConfigureAwait(false));
+        }
+        catch (OperationCanceledException) { }
+    }
+
+    /// <summary>As soon as no other game of this machine has it.</summary>
+    private void TakePort()
+    {
+        held ??= Open(port);
+    }
+
+    /// <returns>Null if the port is taken, or the system lets no game talk to others.</returns>
+    private Socket? Open(int at)
+    {
+        var socket = new Socket(AddressFamily.InterNetwork, SocketType.Dgram, ProtocolType.Udp);
+        try
+        {
+            (socket.ExclusiveAddressUse, socket.EnableBroadcast) = (true, true);
+            socket.Bind(new IPEndPoint(IPAddress.Any, at));
+            _ = Listen(socket);
+            return socket;
+        }
+        catch (SocketException error)
+        {
+            socket.Dispose();
+            if (error.SocketErrorCode is not (SocketError.AddressAlreadyInUse or SocketError.AccessDenied)) this.LogServer($"No doorbell at port {at}: {error.Message}", LogLevel.Warning);
+            return null;
+        }
+    }
+
+    private async Task Listen(Socket socket)
+    {
+        byte[] bytes = new byte[Multiplayer.Ring.Length + 1];
+        var anybody = new IPEndPoint(IPAddress.Any, 0);
+        while (!closing.IsCancellationRequested)
+        {
+            try
+            {
+                var got = await socket.ReceiveFromAsync(bytes, SocketFlags.None, anybody, closing.Token).ConfigureAwait(false);
+                if (got.RemoteEndPoint is IPEndPoint from && HomeNetwork.IsNear(from.Address) && Multiplayer.Ring.Read(bytes.AsSpan(0, got.ReceivedBytes)) is { } ring) Hear(ring, from);
+            }
+            catch (Exception error) when (error is OperationCanceledException or ObjectDisposedException) { return; }
+            // Windows reports here that nobody listens where the last ring went, or that a packet was too long.
+            catch (SocketException) when (!closing.IsCancellationRequested) { await Task.Yield(); }
+            catch (SocketException) { return; }
+        }
+    }
+
+    /// <param name="from">Null for this game's own ring.</param>
+    private void Hear(Ring ring, IPEndPoint? from)
+    {
+        if (ring.Kind == RingKind.Seek)
+        {
+            // A broadcast comes back to its own machine, too.
+            if (from is not null && ring.Number == number) return;
+            lock (sync) Answer(ring, from);
+            return;
+        }
+        if (from is null || ring.Number != number) return;
+        if (IPAddress.IsLoopback(from.Address)) HasHeardOthers = true;
+        if (ring.Kind != RingKind.Come || ring.Port == 0) return;
+        lock (sync)
+            if (search is { } mine && mine.Sought == ring.Sought) mine.Found.TrySetResult(new(from.Address, ring.Port));
+    }
+
+    private void Answer(Ring ring, IPEndPoint? from)
+    {
+        long now = clock.GetTimestamp();
+        foreach (var (gone, _) in seekers.Where(it => clock.GetElapsedTime(it.Value.LastHeard, now) > silence).ToArray()) seekers.Remove(gone);
+        bool isLocal = from is null || IPAddress.IsLoopback(from.Address);
+        if (!seekers.TryGetValue(ring.Number, out var seeker) || seeker.Sought != ring.Sought)
+        {
+            if (seekers.Count >= MostSeekers) return;
+            seekers[ring.Number] = seeker = new(ring.Number, ring.Sought, now);
+        }
+        // Who rings from here and into the network is heard twice.
+        if (!isLocal && seeker.IsLocal) return;
+        (seeker.IsLocal, seeker.From, seeker.LastHeard) = (isLocal, from, now);
+        if (isLocal && from is not null) HasHeardOthers = true;
+
+        if (meetings.TryGetValue(ring.Sought, out ushort meeting)) Tell(seeker, meeting);
+        else if (seekers.Values.FirstOrDefault(it => it != seeker && it.Sought == ring.Sought && (it.IsLocal || isLocal)) is { } other) Join(seeker, other, now);
+        else if (isLocal && from is not null) Send(held, new Ring(RingKind.Here, ring.Number, ring.Sought, 0).Write(), from);
+    }
+
+    private void Join(Seeker one, Seeker other, long now)
+    {
+        bool isWide = !one.IsLocal || !other.IsLocal;
+        if (isWide)
+        {
+            var (here, there) = one.IsLocal ? (one, other) : (other, one);
+            if (here.Number > there.Number && clock.GetElapsedTime(there.FirstHeard, now) < patience) return;
+        }
+        ref var service = ref services[isWide ? 1 : 0];
+        if (service is null) _ = Invite(service = Task.Run(() => start(isWide)), one.Sought);
+        else if (service.IsCompletedSuccessfully) Meet(one.Sought, (ushort)service.GetAwaiter().GetResult().Port);
+    }
+
+    private async Task Invite(Task<IHomeService> service, UInt128 sought)
+    {
+        try
+        {
+            int at = (await service.ConfigureAwait(false)).Port;
+            lock (sync) Meet(sought, (ushort)at);
+        }
+        catch (Exception error) { this.LogServer($"This game can't serve others: {error.Message}", LogLevel.Warning); }
+    }
+
+    private void Meet(UInt128 sought, ushort at)
+    {
+        meetings[sought] = at;
+        foreach (var seeker in seekers.Values.Where(it => it.Sought == sought)) Tell(seeker, at);
+    }
+
+    private void Tell(Seeker seeker, ushort at)
+    {
+        if (seeker.From is { } from) Send(held, new Ring(RingKind.Come, seeker.Number, seeker.Sought, at).Write(), from);
+        else if (search is { } mine && mine.Sought == seeker.Sought) mine.Found.TrySetResult(new(IPAddress.Loopback, at));
+    }
+
+    private static void Send(Socket? socket, byte[] ring, IPEndPoint to)
+    {
+        // What a network card without a way out can't send, another one can.
+        try { socket?.SendTo(ring, to); }
+        catch (Exception error) when (error is SocketException or ObjectDisposedException) { }
+    }
+
+    private sealed record Search(UInt128 Sought, bool IsWide)
+    {
+        public TaskCompletionSource<IPEndPoint> Found { get; } = new(TaskCreationOptions.RunContinuationsAsynchronously);
+    }
+
+    private sealed class Seeker(ulong number, UInt128 sought, long now)
+    {
+        public ulong Number => number;
+
+        public UInt128 Sought => sought;
+
+        public long FirstHeard { get; } = now;
+
+        public long LastHeard { get; set; } = now;
+
+        public bool IsLocal { get; set; }
+
+        /// <summary>Null for the player of this game.</summary>
+        public IPEndPoint? From { get; set; }
+    }
+}

@@ -1,0 +1,12 @@
+using System.Security.Cryptography;
+
+namespace Kelthorn.Protocol;
+
+/// <summary>What others know a player by.</summary>
+public static class PublicId
+{
+    private const int Bytes = 8;
+
+    /// <summary>The same for the same secret, which it doesn't tell.</summary>
+    public static string Of(byte[] secret) => Convert.ToHexString(SHA256.HashData(secret), 0, Bytes);
+}

@@ -1,0 +1,128 @@
+using Kelthorn.Protocol;
+using Microsoft.AspNetCore.SignalR;
+using Orleans;
+using Orleans.Runtime;
+
+namespace Kelthorn.Server;
+
+/// <summary>What a connected game can call. Nothing that it sends is trusted. A call ends before the next one of the same connection begins, which keeps the order.</summary>
+public sealed class DuelHub(IGrainFactory grains, Gates gates, IHubContext<DuelHub> hub, TimeProvider clock) : Hub, IServiceCalls
+{
+    /// <summary>For a moment after a server's death the others still look for rooms there.</summary>
+    private const int Tries = 12;
+
+    private static readonly TimeSpan pause = TimeSpan.FromMilliseconds(250), patience = TimeSpan.FromSeconds(1);
+
+    private static readonly JoinAnswer refusal = new(JoinError.Refused, null, 0);
+
+    private Gate Me => gates.TryGetValue(Context.ConnectionId, out var gate) ? gate : throw new HubException("sign in first");
+
+    public Task<string> SignIn(int protocolVersion, string version, byte[] secret)
+    {
+        if (protocolVersion != Limits.ProtocolVersion) throw new HubException(ServiceAddress.WrongVersion);
+        if (secret is not { Length: Limits.SecretBytes } || !IsVersion(version) || gates.ContainsKey(Context.ConnectionId)) throw new HubException("bad request");
+        string user = PublicId.Of(secret);
+        var gate = new Gate(hub.Clients.Client(Context.ConnectionId), user, version);
+        gate.Link = new(Context.ConnectionId, grains.CreateObjectReference<IPlayerGate>(gate));
+        gates[Context.ConnectionId] = gate;
+        return Task.FromResult(user);
+    }
+
+    public async Task<JoinAnswer> JoinRandom(RoomFilter filter, RoomPlan? otherwise)
+    {
+        var me = Me;
+        if (filter is null || !IsVersion(filter.Version)) return refusal;
+        if (otherwise is not null && (!IsPlan(otherwise) || otherwise.Tags is not { } tags || (tags.Version, tags.Low) != (filter.Version, filter.Low))) return refusal;
+        var lobby = grains.GetGrain<ILobbyGrain>(Keys.Lobby(me.Version + "/", filter.Version, filter.Low));
+        var own = otherwise is null ? null : new Offer(Keys.Room(me.Version, Guid.NewGuid().ToString("N")), otherwise);
+        while (await Persist(() => lobby.Match(filter, own)) is { } found)
+            if (await Enter(found.Room, (room, gate) => room.Join(gate.User, gate.Link, found.Plan)) is { Error: JoinError.None } joined) return joined;
+        return own is null ? new(JoinError.NoMatch, null, 0) : await Enter(own.Room, (room, gate) => room.Join(gate.User, gate.Link, own.Plan));
+    }
+
+    public async Task<JoinAnswer> JoinOrCreate(string name, RoomPlan plan)
+    {
+        var me = Me;
+        if (!IsName(name) || !IsPlan(plan)) return refusal;
+        return await Enter(Keys.Room(me.Version, name), (room, gate) => room.Join(gate.User, gate.Link, plan));
+    }
+
+    public async Task<JoinAnswer> Rejoin(RoomView memory, RoomPlan plan)
+    {
+        var me = Me;
+        if (!IsMemory(memory, me.User) || !IsPlan(plan)) return refusal;
+        return await Enter(Keys.Room(me.Version, memory.Name), (room, gate) => room.Rejoin(gate.User, gate.Link, plan, memory));
+    }
+
+    public async Task Leave(bool mayReturn)
+    {
+        var me = Me;
+        if (me.Room is not { } room) return;
+        me.Leave();
+        await Persist(async () =>
+        {
+            await room.Leave(me.Link, mayReturn);
+            return true;
+        });
+    }
+
+    public Task Change(bool isOpen, bool isVisible, int keepEmptyMs) =>
+        Me is { Room: { } room } me ? room.Change(me.Link, isOpen, isVisible, Math.Clamp(keepEmptyMs, 0, Limits.KeepMs)) : Task.CompletedTask;
+
+    public async Task Raise(byte code, byte[] data)
+    {
+        if (Me.Other is not { } other || data is not { Length: <= Limits.EventBytes }) return;
+        if (gates.TryGetValue(other.Connection, out var here))
+        {
+            await here.Event(code, data);
+            return;
+        }
+        // If it gets lost, the room finds out why and tells, and the games send again what is missing.
+        try { await other.Gate.Event(code, data).WaitAsync(patience, clock); }
+        catch (Exception error) when (error is TimeoutException or OrleansException) { }
+    }
+
+    public override async Task OnDisconnectedAsync(Exception? exception)
+    {
+        if (!gates.TryGetValue(Context.ConnectionId, out var me)) return;
+        try { await Leave(mayReturn: true); }
+        finally
+        {
+            gates.TryRemove(Context.ConnectionId, out _);
+            grains.DeleteObjectReference<IPlayerGate>(me.Link.Gate);
+        }
+    }
+
+    // What arrives can lack anything, whatever the records promise.
+
+    private static bool IsVersion(string? text) => text is { Length: > 0 and <= Limits.VersionLength } && !text.Contains('/');
+
+    private static bool IsName(string? text) => text is { Length: >= 4 and <= Limits.NameLength } && text.All(char.IsAsciiLetterOrDigit);
+
+    private static bool IsPlan(RoomPlan? plan) =>
+        plan is { KeepPlayerMs: >= 0 and <= Limits.KeepMs, KeepEmptyMs: >= 0 and <= Limits.KeepMs } && (plan.Tags is null || IsVersion(plan.Tags.Version));
+
+    private static bool IsMemory(RoomView? room, string user) =>
+        room is { Players: { Length: > 0 and <= Limits.PlayersInRoom } players } && IsName(room.Name)
+        && players.All(static player => player is { Seat: > 0 and < 1000, UserId.Length: > 0 and <= Limits.NameLength })
+        && players.DistinctBy(static player => player.Seat).Count() == players.Length && players.Any(player => player.UserId == user);
+
+    private async Task<JoinAnswer> Enter(string key, Func<IRoomGrain, Gate, Task<Joining>> join)
+    {
+        var me = Me;
+        await Leave(mayReturn: false);
+        var room = grains.GetGrain<IRoomGrain>(key);
+        var joining = await Persist(() => join(room, me));
+        if (joining.Answer.Error == JoinError.None) me.Enter(room, joining);
+        return joining.Answer;
+    }
+
+    private async Task<T> Persist<T>(Func<Task<T>> call)
+    {
+        for (int tries = 1; ; tries++)
+        {
+            try { return await call(); }
+            catch (OrleansException) when (tries < Tries) { await Task.Delay(pause, clock); }
+        }
+    }
+}

@@ -1,0 +1,55 @@
+using System.Collections.Concurrent;
+using Kelthorn.Protocol;
+using Microsoft.AspNetCore.SignalR;
+
+namespace Kelthorn.Server;
+
+/// <summary>A signed-in connection of this server.</summary>
+public sealed class Gate(ISingleClientProxy player, string user, string version) : IPlayerGate
+{
+    private readonly Lock sync = new();
+    private volatile PlayerLink? other;
+    private RoomView? view;
+
+    public string User => user;
+
+    public string Version => version;
+
+    public PlayerLink Link { get; set; } = null!;
+
+    public IRoomGrain? Room { get; private set; }
+
+    /// <summary>The one who is in the same room. His connection gets this one's events directly, so that a duel goes on while its room moves.</summary>
+    public PlayerLink? Other => other;
+
+    public void Enter(IRoomGrain room, Joining joining)
+    {
+        Room = room;
+        Follow(joining.Answer.Room!, joining.Other);
+    }
+
+    public void Leave()
+    {
+        lock (sync) (Room, view, other) = (null, null, null);
+    }
+
+    public Task RoomChanged(RoomView room, PlayerLink? other)
+    {
+        Follow(room, other);
+        return player.SendAsync(nameof(IPlayerCalls.RoomChanged), room);
+    }
+
+    public Task Event(byte code, byte[] data) => player.SendAsync(nameof(IPlayerCalls.Event), code, data);
+
+    public Task Answer() => Task.CompletedTask;
+
+    /// <summary>News of a room can overtake the answer to who has just joined it.</summary>
+    private void Follow(RoomView room, PlayerLink? with)
+    {
+        lock (sync)
+            if (view is null || view.Revision < room.Revision) (view, other) = (room, with);
+    }
+}
+
+/// <summary>The signed-in connections of this server, by their ids. They are held here: what other servers refer to isn't.</summary>
+public sealed class Gates : ConcurrentDictionary<string, Gate>;

@@ -1,0 +1,23 @@
+using Microsoft.Extensions.Logging;
+
+namespace Kelthorn.Server;
+
+/// <summary>Hands on what the service has to say, an error with its cause.</summary>
+internal sealed class ServiceLog(Action<LogLevel, string> write) : ILoggerProvider
+{
+    public ILogger CreateLogger(string categoryName) => new Category(write, categoryName);
+
+    public void Dispose() { }
+
+    private sealed class Category(Action<LogLevel, string> write, string name) : ILogger
+    {
+        public IDisposable? BeginScope<TState>(TState state) where TState : notnull => null;
+
+        public bool IsEnabled(LogLevel logLevel) => logLevel >= LogLevel.Warning;
+
+        public void Log<TState>(LogLevel logLevel, EventId eventId, TState state, Exception? exception, Func<TState, Exception?, string> formatter)
+        {
+            if (IsEnabled(logLevel)) write(logLevel, $"{name}: {formatter(state, exception)}{(exception is null ? "" : $" {exception}")}");
+        }
+    }
+}

@@ -1,0 +1,19 @@
+using Kelthorn.Multiplayer;
+
+namespace Kelthorn.Desktop.Tests;
+
+public sealed class HomeServiceTest
+{
+    /// <summary>With the libraries that the program brings.</summary>
+    [TestCase(false)]
+    [TestCase(true)]
+    public async Task TheGameServesOthers(bool isWide)
+    {
+        await using var service = await HomeService.Start(isWide);
+        await using var link = new RealtimeClient(new ServiceOnNet(new($"http://127.0.0.1:{service.Port}")), new byte[Protocol.Limits.SecretBytes], TimeProvider.System);
+        link.Connect(new("1.0"));
+        Assert.That(() => { link.Pump(); return link.State; }, Is.EqualTo(LinkState.Ready).After(10_000, 10));
+        link.JoinOrCreate("12345678", new(0, 0, null));
+        Assert.That(() => { link.Pump(); return link.State; }, Is.EqualTo(LinkState.InRoom).After(10_000, 10));
+    }
+}

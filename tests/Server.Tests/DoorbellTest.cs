@@ -1,0 +1,89 @@
+using System.Net;
+using System.Net.Sockets;
+using Kelthorn.Multiplayer;
+
+namespace Kelthorn.Server.Tests;
+
+/// <summary>Games without a service on the net.</summary>
+public sealed class DoorbellTest
+{
+    private readonly List<Player> players = [];
+    private int port, services;
+
+    [SetUp]
+    public void SetUp()
+    {
+        using var free = new UdpClient(0);
+        (port, services) = (((IPEndPoint)free.Client.LocalEndPoint!).Port, 0);
+    }
+
+    [TearDown]
+    public async Task TearDown()
+    {
+        foreach (var player in players) await player.DisposeAsync();
+        players.Clear();
+    }
+
+    [TestCase(null)]
+    [TestCase("12345678")]
+    public async Task OnlyWhoSeekTheSameMeet(string? room)
+    {
+        var (a, b, c) = (Open(), Open(), Open());
+        a.Link.Connect(new("1.0", Room: room));
+        c.Link.Connect(new("1.0", Room: "87654321"));
+        await Task.Delay(1500);
+        Assert.That((a.Link.State, services), Is.EqualTo((LinkState.Connecting, 0)), "a lonely search starts nothing");
+
+        b.Link.Connect(new("1.0", Room: room));
+        await Player.Until(() => a.Link.State == LinkState.Ready && b.Link.State == LinkState.Ready, a, b, c);
+        Assert.That((services, c.Link.State), Is.EqualTo((1, LinkState.Connecting)));
+        Assert.That(a.Link.CanMeetOthers && b.Link.CanMeetOthers);
+    }
+
+    [Test]
+    public async Task WhenTheGameThatServesEndsTheOthersMeetAgain()
+    {
+        var (server, a, b) = (Open(), Open(), Open());
+        server.Link.Connect(new("1.0"));
+        await Task.Delay(100);
+        a.Link.Connect(new("1.0"));
+        b.Link.Connect(new("1.0"));
+        await Player.Until(() => a.Link.State == LinkState.Ready && b.Link.State == LinkState.Ready, server, a, b);
+        a.Link.JoinOrCreate("12345678", Player.AnyRoom);
+        b.Link.JoinOrCreate("12345678", Player.AnyRoom);
+        await Player.Until(() => a.Link.Room?.Players.Length == 2 && b.Link.Room is not null, a, b);
+
+        await server.DisposeAsync();
+        await Player.Until(() => a.Lost is not null && b.Lost is not null, a, b);
+        a.Link.Rejoin();
+        b.Link.Rejoin();
+        await Player.Until(() => a.Link.Room is not null && b.Link.Room is not null && a.Link.Room.Players.All(static it => !it.IsAway), a, b);
+        Assert.That(services, Is.EqualTo(2));
+    }
+
+    [TestCase("192.168.1.7", 24, "192.168.1.255")]
+    [TestCase("10.1.2.3", 8, "10.255.255.255")]
+    [TestCase("172.17.130.1", 20, "172.17.143.255")]
+    public void EachNetworkHasItsOwnBroadcast(string address, int prefix, string expected) =>
+        Assert.That(HomeNetwork.BroadcastOf(IPAddress.Parse(address), prefix), Is.EqualTo(IPAddress.Parse(expected)));
+
+    private Player Open()
+    {
+        var player = new Player(new HomeLink(new(Serve, TimeProvider.System, port), TimeProvider.System));
+        players.Add(player);
+        return player;
+    }
+
+    private async Task<IHomeService> Serve(bool isWide)
+    {
+        Interlocked.Increment(ref services);
+        return new Service(await DuelService.Start(new()));
+    }
+
+    private sealed class Service(DuelService service) : IHomeService
+    {
+        public int Port => service.Port;
+
+        public ValueTask DisposeAsync() => service.DisposeAsync();
+    }
+}

@@ -1,0 +1,55 @@
+using System.Diagnostics;
+using System.Security.Cryptography;
+using Kelthorn.Multiplayer;
+using Kelthorn.Protocol;
+
+namespace Kelthorn.Server.Tests;
+
+/// <summary>A player with a real link, and what he has heard.</summary>
+internal sealed class Player : IAsyncDisposable
+{
+    public static readonly RoomPlan AnyRoom = new(60_000, 0, new(Strength: 120, Rating: 1000, "1.0", Low: 100, High: 200));
+
+    public static readonly RoomFilter Anybody = new(Low: 100, High: null, RatingFrom: 900, RatingTo: 1100, "1.0");
+
+    private static readonly TimeSpan patience = TimeSpan.FromSeconds(20);
+
+    public Player(IServiceFinder finder)
+    {
+        Link = new RealtimeClient(finder, RandomNumberGenerator.GetBytes(Limits.SecretBytes), TimeProvider.System);
+        Link.Disconnected += cause => Lost = cause;
+        Link.JoinFailed += error => Error = error;
+        Link.EventReceived += (_, data) => Events.Add(data[0]);
+        Link.PlayerLeft += player => Heard.Add(player.IsAway ? "away" : "left");
+        Link.PlayerEntered += _ => Heard.Add("entered");
+    }
+
+    public RealtimeClient Link { get; }
+
+    public LostCause? Lost { get; set; }
+
+    public JoinError? Error { get; private set; }
+
+    public List<byte> Events { get; } = [];
+
+    public List<string> Heard { get; } = [];
+
+    public static async Task Until(Func<bool> condition, params Player[] players)
+    {
+        for (long start = Stopwatch.GetTimestamp(); !condition(); await Task.Delay(1))
+        {
+            foreach (var player in players) player.Link.Pump();
+            if (Stopwatch.GetElapsedTime(start) > patience) Assert.Fail($"Waited in vain. {string.Join("; ", players.Select(static it => it.ToString()))}");
+        }
+    }
+
+    public async Task SignIn(string version = "1.0", string? room = null)
+    {
+        Link.Connect(new(version, Room: room));
+        await Until(() => Link.State == LinkState.Ready, this);
+    }
+
+    public override string ToString() => $"{Link.State} {Link.Room} lost {Lost} error {Error} heard {string.Join(",", Heard)} events {string.Join(",", Events)}";
+
+    public ValueTask DisposeAsync() => Link.DisposeAsync();
+}
