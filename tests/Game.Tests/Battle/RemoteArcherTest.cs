@@ -23,17 +23,18 @@ public sealed class RemoteArcherTest
     public void TearDown() => stage.Dispose();
 
     /// <summary>While he still throws his shield away, takes the arrow, changes it, or has done all that.</summary>
-    [TestCase(0.1)]
-    [TestCase(1)]
-    [TestCase(1.6)]
-    [TestCase(5)]
-    public void HisShotIsNeverLost(double after)
+    [TestCase(0.1, ArrowheadType.Empty)]
+    [TestCase(1, ArrowheadType.Empty)]
+    [TestCase(1, ArrowheadType.Fire)]
+    [TestCase(1.6, ArrowheadType.Fire)]
+    [TestCase(5, ArrowheadType.Empty)]
+    public void HisShotIsNeverLost(double after, ArrowheadType arrow)
     {
         stage.Headless.Run(after);
-        if (after is > 1.5 and < 2) controller.ChangeArrow(ArrowheadType.Fire);
+        if (arrow != ArrowheadType.Empty) controller.ChangeArrow(arrow);
         stage.Headless.Run(0.1);
         controller.Shoot(0.6f, 1, archer.Body.ArrowPosition);
-        Assert.That(MissileCounter.I.Count, Is.EqualTo(1));
+        Assert.That(MissileCounter.I.GetArrows().Select(static it => it.ArrowType), Is.EqualTo(new[] { arrow }));
     }
 
     [Test]

@@ -21,8 +21,12 @@ public sealed class RemoteArcherController : ArcherController, IDebugLogger
 
     private readonly Queue<Action> actions = [];
     private readonly Queue<float> aims = [];
+    private ArrowheadType? nextArrow;
     private float pull;
     private bool isReplaying;
+
+    /// <summary>That he shoots next, whether he has it in his hand here or not yet.</summary>
+    public ArrowheadType Arrow => nextArrow ?? Archer.CurrentArrowhead;
 
     public override void Setup(object setup) => ListenToTurns(switched: OnArcherSwitched, postEffectEnded: OnPosteffectEnd, timedOut: OnTurnTimedOut);
 
@@ -30,7 +34,11 @@ public sealed class RemoteArcherController : ArcherController, IDebugLogger
 
     public void EndAim() => actions.Enqueue(Archer.EndAim);
 
-    public void ChangeArrow(ArrowheadType type) => actions.Enqueue(() => Archer.ChangeArrow(type));
+    public void ChangeArrow(ArrowheadType type)
+    {
+        nextArrow = type;
+        actions.Enqueue(TakeNextArrow);
+    }
 
     /// <param name="pull">How far the bow is drawn now.</param>
     /// <param name="samples">All that was aimed since the last batch.</param>
@@ -50,6 +58,11 @@ public sealed class RemoteArcherController : ArcherController, IDebugLogger
         actions.Clear();
         aims.Clear();
         FinishActions();
+        if (nextArrow is not null)
+        {
+            TakeNextArrow();
+            FinishActions();
+        }
         if (!Archer.IsAiming)
         {
             Archer.BeginAim();
@@ -63,6 +76,12 @@ public sealed class RemoteArcherController : ArcherController, IDebugLogger
         if (!isReplaying || !Body.IsReady) return;
         if (actions.TryDequeue(out var action)) action();
         else if (Archer.IsAiming && aims.TryPeek(out float next)) FollowAim(next);
+    }
+
+    private void TakeNextArrow()
+    {
+        if (nextArrow is { } type) Archer.ChangeArrow(type);
+        nextArrow = null;
     }
 
     /// <summary>The end of one can be the beginning of the next: after the shield comes the arrow.</summary>

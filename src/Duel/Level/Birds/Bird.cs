@@ -164,7 +164,7 @@ public sealed class Bird : Script, IObstacle, IPoolable, ICollisionReceiver
 
     public void SetPosData(byte[]? data)
     {
-        if (data is not null) MoveTo(data.FromBytes<Pos2D>());
+        if (data?.FromBytes<Pos2D>() is { } place && bounds.Contains(place)) MoveTo(place);
     }
 
     public void MoveTo(Pos2D place) => Transform.Position = ((Vector2)place).To_XYz(0);

@@ -2,6 +2,7 @@ using System.Numerics;
 using Kelthorn.Battle;
 using Kelthorn.Engine;
 using Kelthorn.Multiplayer;
+using Kelthorn.Serialization;
 using Morvek.Common;
 using Morvek.Common.Pool;
 
@@ -45,7 +46,11 @@ public sealed class BirdsController : SingleScript<BirdsController>, IObstacleCo
     public static void SetPosData(IEnumerable<SerData>? data)
     {
         if (!Exists) return;
-        foreach (var (id, bytes) in data ?? []) I.GetBird(id)?.SetPosData(bytes);
+        foreach (var (id, bytes) in data ?? [])
+        {
+            try { I.GetBird(id)?.SetPosData(bytes); }
+            catch (BadRecordException error) { GameLogger.Log($"BirdsController:: {error.Message}", LogChannel.Debug); }
+        }
     }
 
     public void Activate() => isActive = true;

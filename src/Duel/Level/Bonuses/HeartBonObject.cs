@@ -21,6 +21,9 @@ public sealed class HeartBonObject : Prize
     private float health, gathered;
     private int turnsLeft;
 
+    /// <summary>Both can't have given more than that.</summary>
+    private static float MostHealth => RoundController.I.GetArcher(Side.Left, 0).Health.Max + RoundController.I.GetArcher(Side.Right, 0).Health.Max;
+
     private static Team LeftTeam => RoundController.I.GetArcher(Side.Left, 0).Team;
 
     public static HeartBonObject Create() => Templates.Create(Template)!.Get<HeartBonObject>()!;
@@ -46,7 +49,7 @@ public sealed class HeartBonObject : Prize
     /// <summary>Both games have taken health from the archers, but only the one that decides the turn knows for sure how much they had.</summary>
     public override void OnMessage(string name, byte[]? data)
     {
-        if (name == HealthWord && data is not null) health = data.FromBytes<float>();
+        if (name == HealthWord && data?.FromBytes<float>() is >= 0 and var told && told <= MostHealth) health = told;
     }
 
     protected override void GiveTo(Archer winner)

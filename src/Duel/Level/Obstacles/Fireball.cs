@@ -46,7 +46,7 @@ public sealed class Fireball : BaseObstacle, ILineTransportListener
 
     public override void SetStartData(byte[]? data)
     {
-        if (data?.FromBytes<FireballData>() is { } word && word.Forces.Length == word.Shards) burst = word;
+        if (data?.FromBytes<FireballData>() is { } word && IsDrawn(word)) burst = word;
     }
 
     public override float TakeDamage(Damage damage, DamageData data, ArrowController? arrow, PostEffect? effect) =>
@@ -75,6 +75,9 @@ public sealed class Fireball : BaseObstacle, ILineTransportListener
 
         float Between(Pair<float, float> range) => float.Lerp(range.First, range.Second, Random.NextSingle());
     }
+
+    private static bool IsDrawn(FireballData it) => it.Shards >= counts.First && it.Shards <= counts.Second && it.Forces.Length == it.Shards
+        && it.Damage >= damages.First && it.Damage <= damages.Second && Array.TrueForAll(it.Forces, static force => force >= forces.First && force <= forces.Second);
 
     private sealed class Relay(Fireball ball) : IObstacleDamageReceiver
     {

@@ -2,6 +2,7 @@ using Kelthorn.Battle;
 using Kelthorn.Content;
 using Kelthorn.Engine;
 using Kelthorn.Multiplayer;
+using Kelthorn.Serialization;
 using Morvek.Common;
 
 namespace Kelthorn.Level;
@@ -138,12 +139,14 @@ public sealed class ObstaclesController : MonoSingleton<ObstaclesController>, IP
 
     public void SetStartObstData(IEnumerable<SerData> data)
     {
-        foreach (var (id, bytes) in data) GetObstacle(id)?.SetStartData(bytes);
+        foreach (var (id, bytes) in data)
+            if (GetObstacle(id) is { } obstacle) Tell(obstacle.SetStartData, bytes);
     }
 
     public void SetStartTranspData(IEnumerable<SerData> data)
     {
-        foreach (var (id, bytes) in data) transporters.GetValueOrDefault(id)?.SetStartData(bytes);
+        foreach (var (id, bytes) in data)
+            if (transporters.GetValueOrDefault(id) is { } transporter) Tell(transporter.SetStartData, bytes);
     }
 
     /// <summary>Where the transporters are.</summary>
@@ -153,7 +156,7 @@ public sealed class ObstaclesController : MonoSingleton<ObstaclesController>, IP
     {
         foreach (var (id, bytes) in data)
         {
-            if (transporters.TryGetValue(id, out var transporter)) transporter.SetTurnData(bytes);
+            if (transporters.TryGetValue(id, out var transporter)) Tell(transporter.SetTurnData, bytes);
             else this.LogDebug("ObstaclesController:: SetTurnData:: Transporter not found!");
         }
     }
@@ -197,6 +200,13 @@ public sealed class ObstaclesController : MonoSingleton<ObstaclesController>, IP
     }
 
     protected override void Dispose() { }
+
+    /// <summary>What the other player's game says of one thing must not keep it from hearing of the next.</summary>
+    private void Tell(Action<byte[]?> take, byte[]? word)
+    {
+        try { take(word); }
+        catch (BadRecordException error) { this.LogDebug($"ObstaclesController:: {error.Message}"); }
+    }
 
     private void OnRoundStarted()
     {

@@ -59,7 +59,7 @@ public sealed class SimpleFly : BaseFly, IPenetrable
 
     public override void SetStartData(byte[]? data)
     {
-        if (data is not null) reduceSpeed = data.FromBytes<float>();
+        if (data?.FromBytes<float>() is >= MinReduceSpeed and <= MaxReduceSpeed and var speed) reduceSpeed = speed;
     }
 
     public override float TakeDamage(Damage damage, DamageData data, ArrowController? arrow, PostEffect? effect)

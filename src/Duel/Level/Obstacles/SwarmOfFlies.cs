@@ -50,7 +50,7 @@ public sealed class SwarmOfFlies : BaseFly
 
     public override void SetStartData(byte[]? data)
     {
-        if (data?.FromBytes<float[]>() is { Length: 10 } word) shakeAngles = word;
+        if (data?.FromBytes<float[]>() is { Length: 10 } word && Array.TrueForAll(word, static angle => MathF.Abs(angle) <= MaxShakeAngle)) shakeAngles = word;
     }
 
     public override float TakeDamage(Damage damage, DamageData data, ArrowController? arrow, PostEffect? effect)

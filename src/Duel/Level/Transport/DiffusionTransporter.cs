@@ -12,6 +12,9 @@ public sealed class DiffusionTransporter : Transporter
 {
     private const int Xs = 10, Ys = 11;                       // they meet again only after 110 ways
 
+    /// <summary>In a battle.</summary>
+    private const int MostWays = 1_000_000;
+
     private float[]? x, y;
     private FrameMotion motion;
     private int way;
@@ -51,7 +54,7 @@ public sealed class DiffusionTransporter : Transporter
     {
         if (data is null) return;
         var start = data.FromBytes<DiffusionStartData>();
-        if (start.X.Length == Xs && start.Y.Length == Ys) (x, y) = (start.X, start.Y);
+        if (start.X.Length == Xs && start.Y.Length == Ys && start.X.Concat(start.Y).All(IsWithin)) (x, y) = (start.X, start.Y);
     }
 
     public override byte[] GetTurnData()
@@ -64,8 +67,9 @@ public sealed class DiffusionTransporter : Transporter
     {
         if (data is null) return;
         var turn = data.FromBytes<DiffusionTurnData>();
+        if (!IsWithin(turn.CurPos.X) || !IsWithin(turn.CurPos.Y) || turn.Iteration is < 0 or > MostWays) return;
         Carrier.LocalPosition = new(turn.CurPos.X, turn.CurPos.Y, 0);
-        way = Math.Max(0, turn.Iteration);
+        way = turn.Iteration;
     }
 
     protected override void OnFixedStep()
@@ -79,6 +83,8 @@ public sealed class DiffusionTransporter : Transporter
         Carrier.LocalPosition = new(to, 0);
         motion = new(from, 0, to - from, PivotStepType.Transition);
     }
+
+    private bool IsWithin(float place) => MathF.Abs(place) <= Range;
 
     private void Draw()
     {

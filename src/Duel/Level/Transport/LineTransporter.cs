@@ -85,7 +85,8 @@ public abstract class LineTransporter : Transporter
         if (rest < 0) Ended.Raise();
     }
 
-    protected PivotController FindPivot(uint id) => pivots.Find(pivot => pivot.Id == id) ?? throw new InvalidOperationException("Pivot not found.");
+    /// <summary>Nothing for one that isn't on its route.</summary>
+    protected PivotController? FindPivot(uint id) => pivots.Find(pivot => pivot.Id == id);
 
     protected void Rest() => motion = new(Carrier.Position.XY(), 0, default, step.Kind);
 

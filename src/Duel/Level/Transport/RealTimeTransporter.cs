@@ -12,6 +12,9 @@ public sealed class RealTimeTransporter : LineTransporter
     /// <summary>After word from the other player's game it isn't put in its right place at once: it drifts there.</summary>
     private const float CorrectionTime = 1;
 
+    /// <summary>Seconds; no way and no rest on a route takes as long.</summary>
+    private const float LongestStep = 600;
+
     private Vector2 correction;
     private float corrected = CorrectionTime;
     private bool isRunning;
@@ -32,9 +35,10 @@ public sealed class RealTimeTransporter : LineTransporter
     public override void SetTurnData(byte[]? data)
     {
         if (data is null) return;
-        var (pivot, elapsed, kind) = data.FromBytes<RealTimeTransporterData>();
+        var (id, elapsed, kind) = data.FromBytes<RealTimeTransporterData>();
+        if (FindPivot(id) is not { } pivot || elapsed is < 0 or > LongestStep) return;
         var seen = Carrier.Position.XY();
-        CurrentPivot = FindPivot(pivot);
+        CurrentPivot = pivot;
         Place = CurrentPivot.Transform.Position.XY();
         ChangeStep(kind);
         Step.SetElapsed(elapsed);

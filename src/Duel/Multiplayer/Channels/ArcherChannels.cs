@@ -46,7 +46,7 @@ public sealed class ArcherShotChannel : MoveChannel<ArcherShotData>
 {
     protected override Location GetPlace(ArcherShotData data) => data.Loc;
 
-    protected override bool CanDo(ArcherShotData data) => Rival.IsAim(data.Pull) && Rival.IsAim(data.Aim) && Rival.IsInLevel(data.ArrowPos);
+    protected override bool CanDo(ArcherShotData data) => Rival.IsAim(data.Pull) && Rival.IsAim(data.Aim) && Rival.IsInLevel(data.ArrowPos) && Archer.HasArrows(Hand!.Arrow);
 
     protected override void Apply(ArcherShotData data)
     {
