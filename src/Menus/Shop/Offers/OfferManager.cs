@@ -46,6 +46,7 @@ public sealed class OfferManager : StrictSingleton<OfferManager>, IInitializable
     {
         AnalyticsAggregator.LogOneTimeEvent(AnalyticsEventType.OfferManagerInitializing);
         Listen(() => UiController.PageOpened += OnPageOpened, () => UiController.PageOpened -= OnPageOpened);
+        Listen(() => ProfileManager.TutorialCompleted += GenerateOffers, () => ProfileManager.TutorialCompleted -= GenerateOffers);
         Listen(() => OfferRuntimeData.PurchaseEnded += OnPurchaseEnded, () => OfferRuntimeData.PurchaseEnded -= OnPurchaseEnded);
         IsInitialized = true;
     }
