@@ -35,6 +35,14 @@ internal static class QuestScenes
         {
             foreach (var section in Enum.GetValues<QuestSectionType>()) QuestManager.GetSlots(section).Clear();
         }),
+        Show("pass-quests-keys", then: static stage =>
+        {
+            foreach (var key in new[] { KeyCode.Down, KeyCode.Down, KeyCode.Right }) Press(stage, key);
+        }),
+        Show("quest-replaced", then: static stage =>
+        {
+            foreach (var key in new[] { KeyCode.Down, KeyCode.Down, KeyCode.Enter, KeyCode.Enter }) Press(stage, key);
+        }),
         Show("quest-replace", then: Replace), Show("quest-replace-russian", LangType.Ru, then: Replace),
         Show("quest-replace-none", setUp: static () =>
         {
@@ -79,6 +87,12 @@ internal static class QuestScenes
         stage.Run(UntilOpen);
         MenuScenes.Click(stage, static button => button.Object.IsActive && button.Object.Path.EndsWith("Tabs/Inside/1", StringComparison.Ordinal));
         stage.Run(UntilOpen);
+    }
+
+    private static void Press(HeadlessStage stage, KeyCode key)
+    {
+        stage.Run(0.1, new InputEvent.Key(key, true));
+        stage.Run(0.5, new InputEvent.Key(key, false));
     }
 
     private static void Replace(HeadlessStage stage) => MenuScenes.Click(stage, static button => button.Object.Name == $"{Icon.Swap}");

@@ -1,6 +1,7 @@
 using Kelthorn.Content;
 using Kelthorn.Engine;
 using Kelthorn.Look;
+using Kelthorn.Menus;
 using Kelthorn.Profile;
 using Kelthorn.Progression;
 using Kelthorn.Ui;
@@ -33,6 +34,7 @@ internal sealed class UIRoyalChestBtn : UIScript
         (time.Rect.AnchorMin, time.Rect.AnchorMax) = (name.Rect.AnchorMin, name.Rect.AnchorMax);
         (time.Rect.AnchoredPosition, time.Rect.SizeDelta) = (name.Rect.AnchoredPosition, name.Rect.SizeDelta);
         door.Object.Add(new UIRoyalChestBtn(new(door, name, bar, time.Object.Add<UITimerCounter>(), make.Paper.Badge(door.Rect, news: true))));
+        door.Object.Add(new ConditionTooltipListener { Condition = TooltipCondition.RoyalQuestReached, Screen = BottomMainUI.PageName, ResetScreen = RoyalGiftOpenPopup.PageName });
         return door;
     }
 

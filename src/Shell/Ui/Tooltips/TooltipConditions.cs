@@ -15,6 +15,7 @@ public static class TooltipConditions
     {
         TooltipCondition.HasResourcesToUpgrade => Upgrade.IsAnyAffordable,
         TooltipCondition.HasOpenQuiverSlotsAndMatchingArrow => HasPlaceInQuiver(),
+        TooltipCondition.RoyalQuestReached => QuestManager.IsRoyalGiftReady,
         TooltipCondition.NotAuthenticated => !SaveDataTransfer.I.IsAuthenticated,
         TooltipCondition.IsAvailableLevelReward => ProfileManager.Profile.LevelRewardIsAvailable,
         TooltipCondition.IsAvailableChest => ProfileManager.Profile.ChestProfile.Chests.Values.Any(static chest => chest.Quantity > 0),
