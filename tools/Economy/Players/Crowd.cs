@@ -1,7 +1,7 @@
 namespace Kelthorn.Tools.Economy.Players;
 
 /// <summary>Many players, many days, and what became of them.</summary>
-internal sealed class Crowd
+internal sealed partial class Crowd
 {
     private const int Players = 200, Days = 180, Tenth = Players / 10;
 
@@ -43,7 +43,9 @@ internal sealed class Crowd
         WriteWins();
         WriteSources();
         WriteArenas();
+        WriteLevels();
         WriteQuests();
+        WriteGoals();
     }
 
     /// <summary>For players who take every offer: what that brings them.</summary>
@@ -147,12 +149,7 @@ internal sealed class Crowd
     private void WriteArenas()
     {
         output.Write("\nday on which arenas open (10, 50, 90 of 100): ");
-        foreach (int arena in Arena.All.Skip(1).Select(a => a.Number))
-        {
-            int DayOf(int player) => Enumerable.Range(1, Days).Where(day => states[day - 1, player].Arena >= arena).DefaultIfEmpty(1000).First();
-            int[] days = [.. Enumerable.Range(0, Players).Select(DayOf).Order()];
-            output.Write($"  {arena}: {days[Tenth]} {days[Players / 2]} {days[^Tenth]}");
-        }
+        foreach (int arena in Arena.All.Skip(1).Select(a => a.Number)) output.Write($"  {arena}:{Spread(arena, s => s.Arena, 0, Days)}");
         output.WriteLine();
     }
 
