@@ -14,6 +14,8 @@ public sealed class MultiplayerStuff : SingleScript<MultiplayerStuff>, IDebugLog
 {
     private readonly PlayerStartSyncData?[] players = new PlayerStartSyncData?[2];
     private readonly BattleTimeTracker battleTime = new();
+    private ConnectionState state;
+    private bool followsTurns;
 
     /// <summary>There is another player's game to talk to.</summary>
     public static bool HasRemoteOpponent => Exists && !I.IsBot;
@@ -23,7 +25,18 @@ public sealed class MultiplayerStuff : SingleScript<MultiplayerStuff>, IDebugLog
 
     public bool IsBot { get; private set; }
 
-    public ConnectionState State { get; set; }
+    public ConnectionState State
+    {
+        get => state;
+        set
+        {
+            state = value;
+            if (value != ConnectionState.Connected) StopAllRoutines();
+        }
+    }
+
+    /// <summary>What a lost link means.</summary>
+    public DResolver Resolver { get; private set; } = null!;
 
     /// <summary>That the battle will cost.</summary>
     public int CoinStake { get; set; }
@@ -75,7 +88,11 @@ public sealed class MultiplayerStuff : SingleScript<MultiplayerStuff>, IDebugLog
         if (Exists) I.Object.DestroyNow();
     }
 
-    public static void DeclareRealtimeDisconnect() { }
+    /// <inheritdoc cref="DResolver.DeclareRealtimeDisconnect"/>
+    public static void DeclareRealtimeDisconnect()
+    {
+        if (HasRemoteOpponent) I.Resolver.DeclareRealtimeDisconnect();
+    }
 
     public void SetBot()
     {
@@ -107,6 +124,19 @@ public sealed class MultiplayerStuff : SingleScript<MultiplayerStuff>, IDebugLog
         CoinStake = 0;
     }
 
+    /// <summary>From now on the game of whoever shoots decides the turn.</summary>
+    public void SubscribeTurnEvents()
+    {
+        TurnController.I.CamFinishedMoving += OnTurnPassed;
+        followsTurns = true;
+    }
+
+    public void UnsubscribeTurnEvents()
+    {
+        if (followsTurns && TurnController.Exists) TurnController.I.CamFinishedMoving -= OnTurnPassed;
+        followsTurns = false;
+    }
+
     public void MarkSwitchPending() => SwitchPending = true;
 
     public void MarkCameraFinished() => (SwitchPending, CameraFinished) = (false, true);
@@ -115,12 +145,24 @@ public sealed class MultiplayerStuff : SingleScript<MultiplayerStuff>, IDebugLog
 
     public void ClearSwitchFlags() => (SwitchPending, SwitchApplied) = (false, false);
 
-    protected override void Construct() { }
+    protected override void Construct() => Resolver = new();
+
+    protected override void OnFrame() => Resolver.Watch();
+
+    protected override void OnPauseChanged(bool paused) => Resolver.OnPause(paused);
 
     protected override void Dispose()
     {
         this.LogDebug("MultiplayerStuff CleanUp");
+        Resolver.Dispose();
         battleTime.Dispose();
+    }
+
+    private void OnTurnPassed(Location shooter)
+    {
+        SwitchPending = false;
+        RoundController.I.SwitchMasterRole(shooter == OwnLocation);
+        Resolver.ForgetAwayTime();
     }
 }
 

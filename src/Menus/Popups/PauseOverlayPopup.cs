@@ -1,5 +1,6 @@
 using Kelthorn.Battle;
 using Kelthorn.Engine;
+using Kelthorn.Multiplayer;
 using Kelthorn.Texts;
 using Kelthorn.Ui;
 
@@ -63,7 +64,7 @@ public sealed class PauseOverlayPopup : StandardOverlayPopup
         var round = RoundController.I;
         if (round.IsFinished) return;
         round.Concede();
-        if (round.IsVersusBattle) round.LeaveBattle();
+        if (round.IsVersusBattle || MultiplayerStuff.HasRemoteOpponent) round.LeaveBattle();
         else round.EndRoundLeftWins();
     }
 }

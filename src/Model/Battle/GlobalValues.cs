@@ -25,7 +25,7 @@ public static class GlobalValues
     public const float DefaultGravity = 5;
 
     /// <summary>Seconds.</summary>
-    public const float NetworkWait = 8, NetworkWaitBeforeStart = 1;
+    public const float NetworkWait = 8, NetworkWaitBeforeStart = 3;
 
     /// <summary>Seconds after which a battle that was left for another program is lost.</summary>
     public const float MaxSuspendTime = 20;

@@ -132,7 +132,7 @@ public sealed class ModeTest
         BotMatch.Prepare(botLevel: 1);
         SceneLoader.LoadScene(SceneId.Round);
         Assert.That(game.Stage.RunUntil(() => RoundController.Exists && (Round.IsStarted || !afterTheStart && Round.FightBeh is not null)));
-        DResolver.DeclareTotalDisconnect();
+        MultiplayerStuff.I.Resolver.DeclareTotalDisconnect();
         AwaitMenu(MenuEntryMode.Versus);
         Assert.That(VersusScreen.EntryState, Is.EqualTo(result));
     }

@@ -12,6 +12,8 @@ public sealed partial class Archer
     /// <summary>One for each source. The one that stands alone is not among them.</summary>
     public IReadOnlyList<PostEffect> PostEffects => postEffects;
 
+    public IEnumerable<PostEffect> AllPostEffects => single is null ? postEffects : postEffects.Append(single);
+
     /// <summary>Effects that are at work on him at this moment.</summary>
     public int PostEffectActions { get; private set; }
 

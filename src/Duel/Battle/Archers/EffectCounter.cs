@@ -8,6 +8,9 @@ public sealed class EffectCounter : MonoSingleton<EffectCounter>
 {
     private readonly IDCounter ids = new();
 
+    /// <summary>That was handed out.</summary>
+    public uint LastId => ids.CurId;
+
     public void AssignId(PostEffect effect) => effect.Id = ids.GetNewId();
 
     protected override void Dispose() { }

@@ -1,4 +1,6 @@
 using Kelthorn.Engine;
+using Kelthorn.Menus;
+using Kelthorn.Multiplayer;
 using Morvek.Common;
 
 namespace Kelthorn.Battle;
@@ -32,6 +34,8 @@ public abstract class FightBeh(IRoundController round) : IDebugLogger
         GameMode.Doll => new DollFightBeh(round),
         GameMode.Training => new TrainingFightBeh(round),
         GameMode.WithFriendOffline => new WithFriendOfflineFightBeh(round),
+        GameMode.MultiPlayer => new MPFightBeh(round),
+        GameMode.WithFriendOnline => new WithFriendOnlineFightBeh(round),
         _ => throw new UnsupportedValueException(mode),
     };
 
@@ -64,6 +68,22 @@ public abstract class FightBeh(IRoundController round) : IDebugLogger
         side[i] = ArcherFactory.AttachController(archer, ArcherControllerKind.AI, bot);
     }
 
+    /// <summary>What the battle costs and brings is booked as soon as it is decided.</summary>
+    protected static void SettleWhenDecided() =>
+        RoundController.I.Listen(static () => RoundController.WinnerDeclared += Settle, static () => RoundController.WinnerDeclared -= Settle);
+
+    /// <summary>The versus page shows the result when the menus open.</summary>
+    protected static void ShowResult(Archer? winner)
+    {
+        bool isWon = !RoundController.I.HasLeft && (winner?.IsPlayer ?? MultiplayerStuff.I.State == ConnectionState.OpponentLeft);
+        BattleAccount.Settle(isWon);
+        BattleHandover.EntryMode = MenuEntryMode.Versus;
+        BattleHandover.EntryState = isWon ? VersusEntry.Win : winner is null || RoundController.I.HasLeft ? VersusEntry.TechLose : VersusEntry.Lose;
+    }
+
+    /// <summary>The battle goes on in another way, with the same archers.</summary>
+    protected void HandOver(FightBeh next) => (next.Archers, next.Controllers, next.RandomSeed, next.random) = (Archers, Controllers, RandomSeed, random);
+
     protected void GetArchers() => Archers = [.. Controllers.Select(side => side.ConvertAll(controller => controller.Archer))];
 
     /// <summary>After the level and the archers are there.</summary>
@@ -74,4 +94,6 @@ public abstract class FightBeh(IRoundController round) : IDebugLogger
         if (state == FightState.Fighting) RoundCamera.I.Behavior.SetFightState();
         else RoundCamera.I.Behavior.SetShooterState();
     }
+
+    private static void Settle(Archer winner) => BattleAccount.Settle(winner.IsPlayer);
 }

@@ -9,6 +9,9 @@ public sealed class MissileCounter : MonoSingleton<MissileCounter>
     private readonly IDCounter ids = new();
     private readonly SortedDictionary<uint, ArrowController> arrows = [];
 
+    /// <summary>That was handed out.</summary>
+    public uint LastId => ids.CurId;
+
     public int Count => arrows.Count;
 
     /// <summary>Gives the arrow its id.</summary>

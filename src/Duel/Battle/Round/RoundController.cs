@@ -74,7 +74,7 @@ public sealed class RoundController : SingleBehaviour<RoundController>, IRoundCo
     public bool UsesTurnTimer => FightBeh.UsesTurnTimer;
 
     /// <summary>Something is at stake.</summary>
-    public bool IsVersusBattle => FightBeh is SPFightBeh;
+    public bool IsVersusBattle => FightBeh is SPFightBeh or MPFightBeh;
 
     public new bool IsRunning => IsStarted && !IsEnded;
 
@@ -171,11 +171,12 @@ public sealed class RoundController : SingleBehaviour<RoundController>, IRoundCo
 
     public void FinishRoundForStoredWinner() => FinishRound(GetArcher(WinnerSide, 0));
 
-    /// <summary>The player gives up a battle in which something is at stake. Nobody can lose any more what he has won.</summary>
+    /// <summary>The player gives up a battle in which something is at stake, or somebody waits. Nobody can lose any more what he has won.</summary>
     public void LeaveBattle()
     {
-        if (!IsVersusBattle || IsEnded) return;
+        if (!IsVersusBattle && !MultiplayerStuff.HasRemoteOpponent || IsEnded) return;
         HasLeft = true;
+        Surrender();
         DecideNow(MultiplayerStuff.I.OwnLocation.Side.Opposite(), "lbl_game_youLeft");
     }
 
@@ -251,7 +252,17 @@ public sealed class RoundController : SingleBehaviour<RoundController>, IRoundCo
     protected override void CleanUp()
     {
         this.LogMatchmaking("ROUNDCONTROLLER:: CleanUp");
+        if (IsRunning) Surrender();                                 // the window was closed
         GameInputManager.SetEnabled(false);
+    }
+
+    /// <summary>Whoever waits in another game has won.</summary>
+    private static void Surrender()
+    {
+        if (!MultiplayerStuff.HasRemoteOpponent) return;
+        MsgRouter.Send(MsgCodeName.Surrender);
+        NetworkFacade.LeaveRoom();
+        MsgRouter.DisposeRoom();
     }
 
     private static void PlayTheme() => SoundManager.PlayMusic(Theme, loop: true);

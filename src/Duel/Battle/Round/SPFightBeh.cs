@@ -10,9 +10,16 @@ using Morvek.Common.Async;
 namespace Kelthorn.Battle;
 
 /// <summary>Against a bot: looks and counts like a battle against another player, but all of it happens in this game.</summary>
-public sealed class SPFightBeh(IRoundController round) : FightBeh(round), IMatchmakingLogger
+public sealed class SPFightBeh : FightBeh, IMatchmakingLogger
 {
     private byte localSide;
+
+    /// <summary>Also when it takes over a battle that goes on.</summary>
+    public SPFightBeh(IRoundController round) : base(round)
+    {
+        RoundController.I.Listen(static () => DResolver.TotalDisconnect += OnTotalDisconnect, static () => DResolver.TotalDisconnect -= OnTotalDisconnect);
+        SettleWhenDecided();
+    }
 
     public override bool UsesTurnTimer => true;
 
@@ -21,8 +28,6 @@ public sealed class SPFightBeh(IRoundController round) : FightBeh(round), IMatch
     public override void Run()
     {
         this.LogMatchmaking("SPFight Beh");
-        RoundController.I.Listen(static () => DResolver.TotalDisconnect += OnTotalDisconnect, static () => DResolver.TotalDisconnect -= OnTotalDisconnect);
-        RoundController.I.Listen(static () => RoundController.WinnerDeclared += Settle, static () => RoundController.WinnerDeclared -= Settle);
         localSide = MatchmakingManager.PlayerSide;
         ConfigureLevel();
         ConfigurePlayer();
@@ -35,22 +40,7 @@ public sealed class SPFightBeh(IRoundController round) : FightBeh(round), IMatch
 
     public override void Finish(Archer? winner)
     {
-        if (winner is null)
-        {
-            Leave(Session.State == ConnectionState.OpponentLeft ? VersusEntry.Win : VersusEntry.TechLose);
-            return;
-        }
-        var result = winner.IsPlayer ? VersusEntry.Win : VersusEntry.Lose;
-        Leave(RoundController.I.HasLeft ? VersusEntry.TechLose : result);
-    }
-
-    private static void Settle(Archer winner) => BattleAccount.Settle(winner.IsPlayer);
-
-    private static void Leave(VersusEntry result)
-    {
-        BattleAccount.Settle(result == VersusEntry.Win);
-        BattleHandover.EntryMode = MenuEntryMode.Versus;
-        BattleHandover.EntryState = result;
+        ShowResult(winner);
         SceneLoader.LoadScene(SceneId.Start);
     }
 

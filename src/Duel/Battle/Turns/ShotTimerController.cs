@@ -7,7 +7,8 @@ namespace Kelthorn.Battle;
 
 /// <summary>
 /// The clock of a turn: it starts when the camera has reached the shooter. Arrows fly by <see cref="FixedElapsed"/> and obstacles move by
-/// <see cref="Elapsed"/>, so that both players' games work out the same flight.
+/// <see cref="Elapsed"/>, so that both players' games work out the same flight. The game that decides the turn tells what happens and when; the other one runs a
+/// little behind, carries it out at the same moment of its own clock, and stands still rather than be ahead.
 /// </summary>
 [StepOrder(-100)]
 public sealed class ShotTimerController : SingleBehaviour<ShotTimerController>, IMatchmakingLogger
@@ -15,8 +16,19 @@ public sealed class ShotTimerController : SingleBehaviour<ShotTimerController>, 
     /// <summary>Seconds after which the other player's game hears how late it is, if nothing else has told it.</summary>
     private const float UpdateInterval = 0.2f;
 
+    /// <summary>So many seconds of the turn are there before they are shown, so that a late message doesn't stop the battle.</summary>
+    private const float Lead = 0.5f;
+
+    /// <summary>Seconds that nothing moves before the player is told why.</summary>
+    private const double SilentWait = 2;
+
     /// <summary>Seconds; with all that a shot can set off.</summary>
     public const float LongestTurn = 180;
+
+    private readonly Queue<TimeredData> queue = [];
+    private float newest;
+    private long? frozenSince;
+    private bool isNoteShown;
 
     /// <summary>Seconds since the start, counted in frames.</summary>
     public float Elapsed { get; private set; }
@@ -24,16 +36,20 @@ public sealed class ShotTimerController : SingleBehaviour<ShotTimerController>, 
     /// <summary>The same, counted in fixed steps.</summary>
     public float FixedElapsed { get; private set; }
 
+    /// <summary>Else it waits for word from the other player's game.</summary>
     public bool IsTicking { get; private set; }
 
     /// <summary>Started since the last reset.</summary>
     public new bool IsRunning { get; private set; }
 
-    /// <summary>The other player's game has come to the next turn.</summary>
+    /// <summary>The other player's game has come to the next turn, or to the end of the round: there is no more to wait for.</summary>
     public bool NextTurnReceived { get; private set; }
 
     /// <summary>Of the last message that carried the time.</summary>
     public float LastSentTime { get; private set; }
+
+    /// <summary>The other player's game decides this turn.</summary>
+    private static bool Follows => MultiplayerStuff.HasRemoteOpponent && !RoundController.I.IsMaster;
 
     /// <summary>For a message that carries the time.</summary>
     public float TakeSyncTime() => LastSentTime = Elapsed;
@@ -42,8 +58,9 @@ public sealed class ShotTimerController : SingleBehaviour<ShotTimerController>, 
     {
         if (IsRunning) return;
         this.LogMatchmaking("START SHOT TIMER");
-        Elapsed = LastSentTime = FixedElapsed = 0;
+        Elapsed = LastSentTime = FixedElapsed = newest = 0;
         (IsRunning, NextTurnReceived) = (true, false);
+        if (Follows) return;
         MsgRouter.Send(MsgCodeName.ShotTimerStart, new ArcherShotData { ObstData = ObstaclesController.I.GetTurnData(), BirdData = BirdsController.GetPosData() });
         IsTicking = true;
     }
@@ -54,7 +71,10 @@ public sealed class ShotTimerController : SingleBehaviour<ShotTimerController>, 
         Elapsed = FixedElapsed = 0;
         IsTicking = IsRunning = NextTurnReceived = false;
         StopAllRoutines();
-        RoundController.I.ResumeTime();
+        Thaw();
+        // The last words of the turn came after its end. There is no moment left to wait for.
+        while (queue.TryDequeue(out var late))
+            if (MultiplayerStuff.HasRemoteOpponent) Receive(late);
     }
 
     public void MarkNextTurnReceived()
@@ -64,7 +84,19 @@ public sealed class ShotTimerController : SingleBehaviour<ShotTimerController>, 
     }
 
     /// <summary>What the other player's game tells of a moment of its turn.</summary>
-    public void AddMessage(TimeredData message) => MsgRouter.GetChannel(message.CodeName).Receive(message.SubData);
+    public void AddMessage(TimeredData message)
+    {
+        if (message.CodeName == MsgCodeName.OnRoundEnded) MarkNextTurnReceived();
+        if (!IsRunning || !Follows)
+        {
+            Receive(message);
+            return;
+        }
+        if (message.CodeName != MsgCodeName.ShotTimerUpdate) this.LogMatchmaking($"AddMessage {message.CodeName} {message.Time}");
+        MsgRouter.GetChannel(message.CodeName).Foresee(message.SubData);
+        newest = Math.Max(newest, message.Time);
+        queue.Enqueue(message);
+    }
 
     public void OnActorsEnd() => this.LogMatchmaking("SHOT TIMER:: ON ACTORS END");
 
@@ -75,7 +107,20 @@ public sealed class ShotTimerController : SingleBehaviour<ShotTimerController>, 
 
     protected override void OnFrame()
     {
-        if (!IsRunning || !IsTicking || !RoundController.Exists || RoundController.I.IsEnded) return;
+        if (!IsRunning || !RoundController.Exists) return;
+        if (!Follows) Drive();
+        else if (IsTicking || TryGoOn()) Replay();
+    }
+
+    protected override void Construct() { }
+
+    protected override void CleanUp() => Thaw();
+
+    private static void Receive(TimeredData message) => MsgRouter.GetChannel(message.CodeName).Receive(message.SubData);
+
+    private void Drive()
+    {
+        if (!IsTicking) GoOn();                                         // the other player's game has decided until now
         if (Elapsed >= LastSentTime + UpdateInterval)
         {
             LastSentTime = Elapsed;
@@ -84,7 +129,55 @@ public sealed class ShotTimerController : SingleBehaviour<ShotTimerController>, 
         Elapsed += Time.Delta;
     }
 
-    protected override void Construct() { }
+    private void Replay()
+    {
+        if (queue.Count == 0 && !NextTurnReceived)
+        {
+            Freeze();
+            return;
+        }
+        while (IsRunning && queue.TryPeek(out var next) && Elapsed >= next.Time)
+        {
+            queue.Dequeue();
+            Receive(next);
+        }
+        if (IsRunning) Elapsed += Time.Delta;
+    }
 
-    protected override void CleanUp() { }
+    private bool TryGoOn()
+    {
+        if (!NextTurnReceived && newest < Elapsed + Lead)
+        {
+            if (!isNoteShown && frozenSince is { } since && NetworkControlFactory.Clock.GetElapsedTime(since).TotalSeconds > SilentWait)
+            {
+                isNoteShown = true;
+                DResolver.ShowNote();
+            }
+            return false;
+        }
+        GoOn();
+        return true;
+    }
+
+    private void Freeze()
+    {
+        this.LogMatchmaking("ShotTimer FREEZE");
+        IsTicking = false;
+        frozenSince = NetworkControlFactory.Clock.GetTimestamp();
+        Time.Scale = 0;
+    }
+
+    private void GoOn()
+    {
+        IsTicking = true;
+        Thaw();
+    }
+
+    private void Thaw()
+    {
+        frozenSince = null;
+        if (RoundController.Exists) RoundController.I.ResumeTime();
+        if (isNoteShown) DResolver.HideNote();
+        isNoteShown = false;
+    }
 }

@@ -72,7 +72,9 @@ public sealed class TurnTimer : Script, IDebugLogger
         while (Time.Now < Deadline) yield return null;
         if (!RoundController.I.IsMaster)
         {
-            yield return Wait.RealSeconds(GlobalValues.NetworkWaitTime);
+            var clock = NetworkControlFactory.Clock;
+            long start = clock.GetTimestamp();
+            while (clock.GetElapsedTime(start).TotalSeconds < GlobalValues.NetworkWaitTime) yield return null;
             if (Time.Now >= Deadline) MultiplayerStuff.DeclareRealtimeDisconnect();
             countdown = null;
             yield break;

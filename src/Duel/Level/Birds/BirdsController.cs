@@ -32,6 +32,9 @@ public sealed class BirdsController : SingleScript<BirdsController>, IObstacleCo
 
     public IReadOnlyList<FlyingArea> FlyingAreas { get; init; } = [new(BirdSide.Both, 8, 10, 1)];
 
+    /// <summary>That was handed out.</summary>
+    public uint LastId => ids.CurId;
+
     public IObstacleTurnHandler TurnHandler => this;
 
     private Random Random => random ??= RoundController.I.CreateRandom(uint.MaxValue);

@@ -24,6 +24,8 @@ public sealed class HeartBonObject : Prize
     /// <summary>Both can't have given more than that.</summary>
     private static float MostHealth => RoundController.I.GetArcher(Side.Left, 0).Health.Max + RoundController.I.GetArcher(Side.Right, 0).Health.Max;
 
+    public override object? State => IsTaken ? null : (health, turnsLeft);
+
     private static Team LeftTeam => RoundController.I.GetArcher(Side.Left, 0).Team;
 
     public static HeartBonObject Create() => Templates.Create(Template)!.Get<HeartBonObject>()!;

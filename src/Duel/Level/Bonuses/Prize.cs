@@ -7,7 +7,7 @@ namespace Kelthorn.Level;
 /// <summary>Belongs to whoever hits it first, with whatever arrow. The arrow flies on.</summary>
 public abstract class Prize : BaseObstacle
 {
-    private bool isTaken;
+    protected bool IsTaken { get; private set; }
 
     public sealed override HitSurfaceType Surface => HitSurfaceType.Soft;
 
@@ -23,7 +23,7 @@ public abstract class Prize : BaseObstacle
     /// <inheritdoc cref="TakeDamage"/>
     public sealed override void OnArrowHit(ArrowController arrow)
     {
-        if (isTaken) return;
+        if (IsTaken) return;
         if (!RoundController.I.IsEnded) GiveTo(arrow.Owner);
         Remove();
     }
@@ -31,7 +31,7 @@ public abstract class Prize : BaseObstacle
     /// <summary>At once: the arrow may move on in this very frame.</summary>
     public void Remove()
     {
-        isTaken = true;
+        IsTaken = true;
         Object.SetActive(false);
         Object.Destroy();
     }
@@ -49,7 +49,7 @@ public abstract class Prize : BaseObstacle
 
         public void OnArrowHit(ArrowController arrow)
         {
-            if (prize.isTaken) return;
+            if (prize.IsTaken) return;
             prize.OnArrowHit(arrow);
             MsgRouter.Send(MsgCodeName.OnTouchObstacle, new OnTouchObstacleData(prize.Id, arrow.Id));
         }

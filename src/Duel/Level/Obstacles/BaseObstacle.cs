@@ -20,6 +20,9 @@ public abstract class BaseObstacle : Script, IObstacle
     /// <summary>What carries it, if anything does.</summary>
     public SpotController? Spot { get; set; }
 
+    /// <summary>What counts of it for the rest of the battle, for <see cref="BattleState"/>; nothing once it is out of play.</summary>
+    public virtual object? State => Spot is null ? null : Get<ObstacleDestroyLogic>()?.Left ?? 1;
+
     /// <summary>For what both players' games have to draw alike. Not before the round has its seed, which may come after the level was built.</summary>
     public Random Random => random ??= RoundController.I.CreateRandom(Id);
 

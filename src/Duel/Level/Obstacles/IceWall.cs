@@ -32,6 +32,8 @@ public sealed class IceWall : BaseObstacle, IObstacleControllerPart, IObstacleTu
 
     public override HitTargetType? TargetType => HitTargetType.IceWall;
 
+    public override object? State => (IsShown, next.X, next.Height, untilMove, untilHide, untilShow);
+
     public IObstacleTurnHandler TurnHandler => this;
 
     public bool AllowsDirectShot => !IsShown;

@@ -22,6 +22,9 @@ public sealed class ObstacleDestroyLogic : Script
     /// <summary>What a hit of any other kind costs.</summary>
     public int DefaultDamage { get; init; } = 1;
 
+    /// <summary>Hits that it still takes; below 0 before the first one.</summary>
+    public int Left => health ?? -1;
+
     /// <returns>Whether that was the end of it.</returns>
     public bool TakeDamage(DamageKind source)
     {

@@ -34,6 +34,12 @@ public sealed class ObstaclesController : MonoSingleton<ObstaclesController>, IP
 
     public ObstacleNameRegistry Names { get; } = new();
 
+    /// <summary>That were handed out to obstacles and transporters.</summary>
+    public (uint, uint) LastIds => (obstacleIds.CurId, transporterIds.CurId);
+
+    /// <summary>In the order in which they were made.</summary>
+    public IReadOnlyCollection<BaseObstacle> Obstacles => obstacles.Values;
+
     public IReadOnlyList<SpotController> Spots => spots;
 
     /// <summary>The layouts that were put up.</summary>

@@ -1,6 +1,7 @@
 using Kelthorn.Arrows;
 using Kelthorn.Battle;
 using Kelthorn.Level;
+using Kelthorn.Serialization;
 using Morvek.Common;
 
 namespace Kelthorn.Multiplayer;
@@ -47,6 +48,17 @@ public sealed class ArcherShotChannel : MoveChannel<ArcherShotData>
     protected override Location GetPlace(ArcherShotData data) => data.Loc;
 
     protected override bool CanDo(ArcherShotData data) => Rival.IsAim(data.Pull) && Rival.IsAim(data.Aim) && Rival.IsInLevel(data.ArrowPos) && Archer.HasArrows(Hand!.Arrow);
+
+    /// <summary>His aim goes there by the time of the shot.</summary>
+    public override void Foresee(byte[]? data)
+    {
+        try
+        {
+            var shot = (data ?? []).FromBytes<ArcherShotData>();
+            if (IsPossible(shot)) Hand!.SetAim(shot.Aim, shot.Pull);
+        }
+        catch (BadRecordException) { }                              // it will be refused
+    }
 
     protected override void Apply(ArcherShotData data)
     {

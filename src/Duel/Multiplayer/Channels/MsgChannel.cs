@@ -35,6 +35,9 @@ public abstract class MsgChannel : IMatchmakingLogger
         }
     }
 
+    /// <summary>It has come and waits for its moment; what one sees can get ready for it.</summary>
+    public virtual void Foresee(byte[]? data) { }
+
     /// <summary>Its moment has come, though others may still be before it.</summary>
     protected virtual void OnDue() { }
 

@@ -66,7 +66,7 @@ public sealed class OnSuspendChannel : RecordChannel<bool>, IDebugLogger
     protected override void Apply(bool sleeps)
     {
         waiting.Stop();
-        DResolver.SetWaiting(sleeps);
+        MultiplayerStuff.I.Resolver.SetWaiting(sleeps);
         if (sleeps) waiting = Tasks.StartAsync(Wait());
     }
 

@@ -18,6 +18,9 @@ public interface INetworkControl
 
     byte RoomPlayerCount { get; }
 
+    /// <summary>Both players are in the room, and neither has lost his link.</summary>
+    bool IsComplete { get; }
+
     string UserId { get; }
 
     string[] GetRoomPlayerIDs();
@@ -47,6 +50,6 @@ public interface INetworkControl
     /// <summary>A message to the other player's game. Nothing outside of a room.</summary>
     void Send(byte[] message);
 
-    /// <summary>Each frame: whatever of the other player's messages is missing for too long is asked for again.</summary>
-    void AskAgain();
+    /// <summary>Each frame: returns to a battle whose link was lost, and asks again for whatever of the other player's messages is missing for too long.</summary>
+    void KeepUp();
 }

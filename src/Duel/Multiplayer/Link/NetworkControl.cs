@@ -1,5 +1,6 @@
 using System.Globalization;
 using Kelthorn.App;
+using Kelthorn.Battle;
 using Kelthorn.Protocol;
 using Morvek.Common;
 
@@ -22,10 +23,14 @@ public sealed class NetworkControl : INetworkControl, IDebugLogger
     /// <summary>How long a room of two is kept when both have lost it.</summary>
     private const int KeepPairMs = 20_000;
 
+    /// <summary>Between two tries to get back into a battle.</summary>
+    private static readonly TimeSpan returnInterval = TimeSpan.FromSeconds(0.5);
+
     private readonly IRealtime link;
     private readonly List<RegionPing> regions = [];
     private MatchmakingCallbacks? callbacks;
-    private bool isFriendGame;
+    private bool isFriendGame, isReturning;
+    private long lastReturn;
 
     public NetworkControl(IRealtime link)
     {
@@ -53,9 +58,11 @@ public sealed class NetworkControl : INetworkControl, IDebugLogger
 
     public byte RoomPlayerCount => (byte)(link.Room?.Players.Length ?? 0);
 
+    public bool IsComplete => link.Room?.Players.Count(static player => !player.IsAway) == Limits.PlayersInRoom;
+
     public string UserId => link.UserId;
 
-    private static bool IsInBattle => MultiplayerStuff.Exists && MultiplayerStuff.I.State == ConnectionState.Connected;
+    private static bool IsInBattle => MultiplayerStuff.HasRemoteOpponent && MultiplayerStuff.I.State == ConnectionState.Connected;
 
     public string[] GetRoomPlayerIDs() => [.. (link.Room?.Players ?? []).Select(static player => player.UserId)];
 
@@ -121,7 +128,11 @@ public sealed class NetworkControl : INetworkControl, IDebugLogger
         if (IsInRoom) link.Raise(MessageEvent, message);
     }
 
-    public void AskAgain() => callbacks?.Dispatcher.AskAgain();
+    public void KeepUp()
+    {
+        if (isReturning && link.State is LinkState.Offline or LinkState.Ready && NetworkControlFactory.Clock.GetElapsedTime(lastReturn) >= returnInterval) Return();
+        callbacks?.Dispatcher.AskAgain();
+    }
 
     private static string NameOf(int roomCode) => roomCode.ToString("D8", CultureInfo.InvariantCulture);
 
@@ -146,13 +157,16 @@ public sealed class NetworkControl : INetworkControl, IDebugLogger
         if (callbacks is null) return;
         if (!IsInBattle) MsgDispatcher.RoomId = MatchmakingCallbacks.GetRoomId(room.Name);
         if (room.Players.Length == Limits.PlayersInRoom) Meet();
+        if (isReturning) callbacks.Dispatcher.SendResendRequest();
+        isReturning = false;
     }
 
     private void OnPlayerEnteredRoom(RoomPlayer player)
     {
         this.LogDebug($"OnPlayerEnteredRoom {player.UserId}");
         if (callbacks is null) return;
-        if (!IsInBattle && RoomPlayerCount == Limits.PlayersInRoom) Meet();
+        if (IsInBattle) callbacks.Dispatcher.SendResendRequest();
+        else if (RoomPlayerCount == Limits.PlayersInRoom) Meet();
     }
 
     /// <summary>Nobody else comes in.</summary>
@@ -166,7 +180,12 @@ public sealed class NetworkControl : INetworkControl, IDebugLogger
     {
         this.LogDebug($"OnJoinRoomFailed  {error}");
         if (callbacks is null) return;
-        if (error == JoinError.NoMatch) SearchElsewhere(callbacks);
+        if (isReturning)
+        {
+            isReturning = false;
+            MultiplayerStuff.DeclareRealtimeDisconnect();
+        }
+        else if (error == JoinError.NoMatch) SearchElsewhere(callbacks);
         else if (error is JoinError.Closed or JoinError.Full) MatchmakingCallbacks.TellClosed();
     }
 
@@ -180,7 +199,8 @@ public sealed class NetworkControl : INetworkControl, IDebugLogger
     private void OnPlayerLeftRoom(RoomPlayer player)
     {
         this.LogDebug($"OnPlayerLeftRoom {player.UserId}");
-        callbacks?.Dispatcher.OnPlayerLeft(player.UserId);
+        // In a battle he may come back: that is for its DResolver to judge.
+        if (!IsInBattle || !RoundController.Exists) callbacks?.Dispatcher.OnPlayerLeft(player.UserId);
     }
 
     private void OnEvent(byte code, byte[] data)
@@ -191,6 +211,14 @@ public sealed class NetworkControl : INetworkControl, IDebugLogger
     private void OnDisconnected(LostCause cause)
     {
         this.LogDebug($"The connection to other players is lost. Disconnect Cause {cause}");
-        callbacks?.Dispatcher.OnPeersDisconnected();
+        isReturning = cause != LostCause.ByPlayer && callbacks is not null && IsInBattle && !MultiplayerStuff.I.Resolver.IsRealtimeDeclared;
+        if (!isReturning) callbacks?.Dispatcher.OnPeersDisconnected();
+    }
+
+    private void Return()
+    {
+        this.LogDebug("Try to reconnect");
+        lastReturn = NetworkControlFactory.Clock.GetTimestamp();
+        link.Rejoin();
     }
 }

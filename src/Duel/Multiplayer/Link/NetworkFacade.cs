@@ -21,6 +21,9 @@ public static class NetworkFacade
 
     public static byte RoomPlayerCount => Existing?.RoomPlayerCount ?? 0;
 
+    /// <inheritdoc cref="INetworkControl.IsComplete"/>
+    public static bool IsComplete => Existing is { IsComplete: true };
+
     public static string UserId => Existing?.UserId ?? "";
 
     private static INetworkControl? Existing => NetworkRunner.Exists ? NetworkRunner.I.Control : null;

@@ -22,7 +22,7 @@ public sealed class NetworkRunner : SingleScript<NetworkRunner>
     protected override void OnFrame()
     {
         link.Pump();
-        Control.AskAgain();
+        Control.KeepUp();
     }
 
     /// <summary>In the menus nobody is in a room, and a game that begins anew isn't signed in.</summary>

@@ -11,6 +11,9 @@ public sealed class DamageReceiverController : MonoSingleton<DamageReceiverContr
     private readonly IDCounter ids = new();
     private readonly Dictionary<uint, DamageReceiver> receivers = [];
 
+    /// <summary>That was handed out.</summary>
+    public uint LastId => ids.CurId;
+
     public void Register(DamageReceiver receiver)
     {
         if (receiver.Id == 0) receiver.Id = ids.GetNewId();

@@ -1,0 +1,19 @@
+using Kelthorn.Battle;
+
+namespace Kelthorn.Tools.Online;
+
+/// <summary>One side of a duel, for the process that plays it.</summary>
+/// <param name="Seed">Decides what both bring, how they play and how bad the link is.</param>
+/// <param name="Service">Through which both meet.</param>
+/// <param name="Room">Where: eight digits.</param>
+/// <param name="Player">0 or 1.</param>
+internal sealed record BattleJob(int Seed, Uri Service, int Room, int Player)
+{
+    public bool HasBadLink => Seed % 4 == 3;
+}
+
+/// <summary>What one of the two games has seen of a duel.</summary>
+/// <param name="Winner">Nobody if it didn't end.</param>
+/// <param name="Turns">What counted at the beginning of each.</param>
+/// <param name="Problems">What was logged as an error, and what kept the duel from its end.</param>
+internal sealed record BattleView(Side? Winner, IReadOnlyList<string> Turns, IReadOnlyList<string> Problems);

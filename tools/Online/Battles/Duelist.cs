@@ -1,0 +1,165 @@
+using System.Security.Cryptography;
+using System.Text.Json;
+using Kelthorn.App;
+using Kelthorn.Arrows;
+using Kelthorn.Battle;
+using Kelthorn.Content;
+using Kelthorn.Engine;
+using Kelthorn.Level;
+using Kelthorn.Menus;
+using Kelthorn.Multiplayer;
+using Kelthorn.Profile;
+using Kelthorn.Texts;
+using Morvek.Common;
+
+namespace Kelthorn.Tools.Online;
+
+/// <summary>A game without a window that meets another one and duels with it. A bot moves the player's hand; everything else is as it is for players.</summary>
+internal sealed class Duelist : IDisposable
+{
+    /// <summary>Seconds of real time after which a duel counts as stuck, and in which the two have to find each other.</summary>
+    private const double LongestDuel = 240, LongestSearch = 30;
+
+    /// <summary>Milliseconds. Who waits for the other doesn't use up his processor.</summary>
+    private const int Rest = 1;
+
+    private readonly HeadlessStage stage = new() { AllowsFaults = true };
+    private readonly List<string> problems = [], turns = [];
+    private readonly BattleJob job;
+    private readonly BadLink? badLink;
+    private Side? winner;
+    private bool isBack;
+
+    private Duelist(BattleJob job)
+    {
+        this.job = job;
+        GameLogger.LogMessageReceived += Note;
+        Log.Received += Note;
+        Rnd.Seed(2 * job.Seed + job.Player);
+        HitAnimationVariants.InitCycles();
+        stage.Stage.Picture.IsWanted = false;
+        ProfileManager.SetProfile(new());
+        ProfileManager.Profile.PlayerName = $"Duelist {job.Player}";
+        GameScenes.Register();
+        stage.Stage.Scenes.Register(nameof(SceneId.Start), () => isBack = true);
+        new SceneObject(nameof(Localization)).Add(new Localization()).Object.Keep();
+        UITransitionEffect.Create();
+        if (job.HasBadLink) badLink = new BadLink(job);
+        NetworkControlFactory.CreateLink = () => badLink as IRealtime ?? Connect(job.Service);
+    }
+
+    /// <summary>Plays what it is handed until there is no more.</summary>
+    public static void Serve()
+    {
+        while (Console.ReadLine() is { } line)
+        {
+            using var player = new Duelist(JsonSerializer.Deserialize<BattleJob>(line)!);
+            Console.WriteLine(JsonSerializer.Serialize(player.Play()));
+        }
+    }
+
+    public static RealtimeClient Connect(Uri service) => new(new ServiceOnNet(service), RandomNumberGenerator.GetBytes(16), TimeProvider.System);
+
+    public void Dispose()
+    {
+        MsgDispatcher.RoomConnected -= Meet;
+        RoundController.RoundStarted -= OnRoundStarted;
+        RoundController.WinnerDeclared -= OnWinnerDeclared;
+        stage.Dispose();
+        Directory.Delete(stage.Stage.Platform.DataFolder, recursive: true);
+        GameLogger.LogMessageReceived -= Note;
+        Log.Received -= Note;
+    }
+
+    private BattleView Play()
+    {
+        MsgDispatcher.RoomConnected += Meet;
+        RoundController.RoundStarted += OnRoundStarted;
+        RoundController.WinnerDeclared += OnWinnerDeclared;
+        NetworkFacade.SignIn(job.Room);
+        if (!Await(static () => NetworkFacade.IsSignedIn, LongestSearch)) return Fail("there is no way to the service");
+        NetworkFacade.StartMatchmaking(job.Room);
+        if (!Await(static () => MultiplayerStuff.Exists && MultiplayerStuff.I.OpponentDataReceived, LongestSearch)) return Fail("the other player doesn't come");
+        PendingBattleMode.Set(GameMode.MultiPlayer);
+        stage.Stage.Scenes.Load(nameof(SceneId.Round));
+        badLink?.Begin();
+        if (!Await(() => isBack, LongestDuel)) return Fail($"it doesn't end: {Describe()}");
+        if (MultiplayerStuff.I.ReplacedByBot) problems.Add("a bot has taken the other player's place");
+        return new(winner, turns, problems);
+    }
+
+    private BattleView Fail(string problem)
+    {
+        problems.Add(problem);
+        return new(winner, turns, problems);
+    }
+
+    /// <summary>As fast as it can, but for what others need time for.</summary>
+    private bool Await(Func<bool> condition, double seconds)
+    {
+        long start = TimeProvider.System.GetTimestamp();
+        while (!condition())
+        {
+            if (TimeProvider.System.GetElapsedTime(start).TotalSeconds > seconds) return false;
+            if (IsAhead) stage.Frame();
+            else
+            {
+                long frame = TimeProvider.System.GetTimestamp();
+                Thread.Sleep(Rest);
+                stage.Frame(TimeProvider.System.GetElapsedTime(frame).TotalSeconds);
+            }
+        }
+        return true;
+    }
+
+    /// <summary>It has all that it needs for the next moment. Else its time is that of the other game.</summary>
+    private static bool IsAhead => RoundController.Exists && RoundController.I is { IsStarted: true, IsFinished: false } round && (round.IsMaster || ShotTimerController.I.IsTicking);
+
+    private void Meet()
+    {
+        if (MultiplayerStuff.Exists) return;
+        var place = new Location(NetworkFacade.IsMasterClient ? Side.Left : Side.Right, 0);
+        MatchmakingManager.PlayerSide = (byte)place.Side;
+        var session = MultiplayerStuff.Create();
+        session.OwnLocation = place;
+        session.StrengthIndex = Rnd.Random(0, SettingsProvider.GetObstacleHierarchy().EditedWorlds.Count + 1);
+        var own = Equip(OwnStartData.BuildPlayerData(place));
+        session.SetPlayerData((byte)place.Side, own);
+        MsgRouter.Send(MsgCodeName.PlayerStartSync, own);
+    }
+
+    /// <summary>With a full quiver, each time with other kinds, and in any world.</summary>
+    private static PlayerStartSyncData Equip(PlayerStartSyncData data)
+    {
+        const int level = 1;
+        var quiver = ConfigProvider.GetQuiverParams(level);
+        var kinds = ConfigProvider.GetCloudArrowConfig().ArrowTypes.Where(static kind => kind.ArrowType != ArrowheadType.Empty).ToArray();
+        return data with
+        {
+            Maps = [.. Enum.GetValues<World>().Select(static world => (int)world)],
+            Arrowheads = [new(ArrowheadType.Empty, level, Amount: -1), .. kinds.TakeRandom(4).Select(kind => new QuiverEntry(kind.ArrowType, level, quiver.Capacity[(int)kind.ArrowRarity - 1]))],
+        };
+    }
+
+    private void OnRoundStarted()
+    {
+        var round = RoundController.I;
+        round.FightBeh.ReplaceController(round.GetArcherByLocation(MultiplayerStuff.I.OwnLocation), new(BotBehaviorType.Humanized, Level: 5 + job.Seed % 5, ReplacesPlayer: false));
+        TurnController.I.TurnStarted += _ => turns.Add(BattleState.Describe());
+    }
+
+    private void OnWinnerDeclared(Archer archer) => winner = archer.Side;
+
+    private static string Describe()
+    {
+        if (!RoundController.Exists) return "the round isn't there";
+        if (!RoundController.I.IsStarted) return "the round hasn't begun";
+        var clock = ShotTimerController.I;
+        return $"master {RoundController.I.IsMaster}, turn {TurnController.I.TurnCount} of {TurnController.I.CurrentLocation.Side}, acting: {ActorsCounter.I.Names}, clock running {clock.IsRunning} ticking {clock.IsTicking}, scale {Time.Scale}, waiting {MsgOrder.I.IsBusy}";
+    }
+
+    private void Note(string text, string line, LogLevel level)
+    {
+        if (level is LogLevel.Error or LogLevel.Exception) problems.Add($"{text}{line}");
+    }
+}
