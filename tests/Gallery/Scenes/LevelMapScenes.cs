@@ -16,6 +16,14 @@ internal static class LevelMapScenes
         Show("levels"), Show("levels-german", LangType.De), Show("levels-russian", LangType.Ru), Show("levels-japanese", LangType.Ja),
         Show("levels-first", level: 1), Show("levels-last", level: 68), Show("levels-ice", level: 31), Show("levels-jungle", level: 42), Show("levels-volcano", level: 53), Show("levels-castle", level: 25), Show("levels-late", level: 60),
         Show("levels-walking", fetched: 10, seconds: 1.4), Show("levels-reached", fetched: 10, seconds: 1.85),
+        Show("levels-keys", then: static stage =>
+        {
+            for (int i = 0; i < 5; i++)
+            {
+                stage.Run(0.1, new InputEvent.Key(KeyCode.Right, true));
+                stage.Run(0.4, new InputEvent.Key(KeyCode.Right, false));
+            }
+        }),
         Show("levels-about", then: static stage => MenuScenes.Click(stage, static button => button.Object.GetInParents<StagePanel>() is { Number: 14 })),
     ];
 
