@@ -30,7 +30,7 @@ internal static class Catalogue
         .. BurstScenes.Entries,
         .. BonusScenes.Entries,
         .. ArcherScenes.Entries,
-        .. BattleScenes.Entries, .. StoryScenes.Entries, .. ObstacleScenes.Entries,
+        .. BattleScenes.Entries, .. ChatScenes.Entries, .. StoryScenes.Entries, .. ObstacleScenes.Entries,
         .. CanvasScenes.Entries,
         .. PageScenes.Entries,
         .. WidgetScenes.Entries,

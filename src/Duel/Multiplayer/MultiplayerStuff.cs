@@ -106,6 +106,13 @@ public sealed class MultiplayerStuff : SingleScript<MultiplayerStuff>, IDebugLog
 
     public PlayerStartSyncData GetOpponentData() => GetPlayerData((byte)(players[0]?.Loc.Side == OwnLocation.Side ? 1 : 0));
 
+    /// <summary>The player sees him under another name.</summary>
+    public void RenameOpponent(string name)
+    {
+        var data = GetOpponentData();
+        SetPlayerData((byte)data.Loc.Side, data with { PlayerName = name, OriginalName = data.GetUncensoredName() });
+    }
+
     /// <summary>It has come from his own game.</summary>
     public void SetOpponentData(PlayerStartSyncData data)
     {

@@ -121,6 +121,10 @@ public static class Hud
 
     public static void PauseSign(Paper p, float x, float y) => p.Fill(p.Ink, Box(x + 23, y + 21, 9, 30, 4), Box(x + 40, y + 21, 9, 30, 4));
 
+    /// <summary>What somebody says.</summary>
+    public static void ChatSign(Paper p, SKPoint middle, SKColor color) =>
+        p.Fill(color, Box(middle.X - 23, middle.Y - 19, 46, 34, 12).With(Thorn(middle + P(-6, 12), 18, -17, -7)));
+
     /// <summary>The arrows one can choose from.</summary>
     public static void Quiver(Paper p, float x, float y, int selected, params (ArrowKind Kind, int Rarity)[] arrows)
     {

@@ -131,6 +131,13 @@ public sealed partial class AnalyticsAggregator
     public static void LogGiftTimerReduce(GiftParams gift, int gems) => LogEvent(
         AnalyticsEventType.GiftTimerReduce, ("reduce_type", gems > 0 ? "gems" : "video"), ("gem_value", gems), ("gift_name", gift.Name!), ("gift_level", gift.Level));
 
+    /// <summary>The player complains about his rival.</summary>
+    public static void LogComplaintSent(ComplaintType type, string userId, string userName) =>
+        LogEvent(AnalyticsEventType.ComplaintSent, ("type", type), ("user_id", userId), ("user_name", userName));
+
+    /// <summary>The player doesn't want to hear his rival.</summary>
+    public static void LogMuteTextOrEmoji() => LogEvent(AnalyticsEventType.MuteTextOrEmoji);
+
     public static void LogUserBanned(ComplaintType kind, string userId, string userName) =>
         LogEvent(AnalyticsEventType.UserBanned, ("value", kind), ("user_id", userId), ("user_name", userName));
 

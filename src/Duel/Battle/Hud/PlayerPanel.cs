@@ -2,6 +2,7 @@ using Kelthorn.Arrows;
 using Kelthorn.Engine;
 using Kelthorn.Level;
 using Kelthorn.Look;
+using Kelthorn.Multiplayer;
 using Kelthorn.Ui;
 using Morvek.Common;
 using SkiaSharp;
@@ -27,6 +28,9 @@ public sealed class PlayerPanel : UIScript
 
     private const float ZoomTipDelay = 0.5f;
 
+    /// <summary>The button against what one doesn't want to see, and the flag on it.</summary>
+    private const float ComplaintSize = 52, ComplaintSign = 26;
+
     private StatBar stats = null!;
     private EffectsBar effects = null!;
     private TimerBar timer = null!;
@@ -36,6 +40,9 @@ public sealed class PlayerPanel : UIScript
     private ZoomBtn? zoom;
     private PlayerPanelKeyInput? keys;
     private bool wantsZoomTip;
+
+    /// <summary>If there is somebody to talk to, and this is the player.</summary>
+    public ChatButton? Chat { get; private set; }
 
     public Archer Archer { get; private set; } = null!;
 
@@ -126,6 +133,7 @@ public sealed class PlayerPanel : UIScript
     {
         LockSelectedIcon(aiming);
         zoom?.SetAimingLock(aiming);
+        Chat?.SetAimingLock(aiming);
     }
 
     /// <param name="bars">That lie below his.</param>
@@ -168,8 +176,23 @@ public sealed class PlayerPanel : UIScript
 
         name = make.Text(card, Archer.PlayerName, NameSize, align: IsRight ? SKTextAlign.Right : SKTextAlign.Left);
         (name.IsPlain, name.Wraps, name.HasEllipsis) = (true, false, true);
-        name.Rect.Place(Hud.Mirror(SKRect.Create(NameLeft, 5, Hud.HealthBar(false).Right - NameLeft, NameHeight), IsRight));
+        bool isStranger = ComplaintPopupInRound.IsAvailable && !Archer.IsPlayer;
+        name.Rect.Place(Hud.Mirror(SKRect.Create(NameLeft, 5, Hud.HealthBar(false).Right - NameLeft - (isStranger ? ComplaintSize : 0), NameHeight), IsRight));
+        if (isStranger) AddComplaintButton(make, card);
         return card;
+    }
+
+    /// <summary>A small flag behind his name.</summary>
+    private void AddComplaintButton(PaperControls make, RectTransform card)
+    {
+        var place = new SceneObject("Complain", card);
+        place.Rect.Place(Hud.Mirror(SKRect.Create(Hud.HealthBar(false).Right - ComplaintSize, 0, ComplaintSize, NameHeight + 5), IsRight));
+        place.Add<HitArea>();
+        var button = place.Add(new Button { IsNavigable = false });
+        place.Add<ClickSound>();
+        button.Clicked += RoundUI.I.ShowComplaints;
+        var flag = make.Icon(place.Rect, Icon.Flag, make.World.Tone(4));
+        flag.Rect.SizeDelta = new(ComplaintSign);
     }
 
     private void BuildControls(PaperControls make)
@@ -179,12 +202,14 @@ public sealed class PlayerPanel : UIScript
         row.SizeDelta = default;
         arrows = row.Object.Add(new ArrowsBar(this, make, row));
 
-        var button = AddCorner("Zoom", !IsRight, Style.Side, ArrowsBottom);
-        button.SizeDelta = new(Style.Touch);
-        zoom = button.Object.Add(new ZoomBtn(this, make, button));
-        var next = AddCorner("Abilities", !IsRight, Style.Side + Style.Touch + 16, ArrowsBottom);
-        next.SizeDelta = new(Style.Touch);
-        abilities = next.Object.Add(new AbilityBar(Archer, make));
+        var look = AddButton("Zoom", 0);
+        zoom = look.Object.Add(new ZoomBtn(this, make, look));
+        if (MultiplayerStuff.Exists)
+        {
+            var talk = AddButton("Chat", 1);
+            Chat = talk.Object.Add(new ChatButton(Archer, make, talk));
+        }
+        abilities = AddButton("Abilities", Chat is null ? 1 : 2).Object.Add(new AbilityBar(Archer, make));
         keys = new(Archer, arrows, zoom);
         foreach (var wall in ObstaclesController.I.Spots.Select(static spot => spot.Transporter).OfType<TurnedTransporter>())
             Listen(() => wall.Moving += RequestZoomTooltip, () => wall.Moving -= RequestZoomTooltip);
@@ -193,6 +218,14 @@ public sealed class PlayerPanel : UIScript
     private void ShowZoomTip()
     {
         if (AreArrowsShown && !RoundUI.IsCovered) zoom!.ShowTip();
+    }
+
+    /// <param name="number">From the corner opposite his arrows.</param>
+    private RectTransform AddButton(string name, int number)
+    {
+        var place = AddCorner(name, !IsRight, Style.Side + number * (Style.Touch + 16), ArrowsBottom);
+        place.SizeDelta = new(Style.Touch);
+        return place;
     }
 
     private RectTransform AddCorner(string name, bool right, float side, float bottom)

@@ -34,6 +34,8 @@ public sealed class RoundUI : UIController<RoundUI>
     private TurnTextBar turnText = null!;
     private FinalTextBar finalText = null!;
     private SettingsPopupInRound? settings;
+    private ComplaintPopupInRound? complaints;
+    private PlateInfoComplaint? complaintPlate;
 
     /// <summary>A popup lies over the battle and has the keys: only then do they lead from button to button.</summary>
     public static bool IsCovered => EventSystem.Current.SendsNavigation;
@@ -50,6 +52,9 @@ public sealed class RoundUI : UIController<RoundUI>
     public PostEffectViewBar PostBar { get; private set; } = null!;
 
     public MarkerBar Markers { get; private set; } = null!;
+
+    /// <summary>If there is somebody to talk to.</summary>
+    public ChatPopup? Chat { get; private set; }
 
     private PlayerPanel? CurrentPanel => CurrentArcher is { } archer ? GetPlayerPanel(archer) : null;
 
@@ -81,6 +86,7 @@ public sealed class RoundUI : UIController<RoundUI>
                 panel.OffsetArrowsBar(side.Length - 1 - i);
             }
         BuildTexts(make, ground);
+        if (MultiplayerStuff.Exists) BuildChat(make, ground);
         Object.Add(new UIOnHardBack { Clicked = PauseBtnPressed, IsForKeyboard = true });
         var terms = PlayTerms.I;
         Listen(() => terms.WindChanged += OnWindChanged, () => terms.WindChanged -= OnWindChanged);
@@ -147,6 +153,7 @@ public sealed class RoundUI : UIController<RoundUI>
     {
         GameLogger.Log($"DrawFinal winner: {winner}", LogChannel.Matchmaking);
         settings?.Hide();
+        complaints?.Hide();
         turnText.Hide();
         finalText.Show(winner, info);
     }
@@ -154,6 +161,11 @@ public sealed class RoundUI : UIController<RoundUI>
     /// <summary>The pause button, or Escape.</summary>
     public void PauseBtnPressed()
     {
+        if (complaints is { IsShown: true })
+        {
+            complaints.Hide();
+            return;
+        }
         if (settings is { IsShown: true })
         {
             settings.Hide();
@@ -164,13 +176,31 @@ public sealed class RoundUI : UIController<RoundUI>
         AnalyticsAggregator.LogSettingsOpen(inMenu: false);
     }
 
+    public void ShowComplaints()
+    {
+        complaints ??= ComplaintPopupInRound.Build(new PageMaker(LevelController.PaperWorld), Object.Rect);
+        complaints.Show();
+    }
+
+    public void ShowComplaintPlate()
+    {
+        if (complaintPlate is null)
+        {
+            var card = AddText(Object.Rect, TurnTextTop);
+            complaintPlate = card.Object.Add(new PlateInfoComplaint(new PageMaker(LevelController.PaperWorld), card));
+        }
+        complaintPlate.Show();
+    }
+
     /// <summary>A menu comes or goes. The clock stays in sight: somebody may be waiting.</summary>
     public void SetPaused(bool paused) => timer.SetAbovePopups(paused);
 
     /// <summary>Who isn't there must not lose turns. Somebody else who waits can't be kept waiting, though.</summary>
     protected override void OnMinimised()
     {
-        if (!MultiplayerStuff.HasRemoteOpponent && !IsCovered) PauseBtnPressed();
+        bool isTalking = Chat is { IsShown: true };
+        if (isTalking) Chat!.Hide();
+        if (!MultiplayerStuff.HasRemoteOpponent && (isTalking || !IsCovered)) PauseBtnPressed();
     }
 
     protected override void Construct()
@@ -246,6 +276,18 @@ public sealed class RoundUI : UIController<RoundUI>
         RectTransform first = AddText(ground, TurnTextTop), last = AddText(ground, FinalTextTop);
         turnText = first.Object.Add(new TurnTextBar(make, first));
         finalText = last.Object.Add(new FinalTextBar(make, last));
+    }
+
+    /// <summary>What is said covers the card on which the player chooses his words.</summary>
+    private void BuildChat(PaperControls make, RectTransform ground)
+    {
+        foreach (var (archer, panel) in panels)
+            if (panel.Chat is { } button) Chat = ChatPopup.Build(new PageMaker(make.World), ground, archer, button.Object.Rect);
+        foreach (var archer in panels.Keys)
+        {
+            var tail = new SceneObject("Bubble", ground).Rect;
+            tail.Object.Add(new ChatRecieveBubble(archer, make, tail));
+        }
     }
 
     private static RectTransform AddText(RectTransform ground, float top)

@@ -3,25 +3,28 @@ using Kelthorn.Engine;
 using Kelthorn.Look;
 using Kelthorn.Multiplayer;
 using Kelthorn.Profile;
+using Kelthorn.Services;
 using Kelthorn.Texts;
 using Kelthorn.Ui;
 
 namespace Kelthorn.Battle;
 
 /// <summary>Music and sound in a battle, and the way out of it. It stops the battle, unless another player waits.</summary>
-public sealed class SettingsPopupInRound : StandardOverlayPopup
+public sealed class SettingsPopupInRound : PopupInRound
 {
     private const float Width = 820;
 
     private readonly Label title;
+    private (bool Music, bool Sound) former;
 
-    private SettingsPopupInRound(PopupFrame frame, Toggle music, Toggle sound, Button stay, Button leave) : base(frame)
+    private SettingsPopupInRound(PopupFrame frame, Toggle music, Toggle sound, Button stay, Button leave, Button? complain) : base(frame)
     {
         title = frame.Title;
         music.ValueChanged += SoundManager.SetMusicEnabled;
         sound.ValueChanged += SoundManager.SetSoundEnabled;
         On(stay, Hide);
         On(leave, Surrender);
+        if (complain is not null) On(complain, Complain);
         frame.Closed = Hide;
     }
 
@@ -34,28 +37,31 @@ public sealed class SettingsPopupInRound : StandardOverlayPopup
         var answers = PageMaker.Answers(frame.Card);
         var stay = make.Answer(answers, "lbl_stay", gold: true);
         var leave = make.Answer(answers, RoundController.I.IsVersusBattle ? "lbl_pause_leave" : "lbl_pause_training_leave");
-        var popup = frame.Object.Add(new SettingsPopupInRound(frame, music, sound, stay, leave));
+        var complain = ComplaintPopupInRound.IsAvailable ? make.Answer(answers, "lbl_complaint") : null;
+        var popup = frame.Object.Add(new SettingsPopupInRound(frame, music, sound, stay, leave, complain));
         popup.Object.SetActive(false);
         return popup;
     }
 
     public override void Show()
     {
-        if (IsShown || RoundController.I.IsFinished) return;
         LocalizationItem.Set(title, MultiplayerStuff.HasRemoteOpponent ? "lbl_menu" : "lbl_pause");
-        RoundController.I.SetPaused(true);
+        former = (SaveProvider.IsMusicOn(), SaveProvider.IsSoundOn());
         base.Show();
     }
 
     public override void Hide(bool notify)
     {
         base.Hide(notify);
-        RoundController.I.SetPaused(false);
+        var (music, sound) = (SaveProvider.IsMusicOn(), SaveProvider.IsSoundOn());
+        if (music != former.Music) AnalyticsAggregator.LogMusicStatusChanged(former.Music, music);
+        if (sound != former.Sound) AnalyticsAggregator.LogSoundStatusChanged(former.Sound, sound);
     }
 
-    public void Hide()
+    private void Complain()
     {
-        if (IsShown) Hide(notify: false);
+        Hide();
+        RoundUI.I.ShowComplaints();
     }
 
     /// <summary>He is asked whether he means it.</summary>

@@ -55,6 +55,7 @@ public sealed class BotShotPlanner : IBotLogger
         ignoreWindChance = SettingsProvider.GetIgnoreWindChances(row).Chance;
         aimCurves = new("Aim Curve", SettingsProvider.GetAimCurves(speed));
         LogConfiguration(row);
+        if (difficulty != 0) AIChatModule.Join(archer, $"{speed}");
     }
 
     /// <summary>The steps of one turn, in their order. The next plan uses the same list.</summary>

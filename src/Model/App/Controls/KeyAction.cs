@@ -11,4 +11,5 @@ public enum KeyAction
     Submit = 5,
     Back = 6,
     Extra = 7,
+    Chat = 8,
 }

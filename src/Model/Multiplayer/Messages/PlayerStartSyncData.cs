@@ -60,6 +60,8 @@ public sealed record PlayerStartSyncData
 
     public string BattleId { get; init; } = "";
 
+    public string GetUncensoredName() => OriginalName ?? PlayerName;
+
     /// <param name="Level">Of the flag.</param>
     /// <param name="Texture">The picture on it; see <see cref="Customization.FlagPicture"/>.</param>
     public readonly record struct Flag(int Level, byte[]? Texture);

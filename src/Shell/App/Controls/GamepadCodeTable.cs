@@ -17,6 +17,7 @@ internal static class GamepadCodeTable
         KeyAction.Submit => GamepadButton.BtnBottom,
         KeyAction.Back => GamepadButton.BtnRight,
         KeyAction.Extra => GamepadButton.BtnTop,
+        KeyAction.Chat => GamepadButton.LeftShift,
         _ => throw new UnsupportedValueException(action),
     };
 
@@ -39,6 +40,7 @@ internal static class GamepadCodeTable
         GamepadButton.BtnBottom => [KeyCode.Enter, KeyCode.KeypadEnter],
         GamepadButton.BtnRight => [KeyCode.Escape],
         GamepadButton.BtnTop => [KeyCode.E],
+        GamepadButton.LeftShift => [KeyCode.T],
         _ => [],
     };
 

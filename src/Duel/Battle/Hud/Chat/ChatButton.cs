@@ -1,0 +1,76 @@
+using System.Numerics;
+using Kelthorn.App;
+using Kelthorn.Engine;
+using Kelthorn.Look;
+using Kelthorn.Multiplayer;
+using Kelthorn.Ui;
+using Morvek.Common;
+using SkiaSharp;
+
+namespace Kelthorn.Battle;
+
+/// <summary>Opens the chat. Who has said too much finds it pale, and sees it fill up again.</summary>
+public sealed class ChatButton : Script
+{
+    private const byte Faint = 110;
+
+    private readonly Archer archer;
+    private readonly PaperControls make;
+    private readonly Button button, reason;
+    private readonly UITooltipSpot tip;
+    private bool isAiming;
+
+    /// <param name="archer">The player's.</param>
+    /// <param name="make">Of the battle's world.</param>
+    /// <param name="place">Where it stands.</param>
+    public ChatButton(Archer archer, PaperControls make, RectTransform place)
+    {
+        (this.archer, this.make) = (archer, make);
+        button = make.Button(place);
+        button.Rect.Stretch();
+        new SceneObject("Sign", button.Rect).Add(new Sketch { Drawer = DrawSign, State = () => (button.State, Limit.Part) }).Rect.Stretch();
+        reason = PaperControls.AddReason(button);
+        foreach (var part in new[] { button, reason })
+        {
+            part.IsNavigable = false;
+            part.Clicked += OnClick;
+            part.Object.Add<ClickSound>();
+        }
+        tip = button.Object.Add(new UITooltipSpot { Content = TooltipContents.Key("lbl_tooltip_chat") });
+    }
+
+    private static ChatLimit Limit => ChatController.I.Limit;
+
+    private static ChatPopup Popup => RoundUI.I.Chat!;
+
+    public void OnClick()
+    {
+        if (Popup.IsShown) Popup.Hide();
+        else if (Limit.IsSilent) UITooltipManager.I.ShowTooltip(tip.Id);
+        else if (!isAiming) Popup.Show();
+    }
+
+    public void SetAimingLock(bool aiming) => isAiming = aiming;
+
+    protected override void OnFrame()
+    {
+        button.Interactable = !Limit.IsSilent && !isAiming;
+        reason.Object.SetActive(Limit.IsSilent);
+        bool isPressed = GameInputManager.Device.GetButtonState(AxisAimInput.DeviceOf(archer), KeyAction.Chat) == KeyState.Down;
+        if (isPressed && (Popup.IsShown || !RoundUI.IsCovered)) OnClick();
+    }
+
+    private void DrawSign(SKCanvas canvas, Vector2 size)
+    {
+        using var paper = new Paper(canvas, make.World);
+        float top = Style.Strip - Parts.Show(button.State), part = Limit.Part;
+        if (part < 1)
+        {
+            canvas.Save();
+            canvas.ClipPath(Shape.Box(0, top, size.X, size.Y, Style.Round), antialias: true);
+            paper.Fill(make.World.Tone(0), Shape.Box(0, top + size.Y * (1 - part), size.X, size.Y * part));
+            canvas.Restore();
+        }
+        Hud.ChatSign(paper, new(size.X / 2, top + 34), button.State == ControlState.Off ? paper.Ink.WithAlpha(Faint) : paper.Ink);
+    }
+}

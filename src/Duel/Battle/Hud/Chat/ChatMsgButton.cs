@@ -1,0 +1,91 @@
+using System.Numerics;
+using Kelthorn.Customization;
+using Kelthorn.Engine;
+using Kelthorn.Look;
+using Kelthorn.Multiplayer;
+using Kelthorn.Ui;
+using Morvek.Common;
+using SkiaSharp;
+
+namespace Kelthorn.Battle;
+
+/// <summary>Says one mood or phrase. A mood moves while it is pointed at; an empty place does nothing.</summary>
+public sealed class ChatMsgButton : Script
+{
+    private const float Round = 14, Rise = 3, Strip = 7, Margin = 16;
+
+    /// <summary>Of a mood in its place: its middle and its size, in heights of the place; and how far it may look out above.</summary>
+    private const float MoodY = 0.58f, MoodSize = 0.46f, Over = 20;
+
+    private readonly Button button;
+    private readonly ChatMessage message;
+    private readonly Sketch? moving;
+    private double since;
+    private bool isLit;
+
+    private ChatMsgButton(Button button, ChatMessage message, Sketch? moving) => (this.button, this.message, this.moving) = (button, message, moving);
+
+    /// <param name="item">Null for an empty place.</param>
+    public static ChatMsgButton Build(PageMaker make, RectTransform parent, CustomizationItemData? item)
+    {
+        ChatMsgButton? made = null;
+        var button = new Button { Interactable = item is not null };
+        var emoji = item is EmojiData ? Items.Emoji.First(one => one.Name == item.Name) : null;
+        var face = make.Paper.Paint(parent, item?.Name ?? "Empty", Draw, ("chat message", item?.Name), () => (made?.isLit, button.State == ControlState.Pressed), overhang: 30);
+        face.IsTarget = true;
+        face.Object.Add(button);
+        Sketch? moving = null;
+        if (emoji is not null)
+        {
+            moving = new SceneObject("Mood", face.Rect).Add(new Sketch
+            {
+                Overhang = 30,
+                Drawer = (canvas, size) =>
+                {
+                    using var paper = new Paper(canvas, make.World);
+                    DrawMood(paper, size, (float)(Time.UnscaledNow - made!.since));
+                },
+            });
+            moving.Rect.Stretch();
+        }
+        else if (item is not null)
+        {
+            var words = make.Paper.Text(face.Rect, item.GetLocalizedName());
+            words.Wraps = false;
+            words.Rect.Stretch(left: Margin, right: Margin);
+        }
+        made = face.Object.Add(new ChatMsgButton(button, item is null ? default : new(emoji is null ? ChatMsgType.Phrase : ChatMsgType.Emoji, item.BaseType), moving));
+        button.Clicked += made.OnClick;
+        return made;
+
+        void Draw(Paper p, Vector2 size)
+        {
+            if (item is null)
+            {
+                p.Hole(p.World.Tone(1.3f), 3, Shape.Box(0, 0, size.X, size.Y, Round));
+                return;
+            }
+            if (made!.isLit) Parts.Card(p, Shape.Box(0, -Rise, size.X, size.Y, Round), Style.Gold, button.State == ControlState.Pressed ? Rise : Strip);
+            else p.Fill(p.World.Tone(0.8f), Shape.Box(0, 0, size.X, size.Y, Round));
+            if (emoji is not null && !made.isLit) DrawMood(p, size, 0);
+        }
+
+        void DrawMood(Paper p, Vector2 size, float time)
+        {
+            p.Canvas.Save();
+            p.Canvas.ClipPath(Shape.Box(0, -Over, size.X, size.Y + Over - Rise, Round), antialias: true);
+            emoji!.Draw(p, new(size.X / 2, size.Y * MoodY), size.Y * MoodSize, time, Team.You);
+            p.Canvas.Restore();
+        }
+    }
+
+    public void OnClick() => ChatController.I.SendMessage(message);
+
+    protected override void OnFrame()
+    {
+        bool wasLit = isLit;
+        isLit = button.State is ControlState.Hover or ControlState.Pressed || button.IsSelected && EventSystem.Current.ShowsFocus;
+        if (isLit && !wasLit) since = Time.UnscaledNow;
+        moving?.Enabled = isLit;
+    }
+}

@@ -1,0 +1,53 @@
+using Kelthorn.Engine;
+using Kelthorn.Multiplayer;
+using Kelthorn.Profile;
+using Kelthorn.Services;
+using Kelthorn.Texts;
+using Kelthorn.Ui;
+
+namespace Kelthorn.Battle;
+
+/// <summary>What the player doesn't want to see of his rival: his flag, or his name. It is gone at once, and whoever reads complaints hears of it.</summary>
+public sealed class ComplaintPopupInRound : PopupInRound
+{
+    private const float Width = 820;
+
+    private ComplaintPopupInRound(PopupFrame frame, Button flag, Button name) : base(frame)
+    {
+        On(flag, () => Complain(ComplaintType.Flag, flag));
+        On(name, () => Complain(ComplaintType.Nickname, name));
+        frame.Closed = Hide;
+    }
+
+    /// <summary>There is somebody whom the player doesn't know.</summary>
+    public static bool IsAvailable => MultiplayerStuff.Exists && !RoundController.I.IsPracticeMode;
+
+    /// <param name="root">The battle's interface.</param>
+    public static ComplaintPopupInRound Build(PageMaker make, RectTransform root)
+    {
+        var frame = PopupFrame.Build(make, root, nameof(ComplaintPopupInRound), "lbl_complaint_title", Width);
+        var answers = PageMaker.Answers(frame.Card);
+        var popup = frame.Object.Add(new ComplaintPopupInRound(frame, make.Answer(answers, "lbl_complaint_flag"), make.Answer(answers, "lbl_complaint_name")));
+        popup.Object.SetActive(false);
+        return popup;
+    }
+
+    /// <summary>Once in a battle for each kind.</summary>
+    private static void Complain(ComplaintType kind, Button button)
+    {
+        button.Interactable = false;
+        LocalizationItem.Set(button.Object.GetInChildren<Label>()!, "lbl_complaint_sent");
+        var rival = RoundController.I.GetOpponentArcher();
+        var data = MultiplayerStuff.I.GetPlayerData((byte)rival.Side);
+        AnalyticsAggregator.LogComplaintSent(kind, data.PlayerID, data.GetUncensoredName());
+        if (kind == ComplaintType.Flag) rival.Body.Flag.ResetToBlank();
+        else
+        {
+            rival.PlayerName = Localization.Get("lbl_complaint_player_name");
+            MultiplayerStuff.I.RenameOpponent(rival.PlayerName);
+            RoundUI.I.GetPlayerPanel(rival).SetName(rival.PlayerName);
+        }
+        RoundUI.I.ShowComplaintPlate();
+        if (rival.Body.ControllerKind == ArcherControllerKind.Remote) MsgRouter.Send(MsgCodeName.Complaints, (int)kind);
+    }
+}

@@ -1,0 +1,38 @@
+using Kelthorn.Engine;
+using Kelthorn.Look;
+using Kelthorn.Ui;
+using Morvek.Common;
+using SkiaSharp;
+
+namespace Kelthorn.Battle;
+
+/// <summary>Thanks for a complaint, above everything else.</summary>
+public sealed class PlateInfoComplaint : Script
+{
+    private const float ShowTime = 5;
+    private const float Height = 84, Margin = 40;
+
+    private readonly Label text;
+    private readonly Animator motion;
+
+    /// <param name="make">Of the battle's world.</param>
+    /// <param name="card">Its rectangle; it becomes as wide as the text.</param>
+    public PlateInfoComplaint(PageMaker make, RectTransform card)
+    {
+        make.Paper.Card(card).Stretch();
+        text = make.Text(card, "lbl_complaint_thanks", align: SKTextAlign.Center);
+        text.Rect.Stretch();
+        card.SetHeight(Height);
+        motion = PaperMotion.Panel(card, "Show", "Hide");
+        card.Object.Get<CanvasGroup>()!.Alpha = 0;
+    }
+
+    public void Show()
+    {
+        Object.Rect.SetWidth(text.PreferredWidth + 2 * Margin);
+        Transform.BringToFront();
+        motion.SetTrigger("Show");
+        StopAllRoutines();
+        RunDelayed(ShowTime, () => motion.SetTrigger("Hide"));
+    }
+}

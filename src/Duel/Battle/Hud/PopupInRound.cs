@@ -1,0 +1,25 @@
+using Kelthorn.Ui;
+
+namespace Kelthorn.Battle;
+
+/// <summary>Lies over a battle, which stops meanwhile unless another player waits.</summary>
+public abstract class PopupInRound(PopupFrame frame) : StandardOverlayPopup(frame)
+{
+    public override void Show()
+    {
+        if (IsShown || RoundController.I.IsFinished) return;
+        RoundController.I.SetPaused(true);
+        base.Show();
+    }
+
+    public override void Hide(bool notify)
+    {
+        base.Hide(notify);
+        RoundController.I.SetPaused(false);
+    }
+
+    public void Hide()
+    {
+        if (IsShown) Hide(notify: false);
+    }
+}

@@ -1,0 +1,118 @@
+using Kelthorn.App;
+using Kelthorn.Battle;
+using Kelthorn.Customization;
+using Kelthorn.Engine;
+using Kelthorn.Level;
+using Kelthorn.Multiplayer;
+using Kelthorn.Profile;
+using Kelthorn.Texts;
+using Morvek.Common;
+
+namespace Kelthorn.Gallery.Scenes;
+
+/// <summary>Marrow on the left duels with Thistle, and they talk.</summary>
+internal static class ChatScenes
+{
+    private const double UntilFirstPage = 4, Patience = 60;
+
+    private static readonly ChatMessage meant = new(ChatMsgType.Phrase, (int)PhraseType.PhraseAwesomeness1), luck = new(ChatMsgType.Phrase, (int)PhraseType.PhraseDisapproval2);
+
+    public static readonly IReadOnlyList<Entry> Entries =
+    [
+        Played("chat", static stage =>
+        {
+            ChatController.I.SendMessage(meant);
+            ChatController.I.ReceiveMessage(luck);
+            Open(stage, tab: 0);
+            MenuScenes.Point(stage, static button => button.Object.Name == "EmojiCarrotMyRespect");
+        }),
+        Played("chat-words", static stage => Open(stage, tab: 1)),
+        Played("chat-words-de", LangType.De, static stage => Open(stage, tab: 1)),
+        Played("chat-words-ru", LangType.Ru, static stage => Open(stage, tab: 1)),
+        Played("chat-words-ja", LangType.Ja, static stage => Open(stage, tab: 1)),
+        Played("chat-keys", static stage =>
+        {
+            BattleScenes.Press(stage, KeyCode.T, KeyCode.Down, KeyCode.Down);
+            stage.Run(0.3);
+        }),
+        Played("chat-both", static stage => TalkTooMuch(stage, 6)),
+        Played("complaints", static stage => Complain(stage, 0)),
+        Played("complaint-sent", static stage => Complain(stage, 2)),
+        Played("duel-pause", LangType.De, static stage => BattleScenes.Press(stage, KeyCode.Escape)),
+        Played("chat-silent", static stage =>
+        {
+            TalkTooMuch(stage, 3);
+            BattleScenes.Press(stage, KeyCode.T);
+            stage.Run(0.5);
+        }),
+    ];
+
+    private static void Open(HeadlessStage stage, int tab)
+    {
+        RoundUI.I.Chat!.Show();
+        stage.Run(0.4);
+        MenuScenes.Click(stage, button => button.Object.Name == $"{tab}" && button.Transform.IsBelow(RoundUI.I.Chat!.Transform));
+    }
+
+    /// <summary>Until he has to be silent; from afar one sees both.</summary>
+    private static void TalkTooMuch(HeadlessStage stage, double seconds)
+    {
+        for (int i = 0; i < 4; i++) ChatController.I.SendMessage(meant);
+        BattleScenes.Press(stage, KeyCode.E);
+        stage.Run(seconds - 1.5);
+        ChatController.I.ReceiveMessage(new(ChatMsgType.Emoji, (int)EmojiType.EmojiCarrotGiveCrying));
+        RoundUI.I.GetPlayerPanel(RoundController.I.GetArcher(Side.Left, 0));
+        stage.Run(1);
+    }
+
+    private static void Complain(HeadlessStage stage, int times)
+    {
+        MenuScenes.Click(stage, static button => button.Object.Name == "Complain");
+        var answers = stage.Stage.FindAll<ComplaintPopupInRound>().Single().Object.GetAllInChildren<Button>().Where(static button => button.Object.Name != "Cross").Take(times);
+        foreach (var answer in answers.ToArray()) MenuScenes.Click(stage, button => button == answer);
+    }
+
+    private static Entry Played(string name, Action<HeadlessStage> play) => Played(name, LangType.En, play);
+
+    private static Entry Played(string name, LangType language, Action<HeadlessStage> play) => new(name, () => MenuScenes.Start(language), UntilFirstPage, stage =>
+    {
+        Rnd.Seed(3);
+        Meet();
+        SceneLoader.LoadScene(SceneId.Round);
+        stage.RunUntil(static () => RoundUI.Exists && RoundUI.I.CurrentArcher is { IsBot: false } archer && RoundUI.I.GetPlayerPanel(archer).AreArrowsShown, Patience);
+        stage.Run(3);
+        play(stage);
+    });
+
+    private static void Meet()
+    {
+        ProfileManager.Profile.OpenedMaps = [World.Castle];
+        BotMatch.CreateSession();
+        var session = MultiplayerStuff.I;
+        session.OwnLocation = new(Side.Left, 0);
+        MatchmakingManager.PlayerSide = (byte)Side.Left;
+        var you = OwnStartData.BuildPlayerData(new(Side.Left, 0));
+        you = you with
+        {
+            Customization = new()
+            {
+                hat = HatType.HatWizard, bow = BowType.BowKing,
+                emoji =
+                [
+                    EmojiType.EmojiWisplingHello, EmojiType.EmojiWisplingLaugh, EmojiType.EmojiWisplingTongue, EmojiType.EmojiCarrotGiveWink, EmojiType.EmojiCarrotMyRespect,
+                    EmojiType.EmojiCarrotMyFear, EmojiType.EmojiDummyTen, EmojiType.EmojiDummyPopcorn, EmojiType.EmojiDummyHearts,
+                ],
+                phrases =
+                [
+                    PhraseType.PhraseBasic2, PhraseType.PhraseApproval1, PhraseType.PhraseDisapproval2, PhraseType.PhraseInsolence6, PhraseType.PhraseAppeals1, PhraseType.PhraseAppeals2,
+                ],
+            },
+        };
+        session.SetPlayerData((byte)Side.Left, you);
+        session.SetPlayerData((byte)Side.Right, you with
+        {
+            PlayerName = "Thistle", CharLevel = 14, Loc = new(Side.Right, 0), Customization = you.Customization.With(CustomizeItemType.Hat, (int)HatType.HatKnightHelmet),
+        });
+        BotMatch.SetMode(1);
+    }
+}
