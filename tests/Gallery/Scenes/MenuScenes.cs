@@ -40,10 +40,8 @@ internal static class MenuScenes
     ];
 
     /// <param name="day">Of an event; else the game looks as usual.</param>
-    /// <param name="hasSayings">The wardrobe also shows what waits for the chat of battles.</param>
-    public static GameApplication Start(LangType language = LangType.En, DateTime? day = null, bool hasSayings = false)
+    public static GameApplication Start(LangType language = LangType.En, DateTime? day = null)
     {
-        CustomizeScreen.HasSayings = hasSayings;
         EnvironmentManager.Day = day ?? Entry.OrdinaryDay;
         var game = new GameApplication();
         game.Start();

@@ -29,21 +29,21 @@ internal static class WardrobeScenes
         new("wardrobe-russian", static () => MenuScenes.Start(LangType.Ru), UntilFirstPage, static stage => Open(stage, "Glasses", 6)),
         new("wardrobe-japanese", static () => MenuScenes.Start(LangType.Ja), UntilFirstPage, static stage => Open(stage, "Hat", 2)),
         .. Say("moods", "Emoji", 2), .. Say("words", "Phrase", 2),
-        new("moods-picked", static () => MenuScenes.Start(hasSayings: true), UntilFirstPage, static stage => Say(stage, "Emoji", 2, (int)EmojiType.EmojiDummyPopcorn)),
-        new("moods-full", static () => MenuScenes.Start(hasSayings: true), UntilFirstPage, static stage =>
+        new("moods-picked", static () => MenuScenes.Start(), UntilFirstPage, static stage => Say(stage, "Emoji", 2, (int)EmojiType.EmojiDummyPopcorn)),
+        new("moods-full", static () => MenuScenes.Start(), UntilFirstPage, static stage =>
         {
             Say(stage, "Emoji", 8, (int)EmojiType.EmojiDummyPopcorn, isTwice: true);
             Touch(stage, (int)EmojiType.EmojiDummyJoyMiss);
         }),
-        new("words-locked", static () => MenuScenes.Start(hasSayings: true), UntilFirstPage, static stage => Say(stage, "Phrase", 2, (int)PhraseType.PhraseImpatience2, isOwned: false)),
-        new("words-free", static () => MenuScenes.Start(hasSayings: true), UntilFirstPage, static stage => Say(stage, "Phrase", 5)),
-        new("moods-keys", static () => MenuScenes.Start(hasSayings: true), UntilFirstPage, static stage =>
+        new("words-locked", static () => MenuScenes.Start(), UntilFirstPage, static stage => Say(stage, "Phrase", 2, (int)PhraseType.PhraseImpatience2, isOwned: false)),
+        new("words-free", static () => MenuScenes.Start(), UntilFirstPage, static stage => Say(stage, "Phrase", 5)),
+        new("moods-keys", static () => MenuScenes.Start(), UntilFirstPage, static stage =>
         {
             Say(stage, "Emoji", 2, (int)EmojiType.EmojiDummyPopcorn);
             stage.Stage.FindAll<CustomizeWindow>().First().GetIconPanel((int)EmojiType.EmojiDummyPopcorn)!.Button.Select();
             BattleScenes.Press(stage, KeyCode.Left, KeyCode.Left, KeyCode.Left, KeyCode.Enter);
         }),
-        new("words-carried", static () => MenuScenes.Start(hasSayings: true), UntilFirstPage, Carry),
+        new("words-carried", static () => MenuScenes.Start(), UntilFirstPage, Carry),
     ];
 
     private static readonly EmojiType[] moods =
@@ -57,7 +57,7 @@ internal static class WardrobeScenes
 
     private static IEnumerable<Entry> Say(string name, string tab, int place) =>
         new[] { ("", LangType.En), ("-german", LangType.De), ("-russian", LangType.Ru), ("-japanese", LangType.Ja) }.Select(it =>
-            new Entry(name + it.Item1, () => MenuScenes.Start(it.Item2, hasSayings: true), UntilFirstPage, stage => Say(stage, tab, place)));
+            new Entry(name + it.Item1, () => MenuScenes.Start(it.Item2), UntilFirstPage, stage => Say(stage, tab, place)));
 
     /// <param name="place">Which of his places the player touches.</param>
     /// <param name="pick">What he touches on the shelf after that.</param>

@@ -24,7 +24,6 @@ public class SayingsTest
     [SetUp]
     public void Start()
     {
-        CustomizeScreen.HasSayings = true;
         folder = Directory.CreateTempSubdirectory("kelthorn-sayings-").FullName;
         game = new(dataFolder: folder);
         ProfileManager.Profile.CustomizationProfile.AddNewEmoji(EmojiType.EmojiDummyPopcorn);
@@ -33,7 +32,6 @@ public class SayingsTest
     [TearDown]
     public void End()
     {
-        CustomizeScreen.HasSayings = false;
         game.Dispose();
         Directory.Delete(folder, recursive: true);
     }

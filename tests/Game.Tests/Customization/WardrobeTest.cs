@@ -90,16 +90,17 @@ public class WardrobeTest
     }
 
     [Test]
-    public void ItsDoorIsMarkedForWhatCanBeSeenBehindIt()
+    public void ItsDoorIsMarkedForWhatIsNewBehindIt()
     {
         LeaveByKey();
         Assert.That(IsMarked());
         Click(Door);
         Click(FindSlot(HatType.HatWizard));
         LeaveByKey();
+        Assert.That(!IsMarked());
         Items.AddNewCustomization(CustomizeItemType.Phrase, 25);
         game.Stage.Run(1);
-        Assert.That(!IsMarked());
+        Assert.That(IsMarked());
 
         static bool IsMarked() => Door.Object.GetAllInChildren<UIBadge>().Single().IsShown;
     }

@@ -47,11 +47,8 @@ public sealed class CustomizeScreen : UiScreen, IDraggable, IDropTarget
     /// <summary>Another tab is shown.</summary>
     public static event Action<CustomizeWindowType>? WindowChanged;
 
-    /// <summary>Whether the player chooses moods and phrases here. He has no use for them as long as nobody can say anything in battles; the gallery shows them.</summary>
-    public static bool HasSayings { get; set; }
-
     /// <summary>What it has tabs for, from the top.</summary>
-    public static IReadOnlyList<CustomizeItemType> Kinds => HasSayings ? [.. looks, .. sayings] : looks;
+    public static IReadOnlyList<CustomizeItemType> Kinds { get; } = [.. looks, .. sayings];
 
     public override string ScreenName => PageName;
 

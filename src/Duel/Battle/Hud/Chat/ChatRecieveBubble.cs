@@ -72,6 +72,8 @@ public sealed class ChatRecieveBubble : UIScript
 
     public bool IsShown { get; private set; }
 
+    public Side Side => archer.Side;
+
     private static ChatSettings Settings => SettingsProvider.GetChatSettings();
 
     /// <summary>In the place of what he said before.</summary>
