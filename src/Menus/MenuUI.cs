@@ -39,6 +39,7 @@ public static class MenuUI
         StrengthInfoPopup.Build(make, pages);
         ReceiveRewardPopup.Build(make, pages);
         ReceiveRewardExtraAdPopup.Build(make, pages);
+        QuestsRewardPopup.Build(make, pages);
         LevelUpPopup.Build(make, pages);
         GiftOpenPopup.Build(make, pages);
         ChestInfoPopup.Build(pages);

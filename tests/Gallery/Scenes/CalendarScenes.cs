@@ -24,6 +24,8 @@ internal static class CalendarScenes
             Open(stage, 3, 12, false);
             MenuScenes.Click(stage, static button => button.Object.Name == "Day 6");
         }),
+        Take("calendar-present", 3), Take("calendar-present-turning", 3, 0.35), Take("calendar-present-bow", 6), Take("calendar-present-german", 6, language: LangType.De),
+        Take("calendar-present-russian", 4, language: LangType.Ru), Take("calendar-present-japanese", 6, language: LangType.Ja),
         new("menu-lanterns", static () => MenuScenes.Start(day: lanterns), UntilFirstPage), new("menu-snow", static () => MenuScenes.Start(day: snow), UntilFirstPage),
         new("menu-new-year", static () => MenuScenes.Start(day: newYear), UntilFirstPage),
         Present("present-lanterns", lanterns), Present("present-snow", snow), Present("present-lanterns-german", lanterns, LangType.De),
@@ -41,6 +43,13 @@ internal static class CalendarScenes
         OverlayPopupController.I.ShowPopup(OverlayPopupType.ScheduleEvent);
         stage.Run(UntilOpen);
     }
+
+    private static Entry Take(string name, int taken, double seconds = 1.6, LangType language = LangType.En) => new(name, () => MenuScenes.Start(language), UntilFirstPage, stage =>
+    {
+        Open(stage, taken, 12, false);
+        MenuScenes.Click(stage, button => button.Object.Name == $"Day {taken + 1}");
+        stage.Run(seconds);
+    });
 
     private static Entry Present(string name, DateTime day, LangType language = LangType.En) => new(name, () => MenuScenes.Start(language, day), UntilFirstPage, static stage =>
     {

@@ -59,6 +59,27 @@ public class CalendarTest
         Assert.That(ProfileManager.GetResource(ResourceType.Dust), Is.GreaterThan(dust));
     }
 
+    [Test]
+    public void APresentIsGoneOnFromOnceAndTheCalendarComesBack()
+    {
+        game = new();
+        int clicks = 0;
+        void Count() => clicks++;
+        QuestsRewardPopup.CloseClicked += Count;
+        Show();
+        Press("Day 1");
+        Assert.That((UiController.IsPageOpen(QuestsRewardPopup.PageName), OverlayPopupController.I.HasNoActivePopup()), Is.EqualTo((true, true)));
+        for (int i = 0; i < 2; i++)
+        {
+            game.Stage.Run(0.05, new InputEvent.Key(KeyCode.Enter, true));
+            game.Stage.Run(0.05, new InputEvent.Key(KeyCode.Enter, false));
+        }
+        game.Stage.Run(1);
+        QuestsRewardPopup.CloseClicked -= Count;
+        Assert.That((clicks, UiController.IsPageOpen(QuestsRewardPopup.PageName), OverlayPopupController.I.HasNoActivePopup()), Is.EqualTo((1, false, false)));
+        Assert.That(EventSystem.Current.FirstSelected?.GetInParents<ScheduleEventOverlayPopup>(), Is.Not.Null, "keys go on in the calendar");
+    }
+
     [TestCase(-0.6, true, TestName = "Midnight counts, not 24 hours")]
     [TestCase(-0.01, false, TestName = "One a day")]
     [TestCase(40, false, TestName = "After a clock that was ahead is set right, the next present comes tomorrow")]

@@ -3,12 +3,14 @@ using Kelthorn.App;
 using Kelthorn.Content;
 using Kelthorn.Customization;
 using Kelthorn.Engine;
+using Kelthorn.Menus;
 using Kelthorn.Profile;
 using Kelthorn.Rewards;
 using Kelthorn.Services;
 using Kelthorn.Texts;
 using Kelthorn.Ui;
 using Morvek.Common;
+using Tamsel.UI;
 
 namespace Kelthorn.Progression;
 
@@ -149,10 +151,19 @@ public sealed class ScheduleEventOverlayPopup : StandardOverlayPopup
         Close();
         var booked = RewardAccount.Book([reward], static () => Saved.Schedule.Add(TimeManager.Now));
         Refresh();
-        ReceiveRewardPopup.ShowRewards(booked, static () =>
+        if (booked is [{ Instead: null, Item: var present } only] && UiController.GetPanel<QuestsRewardPopup>(QuestsRewardPopup.PageName) is { } popup)
         {
-            if (IsEventActive) OverlayPopupController.I.ShowPopup(OverlayPopupType.ScheduleEvent);
-        });
+            var (type, name) = present is CustomizeRewardData ? (Localization.Get("rwrd_newbow"), present.RibbonText) : (present.TypeText, $"× {NumberFormatHelper.Format(present.Count)}");
+            QuestsRewardPopup.Init(Sprites.Get(present.Icon), type, name, ShowAgain);
+            UiController.Open(QuestsRewardPopup.PageName);
+            ExtraLayerUI.I.Count(only, popup.Place, hidesAfterwards: false);
+        }
+        else ReceiveRewardPopup.ShowRewards(booked, ShowAgain);
+    }
+
+    private static void ShowAgain()
+    {
+        if (IsEventActive) OverlayPopupController.I.ShowPopup(OverlayPopupType.ScheduleEvent);
     }
 
     private sealed record Parts(Label Title, Label Description, Label DayCounter, Image Background, RectTransform Days);

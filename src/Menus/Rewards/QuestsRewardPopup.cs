@@ -1,0 +1,125 @@
+using System.Numerics;
+using Kelthorn.App;
+using Kelthorn.Engine;
+using Kelthorn.Look;
+using Kelthorn.Menus;
+using Kelthorn.Texts;
+using Kelthorn.Ui;
+using Morvek.Common;
+using SkiaSharp;
+using Tamsel.UI;
+using static Kelthorn.Look.Shape;
+
+namespace Kelthorn.Rewards;
+
+/// <summary>
+/// Reveals one present: its picture, what it is, and its name or amount on a ribbon. It only shows; whoever opens it has given the present already. It goes on wherever
+/// it is clicked.
+/// </summary>
+public sealed class QuestsRewardPopup : UIScript
+{
+    public const string PageName = "QuestsRewardPopup";
+
+    private const float CloseDelay = 0.4f, OpenSeconds = 0.3f, LeaveSeconds = 0.25f;
+    private const float Middle = 520, PictureSize = 400, LightRadius = 330, LightDepth = 12, RibbonTop = 776, RibbonWidth = 720, RibbonHeight = 104, RibbonNotch = 34;
+
+    private readonly Parts parts;
+    private Action? onClosed;
+    private bool isClosing;
+
+    private QuestsRewardPopup(Parts parts)
+    {
+        this.parts = parts;
+        parts.Frame.Closed = OnClick_CloseBtn;
+        parts.Frame.Anywhere!.Clicked += OnClick_CloseBtn;
+        parts.Frame.Object.Get<UiPanel>()!.OnShowStarted += _ => Reveal();
+    }
+
+    /// <summary>The player wants to go on; the present still lies there.</summary>
+    public static event Action? CloseClicked;
+
+    /// <summary>Where the present lies in the world, for what flies from there.</summary>
+    public Vector3 Place => parts.Image.Transform.Position;
+
+    public static void Build(PageMaker make, UiController pages)
+    {
+        var frame = make.OpenPopup(pages, PageName, "");
+        // Whoever fills it brings a text, not a key.
+        frame.Title.Object.Get<LocalizationItem>()!.Destroy();
+        var centre = new Vector2(0, Style.H / 2 - Middle);
+        var light = make.Paper.Paint(frame.Card, "Light", static (p, size) =>
+        {
+            var at = P(size.X / 2, size.Y / 2);
+            p.Hole(p.World.Tone(2.4f), LightDepth, Disc(at, LightRadius));
+            p.Hole(p.World.Tone(0.4f), LightDepth, Disc(at, LightRadius * 0.8f));
+        }, "light of a present", overhang: 0);
+        light.Rect.SizeDelta = new(2 * LightRadius);
+        light.Rect.AnchoredPosition = centre;
+
+        var image = new SceneObject("Picture", frame.Card).Add(new Image { IsTarget = false });
+        image.Rect.SizeDelta = new(PictureSize);
+        image.Rect.AnchoredPosition = centre;
+
+        var ribbon = make.Paper.Paint(frame.Card, "Ribbon", static (p, size) =>
+        {
+            var (w, h) = (size.X, size.Y);
+            Look.Parts.Card(p, Poly(0, P(0, 0), P(w, 0), P(w - RibbonNotch, h / 2), P(w, h), P(0, h), P(RibbonNotch, h / 2)), Style.GoldDark, face: Style.Gold);
+        }, "ribbon of a present", overhang: 30);
+        ribbon.Rect.Place((Style.W - RibbonWidth) / 2, RibbonTop, RibbonWidth, RibbonHeight);
+        var name = make.Paper.Text(ribbon.Rect, "", 52, align: SKTextAlign.Center);
+        name.Wraps = false;
+        name.Rect.Stretch(2 * RibbonNotch, 0, 2 * RibbonNotch, 0);
+
+        var caption = make.Text(frame.Card, "lbl_taptocontinue", 28, make.World.Tone(1), SKTextAlign.Center);
+        caption.Rect.Place(0, 1010, Style.W, 48);
+
+        var present = frame.Card.Object.Add<Animator>()
+            .On("Play", new Clip().Scale(light.Transform, 1, OpenSeconds, from: 0.5f).Fade(light, 1, LeaveSeconds, from: 0)
+                .Scale(image.Transform, 1, OpenSeconds, from: 0.5f, at: 0.1f, ease: Engine.Ease.OutBack).Fade(image, 1, LeaveSeconds, from: 0, at: 0.1f))
+            .On("Reverse", new Clip().Scale(image.Transform, 0.5f, LeaveSeconds, ease: Engine.Ease.In).Fade(image, 0, LeaveSeconds).Fade(light, 0, LeaveSeconds, at: 0.1f));
+        frame.Object.Add(new QuestsRewardPopup(new(frame, present, image, name)));
+    }
+
+    /// <summary>Fills it; then open the page.</summary>
+    /// <param name="ribbonText">The present's name or amount.</param>
+    /// <param name="onClosed">Runs once when it was looked at.</param>
+    public static void Init(Sprite? image, string rewardTypeText, string ribbonText, Action? onClosed = null)
+    {
+        if (UiController.GetPanel<QuestsRewardPopup>(PageName) is not { } popup) return;
+        popup.parts.Image.Sprite = image;
+        popup.parts.Frame.Title.Text = rewardTypeText;
+        popup.parts.Ribbon.Text = ribbonText;
+        popup.onClosed += onClosed;
+    }
+
+    public void OnClick_CloseBtn()
+    {
+        if (isClosing) return;
+        isClosing = true;
+        CloseClicked.Raise();
+        parts.Present.SetTrigger("Reverse");
+        SoundManager.PlaySound("PopupClose");
+        RunDelayed(CloseDelay, Close);
+    }
+
+    protected override void OnDisabled() => onClosed = null;
+
+    private void Reveal()
+    {
+        isClosing = false;
+        SoundManager.PlaySound("PrizePopup");
+        parts.Present.SetTrigger("Play");
+    }
+
+    /// <summary>Before what comes next, so that the keys belong to that.</summary>
+    private void Close()
+    {
+        var then = onClosed;
+        onClosed = null;
+        ExtraLayerUI.I.HideAllPanels();
+        UiController.Close(PageName);
+        then?.Invoke();
+    }
+
+    private sealed record Parts(PopupFrame Frame, Animator Present, Image Image, Label Ribbon);
+}
