@@ -31,7 +31,7 @@ internal static class Program
             using var folder = FolderLock.Open(arguments.Folder);
             if (folder is null) return 0;
             using var log = new LogOutput(arguments.Folder);
-            NetworkControlFactory.StartHomeService = HomeService.Start;
+            (NetworkControlFactory.CreateLink, NetworkControlFactory.StartHomeService) = (NetworkControlFactory.CreateRealLink, HomeService.Start);
             Run(new(new GameApplication()) { Way = arguments.Way, DataFolder = arguments.Folder, FolderLock = folder, Sign = DrawSign });
             return 0;
         }

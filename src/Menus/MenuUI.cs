@@ -52,6 +52,8 @@ public static class MenuUI
         BpSkipLevelPopup.Build(make, pages);
         BpInfoPopup.Build(make, pages);
         FreeRewardCustomPopup.Build(make, pages);
+        InviteBattleFriendPopup.Build(make, pages);
+        GameClosedPopup.Build(make, pages);
         // Above the popups that something is bought in.
         NotEnoughResPopup.Build(pages);
         ExtraLayerUI.Build(make, root.Rect);

@@ -1,4 +1,5 @@
 using Kelthorn.Battle;
+using Kelthorn.Content;
 using Kelthorn.Menus;
 using Kelthorn.Profile;
 using Kelthorn.Rewards;
@@ -117,7 +118,7 @@ public sealed class MultiplayerStuff : SingleScript<MultiplayerStuff>, IDebugLog
     public void SetOpponentData(PlayerStartSyncData data)
     {
         if (RoundController.Exists) RoundController.I.SetRandomSeed(data.Loc.Side, data.RandomSeed);
-        SetPlayerData((byte)data.Loc.Side, data);
+        SetPlayerData((byte)data.Loc.Side, HideOffences(data));
         OpponentDataReceived = true;
     }
 
@@ -170,6 +171,17 @@ public sealed class MultiplayerStuff : SingleScript<MultiplayerStuff>, IDebugLog
         SwitchPending = false;
         RoundController.I.SwitchMasterRole(shooter == OwnLocation);
         Resolver.ForgetAwayTime();
+    }
+
+    /// <summary>Where enough players have complained about a name or a flag, others are shown. Friends know each other.</summary>
+    private static PlayerStartSyncData HideOffences(PlayerStartSyncData data)
+    {
+        data = data with { OriginalName = data.PlayerName };
+        if (BattleHandover.EntryState == VersusEntry.SearchingFriend) return data;
+        if (IsBlocked(ComplaintType.Flag)) data = data with { FlagData = data.FlagData with { Texture = DefaultFlagImage.GetFlagBytes() } };
+        return IsBlocked(ComplaintType.Nickname) ? data with { PlayerName = ProfileManager.GetNextBotName() } : data;
+
+        bool IsBlocked(ComplaintType kind) => data.Complaints[(int)kind] >= SettingsProvider.GetBlockListSettings().GetComplaintsThreshold(kind);
     }
 }
 

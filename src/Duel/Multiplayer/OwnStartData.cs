@@ -47,7 +47,7 @@ public static class OwnStartData
             Maps = [.. profile.OpenedMaps.Where(map => !hasChoice || map != BattleHandover.LastLevelWorld).Select(static map => (int)map)],
             LastMapDistance = BattleHandover.LastLevelDistance,
             ArenaLevel = BattleHandover.ArenaIndex,
-            PlayerID = ProfileManager.GetPlayerId(),
+            PlayerID = PlayerSecret.PublicId,
             Complaints = [.. profile.Complaints],
         };
     }

@@ -35,6 +35,9 @@ public sealed class Input
     /// <summary>A key, button or finger went down in this frame.</summary>
     public bool AnythingPressed { get; private set; }
 
+    /// <summary>The keyboard was used in this frame, also if a key is only held.</summary>
+    public bool HasKeyboard => Events.Any(static happened => happened is InputEvent.Key or InputEvent.Text) || held.Any(static code => code < (int)KeyCode.JoystickButton0);
+
     public bool WentDown(KeyCode key) => wentDown.Contains((int)key);
 
     public bool IsHeld(KeyCode key) => held.Contains((int)key);

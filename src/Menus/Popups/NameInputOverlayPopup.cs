@@ -1,11 +1,9 @@
-using System.Globalization;
 using System.Numerics;
 using Kelthorn.Engine;
 using Kelthorn.Look;
 using Kelthorn.Profile;
 using Kelthorn.Services;
 using Kelthorn.Ui;
-using Morvek.Common;
 using SkiaSharp;
 
 namespace Kelthorn.Menus;
@@ -13,9 +11,6 @@ namespace Kelthorn.Menus;
 /// <summary>Asks for the player's name. His archer looks over the card.</summary>
 public class NameInputOverlayPopup : StandardOverlayPopup
 {
-    public const int LongestName = 12;
-
-    private const string AllowedNameSigns = "1234567890 !@#$%^&*()_+-=;':/?<,>.\"|[]{}";
     private const float Width = 720, Head = 150, HeadOverCard = 40;
 
     private static readonly Vector2 portraitSize = new(360, 330);
@@ -44,9 +39,7 @@ public class NameInputOverlayPopup : StandardOverlayPopup
         return frame.Object.Add(new NameInputOverlayPopup(frame, name, portrait, ok));
     }
 
-    /// <summary>Names may hold the letters of all languages that the game speaks, and no signs that pretend to be something else.</summary>
-    public static bool ValidateChar(string text, int index, char character) =>
-        CjkTextDetector.IsCjkChar(character) || AllowedNameSigns.Contains(character, StringComparison.Ordinal) || (IsOfOurAlphabets(character) && IsLetterOrMark(character));
+    public static bool ValidateChar(string text, int index, char character) => PlayerNames.Accepts(character);
 
     public override void Setup(object[] args)
     {
@@ -67,7 +60,7 @@ public class NameInputOverlayPopup : StandardOverlayPopup
         portrait.Object.Add(new LayoutElement { IsIgnored = true });
         portrait.Rect.Pivot = new(0.5f, 0);
         portrait.Rect.Anchor(0.5f, 1).SizeDelta = portraitSize;
-        return (make.Field(frame.Card, "lbl_name_hint", LongestName), portrait, make.Answer(PageMaker.Answers(frame.Card), "lbl_name_ok", gold: true));
+        return (make.Field(frame.Card, "lbl_name_hint", PlayerNames.Longest), portrait, make.Answer(PageMaker.Answers(frame.Card), "lbl_name_ok", gold: true));
     }
 
     private static void DrawPortrait(Paper paper, Vector2 size)
@@ -75,15 +68,6 @@ public class NameInputOverlayPopup : StandardOverlayPopup
         paper.Canvas.ClipRect(new SKRect(0, 0, size.X, size.Y));       // the card hides the rest
         ProfileManager.Profile.CustomizationProfile.currentCustomization.ToOutfit().Draw(paper, new(size.X / 2, size.Y - HeadOverCard), Head);
     }
-
-    private static bool IsOfOurAlphabets(char character) => character is
-        <= '\u024F' or >= '\u1E00' and <= '\u1EFF'      // Latin
-        or >= '\u0400' and <= '\u052F'                  // Cyrillic
-        or >= '\u0900' and <= '\u097F';                 // Devanagari
-
-    /// <summary>Vowels of Hindi are marks on the letter before.</summary>
-    private static bool IsLetterOrMark(char character) =>
-        char.IsLetter(character) || char.GetUnicodeCategory(character) is UnicodeCategory.NonSpacingMark or UnicodeCategory.SpacingCombiningMark;
 
     private void Accept()
     {

@@ -44,6 +44,7 @@ public sealed partial class VersusScreen
         VSSidePanel left = VSSidePanel.Build(make, Team.You, leftFlag, before.Left), right = VSSidePanel.Build(make, Team.Rival, rightFlag, before.Right);
         var versus = AddSeal(make, before.Object.Rect, () => !reel.Object.IsActive);
         var (prize, amount) = AddPrize(make, before.Object.Rect);
+        var (code, codeText) = AddCode(make, before.Object.Rect);
         var (hint, hintText) = AddHint(make, before.Between);
         var roulette = ArrowRandomizer.Build(make, before.Object.Rect);
         var cancel = make.Button(before.Right, "lbl_cancel");
@@ -63,7 +64,7 @@ public sealed partial class VersusScreen
         PutInCorner(next.Rect, Style.Side, 432);
         var (again, price) = AddAgain(make, page);
         return new(
-            page, world, ground, rightStand, reel, left, right, models, versus, prize, amount, hint, hintText, roulette, cancel, result, quests, confetti, gifts, wonGift, skip, next, again,
+            page, world, ground, rightStand, reel, left, right, models, versus, prize, amount, code, codeText, hint, hintText, roulette, cancel, result, quests, confetti, gifts, wonGift, skip, next, again,
             price);
 
         RectTransform AddFrame(RectTransform side, string name) => new SceneObject(name, side).Rect.Stretch();
@@ -111,6 +112,20 @@ public sealed partial class VersusScreen
         return (card, amount);
     }
 
+    /// <summary>In place of the prize: there is none among friends, but who has forgotten the code to tell it finds it here.</summary>
+    private static (RectTransform Card, Label Code) AddCode(PageMaker make, RectTransform frame)
+    {
+        var card = make.Paper.Card(frame).Place(Style.W / 2 - 180, 912, 360, 124);
+        var name = make.Paper.Text(card, "", 23, heavy: false, align: SKTextAlign.Center);
+        LocalizationItem.Set(name, "arenaName_ByCode");
+        name.Wraps = false;
+        name.Rect.Place(10, 8, 340, 36);
+        var code = make.Paper.Text(card, "", 60, align: SKTextAlign.Center);
+        code.Wraps = false;
+        code.Rect.Place(10, 44, 340, 70);
+        return (card, code);
+    }
+
     private static (RectTransform Card, Label Text) AddHint(PageMaker make, RectTransform between)
     {
         var card = make.Paper.Card(between).Stretch(left: 30, right: 30);
@@ -130,7 +145,7 @@ public sealed partial class VersusScreen
 
     private sealed record Parts(
         RectTransform Page, PaperWorld World, PaperGround Ground, SceneObject RightStand, SearchReel Reel, VSSidePanel Left, VSSidePanel Right, VersusModels Models,
-        Painting Versus, RectTransform Prize, Label PrizeAmount,
+        Painting Versus, RectTransform Prize, Label PrizeAmount, RectTransform Code, Label CodeText,
         RectTransform Hint, Label HintText, ArrowRandomizer Roulette, Button Cancel, BattleResultPanel Result, BpProgressVersusScreen Quests, Confetti Confetti, UIGiftManager Gifts,
         GiftDestroy WonGift, Button Skip, Button Next, Button Again, Action<int> SetAgainPrice);
 }

@@ -1,4 +1,5 @@
 using System.Collections;
+using System.Globalization;
 using Kelthorn.App;
 using Kelthorn.Battle;
 using Kelthorn.Content;
@@ -10,6 +11,7 @@ using Kelthorn.Progression;
 using Kelthorn.Services;
 using Kelthorn.Ui;
 using Morvek.Common;
+using Morvek.Common.Async;
 using Tamsel.UI;
 
 namespace Kelthorn.Menus;
@@ -24,6 +26,9 @@ public sealed partial class VersusScreen : UiScreen, IDebugLogger
 
     private const string SearchMusic = "WisplingsIncoming", MenuMusic = "MainMenuTheme";
 
+    /// <summary>Seconds until the page is left, and the player hears why.</summary>
+    private const float ClosedDelay = 0.8f;
+
     private readonly MatchmakingManager matchmaking;
     private Parts parts;
 
@@ -35,7 +40,11 @@ public sealed partial class VersusScreen : UiScreen, IDebugLogger
         (this.parts, this.matchmaking) = (parts, matchmaking);
         Connect();
         hardBack.Clicked = OnHardBack;
-        matchmaking.GameReady += () => StartRoutine(MeetOpponent());
+        matchmaking.RoomConnected += OnRoomConnected;
+        matchmaking.GameReady += OnGameReady;
+        matchmaking.OpponentLeft += OnOpponentLeft;
+        matchmaking.Disconnected += OnConnectionLost;
+        matchmaking.FriendRoomFailed += OnFriendModeGameClosed;
     }
 
     /// <inheritdoc cref="VersusEntry"/>
@@ -65,6 +74,9 @@ public sealed partial class VersusScreen : UiScreen, IDebugLogger
     /// <inheritdoc cref="BattleHandover.LastLevelDistance"/>
     public static int LastLevelDistance { get => BattleHandover.LastLevelDistance; set => BattleHandover.LastLevelDistance = value; }
 
+    /// <summary>The eight digits that both friends have typed, as a number.</summary>
+    public static int FriendRoomCode { get; private set; }
+
     public override string ScreenName => PageName;
 
     /// <summary>Where the player fights, and the light there: in the last arenas it is late.</summary>
@@ -72,7 +84,16 @@ public sealed partial class VersusScreen : UiScreen, IDebugLogger
 
     private static bool IsResult => EntryState is State.Win or State.Lose or State.TechLose;
 
+    private static bool IsFriendSearch => EntryState == State.SearchingFriend;
+
     public static void SetEntry(int arena, State state) => (ArenaIndex, EntryState) = (arena, state);
+
+    /// <param name="code">Eight digits.</param>
+    public static void SetFriendEntry(string code)
+    {
+        SetEntry(GlobalValues.FriendOfflineArenaId, State.SearchingFriend);
+        FriendRoomCode = int.Parse(code, CultureInfo.InvariantCulture);
+    }
 
     public override void OnOpen()
     {
@@ -82,7 +103,7 @@ public sealed partial class VersusScreen : UiScreen, IDebugLogger
         UIBackground.I.Object.SetActive(false);             // nothing of it can be seen, and it takes long to paint
         ArcherMenuModel.I.SetVisible(false);
         HideAll();
-        if (EntryState == State.Searching) StartSearch();
+        if (EntryState is State.Searching or State.SearchingFriend) StartSearch();
         else if (IsResult) StartRoutine(ShowResult());
     }
 
@@ -118,7 +139,7 @@ public sealed partial class VersusScreen : UiScreen, IDebugLogger
         parts.RightStand.SetActive(!IsResult);
         SceneObject[] hidden =
         [
-            parts.Reel.Object, parts.Versus.Object, parts.Prize.Object, parts.Cancel.Object, parts.Hint.Object, parts.Result.Object, parts.Quests.Object, parts.Confetti.Object,
+            parts.Reel.Object, parts.Versus.Object, parts.Prize.Object, parts.Code.Object, parts.Cancel.Object, parts.Hint.Object, parts.Result.Object, parts.Quests.Object, parts.Confetti.Object,
             parts.Gifts.Object, parts.WonGift.Object, parts.Next.Object, parts.Again.Object, parts.Skip.Object,
         ];
         foreach (var part in hidden) part.SetActive(false);
@@ -132,8 +153,9 @@ public sealed partial class VersusScreen : UiScreen, IDebugLogger
         SoundManager.StopMusic(MenuMusic);
         SoundManager.PlayMusic(SearchMusic, loop: false, keepOnStop: true);
         parts.Versus.Object.SetActive(true);
-        parts.Prize.Object.SetActive(true);
-        parts.Cancel.Object.SetActive(true);
+        parts.Prize.Object.SetActive(!IsFriendSearch);
+        parts.Code.Object.SetActive(IsFriendSearch);
+        parts.CodeText.Text = FriendRoomCode.ToString("0000 0000", CultureInfo.InvariantCulture);
         parts.Hint.Object.SetActive(true);
         parts.HintText.Text = LoadingHintPicker.NextHint();
         parts.PrizeAmount.Text = NumberFormatHelper.Format(SettingsProvider.GetArenaRewardSettings(ArenaIndex).CoinsReward);
@@ -145,7 +167,48 @@ public sealed partial class VersusScreen : UiScreen, IDebugLogger
         parts.Models.ShowOnlyPlayer();
         parts.Reel.Begin();
         AnalyticsAggregator.LogOpponentSearch(ArenaIndex);
-        matchmaking.StartSearch();
+        Search();
+    }
+
+    private void Search()
+    {
+        parts.Cancel.Object.SetActive(true);
+        if (IsFriendSearch) matchmaking.StartFriendSearch(FriendRoomCode);
+        else matchmaking.StartSearch();
+    }
+
+    /// <summary>Somebody is there: nobody lets him down any more.</summary>
+    private void OnRoomConnected() => parts.Cancel.Object.SetActive(false);
+
+    private void OnGameReady() => StartRoutine(MeetOpponent());
+
+    /// <summary>Nobody takes a friend's place. Whoever else was known by then is replaced when the battle begins.</summary>
+    private void OnOpponentLeft()
+    {
+        if (IsFriendSearch) OnFriendModeGameClosed();
+        else if (MatchmakingManager.IsOpponentMissing) Search();
+    }
+
+    private void OnConnectionLost()
+    {
+        this.LogDebug("VersusScreen:: OnConnectionLost");
+        if (MatchmakingManager.IsOpponentMissing) Search();
+    }
+
+    private void OnFriendModeGameClosed()
+    {
+        if (!IsRunning || SceneLoader.CurrentScene != SceneId.Start) return;    // the battle has it from here
+        UIHardBackManager.I.IsBlocked = false;
+        Back();
+        Tasks.RunDelayed(ClosedDelay, static () => UiController.Open(GameClosedPopup.PageName));
+    }
+
+    /// <summary>Which battle comes.</summary>
+    private static void SetMode()
+    {
+        if (MultiplayerStuff.I.IsBot) BotMatch.SetMode();
+        else PendingBattleMode.Set(IsFriendSearch ? GameMode.WithFriendOnline : GameMode.MultiPlayer);
+        OpponentFound.Raise(!MultiplayerStuff.I.IsBot, PendingBattleMode.Argument as int? ?? 0);
     }
 
     private IEnumerator MeetOpponent()
@@ -153,8 +216,7 @@ public sealed partial class VersusScreen : UiScreen, IDebugLogger
         UIHardBackManager.I.IsBlocked = true;
         parts.Cancel.Object.SetActive(false);
         parts.Hint.Object.SetActive(false);
-        BotMatch.SetMode();
-        OpponentFound.Raise(false, (int)PendingBattleMode.Argument!);
+        SetMode();
         BpProgressVersusScreen.Snapshot.CreateSnapshot();
         BattleAccount.Open();
         var session = MultiplayerStuff.I;
@@ -163,8 +225,8 @@ public sealed partial class VersusScreen : UiScreen, IDebugLogger
         MatchMakingSettings.LogDebugData(session.GetPlayerData(0), session.GetPlayerData(1), firstWon: true, ArenaIndex);
         yield return parts.Reel.StopAt(opponent.Customization.ToOutfit());
 
-        parts.Left.Setup(player);
-        parts.Right.Setup(opponent);
+        parts.Left.Setup(Equip(player));
+        parts.Right.Setup(Equip(opponent));
         parts.Models.SetOpponentCustomization(opponent.Customization);
         parts.Models.SetVisible(true);
         SoundManager.PlaySound("ScreenDividing");
@@ -182,6 +244,7 @@ public sealed partial class VersusScreen : UiScreen, IDebugLogger
             side.ShowArrows(false);
         }
         parts.Prize.Object.SetActive(false);
+        parts.Code.Object.SetActive(false);
         yield return Wait.Seconds(FlagTime);
         parts.Models.FreezeArchers();
         yield return UITransitionEffect.I.CaptureScreen();
@@ -191,7 +254,7 @@ public sealed partial class VersusScreen : UiScreen, IDebugLogger
     private void OnHardBack()
     {
         if (IsResult && !parts.Next.Object.IsActive) SkipResult();
-        else Back();
+        else if (IsResult || parts.Cancel.Object.IsActive) Back();
     }
 
     private void Back()
@@ -207,6 +270,8 @@ public sealed partial class VersusScreen : UiScreen, IDebugLogger
         isAgain = false;
         UITransitionEffect.I.PlayTransition(() => UiController.ChangeScreen(to));
     }
+
+    private static PlayerStartSyncData Equip(PlayerStartSyncData player) => IsFriendSearch ? FriendGear.Equalize(player) : player;
 
     private static void PlayMenuMusic()
     {

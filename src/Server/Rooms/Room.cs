@@ -80,7 +80,8 @@ public sealed class Room
     /// <returns>Whether there were any.</returns>
     public bool Expire(DateTime now) => Seats.RemoveAll(seat => seat.AwaySince is { } since && now - since >= TimeSpan.FromMilliseconds(Plan.KeepPlayerMs)) > 0;
 
-    public bool IsOver(DateTime now) => IsEmpty && now - EmptySince >= TimeSpan.FromMilliseconds(KeepEmptyMs);
+    /// <summary>Without a seat that is kept nobody can come back.</summary>
+    public bool IsOver(DateTime now) => Seats.Count == 0 || (IsEmpty && now - EmptySince >= TimeSpan.FromMilliseconds(KeepEmptyMs));
 
     private void PickMaster()
     {

@@ -5,6 +5,7 @@ using Kelthorn.Multiplayer;
 using Kelthorn.Profile;
 using Kelthorn.Rewards;
 using Kelthorn.Texts;
+using Morvek.Common;
 using Tamsel.UI;
 
 namespace Kelthorn.Gallery.Scenes;
@@ -17,6 +18,11 @@ internal static class VersusScenes
     public static readonly IReadOnlyList<Entry> Entries =
     [
         Search("searching", 3), Search("searching-german", 7, LangType.De), Search("searching-japanese", 5, LangType.Ja),
+        Friend("searching-friend"), Friend("searching-friend-russian", LangType.Ru),
+        Open("friend-code", InviteBattleFriendPopup.PageName), Open("friend-code-german", InviteBattleFriendPopup.PageName, LangType.De),
+        Open("friend-code-russian", InviteBattleFriendPopup.PageName, LangType.Ru), Open("friend-code-japanese", InviteBattleFriendPopup.PageName, LangType.Ja),
+        Open("friend-gone", GameClosedPopup.PageName), Open("friend-gone-german", GameClosedPopup.PageName, LangType.De),
+        Open("friend-gone-russian", GameClosedPopup.PageName, LangType.Ru), Open("friend-gone-japanese", GameClosedPopup.PageName, LangType.Ja),
         Meet("versus", 1), Meet("versus-russian", 4, LangType.Ru),
         Show("won", 5, isWon: true), Show("won-german", 2, isWon: true, LangType.De), Show("won-russian", 8, isWon: true, LangType.Ru),
         ShowFirst("won-new-level", isWon: true), ShowFirst("lost-first", isWon: false), ShowFirst("won-new-level-russian", isWon: true, LangType.Ru),
@@ -42,6 +48,21 @@ internal static class VersusScenes
 
     private static Entry Search(string name, int arena, LangType language = LangType.En) =>
         new(name, () => MenuScenes.Start(language), UntilFirstPage, stage => OpenSearch(stage, arena, 1.2));
+
+    /// <summary>Nobody comes here.</summary>
+    private static Entry Friend(string name, LangType language = LangType.En) => new(name, () => MenuScenes.Start(language), UntilFirstPage, static stage =>
+    {
+        VersusScreen.SetFriendEntry("40721835");
+        UiController.ChangeScreen(VersusScreen.PageName);
+        stage.Run(1.2);
+    });
+
+    private static Entry Open(string name, string popup, LangType language = LangType.En) => new(name, () => MenuScenes.Start(language), UntilFirstPage, stage =>
+    {
+        Rnd.Seed(5);
+        UiController.Open(popup);
+        stage.Run(0.6);
+    });
 
     private static Entry Meet(string name, int arena, LangType language = LangType.En) => new(name, () => MenuScenes.Start(language), UntilFirstPage, stage =>
     {

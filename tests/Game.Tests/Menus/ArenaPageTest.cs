@@ -148,8 +148,8 @@ public class ArenaPageTest
         game.Stage.Run(1);
     }
 
-    /// <summary>On the card in the middle. Pixels, y up.</summary>
-    private void PressBattle() => Click(new(Style.W / 2, 230));
+    /// <summary>On the card in the middle; the place for two has another button on the left. Pixels, y up.</summary>
+    private void PressBattle() => Click(new(Style.W / 2 + 90, 230));
 
     private void Click(Vector2 at)
     {

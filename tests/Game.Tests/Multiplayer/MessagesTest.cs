@@ -42,6 +42,7 @@ public sealed class MessagesTest
         MsgRouter.DisposeRoom();
         NetworkControlFactory.Clock = TimeProvider.System;
         stage.Dispose();
+        NetworkControlFactory.CreateLink = null;
     }
 
     [Test]
@@ -133,16 +134,5 @@ public sealed class MessagesTest
     {
         rival.Raise(NetworkControl.MessageEvent, MsgProvider.Serialize(new(type, code, number, MsgDispatcher.RoomId, data)));
         stage.Frames(1);
-    }
-
-    private sealed class SteppedClock : TimeProvider
-    {
-        private long now;
-
-        public override long TimestampFrequency => 1000;
-
-        public override long GetTimestamp() => now;
-
-        public void Pass(double seconds) => now += (long)(seconds * 1000);
     }
 }

@@ -19,18 +19,16 @@ public static class BattleAccount
 
     private static ProfileData Profile => ProfileManager.Profile;
 
-    /// <summary>A battle with a friend changes no rating and pays nothing.</summary>
-    private static bool IsRated => BattleHandover.PendingGameMode != GameMode.WithFriendOnline;
-
     private static MatchMakingSettings Matchmaking => SettingsProvider.GetMatchMakingSettings();
 
     /// <summary>The opponents have met. Until he wins, the player's rating is what it will be if he loses: leaving a battle is no way out.</summary>
     public static void Open()
     {
         Last = null;
+        if (BattleHandover.PendingGameMode == GameMode.WithFriendOnline) return;    // it costs nothing, and brings nothing but fun
         var session = MultiplayerStuff.I;
         session.CoinStake = SettingsProvider.GetArenaRewardSettings(BattleHandover.ArenaIndex).CoinsEntry;
-        if (IsRated && Profile.NumOfPlayedBattles >= Matchmaking.ELOfreeBattles)
+        if (Profile.NumOfPlayedBattles >= Matchmaking.ELOfreeBattles)
         {
             session.EloChange = MatchMakingSettings.GetEloChange(Profile.PointsELO, session.GetOpponentData().PointsELO) - MatchMakingSettings.ELO_STEP;
             ProfileManager.AddEloPoints(session.EloChange);
@@ -47,14 +45,12 @@ public static class BattleAccount
         var arena = SettingsProvider.GetArenaRewardSettings(BattleHandover.ArenaIndex);
         var (level, experience) = (Profile.PlayerLevel, Profile.PlayerExp);
         ProfileManager.PushWinResult(isWon);
-        int rating = IsRated ? CountBattle(isWon) : 0;
-        bool isPaid = isWon && IsRated;
-        if (isPaid) Pay(arena);
+        int rating = CountBattle(isWon);
+        if (isWon) Pay(arena);
         var burntGift = isWon ? KeepGift() : null;
         ProfileManager.AddExperience(arena.GetExpReward(isWon));
         SaveProvider.Save(withCloud: true);
-        int coins = isPaid ? arena.CoinsReward : isWon ? 0 : -arena.CoinsEntry;
-        Last = new(isWon, rating, coins, isPaid ? arena.GemsReward : 0, Profile.PlayerExp - experience, level, experience) { BurntGift = burntGift };
+        Last = new(isWon, rating, isWon ? arena.CoinsReward : -arena.CoinsEntry, isWon ? arena.GemsReward : 0, Profile.PlayerExp - experience, level, experience) { BurntGift = burntGift };
     }
 
     /// <summary>Returns what it did to the rating.</summary>

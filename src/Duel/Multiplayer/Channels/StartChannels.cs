@@ -39,12 +39,12 @@ public sealed class PlayerStartSyncChannel : RecordChannel<PlayerStartSyncData>
     public override bool IsTimed => false;
 
     protected override bool IsPossible(PlayerStartSyncData data) =>
-        MultiplayerStuff.HasRemoteOpponent && !MultiplayerStuff.I.OpponentDataReceived && data.Loc == Rival.Place;
+        MultiplayerStuff.HasRemoteOpponent && !MultiplayerStuff.I.OpponentDataReceived && data.Loc == Rival.Place && StartDataCheck.IsPossible(data);
 
     protected override void Apply(PlayerStartSyncData data)
     {
         this.LogMatchmaking("PlayerStartSyncChannel");
-        MultiplayerStuff.I.SetOpponentData(data);
+        MultiplayerStuff.I.SetOpponentData(StartDataCheck.Clean(data, NetworkFacade.GetOpponentUserId()));
     }
 }
 

@@ -5,6 +5,9 @@ public interface INetworkControl
 {
     bool IsSignedIn { get; }
 
+    /// <summary>Neither signed in nor on the way there.</summary>
+    bool IsOffline { get; }
+
     bool IsInRoom { get; }
 
     /// <summary>This player came first and has the left side.</summary>
@@ -40,7 +43,7 @@ public interface INetworkControl
     /// <summary>Meets a friend who has the same eight digits.</summary>
     void StartMatchmaking(int roomCode);
 
-    /// <summary>The player may come back.</summary>
+    /// <summary>For good: nobody waits for this player.</summary>
     void LeaveRoom();
 
     void RemoveRegion(string code);

@@ -48,6 +48,8 @@ public sealed class NetworkControl : INetworkControl, IDebugLogger
 
     public bool IsSignedIn => link.State is LinkState.Ready or LinkState.InRoom;
 
+    public bool IsOffline => link.State == LinkState.Offline;
+
     public bool IsInRoom => link.State == LinkState.InRoom;
 
     public bool IsMasterClient => link.IsMaster;
@@ -79,6 +81,7 @@ public sealed class NetworkControl : INetworkControl, IDebugLogger
 
     public void SignOut()
     {
+        isReturning = false;
         if (link.State == LinkState.Offline) return;
         if (IsInRoom) LeaveRoom();
         this.LogDebug("NetworkControl:: SignOut");
@@ -108,7 +111,7 @@ public sealed class NetworkControl : INetworkControl, IDebugLogger
     public void LeaveRoom()
     {
         callbacks = null;
-        link.Leave(mayReturn: true);
+        link.Leave(mayReturn: false);
     }
 
     public void RemoveRegion(string code)

@@ -5,8 +5,8 @@ namespace Kelthorn.Multiplayer;
 /// <summary>Makes what the game talks to others with.</summary>
 public static class NetworkControlFactory
 {
-    /// <summary>The way to other games. Tests put another in its place.</summary>
-    public static Func<IRealtime> CreateLink { get; set; } = CreateRealLink;
+    /// <summary>The way to other games: <see cref="CreateRealLink"/>, or that of a test. Where nobody has set it, as in most tools, there are only bots.</summary>
+    public static Func<IRealtime>? CreateLink { get; set; }
 
     /// <summary>Starts a service in this game, for this machine (false) or the whole home network. The program hands it in; without one this game can't serve others.</summary>
     public static Func<bool, Task<IHomeService>> StartHomeService { get; set; } = static _ => throw new NotSupportedException("The program has none.");
@@ -16,10 +16,10 @@ public static class NetworkControlFactory
 
     public static INetworkControl Create(IRealtime link) => new NetworkControl(link);
 
-    private static RealtimeClient CreateRealLink()
+    public static IRealtime CreateRealLink()
     {
         string address = ClientSettings.Current.Online;
         IServiceFinder finder = address == "" ? new HomeLink(new(StartHomeService, Clock), Clock) : new ServiceOnNet(new(address));
-        return new(finder, PlayerSecret.Read(), Clock);
+        return new RealtimeClient(finder, PlayerSecret.Read(), Clock);
     }
 }

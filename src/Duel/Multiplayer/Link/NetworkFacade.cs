@@ -6,7 +6,13 @@ namespace Kelthorn.Multiplayer;
 /// </summary>
 public static class NetworkFacade
 {
+    /// <summary>This program has a way to other players.</summary>
+    public static bool IsEnabled => NetworkControlFactory.CreateLink is not null;
+
     public static bool IsSignedIn => Existing is { IsSignedIn: true };
+
+    /// <inheritdoc cref="INetworkControl.IsOffline"/>
+    public static bool IsOffline => Existing is not { IsOffline: false };
 
     public static bool IsInRoom => Existing is { IsInRoom: true };
 
@@ -28,7 +34,7 @@ public static class NetworkFacade
 
     private static INetworkControl? Existing => NetworkRunner.Exists ? NetworkRunner.I.Control : null;
 
-    private static INetworkControl Control => Existing ?? NetworkRunner.CreateInstance<NetworkRunner>(isImmortal: true).Control;
+    private static INetworkControl? Control => Existing ?? (IsEnabled ? NetworkRunner.CreateInstance<NetworkRunner>(isImmortal: true).Control : null);
 
     public static string[] GetRoomPlayerIDs() => Existing?.GetRoomPlayerIDs() ?? [];
 
@@ -36,16 +42,16 @@ public static class NetworkFacade
     public static string GetOpponentUserId() => Existing?.GetOpponentUserId() ?? "";
 
     /// <inheritdoc cref="INetworkControl.SignIn"/>
-    public static void SignIn(int? roomCode = null) => Control.SignIn(roomCode);
+    public static void SignIn(int? roomCode = null) => Control?.SignIn(roomCode);
 
     /// <inheritdoc cref="INetworkControl.SignOut"/>
     public static void SignOut() => Existing?.SignOut();
 
     /// <inheritdoc cref="INetworkControl.StartMatchmaking(int, int, int)"/>
-    public static void StartMatchmaking(int strength, int elo, int arenaLevel) => Control.StartMatchmaking(strength, elo, arenaLevel);
+    public static void StartMatchmaking(int strength, int elo, int arenaLevel) => Control?.StartMatchmaking(strength, elo, arenaLevel);
 
     /// <inheritdoc cref="INetworkControl.StartMatchmaking(int)"/>
-    public static void StartMatchmaking(int roomCode) => Control.StartMatchmaking(roomCode);
+    public static void StartMatchmaking(int roomCode) => Control?.StartMatchmaking(roomCode);
 
     /// <inheritdoc cref="INetworkControl.LeaveRoom"/>
     public static void LeaveRoom() => Existing?.LeaveRoom();

@@ -12,7 +12,7 @@ public sealed class NetworkRunner : SingleScript<NetworkRunner>
 
     protected override void Construct()
     {
-        link = NetworkControlFactory.CreateLink();
+        link = NetworkControlFactory.CreateLink!();
         Control = NetworkControlFactory.Create(link);
         Listen(() => SceneLoader.SceneUnloading += OnSceneUnloading, () => SceneLoader.SceneUnloading -= OnSceneUnloading);
     }

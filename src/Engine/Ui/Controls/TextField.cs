@@ -157,7 +157,7 @@ public sealed class TextField : Selectable, IDraggable, ISelectionUpdate, ISubmi
             else if (happened is InputEvent.Key key) Take(key);
             if (!IsSelected) break;
         }
-        return !input.IsHeld(KeyCode.Up) && !input.IsHeld(KeyCode.Down);
+        return input.HasKeyboard && !input.IsHeld(KeyCode.Up) && !input.IsHeld(KeyCode.Down);   // a game pad writes nothing, and goes on
     }
 
     public void OnSubmit() { }                               // Enter is read with the other keys

@@ -23,7 +23,6 @@ public sealed class UIArenaInfoPanel : Script
     public const float Width = 432, Height = 712;
 
     private const float NewsShift = 44, NewsScale = 1.3f, WaitingSize = 26;
-    private const string InvitePopup = "InviteBattleFreindPopup";
 
     /// <summary>The player's level from which on he can also train and play with a friend.</summary>
     private const int OtherPlacesLevel = 2;
@@ -36,7 +35,7 @@ public sealed class UIArenaInfoPanel : Script
         (Arena, this.settings, this.parts) = (arena, settings, parts);
         parts.Battle.Clicked += Begin;
         parts.ToMap.Clicked += static () => UITransitionEffect.I.PlayTransition(static () => UiController.ChangeScreen(LevelMapPopup.PageName));
-        parts.ByCode.Clicked += static () => UiController.Open(InvitePopup);
+        parts.ByCode.Clicked += static () => UiController.Open(InviteBattleFriendPopup.PageName);
     }
 
     public static event Action? BattleClicked;
@@ -106,7 +105,7 @@ public sealed class UIArenaInfoPanel : Script
         if (!isNumbered && ProfileManager.Profile.PlayerLevel >= OtherPlacesLevel && !opened.Contains(Arena)) ProfileManager.OpenArena(Arena);
         bool isOpen = opened.Contains(Arena);
         parts.Battle.Object.SetActive(isOpen);
-        parts.ByCode.Object.SetActive(isOpen && Arena == GlobalValues.FriendOfflineArenaId && UiController.GetPage(InvitePopup) is not null);
+        parts.ByCode.Object.SetActive(isOpen && Arena == GlobalValues.FriendOfflineArenaId);
         parts.News.SetActive(ProfileManager.Profile.NewArenas.Contains(Arena));
         parts.Lock.SetActive(!isOpen);
         int level = isNumbered ? LevelUnlocks.GetArenaLevel(Arena) : OtherPlacesLevel;

@@ -25,6 +25,7 @@ public sealed class NetworkControlTest
     {
         MsgDispatcher.RoomConnected -= Count;
         stage.Dispose();
+        NetworkControlFactory.CreateLink = null;
     }
 
     [Test]

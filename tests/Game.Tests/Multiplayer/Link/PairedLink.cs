@@ -29,6 +29,9 @@ public sealed class PairedLink : IRealtime
 
     public bool CanMeetOthers { get; set; } = true;
 
+    /// <summary>There is nobody to meet, so the way to a service isn't found.</summary>
+    public bool IsAlone { get; set; }
+
     public string UserId => $"player{Seat}";
 
     public string Region => "";
@@ -59,6 +62,7 @@ public sealed class PairedLink : IRealtime
     public void Connect(SignIn request)
     {
         State = LinkState.Connecting;
+        if (IsAlone) return;
         inbox.Enqueue(() => { State = LinkState.Ready; Connected?.Invoke(); });
     }
 

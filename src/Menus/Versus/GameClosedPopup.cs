@@ -1,0 +1,25 @@
+using Kelthorn.Engine;
+using Kelthorn.Ui;
+using Morvek.Common;
+using Tamsel.UI;
+
+namespace Kelthorn.Menus;
+
+/// <summary>Nothing has come of a duel with a friend.</summary>
+public sealed class GameClosedPopup : Script
+{
+    public const string PageName = "GameClosedPopup";
+
+    private const float Width = 720;
+
+    private GameClosedPopup(Button ok) => ok.Clicked += OnClick_CloseBtn;
+
+    public static void Build(PageMaker make, UiController pages)
+    {
+        var popup = make.Popup(pages, PageName, "lbl_gameclosed_title", Width);
+        make.Sentence(popup.Card, "lbl_gameclosed_text");
+        popup.Object.Add(new GameClosedPopup(make.Answer(PageMaker.Answers(popup.Card), "lbl_ok", gold: true)));
+    }
+
+    private static void OnClick_CloseBtn() => UiController.Close(PageName);
+}

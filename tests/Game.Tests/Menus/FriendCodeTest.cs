@@ -1,0 +1,117 @@
+using Kelthorn.Battle;
+using Kelthorn.Engine;
+using Kelthorn.Menus;
+using Kelthorn.Multiplayer;
+using Kelthorn.Profile;
+using Kelthorn.Progression;
+using Kelthorn.Protocol;
+using Kelthorn.Serialization;
+using Kelthorn.Tests.Multiplayer;
+using Kelthorn.Ui;
+using Tamsel.UI;
+
+namespace Kelthorn.Tests.Menus;
+
+/// <summary>From the popup with the code to the friend, and back if he goes.</summary>
+public sealed class FriendCodeTest
+{
+    /// <summary>Buttons of a game pad.</summary>
+    private const int Left = 13, Right = 14, Down = 12, Confirm = 0;
+
+    private StartedGame game = null!;
+    private PairedLink own = null!, friend = null!;
+
+    [SetUp]
+    public void SetUp()
+    {
+        game = new();
+        (own, friend) = PairedLink.Create();
+        NetworkControlFactory.CreateLink = () => own;
+        UiController.ChangeScreen(TournamentScreenUI.PageName);
+        game.Stage.Run(1);
+        UiController.Open(InviteBattleFriendPopup.PageName);
+        game.Stage.Run(1);
+    }
+
+    [TearDown]
+    public void TearDown()
+    {
+        MultiplayerStuff.End();
+        MsgRouter.DisposeRoom();
+        game.Dispose();
+        NetworkControlFactory.CreateLink = null;
+    }
+
+    [TestCase("40721835", "40721835")]
+    [TestCase(" 4072 1835\n", "40721835")]
+    [TestCase("4072183\n", null)]
+    [TestCase("407218355", null)]
+    [TestCase("4072183x", null)]
+    [TestCase("४०७२१८३५", null)]
+    [TestCase("", null)]
+    public void ACodeHasEightDigits(string written, string? code) => Assert.That(CodeField.Read(written), Is.EqualTo(code));
+
+    [Test]
+    public void TheFirstCodeIsMadeUpAndTypingReplacesIt()
+    {
+        var field = game.Stage.Stage.Find<CodeField>()!;
+        Assert.That(CodeField.Read(field.Text.Text), Is.Not.Null);
+        game.Stage.Run(0.2, new InputEvent.Text("4072183"));
+        Assert.That((field.Text.Text, field.IsComplete), Is.EqualTo(("4072183", false)));
+        Press(KeyCode.Enter);
+        game.Stage.Run(1);
+        Assert.That(UiController.IsPageOpen(InviteBattleFriendPopup.PageName), "seven digits lead nowhere");
+
+        field.Text.Select();
+        game.Stage.Run(0.2, new InputEvent.Text("5"));
+        Press(KeyCode.Enter);
+        Assert.That(game.Stage.RunUntil(static () => UiController.IsPageShown(VersusScreen.PageName)));
+        Assert.That((VersusScreen.FriendRoomCode, VersusScreen.EntryState), Is.EqualTo((40721835, VersusScreen.State.SearchingFriend)));
+    }
+
+    [Test]
+    public void AGamePadTurnsTheDigits()
+    {
+        var field = game.Stage.Stage.Find<CodeField>()!.Text;
+        field.Text = "40721839";
+        for (int i = 0; i < 8; i++) PressPad(Left);
+        PressPad(Confirm);
+        PressPad(Confirm);
+        for (int i = 0; i < 9; i++) PressPad(Right);
+        PressPad(Confirm);
+        Assert.That(field.Text, Is.EqualTo("60721830"));
+        PressPad(Down);
+        Assert.That(field.IsSelected, Is.False, "there is a way out");
+    }
+
+    [Test]
+    public void AFriendWhoGoesBeforeTheBattleLeavesNothingBehind()
+    {
+        Press(KeyCode.Enter);
+        Assert.That(game.Stage.RunUntil(() => own.State == LinkState.InRoom));
+        friend.JoinOrCreate("any", new RoomPlan(1000, 0, null));
+        friend.Pump();
+        game.Stage.Run(0.2);
+        var data = OwnStartData.BuildPlayerData(new(Side.Right, 0));
+        friend.Raise(NetworkControl.MessageEvent, MsgProvider.Serialize(new(MessageType.Reliable, MsgCodeName.PlayerStartSync, 0, MsgDispatcher.RoomId, data.ToBytes())));
+        Assert.That(game.Stage.RunUntil(static () => UIHardBackManager.I.IsBlocked), "they face each other");
+        Assert.That(VersusScreen.PendingGameMode, Is.EqualTo(GameMode.WithFriendOnline));
+
+        friend.Leave(mayReturn: false);
+        friend.Pump();
+        Assert.That(game.Stage.RunUntil(static () => UiController.IsPageOpen(GameClosedPopup.PageName), 5));
+        Assert.That((UIHardBackManager.I.IsBlocked, ProfileManager.Profile.BattleInProgress, MultiplayerStuff.Exists, UiController.IsPageShown(TournamentScreenUI.PageName)), Is.EqualTo((false, false, false, true)));
+    }
+
+    private void Press(KeyCode key)
+    {
+        game.Stage.Run(0.1, new InputEvent.Key(key, true));
+        game.Stage.Run(0.1, new InputEvent.Key(key, false));
+    }
+
+    private void PressPad(int button)
+    {
+        game.Stage.Run(0.1, new InputEvent.PadButton(0, button, true));
+        game.Stage.Run(0.3, new InputEvent.PadButton(0, button, false));
+    }
+}

@@ -1,0 +1,168 @@
+using Kelthorn.Arrows;
+using Kelthorn.Battle;
+using Kelthorn.Content;
+using Kelthorn.Customization;
+using Kelthorn.Engine;
+using Kelthorn.Multiplayer;
+using Kelthorn.Profile;
+using Kelthorn.Protocol;
+using Kelthorn.Serialization;
+
+namespace Kelthorn.Tests.Multiplayer;
+
+/// <summary>The test is the other player, or nobody.</summary>
+public sealed class SearchTest
+{
+    private const double FrameLength = 1 / 60.0;
+    private const int Code = 4072_1835;
+
+    private readonly SteppedClock clock = new();
+    private readonly List<string> told = [];
+    private HeadlessStage stage = null!;
+    private PairedLink own = null!, rival = null!;
+    private MatchmakingManager matchmaking = null!;
+    private double searched;
+
+    [SetUp]
+    public void SetUp()
+    {
+        stage = new HeadlessStage();
+        (own, rival) = PairedLink.Create();
+        (NetworkControlFactory.CreateLink, NetworkControlFactory.Clock) = (() => own, clock);
+        ProfileManager.SetProfile(new());
+        ProfileManager.Profile.NumOfPlayedBattles = SettingsProvider.GetMatchMakingSettings().ELOfreeBattles + 1;
+        RemoteConfigManager.InitInstanceFromEmptyGameObject();
+        matchmaking = stage.Add<MatchmakingManager>();
+        told.Clear();
+        matchmaking.RoomConnected += () => told.Add("met");
+        matchmaking.GameReady += () => told.Add("ready");
+        matchmaking.OpponentLeft += () => told.Add("left");
+        matchmaking.FriendRoomFailed += () => told.Add("failed");
+        searched = 0;
+    }
+
+    [TearDown]
+    public void TearDown()
+    {
+        MultiplayerStuff.End();
+        MsgRouter.DisposeRoom();
+        ProfileManager.SetProfile(new());
+        stage.Dispose();
+        (NetworkControlFactory.CreateLink, NetworkControlFactory.Clock) = (null, TimeProvider.System);
+    }
+
+    [Test]
+    public void TwoPlayersWhoSearchFaceEachOther()
+    {
+        matchmaking.StartSearch();
+        Wait(() => NetworkFacade.IsInRoom);
+        Come();
+        TellData(Rival());
+        Wait(() => told.Contains("ready"));
+        var session = MultiplayerStuff.I;
+        Assert.That((session.IsBot, session.OwnLocation.Side, session.GetOpponentData().PlayerName, session.GetOpponentData().PlayerID), Is.EqualTo((false, Side.Left, "Ashling", rival.UserId)));
+    }
+
+    [TestCase(false, 1, 2.2)]
+    [TestCase(true, 6, 12.6)]
+    public void WhoMeetsNobodyMeetsABot(bool hasOthers, double atLeast, double atMost)
+    {
+        (own.IsAlone, own.CanMeetOthers) = (true, hasOthers);
+        matchmaking.StartSearch();
+        Wait(() => told.Contains("ready"));
+        Assert.That((MultiplayerStuff.I.IsBot, searched >= atLeast, searched <= atMost), Is.EqualTo((true, true, true)), $"{searched} s");
+    }
+
+    [Test]
+    public void ABotTakesThePlaceOfAPlayerWhoseDataDoNotCome()
+    {
+        matchmaking.StartSearch();
+        Wait(() => NetworkFacade.IsInRoom);
+        Come();
+        TellData(Rival() with { BowLevel = 1000 });
+        Wait(() => told.Contains("ready"));
+        Assert.That(MultiplayerStuff.I.IsBot);
+        Wait(() => NetworkFacade.IsOffline);
+    }
+
+    [Test]
+    public void NobodyTakesThePlaceOfAFriend()
+    {
+        matchmaking.StartFriendSearch(Code);
+        Wait(() => NetworkFacade.IsInRoom);
+        Assert.That(own.RoomName, Is.EqualTo("40721835"));
+        Pass(60);
+        Assert.That(told, Is.Empty, "he is awaited as long as it takes");
+
+        own.Tear();
+        Wait(() => !NetworkFacade.IsInRoom);
+        Wait(() => NetworkFacade.IsInRoom);
+        Assert.That(own.RoomName, Is.EqualTo("40721835"), "a lost link leads to the same code again");
+        Come();
+        Wait(() => told.Contains("failed"));
+        Assert.That(told, Is.EqualTo(new[] { "met", "failed" }), "his data haven't come");
+    }
+
+    [Test]
+    public void WhoLeavesBeforeHeIsKnownEndsTheSearch()
+    {
+        matchmaking.StartSearch();
+        Wait(() => NetworkFacade.IsInRoom);
+        Come();
+        Wait(() => told.Contains("met"));
+        rival.Leave(mayReturn: false);
+        rival.Pump();
+        Wait(() => told.Contains("left"));
+        Pass(20);
+        Assert.That(told, Is.EqualTo(new[] { "met", "left" }));
+    }
+
+    /// <summary>What is refused comes to nothing, the rest is shown as it may be.</summary>
+    [Test]
+    public void NobodyCanBeWhatNoPlayerIs()
+    {
+        ProfileManager.Profile.ArrowLevels = ConfigProvider.GetCloudArrowConfig().ArrowTypes.ToDictionary(static arrow => arrow.ArrowType, static _ => 3);
+        var possible = OwnStartData.BuildPlayerData(new(Side.Right, 0));
+        var plain = possible.Arrowheads[0];
+        Assert.That(StartDataCheck.IsPossible(possible));
+        PlayerStartSyncData[] refused =
+        [
+            possible with { CharLevel = 0 }, possible with { Heart = 500 }, possible with { ShieldLevel = -1 }, possible with { FlagData = new(99, null) },
+            possible with { Arrowheads = [] }, possible with { Arrowheads = [plain with { Level = 99 }] }, possible with { Arrowheads = [plain, plain with { Amount = 5 }] },
+            possible with { RandomArrowheads = [.. possible.RandomArrowheads.Select(static arrow => arrow with { Amount = 50 }), new(ArrowheadType.Fire, 1, 50)] },
+            possible with { Maps = [77] }, possible with { Complaints = [] }, possible with { BattleId = new('x', 1000) },
+        ];
+        Assert.That(refused.Select(StartDataCheck.IsPossible), Has.None.True);
+
+        var shown = StartDataCheck.Clean(possible with { PlayerName = "<b>\n\u202E", PlayerID = "somebody", FlagData = new(1, new byte[StartDataCheck.MostFlagBytes + 1]) }, "him");
+        Assert.That((ConfigProvider.GetBotNames().Contains(shown.PlayerName), shown.PlayerID), Is.EqualTo((true, "him")));
+        Assert.That(FlagPicture.Decode(shown.FlagData.Texture), Is.Not.Null);
+    }
+
+    private static PlayerStartSyncData Rival() => OwnStartData.BuildPlayerData(new(Side.Right, 0)) with { PlayerName = "Ashling", PlayerID = "not he" };
+
+    private void Come()
+    {
+        rival.JoinOrCreate("any", new RoomPlan(1000, 0, null));
+        rival.Pump();
+    }
+
+    private void TellData(PlayerStartSyncData data) =>
+        rival.Raise(NetworkControl.MessageEvent, MsgProvider.Serialize(new(MessageType.Reliable, MsgCodeName.PlayerStartSync, 0, MatchmakingCallbacks.GetRoomId(own.RoomName), data.ToBytes())));
+
+    private void Pass(double seconds)
+    {
+        for (double passed = 0; passed < seconds; passed += FrameLength)
+        {
+            searched += FrameLength;
+            clock.Pass(FrameLength);
+            stage.Frame();
+        }
+    }
+
+    private void Wait(Func<bool> happened)
+    {
+        for (int i = 0; i < 3600 && !happened(); i++) Pass(FrameLength / 2);
+        Assert.That(happened(), $"After a minute: {string.Join(", ", told)}");
+    }
+}
