@@ -4,13 +4,14 @@ using Kelthorn.Customization;
 using Kelthorn.Engine;
 using Kelthorn.Look;
 using Kelthorn.Rewards;
+using Kelthorn.Sound;
 using Kelthorn.Tools.Content.Texts;
 using Kelthorn.Ui;
 
 namespace Kelthorn.Tools.Content;
 
 /// <summary>
-/// What settings may name: sprites that the game can paint, and templates that it has registered or that belong to a family which it registers while it runs.
+/// What settings may name: sounds, sprites that the game can paint, and templates that it has registered or that belong to a family which it registers while it runs.
 /// Put a new family here.
 /// </summary>
 internal sealed class ContentNames(string content)
@@ -25,6 +26,7 @@ internal sealed class ContentNames(string content)
     };
 
     private readonly TextTable english = new(content, "En");
+    private readonly SoundBank sounds = new(Path.Combine(content, "Sounds"));
 
     static ContentNames()
     {
@@ -37,6 +39,7 @@ internal sealed class ContentNames(string content)
         TextKeyAttribute => english.Texts.ContainsKey(name),
         SpriteNameAttribute => Sprites.Exists(name),
         TemplateNameAttribute => Templates.Exists(name) || IsIn(templates, name),
+        SoundNameAttribute => sounds.Has(name),
         _ => throw new NotSupportedException($"Names of kind {kind.Kind} are not checked yet."),
     };
 

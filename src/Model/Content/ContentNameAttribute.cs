@@ -16,3 +16,6 @@ public sealed class SpriteNameAttribute() : ContentNameAttribute("sprite");
 
 /// <summary>A template that <see cref="Engine.Templates"/> knows.</summary>
 public sealed class TemplateNameAttribute() : ContentNameAttribute("template");
+
+/// <summary>An effect or a tune of the game's book of sounds.</summary>
+public sealed class SoundNameAttribute() : ContentNameAttribute("sound");

@@ -13,6 +13,9 @@ namespace Kelthorn.Multiplayer;
 /// <summary>Who says more than the chat lets anybody say isn't heard.</summary>
 public sealed class ChatChannel : RecordChannel<ChatMessage>
 {
+    /// <summary>Seconds by which messages can come closer together on their way.</summary>
+    private const float Haste = 1;
+
     private readonly Queue<long> heard = [];
 
     public override bool IsTimed => false;
@@ -25,7 +28,7 @@ public sealed class ChatChannel : RecordChannel<ChatMessage>
         var brought = MultiplayerStuff.I.GetOpponentData().Customization;
         bool? isHis = data.MsgType == ChatMsgType.Emoji ? brought.emoji?.Contains((EmojiType)data.Value) : brought.phrases?.Contains((PhraseType)data.Value);
         var settings = SettingsProvider.GetChatSettings();
-        while (heard.TryPeek(out long time) && Clock.GetElapsedTime(time).TotalSeconds > settings.SpamTimeDuration) heard.Dequeue();
+        while (heard.TryPeek(out long time) && Clock.GetElapsedTime(time).TotalSeconds > settings.SpamTimeDuration - Haste) heard.Dequeue();
         return data.Value != 0 && isHis == true && heard.Count < settings.MaxSpamMessages;
     }
 

@@ -75,4 +75,5 @@ public sealed record PhraseGroup(
 /// <param name="Sticker">Lies on phrases of this mood, for those who can't read them.</param>
 /// <param name="Sound">Of everything that is said in this mood.</param>
 public sealed record MoodLook(
-    [property: JsonPropertyName("emotion")] string Emotion, [property: JsonPropertyName("sticker")] StickerType Sticker, [property: JsonPropertyName("sound")] string Sound);
+    [property: JsonPropertyName("emotion")] string Emotion, [property: JsonPropertyName("sticker")] StickerType Sticker,
+    [property: JsonPropertyName("sound"), SoundName] string Sound);

@@ -28,7 +28,7 @@ public sealed class ChatButton : Script
         (this.archer, this.make) = (archer, make);
         button = make.Button(place);
         button.Rect.Stretch();
-        new SceneObject("Sign", button.Rect).Add(new Sketch { Drawer = DrawSign, State = () => (button.State, Limit.Part) }).Rect.Stretch();
+        new SceneObject("Sign", button.Rect).Add(new Sketch { Drawer = DrawSign, State = () => (button.State, Limit.Part, IsOpen) }).Rect.Stretch();
         reason = PaperControls.AddReason(button);
         foreach (var part in new[] { button, reason })
         {
@@ -42,6 +42,8 @@ public sealed class ChatButton : Script
     private static ChatLimit Limit => ChatController.I.Limit;
 
     private static ChatPopup Popup => RoundUI.I.Chat!;
+
+    private static bool IsOpen => RoundUI.I.Chat is { IsShown: true };
 
     public void OnClick()
     {
@@ -64,6 +66,7 @@ public sealed class ChatButton : Script
     {
         using var paper = new Paper(canvas, make.World);
         float top = Style.Strip - Parts.Show(button.State), part = Limit.Part;
+        if (IsOpen) paper.Fill(Parts.ButtonFace(paper, ControlState.Pressed, gold: false), Shape.Box(0, top, size.X, size.Y, Style.Round));
         if (part < 1)
         {
             canvas.Save();
