@@ -29,7 +29,7 @@ public sealed class ChatChannel : RecordChannel<ChatMessage>
         bool? isHis = data.MsgType == ChatMsgType.Emoji ? brought.emoji?.Contains((EmojiType)data.Value) : brought.phrases?.Contains((PhraseType)data.Value);
         var settings = SettingsProvider.GetChatSettings();
         while (heard.TryPeek(out long time) && Clock.GetElapsedTime(time).TotalSeconds > settings.SpamTimeDuration - Haste) heard.Dequeue();
-        return data.Value != 0 && isHis == true && heard.Count < settings.MaxSpamMessages;
+        return isHis == true && settings.GetMood(data) is not null && heard.Count < settings.MaxSpamMessages;
     }
 
     protected override void Apply(ChatMessage data)

@@ -31,6 +31,7 @@ public sealed record ChatSettings : SettingsRecord, IChecked
         ? EmojiGroups.FirstOrDefault(group => group.EmojiTypes.Contains((EmojiType)message.Value))?.Emotion ?? ""
         : PhraseGroup.FirstOrDefault(group => group.PhraseTypes.Contains((PhraseType)message.Value))?.Emotion ?? "";
 
+    /// <summary>Everything that can be said has one.</summary>
     public MoodLook? GetMood(ChatMessage message)
     {
         string emotion = GetEmotion(message);
