@@ -21,7 +21,7 @@ public sealed class DResolver : IDebugLogger
 
     private long lastLook = NetworkControlFactory.Clock.GetTimestamp();
     private double awayTime, silence, pausedAt;
-    private bool isAway;
+    private bool isAway, isOver;
 
     public DResolver()
     {
@@ -57,7 +57,7 @@ public sealed class DResolver : IDebugLogger
         var clock = NetworkControlFactory.Clock;
         double passed = Math.Min(clock.GetElapsedTime(lastLook).TotalSeconds, LongestFrame);
         lastLook = clock.GetTimestamp();
-        if (!MultiplayerStuff.HasRemoteOpponent || MultiplayerStuff.I.State != ConnectionState.Connected) return;
+        if (isOver || !MultiplayerStuff.HasRemoteOpponent || MultiplayerStuff.I.State != ConnectionState.Connected) return;
         if (NetworkFacade.IsComplete) OnConnect();
         else OnDisconnect(passed);
         silence = AwaitsWord ? silence + passed : 0;
@@ -70,7 +70,7 @@ public sealed class DResolver : IDebugLogger
 
     public void OnPause(bool paused)
     {
-        if (!MultiplayerStuff.HasRemoteOpponent) return;
+        if (isOver || !MultiplayerStuff.HasRemoteOpponent) return;
         MsgRouter.Send(MsgCodeName.OnPlayerSuspend, paused);
         if (paused) pausedAt = Time.UnscaledNow;
         else OnReturn(Time.UnscaledNow - pausedAt);
@@ -98,6 +98,13 @@ public sealed class DResolver : IDebugLogger
         IsTotalDeclared = true;
         GiveUp();
         TotalDisconnect.Raise();
+    }
+
+    /// <summary>The battle is over, and nobody waits for anybody.</summary>
+    public void Rest()
+    {
+        isOver = true;
+        if (IsWaiting) SetWaiting(false);
     }
 
     public void Dispose()

@@ -19,7 +19,7 @@ internal static class BattleTrial
         var clock = Stopwatch.StartNew();
         var problems = new ConcurrentBag<(int Seed, string Text)>();
         int next = -1, turns = 0;
-        await Task.WhenAll(Enumerable.Range(0, Math.Clamp(battles, 1, Environment.ProcessorCount)).Select(_ => Task.Run(async () =>
+        await Task.WhenAll(Enumerable.Range(0, Math.Clamp(battles, 1, Math.Max(1, Environment.ProcessorCount / 2))).Select(_ => Task.Run(async () =>
         {
             using var pair = new PlayerPair();
             for (int i = Interlocked.Increment(ref next); i < battles; i = Interlocked.Increment(ref next))

@@ -10,6 +10,7 @@ using Kelthorn.Menus;
 using Kelthorn.Multiplayer;
 using Kelthorn.Profile;
 using Kelthorn.Texts;
+using Kelthorn.Ui;
 using Morvek.Common;
 
 namespace Kelthorn.Tools.Online;
@@ -43,6 +44,7 @@ internal sealed class Duelist : IDisposable
         GameScenes.Register();
         stage.Stage.Scenes.Register(nameof(SceneId.Start), () => isBack = true);
         new SceneObject(nameof(Localization)).Add(new Localization()).Object.Keep();
+        UIManager.Create();
         UITransitionEffect.Create();
         if (job.HasBadLink) badLink = new BadLink(job);
         NetworkControlFactory.CreateLink = () => badLink as IRealtime ?? Connect(job.Service);

@@ -7,7 +7,8 @@ public abstract class TurnInputMode : ArcherInputMode
 
     protected TurnInputMode(ArcherInputController controller) : base(controller) => Archer.InputMode = this;
 
-    public override bool IsActive => active;
+    /// <summary>Not before this game decides the turn: the other one wouldn't hear of what he does.</summary>
+    public override bool IsActive => active && RoundController.I.IsMaster;
 
     public override void StartTurn()
     {

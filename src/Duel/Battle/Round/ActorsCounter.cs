@@ -10,6 +10,7 @@ namespace Kelthorn.Battle;
 public sealed class ActorsCounter : MonoSingleton<ActorsCounter>, IArcheryGameplayLogger
 {
     private readonly List<object> actors = [];
+    private readonly HashSet<object> forgotten = [];
 
     public int Count => actors.Count;
 
@@ -19,10 +20,7 @@ public sealed class ActorsCounter : MonoSingleton<ActorsCounter>, IArcheryGamepl
     /// <param name="actor">Who removes himself later. If it is a component, it is reported when it goes without having done so.</param>
     public void Add(object actor) => actors.Add(actor);
 
-    public void Remove(object actor)
-    {
-        if (!actors.Remove(actor)) this.LogArcheryGameplayError("Decreasing ActorsCounter below 0. This should not happen!");
-    }
+    public void Remove(object actor) => TryRemove(actor);
 
     /// <summary>For every way out: it does no harm if the actor isn't counted any more, or if the counter has gone before him.</summary>
     public static void Leave(object actor)
@@ -35,15 +33,18 @@ public sealed class ActorsCounter : MonoSingleton<ActorsCounter>, IArcheryGamepl
     /// <param name="delay">Seconds of game time.</param>
     public void Remove(object actor, float delay)
     {
-        Remove(actor);
-        if (delay <= 0) return;
+        if (!TryRemove(actor) || delay <= 0) return;
         var rest = new Rest(NameOf(actor));
         Add(rest);
         RunDelayed(delay, () => Remove(rest));
     }
 
     /// <summary>Forgets all: the state of the other player's game holds.</summary>
-    public void ResetCount() => actors.Clear();
+    public void ResetCount()
+    {
+        forgotten.UnionWith(actors);
+        actors.Clear();
+    }
 
     protected override void OnLateFrame()
     {
@@ -56,6 +57,14 @@ public sealed class ActorsCounter : MonoSingleton<ActorsCounter>, IArcheryGamepl
     }
 
     protected override void Dispose() { }
+
+    /// <returns>False for one that nobody has waited for any more.</returns>
+    private bool TryRemove(object actor)
+    {
+        if (actors.Remove(actor)) return true;
+        if (!forgotten.Remove(actor)) this.LogArcheryGameplayError("Decreasing ActorsCounter below 0. This should not happen!");
+        return false;
+    }
 
     private static string NameOf(object actor) => actor is Rest rest ? $"rest of {rest.Actor}" : actor.GetType().Name;
 

@@ -1,5 +1,6 @@
 using System.Collections;
 using Kelthorn.App;
+using Kelthorn.Engine;
 using Kelthorn.Level;
 using Kelthorn.Menus;
 using Kelthorn.Multiplayer;
@@ -18,6 +19,7 @@ public abstract class OnlineFightBeh(IRoundController round) : FightBeh(round)
     private const float LeaveDelay = 2;
 
     private TaskInfo opening;
+    private bool isPeerDone;
 
     public sealed override bool UsesTurnTimer => true;
 
@@ -40,6 +42,7 @@ public abstract class OnlineFightBeh(IRoundController round) : FightBeh(round)
                 DResolver.TotalDisconnect += OnTotalDisconnect;
             },
             StopListening);
+        RoundController.I.Listen(() => MsgDispatcher.MessageReceived += OnMessage, () => MsgDispatcher.MessageReceived -= OnMessage);
         opening = Tasks.StartAsync(Open());
         // It can have happened while the scene was loaded.
         if (Session.State == ConnectionState.OpponentLeft) OnParticipantLeft();
@@ -48,11 +51,11 @@ public abstract class OnlineFightBeh(IRoundController round) : FightBeh(round)
 
     public sealed override void Finish(Archer? winner)
     {
-        StopListening();
-        opening.Stop();
+        StopWaiting();
+        Session.Resolver.Rest();
         ShowOutcome(winner);
-        if (winner is null) Leave();
-        else Tasks.RunDelayed(LeaveDelay, Leave);
+        if (winner is null || RoundController.I.HasLeft) Leave();
+        else Tasks.StartAsync(SayGoodbye(winner.Side));
     }
 
     /// <summary>What the menus show afterwards.</summary>
@@ -98,6 +101,17 @@ public abstract class OnlineFightBeh(IRoundController round) : FightBeh(round)
     {
         LevelController.I.BuildLevelFromRoundData(data);
         TurnController.I.SetStrategy(InputModeType.Simple);
+    }
+
+    /// <summary>Who has decided the round stays until the other player's game has come to its end, too.</summary>
+    private IEnumerator SayGoodbye(Side winner)
+    {
+        bool waits = RoundController.I.IsMaster && MultiplayerStuff.HasRemoteOpponent;
+        if (!waits) MsgRouter.Send(MsgCodeName.OnRoundEnded, winner);
+        yield return Wait.Seconds(LeaveDelay);
+        long start = NetworkControlFactory.Clock.GetTimestamp();
+        while (waits && !isPeerDone && NetworkControlFactory.Clock.GetElapsedTime(start).TotalSeconds < GlobalValues.NetworkWait) yield return null;
+        Leave();
     }
 
     private static void Leave()
@@ -147,6 +161,8 @@ public abstract class OnlineFightBeh(IRoundController round) : FightBeh(round)
         var kind = side == OwnSide ? ArcherControllerKind.Input : ArcherControllerKind.Remote;
         return ArcherFactory.CreateFromStartData(place, Equip(Session.GetPlayerData((byte)side)) with { Loc = place }, kind, new InputSetup(InputModeType.Simple));
     }
+
+    private void OnMessage(MsgCodeName code, byte[]? data) => isPeerDone |= code == MsgCodeName.OnRoundEnded;
 
     private void OnTotalDisconnect() => RoundController.I.OnDisconnect();
 

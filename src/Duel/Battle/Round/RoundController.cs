@@ -51,6 +51,9 @@ public sealed class RoundController : SingleBehaviour<RoundController>, IRoundCo
     /// <summary>This game decides what happens in this turn; in an online battle the other one only shows it.</summary>
     public bool IsMaster { get; private set; }
 
+    /// <summary>What comes and goes by itself may do so at this moment.</summary>
+    public bool LetsThingsHappen => IsMaster && !TurnController.I.IsAboutToStart;
+
     /// <summary>A menu lies over the battle. Where nobody else waits, time stands still meanwhile.</summary>
     public bool IsPaused { get; private set; }
 

@@ -77,16 +77,10 @@ public sealed class ShotTimerController : SingleBehaviour<ShotTimerController>, 
             if (MultiplayerStuff.HasRemoteOpponent) Receive(late);
     }
 
-    public void MarkNextTurnReceived()
-    {
-        NextTurnReceived = true;
-        RoundController.I.ResumeTime();
-    }
-
     /// <summary>What the other player's game tells of a moment of its turn.</summary>
     public void AddMessage(TimeredData message)
     {
-        if (message.CodeName == MsgCodeName.OnRoundEnded) MarkNextTurnReceived();
+        if (message.CodeName is MsgCodeName.OnCamFinishMoving or MsgCodeName.OnRoundEnded) MarkNextTurnReceived();
         if (!IsRunning || !Follows)
         {
             Receive(message);
@@ -117,6 +111,13 @@ public sealed class ShotTimerController : SingleBehaviour<ShotTimerController>, 
     protected override void CleanUp() => Thaw();
 
     private static void Receive(TimeredData message) => MsgRouter.GetChannel(message.CodeName).Receive(message.SubData);
+
+    /// <summary>Nothing of this turn is missing any more.</summary>
+    private void MarkNextTurnReceived()
+    {
+        NextTurnReceived = true;
+        RoundController.I.ResumeTime();
+    }
 
     private void Drive()
     {

@@ -32,6 +32,9 @@ public sealed class TurnController : MonoSingleton<TurnController>, ITurnControl
     /// <summary>Turns started in this round, with the present one.</summary>
     public int TurnCount { get; private set; }
 
+    /// <summary>The camera has reached the shooter, and he isn't ready yet. Nothing of the level changes by itself now, so that both games begin the turn with the same.</summary>
+    public bool IsAboutToStart { get; private set; }
+
     public Location CurrentLocation => Strategy.CurrentLocation;
 
     /// <summary>The shot is over for the shooter, but not for what it has set off.</summary>
@@ -82,6 +85,7 @@ public sealed class TurnController : MonoSingleton<TurnController>, ITurnControl
 
     public void OnCamFinishMoving(Location shooter)
     {
+        IsAboutToStart = true;
         CamFinishedMoving.Raise(shooter);
         if (RoundController.I.IsMaster) ShotTimerController.I.StartShotTimer();
         CameraSettled.Raise(shooter);
@@ -91,6 +95,7 @@ public sealed class TurnController : MonoSingleton<TurnController>, ITurnControl
     {
         Timer.StartTimer(Strategy.OnTurnTimeout);
         TurnCount++;
+        IsAboutToStart = false;
         TurnStarted.Raise(shooter);
     }
 

@@ -40,6 +40,9 @@ public sealed class Bird : Script, IObstacle, IPoolable, ICollisionReceiver
     /// <summary>How far beyond the archers one falls that matters.</summary>
     private const float BeyondArchers = 3;
 
+    /// <summary>Numbers of hit boxes from here on are those of birds.</summary>
+    private const uint FirstReceiver = 1 << 16;
+
     private static readonly int targets = new BitMask(GameLayers.ExplHitBox, GameLayers.Shield, GameLayers.Obstacle);
 
     private Body body = null!;
@@ -62,7 +65,15 @@ public sealed class Bird : Script, IObstacle, IPoolable, ICollisionReceiver
 
     public required BirdKind Kind { get; init; }
 
-    public uint Id { get; set; }
+    public uint Id
+    {
+        get;
+        set
+        {
+            field = value;
+            DamageReceiverController.I.Renumber(Get<MediatorDamageReceiver>()!, FirstReceiver + value);
+        }
+    }
 
     public BitMask AcceptedDamageKinds { get; } = new(true);
 
@@ -199,7 +210,7 @@ public sealed class Bird : Script, IObstacle, IPoolable, ICollisionReceiver
     protected override void OnCreated()
     {
         body = Object.Add(new Body { IsKinematic = true });
-        Object.Add<MediatorDamageReceiver>().Init(this);
+        Object.Add(new MediatorDamageReceiver { Id = FirstReceiver }).Init(this);
         Listen(() => ObstaclesController.I.IgnoreRaycastChanged += SetIgnoreRaycast, () =>
         {
             if (ObstaclesController.Exists) ObstaclesController.I.IgnoreRaycastChanged -= SetIgnoreRaycast;

@@ -101,7 +101,7 @@ public sealed class BirdsController : SingleScript<BirdsController>, IObstacleCo
 
     protected override void OnFixedStep()
     {
-        if (!isActive || !RoundController.I.IsMaster || birds.Count >= MaxBirdsValue) return;
+        if (!isActive || !RoundController.I.LetsThingsHappen || birds.Count >= MaxBirdsValue) return;
         delay ??= Draw(delays.First, delays.Second);
         elapsed += Time.FixedDelta;
         if (elapsed < delay) return;

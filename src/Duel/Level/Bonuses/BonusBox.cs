@@ -3,6 +3,7 @@ using Kelthorn.Battle;
 using Kelthorn.Content;
 using Kelthorn.Engine;
 using Kelthorn.Look;
+using Kelthorn.Multiplayer;
 using Morvek.Common;
 
 namespace Kelthorn.Level;
@@ -20,7 +21,10 @@ public sealed class BonusBox : Prize
     /// <summary>How far the balloon gets once it carries nothing, in canvas units.</summary>
     private const float Rise = 900;
 
+    private const string LeaveWord = "LEAVE";
+
     private BonusEffect effect = null!;
+    private bool hasLeft;
 
     public static BonusBox Create() => Templates.Create(Template)!.Get<BonusBox>()!;
 
@@ -33,7 +37,22 @@ public sealed class BonusBox : Prize
         return box;
     }
 
+    /// <summary>It is at the end of its way. The game that decides the turn says when it is gone: the other one could still have it hit.</summary>
+    public void Leave() => hasLeft = true;
+
+    public override void OnMessage(string name, byte[]? data)
+    {
+        if (name == LeaveWord) Remove();
+    }
+
     public void Init(BonusEffectType type) => effect = BonusEffect.Create(type, ConfigProvider.GetBonusParams(type));
+
+    protected override void OnFixedStep()
+    {
+        if (!hasLeft || IsTaken || !RoundController.I.LetsThingsHappen) return;
+        MsgRouter.Send(MsgCodeName.MessageToObstacle, new MsgToObstData(Id, LeaveWord, null));
+        Remove();
+    }
 
     protected override void GiveTo(Archer winner)
     {

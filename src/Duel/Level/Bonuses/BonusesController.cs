@@ -50,7 +50,7 @@ public sealed class BonusesController : SingleBehaviour<BonusesController>, IObs
         box.Init(bonus);
         var spot = SpotController.Create($"Route_{route}", 0, height);
         spot.Attach(box, startMoving: true);
-        if (spot.Transporter is LineTransporter way) way.Ended += box.Remove;
+        if (spot.Transporter is LineTransporter way) way.Ended += box.Leave;
     }
 
     protected override void Construct() { }

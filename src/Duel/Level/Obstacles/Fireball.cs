@@ -15,6 +15,7 @@ namespace Kelthorn.Level;
 public sealed class Fireball : BaseObstacle, ILineTransportListener
 {
     private const float Radius = 34;
+    private const string BurstWord = "BURST", ReturnWord = "RETURN";
 
     private static readonly Pair<int, int> counts = new(5, 7);
     private static readonly Pair<float, float> forces = new(5, 8), damages = new(0.05f, 0.08f);
@@ -54,6 +55,12 @@ public sealed class Fireball : BaseObstacle, ILineTransportListener
 
     public override void OnArrowHit(ArrowController arrow) => Explode();
 
+    public override void OnMessage(string name, byte[]? data)
+    {
+        if (name == BurstWord) Explode();
+        else if (name == ReturnWord) Object.SetActive(true);
+    }
+
     public void OnLineTransportStarted() => SoundManager.PlaySound("FireballStart", Transform.Position);
 
     private void Explode()
@@ -65,7 +72,11 @@ public sealed class Fireball : BaseObstacle, ILineTransportListener
         for (int i = 0; i < Data.Shards; i++)
             FireballShard.Throw(place, pieces, Data.Damage, (360f / Data.Shards * i + Data.StartAngle).ToRadians(), Data.Forces[i]);
         Object.SetActive(false);
-        Spot?.RunOnReturn(() => Object.SetActive(true));
+        Spot?.RunOnReturn(() =>
+        {
+            Object.SetActive(true);
+            MsgRouter.Send(MsgCodeName.MessageToObstacle, new MsgToObstData(Id, ReturnWord, null));
+        });
     }
 
     private FireballData Draw()
@@ -93,7 +104,7 @@ public sealed class Fireball : BaseObstacle, ILineTransportListener
         {
             if (ball.IsHidden) return;
             ball.Explode();
-            MsgRouter.Send(MsgCodeName.OnTouchObstacle, new OnTouchObstacleData(ball.Id, ArrowID: 0));
+            MsgRouter.Send(MsgCodeName.MessageToObstacle, new MsgToObstData(ball.Id, BurstWord, null));
         }
     }
 

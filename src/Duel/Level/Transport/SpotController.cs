@@ -67,7 +67,7 @@ public sealed class SpotController : Script
         RunOnReturn(Respawn);
     }
 
-    /// <summary>Once, when the carrier is next where its obstacle comes back.</summary>
+    /// <summary>Once, when the carrier is next where its obstacle comes back and this game decides the turn. The action tells the other player's game.</summary>
     public void RunOnReturn(Action action) => (onReturn, carrierBefore) = (action, TransporterRoot.Position.XY());
 
     /// <summary>The obstacle is back, if it was gone. The other player's game is told.</summary>
@@ -122,7 +122,7 @@ public sealed class SpotController : Script
         carrierBefore = now;
         var way = now - before;
         float part = way == default ? 0 : (Vector2.Dot(point - before, way) / way.LengthSquared()).Saturate();
-        if (Vector2.Distance(before + way * part, point) > PassingDistance) return;
+        if (Vector2.Distance(before + way * part, point) > PassingDistance || !RoundController.I.LetsThingsHappen) return;
         var action = onReturn;
         onReturn = null;
         action();

@@ -14,6 +14,11 @@ public sealed class MsgDispatcher : IDebugLogger
     /// <summary>What is missing is asked for again after so long, and a game that only watches asks what it may have missed.</summary>
     private static readonly TimeSpan patience = TimeSpan.FromSeconds(1);
 
+    /// <summary>Of those that are kept until the one before them has come. Later ones are sent again.</summary>
+    private const int MostEarly = 500;
+
+    private readonly Dictionary<uint, Message> early = [];
+
     /// <summary>When the next message came, or was asked for.</summary>
     private long lastStep = NetworkControlFactory.Clock.GetTimestamp();
 
@@ -110,7 +115,7 @@ public sealed class MsgDispatcher : IDebugLogger
         else
         {
             ParseAndInvoke(message);
-            if (message.Name == MsgCodeName.OnCamFinishMoving) OnTurnPassed();
+            if (message.Name == MsgCodeName.OnCamFinishMoving) MsgProvider.PruneBeforeLastCamFinish();
         }
     }
 
@@ -131,13 +136,26 @@ public sealed class MsgDispatcher : IDebugLogger
     private void TakeInOrder(Message message)
     {
         this.LogDebug($"ParseAndInvoke {message.Name} num:{message.Num} counter:{ExpectedNum}");
-        if (message.Num == ExpectedNum)
+        if (message.Num > ExpectedNum)
         {
-            (ExpectedNum, ResendRequested) = (message.Num + 1, false);
-            lastStep = NetworkControlFactory.Clock.GetTimestamp();
+            if (early.Count < MostEarly) early[message.Num] = message;
+            if (!ResendRequested) SendResendRequest();
+        }
+        else if (message.Num == ExpectedNum) TakeNext(message);
+    }
+
+    /// <summary>With all that it has held up.</summary>
+    private void TakeNext(Message message)
+    {
+        do
+        {
+            ExpectedNum++;
             Deliver(message);
         }
-        else if (message.Num > ExpectedNum && !ResendRequested) SendResendRequest();
+        while (early.Remove(ExpectedNum, out message));
+        ResendRequested = early.Count > 0;
+        if (ResendRequested) SendResendRequest();
+        lastStep = NetworkControlFactory.Clock.GetTimestamp();
     }
 
     private void Ask()
@@ -147,10 +165,4 @@ public sealed class MsgDispatcher : IDebugLogger
     }
 
     private static void Deliver(Message message) => MessageReceived.Raise(message.Name, message.Data);
-
-    private static void OnTurnPassed()
-    {
-        if (ShotTimerController.Exists) ShotTimerController.I.MarkNextTurnReceived();
-        MsgProvider.PruneBeforeLastCamFinish();
-    }
 }

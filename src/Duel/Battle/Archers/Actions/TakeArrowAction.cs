@@ -56,7 +56,7 @@ public sealed class TakeArrowAction(ArcherBody body) : ArcherAction(body), IMatc
     private void ShowTurn()
     {
         Body.Camera?.ShowAim(Archer, zoomedOut: false);
-        if (Archer.IsPlayer) Body.Panel?.ShowArrows();
+        if (Archer.IsPlayer) Body.RunByCondition(static () => RoundController.I.IsMaster, () => Body.Panel?.ShowArrows());
         Body.Panel?.ShowTimer();
     }
 }

@@ -20,6 +20,13 @@ public sealed class DamageReceiverController : MonoSingleton<DamageReceiverContr
         receivers[receiver.Id] = receiver;
     }
 
+    /// <summary>For what lives several times, not as often in both games: the number comes with the new life.</summary>
+    public void Renumber(DamageReceiver receiver, uint id)
+    {
+        receivers.Remove(receiver.Id);
+        receivers[receiver.Id = id] = receiver;
+    }
+
     public void Unregister(uint id) => receivers.Remove(id);
 
     /// <summary>Nothing for one that isn't there.</summary>
