@@ -16,7 +16,7 @@ namespace Kelthorn.Tests.Menus;
 public sealed class FriendCodeTest
 {
     /// <summary>Buttons of a game pad.</summary>
-    private const int Left = 13, Right = 14, Down = 12, Confirm = 0;
+    private const int Left = 13, Right = 14, Down = 12, Confirm = 0, Back = 1;
 
     private StartedGame game = null!;
     private PairedLink own = null!, friend = null!;
@@ -70,6 +70,17 @@ public sealed class FriendCodeTest
     }
 
     [Test]
+    public void EscapeFirstLeavesTheDigitsThenThePopup()
+    {
+        Press(KeyCode.Escape);
+        Assert.That((UiController.IsPageOpen(InviteBattleFriendPopup.PageName), game.Stage.Stage.Find<CodeField>()!.Text.IsSelected), Is.EqualTo((true, false)));
+        game.Stage.Run(0.5);
+        Press(KeyCode.Escape);
+        game.Stage.Run(1);
+        Assert.That(UiController.IsPageOpen(InviteBattleFriendPopup.PageName), Is.False);
+    }
+
+    [Test]
     public void AGamePadTurnsTheDigits()
     {
         var field = game.Stage.Stage.Find<CodeField>()!.Text;
@@ -81,7 +92,10 @@ public sealed class FriendCodeTest
         PressPad(Confirm);
         Assert.That(field.Text, Is.EqualTo("60721830"));
         PressPad(Down);
-        Assert.That(field.IsSelected, Is.False, "there is a way out");
+        Assert.That(field.IsSelected, Is.False, "there is a way on");
+        PressPad(Back);
+        game.Stage.Run(1);
+        Assert.That(UiController.IsPageOpen(InviteBattleFriendPopup.PageName), Is.False);
     }
 
     [Test]

@@ -118,6 +118,7 @@ public abstract class OnlineFightBeh(IRoundController round) : FightBeh(round)
     {
         if (NetworkFacade.IsInRoom) NetworkFacade.LeaveRoom();
         MsgRouter.DisposeRoom();
+        Session.State = ConnectionState.Disconnected;               // in the menus nobody waits for the other one
         SceneLoader.LoadScene(SceneId.Start);
     }
 

@@ -35,13 +35,16 @@ public sealed class UIHardBackManager : SingleBehaviour<UIHardBackManager>
 
     protected override void OnFrame()
     {
-        if (Stage.Input.Events.Count == 0 || !WentBack() || Stage.Platform.IsWriting) return;
+        if (Stage.Input.Events.Count == 0 || !WentBack() || IsForText) return;
         if (IsSuspended || IsBlocked || UITransitionEffect.Exists && UITransitionEffect.I.IsPlaying) return;
         if (Time.UnscaledNow < lastBackTime + Pause || handlers.Count == 0) return;
         if (handlers[^1].IsForKeyboard && !Stage.Input.WentDown(KeyCode.Escape)) return;
         lastBackTime = Time.UnscaledNow;
         handlers[^1].Press();
     }
+
+    /// <summary>Escape takes back what was typed; the next one leaves.</summary>
+    private bool IsForText => Stage.Input.WentDown(KeyCode.Escape) && EventSystem.Current.Selected?.Get<TextField>() is not null;
 
     private bool WentBack()
     {
