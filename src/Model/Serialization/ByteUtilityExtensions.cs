@@ -30,6 +30,9 @@ public static class ByteUtilityExtensions
         return RecordBytes.Read<T>(bytes);
     }
 
+    /// <inheritdoc cref="RecordBytes.PreparePayloads"/>
+    public static void PreparePayloads() => RecordBytes.PreparePayloads();
+
     /// <summary>Reads a stored record on a worker thread, so that the picture doesn't stand still. Run the routine on what outlives the read.</summary>
     /// <param name="bytes">What was stored.</param>
     /// <param name="onDone">Called once, on the main thread; the record is there only with <see cref="DeserializeStatus.Ok"/>.</param>

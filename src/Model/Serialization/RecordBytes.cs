@@ -1,3 +1,4 @@
+using System.Reflection;
 using Nerdbank.MessagePack;
 using PolyType;
 
@@ -37,6 +38,23 @@ internal static class RecordBytes
         catch (MessagePackSerializationException error)
         {
             throw new BadRecordException($"{typeof(T).Name} can't be read: {error.GetBaseException().Message}", error);
+        }
+    }
+
+    /// <summary>The first message of a kind takes some hundredths of a second, which a battle doesn't have. For a worker thread.</summary>
+    public static void PreparePayloads()
+    {
+        var prepare = typeof(RecordBytes).GetMethod(nameof(Prepare), BindingFlags.NonPublic | BindingFlags.Static)!;
+        var kinds = typeof(Payloads).GetInterfaces().Where(static face => face.IsGenericType && face.GetGenericTypeDefinition() == typeof(IShapeable<>));
+        foreach (var kind in kinds.Select(static face => face.GenericTypeArguments[0]).Where(static kind => kind.IsValueType)) prepare.MakeGenericMethod(kind).Invoke(null, null);
+    }
+
+    private static void Prepare<T>() where T : struct
+    {
+        try { Read<T>(Write(default(T))); }
+        catch (BadRecordException)
+        {
+            // An empty one may lack something. By now the kind is known nevertheless.
         }
     }
 

@@ -49,6 +49,9 @@ public sealed class RecordsTest
     }
 
     [Test]
+    public void AllThatIsSentCanBePrepared() => Assert.That(ByteUtilityExtensions.PreparePayloads, Throws.Nothing);
+
+    [Test]
     public void WhatAnotherPlayerSendsHasToBePossible()
     {
         Assert.That(() => float.NaN.ToBytes().FromBytes<float>(), Throws.TypeOf<BadRecordException>());

@@ -50,6 +50,7 @@ public static class MsgProvider
         if (MultiplayerStuff.HasRemoteOpponent && MultiplayerStuff.I.State == ConnectionState.Connected) return;
         Tell("MsgProvider OnRoomConnected");
         state = new();
+        Task.Run(ByteUtilityExtensions.PreparePayloads);
     }
 
     public static void OnDisconnected()

@@ -1,0 +1,89 @@
+using Kelthorn.Arrows;
+using Kelthorn.Battle;
+using Kelthorn.Customization;
+using Kelthorn.Multiplayer;
+using Kelthorn.Profile;
+using Kelthorn.Serialization;
+using Morvek.Common;
+
+namespace Kelthorn.Tests.Multiplayer;
+
+/// <summary>What another player's game says is carried out only if it can be true.</summary>
+public sealed class ChannelsTest
+{
+    private static readonly DamageData hit = new(0, 0, 1, 0, 6, DamageKind.ArrowRegular);
+
+    private static readonly Dictionary<string, Action<RivalsTurn>> lies = new()
+    {
+        ["more than the strongest arrow does"] = static turn => turn.TellTimed(MsgCodeName.OnDmgDoneToArcher, new OnDmgDoneToArcherData(RivalsTurn.Own, new(500), hit, BodyPart.Head, 0)),
+        ["a part that nobody has"] = static turn => turn.TellTimed(MsgCodeName.OnDmgDoneToArcher, new OnDmgDoneToArcherData(RivalsTurn.Own, new(5), hit, BodyPart.Head, 99)),
+        ["somebody who isn't there"] = static turn => turn.TellTimed(MsgCodeName.OnDmgDoneToArcher, new OnDmgDoneToArcherData(new(Side.Right, 3), new(5), hit, BodyPart.Head, 0)),
+        ["more health than there is"] = static turn => turn.TellTimed(MsgCodeName.OnRestorArcherHealth, new OnRestorArcherHealthData(RivalsTurn.Own, -1000)),
+        ["cold that no arrow brings"] = static turn => turn.TellTimed(MsgCodeName.OnPostEffectAdded, new OnPostEffectAddedData(
+            RivalsTurn.Own, new(2, KeepType.Givable, false, EffectSourceType.Arrow_Ice, 0), new FreezeContainer(9, 9, 9, 9, 9).ToBytes())),
+        ["an effect without its record"] = static turn => turn.TellTimed(MsgCodeName.OnPostEffectAdded, new OnPostEffectAddedData(
+            RivalsTurn.Own, new(2, KeepType.Givable, false, EffectSourceType.Arrow_Fire, 5), null)),
+        ["the other's archer"] = static turn => turn.TellTimed(MsgCodeName.ArcherShot, new ArcherShotData(RivalsTurn.Own, 1, 0.6f, new(0, 2, 0), null, null)),
+        ["an arrow that he hasn't"] = static turn => turn.TellTimed(MsgCodeName.OnArrowChanged, new OnArrowChangedData(RivalsTurn.Rival, ArrowheadType.Laser)),
+        ["his turn again"] = static turn => turn.TellTimed(MsgCodeName.ArcherSwitch, RivalsTurn.Rival),
+        ["he has won"] = static turn => turn.TellTimed(MsgCodeName.OnRoundEnded, Side.Left),
+        ["a hurricane"] = static turn => turn.TellTimed(MsgCodeName.PlayTermsSync, new PlayTermsSyncData(50, false)),
+        ["a place that no spot has"] = static turn => turn.TellTimed(MsgCodeName.SpotRespawn, 99),
+        ["a new level"] = static turn => turn.Tell(MsgCodeName.RoundSet, new NetRoundData(Kelthorn.Level.World.Ice, 20, 20, 0, 0)),
+        ["another message in the envelope"] = static turn => turn.Tell(MsgCodeName.OnTimerEnd, new TimeredData(0, MsgCodeName.OnCamFinishMoving)),
+        ["no envelope"] = static turn => turn.Tell(MsgCodeName.OnTimerEnd),
+    };
+
+    private RivalsTurn turn = null!;
+
+    private static IEnumerable<string> Lies => lies.Keys;
+
+    [SetUp]
+    public void SetUp() => turn = new();
+
+    [TearDown]
+    public void TearDown() => turn.Dispose();
+
+    [TestCaseSource(nameof(Lies))]
+    public void WhatCannotBeChangesNothing(string lie)
+    {
+        string before = BattleState.Describe();
+        lies[lie](turn);
+        turn.Stage.Run(0.5);
+        Assert.That(BattleState.Describe(), Is.EqualTo(before));
+    }
+
+    [Test]
+    public void HeShootsOnceAndHitsAreTaken()
+    {
+        turn.TellTimed(MsgCodeName.OnArrowChanged, new OnArrowChangedData(RivalsTurn.Rival, ArrowheadType.Fire));
+        for (int shots = 0; shots < 3; shots++)
+            turn.TellTimed(MsgCodeName.ArcherShot, new ArcherShotData(RivalsTurn.Rival, 1, 0.6f, RivalsTurn.Archer(RivalsTurn.Rival).Body.ArrowPosition, null, null));
+        Assert.That(MissileCounter.I.GetArrows().Select(static arrow => arrow.ArrowType), Is.EqualTo(new[] { ArrowheadType.Fire }));
+
+        var own = RivalsTurn.Archer(RivalsTurn.Own);
+        turn.TellTimed(MsgCodeName.OnDmgDoneToArcher, new OnDmgDoneToArcherData(RivalsTurn.Own, new(10), hit, BodyPart.None, -1));
+        turn.TellTimed(MsgCodeName.ArrowOnDestroyed, MissileCounter.I.GetFirstArrow()!.Id);
+        Assert.That((own.Health.Max - own.Health.Current, MissileCounter.I.Count), Is.EqualTo((10f, 0)));
+    }
+
+    [Test]
+    public void HeSaysWhatHeHasBroughtAndNotTooOften()
+    {
+        var brought = MultiplayerStuff.I.GetOpponentData().Customization.emoji![0];
+        var other = Enum.GetValues<EmojiType>().First(emoji => emoji != 0 && !MultiplayerStuff.I.GetOpponentData().Customization.emoji!.Contains(emoji));
+        List<int> heard = [];
+        ChatController.I.MessageReceived += message => heard.Add(message.Value);
+        turn.Tell(MsgCodeName.Chat, new ChatMessage(ChatMsgType.Emoji, (int)other));
+        Assert.That(heard, Is.Empty);
+        for (int i = 0; i < 50; i++) turn.Tell(MsgCodeName.Chat, new ChatMessage(ChatMsgType.Emoji, (int)brought));
+        Assert.That(heard, Has.Count.EqualTo(Kelthorn.Content.SettingsProvider.GetChatSettings().MaxSpamMessages));
+    }
+
+    [Test]
+    public void EachKindOfComplaintCountsOnce()
+    {
+        foreach (int kind in new[] { 0, 1, 0, 0, 7, -1 }) turn.Tell(MsgCodeName.Complaints, kind);
+        Assert.That(ProfileManager.Profile.Complaints, Is.EqualTo(new[] { 1, 1 }));
+    }
+}

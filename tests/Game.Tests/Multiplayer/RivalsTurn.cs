@@ -1,0 +1,92 @@
+using Kelthorn.App;
+using Kelthorn.Arrows;
+using Kelthorn.Battle;
+using Kelthorn.Content;
+using Kelthorn.Engine;
+using Kelthorn.Level;
+using Kelthorn.Menus;
+using Kelthorn.Multiplayer;
+using Kelthorn.Protocol;
+using Kelthorn.Serialization;
+using Kelthorn.Texts;
+using Kelthorn.Ui;
+using Morvek.Common;
+
+namespace Kelthorn.Tests.Multiplayer;
+
+/// <summary>A duel with another player's game, which the test speaks for. That one has the left side, and it is its turn.</summary>
+internal sealed class RivalsTurn : IDisposable
+{
+    public static readonly Location Rival = new(Side.Left, 0), Own = new(Side.Right, 0);
+
+    private readonly PairedLink link;
+    private readonly List<string> errors = [];
+    private uint number;
+
+    public RivalsTurn()
+    {
+        GameLogger.LogMessageReceived += Note;
+        HitAnimationVariants.InitCycles();
+        GameScenes.Register();
+        Stage.Add(new Localization()).Object.Keep();
+        UIManager.Create();
+        UITransitionEffect.Create();
+        (link, var own) = PairedLink.Create();
+        NetworkControlFactory.CreateLink = () => own;
+        link.JoinOrCreate("any", new RoomPlan(1000, 0, null));
+        link.Pump();
+        NetworkFacade.SignIn();
+        Stage.RunUntil(static () => NetworkFacade.IsSignedIn);
+        NetworkFacade.StartMatchmaking(strength: 900, elo: 100, arenaLevel: 1);
+        Stage.RunUntil(static () => NetworkFacade.RoomPlayerCount == 2);
+
+        var session = MultiplayerStuff.Create();
+        session.OwnLocation = Own;
+        session.SetPlayerData((byte)Own.Side, OwnStartData.BuildPlayerData(Own));
+        Tell(MsgCodeName.PlayerStartSync, OwnStartData.BuildPlayerData(Rival) with { Arrowheads = [new(ArrowheadType.Empty, 1, -1), new(ArrowheadType.Fire, 1, 1)] });
+        PendingBattleMode.Set(GameMode.MultiPlayer);
+        Stage.Stage.Scenes.Load(nameof(SceneId.Round));
+        int distance = SettingsProvider.GetLevelSettings().Distances[0];
+        Tell(MsgCodeName.RoundSet, new NetRoundData(World.Swamp, distance, distance, 0, 0));
+        Tell(MsgCodeName.ObstStartSync1, Array.Empty<SerData>());
+        Tell(MsgCodeName.ObstStartSync2, Array.Empty<SerData>());
+        Tell(MsgCodeName.SceneReady);
+        Assert.That(Stage.RunUntil(static () => RoundController.Exists && RoundController.I.IsStarted), "the round doesn't begin");
+        TellTimed(MsgCodeName.ArcherSwitch, Rival);
+        TellTimed(MsgCodeName.ArcherOnShown);
+        TellTimed(MsgCodeName.OnCamFinishMoving);
+        Assert.That(Stage.RunUntil(static () => TurnController.I.TurnCount == 1), "the turn doesn't begin");
+    }
+
+    public HeadlessStage Stage { get; } = new();
+
+    public static Archer Archer(Location place) => RoundController.I.GetArcherByLocation(place);
+
+    public void Tell<T>(MsgCodeName code, T data) where T : notnull => Say(code, data.ToBytes());
+
+    public void Tell(MsgCodeName code) => Say(code, null);
+
+    public void TellTimed<T>(MsgCodeName code, T data) where T : notnull => Say(code, new TimeredData(0, code, data.ToBytes()).ToBytes());
+
+    public void TellTimed(MsgCodeName code) => Say(code, new TimeredData(0, code).ToBytes());
+
+    public void Dispose()
+    {
+        GameLogger.LogMessageReceived -= Note;
+        MsgRouter.DisposeRoom();
+        MultiplayerStuff.End();
+        Stage.Dispose();
+        Assert.That(errors, Is.Empty);
+    }
+
+    private void Say(MsgCodeName code, byte[]? data)
+    {
+        link.Raise(NetworkControl.MessageEvent, MsgProvider.Serialize(new(MessageType.Reliable, code, number++, MsgDispatcher.RoomId, data)));
+        Stage.Frames(2);
+    }
+
+    private void Note(string _, string line, LogLevel level)
+    {
+        if (level is LogLevel.Error or LogLevel.Exception) errors.Add(line);
+    }
+}

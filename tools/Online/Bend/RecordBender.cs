@@ -1,0 +1,151 @@
+using System.Buffers;
+using System.Diagnostics.CodeAnalysis;
+using Nerdbank.MessagePack;
+
+namespace Kelthorn.Tools.Online;
+
+/// <summary>Changes one value of a record that has become bytes. It knows no record: the bytes themselves tell what is a number, a text or a list.</summary>
+internal sealed class RecordBender(Random random)
+{
+    private const int LongestList = 3000;
+
+    private static readonly long[] numbers = [0, 1, -1, 2, 7, 31, 32, 255, 256, 10_000, 65_535, int.MaxValue, int.MinValue, uint.MaxValue, long.MaxValue];
+
+    private static readonly float[] floats =
+        [0, 1, -1, 0.5f, 2, 60, 1000, 1e9f, -1e9f, float.MaxValue, float.MinValue, float.Epsilon, float.NaN, float.PositiveInfinity, float.NegativeInfinity];
+
+    private int left;
+
+    /// <returns>The same bytes if they are no record.</returns>
+    public byte[] Bend(byte[] record)
+    {
+        try
+        {
+            left = int.MaxValue;
+            Copy(record);
+            int values = int.MaxValue - left;
+            left = random.Next(values);
+            return Copy(record);
+        }
+        catch (Exception error) when (error is MessagePackSerializationException or EndOfStreamException)
+        {
+            return record;
+        }
+    }
+
+    private byte[] Copy(byte[] record)
+    {
+        var copy = new ArrayBufferWriter<byte>();
+        var writer = new MessagePackWriter(copy);
+        var reader = new MessagePackReader(record);
+        Copy(ref reader, ref writer);
+        writer.Flush();
+        return copy.WrittenSpan.ToArray();
+    }
+
+    /// <summary>Until none is left to be passed: the next value is the one to change.</summary>
+    private void Copy(ref MessagePackReader reader, ref MessagePackWriter writer)
+    {
+        bool isHere = left-- == 0;
+        if (isHere && random.Next(8) == 0)
+        {
+            reader.Skip(new());
+            WriteAnything(ref writer);
+            return;
+        }
+        switch (reader.NextMessagePackType)
+        {
+            case MessagePackType.Integer:
+                long number = reader.ReadInt64();
+                writer.Write(isHere ? Change(number) : number);
+                break;
+            case MessagePackType.Float:
+                float value = reader.ReadSingle();
+                writer.Write(isHere ? Change(value) : value);
+                break;
+            case MessagePackType.Boolean: writer.Write(reader.ReadBoolean() != isHere); break;
+            case MessagePackType.String:
+                string text = reader.ReadString()!;
+                writer.Write(isHere ? Change(text) : text);
+                break;
+            case MessagePackType.Binary:
+                byte[] bytes = reader.ReadBytes()!.Value.ToArray();
+                writer.Write(isHere ? Change(bytes) : bytes);
+                break;
+            case MessagePackType.Array: CopyList(ref reader, ref writer, isHere); break;
+            case MessagePackType.Map:
+                int members = reader.ReadMapHeader();
+                writer.WriteMapHeader(members);
+                for (int i = 0; i < members; i++)
+                {
+                    writer.Write(reader.ReadString());
+                    Copy(ref reader, ref writer);
+                }
+                break;
+            default: writer.WriteRaw(reader.ReadRaw(new SerializationContext())); break;
+        }
+    }
+
+    /// <summary>A list gets shorter, longer or much longer; what it lacks is its last member again.</summary>
+    private void CopyList(ref MessagePackReader reader, ref MessagePackWriter writer, bool isHere)
+    {
+        int count = reader.ReadArrayHeader(), wanted = isHere ? random.Next(3) switch { 0 => random.Next(count + 1), 1 => count + 1, _ => random.Next(LongestList) } : count;
+        if (count == 0) wanted = 0;
+        writer.WriteArrayHeader(wanted);
+        for (int i = 0; i < count; i++)
+        {
+            var again = reader;
+            if (i < wanted) Copy(ref reader, ref writer);
+            else reader.Skip(new());
+            for (int more = count; i == count - 1 && more < wanted; more++)
+            {
+                var one = again;
+                writer.WriteRaw(one.ReadRaw(new SerializationContext()));
+            }
+        }
+    }
+
+    private long Change(long number) => random.Next(3) switch
+    {
+        0 => number + random.Next(-2, 3),
+        1 => random.Next(20),
+        _ => numbers[random.Next(numbers.Length)],
+    };
+
+    private float Change(float number) => random.Next(4) switch
+    {
+        0 => -number,
+        1 => number * (0.5f + random.NextSingle()),
+        2 => number + random.Next(-3, 4),
+        _ => floats[random.Next(floats.Length)],
+    };
+
+    [SuppressMessage("Globalization", "CA1303", Justification = "No text for a player")]
+    private string Change(string text) => random.Next(4) switch
+    {
+        0 => "",
+        1 => new string('w', random.Next(40_000)),
+        2 => text + "\n\u202e<b>\0",
+        _ => text[..random.Next(text.Length + 1)],
+    };
+
+    private byte[] Change(byte[] bytes)
+    {
+        if (random.Next(3) > 0) return new RecordBender(random).Bend(bytes);
+        byte[] changed = new byte[random.Next(bytes.Length + 40)];
+        random.NextBytes(changed);
+        return changed;
+    }
+
+    private void WriteAnything(ref MessagePackWriter writer)
+    {
+        switch (random.Next(5))
+        {
+            case 0: writer.WriteNil(); break;
+            case 1: writer.Write(numbers[random.Next(numbers.Length)]); break;
+            case 2: writer.Write(floats[random.Next(floats.Length)]); break;
+            case 3: writer.Write("anything"); break;
+            default: writer.WriteArrayHeader(int.MaxValue); break;
+        }
+    }
+}
