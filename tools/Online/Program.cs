@@ -4,12 +4,14 @@ const string usage = """
     dotnet run -c Release --project tools/Online --
       battles N SEED    pairs of games duel over a real service, a quarter of them over bad links, and have to agree at each turn
       battles one SEED  only that duel, turn by turn
+      bend N SEED       so many wrong messages come to games in their duels and to the service
     """;
 
 switch (args)
 {
     case ["battles", "one", var seed] when int.TryParse(seed, out int only): return await BattleTrial.Run(1, only, isTold: true) ? 0 : 1;
     case ["battles", var many, var seed] when int.TryParse(many, out int battles) && int.TryParse(seed, out int first): return await BattleTrial.Run(battles, first, isTold: false) ? 0 : 1;
+    case ["bend", var many, var seed] when int.TryParse(many, out int messages) && int.TryParse(seed, out int first): return await BendTrial.Run(messages, first) ? 0 : 1;
     case ["play"]:
         Duelist.Serve();
         return 0;

@@ -7,13 +7,16 @@ namespace Kelthorn.Tools.Online;
 /// <param name="Service">Through which both meet.</param>
 /// <param name="Room">Where: eight digits.</param>
 /// <param name="Player">0 or 1.</param>
-internal sealed record BattleJob(int Seed, Uri Service, int Room, int Player)
+/// <param name="Lies">Wrong messages that come with each right one.</param>
+internal sealed record BattleJob(int Seed, Uri Service, int Room, int Player, int Lies)
 {
-    public bool HasBadLink => Seed % 4 == 3;
+    public bool HasBadLink => Lies == 0 && Seed % 4 == 3;
 }
 
 /// <summary>What one of the two games has seen of a duel.</summary>
 /// <param name="Winner">Nobody if it didn't end.</param>
 /// <param name="Turns">What counted at the beginning of each.</param>
 /// <param name="Problems">What was logged as an error, and what kept the duel from its end.</param>
-internal sealed record BattleView(Side? Winner, IReadOnlyList<string> Turns, IReadOnlyList<string> Problems);
+/// <param name="Lies">So many wrong messages have come.</param>
+/// <param name="Memory">Bytes that the game holds after it, if there were any.</param>
+internal sealed record BattleView(Side? Winner, IReadOnlyList<string> Turns, IReadOnlyList<string> Problems, int Lies, long Memory);

@@ -1,6 +1,5 @@
 using System.Collections.Concurrent;
 using System.Diagnostics;
-using System.Text.Json;
 using Kelthorn.Server;
 
 namespace Kelthorn.Tools.Online;
@@ -70,36 +69,5 @@ internal static class BattleTrial
         var sorts = problems.GroupBy(static it => it.Text, static it => it.Seed).OrderByDescending(static it => it.Count()).ToArray();
         foreach (var sort in sorts.Take(Shown)) Console.WriteLine($"\n{sort.Count()} duels, seeds {string.Join(", ", sort.Order().Take(Seeds))}: {sort.Key}");
         if (sorts.Length > Shown) Console.WriteLine($"\n... and {sorts.Length - Shown} more");
-    }
-
-    /// <summary>Two processes, since one has one stage. They play one duel after the other.</summary>
-    private sealed class PlayerPair : IDisposable
-    {
-        private readonly Process[] players = [Start(), Start()];
-
-        public Task<BattleView[]> Play(int seed, Uri service, int room) => Task.WhenAll(players.Select(async (player, i) =>
-        {
-            await player.StandardInput.WriteLineAsync(JsonSerializer.Serialize(new BattleJob(seed, service, room, i)));
-            string view = await player.StandardOutput.ReadLineAsync() ?? throw new InvalidOperationException($"Seed {seed} has brought down its process.");
-            return JsonSerializer.Deserialize<BattleView>(view)!;
-        }));
-
-        public void Dispose()
-        {
-            foreach (var player in players)
-            {
-                player.StandardInput.Close();
-                player.WaitForExit();
-                player.Dispose();
-            }
-        }
-
-        private static Process Start()
-        {
-            string program = Environment.ProcessPath!;
-            bool isHost = Path.GetFileNameWithoutExtension(program) == "dotnet";
-            string[] args = isHost ? [typeof(BattleTrial).Assembly.Location, "play"] : ["play"];
-            return Process.Start(new ProcessStartInfo(program, args) { RedirectStandardInput = true, RedirectStandardOutput = true })!;
-        }
     }
 }

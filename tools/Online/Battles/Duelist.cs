@@ -27,7 +27,7 @@ internal sealed class Duelist : IDisposable
     private readonly HeadlessStage stage = new() { AllowsFaults = true };
     private readonly List<string> problems = [], turns = [];
     private readonly BattleJob job;
-    private readonly BadLink? badLink;
+    private readonly RelayedLink? trial;
     private Side? winner;
     private bool isBack;
 
@@ -46,8 +46,9 @@ internal sealed class Duelist : IDisposable
         new SceneObject(nameof(Localization)).Add(new Localization()).Object.Keep();
         UIManager.Create();
         UITransitionEffect.Create();
-        if (job.HasBadLink) badLink = new BadLink(job);
-        NetworkControlFactory.CreateLink = () => badLink as IRealtime ?? Connect(job.Service);
+        if (job.HasBadLink) trial = new BadLink(job);
+        else if (job.Lies > 0) trial = new BentLink(Connect(job.Service), job.Lies, 2 * job.Seed + job.Player);
+        NetworkControlFactory.CreateLink = () => trial as IRealtime ?? Connect(job.Service);
     }
 
     /// <summary>Plays what it is handed until there is no more.</summary>
@@ -84,17 +85,19 @@ internal sealed class Duelist : IDisposable
         if (!Await(static () => MultiplayerStuff.Exists && MultiplayerStuff.I.OpponentDataReceived, LongestSearch)) return Fail("the other player doesn't come");
         PendingBattleMode.Set(GameMode.MultiPlayer);
         stage.Stage.Scenes.Load(nameof(SceneId.Round));
-        badLink?.Begin();
+        (trial as BadLink)?.Begin();
         if (!Await(() => isBack, LongestDuel)) return Fail($"it doesn't end: {Describe()}");
-        if (MultiplayerStuff.I.ReplacedByBot) problems.Add("a bot has taken the other player's place");
-        return new(winner, turns, problems);
+        if (MultiplayerStuff.I.ReplacedByBot && job.Lies == 0) problems.Add("a bot has taken the other player's place");
+        return View();
     }
 
     private BattleView Fail(string problem)
     {
         problems.Add(problem);
-        return new(winner, turns, problems);
+        return View();
     }
+
+    private BattleView View() => new(winner, turns, problems, (trial as BentLink)?.Count ?? 0, job.Lies > 0 ? GC.GetTotalMemory(forceFullCollection: true) : 0);
 
     /// <summary>As fast as it can, but for what others need time for.</summary>
     private bool Await(Func<bool> condition, double seconds)
@@ -157,7 +160,7 @@ internal sealed class Duelist : IDisposable
         if (!RoundController.Exists) return "the round isn't there";
         if (!RoundController.I.IsStarted) return "the round hasn't begun";
         var clock = ShotTimerController.I;
-        return $"master {RoundController.I.IsMaster}, turn {TurnController.I.TurnCount} of {TurnController.I.CurrentLocation.Side}, acting: {ActorsCounter.I.Names}, clock running {clock.IsRunning} ticking {clock.IsTicking}, scale {Time.Scale}, waiting {MsgOrder.I.IsBusy}";
+        return $"master {RoundController.I.IsMaster}, turn {TurnController.I.TurnCount} of {TurnController.I.CurrentLocation.Side}, acting: {ActorsCounter.I.Names}, clock running {clock.IsRunning} ticking {clock.IsTicking}, scale {Time.Scale}, waiting {MsgOrder.I.Count}";
     }
 
     private void Note(string text, string line, LogLevel level)

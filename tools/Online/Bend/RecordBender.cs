@@ -27,7 +27,7 @@ internal sealed class RecordBender(Random random)
             left = random.Next(values);
             return Copy(record);
         }
-        catch (Exception error) when (error is MessagePackSerializationException or EndOfStreamException)
+        catch (Exception error) when (error is MessagePackSerializationException or EndOfStreamException or OverflowException)
         {
             return record;
         }

@@ -58,7 +58,7 @@ internal sealed class ServiceBender(Uri service, int seed)
         {
             0 => Call(nameof(IServiceCalls.JoinOrCreate), room, plan),
             1 => Call(nameof(IServiceCalls.JoinRandom), new RoomFilter(600, 800, 0, 300, "1"), plan with { Tags = new(700, 100, "1", 600, 800) }),
-            2 => Call(nameof(IServiceCalls.Rejoin), new RoomView(room, true, true, 1, [new(1, "somebody", false)]), plan),
+            2 => Call(nameof(IServiceCalls.Rejoin), new RoomView(room, true, true, 1, [new(1, "somebody", false)], 0), plan),
             3 => Call(nameof(IServiceCalls.Leave), random.Next(2) == 0),
             4 => Call(nameof(IServiceCalls.Change), true, true, 1000),
             _ => Call(nameof(IServiceCalls.Raise), (byte)1, new byte[random.Next(300)]),

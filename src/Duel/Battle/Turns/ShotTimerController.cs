@@ -25,6 +25,9 @@ public sealed class ShotTimerController : SingleBehaviour<ShotTimerController>, 
     /// <summary>Seconds; with all that a shot can set off.</summary>
     public const float LongestTurn = 180;
 
+    /// <summary>That wait for their moment. More is said in no turn, and isn't heard.</summary>
+    private const int MostMessages = 5000;
+
     private readonly Queue<TimeredData> queue = [];
     private float newest;
     private long? frozenSince;
@@ -88,6 +91,7 @@ public sealed class ShotTimerController : SingleBehaviour<ShotTimerController>, 
         }
         if (message.CodeName != MsgCodeName.ShotTimerUpdate) this.LogMatchmaking($"AddMessage {message.CodeName} {message.Time}");
         MsgRouter.GetChannel(message.CodeName).Foresee(message.SubData);
+        if (queue.Count == MostMessages) return;
         newest = Math.Max(newest, message.Time);
         queue.Enqueue(message);
     }

@@ -19,6 +19,12 @@ public sealed class TurnControllerSlave : SingleBehaviour<TurnControllerSlave>, 
 
     public Location CurrentLocation { get; private set; }
 
+    /// <summary>The camera is on its way to the shooter.</summary>
+    public bool IsSwitching { get; private set; }
+
+    /// <summary>And has him in view.</summary>
+    public bool IsShown { get; private set; }
+
     public ITurnController Controller { get; private set; } = null!;
 
     public Archer CurrentArcher => RoundController.I.GetArcherByLocation(CurrentLocation);
@@ -34,13 +40,14 @@ public sealed class TurnControllerSlave : SingleBehaviour<TurnControllerSlave>, 
     public void Switch(Location next, Func<bool>? transitional, Action? final)
     {
         this.LogDebug("Switch");
-        (PreviousLocation, CurrentLocation) = (CurrentLocation, next);
+        (PreviousLocation, CurrentLocation, IsSwitching, IsShown) = (CurrentLocation, next, true, false);
         Controller.OnArcherSwitched(next);
         Camera.MoveTo(CurrentArcher.Body, transitional, final);
     }
 
     public void OnArcherShown()
     {
+        IsShown = true;
         Controller.OnArcherShown(CurrentLocation);
         ObstaclesController.I.NotifyTurnPassed();
         if (MultiplayerStuff.Exists) MultiplayerStuff.I.MarkSwitchApplied();
@@ -49,6 +56,7 @@ public sealed class TurnControllerSlave : SingleBehaviour<TurnControllerSlave>, 
     public void OnCamFinishMoving()
     {
         this.LogDebug("TurnControllerSlave:: OnCamFinishMoving");
+        IsSwitching = false;
         var archer = CurrentArcher;
         RoundUI.I.SetCurrentArcher(archer);
         Controller.OnCamFinishMoving(CurrentLocation);

@@ -20,7 +20,7 @@ public abstract class MsgChannel : IMatchmakingLogger
     /// <summary>It is carried out as soon as it comes, whatever is still missing before it.</summary>
     public virtual bool IsUnnumbered => false;
 
-    /// <summary>While not, it waits, and all that was told after it too.</summary>
+    /// <summary>While not, what is timed waits, and all that was told after it too.</summary>
     protected virtual bool IsReady => true;
 
     /// <summary>The router has it from the other player's game; what is timed comes by way of the shot timer.</summary>
@@ -31,7 +31,7 @@ public abstract class MsgChannel : IMatchmakingLogger
         else
         {
             OnDue();
-            MsgOrder.I.Add(() => IsReady, () => CarryOut(data));
+            MsgOrder.I.Add(() => CarryOut(data));
         }
     }
 
@@ -41,14 +41,17 @@ public abstract class MsgChannel : IMatchmakingLogger
     /// <summary>Its moment has come, though others may still be before it.</summary>
     protected virtual void OnDue() { }
 
-    /// <returns>False for what is refused.</returns>
-    protected abstract bool TryApply(byte[]? data);
+    /// <returns>What changes something; nothing for what is refused.</returns>
+    protected abstract Action? Check(byte[]? data);
 
-    private void CarryOut(byte[]? data)
+    /// <returns>False while it has to wait.</returns>
+    private bool CarryOut(byte[]? data)
     {
         try
         {
-            if (!TryApply(data)) this.LogMatchmaking($"{GetType().Name}:: refused, it isn't possible here and now");
+            if (Check(data) is not { } apply) this.LogMatchmaking($"{GetType().Name}:: refused, it isn't possible here and now");
+            else if (IsReady) apply();
+            else return false;
         }
         catch (BadRecordException error)
         {
@@ -58,6 +61,7 @@ public abstract class MsgChannel : IMatchmakingLogger
         {
             GameLogger.LogError($"{GetType().Name}:: {error}", LogChannel.Matchmaking);
         }
+        return true;
     }
 }
 
@@ -68,12 +72,7 @@ public abstract class PlainChannel : MsgChannel
 
     protected abstract void Apply();
 
-    protected sealed override bool TryApply(byte[]? data)
-    {
-        if (!IsPossible) return false;
-        Apply();
-        return true;
-    }
+    protected sealed override Action? Check(byte[]? data) => IsPossible ? Apply : null;
 }
 
 /// <summary>For messages with a record.</summary>
@@ -84,11 +83,9 @@ public abstract class RecordChannel<T> : MsgChannel where T : notnull
 
     protected abstract void Apply(T data);
 
-    protected sealed override bool TryApply(byte[]? data)
+    protected sealed override Action? Check(byte[]? data)
     {
         var record = (data ?? throw new BadRecordException("its record is missing.")).FromBytes<T>();
-        if (!IsPossible(record)) return false;
-        Apply(record);
-        return true;
+        return IsPossible(record) ? () => Apply(record) : null;
     }
 }

@@ -37,20 +37,23 @@ public sealed class OnPostTurnStepChannel : PlainChannel
 /// <summary>The next archer's turn begins, as soon as the last shot has come to rest here too.</summary>
 public sealed class ArcherSwitchChannel : RecordChannel<Location>
 {
-    protected override bool IsReady => RoundController.I.IsStarted && ActorsCounter.I.Count == 0 && !PostTurnStep.I.IsRunning;
+    /// <summary>Seconds; in the other game all is still already.</summary>
+    private const double LongestRest = 3;
+
+    protected override bool IsReady => ActorsCounter.I.Count == 0 && !PostTurnStep.I.IsRunning || MsgOrder.I.Waited > LongestRest;
 
     protected override void OnDue() => MultiplayerStuff.I.MarkSwitchPending();
 
     /// <summary>The sides take turns; only the first shooter has nobody before him.</summary>
     protected override bool IsPossible(Location next) =>
-        Rival.Decides && Rival.Knows(next) && (next.Side != TurnControllerSlave.I.CurrentLocation.Side || TurnController.I.TurnCount == 0);
+        Rival.Decides && Rival.Knows(next) && !TurnControllerSlave.I.IsSwitching && (next.Side != TurnControllerSlave.I.CurrentLocation.Side || TurnController.I.TurnCount == 0);
 
     protected override void Apply(Location next) => TurnControllerSlave.I.Switch(next, null, null);
 }
 
 public sealed class ArcherOnShownChannel : PlainChannel
 {
-    protected override bool IsPossible => Rival.Decides;
+    protected override bool IsPossible => Rival.Decides && TurnControllerSlave.I is { IsSwitching: true, IsShown: false };
 
     protected override void Apply() => TurnControllerSlave.I.OnArcherShown();
 }
@@ -58,7 +61,7 @@ public sealed class ArcherOnShownChannel : PlainChannel
 /// <summary>Who shoots next decides from now on.</summary>
 public sealed class OnCamFinishMovingChannel : PlainChannel
 {
-    protected override bool IsPossible => Rival.Decides;
+    protected override bool IsPossible => Rival.Decides && TurnControllerSlave.I.IsSwitching;
 
     /// <summary>There all is still. Whatever moves on here doesn't hold the turn any longer.</summary>
     protected override void OnDue()

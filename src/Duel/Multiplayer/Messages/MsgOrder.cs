@@ -1,3 +1,5 @@
+using Kelthorn.Battle;
+using Kelthorn.Engine;
 using Morvek.Common;
 
 namespace Kelthorn.Multiplayer;
@@ -7,28 +9,40 @@ namespace Kelthorn.Multiplayer;
 /// </summary>
 public sealed class MsgOrder : MonoSingleton<MsgOrder>
 {
-    private readonly Queue<(Func<bool> IsReady, Action Action)> steps = [];
+    /// <summary>More than a game says in two turns. Whoever says more isn't heard.</summary>
+    private const int MostSteps = 2000;
 
-    /// <summary>Something has to wait.</summary>
-    public bool IsBusy => steps.Count > 0;
+    private readonly Queue<Func<bool>> steps = [];
+    private double waitsSince;
 
-    public void Add(Func<bool> isReady, Action action)
+    /// <summary>So many steps wait.</summary>
+    public int Count => steps.Count;
+
+    /// <summary>Seconds that the first of them has waited.</summary>
+    public double Waited => Time.UnscaledNow - waitsSince;
+
+    /// <param name="step">Tried in each frame until it has been done.</param>
+    public void Add(Func<bool> step)
     {
-        steps.Enqueue((isReady, action));
-        if (steps.Count == 1) Go();
+        if (steps.Count == MostSteps) return;
+        steps.Enqueue(step);
+        if (steps.Count > 1) return;
+        waitsSince = Time.UnscaledNow;
+        Go();
     }
 
     protected override void OnFrame() => Go();
 
     protected override void Dispose() { }
 
-    /// <summary>Each leaves the queue when it is done, so that nothing that it sets off overtakes the rest.</summary>
+    /// <summary>Not before the round has begun here too. Each leaves the queue when it is done, so that nothing that it sets off overtakes the rest.</summary>
     private void Go()
     {
-        while (steps.TryPeek(out var step) && step.IsReady())
+        if (!RoundController.Exists || !RoundController.I.IsStarted) return;
+        while (steps.TryPeek(out var step) && step())
         {
-            step.Action();
             steps.Dequeue();
+            waitsSince = Time.UnscaledNow;
         }
     }
 }
