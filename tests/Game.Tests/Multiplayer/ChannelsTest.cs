@@ -39,7 +39,11 @@ public sealed class ChannelsTest
     private static IEnumerable<string> Lies => lies.Keys;
 
     [SetUp]
-    public void SetUp() => turn = new();
+    public void SetUp()
+    {
+        turn = new();
+        turn.Begin();
+    }
 
     [TearDown]
     public void TearDown() => turn.Dispose();

@@ -19,11 +19,15 @@ internal sealed class RivalsTurn : IDisposable
 {
     public static readonly Location Rival = new(Side.Left, 0), Own = new(Side.Right, 0);
 
-    private readonly PairedLink link;
     private readonly List<string> errors = [];
+    private PairedLink link = null!;
     private uint number;
 
-    public RivalsTurn()
+    public HeadlessStage Stage { get; } = new();
+
+    public static Archer Archer(Location place) => RoundController.I.GetArcherByLocation(place);
+
+    public void Begin()
     {
         GameLogger.LogMessageReceived += Note;
         HitAnimationVariants.InitCycles();
@@ -40,10 +44,11 @@ internal sealed class RivalsTurn : IDisposable
         NetworkFacade.StartMatchmaking(strength: 900, elo: 100, arenaLevel: 1);
         Stage.RunUntil(static () => NetworkFacade.RoomPlayerCount == 2);
 
+        int fires = ConfigProvider.GetQuiverParams(1).Capacity[(int)ConfigProvider.GetCloudArrowConfig().GetArrowType(ArrowheadType.Fire)!.ArrowRarity - 1];
         var session = MultiplayerStuff.Create();
         session.OwnLocation = Own;
         session.SetPlayerData((byte)Own.Side, OwnStartData.BuildPlayerData(Own));
-        Tell(MsgCodeName.PlayerStartSync, OwnStartData.BuildPlayerData(Rival) with { Arrowheads = [new(ArrowheadType.Empty, 1, -1), new(ArrowheadType.Fire, 1, 1)] });
+        Tell(MsgCodeName.PlayerStartSync, OwnStartData.BuildPlayerData(Rival) with { Arrowheads = [new(ArrowheadType.Empty, 1, -1), new(ArrowheadType.Fire, 1, fires)] });
         PendingBattleMode.Set(GameMode.MultiPlayer);
         Stage.Stage.Scenes.Load(nameof(SceneId.Round));
         int distance = SettingsProvider.GetLevelSettings().Distances[0];
@@ -57,10 +62,6 @@ internal sealed class RivalsTurn : IDisposable
         TellTimed(MsgCodeName.OnCamFinishMoving);
         Assert.That(Stage.RunUntil(static () => TurnController.I.TurnCount == 1), "the turn doesn't begin");
     }
-
-    public HeadlessStage Stage { get; } = new();
-
-    public static Archer Archer(Location place) => RoundController.I.GetArcherByLocation(place);
 
     public void Tell<T>(MsgCodeName code, T data) where T : notnull => Say(code, data.ToBytes());
 
