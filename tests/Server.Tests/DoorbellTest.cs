@@ -9,12 +9,13 @@ public sealed class DoorbellTest
 {
     private readonly List<Player> players = [];
     private int port, services;
+    private TimeSpan startTime;
 
     [SetUp]
     public void SetUp()
     {
         using var free = new UdpClient(0);
-        (port, services) = (((IPEndPoint)free.Client.LocalEndPoint!).Port, 0);
+        (port, services, startTime) = (((IPEndPoint)free.Client.LocalEndPoint!).Port, 0, default);
     }
 
     [TearDown]
@@ -38,6 +39,17 @@ public sealed class DoorbellTest
         await Player.Until(() => a.Link.State == LinkState.Ready && b.Link.State == LinkState.Ready, a, b, c);
         Assert.That((services, c.Link.State), Is.EqualTo((1, LinkState.Connecting)));
         Assert.That(a.Link.CanMeetOthers && b.Link.CanMeetOthers);
+    }
+
+    [Test]
+    public async Task WhoSeekAtTheSameMomentKnowOfEachOtherBeforeThereIsAService()
+    {
+        startTime = TimeSpan.FromSeconds(2);
+        var (a, b) = (Open(), Open());
+        a.Link.Connect(new("1.0"));
+        b.Link.Connect(new("1.0"));
+        await Player.Until(() => a.Link.CanMeetOthers && b.Link.CanMeetOthers, a, b);
+        Assert.That((a.Link.State, b.Link.State), Is.EqualTo((LinkState.Connecting, LinkState.Connecting)));
     }
 
     [Test]
@@ -77,6 +89,7 @@ public sealed class DoorbellTest
     private async Task<IHomeService> Serve(bool isWide)
     {
         Interlocked.Increment(ref services);
+        await Task.Delay(startTime);
         return new Service(await DuelService.Start(new()));
     }
 

@@ -161,9 +161,14 @@ public sealed class Doorbell(Func<bool, Task<IHomeService>> start, TimeProvider 
         (seeker.IsLocal, seeker.From, seeker.LastHeard) = (isLocal, from, now);
         if (isLocal && from is not null) HasHeardOthers = true;
 
-        if (meetings.TryGetValue(ring.Sought, out ushort meeting)) Tell(seeker, meeting);
-        else if (seekers.Values.FirstOrDefault(it => it != seeker && it.Sought == ring.Sought && (it.IsLocal || isLocal)) is { } other) Join(seeker, other, now);
-        else if (isLocal && from is not null) Send(held, new Ring(RingKind.Here, ring.Number, ring.Sought, 0).Write(), from);
+        if (meetings.TryGetValue(ring.Sought, out ushort meeting))
+        {
+            Tell(seeker, meeting);
+            return;
+        }
+        // Also while a service starts, or he would give up before it is there.
+        if (isLocal && from is not null) Send(held, new Ring(RingKind.Here, ring.Number, ring.Sought, 0).Write(), from);
+        if (seekers.Values.FirstOrDefault(it => it != seeker && it.Sought == ring.Sought && (it.IsLocal || isLocal)) is { } other) Join(seeker, other, now);
     }
 
     private void Join(Seeker one, Seeker other, long now)
