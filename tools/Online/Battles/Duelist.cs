@@ -139,11 +139,15 @@ internal sealed class Duelist : IDisposable
         const int level = 1;
         var quiver = ConfigProvider.GetQuiverParams(level);
         var kinds = ConfigProvider.GetCloudArrowConfig().ArrowTypes.Where(static kind => kind.ArrowType != ArrowheadType.Empty).ToArray();
+        CloudArrowType[] chosen = [.. kinds.GroupBy(static kind => (int)kind.ArrowRarity).SelectMany(same => same.ToArray().TakeRandom(quiver.Slots[same.Key]))];
         return data with
         {
             Maps = [.. Enum.GetValues<World>().Select(static world => (int)world)],
-            Arrowheads = [new(ArrowheadType.Empty, level, Amount: -1), .. kinds.TakeRandom(4).Select(kind => new QuiverEntry(kind.ArrowType, level, quiver.Capacity[(int)kind.ArrowRarity - 1]))],
+            Arrowheads = [new(ArrowheadType.Empty, level, Amount: -1), .. chosen.Select(Fill)],
+            RandomArrowheads = [.. kinds.Except(chosen).ToArray().TakeRandom(quiver.Slots[0]).Select(Fill)],
         };
+
+        QuiverEntry Fill(CloudArrowType kind) => new(kind.ArrowType, level, quiver.Capacity[(int)kind.ArrowRarity - 1]);
     }
 
     private void OnRoundStarted()

@@ -22,6 +22,9 @@ internal static class BendTrial
     /// <summary>Until then it still reads what it keeps for good.</summary>
     private const int FirstDuels = 4;
 
+    /// <summary>What a service logs when it turns a call away, and when somebody leaves while it is about to tell him something.</summary>
+    private static readonly string[] expected = ["HubException", "TaskCanceledException", "Unexpected target grain"];
+
     /// <returns>Whether all went well.</returns>
     public static async Task<bool> Run(int messages, int seed)
     {
@@ -31,8 +34,7 @@ internal static class BendTrial
             CallsPerSecond = 1_000_000, CallReserve = 1_000_000,
             Log = (level, text) =>
             {
-                // With that it turns calls away.
-                if (level >= LogLevel.Error && !text.Contains("HubException")) problems.Add($"the service: {text}");
+                if (level >= LogLevel.Error && !expected.Any(text.Contains)) problems.Add($"the service: {text}");
             },
         });
         var address = new Uri($"http://127.0.0.1:{service.Port}");
