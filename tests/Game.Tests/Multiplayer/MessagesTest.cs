@@ -56,11 +56,12 @@ public sealed class MessagesTest
 
         Tell(MessageType.ResendPls, default, 1);
         Assert.That(Listen(), Is.EqualTo("SceneReady 1, Chat 2"));
-        Tell(MessageType.ResendPls, default, 0);
-        Assert.That(Listen(), Is.Empty, "it has just been sent");
+        Tell(MessageType.ResendPls, default, 1);
+        Assert.That(Listen(), Is.Empty, "it is on its way");
         clock.Pass(0.6);
-        Tell(MessageType.ResendPls, default, 0);
-        Assert.That(Listen(), Is.EqualTo("SceneReady 0, OnPlayerSuspend 1, SceneReady 1, Chat 2"));
+        Tell(MessageType.ResendPls, default, 1);
+        Tell(MessageType.ResendPls, default, 2);
+        Assert.That(Listen(), Is.EqualTo("SceneReady 1, Chat 2, Chat 2"));
 
         MultiplayerStuff.I.SetBot();
         MsgRouter.Send(MsgCodeName.SceneReady);

@@ -153,8 +153,7 @@ public sealed class MsgDispatcher : IDebugLogger
             Deliver(message);
         }
         while (early.Remove(ExpectedNum, out message));
-        ResendRequested = early.Count > 0;
-        if (ResendRequested) SendResendRequest();
+        ResendRequested = early.Count > 0;                              // the answer brings all that was missing
         lastStep = NetworkControlFactory.Clock.GetTimestamp();
     }
 

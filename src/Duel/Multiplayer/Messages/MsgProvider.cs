@@ -25,16 +25,14 @@ public static class MsgProvider
     /// <summary>Asks for all messages from this number on.</summary>
     public static void SendResendRequest(uint from) => Send(new(MessageType.ResendPls, default, from, MsgDispatcher.RoomId));
 
-    /// <summary>Sends all from this number on once more, and at least what is still kept of them. Who asks too often has the answer on its way already.</summary>
+    /// <summary>Sends all from this number on once more. Whoever asks has all before it, and if he has asked for it just now the answer is on its way.</summary>
     public static void Resend(uint from)
     {
-        var clock = NetworkControlFactory.Clock;
-        if (state.LastResend is { } last && clock.GetElapsedTime(last) < SendState.ResendInterval) return;
         int start = state.Pending.FindLastIndex(message => message.Num == from);
-        var lost = state.Pending.Where((message, i) => message.Num > from || message.Num == from && i >= start).ToArray();
-        if (lost.Length == 0) return;
-        state.LastResend = clock.GetTimestamp();
-        foreach (var message in lost) Send(message);
+        if (start < 0) start = state.Pending.FindIndex(message => message.Num > from);
+        state.Pending.RemoveRange(0, start < 0 ? state.Pending.Count : start);
+        if (state.Pending.Count == 0 || !state.MayResend(from)) return;
+        foreach (var message in state.Pending) Send(message);
     }
 
     /// <summary>The other player's game has come to the next turn: only what this one has sent in its last turn and since is kept.</summary>

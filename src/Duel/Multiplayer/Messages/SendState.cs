@@ -4,13 +4,22 @@ namespace Kelthorn.Multiplayer;
 public sealed class SendState
 {
     /// <summary>The other player's game asks once a second.</summary>
-    public static readonly TimeSpan ResendInterval = TimeSpan.FromSeconds(0.5);
+    private static readonly TimeSpan resendInterval = TimeSpan.FromSeconds(0.5);
+
+    private uint lastAsked;
+    private long? lastResend;
 
     /// <summary>As they were sent, the oldest first.</summary>
     public List<Message> Pending { get; } = [];
 
     public uint NextNumber { get; set; }
 
-    /// <summary>On <see cref="NetworkControlFactory.Clock"/>.</summary>
-    public long? LastResend { get; set; }
+    /// <summary>Else a changed game could have all sent again and again.</summary>
+    public bool MayResend(uint from)
+    {
+        var clock = NetworkControlFactory.Clock;
+        if (lastResend is { } last && from <= lastAsked && clock.GetElapsedTime(last) < resendInterval) return false;
+        (lastAsked, lastResend) = (Math.Max(from, lastAsked), clock.GetTimestamp());
+        return true;
+    }
 }
