@@ -1,5 +1,6 @@
 using System.Diagnostics.CodeAnalysis;
 using Kelthorn.App;
+using Kelthorn.Developer;
 using Kelthorn.Engine;
 using Kelthorn.Look;
 using Kelthorn.Multiplayer;
@@ -32,7 +33,7 @@ internal static class Program
             if (folder is null) return 0;
             using var log = new LogOutput(arguments.Folder);
             (NetworkControlFactory.CreateLink, NetworkControlFactory.StartHomeService) = (NetworkControlFactory.CreateRealLink, HomeService.Start);
-            Run(new(new GameApplication()) { Way = arguments.Way, DataFolder = arguments.Folder, FolderLock = folder, Sign = DrawSign });
+            Run(new(Create(arguments)) { Way = arguments.Way, DataFolder = arguments.Folder, FolderLock = folder, Sign = DrawSign });
             return 0;
         }
         catch (Exception error)
@@ -51,7 +52,7 @@ internal static class Program
         try
         {
             using var log = new LogOutput(folder);
-            var application = new GameApplication();
+            var application = Create(arguments);
             var check = new StartCheck(application, picture);
             Run(new(application) { Way = arguments.Way, DataFolder = folder, Watch = check.Watch });
             return check.Report(log.Errors);
@@ -63,6 +64,8 @@ internal static class Program
         }
         finally { Directory.Delete(folder, recursive: true); }
     }
+
+    private static IApplication Create(Arguments arguments) => arguments.IsForDevelopers ? new DeveloperApplication(new GameApplication()) : new GameApplication();
 
     private static SKImage DrawSign(int size) => Logo.Sign(PaperWorld.Castle, size);
 

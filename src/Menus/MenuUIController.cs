@@ -26,7 +26,7 @@ public sealed class MenuUIController : UIController<MenuUIController>
         LevelUnlocks.Refresh();
         OpenFirstPage();
         CheckNewVersion(AfterNewVersionCheck);
-        ProfileManager.Profile.LastAppVersion = GameManager.Version;
+        ProfileManager.Profile.LastAppVersion = AppState.VersionNumber;
     }
 
     private static void OpenFirstPage()

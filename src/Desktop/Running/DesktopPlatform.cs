@@ -19,6 +19,14 @@ internal sealed class DesktopPlatform : Platform
 
     public override bool IsFullScreen { get => Window.IsFullScreen; set => Window.IsFullScreen = value; }
 
+    public override bool ShowsPointer
+    {
+        get => SDL_CursorVisible();
+        set => (value ? SDL_ShowCursor() : SDL_HideCursor()).OrLog();
+    }
+
+    public override bool SetVerticalSync(int count) => Window.SetVerticalSync(count);
+
     protected override void OnWriting(Area? field)
     {
         if (field is { } area) Window.StartWriting(area);

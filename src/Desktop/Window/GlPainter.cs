@@ -27,7 +27,7 @@ internal sealed unsafe class GlPainter : Painter
         gl = GRGlInterface.Create(name => name.StartsWith("egl", StringComparison.Ordinal) ? 0 : SDL_GL_GetProcAddress(name))
             ?? throw new InvalidOperationException("The graphics card's OpenGL is not usable.");
         context = GRContext.CreateGl(gl) ?? throw new InvalidOperationException("The graphics card's OpenGL is too old.");
-        SDL_GL_SetSwapInterval(1).OrLog();
+        SetVerticalSync(1);
     }
 
     public static void Prepare()
@@ -70,6 +70,8 @@ internal sealed unsafe class GlPainter : Painter
         context.Flush();
         SDL_GL_SwapWindow(window).OrLog();
     }
+
+    public override bool SetVerticalSync(int count) => SDL_GL_SetSwapInterval(count).OrLog();
 
     public override void Dispose()
     {

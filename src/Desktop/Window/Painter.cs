@@ -17,5 +17,8 @@ internal abstract class Painter : IDisposable
     /// <summary>Something else may have drawn over the window.</summary>
     public virtual void Forget() { }
 
+    /// <inheritdoc cref="Engine.Platform.SetVerticalSync"/>
+    public virtual bool SetVerticalSync(int count) => false;
+
     public abstract void Dispose();
 }

@@ -184,6 +184,9 @@ internal sealed unsafe class Window : IDisposable
         painter.End(draw(surface, painter.ShowsLast));
     }
 
+    /// <inheritdoc cref="Platform.SetVerticalSync"/>
+    public bool SetVerticalSync(int count) => painter.SetVerticalSync(count);
+
     /// <param name="save">Runs when the player signs out of the system, which ends the program right after it.</param>
     public void OnSignOut(Action save)
     {

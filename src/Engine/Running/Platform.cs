@@ -26,6 +26,9 @@ public class Platform
 
     public virtual bool IsFullScreen { get; set; }
 
+    /// <summary>The mouse pointer is seen.</summary>
+    public virtual bool ShowsPointer { get; set; } = true;
+
     /// <summary>Whether the keyboard writes text, which arrives as <see cref="InputEvent.Text"/>.</summary>
     public bool IsWriting { get; private set; }
 
@@ -69,6 +72,10 @@ public class Platform
         OpenedAddress = address;
         OnOpen(uri);
     }
+
+    /// <summary>Has each picture wait for the screen so many times; 0 is not at all.</summary>
+    /// <returns>False where no graphics card draws: then there is nothing to wait for.</returns>
+    public virtual bool SetVerticalSync(int count) => false;
 
     /// <summary>Saves and ends the program, as closing its window does.</summary>
     public void Quit() => IsQuitting = true;

@@ -11,7 +11,7 @@ public static class GameManager
 {
     private const int RepairedStep = 7, RepairedLevel = 2, StepAfterRepair = 10;
 
-    /// <summary>The application's version without what follows its first "_".</summary>
+    /// <inheritdoc cref="AppState.Version"/>
     public static string Version => AppState.Version;
 
     public static bool IsGameStarted { get => AppState.IsGameStarted; private set => AppState.IsGameStarted = value; }

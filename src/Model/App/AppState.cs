@@ -11,8 +11,14 @@ public static class AppState
     /// <summary>Something can be had for an advert.</summary>
     public static bool HasAdverts { get; internal set; }
 
+    /// <summary>The program was started with everything that developers have beside the game.</summary>
+    public static bool IsForDevelopers { get; internal set; }
+
+    /// <summary>Who has another one isn't met online. That of developers is always another one.</summary>
+    public static string Version => IsForDevelopers ? VersionNumber + "-dev" : VersionNumber;
+
     /// <summary>Without what follows its first "_".</summary>
-    public static string Version => field ??= WithoutSuffix(FullVersion);
+    internal static string VersionNumber => field ??= WithoutSuffix(FullVersion);
 
     private static string FullVersion =>
         typeof(AppState).Assembly.GetCustomAttribute<AssemblyInformationalVersionAttribute>()?.InformationalVersion.Split('+')[0] ?? "0.0";

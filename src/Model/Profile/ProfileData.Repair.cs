@@ -95,7 +95,7 @@ public sealed partial class ProfileData
     private void NormalizeAppVersion()
     {
         if (!Version.TryParse(LastAppVersion, out var last)) LastAppVersion = $"{last = new(0, 0, 0)}";
-        IsNewVersion |= last < Version.Parse(AppState.Version);
+        IsNewVersion |= last < Version.Parse(AppState.VersionNumber);
     }
 
     private void NormalizeGifts()

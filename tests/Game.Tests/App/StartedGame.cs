@@ -11,12 +11,17 @@ namespace Kelthorn.Tests;
 internal sealed class StartedGame : IDisposable
 {
     /// <param name="dataFolder">Of a machine on which the game is started more than once.</param>
-    public StartedGame(bool isNewPlayer = false, string? dataFolder = null)
+    /// <param name="start">For a game with something round it.</param>
+    public StartedGame(bool isNewPlayer = false, string? dataFolder = null, Action<GameApplication>? start = null)
     {
         EnvironmentManager.Day ??= new(2026, 9, 1);         // no event of the year
         Stage = new(dataFolder: dataFolder);
-        Application.Start();
-        Stage.Stage.Scenes.Register(nameof(SceneId.Round), () => { });
+        if (start is not null) start(Application);
+        else
+        {
+            Application.Start();
+            Stage.Stage.Scenes.Register(nameof(SceneId.Round), () => { });
+        }
         Stage.Stage.Scenes.SceneLoaded += _ =>
         {
             ProfileManager.Profile.IsTutorCompleted |= !isNewPlayer;

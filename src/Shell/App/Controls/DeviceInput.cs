@@ -1,3 +1,5 @@
+using Kelthorn.Engine;
+
 namespace Kelthorn.App;
 
 /// <summary>Keyboards and game pads of two players, read by what their buttons are for.</summary>
@@ -23,6 +25,11 @@ public sealed class DeviceInput
     public void Tick(float dt)
     {
         if (!isEnabled) return;
-        foreach (var device in devices) device.Tick();
+        bool isWriting = Stage.Current.Platform.IsWriting;      // the keys belong to a text
+        foreach (var device in devices)
+        {
+            if (isWriting) device.Clear();
+            else device.Tick();
+        }
     }
 }

@@ -1,0 +1,60 @@
+using Kelthorn.Engine;
+using Kelthorn.Look;
+using Morvek.Common;
+using Morvek.Common.Async;
+using SkiaSharp;
+
+namespace Kelthorn.Developer;
+
+/// <summary>What the console has printed, the newest at the bottom. The wheel scrolls it.</summary>
+public sealed class LogController : UIScript
+{
+    private const int MostLines = 1000;
+    private const float TextSize = 22, Margin = 5;
+
+    private readonly PaperControls make;
+    private readonly ScrollView view;
+    private readonly ObjectPool<LogLine> pool;
+    private readonly Queue<LogLine> lines = [];
+
+    private LogController(PaperControls make, ScrollView view, RectTransform border)
+    {
+        (this.make, this.view, pool) = (make, view, new(CreateLine));
+        view.ValueChanged += _ => border.Object.SetActive(view.Content.AnchoredPosition.Y < -1);
+    }
+
+    /// <param name="border">Seen while newer lines lie below.</param>
+    public static LogController Build(PaperControls make, RectTransform parent, RectTransform border)
+    {
+        var view = ScrollView.Create(parent, "Log");
+        var content = view.Content;
+        (content.AnchorMin, content.AnchorMax, content.Pivot, content.SizeDelta) = (default, new(1, 0), new(0.5f, 0), default);
+        content.Object.Add(new VerticalLayout { Stretches = true });
+        content.Object.Add(new SizeFitter { FitsHeight = true });
+        return view.Object.Add(new LogController(make, view, border));
+    }
+
+    public void AddLine(string text, SKColor color)
+    {
+        if (lines.Count == MostLines) pool.Release(lines.Dequeue());
+        var line = pool.Get();
+        line.Show(text, color);
+        lines.Enqueue(line);
+    }
+
+    public void Clear()
+    {
+        while (lines.TryDequeue(out var line)) pool.Release(line);
+        view.Content.AnchoredPosition = default;
+    }
+
+    private LogLine CreateLine()
+    {
+        var row = new SceneObject("Line", view.Content).Rect;
+        row.Object.Add(new HorizontalLayout { Padding = new(Margin, 0, Margin), Stretches = true });
+        var label = make.Text(row, "", TextSize, heavy: false);
+        label.SmallestSize = 0;
+        label.Object.Add(new LayoutElement { Flexible = 1, Yields = true });
+        return row.Object.Add(new LogLine(label));
+    }
+}

@@ -1,0 +1,22 @@
+using Kelthorn.App;
+using Kelthorn.Engine;
+
+namespace Kelthorn.Developer;
+
+/// <summary>The game with everything that developers have beside it. Nothing of that is made without this.</summary>
+public sealed class DeveloperApplication(IApplication game) : IApplication
+{
+    public bool IsFirstPageShown => game.IsFirstPageShown;
+
+    public void Start()
+    {
+        AppState.IsForDevelopers = true;
+        game.Start();
+        Trials.Register();
+        Terminal.Create();
+    }
+
+    public Task Save() => game.Save();
+
+    public void Mix(Span<float> samples) => game.Mix(samples);
+}

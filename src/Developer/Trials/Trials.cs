@@ -1,0 +1,46 @@
+using Kelthorn.App;
+using Kelthorn.Battle;
+using Kelthorn.Engine;
+using Kelthorn.Level;
+using Kelthorn.Multiplayer;
+
+namespace Kelthorn.Developer;
+
+/// <summary>Battles that no menu offers.</summary>
+internal static class Trials
+{
+    private static TutorWorldData? boss;
+
+    /// <summary>From now on the round's scene knows their modes too.</summary>
+    public static void Register() => Stage.Current.Scenes.Register(nameof(SceneId.Round), static () => RoundScene.Build(new() { Modes = CreateMode }));
+
+    public static void StartLocal() => Start(GameMode.TestLocalMP, TestLocalMPFightBeh.NextTestIndex);
+
+    public static bool HasBoss(World world) => ObstacleTemplates.Layouts.Contains(BossOf(world));
+
+    public static void StartBoss(World world)
+    {
+        boss = new(world, ObstaclesController.LayoutFolder + BossOf(world));
+        BotMatch.Prepare(BotDifficulties.DIFFICULTIES_AMOUNT);
+        SceneLoader.LoadScene(SceneId.Round);
+    }
+
+    private static string BossOf(World world) => $"Boss{world}";
+
+    private static void Start(GameMode mode, object argument)
+    {
+        PendingBattleMode.Set(mode, argument);
+        SceneLoader.LoadScene(SceneId.Round);
+    }
+
+    /// <summary>A boss is there for one battle.</summary>
+    private static FightBeh CreateMode(GameMode mode, IRoundController round)
+    {
+        (LevelPick.Chosen, boss) = (mode == GameMode.SinglePlayer ? boss : null, null);
+        return mode switch
+        {
+            GameMode.TestLocalMP => new TestLocalMPFightBeh(round),
+            _ => FightBeh.Create(mode, round),
+        };
+    }
+}

@@ -1,0 +1,116 @@
+using Kelthorn.App;
+using Kelthorn.Battle;
+using Kelthorn.Developer;
+using Kelthorn.Engine;
+using Kelthorn.Level;
+using Kelthorn.Profile;
+
+namespace Kelthorn.Tests.Developer;
+
+public sealed class ConsoleTest
+{
+    private DeveloperGame game = null!;
+
+    [SetUp]
+    public void SetUp()
+    {
+        game = new();
+        game.Press(KeyCode.Backquote);
+    }
+
+    [TearDown]
+    public void TearDown() => game?.Dispose();
+
+    [TestCase("SETFPS 30", "setfps 30")]
+    [TestCase("setfps", "cmd options: setfps [amount]")]
+    [TestCase("setfps  30", "cmd options: setfps [amount]")]
+    [TestCase("music maybe", "cmd options: music [on|off]")]
+    [TestCase("test_boss training", "cmd options: test_boss [type]")]
+    [TestCase("setgamepad 0 dualshock", "setgamepad 0 dualshock")]
+    [TestCase("setgamepad 2 dualshock", "cmd options: setgamepad [num] [type]")]
+    [TestCase("fly", "unknown: fly")]
+    public void ACommandSaysWhatItWants(string typed, string answer)
+    {
+        game.Type(typed);
+        Assert.That((game.Lines.Last(), game.Typed), Is.EqualTo((answer, "")));
+        Assert.That(game.Stage.Stage.Platform.FrameRate, Is.EqualTo(answer == "setfps 30" ? 30 : 60));
+    }
+
+    [Test]
+    public void TabCompletesAndUpGoesBack()
+    {
+        game.Stage.Frame(events: [new InputEvent.Text("net_s")]);
+        game.Press(KeyCode.Tab);
+        Assert.That((game.Typed, game.Lines.Last()), Is.EqualTo(("net_s", "net_send   net_sign   ")));
+        game.Type("i");
+        game.Stage.Frame(events: [new InputEvent.Text("net_c")]);
+        game.Press(KeyCode.Tab);
+        Assert.That(game.Typed, Is.EqualTo("net_combine"));
+        game.Press(KeyCode.Up);
+        Assert.That(game.Typed, Is.EqualTo("net_si"));
+    }
+
+    [Test]
+    public void AFailedCommandLeavesTheConsoleUsable()
+    {
+        game.Stage.AllowsFaults = true;
+        game.Type("exception");
+        game.Type("setfps 20");
+        Assert.That((game.Stage.Stage.Platform.FrameRate, game.Stage.Faults.Count), Is.EqualTo((20, 1)));
+    }
+
+    [Test]
+    public void TheLastThousandLinesStay()
+    {
+        for (int i = 1; i <= 1100; i++) Terminal.I.Print($"{i}");
+        Assert.That((game.Lines.Count(), game.Lines.First(), game.Lines.Last()), Is.EqualTo((1000, "101", "1100")));
+    }
+
+    /// <summary>What is typed shoots nothing, and the key that closes the console gives the keys back.</summary>
+    [Test]
+    public void FourRoundsTryAllArrows()
+    {
+        List<int> kinds = [];
+        for (int i = 0; i < 4; i++)
+        {
+            var round = game.Fight("test_local");
+            kinds.Add(round.GetCurrentArcher().GetArrowStacks().Length);
+            game.Stage.Run(0.1, new InputEvent.Key(KeyCode.Left, Down: true));
+            Assert.That(GameInputManager.Device.GetButtonState(0, KeyAction.Left), Is.EqualTo(KeyState.None));
+            game.Stage.Run(0.1, new InputEvent.Key(KeyCode.Left, Down: false));
+            game.Type("win");
+            game.AwaitMenu();
+        }
+        Assert.That(kinds.Sum() - 2, Is.EqualTo(2 * kinds.Max()), "Each arrow is in one of the first three rounds; the simple one is in all.");
+    }
+
+    [Test]
+    public void ABossIsThereForOneBattle()
+    {
+        game.Fight("test_boss ice");
+        Assert.That((LevelController.I.World, ObstaclesController.I.InstalledObjects[0].Name), Is.EqualTo((World.Ice, "BossIce")));
+        game.Type("win");
+        game.AwaitMenu();
+        game.Fight("test_local");
+        Assert.That(LevelPick.Chosen, Is.Null);
+    }
+
+    [Test]
+    public void ANewPlayerHasAnArrow()
+    {
+        ProfileManager.Profile.PlayerLevel = 7;
+        game.Type("reset_profile");
+        Assert.That((ProfileManager.Profile.PlayerLevel, ProfileManager.Profile.IsTutorCompleted), Is.EqualTo((1, false)));
+        Assert.That(ProfileManager.GetOwnedArrowTypes(excludeEmpty: false), Is.Not.Empty);
+    }
+
+    [Test]
+    public void PlayersHaveNothingOfIt()
+    {
+        Assert.That(AppState.Version, Does.EndWith("-dev"));
+        game.Dispose();
+        game = null!;
+        using var players = new StartedGame();
+        Assert.That((Terminal.Exists, AppState.Version.Contains('-')), Is.EqualTo((false, false)));
+    }
+}
