@@ -29,9 +29,10 @@ public sealed class DuelService : IAsyncDisposable
     public static async Task<DuelService> Start(ServiceOptions options)
     {
         var builder = WebApplication.CreateEmptyBuilder(new());
-        builder.Logging.SetMinimumLevel(LogLevel.Warning);
+        // When another server dies, those tell of each call that has to be tried again.
+        builder.Logging.SetMinimumLevel(LogLevel.Warning).AddFilter("Orleans", LogLevel.Error).AddFilter("Orleans.Messaging", LogLevel.None).AddFilter("Polly", LogLevel.None);
         if (options.Log is { } log) builder.Logging.AddProvider(new ServiceLog(log));
-        builder.WebHost.UseKestrelCore().ConfigureKestrel(kestrel =>
+        builder.WebHost.UseKestrelCore().UseSockets(static sockets => (sockets.IOQueueCount, sockets.UnsafePreferInlineScheduling) = (0, true)).ConfigureKestrel(kestrel =>
         {
             kestrel.Listen(options.Listen, options.Port);
             (kestrel.Limits.MaxConcurrentConnections, kestrel.Limits.MaxConcurrentUpgradedConnections) = (options.MaxConnections * 2L, options.MaxConnections);
@@ -42,7 +43,7 @@ public sealed class DuelService : IAsyncDisposable
             hub.MaximumReceiveMessageSize = Limits.EventBytes + 1024;
             hub.KeepAliveInterval = TimeSpan.FromSeconds(2);
             hub.ClientTimeoutInterval = TimeSpan.FromSeconds(6);
-            hub.AddFilter(new CallBudget(options));
+            hub.AddFilter(new CallBudget(options, TimeProvider.System));
         }).AddMessagePackProtocol();
         builder.UseOrleans(silo =>
         {

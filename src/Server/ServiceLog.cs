@@ -13,11 +13,11 @@ internal sealed class ServiceLog(Action<LogLevel, string> write) : ILoggerProvid
     {
         public IDisposable? BeginScope<TState>(TState state) where TState : notnull => null;
 
-        public bool IsEnabled(LogLevel logLevel) => logLevel >= LogLevel.Warning;
+        public bool IsEnabled(LogLevel logLevel) => true;
 
         public void Log<TState>(LogLevel logLevel, EventId eventId, TState state, Exception? exception, Func<TState, Exception?, string> formatter)
         {
-            if (IsEnabled(logLevel)) write(logLevel, $"{name}: {formatter(state, exception)}{(exception is null ? "" : $" {exception}")}");
+            write(logLevel, $"{name}: {formatter(state, exception)}{(exception is null ? "" : $" {exception}")}");
         }
     }
 }

@@ -110,6 +110,18 @@ public sealed class LifeCycleTest
     }
 
     [Test]
+    public void WhatOutlivesScenesIsThereUntilTheyAreGone()
+    {
+        List<string> heard = [];
+        var kept = new SceneObject("kept");
+        kept.Add(new Witness(heard, "kept"));
+        kept.Keep();
+        new SceneObject("other").Add(new Witness(heard, "other"));
+        stage.Dispose();
+        Assert.That(heard[^4..], Is.EqualTo(new[] { "other disabled", "other destroyed", "kept disabled", "kept destroyed" }));
+    }
+
+    [Test]
     public void RoutinesWaitAsTheyAsk()
     {
         List<string> heard = [];

@@ -5,6 +5,8 @@ const string usage = """
       battles N SEED    pairs of games duel over a real service, a quarter of them over bad links, and have to agree at each turn
       battles one SEED  only that duel, turn by turn
       bend N SEED       so many wrong messages come to games in their duels and to the service
+      kill              servers die while 200 duels are going on; needs redis-server
+      load [DUELS]      how many duels one core of a server carries, from so many on
     """;
 
 switch (args)
@@ -15,6 +17,9 @@ switch (args)
     case ["play"]:
         Duelist.Serve();
         return 0;
+    case ["kill"]: return await KillTrial.Run() ? 0 : 1;
+    case ["load"]: return await LoadTrial.Run(1000) ? 0 : 1;
+    case ["load", var duels] when int.TryParse(duels, out int first): return await LoadTrial.Run(first) ? 0 : 1;
     default:
         Console.Error.WriteLine(usage);
         return 2;

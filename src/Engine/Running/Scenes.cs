@@ -70,9 +70,13 @@ public sealed class Scenes
         for (int count = asked.Count; count > 0; count--) asked.Dequeue()();
     }
 
+    /// <summary>What outlives scenes goes last: the others may need it for what they do at their end.</summary>
     internal void EmptyAll()
     {
-        foreach (var scene in loaded.ToArray()) Empty(scene);
+        foreach (var scene in loaded.ToArray())
+            if (scene != Kept) Empty(scene);
+        Empty(Kept);
+        Empty(Active); // for what that has made while it went
     }
 
     private Action Builder(string name) => builders.TryGetValue(name, out var build)

@@ -1,41 +1,41 @@
-using System.Threading.RateLimiting;
 using Kelthorn.Protocol;
 using Microsoft.AspNetCore.SignalR;
 
 namespace Kelthorn.Server;
 
-/// <summary>Every call costs its connection a token. Who has none left waits, and nobody else notices.</summary>
-public sealed class CallBudget(ServiceOptions options) : IHubFilter
+/// <summary>Limits what one connection can ask. Who has used up what he saved waits, and nobody else notices.</summary>
+public sealed class CallBudget(ServiceOptions options, TimeProvider clock) : IHubFilter
 {
-    /// <summary>Tokens come in so many portions a second.</summary>
-    private const int Portions = 10;
-
     private static readonly string[] dear = [nameof(IServiceCalls.JoinRandom), nameof(IServiceCalls.JoinOrCreate), nameof(IServiceCalls.Rejoin)];
 
     public async ValueTask<object?> InvokeMethodAsync(HubInvocationContext invocationContext, Func<HubInvocationContext, ValueTask<object?>> next)
     {
-        int cost = dear.Contains(invocationContext.HubMethodName) ? options.JoinCost : 1;
-        using var _ = await Of(invocationContext.Context).AcquireAsync(cost, invocationContext.Context.ConnectionAborted);
+        var purse = (Purse)invocationContext.Context.Items[nameof(CallBudget)]!;
+        var wait = Spend(purse, dear.Contains(invocationContext.HubMethodName) ? options.JoinCost : 1);
+        if (wait > TimeSpan.Zero) await Task.Delay(wait, clock, invocationContext.Context.ConnectionAborted);
         return await next(invocationContext);
     }
 
     public Task OnConnectedAsync(HubLifetimeContext context, Func<HubLifetimeContext, Task> next)
     {
-        context.Context.Items[nameof(CallBudget)] = new TokenBucketRateLimiter(new()
-        {
-            TokenLimit = options.CallReserve,
-            TokensPerPeriod = Math.Max(options.CallsPerSecond / Portions, 1),
-            ReplenishmentPeriod = TimeSpan.FromSeconds(1) / Portions,
-            QueueLimit = options.CallReserve,
-        });
+        context.Context.Items[nameof(CallBudget)] = new Purse { Saved = options.CallReserve, Time = clock.GetTimestamp() };
         return next(context);
     }
 
-    public Task OnDisconnectedAsync(HubLifetimeContext context, Exception? exception, Func<HubLifetimeContext, Exception?, Task> next)
+    /// <summary>The calls of a connection come one after the other, so a debt is paid before the next.</summary>
+    /// <returns>How long it takes to earn what is missing.</returns>
+    private TimeSpan Spend(Purse purse, int cost)
     {
-        Of(context.Context).Dispose();
-        return next(context, exception);
+        long now = clock.GetTimestamp();
+        double earned = clock.GetElapsedTime(purse.Time, now).TotalSeconds * options.CallsPerSecond;
+        (purse.Saved, purse.Time) = (Math.Min(purse.Saved + earned, options.CallReserve) - cost, now);
+        return purse.Saved < 0 ? TimeSpan.FromSeconds(-purse.Saved / options.CallsPerSecond) : TimeSpan.Zero;
     }
 
-    private static RateLimiter Of(HubCallerContext connection) => (RateLimiter)connection.Items[nameof(CallBudget)]!;
+    private sealed class Purse
+    {
+        public double Saved { get; set; }
+
+        public long Time { get; set; }
+    }
 }

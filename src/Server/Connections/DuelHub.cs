@@ -13,7 +13,7 @@ public sealed class DuelHub(IGrainFactory grains, Gates gates, IHubContext<DuelH
 
     private static readonly TimeSpan pause = TimeSpan.FromMilliseconds(250), patience = TimeSpan.FromSeconds(1);
 
-    private static readonly JoinAnswer refusal = new(JoinError.Refused, null, 0);
+    private static readonly JoinAnswer refusal = new(JoinError.Refused, null);
 
     private Gate Me => gates.TryGetValue(Context.ConnectionId, out var gate) ? gate : throw new HubException("sign in first");
 
@@ -37,7 +37,7 @@ public sealed class DuelHub(IGrainFactory grains, Gates gates, IHubContext<DuelH
         var own = otherwise is null ? null : new Offer(Keys.Room(me.Version, Guid.NewGuid().ToString("N")), otherwise);
         while (await Persist(() => lobby.Match(filter, own)) is { } found)
             if (await Enter(found.Room, (room, gate) => room.Join(gate.User, gate.Link, found.Plan)) is { Error: JoinError.None } joined) return joined;
-        return own is null ? new(JoinError.NoMatch, null, 0) : await Enter(own.Room, (room, gate) => room.Join(gate.User, gate.Link, own.Plan));
+        return own is null ? new(JoinError.NoMatch, null) : await Enter(own.Room, (room, gate) => room.Join(gate.User, gate.Link, own.Plan));
     }
 
     public async Task<JoinAnswer> JoinOrCreate(string name, RoomPlan plan)
@@ -71,15 +71,19 @@ public sealed class DuelHub(IGrainFactory grains, Gates gates, IHubContext<DuelH
 
     public async Task Raise(byte code, byte[] data)
     {
-        if (Me.Other is not { } other || data is not { Length: <= Limits.EventBytes }) return;
+        var me = Me;
+        if (me.Other is not { } other || data is not { Length: <= Limits.EventBytes }) return;
         if (gates.TryGetValue(other.Connection, out var here))
         {
             await here.Event(code, data);
             return;
         }
         // If it gets lost, the room finds out why and tells, and the games send again what is missing.
+        if (clock.GetTimestamp() < me.HoldsBackUntil) return;
         try { await other.Gate.Event(code, data).WaitAsync(patience, clock); }
-        catch (Exception error) when (error is TimeoutException or OrleansException) { }
+        catch (ClientNotAvailableException) { me.Forget(other); }
+        // Each call to a server that doesn't answer would take so long, and what comes later would wait behind it.
+        catch (Exception error) when (error is TimeoutException or OrleansException) { me.HoldsBackUntil = clock.GetTimestamp() + (long)(patience.TotalSeconds * clock.TimestampFrequency); }
     }
 
     public override async Task OnDisconnectedAsync(Exception? exception)

@@ -19,6 +19,9 @@ public sealed class Gate(ISingleClientProxy player, string user, string version)
 
     public IRoomGrain? Room { get; private set; }
 
+    /// <summary>Until then, as a timestamp, nothing goes to another server: it doesn't answer.</summary>
+    public long HoldsBackUntil { get; set; }
+
     /// <summary>The one who is in the same room. His connection gets this one's events directly, so that a duel goes on while its room moves.</summary>
     public PlayerLink? Other => other;
 
@@ -31,6 +34,13 @@ public sealed class Gate(ISingleClientProxy player, string user, string version)
     public void Leave()
     {
         lock (sync) (Room, view, other) = (null, null, null);
+    }
+
+    /// <summary>His server has died. The room will tell where he is next.</summary>
+    public void Forget(PlayerLink gone)
+    {
+        lock (sync)
+            if (other == gone) other = null;
     }
 
     public Task RoomChanged(RoomView room, PlayerLink? other)
@@ -47,7 +57,7 @@ public sealed class Gate(ISingleClientProxy player, string user, string version)
     private void Follow(RoomView room, PlayerLink? with)
     {
         lock (sync)
-            if (view is null || view.Revision < room.Revision) (view, other) = (room, with);
+            if (view is null || view.Revision < room.Revision) (view, other, HoldsBackUntil) = (room, with, 0);
     }
 }
 

@@ -38,7 +38,8 @@ public sealed class Room
     public static Room Create(string name, RoomPlan plan) => new() { Name = name, Plan = plan, KeepEmptyMs = plan.KeepEmptyMs, IsVisible = plan.Tags is not null };
 
     /// <summary>A room that no service knows any more, as one of its players remembers it: all are away, and nobody else comes in.</summary>
-    public static Room Restore(RoomView memory, RoomPlan plan, DateTime now) => new()
+    /// <param name="present">Whoever is here already because he has asked for the same name anew.</param>
+    public static Room Restore(RoomView memory, RoomPlan plan, DateTime now, Room? present = null) => new()
     {
         Name = memory.Name,
         Plan = plan,
@@ -47,24 +48,31 @@ public sealed class Room
         IsVisible = false,
         MasterSeat = memory.MasterSeat,
         LastSeat = memory.Players.Max(static player => player.Seat),
-        Seats = [.. memory.Players.Select(player => new Seat { Number = player.Seat, User = player.UserId, AwaySince = now })],
+        Seats = [.. memory.Players.Select(player => present?.Seats.Find(seat => seat.User == player.UserId) is { } seat
+            ? new Seat { Number = player.Seat, User = player.UserId, Link = seat.Link, AwaySince = seat.AwaySince }
+            : new Seat { Number = player.Seat, User = player.UserId, AwaySince = now })],
         EmptySince = now,
+        Revision = present?.Revision ?? 0,
     };
+
+    /// <summary>Somebody waits here for a player who remembers him from a room that was lost.</summary>
+    public bool Awaits(string user, RoomView memory) =>
+        IsOpen && Seats.TrueForAll(seat => seat.User != user && memory.Players.Any(player => player.UserId == seat.User));
 
     public JoinAnswer Join(string user, PlayerLink link, bool onlyBack)
     {
         var seat = Seats.Find(it => it.User == user);
         if (seat is null)
         {
-            if (onlyBack) return new(JoinError.NotFound, null, 0);
-            if (!IsOpen) return new(JoinError.Closed, null, 0);
-            if (Seats.Count == Limits.PlayersInRoom) return new(JoinError.Full, null, 0);
+            if (onlyBack) return new(JoinError.NotFound, null);
+            if (!IsOpen) return new(JoinError.Closed, null);
+            if (Seats.Count == Limits.PlayersInRoom) return new(JoinError.Full, null);
             Seats.Add(seat = new() { Number = ++LastSeat, User = user });
         }
         (seat.AwaySince, seat.Link) = (null, link);
         if (Seats.Count == Limits.PlayersInRoom) IsOpen = IsVisible = false;
         PickMaster();
-        return new(JoinError.None, View, seat.Number);
+        return new(JoinError.None, View);
     }
 
     /// <param name="mayReturn">His seat is kept. Where nobody has come yet there is nothing to return to, and who comes now must not wait for him.</param>
@@ -83,8 +91,9 @@ public sealed class Room
     /// <summary>Without a seat that is kept nobody can come back.</summary>
     public bool IsOver(DateTime now) => Seats.Count == 0 || (IsEmpty && now - EmptySince >= TimeSpan.FromMilliseconds(KeepEmptyMs));
 
+    /// <summary>Whoever has been here longest, also while he is away.</summary>
     private void PickMaster()
     {
-        if (Seats.Find(seat => seat.Number == MasterSeat) is not { AwaySince: null }) MasterSeat = Seats.Find(static seat => seat.AwaySince is null)?.Number ?? MasterSeat;
+        if (!Seats.Exists(seat => seat.Number == MasterSeat)) MasterSeat = Seats.FirstOrDefault()?.Number ?? MasterSeat;
     }
 }

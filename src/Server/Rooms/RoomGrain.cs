@@ -5,7 +5,7 @@ using Orleans.Runtime;
 namespace Kelthorn.Server;
 
 /// <summary>Who is in a room. The events of a battle don't pass through here, so the room can move to another server meanwhile.</summary>
-public sealed class RoomGrain([PersistentState("room", RoomGrain.Storage)] IPersistentState<Room> saved, TimeProvider clock) : Grain, IRoomGrain
+public sealed class RoomGrain([PersistentState("room", RoomGrain.Storage)] IPersistentState<Room> saved, Gates gates, TimeProvider clock) : Grain, IRoomGrain
 {
     public const string Storage = "rooms";
 
@@ -34,6 +34,7 @@ public sealed class RoomGrain([PersistentState("room", RoomGrain.Storage)] IPers
     public Task<Joining> Rejoin(string user, PlayerLink link, RoomPlan plan, RoomView memory)
     {
         if (!saved.RecordExists) saved.State = Room.Restore(memory, plan, Now);
+        else if (Room.Awaits(user, memory)) saved.State = Room.Restore(memory, plan, Now, Room);
         return Enter(user, link, onlyBack: true);
     }
 
@@ -74,7 +75,7 @@ public sealed class RoomGrain([PersistentState("room", RoomGrain.Storage)] IPers
             return;
         }
         bool hasChanged = false;
-        foreach (var seat in Present(except: null)) hasChanged |= !await Reaches(seat, static gate => gate.Answer());
+        foreach (var seat in Present(except: null).Where(seat => !gates.ContainsKey(seat.Link!.Connection))) hasChanged |= !await Reaches(seat, static gate => gate.Answer());
         await KeepUp(hasChanged | Room.Expire(Now));
         if (saved.RecordExists) await OfferAgain();
     }

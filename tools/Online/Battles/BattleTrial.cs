@@ -35,7 +35,8 @@ internal static class BattleTrial
         return problems.IsEmpty;
     }
 
-    private static IEnumerable<string> Compare(BattleView[] views)
+    /// <summary>What one game has seen otherwise than the other, and what has gone wrong in either.</summary>
+    public static IEnumerable<string> Compare(BattleView[] views)
     {
         foreach (string problem in views.SelectMany(static view => view.Problems).Distinct()) yield return problem;
         var (one, other) = (views[0], views[1]);

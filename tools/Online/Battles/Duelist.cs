@@ -29,7 +29,7 @@ internal sealed class Duelist : IDisposable
     private readonly BattleJob job;
     private readonly RelayedLink? trial;
     private Side? winner;
-    private bool isBack;
+    private bool isBack, isSeeking;
 
     private Duelist(BattleJob job)
     {
@@ -79,16 +79,30 @@ internal sealed class Duelist : IDisposable
         MsgDispatcher.RoomConnected += Meet;
         RoundController.RoundStarted += OnRoundStarted;
         RoundController.WinnerDeclared += OnWinnerDeclared;
-        NetworkFacade.SignIn(job.Room);
-        if (!Await(static () => NetworkFacade.IsSignedIn, LongestSearch)) return Fail("there is no way to the service");
-        NetworkFacade.StartMatchmaking(job.Room);
-        if (!Await(static () => MultiplayerStuff.Exists && MultiplayerStuff.I.OpponentDataReceived, LongestSearch)) return Fail("the other player doesn't come");
+        if (!Await(() => MultiplayerStuff.Exists ? MultiplayerStuff.I.OpponentDataReceived : Seek(), LongestSearch)) return Fail("the other player doesn't come");
         PendingBattleMode.Set(GameMode.MultiPlayer);
         stage.Stage.Scenes.Load(nameof(SceneId.Round));
         (trial as BadLink)?.Begin();
         if (!Await(() => isBack, LongestDuel)) return Fail($"it doesn't end: {Describe()}");
         if (MultiplayerStuff.I.ReplacedByBot && job.Lies == 0) problems.Add("a bot has taken the other player's place");
         return View();
+    }
+
+    /// <summary>Once more when the link is lost before they have met, as players' games do.</summary>
+    /// <returns>False: he isn't there yet.</returns>
+    private bool Seek()
+    {
+        if (!NetworkFacade.IsSignedIn)
+        {
+            isSeeking = false;
+            NetworkFacade.SignIn(job.Room);
+        }
+        else if (!isSeeking)
+        {
+            isSeeking = true;
+            NetworkFacade.StartMatchmaking(job.Room);
+        }
+        return false;
     }
 
     private BattleView Fail(string problem)

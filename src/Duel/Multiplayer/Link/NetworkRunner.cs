@@ -6,6 +6,8 @@ namespace Kelthorn.Multiplayer;
 /// <summary>Keeps the connection to other players alive from frame to frame and from scene to scene, and ends it with the game.</summary>
 public sealed class NetworkRunner : SingleScript<NetworkRunner>
 {
+    private static readonly TimeSpan farewell = TimeSpan.FromSeconds(1);
+
     private IRealtime link = null!;
 
     public INetworkControl Control { get; private set; } = null!;
@@ -17,7 +19,8 @@ public sealed class NetworkRunner : SingleScript<NetworkRunner>
         Listen(() => SceneLoader.SceneUnloading += OnSceneUnloading, () => SceneLoader.SceneUnloading -= OnSceneUnloading);
     }
 
-    protected override void Dispose() => _ = link.DisposeAsync().AsTask();
+    /// <summary>What the game says at its end, such as that the player gives up, has to arrive before the program is gone.</summary>
+    protected override void Dispose() => link.DisposeAsync().AsTask().Wait(farewell);
 
     protected override void OnFrame()
     {

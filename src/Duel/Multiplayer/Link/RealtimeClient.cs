@@ -26,7 +26,6 @@ public sealed class RealtimeClient(IServiceFinder finder, byte[] secret, TimePro
     private Uri? address;
     private RoomView? memory, news;
     private RoomPlan plan = new(Limits.KeepMs, 0, null);
-    private int seat;
 
     public event Action? Connected;
     public event Action<LostCause>? Disconnected;
@@ -50,7 +49,7 @@ public sealed class RealtimeClient(IServiceFinder finder, byte[] secret, TimePro
 
     public RoomView? Room { get; private set; }
 
-    public bool IsMaster => Room?.MasterSeat == seat;
+    public bool IsMaster => Room is { } room && room.Players.Any(player => player.UserId == UserId && player.Seat == room.MasterSeat);
 
     public void Connect(SignIn request)
     {
@@ -187,7 +186,7 @@ public sealed class RealtimeClient(IServiceFinder finder, byte[] secret, TimePro
         {
             (connection.SkipNegotiation, connection.Transports) = (true, HttpTransportType.WebSockets);
             if (HomeNetwork.IsNear(service)) connection.WebSocketConfiguration = static socket => socket.Proxy = null;
-        }).WithServerTimeout(TimeSpan.FromSeconds(5)).WithKeepAliveInterval(TimeSpan.FromSeconds(1)).AddMessagePackProtocol().Build();
+        }).WithServerTimeout(TimeSpan.FromSeconds(5)).WithKeepAliveInterval(TimeSpan.FromSeconds(2)).AddMessagePackProtocol().Build();
         hub.On<RoomView>(nameof(IPlayerCalls.RoomChanged), room => Tell(hub, () => Show(room)));
         hub.On<byte, byte[]>(nameof(IPlayerCalls.Event), (code, data) => Tell(hub, () =>
         {
@@ -229,7 +228,7 @@ public sealed class RealtimeClient(IServiceFinder finder, byte[] secret, TimePro
                 JoinFailed?.Invoke(answer.Error);
                 return;
             }
-            (Room, memory, seat, State) = (room, room, answer.Seat, LinkState.InRoom);
+            (Room, memory, State) = (room, room, LinkState.InRoom);
             Joined?.Invoke();
             if (news is not null) Show(news);
         });
@@ -244,10 +243,10 @@ public sealed class RealtimeClient(IServiceFinder finder, byte[] secret, TimePro
         foreach (var player in now.Players)
             if (!player.IsAway && !IsThere(before, player)) PlayerEntered?.Invoke(player);
         foreach (var player in before.Players)
-            if (!player.IsAway && !IsThere(now, player)) PlayerLeft?.Invoke(now.Players.FirstOrDefault(it => it.Seat == player.Seat) ?? player);
+            if (!player.IsAway && !IsThere(now, player)) PlayerLeft?.Invoke(now.Players.FirstOrDefault(it => it.UserId == player.UserId) ?? player);
     }
 
-    private static bool IsThere(RoomView room, RoomPlayer player) => room.Players.Any(it => it.Seat == player.Seat && !it.IsAway);
+    private static bool IsThere(RoomView room, RoomPlayer player) => room.Players.Any(it => it.UserId == player.UserId && !it.IsAway);
 
     /// <summary>The address of a region; the service's own if it knows no such region.</summary>
     private static async Task<Uri> Choose(Uri service, string? region, CancellationToken stop)

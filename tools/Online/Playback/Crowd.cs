@@ -1,0 +1,93 @@
+using System.Diagnostics;
+using System.Globalization;
+
+namespace Kelthorn.Tools.Online;
+
+/// <summary>Many duels played back at once.</summary>
+internal sealed class Crowd : IAsyncDisposable
+{
+    /// <summary>Players that sign in at a time.</summary>
+    private const int Batch = 50;
+
+    /// <summary>In which the last messages have to arrive.</summary>
+    private static readonly TimeSpan patience = TimeSpan.FromSeconds(20);
+
+    private readonly Recording recording = Recording.Read();
+    private readonly List<PlayedPlayer> players = [];
+    private readonly List<Thread> threads = [];
+    private readonly Uri service;
+    private volatile bool isOver, speaks = true;
+
+    public Crowd(Uri service)
+    {
+        this.service = service;
+        for (int i = 0; i < Threads; i++)
+        {
+            int part = i;
+            threads.Add(new(() => Step(part)) { IsBackground = true });
+            threads[i].Start();
+        }
+    }
+
+    public Latencies Latencies { get; } = new();
+
+    public IReadOnlyList<PlayedPlayer> Players => players;
+
+    private static int Threads => Math.Max(Environment.ProcessorCount / 2, 1);
+
+    /// <returns>Once all are playing.</returns>
+    public async Task GrowTo(int duels)
+    {
+        while (players.Count < duels * 2)
+        {
+            lock (players)
+                for (int i = 0; i < Batch && players.Count < duels * 2; i++)
+                    players.Add(new(recording, players.Count % 2, (10_000_000 + (players.Count / 2)).ToString(CultureInfo.InvariantCulture), service, Latencies));
+            await Until(static player => player.IsPlaying);
+        }
+    }
+
+    /// <summary>Nobody says anything new, and all that was said arrives.</summary>
+    public async Task Finish()
+    {
+        speaks = false;
+        long start = Stopwatch.GetTimestamp();
+        while (Stopwatch.GetElapsedTime(start) < patience && Problems().Any()) await Task.Delay(100);
+    }
+
+    /// <summary>One line for each duel that couldn't go on, or in which something never arrived.</summary>
+    public IEnumerable<string> Problems()
+    {
+        for (int i = 0; i < players.Count; i++)
+        {
+            if (players[i].Failure is { } failure) yield return failure;
+            else if (players[i].Received != players[i ^ 1].Sent) yield return $"duel {i / 2}: {players[i].Received} of {players[i ^ 1].Sent} messages have arrived";
+        }
+    }
+
+    public async ValueTask DisposeAsync()
+    {
+        isOver = true;
+        foreach (var thread in threads) thread.Join();
+        await Task.WhenAll(players.Select(static player => player.DisposeAsync().AsTask()));
+    }
+
+    private async Task Until(Func<PlayedPlayer, bool> condition)
+    {
+        while (!players.TrueForAll(player => condition(player))) await Task.Delay(10);
+    }
+
+    private void Step(int part)
+    {
+        while (!isOver)
+        {
+            PlayedPlayer[] mine;
+            lock (players) mine = [.. players.Where((_, i) => i % Threads == part)];
+            for (int i = 0; i < 100 && !isOver; i++)
+            {
+                foreach (var player in mine) player.Step(speaks);
+                Thread.Sleep(1);
+            }
+        }
+    }
+}

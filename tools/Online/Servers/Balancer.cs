@@ -1,0 +1,63 @@
+using System.Net;
+using System.Net.Sockets;
+
+namespace Kelthorn.Tools.Online;
+
+/// <summary>One address in front of several servers: each connection goes to the next one that takes it.</summary>
+internal sealed class Balancer : IDisposable
+{
+    private readonly TcpListener listener = new(IPAddress.Loopback, 0);
+    private readonly int[] servers;
+    private int next;
+
+    public Balancer(params int[] servers)
+    {
+        this.servers = servers;
+        listener.Start(backlog: 1000);
+        _ = Accept();
+    }
+
+    public Uri Address => new($"http://{listener.LocalEndpoint}");
+
+    public void Dispose() => listener.Dispose();
+
+    private async Task Accept()
+    {
+        try
+        {
+            while (true) _ = Serve(await listener.AcceptTcpClientAsync());
+        }
+        catch (Exception error) when (error is SocketException or ObjectDisposedException) { }
+    }
+
+    private async Task Serve(TcpClient player)
+    {
+        using var near = player;
+        using var far = await Connect();
+        if (far is null) return;
+        (near.NoDelay, far.NoDelay) = (true, true);
+        try { await Task.WhenAny(Pass(near, far), Pass(far, near)); }
+        catch (IOException) { }
+    }
+
+    private async Task<TcpClient?> Connect()
+    {
+        foreach (int _ in servers)
+        {
+            var client = new TcpClient();
+            try
+            {
+                await client.ConnectAsync(IPAddress.Loopback, servers[Interlocked.Increment(ref next) % servers.Length]);
+                return client;
+            }
+            catch (SocketException) { client.Dispose(); }
+        }
+        return null;
+    }
+
+    private static async Task Pass(TcpClient from, TcpClient to)
+    {
+        try { await from.GetStream().CopyToAsync(to.GetStream()); }
+        catch (Exception error) when (error is IOException or InvalidOperationException) { }
+    }
+}

@@ -1,0 +1,87 @@
+using System.Diagnostics;
+using System.Net;
+using System.Net.Sockets;
+
+namespace Kelthorn.Tools.Online;
+
+/// <summary>A program that runs beside this one, until it is killed.</summary>
+internal sealed class ServerProcess : IDisposable
+{
+    /// <summary>From its own folder, where it is compiled ahead.</summary>
+    private static readonly string program = Path.Combine(AppContext.BaseDirectory.Replace(Path.Combine("tools", "Online"), Path.Combine("src", "ServerApp")), "Kelthorn.ServerApp.dll");
+
+    private readonly Process process;
+
+    private ServerProcess(Process process)
+    {
+        this.process = process;
+        AppDomain.CurrentDomain.ProcessExit += OnExit;
+    }
+
+    public TimeSpan UsedTime
+    {
+        get
+        {
+            process.Refresh();
+            return process.TotalProcessorTime;
+        }
+    }
+
+    /// <summary>One that joins players.</summary>
+    public static Task<ServerProcess> Serve(int port, params string[] more) => Start(port, "dotnet", [program, "--local", "--port", $"{port}", .. more]);
+
+    /// <summary>One that has a single core of the machine.</summary>
+    public static Task<ServerProcess> ServeOnOneCore(int port) => Start(port, "taskset", ["--cpu-list", "0", "dotnet", program, "--local", "--port", $"{port}"]);
+
+    /// <summary>A Redis that keeps its data in a folder.</summary>
+    public static Task<ServerProcess> Store(int port, string folder) =>
+        Start(port, "redis-server", ["--port", $"{port}", "--bind", "127.0.0.1", "--dir", folder, "--appendonly", "yes", "--loglevel", "warning"]);
+
+    public static int FreePort()
+    {
+        using var listener = new TcpListener(IPAddress.Loopback, 0);
+        listener.Start();
+        return ((IPEndPoint)listener.LocalEndpoint).Port;
+    }
+
+    /// <summary>Without any warning to it.</summary>
+    public void Kill()
+    {
+        process.Kill();
+        process.WaitForExit();
+    }
+
+    public void Dispose()
+    {
+        AppDomain.CurrentDomain.ProcessExit -= OnExit;
+        if (!process.HasExited) Kill();
+        process.Dispose();
+    }
+
+    private void OnExit(object? sender, EventArgs e) => process.Kill();
+
+    /// <returns>Once it answers at its port.</returns>
+    private static async Task<ServerProcess> Start(int port, string program, string[] arguments)
+    {
+        var server = new ServerProcess(Process.Start(new ProcessStartInfo(program, arguments) { RedirectStandardOutput = true })!);
+        server.process.OutputDataReceived += static (_, _) => { };
+        server.process.BeginOutputReadLine();
+        while (!await Answers(port))
+        {
+            if (server.process.HasExited) throw new InvalidOperationException($"{program} has ended with {server.process.ExitCode}.");
+            await Task.Delay(50);
+        }
+        return server;
+    }
+
+    private static async Task<bool> Answers(int port)
+    {
+        using var client = new TcpClient();
+        try
+        {
+            await client.ConnectAsync(IPAddress.Loopback, port);
+            return true;
+        }
+        catch (SocketException) { return false; }
+    }
+}
