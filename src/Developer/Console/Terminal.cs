@@ -9,7 +9,7 @@ namespace Kelthorn.Developer;
 
 /// <summary>
 /// The developers' console: the key left of 1 slides it down and up again. What is typed in is a command: the name of an operation of
-/// <see cref="TerminalCommands"/>, then what it works on. Tab completes it, Up and Down bring back former ones.
+/// <see cref="TerminalCommands"/>, then what it works on. Tab completes it, Up and Down bring back former ones. Beside it are the options.
 /// </summary>
 [StepOrder(-1002)]                                          // takes its key before anything else hears of it
 public sealed class Terminal : SingleUIScript<Terminal>
@@ -30,15 +30,17 @@ public sealed class Terminal : SingleUIScript<Terminal>
     private SceneObject? formerSelected;
     private Routine? slide;
 
-    private Terminal(RectTransform panel, TextField field, LogController log)
+    private Terminal(RectTransform panel, TextField field, LogController log, OptionsPanel options)
     {
-        (this.panel, this.field, this.log) = (panel, field, log);
+        (this.panel, this.field, this.log, Options) = (panel, field, log, options);
         field.Submitted += Submit;
         field.Accepts = (_, _, _) => !Stage.Input.IsHeld(KeyCode.Backquote);
         field.Object.Add(new LineKeys(this));
     }
 
     public bool IsOpen { get; private set; }
+
+    public OptionsPanel Options { get; }
 
     /// <summary>Builds it, closed; it outlives scenes.</summary>
     public static Terminal Create()
@@ -49,7 +51,7 @@ public sealed class Terminal : SingleUIScript<Terminal>
         var panel = make.Paint(canvas.Rect, "Panel", static (p, s) => p.Fill(p.Ink.WithAlpha(235), Shape.Box(0, 0, s.X, s.Y, 0)), "console");
         panel.IsTarget = true;
         var rect = panel.Rect;
-        (rect.AnchorMin, rect.AnchorMax, rect.Pivot, rect.SizeDelta, rect.AnchoredPosition) = (new(0, 1), new(1, 1), new(0.5f, 0), new(0, Height), default);
+        (rect.AnchorMin, rect.AnchorMax, rect.Pivot, rect.SizeDelta, rect.AnchoredPosition) = (new(0, 1), new(1, 1), default, new(-OptionsPanel.Width, Height), default);
 
         var border = make.Paint(rect, "Border", static (p, s) => p.Fill(Style.Gold, Shape.Box(0, 0, s.X, s.Y, 0)), "console border").Rect;
         (border.AnchorMin, border.AnchorMax, border.SizeDelta, border.AnchoredPosition) = (default, new(1, 0), new(-2 * Room, 3), new(0, FieldHeight + 1.5f * Room));
@@ -61,8 +63,10 @@ public sealed class Terminal : SingleUIScript<Terminal>
         field.Transform.Parent!.Object.Rect.Stretch();
         field.Label.Size = field.Hint.Size = TextSize;
         var log = LogController.Build(make, upper, border);
-        panel.Object.SetActive(false);
-        return canvas.Object.Add(new Terminal(rect, field, log));
+        var options = OptionsPanel.Build(make, canvas.Rect);
+        options.Add(canvas.Object.Add<DebugOptions>());
+        SetActive(rect, options, false);
+        return canvas.Object.Add(new Terminal(rect, field, log, options));
     }
 
     /// <summary>Carries out a line as if it had been typed in. Capital letters count as small ones.</summary>
@@ -127,6 +131,13 @@ public sealed class Terminal : SingleUIScript<Terminal>
         if (Stage.Input.WentDown(KeyCode.Backquote)) Toggle();
     }
 
+    /// <summary>What is closed takes neither time nor keys.</summary>
+    private static void SetActive(RectTransform panel, OptionsPanel options, bool on)
+    {
+        panel.Object.SetActive(on);
+        options.Object.SetActive(on);
+    }
+
     private static string CommonPrefix(string[] names)
     {
         int length = 0;
@@ -146,19 +157,25 @@ public sealed class Terminal : SingleUIScript<Terminal>
     private IEnumerator Slide(bool open)
     {
         IsOpen = open;
-        panel.Object.SetActive(true);
+        SetActive(panel, Options, true);
         var events = EventSystem.Current;
         if (open) formerSelected = events.Selected;
         else if (field.IsSelected) events.Select(formerSelected.Alive());
         float start = panel.AnchoredPosition.Y, target = open ? -Height : 0;
         for (float part = 0; part < 1; part += Time.UnscaledDelta * SlideSpeed)
         {
-            panel.AnchoredPosition = new(0, float.Lerp(start, target, part));
+            MoveTo(float.Lerp(start, target, part));
             yield return null;
         }
-        panel.AnchoredPosition = new(0, target);
+        MoveTo(target);
         if (open) field.Select();
-        else panel.Object.SetActive(false);
+        else SetActive(panel, Options, false);
+
+        void MoveTo(float y)
+        {
+            panel.AnchoredPosition = new(0, y);
+            Options.Slide(-y / Height);
+        }
     }
 
     /// <summary>Keys that mean something else here than in other fields.</summary>

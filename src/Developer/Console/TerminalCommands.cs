@@ -27,6 +27,9 @@ public sealed class TerminalCommands(Terminal terminal)
     /// <summary>Against the strongest bot, in the level of a world's boss.</summary>
     public string? test_boss(List<string> words) => ParseEnum<World>(words, Trials.StartBoss, Trials.HasBoss);
 
+    /// <summary>The arrows and obstacles of a world, with numbers that can be changed.</summary>
+    public string? test_obst(List<string> words) => ParseEnum<World>(words, Trials.StartObstacles);
+
     public string? help(List<string> _) => Run(terminal.ListCommands);
 
     public string? clear(List<string> _) => Run(terminal.ClearLog);

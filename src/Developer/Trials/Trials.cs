@@ -16,6 +16,8 @@ internal static class Trials
 
     public static void StartLocal() => Start(GameMode.TestLocalMP, TestLocalMPFightBeh.NextTestIndex);
 
+    public static void StartObstacles(World world) => Start(GameMode.ObstTest, world);
+
     public static bool HasBoss(World world) => ObstacleTemplates.Layouts.Contains(BossOf(world));
 
     public static void StartBoss(World world)
@@ -40,6 +42,7 @@ internal static class Trials
         return mode switch
         {
             GameMode.TestLocalMP => new TestLocalMPFightBeh(round),
+            GameMode.ObstTest => new ObstTestFightBeh(round),
             _ => FightBeh.Create(mode, round),
         };
     }

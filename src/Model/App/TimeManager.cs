@@ -42,6 +42,18 @@ public sealed class TimeManager : SingleBehaviour<TimeManager>, IInitializableSy
     /// <summary>Zero until the trusted clock is set.</summary>
     public static TimeSpan TimeSinceLaunch => Exists && I.IsInitialized ? Now - I.LaunchTime() : TimeSpan.Zero;
 
+    /// <summary>For whoever tries out what time brings: the clock is so far ahead of the trusted one.</summary>
+    internal TimeSpan Ahead
+    {
+        get;
+        set
+        {
+            serverDate += value - field;
+            field = value;
+            CountDay();
+        }
+    }
+
     /// <summary>When the application was started, moved by the profile's extra hours.</summary>
     public DateTime LaunchTime() => serverDate.ToLocalTime().AddHours(ProfileManager.Profile.ExtraTime);
 
@@ -100,7 +112,7 @@ public sealed class TimeManager : SingleBehaviour<TimeManager>, IInitializableSy
 
     private void Set(DateTime utc)
     {
-        serverDate = utc.AddSeconds(-Time.UnscaledNow);
+        serverDate = utc.AddSeconds(-Time.UnscaledNow) + Ahead;
         IsInitialized = true;
         CountDay();
     }

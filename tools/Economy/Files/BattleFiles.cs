@@ -27,7 +27,23 @@ internal static class BattleFiles
         }),
         ("RoundConfigs/Tutorial/TutorialBattleStep1", Round(Start.Arrows)),
         ("RoundConfigs/Training/TrainingArena", Round(Enum.GetValues<Arrowhead>(), "Workbench")),
+        .. Enum.GetValues<World>().Select(TrialOf),
     ];
+
+    /// <summary>For developers: all arrows, changing wind, and what stands between the archers in a world.</summary>
+    private static (string, object) TrialOf(World world)
+    {
+        string layout = world switch
+        {
+            World.Swamp => "SwampFeast",
+            World.Vulcan => "VulcanRocks",
+            World.Castle => "CastleCrates",
+            World.Ice => "IceBoth",
+            World.Jungle => "JungleBoth",
+            _ => "Workbench",
+        };
+        return ($"RoundConfigs/ObstacleTestScene/{world}", Round(world, strongestWind: 5, Enum.GetValues<Arrowhead>(), "Birds", layout));
+    }
 
     private static object CostsOf(Rarity rarity) => new
     {
@@ -57,13 +73,15 @@ internal static class BattleFiles
     ];
 
     /// <summary>A doll, no wind, and an archer with these arrows.</summary>
-    private static object Round(Arrowhead[] arrows, params string[] layouts) => new
+    private static object Round(Arrowhead[] arrows, params string[] layouts) => Round(World.Training, strongestWind: 0, arrows, layouts);
+
+    private static object Round(World world, int strongestWind, Arrowhead[] arrows, params string[] layouts) => new
     {
-        Back = World.Training,
+        Back = world,
         Flight.Gravity,
         Dist = 20,
         BotLevel = 1,
-        Wind = new { Min = 0, Max = 0, Chance = 0, IsEnabled = false },
+        Wind = new { Min = 0, Max = strongestWind, Chance = strongestWind > 0 ? 1 : 0, IsEnabled = strongestWind > 0 },
         Obstacles = layouts.Select(name => new { Name = name }),
         Left = new[] { Player("Player", arrows) },
         Right = new[] { Player("Dummy", [Arrowhead.Empty]) },

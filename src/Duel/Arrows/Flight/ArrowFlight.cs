@@ -76,6 +76,9 @@ public sealed class ArrowFlight(Aero aero, Transform arrow, float minThrustLengt
 
     public Aero GetAero() => aero;
 
+    /// <summary>For trials, before the launch.</summary>
+    public void SetAero(Aero value) => aero = value;
+
     /// <summary>What this arrow feels of the round's gravity.</summary>
     public float GetGravity() => gravity;
 

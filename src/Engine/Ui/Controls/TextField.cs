@@ -209,6 +209,7 @@ public sealed class TextField : Selectable, IDraggable, ISelectionUpdate, ISubmi
         if (!CatchesTyping) return;
         if (!isWriting) StartWriting();
         var events = EventSystem.Current;
+        if (events.Selected?.Get<TextField>() is not null) return;           // it gets the letters, or has just had them
         if (readFrame == Stage.Clock.Frame || !Stage.Input.Events.Any(IsLetter) || !Navigation.IsReachable(events, this)) return;
         Select();
         Mark(text.Length, text.Length);

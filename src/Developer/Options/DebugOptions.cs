@@ -1,0 +1,137 @@
+using System.ComponentModel.DataAnnotations;
+using Kelthorn.App;
+using Kelthorn.Battle;
+using Kelthorn.Content;
+using Kelthorn.Customization;
+using Kelthorn.Profile;
+using Kelthorn.Rewards;
+using Kelthorn.Shop;
+using Morvek.Common;
+
+namespace Kelthorn.Developer;
+
+/// <summary>What developers change in the player's progress. A public member with a name for the <see cref="OptionsPanel"/> is a new option.</summary>
+public sealed class DebugOptions : Script
+{
+    private const string Purse = "Purse", Progress = "Progress", Clock = "Clock", Items = "Items";
+
+    private const int ManyGifts = 1000, Draws = 1000;
+
+    private static readonly CustomizeItemType[] kinds =
+        [CustomizeItemType.Bow, CustomizeItemType.Hat, CustomizeItemType.Glasses, CustomizeItemType.Beard, CustomizeItemType.Sticker];
+
+    private static ProfileData Profile => ProfileManager.Profile;
+
+    [Display(GroupName = Purse)] public ResourceType Resource { get; set; }
+
+    /// <summary>Of the resource above.</summary>
+    [Display(GroupName = Purse), Range(0, 1_000_000_000), Increment(100)]
+    public int Amount
+    {
+        get => ProfileManager.GetResource(Resource);
+        set
+        {
+            ProfileManager.SetResource(Resource, value, ResourceGainSource.CheatPanel);
+            ProfileManager.AskForSave(withCloud: false);
+        }
+    }
+
+    [Display(GroupName = Progress), Range(1, 1000)]
+    public int Level
+    {
+        get => Profile.PlayerLevel;
+        set
+        {
+            Profile.PlayerLevel = Math.Min(value, ConfigProvider.GetLevelExp().Count);
+            Profile.PlayerExp = ProfileManager.GetTotalExpForLevel(Profile.PlayerLevel);
+            ProfileManager.AskForSave(withCloud: false);
+        }
+    }
+
+    [Display(GroupName = Progress), Range(0, 100_000), Increment(50)]
+    public int Rating { get => Profile.PointsELO; set => ProfileManager.SetEloPoints(value); }
+
+    /// <summary>With <see cref="HoursAhead"/>, until the game is closed: for gifts, seasons and quests.</summary>
+    [Display(Name = "Days ahead", GroupName = Clock), Range(0, 1000)]
+    public int DaysAhead { get => TimeManager.I.Ahead.Days; set => TimeManager.I.Ahead = new(value, HoursAhead, 0, 0); }
+
+    [Display(Name = "Hours ahead", GroupName = Clock), Range(0, 24)]
+    public int HoursAhead { get => TimeManager.I.Ahead.Hours; set => TimeManager.I.Ahead = new(DaysAhead, value, 0, 0); }
+
+    /// <summary>For <see cref="LogItemKindShares"/>.</summary>
+    [Display(GroupName = Items)] public RarityType Rarity { get; set; } = RarityType.Normal;
+
+    [Display(Name = "Skip the tutorial", GroupName = Progress)]
+    public void SkipTutorial()
+    {
+        GameFlow.AbortTutorialStep();
+        ProfileManager.CompleteTutorial();
+        SceneLoader.ReloadStart();
+    }
+
+    [Display(Name = "Open all arrows", GroupName = Progress)]
+    public void OpenArrows()
+    {
+        foreach (var arrow in ConfigProvider.GetCloudArrowConfig().ArrowTypes.Select(static type => type.ArrowType))
+            if (ProfileManager.GetArrowLevel(arrow) == 0) ProfileManager.SetArrowLevel(arrow, 1);
+        ProfileManager.AskForSave(withCloud: false);
+    }
+
+    [Display(Name = "Open all arenas", GroupName = Progress)]
+    public void OpenArenas()
+    {
+        for (int arena = 1; arena <= GlobalValues.ArenaCount; arena++) ProfileManager.OpenArena(arena);
+        foreach (var world in Enum.GetValues<Level.World>()) ProfileManager.OpenMap(world);
+        ProfileManager.AskForSave(withCloud: false);
+    }
+
+    /// <summary>The archer's offers begin anew, as a new player's.</summary>
+    [Display(Name = "New offers", GroupName = Purse)]
+    public void ResetSpendingProfile()
+    {
+        Profile.SpendingProfile = new();
+        Profile.SpendingProfile.NormalizeData();
+        OfferManager.Instance.AutoShowPending = true;
+        OfferManager.GenerateOffers();
+    }
+
+    [Display(Name = "1,000 gifts", GroupName = Purse)]
+    public void OpenRandomGifts()
+    {
+        for (int i = 0; i < ManyGifts; i++)
+        {
+            var gift = SettingsProvider.GetGiftSettings((GiftType)Rnd.Random((int)GiftType.Gift1, (int)GiftType.Gift4 + 1));
+            foreach (var card in gift.GetReward(Profile, Rnd.Random(1, 6))) ProfileManager.AddResource(card.Type, card.Value, ResourceGainSource.CheatPanel);
+        }
+        ProfileManager.AskForSave(withCloud: false);
+        Terminal.I.Options.ChangeOptionDisplayName(nameof(OpenRandomGifts), "Taken", duration: 2);
+    }
+
+    [Display(Name = "Open all items", GroupName = Items)]
+    public void OpenItems()
+    {
+        ProfileManager.ChangeItems(static () =>
+        {
+            foreach (var kind in Enum.GetValues<CustomizeItemType>().Except([CustomizeItemType.Dust]))
+                foreach (var item in CustomizationItemSettings.Of(kind).GetItems())
+                    Profile.CustomizationProfile.GetState(kind, item.BaseType)?.Unlocked = true;
+        });
+        ProfileManager.AskForSave(withCloud: false);
+    }
+
+    /// <summary>How often each kind of item comes, if all items of the <see cref="Rarity"/> are equally likely.</summary>
+    [Display(Name = "Shares of item kinds", GroupName = Items)]
+    public void LogItemKindShares()
+    {
+        var weights = kinds.ToDictionary(static kind => kind, kind => CustomizationItemSettings.Of(kind).GetItems(Rarity).Count);
+        Tell($"Number of count {Draws}");
+        foreach (var drawn in Enumerable.Range(0, Draws).CountBy(_ => weights.RandomEnumValueByWeight()).OrderBy(static drawn => drawn.Key))
+            Tell($"{drawn.Key}: {drawn.Value * 100 / Draws}%");
+
+        static void Tell(string line)
+        {
+            GameLogger.Log(line, LogChannel.Bot);
+            Terminal.I.Print(line);
+        }
+    }
+}

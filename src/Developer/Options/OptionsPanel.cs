@@ -1,0 +1,144 @@
+using System.ComponentModel.DataAnnotations;
+using System.Reflection;
+using Kelthorn.Engine;
+using Kelthorn.Look;
+using Morvek.Common;
+using SkiaSharp;
+
+namespace Kelthorn.Developer;
+
+/// <summary>
+/// Beside the console: what can be changed while the game runs. Whoever has such options is added; his public members with a <see cref="DisplayAttribute"/> become
+/// lines: properties (numbers, enumerations, yes and no) with their value, methods as buttons. Numbers heed <see cref="RangeAttribute"/> and
+/// <see cref="IncrementAttribute"/>.
+/// </summary>
+public sealed class OptionsPanel : UIScript
+{
+    public const float Width = 540;
+
+    private const float RowHeight = 40, ValueWidth = 170, TextSize = 21, Room = 14;
+
+    private readonly PaperControls make;
+    private readonly RectTransform list;
+    private readonly Dictionary<object, (RectTransform Place, List<Option> Options)> owners = [];
+
+    private OptionsPanel(PaperControls make, RectTransform list) => (this.make, this.list) = (make, list);
+
+    public static OptionsPanel Build(PaperControls make, RectTransform parent)
+    {
+        var panel = make.Paint(parent, "Options", static (p, s) => p.Fill(p.Ink.WithAlpha(235), Shape.Box(0, 0, s.X, s.Y, 0)), "options");
+        panel.IsTarget = true;
+        (panel.Rect.AnchorMin, panel.Rect.AnchorMax, panel.Rect.Pivot, panel.Rect.SizeDelta) = (new(1, 0), new(1, 1), new(0, 0.5f), new(Width, 0));
+        var content = ScrollView.Create(panel.Rect).Content;
+        content.Object.Add(new VerticalLayout { Padding = Padding.All(Room), Spacing = Room, Stretches = true });
+        content.Object.Add(new SizeFitter { FitsHeight = true });
+        return panel.Object.Add(new OptionsPanel(make, content));
+    }
+
+    /// <param name="part">0 beside the screen, 1 all of it.</param>
+    public void Slide(float part) => Object.Rect.AnchoredPosition = new(-Width * part, 0);
+
+    /// <summary>On top: who comes later is there for a shorter time.</summary>
+    public void Add(object owner)
+    {
+        var place = new SceneObject(owner.GetType().Name, list).Rect;
+        place.SendToBack();
+        place.Object.Add(new VerticalLayout { Spacing = Room, Stretches = true });
+        List<Option> options = [];
+        owners[owner] = (place, options);
+        var members = from member in owner.GetType().GetMembers(BindingFlags.Public | BindingFlags.Instance | BindingFlags.DeclaredOnly)
+                      let look = member.GetCustomAttribute<DisplayAttribute>()
+                      where look is not null
+                      orderby look.GetOrder() ?? 0, member is MethodInfo
+                      group (member, look.GetName() ?? member.Name) by look.GetGroupName() ?? "";
+        foreach (var group in members)
+        {
+            Text(place, group.Key, Style.Gold).Object.Add(new LayoutElement { PreferredHeight = RowHeight });
+            foreach (var (member, name) in group) options.Add(member is PropertyInfo property ? AddValue(place, owner, property, name) : AddButton(place, owner, member, name));
+        }
+    }
+
+    public void Remove(object owner)
+    {
+        if (owners.Remove(owner, out var lines)) lines.Place.Object.Destroy();
+    }
+
+    /// <param name="propertyOrMethodName">Of the option.</param>
+    /// <param name="displayName">What it is called now.</param>
+    /// <param name="duration">For so many seconds, in which it can't be used; -1 is for good.</param>
+    public void ChangeOptionDisplayName(string propertyOrMethodName, string displayName, float duration)
+    {
+        if (Find(propertyOrMethodName) is not { } option) return;
+        if (duration != -1)
+        {
+            string former = option.DisplayName;
+            option.IsInteractable = false;
+            Terminal.I.RunDelayed(duration, () => (option.DisplayName, option.IsInteractable) = (former, true));
+        }
+        option.DisplayName = displayName;
+    }
+
+    public void SetOptionInteractable(string name, bool interactable) => Find(name)?.IsInteractable = interactable;
+
+    protected override void OnFrame()
+    {
+        foreach (var option in owners.Values.SelectMany(static lines => lines.Options)) option.Refresh();
+    }
+
+    private Option? Find(string name)
+    {
+        var found = owners.Values.SelectMany(static lines => lines.Options).FirstOrDefault(option => option.Name == name);
+        if (found is null) GameLogger.LogError($"Cheat Panel: Failed to find option with name {name}", LogChannel.Debug);
+        return found;
+    }
+
+    private Option AddButton(RectTransform place, object owner, MemberInfo member, string name)
+    {
+        var button = make.Button(place, name, size: TextSize);
+        button.Object.Add(new LayoutElement { PreferredHeight = RowHeight });
+        var option = new Option(owner, member, button.Rect, button.Object.GetInChildren<Label>(inactiveToo: true)!);
+        button.Clicked += option.Press;
+        return option;
+    }
+
+    private Option AddValue(RectTransform place, object owner, PropertyInfo property, string name)
+    {
+        var row = new SceneObject(property.Name, place).Rect;
+        row.Object.Add(new HorizontalLayout { Spacing = 6, Stretches = true });
+        row.Object.Add(new LayoutElement { PreferredHeight = RowHeight });
+        var caption = Text(row, name, SKColors.White);
+        caption.Object.Add(new LayoutElement { Flexible = 1, Yields = true });
+        Option option = null!;
+        AddStep("-", -1);
+        if (Option.IsNumber(property))
+        {
+            var field = make.Field(row);
+            field.Label.Size = TextSize;
+            field.Transform.Parent!.Object.Add(new LayoutElement { PreferredWidth = ValueWidth });
+            field.EditingEnded += text => option.Write(text);
+            option = new(owner, property, row, caption) { Show = text => { if (!field.IsSelected) field.Text = text; } };
+        }
+        else
+        {
+            var value = Text(row, "", SKColors.White, SKTextAlign.Center);
+            value.Object.Add(new LayoutElement { PreferredWidth = ValueWidth });
+            option = new(owner, property, row, caption) { Show = text => value.Text = text };
+        }
+        AddStep("+", 1);
+        return option;
+
+        void AddStep(string sign, int direction)
+        {
+            var button = make.Button(row, sign, size: TextSize);
+            button.Object.Add(new LayoutElement { PreferredWidth = RowHeight });
+            button.Clicked += () => option.Step(direction);
+        }
+    }
+
+    private Label Text(RectTransform parent, string text, SKColor color, SKTextAlign align = SKTextAlign.Left)
+    {
+        var label = make.Text(parent, text, TextSize, color, align: align);
+        label.Wraps = false;
+        return label;
+    }
+}

@@ -1,0 +1,36 @@
+using Kelthorn.Battle;
+using Kelthorn.Engine;
+using Kelthorn.Level;
+using Kelthorn.Look;
+using Morvek.Common;
+using SkiaSharp;
+
+namespace Kelthorn.Developer;
+
+/// <summary>Shows the points of an archer's body at which bots aim.</summary>
+internal sealed class AimMarks : PaperDrawable
+{
+    private const float Radius = 13;
+
+    private SKPoint[] points = [];
+
+    protected override void OnStarted()
+    {
+        SortingOrder = 1;
+        var body = Get<BodyStuff>()!;
+        points = Array.ConvertAll([HitZone.Head, HitZone.Body, HitZone.Legs], zone =>
+        {
+            body.PlaceTarget(zone);
+            return body.Target.LocalPosition.XY().OnCanvas();
+        });
+    }
+
+    protected override void Draw(Paper paper)
+    {
+        foreach (var point in points)
+        {
+            paper.Fill(Style.Gold, Shape.Disc(point, Radius).Less(Shape.Disc(point, Radius * 0.66f)));
+            paper.Fill(Style.Gold, Shape.Disc(point, Radius * 0.25f));
+        }
+    }
+}

@@ -1,0 +1,56 @@
+using Kelthorn.App;
+using Kelthorn.Battle;
+using Kelthorn.Content;
+using Kelthorn.Customization;
+using Kelthorn.Engine;
+using Kelthorn.Level;
+using Kelthorn.Menus;
+
+namespace Kelthorn.Developer;
+
+/// <summary>An archer tries all arrows among the obstacles of a world. Opposite stands a figure that shows where bots aim.</summary>
+internal sealed class ObstTestFightBeh(IRoundController round) : FightBeh(round)
+{
+    private const string Figure = "DummyTraining";
+
+    private static readonly Location shooter = new(Side.Left, 0), target = new(Side.Right, 0);
+
+    public override bool UsesTurnTimer => false;
+
+    public override void Run()
+    {
+        var settings = ConfigProvider.GetObstacleTestRoundParams((World)PendingBattleMode.Argument!);
+        LevelController.I.BuildLevel(settings.Dist, settings.Obstacles, settings.Back);
+        TurnController.I.SetStrategy(InputModeType.Training);
+        Controllers =
+        [
+            [ArcherFactory.CreateArcher(Describe(settings.Left[0], shooter), ArcherControllerKind.Input, new InputSetup(InputModeType.Training))],
+            [ArcherFactory.CreateTarget(Describe(settings.Right[0], target), new BotSetup(BotBehaviorType.Dummy, settings.BotLevel, ReplacesPlayer: false), Figure)],
+        ];
+        GetArchers();
+        Archers[(int)Side.Right][0].Body.Object.Add<AimMarks>();
+        new SceneObject(nameof(ObstaclesTestScene)).Add(new ObstaclesTestScene(Archers[(int)Side.Left][0]));
+        PrepareRound(settings.Wind, settings.Gravity, FightState.Fighting);
+        Round.Begin(isMaster: true);
+        TurnController.I.BeginFirstTurn(shooter);
+        HitAnimationVariants.InitRolls();
+    }
+
+    public override void Finish(Archer? winner)
+    {
+        BattleHandover.EntryMode = MenuEntryMode.Menu;
+        SceneLoader.LoadScene(SceneId.Start);
+    }
+
+    private static ArcherSetup Describe(TestPlayerParams player, Location place) => new()
+    {
+        Name = player.Name,
+        Location = place,
+        Health = ConfigProvider.GetCharParams(player.HeartLevel).Health,
+        Shield = ConfigProvider.GetShieldParams(player.ShieldLevel).ShieldValue,
+        BowLevel = player.BowLevel,
+        BowParams = ConfigProvider.GetBowParams(player.BowLevel),
+        Arrows = player.Arrowheads,
+        Flag = FlagPicture.CreateBlank(),
+    };
+}
