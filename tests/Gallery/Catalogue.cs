@@ -51,5 +51,6 @@ internal static class Catalogue
         .. WardrobeScenes.Entries, .. FlagScenes.Entries,
         .. GameScenes.Entries,
         .. VersusScenes.Entries,
+        .. DeveloperScenes.Entries,
     ];
 }

@@ -10,7 +10,7 @@ namespace Kelthorn.Developer;
 /// <summary>Shows the points of an archer's body at which bots aim.</summary>
 internal sealed class AimMarks : PaperDrawable
 {
-    private const float Radius = 13;
+    private const float Radius = 12;
 
     private SKPoint[] points = [];
 
@@ -29,8 +29,8 @@ internal sealed class AimMarks : PaperDrawable
     {
         foreach (var point in points)
         {
-            paper.Fill(Style.Gold, Shape.Disc(point, Radius).Less(Shape.Disc(point, Radius * 0.66f)));
-            paper.Fill(Style.Gold, Shape.Disc(point, Radius * 0.25f));
+            paper.Fill(paper.Ink, Shape.Disc(point, Radius));
+            paper.Fill(SKColors.White, Shape.Disc(point, Radius * 0.8f).Less(Shape.Disc(point, Radius * 0.3f)));
         }
     }
 }

@@ -25,7 +25,7 @@ internal sealed class ObstTestFightBeh(IRoundController round) : FightBeh(round)
         Controllers =
         [
             [ArcherFactory.CreateArcher(Describe(settings.Left[0], shooter), ArcherControllerKind.Input, new InputSetup(InputModeType.Training))],
-            [ArcherFactory.CreateTarget(Describe(settings.Right[0], target), new BotSetup(BotBehaviorType.Dummy, settings.BotLevel, ReplacesPlayer: false), Figure)],
+            [ArcherFactory.CreateTarget(Describe(settings.Right[0], target) with { ShieldSize = ShieldSize.None }, new BotSetup(BotBehaviorType.Dummy, settings.BotLevel, ReplacesPlayer: false), Figure)],
         ];
         GetArchers();
         Archers[(int)Side.Right][0].Body.Object.Add<AimMarks>();

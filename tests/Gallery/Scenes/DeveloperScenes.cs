@@ -1,0 +1,43 @@
+using Kelthorn.Battle;
+using Kelthorn.Developer;
+using Kelthorn.Engine;
+using Kelthorn.Level;
+
+namespace Kelthorn.Gallery.Scenes;
+
+/// <summary>What only developers see.</summary>
+internal static class DeveloperScenes
+{
+    private const double UntilFirstPage = 4, Patience = 30;
+
+    public static readonly IReadOnlyList<Entry> Entries =
+    [
+        new("console", Build, UntilFirstPage, static stage =>
+        {
+            Terminal.I.Toggle();
+            foreach (string line in (ReadOnlySpan<string>)["help", "setfps", "fly", "wind off"]) Terminal.I.Execute(line);
+            stage.Run(0.5);
+        }),
+        new("trial-round", Build, UntilFirstPage, static stage =>
+        {
+            Trials.StartObstacles(World.Jungle);
+            stage.RunUntil(static () => RoundUI.Exists && RoundUI.I.CurrentArcher is { } archer && RoundUI.I.GetPlayerPanel(archer).AreArrowsShown, Patience);
+            Terminal.I.Toggle();
+            stage.Run(0.5);
+        }),
+        new("trial-marks", Build, UntilFirstPage, static stage =>
+        {
+            Trials.StartObstacles(World.Swamp);
+            stage.RunUntil(static () => RoundUI.Exists && RoundUI.I.CurrentArcher is { } archer && RoundUI.I.GetPlayerPanel(archer).AreArrowsShown, Patience);
+            RoundCamera.I.Behavior.MoveTo(RoundController.I.GetArcher(Side.Right, 0).Body, null, null);
+            stage.Run(2);
+        }),
+    ];
+
+    private static void Build()
+    {
+        MenuScenes.Start();
+        Trials.Register();
+        Terminal.Create();
+    }
+}
