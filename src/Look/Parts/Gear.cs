@@ -69,66 +69,7 @@ public static class Gear
         p.Canvas.Restore();
     }
 
-    /// <summary>Force: an iron glove, riveted.</summary>
-    public static void Fist(Paper p, SKPoint at, float r)
-    {
-        p.Canvas.Save();
-        p.Canvas.RotateDegrees(-8, at.X, at.Y);
-        SKColor dark = Style.Mix(Style.Steel, p.Ink, 0.45f);
-        var cuff = Poly(
-            r * 0.08f, at + P(-0.58f * r, 0.5f * r), at + P(0.58f * r, 0.5f * r), at + P(0.8f * r, 1.06f * r),
-            at + P(-0.8f * r, 1.06f * r));
-        var glove = Icons.Outline(Icon.Fist, at - P(0, r * 0.12f), r * 0.92f);
-        p.Shadow(8, 7, glove, cuff);
-        p.Fill(
-            dark, Box(at.X - 0.6f * r, at.Y - 0.7f * r, 1.2f * r, 1.3f * r, r * 0.2f),
-            Box(at.X - 0.77f * r, at.Y - 0.4f * r, 0.6f * r, 0.5f * r));
-        Icons.Folded(p, Style.Steel, glove, at.X);
-        for (int i = 0; i < 4; i++)
-        {
-            float x = at.X + (-0.606f + i * 0.405f) * r;
-            p.Fill(dark, Box(x - 0.18f * r, at.Y - 0.56f * r, 0.36f * r, 0.045f * r));
-            p.Fill(Style.Gold, Disc(P(x, at.Y - 0.72f * r), 0.055f * r));
-        }
-        Icons.Folded(p, dark, cuff, at.X);
-        Icons.Folded(p, Style.Gold, Box(at.X - 0.68f * r, at.Y + 0.5f * r, 1.36f * r, 0.13f * r, 0.05f * r), at.X);
-        Icons.Draw(p, Icon.Head, at + P(0, 0.84f * r), 0.15f * r, p.World.Tone(0.6f));
-        p.Canvas.Restore();
-    }
-
     public static void Arrow(Paper p, SKPoint at, float r, ArrowKind kind) => p.Fold(
         Poly(0, at + P(-1.5f * r, 1.5f * r), at + P(1.5f * r, -1.5f * r), at + P(1.5f * r, 1.5f * r)),
         () => Look.Arrow.Draw(p, at, r * 1.1f, 45, kind, false, Style.Wood));
-
-    /// <summary>The upper end of a pole that stands on what is below.</summary>
-    public static void Flag(Paper p, SKPoint at, float r)
-    {
-        p.Canvas.Save();
-        p.Canvas.ClipRect(new(at.X - 2 * r, at.Y - 2 * r, at.X + 2 * r, at.Y + r * 1.35f));
-        p.Canvas.Translate(at.X - r * 0.8f, at.Y - r * 0.96f);
-        p.Canvas.Scale(r / 54);
-        Look.Flag.Draw(p, P(0, Look.Flag.Height * Style.Unit), Team.You, 0.8f, 1.2f);
-        p.Canvas.Restore();
-    }
-
-    public static void Quiver(Paper p, SKPoint at, float r)
-    {
-        p.Canvas.Save();
-        p.Canvas.Translate(at.X, at.Y);
-        p.Canvas.RotateDegrees(20);
-        foreach (var (x, y, kind) in new[] {
-            (-0.26f, -0.46f, ArrowKind.Fire), (0.26f, -0.5f, ArrowKind.Ice), (0, -0.62f, ArrowKind.Plain) })
-            Look.Arrow.Draw(p, P(x * r, y * r), r * 0.62f, 90, kind, false, Style.Mix(Style.Wood, SKColors.White, 0.35f));
-        var tube = Poly(r * 0.12f, P(-0.46f * r, -0.3f * r), P(0.46f * r, -0.3f * r), P(0.36f * r, 1.02f * r), P(-0.36f * r, 1.02f * r));
-        p.Shadow(8, 7, tube);
-        Icons.Folded(p, Style.Wood, tube, 0);
-        p.Canvas.Save();
-        p.Canvas.ClipPath(tube, antialias: true);
-        foreach (float y in new[] { 0.14f, 0.72f })
-            Icons.Folded(p, Style.Mix(Style.Wood, p.Ink, 0.4f), Box(-r, y * r, 2 * r, r * 0.1f), 0);
-        p.Canvas.Restore();
-        Icons.Folded(p, Style.Gold, Box(-0.54f * r, -0.38f * r, 1.08f * r, 0.2f * r, 0.07f * r), 0);
-        Icons.Draw(p, Icon.Head, P(0, 0.44f * r), r * 0.2f, p.World.Tone(1));
-        p.Canvas.Restore();
-    }
 }

@@ -8,7 +8,7 @@ namespace Kelthorn.Menus;
 /// <summary>The player's strength in one number.</summary>
 public sealed class StrengthPanel : Script
 {
-    private const float TextSize = 28;
+    private const float TextSize = 28, NumberLeft = 36;
 
     private readonly Action<string> write;
 
@@ -27,7 +27,7 @@ public sealed class StrengthPanel : Script
 
     public RectTransform TooltipRoot { get; }
 
-    /// <summary>A line of the player's plate.</summary>
+    /// <summary>A line of the player's plate. Only the number itself is explained: beside it the plate can be pressed.</summary>
     public static StrengthPanel Build(PageMaker make, RectTransform plate)
     {
         var line = new SceneObject("Strength", plate);
@@ -35,8 +35,14 @@ public sealed class StrengthPanel : Script
         make.Paper.Icon(line.Rect, Icon.Strength, make.World.Ink).Rect.Place(0, 4, TextSize, TextSize);
         var text = make.Paper.Text(line.Rect, "", TextSize);
         text.Wraps = false;
-        text.Rect.Stretch(left: 36);
-        return line.Add(new StrengthPanel(value => text.Text = value, text.Rect, line.Add(new Button { IsNavigable = false })));
+        text.Rect.Stretch(left: NumberLeft);
+        return line.Add(new StrengthPanel(Write, text.Rect, line.Add(new Button { IsNavigable = false })));
+
+        void Write(string value)
+        {
+            text.Text = value;
+            line.Rect.SetWidth(NumberLeft + text.PreferredWidth + 1);
+        }
     }
 
     /// <summary>A part of the purse, for pages without the plate.</summary>

@@ -18,12 +18,5 @@ internal static class PageStudies
         new("study-won", PaperWorld.Castle, Result.Won),
         new("study-chests", PaperWorld.Castle, Chests.Draw),
         new("study-chests-rates", PaperWorld.Castle, Chests.Rates),
-        new("study-workshop-bow", PaperWorld.Swamp, p => Workshop.Draw(p, 0)),
-        new("study-workshop-arrows", PaperWorld.Swamp, p => Workshop.Draw(p, 1)),
-        new("study-workshop-shield", PaperWorld.Swamp, p => Workshop.Draw(p, 2)),
-        new("study-workshop-heart", PaperWorld.Swamp, p => Workshop.Draw(p, 3)),
-        new("study-workshop-force", PaperWorld.Swamp, p => Workshop.Draw(p, 4)),
-        new("study-workshop-flag", PaperWorld.Swamp, p => Workshop.Draw(p, 5)),
-        new("study-workshop-quiver", PaperWorld.Swamp, p => Workshop.Draw(p, 6)),
     ];
 }

@@ -13,7 +13,10 @@ internal sealed class BpQuestInfoProgress : UIScript
 {
     public const float Height = 84;
 
-    private const float Round = 22, PictureSize = 60, Side = 16, TextSize = 24, BarWidth = 250, BarHeight = 36, StarsWidth = 96;
+    /// <summary>Of the room that is left, the text has most: where the window is narrow, it needs it.</summary>
+    private const float BarShare = 0.14f;
+
+    private const float Round = 22, PictureSize = 60, Side = 16, TextSize = 24, SmallestBar = 160, BarHeight = 36, StarsWidth = 96;
 
     private readonly Parts parts;
     private QuestProgressEntry entry;
@@ -37,7 +40,9 @@ internal sealed class BpQuestInfoProgress : UIScript
         var text = make.Paper.Text(line, "", TextSize);
         text.Object.Add(new LayoutElement { PreferredWidth = 0, PreferredHeight = Height, Flexible = 1 });
         var bar = make.Paper.Bar(line);
-        ((RectTransform)bar.Rect.Parent!).SizeDelta = new(BarWidth, BarHeight);
+        var place = (RectTransform)bar.Rect.Parent!;
+        place.SizeDelta = new(SmallestBar, BarHeight);
+        place.Object.Add(new LayoutElement { PreferredWidth = SmallestBar, PreferredHeight = BarHeight, Flexible = BarShare });
         var stars = new SceneObject("Stars", line).Rect;
         stars.SizeDelta = new(StarsWidth, Height);
         return row.Object.Add(new BpQuestInfoProgress(new(picture, text, bar, make.Paper.Tagged(stars, Icon.Star, ""), done)));
