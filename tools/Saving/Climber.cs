@@ -50,11 +50,21 @@ internal static class Climber
             }
             if (!UiController.IsPageShown(LevelMapPopup.PageName)) UiController.ChangeScreen(LevelMapPopup.PageName);
             bool isPressed = UiController.HasPopup && stage.Stage.Clock.Frame % 8 == 0;
-            if (isPressed) stage.Run(0.05, new InputEvent.Key(KeyCode.Enter, true));
-            stage.Run(0.05, new InputEvent.Key(KeyCode.Enter, !isPressed));
-            int now = Describe();
-            if (now != shown) Report.Say(Report.Changed, now);
-            shown = now;
+            if (isPressed) Run(new InputEvent.Key(KeyCode.Enter, true));
+            Run(new InputEvent.Key(KeyCode.Enter, !isPressed));
+        }
+
+        // A save that was asked for before may take with it what has just changed: so that is said in the same frame.
+        void Run(InputEvent first)
+        {
+            for (int i = 0; i < 3; i++)
+            {
+                if (i == 0) stage.Frame(events: first);
+                else stage.Frame();
+                int now = Describe();
+                if (now != shown) Report.Say(Report.Changed, now);
+                shown = now;
+            }
         }
     }
 
@@ -64,8 +74,7 @@ internal static class Climber
         var profile = ProfileManager.Profile;
         int[] all =
         [
-            Points, .. ProfileManager.GetAllResources().OrderBy(static resource => resource.Key).Select(static resource => resource.Value),
-            .. profile.ChestProfile.Chests.OrderBy(static chest => chest.Key).Select(static chest => chest.Value.Quantity),
+            Points, .. Enum.GetValues<ResourceType>().Select(ProfileManager.GetResource), .. Enum.GetValues<ChestType>().Select(ChestProfile.GetChestValue),
             .. profile.ArrowLevels.OrderBy(static arrow => arrow.Key).Select(static arrow => arrow.Value), profile.OpenedArenas.Count, profile.OpenedMaps.Count,
         ];
         return all.Aggregate(17, static (sum, part) => unchecked(sum * 31 + part));
