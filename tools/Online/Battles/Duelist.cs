@@ -29,7 +29,7 @@ internal sealed class Duelist : IDisposable
     private readonly BattleJob job;
     private readonly RelayedLink? trial;
     private Side? winner;
-    private bool isBack, isSeeking;
+    private bool isBack;
 
     private Duelist(BattleJob job)
     {
@@ -40,7 +40,7 @@ internal sealed class Duelist : IDisposable
         HitAnimationVariants.InitCycles();
         stage.Stage.Picture.IsWanted = false;
         ProfileManager.SetProfile(new());
-        ProfileManager.Profile.PlayerName = $"Duelist {job.Player}";
+        Equip(ProfileManager.Profile);
         GameScenes.Register();
         stage.Stage.Scenes.Register(nameof(SceneId.Start), () => isBack = true);
         new SceneObject(nameof(Localization)).Add(new Localization()).Object.Keep();
@@ -65,7 +65,6 @@ internal sealed class Duelist : IDisposable
 
     public void Dispose()
     {
-        MsgDispatcher.RoomConnected -= Meet;
         RoundController.RoundStarted -= OnRoundStarted;
         RoundController.WinnerDeclared -= OnWinnerDeclared;
         stage.Dispose();
@@ -76,33 +75,20 @@ internal sealed class Duelist : IDisposable
 
     private BattleView Play()
     {
-        MsgDispatcher.RoomConnected += Meet;
         RoundController.RoundStarted += OnRoundStarted;
         RoundController.WinnerDeclared += OnWinnerDeclared;
-        if (!Await(() => MultiplayerStuff.Exists ? MultiplayerStuff.I.OpponentDataReceived : Seek(), LongestSearch)) return Fail("the other player doesn't come");
+        bool isReady = false;
+        var search = stage.Add<MatchmakingManager>();
+        search.GameReady += () => isReady = true;
+        search.StartFriendSearch(job.Room);
+        if (!Await(() => isReady, LongestSearch)) return Fail("the two don't find each other");
+        MultiplayerStuff.I.StrengthIndex = job.Seed % (SettingsProvider.GetObstacleHierarchy().EditedWorlds.Count + 1);
         PendingBattleMode.Set(GameMode.MultiPlayer);
         stage.Stage.Scenes.Load(nameof(SceneId.Round));
         (trial as BadLink)?.Begin();
         if (!Await(() => isBack, LongestDuel)) return Fail($"it doesn't end: {Describe()}");
         if (MultiplayerStuff.I.ReplacedByBot && job.Lies == 0) problems.Add("a bot has taken the other player's place");
         return View();
-    }
-
-    /// <summary>Once more when the link is lost before they have met, as players' games do.</summary>
-    /// <returns>False: he isn't there yet.</returns>
-    private bool Seek()
-    {
-        if (!NetworkFacade.IsSignedIn)
-        {
-            isSeeking = false;
-            NetworkFacade.SignIn(job.Room);
-        }
-        else if (!isSeeking)
-        {
-            isSeeking = true;
-            NetworkFacade.StartMatchmaking(job.Room);
-        }
-        return false;
     }
 
     private BattleView Fail(string problem)
@@ -134,34 +120,18 @@ internal sealed class Duelist : IDisposable
     /// <summary>It has all that it needs for the next moment. Else its time is that of the other game.</summary>
     private static bool IsAhead => RoundController.Exists && RoundController.I is { IsStarted: true, IsFinished: false } round && (round.IsMaster || ShotTimerController.I.IsTicking);
 
-    private void Meet()
+    /// <summary>A full quiver, each time with other kinds, and all worlds.</summary>
+    private static void Equip(ProfileData profile)
     {
-        if (MultiplayerStuff.Exists) return;
-        var place = new Location(NetworkFacade.IsMasterClient ? Side.Left : Side.Right, 0);
-        MatchmakingManager.PlayerSide = (byte)place.Side;
-        var session = MultiplayerStuff.Create();
-        session.OwnLocation = place;
-        session.StrengthIndex = Rnd.Random(0, SettingsProvider.GetObstacleHierarchy().EditedWorlds.Count + 1);
-        var own = Equip(OwnStartData.BuildPlayerData(place));
-        session.SetPlayerData((byte)place.Side, own);
-        MsgRouter.Send(MsgCodeName.PlayerStartSync, own);
-    }
-
-    /// <summary>With a full quiver, each time with other kinds, and in any world.</summary>
-    private static PlayerStartSyncData Equip(PlayerStartSyncData data)
-    {
-        const int level = 1;
-        var quiver = ConfigProvider.GetQuiverParams(level);
+        var slots = ConfigProvider.GetQuiverParams(profile.QuiverLevel).Slots;
         var kinds = ConfigProvider.GetCloudArrowConfig().ArrowTypes.Where(static kind => kind.ArrowType != ArrowheadType.Empty).ToArray();
-        CloudArrowType[] chosen = [.. kinds.GroupBy(static kind => (int)kind.ArrowRarity).SelectMany(same => same.ToArray().TakeRandom(quiver.Slots[same.Key]))];
-        return data with
-        {
-            Maps = [.. Enum.GetValues<World>().Select(static world => (int)world)],
-            Arrowheads = [new(ArrowheadType.Empty, level, Amount: -1), .. chosen.Select(Fill)],
-            RandomArrowheads = [.. kinds.Except(chosen).ToArray().TakeRandom(quiver.Slots[0]).Select(Fill)],
-        };
-
-        QuiverEntry Fill(CloudArrowType kind) => new(kind.ArrowType, level, quiver.Capacity[(int)kind.ArrowRarity - 1]);
+        foreach (var kind in kinds) profile.ArrowLevels[kind.ArrowType] = 1;
+        profile.QuiverSlots =
+        [
+            .. kinds.GroupBy(static kind => kind.ArrowRarity).SelectMany(same => same.ToArray().TakeRandom(slots[(int)same.Key])).Select(static kind => new QuiverSlotsData(kind.ArrowType, kind.ArrowRarity)),
+            .. Enumerable.Repeat(new QuiverSlotsData(ArrowheadType.Empty, QuiverSlotType.Random), slots[0]),
+        ];
+        profile.OpenedMaps = [.. Enum.GetValues<World>()];
     }
 
     private void OnRoundStarted()
