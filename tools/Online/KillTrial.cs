@@ -14,7 +14,7 @@ internal static class KillTrial
     private static readonly string[] freely = ["--calls", "1000000"];
 
     /// <summary>Between two deaths, and until a server is started again. It takes a second more until it is back.</summary>
-    private static readonly TimeSpan peace = TimeSpan.FromSeconds(12), repair = TimeSpan.FromSeconds(2);
+    private static readonly TimeSpan peace = TimeSpan.FromSeconds(12), repair = TimeSpan.FromSeconds(1.5);
 
     /// <returns>Whether none was lost.</returns>
     public static async Task<bool> Run() => await TwoServers() & await OneServer();

@@ -60,7 +60,7 @@ public sealed class DResolver : IDebugLogger
         if (isOver || !MultiplayerStuff.HasRemoteOpponent || MultiplayerStuff.I.State != ConnectionState.Connected) return;
         if (NetworkFacade.IsComplete) OnConnect();
         else OnDisconnect(passed);
-        silence = AwaitsWord ? silence + passed : 0;
+        silence = AwaitsWord && NetworkFacade.IsComplete ? silence + passed : 0;
         if (!IsRealtimeDeclared && Math.Max(awayTime, silence) >= GlobalValues.NetworkWaitTime) DeclareRealtimeDisconnect();
         else if (!IsTotalDeclared && awayTime >= GlobalValues.MaxSuspendTime) DeclareTotalDisconnect();
     }

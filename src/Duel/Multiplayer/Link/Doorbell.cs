@@ -21,7 +21,7 @@ public sealed class Doorbell(Func<bool, Task<IHomeService>> start, TimeProvider 
     private const int MostSeekers = 64;
 
     /// <summary>A bell that is silent for so long has been answered or given up. If the other machine doesn't answer for so long, it can't be reached from here.</summary>
-    private static readonly TimeSpan interval = TimeSpan.FromSeconds(0.5), silence = TimeSpan.FromSeconds(2.5), patience = TimeSpan.FromSeconds(4);
+    private static readonly TimeSpan interval = TimeSpan.FromSeconds(0.5), silence = TimeSpan.FromSeconds(2.5), patience = TimeSpan.FromSeconds(10);
 
     private readonly Lock sync = new();
     private readonly CancellationTokenSource closing = new();
