@@ -1,7 +1,5 @@
 using Kelthorn.Protocol;
 using Microsoft.AspNetCore.SignalR;
-using Orleans;
-using Orleans.Runtime;
 
 namespace Kelthorn.Server;
 

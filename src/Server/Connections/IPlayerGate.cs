@@ -1,5 +1,4 @@
 using Kelthorn.Protocol;
-using Orleans;
 
 namespace Kelthorn.Server;
 

@@ -1,5 +1,3 @@
-using Orleans;
-
 namespace Kelthorn.Server;
 
 /// <summary>Where a player's connection is held: its id, and the way there from another server.</summary>

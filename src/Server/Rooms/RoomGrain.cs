@@ -1,6 +1,4 @@
 using Kelthorn.Protocol;
-using Orleans;
-using Orleans.Runtime;
 
 namespace Kelthorn.Server;
 

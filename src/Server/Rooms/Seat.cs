@@ -1,5 +1,3 @@
-using Orleans;
-
 namespace Kelthorn.Server;
 
 /// <summary>A player's place in a room.</summary>

@@ -43,7 +43,7 @@ public sealed class Doorbell(Func<bool, Task<IHomeService>> start, TimeProvider 
     {
         var mine = new Search(sought, isWide);
         lock (sync) search = mine;
-        ringing ??= Task.Run(Ring);
+        ringing ??= Task.Run(Ring, CancellationToken.None);
         try { return await mine.Found.Task.WaitAsync(stop).ConfigureAwait(false); }
         finally
         {
