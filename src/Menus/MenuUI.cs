@@ -52,6 +52,7 @@ public static class MenuUI
         BpSkipLevelPopup.Build(make, pages);
         BpInfoPopup.Build(make, pages);
         FreeRewardCustomPopup.Build(make, pages);
+        RewardADSPopup.Build(make, pages);
         InviteBattleFriendPopup.Build(make, pages);
         GameClosedPopup.Build(make, pages);
         // Above the popups that something is bought in.

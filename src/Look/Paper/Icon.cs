@@ -5,7 +5,7 @@ public enum Icon
 {
     // things: folded, in a colour of their own
     Heart, Shield, Star, Coin, Gem, Key, Chest, Lock, Dust, Token, Strength, Rating,
-    Offer, Royal, Shop, Video, Calendar, Upgrade, Hat, Quiver, Head, Bow, Fist, Flag, Ticket,
+    Offer, Royal, Shop, Video, Calendar, Upgrade, Hat, Quiver, Head, Bow, Fist, Flag, Ticket, Present,
 
     // signs: flat, in the colour of the text
     Clock, Gear, Back, Next, Skip, Again, Swap, Plus, Cross, Check, Info, Play,

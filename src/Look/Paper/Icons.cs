@@ -33,7 +33,7 @@ public static class Icons
     {
         Icon.Heart => Team.Rival.Color,
         Icon.Shield or Icon.Lock or Icon.Upgrade or Icon.Strength or Icon.Fist or Icon.Head => Style.Steel,
-        Icon.Gem or Icon.Video => Style.Frost,
+        Icon.Gem or Icon.Video or Icon.Present => Style.Frost,
         Icon.Chest or Icon.Hat or Icon.Quiver or Icon.Bow => Style.Rgb(0xD68A55),
         Icon.Dust => Style.Dust,
         Icon.Royal => Style.Rgb(0xC08BF0),
@@ -163,6 +163,11 @@ public static class Icons
                     0.06f, P(-0.5f, -0.86f), P(0.2f, -0.72f), P(0.88f, -0.86f), P(0.88f, 0.14f), P(0.2f, 0.28f), P(-0.5f, 0.14f)));
             case Icon.Ticket:
                 return Box(-1, -0.62f, 2, 1.24f, 0.16f).Less(Disc(P(-1, 0), 0.26f), Disc(P(1, 0), 0.26f));
+
+            case Icon.Present:                               // a lid with a bow, and a seam above the body
+                return Unite([
+                    Box(-0.82f, 0.06f, 1.64f, 0.9f, 0.1f).Less(Box(-0.13f, 0, 0.26f, 1)), Box(-0.98f, -0.42f, 1.96f, 0.36f, 0.08f),
+                    .. new[] { -1, 1 }.Select(side => Moved(Drop(default, 0.22f, 0), P(side * 0.44f, -0.7f), side * -112))]);
 
             case Icon.Skip:
                 return Unite([.. new[] { -0.42f, 0.42f }.SelectMany(x => new[] {

@@ -69,6 +69,7 @@ public sealed class BottomMainUI : UiScreen
 
         var sides = page.Object.Add<BottomMainDynamicButton>();
         sides.Add(DailyRewardBtnHide.Build(make, page), RemoteConfigKey.MainMenuDailyButtonPosition, static () => ProfileManager.IsTutorialCompleted && ProfileManager.Profile.ScheduleEventsData.IsActive());
+        sides.Add(AdsRewardMenuButton.Build(make, page), RemoteConfigKey.MainMenuAdsRewardButtonPosition, static () => ProfileManager.IsTutorialCompleted);
         sides.Add(UIRoyalChestBtn.Build(make, page), RemoteConfigKey.MainMenuRoyalChesButtonPosition, static () => ProfileManager.IsTutorialCompleted);
         sides.Add(OfferButton.Build(make, page), RemoteConfigKey.MainMenuOffersButtonPosition, static () => OfferManager.Offers.Count > 0);
         sides.Add(ShopButtonUI.Build(make, page), RemoteConfigKey.MainMenuShopButtonPosition, static () => ProfileManager.IsTutorialCompleted);

@@ -1,3 +1,4 @@
+using Kelthorn.App;
 using Kelthorn.Customization;
 using Kelthorn.Profile;
 using Kelthorn.Rewards;
@@ -30,6 +31,9 @@ internal static class RewardScenes
         Show("level-up-arena-german", 5, static () => LevelUpPopup.ShowLevel(16), LangType.De), Show("level-up-coins-russian", 5, static () => LevelUpPopup.ShowLevel(41), LangType.Ru),
         Show("royal-door", 0.5, static () => SetRoyal(3, 3)), Show("royal-door-ready", 0.5, static () => SetRoyal(4, 3)), Show("royal-door-none", 0.5, static () => SetRoyal(0, 0)),
         ShowRoyal("royal", 2, 3), ShowRoyal("royal-ready", 4, 3), ShowRoyal("royal-none-german", 0, 0, LangType.De),
+        ShowFree("free-presents"), ShowFree("free-presents-german", LangType.De), ShowFree("free-presents-russian", LangType.Ru), ShowFree("free-presents-japanese", LangType.Ja),
+        ShowFree("free-presents-taken", hours: 4.3), ShowFree("free-presents-taken-german", LangType.De, 4.3), ShowFree("free-presents-taken-russian", LangType.Ru, 4.3),
+        ShowFree("free-presents-taken-japanese", LangType.Ja, 4.3),
         Show("reward-for-advert", 1.5, static () =>
         {
             WatchRewardedVideoBlock.Player = static _ => true;
@@ -47,6 +51,14 @@ internal static class RewardScenes
     {
         SetRoyal(progress, amount);
         UiController.Open(RoyalGiftOpenPopup.PageName);
+    }, language);
+
+    /// <param name="hours">Since the last one was taken; 0 if there is one.</param>
+    private static Entry ShowFree(string name, LangType language = LangType.En, double hours = 0) => Show(name, 0.8, () =>
+    {
+        var profile = ProfileManager.Profile;
+        (profile.TakeNoADSFreeReward, profile.RewardFreeLatsReset) = (hours > 0, TimeManager.Now.AddHours(-hours));
+        UiController.Open(RewardADSPopup.PageName);
     }, language);
 
     private static void SetRoyal(int progress, int amount)

@@ -3,6 +3,7 @@ using Kelthorn.Content;
 using Kelthorn.Menus;
 using Kelthorn.Profile;
 using Kelthorn.Progression;
+using Kelthorn.Rewards;
 using Kelthorn.Shop;
 using Morvek.Common;
 
@@ -17,6 +18,7 @@ public static class TooltipConditions
         TooltipCondition.HasOpenQuiverSlotsAndMatchingArrow => HasPlaceInQuiver(),
         TooltipCondition.RoyalQuestReached => QuestManager.IsRoyalGiftReady,
         TooltipCondition.NotAuthenticated => !SaveDataTransfer.I.IsAuthenticated,
+        TooltipCondition.IsAvailableAdsReward => FreePresents.Count > 0,
         TooltipCondition.IsAvailableLevelReward => ProfileManager.Profile.LevelRewardIsAvailable,
         TooltipCondition.IsAvailableChest => ProfileManager.Profile.ChestProfile.Chests.Values.Any(static chest => chest.Quantity > 0),
         TooltipCondition.IsAvailableFreeRewardInShop => ShopState.HasFreeLot,

@@ -1,0 +1,49 @@
+using System.Collections;
+using Kelthorn.Engine;
+using Kelthorn.Look;
+using Kelthorn.Menus;
+using Kelthorn.Services;
+using Kelthorn.Ui;
+using Morvek.Common;
+using Tamsel.UI;
+
+namespace Kelthorn.Rewards;
+
+/// <summary>The door to what is free, with how many presents wait there.</summary>
+internal sealed class AdsRewardMenuButton : UIScript
+{
+    private const float Period = 1;
+
+    private readonly PaperBadge news;
+
+    private AdsRewardMenuButton(Button door, PaperBadge news)
+    {
+        this.news = news;
+        door.Clicked += static () =>
+        {
+            AnalyticsAggregator.LogEvent(AnalyticsEventType.RewardPopupOpen);
+            AnalyticsAggregator.LogUiTestResult("free_reward");
+            UiController.Open(RewardADSPopup.PageName);
+        };
+    }
+
+    public static Button Build(PageMaker make, RectTransform parent)
+    {
+        var door = make.Door(parent, Icon.Present, "lbl_free");
+        door.Object.Add(new AdsRewardMenuButton(door, make.Paper.Badge(door.Rect, news: true)));
+        door.Object.Add(new ConditionTooltipListener { Condition = TooltipCondition.IsAvailableAdsReward, Screen = BottomMainUI.PageName, ResetScreen = RewardADSPopup.PageName });
+        return door;
+    }
+
+    protected override void OnEnabled() => StartRoutine(Count());
+
+    /// <summary>Time brings them.</summary>
+    private IEnumerator Count()
+    {
+        while (true)
+        {
+            news.Show(FreePresents.Count);
+            yield return Wait.Seconds(Period);
+        }
+    }
+}
