@@ -29,6 +29,7 @@ public sealed class Terminal : SingleUIScript<Terminal>
     private int historyIndex;
     private SceneObject? formerSelected;
     private Routine? slide;
+    private bool hadKeys;
 
     private Terminal(RectTransform panel, TextField field, LogController log, OptionsPanel options)
     {
@@ -129,6 +130,13 @@ public sealed class Terminal : SingleUIScript<Terminal>
     protected override void OnFrame()
     {
         if (Stage.Input.WentDown(KeyCode.Backquote)) Toggle();
+    }
+
+    /// <summary>Popups take the keys when they come; from somebody who types here only he himself does.</summary>
+    protected override void OnLateFrame()
+    {
+        if (IsOpen && hadKeys && !field.IsSelected && !Stage.Input.AnythingPressed) field.Select();
+        hadKeys = field.IsSelected;
     }
 
     /// <summary>What is closed takes neither time nor keys.</summary>

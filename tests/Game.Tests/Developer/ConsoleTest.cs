@@ -4,6 +4,7 @@ using Kelthorn.Developer;
 using Kelthorn.Engine;
 using Kelthorn.Level;
 using Kelthorn.Profile;
+using Kelthorn.Ui;
 
 namespace Kelthorn.Tests.Developer;
 
@@ -57,6 +58,17 @@ public sealed class ConsoleTest
         game.Type("exception");
         game.Type("setfps 20");
         Assert.That((game.Stage.Stage.Platform.FrameRate, game.Stage.Faults.Count), Is.EqualTo((20, 1)));
+    }
+
+    [Test]
+    public void APopupTakesNoKeysFromWhoTypes()
+    {
+        OverlayPopupController.I.ShowPopup(OverlayPopupType.NameInput);
+        game.Stage.Run(1);
+        game.Type("setfps 25");
+        OverlayPopupController.I.HideCurrentPopup();
+        game.Stage.Run(1);
+        Assert.That((game.Stage.Stage.Platform.FrameRate, game.Stage.Stage.Platform.IsWriting), Is.EqualTo((25, true)));
     }
 
     [Test]

@@ -10,13 +10,16 @@ public sealed class TextField : Selectable, IDraggable, ISelectionUpdate, ISubmi
     private const double BlinkSeconds = 1.06;
     private const float CaretWidth = 3;
 
+    /// <summary>For whom the keyboard writes text. One that goes must not end that for another one.</summary>
+    private static TextField? writer;
+
     private RectTransform area = null!;
     private Sketch marks = null!;
     private string text = "", before = "";
     private int caret, anchor;
     private float scrolled;
     private double lastTyped;
-    private bool isEditing, isWriting, isShifted, isCommanding;
+    private bool isEditing, isShifted, isCommanding;
     private long readFrame = -1;
 
     /// <summary>Shows the text; always plain, since players write it.</summary>
@@ -206,10 +209,9 @@ public sealed class TextField : Selectable, IDraggable, ISelectionUpdate, ISubmi
     /// <summary>What was typed in a frame in which the field was selected has reached it already.</summary>
     protected internal override void OnFrame()
     {
-        if (!CatchesTyping) return;
-        if (!isWriting) StartWriting();
         var events = EventSystem.Current;
-        if (events.Selected?.Get<TextField>() is not null) return;           // it gets the letters, or has just had them
+        if (!CatchesTyping || events.Selected?.Get<TextField>() is not null) return;
+        if (writer != this) StartWriting();
         if (readFrame == Stage.Clock.Frame || !Stage.Input.Events.Any(IsLetter) || !Navigation.IsReachable(events, this)) return;
         Select();
         Mark(text.Length, text.Length);
@@ -225,13 +227,14 @@ public sealed class TextField : Selectable, IDraggable, ISelectionUpdate, ISubmi
         Span<Vector3> corners = stackalloc Vector3[4];
         Rect.WorldCorners(corners);
         Stage.Platform.StartWriting(Area.Between(Canvas.ToPixels(corners[0]), Canvas.ToPixels(corners[2])));
-        isWriting = true;
+        writer = this;
     }
 
     private void StopWriting()
     {
-        if (isWriting) Stage.Platform.StopWriting();
-        isWriting = false;
+        if (writer != this) return;
+        Stage.Platform.StopWriting();
+        writer = null;
     }
 
     /// <summary>A whole chord can come within one frame, so it counts what was held at that moment.</summary>
