@@ -46,8 +46,8 @@ public sealed class DResolver : IDebugLogger
     /// <summary>The other player's game sleeps or has lost its link, and may come back.</summary>
     public bool IsWaiting { get; private set; }
 
-    /// <summary>His game decides the turn, and is never silent for long.</summary>
-    private static bool AwaitsWord => RoundController.Exists && RoundController.I is { IsRunning: true, IsMaster: false };
+    /// <summary>His game sets up the battle or decides the turn, and is never silent for long.</summary>
+    private static bool AwaitsWord => RoundController.Exists && RoundController.I is { IsEnded: false } and ({ IsStarted: false } or { IsMaster: false });
 
     internal static void TellPeer(bool isConnected) => (isConnected ? PeerReconnected : PeerDisconnected).Raise();
 
@@ -61,7 +61,7 @@ public sealed class DResolver : IDebugLogger
         if (NetworkFacade.IsComplete) OnConnect();
         else OnDisconnect(passed);
         silence = AwaitsWord && NetworkFacade.IsComplete ? silence + passed : 0;
-        if (!IsRealtimeDeclared && Math.Max(awayTime, silence) >= GlobalValues.NetworkWaitTime) DeclareRealtimeDisconnect();
+        if (!IsRealtimeDeclared && (awayTime >= GlobalValues.NetworkWaitTime || silence >= GlobalValues.NetworkWait)) DeclareRealtimeDisconnect();
         else if (!IsTotalDeclared && awayTime >= GlobalValues.MaxSuspendTime) DeclareTotalDisconnect();
     }
 

@@ -27,7 +27,24 @@ internal sealed class RivalsTurn : IDisposable
 
     public static Archer Archer(Location place) => RoundController.I.GetArcherByLocation(place);
 
+    /// <summary>To his first turn.</summary>
     public void Begin()
+    {
+        Meet();
+        int distance = SettingsProvider.GetLevelSettings().Distances[0];
+        Tell(MsgCodeName.RoundSet, new NetRoundData(World.Swamp, distance, distance, 0, 0));
+        Tell(MsgCodeName.ObstStartSync1, Array.Empty<SerData>());
+        Tell(MsgCodeName.ObstStartSync2, Array.Empty<SerData>());
+        Tell(MsgCodeName.SceneReady);
+        Assert.That(Stage.RunUntil(static () => RoundController.Exists && RoundController.I.IsStarted), "the round doesn't begin");
+        TellTimed(MsgCodeName.ArcherSwitch, Rival);
+        TellTimed(MsgCodeName.ArcherOnShown);
+        TellTimed(MsgCodeName.OnCamFinishMoving);
+        Assert.That(Stage.RunUntil(static () => TurnController.I.TurnCount == 1), "the turn doesn't begin");
+    }
+
+    /// <summary>Both are on their way to the battle.</summary>
+    public void Meet()
     {
         GameLogger.LogMessageReceived += Note;
         HitAnimationVariants.InitCycles();
@@ -51,16 +68,7 @@ internal sealed class RivalsTurn : IDisposable
         Tell(MsgCodeName.PlayerStartSync, OwnStartData.BuildPlayerData(Rival) with { Arrowheads = [new(ArrowheadType.Empty, 1, -1), new(ArrowheadType.Fire, 1, fires)] });
         PendingBattleMode.Set(GameMode.MultiPlayer);
         Stage.Stage.Scenes.Load(nameof(SceneId.Round));
-        int distance = SettingsProvider.GetLevelSettings().Distances[0];
-        Tell(MsgCodeName.RoundSet, new NetRoundData(World.Swamp, distance, distance, 0, 0));
-        Tell(MsgCodeName.ObstStartSync1, Array.Empty<SerData>());
-        Tell(MsgCodeName.ObstStartSync2, Array.Empty<SerData>());
-        Tell(MsgCodeName.SceneReady);
-        Assert.That(Stage.RunUntil(static () => RoundController.Exists && RoundController.I.IsStarted), "the round doesn't begin");
-        TellTimed(MsgCodeName.ArcherSwitch, Rival);
-        TellTimed(MsgCodeName.ArcherOnShown);
-        TellTimed(MsgCodeName.OnCamFinishMoving);
-        Assert.That(Stage.RunUntil(static () => TurnController.I.TurnCount == 1), "the turn doesn't begin");
+        Stage.Frames(2);
     }
 
     public void Tell<T>(MsgCodeName code, T data) where T : notnull => Say(code, data.ToBytes());

@@ -73,12 +73,12 @@ public sealed class MPFightBeh : OnlineFightBeh, IDebugLogger
             if (!wasMaster) turn.OnFinal(Battle.WinnerSide, "", showText: true);
         }
         else if (!wasMaster && TurnController.I.TurnCount == 0) TurnController.I.BeginFirstTurn(new(Side.Left, 0));
-        else if (isHisTurn && (wasMaster || !opponent.HasShot && !Session.SwitchPending))
+        else if (isHisTurn)
         {
             ShotTimerController.I.StartShotTimer();
-            bot.RestartBot();
+            if (wasMaster || !opponent.HasShot && !Session.SwitchPending) bot.RestartBot();
+            else TurnController.I.OnShotDone();
         }
-        else if (isHisTurn) TurnController.I.OnShotDone();
         else if (!wasMaster) BeginOwnTurn(turn);
     }
 

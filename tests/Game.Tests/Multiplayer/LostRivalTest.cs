@@ -1,0 +1,77 @@
+using Kelthorn.Battle;
+using Kelthorn.Multiplayer;
+
+namespace Kelthorn.Tests.Multiplayer;
+
+/// <summary>Whatever the other player's game was about to do when it was lost: the battle goes on, and comes to its end.</summary>
+public sealed class LostRivalTest
+{
+    private static readonly Dictionary<string, Action<RivalsTurn>> moments = new()
+    {
+        ["before the level is there"] = static turn => turn.Meet(),
+        ["while he chooses his aim"] = static turn => turn.Begin(),
+        ["while he aims"] = static turn =>
+        {
+            turn.Begin();
+            turn.TellTimed(MsgCodeName.ArcherBeginAim, new ArcherBeginAimData(RivalsTurn.Rival, null, null));
+            turn.Stage.Run(1);
+        },
+        ["while his arrow flies"] = Shoot,
+        ["while the camera comes to the player"] = static turn =>
+        {
+            Shoot(turn);
+            turn.TellTimed(MsgCodeName.ArrowOnOutOfBounds, MissileCounter.I.GetFirstArrow()!.Id);
+            turn.TellTimed(MsgCodeName.ArcherSwitch, RivalsTurn.Own);
+            Assert.That(turn.Stage.RunUntil(static () => TurnController.I.CurrentLocation == RivalsTurn.Own), "the turn doesn't pass");
+        },
+    };
+
+    private readonly SteppedClock clock = new();
+    private RivalsTurn turn = null!;
+
+    private static IEnumerable<string> Moments => moments.Keys;
+
+    [SetUp]
+    public void SetUp()
+    {
+        NetworkControlFactory.Clock = clock;
+        turn = new();
+    }
+
+    [TearDown]
+    public void TearDown()
+    {
+        turn.Dispose();
+        NetworkControlFactory.Clock = TimeProvider.System;
+    }
+
+    [TestCaseSource(nameof(Moments))]
+    public void ABotTakesHisPlace(string moment)
+    {
+        moments[moment](turn);
+        for (int frame = 0; frame < 20 && !MultiplayerStuff.I.IsBot; frame++)
+        {
+            clock.Pass(0.5);
+            turn.Stage.Frames(1);
+        }
+        Assert.That((MultiplayerStuff.I.IsBot, RoundController.I.IsMaster), Is.EqualTo((true, true)));
+        int turns = TurnController.I.TurnCount;
+        Assert.That(turn.Stage.RunUntil(() => TurnController.I.TurnCount >= turns + 3 || RoundController.I.IsEnded, 120), $"the battle stands still: {ActorsCounter.I.Names}");
+        Assert.That(MultiplayerStuff.I.ReplacingBotActed);
+    }
+
+    [Test]
+    public void WhoGivesUpHasLost()
+    {
+        turn.Begin();
+        turn.Tell(MsgCodeName.Surrender);
+        Assert.That((RoundController.I.IsEnded, RoundController.I.WinnerSide), Is.EqualTo((true, RivalsTurn.Own.Side)));
+    }
+
+    private static void Shoot(RivalsTurn turn)
+    {
+        turn.Begin();
+        turn.TellTimed(MsgCodeName.ArcherShot, new ArcherShotData(RivalsTurn.Rival, 1, 0.8f, RivalsTurn.Archer(RivalsTurn.Rival).Body.ArrowPosition, null, null));
+        Assert.That(MissileCounter.I.Count, Is.EqualTo(1));
+    }
+}
