@@ -61,7 +61,11 @@ public static class StallParts
         var middle = P(wide / 2, (high - Edge) / 2 + (isTall ? 20 : 5));
         float r = Math.Min(wide + 2 * Edge, high + Edge) * (isTall ? 0.4f : 0.37f);
         Halo.Draw(p, window, middle, r, prize.Rank);
+        // A long beard would hang over its name.
+        p.Canvas.Save();
+        p.Canvas.ClipPath(window, antialias: true);
         prize.Draw(p, middle, r);
+        p.Canvas.Restore();
         if (isFaint || isSold) p.Fill(Parts.Faint(p).WithAlpha(150), window);
         if (isSold) Parts.Tick(p, middle, 34);
     }

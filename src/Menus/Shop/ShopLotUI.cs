@@ -13,7 +13,7 @@ namespace Kelthorn.Shop;
 /// <summary>The card of a lot, on its price tag. It is as large as its place.</summary>
 internal sealed class ShopLotUI : UIScript
 {
-    private const float Side = 12, TextSize = 28, SmallestName = 20, BarHeight = 16, BarSide = 20, BarBottom = 16;
+    private const float Side = 12, TextSize = 28, SmallestName = 20, BarHeight = 16, BarSide = 20, BarBottom = 16, AboveBar = 4;
 
     private readonly Parts parts;
     private LotFace? face;
@@ -70,7 +70,8 @@ internal sealed class ShopLotUI : UIScript
         bool hasBar = face.Progress is not null && !face.IsSold;
         float below = StallParts.Tag + (hasBar ? StallParts.BarRoom : StallParts.NameRoom);
         parts.Window.Stretch(Side, below, Side, Side);
-        AlongFoot(parts.Name.Rect, Side, below - StallParts.NameRoom, StallParts.NameRoom);
+        float nameFoot = StallParts.Tag + (hasBar ? BarBottom + BarHeight + AboveBar : 0);
+        AlongFoot(parts.Name.Rect, Side, nameFoot, below - nameFoot);
         parts.Name.Text = face.Prize.Label;
         parts.Name.Color = face.IsSold || face.IsFaint ? parts.World.Ink.WithAlpha(110) : parts.World.Ink;
         parts.Bar.Transform.Parent!.Object.SetActive(hasBar);

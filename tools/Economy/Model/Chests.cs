@@ -36,6 +36,7 @@ internal static class Chests
     private static ChestSettings Make(Plan plan)
     {
         ChestRewardItemData[] pool = [.. Item.All.Where(i => i.Drops && Holds(plan, i)).Select(Entry)];
+        int bulkPrice = Costs.Nice(plan.Gems * BulkSize * (1 - BulkDiscount / 100f));
         return new(
             _RandomFunctionWriteInLog: false,
             _Sprite: $"Chests/{plan.Type}",
@@ -49,8 +50,8 @@ internal static class Chests
             _milestones: new(plan.Goals.Length > 0, [.. plan.Goals.Select((goal, i) => Goal(plan, goal, i))], [ItemKind.Emoji, ItemKind.Phrase]),
             _PriceInShop: plan.Gems,
             _NumOfSellingX: BulkSize,
-            _PriceForX: Costs.Nice(plan.Gems * BulkSize * (1 - BulkDiscount / 100f)),
-            _DiscountForX: BulkDiscount,
+            _PriceForX: bulkPrice,
+            _DiscountForX: plan.Gems == 0 ? 0 : 100 - (int)MathF.Ceiling(100f * bulkPrice / (plan.Gems * BulkSize)),
             _SpriteGenerationTemplate: $"Chests/{plan.Type}",
             _DelayBeforeRender: 0,
             _RewardItems: pool,

@@ -29,7 +29,9 @@ internal sealed class OfferCard : UIScript
             p.Canvas.Translate(0, Style.Strip - Look.Parts.Show(state));
             Look.Parts.Card(p, Box(0, 0, s.X, s.Y, Style.Round), Rarity.Colors[prize.Rank], Look.Parts.Show(state), Look.Parts.ButtonFace(p, state, gold: false));
             float high = s.Y - Edge - Foot, r = MathF.Min(s.X, high) * Reach;
-            Halo.Draw(p, Box(Edge, Edge, s.X - 2 * Edge, high, 12), P(s.X / 2, Edge + high / 2), r, prize.Rank);
+            var window = Box(Edge, Edge, s.X - 2 * Edge, high, 12);
+            Halo.Draw(p, window, P(s.X / 2, Edge + high / 2), r, prize.Rank);
+            p.Canvas.ClipPath(window, antialias: true);
             prize.Draw(p, P(s.X / 2, Edge + high / 2), r);
         }, "offer card", () => (card?.picture, button?.State), overhang: 30);
         var text = make.Paper.Text(face.Rect, "", TextSize, align: SKTextAlign.Center);

@@ -13,7 +13,7 @@ namespace Kelthorn.Shop;
 /// <summary>Sells a chest, or a pack of them for less. Its argument is the kind.</summary>
 public sealed class PurchaseChestConfirmOverlayPopup : StandardOverlayPopup
 {
-    private const float Width = 1060, Height = 470, PictureWidth = 440, Left = 484, Room = Width - 80 - Left, ButtonHeight = 96, Gap = 20, FlyDelay = 0.4f, FormerSize = 28;
+    private const float Width = 1060, Height = 470, PictureWidth = 440, Left = 484, Room = Width - 80 - Left, SureTop = 46, AboutTop = 96, ButtonHeight = 96, Gap = 20, FlyDelay = 0.4f, FormerSize = 28;
 
     private readonly Parts parts;
     private ChestType chest;
@@ -39,10 +39,9 @@ public sealed class PurchaseChestConfirmOverlayPopup : StandardOverlayPopup
         var cards = make.Text(place, "lbl_chest_cards");
         cards.Rect.Place(Left, 0, Room, 44);
         var sure = ChestRarityCardsInfoUIPanel.Build(make, place);
-        sure.Object.Rect.Place(Left, 46, Room, 40);
+        sure.Object.Rect.Place(Left, SureTop, Room, 40);
         var about = make.Sentence(place, "lbl_chest_text", 23);
         about.Style = about.Style with { VerticalAlign = VerticalAlign.Top };
-        about.Rect.Place(Left, 96, Room, 110);
 
         var (one, onePrice) = AddButton(Height - 2 * ButtonHeight - Gap);
         var (pack, packPrice) = AddButton(Height - ButtonHeight);
@@ -53,7 +52,7 @@ public sealed class PurchaseChestConfirmOverlayPopup : StandardOverlayPopup
         former.Rect.Anchor(1, 0.5f).AnchoredPosition = new(-24, 0);
         former.Object.Add(new SizeFitter { FitsWidth = true, FitsHeight = true });
         make.Paper.Paint(former.Rect, "Struck", static (p, s) => p.Fill(p.World.Tone(5), Shape.Box(0, s.Y / 2, s.X, 3, 1.5f)), "struck", overhang: 0).Rect.Stretch(-4, 0, -4, 0);
-        return popup = frame.Object.Add(new PurchaseChestConfirmOverlayPopup(new(frame, preview, cards, sure, one, onePrice, pack, packPrice, former, discount)));
+        return popup = frame.Object.Add(new PurchaseChestConfirmOverlayPopup(new(frame, preview, cards, sure, about, one, onePrice, pack, packPrice, former, discount)));
 
         (Button, Label) AddButton(float top)
         {
@@ -74,6 +73,7 @@ public sealed class PurchaseChestConfirmOverlayPopup : StandardOverlayPopup
         parts.Preview.Show(lot.Contents[0], prize);
         LocalizationItem.Set(parts.Cards, "lbl_chest_cards", NumberFormatHelper.Format(settings.DisplayedCardNumber));
         parts.Sure.Init(chest);
+        parts.About.Rect.Place(Left, parts.Sure.Object.ActiveSelf ? AboutTop : SureTop, Room, 110);
         Write(parts.One, 1);
         Write(parts.Pack, settings.NumOfX);
         parts.OnePrice.Text = NumberFormatHelper.Format(settings.Price);
@@ -111,5 +111,5 @@ public sealed class PurchaseChestConfirmOverlayPopup : StandardOverlayPopup
     }
 
     private sealed record Parts(
-        PopupFrame Frame, LotPreview Preview, Label Cards, ChestRarityCardsInfoUIPanel Sure, Button One, Label OnePrice, Button Pack, Label PackPrice, Label FormerPrice, PaperBadge Discount);
+        PopupFrame Frame, LotPreview Preview, Label Cards, ChestRarityCardsInfoUIPanel Sure, Label About, Button One, Label OnePrice, Button Pack, Label PackPrice, Label FormerPrice, PaperBadge Discount);
 }

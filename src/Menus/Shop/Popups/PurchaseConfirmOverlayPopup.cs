@@ -80,7 +80,8 @@ public sealed class PurchaseConfirmOverlayPopup : StandardOverlayPopup
         LocalizationItem.Set(parts.Frame.Title, prize.Amount > 1 ? $"[{lot.DisplayName}] {prize.Label}" : lot.DisplayName);
         parts.Preview.Show(item, prize);
         for (int i = 0; i < parts.Dots.Count; i++) parts.Dots[i].SetActive(i == rank);
-        parts.Rarity.Text = Localization.Get($"lbl_{(RarityType)rank}");
+        string rarity = Localization.Get($"lbl_{(RarityType)rank}");
+        parts.Rarity.Text = item is CustomizeRewardData thing ? $"{rarity} · {Localization.Get($"lbl_kind_{thing.Data.CustomizationItemType}")}" : rarity;
         parts.Rarity.Color = Rarity.Worlds[rank].Tone(5.6f);
         parts.About.Text = Describe(item);
         ShowProgress(lot.Progress?.Owned ?? 0);

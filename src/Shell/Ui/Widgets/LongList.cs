@@ -16,7 +16,7 @@ public sealed class LongList : UIScript
     /// <summary>Room for shadows.</summary>
     private const float Margin = 20;
 
-    private const float HeadingHeight = 58, Indent = 26;
+    private const float HeadingHeight = 58, Indent = 26, GroupGap = 24;
 
     private readonly ScrollView scroll;
     private readonly Vector2 cellSize, step;
@@ -113,6 +113,7 @@ public sealed class LongList : UIScript
         {
             if (heading != "" && makeHeading is not null)
             {
+                if (used > 0) top += MathF.Max(0, GroupGap - (step.Y - cellSize.Y));
                 if (headings.Count == used) headings.Add(makeHeading(scroll.Content));
                 var label = headings[used++];
                 label.Text = heading;
