@@ -103,7 +103,6 @@ public sealed class ShopScreen : UiScreen
         Arrange();
         if (wanted is { } section) ScrollToSection(section, isGliding: false);
         wanted = null;
-        EventSystem.Current.FirstSelected = Visible.ElementAtOrDefault(Math.Max(0, current)).Grid?.First?.Object;
     }
 
     protected override void OnCreated() => Listen(() => ShopState.SeenSectionsChanged += UpdateLabels, () => ShopState.SeenSectionsChanged -= UpdateLabels);
@@ -184,6 +183,7 @@ public sealed class ShopScreen : UiScreen
         if (index == current || index >= visible.Count) return;
         current = index;
         foreach (var (grid, tab) in sections) tab.SetHighlighted(grid == visible[index].Grid);
+        EventSystem.Current.FirstSelected = visible[index].Grid.First?.Object;
         ShopState.MarkSectionSeen(visible[index].Grid.Stall.Section.SectionName);
         UpdateLabels();
     }

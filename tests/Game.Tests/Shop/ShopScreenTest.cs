@@ -109,6 +109,15 @@ public class ShopScreenTest
         Assert.That(last?.Stall.Section.SectionType, Is.EqualTo(PriceCurrency.Gems));
     }
 
+    [Test]
+    public void KeysBeginAtTheStallThatThePlayerHasChosen()
+    {
+        ShopScreen.FocusSection(PriceCurrency.Coins);
+        game.Stage.Run(1);
+        Press(KeyCode.Right);
+        Assert.That(EventSystem.Current.Selected!.GetInParents<ShopSectionGridUI>()?.Stall.Section.SectionType, Is.EqualTo(PriceCurrency.Coins));
+    }
+
     private static void SetPurse(int coins, int gems)
     {
         ProfileManager.SetResource(ResourceType.Coins, coins, ResourceGainSource.CheatPanel);
