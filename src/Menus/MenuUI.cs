@@ -36,6 +36,7 @@ public static class MenuUI
         // Above the screens that it belongs to.
         TopMainUI.Build(make, pages);
         SettingsPopup.Build(make, pages);
+        CloudInfoPopup.Build(make, pages);
         StrengthInfoPopup.Build(make, pages);
         ReceiveRewardPopup.Build(make, pages);
         ReceiveRewardExtraAdPopup.Build(make, pages);

@@ -25,6 +25,8 @@ internal sealed class DesktopPlatform : Platform
         set => (value ? SDL_ShowCursor() : SDL_HideCursor()).OrLog();
     }
 
+    public override Task<string?> ChooseFolder(string former) => Window.ChooseFolder(former);
+
     public override bool SetVerticalSync(int count) => Window.SetVerticalSync(count);
 
     protected override void OnWriting(Area? field)

@@ -205,6 +205,14 @@ internal sealed unsafe class Window : IDisposable
         SDL_StartTextInput(window).OrLog();
     }
 
+    /// <inheritdoc cref="Platform.ChooseFolder"/>
+    public Task<string?> ChooseFolder(string former)
+    {
+        var answer = new TaskCompletionSource<string?>(TaskCreationOptions.RunContinuationsAsynchronously);
+        SDL_ShowOpenFolderDialog(&AnswerFolder, GCHandle.ToIntPtr(GCHandle.Alloc(answer)), window, former == "" ? null : former, allow_many: false);
+        return answer.Task;
+    }
+
     public void StopWriting() => SDL_StopTextInput(window).OrLog();
 
     public void Dispose()
@@ -269,6 +277,17 @@ internal sealed unsafe class Window : IDisposable
         catch (Exception error) { Log.Fault(error, "dragging the window"); }
         window.isPolling = true;
         return true;
+    }
+
+    /// <summary>Called once for each dialog, perhaps on another thread. No list is an error, an empty one a player who chose nothing.</summary>
+    [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
+    private static void AnswerFolder(nint user, byte** folders, int filter)
+    {
+        var asked = GCHandle.FromIntPtr(user);
+        var answer = (TaskCompletionSource<string?>)asked.Target!;
+        asked.Free();
+        if (folders is null) GameLogger.Log($"No dialog for folders: {SDL_GetError()}", LogChannel.Service);
+        answer.SetResult(folders is null ? null : Marshal.PtrToStringUTF8((nint)folders[0]) ?? "");
     }
 
     private static bool TogglesFullScreen(SDL_KeyboardEvent key) => !key.repeat

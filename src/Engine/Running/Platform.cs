@@ -73,6 +73,14 @@ public class Platform
         OnOpen(uri);
     }
 
+    /// <summary>What <see cref="ChooseFolder"/> brings where there is no window.</summary>
+    public string? ChosenFolder { get; set; }
+
+    /// <summary>Has the player choose a folder in the system's own dialog.</summary>
+    /// <param name="former">Where it begins; empty for the system's choice.</param>
+    /// <returns>The folder once he has; an empty name if he chose none; null where the system has no such dialog. It may end on another thread.</returns>
+    public virtual Task<string?> ChooseFolder(string former) => Task.FromResult(ChosenFolder);
+
     /// <summary>Has each picture wait for the screen so many times; 0 is not at all.</summary>
     /// <returns>False where no graphics card draws: then there is nothing to wait for.</returns>
     public virtual bool SetVerticalSync(int count) => false;

@@ -9,5 +9,5 @@ public enum Icon
 
     // signs: flat, in the colour of the text
     Clock, Gear, Back, Next, Skip, Again, Swap, Plus, Cross, Check, Info, Play,
-    Music, Sound, Globe, Frames, Bell, Device, Online, Target, Magnifier, Basket,
+    Music, Sound, Globe, Frames, Bell, Device, Online, Target, Magnifier, Basket, Folder, Letter,
 }

@@ -223,6 +223,10 @@ public static class Icons
             case Icon.Device:
                 return Unite(
                     Box(-1, -0.78f, 2, 1.3f, 0.16f).Less(Box(-0.8f, -0.58f, 1.6f, 0.9f, 0.06f)), Box(-0.44f, 0.66f, 0.88f, 0.22f, 0.1f));
+            case Icon.Folder:
+                return Unite(Box(-0.96f, -0.76f, 0.86f, 0.6f, 0.14f), Box(-0.96f, -0.44f, 1.92f, 1.2f, 0.14f).Less(Box(-0.7f, -0.24f, 1.4f, 0.14f, 0.07f)));
+            case Icon.Letter:
+                return Box(-0.98f, -0.7f, 1.96f, 1.4f, 0.16f).Less(Stroke(0.16f, P(-0.98f, -0.56f), P(0, 0.16f)), Stroke(0.16f, P(0, 0.16f), P(0.98f, -0.56f)));
             case Icon.Online:
                 return Unite(Disc(P(0, 0.62f), 0.22f), Wave(0.62f, -90, P(0, 0.62f)), Wave(1.12f, -90, P(0, 0.62f)));
             case Icon.Basket:

@@ -47,7 +47,7 @@ public sealed class ErrorOverlayPopup : StandardOverlayPopup
 
     public override void Show()
     {
-        LocalizationItem.Set(text, SupportMail == "" ? $"[{textKey}]" : $"[{textKey}] [lbl_error_mail]", places);
+        LocalizationItem.Set(text, textKey, places);
         (textKey, places) = (UsualText, []);
         base.Show();
     }

@@ -14,7 +14,6 @@ internal sealed class PlayerDataCard
     public const float Height = 300;
 
     private const float Side = 28;
-    private const string DateFormat = "dd.MM.yyyy HH:mm:ss";
 
     private readonly Painting picture;
     private SaveSummary? data;
@@ -45,7 +44,7 @@ internal sealed class PlayerDataCard
         float right = size.X - Side;
         Parts.Card(p, Box(0, 0, size.X, size.Y - Style.Strip, Style.Round), isOn ? Style.Gold : p.World.Tone(3.4f), isOn ? 10 : Style.Strip, p.World.Tone(Toggle.State == ControlState.Hover ? 0 : 0.6f));
         p.Text(Localization.Get(data.IsCloud ? "lbl_saves_cloud" : "lbl_saves_device"), Side, 50, 28, p.Ink, room: right - Side - 60);
-        p.Text(data.SaveTime.ToString(DateFormat, Typefaces.Culture), Side, 86, 23, p.World.Tone(6), heavy: false);
+        p.Text(SaveSummary.Write(data.SaveTime), Side, 86, 23, p.World.Tone(6), heavy: false);
         if (isOn) Parts.Tick(p, P(right - 20, 42), 22);
 
         SKPoint level = P(Side + 34, 152);

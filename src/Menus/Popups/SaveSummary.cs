@@ -1,4 +1,5 @@
 using Kelthorn.Content;
+using Kelthorn.Engine;
 using Kelthorn.Profile;
 using Kelthorn.Rewards;
 
@@ -14,6 +15,9 @@ internal sealed record SaveSummary(bool IsCloud, DateTime SaveTime, int Level, i
 
     /// <summary>Whether there is a next level.</summary>
     public bool IsLevelKnown { get; private init; }
+
+    /// <summary>When a game was saved, as the player reads it.</summary>
+    public static string Write(DateTime saved) => saved.ToString("dd.MM.yyyy HH:mm:ss", Typefaces.Culture);
 
     public static SaveSummary Of(ProfileData profile, bool isCloud)
     {

@@ -16,7 +16,10 @@ public sealed class SettingsPopup : Script
 {
     public const string PageName = "SettingsPopup";
 
-    private const float Width = 960, ButtonWidth = 300, VersionSize = 20;
+    private const float Width = 960, ButtonWidth = 300, VersionSize = 20, RowHeight = 90, MostSpacing = 30, RowsRoom = 846;
+
+    /// <summary>Until then the tutorial has a question about the name of its own.</summary>
+    private const int LastStepWithoutName = 3;
 
     private static readonly int[] frameRates = [30, 60];
 
@@ -33,6 +36,8 @@ public sealed class SettingsPopup : Script
         parts.FullScreen.ValueChanged += on => Stage.Platform.IsFullScreen = on;
         parts.Language.Button.Clicked += TakeNextLanguage;
         parts.Name.Button.Clicked += static () => OverlayPopupController.I.ShowPopup(OverlayPopupType.NameInput);
+        parts.Copy.Label.IsPlain = true;
+        parts.Copy.Button.Clicked += OpenCopy;
         parts.Frames.SetupDynamicButton(frameRates.Length, SetFrameRate);
         for (int i = 0; i < frameRates.Length; i++) parts.Frames.SetTabText(i, $"{frameRates[i]}");
     }
@@ -40,17 +45,20 @@ public sealed class SettingsPopup : Script
     public static void Build(PageMaker make, UiController pages)
     {
         var popup = make.Popup(pages, PageName, "lbl_settings", Width);
+        var rows = new SceneObject("Rows", popup.Card).Rect;
+        var layout = rows.Object.Add(new VerticalLayout { Stretches = true });
         Toggle music = AddSwitch(Icon.Music, "lbl_music"), sound = AddSwitch(Icon.Sound, "lbl_sound"), fullScreen = AddSwitch(Icon.Device, "lbl_fullscreen");
         ValueButton language = AddButton(Icon.Globe, "lbl_language"), name = AddButton(Icon.Head, "lbl_changename");
-        var frames = TabSwitch.Build(make, make.Row(popup.Card, Icon.Frames, "lbl_frames"));
+        var frames = TabSwitch.Build(make, make.Row(rows, Icon.Frames, "lbl_frames"));
+        var copy = AddButton(Icon.Folder, "lbl_cloud");
         make.Paper.Text(popup.Card, $"ver {GameManager.Version}", VersionSize, make.World.Tone(5), heavy: false, SKTextAlign.Right);
-        popup.Object.Add(new SettingsPopup(new(music, sound, fullScreen, language, name, frames)));
+        popup.Object.Add(new SettingsPopup(new(music, sound, fullScreen, language, name, frames, copy, layout)));
 
-        Toggle AddSwitch(Icon icon, string key) => make.Switch(make.Row(popup.Card, icon, key));
+        Toggle AddSwitch(Icon icon, string key) => make.Switch(make.Row(rows, icon, key));
 
         ValueButton AddButton(Icon icon, string key)
         {
-            var button = make.Paper.Button(make.Row(popup.Card, icon, key), " ");
+            var button = make.Paper.Button(make.Row(rows, icon, key), " ");
             button.Object.Add<ClickSound>();
             button.Rect.SizeDelta = new(ButtonWidth, Style.Touch);
             return new(button, button.Object.GetInChildren<Label>(inactiveToo: true)!);
@@ -65,6 +73,9 @@ public sealed class SettingsPopup : Script
         parts.Sound.SetQuietly(SaveProvider.IsSoundOn());
         parts.Frames.SetTabImmediately(Array.IndexOf(frameRates, ProfileManager.Profile.TargetFPS));
         ShowLanguage();
+        var profile = ProfileManager.Profile;
+        RowOf(parts.Name.Button).SetActive(profile.IsTutorCompleted || profile.CurrentTutorStep > LastStepWithoutName);
+        FitRows();
     }
 
     protected override void OnDisabled()
@@ -81,6 +92,22 @@ public sealed class SettingsPopup : Script
     {
         parts.FullScreen.SetQuietly(Stage.Platform.IsFullScreen);
         parts.Name.Label.Text = ProfileManager.Profile.PlayerName;
+        parts.Copy.Label.Text = SecondCopy.Folder is { Length: > 0 } folder ? Path.GetFileName(Path.TrimEndingDirectorySeparator(folder)) : Localization.Get("lbl_cloud_choose");
+    }
+
+    private static SceneObject RowOf(Component control) => control.Transform.Parent!.Object;
+
+    private static void OpenCopy()
+    {
+        if (SecondCopy.Folder == "") SecondCopy.Choose();
+        else UiController.Open(CloudInfoPopup.PageName);
+    }
+
+    /// <summary>However many there are, they all have room.</summary>
+    private void FitRows()
+    {
+        int count = parts.Rows.Object.Rect.Children.Count(static row => row.Object.ActiveSelf);
+        parts.Rows.Spacing = Math.Min(MostSpacing, (RowsRoom - count * RowHeight) / (count - 1));
     }
 
     private Choices TakeChoices() =>
@@ -116,5 +143,5 @@ public sealed class SettingsPopup : Script
 
     private sealed record ValueButton(Button Button, Label Label);
 
-    private sealed record Parts(Toggle Music, Toggle Sound, Toggle FullScreen, ValueButton Language, ValueButton Name, TabSwitch Frames);
+    private sealed record Parts(Toggle Music, Toggle Sound, Toggle FullScreen, ValueButton Language, ValueButton Name, TabSwitch Frames, ValueButton Copy, VerticalLayout Rows);
 }

@@ -165,6 +165,10 @@ public sealed partial class AnalyticsAggregator
 
     public static void LogNameChangeApply(string former, string name) => LogEvent(AnalyticsEventType.NameChangeApply, ("previous_name", former), ("new_name", name));
 
+    /// <summary>The player has chosen a place for a second copy of his progress, or gives it up.</summary>
+    public static void LogSignInStatusChanged(bool isSignedIn) => LogEvent(
+        AnalyticsEventType.SignInStatusChanged, ("previous_status", isSignedIn ? "off" : "on"), ("new_status", isSignedIn ? "on" : "off"), ("service", "folder"));
+
     private static void LogSwitch(AnalyticsEventType type, bool former, bool isOn) =>
         LogEvent(type, ("previous_status", former ? "on" : "off"), ("new_status", isOn ? "on" : "off"));
 

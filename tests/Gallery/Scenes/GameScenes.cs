@@ -13,7 +13,6 @@ internal static class GameScenes
     public static readonly IReadOnlyList<Entry> Entries =
     [
         new("loading", Start, seconds: 0.3),
-        new("settings", Start, UntilFirstPage, play: static stage => Cover(stage, static () => UiController.Open("SettingsPopup"), 0.6)),
         .. new[] { OverlayPopupType.Quit, OverlayPopupType.Error, OverlayPopupType.NoInternet, OverlayPopupType.PauseRound, OverlayPopupType.PlayedElsewhere }.Select(ShowPopup),
         new("page-change", Start, UntilFirstPage, play: stage => Cover(stage, () => UITransitionEffect.I.PlayTransition(null), 0.15)),
         new("scene-change", Start, UntilFirstPage, play: stage => Cover(stage, () => UITransitionEffect.I.Show(withLoading: true), 1)),

@@ -34,10 +34,17 @@ internal static class MenuScenes
         new("menu-purse", static () => Start(), UntilFirstPage, static stage => Click(stage, static button => button.Object.Get<TopCurrencyPanel>() is { ResourceType: ResourceType.Gems })),
         new("menu-plus", static () => Start(), UntilFirstPage, static stage => Point(stage, static button => button.Object.Name == "Plus")),
         new("menu-play", static () => Start(), UntilFirstPage, static stage => Point(stage, PaperControls.IsGold)),
-        new("settings-russian", static () => Start(LangType.Ru), UntilFirstPage, static stage => Do(stage, static () => UiController.Open(SettingsPopup.PageName))),
+        .. In("settings", static stage => Do(stage, static () => UiController.Open(SettingsPopup.PageName))),
+        .. In("second-copy", static stage => ShowCopy(stage, hasDialog: true)),
+        .. In("second-copy-path", static stage => ShowCopy(stage, hasDialog: false)),
         new("strength-german", static () => Start(LangType.De), UntilFirstPage, static stage => Do(stage, static () => StrengthInfoPopup.TryShow(3200, static () => { }))),
         new("strength", static () => Start(), UntilFirstPage, static stage => Do(stage, static () => StrengthInfoPopup.TryShow(3200, static () => { }))),
     ];
+
+    /// <summary>The same in the languages with the longest words and the most letters.</summary>
+    private static IEnumerable<Entry> In(string name, Action<HeadlessStage> play) =>
+        new[] { (LangType.En, ""), (LangType.De, "-german"), (LangType.Ru, "-russian"), (LangType.Ja, "-japanese") }
+            .Select(language => new Entry(name + language.Item2, () => Start(language.Item1), UntilFirstPage, play));
 
     /// <param name="day">Of an event; else the game looks as usual.</param>
     public static GameApplication Start(LangType language = LangType.En, DateTime? day = null)
@@ -89,6 +96,19 @@ internal static class MenuScenes
         VersusScenes.EndBattle(isWon: true);
         BottomMainUI.PendingBattleResult = 1;
         UiController.ChangeScreen(BottomMainUI.PageName);
+    }
+
+    private static void ShowCopy(HeadlessStage stage, bool hasDialog)
+    {
+        if (hasDialog) Stage.Current.Platform.ChosenFolder = Directory.CreateTempSubdirectory("kelthorn-copy-").FullName;
+        UiController.Open(SettingsPopup.PageName);
+        stage.Run(UntilOpen);
+        ClickRow(stage);
+        for (int i = 0; hasDialog && i < 200 && ProfileManager.Profile.CopyTime == default; i++, Thread.Sleep(5)) stage.Frame();      // files are written in real time
+        if (hasDialog) ClickRow(stage);
+        stage.Run(UntilOpen);
+
+        static void ClickRow(HeadlessStage stage) => Click(stage, static button => button.Transform.Parent!.Object.Name == "lbl_cloud");
     }
 
     private static void Do(HeadlessStage stage, Action act, double seconds = UntilOpen)

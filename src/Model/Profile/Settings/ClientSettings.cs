@@ -1,3 +1,4 @@
+using System.Text.Encodings.Web;
 using System.Text.Json;
 using Kelthorn.Content;
 using Kelthorn.Engine;
@@ -14,6 +15,8 @@ public sealed record ClientSettings : SettingsRecord, IChecked
     private const string LocalFile = "client.json";
 
     private static readonly TimeSpan openingTime = TimeSpan.FromSeconds(1);
+
+    private static readonly JsonSerializerOptions readable = new() { WriteIndented = true, Encoder = JavaScriptEncoder.UnsafeRelaxedJsonEscaping };
 
     private static (Platform Machine, ClientSettings Settings)? read;
 
@@ -54,6 +57,26 @@ public sealed record ClientSettings : SettingsRecord, IChecked
             if (read?.Machine != machine) read = (machine, Read(Path.Combine(machine.DataFolder, LocalFile)));
             return read.Value.Settings;
         }
+    }
+
+    /// <summary>Keeps another folder for the player's second copy, beside whatever else the file says.</summary>
+    /// <param name="folder">Empty for none.</param>
+    public static void ChooseCloudFolder(string folder)
+    {
+        var chosen = Current with { CloudFolder = folder };
+        var machine = Stage.Current.Platform;
+        string file = Path.Combine(machine.DataFolder, LocalFile);
+        try
+        {
+            var values = SafeFile.Read(file, openingTime) is { } present ? PlainValues.Read(present) : [];
+            values[nameof(CloudFolder)] = folder;
+            SafeFile.Write(file, JsonSerializer.SerializeToUtf8Bytes(values, readable), SafeFile.Now);
+        }
+        catch (Exception error) when (SafeFile.IsRefused(error) || error is JsonException)
+        {
+            GameLogger.LogError($"The folder is only used until the game is closed: {error.Message}", LogChannel.Service);
+        }
+        read = (machine, chosen);
     }
 
     /// <summary>Tells no values: some are secret.</summary>

@@ -18,7 +18,7 @@ public sealed class SaveDataTransfer : SingleBehaviour<SaveDataTransfer>, IIniti
     public const string CloudFileName = "profile";
 
     private ICloudSaves? cloudSaves;
-    private bool isLoading, isCloudSaveRead, isCloudProfileApplied, isWriteAllowed, isTold;
+    private bool isNewFolder, isLoading, isCloudSaveRead, isCloudProfileApplied, isWriteAllowed, isTold;
 
     /// <summary>The player is being asked to sign in.</summary>
     public static event Action? SignInStarted;
@@ -47,6 +47,18 @@ public sealed class SaveDataTransfer : SingleBehaviour<SaveDataTransfer>, IIniti
         AnalyticsAggregator.LogOneTimeEvent(AnalyticsEventType.SaveDataTransferInitializing);
         cloudSaves = new FolderCloudSaves(this, ClientSettings.Current.CloudFolder);
         SignIn(silent: true);
+    }
+
+    /// <summary>From now on the copy lies in another folder, or in none. Sign in then: the player is asked before one game takes the place of another.</summary>
+    /// <returns>False while the former copy is being read.</returns>
+    public bool UseFolder(string folder)
+    {
+        if (isLoading || IsChoosing) return false;
+        ClientSettings.ChooseCloudFolder(folder);
+        cloudSaves = new FolderCloudSaves(this, folder);
+        (isNewFolder, isCloudSaveRead, isWriteAllowed, isTold) = (true, false, false, false);
+        (CloudPlayerId, CloudProfile) = (null, null);
+        return true;
     }
 
     /// <summary>Also reads the copy. <see cref="CloudSyncCompleted"/> tells the end.</summary>
@@ -139,12 +151,12 @@ public sealed class SaveDataTransfer : SingleBehaviour<SaveDataTransfer>, IIniti
         }
     }
 
-    /// <summary>The account has no copy yet: it gets this profile's, if that belongs to nobody else.</summary>
+    /// <summary>The account has no copy yet: it gets this profile's, if that belongs to nobody else or the player has just chosen the place.</summary>
     private void BeginCopy()
     {
         this.LogCloud("No data saved to the cloud yet...");
         isWriteAllowed = true;
-        if (!string.IsNullOrEmpty(ProfileManager.Profile.PlayerId)) return;
+        if (!isNewFolder && !string.IsNullOrEmpty(ProfileManager.Profile.PlayerId)) return;
         SaveProvider.SetPlayerId(cloudSaves!.GetUserId());
         SaveProvider.Save(withCloud: false);
     }
@@ -175,7 +187,8 @@ public sealed class SaveDataTransfer : SingleBehaviour<SaveDataTransfer>, IIniti
         this.LogDebug("SaveDataTransfer:: CheckConflictSaves");
         var local = ProfileManager.Profile;
         bool isNobodys = string.IsNullOrEmpty(local.PlayerId), isBegun = local.CurrentTutorStep > 0 || local.IsTutorCompleted;
-        if (isNobodys && SaveProvider.IsConflictResolved) AuthCompleted(isDataLoaded: true);       // the player has begun anew since
+        if (isNewFolder && isBegun && local.PlayerId != CloudPlayerId) LetPlayerChoose();
+        else if (isNobodys && !isNewFolder && SaveProvider.IsConflictResolved) AuthCompleted(isDataLoaded: true);       // the player has begun anew since
         else if (isNobodys && local.IsTutorCompleted) LetPlayerChoose();
         else if (isNobodys || !isBegun || local.PlayerId != CloudPlayerId) Take(ApplyCloudProfile);
         else if (GoesOnFrom(local, CloudProfile!)) Take(ApplyLocalProfile);
@@ -228,7 +241,7 @@ public sealed class SaveDataTransfer : SingleBehaviour<SaveDataTransfer>, IIniti
     {
         this.LogDebug($"SaveDataTransfer:: AuthCompleted:: IsDataLoaded = {isDataLoaded}");
         IsInitialized = true;
-        isLoading = false;
+        isLoading = isNewFolder = false;
         CloudSyncCompleted?.Invoke(isDataLoaded, isCloudProfileApplied);
     }
 }
