@@ -1,4 +1,3 @@
-using Kelthorn.Content;
 using Kelthorn.Customization;
 using Kelthorn.Progression;
 using Kelthorn.Rewards;

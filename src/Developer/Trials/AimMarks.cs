@@ -1,5 +1,4 @@
 using Kelthorn.Battle;
-using Kelthorn.Engine;
 using Kelthorn.Level;
 using Kelthorn.Look;
 using Morvek.Common;

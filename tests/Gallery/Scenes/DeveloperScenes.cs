@@ -1,6 +1,5 @@
 using Kelthorn.Battle;
 using Kelthorn.Developer;
-using Kelthorn.Engine;
 using Kelthorn.Level;
 
 namespace Kelthorn.Gallery.Scenes;

@@ -1,7 +1,6 @@
 using System.Numerics;
 using Kelthorn.Customization;
 using Kelthorn.Engine;
-using Kelthorn.Menus;
 using Kelthorn.Profile;
 using Tamsel.UI;
 

@@ -4,7 +4,6 @@ using Kelthorn.Customization;
 using Kelthorn.Multiplayer;
 using Kelthorn.Profile;
 using Kelthorn.Serialization;
-using Morvek.Common;
 
 namespace Kelthorn.Tests.Multiplayer;
 

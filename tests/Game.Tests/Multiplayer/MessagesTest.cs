@@ -1,4 +1,3 @@
-using Kelthorn.Battle;
 using Kelthorn.Engine;
 using Kelthorn.Multiplayer;
 using Kelthorn.Protocol;

@@ -4,7 +4,6 @@ using Kelthorn.Battle;
 using Kelthorn.Content;
 using Kelthorn.Engine;
 using Kelthorn.Level;
-using Kelthorn.Menus;
 using Kelthorn.Multiplayer;
 using Kelthorn.Protocol;
 using Kelthorn.Serialization;

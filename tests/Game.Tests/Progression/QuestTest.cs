@@ -1,4 +1,3 @@
-using Kelthorn.App;
 using Kelthorn.Arrows;
 using Kelthorn.Content;
 using Kelthorn.Profile;

@@ -1,4 +1,3 @@
-using Kelthorn.App;
 using Kelthorn.Engine;
 using Kelthorn.Look;
 using Kelthorn.Menus;

@@ -6,7 +6,6 @@ using Kelthorn.Battle;
 using Kelthorn.Content;
 using Kelthorn.Engine;
 using Kelthorn.Level;
-using Kelthorn.Menus;
 using Kelthorn.Multiplayer;
 using Kelthorn.Profile;
 using Kelthorn.Texts;

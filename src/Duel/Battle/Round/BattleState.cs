@@ -1,6 +1,5 @@
 using System.Globalization;
 using System.Text;
-using Kelthorn.Arrows;
 using Kelthorn.Level;
 
 namespace Kelthorn.Battle;

@@ -2,9 +2,7 @@ using System.Collections;
 using Kelthorn.App;
 using Kelthorn.Engine;
 using Kelthorn.Level;
-using Kelthorn.Menus;
 using Kelthorn.Multiplayer;
-using Morvek.Common;
 using Morvek.Common.Async;
 
 namespace Kelthorn.Battle;

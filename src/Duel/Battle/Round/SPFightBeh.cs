@@ -1,7 +1,6 @@
 using Kelthorn.App;
 using Kelthorn.Content;
 using Kelthorn.Level;
-using Kelthorn.Menus;
 using Kelthorn.Multiplayer;
 using Kelthorn.Profile;
 using Morvek.Common;

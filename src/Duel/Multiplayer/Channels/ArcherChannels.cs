@@ -1,8 +1,6 @@
-using Kelthorn.Arrows;
 using Kelthorn.Battle;
 using Kelthorn.Level;
 using Kelthorn.Serialization;
-using Morvek.Common;
 
 namespace Kelthorn.Multiplayer;
 

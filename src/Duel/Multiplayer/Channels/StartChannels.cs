@@ -1,4 +1,3 @@
-using Kelthorn.Battle;
 using Kelthorn.Content;
 using Morvek.Common;
 

@@ -2,7 +2,6 @@ using System.Numerics;
 using Kelthorn.App;
 using Kelthorn.Engine;
 using Kelthorn.Profile;
-using Kelthorn.Texts;
 using Kelthorn.Ui;
 using Morvek.Common;
 

@@ -1,10 +1,8 @@
 using System.Collections;
-using Kelthorn.App;
 using Kelthorn.Customization;
 using Kelthorn.Engine;
 using Kelthorn.Look;
 using Kelthorn.Menus;
-using Kelthorn.Profile;
 using Kelthorn.Rewards;
 using Kelthorn.Ui;
 using Morvek.Common;

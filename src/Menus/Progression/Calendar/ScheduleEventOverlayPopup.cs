@@ -1,6 +1,5 @@
 using System.Numerics;
 using Kelthorn.App;
-using Kelthorn.Content;
 using Kelthorn.Customization;
 using Kelthorn.Engine;
 using Kelthorn.Menus;

@@ -1,4 +1,3 @@
-using Kelthorn.Engine;
 using Kelthorn.Ui;
 using Morvek.Common;
 

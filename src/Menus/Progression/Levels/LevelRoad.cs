@@ -1,6 +1,5 @@
 using Kelthorn.Engine;
 using Kelthorn.Look;
-using Kelthorn.Ui;
 using Morvek.Common;
 using SkiaSharp;
 using static Kelthorn.Look.Shape;

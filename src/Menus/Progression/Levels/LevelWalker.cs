@@ -1,4 +1,3 @@
-using Kelthorn.Customization;
 using Kelthorn.Engine;
 using Kelthorn.Look;
 using Kelthorn.Profile;

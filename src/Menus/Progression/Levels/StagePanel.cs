@@ -1,10 +1,8 @@
 using System.Numerics;
 using Kelthorn.Content;
-using Kelthorn.Customization;
 using Kelthorn.Engine;
 using Kelthorn.Look;
 using Kelthorn.Profile;
-using Kelthorn.Texts;
 using Kelthorn.Ui;
 using Morvek.Common;
 using SkiaSharp;

@@ -1,7 +1,6 @@
 using System.Collections;
 using System.Numerics;
 using Kelthorn.App;
-using Kelthorn.Engine;
 using Kelthorn.Profile;
 using Kelthorn.Ui;
 using Tamsel.UI;

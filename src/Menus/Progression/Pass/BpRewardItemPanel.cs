@@ -1,5 +1,4 @@
 using Kelthorn.Engine;
-using Kelthorn.Look;
 using Kelthorn.Profile;
 using Kelthorn.Rewards;
 using Kelthorn.Texts;

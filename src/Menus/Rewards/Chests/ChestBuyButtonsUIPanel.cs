@@ -1,6 +1,5 @@
 using Kelthorn.Engine;
 using Kelthorn.Look;
-using Kelthorn.Profile;
 using Kelthorn.Services;
 using Kelthorn.Shop;
 using Kelthorn.Texts;

@@ -1,5 +1,4 @@
 using System.Collections;
-using System.Numerics;
 using Kelthorn.App;
 using Kelthorn.Engine;
 using Kelthorn.Look;

@@ -1,6 +1,5 @@
 using System.Text.Json.Serialization;
 using Kelthorn.Content;
-using Kelthorn.Customization;
 using Kelthorn.Profile;
 using Kelthorn.Rewards;
 using Morvek.Common;

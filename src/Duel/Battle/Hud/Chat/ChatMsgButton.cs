@@ -5,7 +5,6 @@ using Kelthorn.Look;
 using Kelthorn.Multiplayer;
 using Kelthorn.Ui;
 using Morvek.Common;
-using SkiaSharp;
 
 namespace Kelthorn.Battle;
 

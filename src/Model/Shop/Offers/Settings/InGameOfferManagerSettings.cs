@@ -1,6 +1,5 @@
 using System.ComponentModel.DataAnnotations;
 using Kelthorn.Content;
-using Kelthorn.Rewards;
 
 namespace Kelthorn.Shop;
 
