@@ -20,6 +20,9 @@ public sealed class ArrowController : Script, INetworkIdentified, IDebugLogger
     /// <summary>When it glances off: units that it is taken back at most, and the part of its speed that is left.</summary>
     private const float MostTooFar = 0.35f, SpeedKept = 0.3f;
 
+    /// <summary>So many units beyond the place of play nobody will tell any more how its flight ends.</summary>
+    private const float Forgotten = 40;
+
     private ArrowHitDetector? detector;
     private IPenetrable? penetrable;
     private float launchTime;
@@ -187,7 +190,12 @@ public sealed class ArrowController : Script, INetworkIdentified, IDebugLogger
     protected override void OnFixedStep()
     {
         Arrowhead.OnStep(Time.FixedDelta);
-        if (!isFlying || !Flight.Advance(ShotTime - launchTime, Time.FixedDelta) || detector is null) return;
+        if (!isFlying || !Flight.Advance(ShotTime - launchTime, Time.FixedDelta)) return;
+        if (detector is null)
+        {
+            if (!LevelController.I.Bounds.Grown(Forgotten).Contains(GetPosition2D())) OnOutOfBounds();
+            return;
+        }
         switch (detector.Check())
         {
             case ArrowContact.Edge: LeaveBounds(); break;

@@ -18,7 +18,7 @@ namespace Kelthorn.Tools.Online;
 internal sealed class Duelist : IDisposable
 {
     /// <summary>Seconds of real time after which a duel counts as stuck, and in which the two have to find each other.</summary>
-    private const double LongestDuel = 240, LongestSearch = 30;
+    private const double LongestDuel = 100, LongestSearch = 30;
 
     /// <summary>Milliseconds. Who waits for the other doesn't use up his processor.</summary>
     private const int Rest = 1;
@@ -147,7 +147,9 @@ internal sealed class Duelist : IDisposable
         if (!RoundController.Exists) return "the round isn't there";
         if (!RoundController.I.IsStarted) return "the round hasn't begun";
         var clock = ShotTimerController.I;
-        return $"master {RoundController.I.IsMaster}, turn {TurnController.I.TurnCount} of {TurnController.I.CurrentLocation.Side}, acting: {ActorsCounter.I.Names}, clock running {clock.IsRunning} ticking {clock.IsTicking}, scale {Time.Scale}, waiting {MsgOrder.I.Count}";
+        return $"master {RoundController.I.IsMaster}, turn {TurnController.I.TurnCount} of {TurnController.I.CurrentLocation.Side}, acting: {ActorsCounter.I.Names}, clock running {clock.IsRunning} ticking {clock.IsTicking}, scale {Time.Scale}, waiting {MsgOrder.I.Count}, "
+            + string.Join(", ", RoundController.I.GetArchers(Side.Left).Concat(RoundController.I.GetArchers(Side.Right)).Select(static archer =>
+                $"{archer.Side} health {archer.Health.Current} effects at work {archer.PostEffectActions} ready {archer.Body.IsReady} had his turn {archer.HasHadTurn}"));
     }
 
     private void Note(string text, string line, LogLevel level)

@@ -98,8 +98,8 @@ public sealed partial class Archer : IMatchmakingLogger
     /// <summary>Between <see cref="BeginAim"/> and the shot or <see cref="EndAim"/>.</summary>
     public bool IsAiming { get; private set; }
 
-    /// <summary>In this turn.</summary>
-    public bool HasShot { get; private set; }
+    /// <summary>In this turn he has shot, or let it pass.</summary>
+    public bool HasHadTurn { get; private set; }
 
     /// <summary>0 down, 0.5 ahead, 1 up.</summary>
     public float AimBlend { get; private set; }
@@ -180,7 +180,7 @@ public sealed partial class Archer : IMatchmakingLogger
         if (!IsAiming) return;
         ShotOrigin = origin;
         RoundController.I.GetArcher(OpponentSide, 0).Body.SetPhysicsUpdate(true);
-        (IsAiming, HasShot) = (false, true);
+        IsAiming = false;
         PullAim(aim, pull);
         CurrentArrowStack.Shots++;
         CurrentArrowStack.Spend(1);
@@ -214,14 +214,14 @@ public sealed partial class Archer : IMatchmakingLogger
     {
         this.LogMatchmaking($"OnTurnBegin -- {Location} {TimeManager.Now}");
         RoundController.I.GetCurrentTargetArcher().Body.Shield?.SetActive(true, false, ArcherShield.UsualForce);
-        (IsAiming, HasShot) = (false, false);
+        (IsAiming, HasHadTurn) = (false, false);
         BeginPostEffectsTurn();
     }
 
     /// <param name="skipped">He has let it pass.</param>
     public void EndTurn(bool skipped)
     {
-        IsAiming = false;
+        (IsAiming, HasHadTurn) = (false, true);
         if (!skipped) SkippedTurns = 0;
         EndPostEffectsTurn();
     }

@@ -17,7 +17,7 @@ public abstract class MoveChannel<T> : RecordChannel<T> where T : notnull
 
     protected virtual bool CanDo(T data) => true;
 
-    protected sealed override bool IsPossible(T data) => Rival.Moves(GetPlace(data)) && !Archer.HasShot && Hand is not null && CanDo(data);
+    protected sealed override bool IsPossible(T data) => Rival.Moves(GetPlace(data)) && !Archer.HasHadTurn && Hand is not null && CanDo(data);
 }
 
 public sealed class ArcherBeginAimChannel : MoveChannel<ArcherBeginAimData>

@@ -30,7 +30,7 @@ public sealed class ArrowOnHitChannel : ArrowChannel<ArrowOnHitData>
 {
     protected override uint GetId(ArrowOnHitData data) => data.ID;
 
-    protected override bool CanBe(ArrowOnHitData data) => Rival.IsInLevel(data.Pos) && Rival.CanHit(data.HitInfo);
+    protected override bool CanBe(ArrowOnHitData data) => Rival.IsInLevel(data.Pos) && Rival.IsTurn(data.Rot) && Rival.CanHit(data.HitInfo);
 
     protected override void Apply(ArrowController arrow, ArrowOnHitData data)
     {
@@ -47,7 +47,7 @@ public sealed class ArrowOnThrustInChannel : ArrowChannel<ArrowOnThrustInData>, 
     protected override uint GetId(ArrowOnThrustInData data) => data.ID;
 
     protected override bool CanBe(ArrowOnThrustInData data) =>
-        Rival.IsInLevel(data.Pos) && Rival.IsInLevel(data.HitPoint) && Rival.IsInLevel(data.ReceiverPos) && DamageReceiverController.I.Get(data.ReceiverID) is not null;
+        Rival.IsInLevel(data.Pos) && Rival.IsTurn(data.Rot) && Rival.IsInLevel(data.HitPoint) && Rival.IsInLevel(data.ReceiverPos) && DamageReceiverController.I.Get(data.ReceiverID) is not null;
 
     protected override void Apply(ArrowController arrow, ArrowOnThrustInData data)
     {

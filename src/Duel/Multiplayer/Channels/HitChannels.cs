@@ -11,8 +11,12 @@ public sealed class OnDmgDoneToArcherChannel : RecordChannel<OnDmgDoneToArcherDa
         Rival.Knows(data.Loc) && Rival.CanDeal(data.Damage, data.Data) && data.PartNum >= -1
         && data.PartNum < RoundController.I.GetArcherByLocation(data.Loc).Body.Stuff.PartReceivers.Count;
 
-    protected override void Apply(OnDmgDoneToArcherData data) =>
+    protected override void Apply(OnDmgDoneToArcherData data)
+    {
         RoundController.I.GetArcherByLocation(data.Loc).DealDamage(data.Damage.Base, data.Data, data.Part, data.PartNum);
+        // With his last word he has decided the round, but it is this game that ends it now.
+        if (RoundController.I is { IsMaster: true, IsEnded: true }) TurnController.I.OnPostEffectEnd(data.Loc);
+    }
 }
 
 public sealed class OnDmgDoneToShieldChannel : RecordChannel<OnDmgDoneToShieldData>

@@ -41,6 +41,9 @@ internal static class Rival
     /// <summary>For aim and pull.</summary>
     public static bool IsAim(float value) => value is >= -Tremble and <= 1 + Tremble;
 
+    /// <summary>For angles in degrees.</summary>
+    public static bool IsTurn(Vector3 angles) => MathF.Abs(angles.X) <= 360 && MathF.Abs(angles.Y) <= 360 && MathF.Abs(angles.Z) <= 360;
+
     public static bool IsInLevel(Vector2 place) => LevelController.I.Bounds.Grown(Margin).Contains(place);
 
     /// <summary>No arrow does more, from whatever bow, and nothing else does as much.</summary>

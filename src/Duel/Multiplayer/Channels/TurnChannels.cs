@@ -90,7 +90,7 @@ public sealed class OnRoundEndedChannel : RecordChannel<Side>
 
 public sealed class OnTimerEndChannel : PlainChannel
 {
-    protected override bool IsPossible => Rival.Moves(TurnController.I.CurrentLocation);
+    protected override bool IsPossible => Rival.Moves(TurnController.I.CurrentLocation) && !RoundController.I.GetCurrentArcher().HasHadTurn;
 
     protected override void Apply() => TurnControllerSlave.I.OnTurnTimeout();
 }
