@@ -70,6 +70,24 @@ public sealed class ChannelsTest
         Assert.That((own.Health.Max - own.Health.Current, MissileCounter.I.Count), Is.EqualTo((10f, 0)));
     }
 
+    /// <summary>After a bad moment of the link a shot and what it hits can come in one frame.</summary>
+    [Test]
+    public void AnArrowThatHitsAtOnceStaysInTheWorld()
+    {
+        var place = RivalsTurn.Archer(RivalsTurn.Rival).Body.ArrowPosition;
+        turn.TellTimed(MsgCodeName.ShotTimerStart, new ArcherShotData());
+        turn.TellAtOnce(
+            (MsgCodeName.ArcherShot, new ArcherShotData(RivalsTurn.Rival, 1, 0.6f, place, null, null).ToBytes()),
+            (MsgCodeName.ArrowOnHit, new ArrowOnHitData(1, new(new(5, 2, 0), default, new(1, 0), 9, 0, HitSurfaceType.Soft), new(5, 2, 0), default).ToBytes()),
+            (MsgCodeName.OnRoundEnded, null));
+        for (int i = 0; i < 30; i++)
+        {
+            turn.Stage.Frame();
+            foreach (var arrow in MissileCounter.I.GetArrows()) Assert.That(float.IsFinite(arrow.Transform.Position.X + arrow.Transform.Rotation.X), $"frame {i}");
+        }
+        Assert.That(MissileCounter.I.Count, Is.EqualTo(1));
+    }
+
     [Test]
     public void HeSaysWhatHeHasBroughtAndNotTooOften()
     {

@@ -78,6 +78,13 @@ internal sealed class RivalsTurn : IDisposable
 
     public void TellTimed(MsgCodeName code) => Say(code, new TimeredData(0, code).ToBytes());
 
+    /// <summary>In one frame.</summary>
+    public void TellAtOnce(params ReadOnlySpan<(MsgCodeName Code, byte[]? Data)> messages)
+    {
+        foreach (var (code, data) in messages) Send(code, new TimeredData(0, code, data).ToBytes());
+        Stage.Frame();
+    }
+
     public void Dispose()
     {
         GameLogger.LogMessageReceived -= Note;
@@ -89,9 +96,12 @@ internal sealed class RivalsTurn : IDisposable
 
     private void Say(MsgCodeName code, byte[]? data)
     {
-        link.Raise(NetworkControl.MessageEvent, MsgProvider.Serialize(new(MessageType.Reliable, code, number++, MsgDispatcher.RoomId, data)));
+        Send(code, data);
         Stage.Frames(2);
     }
+
+    private void Send(MsgCodeName code, byte[]? data) =>
+        link.Raise(NetworkControl.MessageEvent, MsgProvider.Serialize(new(MessageType.Reliable, code, number++, MsgDispatcher.RoomId, data)));
 
     private void Note(string _, string line, LogLevel level)
     {

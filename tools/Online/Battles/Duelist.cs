@@ -18,7 +18,7 @@ namespace Kelthorn.Tools.Online;
 internal sealed class Duelist : IDisposable
 {
     /// <summary>Seconds of real time after which a duel counts as stuck, and in which the two have to find each other.</summary>
-    private const double LongestDuel = 100, LongestSearch = 30;
+    private const double LongestDuel = 240, LongestSearch = 30;
 
     /// <summary>Milliseconds. Who waits for the other doesn't use up his processor.</summary>
     private const int Rest = 1;

@@ -100,7 +100,7 @@ internal sealed class ServiceBender(Uri service, int seed)
         {
             while ((await socket.ReceiveAsync(bin, CancellationToken.None)).MessageType != WebSocketMessageType.Close) { }
         }
-        catch (Exception error) when (error is WebSocketException or OperationCanceledException) { }
+        catch (Exception error) when (error is WebSocketException or OperationCanceledException or ObjectDisposedException) { }
         finally { ArrayPool<byte>.Shared.Return(bin); }
     }
 }

@@ -159,7 +159,8 @@ public sealed class ArrowFlight(Aero aero, Transform arrow, float minThrustLengt
         var way = to - from;
         float length = way.Length();
         arrow.Position = to.To_XYz(0);
-        if (length < Shortest) return;
+        // The other player's game can have put it elsewhere before its first step.
+        if (length < Shortest || seconds <= 0) return;
         direction = way / length;
         speed = length / seconds / MathUtils.TrajectoryTimeScale;
     }
