@@ -89,6 +89,16 @@ public class WardrobeTest
         Assert.That(Items.currentCustomization.hat, Is.EqualTo(HatType.HatWizard));
     }
 
+    /// <summary>Not on the way out.</summary>
+    [Test]
+    public void KeysBeginAtTheOpenTab()
+    {
+        Page.Get<CustomizeScreen>()!.OnClick_ItemBtn(CustomizeWindowType.Emoji);
+        game.Stage.Run(0.5);
+        game.Stage.Run(0.1, new InputEvent.Key(KeyCode.Down, true));
+        Assert.That(EventSystem.Current.Selected?.Name, Is.EqualTo(nameof(CustomizeItemType.Emoji)));
+    }
+
     [Test]
     public void ItsDoorIsMarkedForWhatIsNewBehindIt()
     {

@@ -218,6 +218,7 @@ public sealed class CustomizeScreen : UiScreen, IDraggable, IDropTarget
         window.Show(kind, IsSaid(kind) ? null : Look.GetWorn(kind));
         foreach (var (other, panel) in places) panel.Object.SetActive(other == kind);
         foreach (var (other, tab) in tabs) tab.SetChosen(other == kind);
+        EventSystem.Current.FirstSelected = tabs[kind].Object;
     }
 
     private void TakePlace()
