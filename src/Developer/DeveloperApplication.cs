@@ -1,5 +1,7 @@
 using Kelthorn.App;
 using Kelthorn.Engine;
+using Kelthorn.Profile;
+using Kelthorn.Services;
 
 namespace Kelthorn.Developer;
 
@@ -11,6 +13,7 @@ public sealed class DeveloperApplication(IApplication game) : IApplication
     public void Start()
     {
         AppState.IsForDevelopers = true;
+        MobileAdsManager.CreateIntegration = ClientSettings.Current.Adverts == "Stub" ? static manager => manager.Add<AdsStubIntegration>() : null;
         game.Start();
         Trials.Register();
         Terminal.Create();

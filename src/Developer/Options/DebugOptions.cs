@@ -5,6 +5,7 @@ using Kelthorn.Content;
 using Kelthorn.Customization;
 using Kelthorn.Profile;
 using Kelthorn.Rewards;
+using Kelthorn.Services;
 using Kelthorn.Shop;
 using Morvek.Common;
 
@@ -13,7 +14,7 @@ namespace Kelthorn.Developer;
 /// <summary>What developers change in the player's progress. A public member with a name for the <see cref="OptionsPanel"/> is a new option.</summary>
 public sealed class DebugOptions : Script
 {
-    private const string Purse = "Purse", Progress = "Progress", Clock = "Clock", Items = "Items";
+    private const string Purse = "Purse", Progress = "Progress", Clock = "Clock", Items = "Items", Adverts = "Adverts";
 
     private const int ManyGifts = 1000, Draws = 1000;
 
@@ -57,6 +58,26 @@ public sealed class DebugOptions : Script
 
     [Display(Name = "Hours ahead", GroupName = Clock), Range(0, 24)]
     public int HoursAhead { get => TimeManager.I.Ahead.Hours; set => TimeManager.I.Ahead = new(DaysAhead, value, 0, 0); }
+
+    [Display(Name = "No load", GroupName = Adverts)]
+    public bool FailsToLoad { get => AdErrors.SimulateRewardedLoadError; set => AdErrors.SimulateRewardedLoadError = value; }
+
+    [Display(Name = "No show", GroupName = Adverts)]
+    public bool FailsToShow { get => AdErrors.SimulateRewardedShowError; set => AdErrors.SimulateRewardedShowError = value; }
+
+    /// <summary>Seconds.</summary>
+    [Display(Name = "Load delay", GroupName = Adverts), Range(0, 600)]
+    public float LoadDelay { get => AdErrors.RewardedLoadDelay; set => AdErrors.RewardedLoadDelay = value; }
+
+    /// <summary>Those that come between pages, like the next two.</summary>
+    [Display(Name = "Unasked: no load", GroupName = Adverts)]
+    public bool InterstitialFailsToLoad { get => AdErrors.SimulateInterstitialLoadError; set => AdErrors.SimulateInterstitialLoadError = value; }
+
+    [Display(Name = "Unasked: no show", GroupName = Adverts)]
+    public bool InterstitialFailsToShow { get => AdErrors.SimulateInterstitialShowError; set => AdErrors.SimulateInterstitialShowError = value; }
+
+    [Display(Name = "Unasked: load delay", GroupName = Adverts), Range(0, 600)]
+    public float InterstitialLoadDelay { get => AdErrors.InterstitialLoadDelay; set => AdErrors.InterstitialLoadDelay = value; }
 
     /// <summary>For <see cref="LogItemKindShares"/>.</summary>
     [Display(GroupName = Items)] public RarityType Rarity { get; set; } = RarityType.Normal;

@@ -198,7 +198,7 @@ public sealed class BottomMainUI : UiScreen
         PendingBattleResult = 0;
         if (!playsRewards) return;
         if (BattleAccount.Last is not { } battle) return;
-        int coins = won ? battle.Coins : 0, experience = battle.Experience;
+        int coins = (won ? battle.Coins : 0) + VersusScreen.ExtraRewardCoins, experience = battle.Experience;
         var from = parts.Play.Rect.ToWorld(new(parts.Play.Rect.Rect.Center.X, parts.Play.Rect.Rect.Top + HeapHeight, 0));
         float delay = 0;
         if (coins > 0)

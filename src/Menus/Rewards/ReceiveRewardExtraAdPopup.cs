@@ -42,17 +42,20 @@ public sealed class ReceiveRewardExtraAdPopup : ReceiveRewardPopup
 
     private void Watch()
     {
+        var promised = reward;
         watch.Interactable = false;
         watch.OnClick(AdPlacement.Resource_ad_reward, watched =>
         {
-            if (watched) Give();
+            if (watched) Give(promised);
             else watch.Interactable = true;
         }, () => watch.Interactable = true);
     }
 
-    private void Give()
+    private void Give(IRewardItem promised)
     {
-        FlyIn(RewardAccount.Book([reward]));
+        var booked = RewardAccount.Book([promised]);
+        if (!IsRunning) return;                             // its page has gone
+        FlyIn(booked);
         AllowClosing();
     }
 }

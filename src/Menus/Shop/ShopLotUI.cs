@@ -59,7 +59,7 @@ internal sealed class ShopLotUI : UIScript
         var price = make.Paper.Text(tag, "", TextSize, align: SKTextAlign.Center);
         price.Wraps = false;
         price.Object.Add(new LayoutElement { Yields = true });
-        return lot = card.Object.Add(new ShopLotUI(new(make.World, button, window.Rect, name, bar, sign.Object, price)));
+        return lot = card.Object.Add(new ShopLotUI(new(make.World, button, window.Rect, name, bar, sign.Object, price, WatchRewardedVideoBlock.AddTo(make, button))));
     }
 
     public void Show(ShopLot lot) => Show(lot, LotFace.Of(lot));
@@ -76,6 +76,7 @@ internal sealed class ShopLotUI : UIScript
         parts.Name.Color = face.IsSold || face.IsFaint ? parts.World.Ink.WithAlpha(110) : parts.World.Ink;
         parts.Bar.Transform.Parent!.Object.SetActive(hasBar);
         if (face.Progress is { } progress) (parts.Bar.Strip, parts.Bar.Part) = (Rarity.Colors[face.Prize.Rank], Look.Parts.Share(progress.Owned, progress.Needed));
+        parts.Advert.Object.SetActive(lot.NeedsAdvert);
         parts.Currency.SetActive(face.Currency is not null);
         parts.Price.Text = face.Price;
         parts.Price.Color = face.IsSold ? parts.World.Ink.WithAlpha(150) : face.IsGold ? parts.World.Ink : parts.World.Tone(0);
@@ -87,13 +88,17 @@ internal sealed class ShopLotUI : UIScript
         if (Lot is not { IsActive: true } lot) return;
         if (lot is ChestShopLot chest) UITransitionEffect.I.PlayTransition(() => ChestsScreen.Open(chest.ContentChestType));
         else if (lot.Payment is not null) OverlayPopupController.I.ShowPopup(OverlayPopupType.PurchaseConfirm, lot);
-        else if (!lot.NeedsAdvert || WatchRewardedVideoBlock.Player!(AdPlacement.Shop_ad_reward)) Take(lot);
+        else if (!lot.NeedsAdvert) Take(lot.Purchase());
+        else parts.Advert.OnClick(AdPlacement.Shop_ad_reward, watched =>
+        {
+            if (watched) Take(lot.PurchaseWatched());
+        });
     }
 
     /// <summary>Currencies fly into the purse; all else is shown.</summary>
-    private void Take(ShopLot lot)
+    private void Take(IReadOnlyList<BookedReward>? given)
     {
-        if (lot.Purchase() is not { } given) return;
+        if (given is null) return;
         if (given is [{ Resource: { } resource }] && GamePictures.IconOf(resource.Item) is not null)
             CurrencyManager.I.PlayAddAnimation(resource.Item, Object.Rect.ToWorld(new(Object.Rect.Rect.Center, 0)), resource.Count);
         else ReceiveRewardPopup.ShowRewards(given);
@@ -114,5 +119,5 @@ internal sealed class ShopLotUI : UIScript
         else Icons.Draw(p, icon, at, r);
     }
 
-    private sealed record Parts(PaperWorld World, Button Button, RectTransform Window, Label Name, PaperBar Bar, SceneObject Currency, Label Price);
+    private sealed record Parts(PaperWorld World, Button Button, RectTransform Window, Label Name, PaperBar Bar, SceneObject Currency, Label Price, WatchRewardedVideoBlock Advert);
 }

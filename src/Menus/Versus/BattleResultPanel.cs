@@ -1,3 +1,4 @@
+using System.Collections;
 using System.Numerics;
 using Kelthorn.Battle;
 using Kelthorn.Content;
@@ -16,7 +17,7 @@ namespace Kelthorn.Menus;
 internal sealed class BattleResultPanel : UIScript
 {
     private const float CardTop = 250, CardHeight = 290, NumberTop = 91, NameTop = 150, BarTop = 214, BarHeight = 32, BarSide = 108, GainGap = 28;
-    private const float GrownLevel = 1.4f, GrowTime = 0.25f;
+    private const float GrownLevel = 1.4f, GrowTime = 0.25f, CountTime = 0.8f;
 
     private readonly Parts parts;
     private BattleResult result = null!;
@@ -101,8 +102,26 @@ internal sealed class BattleResultPanel : UIScript
     public void ShowGains(float way)
     {
         foreach (var gain in parts.Gains) gain.Number.Text = Signed((int)(gain.Of(result) * way));
+    }
 
-        static string Signed(int amount) => amount switch { > 0 => "+", < 0 => "−", _ => "" } + NumberFormatHelper.Format(Math.Abs(amount));
+    /// <summary>They came later, and are counted up.</summary>
+    public void AddCoins(int amount)
+    {
+        var before = result;
+        result = result with { Coins = result.Coins + amount };
+        ShowGains(1);
+        ArrangeGains();
+        if (IsRunning) StartRoutine(Count());
+
+        IEnumerator Count()
+        {
+            for (float time = 0; time < CountTime; time += Time.Delta)
+            {
+                foreach (var gain in parts.Gains) gain.Number.Text = Signed((int)float.Lerp(gain.Of(before), gain.Of(result), time / CountTime));
+                yield return null;
+            }
+            ShowGains(1);
+        }
     }
 
     /// <summary>What was learned, divided where it has lifted the level.</summary>
@@ -158,6 +177,8 @@ internal sealed class BattleResultPanel : UIScript
             shown[i].Place.LocalScale = new(new Vector2(scale), 1);
         }
     }
+
+    private static string Signed(int amount) => amount switch { > 0 => "+", < 0 => "−", _ => "" } + NumberFormatHelper.Format(Math.Abs(amount));
 
     private static void FillWidth(RectTransform rect, float top, float height)
     {

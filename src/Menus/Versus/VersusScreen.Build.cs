@@ -49,6 +49,7 @@ public sealed partial class VersusScreen
         var roulette = ArrowRandomizer.Build(make, before.Object.Rect);
         var cancel = make.Button(before.Right, "lbl_cancel");
         cancel.Rect.Place(DuelParts.Right - 130, 938, 260, 84);
+        var extra = VersusScreenExtraRewardBlock.Build(make, before.Beside);
         var result = BattleResultPanel.Build(make, before.Beside);
         var quests = BpProgressVersusScreen.Build(make, before.Beside);
 
@@ -64,8 +65,8 @@ public sealed partial class VersusScreen
         PutInCorner(next.Rect, Style.Side, 432);
         var (again, price) = AddAgain(make, page);
         return new(
-            page, world, ground, rightStand, reel, left, right, models, versus, prize, amount, code, codeText, hint, hintText, roulette, cancel, result, quests, confetti, gifts, wonGift, skip, next, again,
-            price);
+            page, world, ground, rightStand, reel, left, right, models, versus, prize, amount, code, codeText, hint, hintText, roulette, cancel, extra, result, quests, confetti, gifts, wonGift, skip, next,
+            again, price);
 
         RectTransform AddFrame(RectTransform side, string name) => new SceneObject(name, side).Rect.Stretch();
 
@@ -146,6 +147,6 @@ public sealed partial class VersusScreen
     private sealed record Parts(
         RectTransform Page, PaperWorld World, PaperGround Ground, SceneObject RightStand, SearchReel Reel, VSSidePanel Left, VSSidePanel Right, VersusModels Models,
         Painting Versus, RectTransform Prize, Label PrizeAmount, RectTransform Code, Label CodeText,
-        RectTransform Hint, Label HintText, ArrowRandomizer Roulette, Button Cancel, BattleResultPanel Result, BpProgressVersusScreen Quests, Confetti Confetti, UIGiftManager Gifts,
-        GiftDestroy WonGift, Button Skip, Button Next, Button Again, Action<int> SetAgainPrice);
+        RectTransform Hint, Label HintText, ArrowRandomizer Roulette, Button Cancel, VersusScreenExtraRewardBlock Extra, BattleResultPanel Result, BpProgressVersusScreen Quests, Confetti Confetti,
+        UIGiftManager Gifts, GiftDestroy WonGift, Button Skip, Button Next, Button Again, Action<int> SetAgainPrice);
 }

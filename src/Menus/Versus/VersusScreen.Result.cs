@@ -3,9 +3,11 @@ using Kelthorn.App;
 using Kelthorn.Battle;
 using Kelthorn.Content;
 using Kelthorn.Engine;
+using Kelthorn.Look;
 using Kelthorn.Multiplayer;
 using Kelthorn.Profile;
 using Kelthorn.Rewards;
+using Kelthorn.Services;
 using Kelthorn.Shop;
 using Tamsel.UI;
 
@@ -78,7 +80,7 @@ public sealed partial class VersusScreen
 
     private IEnumerator ShowResult()
     {
-        isSkipping = false;
+        (isSkipping, ExtraRewardCoins) = (false, 0);
         bool isWon = EntryState == State.Win;
         var profile = ProfileManager.Profile;
         var result = BattleAccount.Last ?? new(isWon, 0, 0, 0, 0, profile.PlayerLevel, profile.PlayerExp);
@@ -99,8 +101,10 @@ public sealed partial class VersusScreen
         for (int i = 0; i < parts.Gifts.GiftOpeners.Count; i++) parts.Gifts.GiftOpeners[i].SetHidden(parts.Gifts.NewSlots.Contains(i));
         parts.Skip.Object.SetActive(true);
         SoundManager.PlaySound("ScreenDividing");
+        if (ArenaIndex > 0 && profile.VersusScreenExtraRewardsProfile.IsInterstitialAvailable()) MobileAdsManager.Instance.Interstitial.Request(AdPlacement.Win_core_gameplay);
         foreach (var step in Steps) yield return Show(step);
         ShowButtons();
+        if (ArenaIndex > 0 && VersusScreenExtraRewardBlock.IsOffered) OfferMore(isWon);
     }
 
     private IEnumerator Show(ResultStep step)
@@ -126,6 +130,23 @@ public sealed partial class VersusScreen
         parts.Again.Interactable = missing <= 0 || NotEnoughResPopup.CanHelp(ResourceType.Coins, missing);
         parts.SetAgainPrice(entry);
         EventSystem.Current.FirstSelected = parts.Next.Object;
+    }
+
+    private void OfferMore(bool isWon)
+    {
+        int amount = SettingsProvider.GetArenaRewardSettings(ArenaIndex).GetExtraReward(isWon);
+        if (amount == 0) return;
+        parts.Extra.Setup(amount, isWon ? AdPlacement.Win_battle_bonus : AdPlacement.Lose_battle_bonus, OnExtraRewardGranted);
+        // Quests lie where it would hang.
+        if (parts.Quests.HasProgress) parts.Extra.Stand(parts.Page, Style.Side + 432 + 24 + 252 + 24);
+        parts.Extra.Show();
+    }
+
+    private void OnExtraRewardGranted(int coins)
+    {
+        ExtraRewardCoins += coins;
+        SoundManager.PlaySound("CoinsIncrease");
+        parts.Result.AddCoins(coins);
     }
 
     private void PlayAgain()

@@ -7,6 +7,7 @@ using Kelthorn.Engine;
 using Kelthorn.Level;
 using Kelthorn.Look;
 using Kelthorn.Multiplayer;
+using Kelthorn.Profile;
 using Kelthorn.Progression;
 using Kelthorn.Services;
 using Kelthorn.Ui;
@@ -77,6 +78,9 @@ public sealed partial class VersusScreen : UiScreen, IDebugLogger
     /// <summary>The eight digits that both friends have typed, as a number.</summary>
     public static int FriendRoomCode { get; private set; }
 
+    /// <summary>What an advert has brought since the last battle.</summary>
+    public static int ExtraRewardCoins { get; set; }
+
     public override string ScreenName => PageName;
 
     /// <summary>Where the player fights, and the light there: in the last arenas it is late.</summary>
@@ -139,7 +143,7 @@ public sealed partial class VersusScreen : UiScreen, IDebugLogger
         parts.RightStand.SetActive(!IsResult);
         SceneObject[] hidden =
         [
-            parts.Reel.Object, parts.Versus.Object, parts.Prize.Object, parts.Code.Object, parts.Cancel.Object, parts.Hint.Object, parts.Result.Object, parts.Quests.Object, parts.Confetti.Object,
+            parts.Reel.Object, parts.Versus.Object, parts.Prize.Object, parts.Code.Object, parts.Cancel.Object, parts.Hint.Object, parts.Extra.Object, parts.Result.Object, parts.Quests.Object, parts.Confetti.Object,
             parts.Gifts.Object, parts.WonGift.Object, parts.Next.Object, parts.Again.Object, parts.Skip.Object,
         ];
         foreach (var part in hidden) part.SetActive(false);
@@ -167,6 +171,7 @@ public sealed partial class VersusScreen : UiScreen, IDebugLogger
         parts.Models.ShowOnlyPlayer();
         parts.Reel.Begin();
         AnalyticsAggregator.LogOpponentSearch(ArenaIndex);
+        if (ProfileManager.Profile.VersusScreenExtraRewardsProfile.IsInterstitialAvailable()) MobileAdsManager.Instance.InterstitialUnit.RequestLoad();
         Search();
     }
 

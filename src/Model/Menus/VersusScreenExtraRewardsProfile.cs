@@ -29,10 +29,20 @@ public sealed class VersusScreenExtraRewardsProfile
         InterstitialAvailableViews = 0;
     }
 
+    /// <summary>Whether an advert may still pay for a battle. With the first question a period begins, and with each that is over the next one.</summary>
+    public bool IsExtraRewardAvailable()
+    {
+        lastPeriodResetTime = TimeManager.AtMostNow(lastPeriodResetTime);
+        if (lastPeriodResetTime == DateTime.MinValue) lastPeriodResetTime = TimeManager.Now;
+        else if (TimeManager.Now > lastPeriodResetTime.AddHours(Settings.RewardAdRechargePeriod)) (lastPeriodResetTime, availableViews) = (TimeManager.Now, Settings.MaxRewardAdViewsPerPeriod);
+        return availableViews > 0;
+    }
+
     /// <summary>Whether an advert that nobody asked for may come now.</summary>
     public bool IsInterstitialAvailable()
     {
         if (!MobileAdsInterstitial.IsEnabled) return false;
+        (InterstitialLastPeriodResetTime, InterstitialLastShowTime) = (TimeManager.AtMostNow(InterstitialLastPeriodResetTime), TimeManager.AtMostNow(InterstitialLastShowTime));
         if (IsInterstitialPeriodOver) InterstitialAvailableViews = MobileAdsInterstitial.MaxViews;
         return InterstitialAvailableViews > 0 && TimeManager.Now > InterstitialLastShowTime.AddSeconds(Settings.InterstitialCooldown);
     }

@@ -154,6 +154,28 @@ public sealed partial class AnalyticsAggregator
     /// <param name="icon">Of the button that was pressed.</param>
     public static void LogUiTestResult(string icon) => LogEvent(AnalyticsEventType.UiTestResult, ("icon", icon));
 
+    public static void LogFreeRewardGained(int level, string rewardId) => LogEvent(AnalyticsEventType.FreeRewardGained, ("reward_level", level), ("reward_id", rewardId));
+
+    public static void LogAdLoaded(AdType type) => LogEvent(AnalyticsEventType.AdLoaded, ("ad_type", NameOf(type)));
+
+    public static void LogAdRequest(AdType type, AdPlacement placement) => LogEvent(AnalyticsEventType.AdRequest, ("ad_type", type), ("placement", placement));
+
+    public static void LogAdLoadError(AdType type, string code, string message, string adUnitId) =>
+        LogAdError("load", type, AdPlacement.None, code, message, adUnitId, "Impression event not received");
+
+    public static void LogAdShowError(AdType type, AdPlacement placement, string code, string message, string adUnitId, string adSource) =>
+        LogAdError("show", type, placement, code, message, adUnitId, adSource);
+
+    /// <param name="count">How many errors there were before an advert was seen.</param>
+    public static void LogAdFailRetry(AdType type, AdPlacement placement, int count) => LogEvent(
+        AnalyticsEventType.AdFailRetry, ("ad_type", NameOf(type)), ("placement", placement), ("error_count", count));
+
+    public static void LogAdRewardVideoView(AdPlacement placement, string adSource) =>
+        LogEvent(AnalyticsEventType.AdRewardVideoView, ("placement", placement), ("ad_source_name", adSource));
+
+    public static void LogAdInterstitialVideoView(AdPlacement placement, string adSource) =>
+        LogEvent(AnalyticsEventType.AdInterstitialVideoView, ("placement", placement), ("ad_source_name", adSource));
+
     public static void LogLanguageStatusChanged(LangType former, LangType language) => LogEvent(
         AnalyticsEventType.LanguageStatusChanged, ("previous_language", $"{former}".ToLowerInvariant()), ("new_language", $"{language}".ToLowerInvariant()));
 
@@ -178,4 +200,10 @@ public sealed partial class AnalyticsAggregator
         ("first_turn", battle.FirstTurn), ("arena_id", battle.ArenaId), ("map_id", battle.MapId), ("quiver_id", battle.QuiverId),
         ("opponent_quiver_id", battle.OpponentQuiverId), ("opponent_arena_id", battle.OpponentArenaId), ("battle_id", battle.BattleId),
     ];
+
+    private static void LogAdError(string errorType, AdType type, AdPlacement placement, string code, string message, string adUnitId, string adSource) => LogEvent(
+        AnalyticsEventType.AdError, ("ad_type", NameOf(type)), ("placement", placement), ("error_code", code), ("error_message", message), ("ad_unit_id", adUnitId),
+        ("error_type", errorType), ("ad_source_name", adSource));
+
+    private static string NameOf(AdType type) => type.ToString().ToLowerInvariant();
 }

@@ -34,4 +34,12 @@ public sealed class AnalyticsProfile
         (lastInstallTime, AfterInstallLaunchTimeUtc) = (installed, TimeManager.UtcNow);
         return true;
     }
+
+    /// <summary>An advert has closed: tells how often it had gone wrong before.</summary>
+    public void CheckNeedLogAdFailRetry()
+    {
+        if (adManagerErrorCountBeforeSuccessfulShow == 0) return;
+        AnalyticsAggregator.LogAdFailRetry(AdType.Reward, lastAdManagerPlacement, adManagerErrorCountBeforeSuccessfulShow);
+        adManagerErrorCountBeforeSuccessfulShow = 0;
+    }
 }

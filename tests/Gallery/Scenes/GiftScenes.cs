@@ -1,7 +1,7 @@
 using Kelthorn.Engine;
 using Kelthorn.Profile;
 using Kelthorn.Rewards;
-using Kelthorn.Services;
+using Kelthorn.Tests;
 using Kelthorn.Texts;
 
 namespace Kelthorn.Gallery.Scenes;
@@ -17,7 +17,11 @@ internal static class GiftScenes
     [
         Show("gift", golden), Show("gift-german", golden, LangType.De), Show("gift-russian", golden, LangType.Ru), Show("gift-japanese", golden, LangType.Ja),
         Show("gift-other-first", golden, isOtherStarted: true), Show("gift-first", golden with { Name = nameof(GiftType.Gift_tutor), Level = 1 }),
-        new("gift-started", StartWithAdverts, UntilFirstPage, static stage => Click(stage, 1)),
+        new("gift-started", static () => MenuScenes.Start(), UntilFirstPage, static stage =>
+        {
+            TrialMediation.Begin();
+            Click(stage, 1);
+        }),
         new("gift-too-poor", static () => MenuScenes.Start(), UntilFirstPage, static stage =>
         {
             ProfileManager.SetResource(ResourceType.Gems, 0, ResourceGainSource.CheatPanel);
@@ -34,12 +38,6 @@ internal static class GiftScenes
             ProfileManager.SetGiftParams(2, gift);
             Click(stage, 2);
         });
-
-    private static void StartWithAdverts()
-    {
-        WatchRewardedVideoBlock.Player = static _ => true;
-        MenuScenes.Start();
-    }
 
     private static void Click(HeadlessStage stage, int slot) => MenuScenes.Click(stage, button => button.Object.Name == $"Gift {slot}");
 }

@@ -3,7 +3,7 @@ using Kelthorn.Engine;
 using Kelthorn.Look;
 using Kelthorn.Profile;
 using Kelthorn.Rewards;
-using Kelthorn.Services;
+using Kelthorn.Tests;
 using Kelthorn.Texts;
 using SkiaSharp;
 
@@ -29,7 +29,7 @@ internal static class OpeningScenes
         Show("opening-twice-japanese", OpenTwice, static stage => Turn(stage, 4, UntilTurned), LangType.Ja),
         Show("opening-bonus", static () =>
         {
-            WatchRewardedVideoBlock.Player = static _ => true;
+            TrialMediation.Begin();
             ProfileManager.Profile.CurGiftRewardedVideoCountCardADS = 1;
             GiftOpeningPopup.Open(SettingsProvider.GetGiftSettings(GiftType.Gift2) with
             {

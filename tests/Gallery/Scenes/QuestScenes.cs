@@ -5,7 +5,7 @@ using Kelthorn.Look;
 using Kelthorn.Menus;
 using Kelthorn.Profile;
 using Kelthorn.Progression;
-using Kelthorn.Services;
+using Kelthorn.Tests;
 using Kelthorn.Texts;
 using Tamsel.UI;
 
@@ -24,7 +24,7 @@ internal static class QuestScenes
     public static readonly IReadOnlyList<Entry> Entries =
     [
         Show("pass-quests"), Show("pass-quests-german", LangType.De), Show("pass-quests-russian", LangType.Ru), Show("pass-quests-japanese", LangType.Ja),
-        Show("pass-quests-sponsors", setUp: static () => WatchRewardedVideoBlock.Player = static _ => true),
+        Show("pass-quests-sponsors", setUp: static () => TrialMediation.Begin()),
         Show("pass-quests-owner", setUp: static () => BattlePassProfile.Profile.PurchaseBattlePass(BattlePassManager.CurrentSeasonProfile!, isPremium: false)),
         Show("pass-quests-some", setUp: static () =>
         {
@@ -50,7 +50,7 @@ internal static class QuestScenes
             ProfileManager.Profile.QuestsProfile.ListAvailableQuests.Clear();
         }, then: Replace),
         Win("won-quests", 5), Win("won-quests-german", 5, LangType.De), Win("won-quests-russian", 5, LangType.Ru), Win("won-quests-japanese", 5, LangType.Ja), Win("won-quests-coming", 4.2),
-        Win("won-quests-few", 5, count: 2),
+        Win("won-quests-few", 5, count: 2), Win("won-quests-advert", 6, hasAdverts: true),
     ];
 
     /// <summary>As on a day in the middle of a season.</summary>
@@ -97,8 +97,9 @@ internal static class QuestScenes
 
     private static void Replace(HeadlessStage stage) => MenuScenes.Click(stage, static button => button.Object.Name == $"{Icon.Swap}");
 
-    private static Entry Win(string name, double seconds, LangType language = LangType.En, int count = 7) => new(name, () => MenuScenes.Start(language), UntilFirstPage, stage =>
+    private static Entry Win(string name, double seconds, LangType language = LangType.En, int count = 7, bool hasAdverts = false) => new(name, () => MenuScenes.Start(language), UntilFirstPage, stage =>
     {
+        if (hasAdverts) TrialMediation.Begin();
         FillPlaces();
         BpProgressVersusScreen.Snapshot.CreateSnapshot();
         QuestType[] all = [.. QuestManager.GetAllActiveQuest().Select(static slot => slot.questStorageData!.Type)];

@@ -2,7 +2,7 @@ using Kelthorn.App;
 using Kelthorn.Customization;
 using Kelthorn.Profile;
 using Kelthorn.Rewards;
-using Kelthorn.Services;
+using Kelthorn.Tests;
 using Kelthorn.Texts;
 using Tamsel.UI;
 
@@ -34,9 +34,11 @@ internal static class RewardScenes
         ShowFree("free-presents"), ShowFree("free-presents-german", LangType.De), ShowFree("free-presents-russian", LangType.Ru), ShowFree("free-presents-japanese", LangType.Ja),
         ShowFree("free-presents-taken", hours: 4.3), ShowFree("free-presents-taken-german", LangType.De, 4.3), ShowFree("free-presents-taken-russian", LangType.Ru, 4.3),
         ShowFree("free-presents-taken-japanese", LangType.Ja, 4.3),
+        ShowFree("free-presents-adverts", adverts: 0), ShowFree("free-presents-adverts-german", LangType.De, 4.3, 2), ShowFree("free-presents-adverts-russian", LangType.Ru, 0, 1),
+        ShowFree("free-presents-adverts-all", hours: 4.3, adverts: 4),
         Show("reward-for-advert", 1.5, static () =>
         {
-            WatchRewardedVideoBlock.Player = static _ => true;
+            TrialMediation.Begin();
             ReceiveRewardExtraAdPopup.ShowReward(new ResourceRewardData(ResourceType.Gems, 20, RarityType.Normal));
         }),
     ];
@@ -54,10 +56,16 @@ internal static class RewardScenes
     }, language);
 
     /// <param name="hours">Since the last one was taken; 0 if there is one.</param>
-    private static Entry ShowFree(string name, LangType language = LangType.En, double hours = 0) => Show(name, 0.8, () =>
+    /// <param name="adverts">How many were watched; null if there are none.</param>
+    private static Entry ShowFree(string name, LangType language = LangType.En, double hours = 0, int? adverts = null) => Show(name, 0.8, () =>
     {
         var profile = ProfileManager.Profile;
         (profile.TakeNoADSFreeReward, profile.RewardFreeLatsReset) = (hours > 0, TimeManager.Now.AddHours(-hours));
+        if (adverts is { } watched)
+        {
+            (profile.CurrentProgressRewardADS, profile.RewardADSLatsReset) = (watched, TimeManager.Now.AddHours(-5));
+            TrialMediation.Begin();
+        }
         UiController.Open(RewardADSPopup.PageName);
     }, language);
 

@@ -4,6 +4,7 @@ using Kelthorn.Menus;
 using Kelthorn.Multiplayer;
 using Kelthorn.Profile;
 using Kelthorn.Rewards;
+using Kelthorn.Tests;
 using Kelthorn.Texts;
 using Morvek.Common;
 using Tamsel.UI;
@@ -25,6 +26,7 @@ internal static class VersusScenes
         Open("friend-gone-russian", GameClosedPopup.PageName, LangType.Ru), Open("friend-gone-japanese", GameClosedPopup.PageName, LangType.Ja),
         Meet("versus", 1), Meet("versus-russian", 4, LangType.Ru),
         Show("won", 5, isWon: true), Show("won-german", 2, isWon: true, LangType.De), Show("won-russian", 8, isWon: true, LangType.Ru),
+        Show("won-advert", 5, isWon: true, hasAdverts: true), Show("lost-advert-german", 8, isWon: false, LangType.De, hasAdverts: true),
         ShowFirst("won-new-level", isWon: true), ShowFirst("lost-first", isWon: false), ShowFirst("won-new-level-russian", isWon: true, LangType.Ru),
         ShowGift("won-gift", 2.9, hasPlace: true), ShowGift("won-gift-burns", 3.05, hasPlace: false),
         Show("lost-poor", 8, isWon: false, then: static stage =>
@@ -71,8 +73,9 @@ internal static class VersusScenes
         stage.Run(2.2);
     });
 
-    private static Entry Show(string name, int arena, bool isWon, LangType language = LangType.En, Action<HeadlessStage>? then = null) => new(name, () => MenuScenes.Start(language), UntilFirstPage, stage =>
+    private static Entry Show(string name, int arena, bool isWon, LangType language = LangType.En, Action<HeadlessStage>? then = null, bool hasAdverts = false) => new(name, () => MenuScenes.Start(language), UntilFirstPage, stage =>
     {
+        if (hasAdverts) TrialMediation.Begin();
         EndBattle(isWon, arena);
         UiController.ChangeScreen(VersusScreen.PageName);
         if (then is null) stage.Run(5);

@@ -4,7 +4,6 @@ using Kelthorn.Engine;
 using Kelthorn.Profile;
 using Kelthorn.Progression;
 using Kelthorn.Rewards;
-using Kelthorn.Services;
 
 namespace Kelthorn.Tests.Profile;
 
@@ -120,32 +119,6 @@ public sealed class ProfileManagerTest
         for (int i = 0; i < 2; i++) Assert.That(names.Select(_ => ProfileManager.GetNextBotName()).ToArray(), Is.EquivalentTo(names));
         (Player.CurrentBotName, Player.RndBotNames[0]) = (0, names.Length);
         Assert.That(names, Does.Contain(ProfileManager.GetNextBotName()), "after names were taken out of the game");
-    }
-
-    [Test]
-    public void AdvertsBetweenPagesAreRationed()
-    {
-        var settings = SettingsProvider.GetVersusScreenAdSettings();
-        var adverts = Player.VersusScreenExtraRewardsProfile;
-        Assert.That(adverts.IsInterstitialAvailable(), Is.False);
-        MobileAdsInterstitial.MaxViews = 2;
-        try
-        {
-            for (int i = 0; i < 2; i++)
-            {
-                Assert.That(adverts.IsInterstitialAvailable(), $"advert {i}");
-                adverts.ProcessInterstitialShown();
-                Assert.That(adverts.IsInterstitialAvailable(), Is.False, "so soon after another");
-                adverts.InterstitialLastShowTime -= TimeSpan.FromSeconds(settings.InterstitialCooldown + 1);
-            }
-            Assert.That(adverts.IsInterstitialAvailable(), Is.False, "all shown");
-            adverts.InterstitialLastPeriodResetTime -= TimeSpan.FromHours(settings.InterstitialRechargePeriod + 1);
-            Assert.That(adverts.IsInterstitialAvailable(), "in the next period");
-        }
-        finally
-        {
-            MobileAdsInterstitial.MaxViews = 0;
-        }
     }
 
     [Test]

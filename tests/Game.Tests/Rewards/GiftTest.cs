@@ -31,7 +31,7 @@ public class GiftTest
     [TearDown]
     public void End()
     {
-        WatchRewardedVideoBlock.Player = null;
+        AppState.HasAdverts = false;
         game.Dispose();
     }
 
@@ -124,7 +124,7 @@ public class GiftTest
     [TestCase(true, 0, GiftOpenState.InProgress, 0)]
     public void AnAdvertShortensTheWait(bool watches, int left, GiftOpenState state, int leftAfterwards)
     {
-        WatchRewardedVideoBlock.Player = _ => watches;
+        TrialMediation.Begin(_ => watches);
         Profile.CurGiftRewardedVideoCount = left;
         ProfileManager.SetGiftParams(0, new(Golden, 1, true, TimeManager.Now));
         ClickPlace(0);

@@ -1,8 +1,8 @@
+using Kelthorn.App;
 using Kelthorn.Content;
 using Kelthorn.Engine;
 using Kelthorn.Profile;
 using Kelthorn.Rewards;
-using Kelthorn.Services;
 using Kelthorn.Ui;
 using Tamsel.UI;
 
@@ -22,7 +22,7 @@ public class OpeningTest
     [TearDown]
     public void End()
     {
-        WatchRewardedVideoBlock.Player = null;
+        AppState.HasAdverts = false;
         game.Dispose();
     }
 
@@ -59,7 +59,7 @@ public class OpeningTest
     [TestCase(true, 3, TestName = "Who watches the advert gets the extra card")]
     public void AGiftCanHaveOneMoreCard(bool? watches, int gain)
     {
-        if (watches is { } watched) WatchRewardedVideoBlock.Player = _ => watched;
+        if (watches is { } watched) TrialMediation.Begin(_ => watched);
         ProfileManager.Profile.CurGiftRewardedVideoCountCardADS = 1;
         bool isPaid = false, isSeen = false;
         GiftOpeningPopup.Open(WithExtraCard(3), arena: 1, pay: () => isPaid = true, onClosed: () => isSeen = true);

@@ -1,3 +1,4 @@
+using Kelthorn.App;
 using Kelthorn.Engine;
 using Kelthorn.Profile;
 using Kelthorn.Rewards;
@@ -18,7 +19,7 @@ public class ReceiveRewardTest
     [TearDown]
     public void End()
     {
-        WatchRewardedVideoBlock.Player = null;
+        AppState.HasAdverts = false;
         game.Dispose();
     }
 
@@ -27,7 +28,7 @@ public class ReceiveRewardTest
     [TestCase(true, 15, TestName = "Who watches the advert gets the extra reward")]
     public void ARewardIsBookedBeforeItIsShown(bool? watches, int gain)
     {
-        if (watches is { } watched) WatchRewardedVideoBlock.Player = _ => watched;
+        if (watches is { } watched) TrialMediation.Begin(_ => watched);
         int before = Gems;
         bool isDone = false;
         ReceiveRewardPopup.ShowReward(Some(10), () => isDone = true, extraReward: Some(5));

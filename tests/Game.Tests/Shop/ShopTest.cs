@@ -5,7 +5,6 @@ using Kelthorn.Engine;
 using Kelthorn.Profile;
 using Kelthorn.Progression;
 using Kelthorn.Rewards;
-using Kelthorn.Services;
 using Kelthorn.Shop;
 using Kelthorn.Texts;
 
@@ -30,7 +29,7 @@ public class ShopTest
     [TearDown]
     public void End()
     {
-        WatchRewardedVideoBlock.Player = null;
+        AppState.HasAdverts = false;
         stage.Dispose();
     }
 
@@ -68,7 +67,7 @@ public class ShopTest
     [TestCase(true, 2)]
     public void OfTwoFreeLotsWithTheSameEachPaysForItself(bool hasAdverts, int times)
     {
-        if (hasAdverts) WatchRewardedVideoBlock.Player = static _ => true;
+        AppState.HasAdverts = hasAdverts;
         Data.SavedFreeShopLots = [.. Enumerable.Range(0, 2).Select(static _ => new FreeLotData { Type = "Coins", LotContent = "Coins" })];
         var free = ShopState.FindStall(PriceCurrency.Free)!;
         int amount = int.Parse(free.GetLots()[0].Amount), before = ProfileManager.GetResource(ResourceType.Coins);

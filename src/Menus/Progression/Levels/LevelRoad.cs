@@ -2,7 +2,6 @@ using Kelthorn.Engine;
 using Kelthorn.Look;
 using Morvek.Common;
 using SkiaSharp;
-using static Kelthorn.Look.Shape;
 
 namespace Kelthorn.Progression;
 
@@ -35,28 +34,17 @@ public sealed class LevelRoad : UIScript
         for (float x = MathF.Max(MathF.Ceiling((from - here) / DotStep), 1) * DotStep + here; x < to; x += DotStep)
         {
             if (MathF.Abs(MathF.IEEERemainder(x - LevelLand.First, LevelLand.Step)) < StopRoom) continue;      // a stop has its own stone
-            DrawStone(p, LevelLand.On(x), 7, 2.5f);
+            Road.Stone(p, LevelLand.On(x), 7, 2.5f);
         }
         for (int level = Math.Max(1, (int)MathF.Ceiling(End + 0.05f)); level <= levels; level++)
-            if (LevelLand.At(level) is var at && at.X > from && at.X < to) DrawStone(p, at, 15, 4);
+            if (LevelLand.At(level) is var at && at.X > from && at.X < to) Road.Stone(p, at, 15, 4);
     }
 
     private static void DrawWalked(Paper p, float from, float to)
     {
-        using var builder = new SKPathBuilder();
         int count = (int)((to - from) / Grain) + 1;
         // Its points stay where they are while the map is moved.
         float first = MathF.Floor(from / Grain) * Grain;
-        builder.AddPoly([.. Enumerable.Range(0, count).Select(i => first + i * Grain).Where(x => x < to).Append(to).Select(LevelLand.On)], close: false);
-        var line = builder.Done();
-        p.Outline(p.Ink, 20, line);
-        p.Outline(Style.Gold, 12, line);
-        DrawStone(p, LevelLand.On(to), 13, 5, Style.Gold);
-    }
-
-    private static void DrawStone(Paper p, SKPoint at, float radius, float edge, SKColor? color = null)
-    {
-        p.Fill(p.Ink, Disc(at, radius + edge));
-        p.Fill(color ?? p.World.Tone(0), Disc(at, radius));
+        Road.Walked(p, [.. Enumerable.Range(0, count).Select(i => first + i * Grain).Where(x => x < to).Append(to).Select(LevelLand.On)]);
     }
 }

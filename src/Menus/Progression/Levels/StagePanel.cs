@@ -16,7 +16,7 @@ namespace Kelthorn.Progression;
 /// </summary>
 public sealed class StagePanel : UIScript
 {
-    private const float NumberTop = 16, NumberHeight = 120, FlagScale = 0.62f, FlagWind = 0.6f, Edge = 11, Shadow = 30;
+    private const float NumberTop = 16, NumberHeight = 120, FlagScale = 0.62f, FlagWind = 0.6f, Shadow = 30;
     private const float TurnSeconds = 0.3f, Lift = 200, LiftSeconds = 0.4f;
 
     private readonly PaperWorld world;
@@ -96,7 +96,7 @@ public sealed class StagePanel : UIScript
         {
             var foot = P(size.X / 2, size.Y + gap);
             if (prize is null) Flag.Draw(p, foot, Team.You, FlagWind, Number * 3.3f, flagShown, Style.Unit * FlagScale);
-            else DrawSign(p, prize, foot, size, isNearest);
+            else Road.Sign(p, prize, foot, size.X, size.Y, isNearest, data.RewardSpriteScale);
         });
     }
 
@@ -121,20 +121,6 @@ public sealed class StagePanel : UIScript
         bool isAhead = state == StageState.Next;
         p.Text(NumberFormatHelper.Format(Number), middle, 60, state == StageState.Current ? 66 : 40, p.World.Tone(isAhead ? 2 : 0), SKTextAlign.Center);
         if (isAhead) Look.Parts.Tagged(p, Icon.Star, Letters.Number(ProfileManager.GetTotalExpForLevel(Number)), middle, 98, 23, p.World.Tone(3), SKTextAlign.Center, flat: true);
-    }
-
-    /// <summary>A prize on a pole; the next one is larger.</summary>
-    private void DrawSign(Paper p, Prize prize, SKPoint foot, Vector2 size, bool isNearest)
-    {
-        float view = size.Y - 76;
-        var pole = Box(foot.X - 6, foot.Y - 110, 12, 112, 5);
-        var window = Box(Edge, Edge, size.X - 2 * Edge, view, 12);
-        var at = P(foot.X, Edge + view / 2);
-        p.Cut(p.World.Tone(7.4f), p.World.Tone(3), P(-1, 0), 2, pole);
-        Look.Parts.Card(p, Box(0, 0, size.X, size.Y, Style.Round), isNearest ? Style.Gold : Rarity.Colors[prize.Rank], isNearest ? 12 : 7);
-        Halo.Draw(p, window, at, size.X * 0.32f, prize.Rank);
-        prize.Draw(p, at, size.X * 0.33f * data.RewardSpriteScale);
-        Look.Parts.Name(p, prize.Label, foot.X, size.Y - 22, size.X - 20, isNearest ? 40 : 28, p.Ink);
     }
 
     private sealed record Parts(Image Label, Button Button, Image Picture);

@@ -23,7 +23,7 @@ internal sealed class BpQuestInfoSlotAds : BpQuestInfoSlot
     public static BpQuestInfoSlot Build(PageMaker make, RectTransform parent, Action<Vector3, int> won)
     {
         var parts = Lay(make, parent);
-        var video = WatchRewardedVideoBlock.Build(make, parts.Foot);
+        var video = WatchRewardedVideoBlock.Build(make, parts.Foot, isSilent: true);
         video.Object.Rect.Stretch();
         return parts.Card.Object.Add(new BpQuestInfoSlotAds(parts, video, won));
     }

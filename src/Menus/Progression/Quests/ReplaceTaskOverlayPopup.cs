@@ -26,7 +26,13 @@ public sealed class ReplaceTaskOverlayPopup : StandardOverlayPopup
         On(parts.Pay, Pay);
         parts.Video.Clicked += () =>
         {
-            if (IsShown) parts.Video.OnClick(AdPlacement.Quest_update, OnWatched);
+            var (itsSection, itsQuest) = (section, quest);
+            if (IsShown) parts.Video.OnClick(AdPlacement.Quest_update, watched =>
+            {
+                if (!watched) return;
+                QuestManager.ReplaceQuestForVideo(itsSection, itsQuest);
+                Close();
+            });
         };
     }
 
@@ -73,13 +79,6 @@ public sealed class ReplaceTaskOverlayPopup : StandardOverlayPopup
         if (missing <= 0) QuestManager.ReplaceQuestForGems(section, quest);
         Close();
         if (missing > 0) NotEnoughResPopup.Show(ResourceType.Gems, missing, () => OverlayPopupController.I.ShowPopup(Type, section, quest));
-    }
-
-    private void OnWatched(bool watched)
-    {
-        if (!watched) return;
-        QuestManager.ReplaceQuestForVideo(section, quest);
-        Close();
     }
 
     private sealed record Parts(Label Text, Button Ok, Button Pay, Label Price, WatchRewardedVideoBlock Video);

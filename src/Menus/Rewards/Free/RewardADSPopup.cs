@@ -1,32 +1,44 @@
-using System.Collections;
+using System.Numerics;
+using Kelthorn.App;
+using Kelthorn.Customization;
 using Kelthorn.Engine;
 using Kelthorn.Look;
 using Kelthorn.Menus;
+using Kelthorn.Profile;
 using Kelthorn.Services;
+using Kelthorn.Texts;
 using Kelthorn.Ui;
 using Morvek.Common;
+using SkiaSharp;
 using Tamsel.UI;
 using static Kelthorn.Look.Shape;
 
 namespace Kelthorn.Rewards;
 
-/// <summary>What is free every few hours; the sun over it shows how long that still takes.</summary>
+/// <summary>
+/// What is free every few hours; the sun over it shows how long that still takes. While there are adverts, a road leads on from there, with what each of them pays.
+/// </summary>
 public sealed class RewardADSPopup : UIScript
 {
     public const string PageName = "RewardADSPopup";
 
-    private const float Width = 1265, WindowHeight = 460, AmountSize = 66, TakeWidth = 440;
+    private const float Width = 1265, Inside = 1185, WindowHeight = 460, AmountSize = 66, TakeWidth = 440, NarrowWidth = 300;
 
     /// <summary>In so many steps the sun rises.</summary>
     private const int Steps = 240;
 
+    /// <summary>Of the road, in the window: its ends, its middle height, and the first stop. The parcel then lies at its beginning.</summary>
+    private const float RoadFrom = 400, RoadTo = 1160, RoadY = 414, FirstStop = 492, StopStep = 178, ParcelX = 330, DotStep = 30;
+
+    private const float SignHeight = 172, SignWidth = 146, StopHeight = 240, FlagScale = 0.56f, FlagWind = 0.6f;
+
     private readonly Parts parts;
-    private CurrencyPanel? purse;
 
     private RewardADSPopup(Parts parts)
     {
         this.parts = parts;
         parts.Take.Clicked += TakeFreeReward;
+        parts.Watch.Clicked += Watch;
         parts.Frame.Object.Get<UiPanel>()!.OnHideStarted += static _ => ExtraLayerUI.I.HideAllPanels();
     }
 
@@ -35,21 +47,28 @@ public sealed class RewardADSPopup : UIScript
         var popup = make.Popup(pages, PageName, "lbl_freerewards_title", Width);
         popup.FollowStrip(make, () => FreePresents.IsFreeRewardAvailable ? Style.Gold : make.World.Tone(3.4f));
         var window = make.Paper.Paint(
-            popup.Card, "Present", static (p, size) => FreePresent.Draw(p, Box(0, 0, size.X, size.Y, 16), FreePresents.FreePart), state: static () => (int)(FreePresents.FreePart * Steps), overhang: 0);
+            popup.Card, "Present", static (p, size) => FreePresent.Draw(p, Box(0, 0, size.X, size.Y, 16), FreePresents.FreePart, WatchRewardedVideoBlock.IsOffered ? ParcelX : Style.W / 2),
+            state: static () => ((int)(FreePresents.FreePart * Steps), WatchRewardedVideoBlock.IsOffered), overhang: 0);
         window.Object.Add(new LayoutElement { PreferredHeight = WindowHeight });
+        var road = make.Paper.Paint(window.Rect, "Road", static (p, _) => DrawRoad(p), state: static () => FreePresents.Progress, overhang: 0);
+        road.Rect.Place(0, 0, Inside, WindowHeight);
+        for (int i = 0; i < FreePresents.AdvertPresents; i++) AddStop(make, road.Rect, i);
 
         var answers = PageMaker.Answers(popup.Card);
+        var row = answers.Object.Get<HorizontalLayout>()!;
         var amount = make.Paper.Tagged(answers, Icon.Coin, "", AmountSize);
-        new SceneObject("Room", answers).Add(new LayoutElement { Flexible = 1 });
-        var take = make.Button(answers, "lbl_take", gold: true, size: 40);
-        take.Object.Add(new LayoutElement { PreferredWidth = TakeWidth });
-
-        var wait = PageMaker.Answers(popup.Card);
-        wait.Object.Get<HorizontalLayout>()!.Alignment = new(0.5f);
-        make.Text(wait, "lbl_freerewards_next", color: make.World.Tone(6));
-        var time = make.Paper.Text(wait, "", AmountSize);
+        var next = make.Text(answers, "lbl_freerewards_next", color: make.World.Tone(6));
+        var time = make.Paper.Text(answers, "", AmountSize);
         time.Wraps = false;
-        popup.Object.Add(new RewardADSPopup(new(popup, window, answers.Object, amount, take, wait.Object, time)));
+        var room = new SceneObject("Room", answers);
+        room.Add(new LayoutElement { Flexible = 1 });
+        var take = make.Button(answers, "lbl_take", gold: true, size: 40);
+        var place = new LayoutElement { PreferredWidth = TakeWidth };
+        take.Object.Add(place);
+        var watch = WatchRewardedVideoBlock.Build(make, answers);
+        watch.Object.Add(new LayoutElement { PreferredWidth = NarrowWidth });
+        var adverts = make.Paper.Tagged(answers, Icon.Video, "", 40);
+        popup.Object.Add(new RewardADSPopup(new(popup, window, road.Object, row, amount, next, time, room, take, place, watch, adverts)));
     }
 
     public void TakeFreeReward()
@@ -57,8 +76,7 @@ public sealed class RewardADSPopup : UIScript
         if (!FreePresents.IsFreeRewardAvailable) return;
         var present = RewardAccount.Book([FreePresents.GetFreeReward()], FreePresents.TakeFreeReward)[0];
         Report(0, present.Item);
-        if (present.Resource is { } resource)
-            purse?.PlayAddResourceAnimation(present.Before, present.Before + resource.Count, parts.Window.Rect.ToWorld(new(parts.Window.Rect.Rect.Center, 0)), resourceDelay: false, hideWithEndAnimation: false);
+        FlyIn(present, WatchRewardedVideoBlock.IsOffered ? ParcelX * FreePresent.Scale : Inside / 2);
         Refresh();
         // The button is gone.
         EventSystem.Current.FirstSelected = parts.Frame.Cross!.Object;
@@ -67,35 +85,98 @@ public sealed class RewardADSPopup : UIScript
 
     protected override void OnEnabled()
     {
-        if (FreePresents.GetFreeReward() is ResourceRewardData resource) purse = ExtraLayerUI.I.ShowPurse(resource.Item);
-        StartRoutine(Follow());
+        if (FreePresents.GetFreeReward() is ResourceRewardData resource) ExtraLayerUI.I.ShowPurse(resource.Item);
+        Refresh();
+    }
+
+    protected override void OnDisabled() => parts.Watch.OnHide();
+
+    protected override void OnFrame() => Refresh();
+
+    private static float StopAt(int index) => FirstStop + index * StopStep;
+
+    private static SKPoint OnRoad(float x) => P(x, RoadY + 7 * MathF.Sin(x / 70));
+
+    private static void DrawRoad(Paper p)
+    {
+        float here = FreePresents.Progress == 0 ? RoadFrom : StopAt(FreePresents.Progress - 1);
+        for (float x = here + DotStep; x < RoadTo; x += DotStep) Road.Stone(p, OnRoad(x), 6, 2.5f);
+        for (int i = FreePresents.Progress; i < FreePresents.AdvertPresents; i++) Road.Stone(p, OnRoad(StopAt(i)), 13, 4);
+        Road.Walked(p, [.. Enumerable.Range(0, (int)((here - RoadFrom) / 10) + 1).Select(static i => OnRoad(RoadFrom + i * 10)), OnRoad(here)]);
+    }
+
+    /// <summary>A sign with what an advert pays; the player's flag, once he has it.</summary>
+    private static void AddStop(PageMaker make, RectTransform road, int index)
+    {
+        var foot = OnRoad(StopAt(index));
+        make.Paper.Paint(road, $"Present {index + 1}", (p, size) =>
+        {
+            var at = P(size.X / 2, size.Y);
+            var flag = ProfileManager.Profile.FlagRawTexture;
+            if (index < FreePresents.Progress) Flag.Draw(p, at, Team.You, FlagWind, index * 3.3f, FlagPicture.IsBlank(flag) ? null : flag, Style.Unit * FlagScale);
+            else Road.Sign(p, RewardFace.PrizeOf(FreePresents.GetAdReward(index)), at, SignWidth, SignHeight, index == FreePresents.Progress);
+        }, state: () => (index.CompareTo(FreePresents.Progress), FreePresents.GetAdReward(index).RewardId, Localization.Exists ? ProfileManager.Profile.Lang : default), overhang: 30)
+            .Rect.Place(foot.X - SignWidth / 2, foot.Y - StopHeight, SignWidth, StopHeight);
     }
 
     /// <param name="level">0 for the free one, else the place of one for an advert, from 1 on.</param>
-    private static void Report(int level, IRewardItem item) => AnalyticsAggregator.LogEvent(AnalyticsEventType.FreeRewardGained, ("reward_level", level), ("reward_id", item switch
+    private static void Report(int level, IRewardItem item) => AnalyticsAggregator.LogFreeRewardGained(level, item switch
     {
         ResourceRewardData resource => $"{resource.Item}_{resource.Count}".ToLowerInvariant(),
         GiftRewardData gift => $"gift_{gift.Item}",
         _ => $"chest_{((ChestRewardData)item).Item}",
-    }));
+    });
 
-    private IEnumerator Follow()
+    private void Watch()
     {
-        while (true)
+        int index = FreePresents.Progress;
+        if (index < FreePresents.AdvertPresents) parts.Watch.OnClick(AdPlacement.Free_ad_reward_1 + index, watched =>
         {
-            Refresh();
-            yield return null;
+            if (watched) TakeAdReward(index);
+        });
+    }
+
+    private void TakeAdReward(int index)
+    {
+        var item = FreePresents.GetAdReward(index);
+        var present = GivenGift.Book(item, FreePresents.AdvanceProgress, onOpened: null)!;
+        Report(index + 1, item);
+        if (present.Resource is not null) FlyIn(present, StopAt(index));
+        else
+        {
+            QuestsRewardPopup.Init(Sprites.Get(item.Icon), Localization.Get("lbl_unlockednew"), item.TypeText, () => GivenGift.GoOn(present, null));
+            UiController.Open(QuestsRewardPopup.PageName);
         }
+    }
+
+    /// <param name="x">Where it lay in the window.</param>
+    private void FlyIn(BookedReward present, float x)
+    {
+        if (!IsRunning || present.Resource is not { } resource) return;
+        var window = parts.Window.Rect;
+        var from = window.ToWorld(new(window.Rect.Left + x, window.Rect.Center.Y, 0));
+        ExtraLayerUI.I.ShowPurse(resource.Item).PlayAddResourceAnimation(present.Before, present.Before + resource.Count, from, resourceDelay: false, hideWithEndAnimation: false);
     }
 
     private void Refresh()
     {
-        bool isReady = FreePresents.IsFreeRewardAvailable;
-        parts.Answers.SetActive(isReady);
-        parts.Wait.SetActive(!isReady);
+        bool isReady = FreePresents.IsFreeRewardAvailable, hasAdverts = WatchRewardedVideoBlock.IsOffered, hasMore = FreePresents.IsAdsRewardAvailable;
+        parts.Road.SetActive(hasAdverts);
+        parts.Row.Alignment = new(isReady || hasAdverts ? 0 : 0.5f, 0.5f);
+        parts.Amount.Transform.Parent!.Object.SetActive(isReady);
+        parts.Next.Object.SetActive(!isReady);
+        parts.Time.Object.SetActive(!isReady);
+        parts.Room.SetActive(isReady || hasAdverts);
+        parts.Take.Object.SetActive(isReady);
+        parts.TakePlace.PreferredWidth = hasAdverts ? NarrowWidth : TakeWidth;
+        parts.Watch.Object.SetActive(hasMore);
+        parts.Adverts.Transform.Parent!.Object.SetActive(hasAdverts && !hasMore);
+        parts.Adverts.Text = UITimerCounter.Describe(FreePresents.AdsRewardTimeLeft);
         if (isReady) parts.Amount.Text = NumberFormatHelper.Format(FreePresents.GetFreeReward().Count);
         else parts.Time.Text = UITimerCounter.Describe(FreePresents.FreeRewardTimeLeft);
     }
 
-    private sealed record Parts(PopupFrame Frame, Painting Window, SceneObject Answers, Label Amount, Button Take, SceneObject Wait, Label Time);
+    private sealed record Parts(
+        PopupFrame Frame, Painting Window, SceneObject Road, HorizontalLayout Row, Label Amount, Label Next, Label Time, SceneObject Room, Button Take, LayoutElement TakePlace,
+        WatchRewardedVideoBlock Watch, Label Adverts);
 }

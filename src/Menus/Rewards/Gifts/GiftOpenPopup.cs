@@ -145,13 +145,14 @@ public sealed class GiftOpenPopup : UIScript
             parts.Video.ShowTooltip("lbl_ended_views_ad");
             return;
         }
+        var watchedFor = slot;
         parts.Video.OnClick(AdPlacement.Timer_decrease, watched =>
         {
-            if (!watched) return;
+            if (!watched || watchedFor.GetOpenState() != GiftOpenState.InProgress) return;
             ProfileManager.Profile.CurGiftRewardedVideoCount--;
-            AnalyticsAggregator.LogGiftTimerReduce(slot.Params, 0);
-            slot.ShortenTimer(GiftManager.SkipMinutes);
-            Refresh();
+            AnalyticsAggregator.LogGiftTimerReduce(watchedFor.Params, 0);
+            watchedFor.ShortenTimer(GiftManager.SkipMinutes);
+            if (IsRunning) Refresh();
         });
     }
 

@@ -64,19 +64,21 @@ internal sealed class BonusCard : UIScript
 
     private void Watch()
     {
+        var promised = reward;
         watch.Interactable = false;
         watch.OnClick(AdPlacement.Resource_ad_reward, watched =>
         {
-            if (watched) Give();
+            if (watched) Give(promised);
             else watch.Interactable = true;
         }, () => watch.Interactable = true);
     }
 
-    private void Give()
+    private void Give(IRewardItem promised)
     {
-        var booked = RewardAccount.Book([reward], pay: static () => ProfileManager.Profile.CurGiftRewardedVideoCountCardADS--)[0];
+        var booked = RewardAccount.Book([promised], pay: static () => ProfileManager.Profile.CurGiftRewardedVideoCountCardADS--)[0];
+        if (card is null) return;                           // its page has gone
         watch.Object.SetActive(false);
-        card!.Face = RewardFace.Of(booked);
+        card.Face = RewardFace.Of(booked);
         card.HoldBack();
         card.Count(CountSeconds);
         ExtraLayerUI.I.Count(booked, card.Transform.Position, hidesAfterwards: true);

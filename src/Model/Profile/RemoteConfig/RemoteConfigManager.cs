@@ -22,7 +22,7 @@ public sealed class RemoteConfigManager : StrictSingleton<RemoteConfigManager>, 
     private static readonly Dictionary<RemoteConfigKey, object> defaults = new()
     {
         [RemoteConfigKey.PayabilityCheckOfferVersion] = 1,
-        [RemoteConfigKey.VersusScreenExtraRewardButtonVersion] = 0,
+        [RemoteConfigKey.VersusScreenExtraRewardButtonVersion] = 1,
         [RemoteConfigKey.NoAdsOfferVariant] = 1,
         [RemoteConfigKey.NoAdsOfferPrice] = 0,
         [RemoteConfigKey.InterstitialMaxViews] = 0,

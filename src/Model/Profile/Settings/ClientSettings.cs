@@ -48,6 +48,9 @@ public sealed record ClientSettings : SettingsRecord, IChecked
     /// <summary>"Sandbox" for a store that plays one for money; else there is only the game's own.</summary>
     public string Store { get; init; } = "";
 
+    /// <summary>"Stub" for adverts to try out, together with --dev; else there are none.</summary>
+    public string Adverts { get; init; } = "";
+
     /// <summary>Those of this machine.</summary>
     public static ClientSettings Current
     {
@@ -86,7 +89,7 @@ public sealed record ClientSettings : SettingsRecord, IChecked
     {
         foreach (var (property, address) in new[] { (nameof(FlagServerBase), FlagServerBase), (nameof(ProfileServiceBase), ProfileServiceBase), (nameof(Online), Online) })
             if (address != "" && (address.EndsWith('/') || !Uri.IsWellFormedUriString(address, UriKind.Absolute))) yield return (property, "is no address, or ends with a slash");
-        foreach (var (property, value) in new[] { (nameof(CloudFolder), CloudFolder), (nameof(BasicCredential), BasicCredential), (nameof(ModerationSecret), ModerationSecret), (nameof(Store), Store) })
+        foreach (var (property, value) in new[] { (nameof(CloudFolder), CloudFolder), (nameof(BasicCredential), BasicCredential), (nameof(ModerationSecret), ModerationSecret), (nameof(Store), Store), (nameof(Adverts), Adverts) })
             if (value != "") yield return (property, $"belongs into {LocalFile} in the data folder, not into the game");
     }
 

@@ -33,6 +33,9 @@ public record ArenaRewardSettings : SettingsRecord
     [JsonPropertyName("_ArenaName"), TextKey] public required string ArenaName { get; init; }
     [JsonPropertyName("_RewardsVisual"), SpriteName] public required IReadOnlyList<string> RewardsVisual { get; init; }
 
+    /// <summary>The coins that an advert brings after a battle.</summary>
+    public int GetExtraReward(bool isWon) => (int)Math.Round((isWon ? ExtraRewardsButtonWinRewardPercentage : ExtraRewardsButtonLoseRewardPercentage) * (double)CoinsReward);
+
     /// <summary>What a battle brings this player: his flag adds to it. Until the tutorial is over nobody learns from a defeat.</summary>
     public int GetExpReward(bool isWon)
     {

@@ -79,6 +79,9 @@ public record ShopLot : IChecked
     /// <returns>What was given; null if nothing happened.</returns>
     public virtual IReadOnlyList<BookedReward>? Purchase() => IsActive && CanAfford() ? Give(Pay) : null;
 
+    /// <summary>After an advert was watched for it: it is given even if its section has got other lots meanwhile.</summary>
+    public IReadOnlyList<BookedReward> PurchaseWatched() => Purchase() ?? Give(static () => { });
+
     public virtual IEnumerable<(string Property, string Problem)> Problems()
     {
         if (Amount != "" && !(int.TryParse(Amount, out int amount) && amount > 0)) yield return (nameof(Amount), "is no amount");

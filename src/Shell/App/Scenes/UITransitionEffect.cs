@@ -1,6 +1,7 @@
 using System.Collections;
 using Kelthorn.Engine;
 using Kelthorn.Look;
+using Kelthorn.Services;
 using Kelthorn.Texts;
 using Morvek.Common;
 
@@ -37,6 +38,9 @@ public sealed class UITransitionEffect : SingleUIScript<UITransitionEffect>
 
     /// <summary>Something is being covered or uncovered.</summary>
     public bool IsPlaying { get; private set; }
+
+    /// <summary>It stands still for something that lies above it.</summary>
+    public bool IsWaiting { get; private set; }
 
     /// <summary>The page that the splash shows.</summary>
     internal Transform Splash => parts.Splash.Page;
@@ -149,6 +153,7 @@ public sealed class UITransitionEffect : SingleUIScript<UITransitionEffect>
     private void Play(IEnumerator transition)
     {
         StopAllRoutines();
+        IsWaiting = false;
         StartRoutine(transition);
     }
 
@@ -165,6 +170,7 @@ public sealed class UITransitionEffect : SingleUIScript<UITransitionEffect>
         if (!IsShown) yield return AwaitPage();
         yield return useSplash ? MoveSplash() : MoveCurtain();
         yield return null;
+        if (isPingPong) yield return AwaitAdvert();
         if (action is not null) Guarded(action);
         if (withLoading && IsShown)
         {
@@ -180,6 +186,15 @@ public sealed class UITransitionEffect : SingleUIScript<UITransitionEffect>
         SetInputBlocked(false);
         IsPlaying = false;
         TransitionFinished.Raise();
+    }
+
+    /// <summary>One that comes unasked lies above the cover.</summary>
+    private IEnumerator AwaitAdvert()
+    {
+        if (!MobileAdsManager.Exists) yield break;
+        IsWaiting = true;
+        yield return MobileAdsManager.Instance.Interstitial.ShowPending();
+        IsWaiting = false;
     }
 
     /// <summary>What comes into view is painted first: it takes less time than it would cost a frame to wait for it.</summary>

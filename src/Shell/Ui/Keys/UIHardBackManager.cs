@@ -36,7 +36,7 @@ public sealed class UIHardBackManager : SingleBehaviour<UIHardBackManager>
     protected override void OnFrame()
     {
         if (Stage.Input.Events.Count == 0 || !WentBack() || IsForText) return;
-        if (IsSuspended || IsBlocked || UITransitionEffect.Exists && UITransitionEffect.I.IsPlaying) return;
+        if (IsSuspended || IsBlocked || UITransitionEffect.Exists && UITransitionEffect.I is { IsPlaying: true, IsWaiting: false }) return;
         if (Time.UnscaledNow < lastBackTime + Pause || handlers.Count == 0) return;
         if (handlers[^1].IsForKeyboard && !Stage.Input.WentDown(KeyCode.Escape)) return;
         lastBackTime = Time.UnscaledNow;

@@ -1,0 +1,44 @@
+using System.Collections;
+using Kelthorn.Engine;
+using Kelthorn.Services;
+using Morvek.Common;
+
+namespace Kelthorn.Developer;
+
+/// <summary>Adverts to try out all that hangs on them, with nobody who pays for any. <see cref="AdErrors"/> lets them fail.</summary>
+public sealed class AdsStubIntegration : Script, IAdsMediation
+{
+    private const float InitializationDuration = 1;
+
+    private IAdMediationListener listener = null!;
+    private AdsStubUnit rewarded = null!, interstitial = null!;
+
+    public bool IsInitialized { get; private set; }
+
+    public bool IsRewardedLoaded => rewarded.IsLoaded;
+
+    public bool IsInterstitialLoaded => interstitial.IsLoaded;
+
+    public void Initialize(IAdMediationListener listener)
+    {
+        this.listener = listener;
+        var advert = AdvertisementStub.Create();
+        (rewarded, interstitial) = (new(this, advert, listener, AdType.Reward), new(this, advert, listener, AdType.Interstitial));
+        StartRoutine(Begin());
+    }
+
+    public bool LoadRewarded() => IsInitialized && rewarded.Load();
+
+    public bool LoadInterstitial() => IsInitialized && interstitial.Load();
+
+    public bool ShowRewarded(AdPlacement placement) => !interstitial.IsShowing && rewarded.Show(placement);
+
+    public bool ShowInterstitial(AdPlacement placement) => !rewarded.IsShowing && interstitial.Show(placement);
+
+    private IEnumerator Begin()
+    {
+        yield return Wait.Seconds(InitializationDuration);
+        IsInitialized = true;
+        listener.OnIntegrationInitialized();
+    }
+}

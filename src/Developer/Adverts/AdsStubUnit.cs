@@ -1,0 +1,65 @@
+using System.Collections;
+using Kelthorn.Engine;
+using Kelthorn.Services;
+
+namespace Kelthorn.Developer;
+
+/// <summary>One type of the trial adverts.</summary>
+internal sealed class AdsStubUnit(Component host, AdvertisementStub advert, IAdMediationListener listener, AdType type)
+{
+    private const string AdUnitId = "ad_unit_stub", AdNetwork = "ad_network_stub";
+    private const float LoadDuration = 0.3f, ShowDelay = 0.1f;
+
+    private bool isLoading;
+
+    public bool IsLoaded { get; private set; }
+
+    public bool IsShowing { get; private set; }
+
+    private static AdFailure Failure => AdErrors.Simulated with { AdUnitId = AdUnitId, AdNetwork = AdNetwork };
+
+    public bool Load()
+    {
+        if (IsLoaded || isLoading || IsShowing) return false;
+        isLoading = true;
+        listener.OnLoadStarted(type);
+        host.StartRoutine(LoadRoutine());
+        return true;
+    }
+
+    /// <summary>It is used up, however it ends.</summary>
+    public bool Show(AdPlacement placement)
+    {
+        if (!IsLoaded || IsShowing) return false;
+        (IsLoaded, IsShowing) = (false, true);
+        host.StartRoutine(ShowRoutine(placement));
+        return true;
+    }
+
+    private IEnumerator LoadRoutine()
+    {
+        yield return Wait.Seconds(MathF.Max(LoadDuration, AdErrors.LoadDelay(type)));
+        isLoading = false;
+        IsLoaded = !AdErrors.FailsToLoad(type);
+        if (IsLoaded) listener.OnLoaded(type);
+        else listener.OnLoadFailed(type, Failure);
+    }
+
+    private IEnumerator ShowRoutine(AdPlacement placement)
+    {
+        yield return Wait.Seconds(ShowDelay);
+        if (AdErrors.FailsToShow(type))
+        {
+            IsShowing = false;
+            listener.OnShowFailed(type, placement, Failure);
+            yield break;
+        }
+        advert.Show(isWatched =>
+        {
+            IsShowing = false;
+            if (isWatched && type == AdType.Reward) listener.OnClosedRewarded(type, placement, AdNetwork);
+            else listener.OnClosed(type, placement, AdNetwork);
+        });
+        listener.OnShown(type, placement);
+    }
+}

@@ -1,0 +1,100 @@
+using System.Collections;
+using System.Numerics;
+using Kelthorn.Engine;
+using Kelthorn.Look;
+using Kelthorn.Ui;
+using Morvek.Common;
+using SkiaSharp;
+
+namespace Kelthorn.Developer;
+
+/// <summary>What stands for an advert: a dark card over everything, with a countdown. It can be skipped, then closed.</summary>
+internal sealed class AdvertisementStub : UIScript
+{
+    /// <summary>Above everything but the console, also above what covers the screen.</summary>
+    private const int Order = 109;
+
+    private const float Seconds = 3, Width = 900, Height = 460, ButtonWidth = 300, ButtonHeight = 96;
+
+    private readonly KeysOnTop keys = new();
+    private readonly Parts parts;
+    private Action<bool>? closed;
+    private bool isWatched;
+
+    private AdvertisementStub(Parts parts)
+    {
+        this.parts = parts;
+        parts.Button.Clicked += Press;
+        parts.Back.Clicked = Press;
+    }
+
+    /// <summary>Hidden; it outlives scenes.</summary>
+    public static AdvertisementStub Create()
+    {
+        var canvas = Canvas.Create(nameof(AdvertisementStub), order: Order);
+        canvas.SortingLayer = SortingLayer.Front;
+        canvas.Object.Keep();
+        var make = new PaperControls(PaperWorld.Camp);
+        var page = make.Paint(canvas.Rect, "Advert", static (p, s) => p.Fill(p.World.Tone(7.6f), Shape.Box(0, 0, s.X, s.Y, 0)), "trial advert");
+        page.IsTarget = true;
+        page.Rect.Stretch();
+        var card = make.Paint(page.Rect, "Card", static (p, s) => Look.Parts.Card(p, Shape.Box(0, 0, s.X, s.Y, Style.Round), p.World.Tone(8), face: p.World.Tone(6.4f)), "trial advert card", overhang: 30).Rect;
+        card.SizeDelta = new(Width, Height);
+        Add(make.Text(card, "Advert (trial)", 66, make.World.Tone(0), align: SKTextAlign.Center), 50);
+        var time = Add(make.Text(card, "", 66, Style.Gold, align: SKTextAlign.Center), 170);
+        var button = make.Button(card, "Skip", size: 40);
+        button.Rect.Place((Width - ButtonWidth) / 2, Height - ButtonHeight - 50, ButtonWidth, ButtonHeight);
+        page.Object.SetActive(false);
+        return page.Object.Add(new AdvertisementStub(new(time, button, button.Object.GetInChildren<Label>(inactiveToo: true)!, page.Object.Add<UIOnHardBack>())));
+
+        static Label Add(Label label, float top)
+        {
+            label.Rect.Place(0, top, Width, 96);
+            return label;
+        }
+    }
+
+    /// <param name="closed">Hears whether it was watched to its end.</param>
+    public void Show(Action<bool> closed)
+    {
+        (this.closed, isWatched) = (closed, false);
+        Object.SetActive(true);
+        parts.Caption.Text = "Skip";
+        keys.Take(parts.Button.Object, isWhole: true);
+        StartRoutine(CountDown());
+    }
+
+    private IEnumerator CountDown()
+    {
+        for (float left = Seconds; left > 0; left -= Time.UnscaledDelta)
+        {
+            parts.Time.Text = $"{MathF.Ceiling(left)}";
+            yield return null;
+        }
+        isWatched = true;
+        OfferClose();
+    }
+
+    private void OfferClose()
+    {
+        parts.Time.Text = "";
+        parts.Caption.Text = "Close";
+    }
+
+    private void Press()
+    {
+        if (parts.Caption.Text == "Skip")
+        {
+            StopAllRoutines();
+            OfferClose();
+            return;
+        }
+        keys.GiveBack();
+        Object.SetActive(false);
+        var then = closed;
+        closed = null;
+        then?.Invoke(isWatched);
+    }
+
+    private sealed record Parts(Label Time, Button Button, Label Caption, UIOnHardBack Back);
+}

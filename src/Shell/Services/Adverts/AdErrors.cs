@@ -1,0 +1,30 @@
+namespace Kelthorn.Services;
+
+/// <summary>Lets adverts fail for whoever tries out what happens then.</summary>
+public static class AdErrors
+{
+    public const string NoAdUnitIdMessage = "AD Unit ID is not available", NoAdNetworkMessage = "AD Network is not available";
+
+    private const string SimulatedErrorMessage = "Simulated Error";
+
+    public static AdFailure Simulated { get; } = new(SimulatedErrorMessage, SimulatedErrorMessage);
+
+    public static bool SimulateRewardedLoadError { get; set; }
+
+    public static bool SimulateRewardedShowError { get; set; }
+
+    public static bool SimulateInterstitialLoadError { get; set; }
+
+    public static bool SimulateInterstitialShowError { get; set; }
+
+    /// <summary>Seconds, like the next.</summary>
+    public static float RewardedLoadDelay { get; set; }
+
+    public static float InterstitialLoadDelay { get; set; }
+
+    public static bool FailsToLoad(AdType type) => type == AdType.Reward ? SimulateRewardedLoadError : SimulateInterstitialLoadError;
+
+    public static bool FailsToShow(AdType type) => type == AdType.Reward ? SimulateRewardedShowError : SimulateInterstitialShowError;
+
+    public static float LoadDelay(AdType type) => type == AdType.Reward ? RewardedLoadDelay : InterstitialLoadDelay;
+}
