@@ -15,7 +15,7 @@ namespace Kelthorn.Shop;
 /// <summary>Asks once before a lot is paid, and tells what is known of it. The price is the button. Its argument is the lot.</summary>
 public sealed class PurchaseConfirmOverlayPopup : StandardOverlayPopup
 {
-    private const float Width = 1060, Height = 470, PictureWidth = 440, Left = 484, Room = Width - 80 - Left, ButtonTop = 370, ButtonHeight = 96;
+    private const float Width = 1060, Height = 470, PictureWidth = 440, Left = 484, Room = Width - 80 - Left, AboutTop = 62, ButtonTop = 370, ButtonHeight = 96;
     private const float CountSeconds = 0.6f, AfterBuySeconds = 0.9f, TickSize = 76;
 
     /// <summary>Whoever clicks twice on a lot has not been asked yet.</summary>
@@ -51,7 +51,6 @@ public sealed class PurchaseConfirmOverlayPopup : StandardOverlayPopup
         rarity.Wraps = false;
         var about = make.Paper.Text(place, "", color: make.World.Tone(7), heavy: false);
         about.Style = about.Style with { VerticalAlign = VerticalAlign.Top };
-        about.Rect.Place(Left, 62, Room, 150);
         var bar = make.Paper.Bar(place);
         ((RectTransform)bar.Transform.Parent!).Place(Left, 226, Room, 44);
         var time = make.Paper.Tagged(place, Icon.Clock, "", color: make.World.Tone(6));
@@ -84,6 +83,9 @@ public sealed class PurchaseConfirmOverlayPopup : StandardOverlayPopup
         parts.Rarity.Text = item is CustomizeRewardData thing ? $"{rarity} · {Localization.Get($"lbl_kind_{thing.Data.CustomizationItemType}")}" : rarity;
         parts.Rarity.Color = Rarity.Worlds[rank].Tone(5.6f);
         parts.About.Text = Describe(item);
+        bool isCurrency = item is ResourceRewardData { Item: <= ResourceType.Dust };
+        parts.Rarity.Transform.Parent!.Object.SetActive(!isCurrency);
+        parts.About.Rect.Place(Left, isCurrency ? 0 : AboutTop, Room, 150);
         ShowProgress(lot.Progress?.Owned ?? 0);
         stall = ShopState.Stalls.OfType<TimedStall>().FirstOrDefault(stall => stall.GetLots().Any(other => other.Id == lot.Id && other.Currency == lot.Currency));
         parts.Clock.SetActive(stall is not null);
