@@ -19,6 +19,13 @@ internal sealed class DesktopPlatform : Platform
 
     public override bool IsFullScreen { get => Window.IsFullScreen; set => Window.IsFullScreen = value; }
 
+    public override bool IsInFront => Window.IsInFront;
+
+    /// <summary>The window was asked to come forward and isn't there yet.</summary>
+    public bool IsCalled { get; set; }
+
+    public override Notices Notices { get; } = new SystemNotices();
+
     public override bool ShowsPointer
     {
         get => SDL_CursorVisible();
@@ -26,6 +33,8 @@ internal sealed class DesktopPlatform : Platform
     }
 
     public override Task<string?> ChooseFolder(string former) => Window.ChooseFolder(former);
+
+    public override void ComeForward() => IsCalled = true;
 
     public override bool SetVerticalSync(int count) => Window.SetVerticalSync(count);
 

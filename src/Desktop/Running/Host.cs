@@ -42,6 +42,7 @@ public sealed class Host(IApplication application)
         var lifetime = new Lifetime(stage, application, SystemClock.Now);
         window.Closing += lifetime.Close;
         window.Minimised += lifetime.Minimise;
+        window.NoticeClicked += platform.Notices.Click;
         window.OnSignOut(lifetime.CloseAtOnce);
         using var asked = PosixSignalRegistration.Create(PosixSignal.SIGTERM, signal => Quit(signal, stage));
         using var interrupted = PosixSignalRegistration.Create(PosixSignal.SIGINT, signal => Quit(signal, stage));
@@ -54,6 +55,7 @@ public sealed class Host(IApplication application)
             Frame(window.Poll());
             if (stage.Platform.Failure is { } failure) ExceptionDispatchInfo.Throw(failure);
             sound ??= FinishStart(window);
+            if (platform.IsCalled && window.ComeForward()) platform.IsCalled = false;
             if (FolderLock is { IsCalled: true } && window.ComeForward()) FolderLock.AnswerCall();
         }
         sound?.Dispose();

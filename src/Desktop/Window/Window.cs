@@ -59,11 +59,17 @@ internal sealed unsafe class Window : IDisposable
 
     public event Action? Minimised;
 
+    /// <summary>Tells the number of a system's notice.</summary>
+    public event Action<uint>? NoticeClicked;
+
     /// <summary>A frame is due while <see cref="Poll"/> doesn't return: Windows and macOS hold it as long as the player drags the window or its edge.</summary>
     public event Action? Held;
 
     /// <summary>Nobody can see it.</summary>
     public bool IsMinimised => (SDL_GetWindowFlags(window) & SDL_WindowFlags.SDL_WINDOW_MINIMIZED) != 0;
+
+    /// <summary>What the player types arrives here.</summary>
+    public bool IsInFront => (SDL_GetWindowFlags(window) & SDL_WindowFlags.SDL_WINDOW_INPUT_FOCUS) != 0;
 
     public (int Width, int Height) Size
     {
@@ -114,7 +120,7 @@ internal sealed unsafe class Window : IDisposable
     /// <returns>Whether the player has it before him.</returns>
     public bool ComeForward()
     {
-        if ((SDL_GetWindowFlags(window) & SDL_WindowFlags.SDL_WINDOW_INPUT_FOCUS) != 0) return true;
+        if (IsInFront) return true;
         if (IsMinimised) SDL_RestoreWindow(window).OrLog();
         SDL_RaiseWindow(window).OrLog();
         return false;
@@ -139,6 +145,9 @@ internal sealed unsafe class Window : IDisposable
                     break;
                 case SDL_EventType.SDL_EVENT_WINDOW_MINIMIZED:
                     Minimised?.Invoke();
+                    break;
+                case SDL_EventType.SDL_EVENT_NOTIFICATION_ACTION_INVOKED:
+                    NoticeClicked?.Invoke(e.notification.which);
                     break;
                 case SDL_EventType.SDL_EVENT_KEY_DOWN when TogglesFullScreen(e.key):
                     IsFullScreen = !IsFullScreen;

@@ -128,6 +128,14 @@ public sealed class DebugOptions : Script
         Terminal.I.Options.ChangeOptionDisplayName(nameof(OpenRandomGifts), "Taken", duration: 2);
     }
 
+    /// <summary>As if a parcel were open, also while the game is in front.</summary>
+    [Display(Name = "Call now", GroupName = Clock)]
+    public void CallNow()
+    {
+        if (NotificationsManager.IsAvailable) NotificationsManager.Instance.Call(SettingsProvider.GetNotificationSettings().NotificationList[0], isTrial: true);
+        else Terminal.I.Print("Nobody here shows calls.");
+    }
+
     [Display(Name = "Open all items", GroupName = Items)]
     public void OpenItems()
     {

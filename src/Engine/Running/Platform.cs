@@ -26,6 +26,11 @@ public class Platform
 
     public virtual bool IsFullScreen { get; set; }
 
+    /// <summary>The player has the window before him. The game goes on in any case.</summary>
+    public virtual bool IsInFront { get; set; } = true;
+
+    public virtual Notices Notices { get; } = new();
+
     /// <summary>The mouse pointer is seen.</summary>
     public virtual bool ShowsPointer { get; set; } = true;
 
@@ -80,6 +85,9 @@ public class Platform
     /// <param name="former">Where it begins; empty for the system's choice.</param>
     /// <returns>The folder once he has; an empty name if he chose none; null where the system has no such dialog. It may end on another thread.</returns>
     public virtual Task<string?> ChooseFolder(string former) => Task.FromResult(ChosenFolder);
+
+    /// <summary>Puts the window before all others.</summary>
+    public virtual void ComeForward() => IsInFront = true;
 
     /// <summary>Has each picture wait for the screen so many times; 0 is not at all.</summary>
     /// <returns>False where no graphics card draws: then there is nothing to wait for.</returns>

@@ -34,6 +34,7 @@ public sealed class SettingsPopup : Script
         parts.Music.ValueChanged += SoundManager.SetMusicEnabled;
         parts.Sound.ValueChanged += SoundManager.SetSoundEnabled;
         parts.FullScreen.ValueChanged += on => Stage.Platform.IsFullScreen = on;
+        parts.Calls.ValueChanged += SetCalls;
         parts.Language.Button.Clicked += TakeNextLanguage;
         parts.Name.Button.Clicked += static () => OverlayPopupController.I.ShowPopup(OverlayPopupType.NameInput);
         parts.Copy.Label.IsPlain = true;
@@ -42,17 +43,19 @@ public sealed class SettingsPopup : Script
         for (int i = 0; i < frameRates.Length; i++) parts.Frames.SetTabText(i, $"{frameRates[i]}");
     }
 
+    private static bool AreCallsOn => Enum.GetValues<NotificationType>().Except(NotificationsManager.Instance.BlockedTypes).Any();
+
     public static void Build(PageMaker make, UiController pages)
     {
         var popup = make.Popup(pages, PageName, "lbl_settings", Width);
         var rows = new SceneObject("Rows", popup.Card).Rect;
         var layout = rows.Object.Add(new VerticalLayout { Stretches = true });
-        Toggle music = AddSwitch(Icon.Music, "lbl_music"), sound = AddSwitch(Icon.Sound, "lbl_sound"), fullScreen = AddSwitch(Icon.Device, "lbl_fullscreen");
+        Toggle music = AddSwitch(Icon.Music, "lbl_music"), sound = AddSwitch(Icon.Sound, "lbl_sound"), fullScreen = AddSwitch(Icon.Device, "lbl_fullscreen"), calls = AddSwitch(Icon.Bell, "lbl_notifications");
         ValueButton language = AddButton(Icon.Globe, "lbl_language"), name = AddButton(Icon.Head, "lbl_changename");
         var frames = TabSwitch.Build(make, make.Row(rows, Icon.Frames, "lbl_frames"));
         var copy = AddButton(Icon.Folder, "lbl_cloud");
         make.Paper.Text(popup.Card, $"ver {GameManager.Version}", VersionSize, make.World.Tone(5), heavy: false, SKTextAlign.Right);
-        popup.Object.Add(new SettingsPopup(new(music, sound, fullScreen, language, name, frames, copy, layout)));
+        popup.Object.Add(new SettingsPopup(new(music, sound, fullScreen, calls, language, name, frames, copy, layout)));
 
         Toggle AddSwitch(Icon icon, string key) => make.Switch(make.Row(rows, icon, key));
 
@@ -72,6 +75,8 @@ public sealed class SettingsPopup : Script
         parts.Music.SetQuietly(SaveProvider.IsMusicOn());
         parts.Sound.SetQuietly(SaveProvider.IsSoundOn());
         parts.Frames.SetTabImmediately(Array.IndexOf(frameRates, ProfileManager.Profile.TargetFPS));
+        parts.Calls.SetQuietly(AreCallsOn);
+        RowOf(parts.Calls).SetActive(NotificationsManager.IsAvailable);
         ShowLanguage();
         var profile = ProfileManager.Profile;
         RowOf(parts.Name.Button).SetActive(profile.IsTutorCompleted || profile.CurrentTutorStep > LastStepWithoutName);
@@ -111,7 +116,7 @@ public sealed class SettingsPopup : Script
     }
 
     private Choices TakeChoices() =>
-        new(language, SaveProvider.IsMusicOn(), SaveProvider.IsSoundOn(), ProfileManager.Profile.TargetFPS, ProfileManager.Profile.PlayerName);
+        new(language, SaveProvider.IsMusicOn(), SaveProvider.IsSoundOn(), ProfileManager.Profile.TargetFPS, ProfileManager.Profile.PlayerName, AreCallsOn);
 
     private static void Report(Choices former, Choices now)
     {
@@ -120,6 +125,14 @@ public sealed class SettingsPopup : Script
         if (now.Sound != former.Sound) AnalyticsAggregator.LogSoundStatusChanged(former.Sound, now.Sound);
         if (now.FrameRate != former.FrameRate) AnalyticsAggregator.LogFpsStatusChanged(former.FrameRate, now.FrameRate);
         if (now.Name != former.Name) AnalyticsAggregator.LogNameChangeApply(former.Name, now.Name);
+        if (now.Calls != former.Calls) AnalyticsAggregator.LogPushStatusChanged(now.Calls);
+    }
+
+    private static void SetCalls(bool on)
+    {
+        var all = Enum.GetValues<NotificationType>();
+        if (on) NotificationsManager.Instance.UnblockTypes(all);
+        else NotificationsManager.Instance.BlockTypes(all);
     }
 
     private void TakeNextLanguage()
@@ -139,9 +152,9 @@ public sealed class SettingsPopup : Script
         Stage.Platform.FrameRate = ProfileManager.Profile.TargetFPS = frameRates[tab];
     }
 
-    private readonly record struct Choices(LangType Language, bool Music, bool Sound, int FrameRate, string Name);
+    private readonly record struct Choices(LangType Language, bool Music, bool Sound, int FrameRate, string Name, bool Calls);
 
     private sealed record ValueButton(Button Button, Label Label);
 
-    private sealed record Parts(Toggle Music, Toggle Sound, Toggle FullScreen, ValueButton Language, ValueButton Name, TabSwitch Frames, ValueButton Copy, VerticalLayout Rows);
+    private sealed record Parts(Toggle Music, Toggle Sound, Toggle FullScreen, Toggle Calls, ValueButton Language, ValueButton Name, TabSwitch Frames, ValueButton Copy, VerticalLayout Rows);
 }

@@ -22,6 +22,15 @@ public static partial class ProfileManager
         ChestsAndGiftsChanged.Raise();
     }
 
+    /// <summary>Until the gift can be opened: the whole time if it wasn't started.</summary>
+    public static TimeSpan GetTimeLeft(GiftParams gift)
+    {
+        var whole = TimeSpan.FromMinutes(SettingsProvider.GetGiftSettings(gift.Name!)?.Timer ?? 0);
+        if (!gift.IsStarted) return whole;
+        var left = whole - (TimeManager.Now - gift.StartDate);
+        return left < TimeSpan.Zero ? TimeSpan.Zero : left;
+    }
+
     public static void ClearGiftSlot(int slot) => SetGiftParams(slot, default);
 
     /// <summary>Gifts that were won take the free places, the first one first. For those that find none it is too late.</summary>

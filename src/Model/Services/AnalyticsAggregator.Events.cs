@@ -191,6 +191,11 @@ public sealed partial class AnalyticsAggregator
     public static void LogSignInStatusChanged(bool isSignedIn) => LogEvent(
         AnalyticsEventType.SignInStatusChanged, ("previous_status", isSignedIn ? "off" : "on"), ("new_status", isSignedIn ? "on" : "off"), ("service", "folder"));
 
+    public static void LogPushStatusChanged(bool isOn) => LogEvent(AnalyticsEventType.PushStatusChanged, ("status", isOn ? "On" : "Off"));
+
+    /// <summary>The player has clicked a call.</summary>
+    public static void LogPushOpen() => LogEvent(AnalyticsEventType.PushOpen);
+
     private static void LogSwitch(AnalyticsEventType type, bool former, bool isOn) =>
         LogEvent(type, ("previous_status", former ? "on" : "off"), ("new_status", isOn ? "on" : "off"));
 

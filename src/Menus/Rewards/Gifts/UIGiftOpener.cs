@@ -45,16 +45,7 @@ public sealed class UIGiftOpener : UIScript
     /// <summary>Gems that open it now.</summary>
     public int Price => IsTutorGift ? 0 : (int)MathF.Ceiling((float)TimeLeft.TotalMinutes * GemsPerMinute);
 
-    private TimeSpan TimeLeft
-    {
-        get
-        {
-            var whole = TimeSpan.FromMinutes(Settings.Timer);
-            if (!Params.IsStarted) return whole;
-            var left = whole - (TimeManager.Now - Params.StartDate);
-            return left < TimeSpan.Zero ? TimeSpan.Zero : left;
-        }
-    }
+    private TimeSpan TimeLeft => ProfileManager.GetTimeLeft(Params);
 
     internal static UIGiftOpener Build(PageMaker make, RectTransform row, int slot, Func<UIGiftManager> manager)
     {
