@@ -73,7 +73,7 @@ public sealed class RemoteArcherController : ArcherController, IDebugLogger
 
     protected override void OnFrame()
     {
-        if (!isReplaying || !Body.IsReady) return;
+        if (!isReplaying || !Body.IsReady || TurnController.I.IsAboutToStart) return;
         if (actions.TryDequeue(out var action)) action();
         else if (Archer.IsAiming && aims.TryPeek(out float next)) FollowAim(next);
     }

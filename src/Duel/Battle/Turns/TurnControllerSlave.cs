@@ -13,7 +13,7 @@ public sealed class TurnControllerSlave : SingleBehaviour<TurnControllerSlave>, 
     /// <summary>Seconds between the result and the end of the battle.</summary>
     private const float FinalTime = 2;
 
-    private bool finalDone;
+    private bool finalDone, isStarting;
 
     public Location PreviousLocation { get; private set; }
 
@@ -60,8 +60,17 @@ public sealed class TurnControllerSlave : SingleBehaviour<TurnControllerSlave>, 
         var archer = CurrentArcher;
         RoundUI.I.SetCurrentArcher(archer);
         Controller.OnCamFinishMoving(CurrentLocation);
-        StartRoutine(Script.RunByConditionRoutine(() => archer.Body.IsReady, () => Controller.StartTurn(CurrentLocation)));
+        isStarting = true;
+        StartRoutine(Script.RunByConditionRoutine(() => archer.Body.IsReady, StartTurn));
         if (MultiplayerStuff.Exists) MultiplayerStuff.I.ClearSwitchFlags();
+    }
+
+    /// <summary>The shooter is ready, or the other player's game tells that he has been.</summary>
+    public void StartTurn()
+    {
+        if (!isStarting) return;
+        isStarting = false;
+        Controller.StartTurn(CurrentLocation);
     }
 
     public void OnTurnTimeout()

@@ -60,6 +60,7 @@ public sealed class ArcherShotChannel : MoveChannel<ArcherShotData>
 
     protected override void Apply(ArcherShotData data)
     {
+        TurnControllerSlave.I.StartTurn();
         TurnController.I.StopTurnTimer();
         ObstaclesController.I.SetTurnData(data.ObstData ?? []);
         BirdsController.SetPosData(data.BirdData);
