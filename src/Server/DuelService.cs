@@ -28,8 +28,9 @@ public sealed class DuelService : IAsyncDisposable
     public static async Task<DuelService> Start(ServiceOptions options)
     {
         var builder = WebApplication.CreateEmptyBuilder(new());
-        // When another server dies, those tell of each call that has to be tried again.
-        builder.Logging.SetMinimumLevel(LogLevel.Warning).AddFilter("Orleans", LogLevel.Error).AddFilter("Orleans.Messaging", LogLevel.None).AddFilter("Polly", LogLevel.None);
+        // Those tell of each call that has to be tried again because a server has died, and of each player who left while he was told something.
+        builder.Logging.SetMinimumLevel(LogLevel.Warning).AddFilter("Orleans", LogLevel.Error)
+            .AddFilter("Orleans.Messaging", LogLevel.None).AddFilter("Orleans.Runtime.HostedClient", LogLevel.None).AddFilter("Polly", LogLevel.None);
         if (options.Log is { } log) builder.Logging.AddProvider(new ServiceLog(log));
         builder.WebHost.UseKestrelCore().UseSockets(static sockets => (sockets.IOQueueCount, sockets.UnsafePreferInlineScheduling) = (0, true)).ConfigureKestrel(kestrel =>
         {
