@@ -4,14 +4,16 @@ using Kelthorn.Developer;
 using Kelthorn.Engine;
 using Kelthorn.Multiplayer;
 using Kelthorn.Profile;
+using Kelthorn.Services;
 using Kelthorn.Ui;
 
 namespace Kelthorn.Tests.Developer;
 
 /// <summary>The game as developers start it, come to its first page. Somebody types into its console.</summary>
-internal sealed class DeveloperGame : IDisposable
+/// <param name="dataFolder">With files that the game is to find there.</param>
+internal sealed class DeveloperGame(string? dataFolder = null) : IDisposable
 {
-    private readonly StartedGame game = new(start: static game => new DeveloperApplication(game).Start());
+    private readonly StartedGame game = new(dataFolder: dataFolder, start: static game => new DeveloperApplication(game).Start());
 
     public HeadlessStage Stage => game.Stage;
 
@@ -47,7 +49,8 @@ internal sealed class DeveloperGame : IDisposable
         MultiplayerStuff.End();
         ProfileManager.SetProfile(new());
         StatusBar.SetShown(false);
-        AppState.IsForDevelopers = false;
+        AppState.IsForDevelopers = AppState.HasAdverts = false;
+        MobileAdsManager.CreateIntegration = null;
         LevelPick.Chosen = null;
         game.Dispose();
     }

@@ -70,7 +70,7 @@ public sealed class BpHeaderPanel : UIScript
 
     public void SetTabsVisible(bool visible)
     {
-        if (!visible) Tabs.SetTabImmediately(0);
+        Tabs.SetTabImmediately(0);
         Tabs.Object.SetActive(visible);
     }
 

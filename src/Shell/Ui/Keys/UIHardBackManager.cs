@@ -38,9 +38,10 @@ public sealed class UIHardBackManager : SingleBehaviour<UIHardBackManager>
         if (Stage.Input.Events.Count == 0 || !WentBack() || IsForText) return;
         if (IsSuspended || IsBlocked || UITransitionEffect.Exists && UITransitionEffect.I is { IsPlaying: true, IsWaiting: false }) return;
         if (Time.UnscaledNow < lastBackTime + Pause || handlers.Count == 0) return;
-        if (handlers[^1].IsForKeyboard && !Stage.Input.WentDown(KeyCode.Escape)) return;
+        var top = handlers.FindLast(static handler => handler.IsOverAll) ?? handlers[^1];
+        if (top.IsForKeyboard && !Stage.Input.WentDown(KeyCode.Escape)) return;
         lastBackTime = Time.UnscaledNow;
-        handlers[^1].Press();
+        top.Press();
     }
 
     /// <summary>Escape takes back what was typed; the next one leaves.</summary>

@@ -1,0 +1,324 @@
+using Kelthorn.App;
+using Kelthorn.Battle;
+using Kelthorn.Content;
+using Kelthorn.Developer;
+using Kelthorn.Engine;
+using Kelthorn.Menus;
+using Kelthorn.Multiplayer;
+using Kelthorn.Profile;
+using Kelthorn.Progression;
+using Kelthorn.Rewards;
+using Kelthorn.Services;
+using Kelthorn.Shop;
+using Kelthorn.Tests.Profile;
+using Kelthorn.Ui;
+using Tamsel.UI;
+
+namespace Kelthorn.Tests.Developer;
+
+/// <summary>Trial adverts wherever one can pay, and between pages.</summary>
+public sealed class AdvertsTest
+{
+    /// <summary>In the middle of a season.</summary>
+    private static readonly DateTime noon = new(2027, 1, 19, 12, 0, 0);
+
+    /// <summary>The screens that adverts are on, besides the first page.</summary>
+    private static readonly string[] others = [BattlePassScreen.PageName, ShopScreen.PageName, VersusScreen.PageName];
+
+    private Machine machine = null!;
+    private DeveloperGame game = null!;
+    private Random random = null!;
+
+    /// <summary>The coins in the shop's free lot.</summary>
+    private int freeLot;
+
+    private enum Ending { Watched, Skipped, NotShown, NotLoaded }
+
+    private static ProfileData Profile => ProfileManager.Profile;
+
+    private static MobileAdsManager Manager => MobileAdsManager.Instance;
+
+    /// <summary>Everything that can be had more or less of.</summary>
+    private static int Wealth => Profile.ResourcesValue.Values.Sum();
+
+    private static int Coins => ProfileManager.GetResource(ResourceType.Coins);
+
+    private Place[] Places =>
+    [
+        new("shorter wait for a gift", AdPlacement.Timer_decrease, OpenGift, static () => -Profile.CurGiftRewardedVideoCount) { IsOfTheDay = true },
+        new("another quest", AdPlacement.Quest_update, OpenQuest, static () => -Profile.QuestsProfile.CurQuestVideoReplacesAmount) { IsOfTheDay = true },
+        new("tokens", AdPlacement.Quest_update, OpenTokens, static () => BattlePassProfile.Profile.NumberTokenPurchases) { IsOfTheDay = true },
+        new("sponsor", AdPlacement.Sponsor_quest, OpenSponsors, static () => QuestManager.GetSlots(QuestSectionType.Sponsor).Count(static slot => slot.isEmptySlot)) { IsOfTheDay = true },
+        new("shop", AdPlacement.Shop_ad_reward, OpenShop, () => Coins / freeLot) { PaysAtOnce = true },
+        .. from i in Enumerable.Range(0, FreePresents.AdvertPresents)
+           select new Place($"free present {i + 1}", AdPlacement.Free_ad_reward_1 + i, () => OpenFree(i), static () => Profile.CurrentProgressRewardADS) { PaysAtOnce = true },
+        new("extra reward", AdPlacement.Resource_ad_reward, OpenExtraReward, static () => ProfileManager.GetResource(ResourceType.Gems) / 5) { PaysAtOnce = true },
+        new("extra card", AdPlacement.Resource_ad_reward, OpenExtraCard, static () => -Profile.CurGiftRewardedVideoCountCardADS) { PaysAtOnce = true, IsOfTheDay = true },
+        new("victory", AdPlacement.Win_battle_bonus, () => EndBattle(isWon: true), static () => Coins / SettingsProvider.GetArenaRewardSettings(3).GetExtraReward(isWon: true)) { PaysAtOnce = true },
+        new("defeat", AdPlacement.Lose_battle_bonus, () => EndBattle(isWon: false), static () => Coins / SettingsProvider.GetArenaRewardSettings(3).GetExtraReward(isWon: false)) { PaysAtOnce = true },
+        new("between pages", AdPlacement.Win_core_gameplay, LeaveBattle, static () => 0) { IsUnasked = true },
+    ];
+
+    [SetUp]
+    public void Start()
+    {
+        machine = new();
+        File.WriteAllText(machine.PathOf("client.json"), """{ "Adverts": "Stub", "RemoteConfig": "remote.json" }""");
+        File.WriteAllText(machine.PathOf("remote.json"), """{ "InterstitialMaxViews": 2 }""");
+        game = new(machine.Folder);
+    }
+
+    [TearDown]
+    public void End()
+    {
+        foreach (var type in Enum.GetValues<AdType>()) SetFailures(type, toLoad: false, toShow: false);
+        game?.Dispose();
+        machine.Dispose();
+    }
+
+    [TestCase(60, 1)]
+    [TestCase(2000, 2, Explicit = true, Reason = "Takes minutes")]
+    public void WatchedOnesPayOnceAndTheScreenIsNeverLeftCovered(int adverts, int seed)
+    {
+        random = new(seed);
+        var places = Places;
+        Dictionary<(string, Ending), int> seen = [];
+        for (int i = 0; i < adverts; i++)
+        {
+            var place = places[i < places.Length ? i : random.Next(places.Length)];
+            var ending = i < places.Length ? Ending.Watched : (Ending)random.Next(4);
+            string what = $"advert {i}: {place.Name}, {ending}";
+            try { Try(place, ending, what); }
+            catch (InvalidOperationException error) { Assert.Fail($"{what}: {error}"); }
+            seen[(place.Name, ending)] = seen.GetValueOrDefault((place.Name, ending)) + 1;
+        }
+        foreach (var place in seen.GroupBy(static pair => pair.Key.Item1))
+            TestContext.Out.WriteLine($"{place.Key}: {string.Join(", ", place.OrderBy(static pair => pair.Key.Item2).Select(static pair => $"{pair.Value} {pair.Key.Item2}"))}");
+    }
+
+    [Test]
+    public void AdvertsBetweenPagesAreRationed()
+    {
+        var settings = SettingsProvider.GetVersusScreenAdSettings();
+        var adverts = Profile.VersusScreenExtraRewardsProfile;
+        for (int i = 0; i < 2; i++)
+        {
+            Assert.That(adverts.IsInterstitialAvailable(), $"advert {i}");
+            adverts.ProcessInterstitialShown();
+            Assert.That(adverts.IsInterstitialAvailable(), Is.False, "so soon after another");
+            adverts.InterstitialLastShowTime -= TimeSpan.FromSeconds(settings.InterstitialCooldown + 1);
+        }
+        Assert.That(adverts.IsInterstitialAvailable(), Is.False, "all shown");
+        adverts.InterstitialLastPeriodResetTime -= TimeSpan.FromHours(settings.InterstitialRechargePeriod + 1);
+        Assert.That(adverts.IsInterstitialAvailable(), "in the next period");
+        adverts.InterstitialLastShowTime = TimeManager.Now.AddDays(100);
+        adverts.IsInterstitialAvailable();
+        Assert.That(adverts.InterstitialLastShowTime, Is.LessThanOrEqualTo(TimeManager.Now), "after the clock was set back");
+    }
+
+    private static void SetFailures(AdType type, bool toLoad, bool toShow)
+    {
+        if (type == AdType.Reward) (AdErrors.SimulateRewardedLoadError, AdErrors.SimulateRewardedShowError) = (toLoad, toShow);
+        else (AdErrors.SimulateInterstitialLoadError, AdErrors.SimulateInterstitialShowError) = (toLoad, toShow);
+    }
+
+    private void Try(Place place, Ending ending, string what)
+    {
+        TimeManager.I.Ahead += noon - TimeManager.Now;
+        var type = place.IsUnasked ? AdType.Interstitial : AdType.Reward;
+        Prepare(type, ending);
+        place.Open();
+        (int paid, int wealth) = (place.Paid(), Wealth);
+        var advert = game.Stage.Stage.FindAll<AdvertisementStub>(inactiveToo: true).Single().Object;
+        if (!place.IsUnasked) FindButton(place).Click();
+        Run(0.6);
+        bool isSeen = ending is Ending.Watched or Ending.Skipped;
+        Assert.That(advert.IsActive, Is.EqualTo(isSeen), what);
+        if (isSeen)
+        {
+            // The clock may jump, and pages may change behind it.
+            if (random.Next(3) == 0) TimeManager.I.Ahead += TimeSpan.FromMinutes(place.IsOfTheDay ? random.Next(-2, 2) : random.Next(-600, 600));
+            if (random.Next(3) == 0 && !place.IsUnasked) UiController.ChangeScreen(BottomMainUI.PageName);
+            if (ending == Ending.Watched) Run(3.2);
+            else Press(KeyCode.Escape);
+            Press(KeyCode.Escape);
+            Assert.That(advert.IsActive, Is.False, what);
+        }
+        Run(0.5);
+        bool pays = ending == Ending.Watched && !place.IsUnasked;
+        Assert.That(place.Paid() - paid, Is.EqualTo(pays ? 1 : 0), what);
+        if (!pays || place.PaysAtOnce) Assert.That(Wealth > wealth, Is.EqualTo(pays), what);
+        GoHome(what);
+    }
+
+    /// <summary>One is ready, or can't be had.</summary>
+    private void Prepare(AdType type, Ending ending)
+    {
+        var unit = type == AdType.Reward ? (MobileAdsUnit)Manager.RewardedUnit : Manager.InterstitialUnit;
+        SetFailures(type, toLoad: false, toShow: false);
+        if (ending == Ending.NotLoaded)
+        {
+            SetFailures(type, toLoad: true, toShow: false);
+            if (unit.IsLoaded) UseUp(unit);
+            return;
+        }
+        Load();
+        Assert.That(game.Stage.RunUntil(() => unit.IsLoaded), "No advert is loaded.");
+        SetFailures(type, toLoad: false, toShow: ending == Ending.NotShown);
+
+        void Load()
+        {
+            if (type == AdType.Reward) Manager.RewardedUnit.RequestLoad();
+            else Manager.InterstitialUnit.RequestLoad();
+        }
+    }
+
+    private void UseUp(MobileAdsUnit unit)
+    {
+        unit.Show(AdPlacement.None);
+        Run(0.6);
+        for (int i = 0; i < 2; i++) Press(KeyCode.Escape);
+        Run(0.5);
+    }
+
+    private Button FindButton(Place place)
+    {
+        if (place.Placement == AdPlacement.Shop_ad_reward) return game.Stage.Stage.FindAll<ShopLotUI>().First(static lot => lot.Lot?.NeedsAdvert == true).Button;
+        if (place.Placement is AdPlacement.Win_battle_bonus or AdPlacement.Lose_battle_bonus) return game.Stage.Stage.FindAll<VersusScreenExtraRewardBlock>().Single().Object.Get<Button>()!;
+        return game.Stage.Stage.FindAll<WatchRewardedVideoBlock>().First(static block => block.Object.IsActive && block.Object.Get<Button>() is not null).Object.Get<Button>()!;
+    }
+
+    /// <summary>Escape leads there from everywhere.</summary>
+    private void GoHome(string what)
+    {
+        for (int i = 0; i < 40 && !IsHome(); i++) Press(KeyCode.Escape);
+        Assert.That(IsHome(), what);
+
+        static bool IsHome() => !others.Any(UiController.IsPageShown) && !UiController.HasPopup && OverlayPopupController.I.HasNoActivePopup()
+            && UITransitionEffect.I is { IsShown: false, IsPlaying: false };
+    }
+
+    private void OpenGift()
+    {
+        (Profile.CurGiftRewardedVideoCount, Profile.GiftRewardedVideoLastReset) = (3, TimeManager.Now);
+        for (int slot = 1; slot < 4; slot++) ProfileManager.ClearGiftSlot(slot);
+        ProfileManager.SetGiftParams(0, new(nameof(GiftType.Gift4), 1, true, TimeManager.Now));
+        Run(0.1);
+        GiftOpenPopup.Show(game.Stage.Stage.FindAll<UIGiftOpener>().First(static place => place.HasGift));
+        Run(0.5);
+    }
+
+    private void OpenQuest()
+    {
+        Profile.QuestsProfile.CurQuestVideoReplacesAmount = 3;
+        var slot = QuestManager.GetSlots(QuestSectionType.Daily)[0];
+        slot.Put(SettingsProvider.GetQuestSettings().GetQuestByType(QuestType.Headshots));
+        OverlayPopupController.I.ShowPopup(OverlayPopupType.ReplaceTask, QuestSectionType.Daily, QuestType.Headshots);
+        Run(0.5);
+    }
+
+    private void OpenTokens()
+    {
+        var season = BattlePassProfile.Profile;
+        (season.NumberTokenPurchases, season.TokensAmount) = (0, 0);
+        BpTokenPurchasePopup.Show();
+        Run(0.5);
+    }
+
+    private void OpenSponsors()
+    {
+        foreach (var (i, slot) in QuestManager.GetSlots(QuestSectionType.Sponsor).Index())
+        {
+            slot.Put(SettingsProvider.GetQuestSettings().GetQuestByType(QuestType.WatchAds));
+            slot.indexADSQuest = i;
+        }
+        UiController.ChangeScreen(BattlePassScreen.PageName);
+        Run(0.8);
+        game.Stage.Stage.FindAll<Button>().First(static button => button.Object.IsActive && button.Object.Path.EndsWith("Tabs/Inside/1", StringComparison.Ordinal)).Click();
+        Run(0.8);
+    }
+
+    private void OpenShop()
+    {
+        ShopState.Data.FreeSectionLastReset = TimeManager.Now;
+        ShopState.Data.SavedFreeShopLots = [new() { Type = "Coins", LotContent = "Coins", IsADSReward = true }];
+        freeLot = int.Parse(ShopState.FindStall(PriceCurrency.Free)!.GetLots()[0].Amount);
+        ShopScreen.GoTo(PriceCurrency.Free);
+        Run(1.5);
+    }
+
+    private void OpenFree(int taken)
+    {
+        (Profile.CurrentProgressRewardADS, Profile.RewardADSLatsReset) = (taken, TimeManager.Now);
+        UiController.Open(RewardADSPopup.PageName);
+        Run(0.5);
+    }
+
+    private void OpenExtraReward()
+    {
+        ReceiveRewardExtraAdPopup.ShowReward(new ResourceRewardData(ResourceType.Gems, 5, RarityType.Normal));
+        Run(0.8);
+    }
+
+    private void OpenExtraCard()
+    {
+        (Profile.CurGiftRewardedVideoCountCardADS, Profile.GiftRewardedVideoLastResetCardADS) = (3, TimeManager.Now);
+        GiftOpeningPopup.Open(SettingsProvider.GetGiftSettings(GiftType.Gift1) with
+        {
+            CountCardADS = new Dictionary<RarityType, int> { [RarityType.Epic] = 1 },
+            NumberResourcesCardADS = new Dictionary<RarityType, int> { [RarityType.Epic] = 2 },
+            MinMaxCountResource = new Dictionary<RarityType, ValueData> { [RarityType.Epic] = new(2, 2) },
+        }, arena: 1);
+        Run(3);
+        for (int i = 0; i < 2; i++) Press(KeyCode.Escape);
+    }
+
+    private void EndBattle(bool isWon)
+    {
+        var adverts = Profile.VersusScreenExtraRewardsProfile;
+        (adverts.availableViews, adverts.lastPeriodResetTime) = (3, TimeManager.Now);
+        VersusScreen.SetEntry(3, isWon ? VersusScreen.State.Win : VersusScreen.State.Lose);
+        BotMatch.Prepare();
+        BattleAccount.Open();
+        BattleAccount.Settle(isWon);
+        UiController.ChangeScreen(VersusScreen.PageName);
+        Run(0.5);
+        Press(KeyCode.Escape);
+        Run(0.5);
+    }
+
+    private void LeaveBattle()
+    {
+        var adverts = Profile.VersusScreenExtraRewardsProfile;
+        (adverts.InterstitialLastPeriodResetTime, adverts.InterstitialLastShowTime) = (default, default);
+        EndBattle(isWon: true);
+        Press(KeyCode.Escape);
+    }
+
+    private void Press(KeyCode key)
+    {
+        game.Stage.Frame(events: [new InputEvent.Key(key, Down: true)]);
+        game.Stage.Frame(events: [new InputEvent.Key(key, Down: false)]);
+        Run(0.6);
+    }
+
+    /// <summary>In long frames: there is much to see, and nobody who does.</summary>
+    private void Run(double seconds)
+    {
+        const double frame = 0.05;
+        for (double passed = 0; passed < seconds; passed += frame) game.Stage.Frame(frame);
+    }
+
+    /// <param name="Open">Leads to where the advert is offered; between pages also to the advert.</param>
+    /// <param name="Paid">Grows by one with each time that it pays.</param>
+    private sealed record Place(string Name, AdPlacement Placement, Action Open, Func<int> Paid)
+    {
+        public bool IsUnasked { get; init; }
+
+        /// <summary>There are others when the day is over.</summary>
+        public bool IsOfTheDay { get; init; }
+
+        /// <summary>In resources.</summary>
+        public bool PaysAtOnce { get; init; }
+    }
+}
