@@ -23,6 +23,7 @@ public static class MenuUI
         root.Add<CurrencyManager>();
         root.Add<GiftManager>();
         root.Add<BadgesManager>();
+        root.Add<FeedbackManager>();
         BottomMainUI.Build(make, pages);
         TournamentScreenUI.Build(pages);
         VersusScreen.Build(pages);

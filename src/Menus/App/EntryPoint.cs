@@ -27,6 +27,7 @@ public sealed class EntryPoint : Component
     protected override void OnStarted()
     {
         GameLogger.Init();
+        new SceneObject(nameof(LogSender)).Add<LogSender>();
         Rnd.Seed((int)TimeManager.UtcNow.Ticks);
         Stage.Platform.FrameRate = ProfileManager.Profile.TargetFPS;
         NetwrokStateManager.ProbeSites = ClientSettings.Current.ProbeSites;

@@ -2,6 +2,7 @@ using Kelthorn.App;
 using Kelthorn.Content;
 using Kelthorn.Engine;
 using Kelthorn.Profile;
+using Kelthorn.Services;
 using Kelthorn.Texts;
 using Kelthorn.Ui;
 using Morvek.Common;
@@ -12,27 +13,34 @@ namespace Kelthorn.Menus;
 public sealed class ErrorOverlayPopup : StandardOverlayPopup
 {
     private const string UsualText = "lbl_error_text";
+    private const float NoteSize = 23;
 
     private readonly Label text;
+    private readonly (Label Note, Button Button)? log;
     private string textKey = UsualText;
     private string[] places = [];
 
-    private ErrorOverlayPopup(PopupFrame frame, Label text, Button restart, Button? mail, Button quit) : base(frame)
+    private ErrorOverlayPopup(PopupFrame frame, Label text, Button restart, Button quit, Button? mail, (Label Note, Button Button)? log) : base(frame)
     {
-        this.text = text;
+        (this.text, this.log) = (text, log);
+        frame.Closed = Close;
         On(restart, Restart);
         On(quit, ApplicationHelper.Quit);
         if (mail is not null) On(mail, WriteMail);
+        if (log is not null) On(log.Value.Button, static () => LogSender.I.SendLogs());
     }
 
     private static string SupportMail => SettingsProvider.GetSupportSettings().Mail;
 
     public static ErrorOverlayPopup Build(PageMaker make, Transform? parent)
     {
-        var (frame, text, answers) = OverlayPopups.BuildMessage(make, parent, "Error", "lbl_error_title", UsualText, hasCross: false);
-        var restart = make.Answer(answers, "lbl_error_restart", gold: true);
-        var mail = SupportMail == "" ? null : make.Answer(answers, "lbl_feedback");
-        return frame.Object.Add(new ErrorOverlayPopup(frame, text, restart, mail, make.Answer(answers, "lbl_quit")));
+        var (frame, text, answers) = OverlayPopups.BuildMessage(make, parent, "Error", "lbl_error_title", UsualText);
+        Button restart = make.Answer(answers, "lbl_error_restart", gold: true), quit = make.Answer(answers, "lbl_quit");
+        var note = LogSender.IsPossible ? make.Sentence(frame.Card, "lbl_error_log", NoteSize) : null;
+        if (note is null && SupportMail == "") return frame.Object.Add(new ErrorOverlayPopup(frame, text, restart, quit, null, null));
+        var help = PageMaker.Answers(frame.Card);
+        var mail = SupportMail == "" ? null : make.Answer(help, "lbl_feedback");
+        return frame.Object.Add(new ErrorOverlayPopup(frame, text, restart, quit, mail, note is null ? null : (note, make.Answer(help, "lbl_error_send"))));
     }
 
     /// <param name="message">What the error says. It holds for the next time that the popup is shown.</param>
@@ -49,7 +57,17 @@ public sealed class ErrorOverlayPopup : StandardOverlayPopup
     {
         LocalizationItem.Set(text, textKey, places);
         (textKey, places) = (UsualText, []);
+        if (log is not null) LogSender.I.Forget();
         base.Show();
+    }
+
+    protected override void OnFrame()
+    {
+        if (log is not { } shown) return;
+        var state = LogSender.I.State;
+        string key = state switch { LogMailState.Sent => "lbl_error_sent", LogMailState.Failed => "lbl_error_notsent", _ => "lbl_error_log" };
+        if (shown.Note.Object.Get<LocalizationItem>()!.Key != key) LocalizationItem.Set(shown.Note, key);
+        shown.Button.Interactable = state is LogMailState.None or LogMailState.Failed;
     }
 
     private void Restart()

@@ -54,6 +54,12 @@ public sealed class SettingsPopup : Script
         ValueButton language = AddButton(Icon.Globe, "lbl_language"), name = AddButton(Icon.Head, "lbl_changename");
         var frames = TabSwitch.Build(make, make.Row(rows, Icon.Frames, "lbl_frames"));
         var copy = AddButton(Icon.Folder, "lbl_cloud");
+        if (FeedbackManager.Address != "")
+        {
+            var letter = AddButton(Icon.Letter, "lbl_feedback");
+            (letter.Label.IsPlain, letter.Label.Text) = (true, FeedbackManager.Address);
+            letter.Button.Clicked += static () => FeedbackManager.I.SendFeedbackMail();
+        }
         make.Paper.Text(popup.Card, $"ver {GameManager.Version}", VersionSize, make.World.Tone(5), heavy: false, SKTextAlign.Right);
         popup.Object.Add(new SettingsPopup(new(music, sound, fullScreen, calls, language, name, frames, copy, layout)));
 

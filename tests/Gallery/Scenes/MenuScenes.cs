@@ -37,14 +37,24 @@ internal static class MenuScenes
         .. In("settings", static stage => Do(stage, static () => UiController.Open(SettingsPopup.PageName))),
         .. In("second-copy", static stage => ShowCopy(stage, hasDialog: true)),
         .. In("second-copy-path", static stage => ShowCopy(stage, hasDialog: false)),
+        .. In(
+            "error-log", static stage => Do(stage, static () => OverlayPopupController.I.ShowPopup(OverlayPopupType.Error)),
+            """{ "LogMail": { "Host": "localhost", "User": "game@localhost", "Password": "", "Receiver": "help@localhost" } }"""),
         new("strength-german", static () => Start(LangType.De), UntilFirstPage, static stage => Do(stage, static () => StrengthInfoPopup.TryShow(3200, static () => { }))),
         new("strength", static () => Start(), UntilFirstPage, static stage => Do(stage, static () => StrengthInfoPopup.TryShow(3200, static () => { }))),
     ];
 
     /// <summary>The same in the languages with the longest words and the most letters.</summary>
-    private static IEnumerable<Entry> In(string name, Action<HeadlessStage> play) =>
+    /// <param name="client">What the player's client.json says.</param>
+    private static IEnumerable<Entry> In(string name, Action<HeadlessStage> play, string client = "{}") =>
         new[] { (LangType.En, ""), (LangType.De, "-german"), (LangType.Ru, "-russian"), (LangType.Ja, "-japanese") }
-            .Select(language => new Entry(name + language.Item2, () => Start(language.Item1), UntilFirstPage, play));
+            .Select(language => new Entry(name + language.Item2, () => StartWith(client, language.Item1), UntilFirstPage, play));
+
+    private static void StartWith(string client, LangType language)
+    {
+        File.WriteAllText(Path.Combine(Stage.Current.Platform.DataFolder, "client.json"), client);
+        Start(language);
+    }
 
     /// <param name="day">Of an event; else the game looks as usual.</param>
     public static GameApplication Start(LangType language = LangType.En, DateTime? day = null)

@@ -51,6 +51,9 @@ public sealed record ClientSettings : SettingsRecord, IChecked
     /// <summary>"Stub" for adverts to try out, together with --dev; else there are none.</summary>
     public string Adverts { get; init; } = "";
 
+    /// <summary>Without it no log can be sent.</summary>
+    public LogMailSettings? LogMail { get; init; }
+
     /// <summary>Those of this machine.</summary>
     public static ClientSettings Current
     {
@@ -91,6 +94,7 @@ public sealed record ClientSettings : SettingsRecord, IChecked
             if (address != "" && (address.EndsWith('/') || !Uri.IsWellFormedUriString(address, UriKind.Absolute))) yield return (property, "is no address, or ends with a slash");
         foreach (var (property, value) in new[] { (nameof(CloudFolder), CloudFolder), (nameof(BasicCredential), BasicCredential), (nameof(ModerationSecret), ModerationSecret), (nameof(Store), Store), (nameof(Adverts), Adverts) })
             if (value != "") yield return (property, $"belongs into {LocalFile} in the data folder, not into the game");
+        if (LogMail is not null) yield return (nameof(LogMail), $"belongs into {LocalFile} in the data folder, not into the game");
     }
 
     /// <summary>A file that can't be used is put aside, so that the player finds it marked.</summary>

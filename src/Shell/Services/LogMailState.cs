@@ -1,0 +1,9 @@
+namespace Kelthorn.Services;
+
+public enum LogMailState
+{
+    None,
+    Sending,
+    Sent,
+    Failed,
+}

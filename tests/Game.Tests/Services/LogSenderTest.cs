@@ -1,0 +1,89 @@
+using System.Net.Security;
+using Kelthorn.Engine;
+using Kelthorn.Profile;
+using Kelthorn.Services;
+using Kelthorn.Ui;
+using MimeKit;
+using Morvek.Common;
+
+namespace Kelthorn.Tests.Services;
+
+/// <summary>A player whose game has an account for logs.</summary>
+public sealed class LogSenderTest
+{
+    private string folder = "";
+    private StartedGame game = null!;
+
+    [SetUp]
+    public void Begin() => folder = Directory.CreateTempSubdirectory("kelthorn-log-").FullName;
+
+    [TearDown]
+    public void End()
+    {
+        LogMail.Trust = null;
+        game.Dispose();
+        Directory.Delete(folder, recursive: true);
+    }
+
+    /// <summary>The certificate is signed by its own server; whoever trusts that one still wants the right name.</summary>
+    [TestCase("localhost", true, true, true)]
+    [TestCase("localhost", true, false, false)]
+    [TestCase("elsewhere", true, true, false)]
+    [TestCase("localhost", false, true, false)]
+    public void LogGoesOutWithTheSavedGameOrStaysWhole(string name, bool hasTls, bool isTrusted, bool arrives)
+    {
+        using var server = new MailServer(name, hasTls);
+        if (isTrusted) LogMail.Trust = (_, _, _, errors) => (errors & ~SslPolicyErrors.RemoteCertificateChainErrors) == SslPolicyErrors.None;
+        Start(server.Port);
+        GameLogger.Log("What was there before", LogChannel.Debug);
+        Assert.That(LogSender.I.Lines.Any(static line => line.Text.Contains("What was there before")));
+
+        OverlayPopupController.I.ShowPopup(OverlayPopupType.Error);
+        game.Stage.Run(0.5);
+        game.Stage.Stage.FindAll<Button>().Single(static button => button.Object.IsActive && button.Object.GetInChildren<Label>()?.Text == "Send the log").OnSubmit();
+        GameLogger.Log("What came meanwhile", LogChannel.Debug);
+        for (int i = 0; i < 3000 && LogSender.I.State == LogMailState.Sending; i++, Thread.Sleep(5)) game.Stage.Frame();
+        game.Stage.Run(0.1);
+
+        Assert.That(IsShown("It’s on its way"), Is.EqualTo(arrives));
+        Assert.That(IsShown("That didn’t go out"), Is.EqualTo(!arrives));
+        Assert.That(LogSender.I.Lines.Any(static line => line.Text.Contains("What was there before")), Is.EqualTo(!arrives));
+        Assert.That(LogSender.I.Lines.Any(static line => line.Text.Contains("What came meanwhile")));
+        Assert.That(server.Letters, Has.Count.EqualTo(arrives ? 1 : 0));
+        if (!arrives) return;
+        var letter = MimeMessage.Load(new MemoryStream(System.Text.Encoding.Latin1.GetBytes(server.Letters[0])));
+        using var attached = new MemoryStream();
+        ((MimePart)letter.Attachments.Single()).Content!.DecodeTo(attached);
+        Assert.That((letter.TextBody!.Contains("What was there before"), attached.Length > 100, $"{letter.To}"), Is.EqualTo((true, true, "help@localhost")));
+    }
+
+    [Test]
+    public void SurvivedErrorIsToldOnceAndLinesNeverFillTheMemory()
+    {
+        Start(port: 1);
+        game.Stage.AllowsFaults = true;
+        int told = 0;
+        void Count(OverlayPopupType type) => told += type == OverlayPopupType.Error ? 1 : 0;
+        OverlayPopupController.PopupShown += Count;
+        for (int i = 0; i < 2000; i++) Log.Fault(new InvalidOperationException($"Torn {i}"));
+        game.Stage.Run(1);
+        game.Stage.Run(0.2, new InputEvent.Key(KeyCode.Escape, true), new InputEvent.Key(KeyCode.Escape, false));
+        Log.Fault(new InvalidOperationException("Torn again"));
+        game.Stage.Run(2);
+        OverlayPopupController.PopupShown -= Count;
+        Assert.That((told, OverlayPopupController.I.HasNoActivePopup()), Is.EqualTo((1, true)));
+        Assert.That(LogSender.I.Lines, Has.Count.LessThanOrEqualTo(500));
+        Assert.That(LogSender.I.Lines[^1].Text, Does.Contain("Torn again"));
+    }
+
+    private bool IsShown(string text) => game.Stage.Stage.FindAll<Label>().Any(label => label.Object.IsActive && label.Text.StartsWith(text, StringComparison.Ordinal));
+
+    private void Start(int port)
+    {
+        File.WriteAllText(
+            Path.Combine(folder, "client.json"),
+            $$"""{ "LogMail": { "Host": "localhost", "Port": {{port}}, "User": "game@localhost", "Password": "secret", "Receiver": "help@localhost" } }""");
+        game = new(dataFolder: folder);
+        Assert.That($"{ClientSettings.Current}{ClientSettings.Current.LogMail}", Does.Not.Contain("secret"));
+    }
+}
