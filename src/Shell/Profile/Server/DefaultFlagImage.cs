@@ -22,11 +22,14 @@ public static class DefaultFlagImage
         storedImage = decoded is null ? null : Task.FromResult(picture!);
     }
 
-    /// <summary>Takes one of the flags that come with the game.</summary>
+    /// <summary>Takes one of the flags that come with the game. Another thread reads and paints it, for the first page is about to come.</summary>
     public static void TakeSample()
     {
-        var flags = ConfigProvider.GetSampleFlags().Where(static flag => flag.Moderated).ToArray();
-        var flag = flags[Rnd.Random(0, flags.Length)];
-        storedImage = Task.Run(() => FlagPicture.Encode(FlagPicture.Paint(flag.Stickers.Select(static sticker => sticker.Place))));
+        int any = Rnd.Random(0, int.MaxValue);
+        storedImage = Task.Run(() =>
+        {
+            var flags = ConfigProvider.GetSampleFlags().Where(static flag => flag.Moderated).ToArray();
+            return FlagPicture.Encode(FlagPicture.Paint(flags[any % flags.Length].Stickers.Select(static sticker => sticker.Place)));
+        });
     }
 }
