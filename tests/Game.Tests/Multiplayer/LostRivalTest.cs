@@ -64,8 +64,10 @@ public sealed class LostRivalTest
     public void WhoGivesUpHasLost()
     {
         turn.Begin();
+        RoundController.I.SwitchMasterRole(isMaster: true);         // it is the player's own turn
         turn.Tell(MsgCodeName.Surrender);
         Assert.That((RoundController.I.IsEnded, RoundController.I.WinnerSide), Is.EqualTo((true, RivalsTurn.Own.Side)));
+        Assert.That(turn.Stage.RunUntil(static () => !RoundController.Exists, 8), "the winner waits for somebody who has gone");
     }
 
     private static void Shoot(RivalsTurn turn)

@@ -104,7 +104,7 @@ public abstract class OnlineFightBeh(IRoundController round) : FightBeh(round)
     /// <summary>Who has decided the round stays until the other player's game has come to its end, too.</summary>
     private IEnumerator SayGoodbye(Side winner)
     {
-        bool waits = RoundController.I.IsMaster && MultiplayerStuff.HasRemoteOpponent;
+        bool waits = RoundController.I.IsMaster && MultiplayerStuff.HasRemoteOpponent && Session.State == ConnectionState.Connected;
         if (!waits) MsgRouter.Send(MsgCodeName.OnRoundEnded, winner);
         yield return Wait.Seconds(LeaveDelay);
         long start = NetworkControlFactory.Clock.GetTimestamp();
