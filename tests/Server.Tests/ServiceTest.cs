@@ -80,6 +80,26 @@ public sealed class ServiceTest
         await Player.Until(() => b.Events.Count == 1, a, b);
     }
 
+    /// <summary>A game that isn't sure whether it was heard asks again.</summary>
+    [Test]
+    public async Task WhoComesBackTwiceKeepsHisSeat()
+    {
+        var (a, b) = await Pair();
+        await using var hub = await Connect();
+        byte[] secret = new byte[Limits.SecretBytes];
+        await hub.InvokeAsync<string>(nameof(IServiceCalls.SignIn), Limits.ProtocolVersion, "1.0", secret);
+        var memory = new RoomView("87654321", false, false, 1, [new(1, PublicId.Of(secret), false), new(2, b.Link.UserId, false)], 0);
+        for (int i = 0; i < 2; i++)
+            Assert.That((await hub.InvokeAsync<JoinAnswer>(nameof(IServiceCalls.Rejoin), memory, new RoomPlan(10_000, 20_000, null))).Error, Is.EqualTo(JoinError.None));
+
+        a.Link.Leave(mayReturn: true);
+        await Player.Until(() => a.Link.State == LinkState.Ready, a, b);
+        a.Link.Rejoin();
+        a.Link.Rejoin();
+        await Player.Until(() => a.Link.Room is not null && b.Heard.Contains("entered"), a, b);
+        Assert.That((a.Error, b.Heard), Is.EqualTo(((JoinError?)null, new List<string> { "away", "entered" })));
+    }
+
     [Test]
     public async Task OthersHearWhetherAPlayerMayComeBack()
     {

@@ -112,7 +112,8 @@ public sealed class DuelHub(IGrainFactory grains, Gates gates, IHubContext<DuelH
     private async Task<JoinAnswer> Enter(string key, Func<IRoomGrain, Gate, Task<Joining>> join)
     {
         var me = Me;
-        await Leave(mayReturn: false);
+        // Who asks twice for the same room stays in it.
+        if (me.Room?.GetPrimaryKeyString() != key) await Leave(mayReturn: false);
         var room = grains.GetGrain<IRoomGrain>(key);
         var joining = await Persist(() => join(room, me));
         if (joining.Answer.Error == JoinError.None) me.Enter(room, joining);

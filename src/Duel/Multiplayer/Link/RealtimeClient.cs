@@ -25,6 +25,7 @@ public sealed class RealtimeClient(IServiceFinder finder, byte[] secret, TimePro
     private SignIn signIn = new("");
     private Uri? address;
     private RoomView? memory, news;
+    private bool isReturning;
     private RoomPlan plan = new(Limits.KeepMs, 0, null);
 
     public event Action? Connected;
@@ -77,7 +78,7 @@ public sealed class RealtimeClient(IServiceFinder finder, byte[] secret, TimePro
     {
         if (memory is not { } room) inbox.Enqueue(() => JoinFailed?.Invoke(JoinError.NotFound));
         else if (State == LinkState.Offline) _ = Open(room);
-        else if (State == LinkState.Ready) Return(room);
+        else if (State == LinkState.Ready && !isReturning) Return(room);
     }
 
     public void Leave(bool mayReturn) => line?.Call(async hub =>
@@ -173,7 +174,7 @@ public sealed class RealtimeClient(IServiceFinder finder, byte[] secret, TimePro
             _ = hub.DisposeAsync().AsTask();
             return;
         }
-        (connecting, line, news, State, Region) = (null, new(hub), null, LinkState.Ready, signIn.Region ?? "");
+        (connecting, line, news, isReturning, State, Region) = (null, new(hub), null, false, LinkState.Ready, signIn.Region ?? "");
         // It may have been lost again meanwhile.
         if (hub.State != HubConnectionState.Connected) End(LostCause.TimedOut);
         else if (returnTo is not null) Return(returnTo);
@@ -216,13 +217,18 @@ public sealed class RealtimeClient(IServiceFinder finder, byte[] secret, TimePro
         Disconnected?.Invoke(cause);
     }
 
-    private void Return(RoomView room) => Enter(hub => hub.InvokeAsync<JoinAnswer>(nameof(IServiceCalls.Rejoin), room, plan));
+    private void Return(RoomView room)
+    {
+        isReturning = true;
+        Enter(hub => hub.InvokeAsync<JoinAnswer>(nameof(IServiceCalls.Rejoin), room, plan));
+    }
 
     private void Enter(Func<HubConnection, Task<JoinAnswer>> call) => line?.Call(async hub =>
     {
         var answer = await call(hub);
         Tell(hub, () =>
         {
+            isReturning = false;
             if (answer.Room is not { } room)
             {
                 JoinFailed?.Invoke(answer.Error);
