@@ -57,6 +57,7 @@ public static class MenuUI
         RewardADSPopup.Build(make, pages);
         InviteBattleFriendPopup.Build(make, pages);
         GameClosedPopup.Build(make, pages);
+        VideoProvider.Build(make, pages);
         // Above the popups that something is bought in.
         NotEnoughResPopup.Build(pages);
         ExtraLayerUI.Build(make, root.Rect);

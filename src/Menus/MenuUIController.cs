@@ -58,9 +58,11 @@ public sealed class MenuUIController : UIController<MenuUIController>
 
     private static void AfterNewVersionCheck()
     {
-        BattlePassManager.PlayPreview();
-        if (ProfileManager.IsTutorialCompleted) NewChestsSystemCheck();
-        else FirstVisit.Begin();
+        bool isStart = SeasonPreview.ComesWithMenus;
+        SeasonPreview.ComesWithMenus = false;
+        if (!ProfileManager.IsTutorialCompleted) FirstVisit.Begin();
+        else if (isStart) BattlePassManager.PlayPreview(NewChestsSystemCheck);
+        else NewChestsSystemCheck();
     }
 
     /// <summary>Keys and chests from before there were gifts are exchanged. It comes up at every visit until the player has done it.</summary>

@@ -4,6 +4,7 @@ using Kelthorn.Battle;
 using Kelthorn.Content;
 using Kelthorn.Customization;
 using Kelthorn.Profile;
+using Kelthorn.Progression;
 using Kelthorn.Rewards;
 using Kelthorn.Services;
 using Kelthorn.Shop;
@@ -88,6 +89,14 @@ public sealed class DebugOptions : Script
         GameFlow.AbortTutorialStep();
         ProfileManager.CompleteTutorial();
         SceneLoader.ReloadStart();
+    }
+
+    /// <summary>Of the season that runs, in the menus.</summary>
+    [Display(Name = "Film now", GroupName = Progress)]
+    public void PlayFilm()
+    {
+        if (BattlePassManager.IsSeasonActive && SceneLoader.CurrentScene == SceneId.Start) UITransitionEffect.I.PlayTransition(static () => BattlePassManager.ShowPreview());
+        else Terminal.I.Print("There is a film in the menus, while a season runs.");
     }
 
     [Display(Name = "Open all arrows", GroupName = Progress)]

@@ -7,7 +7,7 @@ namespace Kelthorn.Look;
 public sealed record PaperWorld(string Name, Scenery Scenery, SKPoint Lamp, params uint[] Tones)
 {
     private static readonly SKPoint lamp = new(1150, 600);
-    private static readonly ConcurrentDictionary<PaperWorld, PaperWorld> evenings = [];
+    private static readonly ConcurrentDictionary<PaperWorld, PaperWorld> evenings = [], nights = [];
 
     public static readonly PaperWorld
         Castle = new(
@@ -52,6 +52,10 @@ public sealed record PaperWorld(string Name, Scenery Scenery, SKPoint Lamp, para
     }
 
     /// <summary>The same world when its lamp is low. There is one for each, so that what is made of its paper can be kept.</summary>
-    public PaperWorld Dusk() =>
-        evenings.GetOrAdd(this, static day => day with { Tones = [.. Enumerable.Range(0, 9).Select(i => (uint)day.Tone(3.4f + i * 0.5f))] });
+    public PaperWorld Dusk() => evenings.GetOrAdd(this, static day => day.Dim(3.4f, 0.5f));
+
+    /// <summary>The same world while its lamp is out.</summary>
+    public PaperWorld Night() => nights.GetOrAdd(this, static day => day.Dim(5.9f, 0.26f));
+
+    private PaperWorld Dim(float from, float step) => this with { Tones = [.. Enumerable.Range(0, 9).Select(i => (uint)Tone(from + i * step))] };
 }

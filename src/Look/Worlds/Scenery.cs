@@ -7,7 +7,7 @@ namespace Kelthorn.Look;
 public abstract class Scenery
 {
     /// <summary>How many sheets of the sky lie behind the land.</summary>
-    private const int InnerSheets = 3;
+    public const int InnerSheets = 3;
 
     /// <summary>Land goes on so far beyond the sides of the canvas: others see more of it than the usual view.</summary>
     private const float Beyond = 900;
@@ -26,6 +26,9 @@ public abstract class Scenery
 
     /// <summary>The outline of the opening in a sheet of sky, and how round its corners are.</summary>
     public abstract (SKPoint[] Points, float Round) Opening(SkySheet s, Func<float, float, float> random);
+
+    /// <summary>The opening as it is cut: what is seen in it lies behind that sheet.</summary>
+    public SKPath OpeningOf(int sheet) => Openings[sheet];
 
     /// <summary>
     /// The side of a sheet that lies upright, cut in this world's way: from its top down to <paramref name="height"/>, x from -1 to 1 as far as it sticks out; and how round

@@ -1,5 +1,6 @@
 using Kelthorn.Menus;
 using Kelthorn.Profile;
+using Kelthorn.Progression;
 using Kelthorn.Texts;
 using Kelthorn.Tutorial;
 using Morvek.Common;
@@ -31,6 +32,7 @@ public static class GameManager
         var profile = ProfileManager.Profile;
         // Players once got stuck there.
         if (profile.CurrentTutorStep == RepairedStep && profile.PlayerLevel > RepairedLevel) ProfileManager.SetTutorialStep(StepAfterRepair);
+        SeasonPreview.ComesWithMenus = profile.IsTutorCompleted;
         if (profile.IsTutorCompleted) SceneLoader.LoadScene(SceneId.Start);
         else RunTutorial();
         IsGameStarted = true;

@@ -22,6 +22,7 @@ public static class GameTemplates
         RoundUI.Register();
         MenuUI.Register();
         BpPurchaseVisual.Register();
+        SeasonFilm.Register();
         BpHeaderPanel.Register();
         OverlayPopups.Register();
     }

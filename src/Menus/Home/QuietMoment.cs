@@ -1,6 +1,5 @@
 using Kelthorn.App;
 using Kelthorn.Profile;
-using Kelthorn.Progression;
 using Kelthorn.Ui;
 using Tamsel.UI;
 
@@ -12,8 +11,8 @@ internal static class QuietMoment
     private const int LastStepWithout = 9;
 
     public static bool IsNow =>
-        KnowsHisWay && ProfileManager.Profile.IsStartResourcesReceived && (!BattlePassManager.IsSeasonActive || BattlePassManager.IsCurrentSeasonViewed())
-        && UiController.IsPageOpen(BottomMainUI.PageName) && !UiController.HasPopup && OverlayPopupController.I.HasNoActivePopup() && !UITransitionEffect.I.IsPlaying;
+        KnowsHisWay && ProfileManager.Profile.IsStartResourcesReceived && UiController.IsPageOpen(BottomMainUI.PageName) && !UiController.HasPopup
+        && OverlayPopupController.I.HasNoActivePopup() && !UITransitionEffect.I.IsPlaying;
 
     public static bool KnowsHisWay => ProfileManager.IsTutorialCompleted || ProfileManager.Profile.CurrentTutorStep > LastStepWithout;
 }

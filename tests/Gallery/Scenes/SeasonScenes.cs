@@ -42,6 +42,8 @@ internal static class SeasonScenes
             UiController.ChangeScreen(BottomMainUI.PageName);
         }),
         .. Show("season-flight", static () => Stage.Current.Find<BpMainPanel>()!.PlayExpFlight(default, 140, 10, 80), 1.3),
+        .. new[] { ("1", 2f), ("2", 3.33f), ("3", 6f), ("4", 8.5f) }.SelectMany(static part => Film($"season-film-{part.Item1}", part.Item2)),
+        .. Enumerable.Range(1, 12).Select(static month => Film($"season-film-month-{month}", 8.5f, month).First()),
         .. Show("season-tokens-left", static () => UiController.ChangeScreen(TournamentScreenUI.PageName)),
     ];
 
@@ -52,6 +54,15 @@ internal static class SeasonScenes
     {
         BeginSeason();
         show();
+        stage.Run(seconds);
+    }));
+
+    /// <summary>So many seconds of it.</summary>
+    private static IEnumerable<Entry> Film(string name, float seconds, int month = 5) => languages.Select(language => new Entry($"{name}{language.Name}", () => MenuScenes.Start(language.Language), UntilFirstPage, stage =>
+    {
+        FixedDate.Set(stage, new(2027, month, 19, 12, 0, 0));
+        BattlePassManager.ShowPreview();
+        stage.RunUntil(static () => Stage.Current.Find<SeasonFilm>() is { IsPlaying: true });
         stage.Run(seconds);
     }));
 

@@ -114,7 +114,6 @@ public class CalendarTest
         game.Stage.Run(5);
         Assert.That(UiController.IsPageOpen(FreeRewardCustomPopup.PageName), Is.False, "a new player gets something else first");
         Profile.IsStartResourcesReceived = true;
-        BattlePassManager.PlayPreview();
         Assert.That(game.Stage.RunUntil(static () => UiController.IsPageOpen(FreeRewardCustomPopup.PageName), 5));
         game.Stage.Run(0.5);
         game.Stage.Run(0.1, new InputEvent.Key(KeyCode.Enter, true));

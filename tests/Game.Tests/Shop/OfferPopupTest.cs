@@ -31,7 +31,6 @@ public class OfferPopupTest
     {
         OfferManager.Offers[0].isSeen = true;
         (OfferManager.Instance.AutoShowPending, ProfileManager.Profile.IsStartResourcesReceived) = (true, true);
-        BattlePassManager.PlayPreview();
         OpenFirstPage();
         Assert.That((IsOpen, OfferManager.Offers[0].isSeen, OfferManager.Offers[1].isSeen, OfferManager.Offers[2].isSeen), Is.EqualTo((true, true, true, false)));
         StandardOverlayPopup.HideStandardPopup();

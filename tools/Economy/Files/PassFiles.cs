@@ -58,7 +58,7 @@ internal static class PassFiles
         _tokenRecoveryTime = new { Days = 0, Hours = Pass.TokenHours, Minutes = 0, Second = 0 },
         _resetTimePurchasesTokens = new { Days = 1, Hours = 0, Minutes = 0, Second = 0 },
         _coinsMultiplyForArena = Enumerable.Range(0, Arena.Count + 1).Select(a => Pass.Multiplier(Math.Max(1, a))),
-        _videoClipName = 0,
+        _videoClipName = 1,
     };
 
     private static object Date(DateTime day) => new { year = day.Year, month = day.Month, day = day.Day, hour = 0, minute = 0 };

@@ -36,6 +36,7 @@ public sealed class BattlePassScreen : UiScreen
     {
         base.OnOpen();
         navigation.Init();
+        BattlePassManager.PlayPreview();
     }
 
     /// <summary>Lets experience fly from a place in the world to where it is counted.</summary>

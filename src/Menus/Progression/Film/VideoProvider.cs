@@ -1,0 +1,139 @@
+using System.Collections;
+using System.Numerics;
+using Kelthorn.App;
+using Kelthorn.Content;
+using Kelthorn.Engine;
+using Kelthorn.Look;
+using Kelthorn.Menus;
+using Kelthorn.Services;
+using Kelthorn.Ui;
+using Morvek.Common;
+using Tamsel.UI;
+
+namespace Kelthorn.Progression;
+
+/// <summary>
+/// Shows a film over the whole window, without music. A click or Escape ends it at once; after its last scene it stays, with a button that leads on and a cross. Open it
+/// while the screen is covered.
+/// </summary>
+public sealed class VideoProvider : UIScript
+{
+    public const string PageName = "VideoProvider";
+
+    private const float ButtonsAt = 7.6f;
+
+    private readonly Parts parts;
+    private readonly KeysOnTop keys = new();
+    private string clip = "";
+    private Action? onAction, onClose, onFinished;
+    private SeasonFilm? film;
+    private bool isLeaving;
+
+    private VideoProvider(Parts parts)
+    {
+        this.parts = parts;
+        parts.Anywhere.Clicked += CloseButton;
+        parts.Cross.Clicked += CloseButton;
+        parts.Back.Clicked = CloseButton;
+        parts.Action.Clicked += ActionButton;
+    }
+
+    public static void Build(PageMaker make, UiController pages)
+    {
+        var root = new SceneObject(PageName, pages.Object.Rect).Rect.Stretch();
+        // On a canvas of its own, so that nothing below it has to be drawn.
+        root.Object.Add(new Canvas { HasOwnSorting = true, SortingOrder = ExtraLayerUI.Order - 1 });
+        root.Object.Add<Raycaster>();
+        root.Object.Add<HitArea>();
+        var anywhere = root.Object.Add<WindowButton>();
+        var screen = new SceneObject("Screen", root).Rect.Stretch();
+        var action = make.Button(root, "lbl_rewards", gold: true, size: 66);
+        action.Rect.Pivot = new(1, 0);
+        action.Rect.Anchor(1, 0).AnchoredPosition = new(-Style.Side, Style.H - MenuParts.Row - MenuParts.Size);
+        action.Rect.SizeDelta = new(432, MenuParts.Size);
+        var cross = make.Button(root, icon: Icon.Cross);
+        cross.Rect.Pivot = new(1, 1);
+        cross.Rect.Anchor(1, 1).AnchoredPosition = new(-Style.Side, -Style.Top);
+        cross.Rect.SizeDelta = new(Style.Touch);
+        cross.SetNeighbour(-Vector2.UnitY, action);
+        action.SetNeighbour(Vector2.UnitY, cross);
+        pages.AddPage(PageName, root.Object.Add<UiPanel>(), isPopup: true);
+        root.Object.SetActive(false);
+        root.Object.Add(new VideoProvider(new(anywhere, screen, action, cross, root.Object.Add<UIOnHardBack>())));
+    }
+
+    /// <param name="onAction">Called while the screen is covered, as is the next.</param>
+    /// <param name="onClose">Also if there is no such film.</param>
+    /// <param name="onFinished">It was shown to its end, or the player has ended it.</param>
+    public static void Play(GameVideoId id, Action? onAction, Action? onClose, Action? onFinished = null)
+    {
+        if (SettingsProvider.GetGameVideoSettings().GetClip(id) is not { } clip || UiController.GetPanel<VideoProvider>(PageName) is not { } player)
+        {
+            onClose?.Invoke();
+            return;
+        }
+        (player.clip, player.onAction, player.onClose, player.onFinished) = (clip, onAction, onClose, onFinished);
+        UiController.Open(PageName);
+    }
+
+    protected override void OnEnabled()
+    {
+        isLeaving = false;
+        ShowButtons(false);
+        film = Templates.Create(clip, parts.Screen)!.Get<SeasonFilm>()!;
+        keys.Take(parts.Anywhere.Object, isWhole: true);
+        StartRoutine(Run(film));
+    }
+
+    protected override void OnDisabled()
+    {
+        film?.Object.Destroy();
+        film = null;
+        if (!IsLeaving) keys.GiveBack();
+    }
+
+    private IEnumerator Run(SeasonFilm film)
+    {
+        yield return null;                                  // the menus begin their music when they open
+        SoundManager.SuspendMusic(true);
+        while (!film.IsReady || UITransitionEffect.I.IsPlaying) yield return null;
+        film.IsPlaying = true;
+        while (film.Seconds < ButtonsAt) yield return null;
+        ShowButtons(true);
+        keys.Take(parts.Action.Object);
+        while (film.Seconds < SeasonFilm.Length) yield return null;
+        Finish();
+    }
+
+    private void ActionButton() => Leave(onAction);
+
+    private void CloseButton() => Leave(onClose);
+
+    private void Leave(Action? next)
+    {
+        if (isLeaving) return;
+        isLeaving = true;
+        Finish();
+        UITransitionEffect.I.PlayTransition(() =>
+        {
+            SoundManager.SuspendMusic(false);
+            UiController.Close(PageName);
+            next?.Invoke();
+        });
+    }
+
+    private void Finish()
+    {
+        onFinished?.Invoke();
+        onFinished = null;
+    }
+
+    private void ShowButtons(bool on)
+    {
+        parts.Action.Object.SetActive(on);
+        parts.Cross.Object.SetActive(on);
+        parts.Anywhere.Interactable = !on;
+    }
+
+    private sealed record Parts(WindowButton Anywhere, RectTransform Screen, Button Action, Button Cross, UIOnHardBack Back);
+}

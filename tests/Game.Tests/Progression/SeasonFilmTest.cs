@@ -1,0 +1,105 @@
+using Kelthorn.App;
+using Kelthorn.Engine;
+using Kelthorn.Menus;
+using Kelthorn.Profile;
+using Kelthorn.Progression;
+using Tamsel.UI;
+
+namespace Kelthorn.Tests;
+
+public class SeasonFilmTest
+{
+    private string folder = null!;
+    private StartedGame? game;
+
+    private static bool IsShown => UiController.IsPageOpen(VideoProvider.PageName);
+
+    private HeadlessStage Stage => game!.Stage;
+
+    [SetUp]
+    public void Begin() => folder = Directory.CreateTempSubdirectory().FullName;
+
+    [TearDown]
+    public void End()
+    {
+        game?.Dispose();
+        game = null;
+        Directory.Delete(folder, recursive: true);
+    }
+
+    [Test]
+    public void ItComesWithTheFirstStartAfterTheFirstDayAndOnlyOnce()
+    {
+        Play(days: 1);
+        Assert.That(IsShown, Is.False, "on the first day all is new");
+        Open(BattlePassScreen.PageName);
+        Assert.That(IsShown, Is.False);
+        Play(days: 2);
+        Assert.That(IsShown);
+        Stage.Run(4);
+        Play(days: 2);
+        Assert.That(IsShown, "the game was closed in the middle of it");
+        Stage.Run(SeasonFilm.Length + 1);
+        Play(days: 2);
+        Assert.That(IsShown, Is.False);
+        Open(BattlePassScreen.PageName);
+        Assert.That(IsShown, Is.False);
+    }
+
+    [Test]
+    public void WhoComesFromADuelSeesItWhenHeOpensThePass()
+    {
+        Play(days: 1);
+        ProfileManager.Profile.TimeProfile.daysPlayed = 2;
+        SceneLoader.LoadScene(SceneId.Start);
+        Assert.That(Stage.RunUntil(() => !game!.Application.IsFirstPageShown) && Stage.RunUntil(() => game!.Application.IsFirstPageShown));
+        Assert.That(IsShown, Is.False);
+        Open(BattlePassScreen.PageName);
+        Assert.That(IsShown);
+        Press(KeyCode.Escape);
+        Assert.That((IsShown, UiController.IsPageShown(BattlePassScreen.PageName), BattlePassManager.IsCurrentSeasonViewed()), Is.EqualTo((false, true, true)));
+    }
+
+    [TestCase(2, KeyCode.Escape, false)]
+    [TestCase(2, KeyCode.Enter, false, Description = "as a click does")]
+    [TestCase(9, KeyCode.Escape, false)]
+    [TestCase(9, KeyCode.Enter, true, Description = "the gold button")]
+    public void OnlyItsButtonLeadsToTheRewards(double seconds, KeyCode key, bool leadsToPass)
+    {
+        Play(days: 1);
+        ProfileManager.Profile.TimeProfile.daysPlayed = 2;
+        int rest = 0;
+        UITransitionEffect.I.PlayTransition(() => BattlePassManager.PlayPreview(() => rest++));
+        Stage.Run(seconds + 1);
+        Assert.That(IsShown);
+        Press(key);
+        Press(key == KeyCode.Enter ? KeyCode.None : key);
+        Assert.That((IsShown, UiController.IsPageShown(BattlePassScreen.PageName), BattlePassManager.IsCurrentSeasonViewed(), rest), Is.EqualTo((false, leadsToPass, true, leadsToPass ? 0 : 1)));
+    }
+
+    /// <summary>Starts the game on the same machine, to somebody who has played on so many days.</summary>
+    private void Play(int days)
+    {
+        if (game is not null)
+        {
+            ProfileManager.Profile.TimeProfile.daysPlayed = days;
+            game.Application.Save().Wait(1000);
+            game.Dispose();
+        }
+        game = new(dataFolder: folder);
+        Stage.Run(0.5);
+    }
+
+    private void Open(string page)
+    {
+        UITransitionEffect.I.PlayTransition(() => UiController.ChangeScreen(page));
+        Stage.Run(2);
+    }
+
+    private void Press(KeyCode key)
+    {
+        if (key != KeyCode.None) Stage.Run(0.1, new InputEvent.Key(key, true));
+        if (key != KeyCode.None) Stage.Run(0.1, new InputEvent.Key(key, false));
+        Stage.Run(2);
+    }
+}
