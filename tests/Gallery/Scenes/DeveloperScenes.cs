@@ -1,6 +1,7 @@
 using Kelthorn.Battle;
 using Kelthorn.Developer;
 using Kelthorn.Level;
+using Kelthorn.Services;
 
 namespace Kelthorn.Gallery.Scenes;
 
@@ -16,6 +17,15 @@ internal static class DeveloperScenes
             Terminal.I.Toggle();
             foreach (string line in (ReadOnlySpan<string>)["help", "setfps", "fly", "wind off"]) Terminal.I.Execute(line);
             stage.Run(0.5);
+        }),
+        new("trial-advert", static () => MenuScenes.Start(), UntilFirstPage, static stage =>
+        {
+            MobileAdsManager.Instance.Use(MobileAdsManager.Instance.Object.Add<AdsStubIntegration>());
+            stage.Run(1.1);
+            MobileAdsManager.Instance.RewardedUnit.RequestLoad();
+            stage.Run(0.4);
+            MobileAdsManager.Instance.RewardedUnit.Show(AdPlacement.Free_ad_reward_1);
+            stage.Run(1);
         }),
         new("trial-round", Build, UntilFirstPage, static stage =>
         {

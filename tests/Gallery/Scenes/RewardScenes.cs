@@ -1,9 +1,11 @@
 using Kelthorn.App;
 using Kelthorn.Customization;
+using Kelthorn.Engine;
 using Kelthorn.Profile;
 using Kelthorn.Rewards;
 using Kelthorn.Tests;
 using Kelthorn.Texts;
+using Kelthorn.Ui;
 using Tamsel.UI;
 
 namespace Kelthorn.Gallery.Scenes;
@@ -36,6 +38,12 @@ internal static class RewardScenes
         ShowFree("free-presents-taken-japanese", LangType.Ja, 4.3),
         ShowFree("free-presents-adverts", adverts: 0), ShowFree("free-presents-adverts-german", LangType.De, 4.3, 2), ShowFree("free-presents-adverts-russian", LangType.Ru, 0, 1),
         ShowFree("free-presents-adverts-all", hours: 4.3, adverts: 4),
+        Show("free-presents-door", 0.5, static () =>
+        {
+            var door = Stage.Current.FindAll<ConditionTooltipListener>().Single(static it => it.Condition == TooltipCondition.IsAvailableAdsReward).Object;
+            UITooltipManager.I.HideCurrentTooltipImmediately();
+            UITooltipManager.I.ShowTooltip(door.Get<UITooltipSpot>()!.Id);
+        }),
         Show("reward-for-advert", 1.5, static () =>
         {
             TrialMediation.Begin();

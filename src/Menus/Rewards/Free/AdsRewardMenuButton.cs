@@ -31,6 +31,7 @@ internal sealed class AdsRewardMenuButton : UIScript
     {
         var door = make.Door(parent, Icon.Present, "lbl_free");
         door.Object.Add(new AdsRewardMenuButton(door, make.Paper.Badge(door.Rect, news: true)));
+        door.Object.Add(new UITooltipSpot { Content = TooltipContents.Key("lbl_tooltip_IsAvailableAdsReward"), Direction = TooltipDirection.Left });
         door.Object.Add(new ConditionTooltipListener { Condition = TooltipCondition.IsAvailableAdsReward, Screen = BottomMainUI.PageName, ResetScreen = RewardADSPopup.PageName });
         return door;
     }
