@@ -191,7 +191,7 @@ public sealed class ArrowController : Script, INetworkIdentified, IDebugLogger
     {
         Arrowhead.OnStep(Time.FixedDelta);
         if (!isFlying || !Flight.Advance(ShotTime - launchTime, Time.FixedDelta)) return;
-        if (detector is null)
+        if (detector is null || !RoundController.I.IsMaster)
         {
             if (!LevelController.I.Bounds.Grown(Forgotten).Contains(GetPosition2D())) OnOutOfBounds();
             return;

@@ -17,7 +17,7 @@ public sealed class ChannelsTest
         ["more than the strongest arrow does"] = static turn => turn.TellTimed(MsgCodeName.OnDmgDoneToArcher, new OnDmgDoneToArcherData(RivalsTurn.Own, new(500), hit, BodyPart.Head, 0)),
         ["a part that nobody has"] = static turn => turn.TellTimed(MsgCodeName.OnDmgDoneToArcher, new OnDmgDoneToArcherData(RivalsTurn.Own, new(5), hit, BodyPart.Head, 99)),
         ["somebody who isn't there"] = static turn => turn.TellTimed(MsgCodeName.OnDmgDoneToArcher, new OnDmgDoneToArcherData(new(Side.Right, 3), new(5), hit, BodyPart.Head, 0)),
-        ["more health than there is"] = static turn => turn.TellTimed(MsgCodeName.OnRestorArcherHealth, new OnRestorArcherHealthData(RivalsTurn.Own, -1000)),
+        ["more health than there is"] = static turn => turn.TellTimed(MsgCodeName.OnRestorArcherHealth, new OnRestorArcherHealthData(RivalsTurn.Own, -RivalsTurn.Archer(RivalsTurn.Own).Health.Max - 1)),
         ["cold that no arrow brings"] = static turn => turn.TellTimed(MsgCodeName.OnPostEffectAdded, new OnPostEffectAddedData(
             RivalsTurn.Own, new(2, KeepType.Givable, false, EffectSourceType.Arrow_Ice, 0), new FreezeContainer(9, 9, 9, 9, 9).ToBytes())),
         ["an effect without its record"] = static turn => turn.TellTimed(MsgCodeName.OnPostEffectAdded, new OnPostEffectAddedData(

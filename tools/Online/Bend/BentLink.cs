@@ -6,9 +6,9 @@ namespace Kelthorn.Tools.Online;
 /// <summary>With each right message of the other game come wrong ones, as from a player who has changed his game.</summary>
 internal sealed class BentLink : RelayedLink
 {
-    private readonly HashSet<string> faults = [];
     private readonly MessageBender bender;
     private readonly int lies;
+    private bool isImpossible;
 
     /// <param name="link">The right one.</param>
     /// <param name="lies">For each right message.</param>
@@ -28,7 +28,9 @@ internal sealed class BentLink : RelayedLink
     public override void Pump()
     {
         base.Pump();
-        if (PossibleState.FindFault() is { } fault && faults.Add(fault)) GameLogger.LogError($"Impossible: {fault}", LogChannel.Matchmaking);
+        if (isImpossible || PossibleState.FindFault() is not { } fault) return;
+        isImpossible = true;
+        GameLogger.LogError($"Impossible: {fault}", LogChannel.Matchmaking);
     }
 
     private void Pass(byte code, byte[] data)

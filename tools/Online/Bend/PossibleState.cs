@@ -23,7 +23,8 @@ internal static class PossibleState
         if (MathF.Abs(PlayTerms.I.GetWind()) > BattleConstants.MaxWind) return $"the wind is {PlayTerms.I.GetWind()}";
         if (Time.Scale is not (0 or 1)) return $"time runs {Time.Scale} times as fast";
         if (MissileCounter.I.GetArrows() is { Length: > MostArrows } arrows) return $"{arrows.Length} arrows fly";
-        if (MissileCounter.I.GetArrows().Any(static arrow => !IsNear(arrow.Transform.Position))) return "an arrow is nowhere";
+        if (MissileCounter.I.GetArrows().FirstOrDefault(static arrow => !IsNear(arrow.Transform.Position)) is { } lost)
+            return $"{lost.ArrowType} {lost.Id} of {lost.Owner.Side} is at {lost.Transform.Position}, shot from {lost.Flight.LaunchPosition}, {lost.Flight.FlownTime} s ago";
         if (ObstaclesController.I.Obstacles.Any(static obstacle => !IsNear(obstacle.Transform.Position))) return "an obstacle is nowhere";
         return MsgOrder.I.Count > MostSteps ? $"{MsgOrder.I.Count} messages wait" : null;
     }

@@ -1,3 +1,4 @@
+using System.Collections;
 using Kelthorn.Level;
 using Kelthorn.Multiplayer;
 using Morvek.Common;
@@ -61,7 +62,7 @@ public sealed class TurnControllerSlave : SingleBehaviour<TurnControllerSlave>, 
         RoundUI.I.SetCurrentArcher(archer);
         Controller.OnCamFinishMoving(CurrentLocation);
         isStarting = true;
-        StartRoutine(Script.RunByConditionRoutine(() => archer.Body.IsReady, StartTurn));
+        StartRoutine(AwaitShooter(archer));
         if (MultiplayerStuff.Exists) MultiplayerStuff.I.ClearSwitchFlags();
     }
 
@@ -103,4 +104,19 @@ public sealed class TurnControllerSlave : SingleBehaviour<TurnControllerSlave>, 
     protected override void Construct() { }
 
     protected override void CleanUp() { }
+
+    /// <summary>The last words of the turn before can have cost him his life, when nobody else is left to end the round.</summary>
+    private IEnumerator AwaitShooter(Archer archer)
+    {
+        while (!archer.Body.IsReady)
+        {
+            if (archer is { IsDead: true, PostEffectActions: 0 } && RoundController.I.IsMaster && !finalDone)
+            {
+                TurnController.I.OnPostEffectEnd(archer.Location);
+                yield break;
+            }
+            yield return null;
+        }
+        StartTurn();
+    }
 }

@@ -11,12 +11,8 @@ public sealed class OnDmgDoneToArcherChannel : RecordChannel<OnDmgDoneToArcherDa
         Rival.Knows(data.Loc) && Rival.CanDeal(data.Damage, data.Data) && data.PartNum >= -1
         && data.PartNum < RoundController.I.GetArcherByLocation(data.Loc).Body.Stuff.PartReceivers.Count;
 
-    protected override void Apply(OnDmgDoneToArcherData data)
-    {
+    protected override void Apply(OnDmgDoneToArcherData data) =>
         RoundController.I.GetArcherByLocation(data.Loc).DealDamage(data.Damage.Base, data.Data, data.Part, data.PartNum);
-        // With his last word he has decided the round, but it is this game that ends it now.
-        if (RoundController.I is { IsMaster: true, IsEnded: true }) TurnController.I.OnPostEffectEnd(data.Loc);
-    }
 }
 
 public sealed class OnDmgDoneToShieldChannel : RecordChannel<OnDmgDoneToShieldData>
@@ -30,9 +26,9 @@ public sealed class OnDmgDoneToShieldChannel : RecordChannel<OnDmgDoneToShieldDa
 
 public sealed class OnRestorArcherHealthChannel : RecordChannel<OnRestorArcherHealthData>
 {
-    /// <summary>Who has to share his health is healed by less than nothing.</summary>
+    /// <summary>Who has to share his health is healed by less than nothing, but nobody gives his last.</summary>
     protected override bool IsPossible(OnRestorArcherHealthData data) =>
-        Rival.Knows(data.Loc) && MathF.Abs(data.Value) <= RoundController.I.GetArcherByLocation(data.Loc).Health.Max;
+        Rival.Knows(data.Loc) && RoundController.I.GetArcherByLocation(data.Loc).Health is var health && data.Value <= health.Max && health.Current + data.Value >= 0;
 
     protected override void Apply(OnRestorArcherHealthData data) => RoundController.I.GetArcherByLocation(data.Loc).RestoreHealth(data.Value);
 }
