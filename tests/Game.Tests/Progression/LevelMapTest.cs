@@ -1,7 +1,9 @@
+using System.Numerics;
 using Kelthorn.Arrows;
 using Kelthorn.Content;
 using Kelthorn.Engine;
 using Kelthorn.Level;
+using Kelthorn.Menus;
 using Kelthorn.Profile;
 using Kelthorn.Progression;
 using Kelthorn.Rewards;
@@ -56,6 +58,16 @@ public class LevelMapTest
         });
 
         int Sum(LevelProgressRewarType type) => passed.Where(l => l.RewardType == type).Sum(static l => int.Parse(l.RewardName));
+    }
+
+    [Test]
+    public void ThePlateLeadsToTheMapBesideTheStrengthToo()
+    {
+        var plate = PlayerLevelPanel.I.Object.Rect;
+        var at = Canvas.ToPixels(plate.ToWorld(new Vector3(plate.Rect.Center + plate.Rect.Size * new Vector2(0.35f, -0.2f), 0)));
+        game.Stage.Run(0.1, new InputEvent.PointerMoved(at), new InputEvent.MouseButton(0, true, at));
+        game.Stage.Run(0.1, new InputEvent.MouseButton(0, false, at));
+        Assert.That(game.Stage.RunUntil(static () => UiController.IsPageShown(LevelMapPopup.PageName), 5));
     }
 
     [Test]
