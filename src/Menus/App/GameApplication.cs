@@ -48,7 +48,6 @@ public sealed class GameApplication : IApplication
     {
         static Task Draw(Action<Paper> part) => Task.Run(() => Paper.Keep(PaperWorld.Camp, part, 1, 1).Dispose());
         _ = Task.Run(static () => SettingsProvider.GetGPSettings(GamepadType.Android));     // the first frame asks it for the key that means back
-        _ = Task.Run(ConfigProvider.GetCloudArrowConfig);                                   // the start-up begins with it, and no record takes longer
         return Task.WhenAll(
             Task.Run(static () => MoveBook.Game),
             Draw(p => { Letters.Open(); Logo.Draw(p, 0, 0, 100); }),
