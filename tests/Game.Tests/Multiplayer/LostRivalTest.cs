@@ -70,6 +70,19 @@ public sealed class LostRivalTest
         Assert.That(turn.Stage.RunUntil(static () => !RoundController.Exists, 8), "the winner waits for somebody who has gone");
     }
 
+    [Test]
+    public void TheRivalsTimeIsNotThePlayers()
+    {
+        turn.Begin();
+        turn.Stage.Run(TurnTimer.TurnDuration - 0.5);
+        turn.TellTimed(MsgCodeName.OnTimerEnd);
+        turn.TellTimed(MsgCodeName.ArcherSwitch, RivalsTurn.Own);
+        turn.TellTimed(MsgCodeName.ArcherOnShown);
+        turn.TellTimed(MsgCodeName.OnCamFinishMoving);
+        turn.Stage.Run(5);
+        Assert.That((TurnController.I.TurnCount, TurnController.I.CurrentLocation), Is.EqualTo((2, RivalsTurn.Own)));
+    }
+
     private static void Shoot(RivalsTurn turn)
     {
         turn.Begin();

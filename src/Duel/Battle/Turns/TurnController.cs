@@ -99,7 +99,11 @@ public sealed class TurnController : MonoSingleton<TurnController>, ITurnControl
         TurnStarted.Raise(shooter);
     }
 
-    public void OnArcherSwitched(Location shooter) => ArcherSwitched.Raise(shooter);
+    public void OnArcherSwitched(Location shooter)
+    {
+        StopTurnTimer();                                            // of the former turn, in the game that has only watched it
+        ArcherSwitched.Raise(shooter);
+    }
 
     public void NotifyPostEffectEnded(Location shooter) => PostEffectEnded.Raise(shooter);
 

@@ -33,14 +33,22 @@ public sealed class MessageToObstacleChannel : RecordChannel<MsgToObstData>
 {
     protected override bool IsPossible(MsgToObstData data) => Rival.HasDecided && ObstaclesController.I.GetObstacle(data.ObstID) is not null;
 
-    protected override void Apply(MsgToObstData data) => ObstaclesController.I.GetObstacle(data.ObstID)!.OnMessage(data.MsgName, data.Data);
+    protected override void Apply(MsgToObstData data)
+    {
+        TurnControllerSlave.I.StartTurn();                          // nothing comes or goes by itself before that
+        ObstaclesController.I.GetObstacle(data.ObstID)!.OnMessage(data.MsgName, data.Data);
+    }
 }
 
 public sealed class SpotRespawnChannel : RecordChannel<int>
 {
     protected override bool IsPossible(int data) => Rival.HasDecided && Find(data) is not null;
 
-    protected override void Apply(int data) => Find(data)!.RespawnLocal();
+    protected override void Apply(int data)
+    {
+        TurnControllerSlave.I.StartTurn();
+        Find(data)!.RespawnLocal();
+    }
 
     private static SpotController? Find(int index) => ObstaclesController.I.Spots.FirstOrDefault(spot => spot.Index == index);
 }
@@ -49,7 +57,11 @@ public sealed class LaunchBirdChannel : RecordChannel<LaunchBirdData>
 {
     protected override bool IsPossible(LaunchBirdData data) => Rival.HasDecided && BirdsController.Exists && BirdsController.I.CanLaunch(data);
 
-    protected override void Apply(LaunchBirdData data) => BirdsController.I.Launch(data.Side, data.Speed, data.Pos);
+    protected override void Apply(LaunchBirdData data)
+    {
+        TurnControllerSlave.I.StartTurn();
+        BirdsController.I.Launch(data.Side, data.Speed, data.Pos);
+    }
 }
 
 public sealed class OnDmgDoneToBirdChannel : RecordChannel<OnDmgDoneToBirdData>

@@ -133,7 +133,7 @@ public sealed class NetworkControl : INetworkControl, IDebugLogger
 
     public void KeepUp()
     {
-        if (isReturning && link.State is LinkState.Offline or LinkState.Ready && NetworkControlFactory.Clock.GetElapsedTime(lastReturn) >= returnInterval) Return();
+        if (isReturning && link.State == LinkState.Offline && NetworkControlFactory.Clock.GetElapsedTime(lastReturn) >= returnInterval) Return();
         callbacks?.Dispatcher.AskAgain();
     }
 
