@@ -70,23 +70,31 @@ internal static class KillTrial
         var played = await Task.WhenAll(games);
         string[] problems = [.. crowd.Problems(), .. played.SelectMany(static it => it.Problems)];
         var pauses = crowd.Players.Select(static player => player.LongestPause.TotalSeconds).Order().ToArray();
-        Console.WriteLine($"{name}, killed {Deaths} times and back after {string.Join(", ", absences.Select(static it => $"{it.TotalSeconds:0.0}"))} s: {problems.Length} of {Duels - RealDuels + played.Sum(static it => it.Duels)} duels lost, {played.Sum(static it => it.Duels)} of them between real games. The longest pause of a player was {pauses[pauses.Length / 2]:0.0} s for half of them, {pauses[^1]:0.0} s at most.");
+        Console.WriteLine($"{name}, killed {Deaths} times and back after {string.Join(", ", absences.Select(static it => $"{it.TotalSeconds:0.0}"))} s: {problems.Length} of {Duels - RealDuels + played.Sum(static it => it.Duels)} duels lost, {played.Sum(static it => it.Duels)} of them between real games; {played.Sum(static it => it.Unbegun)} more hadn't begun when a server died. The longest pause of a player was {pauses[pauses.Length / 2]:0.0} s for half of them, {pauses[^1]:0.0} s at most.");
         foreach (string problem in problems.Take(10)) Console.WriteLine(problem);
         return problems.Length == 0;
     }
 
     /// <summary>Two real games duel until it is over, and finish the last.</summary>
-    private static async Task<(int Duels, List<string> Problems)> Duel(int which, Uri service, CancellationToken over)
+    private static async Task<(int Duels, int Unbegun, List<string> Problems)> Duel(int which, Uri service, CancellationToken over)
     {
         using var pair = new PlayerPair();
         List<string> problems = [];
-        int duels = 0;
-        for (; !over.IsCancellationRequested; duels++)
+        int duels = 0, unbegun = 0;
+        while (!over.IsCancellationRequested)
         {
             // Every fourth seed tears links of its own.
-            int seed = 4 * ((which * 1000) + duels);
-            if (BattleTrial.Compare(await pair.Play(seed, service, FirstRoom + seed)).ToArray() is [_, ..] found) problems.Add($"real games, seed {seed}: {string.Join("; ", found)}");
+            int seed = 4 * ((which * 1000) + duels + unbegun);
+            var views = await pair.Play(seed, service, FirstRoom + seed);
+            // Before its first turn nobody waits for a rival longer than 3 s: there is no duel to lose yet.
+            if (views.Any(static view => view.Turns.Count == 0))
+            {
+                unbegun++;
+                continue;
+            }
+            duels++;
+            if (BattleTrial.Compare(views).ToArray() is [_, ..] found) problems.Add($"real games, seed {seed}: {string.Join("; ", found)}");
         }
-        return (duels, problems);
+        return (duels, unbegun, problems);
     }
 }
