@@ -3,6 +3,7 @@ using Kelthorn.App;
 using Kelthorn.Battle;
 using Kelthorn.Content;
 using Kelthorn.Customization;
+using Kelthorn.Menus;
 using Kelthorn.Profile;
 using Kelthorn.Progression;
 using Kelthorn.Rewards;
@@ -144,6 +145,10 @@ public sealed class DebugOptions : Script
         if (NotificationsManager.IsAvailable) NotificationsManager.Instance.Call(SettingsProvider.GetNotificationSettings().NotificationList[0], isTrial: true);
         else Terminal.I.Print("Nobody here shows calls.");
     }
+
+    /// <summary>Also where there is no page for it.</summary>
+    [Display(Name = "Rating now", GroupName = Clock)]
+    public void AskForRatingNow() => RatingPrompt.Instance.Ask();
 
     [Display(Name = "Open all items", GroupName = Items)]
     public void OpenItems()

@@ -1,5 +1,6 @@
 using Kelthorn.Battle;
 using Kelthorn.Engine;
+using Kelthorn.Menus;
 using Kelthorn.Profile;
 using Kelthorn.Progression;
 using Kelthorn.Services;
@@ -52,6 +53,7 @@ public sealed class EntryPoint : Component
         InGameCalendarEventManager.InitInstanceFromEmptyGameObject();
         EnvironmentManager.InitInstanceFromEmptyGameObject();
         NotificationsManager.InitInstanceFromEmptyGameObject();
+        RatingPrompt.InitInstanceFromEmptyGameObject();
         BattlePassManager.InitInstanceFromEmptyGameObject();
         QuestManager.InitInstanceFromEmptyGameObject();
     }
@@ -78,6 +80,7 @@ public sealed class EntryPoint : Component
     private static void FinishInitialization()
     {
         AnalyticsAggregator.LogOneTimeEvent(AnalyticsEventType.StartGame);
+        SystemInitializationWatcher.Instance!.AllSystemsReady += SessionCounter.ReportRegistration;
         SystemInitializationWatcher.Instance!.StartWatch();
         ProgressChanged.Raise(1);
         GameManager.StartGame();

@@ -18,10 +18,10 @@ public static class OverlayPopups
         Register(OverlayPopupType.PauseRound, PauseOverlayPopup.Build);
         Register(OverlayPopupType.ResolveConflictSaves, ResolveConflictSavesOverlayPopup.Build);
         RegisterNotice(OverlayPopupType.PlayedElsewhere, "lbl_elsewhere_title", "lbl_elsewhere_text", "lbl_ok");
-        RegisterNotice(OverlayPopupType.GDPR, "lbl_policy_title", "lbl_policy_text", "lbl_accept");
+        Register(OverlayPopupType.GDPR, ConsentOverlayPopup.Build);
         RegisterNotice(OverlayPopupType.UpdateRequired, "lbl_update_title", "lbl_update_text", "lbl_update_button");
         Register(OverlayPopupType.NewVersion, NewVersionOverlayPopup.Build);
-        RegisterNotice(OverlayPopupType.Rating, "lbl_rating_title", "lbl_rating_text", "lbl_ok");
+        Register(OverlayPopupType.Rating, RatingOverlayPopup.Build);
         RegisterNotice(OverlayPopupType.Feedback, "lbl_feedback_title", "lbl_feedback_text", "lbl_ok");
         RegisterNotice(OverlayPopupType.TutorialResourceReward, "lbl_startreward_title", "lbl_startreward_text", "lbl_take");
         RegisterNotice(OverlayPopupType.TutorialArrowReward, "lbl_startarrows_title", "lbl_startarrows_text", "lbl_take");

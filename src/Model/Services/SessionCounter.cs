@@ -6,6 +6,9 @@ public static class SessionCounter
 {
     private const string Key = "session_count";
 
+    /// <summary>The first start of all has come to its end.</summary>
+    public static void ReportRegistration() => AnalyticsAggregator.LogOneTimeEvent(AnalyticsEventType.Registration);
+
     public static void CountLaunch()
     {
         var preferences = Stage.Current.Platform.Preferences;

@@ -1,13 +1,45 @@
 using Kelthorn.App;
+using Kelthorn.Engine;
+using Kelthorn.Ui;
+using Morvek.Common;
 
 namespace Kelthorn.Services;
 
-/// <summary>Will look for a newer version of the game; so far none is ever needed.</summary>
-public sealed class UpdateManager : IInitializableSystem
+/// <summary>Whoever has a version that is too old to play is led to the page of the newest one, and not past it.</summary>
+public sealed class UpdateManager : IInitializableSystem, IDebugLogger
 {
+    /// <summary>Who knows the versions.</summary>
+    internal static IUpdateService Service { get; set; } = new ReleaseFile();
+
     public string SystemName => "UpdateManager";
 
     public bool IsInitialized { get; private set; }
 
-    public void Initialize() => IsInitialized = true;
+    public void Initialize()
+    {
+        AnalyticsAggregator.LogOneTimeEvent(AnalyticsEventType.UpdateManagerInitializing);
+        CheckForUpdate();
+    }
+
+    private void CheckForUpdate()
+    {
+        this.LogDebug("UpdateManager:: Start Update Check");
+        new AppUpdateChecker(Service).Check(OnNoUpdate, OnUpdateNeeded);
+    }
+
+    private void OnNoUpdate()
+    {
+        this.LogDebug("UpdateManager:: Update Check Completed");
+        IsInitialized = true;
+    }
+
+    private void OnUpdateNeeded(AppRelease release)
+    {
+        this.LogDebug($"UpdateManager:: Update Available {release.Newest}");
+        OverlayPopupController.I.ShowPopup(OverlayPopupType.UpdateRequired, (Action)(() =>
+        {
+            Stage.Current.Platform.OpenAddress(release.Page.AbsoluteUri);
+            CheckForUpdate();
+        }));
+    }
 }

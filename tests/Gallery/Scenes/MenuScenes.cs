@@ -37,6 +37,9 @@ internal static class MenuScenes
         .. In("settings", static stage => Do(stage, static () => UiController.Open(SettingsPopup.PageName))),
         .. In("second-copy", static stage => ShowCopy(stage, hasDialog: true)),
         .. In("second-copy-path", static stage => ShowCopy(stage, hasDialog: false)),
+        .. In("consent", static stage => Do(stage, static () => OverlayPopupController.I.ShowPopup(OverlayPopupType.GDPR, "play.example.org", (Action)(static () => { }), (Action)(static () => { })))),
+        .. In("update", static stage => Do(stage, static () => OverlayPopupController.I.ShowPopup(OverlayPopupType.UpdateRequired))),
+        .. In("rating", static stage => Do(stage, static () => OverlayPopupController.I.ShowPopup(OverlayPopupType.Rating, 10))),
         .. In(
             "error-log", static stage => Do(stage, static () => OverlayPopupController.I.ShowPopup(OverlayPopupType.Error)),
             """{ "LogMail": { "Host": "localhost", "User": "game@localhost", "Password": "", "Receiver": "help@localhost" } }"""),

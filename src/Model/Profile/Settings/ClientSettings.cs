@@ -34,6 +34,9 @@ public sealed record ClientSettings : SettingsRecord, IChecked
     /// <summary>The address of the service by which players meet. Without one the game looks for others on this machine and in the home network.</summary>
     public string Online { get; init; } = "";
 
+    /// <summary>An https address that tells which versions of the game there are; see <c>ReleaseFile</c>.</summary>
+    public string Releases { get; init; } = "";
+
     // Only for client.json
 
     /// <summary>A folder that the player's cloud drive keeps in step between his machines.</summary>
@@ -65,6 +68,14 @@ public sealed record ClientSettings : SettingsRecord, IChecked
         }
     }
 
+    /// <summary>The servers that get something of the player, by their names.</summary>
+    public IReadOnlyList<string> FindPlayerServers() =>
+        [.. new[] { FlagServerBase, ProfileServiceBase, Online }.Where(static address => address != "").Select(static address => new Uri(address).Host).Distinct()];
+
+    /// <summary>Until the game is closed none of <see cref="FindPlayerServers"/> is asked for anything.</summary>
+    public static void LeaveOutPlayerServers() =>
+        read = (Stage.Current.Platform, Current with { FlagServerBase = "", ProfileServiceBase = "", Online = "" });
+
     /// <summary>Keeps another folder for the player's second copy, beside whatever else the file says.</summary>
     /// <param name="folder">Empty for none.</param>
     public static void ChooseCloudFolder(string folder)
@@ -92,6 +103,7 @@ public sealed record ClientSettings : SettingsRecord, IChecked
     {
         foreach (var (property, address) in new[] { (nameof(FlagServerBase), FlagServerBase), (nameof(ProfileServiceBase), ProfileServiceBase), (nameof(Online), Online) })
             if (address != "" && (address.EndsWith('/') || !Uri.IsWellFormedUriString(address, UriKind.Absolute))) yield return (property, "is no address, or ends with a slash");
+        if (Releases != "" && !Releases.StartsWith("https://", StringComparison.Ordinal)) yield return (nameof(Releases), "is no https address");
         foreach (var (property, value) in new[] { (nameof(CloudFolder), CloudFolder), (nameof(BasicCredential), BasicCredential), (nameof(ModerationSecret), ModerationSecret), (nameof(Store), Store), (nameof(Adverts), Adverts) })
             if (value != "") yield return (property, $"belongs into {LocalFile} in the data folder, not into the game");
         if (LogMail is not null) yield return (nameof(LogMail), $"belongs into {LocalFile} in the data folder, not into the game");

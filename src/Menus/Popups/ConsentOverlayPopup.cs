@@ -1,0 +1,47 @@
+using Kelthorn.Content;
+using Kelthorn.Engine;
+using Kelthorn.Texts;
+using Kelthorn.Ui;
+
+namespace Kelthorn.Menus;
+
+/// <summary>Tells which servers get what of the player, and asks him. Its arguments are their names and what comes after either answer.</summary>
+public sealed class ConsentOverlayPopup : StandardOverlayPopup
+{
+    private readonly Label text;
+    private Action? accepted, declined;
+
+    private ConsentOverlayPopup(PopupFrame frame, Label text, Button accept, Button decline) : base(frame)
+    {
+        this.text = text;
+        On(accept, () => Answer(accepted));
+        On(decline, () => Answer(declined));
+    }
+
+    public static ConsentOverlayPopup Build(PageMaker make, Transform? parent)
+    {
+        var (frame, text, answers) = OverlayPopups.BuildMessage(make, parent, "GDPR", "lbl_policy_title", "lbl_policy_text", hasCross: false);
+        Button accept = make.Answer(answers, "lbl_accept", gold: true), decline = make.Answer(answers, "lbl_notnow");
+        var support = SettingsProvider.GetSupportSettings();
+        (string Key, string Page)[] pages = [.. new[] { ("lbl_policy_terms", support.TermsPage), ("lbl_policy_privacy", support.PrivacyPage) }.Where(static page => page.Item2 != "")];
+        if (pages.Length > 0)
+        {
+            var reading = PageMaker.Answers(frame.Card);
+            foreach (var (key, page) in pages) make.Answer(reading, key).Clicked += () => Stage.Current.Platform.OpenAddress(page);
+        }
+        return frame.Object.Add(new ConsentOverlayPopup(frame, text, accept, decline));
+    }
+
+    public override void Setup(object[] args)
+    {
+        if (args is not [string servers, Action accept, Action decline]) return;
+        LocalizationItem.Set(text, "lbl_policy_text", servers);
+        (accepted, declined) = (accept, decline);
+    }
+
+    private void Answer(Action? next)
+    {
+        Close();
+        next?.Invoke();
+    }
+}

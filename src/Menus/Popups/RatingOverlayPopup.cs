@@ -1,0 +1,54 @@
+using Kelthorn.Engine;
+using Kelthorn.Look;
+using Kelthorn.Profile;
+using Kelthorn.Rewards;
+using Kelthorn.Ui;
+
+namespace Kelthorn.Menus;
+
+/// <summary>Leads to the page on which players rate the game. Its argument is the present that the player has got for being asked.</summary>
+public sealed class RatingOverlayPopup : StandardOverlayPopup
+{
+    private const float AmountSize = 66;
+
+    private readonly Label amount;
+    private int present;
+
+    private RatingOverlayPopup(PopupFrame frame, Label amount, Button rate, Button later) : base(frame)
+    {
+        this.amount = amount;
+        On(rate, Rate);
+        On(later, Close);
+        frame.Closed = Close;
+    }
+
+    public static RatingOverlayPopup Build(PageMaker make, Transform? parent)
+    {
+        var (frame, _, answers) = OverlayPopups.BuildMessage(make, parent, "Rating", "lbl_rating_title", "lbl_rating_text");
+        var row = new SceneObject("Present", frame.Card).Rect;
+        row.SiblingIndex = answers.SiblingIndex;
+        row.Object.Add(new HorizontalLayout { Alignment = new(0.5f) });
+        var amount = make.Paper.Tagged(row, Icon.Gem, "", AmountSize);
+        return frame.Object.Add(new RatingOverlayPopup(frame, amount, make.Answer(answers, "lbl_rating_button", gold: true), make.Answer(answers, "lbl_notnow")));
+    }
+
+    public override void Setup(object[] args)
+    {
+        present = args.FirstOrDefault() as int? ?? 0;
+        amount.Text = Letters.Number(present);
+    }
+
+    public override void Hide(bool notify)
+    {
+        base.Hide(notify);
+        if (notify && CurrencyManager.Exists) CurrencyManager.I.PlayAddAnimations([(ResourceType.Gems, present)]);
+    }
+
+    private void Rate()
+    {
+        ProfileManager.Profile.RatingPopupApply = true;
+        SaveProvider.Save(withCloud: true);
+        Close();
+        Stage.Platform.OpenAddress(RatingPrompt.Page);
+    }
+}

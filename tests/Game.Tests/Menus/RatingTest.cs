@@ -1,0 +1,87 @@
+using Kelthorn.App;
+using Kelthorn.Battle;
+using Kelthorn.Content;
+using Kelthorn.Engine;
+using Kelthorn.Menus;
+using Kelthorn.Multiplayer;
+using Kelthorn.Profile;
+using Kelthorn.Rewards;
+using Kelthorn.Ui;
+using Tamsel.UI;
+
+namespace Kelthorn.Tests.Menus;
+
+/// <summary>A game that has a page on which players rate it.</summary>
+public sealed class RatingTest
+{
+    private const string Page = "https://example.org/rate";
+
+    private readonly ISettingsSource own = SettingsProvider.Source;
+    private StartedGame game = null!;
+
+    private static ProfileData Profile => ProfileManager.Profile;
+
+    private static bool IsAsked => OverlayPopupController.I.GetPopup(OverlayPopupType.Rating) is { IsActive: true };
+
+    [TearDown]
+    public void End()
+    {
+        SettingsProvider.Source = own;
+        MultiplayerStuff.End();
+        game.Dispose();
+    }
+
+    [TestCase(Page, true, true)]
+    [TestCase(Page, false, false)]
+    [TestCase("", true, false)]
+    public void OnlyAWinnerIsAskedAndOnlyIfThereIsAPage(string page, bool wins, bool isAsked)
+    {
+        Start(page);
+        game.Stage.Stage.Scenes.Register(nameof(SceneId.Round), RoundScene.Build);
+        VersusScreen.SetEntry(1, VersusScreen.State.Searching);
+        UiController.ChangeScreen(VersusScreen.PageName);
+        Assert.That(game.Stage.RunUntil(static () => RoundController.Exists && RoundController.I.IsStarted, 60));
+        var player = RoundController.I.GetArcherByLocation(MultiplayerStuff.I.OwnLocation);
+        TurnControllerSlave.I.OnFinal(wins ? player.Side : player.OpponentSide, "", showText: true);
+        Assert.That(game.Stage.RunUntil(() => game.Application.IsFirstPageShown));
+        Assert.That(IsAsked, Is.False, "not over the result");
+        for (int i = 0; i < 2; i++)                          // skips, and goes home
+        {
+            game.Stage.Run(1);
+            game.Stage.Run(0.1, new InputEvent.Key(KeyCode.Escape, true));
+            game.Stage.Run(0.1, new InputEvent.Key(KeyCode.Escape, false));
+        }
+        game.Stage.Run(6);
+        Assert.That((IsAsked, Profile.RatingPopupShown), Is.EqualTo((isAsked, isAsked ? 1 : 0)));
+    }
+
+    [Test]
+    public void WhoHasGoneToThePageKeepsHisPresentAndIsLeftInPeace()
+    {
+        Start(Page);
+        int gems = ProfileManager.GetResource(ResourceType.Gems);
+        RatingPrompt.Instance.Ask();
+        game.Stage.Run(1);
+        var rate = OverlayPopupController.I.GetPopup(OverlayPopupType.Rating)!.Object.GetAllInChildren<Button>().Single(static button => button.Object.GetInChildren<Label>()?.Text == "Rate the game");
+        rate.OnSubmit();
+        rate.OnSubmit();
+        game.Stage.Run(3);
+        Assert.That((game.Stage.Stage.Platform.OpenedAddress, Profile.RatingPopupApply, IsAsked), Is.EqualTo((Page, true, false)));
+        Assert.That(ProfileManager.GetResource(ResourceType.Gems), Is.EqualTo(gems + 10));
+    }
+
+    private void Start(string page)
+    {
+        SettingsProvider.Source = new Pages(own, page);
+        game = new();
+        Profile.IsStartResourcesReceived = true;
+        SaveProvider.SaveViewedSeasonIndex(int.MaxValue);
+        Profile.ResourcesValue[ResourceType.Coins] = 1000;
+        (Profile.PlayerLevel, Profile.PlayerLevelReward, Profile.PlayerExp) = (5, 5, ProfileManager.GetTotalExpForLevel(5));   // no level and no page for it
+    }
+
+    private sealed class Pages(ISettingsSource own, string page) : ISettingsSource
+    {
+        public T? Get<T>(string path) where T : SettingsRecord => own.Get<T>(path) is SupportSettings support ? (T)(SettingsRecord)(support with { RatingPage = page }) : own.Get<T>(path);
+    }
+}
