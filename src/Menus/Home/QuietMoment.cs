@@ -11,7 +11,7 @@ internal static class QuietMoment
     private const int LastStepWithout = 9;
 
     public static bool IsNow =>
-        KnowsHisWay && ProfileManager.Profile.IsStartResourcesReceived && UiController.IsPageOpen(BottomMainUI.PageName) && !UiController.HasPopup
+        KnowsHisWay && ProfileManager.Profile.IsStartResourcesReceived && UiController.IsPageShown(BottomMainUI.PageName) && !UiController.HasPopup
         && OverlayPopupController.I.HasNoActivePopup() && !UITransitionEffect.I.IsPlaying;
 
     public static bool KnowsHisWay => ProfileManager.IsTutorialCompleted || ProfileManager.Profile.CurrentTutorStep > LastStepWithout;
