@@ -1,6 +1,7 @@
 using System.Collections;
 using System.Reflection;
 using System.Runtime.CompilerServices;
+using Kelthorn.Profile;
 using PolyType;
 
 namespace Kelthorn.Tests.App;
@@ -48,6 +49,8 @@ internal sealed class Filler(int seed)
         // No constructor: what it sets would hide a member that is not stored.
         object it = RuntimeHelpers.GetUninitializedObject(type);
         foreach (var field in Fields(type)) field.SetValue(it, Make(field.FieldType));
+        // Stored by a property whose field is none of the record's.
+        if (it is ProfileData profile) profile.FlagTexture = Bytes(64);
         return it;
     }
 
