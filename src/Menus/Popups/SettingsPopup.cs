@@ -16,7 +16,7 @@ public sealed class SettingsPopup : Script
 {
     public const string PageName = "SettingsPopup";
 
-    private const float Width = 960, ButtonWidth = 300, VersionSize = 20, RowHeight = 90, MostSpacing = 30, RowsRoom = 846;
+    private const float Width = 960, ButtonWidth = 300, VersionSize = 20, RowHeight = 90, MostSpacing = 30, RowsRoom = 790;
 
     /// <summary>Until then the tutorial has a question about the name of its own.</summary>
     private const int LastStepWithoutName = 3;

@@ -34,7 +34,7 @@ internal static class MenuScenes
         new("menu-purse", static () => Start(), UntilFirstPage, static stage => Click(stage, static button => button.Object.Get<TopCurrencyPanel>() is { ResourceType: ResourceType.Gems })),
         new("menu-plus", static () => Start(), UntilFirstPage, static stage => Point(stage, static button => button.Object.Name == "Plus")),
         new("menu-play", static () => Start(), UntilFirstPage, static stage => Point(stage, PaperControls.IsGold)),
-        .. In("settings", static stage => Do(stage, static () => UiController.Open(SettingsPopup.PageName))),
+        .. In("settings", static stage => Do(stage, OpenSettings)),
         .. In("second-copy", static stage => ShowCopy(stage, hasDialog: true)),
         .. In("second-copy-path", static stage => ShowCopy(stage, hasDialog: false)),
         .. In("consent", static stage => Do(stage, static () => OverlayPopupController.I.ShowPopup(OverlayPopupType.GDPR, "play.example.org", (Action)(static () => { }), (Action)(static () => { })))),
@@ -109,6 +109,13 @@ internal static class MenuScenes
         VersusScenes.EndBattle(isWon: true);
         BottomMainUI.PendingBattleResult = 1;
         UiController.ChangeScreen(BottomMainUI.PageName);
+    }
+
+    /// <summary>On a desktop that shows calls.</summary>
+    private static void OpenSettings()
+    {
+        Stage.Current.Platform.Notices.IsAvailable = true;
+        UiController.Open(SettingsPopup.PageName);
     }
 
     private static void ShowCopy(HeadlessStage stage, bool hasDialog)
