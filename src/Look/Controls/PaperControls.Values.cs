@@ -72,9 +72,9 @@ public sealed partial class PaperControls
     {
         var badge = Paint(parent, "Badge", news ? News : Note, ("badge", news), overhang: 20);
         badge.Object.Add(new LayoutElement { IsIgnored = true });
-        badge.Object.Add(new HorizontalLayout { Padding = news ? new(10, 0, 10, 0) : new(12, 3, 12, 5), Alignment = new(0.5f) });
+        badge.Object.Add(new HorizontalLayout { Padding = news ? new(10, 2, 10, 3) : new(12, 3, 12, 5), Alignment = new(0.5f) });
         badge.Object.Add(new SizeFitter { FitsWidth = true, FitsHeight = true });
-        badge.Rect.Anchor(1, 1);
+        badge.Rect.Anchor(1, 1).AnchoredPosition = news ? new(-4, -4) : default;
         var label = Text(badge.Rect, text, news ? 23 : 28, news ? world.Ink : world.Tone(0), align: SKTextAlign.Center);
         (label.Wraps, label.SmallestSize) = (false, 0);
         var made = badge.Object.Add(new PaperBadge(label));

@@ -51,6 +51,7 @@ public sealed class BottomMainUI : UiScreen
     public static void Build(PageMaker make, UiController pages)
     {
         var page = PageMaker.Screen(pages, PageName);
+        var sides = BottomMainDynamicButton.Build(make, page);
         var row = new SceneObject("Doors", page).Rect;
         row.Anchor(0.5f, 0).AnchoredPosition = new(Camp.Stand.X - Style.W / 2, Style.H - DoorRow - DoorSize / 2);
         row.Object.Add(new HorizontalLayout { Spacing = DoorGap, Alignment = new(0.5f) });
@@ -67,7 +68,9 @@ public sealed class BottomMainUI : UiScreen
         season.Object.Rect.Anchor(1, 0).AnchoredPosition = play.Rect.AnchoredPosition + new Vector2(0, MenuParts.Size - BpMainPanel.Hidden);
         season.Object.Rect.SizeDelta = new(432, BpMainPanel.Height + BpMainPanel.Hidden);
 
-        var sides = page.Object.Add<BottomMainDynamicButton>();
+        var quests = make.Door(page, Icon.Target, "lbl_quests");
+        quests.Clicked += BattlePassScreen.GoToQuests;
+        sides.Add(quests, RemoteConfigKey.MainMenuQuestButtonPosition, static () => BattlePassManager.IsSeasonActive);
         sides.Add(DailyRewardBtnHide.Build(make, page), RemoteConfigKey.MainMenuDailyButtonPosition, static () => ProfileManager.IsTutorialCompleted && ProfileManager.Profile.ScheduleEventsData.IsActive());
         sides.Add(AdsRewardMenuButton.Build(make, page), RemoteConfigKey.MainMenuAdsRewardButtonPosition, static () => ProfileManager.IsTutorialCompleted);
         sides.Add(UIRoyalChestBtn.Build(make, page), RemoteConfigKey.MainMenuRoyalChesButtonPosition, static () => ProfileManager.IsTutorialCompleted);

@@ -23,7 +23,7 @@ internal sealed class ShopButtonUI : UIScript
         door.Clicked += static () =>
         {
             ShopScreen.GoTo(PriceCurrency.Any);
-            AnalyticsAggregator.LogUiTestResult("store");
+            AnalyticsAggregator.LogUiTestResult(MenuButtonClickId.store);
         };
         door.Object.Add(new UITooltipSpot { Content = TooltipContents.Key("lbl_tooltip_IsAvailableFreeRewardInShop"), Direction = TooltipDirection.Right });
         door.Object.Add(new ConditionTooltipListener { Condition = TooltipCondition.IsAvailableFreeRewardInShop, Screen = BottomMainUI.PageName, ResetScreen = ShopScreen.PageName });

@@ -151,8 +151,8 @@ public sealed partial class AnalyticsAggregator
     /// <param name="inMenu">Else in a battle.</param>
     public static void LogSettingsOpen(bool inMenu) => LogEvent(AnalyticsEventType.SettingsOpen, ("type", inMenu ? "menu" : "battle"));
 
-    /// <param name="icon">Of the button that was pressed.</param>
-    public static void LogUiTestResult(string icon) => LogEvent(AnalyticsEventType.UiTestResult, ("icon", icon));
+    /// <summary>Which doors players go through.</summary>
+    public static void LogUiTestResult(MenuButtonClickId icon) => LogEvent(AnalyticsEventType.UiTestResult, ("experiment_id", "menu_doors"), ("icon", icon));
 
     public static void LogFreeRewardGained(int level, string rewardId) => LogEvent(AnalyticsEventType.FreeRewardGained, ("reward_level", level), ("reward_id", rewardId));
 

@@ -73,7 +73,7 @@ public sealed class ScheduleEventOverlayPopup : StandardOverlayPopup
     public static void OnShowScheduleEventPopup()
     {
         OverlayPopupController.I.ShowPopup(OverlayPopupType.ScheduleEvent);
-        AnalyticsAggregator.LogUiTestResult("daily_reward");
+        AnalyticsAggregator.LogUiTestResult(MenuButtonClickId.daily_reward);
     }
 
     /// <summary>Finds out whether there is something today: when the menus open, and at midnight.</summary>

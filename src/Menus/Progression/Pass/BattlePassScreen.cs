@@ -32,6 +32,12 @@ public sealed class BattlePassScreen : UiScreen
 
     public static void CloseScreen() => UITransitionEffect.I.PlayTransition(UiController.BackScreen);
 
+    public static void GoToQuests() => UITransitionEffect.I.PlayTransition(static () =>
+    {
+        UiController.ChangeScreen(PageName);
+        UiController.GetPanel<BattlePassScreen>(PageName)?.navigation.ShowQuests();
+    });
+
     public override void OnOpen()
     {
         base.OnOpen();

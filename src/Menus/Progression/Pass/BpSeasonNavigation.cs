@@ -55,6 +55,14 @@ internal sealed class BpSeasonNavigation : UIScript
         quests.Object.SetActive(index == 1);
     }
 
+    /// <summary>Of the season that runs.</summary>
+    public void ShowQuests()
+    {
+        if (CurrentHeader is not { } header) return;
+        header.Tabs.SetTabImmediately(1);
+        ShowTab(1);
+    }
+
     /// <summary>From the season that runs to the newest of the others, and so on to the oldest and back.</summary>
     public void OnClick_ChangeSeason()
     {

@@ -4,6 +4,7 @@ using Kelthorn.Engine;
 using Kelthorn.Look;
 using Kelthorn.Menus;
 using Kelthorn.Profile;
+using Kelthorn.Services;
 using Kelthorn.Ui;
 using Morvek.Common;
 
@@ -21,7 +22,11 @@ internal sealed class UICustomChestBtn : UIScript
     private UICustomChestBtn(Parts parts)
     {
         this.parts = parts;
-        parts.Door.Clicked += () => UITransitionEffect.I.PlayTransition(() => ChestsScreen.Open(chests.Length == 0 ? ChestType.Empty : chests[index].Type));
+        parts.Door.Clicked += () =>
+        {
+            AnalyticsAggregator.LogUiTestResult(MenuButtonClickId.chests);
+            UITransitionEffect.I.PlayTransition(() => ChestsScreen.Open(chests.Length == 0 ? ChestType.Empty : chests[index].Type));
+        };
     }
 
     public static Button Build(PageMaker make, RectTransform parent)

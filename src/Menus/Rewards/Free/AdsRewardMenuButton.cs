@@ -22,7 +22,7 @@ internal sealed class AdsRewardMenuButton : UIScript
         door.Clicked += static () =>
         {
             AnalyticsAggregator.LogEvent(AnalyticsEventType.RewardPopupOpen);
-            AnalyticsAggregator.LogUiTestResult("free_reward");
+            AnalyticsAggregator.LogUiTestResult(MenuButtonClickId.free_reward);
             UiController.Open(RewardADSPopup.PageName);
         };
     }

@@ -4,6 +4,7 @@ using Kelthorn.Look;
 using Kelthorn.Menus;
 using Kelthorn.Profile;
 using Kelthorn.Progression;
+using Kelthorn.Services;
 using Kelthorn.Ui;
 using Morvek.Common;
 using Tamsel.UI;
@@ -20,7 +21,11 @@ internal sealed class UIRoyalChestBtn : UIScript
     private UIRoyalChestBtn(Parts parts)
     {
         this.parts = parts;
-        parts.Door.Clicked += static () => UiController.Open(RoyalGiftOpenPopup.PageName);
+        parts.Door.Clicked += static () =>
+        {
+            AnalyticsAggregator.LogUiTestResult(MenuButtonClickId.daily_box);
+            UiController.Open(RoyalGiftOpenPopup.PageName);
+        };
     }
 
     public static Button Build(PageMaker make, RectTransform parent)

@@ -1,6 +1,7 @@
 using System.Collections;
 using Kelthorn.Engine;
 using Kelthorn.Look;
+using Kelthorn.Services;
 using Kelthorn.Ui;
 using Morvek.Common;
 using static Kelthorn.Look.Shape;
@@ -20,7 +21,11 @@ internal sealed class OfferButton : UIScript
     private OfferButton(Parts parts)
     {
         this.parts = parts;
-        parts.Door.Clicked += () => OfferManager.ShowPopup(offer!);
+        parts.Door.Clicked += () =>
+        {
+            AnalyticsAggregator.LogUiTestResult(MenuButtonClickId.offer);
+            OfferManager.ShowPopup(offer!);
+        };
     }
 
     public static Button Build(PageMaker make, RectTransform parent)

@@ -1,0 +1,79 @@
+using System.Text.RegularExpressions;
+using Kelthorn.App;
+using Kelthorn.Engine;
+using Kelthorn.Menus;
+using Kelthorn.Profile;
+using Kelthorn.Ui;
+using Tamsel.UI;
+
+namespace Kelthorn.Tests;
+
+public partial class SideDoorsTest
+{
+    private string folder = null!;
+    private StartedGame game = null!;
+
+    private static ProfileData Profile => ProfileManager.Profile;
+
+    private BottomMainDynamicButton Sides => game.Stage.Stage.Find<BottomMainDynamicButton>()!;
+
+    [SetUp]
+    public void Start()
+    {
+        folder = Directory.CreateTempSubdirectory().FullName;
+        game = new(dataFolder: folder);
+        game.Stage.Run(2);
+    }
+
+    [TearDown]
+    public void End()
+    {
+        game.Dispose();
+        Directory.Delete(folder, recursive: true);
+    }
+
+    [Test]
+    public void TheTutorialShowsTheChestsAloneAndThenNoMoreThanThereWas()
+    {
+        string[] before = [.. FindDoors()];
+        Assert.That(before, Is.EqualTo(["left Quests", "left Free", "left Royal", "left Daily", "right Offers", "right Shop", "right Chests"]));
+        var chests = Sides.GetChestButton();
+        var place = chests.Rect.AnchoredPosition;
+        Profile.ScheduleEventsData = new() { ConfigName = "Meta/Events/NewbieScheduleEventResourceSettings", Schedule = [.. Enumerable.Repeat(TimeManager.Now, 100)] };
+        Sides.ShowChest(true);
+        game.Stage.Run(0.1);
+        Assert.That((FindDoors().Single(), chests.Rect.AnchoredPosition, Sides.IsChestButtonOnLeft), Is.EqualTo(("right Chests", place, false)));
+        Sides.ShowChest(false);
+        game.Stage.Frames(2);
+        Assert.That(FindDoors(), Is.EqualTo(before.Except(["left Daily"])), "the calendar has ended");
+    }
+
+    [Test]
+    public void EachDoorLeadsSomewhereAndSixAreCounted()
+    {
+        foreach (string name in FindDoors().Select(static door => door.Split(' ')[1]).ToArray())
+        {
+            Button.First(button => NameOf(button) == name).Click();
+            game.Stage.Run(1.5);
+            Assert.That(UiController.IsPageShown(BottomMainUI.PageName) && !UiController.HasPopup && OverlayPopupController.I.HasNoActivePopup(), Is.False, name);
+            while (!OverlayPopupController.I.HasNoActivePopup()) StandardOverlayPopup.HideStandardPopup();
+            UiController.ChangeScreen(BottomMainUI.PageName);
+            game.Stage.Run(1);
+        }
+        game.Dispose();
+        string log = File.ReadAllText(Path.Combine(folder, "analytics.log"));
+        Assert.That(Icon().Matches(log).Select(static match => match.Groups[1].Value), Is.EqualTo(["free_reward", "daily_box", "daily_reward", "offer", "store", "chests"]));
+    }
+
+    private IEnumerable<Button> Button => Sides.Object.Rect.Children.Select(static child => child.Object.Get<Button>()).OfType<Button>().Where(static button => button.Object.IsActive);
+
+    private static string? NameOf(Button door) => door.Object.GetAllInChildren<Label>(inactiveToo: true).Select(static label => label.Text).FirstOrDefault(static text => text.Length > 3 && char.IsLetter(text[0]));
+
+    /// <summary>From top to bottom, the left ones first.</summary>
+    private IEnumerable<string> FindDoors() => Button.Where(static door => MathF.Abs(door.Rect.AnchoredPosition.X) == 104)
+        .OrderBy(static door => door.Rect.AnchorMin.X).ThenByDescending(static door => door.Rect.AnchoredPosition.Y)
+        .Select(static door => $"{(door.Rect.AnchorMin.X == 0 ? "left" : "right")} {NameOf(door)}");
+
+    [GeneratedRegex("\"ui_test_result\".*\"icon\":\"(\\w+)\"")]
+    private static partial Regex Icon();
+}
