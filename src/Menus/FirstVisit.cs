@@ -1,6 +1,7 @@
 using Kelthorn.Content;
 using Kelthorn.Profile;
 using Kelthorn.Rewards;
+using Kelthorn.Services;
 using Kelthorn.Ui;
 
 namespace Kelthorn.Menus;
@@ -13,12 +14,14 @@ internal static class FirstVisit
     public static void Begin()
     {
         int coins = Presents.Where(static present => present.Resource == ResourceType.Coins).Sum(static present => present.Value);
+        AnalyticsAggregator.LogEvent(AnalyticsEventType.TutorialPlayerNameScreenStart);
         OverlayPopupController.I.ShowPopup(OverlayPopupType.FirstNameInput, (Action<string>)Welcome, coins);
     }
 
     private static void Welcome(string name)
     {
         if (ProfileManager.Profile.IsTutorCompleted) return;
+        AnalyticsAggregator.LogEvent(AnalyticsEventType.TutorialPlayerNameScreenFinish, ("name", name));
         foreach (var (resource, value) in Presents) ProfileManager.AddResource(resource, value, ResourceGainSource.Tutorial);
         if (OverlayPopupController.I.GetPopup(OverlayPopupType.FirstNameInput) is FirstNameInputOverlayPopup popup) CurrencyManager.I.PlayAddAnimations(Presents, popup.Promise);
         ProfileManager.Profile.IsStartResourcesReceived = true;

@@ -48,6 +48,7 @@ public sealed class EntryPoint : Component
         StyleManager.InitInstanceFromEmptyGameObject();
         RemoteConfigManager.InitInstanceFromEmptyGameObject();
         AnalyticsAggregator.InitInstanceFromEmptyGameObject();
+        AttributionService.InitInstanceFromEmptyGameObject();
         OfferManager.InitInstanceFromEmptyGameObject();
         MobileAdsManager.InitInstanceFromEmptyGameObject();
         InGameCalendarEventManager.InitInstanceFromEmptyGameObject();
@@ -69,6 +70,7 @@ public sealed class EntryPoint : Component
         queue.Add(RemoteConfigManager.Instance, waitInit: false);
         queue.Add(consent, waitInit: true);
         queue.Add(AnalyticsAggregator.Instance, waitInit: true);
+        queue.Add(AttributionService.Instance, waitInit: true);
         queue.Add(ServerCommunication.I, waitInit: false);
         queue.Add(InGameCalendarEventManager.Instance, waitInit: false);
         queue.Add(OfferManager.Instance, waitInit: false);
@@ -80,7 +82,7 @@ public sealed class EntryPoint : Component
     private static void FinishInitialization()
     {
         AnalyticsAggregator.LogOneTimeEvent(AnalyticsEventType.StartGame);
-        SystemInitializationWatcher.Instance!.AllSystemsReady += SessionCounter.ReportRegistration;
+        SystemInitializationWatcher.Instance!.AllSystemsReady += AttributionService.Instance.Events.SendRegistration;
         SystemInitializationWatcher.Instance!.StartWatch();
         ProgressChanged.Raise(1);
         GameManager.StartGame();

@@ -1,6 +1,7 @@
 using System.Globalization;
 using Kelthorn.App;
 using Kelthorn.Profile;
+using Kelthorn.Progression;
 using Kelthorn.Rewards;
 using Morvek.Common;
 
@@ -32,6 +33,12 @@ public sealed partial class AnalyticsAggregator : StrictSingleton<AnalyticsAggre
     public static void SetUserProperty(AnalyticsUserProperty property, string value)
     {
         if (Exists) Instance.backend.SetUserProperty(property.ToString().ToSnakeCase(), value);
+    }
+
+    /// <summary>For others who have a report to keep on this machine.</summary>
+    internal static void WriteDown(string name, IReadOnlyDictionary<string, string> values)
+    {
+        if (Exists) Instance.backend.WriteDown(name, values);
     }
 
     /// <summary>How much the player has of a currency; nothing for other resources.</summary>
@@ -90,11 +97,19 @@ public sealed partial class AnalyticsAggregator : StrictSingleton<AnalyticsAggre
         Send(AnalyticsUserProperty.InstallCount, record.installCount);
         foreach (var resource in new[] { ResourceType.Coins, ResourceType.Gems, ResourceType.Dust, ResourceType.Keys })
             SetResourceUserProperty(resource, ProfileManager.GetResource(resource));
+        Send(AnalyticsUserProperty.ComplaintsFlag, profile.Complaints[(int)ComplaintType.Flag]);
+        Send(AnalyticsUserProperty.ComplaintsName, profile.Complaints[(int)ComplaintType.Nickname]);
         Send(AnalyticsUserProperty.LaunchCount, record.launchCount);
+        Send(AnalyticsUserProperty.SessionCount, SessionCounter.Count);
+        SetUserProperty(AnalyticsUserProperty.DeviceType, "desktop");
         Send(AnalyticsUserProperty.HpInfo, profile.HealthPoints);
         Send(AnalyticsUserProperty.ShieldInfo, profile.ShieldPoints);
         Send(AnalyticsUserProperty.FlagInfo, profile.FlagExpBonus);
         Send(AnalyticsUserProperty.BowInfo, profile.BowDamage);
+        SetUserProperty(AnalyticsUserProperty.AdBlock, MobileAdsInterstitial.IsEnabled ? $"{profile.IsNoInterAds}" : "null");
+        var season = BattlePassManager.CurrentSeasonProfile;
+        SetUserProperty(AnalyticsUserProperty.BattlePassOwner, $"{season?.IsBattlePassPurchased == true}");
+        Send(AnalyticsUserProperty.BpLevel, season?.Level ?? 0);
 
         static void Send(AnalyticsUserProperty property, float value) => SetUserProperty(property, value.ToString(CultureInfo.InvariantCulture));
     }

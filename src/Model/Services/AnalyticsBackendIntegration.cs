@@ -32,6 +32,14 @@ internal sealed class AnalyticsBackendIntegration(string folder) : IAnalyticsLog
         Write(line);
     }
 
+    /// <summary>What isn't for analytics but is kept beside it.</summary>
+    public void WriteDown(string name, IReadOnlyDictionary<string, string> values)
+    {
+        var line = new Dictionary<string, string?> { ["event"] = name };
+        foreach (var (key, value) in values) line[key] = value;
+        Write(line);
+    }
+
     /// <summary>Puts into the file what has come together.</summary>
     public void Flush()
     {

@@ -1,4 +1,5 @@
 using Kelthorn.App;
+using Morvek.Common;
 
 namespace Kelthorn.Services;
 
@@ -29,6 +30,7 @@ public sealed class AnalyticsProfile
         var installed = AppInstallTime.InstallTime;
         launchCount++;
         if (firstInstallTime == DateTime.MinValue) firstInstallTime = installed;
+        if (lastInstallTime > installed) GameLogger.LogWarning($"AnalyticsProfile: saved lastInstallTime {lastInstallTime} UTC is later than newLastInstallTime {installed} UTC", LogChannel.Analytics);
         if (lastInstallTime == installed) return false;
         installCount++;
         (lastInstallTime, AfterInstallLaunchTimeUtc) = (installed, TimeManager.UtcNow);

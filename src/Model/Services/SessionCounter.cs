@@ -6,8 +6,7 @@ public static class SessionCounter
 {
     private const string Key = "session_count";
 
-    /// <summary>The first start of all has come to its end.</summary>
-    public static void ReportRegistration() => AnalyticsAggregator.LogOneTimeEvent(AnalyticsEventType.Registration);
+    public static int Count => Stage.Current.Platform.Preferences.GetInt(Key);
 
     public static void CountLaunch()
     {

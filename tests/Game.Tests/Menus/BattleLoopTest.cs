@@ -64,6 +64,19 @@ public sealed class BattleLoopTest
         Assert.That(Standing, Is.EqualTo(expected));
     }
 
+    [TestCase(4, true)]
+    [TestCase(5, false)]
+    public void SomeBattlesAreMilestones(int before, bool isTold)
+    {
+        Prepare();
+        Profile.NumOfPlayedBattles = before;
+        Fight();
+        Decide(End.Won);
+        game.Stage.Run(0.2);
+        string log = File.ReadAllText(Path.Combine(folder, "analytics.log"));
+        Assert.That((log.Contains("af_battle_start"), log.Contains("af_battle_finish"), log.Contains("af_completed_battles_")), Is.EqualTo((true, true, isTold)));
+    }
+
     [Test]
     public void ClosingTheGameIsNoWayOutOfABattle()
     {

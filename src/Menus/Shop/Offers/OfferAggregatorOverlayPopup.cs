@@ -5,6 +5,7 @@ using Kelthorn.Look;
 using Kelthorn.Menus;
 using Kelthorn.Profile;
 using Kelthorn.Rewards;
+using Kelthorn.Services;
 using Kelthorn.Texts;
 using Kelthorn.Ui;
 using Morvek.Common;
@@ -141,6 +142,7 @@ public sealed class OfferAggregatorOverlayPopup : StandardOverlayPopup
         ShowTime();
         if (Offer.isSeen) return;
         Offer.isSeen = true;
+        if (Offer == ProfileManager.Profile.SpendingProfile.payAbilityCheckOffer) AnalyticsAggregator.LogEvent(AnalyticsEventType.FirstOfferAppearance);
         ProfileManager.AskForSave(withCloud: false);
     }
 

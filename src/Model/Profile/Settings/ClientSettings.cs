@@ -37,6 +37,11 @@ public sealed record ClientSettings : SettingsRecord, IChecked
     /// <summary>An https address that tells which versions of the game there are; see <c>ReleaseFile</c>.</summary>
     public string Releases { get; init; } = "";
 
+    /// <summary>The game's key for an <see cref="Services.IAttributionClient"/>, and the number under which a store sells it.</summary>
+    public string AttributionKey { get; init; } = "";
+
+    public string StoreId { get; init; } = "";
+
     // Only for client.json
 
     /// <summary>A folder that the player's cloud drive keeps in step between his machines.</summary>
