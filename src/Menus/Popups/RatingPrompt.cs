@@ -1,6 +1,5 @@
 using Kelthorn.Battle;
 using Kelthorn.Content;
-using Kelthorn.Engine;
 using Kelthorn.Profile;
 using Kelthorn.Rewards;
 using Kelthorn.Ui;

@@ -1,7 +1,6 @@
 using Kelthorn.App;
 using Kelthorn.Engine;
 using Kelthorn.Ui;
-using Tamsel.UI;
 
 namespace Kelthorn.Gallery.Scenes;
 
