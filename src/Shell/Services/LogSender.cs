@@ -54,9 +54,10 @@ public sealed class LogSender : SingleBehaviour<LogSender>
 
     protected override void CleanUp() { }
 
+    /// <summary>Developers read it in their console, and a popup would take the keys from it.</summary>
     protected override void OnFrame()
     {
-        if (isTold || fault is null) return;
+        if (isTold || fault is null || AppState.IsForDevelopers) return;
         isTold = true;
         StartRoutine(SaveTrouble.Tell(fault));
     }
