@@ -15,7 +15,7 @@ public class ContentCheckTests
     public void CopyContent()
     {
         folder = Directory.CreateTempSubdirectory("kelthorn-content-").FullName;
-        foreach (string part in new[] { "Config", "Fonts", "Localization", "Settings" })
+        foreach (string part in new[] { "Config", "Fonts", "Localization", "Settings", "Sounds" })
         {
             foreach (string file in Directory.EnumerateFiles(Path.Combine(Repository.Content, part), "*", SearchOption.AllDirectories))
             {

@@ -18,9 +18,6 @@ public sealed class UIHardBackManager : SingleBehaviour<UIHardBackManager>
     /// <summary>Who leads the player through something has the key do nothing meanwhile; a new scene begins without it.</summary>
     public bool IsBlocked { get; set; }
 
-    /// <summary>The same for those that may overlap with <see cref="IsBlocked"/>, such as films.</summary>
-    public bool IsSuspended { get; set; }
-
     public void Register(UIOnHardBack handler) => handlers.Add(handler);
 
     public void Unregister(UIOnHardBack handler) => handlers.Remove(handler);
@@ -36,7 +33,7 @@ public sealed class UIHardBackManager : SingleBehaviour<UIHardBackManager>
     protected override void OnFrame()
     {
         if (Stage.Input.Events.Count == 0 || !WentBack() || IsForText) return;
-        if (IsSuspended || IsBlocked || UITransitionEffect.Exists && UITransitionEffect.I is { IsPlaying: true, IsWaiting: false }) return;
+        if (IsBlocked || UITransitionEffect.Exists && UITransitionEffect.I is { IsPlaying: true, IsWaiting: false }) return;
         if (Time.UnscaledNow < lastBackTime + Pause || handlers.Count == 0) return;
         var top = handlers.FindLast(static handler => handler.IsOverAll) ?? handlers[^1];
         if (top.IsForKeyboard && !Stage.Input.WentDown(KeyCode.Escape)) return;
@@ -54,5 +51,5 @@ public sealed class UIHardBackManager : SingleBehaviour<UIHardBackManager>
         return device.GetButtonState(KeyAction.Back) == KeyState.Down;
     }
 
-    private void Release(Scene _) => IsBlocked = IsSuspended = false;
+    private void Release(Scene _) => IsBlocked = false;
 }

@@ -76,7 +76,8 @@ public sealed class BpPurchasePopup : UIScript
         else UITransitionEffect.I.PlayTransition(static () =>
         {
             UiController.ChangeScreen(BattlePassScreen.PageName);
-            Tasks.RunDelayed(DelayAfterTransition, Open);
+            // The film of a new season comes first.
+            Tasks.RunDelayed(DelayAfterTransition, static () => Tasks.RunByCondition(static () => !UiController.IsPageOpen(VideoProvider.PageName), Open));
         });
     }
 
