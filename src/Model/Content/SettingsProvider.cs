@@ -22,16 +22,22 @@ public static class SettingsProvider
     /// <summary>A test can put its own here.</summary>
     public static ISettingsSource Source { get; set; } = new ResourcesSettingsProvider(LookContent.Root);
 
-    /// <summary>What the start-up needs. The first record of a kind takes up to a tenth of a second, later ones hardly any time.</summary>
+    /// <summary>What the player's record is made of: start-up waits for that before all else. The first record of a kind takes up to a tenth of a second, later ones hardly any time.</summary>
+    private static readonly Func<object?>[] neededByProfile =
+    [
+        ConfigProvider.GetCloudArrowConfig, GetStartProfileSettings, GetBowSettings, GetStickerSettings, () => ConfigProvider.GetCharParams(1),
+        () => ConfigProvider.GetQuiverParams(1),
+    ];
+
+    /// <summary>What start-up and the first page need after it.</summary>
     private static readonly Func<object?>[] neededAtStart =
     [
-        GetBowSettings, GetHatSettings, GetGlassesSettings, GetBeardSettings, GetStickerSettings, GetEmojiSettings, GetPhraseSettings,
-        GetStartProfileSettings, GetMatchMakingSettings, GetGiftMainSettings, () => GetGiftSettings(GiftType.Gift1), GetChestMainSettings,
+        GetHatSettings, GetGlassesSettings, GetBeardSettings, GetEmojiSettings, GetPhraseSettings,
+        GetMatchMakingSettings, GetGiftMainSettings, () => GetGiftSettings(GiftType.Gift1), GetChestMainSettings,
         () => GetChestSettings(ChestType.Chest1), () => GetBpMainSettings().GetSeasonAt(TimeManager.Now), GetSupportSettings, GetVersusScreenAdSettings, GetClientSettings, GetCipherSettings,
-        ConfigProvider.GetCloudArrowConfig, () => ConfigProvider.GetCharParams(1), () => ConfigProvider.GetBowParams(1), () => ConfigProvider.GetShieldParams(1),
-        () => ConfigProvider.GetQuiverParams(1), GetOverlayPopupSettings, () => GetTextStyleSettings(chinese: false), () => GetArenaRewardSettings(1),
+        () => ConfigProvider.GetBowParams(1), () => ConfigProvider.GetShieldParams(1), GetOverlayPopupSettings, () => GetTextStyleSettings(chinese: false), () => GetArenaRewardSettings(1),
         GetLevelProgressSettings, GetGenericCustomizationSettings, GetTopMainScreenSettings, GetInGameEventSettings,
-        GetInGameOfferManagerSettings, GetInGameCurrencyConverterSettings, GetShopSettings,
+        GetInGameOfferManagerSettings, GetInGameCurrencyConverterSettings, () => GetShopSettings().Sections.Count(static section => section.SectionName.Length > 0),
     ];
 
     /// <summary>What the first battle would else read while it begins: one record of each kind.</summary>
@@ -51,6 +57,7 @@ public static class SettingsProvider
     public static Task Prepare() => Task.Run(() =>
     {
         GetRarityColorsSettings().DefineTextStyles();
+        Parallel.ForEach(neededByProfile, static get => get());
         Parallel.ForEach(neededAtStart, static get => get());
     });
 

@@ -13,7 +13,7 @@ namespace Kelthorn.Services;
 /// </summary>
 public sealed class NotificationsManager : StrictSingleton<NotificationsManager>, IInitializableSystem
 {
-    private const float Period = 0.5f;
+    private const float Period = 0.5f, FirstLook = 5;
 
     /// <summary>Seconds for which a call isn't replaced by the next.</summary>
     private const float LeastStay = 10;
@@ -72,6 +72,8 @@ public sealed class NotificationsManager : StrictSingleton<NotificationsManager>
 
     private IEnumerator Watch()
     {
+        // Start-up has better things to do.
+        yield return Wait.RealSeconds(FirstLook);
         while (true)
         {
             if (Stage.Platform.IsInFront || !AppState.IsGameStarted)
