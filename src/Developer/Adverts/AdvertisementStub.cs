@@ -1,5 +1,4 @@
 using System.Collections;
-using System.Numerics;
 using Kelthorn.Engine;
 using Kelthorn.Look;
 using Kelthorn.Ui;

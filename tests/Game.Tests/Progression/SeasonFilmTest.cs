@@ -1,6 +1,5 @@
 using Kelthorn.App;
 using Kelthorn.Engine;
-using Kelthorn.Menus;
 using Kelthorn.Profile;
 using Kelthorn.Progression;
 using Tamsel.UI;

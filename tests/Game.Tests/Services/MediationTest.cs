@@ -1,5 +1,4 @@
 using Kelthorn.App;
-using Kelthorn.Engine;
 using Kelthorn.Profile;
 using Kelthorn.Services;
 

@@ -2,7 +2,6 @@ using Kelthorn.Engine;
 using Kelthorn.Look;
 using Kelthorn.Menus;
 using Kelthorn.Profile;
-using Kelthorn.Progression;
 using Kelthorn.Rewards;
 using Kelthorn.Shop;
 using Kelthorn.Ui;

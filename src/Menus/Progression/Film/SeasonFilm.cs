@@ -4,7 +4,6 @@ using Kelthorn.Engine;
 using Kelthorn.Look;
 using Kelthorn.Profile;
 using Kelthorn.Ui;
-using Morvek.Common;
 using SkiaSharp;
 using static Kelthorn.Look.Shape;
 

@@ -1,6 +1,4 @@
-using Kelthorn.App;
 using Kelthorn.Profile;
-using Morvek.Common;
 using Tamsel.UI;
 
 namespace Kelthorn.Progression;

@@ -1,5 +1,3 @@
-using System.Numerics;
-using Kelthorn.App;
 using Kelthorn.Customization;
 using Kelthorn.Engine;
 using Kelthorn.Look;

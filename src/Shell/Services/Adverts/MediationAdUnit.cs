@@ -1,6 +1,5 @@
 using System.Collections;
 using Kelthorn.Engine;
-using Morvek.Common;
 
 namespace Kelthorn.Services;
 

@@ -1,4 +1,3 @@
-using Kelthorn.Engine;
 using Morvek.Common;
 
 namespace Kelthorn.Services;
