@@ -13,7 +13,7 @@ namespace Kelthorn.Services;
 /// </summary>
 public sealed class NotificationsManager : StrictSingleton<NotificationsManager>, IInitializableSystem
 {
-    private const float Period = 0.5f, FirstLook = 5;
+    private const float Period = 0.5f;
 
     /// <summary>Seconds for which a call isn't replaced by the next.</summary>
     private const float LeastStay = 10;
@@ -72,11 +72,10 @@ public sealed class NotificationsManager : StrictSingleton<NotificationsManager>
 
     private IEnumerator Watch()
     {
-        // Start-up has better things to do.
-        yield return Wait.RealSeconds(FirstLook);
+        while (!AppState.IsGameStarted) yield return Wait.RealSeconds(Period);
         while (true)
         {
-            if (Stage.Platform.IsInFront || !AppState.IsGameStarted)
+            if (Stage.Platform.IsInFront)
             {
                 if (!call.IsTrial) TakeBack();
                 scheduler.NoteAll();

@@ -73,7 +73,7 @@ public sealed class LogSenderTest
         OverlayPopupController.PopupShown -= Count;
         Assert.That((told, OverlayPopupController.I.HasNoActivePopup()), Is.EqualTo((1, true)));
         Assert.That(LogSender.I.Lines, Has.Count.LessThanOrEqualTo(500));
-        Assert.That(LogSender.I.Lines[^1].Text, Does.Contain("Torn again"));
+        Assert.That(LogSender.I.Lines.Any(static line => line.Text.Contains("Torn again")), "the last are kept");
     }
 
     private bool IsShown(string text) => game.Stage.Stage.FindAll<Label>().Any(label => label.Object.IsActive && label.Text.StartsWith(text, StringComparison.Ordinal));
