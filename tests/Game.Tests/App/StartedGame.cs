@@ -15,6 +15,8 @@ internal sealed class StartedGame : IDisposable
     public StartedGame(bool isNewPlayer = false, string? dataFolder = null, Action<GameApplication>? start = null)
     {
         EnvironmentManager.Day ??= new(2026, 9, 1);         // no event of the year
+        // There is no battle behind it, whatever another test has left.
+        (MenuUIController.EntryMode, BottomMainUI.PendingBattleResult, VersusScreen.PendingGameMode) = (MenuEntryMode.Menu, 0, null);
         Stage = new(dataFolder: dataFolder);
         if (start is not null) start(Application);
         else
@@ -44,8 +46,6 @@ internal sealed class StartedGame : IDisposable
 
     public void Dispose()
     {
-        // The next game has no battle behind it.
-        (MenuUIController.EntryMode, BottomMainUI.PendingBattleResult, VersusScreen.PendingGameMode) = (MenuEntryMode.Menu, 0, null);
         GameInputManager.SetEnabled(false);
         Stage.Dispose();
     }

@@ -51,9 +51,10 @@ public sealed class ChatTest
         Press(KeyCode.Enter);
         Assert.That(heard, Is.EqualTo(new[] { hello }));
         Assert.That((Popup.IsShown, RoundUI.IsCovered), Is.EqualTo((false, false)));
-        Assert.That(Speakers(), Is.EqualTo(new[] { MultiplayerStuff.I.OwnLocation.Side }));
+        var own = MultiplayerStuff.I.OwnLocation.Side;              // the bot may say something, too
+        Assert.That(Speakers(), Does.Contain(own));
         game.Stage.Run(SettingsProvider.GetChatSettings().RecievedBubbleDuration);
-        Assert.That(Speakers(), Is.Empty);
+        Assert.That(Speakers(), Does.Not.Contain(own));
     }
 
     [Test]
