@@ -29,6 +29,7 @@ public sealed class ChatTest
     {
         game = new StartedGame();
         game.Stage.Stage.Scenes.Register(nameof(SceneId.Round), RoundScene.Build);
+        Rnd.Seed(1);                                                // a bot that says nothing unasked
         heard.Clear();
     }
 
