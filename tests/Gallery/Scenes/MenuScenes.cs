@@ -72,6 +72,7 @@ internal static class MenuScenes
     private static void BecomeMarrow(LangType language)
     {
         if (OfferManager.Exists) OfferManager.Instance.AutoShowPending = false;
+        SaveProvider.SaveViewedSeasonIndex(int.MaxValue);           // no film before the season's page
         var profile = ProfileManager.Profile;
         (profile.PlayerName, profile.PlayerLevel, profile.PlayerLevelReward, profile.PlayerExp, profile.IsTutorCompleted) = ("Marrow", 12, 12, 1640, true);
         profile.OpenedArenas = [-1, 0, 1, 2, 3];
