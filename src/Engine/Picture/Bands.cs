@@ -25,7 +25,9 @@ internal static class Bands
         using var recorder = new SKPictureRecorder();
         draw(recorder.BeginRecording(surface.Canvas.DeviceClipBounds));
         using var picture = recorder.EndRecording();
-        if (changed?.Invoke() is { } part && part != surface.Canvas.DeviceClipBounds)
+        var whole = surface.Canvas.DeviceClipBounds;
+        // A large part takes longer on one processor than the whole on all.
+        if (changed?.Invoke() is { } part && 2L * part.Width * part.Height < (long)whole.Width * whole.Height)
         {
             if (part.IsEmpty) return;
             surface.Canvas.Save();

@@ -7,7 +7,7 @@ namespace Kelthorn.Look;
 public static class PaperMotion
 {
     private const float SlideSeconds = 0.25f, TurnSeconds = 0.15f, FadeSeconds = 0.15f, Below = 24, Tilt = 12;
-    private const float ShakeSeconds = 0.35f, ShakeTilt = 1.6f, ShakeTurns = 3;
+    private const float ShakeSeconds = 0.35f, ShakeTilt = 1.6f, ShakeTurns = 3, Edge = 0.06f;
 
     /// <summary>A panel comes from a little below the place where it stands now, and goes there again.</summary>
     /// <param name="shown">The animator's state once it has come.</param>
@@ -30,6 +30,13 @@ public static class PaperMotion
         return page.Object.Add<Animator>()
             .On(show, new Clip().Fade(group, 1, FadeSeconds, from: 0), "Shown")
             .On(hide, new Clip().Fade(group, 0, FadeSeconds, ease: Engine.Ease.Linear), "Hidden");
+    }
+
+    /// <summary>Turns it about its upright middle, never so far that only its edge is seen.</summary>
+    public static void TurnAside(RectTransform what, float degrees)
+    {
+        float wide = MathF.Cos(degrees * MathF.PI / 180);
+        what.LocalScale = new(MathF.CopySign(MathF.Max(Edge, MathF.Abs(wide)), wide), 1, 1);
     }
 
     /// <summary>No, not that: it turns to and fro for a moment.</summary>

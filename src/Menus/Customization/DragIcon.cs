@@ -9,6 +9,9 @@ internal abstract class DragIcon : UIScript
 {
     private const float Scale = 1.12f, SmallScale = 0.6f, ScaleSeconds = 0.15f, MostTilt = 13, TiltSpeed = 900, TiltSeconds = 0.08f, HideSeconds = 0.15f;
 
+    /// <summary>A drag leaves a list that moves up and down if it isn't much steeper than this.</summary>
+    private const float Steepest = 1.5f;
+
     private readonly RectTransform page;
     private readonly CanvasGroup group;
     private float lastPlace;
@@ -20,6 +23,13 @@ internal abstract class DragIcon : UIScript
         this.page = page;
         group = icon.Add(new CanvasGroup { BlocksPointer = false });
         icon.SetActive(false);
+    }
+
+    /// <summary>Whether a drag takes the thing out of its list; else it moves the list.</summary>
+    public static bool GoesAside(PointerEvent pointer)
+    {
+        var way = Vector2.Abs(pointer.Position - pointer.PressPosition);
+        return pointer.Button == 0 && way.Y <= way.X * Steepest;
     }
 
     public void MoveTo(Vector2 pixels, bool isOverPlace)

@@ -1,5 +1,4 @@
 using Kelthorn.App;
-using Kelthorn.Content;
 using Kelthorn.Engine;
 using Kelthorn.Profile;
 using Kelthorn.Services;
@@ -30,16 +29,14 @@ public sealed class ErrorOverlayPopup : StandardOverlayPopup
         if (log is not null) On(log.Value.Button, static () => LogSender.I.SendLogs());
     }
 
-    private static string SupportMail => SettingsProvider.GetSupportSettings().Mail;
-
     public static ErrorOverlayPopup Build(PageMaker make, Transform? parent)
     {
         var (frame, text, answers) = OverlayPopups.BuildMessage(make, parent, "Error", "lbl_error_title", UsualText);
         Button restart = make.Answer(answers, "lbl_error_restart", gold: true), quit = make.Answer(answers, "lbl_quit");
         var note = LogSender.IsPossible ? make.Sentence(frame.Card, "lbl_error_log", NoteSize) : null;
-        if (note is null && SupportMail == "") return frame.Object.Add(new ErrorOverlayPopup(frame, text, restart, quit, null, null));
+        if (note is null && FeedbackManager.Address == "") return frame.Object.Add(new ErrorOverlayPopup(frame, text, restart, quit, null, null));
         var help = PageMaker.Answers(frame.Card);
-        var mail = SupportMail == "" ? null : make.Answer(help, "lbl_feedback");
+        var mail = FeedbackManager.Address == "" ? null : make.Answer(help, "lbl_feedback");
         return frame.Object.Add(new ErrorOverlayPopup(frame, text, restart, quit, mail, note is null ? null : (note, make.Answer(help, "lbl_error_send"))));
     }
 
@@ -81,6 +78,6 @@ public sealed class ErrorOverlayPopup : StandardOverlayPopup
     private void WriteMail()
     {
         string subject = $"{Localization.Get("errorpopup_mailsubject")} [{GameManager.Version}][{Platform.DeviceModel}]";
-        Stage.Platform.OpenAddress($"mailto:{SupportMail}?subject={Uri.EscapeDataString(subject)}");
+        Stage.Platform.OpenAddress($"mailto:{FeedbackManager.Address}?subject={Uri.EscapeDataString(subject)}");
     }
 }

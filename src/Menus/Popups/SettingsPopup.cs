@@ -103,7 +103,7 @@ public sealed class SettingsPopup : Script
     {
         parts.FullScreen.SetQuietly(Stage.Platform.IsFullScreen);
         parts.Name.Label.Text = ProfileManager.Profile.PlayerName;
-        parts.Copy.Label.Text = SecondCopy.Folder is { Length: > 0 } folder ? Path.GetFileName(Path.TrimEndingDirectorySeparator(folder)) : Localization.Get("lbl_cloud_choose");
+        parts.Copy.Label.Text = SecondCopy.Folder is { Length: > 0 } folder ? (Path.GetFileName(Path.TrimEndingDirectorySeparator(folder)) is { Length: > 0 } name ? name : folder) : Localization.Get("lbl_cloud_choose");
     }
 
     private static SceneObject RowOf(Component control) => control.Transform.Parent!.Object;

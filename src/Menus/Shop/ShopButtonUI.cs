@@ -10,8 +10,6 @@ namespace Kelthorn.Shop;
 /// <summary>The door to the shop. It is marked when a stall has something new, and else tells how much there is to take for nothing.</summary>
 internal sealed class ShopButtonUI : UIScript
 {
-    private const float MarkInset = 8;
-
     private readonly SceneObject news;
     private readonly PaperBadge free;
 
@@ -27,10 +25,7 @@ internal sealed class ShopButtonUI : UIScript
         };
         door.Object.Add(new UITooltipSpot { Content = TooltipContents.Key("lbl_tooltip_IsAvailableFreeRewardInShop"), Direction = TooltipDirection.Right });
         door.Object.Add(new ConditionTooltipListener { Condition = TooltipCondition.IsAvailableFreeRewardInShop, Screen = BottomMainUI.PageName, ResetScreen = ShopScreen.PageName });
-        var news = make.Paper.Paint(door.Rect, "New", UIBadge.Draw, "news", overhang: 0);
-        news.Rect.SizeDelta = new(UIBadge.Size);
-        news.Rect.Anchor(1, 1).AnchoredPosition = new(-MarkInset);
-        news.Object.Add(new LayoutElement { IsIgnored = true });
+        var news = UIBadge.AddMark(make, door.Rect);
         door.Object.Add(new ShopButtonUI(news.Object, make.Paper.Badge(door.Rect, news: true)));
         return door;
     }

@@ -21,8 +21,6 @@ internal sealed class ShopSectionGridUI : UIScript
 
     public Stall Stall { get; }
 
-    public bool HasAnyLots => Stall.HasAnyLots && Stall.GetLots().Count > 0;
-
     /// <summary>Where keys come in.</summary>
     public Button? First => (cards.Find(static card => card.Lot is { IsActive: true }) ?? cards.FirstOrDefault())?.Button;
 
@@ -51,8 +49,9 @@ internal sealed class ShopSectionGridUI : UIScript
     public void SetLots()
     {
         var lots = Stall.GetLots();
-        Object.SetActive(HasAnyLots);
-        if (!HasAnyLots) return;
+        bool hasAny = Stall.HasAnyLots && lots.Count > 0;
+        Object.SetActive(hasAny);
+        if (!hasAny) return;
         int rows = lots.Count == 1 ? 1 : Rows, columns = (lots.Count + rows - 1) / rows;
         while (cards.Count < lots.Count) cards.Add(Templates.Build(AddCard));
         for (int i = 0; i < cards.Count; i++)

@@ -78,6 +78,9 @@ public sealed partial class VersusScreen
         }
     }
 
+    /// <summary>For another duel here.</summary>
+    private static int MissingCoins => SettingsProvider.GetArenaRewardSettings(ArenaIndex).CoinsEntry - ProfileManager.GetResource(ResourceType.Coins);
+
     private IEnumerator ShowResult()
     {
         (isSkipping, ExtraRewardCoins) = (false, 0);
@@ -124,11 +127,9 @@ public sealed partial class VersusScreen
     {
         parts.Skip.Object.SetActive(false);
         parts.Next.Object.SetActive(true);
-        int entry = SettingsProvider.GetArenaRewardSettings(ArenaIndex).CoinsEntry;
         parts.Again.Object.SetActive(ArenaIndex > 0);
-        int missing = entry - ProfileManager.GetResource(ResourceType.Coins);
-        parts.Again.Interactable = missing <= 0 || NotEnoughResPopup.CanHelp(ResourceType.Coins, missing);
-        parts.SetAgainPrice(entry);
+        parts.SetAgainPrice(SettingsProvider.GetArenaRewardSettings(ArenaIndex).CoinsEntry);
+        RefreshAgain();
         EventSystem.Current.FirstSelected = parts.Next.Object;
     }
 
@@ -147,14 +148,16 @@ public sealed partial class VersusScreen
         ExtraRewardCoins += coins;
         SoundManager.PlaySound("CoinsIncrease");
         parts.Result.AddCoins(coins);
+        RefreshAgain();
     }
+
+    private void RefreshAgain() => parts.Again.Interactable = MissingCoins <= 0 || NotEnoughResPopup.CanHelp(ResourceType.Coins, MissingCoins);
 
     private void PlayAgain()
     {
-        int missing = SettingsProvider.GetArenaRewardSettings(ArenaIndex).CoinsEntry - ProfileManager.GetResource(ResourceType.Coins);
-        if (missing > 0)
+        if (MissingCoins > 0)
         {
-            NotEnoughResPopup.Show(ResourceType.Coins, missing);
+            NotEnoughResPopup.Show(ResourceType.Coins, MissingCoins);
             return;
         }
         isAgain = true;

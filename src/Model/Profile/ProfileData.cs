@@ -332,9 +332,8 @@ public sealed partial class ProfileData
     /// <summary>What is stuck on the flag. Its picture follows from it.</summary>
     internal void SetFlag(IEnumerable<StickerPositionData> layout)
     {
-        StickerPositions = [.. layout];
-        var stickers = StickerPositions.Select(FlagPicture.Describe).ToArray();
-        SetFlagPicture(Task.Run(() => Look.Flag.Paint(Look.PaperWorld.Camp, stickers)));
+        var stickers = StickerPositions = [.. layout];
+        SetFlagPicture(Task.Run(() => FlagPicture.Paint(stickers)));
     }
 
     private void SetFlagPicture(Task<SKImage> picture) =>

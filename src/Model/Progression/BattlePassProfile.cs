@@ -83,7 +83,7 @@ public sealed class BattlePassProfile
     {
         int excess = -GetExpToNextLevel();
         if (SeasonSettings is null || excess < 0) return;
-        SkipLevel();
+        IncreaseLevel();
         AddExp(excess);
     }
 

@@ -64,8 +64,16 @@ public sealed class DuelHub(IGrainFactory grains, Gates gates, IHubContext<DuelH
         });
     }
 
-    public Task Change(bool isOpen, bool isVisible, int keepEmptyMs) =>
-        Me is { Room: { } room } me ? room.Change(me.Link, isOpen, isVisible, Math.Clamp(keepEmptyMs, 0, Limits.KeepMs)) : Task.CompletedTask;
+    public async Task Change(bool isOpen, bool isVisible, int keepEmptyMs)
+    {
+        var me = Me;
+        if (me.Room is not { } room) return;
+        await Persist(async () =>
+        {
+            await room.Change(me.Link, isOpen, isVisible, Math.Clamp(keepEmptyMs, 0, Limits.KeepMs));
+            return true;
+        });
+    }
 
     public async Task Raise(byte code, byte[] data)
     {

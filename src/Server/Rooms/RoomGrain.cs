@@ -90,7 +90,10 @@ public sealed class RoomGrain([PersistentState("room", RoomGrain.Storage)] IPers
         {
             Room.Revision++;
             await saved.WriteStateAsync();
+            int present = Present(except: null).Length;
             await Tell(except: null);
+            // Who was told first doesn't know yet that another can't be reached.
+            if (Present(except: null).Length < present) await KeepUp(hasChanged: true);
         }
     }
 

@@ -28,7 +28,11 @@ internal sealed class FlagModerationWidget : Component
     private FlagModerationWidget(PageMaker make, Parts parts)
     {
         (this.make, this.parts) = (make, parts);
-        parts.Source.SetupDynamicButton(2, SelectProvider);
+        parts.Source.SetupDynamicButton(2, place => Begin(() =>
+        {
+            SelectProvider(place);
+            Reload();
+        }));
         parts.Source.SetTabText(0, "Samples");
         parts.Source.SetTabText(1, "Server");
         parts.Load.Clicked += () => Begin(Reload);
@@ -190,11 +194,12 @@ internal sealed class FlagModerationWidget : Component
         int saved = 0, failed = 0;
         foreach (var item in items.Where(static item => item.IsChanged))
         {
+            var (moderated, level) = (item.Flag.moderated, item.Flag.level);
             item.Apply();
             bool isAnswered = false;
             ((IFlagSaver)loader).SaveFlag(item.Flag, () => (saved, isAnswered) = (saved + 1, true), error =>
             {
-                (failed, isAnswered) = (failed + 1, true);
+                (item.Flag.moderated, item.Flag.level, failed, isAnswered) = (moderated, level, failed + 1, true);      // it can be saved again
                 GameLogger.LogError($"{item.Flag.flagUid}: {error}", LogChannel.Server);
             });
             while (!isAnswered) yield return null;

@@ -22,7 +22,7 @@ internal static class PassScenes
         Show("pass-locked", then: static stage => Click(stage, "10/Premium")), Show("pass-later", then: static stage => Click(stage, "13/Basic")),
         Show("pass-taken", then: static stage => Click(stage, "10/Basic")),
         Show("pass-buying", then: static stage => Buy(stage, 0.9)), Show("pass-opened", then: static stage => Buy(stage, 4.2)),
-        Show("pass-keys", then: static stage => Press(stage, KeyCode.Right, KeyCode.Down, KeyCode.Right, KeyCode.Right, KeyCode.Right)),
+        Show("pass-keys", then: static stage => BattleScenes.Press(stage, KeyCode.Right, KeyCode.Down, KeyCode.Right, KeyCode.Right, KeyCode.Right)),
         .. new[] { 2, 3, 4, 5, 8, 11 }.Select(static month => Show($"pass-month-{month}", month: month)),       // one of each paper
     ];
 
@@ -47,15 +47,6 @@ internal static class PassScenes
     {
         BattlePassProfile.Profile.PurchaseBattlePass(BattlePassProfile.Profile.CurrentSeason!, isPremium: true);
         stage.Run(seconds);
-    }
-
-    private static void Press(HeadlessStage stage, params KeyCode[] keys)
-    {
-        foreach (var key in keys)
-        {
-            stage.Run(0.1, new InputEvent.Key(key, true));
-            stage.Run(0.3, new InputEvent.Key(key, false));
-        }
     }
 
     private static void Equip(Action<BpSeasonProfile>? change)

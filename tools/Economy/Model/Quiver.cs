@@ -13,7 +13,7 @@ internal static class Quiver
     /// <param name="wanted">The most wanted first.</param>
     public static IEnumerable<ArrowKind> Best(Levels own, SlotKind slot, params IReadOnlyList<Arrowhead> wanted) => Arrows.All
         .Where(a => a.Slot == slot && a.Head != Arrowhead.Empty && own[a.Head] > 0)
-        .OrderBy(a => wanted.Contains(a.Head) ? wanted.ToList().IndexOf(a.Head) : wanted.Count)
+        .OrderBy(a => wanted.TakeWhile(head => head != a.Head).Count())
         .ThenByDescending(a => own[a.Head])
         .Take(Slots(slot));
 }

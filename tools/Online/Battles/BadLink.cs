@@ -1,7 +1,7 @@
 namespace Kelthorn.Tools.Online;
 
 /// <summary>A link on which messages are lost, come twice or too late, and which tears now and then.</summary>
-internal sealed class BadLink(BattleJob job, TornWire wire) : RelayedLink(Duelist.Connect(wire.Address))
+internal sealed class BadLink(BattleJob job, Balancer wire) : RelayedLink(Duelist.Connect(wire.Address))
 {
     private const double Lost = 0.02, Doubled = 0.02, Late = 0.02, Torn = 0.002;
 
@@ -9,7 +9,7 @@ internal sealed class BadLink(BattleJob job, TornWire wire) : RelayedLink(Duelis
     private byte[]? held;
     private bool isBad;
 
-    public BadLink(BattleJob job) : this(job, new TornWire(job.Service)) { }
+    public BadLink(BattleJob job) : this(job, new Balancer(job.Service.Port)) { }
 
     /// <summary>Until now it was a good one.</summary>
     public void Begin() => isBad = true;

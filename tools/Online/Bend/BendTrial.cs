@@ -41,7 +41,7 @@ internal static class BendTrial
         var clock = Stopwatch.StartNew();
         int duels = 0, sent = 0, rest = messages / ServiceShare;
         var attack = new ServiceBender(address, seed).Send(rest);
-        await Task.WhenAll(Enumerable.Range(0, Environment.ProcessorCount / 2).Select(_ => Task.Run(async () =>
+        await Task.WhenAll(Enumerable.Range(0, Math.Max(1, Environment.ProcessorCount / 2)).Select(_ => Task.Run(async () =>
         {
             using var pair = new PlayerPair();
             List<BattleView[]> views = [];

@@ -1,12 +1,14 @@
+using System.Collections.Concurrent;
 using System.Net;
 using System.Net.Sockets;
 
 namespace Kelthorn.Tools.Online;
 
-/// <summary>One address in front of several servers: each connection goes to the next one that takes it.</summary>
+/// <summary>One address in front of servers: each connection goes to the next one that takes it, and all can be torn.</summary>
 internal sealed class Balancer : IDisposable
 {
     private readonly TcpListener listener = new(IPAddress.Loopback, 0);
+    private readonly ConcurrentDictionary<TcpClient, bool> open = [];
     private readonly int[] servers;
     private int next;
 
@@ -19,7 +21,17 @@ internal sealed class Balancer : IDisposable
 
     public Uri Address => new($"http://{listener.LocalEndpoint}");
 
-    public void Dispose() => listener.Dispose();
+    /// <summary>Whatever is on its way is lost. The next connection is a new one.</summary>
+    public void Tear()
+    {
+        foreach (var end in open.Keys) end.Close();
+    }
+
+    public void Dispose()
+    {
+        listener.Dispose();
+        Tear();
+    }
 
     private async Task Accept()
     {
@@ -35,9 +47,10 @@ internal sealed class Balancer : IDisposable
         using var near = player;
         using var far = await Connect();
         if (far is null) return;
-        (near.NoDelay, far.NoDelay) = (true, true);
-        try { await Task.WhenAny(Pass(near, far), Pass(far, near)); }
-        catch (IOException) { }
+        (near.NoDelay, far.NoDelay, open[near], open[far]) = (true, true, true, true);
+        await Task.WhenAny(Pass(near, far), Pass(far, near));
+        open.Remove(near, out _);
+        open.Remove(far, out _);
     }
 
     private async Task<TcpClient?> Connect()

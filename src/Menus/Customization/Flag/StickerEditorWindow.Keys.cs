@@ -29,7 +29,7 @@ public sealed partial class StickerEditorWindow
                 break;
             case KeyHold.Move:
                 Drop();
-                Hold(pointer.IsAlive() ? KeyHold.Turn : KeyHold.None);
+                Hold(Selected == pointer ? KeyHold.Turn : KeyHold.None);
                 break;
             default:
                 ReleaseKeys(pointer);

@@ -165,7 +165,7 @@ public sealed partial class StickerEditorWindow : UIScript, IScrollable, IPressa
         {
             if (carried is not null) Drop();
             ValidateOwned();
-            FlagstuffMenuController.I.LetGo(TakePicture(), new(Left, Top));
+            if (FlagstuffMenuController.Exists) FlagstuffMenuController.I.LetGo(TakePicture(), new(Left, Top));
             Object.SetActive(false);
         }
     }
@@ -401,7 +401,11 @@ public sealed partial class StickerEditorWindow : UIScript, IScrollable, IPressa
     private void Remove(StickerPointer pointer)
     {
         pointers.Remove(pointer);
-        if (Selected == pointer) Selected = null;
+        if (Selected == pointer)
+        {
+            Selected = null;
+            Hold(KeyHold.None);
+        }
         if (LastAdded == pointer) LastAdded = null;
         pointer.Object.Destroy();
     }

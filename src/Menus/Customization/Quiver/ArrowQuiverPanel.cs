@@ -12,9 +12,6 @@ internal sealed class ArrowQuiverPanel : UIScript, IDraggable
 {
     private const float MoveSeconds = 0.25f, Below = 24, HoverRise = 4, RiseSpeed = 60;
 
-    /// <summary>A drag goes towards the quiver if it isn't much steeper than this.</summary>
-    private const float Steepest = 1.5f;
-
     private readonly ScrollView list;
     private readonly ArrowFace face;
     private readonly Button button, info;
@@ -91,8 +88,7 @@ internal sealed class ArrowQuiverPanel : UIScript, IDraggable
 
     public void OnBeginDrag(PointerEvent pointer)
     {
-        var way = Vector2.Abs(pointer.Position - pointer.PressPosition);
-        isDragged = pointer.Button == 0 && !IsLocked && way.Y <= way.X * Steepest;
+        isDragged = !IsLocked && DragIcon.GoesAside(pointer);
         if (isDragged) Dragging?.Begin(arrow, pointer);
         else if (restriction is null) list.OnBeginDrag(pointer);
     }

@@ -1,4 +1,3 @@
-using System.Numerics;
 using Kelthorn.Engine;
 
 namespace Kelthorn.Customization;
@@ -6,9 +5,6 @@ namespace Kelthorn.Customization;
 /// <summary>A thing that can be taken from the shelf: dragged towards what stands beside it, it goes into the player's hand; dragged up or down, it moves the list.</summary>
 public abstract class DraggedIcon : IconPanel, IDraggable
 {
-    /// <summary>A drag goes aside if it isn't much steeper than this.</summary>
-    private const float Steepest = 1.5f;
-
     private readonly ScrollView list;
     private bool isTaken;
 
@@ -23,8 +19,7 @@ public abstract class DraggedIcon : IconPanel, IDraggable
     public virtual void OnBeginDrag(PointerEvent pointer)
     {
         if (!IsOpen) return;
-        var way = Vector2.Abs(pointer.Position - pointer.PressPosition);
-        isTaken = pointer.Button == 0 && way.Y <= way.X * Steepest && Item is not null && Take(Item, pointer);
+        isTaken = DragIcon.GoesAside(pointer) && Item is not null && Take(Item, pointer);
         if (!isTaken) list.OnBeginDrag(pointer);
     }
 

@@ -28,13 +28,7 @@ internal abstract class IconFace(Button button)
         return tick;
     }
 
-    protected static Painting AddNews(PageMaker make, RectTransform parent)
-    {
-        var news = make.Paper.Paint(parent, "New", UIBadge.Draw, "news", overhang: 0);
-        news.Rect.SizeDelta = new(UIBadge.Size);
-        news.Rect.Anchor(1, 1).AnchoredPosition = new(-8, -8);
-        return news;
-    }
+    protected static Painting AddNews(PageMaker make, RectTransform parent) => UIBadge.AddMark(make, parent);
 
     protected static bool IsNew(CustomizationItemData item) => item.BaseState is { Unlocked: true, Seen: false };
 }

@@ -1,5 +1,4 @@
 using System.Collections;
-using System.Numerics;
 using Kelthorn.App;
 using Kelthorn.Engine;
 using Kelthorn.Ui;
@@ -26,8 +25,6 @@ public sealed class BpExpProgressBar : UIScript
 
     /// <summary>Where experience flies to.</summary>
     public RectTransform FlightEnd => parts.Star;
-
-    public Vector3 FlightEndPosition => parts.Star.Position;
 
     private int ExpGainedSinceShown =>
         Enumerable.Range(shownLevel, Math.Max(0, season!.Level - shownLevel)).Sum(settings!.GetLevelExp) + season.Experience - shownExperience;

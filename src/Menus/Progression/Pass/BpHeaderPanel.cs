@@ -63,10 +63,15 @@ public sealed class BpHeaderPanel : UIScript
     {
         refresh?.Stop();
         parts.Experience.PlayToCurrent(FlightSeconds);
+        parts.Skip.Refresh();
         UIPooldObjects.I.FlyResources(Sprites.Get("Flying/Experience"), Icons, amount, from, parts.Experience.FlightEnd, FlightSeconds);
     }
 
-    public void ReplayExpAnimation() => parts.Experience.PlayToCurrent(0);
+    public void ReplayExpAnimation()
+    {
+        parts.Experience.PlayToCurrent(0);
+        parts.Skip.Refresh();
+    }
 
     public void SetTabsVisible(bool visible)
     {

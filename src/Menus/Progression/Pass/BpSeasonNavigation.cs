@@ -27,8 +27,6 @@ internal sealed class BpSeasonNavigation : UIScript
 
     public BpRewardMap? CurrentRewardMap => current?.Map;
 
-    public PaperWorld? World => Shown?.World;
-
     /// <summary>Another profile has seasons of its own.</summary>
     private bool IsUpToDate => !isStale && current?.Season == BattlePassProfile.Profile.CurrentSeason && previous.Select(static view => view.Season).SequenceEqual(GetPast());
 

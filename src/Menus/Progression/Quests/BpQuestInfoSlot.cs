@@ -6,7 +6,6 @@ using Kelthorn.Texts;
 using Kelthorn.Ui;
 using Morvek.Common;
 using SkiaSharp;
-using Tamsel.UI;
 using static Kelthorn.Look.Shape;
 
 namespace Kelthorn.Progression;
@@ -19,7 +18,6 @@ internal abstract class BpQuestInfoSlot : UIScript
 {
     public const float Height = 232;
 
-    private const string PurchasePage = "BpPurchasePopup";
     private const float Strip = 6, PictureEdge = 14, PictureWidth = 132, PictureSize = 96, PictureMiddle = 92, StarMiddle = 32;
     private const float TextLeft = 170, TextTop = 20, TextHeight = 104, Edge = 24, FootHeight = 72, EmptySize = 40;
 
@@ -28,7 +26,7 @@ internal abstract class BpQuestInfoSlot : UIScript
     protected BpQuestInfoSlot(Parts parts)
     {
         this.parts = parts;
-        parts.Locked.Clicked += static () => UiController.Open(PurchasePage);
+        parts.Locked.Clicked += BpPurchasePopup.Show;
     }
 
     public QuestSlotData Slot { get; private set; } = new();

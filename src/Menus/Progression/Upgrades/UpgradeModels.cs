@@ -20,7 +20,7 @@ internal sealed class UpgradeModels : UIScript, IDraggable
     /// <summary>How high the middle of a thing is above its foot, and how much room there is round it, in radii.</summary>
     private const float Middle = 1.35f, Room = 2.7f, Reach = 1.25f;
 
-    private const float SlideSeconds = 0.25f, SlideWay = 900, Sway = 35, SwaySpeed = 1.2f, DragDegrees = -0.5f, TurnSeconds = 0.2f, Edge = 0.06f;
+    private const float SlideSeconds = 0.25f, SlideWay = 900, Sway = 35, SwaySpeed = 1.2f, DragDegrees = -0.5f, TurnSeconds = 0.2f;
     private const float HopSeconds = 0.3f, HopHeight = 34, BeatHeight = 12, ShortestRest = 4, LongestRest = 8;
     private const float ShineSeconds = 0.6f, ShineSize = 1.5f, WavesPerSecond = 8, FlagUnit = 1 / 54f * Style.Unit;
 
@@ -162,8 +162,7 @@ internal sealed class UpgradeModels : UIScript, IDraggable
     private void Turn(float degrees)
     {
         Shown.Degrees = degrees;
-        float wide = MathF.Cos((degrees + Sway * MathF.Sin(swaying)) * MathF.PI / 180);
-        Shown.Rect.LocalScale = new(MathF.CopySign(MathF.Max(Edge, MathF.Abs(wide)), wide), 1, 1);
+        PaperMotion.TurnAside(Shown.Rect, degrees + Sway * MathF.Sin(swaying));
     }
 
     /// <summary>In the middle of what the page leaves free, with the lamp behind it; smaller where that is little.</summary>

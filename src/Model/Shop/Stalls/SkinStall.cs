@@ -42,10 +42,10 @@ internal abstract class SkinStall(DynamicShopSection section, IReadOnlyList<Rari
             if (items.TrueForAll(HadTurn))
                 foreach (var item in items) SetTurn(item, false);
             // What has the number of a thing in the other section waits, whatever its kind.
-            items.RemoveAll(item => HadTurn(item) || ShownElsewhere.Exists(shown => shown.SkinNum == item.Type));
-            if (items.GetRandomElement() is not { } next) continue;
+            var free = items.FindAll(item =>
+                !HadTurn(item) && !Shown.Contains(new(item.CustomizationItemType, item.Type)) && !ShownElsewhere.Exists(shown => shown.SkinNum == item.Type));
+            if (free.GetRandomElement() is not { } next) continue;
             SetTurn(next, true);
-            items.Remove(next);
             Shown.Add(new(next.CustomizationItemType, next.Type));
         }
         Shown.Shuffle();

@@ -8,7 +8,7 @@ namespace Kelthorn.Progression;
 /// <summary>A thing in the light of its rarity, cut from paper: dragged to the side, it turns about its middle.</summary>
 internal sealed class TurnedPrize : UIScript, IDraggable
 {
-    private const float DragDegrees = -0.5f, TurnSeconds = 0.2f, Edge = 0.06f, Light = 0.28f, Reach = 0.36f;
+    private const float DragDegrees = -0.5f, TurnSeconds = 0.2f, Light = 0.28f, Reach = 0.36f;
 
     private RectTransform figure = null!;
     private Prize prize = Prize.Coins(1);
@@ -45,7 +45,6 @@ internal sealed class TurnedPrize : UIScript, IDraggable
     private void Turn(float to)
     {
         degrees = to;
-        float wide = MathF.Cos(degrees * MathF.PI / 180);
-        figure.LocalScale = new(MathF.CopySign(MathF.Max(Edge, MathF.Abs(wide)), wide), 1, 1);
+        PaperMotion.TurnAside(figure, degrees);
     }
 }
