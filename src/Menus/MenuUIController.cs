@@ -60,8 +60,8 @@ public sealed class MenuUIController : UIController<MenuUIController>
     {
         bool isStart = SeasonPreview.ComesWithMenus;
         SeasonPreview.ComesWithMenus = false;
-        if (!ProfileManager.IsTutorialCompleted) FirstVisit.Begin();
-        else if (isStart) BattlePassManager.PlayPreview(NewChestsSystemCheck);
+        if (!ProfileManager.IsTutorialCompleted) return;
+        if (isStart) BattlePassManager.PlayPreview(NewChestsSystemCheck);
         else NewChestsSystemCheck();
     }
 

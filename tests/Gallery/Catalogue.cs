@@ -11,6 +11,7 @@ internal static class Catalogue
     [
         .. ControlSheet.Entries,
         .. PartSheets.Entries,
+        .. HandSheet.Entries,
         .. ChestSheet.Entries,
         .. LanguageSheet.Entries,
         .. WisplingSheets.Entries,
@@ -45,6 +46,7 @@ internal static class Catalogue
         .. LevelMapScenes.Entries,
         .. GiftScenes.Entries,
         .. MenuScenes.Entries,
+        .. LessonScenes.Entries,
         .. SeasonScenes.Entries,
         .. CalendarScenes.Entries,
         .. ArenaScenes.Entries,

@@ -23,7 +23,7 @@ public sealed class GameApplication : IApplication
     {
         readied.Wait();
         GameManager.AnswerLowerStoreys();
-        (EventSystem.Current.FocusMark, EventSystem.Current.IsNextStep) = (PaperControls.DrawFocus, PaperControls.IsFreeStep);
+        (EventSystem.Current.FocusMark, EventSystem.Current.IsNextStep, EventSystem.Current.IsOpen) = (PaperControls.DrawFocus, PaperControls.IsFreeStep, ButtonLock.IsOpen);
         GameScenes.Register();
         var texts = new SceneObject(nameof(Localization)).Add<Localization>();
         texts.Object.Keep();

@@ -10,7 +10,7 @@ namespace Kelthorn.App;
 /// <summary>Leads from start-up into the game, and begins the game anew.</summary>
 public static class GameManager
 {
-    private const int RepairedStep = 7, RepairedLevel = 2, StepAfterRepair = 10;
+    private const int RepairedLevel = 2;
 
     /// <inheritdoc cref="AppState.Version"/>
     public static string Version => AppState.Version;
@@ -30,9 +30,10 @@ public static class GameManager
     {
         LifecycleLog.Trace(LifecycleStage.BeginInit, nameof(GameManager), nameof(StartGame));
         var profile = ProfileManager.Profile;
-        // Players once got stuck there.
-        if (profile.CurrentTutorStep == RepairedStep && profile.PlayerLevel > RepairedLevel) ProfileManager.SetTutorialStep(StepAfterRepair);
-        SeasonPreview.ComesWithMenus = profile.IsTutorCompleted;
+        // Whoever has come so far knows his way about.
+        if (profile.CurrentTutorStep == (int)TutorialStepId.step_8_make_user_take_reward_on_level_map && profile.PlayerLevel > RepairedLevel)
+            TutorialManager.SkipTo(TutorialStepId.step_11_make_user_put_sticker_on_flag);
+        SeasonPreview.ComesWithMenus = ProfileManager.IsTutorialCompleted;
         if (profile.IsTutorCompleted) SceneLoader.LoadScene(SceneId.Start);
         else RunTutorial();
         IsGameStarted = true;

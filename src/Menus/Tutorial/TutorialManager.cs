@@ -1,16 +1,80 @@
 using Kelthorn.App;
+using Kelthorn.Profile;
 using Morvek.Common;
 
 namespace Kelthorn.Tutorial;
 
-/// <summary>Will lead new players through their first steps; so far it leads them to the menus.</summary>
+/// <summary>Leads new players through their first steps, from the one that their profile names to the last.</summary>
 public sealed class TutorialManager : MonoSingleton<TutorialManager>
 {
-    public void Init() => Object.Keep();
+    private IReadOnlyList<TutorialStep> steps = [];
 
-    public void RunCurrentStep() => SceneLoader.LoadScene(SceneId.Start);
+    /// <summary>Null while nobody is led.</summary>
+    public TutorialStep? CurrentStep { get; private set; }
 
-    public void AbortCurrentStep() { }
+    public void Init()
+    {
+        LifecycleLog.Trace(LifecycleStage.BeginInit, nameof(TutorialManager), nameof(Init));
+        Object.Keep();
+        LifecycleLog.Trace(LifecycleStage.EndInit, nameof(TutorialManager), nameof(Init));
+    }
 
-    protected override void Dispose() { }
+    /// <summary>Ends what runs, and begins the player's step anew in its scene.</summary>
+    public void RunCurrentStep()
+    {
+        AbortCurrentStep();
+        steps = TutorialStepsFactory.CreateSteps();
+        TakeStep();
+        var scene = CurrentStep?.Scene ?? SceneId.Start;
+        if (SceneLoader.CurrentScene == scene) return;
+        if (CurrentStep is null) SceneLoader.LoadScene(scene);
+        else CurrentStep.Open();
+    }
+
+    public void AbortCurrentStep()
+    {
+        CurrentStep?.Abort();
+        CurrentStep = null;
+    }
+
+    /// <summary>Ends steps that the player needn't do any more. He gets what they give.</summary>
+    public static void SkipTo(TutorialStepId step)
+    {
+        foreach (var skipped in TutorialStepsFactory.CreateSteps())
+            if (skipped.StepId >= (TutorialStepId)ProfileManager.Profile.CurrentTutorStep && skipped.StepId < step) Complete(skipped);
+    }
+
+    protected override void OnFrame()
+    {
+        if (ProfileManager.Profile.IsTutorCompleted) AbortCurrentStep();
+        while (CurrentStep is { } step && step.Follow())
+        {
+            Complete(step);
+            TakeStep();
+        }
+    }
+
+    protected override void Dispose() => AbortCurrentStep();
+
+    private static void Complete(TutorialStep step)
+    {
+        step.Give();
+        ProfileManager.AdvanceTutorialStep();
+        SaveProvider.Save(withCloud: true);
+    }
+
+    private void TakeStep()
+    {
+        CurrentStep = steps.ElementAtOrDefault(ProfileManager.Profile.CurrentTutorStep);
+        if (CurrentStep is null) CompleteTutor();
+    }
+
+    private void CompleteTutor()
+    {
+        LifecycleLog.Trace(LifecycleStage.BeginInit, nameof(TutorialManager), nameof(CompleteTutor));
+        ProfileManager.CompleteTutorial();
+        SaveProvider.Save(withCloud: true);
+        Object.Destroy();
+        LifecycleLog.Trace(LifecycleStage.EndInit, nameof(TutorialManager), nameof(CompleteTutor));
+    }
 }

@@ -4,6 +4,7 @@ using Kelthorn.Engine;
 using Kelthorn.Menus;
 using Kelthorn.Multiplayer;
 using Kelthorn.Profile;
+using Kelthorn.Ui;
 using Tamsel.UI;
 
 namespace Kelthorn.Tests;
@@ -71,10 +72,11 @@ public class WardrobeTest
         var bow = screen.GetRightWindow(CustomizeWindowType.Bow).GetIconPanel((int)BowType.BowDragon)!.Button;
         Click(bow);
         Assert.That(Items.currentCustomization.bow, Is.EqualTo(BowType.BowSimple));
-        bow.Interactable = true;
+        ButtonLock.IsWanted = button => button == bow;
         Click(bow);
         Click(screen.GetRightWindow(CustomizeWindowType.Bow).GetIconPanel((int)BowType.BowSimple)!.Button);
         Assert.That(Items.currentCustomization.bow, Is.EqualTo(BowType.BowDragon));
+        ButtonLock.IsWanted = static _ => false;
         screen.UnlockInput();
         Click(screen.GetRightWindow(CustomizeWindowType.Bow).GetIconPanel((int)BowType.BowSimple)!.Button);
         Assert.That(Items.currentCustomization.bow, Is.EqualTo(BowType.BowSimple));

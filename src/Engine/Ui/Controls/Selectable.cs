@@ -13,7 +13,7 @@ public abstract class Selectable : Component, IHoverable, IPressable, ISelectabl
     /// <summary>Its own switch; groups above can switch it off too.</summary>
     public bool Interactable { get; set; } = true;
 
-    public bool IsInteractable => Interactable && IsRunning && CanvasGroup.IsInteractableAt(Transform);
+    public bool IsInteractable => IsRunning && IsOn;
 
     public bool IsPressed { get; private set; }
 
@@ -23,10 +23,12 @@ public abstract class Selectable : Component, IHoverable, IPressable, ISelectabl
     public bool IsNavigable { get; set; } = true;
 
     /// <summary>What graphics ask to know how to look.</summary>
-    public ControlState State => !Interactable || !CanvasGroup.IsInteractableAt(Transform) ? ControlState.Off
+    public ControlState State => !IsOn ? ControlState.Off
         : IsPressed && isOver ? ControlState.Pressed
         : isOver || IsPressed ? ControlState.Hover
         : ControlState.Rest;
+
+    private bool IsOn => Interactable && CanvasGroup.IsInteractableAt(Transform) && EventSystem.Current.IsOpen(this);
 
     internal bool CanBeSelected => IsNavigable && IsInteractable;
 

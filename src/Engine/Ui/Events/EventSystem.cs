@@ -34,6 +34,9 @@ public sealed class EventSystem : Component
     /// <summary>Tells what confirming may take while nothing is selected: the one thing that a page wants the player to do next.</summary>
     public Func<Selectable, bool> IsNextStep { get; set; } = static _ => false;
 
+    /// <summary>Tells what may be pressed or reached at all just now; the rest looks and acts switched off.</summary>
+    public Func<Selectable, bool> IsOpen { get; set; } = static _ => true;
+
     /// <summary>Whether keys and game pads act on the user interface.</summary>
     public bool SendsNavigation { get; set; } = true;
 

@@ -126,6 +126,7 @@ public sealed class PopupFrame : UIScript
     private void AddCross(PageMaker make)
     {
         Cross = make.Button(Card, icon: Icon.Cross);
+        Cross.Object.Add<StaysOpen>();
         Cross.Object.Add(new LayoutElement { IsIgnored = true });
         Cross.Rect.Anchor(1, 1).AnchoredPosition = new Vector2(-12);
         Cross.Rect.SizeDelta = new(Style.Touch);

@@ -95,6 +95,9 @@ public sealed class UiController : Component
     /// <summary>Whether something lies over the screens, or still goes.</summary>
     public static bool HasPopup => Instance?.pages.Exists(static p => p.IsPopup && p.Panel.Object.IsActive) == true;
 
+    /// <summary>What lies over everything else.</summary>
+    public static UiPanel? TopPopup => Instance?.pages.FindLast(static p => p.IsPopup && p.Panel.Object.IsActive)?.Panel;
+
     /// <summary>Puts these screens in the place of the current ones; popups close at once.</summary>
     public static void ChangeScreen(params IReadOnlyList<string> names) => Instance?.Change(names);
 

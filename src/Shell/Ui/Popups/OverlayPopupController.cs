@@ -65,6 +65,13 @@ public sealed class OverlayPopupController : SingleUIScript<OverlayPopupControll
         Settle();
     }
 
+    /// <summary>Closes it if it is on the screen, and lets nobody wait for it any more.</summary>
+    public void Withdraw(OverlayPopupType type)
+    {
+        registry.StopWaiting(type);
+        if (registry.Current?.Popup.Type == type) HideCurrentPopup();
+    }
+
     /// <summary>The popup itself, to be told something before it is shown. Null if the settings don't know it.</summary>
     public BaseOverlayPopup? GetPopup(OverlayPopupType type) => registry.Popups.GetValueOrDefault(type) ?? CreatePopup(type);
 

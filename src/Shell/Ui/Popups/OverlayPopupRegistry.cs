@@ -21,6 +21,8 @@ internal sealed class OverlayPopupRegistry
 
     public QueuedOverlayPopup TakeNext() => waiting.Dequeue();
 
+    public void StopWaiting(OverlayPopupType type) => waiting.RemoveAll(request => request.Popup.Type == type);
+
     /// <summary>Nobody will see it any more.</summary>
     public void Forget(BaseOverlayPopup popup)
     {

@@ -11,7 +11,7 @@ public delegate void TooltipContent(PageMaker make, RectTransform card, object[]
 /// <summary>What most tooltips say.</summary>
 public static class TooltipContents
 {
-    private const float TitleSize = 28, TextSize = 23, MostWidth = 440;
+    private const float TitleSize = 28, TextSize = 23, LineSize = 28, MostWidth = 440, MostLine = 1100;
 
     /// <summary>The first argument, as it is.</summary>
     public static TooltipContent Text { get; } = static (make, card, args) => AddText(make, card, args is [string { Length: > 0 } text, ..] ? text : "No text");
@@ -22,6 +22,14 @@ public static class TooltipContents
 
     /// <summary>Always the same.</summary>
     public static TooltipContent Key(string textKey) => (make, card, _) => AddText(make, card, Localization.Get(textKey));
+
+    /// <summary>Always the same, large and on one line.</summary>
+    public static TooltipContent Line(string textKey) => (make, card, _) =>
+    {
+        var label = make.Paper.Text(card, Localization.Get(textKey), LineSize, heavy: false);
+        (label.Wraps, label.Rect.SizeDelta) = (false, new(MostLine, 2 * LineSize));
+        label.Object.Add(new LayoutElement { PreferredWidth = MathF.Ceiling(label.Layout.Width) + 1 });
+    };
 
     /// <summary>Always the same, with a title.</summary>
     public static TooltipContent Key(string titleKey, string textKey) => (make, card, _) =>

@@ -1,0 +1,239 @@
+using System.Numerics;
+using Kelthorn.App;
+using Kelthorn.Engine;
+using Kelthorn.Look;
+using Kelthorn.Services;
+using Kelthorn.Ui;
+using Morvek.Common;
+using Tamsel.UI;
+
+namespace Kelthorn.Tutorial;
+
+/// <summary>
+/// Leads the player to one thing. Whatever a lesson shows, locks or listens to belongs to this object: routines (<see cref="Component.StartRoutine"/>), events
+/// (<see cref="Component.Listen"/>), hand, tip and locks all end with it. There is never more than one.
+/// </summary>
+[StepOrder(1001)]                                           // when lists have put everything in its place, and before the tip follows
+public sealed class TutorialGuide : UIScript
+{
+    /// <summary>Seconds without the right press until the hand comes, and without anything to point at until the lesson gives up.</summary>
+    private const float Patience = 2, LongestSearch = 5;
+
+    /// <summary>How far the fingertip comes over the edge of something wide, so that its name can still be read.</summary>
+    private const float EdgeReach = 40;
+
+    private readonly ButtonLock buttons = new();
+    private readonly RectTransform face, mark, goal;
+    private readonly string lesson;
+    private Func<RectTransform?>? target, destination;
+    private UITooltip? tooltip;
+    private UITooltipSpot? spot;
+    private TutorialHand? hand;
+    private SceneObject? formerFirst, first;
+    private float seen, missing;
+
+    private TutorialGuide(RectTransform face, RectTransform mark, RectTransform goal, string lesson) => (this.face, this.mark, this.goal, this.lesson) = (face, mark, goal, lesson);
+
+    /// <summary>Null while nobody is led.</summary>
+    public static TutorialGuide? Current { get; private set => field = value; }
+
+    /// <summary>The whole window, above popups: for what a lesson shows besides hand and tip.</summary>
+    public RectTransform Layer => face;
+
+    /// <summary>The lesson has said so.</summary>
+    public bool IsDone { get; private set; }
+
+    /// <summary>There was nothing to point at.</summary>
+    internal bool HasGivenUp { get; private set; }
+
+    /// <summary>Ends the former one.</summary>
+    internal static TutorialGuide Begin(TutorialSubStep lesson)
+    {
+        Current?.End();
+        var root = new SceneObject(nameof(TutorialGuide), UITooltipManager.I.Transform);
+        root.Rect.Stretch();
+        var face = new SceneObject("Face", root.Rect).Rect.Stretch();
+        var guide = root.Add(new TutorialGuide(face, AddMark("Target"), AddMark("Goal"), $"{lesson.Id}"));
+        Current = guide;
+        guide.Guarded(() => lesson.StartSubStep(guide));
+        return guide;
+
+        RectTransform AddMark(string name) => new SceneObject(name, face).Rect.Anchor(0, 0);
+    }
+
+    /// <summary>
+    /// Points at something: the tip comes at once, the hand when the player hesitates. With keys and game pad it gets the focus instead. It can be pressed
+    /// whatever is locked.
+    /// </summary>
+    /// <param name="what">Asked in every frame, so it may move, be made anew or come later. If it stays away, that is logged, and the step is over.</param>
+    /// <param name="tip">Key of a text that fits on one line.</param>
+    public void Point(Func<RectTransform?> what, string tip = "")
+    {
+        (target, destination, seen, missing) = (what, null, 0, 0);
+        RemoveFace();
+        if (tip == "") return;
+        spot = Object.Add(new UITooltipSpot { Content = TooltipContents.Line(tip), ClosingType = TooltipCloseMode.Permanent });
+    }
+
+    /// <summary>The same for something that is to be carried somewhere.</summary>
+    /// <inheritdoc cref="Point"/>
+    public void Pull(Func<RectTransform?> what, Func<RectTransform?> where, string tip = "")
+    {
+        Point(what, tip);
+        destination = where;
+    }
+
+    /// <summary>The player has done something, but not yet what he should: the hand lets him try.</summary>
+    public void Wait() => seen = 0;
+
+    /// <summary>Closes pages, but for what is pointed at, ways out and the settings.</summary>
+    public void Lock(params ReadOnlySpan<string> pages)
+    {
+        foreach (string page in pages)
+            if (UiController.GetPanel(page) is { } panel) buttons.Close(panel.Object);
+    }
+
+    /// <summary>Shows a popup that goes with the lesson.</summary>
+    public void ShowPopup(OverlayPopupType type, params object[] args)
+    {
+        OverlayPopupController.I.ShowPopup(type, args);
+        Listen(static () => { }, () =>
+        {
+            if (OverlayPopupController.Exists) OverlayPopupController.I.Withdraw(type);
+        });
+    }
+
+    /// <summary>A report that must not hold up the lesson.</summary>
+    public void Report(AnalyticsEventType type, params (string, object)[] values) => Guarded(() => AnalyticsAggregator.LogEvent(type, values));
+
+    /// <summary>The player has done it. Lessons that can see that in the game say it by <see cref="TutorialSubStep.IsDone"/>.</summary>
+    public void Complete() => IsDone = true;
+
+    /// <summary>Undoes everything.</summary>
+    public void End()
+    {
+        if (!IsDestroyed) Object.DestroyNow();
+    }
+
+    protected override void OnCreated() => ButtonLock.IsWanted = IsTarget;
+
+    protected override void OnLateFrame()
+    {
+        if (target is null) return;
+        var found = target();
+        bool isThere = IsThere(found), isFree = !UITransitionEffect.I.IsShown && IsOnTop(isThere ? found : null);
+        if (!isThere && isFree && (missing += Time.UnscaledDelta) > LongestSearch && !HasGivenUp)
+        {
+            HasGivenUp = true;
+            GameLogger.LogError($"The tutorial finds nothing to point at: {lesson}", LogChannel.Debug);
+        }
+        bool isSeen = isThere && isFree;
+        face.Object.SetActive(isSeen);
+        if (!isSeen) return;
+        missing = 0;
+        if (seen == 0) found!.Object.GetInParents<ScrollView>()?.Reveal(found);
+        seen += Time.UnscaledDelta;
+        Follow(mark, found!);
+        ShowTip();
+        Show(Focus(found!));
+    }
+
+    protected override void OnDestroyed()
+    {
+        if (Current == this) (Current, ButtonLock.IsWanted) = (null, static _ => false);
+        buttons.Open();
+        var events = EventSystem.Current;
+        if (first is not null && events.FirstSelected == first) events.FirstSelected = formerFirst.Alive();
+    }
+
+    private static bool IsThere(RectTransform? found) => found is { Object: { IsDestroyed: false, IsActive: true } };
+
+    /// <summary>Popups cover everything but what lies on them.</summary>
+    private static bool IsOnTop(Transform? found)
+    {
+        var popups = OverlayPopupController.I;
+        if (!popups.HasNoActivePopup()) return found?.IsBelow(popups.Transform) == true;
+        return UiController.TopPopup is not { } popup || found?.IsBelow(popup.Transform) == true;
+    }
+
+    private bool IsTarget(Selectable button) => target?.Invoke() is { } found && IsThere(found) && button.Transform.IsBelow(found);
+
+    /// <summary>Whether keys can do it: then what is pointed at has the focus, and no hand is needed.</summary>
+    private bool Focus(RectTransform found)
+    {
+        if ((found.Object.Get<Selectable>() ?? found.Object.GetInChildren<Selectable>()) is not { IsInteractable: true } button) return false;
+        var events = EventSystem.Current;
+        if (events.FirstSelected != button.Object)
+        {
+            if (first is null || events.FirstSelected != first) formerFirst = events.FirstSelected;
+            events.FirstSelected = first = button.Object;
+        }
+        if (!events.ShowsFocus) return false;
+        if (events.Selected is null || seen <= Time.UnscaledDelta) button.Select();
+        return destination is null;
+    }
+
+    private void ShowTip()
+    {
+        if (spot is null || tooltip is not null) return;
+        (spot.Direction, spot.TailPosition) = HandSide() switch
+        {
+            GuideHand.FromBelow => (TooltipDirection.Bottom, 0.5f),
+            GuideHand.FromLeft => (TooltipDirection.Bottom, 0.5f),
+            _ => (mark.AnchoredPosition.X < face.Width / 2 ? TooltipDirection.Left : TooltipDirection.Right, 0.5f),
+        };
+        tooltip = UITooltip.Build(face, spot, TooltipCloseMode.Permanent, 0, mark, []);
+    }
+
+    private void Show(bool isFocused)
+    {
+        if (isFocused || seen < Patience)
+        {
+            hand?.Object.SetActive(false);
+            return;
+        }
+        hand ??= TutorialHand.Build(face);
+        hand.Object.SetActive(true);
+        if (destination is null)
+        {
+            float side = HandSide();
+            var size = mark.SizeDelta;
+            hand.Point(mark.AnchoredPosition + side switch
+            {
+                GuideHand.FromBelow => 0.15f * size with { Y = -size.Y },
+                GuideHand.FromAbove => 0.15f * size,
+                _ => new(Math.Min(0.3f * size.X, EdgeReach) - size.X / 2, 0),
+            }, side);
+        }
+        else if (destination() is { } there && IsThere(there))
+        {
+            Follow(goal, there);
+            hand.Pull(mark.AnchoredPosition, goal.AnchoredPosition);
+        }
+    }
+
+    /// <summary>From where the hand has room.</summary>
+    private float HandSide()
+    {
+        var at = mark.AnchoredPosition;
+        if (at.Y > GuideHand.High) return GuideHand.FromBelow;
+        return at.X > face.Width - 2 * GuideHand.High ? GuideHand.FromLeft : GuideHand.FromAbove;
+    }
+
+    /// <summary>Puts a mark of this layer over something that lies anywhere.</summary>
+    private void Follow(RectTransform own, RectTransform found)
+    {
+        var world = found.GetWorldRect();
+        Vector3 low = face.ToLocal(new(world.Left, world.Bottom, 0)), high = face.ToLocal(new(world.Right, world.Top, 0));
+        own.SizeDelta = new(high.X - low.X, high.Y - low.Y);
+        own.AnchoredPosition = new((low.X + high.X) / 2 - face.Rect.Left, (low.Y + high.Y) / 2 - face.Rect.Bottom);
+    }
+
+    private void RemoveFace()
+    {
+        if (tooltip.IsAlive()) tooltip.CloseImmediately();
+        if (hand.IsAlive()) hand.Object.Destroy();
+        spot?.Destroy();
+        (tooltip, spot, hand) = (null, null, null);
+    }
+}

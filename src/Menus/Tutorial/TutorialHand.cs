@@ -1,0 +1,64 @@
+using System.Numerics;
+using Kelthorn.Engine;
+using Kelthorn.Look;
+using Kelthorn.Ui;
+using Morvek.Common;
+
+namespace Kelthorn.Tutorial;
+
+/// <summary>The paper hand that shows what to do: it taps where its fingertip lies, or carries something along a way.</summary>
+public sealed class TutorialHand : UIScript
+{
+    /// <summary>Seconds: a tap every so often; how long a tap goes down and comes up; to close or open; along a way; and until it begins again.</summary>
+    private const float Period = 2, Down = 0.08f, Up = 0.15f, Grip = 0.25f, MovingTime = 1.1f, Pause = 0.5f;
+
+    private const float Size = 2 * GuideHand.High, Overhang = 40;
+
+    private readonly Painting face;
+    private float turn = GuideHand.FromBelow, age;
+    private int lift = (int)GuideHand.Rest;
+    private bool isClosed;
+
+    private TutorialHand(Painting face) => this.face = face;
+
+    /// <summary>How far it has carried what it holds, 0 to 1.</summary>
+    public float Progress { get; private set; }
+
+    /// <param name="layer">On which it lies, in front of all that is there.</param>
+    public static TutorialHand Build(RectTransform layer)
+    {
+        TutorialHand? hand = null;
+        var face = new PageMaker(UIManager.I.World).Paper.Paint(
+            layer, "Hand", (p, size) => GuideHand.Draw(p, new(size.X / 2, size.Y / 2), hand!.turn, hand.lift, hand.isClosed), state: () => (hand!.turn, hand.lift, hand.isClosed), overhang: Overhang);
+        face.Rect.Anchor(0, 0).SizeDelta = new(Size);
+        return hand = face.Object.Add(new TutorialHand(face));
+    }
+
+    /// <summary>Its fingertip lies there and taps now and then.</summary>
+    /// <param name="at">On its layer, from the lower left corner.</param>
+    /// <param name="from">The side it comes from: a turn of <see cref="GuideHand"/>.</param>
+    public void Point(Vector2 at, float from = GuideHand.FromBelow)
+    {
+        (turn, isClosed) = (from, false);
+        face.Rect.AnchoredPosition = at;
+        float time = age % Period;
+        lift = (int)MathF.Round(float.Lerp(GuideHand.Rest, GuideHand.Pressed, time < Down ? time / Down : Math.Max(0, 1 - (time - Down) / Up)));
+    }
+
+    /// <summary>It takes something, carries it along a way, lets it go, and begins again.</summary>
+    /// <inheritdoc cref="Point"/>
+    public void Pull(Vector2 from, Vector2 to)
+    {
+        float time = age % (Grip + MovingTime + Grip + Pause), moved = Math.Clamp((time - Grip) / MovingTime, 0, 1);
+        Progress = moved * moved * (3 - 2 * moved);
+        turn = GuideHand.FromBelow;
+        isClosed = time > Grip / 2 && time < Grip + MovingTime + Grip / 2;
+        lift = (int)(isClosed ? GuideHand.Carrying : GuideHand.Rest);
+        face.Alpha = Math.Clamp((Grip + MovingTime + Grip + Pause - time) / Down, 0, 1) * Math.Clamp(time / Down, 0, 1);
+        face.Rect.AnchoredPosition = Vector2.Lerp(from, to, Progress);
+    }
+
+    protected override void OnEnabled() => age = 0;
+
+    protected override void OnFrame() => age += Time.UnscaledDelta;
+}

@@ -1,0 +1,44 @@
+using Kelthorn.Menus;
+
+namespace Kelthorn.Tutorial;
+
+/// <summary>What the tutorial consists of. How a lesson is written stands in the README beside this file.</summary>
+public static class TutorialStepsFactory
+{
+    /// <summary>All steps in their order, as nobody has done them yet.</summary>
+    public static IReadOnlyList<TutorialStep> CreateSteps() =>
+    [
+        DollFight(), FirstArrows(), Quiver(), Name(), FirstDuel(), FirstParcel(), FirstUpgrade(), LevelMap(), FirstChest(), Wardrobe(), Sticker(), StickerSize(), AllDoors(),
+    ];
+
+    private static TutorialStep DollFight() => new(TutorialStepId.step_1_doll_fight);
+
+    private static TutorialStep FirstArrows() => new(TutorialStepId.step_2_show_first_reward_popup);
+
+    private static TutorialStep Quiver() => new(TutorialStepId.step_3_put_new_arrows_to_quiver);
+
+    private static TutorialStep Name() => new(TutorialStepId.step_4_show_name_input_popup, new TutorialNameInputSubStep())
+    {
+        Needs = [BottomMainUI.PageName],
+        IsOver = static () => TutorialNameInputSubStep.HasName,
+        Give = TutorialNameInputSubStep.GiveCoins,
+    };
+
+    private static TutorialStep FirstDuel() => new(TutorialStepId.step_5_display_tooltip_on_battle_btn);
+
+    private static TutorialStep FirstParcel() => new(TutorialStepId.step_6_make_user_open_first_gift);
+
+    private static TutorialStep FirstUpgrade() => new(TutorialStepId.step_7_make_user_upgrade_first_arrow);
+
+    private static TutorialStep LevelMap() => new(TutorialStepId.step_8_make_user_take_reward_on_level_map);
+
+    private static TutorialStep FirstChest() => new(TutorialStepId.step_9_make_user_open_chest);
+
+    private static TutorialStep Wardrobe() => new(TutorialStepId.step_10_make_user_change_customization);
+
+    private static TutorialStep Sticker() => new(TutorialStepId.step_11_make_user_put_sticker_on_flag);
+
+    private static TutorialStep StickerSize() => new(TutorialStepId.step_12_make_user_scale_sticker);
+
+    private static TutorialStep AllDoors() => new(TutorialStepId.step_13_show_all_ui_elements);
+}

@@ -1,0 +1,59 @@
+using Kelthorn.Look;
+using SkiaSharp;
+using static Kelthorn.Look.Shape;
+
+namespace Kelthorn.Gallery.Sheets;
+
+/// <summary>The tutorial's hand in all its states.</summary>
+internal static class HandSheet
+{
+    public static readonly IReadOnlyList<Entry> Entries = [new("hand", PaperWorld.Training, Draw)];
+
+    private static void Draw(Paper p)
+    {
+        const float x = 620, y = 150, w = 400, h = 420, gap = 20;
+        Board.Title(p, "The guide's hand", "comes after 2 s without the right press; its fingertip lies on the target");
+        Board.Panel(p, 60, y, 540, 2 * h + gap, "Three times as large", "light paper, an ink edge as arrows have, your cuff", b =>
+        {
+            b.Canvas.Save();
+            b.Canvas.Translate(250, 400);
+            b.Canvas.Scale(3);
+            GuideHand.Draw(b, default);
+            b.Canvas.Restore();
+        });
+        Show(0, 0, "Points", "10 high, tilted by 24 degrees", static (b, at) =>
+        {
+            Parts.Button(b, at.X - 130, at.Y - 44, 260, 88, "Play", gold: true);
+            GuideHand.Draw(b, at + P(40, 14));
+        });
+        Show(1, 0, "Taps", "0.08 s down, 0.15 up, every 2 s", static (b, at) =>
+        {
+            Parts.Button(b, at.X - 130, at.Y - 44, 260, 88, "Play", gold: true);
+            GuideHand.Draw(b, at + P(40, 14), lift: GuideHand.Pressed);
+        });
+        Show(2, 0, "Pulls", "closed, 20 high, along the way", static (b, at) =>
+        {
+            DrawnString.Draw(b, at + P(130, -40), at + P(-60, 20), 36, 1, true, 0, Team.You);
+            GuideHand.Draw(b, at + P(-60, 20), lift: GuideHand.Carrying, closed: true);
+        });
+        Show(0, 1, "From above", "to what lies at the lower edge", static (b, at) =>
+        {
+            Hud.Quiver(b, at.X - 138, at.Y + 60, 0, (ArrowKind.Plain, 0), (ArrowKind.Shard, 0), (ArrowKind.Laser, 2));
+            GuideHand.Draw(b, at + P(14, 80), GuideHand.FromAbove);
+        });
+        Show(1, 1, "From the left", "to the lower right corner", static (b, at) =>
+        {
+            Parts.Button(b, at.X + 90, at.Y + 70, Icon.Magnifier);
+            GuideHand.Draw(b, at + P(112, 94), GuideHand.FromLeft);
+        });
+        Show(2, 1, "On dark paper", "the same", static (b, at) =>
+        {
+            b.Fill(b.World.Tone(7), Box(at.X - w / 2, at.Y - 120, w, h));
+            MenuParts.Door(b, at.X, at.Y - 40, Icon.Quiver, "Quiver");
+            GuideHand.Draw(b, at + P(14, 22));
+        });
+
+        void Show(int column, int row, string name, string line, Action<Paper, SKPoint> draw) =>
+            Board.Panel(p, x + column * (w + gap), y + row * (h + gap), w, h, name, line, b => draw(b, P(x + column * (w + gap) + w / 2, y + row * (h + gap) + 220)));
+    }
+}
