@@ -2,6 +2,7 @@ using System.Numerics;
 using Kelthorn.App;
 using Kelthorn.Battle;
 using Kelthorn.Engine;
+using Kelthorn.Gallery.Scenes;
 using Kelthorn.Level;
 using Kelthorn.Look;
 using Kelthorn.Multiplayer;
@@ -82,7 +83,7 @@ internal static class Measure
 
     private static void Start(HeadlessStage stage, World world)
     {
-        new GameApplication().Start();
+        MenuScenes.StartPlayed();
         stage.Run(4);
         Profile.ProfileManager.Profile.OpenedMaps = [world];
         BotMatch.Prepare(botLevel: 5);

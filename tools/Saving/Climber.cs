@@ -21,7 +21,7 @@ internal static class Climber
     public static int Play(string folder)
     {
         using var stage = new HeadlessStage(dataFolder: folder) { AllowsFaults = true };
-        var game = new GameApplication();
+        var game = new GameApplication { PlayerReady = static () => ProfileManager.Profile.IsTutorCompleted = true };
         game.Start();
         while (!game.IsFirstPageShown)
         {
@@ -30,7 +30,7 @@ internal static class Climber
         }
         var profile = ProfileManager.Profile;
         int highest = ConfigProvider.GetLevelExp().Count;
-        if (profile.PlayerLevel < highest) (profile.PlayerLevel, profile.IsTutorCompleted) = (highest, true);
+        profile.PlayerLevel = Math.Max(profile.PlayerLevel, highest);
         Report.Say(Report.Loaded, Points);
         Report.Say(Report.Found, Describe());
 

@@ -1,8 +1,10 @@
+using Kelthorn.Battle;
 using Kelthorn.Content;
 using Kelthorn.Engine;
 using Kelthorn.Look;
 using Kelthorn.Sound;
 using Kelthorn.Texts;
+using Kelthorn.Tutorial;
 using Kelthorn.Ui;
 using Morvek.Common;
 
@@ -15,13 +17,20 @@ public sealed class GameApplication : IApplication
     private readonly Task readied = Ready();
     private readonly TaskCompletionSource isHeard = new(TaskCreationOptions.RunContinuationsAsynchronously);
 
+    /// <summary>Says who plays, once the saved record was read and before anything of the game is seen: for trials and pictures, which need somebody who has come some way.</summary>
+    public Action? PlayerReady { get; init; }
+
+    /// <summary>For a new player that is his first turn.</summary>
     public bool IsFirstPageShown =>
-        SceneLoader.CurrentScene == SceneId.Start && UITransitionEffect.Exists && UITransitionEffect.I is { IsShown: false, IsPlaying: false };
+        UITransitionEffect.Exists && UITransitionEffect.I is { IsShown: false, IsPlaying: false } && (SceneLoader.CurrentScene == SceneId.Start || IsFirstLesson);
+
+    private static bool IsFirstLesson => TutorialManager.Exists && TutorialManager.I.CurrentStep is { Scene: SceneId.Round } && RoundUI.Exists && RoundUI.I.CurrentArcher is not null;
 
     /// <summary>The first picture shows the loading page; then the start-up scene begins its work.</summary>
     public void Start()
     {
         readied.Wait();
+        GameManager.PlayerReady = PlayerReady;
         GameManager.AnswerLowerStoreys();
         (EventSystem.Current.FocusMark, EventSystem.Current.IsNextStep, EventSystem.Current.IsOpen) = (PaperControls.DrawFocus, PaperControls.IsFreeStep, ButtonLock.IsOpen);
         GameScenes.Register();

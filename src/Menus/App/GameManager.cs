@@ -17,6 +17,9 @@ public static class GameManager
 
     public static bool IsGameStarted { get => AppState.IsGameStarted; private set => AppState.IsGameStarted = value; }
 
+    /// <inheritdoc cref="GameApplication.PlayerReady"/>
+    internal static Action? PlayerReady { get; set; }
+
     /// <summary>Before anything can ask for it.</summary>
     internal static void AnswerLowerStoreys()
     {
@@ -29,6 +32,7 @@ public static class GameManager
     public static void StartGame()
     {
         LifecycleLog.Trace(LifecycleStage.BeginInit, nameof(GameManager), nameof(StartGame));
+        PlayerReady?.Invoke();
         var profile = ProfileManager.Profile;
         // Whoever has come so far knows his way about.
         if (profile.CurrentTutorStep == (int)TutorialStepId.step_8_make_user_take_reward_on_level_map && profile.PlayerLevel > RepairedLevel)

@@ -123,7 +123,7 @@ internal static class BattleScenes
     /// <param name="layout">What is between the archers; the game's own choice if there is none.</param>
     /// <param name="play">From the left player's first turn on.</param>
     /// <param name="quiver">What both have besides plain arrows.</param>
-    public static Entry Played(string name, string? layout, Action<HeadlessStage> play, params ArrowheadType[] quiver) => new(name, static () => new GameApplication().Start(), UntilFirstPage, stage =>
+    public static Entry Played(string name, string? layout, Action<HeadlessStage> play, params ArrowheadType[] quiver) => new(name, static () => MenuScenes.StartPlayed(), UntilFirstPage, stage =>
     {
         Rnd.Seed(1);                                                // a change shows when two pictures are compared
         LevelPick.Chosen = layout is null ? null : new(WorldOf(layout), ObstaclesController.LayoutFolder + layout);

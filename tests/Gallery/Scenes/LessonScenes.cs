@@ -24,17 +24,14 @@ internal static class LessonScenes
         new[] { (LangType.En, ""), (LangType.De, "-german"), (LangType.Ru, "-russian"), (LangType.Ja, "-japanese") }
             .Select(language => new Entry(name + language.Item2, () => Start(step, language.Item1, ready), UntilHand, play));
 
-    private static void Start(TutorialStepId step, LangType language, Action? ready)
+    private static void Start(TutorialStepId step, LangType language, Action? ready) => new GameApplication
     {
-        new GameApplication().Start();
-        Stage.Current.Scenes.SceneLoaded += scene =>
+        PlayerReady = () =>
         {
-            if (scene.Name != nameof(SceneId.Start) || ProfileManager.Profile.CurrentTutorStep >= (int)step) return;
             ready?.Invoke();
             ProfileManager.SetTutorialStep((int)step);
             ProfileManager.Profile.Lang = language;
             Localization.I.SetLanguage(language);
-            TutorialManager.I.RunCurrentStep();
-        };
-    }
+        },
+    }.Start();
 }

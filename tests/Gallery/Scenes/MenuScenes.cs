@@ -26,7 +26,6 @@ internal static class MenuScenes
         new("menu-russian", static () => Start(LangType.Ru), UntilFirstPage),
         new("menu-japanese", static () => Start(LangType.Ja), UntilFirstPage),
         new("menu-after-battle", static () => Start(), UntilFirstPage, static stage => Do(stage, ComeBackAsWinner, 1.4)),
-        new("menu-first-visit", static () => new GameApplication().Start(), UntilFirstPage + 1),
         new("name", static () => Start(), UntilFirstPage, static stage => Do(stage, static () => OverlayPopupController.I.ShowPopup(OverlayPopupType.NameInput))),
         new("menu-new-version", static () => Start(), UntilFirstPage, static stage => Do(stage, static () => OverlayPopupController.I.ShowPopup(OverlayPopupType.NewVersion), 1)),
         new("menu-tip", static () => Start(), UntilFirstPage, static stage => Do(stage, static () => CurrencyManager.I.ShowNotEnough(ResourceType.Coins))),
@@ -63,9 +62,16 @@ internal static class MenuScenes
     public static GameApplication Start(LangType language = LangType.En, DateTime? day = null)
     {
         EnvironmentManager.Day = day ?? Entry.OrdinaryDay;
-        var game = new GameApplication();
-        game.Start();
+        var game = StartPlayed();
         Stage.Current.Scenes.SceneLoaded += _ => BecomeMarrow(language);
+        return game;
+    }
+
+    /// <summary>Of somebody who has no need of the tutorial.</summary>
+    public static GameApplication StartPlayed()
+    {
+        var game = new GameApplication { PlayerReady = static () => ProfileManager.Profile.IsTutorCompleted = true };
+        game.Start();
         return game;
     }
 

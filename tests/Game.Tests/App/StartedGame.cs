@@ -4,20 +4,23 @@ using Kelthorn.Menus;
 using Kelthorn.Profile;
 using Kelthorn.Progression;
 using Kelthorn.Shop;
+using Kelthorn.Tutorial;
 
 namespace Kelthorn.Tests;
 
 /// <summary>The game, usually of somebody who has played before, on a stage without a window, come to its first page. The round's scene is empty.</summary>
 internal sealed class StartedGame : IDisposable
 {
+    /// <param name="step">Of the tutorial, at which he stands; null if he has no need of it.</param>
     /// <param name="dataFolder">Of a machine on which the game is started more than once.</param>
     /// <param name="start">For a game with something round it.</param>
-    public StartedGame(bool isNewPlayer = false, string? dataFolder = null, Action<GameApplication>? start = null)
+    public StartedGame(TutorialStepId? step = null, string? dataFolder = null, Action<GameApplication>? start = null)
     {
         EnvironmentManager.Day ??= new(2026, 9, 1);         // no event of the year
         // There is no battle behind it, whatever another test has left.
         (MenuUIController.EntryMode, BottomMainUI.PendingBattleResult, VersusScreen.PendingGameMode) = (MenuEntryMode.Menu, 0, null);
         Stage = new(dataFolder: dataFolder);
+        Application = new() { PlayerReady = step is { } at ? () => ProfileManager.SetTutorialStep((int)at) : BeginPlayed };
         if (start is not null) start(Application);
         else
         {
@@ -26,7 +29,6 @@ internal sealed class StartedGame : IDisposable
         }
         Stage.Stage.Scenes.SceneLoaded += _ =>
         {
-            ProfileManager.Profile.IsTutorCompleted |= !isNewPlayer;
             if (OfferManager.Exists) OfferManager.Instance.AutoShowPending = false;     // no popup that a test doesn't ask for
         };
         if (!Stage.RunUntil(IsReady)) Assert.Fail("The first page didn't come.");
@@ -40,9 +42,12 @@ internal sealed class StartedGame : IDisposable
 
     public HeadlessStage Stage { get; }
 
-    public GameApplication Application { get; } = new();
+    public GameApplication Application { get; }
 
     public string Scene => Stage.Stage.Scenes.Active.Name;
+
+    /// <summary>The player has no need of the tutorial.</summary>
+    public static void BeginPlayed() => ProfileManager.Profile.IsTutorCompleted = true;
 
     public void Dispose()
     {

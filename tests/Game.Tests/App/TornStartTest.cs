@@ -66,7 +66,7 @@ public sealed class TornStartTest
     private Exception? Start()
     {
         machine.Start();
-        var game = new GameApplication();
+        var game = new GameApplication { PlayerReady = StartedGame.BeginPlayed };
         var platform = machine.Stage.Stage.Platform;
         try { game.Start(); }
         catch (ContentException error) { return error; }

@@ -9,6 +9,7 @@ using Kelthorn.Progression;
 using Kelthorn.Rewards;
 using Kelthorn.Shop;
 using Kelthorn.Texts;
+using Kelthorn.Tutorial;
 using Kelthorn.Ui;
 using Tamsel.UI;
 
@@ -125,7 +126,7 @@ public class MenuTest
     public void ANewPlayerSaysHisNameOnce(string name, bool isEnough)
     {
         game.Dispose();
-        game = new(isNewPlayer: true);
+        game = new(TutorialStepId.step_4_show_name_input_popup);
         game.Stage.RunUntil(() => EventSystem.Current.Selected?.Get<TextField>() is not null);
         int coins = ProfileManager.GetResource(ResourceType.Coins);
         game.Stage.Run(0.1, new InputEvent.Text(name));

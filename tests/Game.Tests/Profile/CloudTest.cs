@@ -9,6 +9,8 @@ namespace Kelthorn.Tests.Profile;
 /// <summary>Two machines of one player, whose cloud drive keeps a folder in step between them.</summary>
 public sealed class CloudTest
 {
+    private const int StepOfThoseWhoNeverPaint = 10;
+
     private readonly List<(bool IsLoaded, bool IsApplied)> syncs = [];
     private readonly List<OverlayPopupType> popups = [];
     private string cloud = "";
@@ -186,7 +188,7 @@ public sealed class CloudTest
         var provider = new SaveProvider();
         provider.Initialize();
         machine.Await(() => provider.IsInitialized);
-        (Profile.PlayerLevel, Profile.IsTutorCompleted) = (level, true);
+        (Profile.PlayerLevel, Profile.CurrentTutorStep) = (level, StepOfThoseWhoNeverPaint);
         var saving = SaveProvider.SaveNow();
         machine.Await(() => saving.IsCompletedSuccessfully);
     }

@@ -262,7 +262,7 @@ public sealed class SavingTest
     private GameApplication StartGame()
     {
         machine.Start();
-        var game = new GameApplication();
+        var game = new GameApplication { PlayerReady = StartedGame.BeginPlayed };
         game.Start();
         machine.Await(() => game.IsFirstPageShown);
         return game;

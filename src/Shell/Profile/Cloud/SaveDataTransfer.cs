@@ -189,7 +189,7 @@ public sealed class SaveDataTransfer : SingleBehaviour<SaveDataTransfer>, IIniti
         bool isNobodys = string.IsNullOrEmpty(local.PlayerId), isBegun = local.CurrentTutorStep > 0 || local.IsTutorCompleted;
         if (isNewFolder && isBegun && local.PlayerId != CloudPlayerId) LetPlayerChoose();
         else if (isNobodys && !isNewFolder && SaveProvider.IsConflictResolved) AuthCompleted(isDataLoaded: true);       // the player has begun anew since
-        else if (isNobodys && local.IsTutorCompleted) LetPlayerChoose();
+        else if (isNobodys && ProfileManager.IsCloudSaveAllowed) LetPlayerChoose();
         else if (isNobodys || !isBegun || local.PlayerId != CloudPlayerId) Take(ApplyCloudProfile);
         else if (GoesOnFrom(local, CloudProfile!)) Take(ApplyLocalProfile);
         else if (local.IsAheadOfCopy || CloudProfile!.SaveTime < local.CopyTime) LetPlayerChoose();    // both machines were played on
