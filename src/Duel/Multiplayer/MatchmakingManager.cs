@@ -71,12 +71,7 @@ public sealed class MatchmakingManager : Script, IMatchmakingLogger
         Listen(() => MatchmakingCallbacks.NoMatch += OnNoMatch, () => MatchmakingCallbacks.NoMatch -= OnNoMatch);
     }
 
-    /// <summary>Waits in the time of the link, which goes on while the game stands still.</summary>
-    private static IEnumerator WaitFor(Func<bool> happened, float seconds = float.PositiveInfinity)
-    {
-        var clock = NetworkControlFactory.Clock;
-        for (long start = clock.GetTimestamp(); !happened() && clock.GetElapsedTime(start).TotalSeconds < seconds;) yield return null;
-    }
+    private static IEnumerator WaitFor(Func<bool> happened, float seconds = float.PositiveInfinity) => NetworkControlFactory.Wait(seconds, happened);
 
     private static float Draw(Pos2D seconds) => Rnd.Random(seconds.X, seconds.Y);
 
@@ -173,7 +168,7 @@ public sealed class MatchmakingManager : Script, IMatchmakingLogger
             Tell("Authenticate.");
             NetworkFacade.SignIn(code);
             yield return WaitFor(static () => NetworkFacade.IsSignedIn || NetworkFacade.IsOffline);
-            if (!NetworkFacade.IsSignedIn) yield return WaitFor(static () => false, ServiceRetryTime);
+            if (!NetworkFacade.IsSignedIn) yield return NetworkControlFactory.Wait(ServiceRetryTime);
             // Whoever comes first waits, and a link that is lost meanwhile is made anew.
             while (NetworkFacade.IsSignedIn && !MultiplayerStuff.Exists)
             {
@@ -183,7 +178,7 @@ public sealed class MatchmakingManager : Script, IMatchmakingLogger
                 yield return WaitFor(() => isRoomClosed || MultiplayerStuff.Exists || !NetworkFacade.IsSignedIn);
                 if (!isRoomClosed) continue;
                 Tell($"Friend mode room already exists, reconnecting: {retries}");
-                yield return WaitFor(static () => false, RetryTime);
+                yield return NetworkControlFactory.Wait(RetryTime);
                 if (retries-- > 0) continue;
                 Fail();
                 yield break;

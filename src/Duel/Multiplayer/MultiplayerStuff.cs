@@ -70,11 +70,8 @@ public sealed class MultiplayerStuff : SingleScript<MultiplayerStuff>, IDebugLog
     /// <summary>The other player's game is ready to begin.</summary>
     public bool IsPeerSceneReady { get; set; }
 
-    public bool CameraFinished { get; private set; }
-
+    /// <summary>The other player's game has passed on the turn, which hasn't begun here.</summary>
     public bool SwitchPending { get; private set; }
-
-    public bool SwitchApplied { get; private set; }
 
     /// <summary>Makes a new one in place of any other.</summary>
     public static MultiplayerStuff Create()
@@ -146,12 +143,6 @@ public sealed class MultiplayerStuff : SingleScript<MultiplayerStuff>, IDebugLog
     }
 
     public void MarkSwitchPending() => SwitchPending = true;
-
-    public void MarkCameraFinished() => (SwitchPending, CameraFinished) = (false, true);
-
-    public void MarkSwitchApplied() => SwitchApplied = true;
-
-    public void ClearSwitchFlags() => (SwitchPending, SwitchApplied) = (false, false);
 
     protected override void Construct() => Resolver = new();
 

@@ -72,8 +72,8 @@ public sealed class MessagesTest
     {
         for (int turn = 0; turn < 3; turn++)
         {
-            MsgProvider.Send(reliable: true, MsgCodeName.ArcherSwitch, null);
-            MsgProvider.Send(reliable: true, MsgCodeName.OnCamFinishMoving, null);
+            MsgProvider.Send(MsgCodeName.ArcherSwitch, null);
+            MsgProvider.Send(MsgCodeName.OnCamFinishMoving, null);
         }
         Listen();
         Tell(MessageType.Reliable, MsgCodeName.OnCamFinishMoving, 0);

@@ -13,7 +13,6 @@ internal abstract class RelayedLink(IRealtime link) : IRealtime
     public event Action<JoinError>? JoinFailed { add => link.JoinFailed += value; remove => link.JoinFailed -= value; }
     public event Action<RoomPlayer>? PlayerEntered { add => link.PlayerEntered += value; remove => link.PlayerEntered -= value; }
     public event Action<RoomPlayer>? PlayerLeft { add => link.PlayerLeft += value; remove => link.PlayerLeft -= value; }
-    public event Action? Left { add => link.Left += value; remove => link.Left -= value; }
     public virtual event Action<byte, byte[]>? EventReceived { add => link.EventReceived += value; remove => link.EventReceived -= value; }
 
     public LinkState State => link.State;

@@ -3,7 +3,6 @@ using Kelthorn.App;
 using Kelthorn.Arrows;
 using Kelthorn.Engine;
 using Kelthorn.Level;
-using Kelthorn.Multiplayer;
 using Morvek.Common;
 
 namespace Kelthorn.Battle;
@@ -34,7 +33,6 @@ public sealed class CameraBehavior : Script
             Begin(Move);
             return;
         }
-        if (MultiplayerStuff.Exists) MultiplayerStuff.I.MarkCameraFinished();
         UITransitionEffect.I.Hide();
         RunDelayed(EntryDelay, () => Replace(Move));
 

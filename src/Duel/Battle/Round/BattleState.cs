@@ -10,14 +10,6 @@ namespace Kelthorn.Battle;
 /// </summary>
 public static class BattleState
 {
-    /// <summary>A short form of <see cref="Describe"/>, the same on every machine.</summary>
-    public static ulong GetHash()
-    {
-        ulong hash = 14695981039346656037;
-        foreach (char letter in Describe()) hash = (hash ^ letter) * 1099511628211;
-        return hash;
-    }
-
     /// <summary>One thing in each line.</summary>
     public static string Describe()
     {

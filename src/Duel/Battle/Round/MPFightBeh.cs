@@ -83,7 +83,7 @@ public sealed class MPFightBeh : OnlineFightBeh, IDebugLogger
     /// <summary>The camera was on its way to the player.</summary>
     private static void BeginOwnTurn(TurnControllerSlave turn)
     {
-        if (!Session.SwitchApplied) turn.OnArcherShown();
+        if (!turn.IsShown) turn.OnArcherShown();
         ActorsCounter.I.ResetCount();
         ShotTimerController.I.ResetShotTimer();
         turn.OnCamFinishMoving();

@@ -107,8 +107,7 @@ public abstract class OnlineFightBeh(IRoundController round) : FightBeh(round)
         bool waits = RoundController.I.IsMaster && MultiplayerStuff.HasRemoteOpponent && Session.State == ConnectionState.Connected;
         if (!waits) MsgRouter.Send(MsgCodeName.OnRoundEnded, winner);
         yield return Wait.Seconds(LeaveDelay);
-        long start = NetworkControlFactory.Clock.GetTimestamp();
-        while (waits && !isPeerDone && NetworkControlFactory.Clock.GetElapsedTime(start).TotalSeconds < GlobalValues.NetworkWait) yield return null;
+        if (waits) yield return NetworkControlFactory.Wait(GlobalValues.NetworkWait, () => isPeerDone);
         Leave();
     }
 

@@ -51,9 +51,6 @@ public sealed class ShotTimerController : SingleBehaviour<ShotTimerController>, 
     /// <summary>Of the last message that carried the time.</summary>
     public float LastSentTime { get; private set; }
 
-    /// <summary>The other player's game decides this turn.</summary>
-    private static bool Follows => MultiplayerStuff.HasRemoteOpponent && !RoundController.I.IsMaster;
-
     /// <summary>For a message that carries the time.</summary>
     public float TakeSyncTime() => LastSentTime = Elapsed;
 
@@ -63,7 +60,7 @@ public sealed class ShotTimerController : SingleBehaviour<ShotTimerController>, 
         this.LogMatchmaking("START SHOT TIMER");
         Elapsed = LastSentTime = FixedElapsed = newest = 0;
         (IsRunning, NextTurnReceived) = (true, false);
-        if (Follows) return;
+        if (Rival.Decides) return;
         MsgRouter.Send(MsgCodeName.ShotTimerStart, new ArcherShotData { ObstData = ObstaclesController.I.GetTurnData(), BirdData = BirdsController.GetPosData() });
         IsTicking = true;
     }
@@ -84,7 +81,7 @@ public sealed class ShotTimerController : SingleBehaviour<ShotTimerController>, 
     public void AddMessage(TimeredData message)
     {
         if (message.CodeName is MsgCodeName.OnCamFinishMoving or MsgCodeName.OnRoundEnded) MarkNextTurnReceived();
-        if (!IsRunning || !Follows)
+        if (!IsRunning || !Rival.Decides)
         {
             Receive(message);
             return;
@@ -106,7 +103,7 @@ public sealed class ShotTimerController : SingleBehaviour<ShotTimerController>, 
     protected override void OnFrame()
     {
         if (!IsRunning || !RoundController.Exists) return;
-        if (!Follows) Drive();
+        if (!Rival.Decides) Drive();
         else if (IsTicking || TryGoOn()) Replay();
     }
 

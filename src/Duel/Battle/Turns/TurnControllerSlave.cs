@@ -1,6 +1,5 @@
 using System.Collections;
 using Kelthorn.Level;
-using Kelthorn.Multiplayer;
 using Morvek.Common;
 
 namespace Kelthorn.Battle;
@@ -51,7 +50,6 @@ public sealed class TurnControllerSlave : SingleBehaviour<TurnControllerSlave>, 
         IsShown = true;
         Controller.OnArcherShown(CurrentLocation);
         ObstaclesController.I.NotifyTurnPassed();
-        if (MultiplayerStuff.Exists) MultiplayerStuff.I.MarkSwitchApplied();
     }
 
     public void OnCamFinishMoving()
@@ -63,7 +61,6 @@ public sealed class TurnControllerSlave : SingleBehaviour<TurnControllerSlave>, 
         Controller.OnCamFinishMoving(CurrentLocation);
         isStarting = true;
         StartRoutine(AwaitShooter(archer));
-        if (MultiplayerStuff.Exists) MultiplayerStuff.I.ClearSwitchFlags();
     }
 
     /// <summary>The shooter is ready, or the other player's game tells that he has been.</summary>

@@ -26,9 +26,6 @@ public sealed class TurnTimer : Script, IDebugLogger
 
     private float Deadline => start + TurnDuration - pausedSeconds;
 
-    /// <summary>The other player's game decides.</summary>
-    private static bool FollowsPeer => MultiplayerStuff.HasRemoteOpponent && !RoundController.I.IsMaster;
-
     /// <summary>Not limited to 0.</summary>
     public float TimeLeftFraction() => (duration - (Time.Now - start + pausedSeconds)) / duration;
 
@@ -38,7 +35,7 @@ public sealed class TurnTimer : Script, IDebugLogger
         this.LogDebug("Start Timer");
         Stop();
         (start, pausedSeconds, duration) = (Time.Now, 0, TurnDuration);
-        if (FollowsPeer) duration += GlobalValues.NetworkWaitTime;
+        if (Rival.Decides) duration += GlobalValues.NetworkWaitTime;
         countdown = StartRoutine(CountDown(onTimeout));
         if (RoundController.I.IsMaster) warning = StartRoutine(Warn());
     }
@@ -51,7 +48,7 @@ public sealed class TurnTimer : Script, IDebugLogger
 
     protected override void OnPauseChanged(bool paused)
     {
-        if (!MultiplayerStuff.HasRemoteOpponent || FollowsPeer) return;
+        if (!MultiplayerStuff.HasRemoteOpponent || Rival.Decides) return;
         // Game time stands still meanwhile; for somebody who waits the turn's goes on.
         if (paused) pausedAt = Time.UnscaledNow;
         else if (IsRunning) pausedSeconds += (float)(Time.UnscaledNow - pausedAt);
@@ -72,9 +69,7 @@ public sealed class TurnTimer : Script, IDebugLogger
         while (Time.Now < Deadline) yield return null;
         if (!RoundController.I.IsMaster)
         {
-            var clock = NetworkControlFactory.Clock;
-            long start = clock.GetTimestamp();
-            while (clock.GetElapsedTime(start).TotalSeconds < GlobalValues.NetworkWaitTime) yield return null;
+            yield return NetworkControlFactory.Wait(GlobalValues.NetworkWaitTime);
             if (Time.Now >= Deadline) MultiplayerStuff.DeclareRealtimeDisconnect();
             countdown = null;
             yield break;

@@ -9,8 +9,6 @@ namespace Kelthorn.Multiplayer;
 /// </summary>
 public abstract class MsgChannel : IMatchmakingLogger
 {
-    public virtual bool IsReliable => true;
-
     /// <summary>
     /// It belongs to a moment of the sender's turn and is carried out at the same moment here, after all that came before it. Whatever changes the battle is, or an
     /// effect could be moved before it has come.

@@ -76,8 +76,7 @@ public sealed class OnSuspendChannel : RecordChannel<bool>, IDebugLogger
     private IEnumerator Wait()
     {
         this.LogDebug($"OnSuspendChannel:: Wait Other Reconnect {GlobalValues.NetworkWaitTime}");
-        long start = NetworkControlFactory.Clock.GetTimestamp();
-        while (NetworkControlFactory.Clock.GetElapsedTime(start).TotalSeconds <= GlobalValues.NetworkWaitTime) yield return null;
+        yield return NetworkControlFactory.Wait(GlobalValues.NetworkWaitTime);
         this.LogDebug("OnSuspendChannel:: Other Disconnected");
         MultiplayerStuff.DeclareRealtimeDisconnect();
     }

@@ -24,10 +24,6 @@ public interface INetworkControl
     /// <summary>Both players are in the room, and neither has lost his link.</summary>
     bool IsComplete { get; }
 
-    string UserId { get; }
-
-    string[] GetRoomPlayerIDs();
-
     /// <summary>Empty while nobody else is there.</summary>
     string GetOpponentUserId();
 
@@ -45,8 +41,6 @@ public interface INetworkControl
 
     /// <summary>For good: nobody waits for this player.</summary>
     void LeaveRoom();
-
-    void RemoveRegion(string code);
 
     void ClearRegions();
 

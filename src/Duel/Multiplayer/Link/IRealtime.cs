@@ -39,9 +39,6 @@ public interface IRealtime : IAsyncDisposable
     /// <summary><see cref="RoomPlayer.IsAway"/> tells whether he may come back.</summary>
     event Action<RoomPlayer>? PlayerLeft;
 
-    /// <summary>This game has left its room.</summary>
-    event Action? Left;
-
     event Action<byte, byte[]>? EventReceived;
 
     /// <summary>Without a service on the net this lasts until there is somebody to meet.</summary>

@@ -10,8 +10,11 @@ namespace Kelthorn.Multiplayer;
 /// <summary>One search for another player: what it looks for, and what becomes of its room.</summary>
 public sealed class MatchmakingCallbacks : IDebugLogger
 {
-    /// <summary>Milliseconds that a random opponent's seat is kept, a friend's, and a room of two that both have lost.</summary>
-    private const int KeepPlayerMs = 60_000, KeepFriendMs = 10_000, KeepEmptyMs = 20_000;
+    /// <summary>Milliseconds that a room of two is kept when both have lost it.</summary>
+    public const int KeepEmptyMs = 20_000;
+
+    /// <summary>Milliseconds that a random opponent's seat is kept, and a friend's.</summary>
+    private const int KeepPlayerMs = 60_000, KeepFriendMs = 10_000;
 
     /// <summary>The room that was asked for belongs to others.</summary>
     public static event Action? GameClosed;

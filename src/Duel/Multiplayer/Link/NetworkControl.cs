@@ -20,9 +20,6 @@ public sealed class NetworkControl : INetworkControl, IDebugLogger
 
     private const int MaxRegions = 3;
 
-    /// <summary>How long a room of two is kept when both have lost it.</summary>
-    private const int KeepPairMs = 20_000;
-
     /// <summary>Between two tries to get back into a battle.</summary>
     private static readonly TimeSpan returnInterval = TimeSpan.FromSeconds(0.5);
 
@@ -42,7 +39,6 @@ public sealed class NetworkControl : INetworkControl, IDebugLogger
         link.JoinFailed += OnJoinRoomFailed;
         link.PlayerEntered += OnPlayerEnteredRoom;
         link.PlayerLeft += OnPlayerLeftRoom;
-        link.Left += () => callbacks?.Dispatcher.OnLeftRoom();
         link.EventReceived += OnEvent;
     }
 
@@ -62,13 +58,9 @@ public sealed class NetworkControl : INetworkControl, IDebugLogger
 
     public bool IsComplete => link.Room?.Players.Count(static player => !player.IsAway) == Limits.PlayersInRoom;
 
-    public string UserId => link.UserId;
-
     private static bool IsInBattle => MultiplayerStuff.HasRemoteOpponent && MultiplayerStuff.I.State == ConnectionState.Connected;
 
-    public string[] GetRoomPlayerIDs() => [.. (link.Room?.Players ?? []).Select(static player => player.UserId)];
-
-    public string GetOpponentUserId() => GetRoomPlayerIDs().FirstOrDefault(id => id != UserId, "");
+    public string GetOpponentUserId() => link.Room?.Players.FirstOrDefault(player => player.UserId != link.UserId)?.UserId ?? "";
 
     public void SignIn(int? roomCode = null)
     {
@@ -112,12 +104,6 @@ public sealed class NetworkControl : INetworkControl, IDebugLogger
     {
         callbacks = null;
         link.Leave(mayReturn: false);
-    }
-
-    public void RemoveRegion(string code)
-    {
-        if (HasRegions) this.LogDebug($"NetworkControl:: RemoveRegion - {code}");
-        regions.RemoveAll(region => region.Code == code);
     }
 
     public void ClearRegions()
@@ -175,7 +161,7 @@ public sealed class NetworkControl : INetworkControl, IDebugLogger
     /// <summary>Nobody else comes in.</summary>
     private void Meet()
     {
-        link.ChangeRoom(isOpen: false, isVisible: false, KeepPairMs);
+        link.ChangeRoom(isOpen: false, isVisible: false, MatchmakingCallbacks.KeepEmptyMs);
         callbacks!.Dispatcher.OnConnected();
     }
 
@@ -194,7 +180,7 @@ public sealed class NetworkControl : INetworkControl, IDebugLogger
 
     private void SearchElsewhere(MatchmakingCallbacks search)
     {
-        RemoveRegion(link.Region);
+        regions.RemoveAll(region => region.Code == link.Region);
         if (HasRegions) MatchmakingCallbacks.TellNoMatch();
         else link.JoinRandom(search.LobbyFilter!, search.Plan);
     }

@@ -1,3 +1,4 @@
+using System.Collections;
 using Kelthorn.Profile;
 
 namespace Kelthorn.Multiplayer;
@@ -13,6 +14,14 @@ public static class NetworkControlFactory
 
     /// <summary>What waits for the link are measured with: a game without a window passes through seconds of its own in a moment.</summary>
     public static TimeProvider Clock { get; set; } = TimeProvider.System;
+
+    /// <summary>For routines. It goes on while the game stands still.</summary>
+    /// <param name="happened">Ends it sooner.</param>
+    public static IEnumerator Wait(double seconds, Func<bool>? happened = null)
+    {
+        var clock = Clock;
+        for (long start = clock.GetTimestamp(); happened?.Invoke() != true && clock.GetElapsedTime(start).TotalSeconds < seconds;) yield return null;
+    }
 
     public static INetworkControl Create(IRealtime link) => new NetworkControl(link);
 

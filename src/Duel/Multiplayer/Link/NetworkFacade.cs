@@ -30,13 +30,9 @@ public static class NetworkFacade
     /// <inheritdoc cref="INetworkControl.IsComplete"/>
     public static bool IsComplete => Existing is { IsComplete: true };
 
-    public static string UserId => Existing?.UserId ?? "";
-
     private static INetworkControl? Existing => NetworkRunner.Exists ? NetworkRunner.I.Control : null;
 
     private static INetworkControl? Control => Existing ?? (IsEnabled ? NetworkRunner.CreateInstance<NetworkRunner>(isImmortal: true).Control : null);
-
-    public static string[] GetRoomPlayerIDs() => Existing?.GetRoomPlayerIDs() ?? [];
 
     /// <inheritdoc cref="INetworkControl.GetOpponentUserId"/>
     public static string GetOpponentUserId() => Existing?.GetOpponentUserId() ?? "";
@@ -55,8 +51,6 @@ public static class NetworkFacade
 
     /// <inheritdoc cref="INetworkControl.LeaveRoom"/>
     public static void LeaveRoom() => Existing?.LeaveRoom();
-
-    public static void RemoveRegion(string code) => Existing?.RemoveRegion(code);
 
     public static void ClearRegions() => Existing?.ClearRegions();
 

@@ -35,7 +35,6 @@ public sealed class RealtimeClient(IServiceFinder finder, byte[] secret, TimePro
     public event Action<JoinError>? JoinFailed;
     public event Action<RoomPlayer>? PlayerEntered;
     public event Action<RoomPlayer>? PlayerLeft;
-    public event Action? Left;
     public event Action<byte, byte[]>? EventReceived;
 
     public LinkState State { get; private set; }
@@ -86,9 +85,7 @@ public sealed class RealtimeClient(IServiceFinder finder, byte[] secret, TimePro
         await hub.InvokeAsync(nameof(IServiceCalls.Leave), mayReturn);
         Tell(hub, () =>
         {
-            if (Room is null) return;
-            (Room, news, State) = (null, null, LinkState.Ready);
-            Left?.Invoke();
+            if (Room is not null) (Room, news, State) = (null, null, LinkState.Ready);
         });
     });
 

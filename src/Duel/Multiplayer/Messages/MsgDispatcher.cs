@@ -27,7 +27,6 @@ public sealed class MsgDispatcher : IDebugLogger
 
     /// <summary>Both players are in the room, for the first time or again.</summary>
     public static event Action? RoomConnected;
-    public static event Action? RoomLeft;
 
     /// <summary>Nobody comes back: he has given up, or left before the battle.</summary>
     public static event Action? OpponentLeft;
@@ -82,13 +81,6 @@ public sealed class MsgDispatcher : IDebugLogger
         this.LogDebug("Connected");
         MsgRouter.RoomConnectedHandler();
         RoomConnected.Raise();
-    }
-
-    public void OnLeftRoom()
-    {
-        this.LogDebug("Disconnected OnLeftRoom");
-        MsgRouter.RoomLeftHandler();
-        RoomLeft.Raise();
     }
 
     public void OnPlayerLeft(string userId)

@@ -9,16 +9,14 @@ public static class MsgProvider
 {
     private static SendState state = new();
 
-    /// <param name="reliable">It is numbered and kept. Without that it is lost if the link is torn just then.</param>
     /// <param name="code">What it says.</param>
     /// <param name="data">The payload in its byte form.</param>
-    public static void Send(bool reliable, MsgCodeName code, byte[]? data)
+    public static void Send(MsgCodeName code, byte[]? data)
     {
-        bool isNumbered = reliable && !MsgRouter.GetChannel(code).IsUnnumbered;
         if (code != MsgCodeName.ShotTimerUpdate) Tell($"SendMessage: {code}");
-        var message = new Message(reliable ? MessageType.Reliable : MessageType.NonReliable, code, state.NextNumber, MsgDispatcher.RoomId, data);
-        if (isNumbered) state.NextNumber++;
-        if (reliable) state.Pending.Add(message);
+        var message = new Message(MessageType.Reliable, code, state.NextNumber, MsgDispatcher.RoomId, data);
+        if (!MsgRouter.GetChannel(code).IsUnnumbered) state.NextNumber++;
+        state.Pending.Add(message);
         Send(message);
     }
 

@@ -37,18 +37,12 @@ public static class MsgRouter
         MsgProvider.OnRoomConnected();
     }
 
-    /// <summary>The player may come back, so nothing is forgotten.</summary>
-    public static void RoomLeftHandler()
-    {
-        Tell("RoomLeftHandler");
-        Disconnect();
-    }
-
     /// <summary>The battle is over for this player.</summary>
     public static void DisposeRoom()
     {
         Tell("DisposeRoom");
-        Disconnect();
+        MsgDispatcher.MessageReceived -= GotMessage;
+        isConnected = false;
         Array.Clear(channels);
         MsgProvider.OnDisconnected();
     }
@@ -66,7 +60,7 @@ public static class MsgRouter
     {
         var channel = GetChannel(code);
         if (channel.IsTimed) data = new TimeredData(ShotTimerController.I.TakeSyncTime(), code, data).ToBytes();
-        MsgProvider.Send(channel.IsReliable, code, data);
+        MsgProvider.Send(code, data);
     }
 
     /// <summary>Nothing for one that is not possible: none is of another kind than what carries it, and none is of a time that no turn reaches.</summary>
@@ -80,12 +74,6 @@ public static class MsgRouter
         catch (BadRecordException) { }
         Tell($"{code} is refused: it belongs to no moment of a turn.");
         return null;
-    }
-
-    private static void Disconnect()
-    {
-        MsgDispatcher.MessageReceived -= GotMessage;
-        isConnected = false;
     }
 
     private static void Tell(string text) => GameLogger.Log($"MsgRouter {text}", LogChannel.Debug);

@@ -20,7 +20,6 @@ public sealed class PairedLink : IRealtime
     public event Action<JoinError>? JoinFailed;
     public event Action<RoomPlayer>? PlayerEntered;
     public event Action<RoomPlayer>? PlayerLeft;
-    public event Action? Left;
     public event Action<byte, byte[]>? EventReceived;
 
     public int Seat { get; }
@@ -92,7 +91,6 @@ public sealed class PairedLink : IRealtime
         if (State != LinkState.InRoom) return;
         Go(mayReturn);
         State = LinkState.Ready;
-        Left?.Invoke();
     });
 
     public void ChangeRoom(bool isOpen, bool isVisible, int keepEmptyMs) { }
