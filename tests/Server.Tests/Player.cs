@@ -14,15 +14,20 @@ internal sealed class Player : IAsyncDisposable
 
     private static readonly TimeSpan patience = TimeSpan.FromSeconds(20);
 
-    public Player(IServiceFinder finder)
+    /// <param name="finder">How he finds the service.</param>
+    /// <param name="secret">That of a player who was here before.</param>
+    public Player(IServiceFinder finder, byte[]? secret = null)
     {
-        Link = new RealtimeClient(finder, RandomNumberGenerator.GetBytes(Limits.SecretBytes), TimeProvider.System);
+        Secret = secret ?? RandomNumberGenerator.GetBytes(Limits.SecretBytes);
+        Link = new RealtimeClient(finder, Secret, TimeProvider.System);
         Link.Disconnected += cause => Lost = cause;
         Link.JoinFailed += error => Error = error;
         Link.EventReceived += (_, data) => Events.Add(data[0]);
         Link.PlayerLeft += player => Heard.Add(player.IsAway ? "away" : "left");
         Link.PlayerEntered += _ => Heard.Add("entered");
     }
+
+    public byte[] Secret { get; }
 
     public RealtimeClient Link { get; }
 

@@ -100,6 +100,37 @@ public sealed class ServiceTest
         Assert.That((a.Error, b.Heard), Is.EqualTo(((JoinError?)null, new List<string> { "away", "entered" })));
     }
 
+    /// <summary>A game that has crashed knows nothing of its duel. Its player types the same code again, and his friend does so too as soon as he is back.</summary>
+    [TestCase(true)]
+    [TestCase(false)]
+    public async Task WhoAsksAnewForTheRoomOfHisDuelDoesNotGetItsSeat(bool friendStays)
+    {
+        var (a, b) = await Pair();
+        await a.DisposeAsync();
+        await Player.Until(() => b.Heard.Contains("away") || b.Link.Room!.Players[0].IsAway, b);
+        if (!friendStays) await GoBack();
+        a = await Come(a.Secret);
+        if (friendStays)
+        {
+            a.Link.JoinOrCreate("12345678", new(10_000, 20_000, null));
+            await Player.Until(() => a.Error is not null && b.Link.Room!.Players.Length == 1, a, b);
+            Assert.That(a.Error, Is.EqualTo(JoinError.Closed));
+            await GoBack();
+        }
+        foreach (var player in new[] { a, b })
+        {
+            player.Link.JoinOrCreate("12345678", new(10_000, 20_000, null));
+            await Player.Until(() => player.Link.Room is not null, a, b);
+        }
+        await Player.Until(() => a.Link.Room!.Players.Length == 2, a, b);
+
+        Task GoBack()
+        {
+            b.Link.Leave(mayReturn: false);
+            return Player.Until(() => b.Link.State == LinkState.Ready, b);
+        }
+    }
+
     [Test]
     public async Task OthersHearWhetherAPlayerMayComeBack()
     {
@@ -164,9 +195,9 @@ public sealed class ServiceTest
         return hub;
     }
 
-    private async Task<Player> Come()
+    private async Task<Player> Come(byte[]? secret = null)
     {
-        var player = new Player(new ServiceOnNet(Address));
+        var player = new Player(new ServiceOnNet(Address), secret);
         players.Add(player);
         await player.SignIn();
         return player;

@@ -117,7 +117,7 @@ public sealed class DResolver : IDebugLogger
 
     internal static void ShowNote()
     {
-        if (UITransitionEffect.Exists) UITransitionEffect.I.ShowLoading(blockInput: false, Localization.Get("lbl_waitingreconnect"), obscure: false);
+        if (UITransitionEffect.Exists) UITransitionEffect.I.ShowLoading(blockInput: false, Localization.Get("lbl_waitingreconnect"), obscure: false, above: true);
     }
 
     internal static void HideNote()

@@ -12,7 +12,8 @@ internal sealed class PlaneFilter : INarrowPhaseFilter
     public bool Filter(RigidBodyShape a, RigidBodyShape b, ref JVector pointA, ref JVector pointB, ref JVector normal, ref float depth)
     {
         float length = MathF.Sqrt(normal.X * normal.X + normal.Y * normal.Y);
-        if (length < 1e-3f) return false;
+        // Two shapes that lie in one another in just the wrong way have no direction to be pushed in.
+        if (!(length >= 1e-3f) || !float.IsFinite(length + depth + pointA.X + pointA.Y + pointB.X + pointB.Y)) return false;
         normal = new JVector(normal.X / length, normal.Y / length, 0);
         return true;
     }

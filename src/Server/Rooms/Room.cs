@@ -74,6 +74,15 @@ public sealed class Room
         return new(JoinError.None, View);
     }
 
+    /// <summary>A player asks anew for the room in which he had a duel: his game has lost it, and waits for nobody there.</summary>
+    /// <returns>Whether he had a seat.</returns>
+    public bool Forget(string user, PlayerLink link, DateTime now)
+    {
+        if (IsOpen || Seats.Find(it => it.User == user && it.Link != link) is not { } seat) return false;
+        Leave(seat, mayReturn: false, now);
+        return true;
+    }
+
     /// <param name="mayReturn">His seat is kept. Where nobody has come yet there is nothing to return to, and who comes now must not wait for him.</param>
     public void Leave(Seat seat, bool mayReturn, DateTime now)
     {

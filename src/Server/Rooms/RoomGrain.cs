@@ -23,10 +23,16 @@ public sealed class RoomGrain([PersistentState("room", RoomGrain.Storage)] IPers
         return Task.CompletedTask;
     }
 
-    public Task<Joining> Join(string user, PlayerLink link, RoomPlan plan)
+    public async Task<Joining> Join(string user, PlayerLink link, RoomPlan plan)
     {
-        if (!saved.RecordExists) saved.State = Room.Create(Keys.RoomName(Key), plan);
-        return Enter(user, link, onlyBack: false);
+        bool isNew = !saved.RecordExists;
+        if (!isNew && Room.Forget(user, link, Now))
+        {
+            isNew = Room.IsEmpty;
+            if (!isNew) await KeepUp(hasChanged: true);
+        }
+        if (isNew) saved.State = Room.Create(Keys.RoomName(Key), plan);
+        return await Enter(user, link, onlyBack: false);
     }
 
     public Task<Joining> Rejoin(string user, PlayerLink link, RoomPlan plan, RoomView memory)

@@ -10,6 +10,9 @@ internal sealed class TransitionParts : IDisposable
 {
     private const float TextSeconds = 0.15f;
 
+    /// <summary>From the loading sign to its text, and to the upper edge where it stands there.</summary>
+    private const float SignGap = 20, SignTop = 146;
+
     private static readonly PaperWorld camp = PaperWorld.Camp;
 
     private PaperGround painted = null!;
@@ -66,6 +69,14 @@ internal sealed class TransitionParts : IDisposable
         if (show) line.Object.SetActive(true);
     }
 
+    /// <summary>In the corner, or above in the middle with its text.</summary>
+    public void PlaceSign(bool above)
+    {
+        var sign = Sign.Object.Rect;
+        if (above) sign.Anchor(0.5f, 1).AnchoredPosition = new((LoadingText.PreferredWidth + SignGap) / 2, -SignTop - LoadingIcon.Size / 2);
+        else sign.Anchor(1, 0).AnchoredPosition = new(-36 - LoadingIcon.Size / 2, 30 + LoadingIcon.Size / 2);
+    }
+
     public void Dispose() => captured.Sprite?.Image?.Dispose();
 
     private void Swap(Sprite? sprite)
@@ -89,12 +100,12 @@ internal sealed class TransitionParts : IDisposable
     private void BuildSign(RectTransform root)
     {
         Sign = LoadingIcon.Create(root);
-        Sign.Object.Rect.Anchor(1, 0).AnchoredPosition = new(-36 - LoadingIcon.Size / 2, 30 + LoadingIcon.Size / 2);
         LoadingText = new SceneObject("Text", Sign.Transform).Add(new Label
         {
             Style = new() { Face = Typefaces.Heavy, Size = 28, Color = camp.Tone(0), Align = SKTextAlign.Right, VerticalAlign = VerticalAlign.Middle },
         });
-        LoadingText.Rect.Place(-820, 0, 800, LoadingIcon.Size);
+        LoadingText.Rect.Place(-800 - SignGap, 0, 800, LoadingIcon.Size);
+        PlaceSign(above: false);
     }
 
     private static SceneObject Layer(string name, Transform parent, bool active = true)

@@ -106,12 +106,14 @@ public sealed class UITransitionEffect : SingleUIScript<UITransitionEffect>
     /// <param name="blockInput">Whether nothing can be pressed meanwhile.</param>
     /// <param name="text">Stands beside the sign.</param>
     /// <param name="obscure">Whether the screen becomes darker.</param>
-    public void ShowLoading(bool blockInput, string text, bool obscure)
+    /// <param name="above">Where buttons stand in the lower corners.</param>
+    public void ShowLoading(bool blockInput, string text, bool obscure, bool above = false)
     {
         SetInputBlocked(blockInput);
         parts.Sign.ShowOrHide(true);
         parts.LoadingText.Text = text;
         parts.LoadingText.Object.SetActive(true);
+        parts.PlaceSign(above);
         if (obscure) parts.Obscuration.SetActive(true);
     }
 
@@ -175,6 +177,7 @@ public sealed class UITransitionEffect : SingleUIScript<UITransitionEffect>
         if (withLoading && IsShown)
         {
             parts.LoadingText.Text = "";
+            parts.PlaceSign(above: false);
             parts.Sign.ShowOrHide(true);
         }
         if (isPingPong)
