@@ -39,7 +39,7 @@ internal sealed class Duel(IRoundController round, Encounter encounter) : FightB
         GetArchers();
         TurnController.I.TurnStarted += OnTurnStarted;
         TurnController.I.ArcherSwitched += _ => EndTurn();
-        PrepareRound(GlobalValues.DefaultWind, GlobalValues.DefaultGravity, FightState.Fighting);
+        PrepareRound(encounter.IsFirst ? FirstDuel.Wind : GlobalValues.DefaultWind, GlobalValues.DefaultGravity, FightState.Fighting);
         Round.Begin(isMaster: true);
         GameInputManager.SetEnabled(false);
         TurnController.I.BeginFirstTurn(new(Side.Left, 0));
@@ -59,9 +59,13 @@ internal sealed class Duel(IRoundController round, Encounter encounter) : FightB
         {
             Loc = place, BowLevel = gear, ShieldLevel = gear, Heart = gear, Arrowheads = [new(ArrowheadType.Empty, gear, Amount: -1), .. duelist.Arrows],
         };
+        var setup = ArcherFactory.Describe(place, data);
         if (duelist.Bot is { } level)
-            return ArcherFactory.CreateFromStartData(place, data, ArcherControllerKind.AI, new BotSetup(BotBehaviorType.Humanized, level, ReplacesPlayer: false));
-        var archer = ArcherFactory.CreateAlone(ArcherFactory.Describe(place, data), ArcherControllerKind.AI);
+        {
+            if (encounter.IsFirst) setup = FirstDuel.Weaken(setup);
+            return ArcherFactory.CreateArcher(setup, ArcherControllerKind.AI, new BotSetup(BotBehaviorType.Humanized, level, ReplacesPlayer: false));
+        }
+        var archer = ArcherFactory.CreateAlone(setup, ArcherControllerKind.AI);
         var marksman = archer.Body.Object.Add(new Marksman { Archer = archer });
         marksman.Setup(duelist.Error);
         return marksman;

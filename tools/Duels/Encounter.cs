@@ -6,6 +6,9 @@ namespace Kelthorn.Tools.Duels;
 /// <param name="Subject">The side that the trial is about.</param>
 internal sealed record Encounter(Duelist Left, Duelist Right, Side Subject, Ground Ground)
 {
+    /// <summary>The left one has never won.</summary>
+    public bool IsFirst { get; init; }
+
     public Duelist this[Side side] => side == Side.Left ? Left : Right;
 
     public static Encounter Between(Duelist subject, Duelist rival, Side side, Ground ground) =>

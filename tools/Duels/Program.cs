@@ -7,6 +7,7 @@ const string usage = """
     dotnet run -c Release --project tools/Duels --
       BATTLES SEED [HAND]            bots against their equals; with HAND, a person who errs by so many degrees against the bots
       arrows BATTLES SEED [KIND...]  what each kind of arrow is worth, in so many battles with each of three hands
+      first BATTLES SEED             how a beginner does in his first duel
       layouts                        whether bots find a way past each layout, at each distance and in each wind
     "one" in place of BATTLES plays the battle of this seed alone and tells how it goes
     """;
@@ -15,6 +16,7 @@ const string usage = """
 {
     ["layouts"] => (new WayTrial(), "1", "0"),
     ["layouts", "one", var it] => (new WayTrial(), "one", it),
+    ["first", var many, var from] => (new FirstTrial(), many, from),
     ["arrows", var many, var from, .. var kinds] => (new ArrowTrial(Array.ConvertAll(kinds, static kind => Enum.Parse<ArrowheadType>(kind, ignoreCase: true))), many, from),
     [var many, var from] => (new BotTrial(person: null), many, from),
     [var many, var from, var hand] => (new BotTrial(new(Bot: null, float.Parse(hand, CultureInfo.InvariantCulture))), many, from),

@@ -24,7 +24,7 @@ public static class BotMatch
     public static void CreateSession()
     {
         var settings = SettingsProvider.GetMatchMakingSettings();
-        var own = new Location(Rnd.Chance(0.5f) ? Side.Left : Side.Right, 0);
+        var own = new Location(FirstDuel.IsAhead || Rnd.Chance(0.5f) ? Side.Left : Side.Right, 0);
         MatchmakingManager.PlayerSide = (byte)own.Side;
         var player = OwnStartData.BuildPlayerData(own);
 

@@ -22,6 +22,7 @@ public sealed class PauseOverlayPopup : StandardOverlayPopup
     /// <summary>What the texts begin with: it depends on what is lost.</summary>
     private static string Keys => PendingBattleMode.Mode switch
     {
+        GameMode.Doll => "lbl_pause_doll",
         GameMode.Training => "lbl_pause_training",
         GameMode.WithFriendOffline or GameMode.WithFriendOnline => "lbl_pause_friend",
         _ => "lbl_pause",

@@ -1,6 +1,7 @@
 using Kelthorn.App;
 using Kelthorn.Arrows;
 using Kelthorn.Battle;
+using Kelthorn.Level;
 using Kelthorn.Menus;
 using Kelthorn.Multiplayer;
 using Kelthorn.Profile;
@@ -84,6 +85,19 @@ public sealed class ModeTest
         TurnControllerSlave.I.OnFinal(wins ? player.Side : player.OpponentSide, "", showText: true);
         AwaitMenu(MenuEntryMode.Versus);
         Assert.That(VersusScreen.EntryState, Is.EqualTo(result));
+    }
+
+    /// <summary>Also when he has lost before.</summary>
+    [Test]
+    public void UntilHisFirstWinAPlayerHasItEasy([Values] bool hasWon)
+    {
+        (ProfileManager.Profile.NumOfPlayedBattles, ProfileManager.Profile.NumOfWonBattle) = (3, hasWon ? 1 : 0);
+        game.Stage.Stage.Scenes.SceneLoaded += static _ => ProfileManager.Profile.IsTutorCompleted = false;
+        BotMatch.Prepare(botLevel: 1);
+        Begin(GameMode.SinglePlayer, botLevel: 1);
+        var (player, rival) = (Round.GetArcherByLocation(MultiplayerStuff.I.OwnLocation), Round.GetOpponentArcher());
+        if (!hasWon) Assert.That((player.Side, PlayTerms.I.GetWind(), ObstaclesController.I.Spots.Count), Is.EqualTo((Side.Left, 0f, 0)));
+        Assert.That((rival.Health.Max < player.Health.Max, rival.ShieldHealth.Max == 0), Is.EqualTo((!hasWon, !hasWon)));
     }
 
     [Test]

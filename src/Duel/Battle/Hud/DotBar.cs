@@ -26,14 +26,12 @@ public sealed class DotBar(Sprite dot) : Script
         isShown = shown;
         if (!shown) return;
         while (dots.Count < count) dots.Add(AddDot());
-        float angle = MathUtils.AimToAngle(track.Aim, side.IsLeft()).ToRadians();
         var camera = RoundCamera.I.MainCam;
         for (int i = 0; i < dots.Count; i++)
         {
             dots[i].Object.SetActive(i < count);
             if (i >= count) continue;
-            float time = (FirstTime + TimeStep * i) / MathUtils.TrajectoryTimeScale;
-            var at = track.Origin + MathUtils.GetTrajectoryOffset(track.Speed, time, angle, track.Gravity, wind: 0);
+            var at = track.At(FirstTime + TimeStep * i, side.IsLeft(), wind: 0);
             dots[i].Rect.AnchoredPosition = Canvas.ToLocal(Object.Rect, camera.ToScreen(at.To_XYz(0)).XY());
             dots[i].Rect.SizeDelta = dot.Size * float.Lerp(1, LastSize, count > 1 ? i / (count - 1f) : 0);
         }

@@ -36,7 +36,12 @@ public sealed class SettingsPopupInRound : PopupInRound
         var sound = make.Switch(make.Row(frame.Card, Icon.Sound, "lbl_sound"), SaveProvider.IsSoundOn());
         var answers = PageMaker.Answers(frame.Card);
         var stay = make.Answer(answers, "lbl_stay", gold: true);
-        var leave = make.Answer(answers, RoundController.I.IsVersusBattle ? "lbl_pause_leave" : "lbl_pause_training_leave");
+        var leave = make.Answer(answers, RoundController.I switch
+        {
+            { IsVersusBattle: true } => "lbl_pause_leave",
+            { GameMode: GameMode.Doll } => "lbl_pause_doll_leave",
+            _ => "lbl_pause_training_leave",
+        });
         var complain = ComplaintPopupInRound.IsAvailable ? make.Answer(answers, "lbl_complaint") : null;
         var popup = frame.Object.Add(new SettingsPopupInRound(frame, music, sound, stay, leave, complain));
         popup.Object.SetActive(false);

@@ -18,8 +18,6 @@ public sealed class ArcherInputController : ArcherController
     private float targetAim = FirstAim, currentAim = FirstAim, pull;
     private ShotTrack? lastShot;
 
-    private static float Gravity => PlayTerms.I.GetGravity();
-
     /// <param name="setup"><see cref="InputSetup"/>.</param>
     public override void Setup(object setup)
     {
@@ -70,11 +68,7 @@ public sealed class ArcherInputController : ArcherController
 
     private bool CanAct => mode.IsActive && Body.IsReady;
 
-    private ShotTrack Track(float aim)
-    {
-        float flies = Body.ArrowFactory.CurrentArrow?.GetAero().FlyFactor ?? 0;
-        return new(aim, Archer.Bow.ForceStat * pull, MathUtils.ReduceByFraction(Gravity, flies), Body.ArrowPosition.XY());
-    }
+    private ShotTrack Track(float aim) => ShotTrack.Of(Archer, aim, pull);
 
     private void CancelAim()
     {
@@ -111,10 +105,3 @@ public sealed class ArcherInputController : ArcherController
         mode = ArcherInputMode.Create(type, this);
     }
 }
-
-/// <summary>What the way of an arrow depends on, but for the wind.</summary>
-/// <param name="Aim">0 down, 0.5 ahead, 1 up.</param>
-/// <param name="Speed">With which it leaves the bow.</param>
-/// <param name="Gravity">What pulls at this kind of arrow.</param>
-/// <param name="Origin">Where its flight begins.</param>
-public readonly record struct ShotTrack(float Aim, float Speed, float Gravity, Vector2 Origin);

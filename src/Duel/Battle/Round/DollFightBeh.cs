@@ -4,14 +4,20 @@ using Kelthorn.Content;
 using Kelthorn.Customization;
 using Kelthorn.Level;
 using Kelthorn.Profile;
+using Kelthorn.Texts;
 
 namespace Kelthorn.Battle;
 
 /// <summary>The tutorial's battles against a doll. The step that the player has come to decides which one.</summary>
 public sealed class DollFightBeh(IRoundController round) : FightBeh(round)
 {
-    private const string DollTemplate = "ArcherDummy", DollName = "Player";
+    private const string DollTemplate = "ArcherDummy";
+
+    /// <summary>More than a plain arrow takes: it stands for the second one, too.</summary>
     private const float DollHealth = 20;
+
+    /// <summary>From the second arrow on it blows into the player's face.</summary>
+    private const float Wind = 5;
 
     /// <summary>Nobody is hurried in his very first battle.</summary>
     public override bool UsesTurnTimer => ProfileManager.Profile.CurrentTutorStep != 0;
@@ -24,6 +30,8 @@ public sealed class DollFightBeh(IRoundController round) : FightBeh(round)
         Controllers = [[.. settings.Left.Select((player, i) => CreatePlayer(player, new(Side.Left, i)))], [CreateDoll(new(Side.Right, 0), settings.BotLevel)]];
         GetArchers();
         PrepareRound(settings.Wind, settings.Gravity, FightState.Fighting);
+        var turns = TurnController.I;
+        turns.Listen(() => turns.ArcherShown += RaiseWind, () => turns.ArcherShown -= RaiseWind);
         Round.Begin(isMaster: true);
         TurnController.I.BeginFirstTurn(new(Side.Left, 0));
         HitAnimationVariants.InitRolls();
@@ -31,11 +39,16 @@ public sealed class DollFightBeh(IRoundController round) : FightBeh(round)
 
     public override void Finish(Archer? winner) => GameFlow.RunTutorialStep();
 
+    private static void RaiseWind(Location shooter)
+    {
+        if (TurnController.I.TurnCount > 0) PlayTerms.ForceWind(Wind, sign: -1);
+    }
+
     private static ArcherController CreatePlayer(TestPlayerParams player, Location place)
     {
         var archer = new ArcherSetup
         {
-            Name = player.Name,
+            Name = Localization.Get("lbl_you"),
             Location = place,
             Health = ConfigProvider.GetCharParams(player.HeartLevel).Health,
             Shield = ConfigProvider.GetShieldParams(player.ShieldLevel).ShieldValue,
@@ -54,7 +67,7 @@ public sealed class DollFightBeh(IRoundController round) : FightBeh(round)
     {
         var doll = new ArcherSetup
         {
-            Name = DollName,
+            Name = Localization.Get("lbl_doll"),
             Location = place,
             Health = DollHealth,
             Shield = 0,

@@ -19,11 +19,11 @@ public static class LevelPick
     private static LevelSettings Settings => SettingsProvider.GetLevelSettings();
 
     /// <summary>The first battles of a player take place in a fixed order; nothing after those.</summary>
-    public static TutorWorldData? TutorialLevel()
+    /// <param name="played">So many were before.</param>
+    public static TutorWorldData? TutorialLevel(int played)
     {
         if (Chosen is not null) return Chosen;
         var levels = SettingsProvider.GetObstacleHierarchy().TutorialWorldData;
-        int played = ProfileManager.Profile.NumOfPlayedBattles;
         return played < levels.Count ? levels[played] : null;
     }
 

@@ -11,6 +11,7 @@ namespace Kelthorn.Battle;
 /// <summary>Against a bot: looks and counts like a battle against another player, but all of it happens in this game.</summary>
 public sealed class SPFightBeh : FightBeh, IMatchmakingLogger
 {
+    private readonly bool isFirst = FirstDuel.IsAhead;
     private byte localSide;
 
     /// <summary>Also when it takes over a battle that goes on.</summary>
@@ -32,7 +33,7 @@ public sealed class SPFightBeh : FightBeh, IMatchmakingLogger
         ConfigurePlayer();
         ConfigureBot();
         GetArchers();
-        PrepareRound(GlobalValues.DefaultWind, GlobalValues.DefaultGravity, FightState.Fighting);
+        PrepareRound(isFirst ? FirstDuel.Wind : GlobalValues.DefaultWind, GlobalValues.DefaultGravity, FightState.Fighting);
         StartBattle();
         HitAnimationVariants.InitRolls();
     }
@@ -46,9 +47,9 @@ public sealed class SPFightBeh : FightBeh, IMatchmakingLogger
     /// <summary>This game was away for too long: the battle is lost.</summary>
     private static void OnTotalDisconnect() => RoundController.I.OnDisconnect();
 
-    private static void ConfigureLevel()
+    private void ConfigureLevel()
     {
-        if (LevelPick.TutorialLevel() is { } level)
+        if (LevelPick.TutorialLevel(isFirst ? 0 : ProfileManager.Profile.NumOfPlayedBattles) is { } level)
             LevelController.I.BuildLevelWithObstacles(SettingsProvider.GetLevelSettings().GetTutorDist(), level.Obstadcles, level.World);
         else LevelController.I.BuildLevelFromRoundData(LevelPick.ForOpponents(Session.GetPlayerData(0), Session.GetPlayerData(1), Session.StrengthIndex));
         TurnController.I.SetStrategy(InputModeType.Simple);
@@ -67,7 +68,8 @@ public sealed class SPFightBeh : FightBeh, IMatchmakingLogger
         var data = Session.GetPlayerData((byte)(1 - localSide));
         data = data with { FlagData = data.FlagData with { Texture = DefaultFlagImage.GetFlagBytes() } };
         var setup = new BotSetup(BotBehaviorType.Humanized, PendingBattleMode.Argument as int? ?? 1, ReplacesPlayer: false);
-        Controllers[(int)data.Loc.Side] = [ArcherFactory.CreateFromStartData(data.Loc, data, ArcherControllerKind.AI, setup)];
+        var rival = ArcherFactory.Describe(data.Loc, data);
+        Controllers[(int)data.Loc.Side] = [ArcherFactory.CreateArcher(isFirst ? FirstDuel.Weaken(rival) : rival, ArcherControllerKind.AI, setup)];
     }
 
     private void StartBattle()

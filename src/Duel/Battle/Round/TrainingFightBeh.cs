@@ -6,6 +6,7 @@ using Kelthorn.Level;
 using Kelthorn.Menus;
 using Kelthorn.Multiplayer;
 using Kelthorn.Profile;
+using Kelthorn.Texts;
 using Morvek.Common;
 
 namespace Kelthorn.Battle;
@@ -13,7 +14,7 @@ namespace Kelthorn.Battle;
 /// <summary>Practice against a doll that has the player's own defence, with arrows that never run out.</summary>
 public sealed class TrainingFightBeh(IRoundController round) : FightBeh(round)
 {
-    private const string DollTemplate = "DummyTraining", DollName = "Dummy", Arena = "TrainingArena";
+    private const string DollTemplate = "DummyTraining", Arena = "TrainingArena";
 
     public override bool UsesTurnTimer => false;
 
@@ -53,7 +54,7 @@ public sealed class TrainingFightBeh(IRoundController round) : FightBeh(round)
         var profile = ProfileManager.Profile;
         var doll = new ArcherSetup
         {
-            Name = DollName,
+            Name = Localization.Get("lbl_doll"),
             Location = place,
             Health = ConfigProvider.GetCharParams(profile.HeartLevel).Health,
             Shield = ConfigProvider.GetShieldParams(profile.ShieldLevel).ShieldValue,

@@ -5,6 +5,7 @@ using Kelthorn.Level;
 using Kelthorn.Look;
 using Kelthorn.Menus;
 using Kelthorn.Multiplayer;
+using Kelthorn.Profile;
 using Kelthorn.Progression;
 using Morvek.Common;
 
@@ -33,7 +34,7 @@ public sealed class WithFriendOfflineFightBeh(IRoundController round) : FightBeh
 
     private static void ConfigureLevel()
     {
-        if (LevelPick.TutorialLevel() is { } level)
+        if (LevelPick.TutorialLevel(ProfileManager.Profile.NumOfPlayedBattles) is { } level)
             LevelController.I.BuildLevelWithObstacles(SettingsProvider.GetLevelSettings().GetTutorDist(), level.Obstadcles, level.World);
         else LevelController.I.BuildLevelFromRoundData(LevelPick.ForFriends());
         TurnController.I.SetStrategy(InputModeType.Simple);
