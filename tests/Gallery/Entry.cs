@@ -63,6 +63,21 @@ internal sealed class Entry
         return stage.Stage.Picture.Snapshot();
     }
 
+    /// <summary>The same moment in several windows, or nearly: after each change of the size the page has a little time to settle.</summary>
+    public IEnumerable<SKImage> TakePictures(IReadOnlyList<(int Width, int Height)> sizes)
+    {
+        using var stage = new HeadlessStage(sizes[0].Width, sizes[0].Height);
+        build();
+        Play(stage);
+        yield return stage.Stage.Picture.Snapshot();
+        foreach (var (width, height) in sizes.Skip(1))
+        {
+            stage.Stage.Screen.Resize(width, height);
+            stage.Run(0.1);
+            yield return stage.Stage.Picture.Snapshot();
+        }
+    }
+
     private static void OnOrdinaryDay(Action build)
     {
         EnvironmentManager.Day = OrdinaryDay;

@@ -2,7 +2,9 @@ using System.Collections.Concurrent;
 using System.Diagnostics;
 using Kelthorn.Desktop;
 using Kelthorn.Engine;
+using Kelthorn.Gallery.Scenes;
 using Kelthorn.Look;
+using Kelthorn.Texts;
 using SkiaSharp;
 
 namespace Kelthorn.Gallery;
@@ -14,6 +16,8 @@ internal static class Program
         dotnet run --project tests/Gallery -- NAME             shows one in a window
         dotnet run --project tests/Gallery -- NAME FILE.png    saves one, without a window
         dotnet run --project tests/Gallery -- NAME FILE.png 2560x1080   the same in a window of this size
+        dotnet run --project tests/Gallery -- NAME FILE.png 2560x1080 Ru   and in this language
+        dotnet run --project tests/Gallery -- NAME FOLDER 1280x720,1024x768 Ru   one after the other, as if somebody resized the window
         dotnet run --project tests/Gallery -- all FOLDER       saves every one
         dotnet run --project tests/Gallery -- measure WORLD    what a frame of a battle costs
         dotnet run --project tests/Gallery -- measure opening  what the opening of a chest costs
@@ -55,6 +59,11 @@ internal static class Program
                 return SaveAll(folder);
             case [var name, var file]:
                 return Find(name) is { } one ? Save(one, file) : Unknown(name);
+            case [_, _, _, var language]:
+                MenuScenes.Language = Enum.Parse<LangType>(language, ignoreCase: true);
+                return Main(args[..3]);
+            case [var name, var folder, var sizes] when sizes.Contains(','):
+                return Find(name) is { Lives: true } resized ? SaveSizes(resized, folder, sizes.Split(',')) : Unknown(name);
             case [var name, var file, var size] when size.Split('x') is [var width, var height]:
                 return Find(name) is { } sized ? Save(sized, file, int.Parse(width), int.Parse(height)) : Unknown(name);
             case [var name]:
@@ -102,9 +111,24 @@ internal static class Program
     private static int Save(Entry entry, string file, int width = 1920, int height = 1080)
     {
         using SKImage picture = entry.TakePicture(width, height);
+        return Save(picture, file);
+    }
+
+    private static int Save(SKImage picture, string file)
+    {
         using SKData png = picture.Encode(SKEncodedImageFormat.Png, 100);
         using FileStream stream = File.Create(file);
         png.SaveTo(stream);
+        return 0;
+    }
+
+    private static int SaveSizes(Entry entry, string folder, string[] sizes)
+    {
+        Directory.CreateDirectory(folder);
+        string language = MenuScenes.Language is { } asked ? $"-{asked}" : "";
+        foreach (var (size, picture) in sizes.Zip(entry.TakePictures([.. sizes.Select(static size => size.Split('x')).Select(static size => (int.Parse(size[0]), int.Parse(size[1])))])))
+            using (picture)
+                Save(picture, Path.Combine(folder, $"{entry.Name}{language}-{size}.png"));
         return 0;
     }
 

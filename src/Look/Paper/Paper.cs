@@ -26,6 +26,9 @@ public sealed class Paper(SKCanvas canvas, PaperWorld world) : IDisposable
     /// </summary>
     public SKPoint Place { get; init; }
 
+    /// <summary>How much of the drawing is seen from side to side: more than usual in a wide window.</summary>
+    public float Width { get; init; } = Style.W;
+
     /// <summary>The direction from a place towards the lamp.</summary>
     public SKPoint Light(SKPoint from) => world.Light(from + Place);
 

@@ -196,5 +196,11 @@ public sealed class Camp : Scenery
         Open(p, tone, Poly(0, Taut(points)));
     }
 
-    private static void Frame(Paper p, float tone, params SKPoint[] points) => Open(p, tone, Poly(0, Taut(points)));
+    private static void Frame(Paper p, float tone, params SKPoint[] points)
+    {
+        p.Canvas.Save();
+        Widen(p, Style.W / 2);
+        Open(p, tone, Poly(0, Taut(points)));
+        p.Canvas.Restore();
+    }
 }

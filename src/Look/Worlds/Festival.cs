@@ -17,7 +17,7 @@ public static class Festival
     private static readonly (Depth Layer, SKPoint At, float Size, int Face)[] lanterns =
     [
         (Depth.Landmark, P(486, 828), 19, 0), (Depth.Landmark, P(694, 824), 16, 1), (Depth.Middle, P(1540, 852), 27, 1),
-        (Depth.Nearest, P(600, 866), 40, 0), (Depth.Nearest, P(1452, 872), 46, 2),
+        (Depth.Nearest, P(600, 866), 40, 0), (Depth.Nearest, P(1386, 868), 46, 2),
     ];
 
     /// <summary>Draws the main menu's place without the fire.</summary>

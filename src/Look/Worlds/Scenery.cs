@@ -12,6 +12,9 @@ public abstract class Scenery
     /// <summary>Land goes on so far beyond the sides of the canvas: others see more of it than the usual view.</summary>
     private const float Beyond = 900;
 
+    /// <summary>Openings become at most so much wider than they were cut.</summary>
+    private const float Widest = 1.5f;
+
     /// <summary>What can grow over the edges of the screen, the longest first.</summary>
     private static readonly SkySheet[] growths = [new(3.2f, 960, 96, 420, 1000, 400), new(4.2f, 960, 52, 520, 1010, 380), new(5.2f, 960, 14, 620, 1020, 340)];
 
@@ -141,6 +144,7 @@ public abstract class Scenery
         for (int i = from; i < until; i++)
         {
             p.Canvas.Save();
+            Widen(p, p.World.Lamp.X);
             if (i + 1 < until)
                 p.Canvas.ClipRect(s.Openings[i + 1].Bounds);    // the next sheet covers the rest
             Open(p, s.Shade(s.Sheets[i].Tone), s.Openings[i]);
@@ -154,8 +158,11 @@ public abstract class Scenery
     {
         SkySheet[] sheets = [new(5.7f, 960, 250, 500, 900, 300), new(6.3f, 960, 180, 700, 1000, 300), new(6.9f, 960, 100, 860, 1100, 250)];
         p.Canvas.Clear(p.World.Tone(5.2f));
+        p.Canvas.Save();
+        Widen(p, Style.W / 2);
         for (int i = 0; i < sheets.Length; i++)
             Open(p, sheets[i].Tone, p.World.Scenery.CutOpening(sheets[i], i));
+        p.Canvas.Restore();
         p.Grain();
     }
 
@@ -185,6 +192,11 @@ public abstract class Scenery
         var (points, round) = Opening(sheet, (a, b) => Lerp(a, b, (float)random.NextDouble()));
         return Longest(Poly(round, points));
     }
+
+    /// <summary>In a wide window openings are wider too, so that the dark round them isn't all that is seen at its sides.</summary>
+    /// <param name="p">Its canvas is changed.</param>
+    /// <param name="middle">What stays where it is.</param>
+    protected static void Widen(Paper p, float middle) => p.Canvas.Scale(Math.Clamp(p.Width / Style.W, 1, Widest), 1, middle, 0);
 
     /// <summary>A sheet over the whole screen, whatever its shape, with a hole in it.</summary>
     protected static void Open(Paper p, float tone, SKPath hole)

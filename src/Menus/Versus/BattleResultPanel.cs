@@ -23,7 +23,16 @@ internal sealed class BattleResultPanel : UIScript
     private BattleResult result = null!;
     private int level;
 
-    private BattleResultPanel(Parts parts) => this.parts = parts;
+    private BattleResultPanel(Parts parts)
+    {
+        this.parts = parts;
+        parts.Gains[0].Place.Parent!.Object.Rect.SizeChanged += () =>
+        {
+            if (!IsRunning) return;
+            ShowGains(1);
+            ArrangeGains();
+        };
+    }
 
     public static BattleResultPanel Build(PageMaker make, RectTransform beside)
     {

@@ -29,9 +29,10 @@ public sealed class PaperGround : KeptGraphic
     protected override void Paint(SKCanvas canvas, Vector2 size)
     {
         canvas.Translate(size.X / 2, size.Y / 2);
-        canvas.Scale(ScaleIn(size));
+        float scale = ScaleIn(size);
+        canvas.Scale(scale);
         canvas.Translate(-Style.W / 2, -Style.H / 2);
-        using var paper = new Paper(canvas, World);
+        using var paper = new Paper(canvas, World) { Width = size.X / scale };
         Painter(paper);
     }
 }

@@ -58,12 +58,15 @@ internal static class MenuScenes
         Start(language);
     }
 
+    /// <summary>Of all menus, whatever their entries say; null if somebody asks for none.</summary>
+    public static LangType? Language { get; set; }
+
     /// <param name="day">Of an event; else the game looks as usual.</param>
     public static GameApplication Start(LangType language = LangType.En, DateTime? day = null)
     {
         EnvironmentManager.Day = day ?? Entry.OrdinaryDay;
         var game = StartPlayed();
-        Stage.Current.Scenes.SceneLoaded += _ => BecomeMarrow(language);
+        Stage.Current.Scenes.SceneLoaded += _ => BecomeMarrow(Language ?? language);
         return game;
     }
 

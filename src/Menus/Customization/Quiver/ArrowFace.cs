@@ -13,7 +13,10 @@ namespace Kelthorn.Customization;
 /// <summary>What the player sees of an arrow that isn't in the quiver: its card, with name and level.</summary>
 internal sealed class ArrowFace : UIScript
 {
-    private const float NameSize = 24, LevelSize = 23, Margin = 4;
+    private const float NameSize = 24, LevelSize = 23, Margin = 8, NameMiddle = 56, LevelMiddle = 26, LineHeight = 32;
+
+    /// <summary>A name that would become smaller than this takes two lines, and the level moves down.</summary>
+    private const float SmallestName = 19, TwoLines = 52, TwoLinesMiddle = 55, LevelBelow = 18;
 
     private readonly PageMaker make;
     private readonly Label name, level;
@@ -34,7 +37,7 @@ internal sealed class ArrowFace : UIScript
             parent, "Card", (p, _) => ArrowCard.Draw(p, (ArrowKind)face!.Arrow, face.Rarity, face.IsLocked, isCarried), ("arrow card", isCarried),
             () => (face?.Arrow, face?.IsLocked), isCarried ? ArrowCard.CarriedOverhang : ArrowCard.Overhang);
         card.Rect.SizeDelta = new(ArrowCard.Width, ArrowCard.Height);
-        return face = card.Object.Add(new ArrowFace(make, AddLine(56, NameSize, heavy: true), AddLine(26, LevelSize, heavy: false)));
+        return face = card.Object.Add(new ArrowFace(make, AddLine(NameMiddle, NameSize, heavy: true), AddLine(LevelMiddle, LevelSize, heavy: false)));
 
         // Measured from the lower edge to its middle.
         Label AddLine(float height, float size, bool heavy)
@@ -42,7 +45,7 @@ internal sealed class ArrowFace : UIScript
             var line = make.Paper.Text(card.Rect, "", size, heavy: heavy, align: SKTextAlign.Center);
             line.Wraps = false;
             line.Rect.Anchor(0.5f, 0).AnchoredPosition = new(0, height);
-            line.Rect.SizeDelta = new(ArrowCard.Width - 2 * Margin, 32);
+            line.Rect.SizeDelta = new(ArrowCard.Width - 2 * Margin, LineHeight);
             return line;
         }
     }
@@ -51,9 +54,19 @@ internal sealed class ArrowFace : UIScript
     {
         int reached = ProfileManager.GetArrowLevel(arrow);
         (Arrow, IsLocked) = (arrow, reached == 0);
-        name.Text = Localization.Get($"arrow_{arrow}");
+        WriteName(Localization.Get($"arrow_{arrow}"));
         name.Color = IsLocked ? make.World.Ink.WithAlpha(130) : make.World.Ink;
         level.Text = IsLocked ? Localization.Get("lbl_Locked") : $"{Localization.Get("lbl_Level")} {reached}";
         level.Color = make.World.Tone(5.6f);
+    }
+
+    private void WriteName(string text)
+    {
+        (name.Text, name.Size, name.Wraps) = (text, NameSize, false);
+        bool isLong = name.FittedSize < SmallestName;
+        if (isLong) (name.Size, name.Wraps, name.HasEvenLines) = (SmallestName, true, true);
+        name.Rect.SizeDelta = name.Rect.SizeDelta with { Y = isLong ? TwoLines : LineHeight };
+        name.Rect.AnchoredPosition = new(0, isLong ? TwoLinesMiddle : NameMiddle);
+        level.Rect.AnchoredPosition = new(0, isLong ? LevelBelow : LevelMiddle);
     }
 }

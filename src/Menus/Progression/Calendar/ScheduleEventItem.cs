@@ -14,7 +14,7 @@ namespace Kelthorn.Progression;
 /// <summary>One day of the calendar: a small card, or a high one with the light of its rarity for the day that is worth waiting for.</summary>
 internal sealed class ScheduleEventItem : UIScript
 {
-    private const float TitleTop = 14, TitleHeight = 44, AmountHeight = 52, WindowEdge = 16, PictureSize = 104, GroundSize = 128, HighPicture = 0.7f, PictureAlone = 1.35f, TakenAlpha = 0.35f, TickSize = 64;
+    private const float TitleTop = 14, TitleHeight = 44, AmountHeight = 52, WindowEdge = 16, PictureSize = 104, GroundSize = 112, HighPicture = 0.7f, PictureAlone = 1.35f, TakenAlpha = 0.35f, TickSize = 64;
 
     private readonly ScheduleEventResourceData day;
     private ScheduleEventItemState state;
@@ -27,7 +27,7 @@ internal sealed class ScheduleEventItem : UIScript
 
     public event Action<BowType>? BowTaken;
 
-    /// <param name="title">Without its number.</param>
+    /// <param name="title">With a place for its number.</param>
     /// <param name="index">Its number, from 1 on.</param>
     public static ScheduleEventItem Build(PageMaker make, RectTransform parent, ScheduleEventResourceData day, string title, int index, bool isTaken, bool canTake, Vector2 size)
     {
@@ -44,7 +44,7 @@ internal sealed class ScheduleEventItem : UIScript
             var light = make.Paper.Paint(card, "Light", (p, s) => Halo.Draw(p, Box(0, 0, s.X, s.Y, 14), P(s.X / 2, s.Y / 2), s.X * 0.34f, rarity), ("day", rarity), overhang: 0);
             light.Rect.Stretch(WindowEdge, WindowEdge, WindowEdge, TitleTop + TitleHeight + WindowEdge / 2);
         }
-        var name = make.Paper.Text(card, canTake ? Localization.Get("lbl_take") : $"{title} {index}", canTake ? 40 : 28, align: SKTextAlign.Center);
+        var name = make.Paper.Text(card, canTake ? Localization.Get("lbl_take") : string.Format(title, index), align: SKTextAlign.Center);
         name.Wraps = false;
         name.Rect.Anchor(0.5f, 1).AnchoredPosition = new(0, -TitleTop - TitleHeight / 2);
         name.Rect.SizeDelta = new(size.X - 2 * WindowEdge, TitleHeight);

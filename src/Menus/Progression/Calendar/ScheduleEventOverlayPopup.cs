@@ -108,7 +108,7 @@ public sealed class ScheduleEventOverlayPopup : StandardOverlayPopup
         LocalizationItem.Set(parts.Title, calendar.TitleLocCode);
         LocalizationItem.Set(parts.Description, calendar.DescriptionLocCode);
         string day = Localization.Get(calendar.DefaultTitleForItemsLocCode);
-        parts.DayCounter.Text = $"{day} {Math.Min(taken + 1, count)} {Localization.Get("lbl_loc_of")} {count}";
+        parts.DayCounter.Text = $"{string.Format(day, Math.Min(taken + 1, count))} {Localization.Get("lbl_loc_of")} {count}";
         parts.Background.Sprite = Sprites.Get(calendar.BackGroundImage);
 
         int low = calendar.Items.Count(static item => !item.IsHighlight), columns = (low + 1) / 2;

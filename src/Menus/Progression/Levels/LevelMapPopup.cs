@@ -44,11 +44,14 @@ public sealed class LevelMapPopup : UiScreen
     private SKImage? flag;
     private float? musicVolume;
 
+    /// <summary>What was in the middle of the screen before the window got another size.</summary>
+    private float seen;
+
     private LevelMapPopup(Parts parts)
     {
         this.parts = parts;
         parts.Scroll.ValueChanged += _ => OnScrollUpdate();
-        parts.Scroll.Viewport.SizeChanged += () => Fit(Middle);
+        parts.Scroll.Viewport.SizeChanged += () => Fit(seen);
     }
 
     /// <summary>All that was to be fetched has been, and the road ends where the player's experience does.</summary>
@@ -276,7 +279,8 @@ public sealed class LevelMapPopup : UiScreen
     private void OnScrollUpdate()
     {
         float half = parts.Scroll.Viewport.Width / Scale / 2;
-        foreach (var zone in zones) zone.UpdateNamePosition(Middle - half, Middle + half);
+        seen = Middle;
+        foreach (var zone in zones) zone.UpdateNamePosition(seen - half, seen + half);
     }
 
     /// <summary>Lands are painted one after the other, the nearest first, so that enough processors are left for the frames that are shown meanwhile.</summary>

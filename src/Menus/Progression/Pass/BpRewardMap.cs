@@ -73,7 +73,9 @@ internal sealed class BpRewardMap : UIScript
             make, Place($"{i + 1}", SlotAt(bonuses + i)), reward.BasicReward.ToRewardData()!, reward.PremiumReward.ToRewardData()!, i + 1, season))];
         var final = BuildFinal(make, Place("Final", finalAt), season, settings);
         var activate = BuildSides(make, map);
-        var change = make.Button(map, changeKey);
+        var change = make.Button(map, changeKey, size: 23);
+        var changeText = change.Object.GetInChildren<Label>(inactiveToo: true)!;
+        changeText.Wraps = changeText.HasEvenLines = true;
         Put(change.Rect, 18, -36, 200, Style.Touch);
         var about = map.Object.Add(new UITooltipSpot { Content = TooltipContents.Reward("lbl_battlepass_popup_skin_and_arrow_lvl_locked_bp_locked") });
         return map.Object.Add(new BpRewardMap(season, settings, isPreviousSeason, new(scroll, bar, before, levels, final, activate, change), about));

@@ -17,7 +17,7 @@ internal sealed class PreparedGround : IDisposable
         var half = size / 2 / scale;
         picture = new(new(Style.W / 2 - half.X, Style.H / 2 - half.Y, Style.W / 2 + half.X, Style.H / 2 + half.Y), canvas =>
         {
-            using var paper = new Paper(canvas, world);
+            using var paper = new Paper(canvas, world) { Width = 2 * half.X };
             painter(paper);
         });
         picture.Prepare(scale * Canvas.PixelsPerUnit);

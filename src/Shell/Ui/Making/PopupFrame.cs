@@ -52,7 +52,7 @@ public sealed class PopupFrame : UIScript
         card.Object.Add(new VerticalLayout { Padding = new(Inside, TitleTop, Inside, Inside), Spacing = 30, Stretches = true });
         card.Object.Add(new SizeFitter { FitsHeight = true });
         var top = new SceneObject("Top", card).Rect;
-        top.Object.Add(new HorizontalLayout { Padding = new(Right: CrossRoom) });
+        top.Object.Add(new HorizontalLayout { Padding = new(Right: CrossRoom), Alignment = new(0, 0.5f) });
         var title = make.Text(top, titleKey, TitleSize);
         title.Object.Add(new LayoutElement { Flexible = 1, Yields = true });
         PaperMotion.Panel(card, carrier: root);

@@ -25,7 +25,7 @@ public sealed class TabSwitch : UIScript
     /// <summary>300 by 72, and without a tab so far.</summary>
     public static TabSwitch Build(PageMaker make, RectTransform parent)
     {
-        var slot = make.Paper.Paint(parent, "Tabs", static (p, s) => p.Hole(p.World.Tone(7), 4, Shape.Box(0, 0, s.X, s.Y, Style.Round)), "tabs", overhang: 4);
+        var slot = make.Paper.Paint(parent, "Tabs", static (p, s) => p.Hole(p.World.Tone(7.8f), 4, Shape.Box(0, 0, s.X, s.Y, Style.Round)), "tabs", overhang: 4);
         slot.Rect.SizeDelta = new(300, Style.Touch);
         var inside = new SceneObject("Inside", slot.Rect).Rect.Stretch(Edge, Edge + 4, Edge, Edge);
         return slot.Object.Add(new TabSwitch(make, inside, make.Paper.Card(inside, round: 16, show: 4)));
