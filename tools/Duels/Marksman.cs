@@ -74,7 +74,7 @@ internal sealed class Marksman : ArcherController
                 Archer.Notifier.ChangeArrow(arrow);
                 continue;
             }
-            var (aim, pull) = FindShot(Body.ArrowFactory.CurrentArrow!.GetAero());
+            var (aim, pull) = FindShot(Archer, Body.ArrowFactory.CurrentArrow!.GetAero(), error);
             aim += Spread() * error / 180;
             if (pull < 1) pull = Math.Clamp(pull * (1 + Spread() * error.ToRadians() * PullError), LeastPull, 1);
             float seenOffset = 0;
@@ -97,16 +97,16 @@ internal sealed class Marksman : ArcherController
         Archer.ArrowStacks.Values.Where(static stack => !stack.IsUnlimited() && stack.GetAmount() > 0).Select(static stack => stack.ArrowType).FirstOrDefault(ArrowheadType.Empty);
 
     /// <summary>Flat if he can't miss the gap, else over all that is in the way; an arrow that gains by its height always so.</summary>
-    private (float Aim, float Pull) FindShot(Aero aero)
+    internal static (float Aim, float Pull) FindShot(Archer archer, Aero aero, float error)
     {
         var target = RoundController.I.GetCurrentTargetArcher().Body.Position + new Vector2(0, TargetHeight);
         float flat = LowestAim, lobPull = LeastPull, slip = error / 180;
         while (flat < HighestAim && Try(flat, 1).HeightOver(target) < 0) flat += AimStep;
         while (lobPull < 1 && Try(LobAim, lobPull).HeightOver(target) < 0) lobPull += PullStep;
-        bool isFlatSure = Archer.CurrentArrowhead != ArrowheadType.Arc && Array.TrueForAll([flat - slip, flat, flat + slip], aim => Try(aim, 1).IsFree(target));
+        bool isFlatSure = archer.CurrentArrowhead != ArrowheadType.Arc && Array.TrueForAll([flat - slip, flat, flat + slip], aim => Try(aim, 1).IsFree(target));
         return !isFlatSure && lobPull < 1 && Try(LobAim, lobPull).IsFree(target) ? (LobAim, lobPull) : (flat, 1);
 
-        Way Try(float aim, float pull) => new(Archer, aero, aim, pull);
+        Way Try(float aim, float pull) => new(archer, aero, aim, pull);
     }
 
     /// <summary>About -1 to 1, seldom more.</summary>

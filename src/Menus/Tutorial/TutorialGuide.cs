@@ -40,6 +40,12 @@ public sealed class TutorialGuide : UIScript
     /// <summary>The whole window, above popups: for what a lesson shows besides hand and tip.</summary>
     public RectTransform Layer => face;
 
+    /// <summary>What the player can press now to go on; null if he sees nothing of it.</summary>
+    public RectTransform? Target => target?.Invoke() is { } found && IsThere(found) && face.Object.IsActive ? found : null;
+
+    /// <summary>Where he shall carry it, if he shall.</summary>
+    public RectTransform? Destination => destination?.Invoke();
+
     /// <summary>The lesson has said so.</summary>
     public bool IsDone { get; private set; }
 
@@ -115,7 +121,7 @@ public sealed class TutorialGuide : UIScript
         if (!IsDestroyed) Object.DestroyNow();
     }
 
-    protected override void OnCreated() => ButtonLock.IsWanted = IsTarget;
+    protected override void OnCreated() => (ButtonLock.IsWanted, UITooltipManager.I.GivesHints) = (IsTarget, false);
 
     protected override void OnLateFrame()
     {
@@ -141,6 +147,7 @@ public sealed class TutorialGuide : UIScript
     protected override void OnDestroyed()
     {
         if (Current == this) (Current, ButtonLock.IsWanted) = (null, static _ => false);
+        if (UITooltipManager.Exists) UITooltipManager.I.GivesHints = true;
         buttons.Open();
         var events = EventSystem.Current;
         if (first is not null && events.FirstSelected == first) events.FirstSelected = formerFirst.Alive();

@@ -44,7 +44,7 @@ public sealed class UiController : Component
     /// <summary>Whether there was ever such a page: battles ask while the menus aren't loaded.</summary>
     public static bool Knows(string name) => known.Contains(name);
 
-    public static UiPage? GetPage(string name) => Instance?.pages.Find(p => p.Name == name);
+    public static UiPage? GetPage(string name) => Instance?.pages.Find(p => p.Name == name && p.Panel.IsAlive());
 
     public static UiPanel? GetPanel(string name) => GetPage(name)?.Panel;
 

@@ -29,7 +29,7 @@ public static class TooltipConditions
     private static bool HasPlaceInQuiver()
     {
         var profile = ProfileManager.Profile;
-        if (BattleHandover.EntryState == VersusEntry.SearchingFriend || !profile.IsTutorCompleted) return false;
+        if (BattleHandover.EntryState == VersusEntry.SearchingFriend || !ProfileManager.IsTutorialCompleted) return false;
         int[] free = [.. ConfigProvider.GetQuiverParams(profile.QuiverLevel).Slots];
         var left = ProfileManager.GetOwnedArrowTypes(excludeEmpty: true);
         foreach (var slot in profile.QuiverSlots)

@@ -27,6 +27,17 @@ public sealed class UITooltipManager : SingleUIScript<UITooltipManager>
     private int readyHints;
     private bool isPopupOpen;
 
+    /// <summary>Off, nobody gets hints: he is being led to something.</summary>
+    public bool GivesHints
+    {
+        get;
+        set
+        {
+            field = value;
+            if (!value) RemoveAll();
+        }
+    } = true;
+
     public static void Create()
     {
         var canvas = Canvas.Create(nameof(UITooltipManager), order: Order);
@@ -136,7 +147,7 @@ public sealed class UITooltipManager : SingleUIScript<UITooltipManager>
 
     private void OnPageOpened(UiPageInfo page)
     {
-        if (!ProfileManager.Profile.IsTutorCompleted) return;
+        if (!ProfileManager.IsTutorialCompleted) return;
         if (page.IsPopup)
         {
             isPopupOpen = true;
@@ -165,6 +176,7 @@ public sealed class UITooltipManager : SingleUIScript<UITooltipManager>
     private IEnumerator GiveHint(string screen)
     {
         yield return Wait.Seconds(HintDelay);
+        if (!GivesHints) yield break;
         var own = hints.Where(hint => hint.Listener.Screen == screen).ToArray();
         foreach (var hint in own) hint.Check(ref readyHints);
         if (own.Where(static hint => hint.Ready > 0).MinBy(static hint => hint.Ready) is not { } first) yield break;

@@ -1,0 +1,117 @@
+using Kelthorn.Engine;
+using Kelthorn.Look;
+using Kelthorn.Menus;
+using Kelthorn.Progression;
+using Kelthorn.Tutorial;
+using Kelthorn.Ui;
+using Morvek.Common;
+using Tamsel.UI;
+
+namespace Kelthorn.Tests;
+
+public class GuideTest
+{
+    private const string Elsewhere = TournamentScreenUI.PageName;
+
+    private readonly List<string> errors = [];
+    private StartedGame game = null!;
+
+    [SetUp]
+    public void SetUp()
+    {
+        errors.Clear();
+        GameLogger.LogMessageReceived += Note;
+        game = new();
+    }
+
+    [TearDown]
+    public void TearDown()
+    {
+        game.Dispose();
+        GameLogger.LogMessageReceived -= Note;
+    }
+
+    [Test]
+    public void TheHandComesToThoseWhoHesitateAndGoesWithEverythingElse()
+    {
+        var step = Begin(FindPlay);
+        game.Stage.Run(1.8);
+        Assert.That((IsThere<TutorialHand>(), IsThere<UITooltip>()), Is.EqualTo((false, true)));
+        game.Stage.Run(0.4);
+        Assert.That(IsThere<TutorialHand>());
+        Assert.That(Doors().Select(static door => door.IsInteractable), Is.All.False);
+        Assert.That((FindPlay()!.Object.Get<Button>()!.IsInteractable, CountOpenInTopBar()), Is.EqualTo((true, 2)), "gear and way out");
+
+        UiController.ChangeScreen(Elsewhere);
+        Assert.That(step.Follow(), Is.False);
+        Assert.That((IsThere<TutorialHand>(), IsThere<UITooltip>(), TutorialGuide.Current), Is.EqualTo((false, false, (TutorialGuide?)null)));
+        UiController.ChangeScreen(BottomMainUI.PageName);
+        Assert.That(Doors().Select(static door => door.IsInteractable), Is.All.True);
+        Assert.That(step.Follow(), Is.False);
+        Assert.That(TutorialGuide.Current, Is.Not.Null, "he has come back");
+    }
+
+    [Test]
+    public void KeysFindWhatIsPointedAt()
+    {
+        Begin(FindPlay);
+        Press(KeyCode.Up);
+        Assert.That(EventSystem.Current.Selected, Is.EqualTo(FindPlay()!.Object));
+        game.Stage.Run(3);
+        Assert.That(IsThere<TutorialHand>(), Is.False, "the focus replaces it");
+    }
+
+    [Test]
+    public void ALessonWithoutATargetIsOverUnlessAPopupHidesIt()
+    {
+        var step = Begin(static () => null);
+        OverlayPopupController.I.ShowPopup(OverlayPopupType.Quit);
+        game.Stage.Run(8);
+        Assert.That((step.Follow(), errors.Count), Is.EqualTo((false, 0)));
+        OverlayPopupController.I.HideCurrentPopup();
+        game.Stage.Run(4.5);
+        Assert.That(step.Follow(), Is.False);
+        game.Stage.Run(1);
+        Assert.That((step.Follow(), errors.Count), Is.EqualTo((true, 1)));
+        Assert.That(TutorialGuide.Current, Is.Null);
+    }
+
+    private static bool IsThere<T>() where T : Component => Stage.Current.FindAll<T>().Any(static it => it.Object.IsActive);
+
+    private static RectTransform? FindPlay() => UiController.GetPanel(BottomMainUI.PageName)!.Object.GetAllInChildren<Button>().First(PaperControls.IsGold).Rect;
+
+    private static IEnumerable<Button> Doors() => UiController.GetPanel(BottomMainUI.PageName)!.Object.GetAllInChildren<Button>().Where(static button => !PaperControls.IsGold(button));
+
+    private static int CountOpenInTopBar() => TopMainUI.I.Object.GetAllInChildren<Button>().Count(static button => button.IsInteractable);
+
+    private static TutorialStep Begin(Func<RectTransform?> target)
+    {
+        var step = new TutorialStep(TutorialStepId.step_5_display_tooltip_on_battle_btn, new Lesson(target));
+        Assert.That(step.Follow(), Is.False);
+        return step;
+    }
+
+    private void Press(KeyCode key)
+    {
+        game.Stage.Run(0.1, new InputEvent.Key(key, true));
+        game.Stage.Run(0.1, new InputEvent.Key(key, false));
+    }
+
+    private void Note(string text, string line, LogLevel level)
+    {
+        if (level == LogLevel.Error) errors.Add(line);
+    }
+
+    private sealed class Lesson(Func<RectTransform?> target) : TutorialSubStep
+    {
+        public override TutorialSubStepId Id => TutorialSubStepId.sub_10_begin;
+
+        protected internal override string Page => BottomMainUI.PageName;
+
+        public override void StartSubStep(TutorialGuide guide)
+        {
+            guide.Point(target, "tutorial_play");
+            guide.Lock(BottomMainUI.PageName, TopMainUI.PageName);
+        }
+    }
+}

@@ -1,0 +1,26 @@
+using System.Diagnostics;
+using Kelthorn.Tools.Newcomers;
+
+const string usage = """
+    dotnet run -c Release --project tools/Newcomers --
+      N SEED      so many new players go through the tutorial; the first has this seed
+      one SEED    only that one, step by step
+    """;
+
+switch (args)
+{
+    case [Session.Command, var folder, var seed, var number]:
+        return Session.Play(folder, int.Parse(seed), int.Parse(number));
+    case ["one", var seed] when int.TryParse(seed, out int only):
+        var alone = new Life(only, Console.WriteLine);
+        alone.Live();
+        return alone.Problems.Count == 0 ? 0 : 1;
+    case [var many, var seed] when int.TryParse(many, out int count) && int.TryParse(seed, out int first):
+        var clock = Stopwatch.StartNew();
+        Life[] lives = [.. Enumerable.Range(first, count).Select(static seed => new Life(seed, static _ => { }))];
+        Parallel.ForEach(lives, new ParallelOptions { MaxDegreeOfParallelism = Environment.ProcessorCount }, static life => life.Live());
+        return Summary.Print(lives, clock.Elapsed) ? 0 : 1;
+    default:
+        Console.Error.WriteLine(usage);
+        return 2;
+}
