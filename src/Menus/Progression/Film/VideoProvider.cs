@@ -47,7 +47,7 @@ public sealed class VideoProvider : UIScript
         root.Object.Add<HitArea>();
         var anywhere = root.Object.Add<WindowButton>();
         var screen = new SceneObject("Screen", root).Rect.Stretch();
-        var action = make.Button(root, "lbl_rewards", gold: true, size: 66);
+        var action = make.Button(root, "lbl_rewards", gold: true, size: 56);
         action.Rect.Pivot = new(1, 0);
         action.Rect.Anchor(1, 0).AnchoredPosition = new(-Style.Side, Style.H - MenuParts.Row - MenuParts.Size);
         action.Rect.SizeDelta = new(432, MenuParts.Size);
