@@ -28,7 +28,7 @@ public sealed class StartUpQuestionsTest
         UpdateManager.Service = new ReleaseFile();
         game?.Dispose();
         asked.Clear();
-        Directory.Delete(folder, recursive: true);
+        TestFolder.Remove(folder);
     }
 
     [TestCase("Accept", true, 1)]

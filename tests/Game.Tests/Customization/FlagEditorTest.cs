@@ -31,7 +31,7 @@ public class FlagEditorTest
     public void End()
     {
         game.Dispose();
-        Directory.Delete(folder, recursive: true);
+        TestFolder.Remove(folder);
     }
 
     [Test]

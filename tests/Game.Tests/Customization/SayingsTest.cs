@@ -32,7 +32,7 @@ public class SayingsTest
     public void End()
     {
         game.Dispose();
-        Directory.Delete(folder, recursive: true);
+        TestFolder.Remove(folder);
     }
 
     [Test]

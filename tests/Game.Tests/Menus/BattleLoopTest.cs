@@ -40,7 +40,7 @@ public sealed class BattleLoopTest
     {
         MultiplayerStuff.End();
         game.Dispose();
-        Directory.Delete(folder, recursive: true);
+        TestFolder.Remove(folder);
     }
 
     [TestCase(End.Won, false)]

@@ -29,7 +29,7 @@ public partial class SideDoorsTest
     public void End()
     {
         game.Dispose();
-        Directory.Delete(folder, recursive: true);
+        TestFolder.Remove(folder);
     }
 
     [Test]

@@ -39,7 +39,7 @@ public sealed class CloudTest
         OverlayPopupController.PopupShown -= popups.Add;
         desk.Dispose();
         laptop.Dispose();
-        Directory.Delete(cloud, recursive: true);
+        TestFolder.Remove(cloud);
     }
 
     [Test]
@@ -199,8 +199,12 @@ public sealed class CloudTest
         bool isSafe = false;
         void Note(bool success) => isSafe = success;
         SaveProvider.SaveCompleted += Note;
-        SaveProvider.Save(withCloud);
-        machine.Await(() => isSafe);
+        for (int i = 0; i < 2; i++)         // the first to end may have begun before
+        {
+            isSafe = false;
+            SaveProvider.Save(withCloud);
+            machine.Await(() => isSafe);
+        }
         SaveProvider.SaveCompleted -= Note;
     }
 

@@ -33,6 +33,6 @@ internal sealed class Machine : IDisposable
     public void Dispose()
     {
         running?.Dispose();
-        Directory.Delete(Folder, recursive: true);
+        TestFolder.Remove(Folder);
     }
 }

@@ -18,7 +18,7 @@ public sealed class SecondCopyTest
     public void End()
     {
         game.Dispose();
-        foreach (string folder in folders) Directory.Delete(folder, recursive: true);
+        foreach (string folder in folders) TestFolder.Remove(folder);
         folders.Clear();
     }
 

@@ -23,7 +23,7 @@ public class SeasonFilmTest
     {
         game?.Dispose();
         game = null;
-        Directory.Delete(folder, recursive: true);
+        TestFolder.Remove(folder);
     }
 
     [Test]

@@ -18,7 +18,7 @@ public class AttributionTest
     public void End()
     {
         AttributionService.CreateClient = static () => new AttributionLog();
-        Directory.Delete(folder, recursive: true);
+        TestFolder.Remove(folder);
     }
 
     [Test]

@@ -22,7 +22,7 @@ public sealed class LogSenderTest
     {
         LogMail.Trust = null;
         game.Dispose();
-        Directory.Delete(folder, recursive: true);
+        TestFolder.Remove(folder);
     }
 
     /// <summary>The certificate is signed by its own server; whoever trusts that one still wants the right name.</summary>

@@ -27,7 +27,7 @@ public class StoreTest
     public void End()
     {
         AppState.IsGameStarted = false;
-        Directory.Delete(folder, recursive: true);
+        TestFolder.Remove(folder);
     }
 
     [Test]
