@@ -1,5 +1,6 @@
 using Kelthorn.App;
 using Kelthorn.Profile;
+using Kelthorn.Tutorial;
 using Kelthorn.Ui;
 using Tamsel.UI;
 
@@ -8,11 +9,7 @@ namespace Kelthorn.Menus;
 /// <summary>When something may come by itself: over the first page, with nothing else on it or on its way, to somebody who knows his way about.</summary>
 internal static class QuietMoment
 {
-    private const int LastStepWithout = 9;
-
     public static bool IsNow =>
-        KnowsHisWay && ProfileManager.Profile.IsStartResourcesReceived && UiController.IsPageShown(BottomMainUI.PageName) && !UiController.HasPopup
-        && OverlayPopupController.I.HasNoActivePopup() && !UITransitionEffect.I.IsPlaying;
-
-    public static bool KnowsHisWay => ProfileManager.IsTutorialCompleted || ProfileManager.Profile.CurrentTutorStep > LastStepWithout;
+        ProfileManager.IsTutorialCompleted && ProfileManager.Profile.IsStartResourcesReceived && UiController.IsPageShown(BottomMainUI.PageName) && !UiController.HasPopup
+        && OverlayPopupController.I.HasNoActivePopup() && !UITransitionEffect.I.IsPlaying && TutorialGuide.Current is null;
 }

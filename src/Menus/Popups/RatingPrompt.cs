@@ -48,5 +48,5 @@ public sealed class RatingPrompt : StrictSingleton<RatingPrompt>
         Ask();
     }
 
-    private void OnWinnerDeclared(Archer winner) => hasWon |= winner.IsPlayer && Profile.IsTutorCompleted && BattleHandover.PendingGameMode != GameMode.Training && !IsOver;
+    private void OnWinnerDeclared(Archer winner) => hasWon |= winner.IsPlayer && ProfileManager.IsTutorialCompleted && BattleHandover.PendingGameMode != GameMode.Training && !IsOver;
 }

@@ -19,13 +19,9 @@ public static partial class ProfileManager
 
     public static void SetTutorialStep(int step) => Profile.CurrentTutorStep = step;
 
-    public static void AdvanceTutorialStep() => Profile.CurrentTutorStep++;
+    public static void AdvanceTutorialStep() => GoOnInTutorial(static () => Profile.CurrentTutorStep++);
 
-    public static void CompleteTutorial()
-    {
-        Profile.IsTutorCompleted = true;
-        TutorialCompleted.Raise();
-    }
+    public static void CompleteTutorial() => GoOnInTutorial(static () => Profile.IsTutorCompleted = true);
 
     /// <summary>Nothing on the highest level.</summary>
     public static void AddExperience(int amount)
@@ -118,6 +114,13 @@ public static partial class ProfileManager
         AnalyticsAggregator.SetUserProperty(kind == ComplaintType.Flag ? AnalyticsUserProperty.ComplaintsFlag : AnalyticsUserProperty.ComplaintsName, $"{complaints}");
         if (complaints == SettingsProvider.GetBlockListSettings().GetComplaintsThreshold(kind))
             AnalyticsAggregator.LogUserBanned(kind, GetPlayerId(), Profile.PlayerName);
+    }
+
+    private static void GoOnInTutorial(Action go)
+    {
+        bool wasCompleted = IsTutorialCompleted;
+        go();
+        if (IsTutorialCompleted && !wasCompleted) TutorialCompleted.Raise();
     }
 
     private static void Unlock<T>(CustomizeItemType kind, IEnumerable<T> items) where T : struct, Enum

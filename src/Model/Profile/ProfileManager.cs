@@ -14,7 +14,9 @@ public static partial class ProfileManager
     private static ProfileData? profile;
     private static bool isGathering, hasGathered;
 
+    /// <summary>The player is past the last step that matters; flags can wait.</summary>
     public static event Action? TutorialCompleted;
+
     public static event Action? ResourcesOrLevelsChanged;
     public static event Action? ChestsAndGiftsChanged;
 

@@ -30,8 +30,8 @@ internal static class LessonScenes
         {
             ready?.Invoke();
             ProfileManager.SetTutorialStep((int)step);
-            ProfileManager.Profile.Lang = language;
-            Localization.I.SetLanguage(language);
+            ProfileManager.Profile.Lang = MenuScenes.Language ?? language;
+            Localization.I.SetLanguage(ProfileManager.Profile.Lang);
         },
     }.Start();
 }

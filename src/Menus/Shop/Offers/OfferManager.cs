@@ -111,7 +111,7 @@ public sealed class OfferManager : StrictSingleton<OfferManager>, IInitializable
 
     private void OnPageOpened(UiPageInfo page)
     {
-        if (page.Name != BottomMainUI.PageName || !QuietMoment.KnowsHisWay) return;
+        if (page.Name != BottomMainUI.PageName || !ProfileManager.IsTutorialCompleted) return;
         GenerateOffers();
         StopAllRoutines();
         // After a battle the page has something else to show.
