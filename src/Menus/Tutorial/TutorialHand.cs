@@ -21,6 +21,9 @@ public sealed class TutorialHand : UIScript
 
     private TutorialHand(Painting face) => this.face = face;
 
+    /// <summary>It holds something.</summary>
+    public bool IsClosed => isClosed;
+
     /// <summary>How far it has carried what it holds, 0 to 1.</summary>
     public float Progress { get; private set; }
 

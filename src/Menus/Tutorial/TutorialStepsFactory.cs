@@ -1,4 +1,7 @@
+using Kelthorn.App;
+using Kelthorn.Battle;
 using Kelthorn.Menus;
+using Kelthorn.Services;
 
 namespace Kelthorn.Tutorial;
 
@@ -11,7 +14,18 @@ public static class TutorialStepsFactory
         DollFight(), FirstArrows(), Quiver(), Name(), FirstDuel(), FirstParcel(), FirstUpgrade(), LevelMap(), FirstChest(), Wardrobe(), Sticker(), StickerSize(), AllDoors(),
     ];
 
-    private static TutorialStep DollFight() => new(TutorialStepId.step_1_doll_fight);
+    private static TutorialStep DollFight() => new(
+        TutorialStepId.step_1_doll_fight, new TutorialDollFightSubStep(), new TutorialDollSetupSubStep(), new TutorialAimSubStep(), new TutorialArrowsBarSubStep())
+    {
+        Scene = SceneId.Round,
+        Open = static () =>
+        {
+            PendingBattleMode.Set(GameMode.Doll);
+            SceneLoader.LoadScene(SceneId.Round);
+        },
+        IsOver = static () => RoundController.Exists && RoundController.I.IsEnded,
+        Give = static () => AnalyticsAggregator.LogEvent(AnalyticsEventType.TutorialGameplayFinish),
+    };
 
     private static TutorialStep FirstArrows() => new(TutorialStepId.step_2_show_first_reward_popup);
 

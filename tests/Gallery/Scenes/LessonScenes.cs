@@ -14,6 +14,15 @@ internal static class LessonScenes
 
     public static readonly IReadOnlyList<Entry> Entries =
     [
+        .. In("lesson-doll-magnifier", TutorialStepId.step_1_doll_fight, play: DollFight.Hesitate),
+        .. In("lesson-doll-field", TutorialStepId.step_1_doll_fight, play: DollFight.LookOver),
+        .. In("lesson-doll-aim", TutorialStepId.step_1_doll_fight, play: DollFight.ComeBack),
+        .. In("lesson-doll-pad", TutorialStepId.step_1_doll_fight, play: DollFight.TakeUpPad),
+        .. In("lesson-doll-gold", TutorialStepId.step_1_doll_fight, play: DollFight.Draw),
+        .. In("lesson-doll-quiver", TutorialStepId.step_1_doll_fight, play: DollFight.Shoot),
+        .. In("lesson-doll-arrows", TutorialStepId.step_1_doll_fight, play: DollFight.OpenArrows),
+        .. In("lesson-doll-wind", TutorialStepId.step_1_doll_fight, play: DollFight.DrawInWind),
+        .. In("lesson-doll-leave", TutorialStepId.step_1_doll_fight, play: DollFight.Leave),
         .. In("lesson-name", TutorialStepId.step_4_show_name_input_popup),
     ];
 

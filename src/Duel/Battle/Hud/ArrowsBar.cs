@@ -34,6 +34,7 @@ public sealed class ArrowsBar : Script
         (this.panel, this.make, this.place) = (panel, make, place);
         right = panel.Archer.Side == Side.Right;
         DamageHelper = new(panel.Archer);
+        Group = place.Object.Add<CanvasGroup>();
         foreach (var type in ConfigProvider.GetCloudArrowConfig().ArrowTypes)
             if (panel.Archer.ArrowStacks.TryGetValue(type.ArrowType, out var stack)) icons.Add(AddIcon(stack));
         place.AnchoredPosition = Hidden;
@@ -41,6 +42,9 @@ public sealed class ArrowsBar : Script
     }
 
     public ArrowsBarDamageHelper DamageHelper { get; }
+
+    /// <summary>Not interactable, no key chooses an arrow either.</summary>
+    public CanvasGroup Group { get; }
 
     public bool IsShown { get; private set; }
 
@@ -50,6 +54,9 @@ public sealed class ArrowsBar : Script
     public bool IsPinned { get; private set; }
 
     public bool IsAnimating { get; private set; }
+
+    /// <summary>Keys have come to one of those that aren't selected.</summary>
+    public bool HasFrame => icons.Exists(static icon => icon.IsFramed);
 
     /// <summary>The middle of the card, in the world of canvases.</summary>
     public Vector3 SelectedIconPosition => Selected.Position;
@@ -62,6 +69,8 @@ public sealed class ArrowsBar : Script
     public Button FirstIconButton => Others[0].Button;
 
     internal Archer Archer => panel.Archer;
+
+    private bool CanChoose => IsShown && Group.Interactable;
 
     private ArrowIcon Selected => Find(Archer.CurrentArrowhead)!;
 
@@ -114,7 +123,7 @@ public sealed class ArrowsBar : Script
     /// <summary>The key that opens and closes it.</summary>
     public void OnButtonClick()
     {
-        if (!IsShown) return;
+        if (!CanChoose) return;
         if (!IsOpen || IsPinned) Open(pinned: false);
         else Close();
     }
@@ -129,7 +138,7 @@ public sealed class ArrowsBar : Script
     /// <param name="step">1 towards the first, -1 away from it, round and round.</param>
     public void MoveFrame(int step)
     {
-        if (!IsOpen || !IsShown) return;
+        if (!IsOpen || !CanChoose) return;
         var others = Others;
         int framed = others.FindIndex(static icon => icon.IsFramed);
         int next = framed < 0 ? (step > 0 ? others.Count - 1 : 0) : (framed - step + others.Count) % others.Count;
@@ -139,7 +148,7 @@ public sealed class ArrowsBar : Script
     /// <summary>Selects the framed one.</summary>
     public void OnSubmit()
     {
-        if (!IsOpen || !IsShown) return;
+        if (!IsOpen || !CanChoose) return;
         if (icons.Find(static icon => icon.IsFramed) is { } framed) Select(framed);
         Close();
     }

@@ -35,14 +35,18 @@ public sealed class PlayerPanel : UIScript
     private EffectsBar effects = null!;
     private TimerBar timer = null!;
     private Label name = null!;
-    private ArrowsBar? arrows;
     private AbilityBar? abilities;
-    private ZoomBtn? zoom;
     private PlayerPanelKeyInput? keys;
     private bool wantsZoomTip;
 
     /// <summary>If there is somebody to talk to, and this is the player.</summary>
     public ChatButton? Chat { get; private set; }
+
+    /// <summary>If he is played at this machine.</summary>
+    public ArrowsBar? Arrows { get; private set; }
+
+    /// <inheritdoc cref="Arrows"/>
+    public ZoomBtn? Zoom { get; private set; }
 
     public Archer Archer { get; private set; } = null!;
 
@@ -50,7 +54,7 @@ public sealed class PlayerPanel : UIScript
     public bool IsCurrent { get; set; }
 
     /// <summary>He can choose arrows now.</summary>
-    public bool AreArrowsShown => arrows is { IsShown: true };
+    public bool AreArrowsShown => Arrows is { IsShown: true };
 
     private bool IsRight => Archer.Side == Side.Right;
 
@@ -72,7 +76,7 @@ public sealed class PlayerPanel : UIScript
     /// <summary>He has an arrow on his bow and can choose another.</summary>
     public void ShowArrows()
     {
-        arrows?.ShowArrows();
+        Arrows?.ShowArrows();
         timer.Show();
         if (!wantsZoomTip) return;
         wantsZoomTip = false;
@@ -85,59 +89,59 @@ public sealed class PlayerPanel : UIScript
 
     public void HideArrows()
     {
-        arrows?.HideArrows();
-        zoom?.EndTurn();
-        zoom?.HideTip();
+        Arrows?.HideArrows();
+        Zoom?.EndTurn();
+        Zoom?.HideTip();
         timer.Hide();
     }
 
     /// <summary>The player looks at the field; his time runs on.</summary>
     public void HideForZoom()
     {
-        arrows?.OnEmptyClick();
-        arrows?.HideArrows();
-        zoom?.HideTip();
+        Arrows?.OnEmptyClick();
+        Arrows?.HideArrows();
+        Zoom?.HideTip();
     }
 
     /// <summary>The player has touched the battle itself.</summary>
     public void OnEmptyClick()
     {
-        arrows?.OnEmptyClick();
-        zoom?.OnEmptyClick();
+        Arrows?.OnEmptyClick();
+        Zoom?.OnEmptyClick();
     }
 
     /// <summary>Something has changed between the archers: when he has his next arrow, he is told that he can look from further away.</summary>
     /// <param name="wall">What carries it; null if it moves by itself.</param>
-    public void RequestZoomTooltip(TurnedTransporter? wall = null) => wantsZoomTip |= zoom is not null && (wall is null || wall.Obstacle.IsAlive());
+    public void RequestZoomTooltip(TurnedTransporter? wall = null) => wantsZoomTip |= Zoom is not null && (wall is null || wall.Obstacle.IsAlive());
 
     /// <param name="pinned">It stays open until an arrow is chosen.</param>
-    public void OpenArrows(bool pinned) => arrows?.Open(pinned);
+    public void OpenArrows(bool pinned) => Arrows?.Open(pinned);
 
     /// <inheritdoc cref="ArrowsBarDamageHelper.SetArcContext"/>
-    public void SetArcAim(float aimMin, float aimMax) => arrows?.DamageHelper.SetArcContext(Archer, aimMin, aimMax);
+    public void SetArcAim(float aimMin, float aimMax) => Arrows?.DamageHelper.SetArcContext(Archer, aimMin, aimMax);
 
-    public void AddArrowType(ArrowTypeLevel stack) => arrows?.AddArrowType(stack);
+    public void AddArrowType(ArrowTypeLevel stack) => Arrows?.AddArrowType(stack);
 
     /// <summary>What such an arrow does to the rival has changed.</summary>
-    public void RefreshArrowIcon(ArrowheadType type) => arrows?.RefreshDamageText(type);
+    public void RefreshArrowIcon(ArrowheadType type) => Arrows?.RefreshDamageText(type);
 
     /// <summary>How many arrows of the selected kind are left.</summary>
-    public void RefreshSelectedAmount() => arrows?.RefreshSelectedAmount();
+    public void RefreshSelectedAmount() => Arrows?.RefreshSelectedAmount();
 
-    public void SetSelectedIconAlpha(float alpha) => arrows?.SetSelectedIconAlpha(alpha);
+    public void SetSelectedIconAlpha(float alpha) => Arrows?.SetSelectedIconAlpha(alpha);
 
-    public void LockSelectedIcon(bool locked) => arrows?.LockSelectedIcon(locked);
+    public void LockSelectedIcon(bool locked) => Arrows?.LockSelectedIcon(locked);
 
     /// <summary>While he aims nothing else can be pressed.</summary>
     public void SetAiming(bool aiming)
     {
         LockSelectedIcon(aiming);
-        zoom?.SetAimingLock(aiming);
+        Zoom?.SetAimingLock(aiming);
         Chat?.SetAimingLock(aiming);
     }
 
     /// <param name="bars">That lie below his.</param>
-    public void OffsetArrowsBar(int bars) => arrows?.Offset(new(0, BarOffset * bars));
+    public void OffsetArrowsBar(int bars) => Arrows?.Offset(new(0, BarOffset * bars));
 
     public void RefreshHealth() => stats.Refresh();
 
@@ -200,24 +204,24 @@ public sealed class PlayerPanel : UIScript
         var corner = AddCorner("Arrows", IsRight, ArrowsSide, ArrowsBottom);
         var row = new SceneObject("Row", corner).Rect;
         row.SizeDelta = default;
-        arrows = row.Object.Add(new ArrowsBar(this, make, row));
+        Arrows = row.Object.Add(new ArrowsBar(this, make, row));
 
         var look = AddButton("Zoom", 0);
-        zoom = look.Object.Add(new ZoomBtn(this, make, look));
+        Zoom = look.Object.Add(new ZoomBtn(this, make, look));
         if (MultiplayerStuff.Exists)
         {
             var talk = AddButton("Chat", 1);
             Chat = talk.Object.Add(new ChatButton(Archer, make, talk));
         }
         abilities = AddButton("Abilities", Chat is null ? 1 : 2).Object.Add(new AbilityBar(Archer, make));
-        keys = new(Archer, arrows, zoom);
+        keys = new(Archer, Arrows, Zoom);
         foreach (var wall in ObstaclesController.I.Spots.Select(static spot => spot.Transporter).OfType<TurnedTransporter>())
             Listen(() => wall.Moving += RequestZoomTooltip, () => wall.Moving -= RequestZoomTooltip);
     }
 
     private void ShowZoomTip()
     {
-        if (AreArrowsShown && !RoundUI.IsCovered) zoom!.ShowTip();
+        if (AreArrowsShown && !RoundUI.IsCovered) Zoom!.ShowTip();
     }
 
     /// <param name="number">From the corner opposite his arrows.</param>

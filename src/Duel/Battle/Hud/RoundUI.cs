@@ -53,6 +53,9 @@ public sealed class RoundUI : UIController<RoundUI>
 
     public MarkerBar Markers { get; private set; } = null!;
 
+    /// <summary>Behind all panels, for what a lesson draws into the battle.</summary>
+    public RectTransform Board { get; private set; } = null!;
+
     /// <summary>If there is somebody to talk to.</summary>
     public ChatPopup? Chat { get; private set; }
 
@@ -235,6 +238,7 @@ public sealed class RoundUI : UIController<RoundUI>
     {
         trackDots = AddDots("Last shot", Style.Mix(make.World.Tone(4), make.World.Tone(0), 0.35f), make.World.Tone(5));
         aimDots = AddDots("Aim", make.World.Tone(0), make.World.Ink);
+        Board = new SceneObject("Board", ground).Rect.Stretch();
         aim = new SceneObject("String", ground).Add(new AimBar { World = make.World });
         aim.Rect.Stretch();
 

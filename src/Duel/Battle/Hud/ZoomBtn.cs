@@ -31,6 +31,12 @@ public sealed class ZoomBtn : Script
 
     public bool IsZoomed { get; private set; }
 
+    /// <summary>He has looked round in this battle.</summary>
+    public bool WasUsed { get; private set; }
+
+    /// <summary>What can be pressed.</summary>
+    public RectTransform Face => button.Rect;
+
     public void OnClick()
     {
         if (IsZoomed)
@@ -85,6 +91,6 @@ public sealed class ZoomBtn : Script
     private void EnterZoom()
     {
         panel.HideForZoom();
-        IsZoomed = true;
+        IsZoomed = WasUsed = true;
     }
 }

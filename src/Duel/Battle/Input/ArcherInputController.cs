@@ -29,6 +29,9 @@ public sealed class ArcherInputController : ArcherController
         Listen(() => turns.ModeChanged += OnModeChanged, () => turns.ModeChanged -= OnModeChanged);
     }
 
+    /// <summary>Off, he can do everything but aim.</summary>
+    public bool MayAim { get; set; } = true;
+
     /// <summary>The player reaches for the string.</summary>
     public void BeginAim() => Archer.Notifier.BeginAim();
 
@@ -60,9 +63,10 @@ public sealed class ArcherInputController : ArcherController
 
     protected override void OnFrame()
     {
-        if (RoundUI.IsCovered) CancelAim();                         // Escape comes while he holds the string
+        bool isHindered = !MayAim || RoundUI.IsCovered;
+        if (isHindered) CancelAim();                                // Escape comes while he holds the string
         foreach (var input in inputs)
-            if (CanAct && !RoundUI.IsCovered) input.Step();
+            if (CanAct && !isHindered) input.Step();
         if (CanAct) mode.Tick(Time.Delta);
     }
 

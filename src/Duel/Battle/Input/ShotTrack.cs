@@ -38,6 +38,14 @@ public readonly record struct ShotTrack(float Aim, float Speed, float Gravity, V
     public Vector2 At(float seconds, bool towardRight, float wind) =>
         Origin + MathUtils.GetTrajectoryOffset(Speed, seconds / MathUtils.TrajectoryTimeScale, AngleOf(towardRight), Gravity, wind);
 
+    /// <summary>How high it is after so much of a way to the right.</summary>
+    public float HeightAfter(float way, float wind)
+    {
+        float ahead = Speed * MathF.Cos(AngleOf(towardRight: true)), time = way / ahead;
+        for (int i = 0; i < 4; i++) time = (way - wind * time * time / 2) / ahead;
+        return At(time, towardRight: true, wind).Y;
+    }
+
     /// <summary>Whether the archer is the first thing that it would meet, as all stands now.</summary>
     public bool Hits(Archer target, float wind)
     {

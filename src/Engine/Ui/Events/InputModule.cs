@@ -58,6 +58,9 @@ public abstract class InputModule : Component
         else SelectFirst();
     }
 
+    /// <summary>The player has keys or a game pad in his hands, though they act on something else now.</summary>
+    protected static void ShowFocus() => Events.ShowsFocus = true;
+
     protected void SendCancel() => EventSystem.Send<ICancelable>(Events.Selected, s => s.OnCancel());
 
     private static void SelectFirst()

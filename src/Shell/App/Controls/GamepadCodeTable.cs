@@ -21,6 +21,16 @@ internal static class GamepadCodeTable
         _ => throw new UnsupportedValueException(action),
     };
 
+    /// <summary>What is written on that button, on most pads.</summary>
+    public static string NameOf(KeyAction action) => ButtonOf(action) switch
+    {
+        GamepadButton.BtnLeft => "X",
+        GamepadButton.BtnBottom => "A",
+        GamepadButton.BtnRight => "B",
+        GamepadButton.BtnTop => "Y",
+        _ => throw new UnsupportedValueException(action),
+    };
+
     public static GamepadAxis AxisOf(AxisAction action) => action switch
     {
         AxisAction.Pull => GamepadAxis.RightTrgr,

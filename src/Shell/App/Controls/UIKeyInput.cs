@@ -19,9 +19,12 @@ public sealed class UIKeyInput : InputModule, IUIKeyTarget
     public override void Process()
     {
         device.Tick();
+        if (!Events.SendsNavigation && Stage.Input.Events.Any(IsPad)) ShowFocus();
         if (!SendUpdateSelected() && Events.SendsNavigation && !SendNavigation()) SendSubmitOrCancel();
         ProcessPointer();
     }
+
+    private static bool IsPad(InputEvent happened) => happened is InputEvent.PadButton { Down: true } or InputEvent.PadAxis { Value: > 0.5f or < -0.5f };
 
     protected override void OnCreated() => Instance = this;
 

@@ -24,9 +24,9 @@ public static class TooltipContents
     public static TooltipContent Key(string textKey) => (make, card, _) => AddText(make, card, Localization.Get(textKey));
 
     /// <summary>Always the same, large and on one line.</summary>
-    public static TooltipContent Line(string textKey) => (make, card, _) =>
+    public static TooltipContent Line(string textKey, string arg = "") => (make, card, _) =>
     {
-        var label = make.Paper.Text(card, Localization.Get(textKey), LineSize, heavy: false);
+        var label = make.Paper.Text(card, string.Format(Localization.Get(textKey), arg), LineSize, heavy: false);
         (label.Wraps, label.Rect.SizeDelta) = (false, new(MostLine, 2 * LineSize));
         label.Object.Add(new LayoutElement { PreferredWidth = MathF.Ceiling(label.Layout.Width) + 1 });
     };

@@ -1,0 +1,35 @@
+using System.Numerics;
+using Kelthorn.Battle;
+using Kelthorn.Engine;
+using Kelthorn.Look;
+using Morvek.Common;
+using SkiaSharp;
+
+namespace Kelthorn.Tutorial;
+
+/// <summary>A ring that closes round an archer: there he stands.</summary>
+internal sealed class TutorialAimTarget : Graphic
+{
+    private const float Radius = 118, Edge = 21, Width = 14, ClosingTime = 0.35f;
+
+    /// <summary>The middle of who stands there, above his feet.</summary>
+    private const float Middle = 1.15f;
+
+    private float age;
+
+    public required PaperWorld World { get; init; }
+
+    public required ArcherBody Target { get; init; }
+
+    protected override void OnFrame() => age += Time.Delta;
+
+    protected override void Draw(SKCanvas canvas, Vector2 size)
+    {
+        if (!Target.IsAlive()) return;
+        var at = BattleBoard.Place(Rect, Target.Position + new Vector2(0, Middle));
+        float open = 1 - Math.Min(age / ClosingTime, 1), radius = Radius * (1 + open * open);
+        using var paper = new Paper(canvas, World);
+        paper.Arc(at, radius, Edge, 1, paper.Ink);
+        paper.Arc(at, radius, Width, 1, Style.Gold);
+    }
+}

@@ -1,0 +1,17 @@
+using Kelthorn.Arrows;
+
+namespace Kelthorn.Tutorial;
+
+/// <summary>With his second arrow the player tries another kind.</summary>
+public sealed class TutorialArrowsBarSubStep : DollFightSubStep
+{
+    public override TutorialSubStepId Id => TutorialSubStepId.sub_4_begin;
+
+    protected override bool IsMoment => !IsFirstTurn && !Zoom.IsZoomed && You.CurrentArrowhead == ArrowheadType.Empty;
+
+    public override void StartSubStep(TutorialGuide guide)
+    {
+        HoldBow(guide);
+        Point(guide, static () => (Arrows.IsOpen ? Arrows.FirstIconButton : Arrows.SelectedIconButton).Object.Rect);
+    }
+}
