@@ -170,13 +170,14 @@ public sealed class TutorialGuide : UIScript
     {
         if ((found.Object.Get<Selectable>() ?? found.Object.GetInChildren<Selectable>()) is not { IsInteractable: true } button) return false;
         var events = EventSystem.Current;
+        bool isNew = events.FirstSelected != button.Object || seen <= Time.UnscaledDelta;
         if (events.FirstSelected != button.Object)
         {
             if (first is null || events.FirstSelected != first) formerFirst = events.FirstSelected;
             events.FirstSelected = first = button.Object;
         }
         if (!events.ShowsFocus) return false;
-        if (events.Selected is null || seen <= Time.UnscaledDelta) button.Select();
+        if (events.Selected is null || isNew) button.Select();
         return destination is null;
     }
 

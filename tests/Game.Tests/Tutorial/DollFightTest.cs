@@ -1,0 +1,151 @@
+using System.Numerics;
+using Kelthorn.App;
+using Kelthorn.Arrows;
+using Kelthorn.Battle;
+using Kelthorn.Engine;
+using Kelthorn.Profile;
+using Kelthorn.Tutorial;
+using Kelthorn.Ui;
+using Morvek.Common;
+
+namespace Kelthorn.Tests;
+
+/// <summary>A player's first battle, from his first turn on.</summary>
+public sealed class DollFightTest
+{
+    private const int ButtonA = 0, ButtonX = 2, StickX = 0, StickY = 1, Trigger = 5;
+
+    /// <summary>Hit the doll without wind and against it.</summary>
+    private const float Aim = 0.59f, AimInWind = 0.605f;
+
+    private StartedGame game = null!;
+
+    private static Archer You => RoundController.I.GetArcher(Side.Left, 0);
+
+    private static Archer Doll => RoundController.I.GetArcher(Side.Right, 0);
+
+    private static PlayerPanel Panel => RoundUI.I.GetPlayerPanel(You);
+
+    private static int Step => ProfileManager.Profile.CurrentTutorStep;
+
+    [SetUp]
+    public void SetUp()
+    {
+        game = new(TutorialStepId.step_1_doll_fight, start: static application => application.Start());
+        AwaitTurn();
+    }
+
+    [TearDown]
+    public void TearDown() => game.Dispose();
+
+    /// <summary>He does what is pointed at and shoots along the dots.</summary>
+    [Test]
+    public void TheDollFallsWithinAMinute([Values] bool hasPad)
+    {
+        float begun = Time.Now;
+        if (hasPad) PressPad(ButtonA);                                      // now there is a focus
+        Shoot(Aim);
+        Assert.That((Doll.Health.Current, You.IsAiming), Is.EqualTo((20, false)), "first he looks over the field");
+        PressTarget();
+        Assert.That(Panel.Zoom!.IsZoomed);
+        game.Stage.Run(3.5);
+        Assert.That((Panel.Zoom.IsZoomed, Panel.AreArrowsShown), Is.EqualTo((false, true)));
+        game.Stage.Frame(events: new InputEvent.Key(KeyCode.Tab, true));
+        Assert.That(Panel.Arrows!.IsOpen, Is.False, "his first arrow is the plain one");
+        Shoot(Aim);
+        AwaitTurn();
+        Assert.That((Doll.Health.Current is > 0 and < 20, PlayTerms.I.GetWind()), Is.EqualTo((true, -5)));
+        PressTarget();
+        PressTarget();
+        Assert.That(game.Stage.RunUntil(static () => You.CurrentArrowhead == ArrowheadType.Shard && You.Body.IsReady, 5));
+        game.Stage.Run(0.5);
+        Shoot(AimInWind);
+        Assert.That(game.Stage.RunUntil(static () => Step == 1, 20));
+        Assert.That((Doll.IsDead, Time.Now - begun < 60), Is.EqualTo((true, true)));
+        AwaitMenus();
+
+        void PressTarget()
+        {
+            game.Stage.Run(0.5);
+            if (hasPad)
+            {
+                PressPad(ButtonA);
+                return;
+            }
+            var at = Canvas.ToPixels(TutorialGuide.Current!.Target!.GetWorldRect().Center.To_XYz(0));
+            game.Stage.Frame(events: new InputEvent.MouseButton(0, true, at));
+            game.Stage.Run(0.4, new InputEvent.MouseButton(0, false, at));
+        }
+
+        void Shoot(float aim)
+        {
+            if (!hasPad)
+            {
+                LetGo(Draw(aim, pull: 1));
+                return;
+            }
+            var way = Angles.Direction(MathUtils.AimToAngle(aim, towardRight: true));
+            game.Stage.Run(1, new InputEvent.PadAxis(0, StickX, way.X), new InputEvent.PadAxis(0, StickY, -way.Y), new InputEvent.PadAxis(0, Trigger, 1));
+            PressPad(ButtonX);
+            game.Stage.Run(0.5, new InputEvent.PadAxis(0, StickX, 0), new InputEvent.PadAxis(0, StickY, 0), new InputEvent.PadAxis(0, Trigger, 0));
+        }
+    }
+
+    [Test]
+    public void WhoKnowsHowSkipsIt()
+    {
+        OverlayPopupController.I.ShowPopup(OverlayPopupType.PauseRound);
+        game.Stage.Run(0.5);
+        var popup = OverlayPopupController.I.GetPopup(OverlayPopupType.PauseRound)!;
+        popup.Object.GetAllInChildren<Button>().Single(static button => button.Object.GetInChildren<Label>()?.Text == "Skip").Click();
+        AwaitMenus();
+        Assert.That(Step, Is.GreaterThan(0));
+    }
+
+    /// <summary>What the dots promise, the arrow keeps.</summary>
+    [Test]
+    public void ItIsKnownBeforeWhatAShotWouldHit()
+    {
+        TutorialManager.I.AbortCurrentStep();
+        (float Wind, float Pull, float Aim, bool Hits)[] shots =
+            [(0, 1, 0.55f, false), (0, 1, 0.59f, true), (0, 1, 0.63f, false), (0, 0.92f, 0.57f, false), (0, 0.92f, 0.6f, true), (5, 1, 0.57f, false), (5, 1, 0.605f, true)];
+        foreach (var (wind, pull, aim, hits) in shots)
+        {
+            Doll.SetHealth(new ArcherHealth(100));
+            PlayTerms.ForceWind(wind, -1);
+            var hand = Draw(aim, pull);
+            Assert.That(ShotTrack.Of(You, You.AimBlend, You.AimPower).Hits(Doll, ShotTrack.WindFor(You)), Is.EqualTo(hits), $"aim {aim}, pull {pull}, wind {wind}");
+            LetGo(hand);
+            AwaitTurn();
+            Assert.That(Doll.Health.Current < 100, Is.EqualTo(hits), $"the arrow of aim {aim}, pull {pull}, wind {wind}");
+        }
+    }
+
+    /// <summary>Holds the string with the mouse until the arms have followed.</summary>
+    private Vector2 Draw(float aim, float pull)
+    {
+        var screen = Stage.Current.Screen.Size;
+        var (start, way) = (screen * new Vector2(0.66f, 0.44f), -DragAimInput.FullPull * pull * screen.Y * Angles.Direction(MathUtils.AimToAngle(aim, towardRight: true)));
+        game.Stage.Frame(events: new InputEvent.MouseButton(0, true, start));
+        game.Stage.Frame(events: new InputEvent.PointerMoved(start + way / 2));
+        game.Stage.Frame(events: new InputEvent.PointerMoved(start + way));
+        game.Stage.Run(1.5);
+        return start + way;
+    }
+
+    private void LetGo(Vector2 hand) => game.Stage.Run(1, new InputEvent.MouseButton(0, false, hand));
+
+    private void PressPad(int button)
+    {
+        game.Stage.Frame(events: new InputEvent.PadButton(0, button, true));
+        game.Stage.Run(0.4, new InputEvent.PadButton(0, button, false));
+    }
+
+    private void AwaitTurn()
+    {
+        Assert.That(game.Stage.RunUntil(static () => You.Body.IsReady && Panel.AreArrowsShown), "The player's turn doesn't come.");
+        game.Stage.Run(0.5);
+    }
+
+    private void AwaitMenus() => Assert.That(game.Stage.RunUntil(() => game.Scene == nameof(SceneId.Start) && game.Application.IsFirstPageShown), "The way to the menus is blocked.");
+}
