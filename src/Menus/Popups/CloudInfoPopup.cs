@@ -75,12 +75,17 @@ public sealed class CloudInfoPopup : Script
         else SecondCopy.Choose();
     }
 
+    /// <summary>As long as it says nothing new, he is asked to write.</summary>
     private void TakeWritten()
     {
-        string folder = parts.Field.Text.Trim();
-        if (folder == "") parts.Field.StartEditing();
+        string folder = Locate(parts.Field.Text.Trim());
+        if (folder == "" || folder == SecondCopy.Folder && SaveDataTransfer.I.IsAuthenticated) parts.Field.StartEditing();
         else SecondCopy.Use(folder);
     }
+
+    /// <summary>What doesn't say where it begins, or says it with a tilde, begins at the player's home.</summary>
+    private static string Locate(string written) =>
+        written == "" ? "" : Path.Combine(Environment.GetFolderPath(Environment.SpecialFolder.UserProfile), written is "~" or ['~', '/', ..] ? written[1..].TrimStart('/') : written);
 
     private static void Stop()
     {

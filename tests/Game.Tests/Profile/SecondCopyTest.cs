@@ -1,4 +1,5 @@
 using Kelthorn.Engine;
+using Kelthorn.Look;
 using Kelthorn.Menus;
 using Kelthorn.Profile;
 using Kelthorn.Ui;
@@ -69,7 +70,27 @@ public sealed class SecondCopyTest
         Assert.That(ClientSettings.Current.CloudFolder, Is.Empty);
     }
 
-    private void ChooseInSettings(string folder)
+    [Test]
+    public void WithoutTheSystemsDialogHeWritesThePath()
+    {
+        string copy = MakeFolder();
+        game = new(dataFolder: MakeFolder());
+        ChooseInSettings(null);
+        Await(() => UiController.IsPageShown(CloudInfoPopup.PageName), "he can write it");
+        game.Stage.Run(0.5);
+        var field = game.Stage.Stage.FindAll<TextField>().Single(static field => field.Object.IsActive);
+        field.Text = copy;
+        PressGold();
+        Await(() => File.Exists(Path.Combine(copy, SaveDataTransfer.CloudFileName)), "the copy is written");
+        game.Stage.Run(0.5);
+        EventSystem.Current.Select(null);
+        PressGold();
+        Assert.That(field.IsSelected, "another folder has to be written first");
+
+        static void PressGold() => Stage.Current.Find<CloudInfoPopup>()!.Object.GetAllInChildren<Button>().Single(PaperControls.IsGold).OnSubmit();
+    }
+
+    private void ChooseInSettings(string? folder)
     {
         game.Stage.Stage.Platform.ChosenFolder = folder;
         UiController.Open(SettingsPopup.PageName);
