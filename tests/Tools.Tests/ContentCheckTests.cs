@@ -102,6 +102,7 @@ public class ContentCheckTests
     [TestCase("Settings/Meta/ArenaRewards/2.json", "\"arenaName_2\"", "\"arenaName_two\"", @":13: \$\._ArenaName there is no text arenaName_two")]
     [TestCase("Settings/Meta/ArenaRewards/2.json", "Resources/Gems", "Resources/Gem", @":14: \$\._RewardsVisual\[1\] there is no sprite Resources/Gem")]
     [TestCase("Config/CloudConfig/Imported/Arrowheads.json", "\"Spreads\": 8, \"PostDur\": 3", "\"Spread\": 8, \"PostDur\": 3", @":\d+: .*Spread\b.*could not be mapped")]
+    [TestCase("Settings/Meta/Events/NewbieScheduleEventResourceSettings.json", "\"itemType\": \"Resource\"", "\"itemType\": \"Hat\"", ".*the calendar gives no Hat")]
     public void SlipIsFoundWithFileLineAndKey(string file, string old, string changed, string problem)
     {
         string[] found = ProblemsAfter(file, old, changed, content => new RecordCheck(content));

@@ -13,6 +13,9 @@ public sealed class TextLayout : IDisposable
 
     private const float Slack = 1.0005f; // a room that was measured for its text must not break it
 
+    /// <summary>Of the longest line.</summary>
+    private const float ShortLine = 0.25f;
+
     [ThreadStatic] private static SKPaint? threadPaint;
 
     private readonly TextStyle style;
@@ -32,7 +35,7 @@ public sealed class TextLayout : IDisposable
         paragraph = new(Text, runs);
         Size = FittingSize();
         var spans = Break(Size).Lines;
-        if (this.room.Even) spans = Even(spans);
+        if (this.room.Even || EndsShort(spans)) spans = Even(spans);
         if (this.room.Ellipsis) Shorten(spans);
         lines = Place(spans);
         if (style.Gradient is { } colors)
@@ -162,6 +165,9 @@ public sealed class TextLayout : IDisposable
     private bool IsIn(LineSpan span, float size) => span.Width * size <= room.Width * Slack;
 
     private (List<LineSpan> Lines, bool Parted) Break(float size) => paragraph.Break(room.Wrap ? room.Width * Slack / size : float.PositiveInfinity);
+
+    /// <summary>A word, or a syllable, is left over for the last line.</summary>
+    private static bool EndsShort(List<LineSpan> spans) => spans.Count > 1 && spans[^1].Width < ShortLine * spans.Max(static span => span.Width);
 
     /// <summary>Looks for the narrowest room that needs no more lines.</summary>
     private List<LineSpan> Even(List<LineSpan> spans)

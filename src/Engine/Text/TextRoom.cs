@@ -7,7 +7,7 @@ public sealed record TextRoom(float Width = float.PositiveInfinity, float Height
 
     public bool Wrap { get; init; } = true;
 
-    /// <summary>Lines of about the same length, instead of full ones and a short last one.</summary>
+    /// <summary>Lines of about the same length, instead of full ones and a shorter last one. One that would be very short is always avoided.</summary>
     public bool Even { get; init; }
 
     /// <summary>A text that doesn't fit becomes smaller, down to this size; 0 keeps it as it is.</summary>

@@ -73,10 +73,10 @@ public sealed class QuestManager : StrictSingleton<QuestManager>
 
     /// <summary>Another quest in place of one. It is drawn first and paid then, in one step.</summary>
     /// <param name="pay">Takes what it costs.</param>
-    /// <returns>Nothing is paid if the quest isn't there any more, or there is no other.</returns>
+    /// <returns>Nothing is paid if the quest or its season isn't there any more, or there is no other.</returns>
     public static bool ReplaceQuestInSection(QuestSectionType section, QuestType type, Action pay)
     {
-        if (!Get(section).ReplaceQuest(type)) return false;
+        if (SeasonEnd is null || !Get(section).ReplaceQuest(type)) return false;
         pay();
         ProfileManager.AskForSave(withCloud: true);
         SectionReset.Raise(section);

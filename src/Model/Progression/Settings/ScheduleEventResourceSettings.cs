@@ -7,7 +7,7 @@ using Kelthorn.Rewards;
 namespace Kelthorn.Progression;
 
 /// <summary>A calendar of daily presents.</summary>
-public sealed record ScheduleEventResourceSettings : SettingsRecord
+public sealed record ScheduleEventResourceSettings : SettingsRecord, IChecked
 {
     [TextKey] public required string TitleLocCode { get; init; }
     [TextKey] public required string DescriptionLocCode { get; init; }
@@ -16,6 +16,9 @@ public sealed record ScheduleEventResourceSettings : SettingsRecord
 
     /// <summary>One for each day.</summary>
     [MinLength(1)] public required IReadOnlyList<ScheduleEventResourceData> Items { get; init; }
+
+    public IEnumerable<(string Property, string Problem)> Problems() =>
+        Items.Where(static day => day.ItemType is ScheduleEventItemType.Hat or ScheduleEventItemType.Sticker).Select(static day => (nameof(Items), $"the calendar gives no {day.ItemType}"));
 }
 
 public enum ScheduleEventItemType

@@ -17,7 +17,7 @@ public sealed class BpTokenPurchasePopup : UIScript
 {
     public const string PageName = "BpTokenPurchasePopup";
 
-    private const float Width = 920, Height = 290, PictureWidth = 300, Gap = 34;
+    private const float Width = 920, Height = 290, PictureWidth = 300, Gap = 34, WaitBelow = 70;
 
     private readonly Parts parts;
     private Action<Vector3, int>? onPurchased;
@@ -49,7 +49,7 @@ public sealed class BpTokenPurchasePopup : UIScript
         var next = make.Paper.Tagged(place, Icon.Clock, "", 40);
         var wait = (RectTransform)next.Rect.Parent!;
         wait.Pivot = new(0, 0);
-        wait.Anchor(0, 0).AnchoredPosition = new(PictureWidth + Gap, 24);
+        wait.Anchor(0, 0).AnchoredPosition = new(PictureWidth + Gap, WaitBelow);
 
         var answers = PageMaker.Answers(popup.Card);
         var buy = make.Answer(answers, "lbl_buy", gold: true);
@@ -109,6 +109,7 @@ public sealed class BpTokenPurchasePopup : UIScript
         bool isOffered = Profile.NumberTokenPurchases < season.LimitPurchasesTokens;
         parts.Answers.SetActive(isOffered);
         parts.Wait.SetActive(!isOffered);
+        parts.Text.Rect.OffsetMin = parts.Text.Rect.OffsetMin with { Y = parts.Text.Rect.OffsetMax.Y - (isOffered ? Height : Height - WaitBelow) };
         if (isOffered)
         {
             ExtraLayerUI.I.ShowPurse(ResourceType.Gems);
