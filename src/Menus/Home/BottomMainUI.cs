@@ -48,6 +48,15 @@ public sealed class BottomMainUI : UiScreen
 
     public override string ScreenName => PageName;
 
+    /// <summary>For the tutorial, which leads there.</summary>
+    public Button PlayButton => parts.Play;
+
+    /// <inheritdoc cref="PlayButton"/>
+    public Button UpgradesButton => parts.Doors.First(static door => door.Page == UpgradeScreen.PageName).Button;
+
+    /// <summary>The first place in which a gift lies.</summary>
+    public UIGiftOpener? FirstGift => parts.Gifts.GiftOpeners.FirstOrDefault(static place => place.HasGift);
+
     public static void Build(PageMaker make, UiController pages)
     {
         var page = PageMaker.Screen(pages, PageName);
@@ -96,7 +105,6 @@ public sealed class BottomMainUI : UiScreen
         UIBackground.I.SetBackground(BackgroundKind.Camp);
         ArcherMenuModel.I.SetVisible(true);
         ArcherMenuModel.I.SetPoseImmediately(ArcherMenuModel.Home);
-        parts.Gifts.FillSlotsFromNewGifts();
         if (PendingBattleResult == 0) return;
         RunDelayed(RewardDelay, ShowRewards);
     }
@@ -130,6 +138,7 @@ public sealed class BottomMainUI : UiScreen
         BattlePassManager.SeasonStarted += ShowSeason;
         BattlePassManager.SeasonEnded += ShowSeason;
         ShowSeason();
+        parts.Gifts.FillSlotsFromNewGifts();
         EventSystem.Current.FirstSelected = parts.Play.Object;
         UiController.PageOpened += OnPageOpened;
         UITransitionEffect.TransitionStarted += StopAllRoutines;

@@ -23,8 +23,8 @@ public static class OverlayPopups
         Register(OverlayPopupType.NewVersion, NewVersionOverlayPopup.Build);
         Register(OverlayPopupType.Rating, RatingOverlayPopup.Build);
         RegisterNotice(OverlayPopupType.Feedback, "lbl_feedback_title", "lbl_feedback_text", "lbl_ok");
-        RegisterNotice(OverlayPopupType.TutorialResourceReward, "lbl_startreward_title", "lbl_startreward_text", "lbl_take");
-        RegisterNotice(OverlayPopupType.TutorialArrowReward, "lbl_startarrows_title", "lbl_startarrows_text", "lbl_take");
+        Register(OverlayPopupType.TutorialResourceReward, TutorialRewardOverlayPopup.Build);
+        Register(OverlayPopupType.TutorialArrowReward, FirstRewardPopup.Build);
         Register(OverlayPopupType.NameInput, NameInputOverlayPopup.Build);
         Register(OverlayPopupType.FirstNameInput, FirstNameInputOverlayPopup.Build);
         Register(OverlayPopupType.ReplaceTask, ReplaceTaskOverlayPopup.Build);

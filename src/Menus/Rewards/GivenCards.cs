@@ -13,7 +13,7 @@ internal sealed class GivenCards
 {
     public const float Top = 566;
 
-    private const float Gap = 424, Grown = 1.26f, Widest = 1500, LightSize = 900, LightDepth = 12;
+    private const float Gap = 424, Grown = 1.26f, PairGap = 400, PairReach = 0.45f, Widest = 1500, LightSize = 900, LightDepth = 12;
     private const float FirstTurn = 0.15f, NextTurn = 0.12f;
 
     /// <summary>Of the outermost sheet, by rarity.</summary>
@@ -38,6 +38,19 @@ internal sealed class GivenCards
 
     /// <summary>In the order in which they were given.</summary>
     public IReadOnlyList<RewardCard> Cards => cards;
+
+    /// <summary>Face down, but no card is better than the others: all are as large, and share the light.</summary>
+    public void LayEven(IReadOnlyList<PrizeCard.Face> faces)
+    {
+        Lay(faces);
+        for (int i = 0; i < cards.Count; i++)
+        {
+            cards[i].Rect.AnchoredPosition = new((i - (cards.Count - 1) / 2f) * PairGap, 0);
+            cards[i].Rect.LocalScale = new(new Vector2(Grown), 1);
+        }
+        light.Rect.AnchoredPosition = default;
+        light.Rect.LocalScale = new(1 + PairReach * (cards.Count - 1), 1, 1);
+    }
 
     /// <summary>Face down.</summary>
     public void Lay(IReadOnlyList<PrizeCard.Face> faces)

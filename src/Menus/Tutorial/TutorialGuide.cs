@@ -22,17 +22,21 @@ public sealed class TutorialGuide : UIScript
     /// <summary>How far the fingertip comes over the edge of something wide, so that its name can still be read.</summary>
     private const float EdgeReach = 40;
 
+    /// <summary>That a tip needs between the upper edge and what it explains.</summary>
+    private const float RoomAbove = 200;
+
     private readonly ButtonLock buttons = new();
-    private readonly RectTransform face, mark, goal;
+    private readonly RectTransform face, mark, goal, subject;
     private readonly string lesson;
-    private Func<RectTransform?>? target, destination;
+    private Func<RectTransform?>? target, destination, explained;
     private UITooltip? tooltip;
     private UITooltipSpot? spot;
     private TutorialHand? hand;
     private SceneObject? formerFirst, first;
     private float seen, missing;
 
-    private TutorialGuide(RectTransform face, RectTransform mark, RectTransform goal, string lesson) => (this.face, this.mark, this.goal, this.lesson) = (face, mark, goal, lesson);
+    private TutorialGuide(RectTransform face, RectTransform mark, RectTransform goal, RectTransform subject, string lesson) =>
+        (this.face, this.mark, this.goal, this.subject, this.lesson) = (face, mark, goal, subject, lesson);
 
     /// <summary>Null while nobody is led.</summary>
     public static TutorialGuide? Current { get; private set => field = value; }
@@ -59,7 +63,7 @@ public sealed class TutorialGuide : UIScript
         var root = new SceneObject(nameof(TutorialGuide), UITooltipManager.I.Transform);
         root.Rect.Stretch();
         var face = new SceneObject("Face", root.Rect).Rect.Stretch();
-        var guide = root.Add(new TutorialGuide(face, AddMark("Target"), AddMark("Goal"), $"{lesson.Id}"));
+        var guide = root.Add(new TutorialGuide(face, AddMark("Target"), AddMark("Goal"), AddMark("Subject"), $"{lesson.Id}"));
         Current = guide;
         guide.Guarded(() => lesson.StartSubStep(guide));
         return guide;
@@ -73,9 +77,10 @@ public sealed class TutorialGuide : UIScript
     /// </summary>
     /// <param name="what">Asked in every frame, so it may move, be made anew or come later. If it stays away, that is logged, and the step is over.</param>
     /// <param name="tip">Key of a text that fits on one line.</param>
-    public void Point(Func<RectTransform?> what, string tip = "")
+    /// <param name="about">What the tip explains, if that is something else.</param>
+    public void Point(Func<RectTransform?> what, string tip = "", Func<RectTransform?>? about = null)
     {
-        (target, destination, seen, missing) = (what, null, 0, 0);
+        (target, destination, explained, seen, missing) = (what, null, about, 0, 0);
         RemoveFace();
         if (tip == "") return;
         spot = Object.Add(new UITooltipSpot { Content = TooltipContents.Line(tip), ClosingType = TooltipCloseMode.Permanent });
@@ -140,6 +145,7 @@ public sealed class TutorialGuide : UIScript
         if (seen == 0) found!.Object.GetInParents<ScrollView>()?.Reveal(found);
         seen += Time.UnscaledDelta;
         Follow(mark, found!);
+        Follow(subject, explained?.Invoke() is { } other && IsThere(other) ? other : found!);
         ShowTip();
         Show(Focus(found!));
     }
@@ -184,13 +190,10 @@ public sealed class TutorialGuide : UIScript
     private void ShowTip()
     {
         if (spot is null || tooltip is not null) return;
-        (spot.Direction, spot.TailPosition) = HandSide() switch
-        {
-            GuideHand.FromBelow => (TooltipDirection.Bottom, 0.5f),
-            GuideHand.FromLeft => (TooltipDirection.Bottom, 0.5f),
-            _ => (mark.AnchoredPosition.X < face.Width / 2 ? TooltipDirection.Left : TooltipDirection.Right, 0.5f),
-        };
-        tooltip = UITooltip.Build(face, spot, TooltipCloseMode.Permanent, 0, mark, []);
+        // Above it, if neither the hand comes from there nor the bar with ways out and settings lies there.
+        bool isAbove = HandSide() != GuideHand.FromAbove && face.Height - subject.AnchoredPosition.Y - subject.SizeDelta.Y / 2 > RoomAbove;
+        spot.Direction = isAbove ? TooltipDirection.Bottom : subject.AnchoredPosition.X < face.Width / 2 ? TooltipDirection.Left : TooltipDirection.Right;
+        tooltip = UITooltip.Build(face, spot, TooltipCloseMode.Permanent, 0, subject, []);
     }
 
     private void Show(bool isFocused)

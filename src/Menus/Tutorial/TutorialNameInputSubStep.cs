@@ -1,38 +1,39 @@
-using Kelthorn.Content;
+using Kelthorn.Engine;
 using Kelthorn.Menus;
 using Kelthorn.Profile;
+using Kelthorn.Progression;
 using Kelthorn.Rewards;
 using Kelthorn.Services;
 using Kelthorn.Ui;
+using Tamsel.UI;
 
 namespace Kelthorn.Tutorial;
 
-/// <summary>The player says his name and gets something to begin with.</summary>
+/// <summary>The player says his name and gets something for it.</summary>
 public sealed class TutorialNameInputSubStep : TutorialSubStep
 {
     public override TutorialSubStepId Id => TutorialSubStepId.sub_9_begin;
 
-    /// <summary>Whoever has his coins has said it.</summary>
-    internal static bool HasName => ProfileManager.Profile.IsStartResourcesReceived;
+    public override bool IsNow => UiController.IsPageShown(TournamentScreenUI.PageName) || base.IsNow;
 
     protected internal override string Page => BottomMainUI.PageName;
 
-    private static IEnumerable<(ResourceType Resource, int Value)> Presents => SettingsProvider.GetStartProfileSettings().Resources.Select(static pair => (pair.Resource, pair.Value));
+    private static int Coins => StartPresents.Coins.Sum(static present => present.Value);
 
     public override void StartSubStep(TutorialGuide guide)
     {
-        int coins = Presents.Where(static present => present.Resource == ResourceType.Coins).Sum(static present => present.Value);
-        guide.ShowPopup(OverlayPopupType.FirstNameInput, (Action<string>)(_ => guide.Complete()), coins);
+        guide.ShowPopup(OverlayPopupType.FirstNameInput, (Action<string>)(_ => guide.Complete()), Coins);
         guide.Report(AnalyticsEventType.TutorialPlayerNameScreenStart);
     }
 
+    /// <summary>They are the player's at once, and fly into his purse when he has looked at them.</summary>
     internal static void GiveCoins()
     {
-        var profile = ProfileManager.Profile;
-        if (profile.IsStartResourcesReceived) return;
-        profile.IsStartResourcesReceived = true;
-        foreach (var (resource, value) in Presents) ProfileManager.AddResource(resource, value, ResourceGainSource.Tutorial);
-        if (OverlayPopupController.I.GetPopup(OverlayPopupType.FirstNameInput) is FirstNameInputOverlayPopup popup) CurrencyManager.I.PlayAddAnimations(Presents, popup.Promise);
-        AnalyticsAggregator.LogEvent(AnalyticsEventType.TutorialPlayerNameScreenFinish, ("name", profile.PlayerName));
+        var present = new ResourceRewardData(ResourceType.Coins, Coins, RarityType.Normal) { Source = ResourceGainSource.Tutorial };
+        present.Grant();
+        AnalyticsAggregator.LogEvent(AnalyticsEventType.TutorialPlayerNameScreenFinish, ("name", ProfileManager.Profile.PlayerName));
+        if (UiController.GetPanel<QuestsRewardPopup>(QuestsRewardPopup.PageName) is not { } popup) return;
+        QuestsRewardPopup.Init(Sprites.Get(present.Icon), present.TypeText, present.RibbonText, () => CurrencyManager.I.PlayAddAnimation(present.Item, popup.Place, present.Count));
+        UiController.Open(QuestsRewardPopup.PageName);
     }
 }

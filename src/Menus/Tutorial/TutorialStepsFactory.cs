@@ -1,7 +1,12 @@
 using Kelthorn.App;
 using Kelthorn.Battle;
+using Kelthorn.Customization;
 using Kelthorn.Menus;
+using Kelthorn.Profile;
+using Kelthorn.Progression;
+using Kelthorn.Rewards;
 using Kelthorn.Services;
+using Tamsel.UI;
 
 namespace Kelthorn.Tutorial;
 
@@ -27,22 +32,41 @@ public static class TutorialStepsFactory
         Give = static () => AnalyticsAggregator.LogEvent(AnalyticsEventType.TutorialGameplayFinish),
     };
 
-    private static TutorialStep FirstArrows() => new(TutorialStepId.step_2_show_first_reward_popup);
+    private static TutorialStep FirstArrows() => new(TutorialStepId.step_2_show_first_reward_popup, new TutorialFirstRewardSubStep());
 
-    private static TutorialStep Quiver() => new(TutorialStepId.step_3_put_new_arrows_to_quiver);
-
-    private static TutorialStep Name() => new(TutorialStepId.step_4_show_name_input_popup, new TutorialNameInputSubStep())
+    private static TutorialStep Quiver() => new(
+        TutorialStepId.step_3_put_new_arrows_to_quiver, new TutorialPlayButtonSubStep(), new TutorialQuiverButtonSubStep(), new TutorialPutArrowsSubStep())
     {
-        Needs = [BottomMainUI.PageName],
-        IsOver = static () => TutorialNameInputSubStep.HasName,
+        Needs = [QuiverScreen.PageName],
+        IsOver = static () => TutorialPutArrowsSubStep.HasPutIn,
+        Give = static () => AnalyticsAggregator.LogEvent(AnalyticsEventType.TutorialQuiverFinish),
+    };
+
+    private static TutorialStep Name() => new(
+        TutorialStepId.step_4_show_name_input_popup, new TutorialWayOutSubStep(TutorialSubStepId.sub_8_begin, QuiverScreen.PageName), new TutorialNameInputSubStep())
+    {
         Give = TutorialNameInputSubStep.GiveCoins,
     };
 
-    private static TutorialStep FirstDuel() => new(TutorialStepId.step_5_display_tooltip_on_battle_btn);
+    private static TutorialStep FirstDuel() => new(TutorialStepId.step_5_display_tooltip_on_battle_btn, new TutorialPlayButtonSubStep(), new TutorialBattleButtonSubStep())
+    {
+        Needs = [VersusScreen.PageName],
+        IsOver = static () => ProfileManager.Profile.NumOfPlayedBattles > 0,
+    };
 
-    private static TutorialStep FirstParcel() => new(TutorialStepId.step_6_make_user_open_first_gift);
+    private static TutorialStep FirstParcel() => new(TutorialStepId.step_6_make_user_open_first_gift, new TutorialOpenGiftSubStep(), new TutorialGiftPopupSubStep())
+    {
+        Needs = [GiftOpenPopup.PageName],
+        IsOver = static () => TutorialOpenGiftSubStep.HasOpened,
+        Give = static () => AnalyticsAggregator.LogEvent(
+            UiController.IsPageShown(VersusScreen.PageName) ? AnalyticsEventType.TutorialBattleStart : AnalyticsEventType.TutorialGiftFinish),
+    };
 
-    private static TutorialStep FirstUpgrade() => new(TutorialStepId.step_7_make_user_upgrade_first_arrow);
+    private static TutorialStep FirstUpgrade() => new(TutorialStepId.step_7_make_user_upgrade_first_arrow, new TutorialUpgradeButtonSubStep(), new TutorialUpgradeArrowSubStep())
+    {
+        Needs = [UpgradeScreen.PageName],
+        IsOver = static () => TutorialUpgradeArrowSubStep.IsNeedless,
+    };
 
     private static TutorialStep LevelMap() => new(TutorialStepId.step_8_make_user_take_reward_on_level_map);
 

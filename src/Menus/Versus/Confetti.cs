@@ -7,25 +7,27 @@ using static Kelthorn.Look.Shape;
 
 namespace Kelthorn.Menus;
 
-/// <summary>Scraps of paper come down on a winner; none in a player's colour.</summary>
+/// <summary>Scraps of paper come down on a winner, or on presents; none in a player's colour.</summary>
 internal sealed class Confetti : UIScript
 {
     private const int Count = 90;
 
     /// <summary>Above the page, in units of the canvas, so that they don't come all at once.</summary>
-    private const float Highest = 1500, Bottom = 900;
+    private const float Highest = 1500;
 
     private readonly PaperWorld world;
+    private readonly float bottom;
     private readonly Scrap[] scraps = new Scrap[Count];
     private float time;
 
-    private Confetti(PaperWorld world) => this.world = world;
+    private Confetti(PaperWorld world, float bottom) => (this.world, this.bottom) = (world, bottom);
 
-    public static Confetti Build(PaperWorld world, RectTransform frame)
+    /// <param name="bottom">Where they are gone, from the top.</param>
+    public static Confetti Build(PaperWorld world, RectTransform frame, float bottom = 900)
     {
         var picture = new SceneObject("Confetti", frame).Add(new Sketch { Drawer = static (_, _) => { } });
         picture.Rect.Stretch();
-        var confetti = picture.Object.Add(new Confetti(world));
+        var confetti = picture.Object.Add(new Confetti(world, bottom));
         picture.Drawer = confetti.Draw;
         return confetti;
     }
@@ -48,7 +50,7 @@ internal sealed class Confetti : UIScript
         foreach (var scrap in scraps)
         {
             float y = scrap.Y + scrap.Speed * time;
-            if (y is < -40 or > Bottom) continue;
+            if (y < -40 || y > bottom) continue;
             float bent = scrap.Size * (0.3f + 0.6f * MathF.Abs(MathF.Sin(time * 2 + scrap.Number)));
             var shape = Poly(0, P(-scrap.Size, -bent), P(scrap.Size, -bent * 0.8f), P(scrap.Size * 0.9f, bent), P(-scrap.Size * 0.8f, bent * 0.9f));
             p.Fill(

@@ -11,7 +11,6 @@ namespace Kelthorn.Profile;
 /// </summary>
 public static partial class ProfileManager
 {
-    private const int LastStepWithTutorGift = 5;
     private const string TutorGift = nameof(GiftType.Gift_tutor);
 
     public static GiftParams GetGiftParams(int slot) => Profile.GiftParams[slot];
@@ -55,7 +54,7 @@ public static partial class ProfileManager
     public static void AddNewGift(int level)
     {
         LogGiftPosition();
-        bool isTutor = Profile.CurrentTutorStep <= LastStepWithTutorGift && !Profile.IsTutorCompleted;
+        bool isTutor = Profile is { IsTutorCompleted: false, NumOfWonBattle: <= 1 };
         Profile.NewGifts.Add(new(isTutor ? TutorGift : TakeNextGiftSettings().Name, level));
     }
 

@@ -1,8 +1,13 @@
 using Kelthorn.App;
+using Kelthorn.Customization;
 using Kelthorn.Engine;
 using Kelthorn.Profile;
+using Kelthorn.Progression;
+using Kelthorn.Rewards;
 using Kelthorn.Texts;
 using Kelthorn.Tutorial;
+using Kelthorn.Ui;
+using Tamsel.UI;
 
 namespace Kelthorn.Gallery.Scenes;
 
@@ -11,6 +16,9 @@ internal static class LessonScenes
 {
     /// <summary>Until the first page has come, and the hand.</summary>
     private const double UntilHand = 7;
+
+    /// <summary>On the next pages; and until it is half-way with what it carries.</summary>
+    private const double UntilHandThere = 3.2, PullSeconds = 0.8;
 
     public static readonly IReadOnlyList<Entry> Entries =
     [
@@ -23,7 +31,32 @@ internal static class LessonScenes
         .. In("lesson-doll-arrows", TutorialStepId.step_1_doll_fight, play: DollFight.OpenArrows),
         .. In("lesson-doll-wind", TutorialStepId.step_1_doll_fight, play: DollFight.DrawInWind),
         .. In("lesson-doll-leave", TutorialStepId.step_1_doll_fight, play: DollFight.Leave),
+        .. In("lesson-arrows", TutorialStepId.step_2_show_first_reward_popup),
+        .. In("lesson-play", TutorialStepId.step_3_put_new_arrows_to_quiver),
+        .. In("lesson-quiver", TutorialStepId.step_3_put_new_arrows_to_quiver, play: static stage => GoTo(stage, TournamentScreenUI.PageName)),
+        .. In("lesson-quiver-put", TutorialStepId.step_3_put_new_arrows_to_quiver, play: static stage => GoTo(stage, QuiverScreen.PageName, PullSeconds)),
+        .. In("lesson-quiver-left", TutorialStepId.step_4_show_name_input_popup, play: static stage => GoTo(stage, QuiverScreen.PageName)),
         .. In("lesson-name", TutorialStepId.step_4_show_name_input_popup),
+        .. In("lesson-name-coins", TutorialStepId.step_4_show_name_input_popup, play: static stage =>
+        {
+            stage.Run(0.1, new InputEvent.Text("Mara"));
+            BattleScenes.Press(stage, KeyCode.Enter);
+            stage.Run(1);
+        }),
+        .. In("lesson-duel", TutorialStepId.step_5_display_tooltip_on_battle_btn, play: static stage => GoTo(stage, TournamentScreenUI.PageName)),
+        .. In("lesson-parcel", TutorialStepId.step_6_make_user_open_first_gift, WinFirstDuel),
+        .. In("lesson-parcel-open", TutorialStepId.step_6_make_user_open_first_gift, WinFirstDuel, static stage =>
+        {
+            MenuScenes.Click(stage, static button => button.Object.Name == "Gift 0");
+            stage.Run(UntilHandThere);
+        }),
+        .. In("lesson-presents", TutorialStepId.step_13_show_all_ui_elements, play: static stage =>
+        {
+            OverlayPopupController.I.ShowPopup(OverlayPopupType.TutorialResourceReward);
+            stage.Run(UntilHandThere);
+        }),
+        .. In("lesson-upgrades", TutorialStepId.step_7_make_user_upgrade_first_arrow, OpenFirstParcel),
+        .. In("lesson-upgrade", TutorialStepId.step_7_make_user_upgrade_first_arrow, OpenFirstParcel, static stage => GoTo(stage, UpgradeScreen.PageName)),
     ];
 
     /// <summary>In the languages with the longest words and the most letters. Look at them in 1280 x 720, 2560 x 1080 and 1600 x 1200, too.</summary>
@@ -32,6 +65,27 @@ internal static class LessonScenes
     private static IEnumerable<Entry> In(string name, TutorialStepId step, Action? ready = null, Action<HeadlessStage>? play = null) =>
         new[] { (LangType.En, ""), (LangType.De, "-german"), (LangType.Ru, "-russian"), (LangType.Ja, "-japanese") }
             .Select(language => new Entry(name + language.Item2, () => Start(step, language.Item1, ready), UntilHand, play));
+
+    private static void GoTo(HeadlessStage stage, string page, double longer = 0)
+    {
+        UITransitionEffect.I.PlayTransition(() => UiController.ChangeScreen(page));
+        stage.Run(UntilHandThere + longer);
+    }
+
+    private static void WinFirstDuel()
+    {
+        var profile = ProfileManager.Profile;
+        (profile.PlayerName, profile.NumOfPlayedBattles, profile.NumOfWonBattle) = ("Mara", 1, 1);
+        profile.ResourcesValue[ResourceType.Coins] = 120;
+        ProfileManager.AddNewGift(1);
+    }
+
+    private static void OpenFirstParcel()
+    {
+        WinFirstDuel();
+        ProfileManager.Profile.NewGifts.Clear();
+        ProfileManager.Profile.ResourcesValue[ResourceType.Thorn] = 5;
+    }
 
     private static void Start(TutorialStepId step, LangType language, Action? ready) => new GameApplication
     {

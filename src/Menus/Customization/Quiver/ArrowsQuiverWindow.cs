@@ -89,7 +89,7 @@ internal sealed class ArrowsQuiverWindow : UIScript
         if (shown.Count > 0) shown[Math.Min(place, shown.Count - 1)].Select();
     }
 
-    /// <summary>Only this arrow takes input, it can't be pressed into the quiver, and the list stands still; null ends it.</summary>
+    /// <summary>Only this arrow takes input, and the list stands still; null ends it.</summary>
     public void Restrict(ArrowheadType? arrow)
     {
         scroll.Enabled = arrow is null;
@@ -106,7 +106,7 @@ internal sealed class ArrowsQuiverWindow : UIScript
     private void OnClicked(ArrowQuiverPanel card)
     {
         if (card.IsLocked) ShowArrowInfo(card);
-        else if (scroll.Enabled) CardClicked?.Invoke(card.Arrow);
+        else CardClicked?.Invoke(card.Arrow);
     }
 
     /// <summary>What it does, or when it opens.</summary>

@@ -80,7 +80,7 @@ public sealed class QuiverScreen : UiScreen, IDropTarget
         DragEnded.Raise(place is not null);
     }
 
-    /// <summary>For the tutorial: only this arrow can be touched, and it has to be carried.</summary>
+    /// <summary>For the tutorial: only this arrow can be touched.</summary>
     public void RestrictToArrow(ArrowheadType arrow)
     {
         arrows.Restrict(arrow);

@@ -27,6 +27,9 @@ public sealed class ArenaQuiverPanel : Script
         foreach (var slot in slots.Append(plain)) slot.Frame.Clicked += GoToQuiver;
     }
 
+    /// <summary>The first one without an arrow; the first of all if there is none.</summary>
+    public RectTransform FreePlace => (slots.FirstOrDefault(static slot => slot.Arrow == ArrowheadType.None) ?? slots[0]).Frame.Object.Rect;
+
     /// <summary>In the lower right corner.</summary>
     public static ArenaQuiverPanel Build(PageMaker make, RectTransform page)
     {

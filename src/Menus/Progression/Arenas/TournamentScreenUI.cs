@@ -25,7 +25,7 @@ public sealed class TournamentScreenUI : UiScreen
 
     private readonly Parts parts;
     private readonly Dictionary<PaperWorld, RectTransform> frames = [];
-    private Selectable[] disabled = [];
+    private readonly ButtonLock buttons = new();
 
     private TournamentScreenUI(Parts parts)
     {
@@ -36,6 +36,19 @@ public sealed class TournamentScreenUI : UiScreen
     }
 
     public override string ScreenName => PageName;
+
+    /// <summary>For the tutorial: where an arrow is missing in the quiver, or else the quiver.</summary>
+    public RectTransform? QuiverButton => frames.GetValueOrDefault(parts.Panels[parts.Row.CurrentIndex].World)?.Object.GetInChildren<ArenaQuiverPanel>()?.FreePlace;
+
+    /// <summary>For the tutorial: the way into a duel, in the middle of the page if there is one.</summary>
+    public RectTransform BattleButton
+    {
+        get
+        {
+            var panel = parts.Panels[parts.Row.CurrentIndex];
+            return (panel.Arena > 0 && panel.IsOpen ? panel : parts.Panels[ArenaNumbers.ToSlot(1)]).Entrance.Object.Rect;
+        }
+    }
 
     public static void Build(UiController pages)
     {
@@ -67,20 +80,18 @@ public sealed class TournamentScreenUI : UiScreen
         skipsRefresh = false;
     }
 
-    /// <summary>For the tutorial, which lets the player press one thing at a time.</summary>
+    /// <summary>For the tutorial: nothing can be done here but to go to the quiver, or back.</summary>
     public void DisableInteraction()
     {
         parts.Row.Enabled = false;
-        disabled = [.. Object.GetAllInChildren<Selectable>().Where(static button => button.Interactable)];
-        foreach (var button in disabled) button.Interactable = false;
+        buttons.Close(parts.Row.Object);
+        buttons.Close(parts.Road.Object);
     }
 
     public void EnableInteraction()
     {
         parts.Row.Enabled = true;
-        foreach (var button in disabled)
-            if (button.IsAlive()) button.Interactable = true;
-        disabled = [];
+        buttons.Open();
     }
 
     /// <summary>Where the player has fought last, once; otherwise the highest arena that lets him in and isn't too strong for him.</summary>

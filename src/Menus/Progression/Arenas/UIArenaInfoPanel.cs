@@ -46,6 +46,9 @@ public sealed class UIArenaInfoPanel : Script
     /// <summary>Where keys go on the card: also one that is shut has to be reached, to turn the row past it.</summary>
     public Selectable Entrance => parts.Battle.Object.ActiveSelf ? parts.Battle : parts.ToMap.Object.ActiveSelf ? parts.ToMap : parts.Shut;
 
+    /// <summary>Whether the player may fight here.</summary>
+    public bool IsOpen => parts.Battle.Object.ActiveSelf;
+
     public PaperWorld World => parts.World;
 
     public static UIArenaInfoPanel Build(RectTransform row, int arena)

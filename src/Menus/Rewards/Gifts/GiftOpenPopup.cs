@@ -38,6 +38,9 @@ public sealed class GiftOpenPopup : UIScript
         parts.Frame.Object.Get<UiPanel>()!.OnHideStarted += _ => OnLeaving();
     }
 
+    /// <summary>Opens the first gift of all, which costs nothing.</summary>
+    public Button TutorialButton => parts.Open;
+
     public static void Build(PageMaker make, UiController pages)
     {
         var popup = make.Popup(pages, PageName, nameof(GiftType.Gift1), Width);

@@ -1,0 +1,28 @@
+using Kelthorn.Content;
+using Kelthorn.Engine;
+using Kelthorn.Look;
+using Kelthorn.Rewards;
+using Kelthorn.Tutorial;
+using Kelthorn.Ui;
+using Morvek.Common;
+
+namespace Kelthorn.Menus;
+
+/// <summary>Shows a new player the arrows that he has besides the plain ones.</summary>
+public sealed class FirstRewardPopup : PresentsOverlayPopup
+{
+    private FirstRewardPopup(PageMaker make, PopupFrame frame) : base(make, frame, "lbl_startarrows_text") { }
+
+    public static event Action? OkClicked;
+
+    private protected override IEnumerable<Prize> Presents =>
+        StartPresents.Arrows.Select(static arrow => RewardFace.PrizeOf(new ArrowRewardData(arrow, RarityType.Normal)));
+
+    public static FirstRewardPopup Build(PageMaker make, Transform? parent)
+    {
+        var frame = PopupFrame.BuildOpen(make, (RectTransform)parent!, nameof(FirstRewardPopup), "lbl_startarrows_title");
+        return frame.Object.Add(new FirstRewardPopup(make, frame));
+    }
+
+    private protected override void Take() => OkClicked.Raise();
+}

@@ -1,0 +1,57 @@
+using System.Numerics;
+using Kelthorn.Engine;
+using Kelthorn.Look;
+using Kelthorn.Rewards;
+using Kelthorn.Ui;
+using SkiaSharp;
+
+namespace Kelthorn.Menus;
+
+/// <summary>A small feast: presents on cards that turn, and paper rains. The player takes them with its button, or wherever he clicks once he has seen them.</summary>
+public abstract class PresentsOverlayPopup : StandardOverlayPopup
+{
+    private const float TextTop = 132, TextWidth = 1400, TextHeight = 48, TextSize = 30;
+    private const float TakeWidth = 432, TakeHeight = 112, TakeTop = 930, TakeSize = 48;
+
+    /// <summary>Whoever was still clicking when it came has seen nothing.</summary>
+    private const float SafeSeconds = 1;
+
+    private readonly GivenCards cards;
+    private double shownAt;
+
+    private protected PresentsOverlayPopup(PageMaker make, PopupFrame frame, string textKey) : base(frame)
+    {
+        Confetti.Build(make.World, frame.Card, Style.H).Transform.SendToBack();
+        cards = new(make, frame.Card);
+        var text = make.Text(frame.Card, textKey, TextSize, make.World.Tone(1), SKTextAlign.Center);
+        text.Rect.Place((Style.W - TextWidth) / 2, TextTop, TextWidth, TextHeight);
+        var take = make.Button(frame.Card, "lbl_take", gold: true, size: TakeSize);
+        take.Rect.Place((Style.W - TakeWidth) / 2, TakeTop, TakeWidth, TakeHeight);
+        On(take, TakeAll);
+        frame.Anywhere!.Clicked += TakeAll;
+        frame.Closed = TakeAll;
+    }
+
+    /// <summary>The middle of the first card, in the world.</summary>
+    protected Vector3 FirstPlace => cards.Cards[0].Transform.Position;
+
+    private protected abstract IEnumerable<Prize> Presents { get; }
+
+    public override void Show()
+    {
+        cards.LayEven([.. Presents.Select(static prize => new PrizeCard.Face(prize))]);
+        base.Show();
+        cards.Turn();
+        shownAt = Time.UnscaledNow;
+    }
+
+    /// <summary>The popup closes after it.</summary>
+    private protected abstract void Take();
+
+    private void TakeAll()
+    {
+        if (!IsShown || Time.UnscaledNow < shownAt + SafeSeconds) return;
+        Take();
+        Close();
+    }
+}

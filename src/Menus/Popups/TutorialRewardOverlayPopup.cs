@@ -1,0 +1,31 @@
+using Kelthorn.Engine;
+using Kelthorn.Look;
+using Kelthorn.Rewards;
+using Kelthorn.Tutorial;
+using Kelthorn.Ui;
+using Morvek.Common;
+
+namespace Kelthorn.Menus;
+
+/// <summary>Gives a new player who knows his way about something for the road.</summary>
+public sealed class TutorialRewardOverlayPopup : PresentsOverlayPopup
+{
+    private TutorialRewardOverlayPopup(PageMaker make, PopupFrame frame) : base(make, frame, "lbl_startreward_text") { }
+
+    public static event Action? OkClicked;
+
+    private protected override IEnumerable<Prize> Presents =>
+        StartPresents.Rest.Select(static present => RewardFace.PrizeOf(new ResourceRewardData(present.Resource, present.Value, RarityType.Normal)));
+
+    public static TutorialRewardOverlayPopup Build(PageMaker make, Transform? parent)
+    {
+        var frame = PopupFrame.BuildOpen(make, (RectTransform)parent!, nameof(TutorialRewardOverlayPopup), "lbl_startreward_title");
+        return frame.Object.Add(new TutorialRewardOverlayPopup(make, frame));
+    }
+
+    private protected override void Take()
+    {
+        if (StartPresents.GiveRest()) CurrencyManager.I.PlayAddAnimations(StartPresents.Rest, FirstPlace);
+        OkClicked.Raise();
+    }
+}

@@ -1,0 +1,26 @@
+using Kelthorn.Menus;
+using Kelthorn.Services;
+using Kelthorn.Ui;
+
+namespace Kelthorn.Tutorial;
+
+/// <summary>The player sees the camp for the first time, and what arrows he has.</summary>
+internal sealed class TutorialFirstRewardSubStep : TutorialSubStep
+{
+    private const float LookSeconds = 0.6f;
+
+    public override TutorialSubStepId Id => TutorialSubStepId.sub_5_begin;
+
+    protected internal override string Page => BottomMainUI.PageName;
+
+    public override void StartSubStep(TutorialGuide guide)
+    {
+        guide.Lock(BottomMainUI.PageName, TopMainUI.PageName);
+        guide.Listen(() => FirstRewardPopup.OkClicked += guide.Complete, () => FirstRewardPopup.OkClicked -= guide.Complete);
+        guide.RunDelayed(LookSeconds, () =>
+        {
+            guide.ShowPopup(OverlayPopupType.TutorialArrowReward);
+            guide.Report(AnalyticsEventType.TutorialArrowsReceivedScreen);
+        });
+    }
+}

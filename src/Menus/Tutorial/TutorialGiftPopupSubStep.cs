@@ -1,0 +1,22 @@
+using Kelthorn.Rewards;
+using Kelthorn.Services;
+using Tamsel.UI;
+
+namespace Kelthorn.Tutorial;
+
+/// <summary>The player opens his first parcel.</summary>
+internal sealed class TutorialGiftPopupSubStep : TutorialSubStep
+{
+    public override TutorialSubStepId Id => TutorialSubStepId.sub_11_begin;
+
+    public override bool IsNow => UiController.GetPanel(Page) is { Object.IsActive: true };
+
+    public override bool IsDone => TutorialOpenGiftSubStep.HasOpened;
+
+    protected internal override string Page => GiftOpenPopup.PageName;
+
+    public override void StartSubStep(TutorialGuide guide)
+    {
+        guide.Point(static () => UiController.GetPanel<GiftOpenPopup>(GiftOpenPopup.PageName)?.TutorialButton.Rect);
+    }
+}

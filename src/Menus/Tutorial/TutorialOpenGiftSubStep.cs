@@ -1,0 +1,27 @@
+using Kelthorn.Menus;
+using Kelthorn.Profile;
+using Kelthorn.Services;
+using Tamsel.UI;
+
+namespace Kelthorn.Tutorial;
+
+/// <summary>Leads to the parcel that the first victory has brought.</summary>
+internal sealed class TutorialOpenGiftSubStep : TutorialSubStep
+{
+    public override TutorialSubStepId Id => TutorialSubStepId.sub_11_begin;
+
+    public override bool IsNow => base.IsNow && ProfileManager.Profile.GiftParams.Any(static gift => !gift.IsEmpty);
+
+    /// <summary>He has won one, and has opened it, be it on the page of his victory.</summary>
+    internal static bool HasOpened =>
+        ProfileManager.Profile is { NumOfWonBattle: > 0, NewGifts.Count: 0 } profile && profile.GiftParams.All(static gift => gift.IsEmpty);
+
+    protected internal override string Page => BottomMainUI.PageName;
+
+    public override void StartSubStep(TutorialGuide guide)
+    {
+        guide.Point(static () => UiController.GetPanel<BottomMainUI>(BottomMainUI.PageName)?.FirstGift?.Object.Rect);
+        guide.Lock(BottomMainUI.PageName, TopMainUI.PageName);
+        guide.Report(AnalyticsEventType.TutorialGiftStart);
+    }
+}

@@ -1,0 +1,32 @@
+using Kelthorn.Arrows;
+using Kelthorn.Customization;
+using Kelthorn.Profile;
+using Tamsel.UI;
+
+namespace Kelthorn.Tutorial;
+
+/// <summary>The player puts an arrow into his quiver: he carries it there, or presses it.</summary>
+internal sealed class TutorialPutArrowsSubStep : TutorialSubStep
+{
+    private const ArrowheadType Arrow = ArrowheadType.Shard;
+
+    public override TutorialSubStepId Id => TutorialSubStepId.sub_8_begin;
+
+    public override bool IsDone => HasPutIn;
+
+    internal static bool HasPutIn => ProfileManager.Profile.QuiverSlots.Any(static slot => slot.ArrowType == Arrow);
+
+    protected internal override string Page => QuiverScreen.PageName;
+
+    private static QuiverScreen Quiver => UiController.GetPanel<QuiverScreen>(QuiverScreen.PageName)!;
+
+    public override void StartSubStep(TutorialGuide guide)
+    {
+        guide.Pull(static () => Quiver.GetArrowCardRect(Arrow), static () => Quiver.GetFirstSlotRect());
+        guide.Listen(static () => Quiver.RestrictToArrow(Arrow), static () => Quiver.RemoveArrowRestriction());
+        guide.Listen(() => QuiverScreen.DragStarted += guide.Wait, () => QuiverScreen.DragStarted -= guide.Wait);
+        guide.Listen(() => QuiverScreen.DragEnded += OnDragEnded, () => QuiverScreen.DragEnded -= OnDragEnded);
+
+        void OnDragEnded(bool isPlaced) => guide.Wait();
+    }
+}

@@ -1,0 +1,20 @@
+using Kelthorn.Menus;
+using Kelthorn.Services;
+using Tamsel.UI;
+
+namespace Kelthorn.Tutorial;
+
+/// <summary>Leads to the workshop, with what was in the parcel.</summary>
+internal sealed class TutorialUpgradeButtonSubStep : TutorialSubStep
+{
+    public override TutorialSubStepId Id => TutorialSubStepId.sub_12_begin;
+
+    protected internal override string Page => BottomMainUI.PageName;
+
+    public override void StartSubStep(TutorialGuide guide)
+    {
+        guide.Point(static () => UiController.GetPanel<BottomMainUI>(BottomMainUI.PageName)?.UpgradesButton.Rect, "upgrade_tooltip_tutorial");
+        guide.Lock(BottomMainUI.PageName, TopMainUI.PageName);
+        guide.Report(AnalyticsEventType.TutorialUpgradeStart);
+    }
+}
