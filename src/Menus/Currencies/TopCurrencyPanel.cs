@@ -35,6 +35,9 @@ public sealed class TopCurrencyPanel : UIScript, ICurrencyPanel
 
     public ResourceType ResourceType => counter.Resource;
 
+    /// <inheritdoc cref="ResourceCounter.HasPlus"/>
+    public bool HasPlus { set => counter.HasPlus = value; }
+
     /// <summary>It has a plus if the shop has more.</summary>
     public static TopCurrencyPanel Build(PageMaker make, RectTransform parent, ResourceType resource)
     {

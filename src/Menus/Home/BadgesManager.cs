@@ -34,6 +34,15 @@ public sealed class BadgesManager : SingleBehaviour<BadgesManager>
     public static BadgeType Of(Upgrade upgrade) =>
         upgrade is { Item: UpgradeItemType.Arrows, Arrow: ArrowheadType.None } ? BadgeType.Upg_Arrows : upgrades.First(pair => pair.Value == upgrade).Key;
 
+    internal static bool IsOn(BadgeType type) => type switch
+    {
+        BadgeType.Customize => CustomizeScreen.Kinds.Any(HasNews),
+        BadgeType.Upgrades => Upgrade.IsAnyAffordable,
+        BadgeType.Upg_Arrows => Upgrade.Arrows.Any(static arrow => arrow.IsAffordable),
+        _ when things.TryGetValue(type, out var kind) => HasNews(kind),
+        _ => upgrades.TryGetValue(type, out var upgrade) && upgrade.IsAffordable,
+    };
+
     public void Register(UIBadge badge)
     {
         badges.Add(badge);
@@ -49,15 +58,6 @@ public sealed class BadgesManager : SingleBehaviour<BadgesManager>
     }
 
     protected override void CleanUp() { }
-
-    private static bool IsOn(BadgeType type) => type switch
-    {
-        BadgeType.Customize => CustomizeScreen.Kinds.Any(HasNews),
-        BadgeType.Upgrades => Upgrade.IsAnyAffordable,
-        BadgeType.Upg_Arrows => Upgrade.Arrows.Any(static arrow => arrow.IsAffordable),
-        _ when things.TryGetValue(type, out var kind) => HasNews(kind),
-        _ => upgrades.TryGetValue(type, out var upgrade) && upgrade.IsAffordable,
-    };
 
     private static bool HasNews(CustomizeItemType kind) => CustomizationItemSettings.Of(kind).GetItems().Any(static item => item.BaseState is { Unlocked: true, Seen: false });
 

@@ -79,6 +79,7 @@ public sealed class BottomMainUI : UiScreen
 
         var quests = make.Door(page, Icon.Target, "lbl_quests");
         quests.Clicked += BattlePassScreen.GoToQuests;
+        quests.Object.Add(new ConditionTooltipListener { Condition = TooltipCondition.AnyQuestReached, Screen = PageName, ResetScreen = BattlePassScreen.PageName });
         sides.Add(quests, RemoteConfigKey.MainMenuQuestButtonPosition, static () => BattlePassManager.IsSeasonActive);
         sides.Add(DailyRewardBtnHide.Build(make, page), RemoteConfigKey.MainMenuDailyButtonPosition, static () => ProfileManager.IsTutorialCompleted && ProfileManager.Profile.ScheduleEventsData.IsActive());
         sides.Add(AdsRewardMenuButton.Build(make, page), RemoteConfigKey.MainMenuAdsRewardButtonPosition, static () => ProfileManager.IsTutorialCompleted);
@@ -87,11 +88,14 @@ public sealed class BottomMainUI : UiScreen
         sides.Add(ShopButtonUI.Build(make, page), RemoteConfigKey.MainMenuShopButtonPosition, static () => ProfileManager.IsTutorialCompleted);
         sides.Add(UICustomChestBtn.Build(make, page), RemoteConfigKey.MainMenuChestsButtonPosition, static () => ProfileManager.IsTutorialCompleted || ChestProfile.HasChests());
         Door[] doors = [AddDoor(Icon.Upgrade, "lbl_upgrades", UpgradeScreen.PageName), AddDoor(Icon.Hat, "lbl_wardrobe", CustomizeScreen.PageName), AddDoor(Icon.Quiver, "lbl_Quiver", QuiverScreen.PageName)];
-        doors[^1].Button.Object.Add(new ConditionTooltipListener { Condition = TooltipCondition.HasOpenQuiverSlotsAndMatchingArrow, Screen = PageName, ResetScreen = QuiverScreen.PageName });
         UIBadge.Build(make, doors[0].Button.Rect, BadgeType.Upgrades);
         UIBadge.Build(make, doors[1].Button.Rect, BadgeType.Customize);
         doors[0].Button.Object.Add(new ConditionTooltipListener { Condition = TooltipCondition.HasResourcesToUpgrade, Screen = PageName, ResetScreen = UpgradeScreen.PageName });
-        page.Object.Add(new BottomMainUI(new(play, season, page.Object.Add<UIOnHardBack>(), doors, gifts)));
+        doors[1].Button.Object.Add(new ConditionTooltipListener
+        {
+            Condition = TooltipCondition.HasAnyNewCustomization, Screen = PageName, ResetScreen = CustomizeScreen.PageName, CheckCondition = static () => BadgesManager.IsOn(BadgeType.Customize),
+        });
+        page.Object.Add(new BottomMainUI(new(play, season, page.Object.Add<UIOnHardBack>(), doors, sides, gifts)));
 
         Door AddDoor(Icon icon, string key, string to) => new(make.Door(row, icon, key), to);
     }
@@ -115,22 +119,25 @@ public sealed class BottomMainUI : UiScreen
         base.OnClose();
     }
 
+    /// <summary>For the tutorial, which leads there.</summary>
+    public Button ChestButton => parts.Sides.GetChestButton();
+
+    /// <inheritdoc cref="ChestButton"/>
+    public Button WardrobeButton => parts.Doors.First(static door => door.Page == CustomizeScreen.PageName).Button;
+
     /// <summary>For the tutorial, which lets the player press one thing at a time.</summary>
     public void DisableButtons() => buttons.Close(Object);
 
     public void EnableButtons() => buttons.Open();
 
-    /// <summary>For the tutorial: with each step there is one door more.</summary>
+    /// <summary>For the tutorial: at first there is one door, from the second step on all at the foot of the page and that of the chests, from the third everything.</summary>
     public void SetTutorialStep(int step)
     {
-        for (int i = 0; i < parts.Doors.Count; i++) parts.Doors[i].Button.Object.SetActive(i < step && UiController.GetPage(parts.Doors[i].Page) is not null);
+        for (int i = 0; i < parts.Doors.Count; i++) parts.Doors[i].Button.Object.SetActive((i == 0 || step > 1) && UiController.GetPage(parts.Doors[i].Page) is not null);
+        parts.Sides.ShowChest(step == 2);
     }
 
-    protected override void OnCreated()
-    {
-        SetTutorialStep(ProfileManager.IsTutorialCompleted ? parts.Doors.Count : 1);
-        Listen(() => ProfileManager.TutorialCompleted += OnTutorialCompleted, () => ProfileManager.TutorialCompleted -= OnTutorialCompleted);
-    }
+    protected override void OnCreated() => SetTutorialStep(TopMainUI.LastTutorialStep);
 
     protected override void OnEnabled()
     {
@@ -155,8 +162,6 @@ public sealed class BottomMainUI : UiScreen
         UITransitionEffect.TransitionStarted -= StopAllRoutines;
         ForgetPopups();
     }
-
-    private void OnTutorialCompleted() => SetTutorialStep(parts.Doors.Count);
 
     private void ShowSeason()
     {
@@ -233,5 +238,5 @@ public sealed class BottomMainUI : UiScreen
 
     private sealed record Door(Button Button, string Page);
 
-    private sealed record Parts(Button Play, BpMainPanel Season, UIOnHardBack Back, IReadOnlyList<Door> Doors, UIGiftManager Gifts);
+    private sealed record Parts(Button Play, BpMainPanel Season, UIOnHardBack Back, IReadOnlyList<Door> Doors, BottomMainDynamicButton Sides, UIGiftManager Gifts);
 }

@@ -47,8 +47,10 @@ internal sealed class Purse : Script
 
     /// <summary>Shows the counters that belong to a page.</summary>
     /// <param name="hasPlate">It is the first page, where the player's plate tells his strength and the season's panel his tokens.</param>
-    public void Show(PanelResourceConfig config, bool hasPlate)
+    /// <param name="leadsToShop">New players don't know it yet.</param>
+    public void Show(PanelResourceConfig config, bool hasPlate, bool leadsToShop)
     {
+        foreach (var counter in new[] { dust, Gems, coins }) counter.HasPlus = leadsToShop;
         Strength.Object.SetActive(config.ShowStrengthPanel && !hasPlate);
         tokens.Object.SetActive(config.ShowTokenBpPanel && !hasPlate && BattlePassManager.IsSeasonActive);
         dust.Object.SetActive(config.ShowDustPanel && HasDust);

@@ -11,10 +11,12 @@ public sealed class StrengthPanel : Script
     private const float TextSize = 28, NumberLeft = 36;
 
     private readonly Action<string> write;
+    private readonly Graphic? area;
 
-    private StrengthPanel(Action<string> write, RectTransform tooltipRoot, Button button)
+    /// <param name="area">What takes the pointer, if there is something else below it that can be pressed.</param>
+    private StrengthPanel(Action<string> write, RectTransform tooltipRoot, Button button, Graphic? area = null)
     {
-        (this.write, TooltipRoot) = (write, tooltipRoot);
+        (this.write, TooltipRoot, this.area) = (write, tooltipRoot, area);
         button.Clicked += () =>
         {
             if (IsClickable) Clicked.Raise();
@@ -23,7 +25,16 @@ public sealed class StrengthPanel : Script
 
     public event Action? Clicked;
 
-    public bool IsClickable { get; set; } = true;
+    /// <summary>If not, a click on it is one on the player's plate.</summary>
+    public bool IsClickable
+    {
+        get;
+        set
+        {
+            field = value;
+            area?.IsTarget = value;
+        }
+    } = true;
 
     public RectTransform TooltipRoot { get; }
 
@@ -31,12 +42,12 @@ public sealed class StrengthPanel : Script
     public static StrengthPanel Build(PageMaker make, RectTransform plate)
     {
         var line = new SceneObject("Strength", plate);
-        line.Add<HitArea>();
+        var area = line.Add<HitArea>();
         make.Paper.Icon(line.Rect, Icon.Strength, make.World.Ink).Rect.Place(0, 4, TextSize, TextSize);
         var text = make.Paper.Text(line.Rect, "", TextSize);
         text.Wraps = false;
         text.Rect.Stretch(left: NumberLeft);
-        return line.Add(new StrengthPanel(Write, text.Rect, line.Add(new Button { IsNavigable = false })));
+        return line.Add(new StrengthPanel(Write, text.Rect, line.Add(new Button { IsNavigable = false }), area));
 
         void Write(string value)
         {

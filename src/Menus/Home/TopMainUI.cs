@@ -20,14 +20,17 @@ public sealed class TopMainUI : SingleUIScript<TopMainUI>, IUiScreen
 {
     public const string PageName = "TopMainScreen";
 
-    private const int LevelStep = 2, LastStep = 3;
+    /// <summary>From here on there is nothing more to come.</summary>
+    internal const int LastTutorialStep = 3;
+
+    private const int LevelStep = 2;
 
     private readonly Parts parts;
     private readonly Dictionary<PaperWorld, Purse> purses = [];
     private Purse purse = null!;
     private readonly ButtonLock buttons = new();
     private bool isShort = true;
-    private int tutorialStep = LastStep;
+    private int tutorialStep = LastTutorialStep;
 
     private TopMainUI(Parts parts)
     {
@@ -59,6 +62,7 @@ public sealed class TopMainUI : SingleUIScript<TopMainUI>, IUiScreen
         row.Object.Add(new HorizontalLayout { Spacing = Purse.Gap, Alignment = new(1, 0.5f) });
         row.Object.Add(new SizeFitter { FitsWidth = true });
         Button settings = AddButton(Icon.Gear), quit = AddButton(Icon.Cross);
+        settings.Object.Add(new ConditionTooltipListener { Condition = TooltipCondition.NotAuthenticated, Screen = BottomMainUI.PageName, ResetScreen = SettingsPopup.PageName });
         var strengthTooltip = page.Object.Add(new UITooltipSpot { Content = TooltipContents.Key("lbl_strength", "lbl_tooltip_strength"), Direction = TooltipDirection.Top });
         page.Object.Add(new TopMainUI(new(level, strengthTooltip, row, settings, quit)));
 
@@ -94,7 +98,7 @@ public sealed class TopMainUI : SingleUIScript<TopMainUI>, IUiScreen
         var settings = SettingsProvider.GetTopMainScreenSettings();
         var config = settings.Configs.FirstOrDefault(static config => UiController.IsPageShown(config.NameScreen)) ?? settings.DefaultConfig;
         bool isHome = isShort && config == settings.DefaultConfig;
-        purse.Show(config, hasPlate: isHome);
+        purse.Show(config, hasPlate: isHome, leadsToShop: tutorialStep >= LastTutorialStep);
         parts.Settings.Object.SetActive(isHome);
         parts.Quit.Object.SetActive(isHome);
         parts.Level.Object.SetActive(isHome && tutorialStep >= LevelStep);
@@ -107,7 +111,7 @@ public sealed class TopMainUI : SingleUIScript<TopMainUI>, IUiScreen
         ChangePanelResource();
     }
 
-    /// <summary>For the tutorial: from the second step on the player sees his level, from the third everything.</summary>
+    /// <summary>For the tutorial: from the second step on the player sees his level, from the third his purse leads to the shop.</summary>
     public void SetTutorialStep(int step)
     {
         tutorialStep = step;

@@ -1,6 +1,8 @@
 using Kelthorn.App;
+using Kelthorn.Menus;
 using Kelthorn.Profile;
 using Morvek.Common;
+using Tamsel.UI;
 
 namespace Kelthorn.Tutorial;
 
@@ -44,6 +46,12 @@ public sealed class TutorialManager : MonoSingleton<TutorialManager>
             if (skipped.StepId >= (TutorialStepId)ProfileManager.Profile.CurrentTutorStep && skipped.StepId < step) Complete(skipped);
     }
 
+    protected override void OnCreated()
+    {
+        Listen(() => UiController.PageOpened += OnPageOpened, () => UiController.PageOpened -= OnPageOpened);
+        Listen(() => ProfileManager.TutorialCompleted += ShowBars, () => ProfileManager.TutorialCompleted -= ShowBars);
+    }
+
     protected override void OnFrame()
     {
         if (ProfileManager.Profile.IsTutorCompleted) AbortCurrentStep();
@@ -67,6 +75,20 @@ public sealed class TutorialManager : MonoSingleton<TutorialManager>
     {
         CurrentStep = steps.ElementAtOrDefault(ProfileManager.Profile.CurrentTutorStep);
         if (CurrentStep is null) CompleteTutor();
+        else ShowBars();
+    }
+
+    /// <summary>The bars are made anew with each scene.</summary>
+    private void OnPageOpened(UiPageInfo page)
+    {
+        if (page.Name is TopMainUI.PageName or BottomMainUI.PageName) ShowBars();
+    }
+
+    private void ShowBars()
+    {
+        var (top, bottom) = ProfileManager.Profile.IsTutorCompleted || CurrentStep is null ? (TopMainUI.LastTutorialStep, TopMainUI.LastTutorialStep) : CurrentStep.Bars;
+        if (TopMainUI.Exists) TopMainUI.I.SetTutorialStep(top);
+        UiController.GetPanel<BottomMainUI>(BottomMainUI.PageName)?.SetTutorialStep(bottom);
     }
 
     private void CompleteTutor()

@@ -27,6 +27,9 @@ public sealed class TutorialStep(TutorialStepId id, params IReadOnlyList<Tutoria
         SceneLoader.LoadScene(SceneId.Start);
     };
 
+    /// <summary>How much the player sees of both bars of the first page meanwhile.</summary>
+    public (int Top, int Bottom) Bars { get; init; } = (1, 1);
+
     /// <summary>Pages without which it can't be done.</summary>
     public IReadOnlyList<string> Needs { get; init; } = [];
 

@@ -13,6 +13,10 @@ namespace Kelthorn.Tutorial;
 /// <summary>What the tutorial consists of. How a lesson is written stands in the README beside this file.</summary>
 public static class TutorialStepsFactory
 {
+    private const int FirstNewLevel = 2;
+
+    private static readonly (int, int) everything = (TopMainUI.LastTutorialStep, TopMainUI.LastTutorialStep);
+
     /// <summary>All steps in their order, as nobody has done them yet.</summary>
     public static IReadOnlyList<TutorialStep> CreateSteps() =>
     [
@@ -68,15 +72,51 @@ public static class TutorialStepsFactory
         IsOver = static () => TutorialUpgradeArrowSubStep.IsNeedless,
     };
 
-    private static TutorialStep LevelMap() => new(TutorialStepId.step_8_make_user_take_reward_on_level_map);
+    private static TutorialStep LevelMap() => new(TutorialStepId.step_8_make_user_take_reward_on_level_map, new TutorialLevelMapRewardSubStep(), new TutorialLeaveUpgradeSubStep())
+    {
+        Bars = (2, 1),
+        Needs = [LevelMapPopup.PageName, LevelUpPopup.PageName],
+        IsOver = static () => ProfileManager.Profile.PlayerLevelReward >= FirstNewLevel,
+        Give = static () =>
+        {
+            ChestProfile.AddChestValue(ChestType.Chest_tutor, 1, ChestGainSource.Tutorial);
+            AnalyticsAggregator.LogEvent(AnalyticsEventType.TutorialLevelFinish);
+        },
+    };
 
-    private static TutorialStep FirstChest() => new(TutorialStepId.step_9_make_user_open_chest);
+    private static TutorialStep FirstChest() => new(
+        TutorialStepId.step_9_make_user_open_chest, new TutorialChestButtonSubStep(), new TutorialWayOutSubStep(TutorialSubStepId.sub_16_begin, LevelMapPopup.PageName), new TutorialOpenChestSubStep())
+    {
+        Bars = (2, 2),
+        Needs = [ChestsScreen.PageName],
+        IsOver = static () => ChestProfile.GetChestValue(ChestType.Chest_tutor) == 0,
+    };
 
-    private static TutorialStep Wardrobe() => new(TutorialStepId.step_10_make_user_change_customization);
+    private static TutorialStep Wardrobe() => new(
+        TutorialStepId.step_10_make_user_change_customization, new TutorialCustomizeButtonSubStep(), new TutorialWayOutSubStep(TutorialSubStepId.sub_18_begin, ChestsScreen.PageName),
+        new TutorialEquipItemSubStep())
+    {
+        Bars = (2, 2),
+        Needs = [CustomizeScreen.PageName],
+        IsOver = static () => TutorialEquipItemSubStep.FindNewCustomization() is null,
+    };
 
-    private static TutorialStep Sticker() => new(TutorialStepId.step_11_make_user_put_sticker_on_flag);
+    private static TutorialStep Sticker() => new(TutorialStepId.step_11_make_user_put_sticker_on_flag, new TutorialShowAllUiSubStep(), new TutorialStickerSubStep())
+    {
+        Bars = everything,
+        Needs = [CustomizeScreen.PageName],
+        IsOver = static () => ProfileManager.Profile.StickerPositions.Count > 0,
+    };
 
-    private static TutorialStep StickerSize() => new(TutorialStepId.step_12_make_user_scale_sticker);
+    private static TutorialStep StickerSize() => new(TutorialStepId.step_12_make_user_scale_sticker, new TutorialScaleStickerSubStep())
+    {
+        Bars = everything,
+        IsOver = static () => !TutorialScaleStickerSubStep.HasSticker,
+    };
 
-    private static TutorialStep AllDoors() => new(TutorialStepId.step_13_show_all_ui_elements);
+    private static TutorialStep AllDoors() => new(TutorialStepId.step_13_show_all_ui_elements, new TutorialShowAllUiSubStep())
+    {
+        Bars = everything,
+        IsOver = static () => ProfileManager.Profile.IsStartResourcesReceived,
+    };
 }

@@ -1,4 +1,6 @@
+using System.Numerics;
 using Kelthorn.App;
+using Kelthorn.Arrows;
 using Kelthorn.Customization;
 using Kelthorn.Engine;
 using Kelthorn.Profile;
@@ -50,13 +52,25 @@ internal static class LessonScenes
             MenuScenes.Click(stage, static button => button.Object.Name == "Gift 0");
             stage.Run(UntilHandThere);
         }),
-        .. In("lesson-presents", TutorialStepId.step_13_show_all_ui_elements, play: static stage =>
-        {
-            OverlayPopupController.I.ShowPopup(OverlayPopupType.TutorialResourceReward);
-            stage.Run(UntilHandThere);
-        }),
         .. In("lesson-upgrades", TutorialStepId.step_7_make_user_upgrade_first_arrow, OpenFirstParcel),
         .. In("lesson-upgrade", TutorialStepId.step_7_make_user_upgrade_first_arrow, OpenFirstParcel, static stage => GoTo(stage, UpgradeScreen.PageName)),
+        .. In("lesson-strength", TutorialStepId.step_8_make_user_take_reward_on_level_map, RiseToLevel2, static stage => GoTo(stage, UpgradeScreen.PageName)),
+        .. In("lesson-level", TutorialStepId.step_8_make_user_take_reward_on_level_map, RiseToLevel2),
+        .. In("lesson-chest", TutorialStepId.step_9_make_user_open_chest, GetChests),
+        .. In("lesson-open-chest", TutorialStepId.step_9_make_user_open_chest, GetChests, static stage => GoTo(stage, ChestsScreen.PageName)),
+        .. In("lesson-wardrobe", TutorialStepId.step_10_make_user_change_customization, FindHat),
+        .. In("lesson-hat", TutorialStepId.step_10_make_user_change_customization, FindHat, static stage => GoTo(stage, CustomizeScreen.PageName)),
+        .. In("lesson-presents", TutorialStepId.step_11_make_user_put_sticker_on_flag, FindHat),
+        .. In("lesson-sticker", TutorialStepId.step_11_make_user_put_sticker_on_flag, KnowAll, static stage => OpenFlag(stage)),
+        .. In("lesson-sticker-size", TutorialStepId.step_11_make_user_put_sticker_on_flag, KnowAll, static stage =>
+        {
+            OpenFlag(stage);
+            var guide = TutorialGuide.Current!;
+            Vector2 from = Find(guide.Target!), to = Find(guide.Destination!);
+            stage.Run(0.1, new InputEvent.PointerMoved(from), new InputEvent.MouseButton(0, true, from));
+            for (int step = 1; step <= 20; step++) stage.Run(0.02, new InputEvent.PointerMoved(Vector2.Lerp(from, to, step / 20f)));
+            stage.Run(UntilHandThere, new InputEvent.MouseButton(0, false, to));
+        }),
     ];
 
     /// <summary>In the languages with the longest words and the most letters. Look at them in 1280 x 720, 2560 x 1080 and 1600 x 1200, too.</summary>
@@ -87,14 +101,54 @@ internal static class LessonScenes
         ProfileManager.Profile.ResourcesValue[ResourceType.Thorn] = 5;
     }
 
-    private static void Start(TutorialStepId step, LangType language, Action? ready) => new GameApplication
+    private static void Start(TutorialStepId step, LangType language, Action? ready)
     {
-        PlayerReady = () =>
+        new GameApplication
         {
-            ready?.Invoke();
-            ProfileManager.SetTutorialStep((int)step);
-            ProfileManager.Profile.Lang = MenuScenes.Language ?? language;
-            Localization.I.SetLanguage(ProfileManager.Profile.Lang);
-        },
-    }.Start();
+            PlayerReady = () =>
+            {
+                ready?.Invoke();
+                ProfileManager.SetTutorialStep((int)step);
+                ProfileManager.Profile.Lang = MenuScenes.Language ?? language;
+                Localization.I.SetLanguage(ProfileManager.Profile.Lang);
+            },
+        }.Start();
+        Stage.Current.Scenes.SceneLoaded += static _ => MenuScenes.HoldOffers();
+    }
+
+    private static void RiseToLevel2()
+    {
+        OpenFirstParcel();
+        (ProfileManager.Profile.PlayerLevel, ProfileManager.Profile.PlayerExp) = (2, ProfileManager.GetTotalExpForLevel(2));
+        ProfileManager.SetArrowLevel(ArrowheadType.Shard, 2);
+    }
+
+    private static void GetChests()
+    {
+        RiseToLevel2();
+        ProfileManager.SetPlayerLevelReward(2);
+        foreach (var chest in new[] { ChestType.Chest_tutor_lvlUP, ChestType.Chest_tutor }) ChestProfile.SetChestValue(chest, 1);
+    }
+
+    private static void FindHat()
+    {
+        GetChests();
+        ChestProfile.SetChestValue(ChestType.Chest_tutor, 0);
+        ProfileManager.Profile.CustomizationProfile.AddNewCustomization(CustomizeItemType.Hat, (int)HatType.HatWizard);
+    }
+
+    private static void KnowAll()
+    {
+        FindHat();
+        ProfileManager.Profile.IsStartResourcesReceived = true;
+    }
+
+    private static void OpenFlag(HeadlessStage stage)
+    {
+        GoTo(stage, CustomizeScreen.PageName);
+        UiController.GetPanel<CustomizeScreen>(CustomizeScreen.PageName)!.OnClick_ItemBtn(CustomizeWindowType.Flag);
+        stage.Run(UntilHandThere);
+    }
+
+    private static Vector2 Find(RectTransform place) => Canvas.ToPixels(place.ToWorld(new(place.Rect.Center, 0)));
 }

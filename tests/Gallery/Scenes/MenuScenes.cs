@@ -78,10 +78,16 @@ internal static class MenuScenes
         return game;
     }
 
-    private static void BecomeMarrow(LangType language)
+    /// <summary>Nothing comes by itself.</summary>
+    public static void HoldOffers()
     {
         if (OfferManager.Exists) OfferManager.Instance.AutoShowPending = false;
         SaveProvider.SaveViewedSeasonIndex(int.MaxValue);           // no film before the season's page
+    }
+
+    private static void BecomeMarrow(LangType language)
+    {
+        HoldOffers();
         var profile = ProfileManager.Profile;
         (profile.PlayerName, profile.PlayerLevel, profile.PlayerLevelReward, profile.PlayerExp, profile.IsTutorCompleted) = ("Marrow", 12, 12, 1640, true);
         profile.OpenedArenas = [-1, 0, 1, 2, 3];

@@ -113,6 +113,16 @@ internal sealed class TooltipTest
     }
 
     [Test]
+    public void HintIsNotGivenAgainBecauseThePageWasMadeAnew()
+    {
+        AddHint(static () => true);
+        Assert.That(VisitShop(1), Is.EqualTo(new[] { true }));
+        Stage.Current.Find<ConditionTooltipListener>()!.Object.DestroyNow();
+        AddHint(static () => true);
+        Assert.That(VisitShop(3), Is.EqualTo(new[] { false, false, true }));
+    }
+
+    [Test]
     public void HintWaitsUntilThePopupIsClosed()
     {
         AddHint(static () => true);

@@ -71,6 +71,15 @@ public sealed partial class StickerEditorWindow : UIScript, IScrollable, IPressa
     /// <summary>The youngest one that came from the shelf.</summary>
     public StickerPointer? LastAdded { get; private set; }
 
+    /// <summary>For the tutorial, which points there: the cloth, what stretches the chosen sticker, and where that can be pulled to.</summary>
+    public RectTransform Cloth => parts.Cloth;
+
+    /// <inheritdoc cref="Cloth"/>
+    public RectTransform Handle => parts.Frame.Object.Rect;
+
+    /// <inheritdoc cref="Cloth"/>
+    public RectTransform FarCorner => parts.Frame.Farther;
+
     /// <summary>What can be seen on the cloth, also in the player's hand.</summary>
     private IEnumerable<StickerPositionData> Hanging => pointers.Select(static pointer => pointer.Placement).Where(static sticker => IsOnCloth(sticker.Position));
 
@@ -207,10 +216,7 @@ public sealed partial class StickerEditorWindow : UIScript, IScrollable, IPressa
     }
 
     /// <summary>Nothing that was touched is marked any more.</summary>
-    public void OnPointerDown(PointerEvent pointer)
-    {
-        if (Selected is { IsMoveLocked: false }) Selected = null;
-    }
+    public void OnPointerDown(PointerEvent pointer) => Selected = null;
 
     public void OnScroll(PointerEvent pointer) => StretchBy(MathF.Pow(WheelStretch, pointer.Scroll.Y));
 
@@ -224,7 +230,7 @@ public sealed partial class StickerEditorWindow : UIScript, IScrollable, IPressa
 
     internal void Lift(StickerPointer pointer, PointerEvent with)
     {
-        if (carried is not null || pointer.IsMoveLocked || span != default || !pointer.IsAlive()) return;
+        if (carried is not null || span != default || !pointer.IsAlive()) return;
         BringToFront(pointer);
         grab = Find(with.PressPosition) - pointer.Placement.Position;
         Take(pointer, with);

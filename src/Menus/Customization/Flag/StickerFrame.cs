@@ -12,13 +12,16 @@ internal sealed class StickerFrame : Component, IDraggable
     /// <summary>Where the handle may be, from the upper left corner of the cloth: nothing else lies there.</summary>
     private static readonly SKRect free = new(-80, -60, 990, 870);
 
+    /// <summary>Of the way from the sticker's middle to the handle.</summary>
+    private const float FartherPart = 0.35f;
+
     private readonly Sketch outline;
     private readonly Button handle;
     private StickerPositionData sticker;
     private int corner;
     private bool isDragged;
 
-    private StickerFrame(Sketch outline, Button handle) => (this.outline, this.handle) = (outline, handle);
+    private StickerFrame(Sketch outline, Button handle, RectTransform farther) => (this.outline, this.handle, Farther) = (outline, handle, farther);
 
     /// <summary>The player turns and stretches the sticker; it was let go.</summary>
     public event Action<StickerPositionData>? Changed;
@@ -28,6 +31,9 @@ internal sealed class StickerFrame : Component, IDraggable
 
     /// <summary>Keys turn and stretch it.</summary>
     public bool IsHeldByKeys { get; set; }
+
+    /// <summary>A place to which the handle could be pulled, so that the sticker grows.</summary>
+    public RectTransform Farther { get; }
 
     /// <param name="parent">Measures as the cloth does.</param>
     public static StickerFrame Build(PageMaker make, RectTransform parent)
@@ -41,7 +47,7 @@ internal sealed class StickerFrame : Component, IDraggable
         card.IsTarget = true;
         card.Rect.Anchor(0, 1).SizeDelta = new(FlagCloth.HandleSize);
         card.Object.Add(button);
-        return frame = card.Object.Add(new StickerFrame(outline, button));
+        return frame = card.Object.Add(new StickerFrame(outline, button, new SceneObject("Farther", parent).Rect.Anchor(0, 1)));
     }
 
     public void Show(StickerPositionData? chosen, bool hasOutline)
@@ -57,6 +63,7 @@ internal sealed class StickerFrame : Component, IDraggable
         if (!isDragged) corner = Math.Max(0, Enumerable.Range(0, 4).ToList().FindIndex(i => free.Contains(CornerAt(i))));
         var at = CornerAt(corner);
         handle.Rect.AnchoredPosition = new(at.X, -at.Y);
+        Farther.AnchoredPosition = handle.Rect.AnchoredPosition + FartherPart * (handle.Rect.AnchoredPosition - outline.Rect.AnchoredPosition);
     }
 
     public void OnDragPossible(PointerEvent pointer) => pointer.HasThreshold = false;

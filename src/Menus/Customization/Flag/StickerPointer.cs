@@ -28,9 +28,6 @@ public sealed class StickerPointer : Selectable, IDraggable, ISubmittable
     /// <summary>It has lain on the flag.</summary>
     public bool IsPlaced { get; set; }
 
-    /// <summary>For the tutorial: it can only be turned and stretched, and stays chosen.</summary>
-    public bool IsMoveLocked { get; set; }
-
     internal static StickerPointer Build(StickerEditorWindow editor, RectTransform parent, StickerPositionData placement, bool isTryOn)
     {
         var face = new SceneObject("Sticker", parent).Add(new StickerFace());

@@ -54,11 +54,8 @@ public sealed class CustomizeScreen : UiScreen, IDraggable, IDropTarget
 
     public StickerEditorWindow StickerEditor { get; private set; } = null!;
 
-    /// <summary>For the tutorial: nothing can be pressed, and of the stickers only <see cref="TutorialStickerPanel"/> can be taken.</summary>
+    /// <summary>For the tutorial: nothing can be pressed but what the player is led to, and nothing taken from the shelf.</summary>
     public bool IsInputLocked { get; private set; }
-
-    /// <inheritdoc cref="IsInputLocked"/>
-    public StickerIconPanel? TutorialStickerPanel { get; set; }
 
     internal static FullCustomization Look => ProfileManager.Profile.CustomizationProfile.currentCustomization;
 
@@ -129,7 +126,7 @@ public sealed class CustomizeScreen : UiScreen, IDraggable, IDropTarget
 
     public void LockInput()
     {
-        (IsInputLocked, TutorialStickerPanel) = (true, null);
+        IsInputLocked = true;
         buttons.Close(Object);
         window.SetScrolling(false);
     }

@@ -12,11 +12,11 @@ public abstract class DraggedIcon : IconPanel, IDraggable
 
     private protected CustomizeScreen Screen { get; }
 
-    private protected virtual bool IsOpen => !Screen.IsInputLocked;
+    private bool IsOpen => !Screen.IsInputLocked;
 
     public void OnDragPossible(PointerEvent pointer) => list.OnDragPossible(pointer);
 
-    public virtual void OnBeginDrag(PointerEvent pointer)
+    public void OnBeginDrag(PointerEvent pointer)
     {
         if (!IsOpen) return;
         isTaken = DragIcon.GoesAside(pointer) && Item is not null && Take(Item, pointer);
@@ -29,7 +29,7 @@ public abstract class DraggedIcon : IconPanel, IDraggable
         else if (IsOpen) list.OnDrag(pointer);
     }
 
-    public virtual void OnEndDrag(PointerEvent pointer)
+    public void OnEndDrag(PointerEvent pointer)
     {
         if (isTaken) LetGo(pointer);
         else list.OnEndDrag(pointer);

@@ -41,6 +41,11 @@ public sealed class ArenaQuiverPanel : Script
         var places = ConfigProvider.GetQuiverParams(ProfileManager.Profile.QuiverLevel).Slots;
         var plain = AddSlot(QuiverSlotType.Normal);
         Slot[] slots = [.. kinds.SelectMany(kind => Enumerable.Range(0, places[(int)kind]).Select(_ => AddSlot(kind)))];
+        row.Add(new ConditionTooltipListener
+        {
+            Condition = TooltipCondition.HasOpenQuiverSlotsAndMatchingArrow, Screen = TournamentScreenUI.PageName, ResetScreen = QuiverScreen.PageName,
+            GetTooltipRoot = () => slots.FirstOrDefault(static slot => slot.Arrow == ArrowheadType.None)?.Frame.Object.Rect,
+        });
         return row.Add(new ArenaQuiverPanel(plain, slots));
 
         Slot AddSlot(QuiverSlotType kind)

@@ -45,6 +45,12 @@ public sealed class BattlePassScreen : UiScreen
         BattlePassManager.PlayPreview();
     }
 
+    public override void OnClose()
+    {
+        base.OnClose();
+        QuestManager.IsAnyQuestReached = false;
+    }
+
     /// <summary>Lets experience fly from a place in the world to where it is counted.</summary>
     public void FlyExpToHeader(Vector3 from, int amount) => navigation.CurrentHeader?.FlyExp(from, amount);
 

@@ -83,7 +83,7 @@ public sealed class ChestsScreen : UiScreen
         ArcherMenuModel.I.SetVisible(true);
         base.OnOpen();
         chests.UpdateChestList();
-        chests.FocusChest(wanted);
+        chests.FocusChest(ChestProfile.GetChestValue(ChestType.Chest_tutor) > 0 ? ChestType.Chest_tutor : wanted);          // one's first chest comes first
     }
 
     public override void OnClose()

@@ -25,6 +25,9 @@ public sealed class QuestManager : StrictSingleton<QuestManager>
     /// <summary>There are new quests, or other places for them.</summary>
     public static event Action<QuestSectionType>? SectionReset;
 
+    /// <summary>The player has done one since he last looked at them.</summary>
+    public static bool IsAnyQuestReached { get; set; }
+
     /// <summary>The bar is full, and there is a gift to open.</summary>
     public static bool IsRoyalGiftReady => Profile.CurRoyalGiftAmount > 0 && Profile.CurRoyalGiftProgress >= Settings.RoyalGiftProgressBar;
 

@@ -59,6 +59,7 @@ public sealed class QuestSlotData
         AnalyticsAggregator.LogQuestDone(questDifficulty, quest.Type, experience, quest.QuestReceiptTime);
         GameLogger.Log($"Quests {quest.Type} Complete. Difficulty - {questDifficulty}.", LogChannel.Quests);
         (questStorageData, currentProgress) = (null, 0);
+        QuestManager.IsAnyQuestReached = true;
         ProfileManager.Profile.BattlePassProfile.AddExp(experience);
     }
 }

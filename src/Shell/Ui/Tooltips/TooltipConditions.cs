@@ -16,6 +16,7 @@ public static class TooltipConditions
     {
         TooltipCondition.HasResourcesToUpgrade => Upgrade.IsAnyAffordable,
         TooltipCondition.HasOpenQuiverSlotsAndMatchingArrow => HasPlaceInQuiver(),
+        TooltipCondition.AnyQuestReached => QuestManager.IsAnyQuestReached,
         TooltipCondition.RoyalQuestReached => QuestManager.IsRoyalGiftReady,
         TooltipCondition.NotAuthenticated => !SaveDataTransfer.I.IsAuthenticated,
         TooltipCondition.IsAvailableAdsReward => FreePresents.Count > 0,

@@ -20,7 +20,11 @@ public sealed class UITooltipManager : SingleUIScript<UITooltipManager>
     private const float OpenDelay = 0.5f, HintDelay = 0.5f;
 
     private readonly Dictionary<string, UITooltipSpot> spots = [];
-    private readonly List<Hint> hints = [];
+    private readonly List<ConditionTooltipListener> listeners = [];
+
+    /// <summary>Pages are made anew with each scene; what the player was told stays known.</summary>
+    private readonly Dictionary<(TooltipCondition, string Screen), Hint> hints = [];
+
     private SceneObject closeButton = null!;
     private Routine? check;
     private string currentId = "";
@@ -80,9 +84,13 @@ public sealed class UITooltipManager : SingleUIScript<UITooltipManager>
 
     public void HideTooltip(string id) => spots.GetValueOrDefault(id)?.Close();
 
-    internal void AddConditionSpot(ConditionTooltipListener listener) => hints.Add(new(listener));
+    internal void AddConditionSpot(ConditionTooltipListener listener)
+    {
+        listeners.Add(listener);
+        hints.TryAdd((listener.Condition, listener.Screen), new(listener.ScreenToShow));
+    }
 
-    internal void RemoveConditionSpot(ConditionTooltipListener listener) => hints.RemoveAll(hint => hint.Listener == listener);
+    internal void RemoveConditionSpot(ConditionTooltipListener listener) => listeners.Remove(listener);
 
     protected override void Construct()
     {
@@ -147,13 +155,12 @@ public sealed class UITooltipManager : SingleUIScript<UITooltipManager>
 
     private void OnPageOpened(UiPageInfo page)
     {
-        if (!ProfileManager.IsTutorialCompleted) return;
         if (page.IsPopup)
         {
             isPopupOpen = true;
             RemoveAll();
         }
-        StartRoutine(LookRound(page.Name));
+        if (ProfileManager.IsTutorialCompleted) StartRoutine(LookRound(page.Name));
     }
 
     private void OnPageClosed(UiPageInfo page)
@@ -166,9 +173,9 @@ public sealed class UITooltipManager : SingleUIScript<UITooltipManager>
     private IEnumerator LookRound(string screen)
     {
         yield return Wait.Seconds(OpenDelay);
-        foreach (var hint in hints)
-            if (hint.Listener.ResetScreen == screen) hint.Reset();
-        if (!hints.Exists(hint => hint.Listener.Screen == screen)) yield break;
+        foreach (var listener in listeners)
+            if (listener.ResetScreen == screen) Find(listener).Reset();
+        if (!listeners.Exists(listener => listener.Screen == screen)) yield break;
         check?.Stop();
         check = StartRoutine(GiveHint(screen));
     }
@@ -177,28 +184,26 @@ public sealed class UITooltipManager : SingleUIScript<UITooltipManager>
     {
         yield return Wait.Seconds(HintDelay);
         if (!GivesHints) yield break;
-        var own = hints.Where(hint => hint.Listener.Screen == screen).ToArray();
-        foreach (var hint in own) hint.Check(ref readyHints);
-        if (own.Where(static hint => hint.Ready > 0).MinBy(static hint => hint.Ready) is not { } first) yield break;
-        var listener = first.Listener;
-        if (isPopupOpen && !listener.IsOverlayPopup) yield break;
-        first.Reset();
-        Show(listener.Spot, listener.Spot.ClosingType, listener.Spot.Timer, listener.GetTooltipRoot?.Invoke(), []);
+        var own = listeners.FindAll(listener => listener.Screen == screen && listener.Object.IsActive);
+        foreach (var listener in own) Find(listener).Check(listener, ref readyHints);
+        if (own.Where(listener => Find(listener).Ready > 0).MinBy(listener => Find(listener).Ready) is not { } first) yield break;
+        if (isPopupOpen && !first.IsOverlayPopup) yield break;
+        Find(first).Reset();
+        Show(first.Spot, first.Spot.ClosingType, first.Spot.Timer, first.GetTooltipRoot?.Invoke(), []);
     }
 
+    private Hint Find(ConditionTooltipListener listener) => hints[(listener.Condition, listener.Screen)];
+
     /// <summary>How often the page was opened while there was something to point out.</summary>
-    private sealed class Hint(ConditionTooltipListener listener)
+    /// <param name="counter">At first as many as it takes: the first time counts for all.</param>
+    private sealed class Hint(int counter)
     {
-        private int counter = listener.ScreenToShow;        // the first time counts for all
-
-        public ConditionTooltipListener Listener => listener;
-
         /// <summary>Its place among those that wait to be shown; 0 if it doesn't.</summary>
         public int Ready { get; private set; }
 
         public void Reset() => counter = Ready = 0;
 
-        public void Check(ref int readyHints)
+        public void Check(ConditionTooltipListener listener, ref int readyHints)
         {
             if (!listener.IsTrue) Reset();
             else if (Ready == 0 && ++counter >= listener.ScreenToShow)

@@ -99,7 +99,7 @@ public sealed class LongList : UIScript
         foreach (var cell in cells) cell?.Item = -1;
         foreach (var left in cells.Skip(seen)) left?.Place.Object.Destroy();
         Array.Resize(ref cells, seen);
-        isStale = false;
+        (isStale, isGrowing) = (false, true);
     }
 
     /// <summary>Each group begins a row of its own.</summary>

@@ -29,6 +29,18 @@ public sealed class ResourceCounter : UIScript
 
     public ResourceType Resource { get; }
 
+    /// <summary>Whether its plus can be seen, if it has one.</summary>
+    public bool HasPlus
+    {
+        set
+        {
+            if (plus is null || plus.Object.ActiveSelf == value) return;
+            plus.Object.SetActive(value);
+            card.IsOpen = value;
+            Show(amount);
+        }
+    }
+
     /// <summary>Where flying icons land.</summary>
     public RectTransform Icon => card.Sign;
 

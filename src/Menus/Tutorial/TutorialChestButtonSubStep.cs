@@ -1,0 +1,20 @@
+using Kelthorn.Menus;
+using Kelthorn.Services;
+using Tamsel.UI;
+
+namespace Kelthorn.Tutorial;
+
+/// <summary>Leads to the chests, of which the player has his first one.</summary>
+public sealed class TutorialChestButtonSubStep : TutorialSubStep
+{
+    public override TutorialSubStepId Id => TutorialSubStepId.sub_16_begin;
+
+    protected internal override string Page => BottomMainUI.PageName;
+
+    public override void StartSubStep(TutorialGuide guide)
+    {
+        guide.Point(static () => UiController.GetPanel<BottomMainUI>(BottomMainUI.PageName)?.ChestButton.Rect, "lbl_tooltip_IsAvailableChest");
+        guide.Lock(TopMainUI.PageName, BottomMainUI.PageName);
+        guide.Report(AnalyticsEventType.TutorialCustomizationStart);
+    }
+}

@@ -1,0 +1,22 @@
+using Kelthorn.Menus;
+using Kelthorn.Rewards;
+using Tamsel.UI;
+
+namespace Kelthorn.Tutorial;
+
+/// <summary>The player opens his first chest.</summary>
+public sealed class TutorialOpenChestSubStep : TutorialSubStep
+{
+    public override TutorialSubStepId Id => TutorialSubStepId.sub_17_begin;
+
+    /// <summary>What is in it was booked together with it.</summary>
+    public override bool IsDone => ChestProfile.GetChestValue(ChestType.Chest_tutor) == 0;
+
+    protected internal override string Page => ChestsScreen.PageName;
+
+    public override void StartSubStep(TutorialGuide guide)
+    {
+        guide.Point(static () => UiController.GetPanel<ChestsScreen>(ChestsScreen.PageName)?.TutorialChestOpenButton?.Rect);
+        guide.Lock(TopMainUI.PageName, ChestsScreen.PageName);
+    }
+}

@@ -1,0 +1,116 @@
+using System.Numerics;
+using Kelthorn.Customization;
+using Kelthorn.Engine;
+using Kelthorn.Look;
+using Kelthorn.Menus;
+using Kelthorn.Profile;
+using Kelthorn.Rewards;
+using Kelthorn.Tutorial;
+using Kelthorn.Ui;
+using Morvek.Common;
+using Tamsel.UI;
+
+namespace Kelthorn.Tests;
+
+/// <summary>From the player's first new level to the camp with all its doors.</summary>
+public class NewDoorsTest
+{
+    private readonly List<string> errors = [];
+    private StartedGame game = null!;
+
+    private static ProfileData Profile => ProfileManager.Profile;
+
+    private static CustomizeScreen Wardrobe => UiController.GetPanel<CustomizeScreen>(CustomizeScreen.PageName)!;
+
+    [SetUp]
+    public void SetUp()
+    {
+        errors.Clear();
+        GameLogger.LogMessageReceived += Note;
+        game = new(TutorialStepId.step_8_make_user_take_reward_on_level_map);
+        (Profile.PlayerLevel, Profile.PlayerExp, Profile.IsStartResourcesReceived) = (2, ProfileManager.GetTotalExpForLevel(2), true);
+    }
+
+    [TearDown]
+    public void TearDown()
+    {
+        game.Dispose();
+        GameLogger.LogMessageReceived -= Note;
+    }
+
+    [Test]
+    public void WhoFollowsTheHandWearsWhatWasInHisFirstChestAndCanPaintHisFlag()
+    {
+        Assert.That(FindDoors(), Is.EqualTo(["Upgrades"]));
+        FollowUntil(TutorialStepId.step_9_make_user_open_chest);
+        Assert.That((Profile.PlayerLevelReward, ChestProfile.GetChestValue(ChestType.Chest_tutor)), Is.EqualTo((2, 1)));
+
+        FollowUntil(TutorialStepId.step_10_make_user_change_customization);
+        var found = TutorialEquipItemSubStep.FindNewCustomization()!;
+        Assert.That(ChestProfile.GetChestValue(ChestType.Chest_tutor), Is.Zero);
+
+        FollowUntil(TutorialStepId.step_11_make_user_put_sticker_on_flag);
+        Assert.That(Profile.CustomizationProfile.currentCustomization.Has(found), found.ToString());
+        Assert.That(TutorialGuide.Current, Is.Null, "he is free");
+        UiController.ChangeScreen(BottomMainUI.PageName);
+        game.Stage.Run(1);
+        Assert.That(FindDoors(), Is.SupersetOf(["Upgrades", "Wardrobe", "Quiver", "Shop", "Chests"]));
+
+        UiController.ChangeScreen(CustomizeScreen.PageName);
+        Wardrobe.OnClick_ItemBtn(CustomizeWindowType.Flag);
+        game.Stage.Run(1);
+        FollowUntil(TutorialStepId.step_12_make_user_scale_sticker);
+        float before = Profile.StickerPositions.Single().Radius;
+        Assert.That(game.Stage.RunUntil(() => Profile.IsTutorCompleted || Follow()), "never over");
+        Assert.That(Profile.StickerPositions.Single().Radius, Is.GreaterThan(before));
+        game.Stage.Run(1);
+        Assert.That(game.Stage.Stage.FindAll<Selectable>().Where(static button => !EventSystem.Current.IsOpen(button)), Is.Empty);
+        Assert.That(errors, Is.Empty);
+    }
+
+    [Test]
+    public void WhoIsStillOnTheFirstLevelIsFreeUntilHeHasWon()
+    {
+        (Profile.PlayerLevel, Profile.PlayerExp) = (1, 0);
+        game.Stage.Run(1);
+        Assert.That(TutorialGuide.Current, Is.Null);
+        Assert.That(game.Stage.Stage.FindAll<Selectable>().Where(static button => !EventSystem.Current.IsOpen(button)), Is.Empty);
+        ProfileManager.AddExperience(ProfileManager.GetTotalExpForLevel(2));
+        game.Stage.Run(1);
+        Assert.That(TutorialGuide.Current?.Target?.Object, Is.EqualTo(PlayerLevelPanel.I.Object));
+    }
+
+    private static IEnumerable<string> FindDoors() =>
+        from button in UiController.GetPanel(BottomMainUI.PageName)!.Object.GetAllInChildren<Button>()
+        let name = button.Object.GetInChildren<Label>()?.Text
+        where name is "Upgrades" or "Wardrobe" or "Quiver" or "Shop" or "Chests" or "Free" or "Royal"
+        select name;
+
+    private void FollowUntil(TutorialStepId step)
+    {
+        Assert.That(game.Stage.RunUntil(() => Profile.CurrentTutorStep >= (int)step || Follow(), 120), $"never comes to {step}");
+        Assert.That(Profile.CurrentTutorStep, Is.EqualTo((int)step));
+    }
+
+    /// <summary>Presses what he is led to, or goes on with what lies over everything.</summary>
+    private bool Follow()
+    {
+        if (TutorialGuide.Current is { Target: { } target } guide)
+        {
+            Vector2 from = Find(target), to = guide.Destination is { } there ? Find(there) : from;
+            game.Stage.Run(0.1, new InputEvent.PointerMoved(from), new InputEvent.MouseButton(0, true, from));
+            for (int i = 1; i <= 10; i++) game.Stage.Run(0.02, new InputEvent.PointerMoved(Vector2.Lerp(from, to, i / 10f)));
+            game.Stage.Run(0.3, new InputEvent.MouseButton(0, false, to));
+        }
+        else if (UiController.TopPopup is { } popup) popup.Object.GetInChildren<WindowButton>()?.Click();
+        game.Stage.Run(0.3);
+        return false;
+    }
+
+    private static Vector2 Find(RectTransform place) => Canvas.ToPixels(place.ToWorld(new(place.Rect.Center, 0)));
+
+    private void Note(string text, string line, LogLevel level)
+    {
+        if (level is LogLevel.Error or LogLevel.Exception) errors.Add(line);
+    }
+}
