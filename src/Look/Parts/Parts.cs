@@ -92,11 +92,14 @@ public static partial class Parts
     }
 
     /// <summary>A number that hangs on a corner, by its middle.</summary>
-    public static void Badge(Paper p, SKPoint at, string text, float size = 28)
+    /// <param name="room">For a longer text the badge grows upwards, by a line or two.</param>
+    public static void Badge(Paper p, SKPoint at, string text, float size = 28, float room = float.MaxValue)
     {
-        float wide = Math.Max(size * 1.5f, Letters.Width(text, size) + size * 0.8f);
-        p.Fill(p.Ink, Box(at.X - wide / 2, at.Y - size * 0.75f, wide, size * 1.5f, size * 0.5f));
-        p.Text(text, at.X, at.Y + size * 0.36f, size, p.World.Tone(0), SKTextAlign.Center);
+        var lines = Letters.Width(text, size) <= room ? [text] : Letters.Wrap(text, size, room, heavy: true);
+        float step = size * 1.1f, more = (lines.Count - 1) * step, wide = Math.Max(size * 1.5f, lines.Max(line => Letters.Width(line, size)) + size * 0.8f);
+        p.Fill(p.Ink, Box(at.X - wide / 2, at.Y - size * 0.75f - more, wide, size * 1.5f + more, size * 0.5f));
+        for (int i = 0; i < lines.Count; i++)
+            p.Text(lines[i], at.X, at.Y + size * 0.36f - more + i * step, size, p.World.Tone(0), SKTextAlign.Center);
     }
 
     /// <summary>So many things wait to be taken.</summary>

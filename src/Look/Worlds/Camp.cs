@@ -188,6 +188,7 @@ public sealed class Camp : Scenery
     public static void Round(Paper p, float tone, SKPoint at, float wide, float high, int seed)
     {
         int n = 7 + seed % 3;
+        wide *= StretchIn(p);
         SKPoint[] points = [.. Enumerable.Range(0, n + 1).Select(i =>
         {
             SKPoint d = Dir(90 + seed * 23 - i * 360f / n);

@@ -196,7 +196,10 @@ public abstract class Scenery
     /// <summary>In a wide window openings are wider too, so that the dark round them isn't all that is seen at its sides.</summary>
     /// <param name="p">Its canvas is changed.</param>
     /// <param name="middle">What stays where it is.</param>
-    protected static void Widen(Paper p, float middle) => p.Canvas.Scale(Math.Clamp(p.Width / Style.W, 1, Widest), 1, middle, 0);
+    protected static void Widen(Paper p, float middle) => p.Canvas.Scale(StretchIn(p), 1, middle, 0);
+
+    /// <summary>How much wider openings are than they were cut.</summary>
+    protected static float StretchIn(Paper p) => Math.Clamp(p.Width / Style.W, 1, Widest);
 
     /// <summary>A sheet over the whole screen, whatever its shape, with a hole in it.</summary>
     protected static void Open(Paper p, float tone, SKPath hole)

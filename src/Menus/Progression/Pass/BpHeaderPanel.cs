@@ -18,7 +18,10 @@ public sealed class BpHeaderPanel : UIScript
 {
     public const float Height = 164;
 
-    private const float NameLeft = 136, NameWidth = 484, MiddleLeft = 640, MiddleRight = 692, StarSize = 104, BarLeft = 126, SkipWidth = 176, SkipGap = 16;
+    /// <summary>Where the name's part of the header ends and that of the level begins.</summary>
+    private const float Third = 1 / 3f;
+
+    private const float NameLeft = 136, NameTop = 34, NameAlone = 54, NameHeight = 56, NameGap = 20, MiddleRight = 692, StarSize = 104, BarLeft = 126, SkipWidth = 176, SkipGap = 16;
     private const float TabsWidth = 528, TabsRight = 136, FlightSeconds = 1;
     private const int Icons = 12;
 
@@ -52,6 +55,8 @@ public sealed class BpHeaderPanel : UIScript
     {
         (this.isPreviousSeason, this.navigation) = (isPreviousSeason, navigation);
         foreach (var part in new[] { parts.Middle, parts.Tabs.Object, parts.End }) part.SetActive(!isPreviousSeason);
+        float top = isPreviousSeason ? NameAlone : NameTop;
+        (parts.Name.Rect.OffsetMin, parts.Name.Rect.OffsetMax) = (new(NameLeft, -top - NameHeight), new(-NameGap, -top));
         LocalizationItem.Set(parts.Name, $"lbl_season_{seasonIndex % SettingsProvider.GetBpMainSettings().AllSeasons.Count + 1}");
         parts.Tabs.SetTabText(0, Localization.Get("lbl_rewards"));
         parts.Tabs.SetTabText(1, Localization.Get("lbl_quests"));
@@ -106,13 +111,14 @@ public sealed class BpHeaderPanel : UIScript
         var back = make.Button(band.Rect, icon: Icon.Back);
         back.Rect.Place(Style.Side, 46, Style.Touch, Style.Touch);
         var name = make.Text(band.Rect, "lbl_pass", 40, world.Tone(0));
-        name.Rect.Place(NameLeft, 34, NameWidth, 56);
+        (name.Rect.AnchorMin, name.Rect.AnchorMax) = (new(0, 1), new(Third, 1));
         var time = make.Paper.Tagged(band.Rect, Icon.Clock, "", color: world.Tone(2));
         var end = time.Rect.Parent!.Object;
         end.Rect.Pivot = new(0, 0.5f);
         end.Rect.Anchor(0, 1).AnchoredPosition = new(NameLeft + 2, -112);
 
-        var middle = new SceneObject("Level", band.Rect).Rect.Stretch(MiddleLeft, 0, MiddleRight, 0);
+        var middle = new SceneObject("Level", band.Rect).Rect.Stretch(right: MiddleRight);
+        middle.AnchorMin = new(Third, 0);
         var star = new SceneObject("Star", middle).Rect.Place(8, 30, StarSize, StarSize);
         star.Pivot = new(0.5f);
         star.AnchoredPosition += new Vector2(StarSize, -StarSize) / 2;

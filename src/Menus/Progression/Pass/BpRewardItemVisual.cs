@@ -80,7 +80,7 @@ internal sealed class BpRewardItemVisual : Graphic
         {
             p.Fill(Style.Gold, Box(Edge, Height - 68, Width - 2 * Edge, 58, 14));
             p.Text(take, Width / 2, Height - 29, NameSize, p.Ink, SKTextAlign.Center, room: Width - 4 * Edge);
-            Parts.Badge(p, P(Width / 2, Height - 100), prize.Label, Letters.Fit(prize.Label, 23, Width - 5 * Edge));
+            Parts.Badge(p, P(Width / 2, Height - 100), prize.Label, Letters.Fit(prize.Label, 23, Width - 5 * Edge), Width - 5 * Edge);
             return;
         }
         Parts.Name(p, prize.Label, Width / 2, Height - 30, Width - 2 * Edge, NameSize, isTaken ? p.Ink.WithAlpha(110) : p.Ink);

@@ -43,6 +43,10 @@ internal sealed class BpRewardMap : UIScript
             card.LockedRewardClicked += ShowLocked;
         }
         parts.Scroll.ValueChanged += _ => HideCovered();
+        parts.Scroll.Viewport.SizeChanged += () =>
+        {
+            if (IsRunning) ScrollToLevel(GetFocusLevel(), animate: false);
+        };
     }
 
     /// <summary>Leads to another season.</summary>
