@@ -7,7 +7,9 @@ public sealed class TutorialArrowsBarSubStep : DollFightSubStep
 {
     public override TutorialSubStepId Id => TutorialSubStepId.sub_4_begin;
 
-    protected override bool IsMoment => !IsFirstTurn && !Zoom.IsZoomed && You.CurrentArrowhead == ArrowheadType.Empty;
+    protected override bool IsMoment => !IsFirstTurn && !Zoom.IsZoomed && You.CurrentArrowhead == ArrowheadType.Empty && !HasTriedOthers;
+
+    private static bool HasTriedOthers => You.ArrowStacks.Values.Any(static stack => stack.ArrowType != ArrowheadType.Empty && stack.Shots > 0);
 
     public override void StartSubStep(TutorialGuide guide)
     {

@@ -1,5 +1,4 @@
 using Kelthorn.Profile;
-using Kelthorn.Services;
 
 namespace Kelthorn.Tutorial;
 
@@ -16,6 +15,5 @@ public sealed class TutorialDollFightSubStep : DollFightSubStep
         HoldBow(guide);
         HoldArrows(guide, alpha: 0);
         Point(guide, static () => Zoom.Face);
-        guide.Report(AnalyticsEventType.TutorialGameplayStart);
     }
 }

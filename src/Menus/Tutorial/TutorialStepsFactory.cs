@@ -29,6 +29,7 @@ public static class TutorialStepsFactory
         Scene = SceneId.Round,
         Open = static () =>
         {
+            AnalyticsAggregator.LogEvent(AnalyticsEventType.TutorialGameplayStart);
             PendingBattleMode.Set(GameMode.Doll);
             SceneLoader.LoadScene(SceneId.Round);
         },

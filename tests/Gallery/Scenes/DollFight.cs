@@ -2,6 +2,7 @@ using System.Numerics;
 using Kelthorn.App;
 using Kelthorn.Battle;
 using Kelthorn.Engine;
+using Kelthorn.Ui;
 using Morvek.Common;
 
 namespace Kelthorn.Gallery.Scenes;
@@ -12,7 +13,7 @@ internal static class DollFight
     private const double Patience = 30, UntilHand = 2.9;
 
     /// <summary>The shots that hit without wind and against it.</summary>
-    private const float Aim = 0.59f, AimInWind = 0.602f;
+    private const float Aim = 0.59f, AimInWind = 0.602f, AimTooHigh = 0.64f;
 
     public static void Hesitate(HeadlessStage stage)
     {
@@ -48,6 +49,12 @@ internal static class DollFight
         Draw(stage, Aim);
     }
 
+    public static void DrawTooHigh(HeadlessStage stage)
+    {
+        ComeBack(stage);
+        Draw(stage, AimTooHigh);
+    }
+
     public static void Shoot(HeadlessStage stage)
     {
         ComeBack(stage);
@@ -76,7 +83,7 @@ internal static class DollFight
     public static void Leave(HeadlessStage stage)
     {
         ComeBack(stage);
-        BattleScenes.Press(stage, KeyCode.Escape);
+        OverlayPopupController.I.ShowPopup(OverlayPopupType.PauseRound);
         stage.Run(0.5);
     }
 

@@ -29,6 +29,7 @@ internal static class LessonScenes
         .. In("lesson-doll-aim", TutorialStepId.step_1_doll_fight, play: DollFight.ComeBack),
         .. In("lesson-doll-pad", TutorialStepId.step_1_doll_fight, play: DollFight.TakeUpPad),
         .. In("lesson-doll-gold", TutorialStepId.step_1_doll_fight, play: DollFight.Draw),
+        .. In("lesson-doll-miss", TutorialStepId.step_1_doll_fight, play: DollFight.DrawTooHigh),
         .. In("lesson-doll-quiver", TutorialStepId.step_1_doll_fight, play: DollFight.Shoot),
         .. In("lesson-doll-arrows", TutorialStepId.step_1_doll_fight, play: DollFight.OpenArrows),
         .. In("lesson-doll-wind", TutorialStepId.step_1_doll_fight, play: DollFight.DrawInWind),

@@ -40,17 +40,17 @@ public sealed class DollFightTest
 
     /// <summary>He does what is pointed at and shoots along the dots.</summary>
     [Test]
-    public void TheDollFallsWithinAMinute([Values] bool hasPad)
+    public void TheDollFallsWithinAMinute([Values("mouse", "keys and mouse", "pad")] string hands)
     {
+        bool hasPad = hands == "pad";
         float begun = Time.Now;
-        if (hasPad) PressPad(ButtonA);                                      // now there is a focus
         Shoot(Aim);
         Assert.That((Doll.Health.Current, You.IsAiming), Is.EqualTo((20, false)), "first he looks over the field");
         PressTarget();
         Assert.That(Panel.Zoom!.IsZoomed);
         game.Stage.Run(3.5);
         Assert.That((Panel.Zoom.IsZoomed, Panel.AreArrowsShown), Is.EqualTo((false, true)));
-        game.Stage.Frame(events: new InputEvent.Key(KeyCode.Tab, true));
+        PressKey(KeyCode.Tab);
         Assert.That(Panel.Arrows!.IsOpen, Is.False, "his first arrow is the plain one");
         Shoot(Aim);
         AwaitTurn();
@@ -67,11 +67,9 @@ public sealed class DollFightTest
         void PressTarget()
         {
             game.Stage.Run(0.5);
-            if (hasPad)
-            {
-                PressPad(ButtonA);
-                return;
-            }
+            if (hasPad) PressPad(ButtonA);
+            if (hands.StartsWith("keys", StringComparison.Ordinal)) PressKey(KeyCode.Enter);
+            if (hands != "mouse") return;
             var at = Canvas.ToPixels(TutorialGuide.Current!.Target!.GetWorldRect().Center.To_XYz(0));
             game.Stage.Frame(events: new InputEvent.MouseButton(0, true, at));
             game.Stage.Run(0.4, new InputEvent.MouseButton(0, false, at));
@@ -100,6 +98,14 @@ public sealed class DollFightTest
         popup.Object.GetAllInChildren<Button>().Single(static button => button.Object.GetInChildren<Label>()?.Text == "Skip").Click();
         AwaitMenus();
         Assert.That(Step, Is.GreaterThan(0));
+    }
+
+    [Test]
+    public void WhoBeginsAnewStandsBeforeTheDollAgain()
+    {
+        var former = Doll;
+        SceneLoader.ReloadStart();
+        Assert.That(game.Stage.RunUntil(() => RoundController.Exists && RoundController.I.IsStarted && Doll != former && TutorialGuide.Current is not null, 60));
     }
 
     /// <summary>What the dots promise, the arrow keeps.</summary>
@@ -134,6 +140,12 @@ public sealed class DollFightTest
     }
 
     private void LetGo(Vector2 hand) => game.Stage.Run(1, new InputEvent.MouseButton(0, false, hand));
+
+    private void PressKey(KeyCode key)
+    {
+        game.Stage.Frame(events: new InputEvent.Key(key, true));
+        game.Stage.Run(0.4, new InputEvent.Key(key, false));
+    }
 
     private void PressPad(int button)
     {

@@ -19,7 +19,7 @@ internal sealed class PlayerPanelKeyInput(Archer archer, ArrowsBar arrows, ZoomB
     public void Poll()
     {
         if (IsBackPressed) arrows.OnButtonClick();
-        else if (IsPressed(KeyAction.Submit) && !PressFocused()) arrows.OnSubmit();
+        else if (IsPressed(KeyAction.Submit) && !PressNextStep()) arrows.OnSubmit();
 
         // The cards lie in a row that begins at the edge of the screen.
         bool isLeft = archer.Side == Side.Left;
@@ -29,8 +29,9 @@ internal sealed class PlayerPanelKeyInput(Archer archer, ArrowsBar arrows, ZoomB
         if (IsPressed(KeyAction.Extra)) zoom.OnClick();
     }
 
-    /// <summary>Who is led to something has the focus there.</summary>
-    private bool PressFocused() => !arrows.HasFrame && EventSystem.Current is { ShowsFocus: true, Selected: { } led } && EventSystem.Send<ISubmittable>(led, static button => button.OnSubmit());
+    /// <summary>Who is led to something needn't look for it.</summary>
+    private bool PressNextStep() =>
+        !arrows.HasFrame && EventSystem.Current.FirstSelected is { IsDestroyed: false, IsActive: true } next && EventSystem.Send<ISubmittable>(next, static button => button.OnSubmit());
 
     private bool IsPressed(KeyAction action) => GameInputManager.Device.GetButtonState(Device, action) == KeyState.Down;
 }
