@@ -16,7 +16,7 @@ namespace Kelthorn.Menus;
 /// <summary>What a battle has changed, on a card beside the player.</summary>
 internal sealed class BattleResultPanel : UIScript
 {
-    private const float CardTop = 250, CardHeight = 290, NumberTop = 91, NameTop = 150, BarTop = 214, BarHeight = 32, BarSide = 108, GainGap = 28;
+    private const float CardTop = 250, CardHeight = 290, NumberTop = 91, NameTop = 150, NameHeight = 40, BarTop = 214, BarHeight = 32, BarSide = 108, GainGap = 28;
     private const float GrownLevel = 1.4f, GrowTime = 0.25f, CountTime = 0.8f;
 
     private readonly Parts parts;
@@ -63,9 +63,8 @@ internal sealed class BattleResultPanel : UIScript
             var name = make.Paper.Text(place, "", 23, heavy: false, align: SKTextAlign.Center);
             LocalizationItem.Set(name, key);
             name.Wraps = false;
-            name.Rect.SizeDelta = new(250, 40);
             name.Rect.AnchoredPosition = new(0, NumberTop - NameTop);
-            return new(place, make.Paper.Tagged(place, icon, "0", 66), amount);
+            return new(place, name, make.Paper.Tagged(place, icon, "0", 66), amount);
         }
 
         // It hangs from the card's lower edge, below the end of the bar.
@@ -172,7 +171,7 @@ internal sealed class BattleResultPanel : UIScript
         }
     }
 
-    /// <summary>Side by side, and all smaller if one has no room: the card is as wide as the window leaves it.</summary>
+    /// <summary>Side by side, and all numbers smaller if one has no room: the card is as wide as the window leaves it.</summary>
     private void ArrangeGains()
     {
         var shown = parts.Gains.Where(gain => gain.Of(result) != 0).ToList();
@@ -184,6 +183,8 @@ internal sealed class BattleResultPanel : UIScript
         {
             shown[i].Place.Anchor((i + 0.5f) / shown.Count, 1).AnchoredPosition = new(0, -NumberTop);
             shown[i].Place.LocalScale = new(new Vector2(scale), 1);
+            shown[i].Name.Rect.LocalScale = new(new Vector2(1 / scale), 1);
+            shown[i].Name.Rect.SizeDelta = new(room + GainGap / 2, NameHeight);
         }
     }
 
@@ -198,7 +199,7 @@ internal sealed class BattleResultPanel : UIScript
     /// <summary>Experience gained within one level, as totals.</summary>
     public sealed record Stretch(int Level, int From, int To);
 
-    private sealed record Gain(RectTransform Place, Label Number, Func<BattleResult, int> Of);
+    private sealed record Gain(RectTransform Place, Label Name, Label Number, Func<BattleResult, int> Of);
 
     private sealed record Parts(Label Title, IReadOnlyList<Gain> Gains, PaperBar Bar, Painting Level, Painting Next, SceneObject News);
 }
