@@ -82,12 +82,12 @@ public sealed class PlayerLevelPanel : SingleUIScript<PlayerLevelPanel>
         UpdateView();
     }
 
-    /// <summary>Lets experience fly in, and counts from what is shown to what the player has.</summary>
+    /// <summary>Lets experience fly in, and counts from what is shown to what the player has. New players don't see it yet, and nothing flies.</summary>
     /// <param name="from">A place in the world.</param>
     public void PlayExpAnimation(Vector3 from, int amount)
     {
         StopAllRoutines();
-        StartRoutine(ExpFlyRoutine(from, amount));
+        if (Object.IsActive) StartRoutine(ExpFlyRoutine(from, amount));
     }
 
     public void SyncWithProfile()

@@ -13,7 +13,7 @@ internal sealed class GivenCards
 {
     public const float Top = 566;
 
-    private const float Gap = 424, Grown = 1.26f, PairGap = 400, PairReach = 0.45f, Widest = 1500, LightSize = 900, LightDepth = 12;
+    private const float Gap = 424, Grown = 1.26f, PairGap = 400, PairReach = 0.45f, EvenHeight = 0.88f, Widest = 1500, LightSize = 900, LightDepth = 12;
     private const float FirstTurn = 0.15f, NextTurn = 0.12f;
 
     /// <summary>Of the outermost sheet, by rarity.</summary>
@@ -49,7 +49,7 @@ internal sealed class GivenCards
             cards[i].Rect.LocalScale = new(new Vector2(Grown), 1);
         }
         light.Rect.AnchoredPosition = default;
-        light.Rect.LocalScale = new(1 + PairReach * (cards.Count - 1), 1, 1);
+        light.Rect.LocalScale = new(1 + PairReach * (cards.Count - 1), EvenHeight, 1);
     }
 
     /// <summary>Face down.</summary>

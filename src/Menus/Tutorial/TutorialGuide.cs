@@ -20,7 +20,7 @@ public sealed class TutorialGuide : UIScript
     private const float Patience = 2, LongestSearch = 5;
 
     /// <summary>How far the fingertip comes over the edge of something wide, so that its name can still be read.</summary>
-    private const float EdgeReach = 40;
+    private const float EdgeReach = 40, EndReach = 70;
 
     /// <summary>That a tip needs between the upper edge and what it explains.</summary>
     private const float RoomAbove = 200;
@@ -31,6 +31,7 @@ public sealed class TutorialGuide : UIScript
     private Func<RectTransform?>? target, destination, explained;
     private UITooltip? tooltip;
     private UITooltipSpot? spot;
+    private Sprite? carried;
     private TutorialHand? hand;
     private SceneObject? formerFirst, first;
     private float seen, missing;
@@ -88,10 +89,11 @@ public sealed class TutorialGuide : UIScript
 
     /// <summary>The same for something that is to be carried somewhere.</summary>
     /// <inheritdoc cref="Point"/>
-    public void Pull(Func<RectTransform?> what, Func<RectTransform?> where, string tip = "")
+    /// <param name="thing">What the hand carries on its way.</param>
+    public void Pull(Func<RectTransform?> what, Func<RectTransform?> where, string tip = "", Sprite? thing = null)
     {
         Point(what, tip);
-        destination = where;
+        (destination, carried) = (where, thing);
     }
 
     /// <summary>The player has done something, but not yet what he should: the hand lets him try.</summary>
@@ -209,16 +211,18 @@ public sealed class TutorialGuide : UIScript
         {
             float side = HandSide();
             var size = mark.SizeDelta;
+            float aside = Math.Max(0.15f * size.X, size.X / 2 - EndReach);
             hand.Point(mark.AnchoredPosition + side switch
             {
-                GuideHand.FromBelow => 0.15f * size with { Y = -size.Y },
-                GuideHand.FromAbove => 0.15f * size,
+                GuideHand.FromBelow => new(aside, -0.15f * size.Y),
+                GuideHand.FromAbove => new(aside, 0.15f * size.Y),
                 _ => new(Math.Min(0.3f * size.X, EdgeReach) - size.X / 2, 0),
             }, side);
         }
         else if (destination() is { } there && IsThere(there))
         {
             Follow(goal, there);
+            if (carried is not null) hand.Hold(carried);
             hand.Pull(mark.AnchoredPosition, goal.AnchoredPosition);
         }
     }

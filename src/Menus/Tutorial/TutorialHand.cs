@@ -12,12 +12,13 @@ public sealed class TutorialHand : UIScript
     /// <summary>Seconds: a tap every so often; how long a tap goes down and comes up; to close or open; along a way; and until it begins again.</summary>
     private const float Period = 2, Down = 0.08f, Up = 0.15f, Grip = 0.25f, MovingTime = 1.1f, Pause = 0.5f;
 
-    private const float Size = 2 * GuideHand.High, Overhang = 40;
+    private const float Size = 2 * GuideHand.High, HeldSize = 200, Overhang = 40;
 
     private readonly Painting face;
     private float turn = GuideHand.FromBelow, age;
     private int lift = (int)GuideHand.Rest;
     private bool isClosed;
+    private Image? held;
 
     private TutorialHand(Painting face) => this.face = face;
 
@@ -59,9 +60,31 @@ public sealed class TutorialHand : UIScript
         lift = (int)(isClosed ? GuideHand.Carrying : GuideHand.Rest);
         face.Alpha = Math.Clamp((Grip + MovingTime + Grip + Pause - time) / Down, 0, 1) * Math.Clamp(time / Down, 0, 1);
         face.Rect.AnchoredPosition = Vector2.Lerp(from, to, Progress);
+        if (held is null) return;
+        held.Rect.AnchoredPosition = face.Rect.AnchoredPosition;
+        held.Alpha = isClosed ? face.Alpha : 0;
+    }
+
+    /// <summary>What it shall carry, unless that can be seen already.</summary>
+    public void Hold(Sprite thing)
+    {
+        if (held is not null) return;
+        held = new SceneObject("Held", face.Rect.Parent!).Add(new Image { Sprite = thing, IsTarget = false });
+        held.Rect.Anchor(0, 0).SizeDelta = new(HeldSize);
+        face.Transform.BringToFront();
     }
 
     protected override void OnEnabled() => age = 0;
 
     protected override void OnFrame() => age += Time.UnscaledDelta;
+
+    protected override void OnDisabled()
+    {
+        if (held.IsAlive()) held.Alpha = 0;
+    }
+
+    protected override void OnDestroyed()
+    {
+        if (held.IsAlive()) held.Object.Destroy();
+    }
 }

@@ -1,5 +1,6 @@
 using Kelthorn.Arrows;
 using Kelthorn.Customization;
+using Kelthorn.Engine;
 using Kelthorn.Profile;
 using Tamsel.UI;
 
@@ -22,7 +23,7 @@ internal sealed class TutorialPutArrowsSubStep : TutorialSubStep
 
     public override void StartSubStep(TutorialGuide guide)
     {
-        guide.Pull(static () => Quiver.GetArrowCardRect(Arrow), static () => Quiver.GetFirstSlotRect());
+        guide.Pull(static () => Quiver.GetArrowCardRect(Arrow), static () => Quiver.GetFirstSlotRect(), thing: Sprites.Get($"Arrows/{Arrow}"));
         guide.Listen(static () => Quiver.RestrictToArrow(Arrow), static () => Quiver.RemoveArrowRestriction());
         guide.Listen(() => QuiverScreen.DragStarted += guide.Wait, () => QuiverScreen.DragStarted -= guide.Wait);
         guide.Listen(() => QuiverScreen.DragEnded += OnDragEnded, () => QuiverScreen.DragEnded -= OnDragEnded);

@@ -20,7 +20,7 @@ internal static class LessonScenes
     private const double UntilHand = 7;
 
     /// <summary>On the next pages; and until it is half-way with what it carries.</summary>
-    private const double UntilHandThere = 3.2, PullSeconds = 0.8;
+    private const double UntilHandThere = 3.2, PullSeconds = 0.4;
 
     public static readonly IReadOnlyList<Entry> Entries =
     [

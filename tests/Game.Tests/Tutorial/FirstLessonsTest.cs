@@ -1,8 +1,10 @@
 using System.Numerics;
 using Kelthorn.App;
 using Kelthorn.Arrows;
+using Kelthorn.Battle;
 using Kelthorn.Engine;
 using Kelthorn.Menus;
+using Kelthorn.Multiplayer;
 using Kelthorn.Profile;
 using Kelthorn.Progression;
 using Kelthorn.Rewards;
@@ -38,10 +40,13 @@ public class FirstLessonsTest
     public void FromHisFirstVictoryToABetterArrow(bool hasKeys)
     {
         game = new(TutorialStepId.step_6_make_user_open_first_gift);
-        (Profile.NumOfPlayedBattles, Profile.NumOfWonBattle) = (1, 1);
-        ProfileManager.AddResource(ResourceType.Coins, 110, ResourceGainSource.CheatPanel);
-        ProfileManager.AddNewGift(1);
-        ProfileManager.PlaceNewGifts();
+        BotMatch.Prepare(botLevel: 1);
+        VersusScreen.ArenaIndex = 1;
+        BattleAccount.Open();
+        BattleAccount.Settle(isWon: true);
+        BottomMainUI.PendingBattleResult = 1;
+        UiController.ChangeScreen(BottomMainUI.PageName);
+        game.Stage.Run(6);
         Assert.That(FollowUntil(static () => ProfileManager.GetArrowLevel(ArrowheadType.Shard) == 2, hasKeys), $"stuck at {(TutorialStepId)Profile.CurrentTutorStep}");
     }
 
