@@ -1,3 +1,4 @@
+using System.Collections.Concurrent;
 using System.Text.Json;
 using System.Text.Json.Serialization;
 
@@ -8,11 +9,8 @@ namespace Kelthorn.Content;
 /// </summary>
 public static class ContentJson
 {
-    private static readonly JsonSerializerOptions options = new(JsonSerializerOptions.Strict)
-    {
-        ReadCommentHandling = JsonCommentHandling.Skip,
-        Converters = { new JsonStringEnumConverter(), new ColorConverter(), new CurveConverter() },
-    };
+    /// <summary>Each record has its own: the serializer finds out about types under one lock for all who share them, and start-up reads many records side by side.</summary>
+    private static readonly ConcurrentDictionary<Type, JsonSerializerOptions> options = new();
 
     /// <param name="type">The record that the file holds.</param>
     /// <param name="json">Its text.</param>
@@ -22,7 +20,7 @@ public static class ContentJson
     {
         try
         {
-            return JsonSerializer.Deserialize(json, type, options) ?? throw new JsonException("holds nothing");
+            return JsonSerializer.Deserialize(json, type, options.GetOrAdd(type, static _ => CreateOptions())) ?? throw new JsonException("holds nothing");
         }
         catch (JsonException error)
         {
@@ -31,4 +29,10 @@ public static class ContentJson
             throw new ContentException(file, error.LineNumber + 1 ?? 0, error.Path is null or "$" ? problem : $"{error.Path}: {problem}", error);
         }
     }
+
+    private static JsonSerializerOptions CreateOptions() => new(JsonSerializerOptions.Strict)
+    {
+        ReadCommentHandling = JsonCommentHandling.Skip,
+        Converters = { new JsonStringEnumConverter(), new ColorConverter(), new CurveConverter() },
+    };
 }
