@@ -30,7 +30,6 @@ public sealed class EntryPoint : Component
         GameLogger.Init();
         new SceneObject(nameof(LogSender)).Add<LogSender>();
         Rnd.Seed((int)TimeManager.UtcNow.Ticks);
-        Stage.Platform.FrameRate = ProfileManager.Profile.TargetFPS;
         NetwrokStateManager.ProbeSites = ClientSettings.Current.ProbeSites;
         ShopState.Store = ClientSettings.Current.Store == "Sandbox" ? Script.CreateInstance<SandboxStore>(isImmortal: true) : new GemStore();
         SessionCounter.CountLaunch();

@@ -2,6 +2,7 @@ using Kelthorn.Battle;
 using Kelthorn.Content;
 using Kelthorn.Engine;
 using Kelthorn.Look;
+using Kelthorn.Profile;
 using Kelthorn.Sound;
 using Kelthorn.Texts;
 using Kelthorn.Tutorial;
@@ -30,6 +31,8 @@ public sealed class GameApplication : IApplication
     public void Start()
     {
         readied.Wait();
+        _ = SavedProfile.Prepare();
+        _ = SettingsProvider.Prepare();
         GameManager.PlayerReady = PlayerReady;
         GameManager.AnswerLowerStoreys();
         (EventSystem.Current.FocusMark, EventSystem.Current.IsNextStep, EventSystem.Current.IsOpen) = (PaperControls.DrawFocus, PaperControls.IsFreeStep, ButtonLock.IsOpen);

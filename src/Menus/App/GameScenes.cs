@@ -25,7 +25,6 @@ public static class GameScenes
 
     private static void BuildEntryPoint()
     {
-        _ = SettingsProvider.Prepare();
         EventSystem.Current.Object.Add<UIKeyInput>();
         AddImmortal<AppActiveHandler>();
         AddImmortal<MultiTouch>();

@@ -1,7 +1,6 @@
 using System.Collections;
 using Kelthorn.App;
 using Kelthorn.Engine;
-using Kelthorn.Serialization;
 using Morvek.Common;
 using Tamsel.UI;
 
@@ -60,8 +59,6 @@ public sealed class PlayerDataSaver : Script, IDebugLogger
         Listen(() => ProfileManager.CustomizationChanged += OnProfileChanged, () => ProfileManager.CustomizationChanged -= OnProfileChanged);
         Listen(() => ProfileManager.ResourcesOrLevelsChanged += OnProfileChanged, () => ProfileManager.ResourcesOrLevelsChanged -= OnProfileChanged);
         Listen(() => UiController.PageOpened += OnPageOpened, () => UiController.PageOpened -= OnPageOpened);
-        // The first time takes up to a tenth of a second, which nobody should see.
-        Task.Run(static () => new ProfileData().ToBytes().FromBytes<ProfileData>());
     }
 
     private void OnProfileChanged() => ApplyAll(isCloud: true);

@@ -10,6 +10,9 @@ internal static class SavedProfile
 {
     private static TwoKeyCipher Cipher => SettingsProvider.GetCipherSettings().ProfileCipher;
 
+    /// <summary>Another thread reads a profile for the first time, which takes much longer than any later time.</summary>
+    public static Task Prepare() => Task.Run(static () => new ProfileData().ToBytes().FromBytes<ProfileData>());
+
     public static byte[] Encode(ProfileData profile) => Cipher.Encode(profile.ToBytes());
 
     /// <summary>Reads a profile in the background and makes it fit to play with.</summary>

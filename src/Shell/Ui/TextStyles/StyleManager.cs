@@ -1,5 +1,4 @@
 using Kelthorn.Content;
-using Kelthorn.Profile;
 using Kelthorn.Texts;
 using Morvek.Common;
 
@@ -16,6 +15,6 @@ public sealed class StyleManager : StrictSingleton<StyleManager>
     protected override void OnInit()
     {
         Object.Keep();
-        SetLanguage(ProfileManager.Profile.Lang);
+        SetLanguage(Localization.LastLanguage);
     }
 }
