@@ -31,7 +31,6 @@ public sealed class GameApplication : IApplication
     public void Start()
     {
         readied.Wait();
-        _ = SavedProfile.Prepare();
         _ = SettingsProvider.Prepare();
         GameManager.PlayerReady = PlayerReady;
         GameManager.AnswerLowerStoreys();
@@ -60,6 +59,7 @@ public sealed class GameApplication : IApplication
     {
         static Task Draw(Action<Paper> part) => Task.Run(() => Paper.Keep(PaperWorld.Camp, part, 1, 1).Dispose());
         _ = Task.Run(static () => SettingsProvider.GetGPSettings(GamepadType.Android));     // the first frame asks it for the key that means back
+        _ = SavedProfile.Prepare();     // what start-up waits for longest
         return Task.WhenAll(
             Task.Run(static () => MoveBook.Game),
             Draw(p => { Letters.Open(); Logo.Draw(p, 0, 0, 100); }),

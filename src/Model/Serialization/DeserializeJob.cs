@@ -20,10 +20,9 @@ internal sealed class DeserializeJob<T>(byte[] bytes) where T : class
     {
         try
         {
-            var record = bytes.FromBytes<T>();
-            PrepareWriting(record);
-            deserializedObject = record;
+            deserializedObject = bytes.FromBytes<T>();
             Replace(DeserializeStatus.Idle, DeserializeStatus.Ok);
+            PrepareWriting();
         }
         catch (Exception error)
         {
@@ -34,10 +33,13 @@ internal sealed class DeserializeJob<T>(byte[] bytes) where T : class
 
     private void Replace(DeserializeStatus former, DeserializeStatus next) => Interlocked.CompareExchange(ref status, (int)next, (int)former);
 
-    /// <summary>The first write of a kind takes up to a tenth of a second, which the first save would have to spend on the main thread.</summary>
-    private static void PrepareWriting(T record)
+    /// <summary>
+    /// The first write of a kind takes up to a tenth of a second, which the first save would have to spend on the main thread. That has the record by now, so
+    /// this one writes a copy.
+    /// </summary>
+    private void PrepareWriting()
     {
-        try { _ = record.ToBytes(); }
+        try { _ = bytes.FromBytes<T>().ToBytes(); }
         catch (Exception)
         {
             // The record is good to play with; the save will say what is wrong.
