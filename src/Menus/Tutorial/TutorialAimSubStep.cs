@@ -24,7 +24,8 @@ public sealed class TutorialAimSubStep : DollFightSubStep
     public override void StartSubStep(TutorialGuide guide)
     {
         if (IsFirstTurn) HoldArrows(guide, alpha: 1);
-        guide.Listen(static () => RoundUI.I.ShowTrackDots = false, static () => RoundUI.I.ShowTrackDots = true);
+        var board = RoundUI.I;
+        guide.Listen(() => board.ShowTrackDots = false, () => board.ShowTrackDots = true);
         var dots = Draw(guide, new TutorDotBar { World = LevelController.PaperWorld });
         guide.StartRoutine(ShowWay(dots));
         var hint = new SceneObject("String", guide.Layer);
