@@ -10,6 +10,6 @@ namespace Kelthorn.Menus;
 internal static class QuietMoment
 {
     public static bool IsNow =>
-        ProfileManager.IsTutorialCompleted && ProfileManager.Profile.IsStartResourcesReceived && UiController.IsPageShown(BottomMainUI.PageName) && !UiController.HasPopup
+        ProfileManager.IsTutorialCompleted && ProfileManager.Profile.IsStartResourcesReceived && UiController.IsPageVisible(BottomMainUI.PageName) && !UiController.HasPopup
         && OverlayPopupController.I.HasNoActivePopup() && !UITransitionEffect.I.IsPlaying && TutorialGuide.Current is null;
 }

@@ -186,7 +186,7 @@ public sealed class TutorialGuide : UIScript
         }
         if (!events.ShowsFocus) return false;
         if (events.Selected is null || isNew) button.Select();
-        return destination is null;
+        return true;
     }
 
     private void ShowTip()

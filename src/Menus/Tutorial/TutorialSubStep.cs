@@ -11,7 +11,7 @@ public abstract class TutorialSubStep
     public abstract TutorialSubStepId Id { get; }
 
     /// <summary>Whether this is the moment for it: the page is open. If it is for several lessons of a step, the last of them is given.</summary>
-    public virtual bool IsNow => UiController.IsPageShown(Page);
+    public virtual bool IsNow => UiController.IsPageVisible(Page);
 
     /// <summary>Whether he has done it, whichever way. Lessons that only lead to the page of the next one needn't say it.</summary>
     public virtual bool IsDone => false;

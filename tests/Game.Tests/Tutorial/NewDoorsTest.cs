@@ -15,7 +15,11 @@ namespace Kelthorn.Tests;
 /// <summary>From the player's first new level to the camp with all its doors.</summary>
 public class NewDoorsTest
 {
+    /// <summary>That a step takes, waits for popups and ways through the dark included.</summary>
+    private const int MostActs = 40;
+
     private readonly List<string> errors = [];
+    private Device device;
     private StartedGame game = null!;
 
     private static ProfileData Profile => ProfileManager.Profile;
@@ -38,9 +42,12 @@ public class NewDoorsTest
         GameLogger.LogMessageReceived -= Note;
     }
 
-    [Test]
-    public void WhoFollowsTheHandWearsWhatWasInHisFirstChestAndCanPaintHisFlag()
+    [TestCase(Device.Mouse)]
+    [TestCase(Device.Keys)]
+    [TestCase(Device.Pad)]
+    public void WhoFollowsTheHandWearsWhatWasInHisFirstChestAndCanPaintHisFlag(Device device)
     {
+        this.device = device;
         Assert.That(FindDoors(), Is.EqualTo(["Upgrades"]));
         FollowUntil(TutorialStepId.step_9_make_user_open_chest);
         Assert.That((Profile.PlayerLevelReward, ChestProfile.GetChestValue(ChestType.Chest_tutor)), Is.EqualTo((2, 1)));
@@ -61,8 +68,9 @@ public class NewDoorsTest
         game.Stage.Run(1);
         FollowUntil(TutorialStepId.step_12_make_user_scale_sticker);
         float before = Profile.StickerPositions.Single().Radius;
-        Assert.That(game.Stage.RunUntil(() => Profile.IsTutorCompleted || Follow()), "never over");
-        Assert.That(Profile.StickerPositions.Single().Radius, Is.GreaterThan(before));
+        if (device != Device.Mouse) Press(KeyCode.Up, 1);
+        for (int i = 0; i < MostActs && !Profile.IsTutorCompleted; i++) Follow();
+        Assert.That((Profile.IsTutorCompleted, Wardrobe.StickerEditor.Pointers.Single().Placement.Radius > before), Is.EqualTo((true, true)));
         game.Stage.Run(1);
         Assert.That(game.Stage.Stage.FindAll<Selectable>().Where(static button => !EventSystem.Current.IsOpen(button)), Is.Empty);
         Assert.That(errors, Is.Empty);
@@ -88,14 +96,19 @@ public class NewDoorsTest
 
     private void FollowUntil(TutorialStepId step)
     {
-        Assert.That(game.Stage.RunUntil(() => Profile.CurrentTutorStep >= (int)step || Follow(), 120), $"never comes to {step}");
+        for (int i = 0; i < MostActs && Profile.CurrentTutorStep < (int)step; i++) Follow();
         Assert.That(Profile.CurrentTutorStep, Is.EqualTo((int)step));
     }
 
     /// <summary>Presses what he is led to, or goes on with what lies over everything.</summary>
-    private bool Follow()
+    private void Follow()
     {
-        if (TutorialGuide.Current is { Target: { } target } guide)
+        if (device != Device.Mouse)
+        {
+            if (!EventSystem.Current.ShowsFocus) Press(KeyCode.Down, -1);
+            else if (TutorialGuide.Current?.Target is not null || UiController.TopPopup is not null) Press(KeyCode.Enter, 0);
+        }
+        else if (TutorialGuide.Current is { Target: { } target } guide)
         {
             Vector2 from = Find(target), to = guide.Destination is { } there ? Find(there) : from;
             game.Stage.Run(0.1, new InputEvent.PointerMoved(from), new InputEvent.MouseButton(0, true, from));
@@ -104,7 +117,13 @@ public class NewDoorsTest
         }
         else if (UiController.TopPopup is { } popup) popup.Object.GetInChildren<WindowButton>()?.Click();
         game.Stage.Run(0.3);
-        return false;
+    }
+
+    /// <param name="stick">Of the pad, up; with 0 its first button is pressed.</param>
+    private void Press(KeyCode key, int stick)
+    {
+        foreach (bool isDown in new[] { true, false })
+            game.Stage.Run(0.1, device == Device.Keys ? new InputEvent.Key(key, isDown) : stick == 0 ? new InputEvent.PadButton(0, 0, isDown) : new InputEvent.PadAxis(0, 1, isDown ? -stick : 0));
     }
 
     private static Vector2 Find(RectTransform place) => Canvas.ToPixels(place.ToWorld(new(place.Rect.Center, 0)));
@@ -112,5 +131,12 @@ public class NewDoorsTest
     private void Note(string text, string line, LogLevel level)
     {
         if (level is LogLevel.Error or LogLevel.Exception) errors.Add(line);
+    }
+
+    public enum Device
+    {
+        Mouse,
+        Keys,
+        Pad,
     }
 }

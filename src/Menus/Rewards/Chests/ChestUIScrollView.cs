@@ -55,12 +55,14 @@ internal sealed class ChestUIScrollView : UIScript
         bool isFirst = panels.Count == 0;
         foreach (var chest in chests.Where(chest => GetChestPanel(chest.Type) is null))
             panels.Insert(isFirst ? panels.Count : 0, Templates.Build(() => ChestBaseUIPanel.Build(make, scroll.Content, this, chest)));
-        if (selected is null || !panels.Contains(selected))
+        bool isGone = selected is null || !panels.Contains(selected);
+        if (isGone)
         {
             selected = null;
             SelectPanel(panels[0]);
         }
         RebuildLayout();
+        if (isGone) MoveTo(0);
     }
 
     /// <summary>What was unrolled is rolled up at once, and this row stays where the player sees it.</summary>

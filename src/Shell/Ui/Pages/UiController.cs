@@ -92,6 +92,9 @@ public sealed class UiController : Component
     public static bool IsPageShown(string name) =>
         Instance is { } it && (it.opened.Exists(p => p.Name == name) || it.current.Any(s => s.ScreenName == name));
 
+    /// <summary>Whether it is there to be seen. One that was closed because another one was opened over it is still counted as shown.</summary>
+    public static bool IsPageVisible(string name) => IsPageShown(name) && GetPanel(name) is { Object.IsActive: true };
+
     /// <summary>Whether something lies over the screens, or still goes.</summary>
     public static bool HasPopup => Instance?.pages.Exists(static p => p.IsPopup && p.Panel.Object.IsActive) == true;
 
