@@ -106,10 +106,10 @@ public sealed class TutorialGuide : UIScript
             if (UiController.GetPanel(page) is { } panel) buttons.Close(panel.Object);
     }
 
-    /// <summary>Shows a popup that goes with the lesson.</summary>
+    /// <summary>Shows a popup that goes with the lesson, once the player has closed what he has opened himself.</summary>
     public void ShowPopup(OverlayPopupType type, params object[] args)
     {
-        OverlayPopupController.I.ShowPopup(type, args);
+        RunByCondition(static () => !UiController.HasPopup, () => OverlayPopupController.I.ShowPopup(type, args));
         Listen(static () => { }, () =>
         {
             if (OverlayPopupController.Exists) OverlayPopupController.I.Withdraw(type);
