@@ -1,5 +1,6 @@
 using Kelthorn.Battle;
 using Kelthorn.Multiplayer;
+using Kelthorn.Serialization;
 
 namespace Kelthorn.Tests.Multiplayer;
 
@@ -79,6 +80,18 @@ public sealed class LostRivalTest
         turn.TellTimed(MsgCodeName.ArcherSwitch, RivalsTurn.Own);
         turn.TellTimed(MsgCodeName.ArcherOnShown);
         turn.TellTimed(MsgCodeName.OnCamFinishMoving);
+        turn.Stage.Run(5);
+        Assert.That((TurnController.I.TurnCount, TurnController.I.CurrentLocation), Is.EqualTo((2, RivalsTurn.Own)));
+    }
+
+    /// <summary>When a link is back, all comes that was said meanwhile.</summary>
+    [Test]
+    public void ATurnCountsThatIsOverBeforeHeIsReadyHere()
+    {
+        turn.BeginRound();
+        turn.TellAtOnce(
+            (MsgCodeName.ArcherSwitch, RivalsTurn.Rival.ToBytes()), (MsgCodeName.ArcherOnShown, null), (MsgCodeName.OnCamFinishMoving, null), (MsgCodeName.OnTimerEnd, null),
+            (MsgCodeName.ArcherSwitch, RivalsTurn.Own.ToBytes()), (MsgCodeName.ArcherOnShown, null), (MsgCodeName.OnCamFinishMoving, null));
         turn.Stage.Run(5);
         Assert.That((TurnController.I.TurnCount, TurnController.I.CurrentLocation), Is.EqualTo((2, RivalsTurn.Own)));
     }

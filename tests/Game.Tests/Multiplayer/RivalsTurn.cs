@@ -29,6 +29,16 @@ internal sealed class RivalsTurn : IDisposable
     /// <summary>To his first turn.</summary>
     public void Begin()
     {
+        BeginRound();
+        TellTimed(MsgCodeName.ArcherSwitch, Rival);
+        TellTimed(MsgCodeName.ArcherOnShown);
+        TellTimed(MsgCodeName.OnCamFinishMoving);
+        Assert.That(Stage.RunUntil(static () => TurnController.I.TurnCount == 1), "the turn doesn't begin");
+    }
+
+    /// <summary>He hasn't told yet that it is his turn.</summary>
+    public void BeginRound()
+    {
         Meet();
         int distance = SettingsProvider.GetLevelSettings().Distances[0];
         Tell(MsgCodeName.RoundSet, new NetRoundData(World.Swamp, distance, distance, 0, 0));
@@ -36,10 +46,6 @@ internal sealed class RivalsTurn : IDisposable
         Tell(MsgCodeName.ObstStartSync2, Array.Empty<SerData>());
         Tell(MsgCodeName.SceneReady);
         Assert.That(Stage.RunUntil(static () => RoundController.Exists && RoundController.I.IsStarted), "the round doesn't begin");
-        TellTimed(MsgCodeName.ArcherSwitch, Rival);
-        TellTimed(MsgCodeName.ArcherOnShown);
-        TellTimed(MsgCodeName.OnCamFinishMoving);
-        Assert.That(Stage.RunUntil(static () => TurnController.I.TurnCount == 1), "the turn doesn't begin");
     }
 
     /// <summary>Both are on their way to the battle.</summary>

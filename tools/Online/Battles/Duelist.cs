@@ -101,17 +101,17 @@ internal sealed class Duelist : IDisposable
     /// <summary>As fast as it can, but for what others need time for.</summary>
     private bool Await(Func<bool> condition, double seconds)
     {
-        long start = TimeProvider.System.GetTimestamp();
+        var clock = TimeProvider.System;
+        long start = clock.GetTimestamp(), last = start;
         while (!condition())
         {
-            if (TimeProvider.System.GetElapsedTime(start).TotalSeconds > seconds) return false;
-            if (IsAhead) stage.Frame();
-            else
-            {
-                long frame = TimeProvider.System.GetTimestamp();
-                Thread.Sleep(Rest);
-                stage.Frame(TimeProvider.System.GetElapsedTime(frame).TotalSeconds);
-            }
+            if (clock.GetElapsedTime(start).TotalSeconds > seconds) return false;
+            bool isAhead = IsAhead;
+            if (!isAhead) Thread.Sleep(Rest);
+            long now = clock.GetTimestamp();
+            if (isAhead) stage.Frame();
+            else stage.Frame(clock.GetElapsedTime(last, now).TotalSeconds);
+            last = now;
         }
         return true;
     }
@@ -154,6 +154,9 @@ internal sealed class Duelist : IDisposable
 
     private void Note(string text, string line, LogLevel level)
     {
-        if (level is LogLevel.Error or LogLevel.Exception) problems.Add($"{text}{line}");
+        if (level is LogLevel.Error or LogLevel.Exception || IsRefusal(line)) problems.Add($"{text}{line}");
     }
+
+    /// <summary>What an honest game tells is always possible. When the duel is decided both can be at its end at once.</summary>
+    private bool IsRefusal(string line) => job.Lies == 0 && line.Contains("refused", StringComparison.Ordinal) && RoundController.Exists && !RoundController.I.IsEnded;
 }

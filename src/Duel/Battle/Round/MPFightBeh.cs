@@ -34,6 +34,7 @@ public sealed class MPFightBeh : OnlineFightBeh, IDebugLogger
         (Session.State, Session.ReplacedByBot) = (ConnectionState.Connected, true);
         Session.UnsubscribeTurnEvents();
         NetworkFacade.SignOut();
+        MsgRouter.DisposeRoom();
         if (!IsSceneReady)
         {
             if (!Session.OpponentDataReceived) throw new InvalidOperationException("There is nobody to replace.");

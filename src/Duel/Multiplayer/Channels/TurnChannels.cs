@@ -92,7 +92,11 @@ public sealed class OnTimerEndChannel : PlainChannel
 {
     protected override bool IsPossible => Rival.Moves(TurnController.I.CurrentLocation) && !RoundController.I.GetCurrentArcher().HasHadTurn;
 
-    protected override void Apply() => TurnControllerSlave.I.OnTurnTimeout();
+    protected override void Apply()
+    {
+        TurnControllerSlave.I.StartTurn();                          // here he may not even have been ready
+        TurnControllerSlave.I.OnTurnTimeout();
+    }
 }
 
 public sealed class ShotTimerStartChannel : RecordChannel<ArcherShotData>
