@@ -8,7 +8,8 @@ namespace Kelthorn.Tools.Online;
 /// <param name="Room">Where: eight digits.</param>
 /// <param name="Player">0 or 1.</param>
 /// <param name="Lies">Wrong messages that come with each right one.</param>
-internal sealed record BattleJob(int Seed, Uri Service, int Room, int Player, int Lies)
+/// <param name="Patience">So many times longer than usual a rival is awaited who says nothing.</param>
+internal sealed record BattleJob(int Seed, Uri Service, int Room, int Player, int Lies, int Patience)
 {
     public bool HasBadLink => Lies == 0 && Seed % 4 == 3;
 }

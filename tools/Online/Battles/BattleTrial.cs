@@ -9,6 +9,9 @@ internal static class BattleTrial
 {
     private const int FirstRoom = 10_000_000, Shown = 20, Seeds = 5;
 
+    /// <summary>On a busy machine a game can get no processor for seconds. Here that is no lost rival.</summary>
+    private const int Patience = 4;
+
     /// <returns>Whether all went well.</returns>
     public static async Task<bool> Run(int battles, int first, bool isTold)
     {
@@ -24,7 +27,7 @@ internal static class BattleTrial
             for (int i = Interlocked.Increment(ref next); i < battles; i = Interlocked.Increment(ref next))
             {
                 int seed = first + i;
-                var views = await pair.Play(seed, address, FirstRoom + i);
+                var views = await pair.Play(seed, address, FirstRoom + i, patience: Patience);
                 Interlocked.Add(ref turns, views[0].Turns.Count);
                 foreach (string problem in Compare(views)) problems.Add((seed, problem));
                 if (isTold) Tell(views);

@@ -18,7 +18,10 @@ namespace Kelthorn.Tools.Online;
 internal sealed class Duelist : IDisposable
 {
     /// <summary>Seconds of real time after which a duel counts as stuck, and in which the two have to find each other.</summary>
-    private const double LongestDuel = 240, LongestSearch = 30;
+    private const double LongestDuel = 240, LongestSearch = 60;
+
+    /// <summary>Seconds of a frame when nothing more can happen.</summary>
+    private const double LastFrames = 0.1;
 
     /// <summary>Milliseconds. Who waits for the other doesn't use up his processor.</summary>
     private const int Rest = 1;
@@ -47,6 +50,7 @@ internal sealed class Duelist : IDisposable
         UITransitionEffect.Create();
         if (job.HasBadLink) trial = new BadLink(job);
         else if (job.Lies > 0) trial = new BentLink(Connect(job.Service), job.Lies, 2 * job.Seed + job.Player);
+        NetworkControlFactory.Clock = new SlowClock(job.Patience);
         NetworkControlFactory.CreateLink = () => trial as IRealtime ?? Connect(job.Service);
     }
 
@@ -106,11 +110,12 @@ internal sealed class Duelist : IDisposable
         while (!condition())
         {
             if (clock.GetElapsedTime(start).TotalSeconds > seconds) return false;
-            bool isAhead = IsAhead;
+            // Over a bad link the other game may still ask for something at the end.
+            bool isAhead = IsAhead, isOver = winner is not null && !job.HasBadLink;
             if (!isAhead) Thread.Sleep(Rest);
             long now = clock.GetTimestamp();
             if (isAhead) stage.Frame();
-            else stage.Frame(clock.GetElapsedTime(last, now).TotalSeconds);
+            else stage.Frame(isOver ? LastFrames : clock.GetElapsedTime(last, now).TotalSeconds);
             last = now;
         }
         return true;
@@ -159,4 +164,9 @@ internal sealed class Duelist : IDisposable
 
     /// <summary>What an honest game tells is always possible. When the duel is decided both can be at its end at once.</summary>
     private bool IsRefusal(string line) => job.Lies == 0 && line.Contains("refused", StringComparison.Ordinal) && RoundController.Exists && !RoundController.I.IsEnded;
+
+    private sealed class SlowClock(int times) : TimeProvider
+    {
+        public override long GetTimestamp() => System.GetTimestamp() / times;
+    }
 }

@@ -9,9 +9,10 @@ internal sealed class PlayerPair : IDisposable
     private readonly Process[] players = [Start(), Start()];
 
     /// <param name="lies">Wrong messages for each right one.</param>
-    public Task<BattleView[]> Play(int seed, Uri service, int room, int lies = 0) => Task.WhenAll(players.Select(async (player, i) =>
+    /// <param name="patience">See <see cref="BattleJob"/>.</param>
+    public Task<BattleView[]> Play(int seed, Uri service, int room, int lies = 0, int patience = 1) => Task.WhenAll(players.Select(async (player, i) =>
     {
-        await player.StandardInput.WriteLineAsync(JsonSerializer.Serialize(new BattleJob(seed, service, room, i, lies)));
+        await player.StandardInput.WriteLineAsync(JsonSerializer.Serialize(new BattleJob(seed, service, room, i, lies, patience)));
         string view = await player.StandardOutput.ReadLineAsync() ?? throw new InvalidOperationException($"Seed {seed} has brought down its process.");
         return JsonSerializer.Deserialize<BattleView>(view)!;
     }));
