@@ -12,8 +12,8 @@ internal sealed class StickerFrame : Component, IDraggable
     /// <summary>Where the handle may be, from the upper left corner of the cloth: nothing else lies there.</summary>
     private static readonly SKRect free = new(-80, -60, 990, 870);
 
-    /// <summary>Of the way from the sticker's middle to the handle.</summary>
-    private const float FartherPart = 0.35f;
+    /// <summary>Of half of the frame.</summary>
+    private const float FartherPart = 0.65f;
 
     private readonly Sketch outline;
     private readonly Button handle;
@@ -63,7 +63,8 @@ internal sealed class StickerFrame : Component, IDraggable
         if (!isDragged) corner = Math.Max(0, Enumerable.Range(0, 4).ToList().FindIndex(i => free.Contains(CornerAt(i))));
         var at = CornerAt(corner);
         handle.Rect.AnchoredPosition = new(at.X, -at.Y);
-        Farther.AnchoredPosition = handle.Rect.AnchoredPosition + FartherPart * (handle.Rect.AnchoredPosition - outline.Rect.AnchoredPosition);
+        // To the side: below the cloth lies the basket.
+        Farther.AnchoredPosition = handle.Rect.AnchoredPosition + new Vector2(handle.Rect.AnchoredPosition.X < outline.Rect.AnchoredPosition.X ? -1 : 1, 0) * FartherPart * half;
     }
 
     public void OnDragPossible(PointerEvent pointer) => pointer.HasThreshold = false;

@@ -69,7 +69,7 @@ public sealed class FreeRewardCustomPopup : Script
             while (IsAvailable())
             {
                 yield return Engine.Wait.Seconds(Period);
-                if (!QuietMoment.IsNow || !IsAvailable()) continue;
+                if (!QuietMoment.IsNow || UIPooldObjects.I.IsBusy || !IsAvailable()) continue;
                 UiController.Open(PageName);
                 yield break;
             }

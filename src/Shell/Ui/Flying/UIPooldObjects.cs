@@ -35,6 +35,9 @@ public sealed class UIPooldObjects : SingleUIScript<UIPooldObjects>
     private readonly List<Label> labels = [];
     private ObjectPool<UIImagePooled> resourcePool = null!, chestPool = null!;
 
+    /// <summary>Something still flies.</summary>
+    public bool IsBusy => activeImages.Exists(static image => image.IsInUse);
+
     public static void Create()
     {
         var canvas = Canvas.Create(nameof(UIPooldObjects), order: Order);
