@@ -1,5 +1,6 @@
 using Kelthorn.Menus;
 using Kelthorn.Progression;
+using Kelthorn.Services;
 
 namespace Kelthorn.Tutorial;
 
@@ -10,5 +11,6 @@ public sealed class TutorialLeaveUpgradeSubStep() : TutorialWayOutSubStep(Tutori
     {
         base.StartSubStep(guide);
         guide.Point(FindWayOut, "TutorialStrengthTooltip", static () => TopMainUI.I.StrengthPanel.TooltipRoot);
+        guide.Report(AnalyticsEventType.TutorialUpgradeFinish);
     }
 }
