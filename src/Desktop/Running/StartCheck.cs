@@ -5,7 +5,7 @@ using SkiaSharp;
 
 namespace Kelthorn.Desktop;
 
-/// <summary>Lets the program start as for a new player, keeps a picture of the first page, and tells how long it took and whether all went well.</summary>
+/// <summary>Lets the program start as for a new player, keeps a picture of his first page, which is a battle, and tells how long it took and whether all went well.</summary>
 [SuppressMessage("ApiDesign", "RS0030", Justification = "It measures the start from outside and answers on the console")]
 internal sealed class StartCheck(IApplication application, string picture)
 {
