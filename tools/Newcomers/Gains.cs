@@ -28,6 +28,11 @@ internal sealed class Gains
     /// <summary>What is new since the last call.</summary>
     public IEnumerable<string> Look()
     {
+        if (ProfileManager.Profile.CurrentTutorStep < lastStep)             // he has taken an older copy
+        {
+            yield return DescribeStart();
+            yield break;
+        }
         NoteCoins();
         int[] now = Count();
         var before = had;

@@ -27,6 +27,7 @@ internal sealed class Life(int seed, Action<string> tell)
         string folder = Directory.CreateTempSubdirectory("kelthorn-newcomer-").FullName;
         try
         {
+            Directory.CreateDirectory(Path.Combine(folder, Session.Name));      // he writes his name wherever something can be written, also as the folder for a second copy
             while (!IsThrough && Games < MostGames) Play(folder);
             if (!IsThrough) Problems.Add("never gets through");
             else Problems.AddRange(account.GetProblems());
@@ -34,9 +35,13 @@ internal sealed class Life(int seed, Action<string> tell)
         finally { Directory.Delete(folder, recursive: true); }
     }
 
+    public override string ToString() => $"{seed}: {(IsThrough ? "through" : "STUCK")} after {Played / 60:0.0} minutes in {Games} games{string.Concat(Problems.Select(static problem => $"\n    {problem}"))}";
+
     private void Play(string folder)
     {
-        using var game = Process.Start(new ProcessStartInfo("dotnet", ["exec", typeof(Life).Assembly.Location, Session.Command, folder, $"{seed}", $"{Games++}"]) { RedirectStandardOutput = true })!;
+        var start = new ProcessStartInfo("dotnet", ["exec", typeof(Life).Assembly.Location, Session.Command, folder, $"{seed}", $"{Games++}"]) { RedirectStandardOutput = true };
+        start.Environment["HOME"] = folder;                 // whatever he writes stays there
+        using var game = Process.Start(start)!;
         bool isEnded = false;
         while (game.StandardOutput.ReadLine() is { } line)
         {

@@ -18,7 +18,11 @@ switch (args)
     case [var many, var seed] when int.TryParse(many, out int count) && int.TryParse(seed, out int first):
         var clock = Stopwatch.StartNew();
         Life[] lives = [.. Enumerable.Range(first, count).Select(static seed => new Life(seed, static _ => { }))];
-        Parallel.ForEach(lives, new ParallelOptions { MaxDegreeOfParallelism = Environment.ProcessorCount }, static life => life.Live());
+        Parallel.ForEach(lives, new ParallelOptions { MaxDegreeOfParallelism = Environment.ProcessorCount }, static life =>
+        {
+            life.Live();
+            Console.Error.WriteLine(life);
+        });
         return Summary.Print(lives, clock.Elapsed) ? 0 : 1;
     default:
         Console.Error.WriteLine(usage);

@@ -18,15 +18,18 @@ namespace Kelthorn.Tools.Newcomers;
 /// <summary>One game of a newcomer, without a picture and as fast as the machine can, until he is through or the game is killed. It tells on the console what happens.</summary>
 internal sealed class Session
 {
-    public const string Command = "play", Problem = "PROBLEM ", Time = "played ", Through = "through", Left = "left";
+    public const string Command = "play", Name = "Newcomer", Problem = "PROBLEM ", Time = "played ", Through = "through", Left = "left";
 
     /// <summary>Real milliseconds that start-up may take; seconds of a game after which the newcomer is stuck; and until he is allowed to do what he is told.</summary>
-    private const int LongestStart = 60_000, LongestGame = 3600, WildTime = 1200;
+    private const int LongestStart = 60_000, LongestGame = 3600, WildTime = 300;
 
     private const int KilledGames = 4;
 
     private static readonly (int Width, int Height)[] windows = [(1920, 1080), (1280, 720), (2560, 1080), (1600, 1200)];
     private static readonly string[] pages = [QuiverScreen.PageName, UpgradeScreen.PageName, LevelMapPopup.PageName, ChestsScreen.PageName, CustomizeScreen.PageName, GiftOpenPopup.PageName];
+
+    /// <summary>Errors that the trial makes itself: by what it has taken away, and because a disk seems slow where time flies.</summary>
+    private readonly string[] expected;
 
     private readonly HeadlessStage stage;
     private readonly GameApplication game = new();
@@ -46,6 +49,7 @@ internal sealed class Session
         random = new(seed * 1000 + number);
         (isObedient, losesTargets) = (seed % 2 == 0, seed % 5 == 4);
         missingPage = seed % 4 == 3 ? pages[seed / 4 % pages.Length] : null;
+        expected = ["The cloud's folder doesn't answer", .. losesTargets ? ["nothing to point at"] : Array.Empty<string>(), .. missingPage is null ? Array.Empty<string>() : ["UIScreen not found"]];
         end = number < KilledGames ? 20 + random.NextDouble() * 400 : double.MaxValue;
         stage = new(dataFolder: folder) { AllowsFaults = true };
         stage.Stage.Picture.IsWanted = false;
@@ -75,8 +79,13 @@ internal sealed class Session
     private void Start()
     {
         game.Start();
+        stage.Stage.Scenes.SceneLoaded += _ =>
+        {
+            if (missingPage is not null) UiController.GetPanel(missingPage)?.Object.DestroyNow();
+        };
         for (int i = 0; i < LongestStart && !game.IsFirstPageShown; i++)
         {
+            if (i % 100 == 99 && UiIsOver) Press(takesNextStep: true);      // which of two profiles he wants to keep, for example
             stage.Frame();
             Thread.Sleep(1);
         }
@@ -93,8 +102,9 @@ internal sealed class Session
         if (UITransitionEffect.I is { IsShown: true } or { IsPlaying: true }) return;
         if (EventSystem.Current.Selected?.Get<TextField>() is { } field)
         {
-            if (field.Text.Length < 3) hands.Type("Newcomer");
-            hands.Key(KeyCode.Enter);
+            Do("writes");
+            if (field.Text.Length < 3) hands.Type(Name);
+            hands.Key(random.Next(4) == 0 ? KeyCode.Escape : KeyCode.Enter);
             return;
         }
         bool listens = isObedient || now > WildTime && random.Next(2) == 0;
@@ -149,7 +159,12 @@ internal sealed class Session
         Selectable[] open = [.. stage.Stage.FindAll<Selectable>().Where(static button => button.IsInteractable && Hands.CanClick(button.Rect))];
         Selectable[] next = [.. open.Where(static button => button is WindowButton || PaperControls.IsGold(button))];
         if (takesNextStep && next.Length > 0 && random.Next(8) > 0) open = next;
-        if (open.Length == 0) return;
+        // Pages go on by themselves, too.
+        if (open.Length == 0 || takesNextStep && open != next && random.Next(4) > 0)
+        {
+            Do("waits");
+            return;
+        }
         var chosen = open[random.Next(open.Length)];
         Do($"presses {chosen.Object.Path}");
         hands.Click(chosen.Rect);
@@ -184,7 +199,6 @@ internal sealed class Session
         {
             stage.Frame(1 / 60.0, i == 0 ? events : []);
             foreach (string gain in gains.Look()) Say(gain);
-            if (missingPage is not null) UiController.GetPanel(missingPage)?.Object.DestroyNow();
         }
         now += frames / 60.0;
     }
@@ -236,7 +250,7 @@ internal sealed class Session
 
     private void Note(string text, string line, LogLevel level)
     {
-        if (level is not (LogLevel.Error or LogLevel.Exception) || hasLostTarget && line.Contains("nothing to point at", StringComparison.Ordinal)) return;
+        if (level is not (LogLevel.Error or LogLevel.Exception) || Array.Exists(expected, part => line.Contains(part, StringComparison.Ordinal))) return;
         Say(Problem + $"{text}{line}".ReplaceLineEndings(" | "));
     }
 

@@ -20,7 +20,6 @@ public sealed class CurrencyPanel : UIScript
     private const float PressTime = 0.08f, PressTurn = 8, ShakeWay = 10, ShakeTime = 0.06f;
 
     private readonly ResourceCounter counter;
-    private Animator animator = null!;
 
     private CurrencyPanel(ResourceCounter counter) => this.counter = counter;
 
@@ -41,6 +40,9 @@ public sealed class CurrencyPanel : UIScript
     public bool ShownState { get; private set; }
 
     public bool IsShown => Object.IsActive;
+
+    /// <summary>Made when it is first needed: a popup that comes back asks for new panels before they are told that they were created.</summary>
+    private Animator Animator => field ??= AddMotion();
 
     public RectTransform Icon => counter.Icon;
 
@@ -67,7 +69,7 @@ public sealed class CurrencyPanel : UIScript
             RunDelayed(delay, () => ShowPanel(show, 0));
             return;
         }
-        animator.SetTrigger(show ? "Show" : "Hide");
+        Animator.SetTrigger(show ? "Show" : "Hide");
         if (!show) RunDelayed(TimeToHide, () => Object.SetActive(false));
     }
 
@@ -113,19 +115,19 @@ public sealed class CurrencyPanel : UIScript
         onEnd?.Invoke();
     }
 
-    public void PlayIconHit() => animator.SetTrigger("Press");
+    public void PlayIconHit() => Animator.SetTrigger("Press");
 
     public void PlayNotEnough()
     {
-        animator.SetTrigger("NotEnough");
+        Animator.SetTrigger("NotEnough");
         counter.ShowNotEnough();
     }
 
-    protected override void OnCreated()
+    private Animator AddMotion()
     {
         var rest = Object.Rect.AnchoredPosition;
-        animator = PaperMotion.Panel(Object.Rect, "Show", "Hide");
-        animator.On("Press", new Clip().Turn(Icon, PressTurn, PressTime).Turn(Icon, 0, PressTime, at: PressTime), "Show")
+        return PaperMotion.Panel(Object.Rect, "Show", "Hide")
+            .On("Press", new Clip().Turn(Icon, PressTurn, PressTime).Turn(Icon, 0, PressTime, at: PressTime), "Show")
             .On("NotEnough", new Clip()
                 .Move(Object.Rect, rest + new Vector2(ShakeWay, 0), ShakeTime)
                 .Move(Object.Rect, rest - new Vector2(ShakeWay, 0), ShakeTime * 2, at: ShakeTime)

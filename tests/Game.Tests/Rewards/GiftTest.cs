@@ -52,6 +52,20 @@ public class GiftTest
     }
 
     [Test]
+    public void AGiftThatWasLookedAtAfterTheDuelIsShownInTheCampToo()
+    {
+        Win();
+        Assert.That(game.Stage.RunUntil(IsOver, 6));
+        ClickPlace(0);
+        Press(KeyCode.Escape);
+        game.Stage.Run(0.6);
+        UiController.ChangeScreen(BottomMainUI.PageName);
+        ClickPlace(0);
+        Assert.That(game.Stage.Faults, Is.Empty);
+        Assert.That(ExtraLayerUI.I.FindShown(ResourceType.Gems)?.IsShown, Is.True);
+    }
+
+    [Test]
     public void WhoClicksTwiceToStartAGiftPaysNothing()
     {
         ProfileManager.SetResource(ResourceType.Gems, 9, ResourceGainSource.CheatPanel);
