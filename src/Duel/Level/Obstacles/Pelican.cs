@@ -23,7 +23,7 @@ public sealed class Pelican : BaseObstacle, ILineTransportListener
 
     public override HitTargetType? TargetType => HitTargetType.Pelican;
 
-    public override IObstacleDamageReceiver DamageReceiver => new DamageRelay(this);
+    public override IObstacleDamageReceiver DamageReceiver => new Relay(this);
 
     public static SceneObject Build(Transform? parent)
     {
@@ -63,12 +63,7 @@ public sealed class Pelican : BaseObstacle, ILineTransportListener
         return damage.Base;
     }
 
-    public override void OnArrowHit(ArrowController arrow)
-    {
-        if (isFalling) return;
-        TakeDamage(default, default, arrow, null);
-        MsgRouter.Send(MsgCodeName.OnTouchObstacle, new OnTouchObstacleData(Id, arrow.Id));
-    }
+    public override void OnArrowHit(ArrowController arrow) => TakeDamage(default, default, arrow, null);
 
     public override void SetIgnoreRaycast(bool on)
     {
@@ -99,6 +94,21 @@ public sealed class Pelican : BaseObstacle, ILineTransportListener
         Object.SetLayerOfAll(GameLayers.Bones);
         foreach (var drawn in Object.GetAllInChildren<Drawable>()) drawn.SortingOrder = -1;
         Bird.Knock(Object.Add(new Body()), data);
+    }
+
+    /// <summary>Takes the hits of this game and tells the other one.</summary>
+    private sealed class Relay(Pelican bird) : IObstacleDamageReceiver
+    {
+        private readonly DamageRelay relay = new(bird);
+
+        public float TakeDamage(Damage damage, DamageData data, ArrowController? arrow, PostEffect? effect) => relay.TakeDamage(damage, data, arrow, effect);
+
+        public void OnArrowHit(ArrowController arrow)
+        {
+            if (bird.isFalling) return;
+            relay.OnArrowHit(arrow);
+            MsgRouter.Send(MsgCodeName.OnTouchObstacle, new OnTouchObstacleData(bird.Id, arrow.Id));
+        }
     }
 
     private sealed class View : PaperDrawable
