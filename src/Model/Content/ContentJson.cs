@@ -1,6 +1,7 @@
 using System.Collections.Concurrent;
 using System.Text.Json;
 using System.Text.Json.Serialization;
+using System.Text.Json.Serialization.Metadata;
 
 namespace Kelthorn.Content;
 
@@ -33,6 +34,7 @@ public static class ContentJson
     private static JsonSerializerOptions CreateOptions() => new(JsonSerializerOptions.Strict)
     {
         ReadCommentHandling = JsonCommentHandling.Skip,
+        TypeInfoResolver = JsonTypeInfoResolver.Combine(ContentRecords.Default, new DefaultJsonTypeInfoResolver()),
         Converters = { new JsonStringEnumConverter(), new ColorConverter(), new CurveConverter() },
     };
 }

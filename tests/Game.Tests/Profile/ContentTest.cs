@@ -1,9 +1,12 @@
 using System.Reflection;
 using System.Text;
+using System.Text.Json;
+using System.Text.Json.Serialization;
 using Kelthorn.App;
 using Kelthorn.Arrows;
 using Kelthorn.Content;
 using Kelthorn.Level;
+using Kelthorn.Look;
 using Kelthorn.Multiplayer;
 using Kelthorn.Progression;
 using Kelthorn.Rewards;
@@ -39,6 +42,29 @@ public sealed class ContentTest
         [{ ParameterType: var type }] when type == typeof(int) => [[operation.Name == nameof(SettingsProvider.GetOtherArenaSettings) ? -1 : 1]],
         _ => [],
     };
+
+    /// <summary>The code that the build makes to read a record sets also those members that a file has nothing for.</summary>
+    [Test]
+    public void WhatAFileLeavesOutHasItsUsualValue()
+    {
+        var plain = new JsonSerializerOptions
+        {
+            ReadCommentHandling = JsonCommentHandling.Skip,
+            Converters = { new JsonStringEnumConverter(), new ColorConverter(), new CurveConverter() },
+        };
+        string folder = Path.Combine(LookContent.Root, "Settings");
+        Assert.Multiple(() =>
+        {
+            foreach (string file in Directory.EnumerateFiles(folder, "*.json", SearchOption.AllDirectories))
+            {
+                var type = ContentFiles.TypeOf($"Settings/{Path.ChangeExtension(Path.GetRelativePath(folder, file), null).Replace('\\', '/')}")!;
+                byte[] json = File.ReadAllBytes(file);
+                Assert.That(Text(ContentJson.Read(type, json, file)), Is.EqualTo(Text(JsonSerializer.Deserialize(json, type, plain)!)), file);
+            }
+        });
+
+        string Text(object record) => JsonSerializer.Serialize(record, record.GetType(), plain);
+    }
 
     /// <summary>Swedish, as nine others, has a minus that no file has in its name.</summary>
     [Test, SetCulture("sv-SE")]

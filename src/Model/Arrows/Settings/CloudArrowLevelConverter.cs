@@ -32,12 +32,12 @@ internal sealed class CloudArrowLevelConverter : JsonConverter<CloudArrowLevel>
         throw new JsonException("ArrowType is missing.");
     }
 
-    private interface IWritten
+    internal interface IWritten
     {
         CloudArrowLevel ToLevel();
     }
 
-    private sealed record Written<T>(
+    internal sealed record Written<T>(
         int ArrowType, bool IsDestroyable, bool IsIgnoreParts, ThrustBehavior ThrustBehavior, float MinThrustLength, float WaitTime, int Level,
         WrittenParams<T> ArrowheadParams) : IWritten where T : notnull
     {
@@ -54,7 +54,7 @@ internal sealed class CloudArrowLevelConverter : JsonConverter<CloudArrowLevel>
         };
     }
 
-    private sealed record WrittenParams<T>(float ArrowDamage, int Strength, Aero AeroShift, T Other) where T : notnull
+    internal sealed record WrittenParams<T>(float ArrowDamage, int Strength, Aero AeroShift, T Other) where T : notnull
     {
         public ArrowheadParams? ToParams() => Other is JsonElement ? null : new(ArrowDamage, Strength, AeroShift, Other);
     }

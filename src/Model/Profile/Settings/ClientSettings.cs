@@ -21,43 +21,43 @@ public sealed record ClientSettings : SettingsRecord, IChecked
     private static (Platform Machine, ClientSettings Settings)? read;
 
     /// <summary>Web sites that tell whether there is a network, and what time it is.</summary>
-    public IReadOnlyList<string> ProbeSites { get; init; } = [];
+    public IReadOnlyList<string> ProbeSites { get => field ?? []; init; }
 
     /// <summary>The file or web address of values that change without a new version; see <see cref="RemoteConfigManager"/>.</summary>
-    public string RemoteConfig { get; init; } = "";
+    public string RemoteConfig { get => field ?? ""; init; }
 
     /// <summary>The address without a slash at its end, like the next.</summary>
-    public string FlagServerBase { get; init; } = "";
+    public string FlagServerBase { get => field ?? ""; init; }
 
-    public string ProfileServiceBase { get; init; } = "";
+    public string ProfileServiceBase { get => field ?? ""; init; }
 
     /// <summary>The address of the service by which players meet. Without one the game looks for others on this machine and in the home network.</summary>
-    public string Online { get; init; } = "";
+    public string Online { get => field ?? ""; init; }
 
     /// <summary>An https address that tells which versions of the game there are; see <c>ReleaseFile</c>.</summary>
-    public string Releases { get; init; } = "";
+    public string Releases { get => field ?? ""; init; }
 
     /// <summary>The game's key for an <see cref="Services.IAttributionClient"/>, and the number under which a store sells it.</summary>
-    public string AttributionKey { get; init; } = "";
+    public string AttributionKey { get => field ?? ""; init; }
 
-    public string StoreId { get; init; } = "";
+    public string StoreId { get => field ?? ""; init; }
 
     // Only for client.json
 
     /// <summary>A folder that the player's cloud drive keeps in step between his machines.</summary>
-    public string CloudFolder { get; init; } = "";
+    public string CloudFolder { get => field ?? ""; init; }
 
     /// <summary>"Basic " and the Base64 form of "user:password".</summary>
-    public string BasicCredential { get; init; } = "";
+    public string BasicCredential { get => field ?? ""; init; }
 
     /// <summary>Lets moderators see all flags.</summary>
-    public string ModerationSecret { get; init; } = "";
+    public string ModerationSecret { get => field ?? ""; init; }
 
     /// <summary>"Sandbox" for a store that plays one for money; else there is only the game's own.</summary>
-    public string Store { get; init; } = "";
+    public string Store { get => field ?? ""; init; }
 
     /// <summary>"Stub" for adverts to try out, together with --dev; else there are none.</summary>
-    public string Adverts { get; init; } = "";
+    public string Adverts { get => field ?? ""; init; }
 
     /// <summary>Without it no log can be sent.</summary>
     public LogMailSettings? LogMail { get; init; }

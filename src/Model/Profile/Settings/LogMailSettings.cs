@@ -6,7 +6,7 @@ public sealed record LogMailSettings
     public required string Host { get; init; }
 
     /// <summary>Where mail is handed in; only with TLS.</summary>
-    public int Port { get; init; } = 587;
+    public int Port { get => field == 0 ? 587 : field; init; }
 
     /// <summary>The account's address, from which the mail comes.</summary>
     public required string User { get; init; }

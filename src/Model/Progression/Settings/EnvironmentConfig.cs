@@ -45,11 +45,11 @@ public sealed record FreeReward
 {
     [TextKey] public required string Title { get; init; }
     [TextKey] public required string Text { get; init; }
-    [JsonPropertyName("_bowReward")] public IReadOnlyList<BowType> Bows { get; init; } = [];
-    [JsonPropertyName("_hatsReward")] public IReadOnlyList<HatType> Hats { get; init; } = [];
-    [JsonPropertyName("_glassesRewards")] public IReadOnlyList<GlassesType> Glasses { get; init; } = [];
-    [JsonPropertyName("_beardRewards")] public IReadOnlyList<BeardType> Beards { get; init; } = [];
-    [JsonPropertyName("_stickerReward")] public IReadOnlyList<StickerType> Stickers { get; init; } = [];
+    [JsonPropertyName("_bowReward")] public IReadOnlyList<BowType> Bows { get => field ?? []; init; }
+    [JsonPropertyName("_hatsReward")] public IReadOnlyList<HatType> Hats { get => field ?? []; init; }
+    [JsonPropertyName("_glassesRewards")] public IReadOnlyList<GlassesType> Glasses { get => field ?? []; init; }
+    [JsonPropertyName("_beardRewards")] public IReadOnlyList<BeardType> Beards { get => field ?? []; init; }
+    [JsonPropertyName("_stickerReward")] public IReadOnlyList<StickerType> Stickers { get => field ?? []; init; }
 
     /// <summary>All of it, in the order in which it is given.</summary>
     [JsonIgnore]

@@ -8,7 +8,7 @@ namespace Kelthorn.Shop;
 public sealed record IAPShopLot : ShopLot
 {
     /// <summary>Several things, if <see cref="ShopLot.LotContent"/> is empty.</summary>
-    [JsonPropertyName("LotContents")] public IReadOnlyList<string> Names { get; init; } = [];
+    [JsonPropertyName("LotContents")] public IReadOnlyList<string> Names { get => field ?? []; init; }
 
     [JsonIgnore] public override IReadOnlyList<IRewardItem> Contents => LotContent != "" ? base.Contents : [.. Names.Select(name => LotContents.Find(name)!(Count))];
 

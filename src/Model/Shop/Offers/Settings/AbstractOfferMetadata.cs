@@ -6,9 +6,9 @@ public abstract record AbstractOfferMetadata
     public required string Id { get; init; }
 
     /// <summary>Empty if nothing follows.</summary>
-    public string IfBoughtNextAbstractOfferMetadata { get; init; } = "";
+    public string IfBoughtNextAbstractOfferMetadata { get => field ?? ""; init; }
 
-    public string IfNotBoughtNextAbstractOfferMetadata { get; init; } = "";
+    public string IfNotBoughtNextAbstractOfferMetadata { get => field ?? ""; init; }
 }
 
 /// <summary>What is in it is drawn anew each time.</summary>

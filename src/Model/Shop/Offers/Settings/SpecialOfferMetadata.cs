@@ -17,17 +17,17 @@ public sealed record SpecialOfferMetadata : AbstractOfferMetadata
     /// <summary>Null if the main thing is one to wear or a sticker.</summary>
     public OfferResource? MainResource { get; init; }
 
-    public IReadOnlyList<OfferResource> SecondaryResources { get; init; } = [];
+    public IReadOnlyList<OfferResource> SecondaryResources { get => field ?? []; init; }
 
-    public IReadOnlyList<BowType> Bows { get; init; } = [];
+    public IReadOnlyList<BowType> Bows { get => field ?? []; init; }
 
-    public IReadOnlyList<HatType> Hats { get; init; } = [];
+    public IReadOnlyList<HatType> Hats { get => field ?? []; init; }
 
-    public IReadOnlyList<GlassesType> Glasses { get; init; } = [];
+    public IReadOnlyList<GlassesType> Glasses { get => field ?? []; init; }
 
-    public IReadOnlyList<BeardType> Beards { get; init; } = [];
+    public IReadOnlyList<BeardType> Beards { get => field ?? []; init; }
 
-    public IReadOnlyList<StickerType> Stickers { get; init; } = [];
+    public IReadOnlyList<StickerType> Stickers { get => field ?? []; init; }
 
     /// <summary>It stays until it is bought.</summary>
     public bool Endless { get; init; }

@@ -1,0 +1,121 @@
+using System.Text.Json.Serialization;
+using Kelthorn.App;
+using Kelthorn.Arrows;
+using Kelthorn.Battle;
+using Kelthorn.Customization;
+using Kelthorn.Level;
+using Kelthorn.Menus;
+using Kelthorn.Multiplayer;
+using Kelthorn.Profile;
+using Kelthorn.Progression;
+using Kelthorn.Rewards;
+using Kelthorn.Services;
+using Kelthorn.Shop;
+using Kelthorn.Ui;
+
+namespace Kelthorn.Content;
+
+/// <summary>
+/// Code to read the records of <see cref="ContentFiles"/>, made when the game is built: finding out about them while the game starts would take longer than all
+/// else. A record that isn't listed can be read too, only later. This code sets every member, so what a file may leave out has its usual value in the getter:
+/// <c>get =&gt; field ?? []</c>.
+/// </summary>
+[JsonSourceGenerationOptions(GenerationMode = JsonSourceGenerationMode.Metadata)]
+[JsonSerializable(typeof(ClientSettings))]
+[JsonSerializable(typeof(CipherSettings))]
+[JsonSerializable(typeof(BotDifficulties))]
+[JsonSerializable(typeof(BotSettings))]
+[JsonSerializable(typeof(AimPoints))]
+[JsonSerializable(typeof(CurveSettings))]
+[JsonSerializable(typeof(DispersionSettings))]
+[JsonSerializable(typeof(ChancesSettings))]
+[JsonSerializable(typeof(ChanceSettings))]
+[JsonSerializable(typeof(HeadForcedShotSettings))]
+[JsonSerializable(typeof(PairFloatSettings))]
+[JsonSerializable(typeof(AIChatSettings))]
+[JsonSerializable(typeof(ChancesMapSettings))]
+[JsonSerializable(typeof(ChatSettings))]
+[JsonSerializable(typeof(MatchMakingSettings))]
+[JsonSerializable(typeof(BotGeneratorSettings))]
+[JsonSerializable(typeof(LevelSettings))]
+[JsonSerializable(typeof(ObstacleHierarchy))]
+[JsonSerializable(typeof(BlockListSettings))]
+[JsonSerializable(typeof(LocalArrowSettings))]
+[JsonSerializable(typeof(GPSettings))]
+[JsonSerializable(typeof(ResourceSettings))]
+[JsonSerializable(typeof(UpgradeSettings))]
+[JsonSerializable(typeof(UpgradeDataSettings))]
+[JsonSerializable(typeof(StatsUpgradeSettings))]
+[JsonSerializable(typeof(ArenaRewardSettings))]
+[JsonSerializable(typeof(ArenaFriendSettings))]
+[JsonSerializable(typeof(LevelZoneSettings))]
+[JsonSerializable(typeof(LevelProgressSettings))]
+[JsonSerializable(typeof(QuestSettings))]
+[JsonSerializable(typeof(InGameEventSettings))]
+[JsonSerializable(typeof(ScheduleEventResourceSettings))]
+[JsonSerializable(typeof(BpMainSettings))]
+[JsonSerializable(typeof(BpSeasonSettings))]
+[JsonSerializable(typeof(StartProfileSettings))]
+[JsonSerializable(typeof(GiftMainSettings))]
+[JsonSerializable(typeof(GiftSettings))]
+[JsonSerializable(typeof(ChestMainSettings))]
+[JsonSerializable(typeof(ChestSettings))]
+[JsonSerializable(typeof(RewardADSPopupSettings))]
+[JsonSerializable(typeof(GenericCustomizationSettings))]
+[JsonSerializable(typeof(BowSettings))]
+[JsonSerializable(typeof(HatSettings))]
+[JsonSerializable(typeof(GlassesSettings))]
+[JsonSerializable(typeof(BeardSettings))]
+[JsonSerializable(typeof(StickerSettings))]
+[JsonSerializable(typeof(EmojiSettings))]
+[JsonSerializable(typeof(PhraseSettings))]
+[JsonSerializable(typeof(InGameCurrencyConverterSettings))]
+[JsonSerializable(typeof(InGameOfferManagerSettings))]
+[JsonSerializable(typeof(ShopSettings))]
+[JsonSerializable(typeof(ShopSprites))]
+[JsonSerializable(typeof(ShopSection))]
+[JsonSerializable(typeof(ChestSectionSettings))]
+[JsonSerializable(typeof(FreeSectionSettings))]
+[JsonSerializable(typeof(ResourcesSectionSettings))]
+[JsonSerializable(typeof(CustomizationGemsSectionSettings))]
+[JsonSerializable(typeof(CustomizationDustSectionSettings))]
+[JsonSerializable(typeof(ArenaMultiplierSettings))]
+[JsonSerializable(typeof(OverlayPopupSettings))]
+[JsonSerializable(typeof(SupportSettings))]
+[JsonSerializable(typeof(CommonSafeAreaConfigs))]
+[JsonSerializable(typeof(TextStyleSettings))]
+[JsonSerializable(typeof(RarityColorsSettings))]
+[JsonSerializable(typeof(TopMainScreenSettings))]
+[JsonSerializable(typeof(NewVersionRewardSettings))]
+[JsonSerializable(typeof(VersusScreenAdSettings))]
+[JsonSerializable(typeof(NotificationSettings))]
+[JsonSerializable(typeof(GameVideoSettings))]
+[JsonSerializable(typeof(CloudArrowConfig))]
+[JsonSerializable(typeof(CloudUpgradeConfig))]
+[JsonSerializable(typeof(CharParams))]
+[JsonSerializable(typeof(BowParams))]
+[JsonSerializable(typeof(ShieldParams))]
+[JsonSerializable(typeof(QuiverParams))]
+[JsonSerializable(typeof(FlagParams))]
+[JsonSerializable(typeof(SampleFlag[]))]
+[JsonSerializable(typeof(int[]))]
+[JsonSerializable(typeof(PartStuff[]))]
+[JsonSerializable(typeof(DealDamageToEnemyParams))]
+[JsonSerializable(typeof(HealParams))]
+[JsonSerializable(typeof(CreateHealthHeartParams))]
+[JsonSerializable(typeof(TestRoundParams))]
+[JsonSerializable(typeof(CloudArrowLevelConverter.Written<Empty>))]
+[JsonSerializable(typeof(CloudArrowLevelConverter.Written<Fire>))]
+[JsonSerializable(typeof(CloudArrowLevelConverter.Written<Cluster>))]
+[JsonSerializable(typeof(CloudArrowLevelConverter.Written<Bomb>))]
+[JsonSerializable(typeof(CloudArrowLevelConverter.Written<Ice>))]
+[JsonSerializable(typeof(CloudArrowLevelConverter.Written<Tesla>))]
+[JsonSerializable(typeof(CloudArrowLevelConverter.Written<Arc>))]
+[JsonSerializable(typeof(CloudArrowLevelConverter.Written<Sword>))]
+[JsonSerializable(typeof(CloudArrowLevelConverter.Written<Laser>))]
+[JsonSerializable(typeof(CloudArrowLevelConverter.Written<Shard>))]
+[JsonSerializable(typeof(CloudArrowLevelConverter.Written<Acid>))]
+[JsonSerializable(typeof(CloudArrowLevelConverter.Written<Vampire>))]
+[JsonSerializable(typeof(CloudArrowLevelConverter.Written<Dispel>))]
+[JsonSerializable(typeof(CloudArrowLevelConverter.Written<Ghost>))]
+internal sealed partial class ContentRecords : JsonSerializerContext;
