@@ -1,3 +1,4 @@
+using Kelthorn.Content;
 using Kelthorn.Menus;
 using Kelthorn.Profile;
 using Kelthorn.Progression;
@@ -67,6 +68,7 @@ public static class GameManager
 
     private static void RunTutorial()
     {
+        SettingsProvider.PrepareBattle();
         TutorialManager.I.Init();
         TutorialManager.I.RunCurrentStep();
     }
