@@ -94,12 +94,11 @@ public sealed partial class PaperControls(PaperWorld world)
     {
         var hole = Paint(parent, "Field", (p, s) => p.Hole(world.Tone(7), 4, Box(0, 0, s.X, s.Y, 16)), "field");
         var style = new TextStyle { Face = Typefaces.Heavy, Size = 40, Color = world.Tone(0) };
-        var field = TextField.Create(hole.Rect, style, hint, padding: 28);
+        var field = TextField.Create(hole.Rect, style, hint, padding: 28, beside: limit == 0 ? 0 : 90);
         (field.Limit, field.CaretColor, field.SelectionColor) = (limit, Style.Gold, world.Tone(5));
         field.Refused += () => PaperMotion.Shake(hole.Rect);
         if (limit == 0) return field;
 
-        field.Rect.OffsetMax = new(-90, 0);
         var count = Text(hole.Rect, "", 23, world.Tone(2), heavy: false, SKTextAlign.Right);
         count.Rect.Stretch(right: 28);
         field.TextChanged += Count;

@@ -31,6 +31,7 @@ public sealed class BottomMainUI : UiScreen
 
     private readonly Parts parts;
     private readonly ButtonLock buttons = new();
+    private int tutorialStep = TopMainUI.LastTutorialStep;
     private bool playsRewards = true;
 
     private BottomMainUI(Parts parts)
@@ -133,11 +134,13 @@ public sealed class BottomMainUI : UiScreen
     /// <summary>For the tutorial: at first there is one door, from the second step on all at the foot of the page and that of the chests, from the third everything.</summary>
     public void SetTutorialStep(int step)
     {
+        tutorialStep = step;
         for (int i = 0; i < parts.Doors.Count; i++) parts.Doors[i].Button.Object.SetActive((i == 0 || step > 1) && UiController.GetPage(parts.Doors[i].Page) is not null);
         parts.Sides.ShowChest(step == 2);
     }
 
-    protected override void OnCreated() => SetTutorialStep(TopMainUI.LastTutorialStep);
+    /// <summary>Only now are all pages there to which a door can lead.</summary>
+    protected override void OnCreated() => SetTutorialStep(tutorialStep);
 
     protected override void OnEnabled()
     {

@@ -62,6 +62,7 @@ public sealed class TopMainUI : SingleUIScript<TopMainUI>, IUiScreen
         row.Object.Add(new HorizontalLayout { Spacing = Purse.Gap, Alignment = new(1, 0.5f) });
         row.Object.Add(new SizeFitter { FitsWidth = true });
         Button settings = AddButton(Icon.Gear), quit = AddButton(Icon.Cross);
+        settings.Object.Add(new UITooltipSpot { Content = TooltipContents.Key("lbl_tooltip_NotAuthenticated"), Direction = TooltipDirection.Top, TailPosition = 1 });      // beside the doors below
         settings.Object.Add(new ConditionTooltipListener { Condition = TooltipCondition.NotAuthenticated, Screen = BottomMainUI.PageName, ResetScreen = SettingsPopup.PageName });
         var strengthTooltip = page.Object.Add(new UITooltipSpot { Content = TooltipContents.Key("lbl_strength", "lbl_tooltip_strength"), Direction = TooltipDirection.Top });
         page.Object.Add(new TopMainUI(new(level, strengthTooltip, row, settings, quit)));

@@ -23,6 +23,11 @@ public class NameInputOverlayPopup : StandardOverlayPopup
         (this.name, this.portrait) = (name, portrait);
         name.Accepts = ValidateChar;
         name.Submitted += _ => Accept();
+        name.Pressed += () =>
+        {
+            name.Text = PlayerNames.Propose();
+            ok.Select();
+        };
         On(ok, Accept);
         frame.Closed = Close;
     }

@@ -1,3 +1,4 @@
+using Kelthorn.Engine;
 using Kelthorn.Progression;
 using Tamsel.UI;
 
@@ -10,6 +11,9 @@ internal sealed class TutorialBattleButtonSubStep : TutorialSubStep
 
     protected internal override string Page => TournamentScreenUI.PageName;
 
+    private static RectTransform? Button => UiController.GetPanel<TournamentScreenUI>(TournamentScreenUI.PageName)?.BattleButton;
+
+    /// <summary>The tip stands above the arena's card, on which the prize can be read.</summary>
     public override void StartSubStep(TutorialGuide guide) =>
-        guide.Point(static () => UiController.GetPanel<TournamentScreenUI>(TournamentScreenUI.PageName)?.BattleButton, "tutorial_battle");
+        guide.Point(static () => Button, "tutorial_battle", about: static () => Button?.Object.GetInParents<UIArenaInfoPanel>()?.Object.Rect);
 }

@@ -23,7 +23,7 @@ public sealed class TutorialGuide : UIScript
     private const float EdgeReach = 40, EndReach = 70;
 
     /// <summary>That a tip needs between the upper edge and what it explains.</summary>
-    private const float RoomAbove = 200;
+    private const float RoomAbove = 190;
 
     private readonly ButtonLock buttons = new();
     private readonly RectTransform face, mark, goal, subject;
@@ -214,7 +214,7 @@ public sealed class TutorialGuide : UIScript
             float aside = Math.Max(0.15f * size.X, size.X / 2 - EndReach);
             hand.Point(mark.AnchoredPosition + side switch
             {
-                GuideHand.FromBelow => new(aside, -0.15f * size.Y),
+                GuideHand.FromBelow => new(aside, NameBelow() ?? -0.15f * size.Y),
                 GuideHand.FromAbove => new(aside, 0.15f * size.Y),
                 _ => new(Math.Min(0.3f * size.X, EdgeReach) - size.X / 2, 0),
             }, side);
@@ -225,6 +225,14 @@ public sealed class TutorialGuide : UIScript
             if (carried is not null) hand.Hold(carried);
             hand.Pull(mark.AnchoredPosition, goal.AnchoredPosition);
         }
+    }
+
+    /// <summary>The foot of a name that stands below its button, from the middle of that. The hand doesn't cover it.</summary>
+    private float? NameBelow()
+    {
+        if (target!()?.Object.GetInChildren<Label>()?.Rect.GetWorldRect() is not { } name) return null;
+        float foot = face.ToLocal(new(name.Left, name.Bottom, 0)).Y - face.Rect.Bottom - mark.AnchoredPosition.Y;
+        return foot < -mark.SizeDelta.Y / 2 ? foot : null;
     }
 
     /// <summary>From where the hand has room.</summary>

@@ -1,4 +1,5 @@
 using System.Globalization;
+using Kelthorn.Content;
 using Morvek.Common;
 
 namespace Kelthorn.Profile;
@@ -11,6 +12,9 @@ public static class PlayerNames
     private const string AllowedSigns = "1234567890 !@#$%^&*()_+-=;':/?<,>.\"|[]{}";
 
     public static bool Accepts(string name) => name.Length <= Longest && !string.IsNullOrWhiteSpace(name) && name.All(Accepts);
+
+    /// <summary>For those who can't type one.</summary>
+    public static string Propose() => ConfigProvider.GetBotNames().Where(Accepts).ToArray().GetRandomElement()!;
 
     public static bool Accepts(char character) =>
         CjkTextDetector.IsCjkChar(character) || AllowedSigns.Contains(character, StringComparison.Ordinal) || (IsOfOurAlphabets(character) && IsLetterOrMark(character));

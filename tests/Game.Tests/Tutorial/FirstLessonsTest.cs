@@ -11,11 +11,14 @@ using Kelthorn.Rewards;
 using Kelthorn.Tutorial;
 using Kelthorn.Ui;
 using Tamsel.UI;
+using Device = Kelthorn.Tests.NewDoorsTest.Device;
 
 namespace Kelthorn.Tests;
 
 public class FirstLessonsTest
 {
+    private const int ButtonA = 0, PadUp = 11;
+
     private StartedGame game = null!;
 
     private static ProfileData Profile => ProfileManager.Profile;
@@ -24,20 +27,23 @@ public class FirstLessonsTest
     public void End() => game.Dispose();
 
     /// <summary>He does nothing but what he is led to, and waits for the rest.</summary>
-    [TestCase(false)]
-    [TestCase(true)]
-    public void FromHisFirstArrowsToHisFirstDuel(bool hasKeys)
+    [TestCase(Device.Mouse)]
+    [TestCase(Device.Keys)]
+    [TestCase(Device.Pad)]
+    public void FromHisFirstArrowsToHisFirstDuel(Device device)
     {
         game = new(TutorialStepId.step_2_show_first_reward_popup);
         int coins = ProfileManager.GetResource(ResourceType.Coins), gems = ProfileManager.GetResource(ResourceType.Gems);
-        Assert.That(FollowUntil(static () => UiController.IsPageShown(VersusScreen.PageName), hasKeys), $"stuck at {(TutorialStepId)Profile.CurrentTutorStep}");
+        Assert.That(FollowUntil(static () => UiController.IsPageShown(VersusScreen.PageName), device), $"stuck at {(TutorialStepId)Profile.CurrentTutorStep}");
         Assert.That(Profile.QuiverSlots.Select(static slot => slot.ArrowType), Does.Contain(ArrowheadType.Shard));
-        Assert.That((Profile.PlayerName, ProfileManager.GetResource(ResourceType.Coins) - coins, ProfileManager.GetResource(ResourceType.Gems) - gems), Is.EqualTo(("Mara", 60, 0)));
+        Assert.That((PlayerNames.Accepts(Profile.PlayerName), device == Device.Pad || Profile.PlayerName == "Mara"), Is.EqualTo((true, true)), Profile.PlayerName);
+        Assert.That((ProfileManager.GetResource(ResourceType.Coins) - coins, ProfileManager.GetResource(ResourceType.Gems) - gems), Is.EqualTo((60, 0)));
     }
 
-    [TestCase(false)]
-    [TestCase(true)]
-    public void FromHisFirstVictoryToABetterArrow(bool hasKeys)
+    [TestCase(Device.Mouse)]
+    [TestCase(Device.Keys)]
+    [TestCase(Device.Pad)]
+    public void FromHisFirstVictoryToABetterArrow(Device device)
     {
         game = new(TutorialStepId.step_6_make_user_open_first_gift);
         BotMatch.Prepare(botLevel: 1);
@@ -47,33 +53,39 @@ public class FirstLessonsTest
         BottomMainUI.PendingBattleResult = 1;
         UiController.ChangeScreen(BottomMainUI.PageName);
         game.Stage.Run(6);
-        Assert.That(FollowUntil(static () => ProfileManager.GetArrowLevel(ArrowheadType.Shard) == 2, hasKeys), $"stuck at {(TutorialStepId)Profile.CurrentTutorStep}");
+        Assert.That(FollowUntil(static () => ProfileManager.GetArrowLevel(ArrowheadType.Shard) == 2, device), $"stuck at {(TutorialStepId)Profile.CurrentTutorStep}");
     }
 
-    private bool FollowUntil(Func<bool> isDone, bool hasKeys)
+    private bool FollowUntil(Func<bool> isDone, Device device)
     {
         for (int i = 0; i < 60 && !isDone(); i++)
         {
             game.Stage.Run(0.5);
             if (UITransitionEffect.I.IsPlaying) continue;
             var selected = EventSystem.Current.Selected;
-            if (selected?.Get<TextField>() is not null)
+            if (device != Device.Pad && selected?.Get<TextField>() is not null)
             {
                 game.Stage.Run(0.1, new InputEvent.Text("Mara"));
                 Press(KeyCode.Enter);
             }
             else if (TutorialGuide.Current?.Target is { } target)
             {
-                if (!hasKeys) Click(Find(target));
-                else Press(selected?.Transform.IsBelow(target) == true ? KeyCode.Enter : KeyCode.Up);
+                if (device == Device.Mouse) Click(Find(target));
+                else Confirm(selected?.Transform.IsBelow(target) == true);
             }
             else if (UiController.HasPopup || !OverlayPopupController.I.HasNoActivePopup())
             {
-                if (hasKeys) Press(KeyCode.Enter);
+                if (device != Device.Mouse) Confirm(true);
                 else Click(game.Stage.Stage.Screen.Size / 2);
             }
         }
         return isDone();
+
+        void Confirm(bool isSelected)
+        {
+            if (device == Device.Keys) Press(isSelected ? KeyCode.Enter : KeyCode.Up);
+            else PressPad(isSelected ? ButtonA : PadUp);
+        }
     }
 
     private static Vector2 Find(RectTransform target) => Canvas.ToPixels(target.ToWorld(new(target.Rect.Center, 0)));
@@ -88,5 +100,11 @@ public class FirstLessonsTest
     {
         game.Stage.Run(0.1, new InputEvent.Key(key, true));
         game.Stage.Run(0.1, new InputEvent.Key(key, false));
+    }
+
+    private void PressPad(int button)
+    {
+        game.Stage.Run(0.1, new InputEvent.PadButton(0, button, true));
+        game.Stage.Run(0.1, new InputEvent.PadButton(0, button, false));
     }
 }

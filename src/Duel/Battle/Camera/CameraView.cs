@@ -13,6 +13,9 @@ internal readonly record struct CameraView(Vector2 Middle, float Size)
 
     private const float HeightMargin = 0.1f;
 
+    /// <summary>What one sees at least below an archer's feet.</summary>
+    private const float Ground = 1.5f;
+
     private static RoundCamera Rig => RoundCamera.I;
 
     public static CameraView Now => new(Rig.Position, Rig.Size);
@@ -24,12 +27,14 @@ internal readonly record struct CameraView(Vector2 Middle, float Size)
     public static CameraView Near(Vector2 archer) =>
         new(archer + new Vector2(RoundCamera.ArcherMarginX * Inward(archer), RoundCamera.ArcherMarginY), Rig.BaseSize);
 
-    /// <summary>Nearly the whole place of play. The archer stays as near to the edge as he is in the closest view.</summary>
+    /// <summary>Nearly the whole place of play. The archer stays as near to the edge as he is in the closest view, but in wide windows his rival has as much room.</summary>
     public static CameraView Far(Vector2 archer)
     {
         float ratio = ScreenExt.GetCurrentRatio(), size = MathF.Max(ratio * (Rig.PlayRect.Width - LeftOut) / 2, Rig.BaseSize * 1.1f);
         var near = Near(archer);
-        return new(near.Middle + new Vector2(Inward(archer) * (size - near.Size) / ratio, near.Size + HeightMargin), size);
+        int inward = Inward(archer);
+        float ahead = MathF.Max(inward * near.Middle.X + (size - near.Size) / ratio, 0), above = MathF.Min(near.Size + HeightMargin, size - RoundCamera.ArcherMarginY - Ground);
+        return new(new(inward * ahead, near.Middle.Y + above), size);
     }
 
     public static CameraView Between(CameraView from, CameraView to, float part) =>

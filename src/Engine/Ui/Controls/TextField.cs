@@ -52,6 +52,9 @@ public sealed class TextField : Selectable, IDraggable, ISelectionUpdate, ISubmi
     /// <summary>By typing or by code.</summary>
     public event Action<string>? TextChanged;
 
+    /// <summary>A game pad has pressed it, which can't write.</summary>
+    public event Action? Pressed;
+
     /// <summary>Enter was pressed.</summary>
     public event Action<string>? Submitted;
 
@@ -83,14 +86,15 @@ public sealed class TextField : Selectable, IDraggable, ISelectionUpdate, ISubmi
 
     private int End => Math.Max(caret, anchor);
 
-    /// <summary>A text field that fills its parent, but for room at the sides.</summary>
-    public static TextField Create(RectTransform parent, TextStyle style, string hint = "", float padding = 20)
+    /// <summary>A text field that fills its parent, with room at the sides.</summary>
+    /// <param name="beside">More room on the right, for something else.</param>
+    public static TextField Create(RectTransform parent, TextStyle style, string hint = "", float padding = 20, float beside = 0)
     {
         var frame = new SceneObject("TextField", parent);
         frame.Rect.Stretch();
         frame.Add<HitArea>();
         var field = new TextField { CaretColor = style.Color };
-        field.area = new SceneObject("Area", frame.Rect).Rect.Stretch(padding, 0, padding);
+        field.area = new SceneObject("Area", frame.Rect).Rect.Stretch(padding, 0, padding + beside);
         field.area.Object.Add<Mask>();
         field.marks = new SceneObject("Marks", field.area).Add(new Sketch { Drawer = field.DrawMarks, State = field.LookOfMarks });
         field.marks.Rect.Stretch();
@@ -163,7 +167,7 @@ public sealed class TextField : Selectable, IDraggable, ISelectionUpdate, ISubmi
         return input.HasKeyboard && !input.IsHeld(KeyCode.Up) && !input.IsHeld(KeyCode.Down);   // a game pad writes nothing, and goes on
     }
 
-    public void OnSubmit() { }                               // Enter is read with the other keys
+    public void OnSubmit() => Pressed?.Invoke();             // Enter is read with the other keys
 
     public override void OnSelect()
     {
