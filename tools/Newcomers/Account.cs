@@ -5,7 +5,7 @@ namespace Kelthorn.Tools.Newcomers;
 /// <summary>What a newcomer has got in all his games. What was lost because a game was killed before it was saved doesn't count.</summary>
 internal sealed class Account
 {
-    private const int Parcel = 2, LastStepWithoutParcel = 5;
+    private const int Parcel = 2;
 
     /// <summary>For each thing the step after which it was got, once for each time.</summary>
     private readonly List<int>[] got = [.. Gains.Names.Select(static _ => new List<int>())];
@@ -19,7 +19,7 @@ internal sealed class Account
         List<string> wrong = [];
         for (int i = 0; i < got.Length; i++)
         {
-            int lost = i == Parcel ? found[0] <= LastStepWithoutParcel && found[1 + i] == 0 ? got[i].RemoveAll(static _ => true) : 0 : got[i].RemoveAll(step => step > found[0]);
+            int lost = got[i].RemoveAll(step => i == Parcel ? found[^1] == 0 : step > found[0]);        // the first victory brings the parcel, whatever the step
             if (found[1 + i] > 0 && got[i].Count == 0 && lost == 0) got[i].Add(found[0]);          // while the game started
             if (lost > 0 && found[1 + i] > 0) wrong.Add($"the {Gains.Names[i]} was saved without the step that gives it");
         }

@@ -16,13 +16,13 @@ internal sealed class Gains
 
     public static IReadOnlyList<string> Names { get; } = ["coins", "chest", "parcel", "gems"];
 
-    /// <summary>What there was when the game began, after the step's number.</summary>
+    /// <summary>What there was when the game began, after the step's number; last how often he had won.</summary>
     public string DescribeStart()
     {
         timesPaid = ProfileManager.Profile.CurrentTutorStep > NameStep ? 1 : 0;
         NoteCoins();
         had = Count();
-        return $"{Has}{lastStep} {string.Join(' ', had)}";
+        return $"{Has}{lastStep} {string.Join(' ', had)} {ProfileManager.Profile.NumOfWonBattle}";
     }
 
     /// <summary>What is new since the last call.</summary>

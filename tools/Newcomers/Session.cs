@@ -21,7 +21,7 @@ internal sealed class Session
     public const string Command = "play", Name = "Newcomer", Problem = "PROBLEM ", Time = "played ", Through = "through", Left = "left";
 
     /// <summary>Real milliseconds that start-up may take; seconds of a game after which the newcomer is stuck; and until he is allowed to do what he is told.</summary>
-    private const int LongestStart = 60_000, LongestGame = 3600, WildTime = 300;
+    private const int LongestStart = 60_000, LongestGame = 3600, WildTime = 200;
 
     private const int KilledGames = 4;
 
@@ -107,7 +107,7 @@ internal sealed class Session
             hands.Key(random.Next(4) == 0 ? KeyCode.Escape : KeyCode.Enter);
             return;
         }
-        bool listens = isObedient || now > WildTime && random.Next(2) == 0;
+        bool listens = isObedient || now > WildTime && random.Next(5) > 0;
         var target = TutorialGuide.Current?.Target;
         if (target is not null && losesTargets && !hasLostTarget && random.Next(4) == 0)
         {

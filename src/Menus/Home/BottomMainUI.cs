@@ -226,7 +226,7 @@ public sealed class BottomMainUI : UiScreen
             CurrencyManager.I.PlayAddAnimation(ResourceType.Coins, from, coins);
             delay += ExperienceDelay;
         }
-        if (experience > 0 && PlayerLevelPanel.I.Object.IsActive)           // new players have no plate yet
+        if (experience > 0 && PlayerLevelPanel.Exists && PlayerLevelPanel.I.Object.IsActive)           // new players have no plate yet
         {
             PlayerLevelPanel.I.ShowBefore(experience);
             RunDelayed(delay, () => PlayerLevelPanel.I.PlayExpAnimation(from, experience));
