@@ -1,7 +1,6 @@
 using Kelthorn.Arrows;
 using Kelthorn.Battle;
 using Kelthorn.Content;
-using Kelthorn.Level;
 
 namespace Kelthorn.Tools.Duels;
 

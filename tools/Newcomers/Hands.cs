@@ -1,6 +1,5 @@
 using System.Numerics;
 using Kelthorn.Engine;
-using Kelthorn.Ui;
 
 namespace Kelthorn.Tools.Newcomers;
 

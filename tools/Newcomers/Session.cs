@@ -4,7 +4,6 @@ using Kelthorn.App;
 using Kelthorn.Customization;
 using Kelthorn.Engine;
 using Kelthorn.Look;
-using Kelthorn.Menus;
 using Kelthorn.Profile;
 using Kelthorn.Progression;
 using Kelthorn.Rewards;

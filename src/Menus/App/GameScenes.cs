@@ -1,5 +1,4 @@
 using Kelthorn.Battle;
-using Kelthorn.Content;
 using Kelthorn.Engine;
 using Kelthorn.Menus;
 using Kelthorn.Profile;

@@ -1,4 +1,3 @@
-using Kelthorn.Content;
 using Kelthorn.Engine;
 using Kelthorn.Look;
 using Kelthorn.Rewards;

@@ -2,7 +2,6 @@ using System.Numerics;
 using Kelthorn.Battle;
 using Kelthorn.Engine;
 using Kelthorn.Look;
-using Morvek.Common;
 using SkiaSharp;
 
 namespace Kelthorn.Tutorial;

@@ -1,7 +1,6 @@
 using System.Collections;
 using Kelthorn.Battle;
 using Kelthorn.Level;
-using Morvek.Common;
 
 namespace Kelthorn.Tutorial;
 

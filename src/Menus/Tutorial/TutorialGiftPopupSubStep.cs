@@ -1,5 +1,4 @@
 using Kelthorn.Rewards;
-using Kelthorn.Services;
 using Tamsel.UI;
 
 namespace Kelthorn.Tutorial;

@@ -3,7 +3,6 @@ using Kelthorn.App;
 using Kelthorn.Battle;
 using Kelthorn.Engine;
 using Kelthorn.Look;
-using Morvek.Common;
 using SkiaSharp;
 
 namespace Kelthorn.Tutorial;

@@ -1,6 +1,5 @@
 using Kelthorn.Arrows;
 using Kelthorn.Progression;
-using Kelthorn.Rewards;
 using Tamsel.UI;
 
 namespace Kelthorn.Tutorial;

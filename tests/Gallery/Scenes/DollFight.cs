@@ -3,7 +3,6 @@ using Kelthorn.App;
 using Kelthorn.Battle;
 using Kelthorn.Engine;
 using Kelthorn.Ui;
-using Morvek.Common;
 
 namespace Kelthorn.Gallery.Scenes;
 

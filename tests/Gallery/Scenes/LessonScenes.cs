@@ -8,7 +8,6 @@ using Kelthorn.Progression;
 using Kelthorn.Rewards;
 using Kelthorn.Texts;
 using Kelthorn.Tutorial;
-using Kelthorn.Ui;
 using Tamsel.UI;
 
 namespace Kelthorn.Gallery.Scenes;

@@ -1,8 +1,6 @@
 using System.Numerics;
-using Kelthorn.App;
 using Kelthorn.Engine;
 using Kelthorn.Menus;
-using Kelthorn.Profile;
 using Kelthorn.Progression;
 using Kelthorn.Rewards;
 using Kelthorn.Ui;

@@ -6,7 +6,6 @@ using Kelthorn.Engine;
 using Kelthorn.Menus;
 using Kelthorn.Multiplayer;
 using Kelthorn.Profile;
-using Kelthorn.Progression;
 using Kelthorn.Rewards;
 using Kelthorn.Tutorial;
 using Kelthorn.Ui;

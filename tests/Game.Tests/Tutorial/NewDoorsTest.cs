@@ -6,7 +6,6 @@ using Kelthorn.Menus;
 using Kelthorn.Profile;
 using Kelthorn.Rewards;
 using Kelthorn.Tutorial;
-using Kelthorn.Ui;
 using Morvek.Common;
 using Tamsel.UI;
 

@@ -1,4 +1,3 @@
-using Kelthorn.App;
 using Kelthorn.Engine;
 using Morvek.Common;
 

@@ -1,7 +1,5 @@
-using System.Numerics;
 using Kelthorn.App;
 using Kelthorn.Engine;
-using Morvek.Common;
 
 namespace Kelthorn.Battle;
 

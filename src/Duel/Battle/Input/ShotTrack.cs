@@ -2,7 +2,6 @@ using System.Numerics;
 using Kelthorn.App;
 using Kelthorn.Arrows;
 using Kelthorn.Content;
-using Kelthorn.Engine;
 using Morvek.Common;
 using SkiaSharp;
 
