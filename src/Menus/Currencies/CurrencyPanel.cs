@@ -80,12 +80,6 @@ public sealed class CurrencyPanel : UIScript
         Object.SetActive(false);
     }
 
-    public void HideImmediatelyAndReturnIcons()
-    {
-        ForceHide();
-        UIPooldObjects.I.ReturnAll();
-    }
-
     /// <summary>Ends whatever it is doing.</summary>
     public void ResetState()
     {

@@ -30,7 +30,6 @@ public sealed class BottomMainUI : UiScreen
     private const float DoorSize = 92, DoorGap = 64, DoorRow = 906;
 
     private readonly Parts parts;
-    private readonly ButtonLock buttons = new();
     private int tutorialStep = TopMainUI.LastTutorialStep;
     private bool playsRewards = true;
 
@@ -55,8 +54,8 @@ public sealed class BottomMainUI : UiScreen
     /// <inheritdoc cref="PlayButton"/>
     public Button UpgradesButton => parts.Doors.First(static door => door.Page == UpgradeScreen.PageName).Button;
 
-    /// <summary>The first place in which a gift lies.</summary>
-    public UIGiftOpener? FirstGift => parts.Gifts.GiftOpeners.FirstOrDefault(static place => place.HasGift);
+    /// <summary>Where the gift of the first victory lies.</summary>
+    public UIGiftOpener? FirstGift => parts.Gifts.GiftOpeners.FirstOrDefault(static place => place.IsTutorGift);
 
     public static void Build(PageMaker make, UiController pages)
     {
@@ -125,11 +124,6 @@ public sealed class BottomMainUI : UiScreen
 
     /// <inheritdoc cref="ChestButton"/>
     public Button WardrobeButton => parts.Doors.First(static door => door.Page == CustomizeScreen.PageName).Button;
-
-    /// <summary>For the tutorial, which lets the player press one thing at a time.</summary>
-    public void DisableButtons() => buttons.Close(Object);
-
-    public void EnableButtons() => buttons.Open();
 
     /// <summary>For the tutorial: at first there is one door, from the second step on all at the foot of the page and that of the chests, from the third everything.</summary>
     public void SetTutorialStep(int step)

@@ -28,8 +28,6 @@ public sealed class TopMainUI : SingleUIScript<TopMainUI>, IUiScreen
     private readonly Parts parts;
     private readonly Dictionary<PaperWorld, Purse> purses = [];
     private Purse purse = null!;
-    private readonly ButtonLock buttons = new();
-    private bool isShort = true;
     private int tutorialStep = LastTutorialStep;
 
     private TopMainUI(Parts parts)
@@ -46,8 +44,6 @@ public sealed class TopMainUI : SingleUIScript<TopMainUI>, IUiScreen
 
     /// <summary>The one that the player sees: on the first page it stands on his plate.</summary>
     public StrengthPanel StrengthPanel => purse.Strength.Object.ActiveSelf ? purse.Strength : parts.Level.Strength;
-
-    public TopCurrencyPanel GemPanel => purse.Gems;
 
     public static void Build(PageMaker make, UiController pages)
     {
@@ -98,18 +94,11 @@ public sealed class TopMainUI : SingleUIScript<TopMainUI>, IUiScreen
     {
         var settings = SettingsProvider.GetTopMainScreenSettings();
         var config = settings.Configs.FirstOrDefault(static config => UiController.IsPageShown(config.NameScreen)) ?? settings.DefaultConfig;
-        bool isHome = isShort && config == settings.DefaultConfig;
+        bool isHome = config == settings.DefaultConfig;
         purse.Show(config, hasPlate: isHome, leadsToShop: tutorialStep >= LastTutorialStep);
         parts.Settings.Object.SetActive(isHome);
         parts.Quit.Object.SetActive(isHome);
         parts.Level.Object.SetActive(isHome && tutorialStep >= LevelStep);
-    }
-
-    /// <summary>In its short form it has room for the player's plate. Pages with a name of their own switch that off.</summary>
-    public void SetShortVisible(bool shortVisible)
-    {
-        isShort = shortVisible;
-        ChangePanelResource();
     }
 
     /// <summary>For the tutorial: from the second step on the player sees his level, from the third his purse leads to the shop.</summary>
@@ -118,11 +107,6 @@ public sealed class TopMainUI : SingleUIScript<TopMainUI>, IUiScreen
         tutorialStep = step;
         ChangePanelResource();
     }
-
-    /// <summary>For the tutorial, which lets the player press one thing at a time.</summary>
-    public void DisableButtons() => buttons.Close(Object);
-
-    public void EnableButtons() => buttons.Open();
 
     protected override void Construct()
     {

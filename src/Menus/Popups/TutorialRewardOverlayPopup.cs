@@ -3,7 +3,6 @@ using Kelthorn.Look;
 using Kelthorn.Rewards;
 using Kelthorn.Tutorial;
 using Kelthorn.Ui;
-using Morvek.Common;
 
 namespace Kelthorn.Menus;
 
@@ -11,8 +10,6 @@ namespace Kelthorn.Menus;
 public sealed class TutorialRewardOverlayPopup : PresentsOverlayPopup
 {
     private TutorialRewardOverlayPopup(PageMaker make, PopupFrame frame) : base(make, frame, "lbl_startreward_text") { }
-
-    public static event Action? OkClicked;
 
     private protected override IEnumerable<Prize> Presents =>
         StartPresents.Rest.Select(static present => RewardFace.PrizeOf(new ResourceRewardData(present.Resource, present.Value, RarityType.Normal)));
@@ -26,6 +23,5 @@ public sealed class TutorialRewardOverlayPopup : PresentsOverlayPopup
     private protected override void Take()
     {
         if (StartPresents.GiveRest()) CurrencyManager.I.PlayAddAnimations(StartPresents.Rest, FirstPlace);
-        OkClicked.Raise();
     }
 }

@@ -51,7 +51,7 @@ public sealed class TutorialAimSubStep : DollFightSubStep
             ShotTrack first = ShotTrack.Planned(You, Aim), own = ShotTrack.Of(You, You.AimBlend, You.AimPower);
             dots.Clear();
             if (wind != 0) dots.Show(first, wind: 0, Dots, DotLook.Former);
-            if (You.IsAiming && own.Hits(Doll, wind)) dots.Show(own, wind, Dots, DotLook.Hit);
+            if (You.IsAiming && MathUtils.IsAboveMinPower(You.AimPower) && own.Hits(Doll, wind)) dots.Show(own, wind, Dots, DotLook.Hit);
             else dots.Show(wind == 0 ? first : Against(wind, first), wind, Dots, DotLook.Way);
             yield return null;
         }

@@ -8,7 +8,7 @@ internal sealed class TutorialGiftPopupSubStep : TutorialSubStep
 {
     public override TutorialSubStepId Id => TutorialSubStepId.sub_11_begin;
 
-    public override bool IsNow => UiController.GetPanel(Page) is { Object.IsActive: true };
+    public override bool IsNow => UiController.GetPanel<GiftOpenPopup>(Page) is { Object.IsActive: true, TutorialButton.Object.IsActive: true };
 
     public override bool IsDone => TutorialOpenGiftSubStep.HasOpened;
 

@@ -26,8 +26,6 @@ internal sealed class TutorialPutArrowsSubStep : TutorialSubStep
         guide.Pull(static () => Quiver.GetArrowCardRect(Arrow), static () => Quiver.GetFirstSlotRect(), thing: Sprites.Get($"Arrows/{Arrow}"));
         guide.Listen(static () => Quiver.RestrictToArrow(Arrow), static () => Quiver.RemoveArrowRestriction());
         guide.Listen(() => QuiverScreen.DragStarted += guide.Wait, () => QuiverScreen.DragStarted -= guide.Wait);
-        guide.Listen(() => QuiverScreen.DragEnded += OnDragEnded, () => QuiverScreen.DragEnded -= OnDragEnded);
-
-        void OnDragEnded(bool isPlaced) => guide.Wait();
+        guide.Listen(() => QuiverScreen.DragEnded += guide.Wait, () => QuiverScreen.DragEnded -= guide.Wait);
     }
 }

@@ -7,7 +7,7 @@ using Tamsel.UI;
 namespace Kelthorn.Tutorial;
 
 /// <summary>A few lessons with one aim. The player's place in the tutorial is the number of his step.</summary>
-/// <param name="subSteps">The later one is, the nearer it is to the aim. Without any, the step is over before it begins.</param>
+/// <param name="subSteps">The later one is, the nearer it is to the aim. The step ends with the last one.</param>
 public sealed class TutorialStep(TutorialStepId id, params IReadOnlyList<TutorialSubStep> subSteps)
 {
     private readonly HashSet<TutorialSubStep> done = [];
@@ -15,8 +15,6 @@ public sealed class TutorialStep(TutorialStepId id, params IReadOnlyList<Tutoria
     private TutorialGuide? guide;
 
     public TutorialStepId StepId => id;
-
-    public IReadOnlyList<TutorialSubStep> SubSteps => subSteps;
 
     public SceneId Scene { get; init; } = SceneId.Start;
 
@@ -41,20 +39,21 @@ public sealed class TutorialStep(TutorialStepId id, params IReadOnlyList<Tutoria
 
     private bool IsHere => Stage.Current.Scenes.Active.Name == Scene.ToString() && SceneLoader.CurrentScene == Scene && !UITransitionEffect.I.IsShown;
 
-    private bool IsNeeded => subSteps.Count > 0 && (Scene != SceneId.Start || Needs.All(static page => UiController.GetPage(page) is not null)) && !IsOver();
+    private bool IsNeeded => Needs.All(static page => UiController.GetPage(page) is not null) && !IsOver();
 
     /// <summary>Gives the lesson for which this is the moment. True when the step is over.</summary>
     internal bool Follow()
     {
+        if (current is not null && guide is { IsDone: true }) done.Add(current);
         if (!IsHere)
         {
             Abort();
             return false;
         }
         if (guide is { HasGivenUp: true }) return End();
-        if (current is not null && (current.IsDone || guide is { IsDone: true })) done.Add(current);
+        if (current is { IsDone: true }) done.Add(current);
         bool goesOn = current is not null && done.Contains(current);
-        if (goesOn && current == subSteps[^1]) return End();
+        if (done.Contains(subSteps[^1])) return End();
         var next = subSteps.LastOrDefault(lesson => !done.Contains(lesson) && lesson.IsNow && !lesson.IsDone);
         if (next is not null && next == current) return false;
         if (!goesOn && !IsNeeded) return End();

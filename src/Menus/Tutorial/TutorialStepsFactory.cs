@@ -73,7 +73,7 @@ public static class TutorialStepsFactory
         IsOver = static () => TutorialUpgradeArrowSubStep.IsNeedless,
     };
 
-    private static TutorialStep LevelMap() => new(TutorialStepId.step_8_make_user_take_reward_on_level_map, new TutorialLevelMapRewardSubStep(), new TutorialLeaveUpgradeSubStep())
+    private static TutorialStep LevelMap() => new(TutorialStepId.step_8_make_user_take_reward_on_level_map, new TutorialLeaveUpgradeSubStep(), new TutorialLevelMapRewardSubStep())
     {
         Bars = (2, 1),
         Needs = [LevelMapPopup.PageName, LevelUpPopup.PageName],

@@ -26,6 +26,6 @@ internal sealed class TutorialUpgradeArrowSubStep : TutorialSubStep
     {
         Workshop.ShowArrow(Arrow);
         guide.Point(static () => Workshop.GetUpgradeButton.Rect);
-        guide.Listen(static () => Workshop.DisableInteraction(), static () => Workshop.EnableInteraction());
+        guide.Lock(UpgradeScreen.PageName);
     }
 }

@@ -44,11 +44,6 @@ public static partial class ProfileManager
         return filled;
     }
 
-    public static bool HasEmptyGiftSlot() => Profile.GiftParams.Any(gift => gift.IsEmpty);
-
-    /// <param name="slotNumber">From 1.</param>
-    public static bool IsGiftSlotEmpty(int slotNumber) => Profile.GiftParams[slotNumber - 1].IsEmpty;
-
     /// <summary>A gift that waits for a place.</summary>
     /// <param name="level">The arena in which it was won.</param>
     public static void AddNewGift(int level)

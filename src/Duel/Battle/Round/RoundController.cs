@@ -8,6 +8,7 @@ using Kelthorn.Progression;
 using Kelthorn.Services;
 using Kelthorn.Sound;
 using Kelthorn.Texts;
+using Kelthorn.Tutorial;
 using Kelthorn.Ui;
 using Morvek.Common;
 
@@ -26,6 +27,9 @@ public sealed class RoundController : SingleBehaviour<RoundController>, IRoundCo
     private const int TrainingEntry = -2;
 
     private Routine? music;
+
+    /// <summary>The player has never won and is at the step of the tutorial that wants him to.</summary>
+    private bool isFirstBattle;
 
     public static event Action? RoundStarted;
 
@@ -88,9 +92,6 @@ public sealed class RoundController : SingleBehaviour<RoundController>, IRoundCo
 
     private bool StandsStill => IsPaused && !MultiplayerStuff.HasRemoteOpponent;
 
-    /// <summary>The player has never won and is at the step of the tutorial that wants him to.</summary>
-    private static bool IsTutorialBattle => ProfileManager.Profile is { NumOfWonBattle: 0, CurrentTutorStep: >= 5 };
-
     void IRoundController.Begin(bool isMaster) => StartRound(isMaster);
 
     public void StartRound(bool isMaster)
@@ -107,7 +108,8 @@ public sealed class RoundController : SingleBehaviour<RoundController>, IRoundCo
             MultiplayerRoundStarted.Raise();
         }
         LogBattleEvent(AnalyticsEventType.CoreBattleStart);
-        if (IsTutorialBattle) AnalyticsAggregator.LogTutorialBattleStart();
+        isFirstBattle = ProfileManager.Profile is { NumOfWonBattle: 0, CurrentTutorStep: >= (int)TutorialStepId.step_5_display_tooltip_on_battle_btn };
+        if (isFirstBattle) AnalyticsAggregator.LogTutorialBattleStart();
         if (RoundUI.Exists) RoundUI.I.ShowTurnText();
         QuestManager.StartCheckQuestProgress(GetPlayerArcher().Body, GetOpponentArcher().Body);
     }
@@ -164,7 +166,7 @@ public sealed class RoundController : SingleBehaviour<RoundController>, IRoundCo
     public void FinishRound(Archer? winner)
     {
         if (IsFinished || !IsEnded) return;
-        if (IsTutorialBattle && winner is { IsPlayer: true }) AnalyticsAggregator.LogTutorialBattleFinish();
+        if (isFirstBattle && winner is { IsPlayer: true }) AnalyticsAggregator.LogTutorialBattleFinish();
         IsFinished = true;
         FightBeh.Finish(winner);
         RoundFinished.Raise();

@@ -107,6 +107,7 @@ public sealed class TurnControllerSlave : SingleBehaviour<TurnControllerSlave>, 
     {
         while (!archer.Body.IsReady)
         {
+            if (CurrentArcher != archer) yield break;       // his turn was begun by the other game, and is over
             if (archer is { IsDead: true, PostEffectActions: 0 } && RoundController.I.IsMaster && !finalDone)
             {
                 TurnController.I.OnPostEffectEnd(archer.Location);

@@ -22,7 +22,6 @@ public sealed class QuiverScreen : UiScreen, IDropTarget
     private readonly QuiverSlotsPanel slots;
     private readonly ArrowsQuiverWindow arrows;
     private readonly ArrowDragIcon icon;
-    private readonly ButtonLock buttons = new();
     private PointerEvent? carrier;
 
     private QuiverScreen(QuiverSlotsPanel slots, ArrowsQuiverWindow arrows, ArrowDragIcon icon)
@@ -33,11 +32,11 @@ public sealed class QuiverScreen : UiScreen, IDropTarget
         slots.Dragging = arrows.Dragging = new(BeginDrag, Drag, EndDrag);
     }
 
-    /// <summary>For the tutorial: an arrow is carried; it was let go, and whether it has found a place.</summary>
+    /// <summary>For the tutorial: an arrow is carried; it was let go.</summary>
     public static event Action? DragStarted;
 
     /// <inheritdoc cref="DragStarted"/>
-    public static event Action<bool>? DragEnded;
+    public static event Action? DragEnded;
 
     public override string ScreenName => PageName;
 
@@ -77,7 +76,7 @@ public sealed class QuiverScreen : UiScreen, IDropTarget
         icon.Hide(atOnce: place is not null);
         SoundManager.PlaySound(place is not null || !slots.Contains(arrow) && wasInside ? Placed : NotPlaced);
         Show();
-        DragEnded.Raise(place is not null);
+        DragEnded.Raise();
     }
 
     /// <summary>For the tutorial: only this arrow can be touched.</summary>
@@ -98,11 +97,6 @@ public sealed class QuiverScreen : UiScreen, IDropTarget
 
     /// <inheritdoc cref="GetArrowCardRect"/>
     public RectTransform GetFirstSlotRect() => slots.Slots[0].Object.Rect;
-
-    /// <summary>For the tutorial, which lets the player press one thing at a time. Arrows can still be carried.</summary>
-    public void DisableButtons() => buttons.Close(Object);
-
-    public void EnableButtons() => buttons.Open();
 
     /// <summary>Whoever leaves with an arrow in his hand hasn't moved it.</summary>
     protected override void OnDisabled()
@@ -137,7 +131,7 @@ public sealed class QuiverScreen : UiScreen, IDropTarget
         carrier = null;
         icon.Hide(atOnce: false);
         Show();
-        DragEnded.Raise(false);
+        DragEnded.Raise();
     }
 
     private void OnCardClicked(ArrowheadType arrow)

@@ -41,12 +41,13 @@ public sealed class ArenaQuiverPanel : Script
         var places = ConfigProvider.GetQuiverParams(ProfileManager.Profile.QuiverLevel).Slots;
         var plain = AddSlot(QuiverSlotType.Normal);
         Slot[] slots = [.. kinds.SelectMany(kind => Enumerable.Range(0, places[(int)kind]).Select(_ => AddSlot(kind)))];
+        var panel = new ArenaQuiverPanel(plain, slots);
         row.Add(new ConditionTooltipListener
         {
             Condition = TooltipCondition.HasOpenQuiverSlotsAndMatchingArrow, Screen = TournamentScreenUI.PageName, ResetScreen = QuiverScreen.PageName,
-            GetTooltipRoot = () => slots.FirstOrDefault(static slot => slot.Arrow == ArrowheadType.None)?.Frame.Object.Rect,
+            GetTooltipRoot = () => panel.FreePlace,
         });
-        return row.Add(new ArenaQuiverPanel(plain, slots));
+        return row.Add(panel);
 
         Slot AddSlot(QuiverSlotType kind)
         {

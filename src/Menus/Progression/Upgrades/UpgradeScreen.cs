@@ -20,7 +20,6 @@ public sealed class UpgradeScreen : UiScreen
     private static readonly UpgradeItemType[] items = [UpgradeItemType.Bow, UpgradeItemType.Arrows, UpgradeItemType.Shield, UpgradeItemType.Flag, UpgradeItemType.Heart];
 
     private readonly Parts parts;
-    private readonly ButtonLock buttons = new();
     private UpgradeItemType selected = UpgradeItemType.Bow;
 
     private UpgradeScreen(Parts parts)
@@ -53,8 +52,6 @@ public sealed class UpgradeScreen : UiScreen
 
     /// <summary>For the tutorial, as all that follows.</summary>
     public Button GetUpgradeButton => parts.Window.UpgradeButton;
-
-    public bool IsInputBlocked { get; private set; }
 
     public static void Build(UiController pages)
     {
@@ -89,19 +86,6 @@ public sealed class UpgradeScreen : UiScreen
         selected = UpgradeItemType.Arrows;
         parts.Arrows.SelectArrow(arrow);
         ShowItem(selected, slides: true);
-    }
-
-    /// <summary>Lets the player press one thing at a time.</summary>
-    public void DisableInteraction()
-    {
-        IsInputBlocked = true;
-        buttons.Close(Object);
-    }
-
-    public void EnableInteraction()
-    {
-        IsInputBlocked = false;
-        buttons.Open();
     }
 
     private static void CloseScreen() => UITransitionEffect.I.PlayTransition(UiController.BackScreen);

@@ -24,7 +24,6 @@ public sealed class GiftOpenPopup : UIScript
     private const float SafeSeconds = 0.6f;
 
     private readonly Parts parts;
-    private readonly ButtonLock buttons = new();
     private UIGiftOpener slot = null!;
     private double safeUntil;
 
@@ -61,11 +60,6 @@ public sealed class GiftOpenPopup : UIScript
         popup.slot = slot;
         UiController.Open(PageName);
     }
-
-    /// <summary>For the tutorial, which lets the player press one thing at a time.</summary>
-    public void DisableInteraction() => buttons.Close(Object);
-
-    public void EnableInteraction() => buttons.Open();
 
     protected override void OnEnabled()
     {

@@ -97,31 +97,6 @@ public sealed class UIPooldObjects : SingleUIScript<UIPooldObjects>
         }
     }
 
-    /// <summary>Takes anything along a curve; it stays at the end.</summary>
-    /// <param name="control">The curve bends towards it.</param>
-    public void MoveObject(Transform moved, Vector3 from, Vector3 control, Vector3 to, float duration, Action? onEnd = null) =>
-        moved.Object.Tween(0, 1, duration, way => moved.Position = MathUtils.GetBezierPoint3D(from, control, to, way), Ease.Linear, onEnd);
-
-    /// <summary>The same to a place that may move, in a time that may change meanwhile.</summary>
-    /// <param name="getDuration">Seconds that the whole way would take now.</param>
-    /// <inheritdoc cref="MoveObject(Transform, Vector3, Vector3, Vector3, float, Action?)"/>
-    public void MoveObject(Transform moved, Vector3 from, Vector3 control, Transform to, Func<float> getDuration, Action? onEnd = null)
-    {
-        StartRoutine(Move());
-
-        IEnumerator Move()
-        {
-            for (float way = 0; way < 1; way += Time.Delta / getDuration())
-            {
-                if (!moved.Object.IsAlive() || !to.Object.IsAlive()) yield break;
-                moved.Position = MathUtils.GetBezierPoint3D(from, control, Middle(to), way);
-                yield return null;
-            }
-            moved.Position = Middle(to);
-            onEnd?.Invoke();
-        }
-    }
-
     protected override void Construct()
     {
         resourcePool = MakePool("Resource", ResourceSize, Resources);

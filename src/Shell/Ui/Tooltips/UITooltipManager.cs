@@ -82,8 +82,6 @@ public sealed class UITooltipManager : SingleUIScript<UITooltipManager>
         Forget();
     }
 
-    public void HideTooltip(string id) => spots.GetValueOrDefault(id)?.Close();
-
     internal void AddConditionSpot(ConditionTooltipListener listener)
     {
         listeners.Add(listener);
