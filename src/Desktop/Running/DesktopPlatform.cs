@@ -1,5 +1,6 @@
 using System.Globalization;
 using Kelthorn.Engine;
+using SDL;
 using static SDL.SDL3;
 
 namespace Kelthorn.Desktop;
@@ -35,6 +36,19 @@ internal sealed class DesktopPlatform : Platform
     public override Task<string?> ChooseFolder(string former) => Window.ChooseFolder(former);
 
     public override void ComeForward() => IsCalled = true;
+
+    public override unsafe string? NameOfPadButton(int button) => SDL_GetGamepadButtonLabel(SDL_GetGamepadFromPlayerIndex(0), (SDL_GamepadButton)button) switch
+    {
+        SDL_GamepadButtonLabel.SDL_GAMEPAD_BUTTON_LABEL_A => "A",
+        SDL_GamepadButtonLabel.SDL_GAMEPAD_BUTTON_LABEL_B => "B",
+        SDL_GamepadButtonLabel.SDL_GAMEPAD_BUTTON_LABEL_X => "X",
+        SDL_GamepadButtonLabel.SDL_GAMEPAD_BUTTON_LABEL_Y => "Y",
+        SDL_GamepadButtonLabel.SDL_GAMEPAD_BUTTON_LABEL_CROSS => "×",
+        SDL_GamepadButtonLabel.SDL_GAMEPAD_BUTTON_LABEL_CIRCLE => "○",
+        SDL_GamepadButtonLabel.SDL_GAMEPAD_BUTTON_LABEL_SQUARE => "□",
+        SDL_GamepadButtonLabel.SDL_GAMEPAD_BUTTON_LABEL_TRIANGLE => "△",
+        _ => null,
+    };
 
     public override bool SetVerticalSync(int count) => Window.SetVerticalSync(count);
 

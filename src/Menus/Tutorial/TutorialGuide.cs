@@ -22,6 +22,9 @@ public sealed class TutorialGuide : UIScript
     /// <summary>How far the fingertip comes over the edge of something wide, so that its name can still be read.</summary>
     private const float EdgeReach = 40, EndReach = 70;
 
+    /// <summary>From a name to the fingertip.</summary>
+    private const float Gap = 8;
+
     /// <summary>That a tip needs between the upper edge and what it explains.</summary>
     private const float RoomAbove = 190;
 
@@ -232,7 +235,7 @@ public sealed class TutorialGuide : UIScript
     {
         if (target!()?.Object.GetInChildren<Label>()?.Rect.GetWorldRect() is not { } name) return null;
         float foot = face.ToLocal(new(name.Left, name.Bottom, 0)).Y - face.Rect.Bottom - mark.AnchoredPosition.Y;
-        return foot < -mark.SizeDelta.Y / 2 ? foot : null;
+        return foot < -mark.SizeDelta.Y / 2 ? foot - Gap : null;
     }
 
     /// <summary>From where the hand has room.</summary>

@@ -21,15 +21,19 @@ internal static class GamepadCodeTable
         _ => throw new UnsupportedValueException(action),
     };
 
-    /// <summary>What is written on that button, on most pads.</summary>
-    public static string NameOf(KeyAction action) => ButtonOf(action) switch
+    /// <summary>What is written on that button of the player's pad, or else on most pads.</summary>
+    public static string NameOf(KeyAction action)
     {
-        GamepadButton.BtnLeft => "X",
-        GamepadButton.BtnBottom => "A",
-        GamepadButton.BtnRight => "B",
-        GamepadButton.BtnTop => "Y",
-        _ => throw new UnsupportedValueException(action),
-    };
+        var (number, usual) = ButtonOf(action) switch
+        {
+            GamepadButton.BtnBottom => (0, "A"),
+            GamepadButton.BtnRight => (1, "B"),
+            GamepadButton.BtnLeft => (2, "X"),
+            GamepadButton.BtnTop => (3, "Y"),
+            _ => throw new UnsupportedValueException(action),
+        };
+        return Stage.Current.Platform.NameOfPadButton(number) ?? usual;
+    }
 
     public static GamepadAxis AxisOf(AxisAction action) => action switch
     {
