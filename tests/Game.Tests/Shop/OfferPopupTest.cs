@@ -30,7 +30,9 @@ public class OfferPopupTest
     {
         OfferManager.Offers[0].isSeen = true;
         (OfferManager.Instance.AutoShowPending, ProfileManager.Profile.IsStartResourcesReceived) = (true, true);
+        Press(KeyCode.Up);
         OpenFirstPage();
+        Assert.That(PaperControls.IsGold(EventSystem.Current.Selected!.Get<Button>()!), Is.False, "who presses on buys nothing");
         Assert.That((IsOpen, OfferManager.Offers[0].isSeen, OfferManager.Offers[1].isSeen, OfferManager.Offers[2].isSeen), Is.EqualTo((true, true, true, false)));
         StandardOverlayPopup.HideStandardPopup();
         OpenFirstPage();

@@ -13,7 +13,7 @@ using SkiaSharp;
 
 namespace Kelthorn.Shop;
 
-/// <summary>Shows an offer, and at its sides those before and after it: a click brings one into the middle. Its argument is the offer to begin with.</summary>
+/// <summary>Shows an offer, and at its sides those before and after it: a click brings one into the middle. Its arguments are the offer to begin with, and whether it comes by itself.</summary>
 public sealed class OfferAggregatorOverlayPopup : StandardOverlayPopup
 {
     private const float Width = 1265, Height = 546, Window = 500, NameRoom = 82, Left = Window + 44, Room = Width - 80 - Left, ThingHeight = 326, Gap = 16;
@@ -23,6 +23,7 @@ public sealed class OfferAggregatorOverlayPopup : StandardOverlayPopup
     private readonly Parts parts;
     private IReadOnlyList<OfferRuntimeData> offers = [];
     private int index, rank;
+    private bool isUnasked;
 
     private OfferAggregatorOverlayPopup(Parts parts) : base(parts.Frame)
     {
@@ -86,15 +87,16 @@ public sealed class OfferAggregatorOverlayPopup : StandardOverlayPopup
 
     public override void Setup(object[] args)
     {
-        offers = OfferManager.Offers;
+        (offers, isUnasked) = (OfferManager.Offers, args.ElementAtOrDefault(1) is true);
         index = Math.Max(0, offers.IndexOf(offer => offer == args.ElementAtOrDefault(0)));
-        if (offers.Count == 0 && args is [OfferRuntimeData gone]) offers = [gone];
+        if (offers.Count == 0 && args is [OfferRuntimeData gone, ..]) offers = [gone];
         ShowOffer();
     }
 
     public override void Show()
     {
         base.Show();
+        if (isUnasked) BeginAtCross();
         if (ShopState.Store.Currency is { } currency) ExtraLayerUI.I.ShowPurse(currency);
         OfferRuntimeData.PurchaseEnded += OnPurchaseEnded;
         StartRoutine(Count());
@@ -112,6 +114,14 @@ public sealed class OfferAggregatorOverlayPopup : StandardOverlayPopup
     {
         base.OnDestroyed();
         Leave();
+    }
+
+    /// <summary>Who just presses on with keys or a game pad closes it, and buys nothing.</summary>
+    private void BeginAtCross()
+    {
+        var events = EventSystem.Current;
+        events.FirstSelected = parts.Frame.Cross!.Object;
+        if (events.ShowsFocus) parts.Frame.Cross.Select();
     }
 
     private void Leave() => OfferRuntimeData.PurchaseEnded -= OnPurchaseEnded;

@@ -39,7 +39,8 @@ public sealed class OfferManager : StrictSingleton<OfferManager>, IInitializable
 
     private static InGameOfferManagerSettings Settings => SettingsProvider.GetInGameOfferManagerSettings();
 
-    public static void ShowPopup(OfferRuntimeData offer) => OverlayPopupController.I.ShowPopup(OverlayPopupType.OfferAggregator, offer);
+    /// <param name="unasked">It comes by itself.</param>
+    public static void ShowPopup(OfferRuntimeData offer, bool unasked = false) => OverlayPopupController.I.ShowPopup(OverlayPopupType.OfferAggregator, offer, unasked);
 
     /// <summary>Nobody waits for it: offers are made when there is somebody to see them.</summary>
     public void Initialize()
@@ -123,7 +124,7 @@ public sealed class OfferManager : StrictSingleton<OfferManager>, IInitializable
         yield return Wait.Seconds(PopupDelay);
         if (!AutoShowPending || !QuietMoment.IsNow || EnvironmentManager.Instance.HasFreeReward() || Offers.FirstOrDefault(static offer => !offer.isSeen) is not { } offer) yield break;
         AutoShowPending = false;
-        ShowPopup(offer);
+        ShowPopup(offer, unasked: true);
     }
 
     /// <summary>An answer of the store that comes when the popup is closed, maybe after a restart.</summary>
