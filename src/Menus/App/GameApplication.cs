@@ -31,7 +31,6 @@ public sealed class GameApplication : IApplication
     public void Start()
     {
         readied.Wait();
-        _ = SettingsProvider.Prepare();
         GameManager.PlayerReady = PlayerReady;
         GameManager.AnswerLowerStoreys();
         (EventSystem.Current.FocusMark, EventSystem.Current.IsNextStep, EventSystem.Current.IsOpen) = (PaperControls.DrawFocus, PaperControls.IsFreeStep, ButtonLock.IsOpen);

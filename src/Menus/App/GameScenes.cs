@@ -1,4 +1,5 @@
 using Kelthorn.Battle;
+using Kelthorn.Content;
 using Kelthorn.Engine;
 using Kelthorn.Menus;
 using Kelthorn.Profile;
@@ -24,6 +25,7 @@ public static class GameScenes
 
     private static void BuildEntryPoint()
     {
+        _ = SettingsProvider.Prepare();
         EventSystem.Current.Object.Add<UIKeyInput>();
         AddImmortal<AppActiveHandler>();
         AddImmortal<MultiTouch>();

@@ -22,11 +22,11 @@ public static class SettingsProvider
     /// <summary>A test can put its own here.</summary>
     public static ISettingsSource Source { get; set; } = new ResourcesSettingsProvider(LookContent.Root);
 
-    /// <summary>What the player's record is made of: start-up waits for that before all else. The first record of a kind takes up to a tenth of a second, later ones hardly any time.</summary>
-    private static readonly Func<object?>[] neededByProfile =
+    /// <summary>What the first popups and the player's record are made of: start-up waits for that before all else. The first record of a kind takes much longer than later ones.</summary>
+    private static readonly Func<object?>[] neededFirst =
     [
-        ConfigProvider.GetCloudArrowConfig, GetStartProfileSettings, GetBowSettings, GetStickerSettings, () => ConfigProvider.GetCharParams(1),
-        () => ConfigProvider.GetQuiverParams(1),
+        GetOverlayPopupSettings, GetClientSettings, GetCipherSettings, ConfigProvider.GetCloudArrowConfig, GetStartProfileSettings, GetBowSettings, GetStickerSettings,
+        () => ConfigProvider.GetCharParams(1), () => ConfigProvider.GetQuiverParams(1),
     ];
 
     /// <summary>What start-up and the first page need after it.</summary>
@@ -34,10 +34,11 @@ public static class SettingsProvider
     [
         GetHatSettings, GetGlassesSettings, GetBeardSettings, GetEmojiSettings, GetPhraseSettings,
         GetMatchMakingSettings, GetGiftMainSettings, () => GetGiftSettings(GiftType.Gift1), GetChestMainSettings,
-        () => GetChestSettings(ChestType.Chest1), () => GetBpMainSettings().GetSeasonAt(TimeManager.Now), GetSupportSettings, GetVersusScreenAdSettings, GetClientSettings, GetCipherSettings,
-        () => ConfigProvider.GetBowParams(1), () => ConfigProvider.GetShieldParams(1), GetOverlayPopupSettings, () => GetTextStyleSettings(chinese: false), () => GetArenaRewardSettings(1),
+        () => GetChestSettings(ChestType.Chest1), () => GetBpMainSettings().GetSeasonAt(TimeManager.Now), GetSupportSettings, GetVersusScreenAdSettings,
+        () => ConfigProvider.GetBowParams(1), () => ConfigProvider.GetShieldParams(1), () => GetTextStyleSettings(chinese: false), () => GetArenaRewardSettings(1),
         GetLevelProgressSettings, GetGenericCustomizationSettings, GetTopMainScreenSettings, GetInGameEventSettings,
         GetInGameOfferManagerSettings, GetInGameCurrencyConverterSettings, () => GetShopSettings().Sections.Count(static section => section.SectionName.Length > 0),
+        GetChestSectionSettings, GetFreeSectionSettings, GetQuestSettings,
     ];
 
     /// <summary>What the first battle would else read while it begins: one record of each kind.</summary>
@@ -57,7 +58,7 @@ public static class SettingsProvider
     public static Task Prepare() => Task.Run(() =>
     {
         GetRarityColorsSettings().DefineTextStyles();
-        Parallel.ForEach(neededByProfile, static get => get());
+        Parallel.ForEach(neededFirst, static get => get());
         Parallel.ForEach(neededAtStart, static get => get());
     });
 
