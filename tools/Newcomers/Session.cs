@@ -177,6 +177,12 @@ internal sealed class Session
             Press(takesNextStep: true);
             return;
         }
+        if (Step == (int)TutorialStepId.step_13_show_all_ui_elements)
+        {
+            Do("goes home");
+            if (!UiController.IsPageShown(BottomMainUI.PageName)) hands.GoBack();
+            return;
+        }
         Do("opens his flag");
         if (!UiController.IsPageShown(CustomizeScreen.PageName)) UiController.ChangeScreen(CustomizeScreen.PageName);
         Pass(1, []);
