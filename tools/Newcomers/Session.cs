@@ -3,6 +3,7 @@ using System.Reflection;
 using Kelthorn.App;
 using Kelthorn.Customization;
 using Kelthorn.Engine;
+using Kelthorn.Menus;
 using Kelthorn.Look;
 using Kelthorn.Profile;
 using Kelthorn.Progression;
