@@ -31,6 +31,20 @@ internal static class BattleScenes
         Played("battle-aim", static stage => Draw(stage, new(-290, -120))),
         Played("battle-aim-slack", static stage => Draw(stage, new(-34, -14))),
         Played("battle-arrows", static stage => Press(stage, KeyCode.Tab, KeyCode.Right)),
+        Played("battle-no-arrow", static stage =>
+        {
+            var archer = RoundController.I.GetCurrentArcher();
+            archer.ChangeArrow(ArrowheadType.Ice);
+            stage.Run(2);
+            archer.CurrentArrowStack.Spend(archer.CurrentArrowStack.GetAmount());
+            archer.Body.ArrowFactory.DestroyArrow();
+            RoundUI.I.GetPlayerPanel(archer).RefreshSelectedAmount();
+            archer.Body.TakeArrow();
+            stage.Run(1);
+            stage.Frame(0.02, new InputEvent.MouseButton(0, true, hand));
+            stage.Frame(0.02, new InputEvent.PointerMoved(hand + new Vector2(-290, -120)));
+            stage.Run(0.18);
+        }),
         Played("battle-stuck", static stage =>
         {
             foreach (var side in new[] { Side.Left, Side.Right })

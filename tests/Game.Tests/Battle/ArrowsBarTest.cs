@@ -1,3 +1,4 @@
+using System.Numerics;
 using Kelthorn.Arrows;
 using Kelthorn.Battle;
 using Kelthorn.Engine;
@@ -60,14 +61,36 @@ public sealed class ArrowsBarTest
         duel.Drag(new(320, -100));
         Assert.That(duel.Stage.RunUntil(() => duel.Shooter == left && Bar is { IsShown: true, IsPinned: true }));
         duel.Stage.Run(1);
-        duel.Drag(new(-320, -100));
-        duel.Stage.Run(0.3, new InputEvent.PadAxis(0, 0, 1), new InputEvent.PadAxis(0, 5, 1));
-        Assert.That((left.IsAiming, TurnController.I.IsWaitingForActors), Is.EqualTo((false, false)), "neither by hand nor with a game pad");
+        float rest = HeightOfCard();
+        duel.PutDown(PlayedDuel.Hand);
+        duel.MoveTo(PlayedDuel.Hand + new Vector2(-320, -100));
+        AssertHopsOnce("by hand");
+        duel.LetGo(PlayedDuel.Hand + new Vector2(-320, -100));
+        duel.Stage.Frame(events: [new InputEvent.PadAxis(0, 0, 1), new InputEvent.PadAxis(0, 5, 1)]);
+        AssertHopsOnce("with a game pad");
         duel.Stage.Frame(events: new InputEvent.PadAxis(0, 0, 0));
+        duel.Stage.Frame(events: new InputEvent.Key(KeyCode.Space, true));
+        AssertHopsOnce("with a key");
+        duel.Stage.Frame(events: new InputEvent.Key(KeyCode.Space, false));
+
+        duel.Press(KeyCode.E);
+        duel.Press(KeyCode.E);
+        Assert.That(Bar.IsPinned && Bar.IsOpen, "he has looked round");
+        duel.Stage.Run(0.5);
         duel.Click(Bar.FirstIconPosition);
         duel.AwaitShooter(Side.Left);
         duel.Drag(new(-320, -100));
         Assert.That(TurnController.I.IsWaitingForActors);
+
+        float HeightOfCard() => Canvas.ToPixels(Bar.FirstIconPosition).Y;
+
+        void AssertHopsOnce(string how)
+        {
+            Assert.That(duel.Stage.RunUntil(() => HeightOfCard() > rest + 5, 1), $"the other card shows itself to who aims {how}");
+            duel.Stage.Run(0.5);
+            Assert.That(duel.Stage.RunUntil(() => HeightOfCard() > rest + 5, 1), Is.False, "one try, one hop");
+            Assert.That((left.IsAiming, TurnController.I.IsWaitingForActors), Is.EqualTo((false, false)), how);
+        }
     }
 
     /// <summary>Once, with his next arrow, and until he does something.</summary>

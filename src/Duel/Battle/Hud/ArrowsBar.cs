@@ -1,4 +1,5 @@
 using System.Numerics;
+using Kelthorn.App;
 using Kelthorn.Arrows;
 using Kelthorn.Content;
 using Kelthorn.Engine;
@@ -20,11 +21,15 @@ public sealed class ArrowsBar : Script
 
     private const float PeekStep = 9;
 
+    /// <summary>How high a card hops and for how long, and how much later the next one does.</summary>
+    private const float HopHeight = 16, HopTime = 0.25f, HopLag = 0.05f;
+
     private readonly PlayerPanel panel;
     private readonly PaperControls make;
     private readonly bool right;
     private readonly RectTransform place;
     private readonly List<ArrowIcon> icons = [];
+    private Tween? hop;
 
     /// <param name="panel">Its archer's.</param>
     /// <param name="make">Of the battle's world.</param>
@@ -84,6 +89,7 @@ public sealed class ArrowsBar : Script
         IsShown = true;
         Arrange(0);
         place.MoveTo(default, SlideTime);
+        if (!Archer.HasArrows(Archer.CurrentArrowhead)) Open(pinned: true);         // he may have looked round before he chose
     }
 
     public void HideArrows()
@@ -132,6 +138,15 @@ public sealed class ArrowsBar : Script
     public void OnEmptyClick()
     {
         if (IsOpen && !IsAnimating && !IsPinned) Close();
+    }
+
+    /// <summary>The player wants to aim, but has used up the selected kind: those that he can take instead make themselves noticed.</summary>
+    public void AskForArrow()
+    {
+        if (!CanChoose || IsAnimating || hop is { IsRunning: true }) return;
+        SoundManager.PlaySound("ArrowPlacingFailed");
+        if (IsOpen) Hop();
+        else Open(pinned: true);
     }
 
     /// <summary>Moves the frame among those that aren't selected.</summary>
@@ -208,9 +223,25 @@ public sealed class ArrowsBar : Script
         RunDelayed(seconds, () => IsAnimating = false);
     }
 
+    /// <summary>One after the other, from the edge of the screen on.</summary>
+    private void Hop()
+    {
+        var others = Others;
+        float length = HopTime + HopLag * (others.Count - 1);
+        hop = this.Tween(0, length, length, time =>
+        {
+            for (int i = 0; i < others.Count; i++)
+            {
+                var card = others[i].Object.Rect;
+                card.AnchoredPosition = card.AnchoredPosition with { Y = HopHeight * MathF.Sin(MathF.PI * ((time - HopLag * i) / HopTime).Saturate()) };
+            }
+        }, Ease.Linear);
+    }
+
     /// <summary>Open, each kind has its place in the row, and the selected one lies higher. Closed, they look out from under it.</summary>
     private void Arrange(float seconds)
     {
+        hop?.Stop();
         int under = 0;
         foreach (var icon in Enumerable.Reverse(icons)) icon.Transform.BringToFront();
         for (int i = 0; i < icons.Count; i++)

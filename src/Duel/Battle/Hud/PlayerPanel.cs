@@ -110,6 +110,13 @@ public sealed class PlayerPanel : UIScript
         Zoom?.OnEmptyClick();
     }
 
+    /// <inheritdoc cref="ArrowsBar.AskForArrow"/>
+    public void AskForArrow()
+    {
+        Zoom?.OnEmptyClick();
+        Arrows?.AskForArrow();
+    }
+
     /// <summary>Something has changed between the archers: when he has his next arrow, he is told that he can look from further away.</summary>
     /// <param name="wall">What carries it; null if it moves by itself.</param>
     public void RequestZoomTooltip(TurnedTransporter? wall = null) => wantsZoomTip |= Zoom is not null && (wall is null || wall.Obstacle.IsAlive());

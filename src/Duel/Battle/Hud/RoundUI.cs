@@ -147,6 +147,9 @@ public sealed class RoundUI : UIController<RoundUI>
     /// <summary>The player has touched the battle itself: what he had opened closes.</summary>
     public override void OnSpaceClick() => CurrentPanel?.OnEmptyClick();
 
+    /// <inheritdoc cref="ArrowsBar.AskForArrow"/>
+    public void AskForArrow() => CurrentPanel?.AskForArrow();
+
     public void ShowTurnText() => RunDelayed(TurnTextDelay, turnText.ShowFirst);
 
     /// <summary>His turn has ended without a shot.</summary>

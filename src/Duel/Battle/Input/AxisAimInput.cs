@@ -10,7 +10,7 @@ public sealed class AxisAimInput(ArcherInputController controller) : IAimInput
     /// <summary>The stick counts from here on, and is taken to point to a side from there.</summary>
     private const float DeadZone = 0.5f, LeastSide = 0.1f;
 
-    private bool aiming;
+    private bool aiming, hasAsked;
     private int side;
 
     private static DeviceInput Input => GameInputManager.Device;
@@ -18,6 +18,8 @@ public sealed class AxisAimInput(ArcherInputController controller) : IAimInput
     private Archer Archer => controller.Archer;
 
     private int Device => DeviceOf(Archer);
+
+    private bool IsShotPressed => Input.GetButtonState(Device, KeyAction.Shot) == KeyState.Down;
 
     /// <summary>Two players at one machine have a pad each, by their side. One alone has the first, and the keyboard, wherever he stands.</summary>
     public static int DeviceOf(Archer archer) => RoundController.I.FightBeh is WithFriendOfflineFightBeh ? (int)archer.Side : 0;
@@ -27,6 +29,11 @@ public sealed class AxisAimInput(ArcherInputController controller) : IAimInput
         var stick = new Vector2(Input.GetAxis(Device, AxisAction.AimX), Input.GetAxis(Device, AxisAction.AimY));
         bool isPushed = MathF.Max(MathF.Abs(stick.X), MathF.Abs(stick.Y)) >= DeadZone;
         if (aiming && !isPushed) Finish(shoot: false);
+        if (!aiming && !Archer.HasArrows(Archer.CurrentArrowhead))
+        {
+            AskForArrow(isPushed || IsShotPressed);
+            return;
+        }
         if (!aiming && isPushed) Begin();
         if (!aiming) return;
         if (side == 0)
@@ -36,7 +43,7 @@ public sealed class AxisAimInput(ArcherInputController controller) : IAimInput
         }
         float pull = Input.GetAxis(Device, AxisAction.Pull);
         controller.PullAim(AngleOf(stick) / 180, pull);
-        if (Input.GetButtonState(Device, KeyAction.Shot) == KeyState.Down && MathUtils.IsAboveMinPower(pull)) Finish(shoot: true);
+        if (IsShotPressed && MathUtils.IsAboveMinPower(pull)) Finish(shoot: true);
     }
 
     public void Cancel()
@@ -44,9 +51,15 @@ public sealed class AxisAimInput(ArcherInputController controller) : IAimInput
         if (aiming) Finish(shoot: false);
     }
 
+    /// <summary>Once each time he tries.</summary>
+    private void AskForArrow(bool tries)
+    {
+        if (tries && !hasAsked) RoundUI.I.AskForArrow();
+        hasAsked = tries;
+    }
+
     private void Begin()
     {
-        if (!Archer.HasArrows(Archer.CurrentArrowhead)) return;
         aiming = true;
         RoundUI.I.OnSpaceClick();
         controller.BeginAim();

@@ -27,7 +27,7 @@ public sealed class DragAimInput(ArcherInputController controller, Side opponent
     private Vector2 start;
     private Vector2? spentStart;
     private float pull;
-    private bool active, aiming, dragLeft;
+    private bool active, aiming, dragLeft, hasAsked;
 
     private static TouchInput Reader => GameInputManager.Touch;
 
@@ -59,7 +59,14 @@ public sealed class DragAimInput(ArcherInputController controller, Side opponent
     {
         bool isSpent = touch.StartPosition == spentStart && touch.Phase != TouchPhase.Began;
         if (isSpent || !IsInsideScreen(touch.Position) || TouchInput.IsOverUI(touch.StartPosition)) return;
-        if (RoundUI.I.CurrentArcher is not { } archer || !archer.HasArrows(archer.CurrentArrowhead)) return;
+        if (RoundUI.I.CurrentArcher is not { } archer) return;
+        if (!archer.HasArrows(archer.CurrentArrowhead))
+        {
+            if (hasAsked || Vector2.Distance(touch.StartPosition, touch.Position) < DeadZone * dpi) return;
+            hasAsked = true;
+            RoundUI.I.AskForArrow();
+            return;
+        }
         (active, start, spentStart) = (true, touch.StartPosition, null);
         RoundUI.I.ShowDragStart(start);
     }
@@ -107,6 +114,7 @@ public sealed class DragAimInput(ArcherInputController controller, Side opponent
 
     private void Release(bool shoot)
     {
+        hasAsked = false;
         if (!active) return;
         active = false;
         if (aiming)
