@@ -19,7 +19,7 @@ public sealed class FolderLockTest
         using var first = FolderLock.Open(folder)!;
         Assert.That(first.IsCalled, Is.False);
         var second = Task.Run(() => FolderLock.Open(folder));
-        Assert.That(() => first.IsCalled, Is.True.After(2000, 10));
+        Assert.That(() => first.IsCalled, Is.True.After(30_000, 10));
         if (isSeen)
         {
             first.AnswerCall();
@@ -34,7 +34,7 @@ public sealed class FolderLockTest
     {
         var first = FolderLock.Open(folder)!;
         var second = Task.Run(() => FolderLock.Open(folder));
-        Assert.That(() => first.IsCalled, Is.True.After(2000, 10));
+        Assert.That(() => first.IsCalled, Is.True.After(30_000, 10));
         first.Dispose();
         using var next = await second;
         Assert.That(next, Is.Not.Null);

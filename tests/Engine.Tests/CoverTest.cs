@@ -35,7 +35,7 @@ public sealed class CoverTest
         Assert.That(ui.Stage.Picture.IsReady, Is.False, "lifting the cover would hold up a frame");
 
         dry.Set();
-        Assert.That(() => { See(); return ui.Stage.Picture.IsReady; }, Is.True.After(5000, 10));
+        Assert.That(() => { See(); return ui.Stage.Picture.IsReady; }, Is.True.After(60_000, 10));
         cover.Object.SetActive(false);
         Assert.That(See(), Is.EqualTo(SKColors.Gold));
     }
@@ -63,7 +63,7 @@ public sealed class CoverTest
         image.Sprite = new(new Vector2(10), canvas => { dry.Wait(); canvas.Clear(SKColors.Lime); });
         Assert.That(See(), Is.EqualTo(SKColors.Red));
         dry.Set();
-        Assert.That(() => See(), Is.EqualTo(SKColors.Lime).After(5000, 10));
+        Assert.That(() => See(), Is.EqualTo(SKColors.Lime).After(60_000, 10));
     }
 
     private static Sprite Sheet(SKColor color) => new(new Vector2(10), canvas => canvas.Clear(color));

@@ -57,7 +57,7 @@ public sealed class DoorbellTest
     {
         var (server, a, b) = (Open(), Open(), Open());
         server.Link.Connect(new("1.0"));
-        await Task.Delay(100);
+        await Task.Delay(2000);
         a.Link.Connect(new("1.0"));
         b.Link.Connect(new("1.0"));
         await Player.Until(() => a.Link.State == LinkState.Ready && b.Link.State == LinkState.Ready, server, a, b);

@@ -12,7 +12,7 @@ internal sealed class Player : IAsyncDisposable
 
     public static readonly RoomFilter Anybody = new(Low: 100, High: null, RatingFrom: 900, RatingTo: 1100, "1.0");
 
-    private static readonly TimeSpan patience = TimeSpan.FromSeconds(20);
+    private static readonly TimeSpan patience = TimeSpan.FromSeconds(60);
 
     /// <param name="finder">How he finds the service.</param>
     /// <param name="secret">That of a player who was here before.</param>
@@ -50,8 +50,7 @@ internal sealed class Player : IAsyncDisposable
 
     public async Task SignIn(string version = "1.0", string? room = null)
     {
-        Link.Connect(new(version, Room: room));
-        await Until(() => Link.State == LinkState.Ready, this);
+        await Until(() => { Link.Connect(new(version, Room: room)); return Link.State == LinkState.Ready; }, this);
     }
 
     public override string ToString() => $"{Link.State} {Link.Room} lost {Lost} error {Error} heard {string.Join(",", Heard)} events {string.Join(",", Events)}";

@@ -22,7 +22,7 @@ internal sealed class KillTrial(string player, string folder, Ballast? ballast =
     /// <summary>False if a save that was reported as done was not found again, if something was given or paid by half, or if nothing could be tried.</summary>
     public bool Run(int times)
     {
-        for (int i = 0; i < times; i++)
+        for (int i = 0; i < times || (saves == 0 && i < 20 * times); i++)
         {
             ballast?.Fill(random.Next(MostRoom));
             // One in ten dies while it starts.

@@ -1,6 +1,5 @@
 using Kelthorn.Menus;
 using Kelthorn.Profile;
-using Kelthorn.Rewards;
 using Kelthorn.Services;
 using Tamsel.UI;
 
@@ -9,15 +8,13 @@ namespace Kelthorn.Tutorial;
 /// <summary>Leads to the parcel that the first victory has brought.</summary>
 internal sealed class TutorialOpenGiftSubStep : TutorialSubStep
 {
-    private const string First = nameof(GiftType.Gift_tutor);
-
     public override TutorialSubStepId Id => TutorialSubStepId.sub_11_begin;
 
-    public override bool IsNow => base.IsNow && ProfileManager.Profile.GiftParams.Any(static gift => gift.Name == First);
+    public override bool IsNow => base.IsNow && ProfileManager.Profile.GiftParams.Any(static gift => gift.Name == ProfileManager.TutorGift);
 
     /// <summary>He has won one, and has opened it, be it on the page of his victory.</summary>
     internal static bool HasOpened =>
-        ProfileManager.Profile is { NumOfWonBattle: > 0 } profile && profile.GiftParams.All(static gift => gift.Name != First) && profile.NewGifts.All(static gift => gift.Name != First);
+        ProfileManager.Profile is { NumOfWonBattle: > 0 } profile && profile.GiftParams.All(static gift => gift.Name != ProfileManager.TutorGift) && profile.NewGifts.All(static gift => gift.Name != ProfileManager.TutorGift);
 
     protected internal override string Page => BottomMainUI.PageName;
 

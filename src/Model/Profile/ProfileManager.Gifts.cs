@@ -11,7 +11,7 @@ namespace Kelthorn.Profile;
 /// </summary>
 public static partial class ProfileManager
 {
-    private const string TutorGift = nameof(GiftType.Gift_tutor);
+    public const string TutorGift = nameof(GiftType.Gift_tutor);
 
     public static GiftParams GetGiftParams(int slot) => Profile.GiftParams[slot];
 

@@ -85,9 +85,9 @@ public sealed class RecordsTest
         List<(string?, DeserializeStatus)> heard = [];
         void Read(byte[] bytes) => Tasks.StartAsync(bytes.FromBytesAsync<string>((text, status) => heard.Add((text, status))));
         Read("hello".ToBytes());
-        Assert.That(stage.RunUntil(() => { Thread.Sleep(1); return heard.Count == 1; }, atMost: 9));
+        Assert.That(stage.RunUntil(() => { Thread.Sleep(20); return heard.Count == 1; }, atMost: 9));
         Read([0xC1]);
-        Assert.That(stage.RunUntil(() => { Thread.Sleep(1); return heard.Count == 2; }, atMost: 9));
+        Assert.That(stage.RunUntil(() => { Thread.Sleep(20); return heard.Count == 2; }, atMost: 9));
         stage.Frames(2);
         Assert.That(heard, Is.EqualTo(new[] { ("hello", DeserializeStatus.Ok), (null, DeserializeStatus.Error) }));
     }

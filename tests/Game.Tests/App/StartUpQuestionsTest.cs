@@ -68,6 +68,8 @@ public sealed class StartUpQuestionsTest
     {
         Start();
         double usual = Time.UnscaledNow;
+        Assert.That(game!.Application.Save().Wait(TimeSpan.FromSeconds(60)));
+        foreach (string save in Directory.GetFiles(folder, "data*.dat")) File.Delete(save);     // reading takes real time
         releases.Answers.Enqueue(isSilent ? new TaskCompletionSource<AppRelease?>().Task : Task.FromException<AppRelease?>(new HttpRequestException("No such host.")));
         Start();
         Assert.That(Time.UnscaledNow, Is.LessThan(usual + 2.5));

@@ -46,6 +46,7 @@ public class SayingsTest
         worn[1] = EmojiType.EmojiDummyPopcorn;
         Assert.That(Look.emoji, Is.EqualTo(worn));
 
+        for (int i = 0; i < 100; i++, Thread.Sleep(10)) game.Stage.Frame();     // files are written in real time
         game.Dispose();                                     // the page was never left
         game = new(dataFolder: folder);
         Assert.That(Look.emoji, Is.EqualTo(worn));

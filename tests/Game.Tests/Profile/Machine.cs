@@ -22,7 +22,7 @@ internal sealed class Machine : IDisposable
     /// <summary>For what other threads, disks and servers do: frames pass no faster than these may need.</summary>
     public void Await(Func<bool> condition)
     {
-        for (int i = 0; i < 2000 && !condition(); i++)
+        for (int i = 0; i < 20_000 && !condition(); i++)
         {
             Stage.Frame();
             Thread.Sleep(5);

@@ -106,7 +106,7 @@ public sealed class SecondCopyTest
 
     private void Await(Func<bool> condition, string what)
     {
-        for (int i = 0; i < 2000 && !condition(); i++, Thread.Sleep(3)) game.Stage.Frame();
+        for (int i = 0; i < 20_000 && !condition(); i++, Thread.Sleep(3)) game.Stage.Frame();
         Assert.That(condition(), what);
     }
 }

@@ -157,7 +157,7 @@ public sealed class ServerTest
         machine.Start();
         ProfileManager.SetProfile(new());
         machine.Stage.Add<ServerCommunication>().Initialize();
-        machine.Await(until ?? (() => server.Requests.Count == 1));
+        machine.Await(until ?? (() => server.Requests.Count == 1 && ClientAuthenticationService.IsAuthorized == (server.Answers.Count > 0)));
         machine.Stage.Frames(1);
         Thread.Sleep(50);
         machine.Stage.Frames(5);

@@ -82,7 +82,7 @@ public class SeasonFilmTest
         if (game is not null)
         {
             ProfileManager.Profile.TimeProfile.daysPlayed = days;
-            game.Application.Save().Wait(1000);
+            Assert.That(game.Application.Save().Wait(TimeSpan.FromSeconds(60)));
             game.Dispose();
         }
         game = new(dataFolder: folder);

@@ -76,9 +76,7 @@ public sealed class RewardADSPopup : UIScript
         Report(0, present.Item);
         FlyIn(present, WatchRewardedVideoBlock.IsOffered ? ParcelX * FreePresent.Scale : Inside / 2);
         Refresh();
-        // The button is gone.
-        EventSystem.Current.FirstSelected = parts.Frame.Cross!.Object;
-        if (EventSystem.Current.ShowsFocus) parts.Frame.Cross.Select();
+        parts.Frame.BeginAtCross();         // the button is gone
     }
 
     protected override void OnEnabled()

@@ -110,9 +110,7 @@ public sealed class GiftOpenPopup : UIScript
         slot.StartUnlock();
         safeUntil = Time.UnscaledNow + SafeSeconds;
         Refresh();
-        // The button is gone, and the next one costs something.
-        EventSystem.Current.FirstSelected = parts.Frame.Cross!.Object;
-        if (EventSystem.Current.ShowsFocus) parts.Frame.Cross.Select();
+        parts.Frame.BeginAtCross();         // the button is gone, and the next one costs something
     }
 
     private void Buy()

@@ -16,7 +16,6 @@ namespace Kelthorn.Rewards;
 /// </summary>
 public sealed class UIGiftOpener : UIScript
 {
-    private const string TutorGift = nameof(GiftType.Gift_tutor);
     private const float GemsPerMinute = 0.08f, PressWay = 10, PressSeconds = 0.08f, RiseSeconds = 0.15f;
 
     private readonly int slot;
@@ -40,7 +39,7 @@ public sealed class UIGiftOpener : UIScript
     public bool HasGift => !Params.IsEmpty;
 
     /// <summary>The first gift of all, which the player needn't wait for.</summary>
-    public bool IsTutorGift => Params.Name == TutorGift;
+    public bool IsTutorGift => Params.Name == ProfileManager.TutorGift;
 
     /// <summary>Gems that open it now.</summary>
     public int Price => IsTutorGift ? 0 : (int)MathF.Ceiling((float)TimeLeft.TotalMinutes * GemsPerMinute);

@@ -96,7 +96,7 @@ public sealed class OfferAggregatorOverlayPopup : StandardOverlayPopup
     public override void Show()
     {
         base.Show();
-        if (isUnasked) BeginAtCross();
+        if (isUnasked) parts.Frame.BeginAtCross();
         if (ShopState.Store.Currency is { } currency) ExtraLayerUI.I.ShowPurse(currency);
         OfferRuntimeData.PurchaseEnded += OnPurchaseEnded;
         StartRoutine(Count());
@@ -114,14 +114,6 @@ public sealed class OfferAggregatorOverlayPopup : StandardOverlayPopup
     {
         base.OnDestroyed();
         Leave();
-    }
-
-    /// <summary>Who just presses on with keys or a game pad closes it, and buys nothing.</summary>
-    private void BeginAtCross()
-    {
-        var events = EventSystem.Current;
-        events.FirstSelected = parts.Frame.Cross!.Object;
-        if (events.ShowsFocus) parts.Frame.Cross.Select();
     }
 
     private void Leave() => OfferRuntimeData.PurchaseEnded -= OnPurchaseEnded;

@@ -1,5 +1,6 @@
 using System.Collections;
 using Kelthorn.Content;
+using Kelthorn.Engine;
 using Kelthorn.Serialization;
 using Morvek.Common;
 
@@ -32,7 +33,7 @@ internal static class SavedProfile
     }
 
     /// <summary>False if it can't be brought up to this version.</summary>
-    /// <exception cref="ContentException">The fault is the game's own, not that of the profile.</exception>
+    /// <exception cref="Exception">The fault is the game's own, or one of its files can't be opened: nothing is wrong with the profile.</exception>
     public static bool MakeReady(ProfileData profile)
     {
         try
@@ -40,7 +41,7 @@ internal static class SavedProfile
             ProfileManager.NormalizeAndMigrate(profile);
             return true;
         }
-        catch (Exception error) when (error is not ContentException)
+        catch (Exception error) when (error is not ContentException && !SafeFile.IsRefused(error))
         {
             GameLogger.LogError(error, LogChannel.Persistent);
             return false;

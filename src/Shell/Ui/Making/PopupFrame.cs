@@ -123,6 +123,14 @@ public sealed class PopupFrame : UIScript
         return inside.FirstOrDefault(static s => s is TextField || PaperControls.IsGold(s)) ?? inside.FirstOrDefault() ?? Cross;
     }
 
+    /// <summary>Who just presses on with keys or a game pad closes it, and buys nothing.</summary>
+    public void BeginAtCross()
+    {
+        var events = EventSystem.Current;
+        events.FirstSelected = Cross!.Object;
+        if (events.ShowsFocus) Cross.Select();
+    }
+
     private void AddCross(PageMaker make)
     {
         Cross = make.Button(Card, icon: Icon.Cross);
