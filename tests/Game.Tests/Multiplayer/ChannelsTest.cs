@@ -1,6 +1,7 @@
 using Kelthorn.Arrows;
 using Kelthorn.Battle;
 using Kelthorn.Customization;
+using Kelthorn.Level;
 using Kelthorn.Multiplayer;
 using Kelthorn.Profile;
 using Kelthorn.Serialization;
@@ -86,6 +87,28 @@ public sealed class ChannelsTest
             foreach (var arrow in MissileCounter.I.GetArrows()) Assert.That(float.IsFinite(arrow.Transform.Position.X + arrow.Transform.Rotation.X), $"frame {i}");
         }
         Assert.That(MissileCounter.I.Count, Is.EqualTo(1));
+    }
+
+    /// <summary>One frame can bring the end of a box together with the next box, or with the next turn, which has to begin with the same in both games.</summary>
+    [Test]
+    public void ABoxThatLeavesIsGoneAtOnce()
+    {
+        ObstaclesController.I.InstallTemplate(ObstaclesController.LayoutFolder + "Open" + ObstacleTemplates.WithBonuses);
+        var bonus = new BonusControllerSync(BonusEffectType.Heal, 0, 8);
+        turn.TellTimed(MsgCodeName.BonusControllerSync, bonus);
+        uint first = ObstaclesController.I.LastIds.Item1;
+        turn.TellAtOnce(Leave(first), (MsgCodeName.BonusControllerSync, bonus.ToBytes()));
+        Assert.That(BattleState.Describe(), Does.Contain($"{nameof(BonusBox)} {first + 1} ").And.Not.Contain($"{nameof(BonusBox)} {first} "));
+
+        turn.TellTimed(MsgCodeName.ArcherSwitch, RivalsTurn.Own);
+        turn.TellTimed(MsgCodeName.ArcherOnShown);
+        Assert.That(turn.Stage.RunUntil(static () => TurnControllerSlave.I.IsShown && RivalsTurn.Archer(RivalsTurn.Own).Body.IsReady), "he takes no arrow");
+        string? begun = null;
+        TurnController.I.TurnStarted += _ => begun = BattleState.Describe();
+        turn.TellAtOnce(Leave(first + 1), (MsgCodeName.OnCamFinishMoving, null));
+        Assert.That(begun, Is.Not.Null.And.Not.Contain(nameof(BonusBox)));
+
+        static (MsgCodeName, byte[]?) Leave(uint box) => (MsgCodeName.MessageToObstacle, new MsgToObstData(box, "LEAVE", null).ToBytes());
     }
 
     [Test]

@@ -1,6 +1,5 @@
 using Kelthorn.Battle;
 using Kelthorn.Content;
-using Kelthorn.Engine;
 using Kelthorn.Multiplayer;
 using Morvek.Common;
 
@@ -26,11 +25,14 @@ public sealed class BonusesController : SingleBehaviour<BonusesController>, IObs
 
     public IObstacleTurnHandler TurnHandler => this;
 
+    /// <summary>Not any more in the frame in which it leaves: a slow frame can bring the other player's game's word of the next one too.</summary>
+    private bool HasBox => box is { IsDestroyed: false, Spot: not null };
+
     public void Activate() => (turnsToWait, need) = (Rnd.Random(turnsBetween), Rnd.Random(needs));
 
     public void OnTurnPassed()
     {
-        if (box.IsAlive()) return;
+        if (HasBox) return;
         turns++;
         if (!RoundController.I.IsMaster || turns < turnsToWait && RoundController.I.GetCurrentArcher().Health.Fraction > need) return;
         var bonus = new BonusControllerSync(Draw(), Rnd.Random(0, Routes), Rnd.Random(heights));
@@ -40,7 +42,7 @@ public sealed class BonusesController : SingleBehaviour<BonusesController>, IObs
 
     /// <summary>Whether the other player's game can have drawn this.</summary>
     public bool CanSpawn(BonusControllerSync bonus) =>
-        !box.IsAlive() && bonus.RouteNum is >= 0 and < Routes && bonus.Height >= heights.First && bonus.Height <= heights.Second;
+        !HasBox && bonus.RouteNum is >= 0 and < Routes && bonus.Height >= heights.First && bonus.Height <= heights.Second;
 
     /// <summary>Also at the word of the other player's game.</summary>
     public void SpawnBonus(BonusEffectType bonus, int route, float height)

@@ -28,10 +28,11 @@ public abstract class Prize : BaseObstacle
         Remove();
     }
 
-    /// <summary>At once: the arrow may move on in this very frame.</summary>
+    /// <summary>At once: in this very frame the arrow may move on, the next turn begin or another prize come.</summary>
     public void Remove()
     {
         IsTaken = true;
+        LeaveSpot();
         Object.SetActive(false);
         Object.Destroy();
     }
