@@ -11,7 +11,8 @@ namespace Kelthorn.Multiplayer;
 public sealed class OnDmgDoneToObstacleChannel : RecordChannel<OnDmgDoneToObstacleData>
 {
     protected override bool IsPossible(OnDmgDoneToObstacleData data) =>
-        Rival.HasDecided && Rival.CanDeal(data.Damage, data.Data) && EffectCheck.IsKnown(data.Stuff, data.EffectSubData);
+        Rival.HasDecided && ObstaclesController.I.GetObstacle(data.ObstID) is not Fireball && Rival.CanDeal(data.Damage, data.Data)
+        && EffectCheck.IsKnown(data.Stuff, data.EffectSubData);
 
     protected override void Apply(OnDmgDoneToObstacleData data)
     {
