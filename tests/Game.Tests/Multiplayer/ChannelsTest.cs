@@ -111,6 +111,25 @@ public sealed class ChannelsTest
         static (MsgCodeName, byte[]?) Leave(uint box) => (MsgCodeName.MessageToObstacle, new MsgToObstData(box, "LEAVE", null).ToBytes());
     }
 
+    /// <summary>There the arrow has split a step earlier. Of parts that never come nothing waits for long.</summary>
+    [Test]
+    public void PartsOfAnArrowCanHitBeforeItSplitsHere()
+    {
+        var own = RivalsTurn.Archer(RivalsTurn.Own);
+        turn.TellTimed(MsgCodeName.ShotTimerStart, new ArcherShotData());
+        turn.TellAtOnce(
+            (MsgCodeName.OnArrowChanged, new OnArrowChangedData(RivalsTurn.Rival, ArrowheadType.Cluster).ToBytes()),
+            (MsgCodeName.ArcherShot, new ArcherShotData(RivalsTurn.Rival, 1, 0.6f, RivalsTurn.Archer(RivalsTurn.Rival).Body.ArrowPosition, null, null).ToBytes()),
+            (MsgCodeName.ArrowOnDestroyed, 2u.ToBytes()),
+            (MsgCodeName.ArrowOnDestroyed, 3u.ToBytes()),
+            (MsgCodeName.ArrowOnDestroyed, 4u.ToBytes()),
+            (MsgCodeName.ArrowOnDestroyed, 99u.ToBytes()),
+            (MsgCodeName.OnDmgDoneToArcher, new OnDmgDoneToArcherData(RivalsTurn.Own, new(10), hit, BodyPart.None, -1).ToBytes()),
+            (MsgCodeName.OnRoundEnded, null));
+        Assert.That(turn.Stage.RunUntil(() => own.Health.Current < own.Health.Max, atMost: 5), "what was told later still waits");
+        Assert.That((MissileCounter.I.LastId, MissileCounter.I.Count), Is.EqualTo((4u, 0)));
+    }
+
     [Test]
     public void HeSaysWhatHeHasBroughtAndNotTooOften()
     {

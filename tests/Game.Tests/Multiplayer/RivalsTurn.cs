@@ -66,11 +66,10 @@ internal sealed class RivalsTurn : IDisposable
         NetworkFacade.StartMatchmaking(strength: 900, elo: 100, arenaLevel: 1);
         Stage.RunUntil(static () => NetworkFacade.RoomPlayerCount == 2);
 
-        int fires = ConfigProvider.GetQuiverParams(1).Capacity[(int)ConfigProvider.GetCloudArrowConfig().GetArrowType(ArrowheadType.Fire)!.ArrowRarity - 1];
         var session = MultiplayerStuff.Create();
         session.OwnLocation = Own;
         session.SetPlayerData((byte)Own.Side, OwnStartData.BuildPlayerData(Own));
-        Tell(MsgCodeName.PlayerStartSync, OwnStartData.BuildPlayerData(Rival) with { Arrowheads = [new(ArrowheadType.Empty, 1, -1), new(ArrowheadType.Fire, 1, fires)] });
+        Tell(MsgCodeName.PlayerStartSync, OwnStartData.BuildPlayerData(Rival) with { Arrowheads = [new(ArrowheadType.Empty, 1, -1), FullStack(ArrowheadType.Fire), FullStack(ArrowheadType.Cluster)] });
         PendingBattleMode.Set(GameMode.MultiPlayer);
         Stage.Stage.Scenes.Load(nameof(SceneId.Round));
         Stage.Frames(2);
@@ -99,6 +98,9 @@ internal sealed class RivalsTurn : IDisposable
         Stage.Dispose();
         Assert.That(errors, Is.Empty);
     }
+
+    private static QuiverEntry FullStack(ArrowheadType type) =>
+        new(type, 1, ConfigProvider.GetQuiverParams(1).Capacity[(int)ConfigProvider.GetCloudArrowConfig().GetArrowType(type)!.ArrowRarity - 1]);
 
     private void Say(MsgCodeName code, byte[]? data)
     {

@@ -28,6 +28,9 @@ public abstract class Arrowhead
     /// <summary>While it flies, effects on archers don't count down: it has to find them as they were when it was shot.</summary>
     public virtual bool HoldsEffects => false;
 
+    /// <summary>It flies, and is going to fall apart into others.</summary>
+    public virtual bool WillSplit => false;
+
     public abstract ArrowheadType Type { get; }
 
     protected ArrowController Arrow { get; }

@@ -23,6 +23,8 @@ public sealed class ClusterArrowhead(ArrowController arrow, float bowDamage, Arr
 
     public override bool LeavesSplinters => flying == 0;
 
+    public override bool WillSplit => float.IsFinite(splitsAt);
+
     private static float ShotTime => ShotTimerController.I.FixedElapsed;
 
     public override void OnLaunch() => splitsAt = ShotTime + Arrow.GetLaunchSpeed() * Delay;

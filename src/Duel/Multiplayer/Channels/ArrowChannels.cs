@@ -23,6 +23,8 @@ public abstract class ArrowChannel<T> : RecordChannel<T> where T : notnull
 
     protected sealed override bool IsPossible(T data) => Rival.HasDecided && MissileCounter.I.GetArrow(GetId(data)) is not null && CanBe(data);
 
+    protected sealed override bool IsReady(T data) => !Rival.IsAhead(GetId(data));
+
     protected sealed override void Apply(T data) => Apply(MissileCounter.I.GetArrow(GetId(data))!, data);
 }
 

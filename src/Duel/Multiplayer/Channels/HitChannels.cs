@@ -20,6 +20,8 @@ public sealed class OnDmgDoneToShieldChannel : RecordChannel<OnDmgDoneToShieldDa
     protected override bool IsPossible(OnDmgDoneToShieldData data) =>
         Rival.Knows(new(data.Side, 0)) && Rival.CanDeal(data.Damage, data.Data) && EffectCheck.IsKnown(data.Stuff, data.EffectSubData);
 
+    protected override bool IsReady(OnDmgDoneToShieldData data) => !Rival.IsAhead(data.ArrowID);
+
     protected override void Apply(OnDmgDoneToShieldData data) => RoundController.I.GetArcher(data.Side, 0).Body.Shield?
         .TakeDamage(data.Damage, data.Data, MissileCounter.I.GetArrow(data.ArrowID), PostEffect.Create(data.Stuff, data.EffectSubData));
 }

@@ -18,9 +18,6 @@ public abstract class MsgChannel : IMatchmakingLogger
     /// <summary>It is carried out as soon as it comes, whatever is still missing before it.</summary>
     public virtual bool IsUnnumbered => false;
 
-    /// <summary>While not, what is timed waits, and all that was told after it too.</summary>
-    protected virtual bool IsReady => true;
-
     /// <summary>The router has it from the other player's game; what is timed comes by way of the shot timer.</summary>
     /// <param name="data">The payload in its byte form.</param>
     public void Receive(byte[]? data)
@@ -39,17 +36,16 @@ public abstract class MsgChannel : IMatchmakingLogger
     /// <summary>Its moment has come, though others may still be before it.</summary>
     protected virtual void OnDue() { }
 
-    /// <returns>What changes something; nothing for what is refused.</returns>
-    protected abstract Action? Check(byte[]? data);
+    /// <returns>What changes something, or is false while it has to wait; nothing for what is refused.</returns>
+    protected abstract Func<bool>? Check(byte[]? data);
 
     /// <returns>False while it has to wait.</returns>
     private bool CarryOut(byte[]? data)
     {
         try
         {
-            if (Check(data) is not { } apply) this.LogMatchmaking($"{GetType().Name}:: refused, it isn't possible here and now");
-            else if (IsReady) apply();
-            else return false;
+            if (Check(data) is { } tryApply) return tryApply();
+            this.LogMatchmaking($"{GetType().Name}:: refused, it isn't possible here and now");
         }
         catch (BadRecordException error)
         {
@@ -70,7 +66,13 @@ public abstract class PlainChannel : MsgChannel
 
     protected abstract void Apply();
 
-    protected sealed override Action? Check(byte[]? data) => IsPossible ? Apply : null;
+    protected sealed override Func<bool>? Check(byte[]? data) => IsPossible ? Carry : null;
+
+    private bool Carry()
+    {
+        Apply();
+        return true;
+    }
 }
 
 /// <summary>For messages with a record.</summary>
@@ -79,11 +81,21 @@ public abstract class RecordChannel<T> : MsgChannel where T : notnull
 {
     protected abstract bool IsPossible(T data);
 
+    /// <summary>While not, what is timed waits, and all that was told after it too.</summary>
+    protected virtual bool IsReady(T data) => true;
+
     protected abstract void Apply(T data);
 
-    protected sealed override Action? Check(byte[]? data)
+    protected sealed override Func<bool>? Check(byte[]? data)
     {
         var record = (data ?? throw new BadRecordException("its record is missing.")).FromBytes<T>();
-        return IsPossible(record) ? () => Apply(record) : null;
+        return IsPossible(record) ? () => TryApply(record) : null;
+    }
+
+    private bool TryApply(T record)
+    {
+        if (!IsReady(record)) return false;
+        Apply(record);
+        return true;
     }
 }

@@ -14,6 +14,8 @@ public sealed class OnDmgDoneToObstacleChannel : RecordChannel<OnDmgDoneToObstac
         Rival.HasDecided && ObstaclesController.I.GetObstacle(data.ObstID) is not Fireball && Rival.CanDeal(data.Damage, data.Data)
         && EffectCheck.IsKnown(data.Stuff, data.EffectSubData);
 
+    protected override bool IsReady(OnDmgDoneToObstacleData data) => !Rival.IsAhead(data.ArrowID);
+
     protected override void Apply(OnDmgDoneToObstacleData data)
     {
         if (ObstaclesController.I.GetObstacle(data.ObstID) is { } obstacle)
@@ -26,6 +28,8 @@ public sealed class OnTouchObstacleChannel : RecordChannel<OnTouchObstacleData>
 {
     protected override bool IsPossible(OnTouchObstacleData data) =>
         Rival.HasDecided && ObstaclesController.I.GetObstacle(data.ObstID) is not null && MissileCounter.I.GetArrow(data.ArrowID) is not null;
+
+    protected override bool IsReady(OnTouchObstacleData data) => !Rival.IsAhead(data.ArrowID);
 
     protected override void Apply(OnTouchObstacleData data) => ObstaclesController.I.GetObstacle(data.ObstID)!.OnArrowHit(MissileCounter.I.GetArrow(data.ArrowID)!);
 }
@@ -70,6 +74,8 @@ public sealed class OnDmgDoneToBirdChannel : RecordChannel<OnDmgDoneToBirdData>
     protected override bool IsPossible(OnDmgDoneToBirdData data) =>
         Rival.FindBird(data.Main.ObstID) is not null && Rival.IsInLevel((Vector2)data.Pos) && Rival.CanDeal(data.Main.Damage, data.Main.Data)
         && EffectCheck.IsKnown(data.Main.Stuff, data.Main.EffectSubData);
+
+    protected override bool IsReady(OnDmgDoneToBirdData data) => !Rival.IsAhead(data.Main.ArrowID);
 
     protected override void Apply(OnDmgDoneToBirdData data)
     {

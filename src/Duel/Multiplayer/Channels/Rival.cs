@@ -56,6 +56,13 @@ internal static class Rival
 
     public static Bird? FindBird(uint id) => HasDecided && BirdsController.Exists ? BirdsController.I.GetBird(id) : null;
 
+    /// <summary>
+    /// There an arrow has split already whose part this is, and here it will in a step or two. Until then nothing is told of the part, or it would befall the whole
+    /// arrow, and the other parts would never come.
+    /// </summary>
+    public static bool IsAhead(uint arrow) =>
+        arrow > MissileCounter.I.LastId && ShotTimerController.I.IsRunning && MissileCounter.I.GetArrows().Any(static one => one.Arrowhead.WillSplit);
+
     /// <summary>Somebody stands there.</summary>
     public static bool Knows(Location archer) => HasDecided && (int)archer.Side < 2 && archer.Num < RoundController.I.GetArcherCount(archer.Side);
 
