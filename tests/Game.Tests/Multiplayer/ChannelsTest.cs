@@ -19,6 +19,7 @@ public sealed class ChannelsTest
         ["a part that nobody has"] = static turn => turn.TellTimed(MsgCodeName.OnDmgDoneToArcher, new OnDmgDoneToArcherData(RivalsTurn.Own, new(5), hit, BodyPart.Head, 99)),
         ["somebody who isn't there"] = static turn => turn.TellTimed(MsgCodeName.OnDmgDoneToArcher, new OnDmgDoneToArcherData(new(Side.Right, 3), new(5), hit, BodyPart.Head, 0)),
         ["more health than there is"] = static turn => turn.TellTimed(MsgCodeName.OnRestorArcherHealth, new OnRestorArcherHealthData(RivalsTurn.Own, -RivalsTurn.Archer(RivalsTurn.Own).Health.Max - 1)),
+        ["his last health given away"] = static turn => turn.TellTimed(MsgCodeName.OnRestorArcherHealth, new OnRestorArcherHealthData(RivalsTurn.Own, -RivalsTurn.Archer(RivalsTurn.Own).Health.Max)),
         ["cold that no arrow brings"] = static turn => turn.TellTimed(MsgCodeName.OnPostEffectAdded, new OnPostEffectAddedData(
             RivalsTurn.Own, new(2, KeepType.Givable, false, EffectSourceType.Arrow_Ice, 0), new FreezeContainer(9, 9, 9, 9, 9).ToBytes())),
         ["an effect without its record"] = static turn => turn.TellTimed(MsgCodeName.OnPostEffectAdded, new OnPostEffectAddedData(
@@ -69,6 +70,41 @@ public sealed class ChannelsTest
         turn.TellTimed(MsgCodeName.OnDmgDoneToArcher, new OnDmgDoneToArcherData(RivalsTurn.Own, new(10), hit, BodyPart.None, -1));
         turn.TellTimed(MsgCodeName.ArrowOnDestroyed, MissileCounter.I.GetFirstArrow()!.Id);
         Assert.That((own.Health.Max - own.Health.Current, MissileCounter.I.Count), Is.EqualTo((10f, 0)));
+    }
+
+    /// <summary>Fire can burn on here when it is out there.</summary>
+    [Test]
+    public void AShotThatComesBeforeHisArrowIsInHisHandFliesToo()
+    {
+        var archer = RivalsTurn.Archer(RivalsTurn.Rival);
+        archer.Body.Keeper.Interrupt();
+        archer.Body.ArrowFactory.DestroyArrow();
+        turn.TellTimed(MsgCodeName.ArcherShot, new ArcherShotData(RivalsTurn.Rival, 1, 0.6f, archer.Body.ArrowPosition, null, null));
+        Assert.That(MissileCounter.I.Count, Is.EqualTo(1));
+    }
+
+    [Test]
+    public void NobodyShootsBeforeTheFirstTurn()
+    {
+        turn.Dispose();
+        turn = new();
+        turn.BeginRound();
+        turn.TellTimed(MsgCodeName.ArcherShot, new ArcherShotData(RivalsTurn.Rival, 1, 0.6f, RivalsTurn.Archer(RivalsTurn.Rival).Body.ArrowPosition, null, null));
+        Assert.That((MissileCounter.I.Count, RivalsTurn.Archer(RivalsTurn.Rival).HasHadTurn), Is.EqualTo((0, false)));
+    }
+
+    /// <summary>Else the turn would pass while his arrow flies, and the camera would go to what it hits instead of to the next shooter.</summary>
+    [Test]
+    public void OnlyWhoseTurnItIsEndsIt()
+    {
+        turn.TellTimed(MsgCodeName.ArcherSwitch, RivalsTurn.Own);
+        turn.TellTimed(MsgCodeName.ArcherOnShown);
+        turn.TellTimed(MsgCodeName.OnCamFinishMoving);
+        Assert.That(turn.Stage.RunUntil(static () => TurnController.I.TurnCount == 2), "the turn doesn't begin");
+        ActorsCounter.I.Add("an arrow");
+        turn.TellTimed(MsgCodeName.ArcherSwitch, RivalsTurn.Rival);
+        turn.TellTimed(MsgCodeName.OnCamFinishMoving);
+        Assert.That((ActorsCounter.I.Count, MultiplayerStuff.I.SwitchPending, RoundController.I.IsMaster), Is.EqualTo((1, false, true)));
     }
 
     /// <summary>After a bad moment of the link a shot and what it hits can come in one frame.</summary>

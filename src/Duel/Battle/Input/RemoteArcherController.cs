@@ -63,6 +63,11 @@ public sealed class RemoteArcherController : ArcherController, IDebugLogger
             TakeNextArrow();
             FinishActions();
         }
+        if (Body.ArrowFactory.CurrentArrow is null)                 // what lasts on him is still at work here
+        {
+            Body.PrepareArrow();
+            FinishActions();
+        }
         if (!Archer.IsAiming)
         {
             Archer.BeginAim();

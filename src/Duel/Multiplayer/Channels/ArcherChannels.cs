@@ -45,7 +45,11 @@ public sealed class ArcherShotChannel : MoveChannel<ArcherShotData>
 {
     protected override Location GetPlace(ArcherShotData data) => data.Loc;
 
-    protected override bool CanDo(ArcherShotData data) => Rival.IsAim(data.Pull) && Rival.IsAim(data.Aim) && Rival.IsInLevel(data.ArrowPos) && Archer.HasArrows(Hand!.Arrow);
+    /// <summary>Nobody shoots while the camera is still on its way to him, or before it has set out.</summary>
+    private static bool HasTurnCome => !TurnControllerSlave.I.IsSwitching && (TurnController.I.IsAboutToStart || TurnController.I.TurnCount > 0);
+
+    protected override bool CanDo(ArcherShotData data) =>
+        HasTurnCome && Rival.IsAim(data.Pull) && Rival.IsAim(data.Aim) && Rival.IsInLevel(data.ArrowPos) && Archer.HasArrows(Hand!.Arrow);
 
     /// <summary>His aim goes there by the time of the shot.</summary>
     public override void Foresee(byte[]? data)

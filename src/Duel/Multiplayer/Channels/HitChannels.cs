@@ -30,7 +30,7 @@ public sealed class OnRestorArcherHealthChannel : RecordChannel<OnRestorArcherHe
 {
     /// <summary>Who has to share his health is healed by less than nothing, but nobody gives his last.</summary>
     protected override bool IsPossible(OnRestorArcherHealthData data) =>
-        Rival.Knows(data.Loc) && RoundController.I.GetArcherByLocation(data.Loc).Health is var health && data.Value <= health.Max && health.Current + data.Value >= 0;
+        Rival.Knows(data.Loc) && RoundController.I.GetArcherByLocation(data.Loc).Health is var health && data.Value <= health.Max && health.Current + data.Value > 0;
 
     protected override void Apply(OnRestorArcherHealthData data) => RoundController.I.GetArcherByLocation(data.Loc).RestoreHealth(data.Value);
 }

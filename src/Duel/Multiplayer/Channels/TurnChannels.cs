@@ -42,7 +42,10 @@ public sealed class ArcherSwitchChannel : RecordChannel<Location>
 
     protected override bool IsReady(Location next) => ActorsCounter.I.Count == 0 && !PostTurnStep.I.IsRunning || MsgOrder.I.Waited > LongestRest;
 
-    protected override void OnDue() => MultiplayerStuff.I.MarkSwitchPending();
+    protected override void OnDue()
+    {
+        if (Rival.Decides) MultiplayerStuff.I.MarkSwitchPending();
+    }
 
     /// <summary>The sides take turns; only the first shooter has nobody before him.</summary>
     protected override bool IsPossible(Location next) =>
@@ -63,10 +66,10 @@ public sealed class OnCamFinishMovingChannel : PlainChannel
 {
     protected override bool IsPossible => Rival.Decides && TurnControllerSlave.I.IsSwitching;
 
-    /// <summary>There all is still. Whatever moves on here doesn't hold the turn any longer.</summary>
+    /// <summary>There all is still. Whatever moves on here doesn't hold the turn any longer, unless it is this game's turn: that isn't his to end.</summary>
     protected override void OnDue()
     {
-        if (!RoundController.I.IsEnded) ActorsCounter.I.ResetCount();
+        if (Rival.Decides && !RoundController.I.IsEnded) ActorsCounter.I.ResetCount();
     }
 
     protected override void Apply()
