@@ -147,6 +147,29 @@ public sealed class ChannelsTest
         static (MsgCodeName, byte[]?) Leave(uint box) => (MsgCodeName.MessageToObstacle, new MsgToObstData(box, "LEAVE", null).ToBytes());
     }
 
+    /// <summary>The first turn can begin here only when he has aimed for long and shot already. The hit comes a second after the shot all the same.</summary>
+    [Test]
+    public void AShotThatCameBeforeItsTurnFliesNoLonger()
+    {
+        turn.Dispose();
+        turn = new();
+        turn.BeginRound();
+        ActorsCounter.I.Add(this);
+        turn.TellAtOnce(
+            9,
+            (MsgCodeName.ArcherSwitch, RivalsTurn.Rival.ToBytes()),
+            (MsgCodeName.ArcherOnShown, null),
+            (MsgCodeName.OnCamFinishMoving, null),
+            (MsgCodeName.ShotTimerStart, new ArcherShotData().ToBytes()),
+            (MsgCodeName.ArcherShot, new ArcherShotData(RivalsTurn.Rival, 1, 0.6f, RivalsTurn.Archer(RivalsTurn.Rival).Body.ArrowPosition, null, null).ToBytes()));
+        Assert.That(turn.Stage.RunUntil(static () => MissileCounter.I.Count == 1, atMost: 1), "he doesn't shoot");
+        turn.TellAtOnce(10, (MsgCodeName.ArrowOnDestroyed, 1u.ToBytes()), (MsgCodeName.OnRoundEnded, null));
+        turn.Stage.Run(0.5);
+        Assert.That(MissileCounter.I.Count, Is.EqualTo(1));
+        turn.Stage.Run(1);
+        Assert.That(MissileCounter.I.Count, Is.Zero);
+    }
+
     /// <summary>There the arrow has split a step earlier. Of parts that never come nothing waits for long.</summary>
     [Test]
     public void PartsOfAnArrowCanHitBeforeItSplitsHere()

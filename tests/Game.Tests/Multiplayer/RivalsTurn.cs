@@ -84,9 +84,13 @@ internal sealed class RivalsTurn : IDisposable
     public void TellTimed(MsgCodeName code) => Say(code, new TimeredData(0, code).ToBytes());
 
     /// <summary>In one frame.</summary>
-    public void TellAtOnce(params ReadOnlySpan<(MsgCodeName Code, byte[]? Data)> messages)
+    public void TellAtOnce(params ReadOnlySpan<(MsgCodeName Code, byte[]? Data)> messages) => TellAtOnce(0, messages);
+
+    /// <param name="time">Of his turn.</param>
+    /// <param name="messages">In one frame.</param>
+    public void TellAtOnce(float time, params ReadOnlySpan<(MsgCodeName Code, byte[]? Data)> messages)
     {
-        foreach (var (code, data) in messages) Send(code, new TimeredData(0, code, data).ToBytes());
+        foreach (var (code, data) in messages) Send(code, new TimeredData(code == MsgCodeName.ShotTimerStart ? 0 : time, code, data).ToBytes());
         Stage.Frame();
     }
 

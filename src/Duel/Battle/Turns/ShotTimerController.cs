@@ -83,6 +83,7 @@ public sealed class ShotTimerController : SingleBehaviour<ShotTimerController>, 
         if (message.CodeName is MsgCodeName.OnCamFinishMoving or MsgCodeName.OnRoundEnded) MarkNextTurnReceived();
         if (!IsRunning || !Rival.Decides)
         {
+            MsgOrder.I.Add(() => CatchUp(message.Time));
             Receive(message);
             return;
         }
@@ -112,6 +113,18 @@ public sealed class ShotTimerController : SingleBehaviour<ShotTimerController>, 
     protected override void CleanUp() => Thaw();
 
     private static void Receive(TimeredData message) => MsgRouter.GetChannel(message.CodeName).Receive(message.SubData);
+
+    /// <summary>
+    /// The start of the clock can have waited here together with a shot that came much later. That is carried out at once, and its arrow must not fly on until the clock
+    /// has come to the moment of its hit.
+    /// </summary>
+    private bool CatchUp(float time)
+    {
+        if (!IsRunning || !Rival.Decides || time <= Elapsed) return true;
+        FixedElapsed += time - Elapsed;
+        Elapsed = time;
+        return true;
+    }
 
     /// <summary>Nothing of this turn is missing any more.</summary>
     private void MarkNextTurnReceived()
