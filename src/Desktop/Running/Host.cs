@@ -42,6 +42,7 @@ public sealed class Host(IApplication application)
         var lifetime = new Lifetime(stage, application, SystemClock.Now);
         window.Closing += lifetime.Close;
         window.Minimised += lifetime.Minimise;
+        window.FocusChanged += stage.TellFocus;
         window.NoticeClicked += platform.Notices.Click;
         window.OnSignOut(lifetime.CloseAtOnce);
         using var asked = PosixSignalRegistration.Create(PosixSignal.SIGTERM, signal => Quit(signal, stage));

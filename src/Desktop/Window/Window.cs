@@ -59,6 +59,9 @@ internal sealed unsafe class Window : IDisposable
 
     public event Action? Minimised;
 
+    /// <summary>The player types here from now on, or elsewhere.</summary>
+    public event Action<bool>? FocusChanged;
+
     /// <summary>Tells the number of a system's notice.</summary>
     public event Action<uint>? NoticeClicked;
 
@@ -145,6 +148,9 @@ internal sealed unsafe class Window : IDisposable
                     break;
                 case SDL_EventType.SDL_EVENT_WINDOW_MINIMIZED:
                     Minimised?.Invoke();
+                    break;
+                case SDL_EventType.SDL_EVENT_WINDOW_FOCUS_GAINED or SDL_EventType.SDL_EVENT_WINDOW_FOCUS_LOST:
+                    FocusChanged?.Invoke(e.Type == SDL_EventType.SDL_EVENT_WINDOW_FOCUS_GAINED);
                     break;
                 case SDL_EventType.SDL_EVENT_NOTIFICATION_ACTION_INVOKED:
                     NoticeClicked?.Invoke(e.notification.which);

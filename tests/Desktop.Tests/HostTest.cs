@@ -1,0 +1,46 @@
+using Kelthorn.Engine;
+using SDL;
+using static SDL.SDL3;
+
+namespace Kelthorn.Desktop.Tests;
+
+/// <summary>The program itself, in a window that nobody can see.</summary>
+public sealed class HostTest
+{
+    [Test]
+    public void TheGameHearsThatThePlayerIsElsewhere()
+    {
+        SDL_SetHint(SDL_HINT_VIDEO_DRIVER, "dummy"u8);
+        string folder = Directory.CreateTempSubdirectory("kelthorn-host-").FullName;
+        int frames = 0;
+        var game = new Game();
+        new Host(game) { DataFolder = folder, Watch = _ => Tell(++frames) }.Run();
+        Directory.Delete(folder, recursive: true);
+        Assert.That(game.Heard.TakeLast(2), Is.EqualTo(new[] { false, true }));
+
+        static unsafe bool Tell(int frame)
+        {
+            var happened = new SDL_Event { window = { type = frame == 1 ? SDL_EventType.SDL_EVENT_WINDOW_FOCUS_LOST : SDL_EventType.SDL_EVENT_WINDOW_FOCUS_GAINED } };
+            if (frame < 3) SDL_PushEvent(&happened);
+            return frame == 4;
+        }
+    }
+
+    private sealed class Game : IApplication
+    {
+        public List<bool> Heard { get; } = [];
+
+        public bool IsFirstPageShown => true;
+
+        public void Start() => new SceneObject("Ear").Add(new Ear(Heard));
+
+        public Task Save() => Task.CompletedTask;
+
+        public void Mix(Span<float> samples) => samples.Clear();
+    }
+
+    private sealed class Ear(List<bool> heard) : Component
+    {
+        protected override void OnFocusChanged(bool hasFocus) => heard.Add(hasFocus);
+    }
+}
