@@ -116,15 +116,16 @@ public class PassPageTest
         }
     }
 
-    [Test]
-    public void ASeasonThatEndsWhileThePassIsCelebratedLeavesTheGameOpen()
+    [TestCase(0.5, TestName = "A season that ends while the pass is celebrated leaves the game open")]
+    [TestCase(2.5, TestName = "A season that ends while the pass's rewards are shown leaves the game open")]
+    public void ASeasonThatEndsMeanwhileLeavesTheGameOpen(double seconds)
     {
         Open();
         Pass.PurchaseBattlePass(Season, isPremium: true);
-        game.Stage.Run(2.5);
+        game.Stage.Run(seconds);
         Assert.That((UIHardBackManager.I.IsBlocked, EventSystem.Current.PointerEnabled), Is.EqualTo((true, false)));
         Pass.SetNewSeason(Settings.At(Settings.StartDate.AddDays(-300)));
-        game.Stage.Run(1.5);                                // the manager finds that it isn't the season of today
+        game.Stage.Run(2);                                  // the manager finds that it isn't the season of today
         Assert.That((UIHardBackManager.I.IsBlocked, EventSystem.Current.PointerEnabled), Is.EqualTo((false, true)));
     }
 

@@ -73,9 +73,9 @@ public sealed class BattlePassScreen : UiScreen
         map.ScrollToBarLevel();
         yield return null;
         yield return purchase.Show(isPremium, isBasePurchased);
-        // A season that ends meanwhile takes its map away, and with it this.
-        var reveal = map.StartRoutine(map.PlayPurchaseReveal(isPremium, header));
-        while (reveal.IsRunning) yield return null;
+        // A season that ends meanwhile takes its map away.
+        var reveal = map.IsRunning ? map.StartRoutine(map.PlayPurchaseReveal(isPremium, header)) : null;
+        while (reveal is { IsRunning: true }) yield return null;
         EndReveal();
         if (!SaveProvider.IsBpInfoPopupShown()) BpInfoPopup.OpenDelay(RulesDelay);
     }
