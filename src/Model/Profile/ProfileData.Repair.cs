@@ -74,7 +74,7 @@ public sealed partial class ProfileData
         ProfileVersion = ProfileMigrator.CurrentVersion;
         PlayerName = "Player";
         Lang = Localization.GetLanguageByRegion();
-        IsNewVersion = false;
+        (LastAppVersion, IsNewVersion) = (AppState.VersionNumber, false);
         OpenedMaps = [World.Swamp];
         OpenedHats = [OldHatType.None];
         ArrowLevels = new() { [ArrowheadType.Empty] = 1 };

@@ -32,7 +32,6 @@ public sealed class ProfileRecordTest
         var saved = NewProfile();
         var loaded = Reload(saved);
         loaded.PityTimersData = saved.PityTimersData; // drawn anew each time
-        loaded.IsNewVersion = false;                  // the menu hasn't told yet what is new
         Assert.That(Difference.Between(saved, loaded, "profile"), Is.Null);
         Assert.That(loaded.FlagRawTexture.Width, Is.EqualTo(FlagPicture.Size));
         Assert.That(loaded.CustomizationProfile.hatStates.Where(hat => hat.Unlocked).Select(hat => hat.type), Is.EqualTo(new[] { HatType.NoHat }));
