@@ -25,7 +25,7 @@ internal sealed class WeatherPieces(PaperWorld world)
     {
         bool flies = air.Spin == 0 || air.Trail > 0;
         int step = Math.Clamp((int)MathF.Round(size / air.Large * Sizes), 1, Sizes), turned = air.Spin == 0 ? 0 : (int)(turn / 360 * Turns % Turns + Turns) % Turns;
-        var key = (step, turned, flies ? (int)MathF.Round(wind * Winds) : 0, MathF.Round(matrix.ScaleX, 2));
+        var key = (step, turned, flies ? (int)MathF.Round(wind * Winds) : 0, MathF.Max(0.01f, MathF.Round(matrix.ScaleX, 2)));
         if (pictures.Count > Most)
             pictures.Clear();
         var (image, corner) = pictures.GetOrAdd(key, Paint);
