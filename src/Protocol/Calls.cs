@@ -29,6 +29,9 @@ public interface IPlayerCalls
     Task RoomChanged(RoomView room);
 
     Task Event(byte code, byte[] data);
+
+    /// <summary>Nothing new; the service is still there.</summary>
+    Task Awake();
 }
 
 /// <summary>Where a service listens, and why it turns a player away.</summary>

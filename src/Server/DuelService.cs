@@ -41,7 +41,8 @@ public sealed class DuelService : IAsyncDisposable
         builder.Services.AddSignalR(hub =>
         {
             hub.MaximumReceiveMessageSize = Limits.EventBytes + 1024;
-            hub.KeepAliveInterval = TimeSpan.FromSeconds(2);
+            // These would go to all silent players at the same moment; Gate spreads them.
+            hub.KeepAliveInterval = TimeSpan.FromDays(1);
             hub.ClientTimeoutInterval = TimeSpan.FromSeconds(6);
             hub.AddFilter(new CallBudget(options, TimeProvider.System));
         }).AddMessagePackProtocol();

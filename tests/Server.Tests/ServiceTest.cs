@@ -1,3 +1,4 @@
+using System.Diagnostics;
 using Kelthorn.Multiplayer;
 using Kelthorn.Protocol;
 using Microsoft.AspNetCore.SignalR;
@@ -42,6 +43,16 @@ public sealed class ServiceTest
         c.Link.Raise(1, [1]);
         await Player.Until(() => b.Events.Count == 250, a, b, c);
         Assert.That((b.Events, c.Events.Count), Is.EqualTo((Enumerable.Range(0, 250).Select(static i => (byte)i).ToList(), 0)), "in order, and only to the other player");
+    }
+
+    [Test]
+    public async Task WhoWaitsForAFriendKeepsHisLink()
+    {
+        var player = await Come();
+        player.Link.JoinOrCreate("12345678", Player.AnyRoom);
+        var start = Stopwatch.StartNew();
+        await Player.Until(() => start.Elapsed.TotalSeconds > 7 || player.Lost is not null, player);
+        Assert.That((player.Lost, player.Link.State), Is.EqualTo(((LostCause?)null, LinkState.InRoom)), "though nothing happens");
     }
 
     [TestCase(300, 1000, "1.0")]

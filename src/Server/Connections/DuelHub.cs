@@ -20,9 +20,10 @@ public sealed class DuelHub(IGrainFactory grains, Gates gates, IHubContext<DuelH
         if (protocolVersion != Limits.ProtocolVersion) throw new HubException(ServiceAddress.WrongVersion);
         if (secret is not { Length: Limits.SecretBytes } || !IsVersion(version) || gates.ContainsKey(Context.ConnectionId)) throw new HubException("bad request");
         string user = PublicId.Of(secret);
-        var gate = new Gate(hub.Clients.Client(Context.ConnectionId), user, version);
+        var gate = new Gate(hub.Clients.Client(Context.ConnectionId), user, version, clock);
         gate.Link = new(Context.ConnectionId, grains.CreateObjectReference<IPlayerGate>(gate));
         gates[Context.ConnectionId] = gate;
+        _ = gate.KeepAwake(Context.ConnectionAborted);
         return Task.FromResult(user);
     }
 

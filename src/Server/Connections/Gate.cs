@@ -5,11 +5,15 @@ using Microsoft.AspNetCore.SignalR;
 namespace Kelthorn.Server;
 
 /// <summary>A signed-in connection of this server.</summary>
-public sealed class Gate(ISingleClientProxy player, string user, string version) : IPlayerGate
+public sealed class Gate(ISingleClientProxy player, string user, string version, TimeProvider clock) : IPlayerGate
 {
+    /// <summary>A game that hears nothing for 5 s takes the service for dead.</summary>
+    private static readonly TimeSpan longestSilence = TimeSpan.FromSeconds(2);
+
     private readonly Lock sync = new();
     private volatile PlayerLink? other;
     private RoomView? view;
+    private long lastWord;
 
     public string User => user;
 
@@ -46,10 +50,32 @@ public sealed class Gate(ISingleClientProxy player, string user, string version)
     public Task RoomChanged(RoomView room, PlayerLink? other)
     {
         Follow(room, other);
+        Volatile.Write(ref lastWord, clock.GetTimestamp());
         return player.SendAsync(nameof(IPlayerCalls.RoomChanged), room);
     }
 
-    public Task Event(byte code, byte[] data) => player.SendAsync(nameof(IPlayerCalls.Event), code, data);
+    public Task Event(byte code, byte[] data)
+    {
+        Volatile.Write(ref lastWord, clock.GetTimestamp());
+        return player.SendAsync(nameof(IPlayerCalls.Event), code, data);
+    }
+
+    /// <summary>Tells the player that the service lives whenever he has heard nothing for a while. Each connection does so at its own times: all at once would hold up every duel.</summary>
+    /// <param name="isGone">The connection has ended.</param>
+    public async Task KeepAwake(CancellationToken isGone)
+    {
+        while (!isGone.IsCancellationRequested)
+        {
+            var silence = clock.GetElapsedTime(Volatile.Read(ref lastWord));
+            if (silence >= longestSilence)
+            {
+                Volatile.Write(ref lastWord, clock.GetTimestamp());
+                silence = TimeSpan.Zero;
+                await player.SendAsync(nameof(IPlayerCalls.Awake), isGone);
+            }
+            await Task.Delay(longestSilence - silence, clock, isGone).ConfigureAwait(ConfigureAwaitOptions.SuppressThrowing);
+        }
+    }
 
     public Task Answer() => Task.CompletedTask;
 

@@ -190,6 +190,7 @@ public sealed class RealtimeClient(IServiceFinder finder, byte[] secret, TimePro
         {
             if (Room is not null) EventReceived?.Invoke(code, data);
         }));
+        hub.On(nameof(IPlayerCalls.Awake), static () => { });
         // Silence, a broken connection, a service that ends: each has an error of its own, and coming back is right for all.
         hub.Closed += _ =>
         {
