@@ -20,7 +20,7 @@ public sealed class DResolver : IDebugLogger
     private const double QuietTime = 2;
 
     private long lastLook = NetworkControlFactory.Clock.GetTimestamp();
-    private double awayTime, silence, pausedAt;
+    private double awayTime, absence, silence, pausedAt;
     private bool isAway, isOver;
 
     public DResolver()
@@ -61,11 +61,11 @@ public sealed class DResolver : IDebugLogger
         if (NetworkFacade.IsComplete) OnConnect();
         else OnDisconnect(passed);
         silence = AwaitsWord && NetworkFacade.IsComplete ? silence + passed : 0;
-        if (!IsRealtimeDeclared && (awayTime >= GlobalValues.NetworkWaitTime || silence >= GlobalValues.NetworkWait)) DeclareRealtimeDisconnect();
+        if (!IsRealtimeDeclared && (Math.Max(awayTime, absence) >= GlobalValues.NetworkWaitTime || silence >= GlobalValues.NetworkWait)) DeclareRealtimeDisconnect();
         else if (!IsTotalDeclared && awayTime >= GlobalValues.MaxSuspendTime) DeclareTotalDisconnect();
     }
 
-    /// <summary>The turn passes: losses of a few seconds don't add up beyond it.</summary>
+    /// <summary>The turn passes: this game's losses of a few seconds don't add up beyond it.</summary>
     public void ForgetAwayTime() => awayTime = 0;
 
     public void OnPause(bool paused)
@@ -133,10 +133,12 @@ public sealed class DResolver : IDebugLogger
 
     private void OnMessage(MsgCodeName code, byte[]? data) => silence = 0;
 
+    /// <summary>When a server dies one of the two is back first. He waits for the other as long as for one who has dropped, however long he was away himself.</summary>
     private void OnDisconnect(double passed)
     {
-        awayTime += passed;
-        if (!IsWaiting && awayTime >= QuietTime) SetWaiting(true);
+        if (NetworkFacade.IsInRoom) absence += passed;
+        else (awayTime, absence) = (awayTime + passed, 0);
+        if (!IsWaiting && awayTime + absence >= QuietTime) SetWaiting(true);
         if (isAway) return;
         this.LogDebug("OnDisconnect DResolver");
         isAway = true;
@@ -147,7 +149,7 @@ public sealed class DResolver : IDebugLogger
     {
         if (!isAway) return;
         this.LogDebug("OnConnect DResolver");
-        isAway = false;
+        (isAway, absence) = (false, 0);
         SetWaiting(false);
         TellPeer(isConnected: true);
     }

@@ -50,15 +50,24 @@ public sealed class LostRivalTest
     public void ABotTakesHisPlace(string moment)
     {
         moments[moment](turn);
-        for (int frame = 0; frame < 20 && !MultiplayerStuff.I.IsBot; frame++)
-        {
-            clock.Pass(0.5);
-            turn.Stage.Frames(1);
-        }
+        Pass(10);
         Assert.That((MultiplayerStuff.I.IsBot, RoundController.I.IsMaster), Is.EqualTo((true, true)));
         int turns = TurnController.I.TurnCount;
         Assert.That(turn.Stage.RunUntil(() => TurnController.I.TurnCount >= turns + 3 || RoundController.I.IsEnded, 120), $"the battle stands still: {ActorsCounter.I.Names}");
         Assert.That(MultiplayerStuff.I.ReplacingBotActed);
+    }
+
+    [Test]
+    public void WhoComesBackFirstWaitsForTheOther()
+    {
+        turn.Begin();
+        turn.LoseService();
+        Pass(6);
+        turn.FindService();
+        Pass(6);
+        Assert.That((NetworkFacade.IsInRoom, MultiplayerStuff.I.IsBot), Is.EqualTo((true, false)));
+        Pass(3);
+        Assert.That(MultiplayerStuff.I.IsBot);
     }
 
     [Test]
@@ -94,6 +103,16 @@ public sealed class LostRivalTest
             (MsgCodeName.ArcherSwitch, RivalsTurn.Own.ToBytes()), (MsgCodeName.ArcherOnShown, null), (MsgCodeName.OnCamFinishMoving, null));
         turn.Stage.Run(5);
         Assert.That((TurnController.I.TurnCount, TurnController.I.CurrentLocation), Is.EqualTo((2, RivalsTurn.Own)));
+    }
+
+    /// <summary>Until a bot plays.</summary>
+    private void Pass(double seconds)
+    {
+        for (double passed = 0; passed < seconds && !MultiplayerStuff.I.IsBot; passed += 0.5)
+        {
+            clock.Pass(0.5);
+            turn.Stage.Frames(1);
+        }
     }
 
     private static void Shoot(RivalsTurn turn)

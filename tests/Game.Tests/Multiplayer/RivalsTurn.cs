@@ -19,7 +19,7 @@ internal sealed class RivalsTurn : IDisposable
     public static readonly Location Rival = new(Side.Left, 0), Own = new(Side.Right, 0);
 
     private readonly List<string> errors = [];
-    private PairedLink link = null!;
+    private PairedLink link = null!, own = null!;
     private uint number;
 
     public HeadlessStage Stage { get; } = new();
@@ -57,7 +57,7 @@ internal sealed class RivalsTurn : IDisposable
         Stage.Add(new Localization()).Object.Keep();
         UIManager.Create();
         UITransitionEffect.Create();
-        (link, var own) = PairedLink.Create();
+        (link, own) = PairedLink.Create();
         NetworkControlFactory.CreateLink = () => own;
         link.JoinOrCreate("any", new RoomPlan(1000, 0, null));
         link.Pump();
@@ -92,6 +92,24 @@ internal sealed class RivalsTurn : IDisposable
     {
         foreach (var (code, data) in messages) Send(code, new TimeredData(code == MsgCodeName.ShotTimerStart ? 0 : time, code, data).ToBytes());
         Stage.Frame();
+    }
+
+    /// <summary>The service between the two is gone.</summary>
+    public void LoseService()
+    {
+        own.IsAlone = true;
+        foreach (var end in new[] { own, link })
+        {
+            end.Tear();
+            end.Pump();
+        }
+    }
+
+    /// <summary>The player's game finds another one, and is the first there.</summary>
+    public void FindService()
+    {
+        own.IsAlone = false;
+        own.Rejoin();
     }
 
     public void Dispose()

@@ -84,7 +84,11 @@ public sealed class PairedLink : IRealtime
         inbox.Enqueue(Enter);
     }
 
-    public void Rejoin() => inbox.Enqueue(Enter);
+    public void Rejoin()
+    {
+        State = LinkState.Connecting;
+        if (!IsAlone) inbox.Enqueue(Enter);
+    }
 
     public void Leave(bool mayReturn) => inbox.Enqueue(() =>
     {
