@@ -1,4 +1,3 @@
-using System.Diagnostics;
 using Kelthorn.Multiplayer;
 using Kelthorn.Protocol;
 using Microsoft.AspNetCore.SignalR;
@@ -43,16 +42,6 @@ public sealed class ServiceTest
         c.Link.Raise(1, [1]);
         await Player.Until(() => b.Events.Count == 250, a, b, c);
         Assert.That((b.Events, c.Events.Count), Is.EqualTo((Enumerable.Range(0, 250).Select(static i => (byte)i).ToList(), 0)), "in order, and only to the other player");
-    }
-
-    [Test]
-    public async Task WhoWaitsForAFriendKeepsHisLink()
-    {
-        var player = await Come();
-        player.Link.JoinOrCreate("12345678", Player.AnyRoom);
-        var start = Stopwatch.StartNew();
-        await Player.Until(() => start.Elapsed.TotalSeconds > 7 || player.Lost is not null, player);
-        Assert.That((player.Lost, player.Link.State), Is.EqualTo(((LostCause?)null, LinkState.InRoom)), "though nothing happens");
     }
 
     [TestCase(300, 1000, "1.0")]
@@ -154,6 +143,17 @@ public sealed class ServiceTest
         await a.DisposeAsync();
         await Player.Until(() => b.Heard.Count == 3, b);
         Assert.That(b.Events, Is.EqualTo([9]), "what a player says last arrives");
+    }
+
+    /// <summary>Else his game would take the service for dead.</summary>
+    [Test]
+    public async Task WhoWaitsForAFriendHearsThatTheServiceLives()
+    {
+        await using var hub = await Connect();
+        using var heard = new SemaphoreSlim(0);
+        hub.On(nameof(IPlayerCalls.Awake), () => { heard.Release(); });
+        await hub.InvokeAsync<string>(nameof(IServiceCalls.SignIn), Limits.ProtocolVersion, "1.0", new byte[Limits.SecretBytes]);
+        for (int i = 0; i < 2; i++) Assert.That(await heard.WaitAsync(TimeSpan.FromSeconds(20)), Is.True);
     }
 
     [Test]
