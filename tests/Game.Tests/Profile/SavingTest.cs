@@ -80,6 +80,25 @@ public sealed class SavingTest
         Assert.That(ProfileManager.Profile.PlayerLevel, Is.EqualTo(2));
     }
 
+    /// <summary>Memory sticks do, and saves follow each other faster.</summary>
+    [Test]
+    public void NewestProfileIsFoundOnADiskThatCountsInTwoSeconds()
+    {
+        Start();
+        for (int i = 1; i <= 4; i++)
+        {
+            Save(level: i);
+            foreach (string file in Files())
+            {
+                var time = File.GetLastWriteTimeUtc(file);
+                File.SetLastWriteTimeUtc(file, time.AddTicks(-(time.Ticks % TimeSpan.FromSeconds(2).Ticks)));
+            }
+            if (i < 3) continue;
+            Start();
+            Assert.That(ProfileManager.Profile.PlayerLevel, Is.EqualTo(i));
+        }
+    }
+
     /// <summary>Reading may take ten seconds; here they are over before it has well begun.</summary>
     [Test]
     public void MachineThatIsTooBusyToReadTriesAgain()

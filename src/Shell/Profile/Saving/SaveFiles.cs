@@ -11,8 +11,8 @@ namespace Kelthorn.Profile;
 /// <param name="folder">Where they lie.</param>
 internal sealed class SaveFiles(string folder)
 {
-    /// <summary>By how much a file is newer than the other at least. Some disks count no finer.</summary>
-    private static readonly TimeSpan step = TimeSpan.FromMilliseconds(10);
+    /// <summary>By how much a file is newer than the other at least: memory sticks count no finer.</summary>
+    private static readonly TimeSpan step = TimeSpan.FromSeconds(2);
 
     private const string Replaced = "replaced";
 
