@@ -3,7 +3,7 @@ using static Kelthorn.Look.Shape;
 
 namespace Kelthorn.Look;
 
-/// <summary>The paper hand of the lessons: it points, taps as buttons do, and closes when it pulls.</summary>
+/// <summary>The paper hand of the lessons: it points, taps as buttons do, and closes when it pulls. In a battle it lifts who has fallen.</summary>
 public static class GuideHand
 {
     public const float High = 130;
@@ -21,7 +21,8 @@ public static class GuideHand
     /// <param name="turn">Degrees, clockwise; 0 points straight up.</param>
     /// <param name="lift">How high it lies above what is below: one of the three above, or between them.</param>
     /// <param name="closed">It holds something.</param>
-    public static void Draw(Paper p, SKPoint tip, float turn = FromBelow, float lift = Rest, bool closed = false)
+    /// <param name="team">Whose it is; yours if nobody's.</param>
+    public static void Draw(Paper p, SKPoint tip, float turn = FromBelow, float lift = Rest, bool closed = false, Team? team = null)
     {
         SKPath[] fingers = closed ? Fist() : Pointing();
         SKPath cuff = closed ? Box(-35, 62, 70, 31, 8) : Box(-23, 99, 72, 31, 8);
@@ -33,8 +34,9 @@ public static class GuideHand
         SKColor paper = p.World.Tone(0), folded = Style.Mix(paper, p.Ink, 0.1f), cut = Style.Mix(paper, p.Ink, 0.36f);
         p.Canvas.Save();
         p.Canvas.ClipPath(whole, antialias: true);
-        p.Fill(Team.You.Color, Moved(cuff, place));
-        p.Fill(Team.You.Dark, Moved(Box(cuff.Bounds.MidX, cuff.Bounds.Top, cuff.Bounds.Width / 2, cuff.Bounds.Height), place));
+        team ??= Team.You;
+        p.Fill(team.Color, Moved(cuff, place));
+        p.Fill(team.Dark, Moved(Box(cuff.Bounds.MidX, cuff.Bounds.Top, cuff.Bounds.Width / 2, cuff.Bounds.Height), place));
         for (int i = 0; i < fingers.Length; i++)
         {
             SKPath face = Moved(fingers[i], place);

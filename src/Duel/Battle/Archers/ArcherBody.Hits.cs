@@ -10,7 +10,7 @@ namespace Kelthorn.Battle;
 // What happens to the body when he is hit.
 public sealed partial class ArcherBody
 {
-    /// <summary>Units above the ground at which a hand out of the sky lets him go again.</summary>
+    /// <summary>Units above the ground at which the hand lets him go again.</summary>
     private const float LiftHeight = 2.5f;
 
     private const float LiftTime = 1.3f, HangTime = 0.15f, DropTime = 0.35f;
@@ -25,6 +25,7 @@ public sealed partial class ArcherBody
     private const int DeathSounds = 3;
 
     private Routine? slowing;
+    private LiftingHand? hand;
     private bool hasDied;
 
     public Vector2 LiftPoint { get; private set; }
@@ -100,6 +101,8 @@ public sealed partial class ArcherBody
     public IEnumerator LiftUp()
     {
         var ragdoll = Stuff.Ragdoll;
+        hand = LiftingHand.ReachFor(Archer);
+        yield return Wait.Seconds(LiftingHand.ReachTime);
         ragdoll.SetBoneLayer(GameLayers.IgnoreRaycast);        // he passes through whatever he lies under
         var from = ragdoll.Grip;
         for (float time = 0; time <= LiftTime; time += Time.Delta)
@@ -115,6 +118,8 @@ public sealed partial class ArcherBody
     internal void StopLift()
     {
         if (IsLeaving) return;
+        hand?.LetGo();
+        hand = null;
         Stuff.Ragdoll.Hook = null;
         Stuff.Ragdoll.SetBoneLayer(GameLayers.Bones);
     }

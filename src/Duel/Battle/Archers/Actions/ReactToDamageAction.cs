@@ -86,9 +86,10 @@ public sealed class ReactToDamageAction(ArcherBody body, float amount, DamageDat
 
     private IEnumerator Recover(ActionKeeper keeper)
     {
-        yield return Wait.Seconds(TimeOnTheGround);
+        yield return Wait.Seconds(TimeOnTheGround - LiftingHand.ReachTime);
         yield return Body.LiftUp();
         Body.Stuff.GoRagdoll(false);
+        yield return Wait.Until(() => !Body.Stuff.Ragdoll.IsRagdolled);        // or he would go on in the air with whatever comes next
         keeper.End();
     }
 }
