@@ -109,9 +109,9 @@ public static class Impact
     public static void Shell(Paper p, SKPoint at, float half, float degrees, float age) =>
         Halves(p, at, -degrees, 3 + 70 * age, () => Arrow.Draw(p, at, half, degrees, ArrowKind.Laser, true, pieces: Arrow.Shell), age);
 
-    /// <summary>Light that bursts out of what a beam has met.</summary>
-    public static void Flash(Paper p, SKPoint at, float radius, float age) =>
-        p.Nest(Element.Beam, size => Shape.Star(at, 8, radius * size * Out(age) * (1 - In(age)), radius * size * 0.4f * (1 - age), 11 + age * 30));
+    /// <summary>Light that bursts out of what a beam or another force has met.</summary>
+    public static void Flash(Paper p, SKPoint at, float radius, float age, Element? force = null) =>
+        p.Nest(force ?? Element.Beam, size => Shape.Star(at, 8, radius * size * Out(age) * (1 - In(age)), radius * size * 0.4f * (1 - age), 11 + age * 30));
 
     /// <summary>Splinters fly straight, all round.</summary>
     public static void Splinters(Paper p, SKPoint at, float age, int count = 11)

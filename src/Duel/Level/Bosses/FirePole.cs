@@ -11,6 +11,7 @@ namespace Kelthorn.Level;
 public sealed class FirePole : BaseObstacle
 {
     private const float Width = 1.2f, Height = 7.4f, MoveTime = 2;
+    private const float FlashTime = 0.45f, FlashSize = 110;
 
     private float up;
 
@@ -32,7 +33,20 @@ public sealed class FirePole : BaseObstacle
 
     public void Hide() => IsShown = false;
 
-    public override float TakeDamage(Damage damage, DamageData data, ArrowController? arrow, PostEffect? effect) => damage.Base;
+    public override float TakeDamage(Damage damage, DamageData data, ArrowController? arrow, PostEffect? effect)
+    {
+        if (arrow is not null) OnArrowHit(arrow);
+        return damage.Base;
+    }
+
+    /// <summary>One sees what becomes of it.</summary>
+    public override void OnArrowHit(ArrowController arrow)
+    {
+        var at = arrow.Tip.Position;
+        SoundManager.PlaySound("FireArrowHit", at);
+        VisitorView.Show(at, FlashTime, static (paper, part) => Impact.Flash(paper, default, FlashSize, part, Element.Fire), order: 1);
+        VisualParticle.Spawn(PoolController.I.FireSparks, at);
+    }
 
     protected override SceneObject CreateHitBox()
     {
