@@ -117,6 +117,17 @@ public sealed class CameraTest
         Assert.That((Rig.ViewBounds.Left, Rig.ViewBounds.Bottom), Is.EqualTo((Rig.PlayRect.Left, Rig.PlayRect.Bottom)).Within(1e-3f), "without room the lower left corner counts");
     }
 
+    /// <summary>Such as a bird that falls on him then. Without its arrival the turn would never begin.</summary>
+    [Test]
+    public void NothingKeepsTheCameraFromTheNextShooter()
+    {
+        var former = duel.Shooter;
+        TurnController.I.NextTurn();
+        duel.Stage.Frames(3);
+        Rig.Behavior.FocusArcher(former.Body);
+        duel.AwaitShooter(Side.Right);
+    }
+
     [Test]
     public void ALockedCameraRefusesRequestsAndWhoeverWaitsIsCalledOnce()
     {

@@ -7,7 +7,10 @@ using Morvek.Common;
 
 namespace Kelthorn.Battle;
 
-/// <summary>Decides what the battle's camera does: one mode at a time, and each request replaces the former one.</summary>
+/// <summary>
+/// Decides what the battle's camera does: one mode at a time, and each request replaces the former one. Only the way to the next shooter isn't left before its end,
+/// unless it leads to somebody else.
+/// </summary>
 public sealed class CameraBehavior : Script
 {
     /// <summary>The screen that has covered the change of scene opens first.</summary>
@@ -30,7 +33,7 @@ public sealed class CameraBehavior : Script
     {
         if (!UITransitionEffect.Exists || !UITransitionEffect.I.IsShown)
         {
-            Begin(Move);
+            if (!IsLocked) Replace(Move);
             return;
         }
         UITransitionEffect.I.Hide();
@@ -151,7 +154,7 @@ public sealed class CameraBehavior : Script
 
     private void Begin(Func<ICameraMode> create)
     {
-        if (!IsLocked) Replace(create);
+        if (!IsLocked && CurrentMode is not CameraMoveTransition { IsAwaited: true }) Replace(create);
     }
 
     /// <summary>The former mode has left the camera where the new one finds it.</summary>

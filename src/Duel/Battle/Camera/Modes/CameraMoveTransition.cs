@@ -10,15 +10,23 @@ namespace Kelthorn.Battle;
 internal sealed class CameraMoveTransition : CameraMode
 {
     private readonly TaskInfo task;
+    private Action? final;
 
     /// <param name="target">The middle of the view at the end.</param>
     /// <param name="transitional">Asked in each frame until it is true.</param>
     /// <param name="final">Called on arrival.</param>
-    public CameraMoveTransition(Vector2 target, Func<bool>? transitional, Action? final) => task = Tasks.StartAsync(Move(target, transitional, final));
+    public CameraMoveTransition(Vector2 target, Func<bool>? transitional, Action? final)
+    {
+        this.final = final;
+        task = Tasks.StartAsync(Move(target, transitional));
+    }
+
+    /// <summary>Somebody waits for its arrival: the turn, which would never begin without it.</summary>
+    public bool IsAwaited => final is not null;
 
     public override void Dispose() => task.Stop();
 
-    private IEnumerator Move(Vector2 target, Func<bool>? transitional, Action? final)
+    private IEnumerator Move(Vector2 target, Func<bool>? transitional)
     {
         var (from, zoom) = (Rig.Position, Rig.ZoomFactor);
         float firstSpeed = 0.1f * Vector2.Distance(from, target) + 3, lastSpeed = 0.05f * firstSpeed, speed = firstSpeed;
@@ -33,7 +41,9 @@ internal sealed class CameraMoveTransition : CameraMode
             isShown = isShown || transitional!();
             yield return null;
         }
-        final?.Invoke();
+        var arrived = final;
+        final = null;
+        arrived?.Invoke();
         if (task.IsAlive) Behavior.StopIfUnlocked();                // the call may have started another mode
     }
 }
