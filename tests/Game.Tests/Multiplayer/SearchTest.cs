@@ -117,6 +117,24 @@ public sealed class SearchTest
         Assert.That(told, Is.EqualTo(new[] { "met", "left" }));
     }
 
+    /// <summary>A link that is torn for a moment on the way to the battle.</summary>
+    [Test]
+    public void WhoIsKnownCanComeBack()
+    {
+        matchmaking.StartSearch();
+        Wait(() => NetworkFacade.IsInRoom);
+        Come();
+        TellData(Rival());
+        Wait(() => told.Contains("ready"));
+        rival.Tear();
+        rival.Pump();
+        Pass(1);
+        rival.Rejoin();
+        rival.Pump();
+        Pass(10);
+        Assert.That((MultiplayerStuff.I.State, MultiplayerStuff.I.Resolver.IsRealtimeDeclared), Is.EqualTo((ConnectionState.Connected, false)));
+    }
+
     /// <summary>What is refused comes to nothing, the rest is shown as it may be.</summary>
     [Test]
     public void NobodyCanBeWhatNoPlayerIs()

@@ -188,8 +188,8 @@ public sealed class NetworkControl : INetworkControl, IDebugLogger
     private void OnPlayerLeftRoom(RoomPlayer player)
     {
         this.LogDebug($"OnPlayerLeftRoom {player.UserId}");
-        // In a battle he may come back: that is for its DResolver to judge.
-        if (!IsInBattle || !RoundController.Exists) callbacks?.Dispatcher.OnPlayerLeft(player.UserId);
+        // In a battle and on the way there he may come back: that is for the session's DResolver to judge.
+        if (!IsInBattle || !RoundController.Exists && !(player.IsAway && MultiplayerStuff.I.OpponentDataReceived)) callbacks?.Dispatcher.OnPlayerLeft(player.UserId);
     }
 
     private void OnEvent(byte code, byte[] data)
