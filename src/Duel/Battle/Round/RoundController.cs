@@ -158,6 +158,7 @@ public sealed class RoundController : SingleBehaviour<RoundController>, IRoundCo
     {
         MarkEnded();
         WinnerSide = archer.Side.Opposite();
+        TurnController.I.OnArcherDied();
     }
 
     /// <summary>An archer has let too many turns pass.</summary>

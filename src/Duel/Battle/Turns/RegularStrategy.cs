@@ -29,11 +29,17 @@ public sealed class RegularStrategy(ITurnController controller) : SlaveStrategy(
         else End(round.GetCurrentTargetArcher().Side);
     }
 
+    /// <summary>Whoever is left has nobody to shoot at. What effects do at the beginning of a turn comes to its end first.</summary>
+    public override void OnArcherDied()
+    {
+        if (RoundController.I.IsMaster && RoundController.I.GetCurrentArcher().PostEffectActions == 0) TurnController.I.OnShotDone();
+    }
+
     public override void OnPostEffectEnd()
     {
         this.LogDebug("RegularStrategy - OnPostEffectEnd");
         if (!RoundController.I.IsEnded) return;
-        if (ActorsCounter.I.Count > 0)
+        if (ActorsCounter.I.Count > 0 || IsWaitingForActors)
         {
             WaitForActors();
             return;

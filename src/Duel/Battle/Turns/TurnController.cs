@@ -71,6 +71,9 @@ public sealed class TurnController : MonoSingleton<TurnController>, ITurnControl
         Strategy.OnShotDone();
     }
 
+    /// <summary>By whatever: something can also fall on him while nobody shoots.</summary>
+    public void OnArcherDied() => Strategy.OnArcherDied();
+
     public void StopTurnTimer() => Timer.StopTimer();
 
     /// <summary>What lasts on an archer has acted for this turn.</summary>

@@ -23,6 +23,8 @@ public abstract class TurnStrategy
 
     public abstract void OnShotDone();
 
+    public virtual void OnArcherDied() { }
+
     public virtual void OnTurnTimeout() { }
 
     public virtual void OnPostEffectEnd() { }

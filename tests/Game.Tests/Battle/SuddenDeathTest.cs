@@ -1,0 +1,35 @@
+using Kelthorn.Battle;
+using Kelthorn.Level;
+
+namespace Kelthorn.Tests.Battle;
+
+/// <summary>Something falls on an archer who isn't being shot at. The duel ends, whenever that is.</summary>
+public sealed class SuddenDeathTest
+{
+    public enum Moment
+    {
+        HeCouldShoot,
+        TheCameraLeaves,
+        TheCameraHasArrived,
+        TheTurnBegins,
+    }
+
+    [Test]
+    public void TheDuelEnds([Values] Moment moment, [Values(Side.Left, Side.Right)] Side who)
+    {
+        using var duel = new PlayedDuel("Birds");
+        var victim = RoundController.I.GetArcher(who, 0);
+        int turns = TurnController.I.TurnCount;
+        if (moment != Moment.HeCouldShoot) TurnController.I.NextTurn();
+        bool comes = moment switch
+        {
+            Moment.TheCameraHasArrived => duel.Stage.RunUntil(() => TurnController.I.IsAboutToStart),
+            Moment.TheTurnBegins => duel.Stage.RunUntil(() => TurnController.I.TurnCount > turns),
+            _ => true,
+        };
+        Assert.That(comes, "the moment doesn't come");
+        victim.Notifier.DealDamage(999, new() { Source = DamageKind.Bird }, BodyPart.None, -1);
+        Assert.That(duel.Stage.RunUntil(() => RoundController.I.IsFinished, atMost: 90), "it goes on for ever");
+        Assert.That(RoundController.I.WinnerSide, Is.EqualTo(who.Opposite()));
+    }
+}
