@@ -30,6 +30,17 @@ public sealed class BirdTest
         Assert.That(archer.Health.Current, Is.EqualTo(health));
     }
 
+    /// <summary>Two games that play the same duel have to begin the turn with the same.</summary>
+    [Test]
+    public void BetweenTwoTurnsItHurtsNobody()
+    {
+        var archer = duel.Shooter;
+        TurnController.I.OnCamFinishMoving(archer.Location);
+        Birds.DropNewBird(new(archer.Body.Position.X, 8.5f));
+        duel.Stage.Run(3);
+        Assert.That(archer.Health.Current, Is.EqualTo(archer.Health.Max));
+    }
+
     [Test]
     public void TheyComeAgainAndAgainButNeverTooManyAtATime()
     {

@@ -147,6 +147,23 @@ public sealed class ChannelsTest
         static (MsgCodeName, byte[]?) Leave(uint box) => (MsgCodeName.MessageToObstacle, new MsgToObstData(box, "LEAVE", null).ToBytes());
     }
 
+    /// <summary>There he was ready sooner. Both games begin the turn with the same.</summary>
+    [Test]
+    public void WhatHappensInATurnComesAfterItsBeginning()
+    {
+        turn.Dispose();
+        turn = new();
+        turn.BeginRound();
+        string? begun = null;
+        TurnController.I.TurnStarted += _ => begun = BattleState.Describe();
+        turn.TellAtOnce((MsgCodeName.ArcherSwitch, RivalsTurn.Rival.ToBytes()), (MsgCodeName.ArcherOnShown, null), (MsgCodeName.OnCamFinishMoving, null));
+        string before = BattleState.Describe();
+        Assert.That((TurnController.I.IsAboutToStart, begun), Is.EqualTo((true, (string?)null)));
+        turn.TellTimed(MsgCodeName.OnDmgDoneToArcher, new OnDmgDoneToArcherData(RivalsTurn.Own, new(10), hit, BodyPart.None, -1));
+        Assert.That(begun, Is.EqualTo(before.Replace("turn 0", "turn 1", StringComparison.Ordinal)));
+        Assert.That(BattleState.Describe(), Is.Not.EqualTo(begun));
+    }
+
     /// <summary>The first turn can begin here only when he has aimed for long and shot already. The hit comes a second after the shot all the same.</summary>
     [Test]
     public void AShotThatCameBeforeItsTurnFliesNoLonger()
@@ -168,6 +185,31 @@ public sealed class ChannelsTest
         Assert.That(MissileCounter.I.Count, Is.EqualTo(1));
         turn.Stage.Run(1);
         Assert.That(MissileCounter.I.Count, Is.Zero);
+    }
+
+    /// <summary>In a long frame it flies on until it would split, before the word of its hit is due.</summary>
+    [Test]
+    public void AnArrowThatHasHitDoesNotSplitAnyMore()
+    {
+        float splits = 0;
+        Shoot();
+        Assert.That(turn.Stage.RunUntil(static () => MissileCounter.I.LastId > 1, atMost: 3), "it doesn't split");
+        splits = ShotTimerController.I.FixedElapsed;
+        turn.Dispose();
+        turn = new();
+        turn.Begin();
+        Shoot((MsgCodeName.ArrowOnDestroyed, 1u.ToBytes()));
+        for (int i = 0; i < 30; i++) turn.Stage.Frame(0.1);
+        Assert.That((MissileCounter.I.LastId, MissileCounter.I.Count), Is.EqualTo((1u, 0)));
+
+        void Shoot(params ReadOnlySpan<(MsgCodeName, byte[]?)> then)
+        {
+            turn.TellTimed(MsgCodeName.ShotTimerStart, new ArcherShotData());
+            turn.TellAtOnce(
+                (MsgCodeName.OnArrowChanged, new OnArrowChangedData(RivalsTurn.Rival, ArrowheadType.Cluster).ToBytes()),
+                (MsgCodeName.ArcherShot, new ArcherShotData(RivalsTurn.Rival, 1, 0.6f, RivalsTurn.Archer(RivalsTurn.Rival).Body.ArrowPosition, null, null).ToBytes()));
+            turn.TellAtOnce(MathF.Max(0, splits - 0.05f), [.. then, (MsgCodeName.OnRoundEnded, null)]);
+        }
     }
 
     /// <summary>There the arrow has split a step earlier. Of parts that never come nothing waits for long.</summary>

@@ -18,7 +18,7 @@ namespace Kelthorn.Tools.Online;
 internal sealed class Duelist : IDisposable
 {
     /// <summary>Seconds of real time after which a duel counts as stuck, and in which the two have to find each other.</summary>
-    private const double LongestDuel = 240, LongestSearch = 60;
+    private const double LongestDuel = 240, LongestSearch = 120;
 
     /// <summary>Seconds of a frame when nothing more can happen.</summary>
     private const double LastFrames = 0.1;

@@ -31,7 +31,7 @@ public sealed class ClusterArrowhead(ArrowController arrow, float bowDamage, Arr
 
     public override void OnStep(float seconds)
     {
-        if (ShotTime >= splitsAt) Split();
+        if (ShotTime >= splitsAt && !ShotTimerController.I.KnowsArrowsEnd(splitsAt)) Split();
     }
 
     public override void OnFinished() => splitsAt = float.PositiveInfinity;

@@ -51,6 +51,12 @@ public sealed class ShotTimerController : SingleBehaviour<ShotTimerController>, 
     /// <summary>Of the last message that carried the time.</summary>
     public float LastSentTime { get; private set; }
 
+    /// <summary>
+    /// The other player's game has told how an arrow ends by this moment, and it hasn't been carried out yet: in a long frame arrows fly ahead of what is told.
+    /// </summary>
+    public bool KnowsArrowsEnd(float time) =>
+        queue.Any(message => message.Time <= time && message.CodeName is >= MsgCodeName.ArrowOnHit and <= MsgCodeName.ArrowOnOutOfBounds);
+
     /// <summary>For a message that carries the time.</summary>
     public float TakeSyncTime() => LastSentTime = Elapsed;
 

@@ -204,7 +204,7 @@ public sealed class Bird : Script, IObstacle, IPoolable, ICollisionReceiver
     {
         int layer = contact.Other.Object.Layer;
         if (layer == GameLayers.Geometry) Land();
-        else if (layer == GameLayers.BirdAndRT && RoundController.I.IsMaster && state == BirdState.Dropped) Hurt(contact.Other);
+        else if (layer == GameLayers.BirdAndRT && RoundController.I.LetsThingsHappen && state == BirdState.Dropped) Hurt(contact.Other);
     }
 
     protected override void OnCreated()
@@ -229,7 +229,7 @@ public sealed class Bird : Script, IObstacle, IPoolable, ICollisionReceiver
             LevelController.I.Background?.OnLost(Transform.Position.XY());
             Leave();
         }
-        else if (state == BirdState.Dropped && RoundController.I.IsMaster) FallOnSomebody();
+        else if (state == BirdState.Dropped && RoundController.I.LetsThingsHappen) FallOnSomebody();
     }
 
     private void SetIgnoreRaycast(bool on) => Get<MediatorDamageReceiver>()!.SetIgnoreRaycast(on);

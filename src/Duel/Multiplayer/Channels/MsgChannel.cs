@@ -1,3 +1,4 @@
+using Kelthorn.Battle;
 using Kelthorn.Serialization;
 using Morvek.Common;
 
@@ -84,6 +85,9 @@ public abstract class RecordChannel<T> : MsgChannel where T : notnull
     /// <summary>While not, what is timed waits, and all that was told after it too.</summary>
     protected virtual bool IsReady(T data) => true;
 
+    /// <summary>Just before it is carried out.</summary>
+    protected virtual void Prepare() { }
+
     protected abstract void Apply(T data);
 
     protected sealed override Func<bool>? Check(byte[]? data)
@@ -95,7 +99,17 @@ public abstract class RecordChannel<T> : MsgChannel where T : notnull
     private bool TryApply(T record)
     {
         if (!IsReady(record)) return false;
+        Prepare();
         Apply(record);
         return true;
+    }
+}
+
+/// <summary>For what happens only once the turn has begun. If it hasn't here, it does now, so that both games begin it with the same.</summary>
+public abstract class EventChannel<T> : RecordChannel<T> where T : notnull
+{
+    protected sealed override void Prepare()
+    {
+        if (Rival.Decides) TurnControllerSlave.I.StartTurn();
     }
 }

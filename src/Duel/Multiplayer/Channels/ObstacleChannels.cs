@@ -8,7 +8,7 @@ namespace Kelthorn.Multiplayer;
 
 // What stands, hangs and flies between the archers.
 
-public sealed class OnDmgDoneToObstacleChannel : RecordChannel<OnDmgDoneToObstacleData>
+public sealed class OnDmgDoneToObstacleChannel : EventChannel<OnDmgDoneToObstacleData>
 {
     protected override bool IsPossible(OnDmgDoneToObstacleData data) =>
         Rival.HasDecided && ObstaclesController.I.GetObstacle(data.ObstID) is not Fireball && Rival.CanDeal(data.Damage, data.Data)
@@ -24,7 +24,7 @@ public sealed class OnDmgDoneToObstacleChannel : RecordChannel<OnDmgDoneToObstac
     }
 }
 
-public sealed class OnTouchObstacleChannel : RecordChannel<OnTouchObstacleData>
+public sealed class OnTouchObstacleChannel : EventChannel<OnTouchObstacleData>
 {
     protected override bool IsPossible(OnTouchObstacleData data) =>
         Rival.HasDecided && ObstaclesController.I.GetObstacle(data.ObstID) is not null && MissileCounter.I.GetArrow(data.ArrowID) is not null;
@@ -34,39 +34,27 @@ public sealed class OnTouchObstacleChannel : RecordChannel<OnTouchObstacleData>
     protected override void Apply(OnTouchObstacleData data) => ObstaclesController.I.GetObstacle(data.ObstID)!.OnArrowHit(MissileCounter.I.GetArrow(data.ArrowID)!);
 }
 
-public sealed class MessageToObstacleChannel : RecordChannel<MsgToObstData>
+public sealed class MessageToObstacleChannel : EventChannel<MsgToObstData>
 {
     protected override bool IsPossible(MsgToObstData data) => Rival.HasDecided && ObstaclesController.I.GetObstacle(data.ObstID) is not null;
 
-    protected override void Apply(MsgToObstData data)
-    {
-        TurnControllerSlave.I.StartTurn();                          // nothing comes or goes by itself before that
-        ObstaclesController.I.GetObstacle(data.ObstID)!.OnMessage(data.MsgName, data.Data);
-    }
+    protected override void Apply(MsgToObstData data) => ObstaclesController.I.GetObstacle(data.ObstID)!.OnMessage(data.MsgName, data.Data);
 }
 
-public sealed class SpotRespawnChannel : RecordChannel<int>
+public sealed class SpotRespawnChannel : EventChannel<int>
 {
     protected override bool IsPossible(int data) => Rival.HasDecided && Find(data) is not null;
 
-    protected override void Apply(int data)
-    {
-        TurnControllerSlave.I.StartTurn();
-        Find(data)!.RespawnLocal();
-    }
+    protected override void Apply(int data) => Find(data)!.RespawnLocal();
 
     private static SpotController? Find(int index) => ObstaclesController.I.Spots.FirstOrDefault(spot => spot.Index == index);
 }
 
-public sealed class LaunchBirdChannel : RecordChannel<LaunchBirdData>
+public sealed class LaunchBirdChannel : EventChannel<LaunchBirdData>
 {
     protected override bool IsPossible(LaunchBirdData data) => Rival.HasDecided && BirdsController.Exists && BirdsController.I.CanLaunch(data);
 
-    protected override void Apply(LaunchBirdData data)
-    {
-        TurnControllerSlave.I.StartTurn();
-        BirdsController.I.Launch(data.Side, data.Speed, data.Pos);
-    }
+    protected override void Apply(LaunchBirdData data) => BirdsController.I.Launch(data.Side, data.Speed, data.Pos);
 }
 
 public sealed class OnDmgDoneToBirdChannel : RecordChannel<OnDmgDoneToBirdData>
