@@ -113,6 +113,7 @@ public class OnlineTest
     public void ADayOfPlayCountsOnce(int last)
     {
         using var game = Restart();
+        StartedGame.GoToNoon();
         var played = ProfileManager.Profile.TimeProfile;
         int days = played.daysPlayed;
         played.lastLogin = TimeManager.Now.AddDays(last);

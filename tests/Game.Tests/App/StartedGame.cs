@@ -49,6 +49,9 @@ internal sealed class StartedGame : IDisposable
     /// <summary>The player has no need of the tutorial.</summary>
     public static void BeginPlayed() => ProfileManager.Profile.IsTutorCompleted = true;
 
+    /// <summary>No midnight comes between two steps of a test.</summary>
+    public static void GoToNoon() => TimeManager.I.Ahead += TimeManager.Now.Date.AddHours(12) - TimeManager.Now;
+
     public void Dispose()
     {
         GameInputManager.SetEnabled(false);

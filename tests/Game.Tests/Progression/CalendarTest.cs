@@ -28,6 +28,7 @@ public class CalendarTest
     public void EachDayBringsOnePresentAndTheLastOneEndsTheCalendar()
     {
         game = new();
+        StartedGame.GoToNoon();
         Profile.PlayerLevel = 12;
         var days = SettingsProvider.GetScheduleEventResourceSettings("Meta/Events/ExperiencedScheduleEventResourceSettings")!.Items;
         int coins = ProfileManager.GetResource(ResourceType.Coins);
@@ -51,6 +52,7 @@ public class CalendarTest
     public void ABowThatThePlayerHasAlreadyIsWorthDust()
     {
         game = new();
+        StartedGame.GoToNoon();
         Profile.CustomizationProfile.AddNewBow(BowType.BowFeather);
         Profile.ScheduleEventsData = new() { Schedule = [.. Enumerable.Repeat(TimeManager.Now.AddDays(-1), 6)] };
         int dust = ProfileManager.GetResource(ResourceType.Dust);
