@@ -24,7 +24,7 @@ public sealed class SeasonFilm : Graphic
     /// <summary>The landmark wakes for the rarest prize, and stays awake.</summary>
     private const float Awake = 2.9f;
 
-    private const float Head = 122, Outside = 180, LeastRoom = 170, StrideWidth = 264, Breeze = 0.3f, Wind = -0.7f;
+    private const float Head = 122, Outside = 180, LeastRoom = 245, PrizeRoom = 210, StrideWidth = 264, Breeze = 0.3f, Wind = -0.7f;
     private const float PrizeSize = 112, HaloSize = 132, Behind = 1150, NameLeft = 96, NameSize = 130, NameWidth = 1240;
 
     private static readonly SKPoint stand = P(330, 870), middle = P(Style.W / 2, Style.H / 2);
@@ -117,7 +117,7 @@ public sealed class SeasonFilm : Graphic
         var moment = new Moment(Awake + Seconds, Breeze, Math.Min(Awake, Seconds - FirstPrize - 2 * PrizeGap));
         foreach (var layer in Enum.GetValues<Depth>()) DrawLayer(day, dark, layer, moment);
         for (int i = 0; i < gifts.Count; i++)
-            gifts[i].Draw(canvas, places[i] + P(FindShift(), 0), (Seconds - FirstPrize - i * PrizeGap) / Rises);
+            gifts[i].Draw(canvas, FindPlace(i), (Seconds - FirstPrize - i * PrizeGap) / Rises);
         land[(null, Lit == Steps)].Draw(canvas);
         if (Seconds >= Enters) archer.Draw(day, P(FindFeet(), stand.Y), Head);
     }
@@ -195,6 +195,14 @@ public sealed class SeasonFilm : Graphic
 
     /// <summary>In a narrow window the archer and the prizes stand further to the right, so that all of him is seen.</summary>
     private float FindShift() => MathF.Max(0, FindEdge() + LeastRoom - stand.X);
+
+    /// <summary>There the prizes also move together, so that the last one is seen, too.</summary>
+    private SKPoint FindPlace(int prize)
+    {
+        float left = places[0].X, width = places[1].X - left, shift = FindShift();
+        float room = 2 * middle.X - FindEdge() - PrizeRoom - left - shift;
+        return P(left + shift + (places[prize].X - left) * MathF.Min(1, room / width), places[prize].Y);
+    }
 
     private float FindEdge() => middle.X - Rect.Width / 2 / PaperGround.ScaleIn(Rect.Size);
 
