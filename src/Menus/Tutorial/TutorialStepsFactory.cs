@@ -94,8 +94,7 @@ public static class TutorialStepsFactory
     };
 
     private static TutorialStep Wardrobe() => new(
-        TutorialStepId.step_10_make_user_change_customization, new TutorialCustomizeButtonSubStep(), new TutorialWayOutSubStep(TutorialSubStepId.sub_18_begin, ChestsScreen.PageName),
-        new TutorialEquipItemSubStep())
+        TutorialStepId.step_10_make_user_change_customization, new TutorialCustomizeButtonSubStep(), new TutorialLeaveChestsSubStep(), new TutorialEquipItemSubStep())
     {
         Bars = (2, 2),
         Needs = [CustomizeScreen.PageName],

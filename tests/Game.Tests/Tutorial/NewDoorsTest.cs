@@ -76,6 +76,15 @@ public class NewDoorsTest
     }
 
     [Test]
+    public void WhoHasMoreChestsOpensThemBeforeTheHandShowsTheWayOut()
+    {
+        ChestProfile.AddChestValue(ChestType.Chest1, 2, ChestGainSource.Tutorial);
+        FollowUntil(TutorialStepId.step_10_make_user_change_customization);
+        for (int i = 0; i < MostActs && UiController.IsPageShown(ChestsScreen.PageName); i++) Follow();
+        Assert.That((UiController.IsPageShown(ChestsScreen.PageName), ChestProfile.GetChestValue(ChestType.Chest1)), Is.EqualTo((false, 0)));
+    }
+
+    [Test]
     public void WhoIsStillOnTheFirstLevelIsFreeUntilHeHasWon()
     {
         (Profile.PlayerLevel, Profile.PlayerExp) = (1, 0);

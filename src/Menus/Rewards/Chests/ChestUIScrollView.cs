@@ -28,6 +28,9 @@ internal sealed class ChestUIScrollView : UIScript
 
     public ChestTryOn Tried { get; }
 
+    /// <summary>The golden one; null if the chosen chest can't be opened.</summary>
+    public Button? OpenButton => selected is not null && ChestProfile.GetChestValue(selected.Chest.Type) > 0 ? selected.OpenBigButton : null;
+
     /// <param name="room">Beside the rows: the chosen one stands out to the left, and all have shadows.</param>
     public static ChestUIScrollView Build(PageMaker make, RectTransform parent, ChestTryOn tried, float room)
     {

@@ -31,6 +31,9 @@ public sealed class ChestsScreen : UiScreen
     /// <summary>For the tutorial; null if he doesn't have the first chest.</summary>
     public Button? TutorialChestOpenButton => chests.GetChestPanel(ChestType.Chest_tutor)?.OpenBigButton;
 
+    /// <inheritdoc cref="ChestUIScrollView.OpenButton"/>
+    public Button? OpenButton => chests.OpenButton;
+
     public static void Build(UiController pages)
     {
         ChestsScreen? screen = null;
