@@ -143,7 +143,7 @@ internal sealed class TooltipTest
 
     private static void AddHint(Func<bool> holds) => new SceneObject("Hint", UIManager.I.Transform).Add(new ConditionTooltipListener
     {
-        Condition = TooltipCondition.AnyGiftIsReady, Screen = PageStage.Shop, CheckCondition = holds,
+        Condition = TooltipCondition.AnyGiftIsReady, Screen = PageStage.Shop, ScreenToShow = 3, CheckCondition = holds,
     });
 
     /// <summary>Whether a hint came each time.</summary>

@@ -17,8 +17,8 @@ public sealed class ConditionTooltipListener : UIScript
     /// <summary>The page where he sees for himself: when he has been there, counting begins anew.</summary>
     public string ResetScreen { get; init; } = "";
 
-    /// <summary>Every how many times he is told.</summary>
-    public int ScreenToShow { get; init; } = 3;
+    /// <summary>Every how many times he is told. There is nearly always something in the camp, so each has to be patient.</summary>
+    public int ScreenToShow { get; init; } = 20;
 
     /// <summary>It stands on a popup; others are silent while there is one.</summary>
     public bool IsOverlayPopup { get; init; }
