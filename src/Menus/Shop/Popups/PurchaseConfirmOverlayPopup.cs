@@ -79,7 +79,7 @@ public sealed class PurchaseConfirmOverlayPopup : StandardOverlayPopup
         LocalizationItem.Set(parts.Frame.Title, prize.Amount > 1 ? $"[{lot.DisplayName}] {prize.Label}" : lot.DisplayName);
         parts.Preview.Show(item, prize);
         for (int i = 0; i < parts.Dots.Count; i++) parts.Dots[i].SetActive(i == rank);
-        string rarity = Localization.Get($"lbl_{(RarityType)rank}");
+        string rarity = Localization.Get(lot.AdditionalText == "" ? $"lbl_{(RarityType)rank}" : lot.AdditionalText);
         parts.Rarity.Text = item is CustomizeRewardData thing ? $"{rarity} · {Localization.Get($"lbl_kind_{thing.Data.CustomizationItemType}")}" : rarity;
         parts.Rarity.Color = Rarity.Worlds[rank].Tone(5.6f);
         parts.About.Text = Describe(item);

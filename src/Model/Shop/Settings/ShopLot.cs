@@ -33,7 +33,7 @@ public record ShopLot : IChecked
     [SpriteName] public required string ItemBackground { get; init; }
     [SpriteName] public required string ItemImage { get; init; }
 
-    /// <summary>The key of one more line; mostly empty.</summary>
+    /// <summary>The key of what stands below its name when the player looks at it; empty for the usual.</summary>
     [JsonIgnore] public string AdditionalText { get; init; } = "";
 
     /// <summary>Of cards: how many the player has, and how many the next level takes.</summary>
