@@ -129,6 +129,22 @@ public sealed class ModeTest
         Assert.That(TurnController.I.TurnTimeLeft, Is.InRange(before.TurnTimeLeft - 0.02f, before.TurnTimeLeft - 0.005f));
     }
 
+    /// <summary>Nor does the loading page stay for ever.</summary>
+    [Test]
+    public void WhoPutsTheGameAwayWhileItLoadsLosesNoTurn([Values] bool whileItOpens)
+    {
+        BotMatch.Prepare(botLevel: 1);
+        SceneLoader.LoadSceneWithMapText(SceneId.Round);
+        Assert.That(game.Stage.RunUntil(() => RoundController.Exists && (whileItOpens ? UITransitionEffect.I is { IsShown: false, IsPlaying: true } : Round.FightBeh is not null)));
+        RoundUI.I.PauseBtnPressed();
+        Assert.That(Round.IsPaused, Is.False, "nobody could see why it stands still");
+        game.Stage.Stage.TellMinimised();
+        game.Stage.Run(60);
+        Assert.That((Round.IsPaused, UITransitionEffect.I.IsPlaying, TurnController.I.TurnCount), Is.EqualTo((true, false, 0)));
+        RoundUI.I.PauseBtnPressed();
+        Assert.That(game.Stage.RunUntil(static () => TurnController.I.TurnCount == 1));
+    }
+
     [Test]
     public void TheResultTakesTheQuestionAway()
     {

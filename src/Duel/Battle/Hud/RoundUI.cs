@@ -1,4 +1,5 @@
 using System.Numerics;
+using Kelthorn.App;
 using Kelthorn.Engine;
 using Kelthorn.Level;
 using Kelthorn.Look;
@@ -36,6 +37,7 @@ public sealed class RoundUI : UIController<RoundUI>
     private SettingsPopupInRound? settings;
     private ComplaintPopupInRound? complaints;
     private PlateInfoComplaint? complaintPlate;
+    private bool isPutAway;
 
     /// <summary>A popup lies over the battle and has the keys: only then do they lead from button to button.</summary>
     public static bool IsCovered => EventSystem.Current.SendsNavigation;
@@ -58,6 +60,9 @@ public sealed class RoundUI : UIController<RoundUI>
 
     /// <summary>If there is somebody to talk to.</summary>
     public ChatPopup? Chat { get; private set; }
+
+    /// <summary>Nothing of the battle can be seen yet, or is about to be. If time stood still now, that would never change.</summary>
+    private static bool IsLoading => UITransitionEffect.Exists && UITransitionEffect.I is { IsShown: true } or { IsPlaying: true };
 
     private PlayerPanel? CurrentPanel => CurrentArcher is { } archer ? GetPlayerPanel(archer) : null;
 
@@ -93,6 +98,7 @@ public sealed class RoundUI : UIController<RoundUI>
         Object.Add(new UIOnHardBack { Clicked = PauseBtnPressed, IsForKeyboard = true });
         var terms = PlayTerms.I;
         Listen(() => terms.WindChanged += OnWindChanged, () => terms.WindChanged -= OnWindChanged);
+        Listen(() => UITransitionEffect.TransitionFinished += OnUncovered, () => UITransitionEffect.TransitionFinished -= OnUncovered);
     }
 
     public PlayerPanel GetPlayerPanel(Archer archer) => panels[archer];
@@ -167,6 +173,7 @@ public sealed class RoundUI : UIController<RoundUI>
     /// <summary>The pause button, or Escape.</summary>
     public void PauseBtnPressed()
     {
+        if (IsLoading) return;
         if (complaints is { IsShown: true })
         {
             complaints.Hide();
@@ -206,8 +213,11 @@ public sealed class RoundUI : UIController<RoundUI>
     {
         bool isTalking = Chat is { IsShown: true };
         if (isTalking) Chat!.Hide();
+        isPutAway = IsLoading;
         if (!MultiplayerStuff.HasRemoteOpponent && (isTalking || !IsCovered)) PauseBtnPressed();
     }
+
+    protected override void OnFocusChanged(bool hasFocus) => isPutAway &= !hasFocus;
 
     protected override void Construct()
     {
@@ -218,6 +228,12 @@ public sealed class RoundUI : UIController<RoundUI>
     protected override void Dispose() { }
 
     protected override void OnBeforeShow() { }
+
+    /// <summary>Who has put the game away while it was loading isn't there now either.</summary>
+    private void OnUncovered()
+    {
+        if (isPutAway && !IsLoading) OnMinimised();
+    }
 
     private void OnWindChanged(float strength, float sign) => wind.SetWind(strength, (int)sign);
 
