@@ -5,7 +5,6 @@ using Kelthorn.Content;
 using Kelthorn.Engine;
 using Kelthorn.Look;
 using Kelthorn.Menus;
-using Kelthorn.Multiplayer;
 using Kelthorn.Profile;
 using Kelthorn.Rewards;
 using Kelthorn.Shop;
@@ -73,7 +72,13 @@ public sealed class UIArenaInfoPanel : Script
             make.Paper.Badge(card, $"{arena}").Object.Rect.Anchor(0.5f, 1).AnchoredPosition = new(0, -370);
             ArenaFacts.Build(make, card, settings);
         }
-        else make.Sentence(card, $"lbl_arena_{name}_text", 23, SKTextAlign.Center).Rect.Place(36, 456, Width - 72, 90);
+        else
+        {
+            var text = new SceneObject("Text", card).Rect.Place(36, 456, Width - 72, 132);
+            text.Object.Add(new VerticalLayout { Spacing = 8, Stretches = true });
+            make.Sentence(text, $"lbl_arena_{name}_text", 23, SKTextAlign.Center);
+            if (arena == GlobalValues.FriendOfflineArenaId) make.Sentence(text, "lbl_arena_bycode_text", 23, SKTextAlign.Center);
+        }
 
         var buttons = new SceneObject("Buttons", card).Rect.Place(24, Height - 112, Width - 48, 88);
         buttons.Object.Add(new HorizontalLayout { Spacing = 16, Stretches = true });
@@ -147,7 +152,6 @@ public sealed class UIArenaInfoPanel : Script
     /// <summary>A battle that needs nobody elsewhere.</summary>
     private void BeginHere(GameMode mode)
     {
-        MultiplayerStuff.End();
         VersusScreen.SetEntry(ArenaNumbers.ToBattle(Arena), VersusScreen.State.Entering);
         PendingBattleMode.Set(mode);
         UITransitionEffect.I.SetSplashWorld(parts.World);
