@@ -1,5 +1,6 @@
 using System.Net;
 using System.Net.Sockets;
+using Kelthorn.App;
 
 namespace Kelthorn.Multiplayer;
 
@@ -13,8 +14,8 @@ public sealed class HomeLink(Doorbell bell, TimeProvider clock) : IServiceFinder
     public async Task<Uri> Find(SignIn request, string? room, Uri? last, CancellationToken stop)
     {
         if (last is not null && await Answers(last, stop)) return last;
-        // A friend can be at another machine, anybody else is sought at this one.
-        var at = await bell.Seek(Ring.HashOf(request.Version, room), isWide: request.Room is not null, stop);
+        // A friend can be at another machine, anybody else is sought at this one. For players of another version no service starts: they would never meet there.
+        var at = await bell.Seek(Ring.HashOf(AppState.Version, room), isWide: request.Room is not null, stop);
         return new($"http://{at}");
     }
 
