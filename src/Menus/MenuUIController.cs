@@ -1,5 +1,6 @@
 using Kelthorn.App;
 using Kelthorn.Content;
+using Kelthorn.Multiplayer;
 using Kelthorn.Profile;
 using Kelthorn.Progression;
 using Kelthorn.Rewards;
@@ -23,6 +24,7 @@ public sealed class MenuUIController : UIController<MenuUIController>
     protected override void OnStarted()
     {
         UITransitionEffect.I.Hide();
+        MultiplayerStuff.End();
         LevelUnlocks.Refresh();
         OpenFirstPage();
         CheckNewVersion(AfterNewVersionCheck);
@@ -36,6 +38,8 @@ public sealed class MenuUIController : UIController<MenuUIController>
             case MenuEntryMode.Tournament:
                 UiController.ChangeScreen(TournamentScreenUI.PageName);
                 ArcherMenuModel.I.SetVisible(false);
+                if (BattleHandover.HasFriendGone) GameClosedPopup.ShowSoon();
+                BattleHandover.HasFriendGone = false;
                 break;
             case MenuEntryMode.Versus:
                 UiController.ChangeScreen(VersusScreen.PageName);

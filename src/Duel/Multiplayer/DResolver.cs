@@ -128,7 +128,7 @@ public sealed class DResolver : IDebugLogger
     private static void GiveUp()
     {
         HideNote();
-        if (NetworkFacade.IsSignedIn) NetworkFacade.SignOut();
+        NetworkFacade.SignOut();                                    // or it would go on looking for a way back
     }
 
     private void OnMessage(MsgCodeName code, byte[]? data) => silence = 0;

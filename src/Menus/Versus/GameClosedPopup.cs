@@ -1,6 +1,7 @@
 using Kelthorn.Engine;
 using Kelthorn.Ui;
 using Morvek.Common;
+using Morvek.Common.Async;
 using Tamsel.UI;
 
 namespace Kelthorn.Menus;
@@ -10,7 +11,7 @@ public sealed class GameClosedPopup : Script
 {
     public const string PageName = "GameClosedPopup";
 
-    private const float Width = 720;
+    private const float Width = 720, Delay = 0.8f;
 
     private GameClosedPopup(Button ok) => ok.Clicked += OnClick_CloseBtn;
 
@@ -20,6 +21,9 @@ public sealed class GameClosedPopup : Script
         make.Sentence(popup.Card, "lbl_gameclosed_text");
         popup.Object.Add(new GameClosedPopup(make.Answer(PageMaker.Answers(popup.Card), "lbl_ok", gold: true)));
     }
+
+    /// <summary>Once the player sees where he is.</summary>
+    public static void ShowSoon() => Tasks.RunDelayed(Delay, static () => UiController.Open(PageName));
 
     private static void OnClick_CloseBtn() => UiController.Close(PageName);
 }

@@ -88,7 +88,6 @@ public sealed partial class VersusScreen
         var profile = ProfileManager.Profile;
         var result = BattleAccount.Last ?? new(isWon, 0, 0, 0, 0, profile.PlayerLevel, profile.PlayerExp);
         BottomMainUI.PendingBattleResult = isWon ? 1 : 2;
-        MultiplayerStuff.End();
         var player = OwnStartData.BuildPlayerData(default);
         if (!isWon) parts.Ground.World = parts.World.Dusk();
         parts.Left.Setup(player, isBeaten: !isWon);

@@ -27,9 +27,6 @@ public sealed partial class VersusScreen : UiScreen, IDebugLogger
 
     private const string SearchMusic = "WisplingsIncoming", MenuMusic = "MainMenuTheme";
 
-    /// <summary>Seconds until the page is left, and the player hears why.</summary>
-    private const float ClosedDelay = 0.8f;
-
     private readonly MatchmakingManager matchmaking;
     private Parts parts;
 
@@ -205,7 +202,7 @@ public sealed partial class VersusScreen : UiScreen, IDebugLogger
         if (!IsRunning || SceneLoader.CurrentScene != SceneId.Start) return;    // the battle has it from here
         UIHardBackManager.I.IsBlocked = false;
         Back();
-        Tasks.RunDelayed(ClosedDelay, static () => UiController.Open(GameClosedPopup.PageName));
+        GameClosedPopup.ShowSoon();
     }
 
     /// <summary>Which battle comes.</summary>

@@ -18,6 +18,9 @@ public static class BattleHandover
     /// <summary>Of the coming or the last battle.</summary>
     public static GameMode? PendingGameMode { get; set; }
 
+    /// <summary>The duel with a friend was over before it began: the menus say so.</summary>
+    public static bool HasFriendGone { get; set; }
+
     public static World? LastLevelWorld { get; set; }
 
     /// <summary>As it was drawn, before it was moved a little.</summary>

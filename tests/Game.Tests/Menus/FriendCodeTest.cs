@@ -1,3 +1,4 @@
+using Kelthorn.App;
 using Kelthorn.Battle;
 using Kelthorn.Engine;
 using Kelthorn.Menus;
@@ -99,8 +100,9 @@ public sealed class FriendCodeTest
     }
 
     [Test]
-    public void AFriendWhoGoesBeforeTheBattleLeavesNothingBehind()
+    public void AFriendWhoGoesBeforeTheBattleLeavesNothingBehind([Values] bool whileItLoads)
     {
+        game.Stage.Stage.Scenes.Register(nameof(SceneId.Round), RoundScene.Build);
         Press(KeyCode.Enter);
         Assert.That(game.Stage.RunUntil(() => own.State == LinkState.InRoom));
         friend.JoinOrCreate("any", new RoomPlan(1000, 0, null));
@@ -111,8 +113,11 @@ public sealed class FriendCodeTest
         Assert.That(game.Stage.RunUntil(static () => UIHardBackManager.I.IsBlocked), "they face each other");
         Assert.That(VersusScreen.PendingGameMode, Is.EqualTo(GameMode.WithFriendOnline));
 
+        if (whileItLoads) Assert.That(game.Stage.RunUntil(static () => SceneLoader.CurrentScene == SceneId.Round));
         friend.Leave(mayReturn: false);
         friend.Pump();
+        game.Stage.Frame();
+        if (whileItLoads) own.Tear();                               // they met at his game's service
         Assert.That(game.Stage.RunUntil(static () => UiController.IsPageOpen(GameClosedPopup.PageName), 5));
         Assert.That((UIHardBackManager.I.IsBlocked, ProfileManager.Profile.BattleInProgress, MultiplayerStuff.Exists, UiController.IsPageShown(TournamentScreenUI.PageName)), Is.EqualTo((false, false, false, true)));
     }

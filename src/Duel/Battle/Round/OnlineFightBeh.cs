@@ -43,7 +43,7 @@ public abstract class OnlineFightBeh(IRoundController round) : FightBeh(round)
         RoundController.I.Listen(() => MsgDispatcher.MessageReceived += OnMessage, () => MsgDispatcher.MessageReceived -= OnMessage);
         opening = Tasks.StartAsync(Open());
         // It can have happened while the scene was loaded.
-        if (Session.State == ConnectionState.OpponentLeft) OnParticipantLeft();
+        if (Session.State != ConnectionState.Connected) OnParticipantLeft();
         else if (Session.Resolver.IsRealtimeDeclared) OnRealtimeDisconnect();
     }
 

@@ -14,7 +14,7 @@ public sealed class WithFriendOnlineFightBeh(IRoundController round) : OnlineFig
     }
 
     /// <summary>Nothing was at stake.</summary>
-    protected override void ShowOutcome(Archer? winner) => BattleHandover.EntryMode = MenuEntryMode.Tournament;
+    protected override void ShowOutcome(Archer? winner) => (BattleHandover.EntryMode, BattleHandover.HasFriendGone) = (MenuEntryMode.Tournament, winner is null);
 
     protected override PlayerStartSyncData Equip(PlayerStartSyncData data) => FriendGear.Equalize(data);
 

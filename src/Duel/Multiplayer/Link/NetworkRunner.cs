@@ -28,10 +28,9 @@ public sealed class NetworkRunner : SingleScript<NetworkRunner>
         Control.KeepUp();
     }
 
-    /// <summary>In the menus nobody is in a room, and a game that begins anew isn't signed in.</summary>
+    /// <summary>In the menus nobody is signed in until he searches, nor in a game that begins anew.</summary>
     private void OnSceneUnloading()
     {
-        if (SceneLoader.CurrentScene == SceneId.SceneLoader) Control.SignOut();
-        else if (SceneLoader.CurrentScene == SceneId.Start && Control is { IsSignedIn: true, IsInRoom: true }) Control.LeaveRoom();
+        if (SceneLoader.CurrentScene is SceneId.Start or SceneId.SceneLoader) Control.SignOut();
     }
 }

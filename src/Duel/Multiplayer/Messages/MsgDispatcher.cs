@@ -100,7 +100,7 @@ public sealed class MsgDispatcher : IDebugLogger
         if (message.Name == MsgCodeName.Surrender)
         {
             OpponentLeft.Raise();
-            if (RoundController.Exists) RoundController.I.LogBattleEvent(AnalyticsEventType.OpponentConcedeBattle);
+            if (RoundController.Exists && RoundController.I.IsStarted) RoundController.I.LogBattleEvent(AnalyticsEventType.OpponentConcedeBattle);
         }
         else if (message.Type == MessageType.ResendPls) ParseAndInvoke(message);
         else if (MsgRouter.GetChannel(message.Name).IsUnnumbered) Deliver(message);
