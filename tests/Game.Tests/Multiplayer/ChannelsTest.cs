@@ -231,6 +231,21 @@ public sealed class ChannelsTest
         Assert.That((MissileCounter.I.LastId, MissileCounter.I.Count), Is.EqualTo((4u, 0)));
     }
 
+    [TestCase(0.6f, TestName = "ABodyHidesWhatIsInIt")]
+    [TestCase(3, TestName = "ABodyHidesWhatIsInItAlsoWhereItStandsElsewhere")]
+    public void ABodyHides(float distance)
+    {
+        turn.TellTimed(MsgCodeName.ShotTimerStart, new ArcherShotData());
+        turn.TellAtOnce((MsgCodeName.ArcherShot, new ArcherShotData(RivalsTurn.Rival, 1, 0.6f, RivalsTurn.Archer(RivalsTurn.Rival).Body.ArrowPosition, null, null).ToBytes()));
+        IDamageReceiver part = RivalsTurn.Archer(RivalsTurn.Own).Body.Stuff.GetPartReceiver(0)!;
+        var place = part.Transform.Position - new System.Numerics.Vector3(distance, 0, 0);
+        turn.TellAtOnce(0.3f, (MsgCodeName.ArrowOnThrustIn, new ArrowOnThrustInData(1, place, default, part.Transform.Position, part.ReceiverId, part.Transform.Position).ToBytes()), (MsgCodeName.OnRoundEnded, null));
+        Assert.That(turn.Stage.RunUntil(static () => MissileCounter.I.Count == 1, atMost: 1), "he doesn't shoot");
+        var arrow = MissileCounter.I.GetArrow(1)!;
+        Assert.That(turn.Stage.RunUntil(() => arrow.Transform.Parent is not null, atMost: 1), "it doesn't stick");
+        Assert.That(arrow.Transform.Position.Z, Is.EqualTo(0.01f).Within(1e-4f));
+    }
+
     [Test]
     public void HeSaysWhatHeHasBroughtAndNotTooOften()
     {

@@ -16,6 +16,9 @@ public sealed class ArrowFlight(Aero aero, Transform arrow, float minThrustLengt
     /// <summary>How strongly the wind's strength pushes an arrow.</summary>
     public const float WindScale = 0.25f;
 
+    /// <summary>Of an arrow that sticks in a body: that hides what is in it.</summary>
+    public const float BehindBody = 0.01f;
+
     /// <summary>Slower than this it glances off.</summary>
     private const float MinPenetrateSpeed = 5;
 
@@ -130,8 +133,7 @@ public sealed class ArrowFlight(Aero aero, Transform arrow, float minThrustLengt
     {
         float depth = ThrustDepth(damage) * (hit.IsLayer(GameLayers.Geometry) ? Hardness : 1);
         float outside = hit.IsLayer(GameLayers.Shield) ? Rnd.Random(0.2f, 0.3f) : ArrowTemplates.TipAt - depth;
-        // Behind a body, so that the body hides what is in it.
-        arrow.Position = (hit.Point - direction * outside).To_XYz(hit.IsHitBox() ? 0.01f : 0);
+        arrow.Position = (hit.Point - direction * outside).To_XYz(hit.IsHitBox() ? BehindBody : 0);
         hit.AttachToHit(arrow);
     }
 

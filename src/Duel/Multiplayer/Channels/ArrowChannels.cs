@@ -44,8 +44,6 @@ public sealed class ArrowOnHitChannel : ArrowChannel<ArrowOnHitData>
 /// <summary>The arrow sticks where it does in the other game, also if what it has hit stands elsewhere here.</summary>
 public sealed class ArrowOnThrustInChannel : ArrowChannel<ArrowOnThrustInData>, IDebugLogger
 {
-    private const float BehindBody = 0.01f;
-
     protected override uint GetId(ArrowOnThrustInData data) => data.ID;
 
     protected override bool CanBe(ArrowOnThrustInData data) =>
@@ -58,6 +56,7 @@ public sealed class ArrowOnThrustInChannel : ArrowChannel<ArrowOnThrustInData>, 
         var (back, tip) = (arrow.GetBack().Position.XY(), arrow.Tip.Position.XY());
         if (Stage.Current.Physics.LineCast(back, tip, GameLayers.HitBoxGeometryObstacleBirdShieldMask, out var hit) && hit.Collider!.Get<IDamageReceiver>()?.ReceiverId == receiver.Id)
         {
+            if (hit.IsHitBox()) arrow.Transform.Position = arrow.Transform.Position with { Z = ArrowFlight.BehindBody };
             hit.AttachToHit(arrow.Transform);
             arrow.StopOnHit(hit, notifyPenetrable: true);
             return;
@@ -68,7 +67,7 @@ public sealed class ArrowOnThrustInChannel : ArrowChannel<ArrowOnThrustInData>, 
         var target = isBody ? own.Parent ?? own : own;
         GameUtils.SetLayerRecursively(arrow.Object, target.Object.Layer);
         var place = own.Position - ((Vector3)data.ReceiverPos - arrow.Transform.Position);
-        arrow.Transform.Position = place with { Z = target.Position.Z + (isBody ? BehindBody : 0) };
+        arrow.Transform.Position = place with { Z = target.Position.Z + (isBody ? ArrowFlight.BehindBody : 0) };
         target.Attach(arrow.Transform);
         arrow.StopAt(target, data.HitPoint, notifyPenetrable: true);
     }
