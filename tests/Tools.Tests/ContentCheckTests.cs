@@ -67,6 +67,15 @@ public class ContentCheckTests
         foreach (var fault in faults) Assert.That(found, Has.Some.Contains($" {fault.Problem}"));
     }
 
+    /// <summary>As it is for a new kind of arrow whose name nobody has written yet.</summary>
+    [Test]
+    public void NameWithoutItsTextIsFound()
+    {
+        string[] found = ProblemsAfter("Localization/Localization_table - En.csv", "\narrow_Ghost,", "\narrow_Spook,", content => new TextCheck(content));
+
+        Assert.That(found, Has.Some.EndsWith("En.csv: arrow_Ghost is missing"));
+    }
+
     [TestCase("Settings/Meta/Gifts/Gift3.json", "\"_Timer\": 5", "\"_Timer\": 500", "opens while one plays")]
     [TestCase("Settings/Meta/Gifts/Gift3.json", "\"_Timer\"", "\"_Time\"", "$ has no _Timer")]
     [TestCase("Settings/Meta/Gifts/Gift3.json", "\"_Timer\": 5", "\"_Timer\": \"5\"", "$._Timer has no Single")]
@@ -102,6 +111,7 @@ public class ContentCheckTests
     [TestCase("Settings/Meta/ArenaRewards/2.json", "\"arenaName_2\"", "\"arenaName_two\"", @":13: \$\._ArenaName there is no text arenaName_two")]
     [TestCase("Settings/Meta/ArenaRewards/2.json", "Resources/Gems", "Resources/Gem", @":14: \$\._RewardsVisual\[1\] there is no sprite Resources/Gem")]
     [TestCase("Config/CloudConfig/Imported/Arrowheads.json", "\"Spreads\": 8, \"PostDur\": 3", "\"Spread\": 8, \"PostDur\": 3", @":\d+: .*Spread\b.*could not be mapped")]
+    [TestCase("Config/CloudConfig/Imported/Arrowheads.json", "\"ArrowType\": \"Ghost\"", "\"ArrowType\": \"None\"", @":\d+: \$\.ArrowTypes\[13\]\.ArrowType isn't drawn")]
     [TestCase("Settings/Meta/Events/NewbieScheduleEventResourceSettings.json", "\"itemType\": \"Resource\"", "\"itemType\": \"Hat\"", ".*the calendar gives no Hat")]
     public void SlipIsFoundWithFileLineAndKey(string file, string old, string changed, string problem)
     {

@@ -1,4 +1,4 @@
 namespace Kelthorn.Look;
 
-/// <summary>The fourteen arrows, by what their heads are cut like.</summary>
+/// <summary>The arrows, by what their heads are cut like, with the numbers that the game has for them.</summary>
 public enum ArrowKind { Plain, Fire, Cluster, Bomb, Ice, Tesla, Arc, Sword, Laser, Shard, Acid, Vampire, Dispel, Ghost }

@@ -66,6 +66,17 @@ public sealed class ContentTest
         string Text(object record) => JsonSerializer.Serialize(record, record.GetType(), plain);
     }
 
+    /// <summary>All others are read, too, but hold up the start.</summary>
+    [Test]
+    public void TheBuildMakesTheCodeThatReadsEachRecord()
+    {
+        var files = Directory.EnumerateFiles(LookContent.Root, "*.*", SearchOption.AllDirectories).Select(static file => Path.ChangeExtension(Path.GetRelativePath(LookContent.Root, file), null).Replace('\\', '/'));
+        var records = files.Select(ContentFiles.TypeOf).OfType<Type>();
+        var arrows = Enum.GetValues<ArrowheadType>().Select(ArrowheadParams.KindOf).OfType<Type>().Select(static kind => typeof(CloudArrowLevelConverter.Written<>).MakeGenericType(kind));
+
+        Assert.That(records.Concat(arrows).Distinct().Where(static record => ContentRecords.Default.GetTypeInfo(record) is null), Is.Empty);
+    }
+
     /// <summary>Swedish, as nine others, has a minus that no file has in its name.</summary>
     [Test, SetCulture("sv-SE")]
     public void ArenasBelowZeroAreFoundInEveryLanguage() => Assert.That(SettingsProvider.GetOtherArenaSettings(-1), Is.Not.Null);

@@ -38,6 +38,7 @@ public sealed partial class TextCheck : ICheck
         [
             .. places.Problems,
             .. places.Rooms.Keys.Where(key => !english.Texts.ContainsKey(key)).Select(places.Unused),
+            .. TextFamilies.Keys.Where(key => !english.Texts.ContainsKey(key)).Select(english.Missing),
             .. languages.AsParallel().AsOrdered().SelectMany(l => Problems(new(content, l.Table), l.Tag, english, places)),
         ];
     }

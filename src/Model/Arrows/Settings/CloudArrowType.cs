@@ -1,5 +1,7 @@
 using System.ComponentModel.DataAnnotations;
 using Kelthorn.Content;
+using Kelthorn.Look;
+using Kelthorn.Menus;
 using Kelthorn.Progression;
 using Kelthorn.Rewards;
 using Kelthorn.Services;
@@ -7,7 +9,7 @@ using Kelthorn.Services;
 namespace Kelthorn.Arrows;
 
 /// <summary>One kind of arrow.</summary>
-public sealed record CloudArrowType
+public sealed record CloudArrowType : IChecked
 {
     private IReadOnlyList<StatsUpgradeSettings>? stats;
 
@@ -28,6 +30,14 @@ public sealed record CloudArrowType
     public required ResourceType UpgradeResource { get; init; }
 
     public required IReadOnlyList<string> StatUpgradeSettingsNames { get; init; }
+
+    /// <summary>What else the game has for each kind.</summary>
+    public IEnumerable<(string Property, string Problem)> Problems()
+    {
+        if (ArrowLevels.Any(static level => level.ArrowheadParams is null)) yield return (nameof(ArrowLevels), $"have numbers that the game can't read: see {nameof(ArrowheadParams)}.{nameof(ArrowheadParams.KindOf)}");
+        if (!Enum.IsDefined((ArrowKind)ArrowType)) yield return (nameof(ArrowType), $"isn't drawn: see {nameof(ArrowKind)}");
+        if (!Enum.IsDefined(typeof(BadgeType), $"UpgArrow_{ArrowType}")) yield return (nameof(ArrowType), $"has no badge: see {nameof(BadgeType)}");
+    }
 
     public int GetMaxLevel() => ArrowLevels.Count;
 

@@ -1,0 +1,23 @@
+using Kelthorn.Arrows;
+using Kelthorn.Customization;
+using Kelthorn.Level;
+using Kelthorn.Progression;
+using Kelthorn.Rewards;
+using Kelthorn.Texts;
+using Kelthorn.Ui;
+
+namespace Kelthorn.Tools.Content.Texts;
+
+/// <summary>Keys that the game puts together from the names of a type: who adds a name finds its texts missing. Put a new family here.</summary>
+internal static class TextFamilies
+{
+    public static IEnumerable<string> Keys =>
+    [
+        .. Of("arrow_{0}", ArrowheadType.None), .. Of("{0}_descr", ArrowheadType.None),
+        .. Of("lbl_{0}", RarityType.Any, RarityType.NoType, RarityType.LastElement), .. Of<UpgradeItemType>("lbl_{0}"), .. Of<StatsUpgradeType>("stat_{0}"),
+        .. Of<ResourceType>("resName_{0}"), .. Of<CustomizeItemType>("lbl_kind_{0}"), .. Of<World>("mapName_{0}"),
+        .. Of("lbl_language_{0}", LangType.None), .. Of<TooltipCondition>("lbl_tooltip_{0}"),
+    ];
+
+    private static IEnumerable<string> Of<T>(string key, params T[] without) where T : struct, Enum => Enum.GetValues<T>().Except(without).Select(name => string.Format(key, name));
+}
