@@ -104,7 +104,7 @@ internal static class WidgetScenes
             (TooltipDirection.Bottom, TooltipContents.Key("lbl_gift_place", "lbl_gift_place_text"), 500, 420),
             (TooltipDirection.Top, TooltipContents.Key("lbl_strength", "lbl_tooltip_strength"), 960, 200),
             (TooltipDirection.Left, TooltipContents.Key("lbl_tooltip_zoom"), 960, 640),
-            (TooltipDirection.Right, TooltipContents.Key("lbl_chest_milestones"), 700, 900),
+            (TooltipDirection.Right, TooltipContents.Key("quiver_tooltip"), 700, 900),
             (TooltipDirection.Bottom, TooltipContents.Number("lbl_tooltip_levelstage"), 1860, 60),
             (TooltipDirection.Left, TooltipContents.Key("lbl_tooltip_IsAvailableLevelReward"), 1840, 820),
         ];
