@@ -1,5 +1,6 @@
 using Kelthorn.App;
 using Kelthorn.Arrows;
+using Kelthorn.Battle;
 using Kelthorn.Content;
 using Kelthorn.Customization;
 using Kelthorn.Level;
@@ -32,6 +33,8 @@ public sealed partial class ProfileData
         NormalizeQuiverSlots();
         NormalizeAppVersion();
         NormalizeGifts();
+        OpenedArenas.RemoveAll(static arena => arena > GlobalValues.ArenaCount);
+        if (OpenedArenas.Count == 0) OpenedArenas.Add(1);
 
         if (FlagTexture is null) FlagRawTexture = FlagPicture.CreateBlank();
         StickerPositions = FlagPicture.Clean(StickerPositions);
@@ -100,12 +103,16 @@ public sealed partial class ProfileData
 
     private void NormalizeGifts()
     {
-        GiftParams = Resize(GiftParams, GiftSlotCount);
+        GiftParams = Resize([.. GiftParams.Select(static gift => IsKnown(gift.Name) ? gift : default)], GiftSlotCount);
+        NewGifts.RemoveAll(static gift => !IsKnown(gift.Name));
         ResetPityTimers();
         var stacks = SettingsProvider.GetGiftMainSettings().GiftStacks;
-        bool isOrdered = GiftOrder is not null && GiftStackOrder is not null && GiftStackNum < GiftStackOrder.Length && NextGiftNum < GiftOrder.Count
-            && GiftStackOrder.All(stack => stack < stacks.Count) && GiftOrder.All(gift => gift < stacks[GiftStackOrder[GiftStackNum]].Gifts.Count);
+        bool isOrdered = IsPlace(GiftStackNum, GiftStackOrder?.Length) && IsPlace(NextGiftNum, GiftOrder?.Count) && GiftStackOrder!.All(stack => IsPlace(stack, stacks.Count))
+            && GiftOrder!.All(gift => IsPlace(gift, stacks[GiftStackOrder![GiftStackNum]].Gifts.Count));
         if (!isOrdered) ProfileManager.ResetGiftOrder(this);
+
+        static bool IsKnown(string? gift) => Enum.GetNames<GiftType>().Contains(gift);
+        static bool IsPlace(int place, int? count) => place >= 0 && place < count;
     }
 
     private void ResetPityTimers()

@@ -90,9 +90,13 @@ public sealed class ShopData
         ResourceSectionLastReset = CustomizationGemsLastReset = CustomizationDustLastReset = FreeSectionLastReset = DateTime.MinValue;
     }
 
-    /// <summary>An order that ended before its place begins anew.</summary>
+    /// <summary>Nobody sells what the game doesn't have. An order that ended before its place begins anew.</summary>
     public void NormalizeData()
     {
+        var cards = SettingsProvider.GetResourceSettings().ResourceMap;
+        SavedResourceShopLots.RemoveAll(lot => !cards.ContainsKey(lot.Resource));
+        ShownGemsShopSkins.RemoveAll(static skin => !skin.Exists);
+        ShownDustShopSkins.RemoveAll(static skin => !skin.Exists);
         if (ResourceSectionBlockIndex >= ResourceLotsBlockSeq.Count) (ResourceSectionBlockIndex, ResourceLotsBlockSeq) = (-1, []);
         if (CustomGemsSectionBlockIndex >= CustomGemsLotsBlockSeq.Count) (CustomGemsSectionBlockIndex, CustomGemsLotsBlockSeq) = (-1, []);
         if (CustomDustSectionBlockIndex >= CustomDustLotsBlockSeq.Count) (CustomDustSectionBlockIndex, CustomDustLotsBlockSeq) = (-1, []);

@@ -7,6 +7,9 @@ namespace Kelthorn.Shop;
 /// <param name="SkinNum">Its number within the kind.</param>
 public sealed record SkinObject(CustomizeItemType SkinType, int SkinNum)
 {
+    /// <summary>Another version of the game may have had it, or have it by now.</summary>
+    public bool Exists => Enum.IsDefined(SkinType) && SkinType != CustomizeItemType.Dust && CustomizationItemSettings.Of(SkinType).Has(SkinNum);
+
     /// <summary>Nothing for an item that the game doesn't have.</summary>
     public CustomizationItemState? GetCustomizationItemState(ProfileData profile) => profile.CustomizationProfile.GetState(SkinType, SkinNum);
 

@@ -65,7 +65,7 @@ public sealed class ProfileRecordTest
         profile.PlayerExp = -3;
         profile.WinResults = [true];
         profile.Complaints = [7];
-        profile.GiftParams = [new("Gift1", 2, true, new(2030, 1, 1))];
+        profile.GiftParams = [new("Gift1", 2, true, new(2030, 1, 1)), new("Gift99", 2, true, new(2030, 1, 1))];
         profile.ArrowLevels[(ArrowheadType)77] = 5;
         profile.ChestProfile.Chests[(ChestType)77] = new();
         profile.QuiverSlots =
@@ -74,6 +74,11 @@ public sealed class ProfileRecordTest
             new(ArrowheadType.Laser, QuiverSlotType.Locked), new((ArrowheadType)77, QuiverSlotType.Normal),
         ];
         profile.GiftStackOrder = [99];
+        profile.GiftStackNum = -1;
+        profile.NewGifts = [new("Gift99", 2), new("Gift1", 2)];
+        profile.OpenedArenas = [99];
+        profile.ShopData.SavedResourceShopLots = [new() { Resource = (ResourceType)999 }, new() { Resource = ResourceType.Feather }];
+        profile.ShopData.ShownGemsShopSkins = [new(CustomizeItemType.Hat, 999), new(CustomizeItemType.Hat, (int)HatType.HatWizard), new((CustomizeItemType)99, 1)];
         profile.ShopData.ResourceLotsBlockSeq = [0, 1];
         profile.ShopData.ResourceSectionBlockIndex = 2;
 
@@ -86,7 +91,11 @@ public sealed class ProfileRecordTest
         Assert.That(profile.ArrowLevels.Keys, Is.EqualTo(new[] { ArrowheadType.Empty }));
         Assert.That(profile.ChestProfile.Chests, Is.Empty);
         Assert.That(profile.QuiverSlots.Select(slot => slot.ArrowType), Is.EqualTo(new[] { ArrowheadType.Empty, ArrowheadType.Laser }));
-        Assert.That(profile.GiftStackOrder[0], Is.Zero);
+        Assert.That((profile.GiftStackOrder[0], profile.GiftStackNum), Is.EqualTo((0, 0)));
+        Assert.That(profile.NewGifts.Select(gift => gift.Name), Is.EqualTo(new[] { "Gift1" }));
+        Assert.That(profile.OpenedArenas, Is.EqualTo(new[] { 1 }));
+        Assert.That(profile.ShopData.SavedResourceShopLots.Select(lot => lot.Resource), Is.EqualTo(new[] { ResourceType.Feather }));
+        Assert.That(profile.ShopData.ShownGemsShopSkins, Is.EqualTo(new[] { new SkinObject(CustomizeItemType.Hat, (int)HatType.HatWizard) }));
         Assert.That(profile.ShopData.ResourceSectionBlockIndex, Is.EqualTo(-1));
     }
 

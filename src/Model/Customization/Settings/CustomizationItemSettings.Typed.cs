@@ -38,6 +38,8 @@ public abstract record CustomizationItemSettings<TData, TType> : CustomizationIt
         return [.. byRarity[rarity is >= RarityType.Normal and <= RarityType.LastElement ? rarity : RarityType.Normal]];
     }
 
+    public override bool Has(int id) => All.Any(item => item.BaseType == id);
+
     public override TData GetItem(int id) => Find((TType)Enum.ToObject(typeof(TType), id));
 
     /// <summary>The heading below which it stands; -1 if none lists it.</summary>

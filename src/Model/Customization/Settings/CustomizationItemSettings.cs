@@ -43,6 +43,9 @@ public abstract record CustomizationItemSettings : SettingsRecord
     /// <summary>Real things only, in the order of the file. What is no rarity counts as normal.</summary>
     public abstract IReadOnlyList<CustomizationItemData> GetItems(RarityType rarity);
 
+    /// <summary>Whether an item has this number.</summary>
+    public abstract bool Has(int id);
+
     /// <summary>For a number that no item has, the first of all, with an error in the log.</summary>
     public abstract CustomizationItemData GetItem(int id);
 }
