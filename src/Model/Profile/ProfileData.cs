@@ -56,6 +56,9 @@ public sealed partial class ProfileData
     /// <summary>The save time of the copy in the cloud that this profile goes on from.</summary>
     public DateTime CopyTime { get; set; }
 
+    /// <summary>The save times of copies that are being written: the game may end before it hears that the cloud has them.</summary>
+    public List<DateTime> CopiesUnderWay { get; set; } = [];
+
     /// <summary>Something was earned while the copy couldn't be written.</summary>
     public bool IsAheadOfCopy { get; set; }
 

@@ -109,6 +109,22 @@ public sealed class CloudTest
         }
     }
 
+    /// <summary>The drive has the copy, but no frame comes any more in which the game could hear so.</summary>
+    [Test]
+    public void WhoClosesTheGameWhileACopyIsWrittenGoesOnWithWhatHeHasDoneSince()
+    {
+        Start(desk);
+        Save(desk, level: 5);
+        byte[] former = File.ReadAllBytes(Copy);
+        SaveDataTransfer.I.SaveToCloud();
+        Assert.That(() => File.ReadAllBytes(Copy), Is.Not.EqualTo(former).After(5000, 10));
+        Profile.PlayerLevel = 6;
+        var saving = SaveProvider.SaveNow();
+        Assert.That(() => saving.IsCompletedSuccessfully, Is.True.After(5000, 10));
+        Start(desk);
+        Assert.That((Profile.PlayerLevel, syncs[^1]), Is.EqualTo((6, (true, false))));
+    }
+
     /// <summary>Its profile is the newest, but there is nothing in it.</summary>
     [Test]
     public void MachineOnWhichNothingWasPlayedReplacesNothing()

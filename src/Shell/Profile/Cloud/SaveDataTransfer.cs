@@ -98,9 +98,11 @@ public sealed class SaveDataTransfer : SingleBehaviour<SaveDataTransfer>, IIniti
         }
         this.LogCloud($"Saving progress to the cloud... filename: {CloudFileName}");
         var time = profile.SaveTime;
+        profile.CopiesUnderWay.Add(time);
         cloudSaves!.SaveToCloud(SaveProvider.GetEncodedProfile(), result =>
         {
             this.LogCloud(result switch { CloudWrite.Done => "Game saved Success", CloudWrite.Failed => "Error saving game", _ => "Another machine has played on." });
+            profile.CopiesUnderWay.Remove(time);
             if (result == CloudWrite.Done) (profile.CopyTime, profile.IsAheadOfCopy) = (time, false);
             if (result == CloudWrite.Failed) profile.IsAheadOfCopy = true;
             // A duel is played to its end; the next page asks again.
@@ -202,7 +204,8 @@ public sealed class SaveDataTransfer : SingleBehaviour<SaveDataTransfer>, IIniti
 
     /// <summary>Whether all that is in the copy is in the profile, too. Before profiles remembered their copy, only the times told.</summary>
     private static bool GoesOnFrom(ProfileData local, ProfileData copy) =>
-        copy.SaveTime == local.SaveTime || copy.SaveTime == local.CopyTime || (local.CopyTime.IsMinValue() && local.SaveTime > copy.SaveTime);
+        copy.SaveTime == local.SaveTime || copy.SaveTime == local.CopyTime || local.CopiesUnderWay.Contains(copy.SaveTime)
+        || (local.CopyTime.IsMinValue() && local.SaveTime > copy.SaveTime);
 
     private void Take(Action apply)
     {
@@ -231,6 +234,7 @@ public sealed class SaveDataTransfer : SingleBehaviour<SaveDataTransfer>, IIniti
         isCloudProfileApplied = isCloudApplied;
         isWriteAllowed = true;
         ProfileManager.Profile.CopyTime = CloudProfile!.SaveTime;
+        ProfileManager.Profile.CopiesUnderWay.Clear();
         ProfileManager.Profile.IsAheadOfCopy &= !isCloudApplied;
         SaveProvider.IsConflictResolved = true;
         SaveProvider.SetPlayerId(CloudPlayerId);
