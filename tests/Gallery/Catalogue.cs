@@ -1,6 +1,5 @@
 using Kelthorn.Gallery.Scenes;
 using Kelthorn.Gallery.Sheets;
-using Kelthorn.Gallery.Studies;
 
 namespace Kelthorn.Gallery;
 
@@ -9,7 +8,6 @@ internal static class Catalogue
 {
     public static readonly IReadOnlyList<Entry> All =
     [
-        .. ControlSheet.Entries,
         .. PartSheets.Entries,
         .. HandSheet.Entries,
         .. ChestSheet.Entries,
@@ -23,7 +21,6 @@ internal static class Catalogue
         .. VisitorSheet.Entries,
         .. SplashSheet.Entries,
         .. ItemSheets.Entries,
-        .. PageStudies.Entries,
         .. WorldScenes.Entries,
         .. FallScenes.Entries,
         .. ArrowScenes.Entries,

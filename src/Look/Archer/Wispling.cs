@@ -192,9 +192,6 @@ public sealed class Wispling
         Ailments.DrawBefore(p, body, Team, blow * Face);
     }
 
-    /// <summary>The middle of his head: for bubbles, stars and numbers.</summary>
-    public SKPoint HeadAt(SKPoint feet, float head = Head) => feet + P(joints.Head.X / 100 * head * Face, -joints.Head.Y / 100 * head);
-
     /// <summary>Draws round 0, 0 with the canvas turned and squashed as his head is.</summary>
     private void OnHead(Paper p, Body body, Action draw)
     {

@@ -26,23 +26,6 @@ public static class Hud
     /// <summary>From a place in the left player's panel to the same one in the right player's.</summary>
     public static SKRect Mirror(SKRect place, bool right) => right ? SKRect.Create(Wide - place.Right, place.Top, place.Width, place.Height) : place;
 
-    /// <summary>A player's panel with all that it says; the rival's is the same, mirrored.</summary>
-    public static void Side(Paper p, Fighter f, float x, float y, bool right)
-    {
-        float At(float offset) => right ? x + Wide - offset : x + offset;
-        var align = right ? SKTextAlign.Right : SKTextAlign.Left;
-        Panel(p, f.Team, f.Outfit, f.Level, x, y, right);
-        p.Text(f.Name, At(120), y + 35, 28, p.Ink, align);
-
-        float part = Parts.Share(f.Health, f.MaxHealth);
-        SKRect bar = HealthBar(right), below = ShieldBar(right);
-        if (part > 0) Parts.Strip(p, x + bar.Left, y + bar.Top, bar.Width, bar.Height, part, f.Team.Color, right);
-        Heart(p, x + bar.Left, y + bar.Top, right);
-        var (offset, isOnStrip) = NumberPlace(part);
-        p.Text(f.Health.ToString(), At(health.Left + offset), y + 68, 23, isOnStrip ? p.Ink : p.World.Tone(0), align);
-        if (f.Shield > 0) Parts.Strip(p, x + below.Left, y + below.Top, below.Width, below.Height, Parts.Share(f.Shield, f.MaxShield), Style.Steel, right);
-    }
-
     /// <summary>The card with the portrait and empty bars.</summary>
     public static void Panel(Paper p, Team team, Outfit outfit, int level, float x, float y, bool right)
     {
@@ -74,16 +57,6 @@ public static class Hud
     public static (float Offset, bool IsOnStrip) NumberPlace(float part) =>
         health.Width * part > 90 ? (34, true) : (MathF.Max(health.Height, health.Width * part) + 6, false);
 
-    /// <summary>The turn's time in the middle; the wind as one to five chevrons on the side it blows to.</summary>
-    public static void Top(Paper p, float x, float y, int seconds, float part, int wind, Team turn)
-    {
-        WindStrip(p, x, y);
-        for (int i = 1; i <= Math.Abs(wind); i++) p.Fill(p.Ink, Chevron(x, y, i, MathF.Sign(wind)));
-        TimeDisc(p, x, y, turn.Color);
-        TimeRing(p, x, y, part, turn);
-        p.Text(seconds.ToString(), x, y + 14, 40, p.Ink, SKTextAlign.Center);
-    }
-
     /// <summary>The strip without wind.</summary>
     public static void WindStrip(Paper p, float x, float y)
     {
@@ -111,25 +84,11 @@ public static class Hud
     /// <summary>What is left of the time, from 0 to 1.</summary>
     public static void TimeRing(Paper p, float x, float y, float part, Team turn) => p.Arc(P(x, y), 40, 9, part, turn.Color);
 
-    /// <summary>The button that stops the battle.</summary>
-    public static void Pause(Paper p, float x, float y)
-    {
-        var button = Box(x, y, 72, 72, Style.Round);
-        Parts.Card(p, button, p.World.Tone(3.4f));
-        PauseSign(p, x, y);
-    }
-
     public static void PauseSign(Paper p, float x, float y) => p.Fill(p.Ink, Box(x + 23, y + 21, 9, 30, 4), Box(x + 40, y + 21, 9, 30, 4));
 
     /// <summary>What somebody says.</summary>
     public static void ChatSign(Paper p, SKPoint middle, SKColor color) =>
         p.Fill(color, Box(middle.X - 23, middle.Y - 19, 46, 34, 12).With(Thorn(middle + P(-6, 12), 18, -17, -7)));
-
-    /// <summary>The arrows one can choose from.</summary>
-    public static void Quiver(Paper p, float x, float y, int selected, params (ArrowKind Kind, int Rarity)[] arrows)
-    {
-        for (int i = 0; i < arrows.Length; i++) Slot(p, x + i * SlotStep, y, arrows[i].Kind, arrows[i].Rarity, i == selected);
-    }
 
     /// <summary>A kind of arrow in its slot. The chosen one lies higher.</summary>
     public static void Slot(Paper p, float x, float y, ArrowKind kind, int rarity, bool chosen)

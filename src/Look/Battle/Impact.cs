@@ -113,16 +113,6 @@ public static class Impact
     public static void Flash(Paper p, SKPoint at, float radius, float age, Element? force = null) =>
         p.Nest(force ?? Element.Beam, size => Shape.Star(at, 8, radius * size * Out(age) * (1 - In(age)), radius * size * 0.4f * (1 - age), 11 + age * 30));
 
-    /// <summary>Splinters fly straight, all round.</summary>
-    public static void Splinters(Paper p, SKPoint at, float age, int count = 11)
-    {
-        for (int i = 0; i < count; i++)
-        {
-            float turn = 8 + i * 164f / (count - 1), far = 30 + 150 * OutSquare(age) * (i % 2 == 0 ? 1 : 0.78f);
-            Needle(p, at + Mul(Dir(turn), far), turn, far * 0.7f - 20);
-        }
-    }
-
     /// <summary>One of them, with the line that it leaves behind it.</summary>
     public static void Needle(Paper p, SKPoint at, float turn, float trail)
     {

@@ -272,10 +272,6 @@ public static class Obstacles
         };
     }
 
-    /// <summary>Health taken from both archers, so it has both colours; <paramref name="apart"/> 1 to 0 while the halves fly in.</summary>
-    public static void HealthHeart(Paper p, SKPoint at, float r, float time, float apart = 0) =>
-        HealthHeart(p, at - P(apart * r * 1.4f, 0), at + P(apart * r * 1.4f, 0), r, time, Team.You);
-
     /// <summary>Each half by itself until they have met. <paramref name="owner"/> is the one of the left half.</summary>
     public static void HealthHeart(Paper p, SKPoint left, SKPoint right, float r, float time, Team owner)
     {

@@ -93,20 +93,6 @@ public sealed partial class PaperControls
         return dots;
     }
 
-    /// <summary>A strip in the light of a rarity, with its dots and its name.</summary>
-    /// <returns>Where more can be put, behind the name.</returns>
-    public RectTransform RarityStrip(RectTransform parent, int rarity, string name)
-    {
-        var strip = Paint(parent, name, (p, s) => p.Fill(Rarity.Worlds[rarity].Tone(1.2f), Box(0, 0, s.X, s.Y, 16)), ("rarity", rarity), overhang: 0);
-        strip.Rect.SizeDelta = new(360, Style.Touch);
-        strip.Object.Add(new HorizontalLayout { Padding = new(24, 0, 24, 0), Spacing = 16, Alignment = new(0, 0.5f) });
-        Dots(strip.Rect, rarity);
-        var label = Text(strip.Rect, name);
-        label.Wraps = false;
-        label.Object.Add(new LayoutElement { Flexible = 1, Yields = true });
-        return strip.Rect;
-    }
-
     /// <summary>A frame of card round a hole, 124 by 124, for one thing of a rarity.</summary>
     /// <param name="lit">See <see cref="PaperSlot.IsLit"/>.</param>
     public PaperSlot Slot(RectTransform parent, int rarity = 0, bool lit = false)

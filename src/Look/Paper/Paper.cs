@@ -158,17 +158,6 @@ public sealed class Paper(SKCanvas canvas, PaperWorld world) : IDisposable
         return line.Width;
     }
 
-    /// <summary>A sentence in lines no wider than <paramref name="room"/>; y is the first.</summary>
-    public void Lines(
-        string text, float x, float y, float size, SKColor color, float room, SKTextAlign align = SKTextAlign.Left, bool heavy = false)
-    {
-        foreach (string line in Letters.Wrap(text, size, room, heavy))
-        {
-            Text(line, x, y, size, color, align, heavy);
-            y += size * 1.35f;
-        }
-    }
-
     public void Outline(SKColor color, float width, SKPath shape)
     {
         Pen(color, width, SKStrokeJoin.Round, SKStrokeCap.Butt);

@@ -43,14 +43,6 @@ public static class DuelParts
         Parts.Tagged(p, Icon.Rating, Letters.Number(rating), x + 130, 154, 28, p.Ink, SKTextAlign.Center, flat: true);
     }
 
-    /// <summary>The platforms of this world in twice the size, and before them the dark ground that buttons and slots lie on.</summary>
-    public static void Stands(Paper p, params float[] places)
-    {
-        foreach (float x in places)
-            Stand(p, x, x < Style.W / 2 ? 1 : -1);
-        Ground(p);
-    }
-
     public static void Stand(Paper p, float x, int face)
     {
         p.Canvas.Save();

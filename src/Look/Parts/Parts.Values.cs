@@ -46,28 +46,4 @@ public static partial class Parts
         float size = Letters.Fit(text, bar.Height > 41 ? 28 : 23, (on ? end : bar.Width - end) - bar.Height * 0.5f);
         p.Text(text, bar.Left + (on ? end / 2 : (end + bar.Width) / 2), bar.MidY + size * 0.36f, size, on ? p.Ink : p.World.Tone(0), SKTextAlign.Center);
     }
-
-    /// <summary>A card in a slot: on the right with a tick it is on.</summary>
-    public static void Switch(Paper p, float x, float y, bool on)
-    {
-        p.Hole(p.World.Tone(on ? 4.4f : 6.6f), 4, Box(x, y, 128, 64, 32));
-        Card(p, Disc(P(x + (on ? 96 : 32), y + 32), 28), p.World.Tone(on ? 6 : 7.6f), 4);
-        if (on)
-            Icons.Flat(p, Icon.Check, P(x + 96, y + 32), 14, p.Ink);
-    }
-
-    /// <summary>A few values in one slot; the card lies on the chosen one.</summary>
-    public static void Choice(Paper p, float x, float y, float w, int chosen, params string[] values)
-    {
-        p.Hole(p.World.Tone(7), 4, Box(x, y, w, 72, Style.Round));
-        float each = (w - 12) / values.Length;
-        for (int i = 0; i < values.Length; i++)
-        {
-            if (i == chosen)
-                Card(p, Box(x + 6 + i * each, y + 6, each, 56, 16), p.World.Tone(3.4f), 4);
-            p.Text(
-                values[i], x + 6 + (i + 0.5f) * each, y + 44, 28, i == chosen ? p.Ink : p.World.Tone(1), SKTextAlign.Center,
-                room: each - 16);
-        }
-    }
 }

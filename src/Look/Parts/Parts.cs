@@ -27,15 +27,6 @@ public static partial class Parts
     /// <summary>How much of its strip a button shows: pressed, the card goes down on it.</summary>
     public static float Show(ControlState state) => state switch { ControlState.Rest => Style.Strip, ControlState.Hover => 9, _ => 0 };
 
-    /// <summary>The card of a button. Gold is the next step, once on a page. Returns where the top edge of its face is.</summary>
-    public static float ButtonCard(Paper p, float x, float y, float w, float h, ControlState state, bool gold = false, SKColor? strip = null)
-    {
-        float show = Show(state), top = y + Style.Strip - show;
-        SKPath shape = Box(x, top, w, h, Math.Min(Style.Round, h * 0.32f));
-        Card(p, shape, strip ?? (gold ? Style.GoldDark : p.World.Tone(3.4f)), show, ButtonFace(p, state, gold));
-        return top;
-    }
-
     /// <summary>The colour of a button's face. Under the pointer gold stays gold: paler, the next step would look switched off.</summary>
     public static SKColor ButtonFace(Paper p, ControlState state, bool gold)
     {
@@ -47,31 +38,6 @@ public static partial class Parts
             ControlState.Pressed => Style.Mix(face, p.Ink, 0.08f),
             _ => face,
         };
-    }
-
-    private static SKColor Writing(Paper p, ControlState state) => state == ControlState.Off ? p.Ink.WithAlpha(110) : p.Ink;
-
-    /// <summary>A text, an icon before it, a price after it, or some of these.</summary>
-    public static void Button(
-        Paper p, float x, float y, float w, float h, string text, ControlState state = ControlState.Rest, bool gold = false,
-        Icon? icon = null, (Icon Icon, int Amount)? price = null, SKColor? strip = null)
-    {
-        List<(Icon?, string)> parts = [];
-        if (icon is not null)
-            parts.Add((icon, ""));
-        if (text != "")
-            parts.Add((null, text));
-        if (price is not null)
-            parts.AddRange([(price.Value.Icon, ""), (null, Letters.Number(price.Value.Amount))]);
-        float size = Letters.Fit(h > 84 ? 40 : 28, w - 28, s => Width(s, parts)), top = ButtonCard(p, x, y, w, h, state, gold, strip);
-        Row(p, x + w / 2, top + h / 2 + size * 0.36f, size, Writing(p, state), SKTextAlign.Center, gold || state == ControlState.Off, parts);
-    }
-
-    /// <summary>A square button with an icon.</summary>
-    public static void Button(Paper p, float x, float y, Icon icon, ControlState state = ControlState.Rest, float size = Style.Touch)
-    {
-        float top = ButtonCard(p, x, y, size, size, state);
-        Icons.Flat(p, icon, P(x + size / 2, top + size / 2), size * 0.27f, Writing(p, state));
     }
 
     /// <summary>A frame of card round a hole. The strip has the colour of the rarity, and one to four dots say the same.</summary>
@@ -100,13 +66,6 @@ public static partial class Parts
         p.Fill(p.Ink, Box(at.X - wide / 2, at.Y - size * 0.75f - more, wide, size * 1.5f + more, size * 0.5f));
         for (int i = 0; i < lines.Count; i++)
             p.Text(lines[i], at.X, at.Y + size * 0.36f - more + i * step, size, p.World.Tone(0), SKTextAlign.Center);
-    }
-
-    /// <summary>So many things wait to be taken.</summary>
-    public static void News(Paper p, SKPoint at, int count)
-    {
-        Card(p, Disc(at, 17), Style.GoldDark, 3, Style.Gold);
-        p.Text(count.ToString(), at.X, at.Y + 8, 23, p.Ink, SKTextAlign.Center);
     }
 
     /// <summary>Done: a tick on a disc of ink.</summary>

@@ -27,13 +27,6 @@ public sealed record Prize(int Rank, Action<Paper, SKPoint, float> Draw)
     public static Prize Gems(int amount) => Heap(1, Icon.Gem, amount, 20, 100);
     public static Prize Dust(int amount) => new(0, (p, at, r) => Icons.Draw(p, Icon.Dust, at, r * 0.8f)) { Amount = amount };
 
-    /// <summary>Anything that is worn, on a head.</summary>
-    public static Prize Worn(Item item)
-    {
-        Outfit outfit = Outfit.Of(item);
-        return new(item.Rarity, (p, at, r) => outfit.Draw(p, at + P(0, r * 0.36f), r * 1.12f));
-    }
-
     public static Prize Arrow(ArrowKind kind, int rarity) =>
         new(rarity, (p, at, r) => Look.Arrow.Draw(p, at, r * 1.06f, 45, kind, true)) { IsArms = true };
 

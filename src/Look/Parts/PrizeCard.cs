@@ -21,19 +21,6 @@ public static class PrizeCard
         public int Dust { get; init; }
     }
 
-    /// <summary>By its middle. It shows its back up to 90 degrees, then its face; scale 1 is the usual size.</summary>
-    public static void Draw(Paper p, SKPoint at, float scale, float degrees, Face face)
-    {
-        p.Canvas.Save();
-        p.Canvas.Translate(at.X, at.Y);
-        p.Canvas.Scale(scale);
-        p.Canvas.Translate(-Wide / 2, -High / 2);
-        SKMatrix lean = Lean(degrees);
-        p.Canvas.Concat(in lean);
-        Draw(p, face, IsBack(degrees));
-        p.Canvas.Restore();
-    }
-
     /// <summary>From its upper left corner, flat.</summary>
     /// <param name="isBare">As it is before its number is counted up, or before its thing turns into dust.</param>
     public static void Draw(Paper p, Face face, bool isBack, bool isBare = false)

@@ -390,7 +390,6 @@ internal static class WidgetScenes
             goal.SetState((GoalState)(2 - i));
             goal.Object.Rect.Anchor((i + 1) / 3f, 0.5f);
         }
-        for (int i = 0; i < 4; i++) make.RarityStrip(page, i, Say($"rarity_{(RarityType)i}")).Place(x + i % 2 * 400, y + 266 + i / 2 * 86, 384, 72);
     }
 
     private static void Place(PaperBar bar, float x, float y, float width, float height) => bar.Rect.Parent!.Object.Rect.Place(x, y, width, height);

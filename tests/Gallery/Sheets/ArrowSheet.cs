@@ -118,7 +118,7 @@ internal static class ArrowSheet
                 Impact.Beam(p, at, 92, at.Y - 400);
                 break;
             case ArrowKind.Shard:
-                Impact.Splinters(p, at, 0.55f);
+                for (int turn = 8; turn <= 172; turn += 16) Impact.Needle(p, at + Mul(Dir(turn), 150), turn, 85);
                 break;
             case ArrowKind.Acid:
                 Impact.Puddle(p, at, 92);

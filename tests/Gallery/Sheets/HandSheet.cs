@@ -23,12 +23,12 @@ internal static class HandSheet
         });
         Show(0, 0, "Points", "10 high, tilted by 24 degrees", static (b, at) =>
         {
-            Parts.Button(b, at.X - 130, at.Y - 44, 260, 88, "Play", gold: true);
+            Play(b, at);
             GuideHand.Draw(b, at + P(40, 14));
         });
         Show(1, 0, "Taps", "0.08 s down, 0.15 up, every 2 s", static (b, at) =>
         {
-            Parts.Button(b, at.X - 130, at.Y - 44, 260, 88, "Play", gold: true);
+            Play(b, at);
             GuideHand.Draw(b, at + P(40, 14), lift: GuideHand.Pressed);
         });
         Show(2, 0, "Pulls", "closed, 20 high, along the way", static (b, at) =>
@@ -38,20 +38,27 @@ internal static class HandSheet
         });
         Show(0, 1, "From above", "to what lies at the lower edge", static (b, at) =>
         {
-            Hud.Quiver(b, at.X - 138, at.Y + 60, 0, (ArrowKind.Plain, 0), (ArrowKind.Shard, 0), (ArrowKind.Laser, 2));
+            for (int i = 0; i < 3; i++) Hud.Slot(b, at.X - 138 + i * Hud.SlotStep, at.Y + 60, (ArrowKind)i, i, i == 0);
             GuideHand.Draw(b, at + P(14, 80), GuideHand.FromAbove);
         });
         Show(1, 1, "From the left", "to the lower right corner", static (b, at) =>
         {
-            Parts.Button(b, at.X + 90, at.Y + 70, Icon.Magnifier);
+            Parts.Card(b, Box(at.X + 90, at.Y + 70, Style.Touch, Style.Touch, Style.Round), b.World.Tone(3.4f));
+            Icons.Flat(b, Icon.Magnifier, at + P(126, 106), 20, b.Ink);
             GuideHand.Draw(b, at + P(112, 94), GuideHand.FromLeft);
         });
         Show(2, 1, "On dark paper", "the same", static (b, at) =>
         {
             b.Fill(b.World.Tone(7), Box(at.X - w / 2, at.Y - 120, w, h));
-            MenuParts.Door(b, at.X, at.Y - 40, Icon.Quiver, "Quiver");
+            Icons.Draw(b, Icon.Quiver, at, 40);
             GuideHand.Draw(b, at + P(14, 22));
         });
+
+        static void Play(Paper b, SKPoint at)
+        {
+            Parts.Card(b, Box(at.X - 130, at.Y - 44, 260, 88, Style.Round), Style.GoldDark, face: Style.Gold);
+            b.Text("Play", at.X, at.Y + 14, 40, b.Ink, SKTextAlign.Center);
+        }
 
         void Show(int column, int row, string name, string line, Action<Paper, SKPoint> draw) =>
             Board.Panel(p, x + column * (w + gap), y + row * (h + gap), w, h, name, line, b => draw(b, P(x + column * (w + gap) + w / 2, y + row * (h + gap) + 220)));

@@ -1,5 +1,6 @@
 using Kelthorn.Engine;
 using Kelthorn.Look;
+using SkiaSharp;
 using static Kelthorn.Look.Shape;
 
 namespace Kelthorn.Gallery.Sheets;
@@ -32,8 +33,9 @@ internal static class LanguageSheet
     {
         Parts.Card(p, Box(x, y, 450, 234, Style.Round), p.World.Tone(3.4f));
         p.Text(texts["lbl_wardrobe"], x + 24, y + 58, 40, p.Ink, room: 230);
-        Parts.Button(p, x + 274, y + 16, 156, Style.Touch, texts["lbl_play"], gold: true);
-        p.Lines(texts["lbl_hint_11"], x + 24, y + 130, 23, p.Ink, 402);
+        Parts.Card(p, Box(x + 274, y + 16, 156, Style.Touch, Style.Round), Style.GoldDark, face: Style.Gold);
+        p.Text(texts["lbl_play"], x + 352, y + 62, 28, p.Ink, SKTextAlign.Center, room: 128);
+        foreach (var (i, line) in Letters.Wrap(texts["lbl_hint_11"], 23, 402, heavy: false).Index()) p.Text(line, x + 24, y + 130 + i * 31, 23, p.Ink, heavy: false);
     }
 
     private static Dictionary<string, string> Texts(string table) =>

@@ -88,7 +88,7 @@ internal static class ObstacleSheet
                 Obstacles.BonusBox(p, P(190 + (int)b * 240, y + 272), 58, -0.3f, b);
         });
         Board.Panel(p, 1060, y, 800, 340, "Health heart", "Half from each archer, all for the one who hits it",
-            p => { Obstacles.HealthHeart(p, P(1290, y + 214), 56, 0, 0.9f); Obstacles.HealthHeart(p, P(1640, y + 214), 60, 0.3f); });
+            p => { Obstacles.HealthHeart(p, P(1220, y + 214), P(1360, y + 214), 56, 0, Team.You); Obstacles.HealthHeart(p, P(1640, y + 214), P(1640, y + 214), 60, 0.3f, Team.You); });
 
         y += 360;
         Board.Panel(

@@ -1,12 +1,11 @@
 using Kelthorn.Engine;
-using Kelthorn.Gallery.Studies;
 using Kelthorn.Look;
 using SkiaSharp;
 using static Kelthorn.Look.Shape;
 
 namespace Kelthorn.Gallery.Sheets;
 
-/// <summary>Sheets for whoever builds menus: the parts in all their states, the icons.</summary>
+/// <summary>Sheets for whoever draws what stands on pages: the parts in all their states, the icons. Living buttons and switches are in the entry "widgets".</summary>
 internal static class PartSheets
 {
     public static IEnumerable<Entry> Entries =>
@@ -27,61 +26,44 @@ internal static class PartSheets
     public static void All(Paper p)
     {
         Ground(p);
-        Head(p, "Door: another page", 60, 70);
-        Note(p, "rest, hover, pressed, not open yet", 60, 100);
-        for (int i = 0; i < 4; i++)
-            MenuParts.Door(p, 120 + i * 150, 124, Icon.Shop, "Shop", i == 0 ? 2 : 0, (ControlState)i);
-        Head(p, "Gift slot", 760, 70);
-        Note(p, "empty, waits, is being opened, ready", 760, 100);
+        Head(p, "Gift slot", 60, 70);
+        Note(p, "empty, waits, is being opened, ready", 60, 100);
         for (int i = 0; i < 4; i++)
             MenuParts.GiftSlot(
-                p, 760 + i * 144, 124, 132, (GiftState)i, i == 3 ? 3 : i,
+                p, 60 + i * 144, 124, 132, (GiftState)i, i == 3 ? 3 : i,
                 ((GiftState)i) switch { GiftState.Ready => "Open", GiftState.Opening => "1:42:08", GiftState.Locked => "3 h", _ => "" },
                 0.4f);
-        Head(p, "Gifts by rarity", 1420, 70);
-        Note(p, "shut, and on its way open", 1420, 100);
+        Head(p, "Gifts by rarity", 760, 70);
+        Note(p, "shut, and on its way open", 760, 100);
         for (int i = 0; i < 4; i++)
         {
-            Gift.Draw(p, P(1460 + i * 116, 190), 42, i, i * 0.3f);
+            Gift.Draw(p, P(800 + i * 116, 190), 42, i, i * 0.3f);
         }
 
-        Head(p, "Plate", 60, 350);
-        MenuParts.Plate(p, 60, 376, "Marrow", 12, 1240, 0.62f, Team.You);
-        Head(p, "Purse", 450, 350);
-        Note(p, "each is a button to the shop; dust and tokens only where they are spent", 560, 350);
-        p.Canvas.Save();
-        p.Canvas.Translate(0, 346);
-        Parts.Purse(p, [(Icon.Token, 12), .. Cast.FullPurse], right: 1278);
-        p.Canvas.Restore();
-        Head(p, "Tip", 1420, 350);
-        Parts.Tip(p, P(1640, 540), "Strength", "Bow, arrows and heart in one.");
+        Head(p, "Bars", 60, 350);
+        float[] parts = [0, 0.03f, 0.3f, 0.62f, 1];
+        for (int i = 0; i < parts.Length; i++)
+        {
+            float top = 386 + i * 74;
+            Parts.Bar(p, 60, top, 220, 32, parts[i], Team.You.Color);
+            Parts.Bar(p, 304, top, 220, 32, parts[i], Team.Rival.Color, fromRight: true);
+            Parts.Count(p, 548, top - 6, 242, 44, (int)(parts[i] * 50), 50, parts[i] < 1 ? Rarity.Colors[1] : Style.Gold);
+        }
 
-        Head(p, "Buttons", 60, 590);
-        Note(p, "a pale card is a choice; gold is the next step, once a page", 190, 590);
+        Head(p, "Slots, by rarity, then chosen", 880, 350);
+        for (int i = 0; i < 8; i++)
+        {
+            Parts.Slot(p, 880 + i * 126, 400, 108, i % 4, chosen: i > 3);
+            Icons.Draw(p, Icon.Bow, P(934 + i * 126, i > 3 ? 438 : 454), 30);
+        }
+        Head(p, "Marks", 880, 590);
+        Parts.Badge(p, P(914, 650), "7");
+        Parts.Badge(p, P(1010, 650), "× 120");
+        Parts.Tick(p, P(1130, 650), 30);
         for (int i = 0; i < 4; i++)
-            Parts.Button(p, 60 + i * 232, 616, 212, 72, "Again", (ControlState)i);
-        for (int i = 0; i < 4; i++)
-            Parts.Button(p, 60 + i * 92, 720, new[] { Icon.Back, Icon.Gear, Icon.Cross, Icon.Next }[i], (ControlState)i);
-        p.Canvas.Save();
-        p.Canvas.Translate(0, -224);
-        MenuParts.Season(p, "The Long Frost", 11, 0.4f, 12);
-        MenuParts.Next(p, "Play");
-        p.Canvas.Restore();
-        Note(p, "Season and next step", 1452, 580);
-
-        var card = Box(60, 850, 900, 170, Style.Round);
-        Parts.Card(p, card, p.World.Tone(3.4f));
-        Parts.Switch(p, 100, 900, true);
-        Parts.Switch(p, 256, 900, false);
-        Parts.Choice(p, 424, 896, 300, 1, "30", "60");
-        p.Text("on a card: switch, choice", 100, 884, 20, p.Ink, heavy: false);
-        Parts.Tagged(p, Icon.Coin, "+180", 840, 948, 40, p.Ink, SKTextAlign.Center);
-        Head(p, "Bars", 1020, 880);
-        Parts.Bar(p, 1020, 904, 380, 32, 0.62f, Style.Gold);
-        Parts.Strip(p, 1020, 904, 380, 32, 0.38f, Style.GoldDark);
-        Note(p, "32 high: had, and gained", 1020, 964);
-        Parts.Bar(p, 1020, 984, 380, 18, 0.4f, Style.Gold);
-        Note(p, "18 high: season", 1020, 1030);
+            Parts.Dots(p, 1220 + i * 140, 650, 9, i);
+        Parts.Tagged(p, Icon.Coin, Letters.Number(24150), 880, 744, 40, p.World.Tone(0));
+        Parts.Tagged(p, Icon.Clock, "2:14:09", 1150, 744, 28, p.World.Tone(1));
     }
 
     public static void Signs(Paper p)

@@ -20,7 +20,7 @@ internal static class SplashSheet
                 var place = SKRect.Create(60 + k * 362, 140 + i * RowHeight, 350, RowHeight - 12);
                 using SKImage picture = Paper.Keep(PaperWorld.Arenas[i], q =>
                 {
-                    Scenery.Arena(q, new(3, 0.2f), Studies.Duel.Left, Studies.Duel.Right);
+                    Scenery.Arena(q, new(3, 0.2f), WorldSheets.Left, WorldSheets.Right);
                     q.Canvas.Translate(960, 1080);
                     q.World.Scenery.Splash(q, (k + 0.6f) / Moments);
                 });

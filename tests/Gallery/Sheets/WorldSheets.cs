@@ -1,4 +1,3 @@
-using Kelthorn.Gallery.Studies;
 using Kelthorn.Look;
 using SkiaSharp;
 using static Kelthorn.Look.Shape;
@@ -18,11 +17,15 @@ internal static class WorldSheets
     ];
 
     public const int WorldsHeight = 4770, WeatherHeight = 2130;
+
+    /// <summary>Where the archers stand.</summary>
+    public static readonly SKPoint Left = P(165, 772), Right = P(1755, 772);
+
     private static readonly SKSamplingOptions Fine = new(SKFilterMode.Linear, SKMipmapMode.Linear);
 
     private static SKImage Moment(PaperWorld w, Moment m, Action<Paper>? more = null) => Paper.Keep(w, p =>
     {
-        Scenery.Arena(p, m, Duel.Left, Duel.Right);
+        Scenery.Arena(p, m, Left, Right);
         more?.Invoke(p);
     });
 
@@ -108,7 +111,7 @@ internal static class WorldSheets
                 Show(p.Canvas, w, hit, s.Near, SKRect.Create(1160, y + 106, 700, 290), s.Hit);
             using (SKImage part = Moment(w, new(5, 0.3f), q =>
             {
-                Wispling.Still("idle", Team.You, wind: 0.3f).Draw(q, Duel.Left);
+                Wispling.Still("idle", Team.You, wind: 0.3f).Draw(q, Left);
                 for (int k = 0; k < 5; k++)
                     w.Scenery.Flake(q, P(420 + k * 96, 700 + k % 2 * 70), 34, k * 50);
             }))
@@ -132,8 +135,8 @@ internal static class WorldSheets
                 using SKImage picture = Moment(w, new(5, winds[i]), q =>
                 {
                     Look.Weather.Draw(q, winds[i], winds[i] * 4, 5);
-                    Flag.Draw(q, Duel.Left - P(68, 0), Team.You, winds[i], 2);
-                    Wispling.Still("idle", Team.You, wind: winds[i]).Draw(q, Duel.Left);
+                    Flag.Draw(q, Left - P(68, 0), Team.You, winds[i], 2);
+                    Wispling.Still("idle", Team.You, wind: winds[i]).Draw(q, Left);
                 });
                 SKRect place = SKRect.Create(60 + i * 606, 186 + row * 318, 588, 300);
                 Show(p.Canvas, w, picture, SKRect.Create(0, 420, 784, 400), place, i == 0 ? names[row] : "");
