@@ -86,18 +86,6 @@ public sealed class SoundBank
         });
     }
 
-    /// <summary>Frees the memory of what isn't needed for a while. What is playing goes on.</summary>
-    public void Forget(params IEnumerable<string> names)
-    {
-        lock (door)
-        {
-            foreach (string sound in names.Select(n => Find(n).Sound))
-            {
-                for (int version = 1; version <= Versions(sound); version++) clips.Remove((sound, version));
-            }
-        }
-    }
-
     /// <summary>The sound that a name stands for now, and its version; 0 leaves that to chance.</summary>
     private (string Sound, int Version) Find(string name)
     {

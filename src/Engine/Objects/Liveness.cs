@@ -9,7 +9,4 @@ public static class Liveness
 
     /// <summary>The object itself, or null once it was destroyed; for use with ?. and ??.</summary>
     public static T? Alive<T>(this T? it) where T : EngineObject => it is { IsDestroyed: false } ? it : null;
-
-    /// <summary>For objects held by an interface: those that the stage can't destroy are always alive.</summary>
-    public static bool IsPresent([NotNullWhen(true)] object? it) => it switch { null => false, EngineObject o => !o.IsDestroyed, _ => true };
 }

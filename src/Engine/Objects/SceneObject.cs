@@ -86,8 +86,6 @@ public sealed class SceneObject : EngineObject
         return null;
     }
 
-    public bool TryGet<T>([NotNullWhen(true)] out T? component) where T : class => (component = Get<T>()) is not null;
-
     public T GetOrAdd<T>() where T : Component, new() => Get<T>() ?? Add<T>();
 
     public IEnumerable<T> GetAll<T>() where T : class => components.OfType<T>();

@@ -77,8 +77,6 @@ public sealed class Physics
     public Collider[] OverlapCircle(Vector2 middle, float radius, int mask) => [.. InCircle(middle, radius, mask)];
 
     /// <param name="angle">Degrees.</param>
-    public int OverlapBox(Vector2 middle, Vector2 size, float angle, int mask, Span<Collider> found) => Copy(InBox(middle, size, angle, mask), found);
-
     public Collider[] OverlapBox(Vector2 middle, Vector2 size, float angle, int mask) => [.. InBox(middle, size, angle, mask)];
 
     /// <summary>All that is nearer than <paramref name="radius"/> to a straight line.</summary>

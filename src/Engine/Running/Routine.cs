@@ -81,9 +81,6 @@ public sealed class Routine
             case Wait.AtEndOfFrame:
                 Phase = RoutinePhase.EndOfFrame;
                 break;
-            case Wait.AfterFixedStep:
-                Phase = RoutinePhase.FixedStep;
-                break;
             case Wait.ForSeconds wait:
                 due = (wait.Real ? clock.UnscaledNow : clock.Now) + wait.Length;
                 break;

@@ -1,3 +1,3 @@
 namespace Kelthorn.Engine;
 
-internal enum RoutinePhase { Frame, EndOfFrame, FixedStep }
+internal enum RoutinePhase { Frame, EndOfFrame }

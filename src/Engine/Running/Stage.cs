@@ -70,7 +70,6 @@ public sealed class Stage : IDisposable
             StartNewcomers();
             fixedSteps.Run(static c => c.OnFixedStep());
             Physics.Step();
-            Routines.Run(RoutinePhase.FixedStep);
             foreach (var motion in smoothMotions) motion.EndStep();
         }
         foreach (var motion in smoothMotions) motion.Show(Clock.PartOfStep);

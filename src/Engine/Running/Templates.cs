@@ -7,8 +7,6 @@ public static class Templates
 {
     private static readonly Dictionary<string, Func<Transform?, SceneObject>> known = [];
 
-    public static IEnumerable<string> Paths => known.Keys;
-
     public static void Register(string path, Func<Transform?, SceneObject> build) => known[path] = build;
 
     public static bool Exists(string path) => known.ContainsKey(path);

@@ -9,9 +9,6 @@ public abstract record Wait
     /// <summary>Drawing is over; the next thing is the end of this frame.</summary>
     public static readonly Wait EndOfFrame = new AtEndOfFrame();
 
-    /// <summary>After the next fixed step.</summary>
-    public static readonly Wait FixedStep = new AfterFixedStep();
-
     /// <summary>So many seconds of game time; they stand still while the time scale is 0.</summary>
     public static Wait Seconds(float seconds) => new ForSeconds(seconds, Real: false);
 
@@ -22,10 +19,7 @@ public abstract record Wait
     /// <summary>Asked once a frame, from the next frame on.</summary>
     public static Wait Until(Func<bool> condition) => new UntilTrue(condition);
 
-    public static Wait While(Func<bool> condition) => new UntilTrue(() => !condition());
-
     internal sealed record AtEndOfFrame : Wait;
-    internal sealed record AfterFixedStep : Wait;
     internal sealed record ForSeconds(float Length, bool Real) : Wait;
     internal sealed record ForFrames(int Count) : Wait;
     internal sealed record UntilTrue(Func<bool> Condition) : Wait;

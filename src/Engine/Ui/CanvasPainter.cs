@@ -59,9 +59,7 @@ internal static class CanvasPainter
     {
         int before = canvas.Save();
         canvas.Concat(Canvas.ToPixels(graphic.Rect));
-        bool culled = canvas.QuickReject(graphic.Bounds);
-        graphic.SetCulled(culled);
-        if (!culled)
+        if (!canvas.QuickReject(graphic.Bounds))
         {
             try
             {

@@ -26,12 +26,6 @@ public abstract class Graphic : Component
     /// <summary>How far it draws beyond its rectangle, as shadows do.</summary>
     public float Overhang { get; set; }
 
-    /// <summary>Nothing of it can be seen: it lies outside of the window or of a mask.</summary>
-    public bool IsCulled { get; private set; }
-
-    /// <summary><see cref="IsCulled"/> has changed. Found out while drawing.</summary>
-    public event Action<bool>? CullChanged;
-
     /// <summary>What it covers, from the upper left corner of its rectangle, y down.</summary>
     protected internal SKRect Bounds => new(-Overhang, -Overhang, Rect.Width + Overhang, Rect.Height + Overhang);
 
@@ -49,11 +43,4 @@ public abstract class Graphic : Component
 
     /// <summary>Whether a point of its rectangle's own space hits it.</summary>
     protected internal virtual bool IsHit(Vector2 local) => Rect.Contains(local);
-
-    internal void SetCulled(bool culled)
-    {
-        if (culled == IsCulled) return;
-        IsCulled = culled;
-        if (CullChanged is not null) Guarded(() => CullChanged(culled));
-    }
 }

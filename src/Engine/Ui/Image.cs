@@ -29,12 +29,6 @@ public class Image : Graphic
 
     public ImageFill Fill { get; set; }
 
-    /// <summary>Gives the rectangle the sprite's own size.</summary>
-    public void SetNativeSize()
-    {
-        if (Sprite is not null) Rect.SetSize(Sprite.Size);
-    }
-
     protected internal override SKRect Reach
     {
         get

@@ -20,9 +20,6 @@ public sealed class FirstNameInputOverlayPopup : NameInputOverlayPopup
         frame.Closed = null;
     }
 
-    /// <summary>Where the promised coins are seen, in the world.</summary>
-    public Vector3 Promise => coins.Rect.ToWorld(new(coins.Rect.Rect.Center, 0));
-
     public static new FirstNameInputOverlayPopup Build(PageMaker make, Transform? parent)
     {
         var frame = PopupFrame.Build(make, (RectTransform)parent!, "FirstNameInput", "lbl_name_title", 720, hasCross: false);

@@ -24,8 +24,7 @@ public sealed class MotionTest
         var animator = card.Object.Add<Animator>()
             .On("Show", new Clip().Move(card, new(100, 0), 0.5f, from: new(0, 0)).Call(0.25f, () => heard.Add("half")), then: "Shown")
             .On("Hide", new Clip().Move(card, new(0, 0), 0.5f), then: "Hidden")
-            .On("Spin", new Clip { Loops = true }.Turn(card, 90, 0.5f, from: 0, ease: Ease.Linear))
-            .On("Level", 2, new Clip().Scale(card, 2, 0));
+            .On("Spin", new Clip { Loops = true }.Turn(card, 90, 0.5f, from: 0, ease: Ease.Linear));
         animator.Ended += heard.Add;
         return animator;
     }
@@ -75,13 +74,9 @@ public sealed class MotionTest
     }
 
     [Test]
-    public void SpeedHoldsAndParametersSelect()
+    public void SpeedHoldsAndHurries()
     {
         var animator = Animator();
-        animator.SetInt("Level", 1);
-        Assert.That(card.LocalScale.X, Is.EqualTo(1));
-        animator.SetInt("Level", 2);
-        Assert.That(card.LocalScale.X, Is.EqualTo(2));
         animator.SetTrigger("Show");
         animator.Speed = 0;
         ui.Time.Run(1);

@@ -19,11 +19,6 @@ public sealed partial class Archer
 
     public ShieldSize ShieldSize { get; private set; }
 
-    /// <summary>At the beginning of the battle.</summary>
-    public float BaseHealth { get; }
-
-    public float BaseShield { get; }
-
     public bool IsDead { get; private set; }
 
     /// <summary>Where the last hit that counted has met him.</summary>

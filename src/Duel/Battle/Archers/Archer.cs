@@ -23,7 +23,7 @@ public sealed partial class Archer : IMatchmakingLogger
     public Archer(ArcherSetup setup, ArcherBody body)
     {
         (Body, Location, PlayerName, PlayerLevel, FlagTexture) = (body, setup.Location, setup.Name, setup.PlayerLevel, setup.Flag);
-        (BaseHealth, BaseShield, ShieldSize) = (setup.Health, setup.Shield, setup.ShieldSize);
+        ShieldSize = setup.ShieldSize;
         (health, shieldHealth) = (new(setup.Health), new(setup.Shield));
         (BowLevel, BowDamage, FlagExpBonus) = (setup.BowLevel, setup.BowParams.Damage, setup.FlagExpBonus);
         (HatType, GlassesType, BeardType) = (setup.Look.HatType, setup.Look.GlassesType, setup.Look.BeardType);
@@ -40,7 +40,7 @@ public sealed partial class Archer : IMatchmakingLogger
 
     public ArcherBody Body { get; }
 
-    public Location Location { get; private set; }
+    public Location Location { get; }
 
     public Side Side => Location.Side;
 
@@ -92,8 +92,6 @@ public sealed partial class Archer : IMatchmakingLogger
 
     /// <summary>Turns without a shot, one after the other.</summary>
     public int SkippedTurns { get; private set; }
-
-    public bool HasConceded { get; private set; }
 
     /// <summary>Between <see cref="BeginAim"/> and the shot or <see cref="EndAim"/>.</summary>
     public bool IsAiming { get; private set; }
@@ -150,8 +148,6 @@ public sealed partial class Archer : IMatchmakingLogger
     public ArrowTypeLevel[] GetArrowStacks() => GameUtils.GetArrowTypeLevels(arrowStacks);
 
     public bool HasArrows(ArrowheadType type) => arrowStacks.TryGetValue(type, out var stack) && stack.GetAmount() != 0;
-
-    public void SetLocationNum(int num) => Location = new(Side, num);
 
     public void BeginAim()
     {
@@ -279,6 +275,4 @@ public sealed partial class Archer : IMatchmakingLogger
     }
 
     public void RaiseWon() => Won.Raise(this);
-
-    public void MarkConceded() => HasConceded = true;
 }

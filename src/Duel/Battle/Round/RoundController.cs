@@ -195,10 +195,9 @@ public sealed class RoundController : SingleBehaviour<RoundController>, IRoundCo
     /// <summary>Ends a round that nobody counts.</summary>
     public void EndRoundLeftWins() => TurnControllerSlave.I.OnFinal(Side.Left, "", showText: false);
 
-    /// <summary>The player gives up, in whatever battle; whoever calls this also ends the round.</summary>
+    /// <summary>Notes that the player gives up, in whatever battle; whoever calls this also ends the round.</summary>
     public void Concede()
     {
-        GetPlayerArcher().MarkConceded();
         if (BattleHandover.ArenaIndex != TrainingEntry) LogBattleEvent(AnalyticsEventType.ConcedeBattle);
     }
 

@@ -8,17 +8,7 @@ public sealed class ToggleGroup : Component
     /// <summary>Whether the one that is on can be switched off.</summary>
     public bool AllowsAllOff { get; set; }
 
-    public IReadOnlyList<Toggle> Toggles => toggles;
-
     public Toggle? Active => toggles.Find(t => t.IsOn);
-
-    public void SwitchAllOff()
-    {
-        bool allowed = AllowsAllOff;
-        AllowsAllOff = true;
-        foreach (var toggle in toggles.ToArray()) toggle.IsOn = false;
-        AllowsAllOff = allowed;
-    }
 
     internal void Add(Toggle toggle)
     {

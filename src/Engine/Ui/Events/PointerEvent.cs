@@ -24,9 +24,6 @@ public sealed class PointerEvent
     /// <summary><see cref="Delta"/> in units of a canvas that fills the window.</summary>
     public Vector2 CanvasDelta => Delta / Canvas.PixelsPerUnit;
 
-    /// <summary>Where it is in the world of the canvases.</summary>
-    public Vector3 WorldPosition => Canvas.ToWorld(Position);
-
     /// <summary>Wheel steps: y away from the player, x to the right.</summary>
     public Vector2 Scroll { get; internal set; }
 

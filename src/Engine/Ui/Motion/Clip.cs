@@ -30,9 +30,6 @@ public sealed class Clip
     public Clip Move(RectTransform rect, Vector2 to, float seconds, Vector2? from = null, float at = 0, Func<float, float>? ease = null) =>
         Change(() => rect.AnchoredPosition, v => rect.AnchoredPosition = v, Vector2.Lerp, to, seconds, from, at, ease);
 
-    public Clip Resize(RectTransform rect, Vector2 to, float seconds, Vector2? from = null, float at = 0, Func<float, float>? ease = null) =>
-        Change(() => rect.SizeDelta, v => rect.SizeDelta = v, Vector2.Lerp, to, seconds, from, at, ease);
-
     public Clip Scale(Transform transform, float to, float seconds, float? from = null, float at = 0, Func<float, float>? ease = null) =>
         Change(() => transform.LocalScale.X, v => transform.LocalScale = new(v, v, 1), float.Lerp, to, seconds, from, at, ease);
 

@@ -24,12 +24,6 @@ public static class Tweens
         return Start(transform.Object, (transform, "place"), seconds, t => transform.Position = from + (worldPosition - from) * t, ease, onEnd, real);
     }
 
-    public static Tween ResizeTo(this RectTransform rect, Vector2 sizeDelta, float seconds, Func<float, float>? ease = null, Action? onEnd = null, bool real = false)
-    {
-        var from = rect.SizeDelta;
-        return Start(rect.Object, (rect, "size"), seconds, t => rect.SizeDelta = from + (sizeDelta - from) * t, ease, onEnd, real);
-    }
-
     public static Tween ScaleTo(this Transform transform, Vector3 scale, float seconds, Func<float, float>? ease = null, Action? onEnd = null, bool real = false)
     {
         var from = transform.LocalScale;

@@ -25,8 +25,6 @@ public sealed class TouchInput
 
     public event Action<TouchData>? DragBegan;
 
-    public event Action<TouchData>? DragMoved;
-
     public event Action<TouchData>? DragEnded;
 
     /// <summary>Tells the distance of the fingers in inches.</summary>
@@ -83,9 +81,6 @@ public sealed class TouchInput
             case TouchPhase.Moved or TouchPhase.Stationary when isCandidate:
                 Current = Current with { Phase = TouchPhase.Began };
                 TestThreshold();
-                break;
-            case TouchPhase.Moved or TouchPhase.Stationary:
-                if (Mode == TouchMode.SingleTouch) DragMoved.Raise(Current);
                 break;
             case TouchPhase.Ended or TouchPhase.Canceled when Mode == TouchMode.SingleTouch:
                 EndDrag();
