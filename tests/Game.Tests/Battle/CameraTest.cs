@@ -1,6 +1,8 @@
 using System.Numerics;
+using Kelthorn.App;
 using Kelthorn.Arrows;
 using Kelthorn.Battle;
+using Kelthorn.Content;
 using Kelthorn.Engine;
 
 namespace Kelthorn.Tests.Battle;
@@ -8,6 +10,8 @@ namespace Kelthorn.Tests.Battle;
 public sealed class CameraTest
 {
     private static readonly (int, int)[] screens = [(1280, 720), (2560, 1080), (1600, 1200)];
+
+    private const float AboveShield = 1.85f;
 
     private PlayedDuel duel = null!;
 
@@ -84,6 +88,23 @@ public sealed class CameraTest
         Assert.That(hasSplit);
     }
 
+    /// <summary>High or flat: when the arrow meets him he is already there.</summary>
+    [TestCase(0.8f)]
+    [TestCase(0.5f)]
+    public void WhoeverIsHitIsWhollySeen(float leastAim)
+    {
+        PlayTerms.ForceWind(0, 1);
+        var (shooter, target) = (duel.Shooter, RoundController.I.GetCurrentTargetArcher());
+        float aim = FindAim(shooter, target.Body.Position + new Vector2(0, AboveShield), leastAim), health = target.Health.Current;
+        shooter.BeginAim();
+        shooter.PullAim(aim, 1);
+        duel.Stage.Run(1);
+        shooter.Shoot(aim, 1, shooter.Body.ArrowFactory.CurrentArrow!.Transform.Position);
+        Assert.That(duel.Stage.RunUntil(() => target.Health.Current < health, 8));
+        var body = Area.Around(target.Body.Position + new Vector2(0, 1.1f), new(1, 2.2f));
+        Assert.That(Seen.Contains(body), $"{body} is not in {Seen}");
+    }
+
     /// <summary>With his hat, and the ground that he stands on.</summary>
     [TestCaseSource(nameof(screens))]
     public void TheShooterIsWhollySeenBeforeAndWhileHeAims((int Width, int Height) screen)
@@ -145,5 +166,15 @@ public sealed class CameraTest
         Assert.That(calls, Is.EqualTo(1));
         Rig.Behavior.WhenIdle(() => calls++);
         Assert.That(calls, Is.EqualTo(2), "at once while nothing runs");
+    }
+
+    /// <summary>Of the aims from this one on, that by which a full shot comes nearest to a place.</summary>
+    private static float FindAim(Archer shooter, Vector2 place, float least)
+    {
+        var bow = SettingsProvider.GetAimPoints().Points;
+        float gravity = MathUtils.ReduceByFraction(PlayTerms.I.GetGravity(), shooter.Body.ArrowFactory.CurrentArrow!.GetAero().FlyFactor);
+        float Miss(float aim) => Enumerable.Range(0, 500).Min(i => Vector2.Distance(place, shooter.Body.Position + bow[(int)MathF.Round(aim * (bow.Count - 1))]
+            + MathUtils.GetTrajectoryOffset(shooter.Bow.ForceStat, i * 0.01f, (aim - 0.5f) * MathF.PI, gravity, wind: 0)));
+        return Enumerable.Range(0, 300).Select(i => least + i * 0.0005f).MinBy(Miss);
     }
 }

@@ -24,7 +24,7 @@ public sealed class RoundCamera : SingleBehaviour<RoundCamera>
     private const float FieldOfView = 40;
 
     /// <summary>Seconds by which what one sees lags behind.</summary>
-    private const float Softness = 0.1f;
+    public const float Softness = 0.1f;
 
     /// <summary>Half of what one sees more to the sides while an archer aims.</summary>
     private const float MoreWhileAiming = 4.5f;

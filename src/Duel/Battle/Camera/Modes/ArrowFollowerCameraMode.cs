@@ -6,8 +6,8 @@ using Morvek.Common;
 namespace Kelthorn.Battle;
 
 /// <summary>
-/// Flies with an arrow. Once it has overtaken the camera the two stay together, while the view comes nearer; near the end of the place of play the target takes
-/// over. An arrow that comes down before the middle of the view is only watched.
+/// Flies with an arrow. Once it has overtaken the camera the two stay together, while the view comes nearer; near the end of the place of play, or when it falls on him
+/// from high above, the target takes over. An arrow that comes down before the middle of the view is only watched.
 /// </summary>
 internal sealed class ArrowFollowerCameraMode : CameraMode, IDebugLogger
 {
@@ -80,7 +80,7 @@ internal sealed class ArrowFollowerCameraMode : CameraMode, IDebugLogger
 
     private void Fly(float dt)
     {
-        isHandedOver |= !hasEnded && HasReachedEnd(target) && (target == Side.Right || place.Y > targetPoint.Y);
+        isHandedOver |= !hasEnded && HasReachedEnd(target) && (target == Side.Right || place.Y > targetPoint.Y) || FallsOn(arrow, targetPoint);
         if (isHandedOver)
         {
             Behavior.ReceiveArrow(TargetBody, arrow);

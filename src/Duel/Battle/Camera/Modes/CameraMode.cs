@@ -1,5 +1,7 @@
 using System.Numerics;
 using Kelthorn.App;
+using Kelthorn.Arrows;
+using Kelthorn.Engine;
 using Morvek.Common;
 
 namespace Kelthorn.Battle;
@@ -42,11 +44,27 @@ internal abstract class CameraMode : ICameraMode
     }
 
     /// <summary>The middle of a view of this size, moved as little as it must be to show a place too.</summary>
-    protected static Vector2 KeepIn(Vector2 place, Vector2 middle, float size)
+    /// <param name="place">That has to be seen.</param>
+    /// <param name="middle">Of the view that is wanted.</param>
+    /// <param name="size">Of that view.</param>
+    /// <param name="lead">So far the view may be ahead of it besides.</param>
+    protected static Vector2 KeepIn(Vector2 place, Vector2 middle, float size, Vector2 lead = default)
     {
         const float margin = 1.6f;                          // what one sees follows softly
         var reach = Vector2.Max(ScreenExt.GetViewRadius(size) - new Vector2(margin), new(0.5f));
-        return Vector2.Clamp(middle, place - reach, place + reach);
+        return Vector2.Clamp(middle, place - reach + Vector2.Min(lead, default), place + reach + Vector2.Max(lead, default));
+    }
+
+    /// <summary>An arrow comes down on a place so steeply that the view has to go there ahead of it.</summary>
+    protected static bool FallsOn(ArrowController arrow, Vector2 place) => arrow.IsAlive() && arrow.GetPosition2D().Y > place.Y + Rig.Size && TimeToReach(arrow, place) is not null;
+
+    /// <summary>Seconds until an arrow passes close by a place, unless nothing stops it before; none if that is long after now, or it never does.</summary>
+    protected static float? TimeToReach(ArrowController arrow, Vector2 place)
+    {
+        const float ahead = 0.7f, step = 0.05f, close = 3;
+        for (float time = 0; time <= ahead; time += step)
+            if (Vector2.DistanceSquared(arrow.Flight.At(arrow.Flight.FlownTime + time), place) < close * close) return time;
+        return null;
     }
 
     /// <summary>The one of two places that lies further to this side.</summary>

@@ -24,7 +24,7 @@ internal sealed class MultiArrowCameraMode(ArrowController arrow, Side target) :
     public override void Step(float dt)
     {
         elapsed += dt;
-        if (HasReachedEnd(target))
+        if (HasReachedEnd(target) || FallsOn(arrow, targetBody.Position + AboveFeet))
         {
             Behavior.ReceiveArrow(targetBody, arrow);
             return;
