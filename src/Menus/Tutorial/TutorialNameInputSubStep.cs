@@ -33,7 +33,7 @@ public sealed class TutorialNameInputSubStep : TutorialSubStep
         present.Grant();
         AnalyticsAggregator.LogEvent(AnalyticsEventType.TutorialPlayerNameScreenFinish, ("name", ProfileManager.Profile.PlayerName));
         if (UiController.GetPanel<QuestsRewardPopup>(QuestsRewardPopup.PageName) is not { } popup) return;
-        QuestsRewardPopup.Init(Sprites.Get(present.Icon), present.TypeText, present.RibbonText, () => CurrencyManager.I.PlayAddAnimation(present.Item, popup.Place, present.Count));
+        QuestsRewardPopup.Init(Sprites.Get(present.Icon), present.TypeText, RewardFace.PrizeOf(present).Label, () => CurrencyManager.I.PlayAddAnimation(present.Item, popup.Place, present.Count));
         UiController.Open(QuestsRewardPopup.PageName);
     }
 }

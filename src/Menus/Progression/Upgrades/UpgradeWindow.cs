@@ -69,6 +69,7 @@ internal sealed class UpgradeWindow : UIScript
         var price = make.Paper.AddPrice(button, Icon.Coin, 0);
         var info = make.Paper.Text(card.Rect, "", 28, make.World.Tone(6), align: SkiaSharp.SKTextAlign.Center);
         info.Rect.Place(Inset, MaterialTop, Inside, Height - Inset - MaterialTop);
+        info.HasEvenLines = true;
         return window = card.Object.Add(new UpgradeWindow(new(name, level, strength, rows, material, spot, button, PaperControls.AddReason(button), price, info)));
 
         Label AddText(float size, SkiaSharp.SKColor color)

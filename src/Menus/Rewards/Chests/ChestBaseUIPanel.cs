@@ -64,7 +64,7 @@ internal sealed class ChestBaseUIPanel : UIScript
         // Behind the card, so that it comes out below it.
         var shelf = new SceneObject("Shelf", place).Rect.Stretch(ShelfInset, 0, ShelfInset, CollapsedHeight / 2);
         shelf.Object.Add<Mask>();
-        var ground = make.Paper.Paint(shelf, "Ground", static (p, s) => p.Fill(p.World.Tone(7.4f).WithAlpha(225), Box(0, 0, s.X, s.Y, 26)), "chest shelf");
+        var ground = make.Paper.Paint(shelf, "Ground", static (p, s) => p.Cut(p.World.Tone(7.4f), p.World.Tone(6), P(-1, 0), 3, Box(3, 0, s.X - 3, s.Y, 26)), "chest shelf");
         ground.Rect.Stretch();
         ground.LargestKept = 0;
         var things = new SceneObject("Things", shelf).Rect;
