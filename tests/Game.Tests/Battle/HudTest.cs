@@ -1,7 +1,9 @@
+using System.Numerics;
 using Kelthorn.Arrows;
 using Kelthorn.Battle;
 using Kelthorn.Engine;
 using Kelthorn.Look;
+using Morvek.Common;
 
 namespace Kelthorn.Tests.Battle;
 
@@ -62,6 +64,30 @@ public sealed class HudTest
         Assert.That(Signs(), Is.EqualTo(new[] { 2 }));
 
         IEnumerable<int> Signs() => panel.Object.GetAllInChildren<EffectIconsController>().Select(static group => group.Transform.Children.Count - 1);
+    }
+
+    /// <summary>However narrow the window is, and however much has befallen him.</summary>
+    [TestCase(1024, 768, 1)]
+    [TestCase(1920, 1080, 2)]
+    [TestCase(1920, 1080, 4)]
+    [TestCase(2560, 1080, 4)]
+    public void NoEffectHidesTheWind(int width, int height, int count)
+    {
+        foreach (var side in new[] { Side.Left, Side.Right })
+            for (int i = 0; i < count; i++) RoundUI.I.GetPlayerPanel(RoundController.I.GetArcher(side, 0)).AddEffectIcon((EffectSourceType)i, EffectSign.Fire, 3, "lbl_fire_post_effect_tooltip", 3);
+        duel.Stage.Stage.Screen.Resize(width, height);
+        duel.Stage.Run(0.1);
+        var wind = AreaOf(RoundUI.I.WindBarObject.Rect);
+        var groups = duel.Stage.Stage.FindAll<EffectIconsController>().Select(static group => AreaOf(group.Object.Rect)).ToArray();
+        Assert.That(groups, Has.Length.EqualTo(2 * count));
+        Assert.That(groups.Where(wind.Overlaps), Is.Empty);
+
+        static Area AreaOf(RectTransform rect)
+        {
+            Span<Vector3> corners = stackalloc Vector3[4];
+            rect.WorldCorners(corners);
+            return Area.Between(corners[0].XY(), corners[2].XY());
+        }
     }
 
     [Test]

@@ -10,11 +10,14 @@ namespace Kelthorn.Battle;
 
 /// <summary>What has befallen an archer, a group of signs for each effect: as many as it has turns left.</summary>
 /// <param name="make">Of the battle's world.</param>
-/// <param name="right">It stands beside the right player's panel, and grows to the left.</param>
-public sealed class EffectsBar(PaperControls make, bool right) : Script, IDebugLogger
+/// <param name="ground">Of the overlay, as wide as the window.</param>
+/// <param name="right">It stands at the right player's panel, and grows to the left.</param>
+public sealed class EffectsBar(PaperControls make, RectTransform ground, bool right) : Script, IDebugLogger
 {
-    /// <summary>Groups stand in columns of two.</summary>
+    /// <summary>Groups that stand above each other beside the panel.</summary>
     private const int Rows = 2;
+
+    private const float Gap = 14;
 
     private static readonly Vector2 step = new(EffectIconsController.Width + 8, EffectIconsController.Height + 8);
 
@@ -23,6 +26,16 @@ public sealed class EffectsBar(PaperControls make, bool right) : Script, IDebugL
 
     /// <summary>In the order in which they came.</summary>
     public IReadOnlyList<EffectIconsController> Groups => groups;
+
+    /// <summary>Between panel and wind there is a place for them, but not for many, and in a narrow window for none: then they stand in a row below the panel.</summary>
+    private bool IsBeside
+    {
+        get
+        {
+            float room = (ground.Width - Hud.TopWide) / 2 - Hud.Wide - (right ? RoundUI.RightPanelSide : Style.Side) - Gap;
+            return (groups.Count + Rows - 1) / Rows * step.X <= room;
+        }
+    }
 
     /// <summary>For the tip that explains them.</summary>
     public IReadOnlyList<BattleEffectInfo> Infos => groups.ConvertAll(static group => group.Info);
@@ -55,10 +68,14 @@ public sealed class EffectsBar(PaperControls make, bool right) : Script, IDebugL
         Arrange();
     }
 
-    protected override void OnCreated() => Object.Add(tip);
+    protected override void OnCreated()
+    {
+        Object.Add(tip);
+        Listen(() => ground.SizeChanged += Arrange, () => ground.SizeChanged -= Arrange);
+    }
 
     /// <summary>Below the first column, so that it hides none of it.</summary>
-    private void ShowTip() => UITooltipManager.I.ShowTooltip(tip.Id, groups[Math.Min(Rows, groups.Count) - 1].Object.Rect, Infos);
+    private void ShowTip() => UITooltipManager.I.ShowTooltip(tip.Id, groups[Math.Min(IsBeside ? Rows : 1, groups.Count) - 1].Object.Rect, Infos);
 
     /// <summary>A line for each effect.</summary>
     private static void Explain(PageMaker make, RectTransform card, object[] args)
@@ -76,12 +93,14 @@ public sealed class EffectsBar(PaperControls make, bool right) : Script, IDebugL
 
     private void Arrange()
     {
-        int side = right ? 1 : 0;
+        int side = right ? 1 : 0, rows = IsBeside ? Rows : 1;
+        var corner = IsBeside ? new Vector2(right ? -Gap : Hud.Wide + Gap, 2) : new(right ? Hud.Wide : 0, Hud.High + Gap);
+        Object.Rect.Place(corner.X, corner.Y, 0, 0);
         for (int i = 0; i < groups.Count; i++)
         {
             var rect = groups[i].Object.Rect;
             rect.Pivot = new(side, 1);
-            rect.Anchor(side, 1).AnchoredPosition = new Vector2(i / Rows * (right ? -1 : 1), -(i % Rows)) * step;
+            rect.Anchor(side, 1).AnchoredPosition = new Vector2(i / rows * (right ? -1 : 1), -(i % rows)) * step;
         }
     }
 }

@@ -18,7 +18,6 @@ public sealed class PlayerPanel : UIScript
     private const float NameLeft = 120, NameHeight = 40, NameSize = 28;
 
     /// <summary>What is left free between the panel and the wind for lasting effects.</summary>
-    private const float EffectsGap = 14;
 
     /// <summary>Arrows start so far from the side and from the bottom.</summary>
     private const float ArrowsSide = Style.Side + 4, ArrowsBottom = 30;
@@ -68,8 +67,7 @@ public sealed class PlayerPanel : UIScript
         var card = BuildCard(make);
         stats = card.Object.Add<StatBar>();
         stats.Setup(archer, make);
-        effects = new SceneObject("Effects", card).Add(new EffectsBar(make, IsRight));
-        effects.Object.Rect.Place(IsRight ? -EffectsGap : Hud.Wide + EffectsGap, 2, 0, 0);
+        effects = new SceneObject("Effects", card).Add(new EffectsBar(make, Object.Rect, IsRight));
         if (archer.Body.ControllerKind == ArcherControllerKind.Input) BuildControls(make);
     }
 
