@@ -20,7 +20,7 @@ internal sealed class Scene(SoundBank bank)
             var wind = scene.mixer.Play(bank["Wind"], 0);
             wind.FadeTo(1, .4f);
         });
-        string[] hits = ["WisplingHitDefault", "ArrowHit", "ShieldHit", "FireArrowHit", "StoneHit", "IceArrowHit", "TeslaArrowHit", "BombArrowHit", "acid_arrow_hit", "Headshot"];
+        string[] hits = ["WisplingHitDefault", "ArrowHit", "ShieldHit", "FireArrowHit", "IceArrowHit", "TeslaArrowHit", "BombArrowHit", "acid_arrow_hit", "Headshot"];
         for (int turn = 0; turn < hits.Length; turn++) scene.Shoot(13 + turn * 5, turn % 2 == 0 ? -.5f : .5f, hits[turn]);
         scene.At(43, "Timer");
         scene.At(66, "WisplingDeath", .5f);
