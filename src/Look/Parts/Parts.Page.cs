@@ -3,7 +3,7 @@ using static Kelthorn.Look.Shape;
 
 namespace Kelthorn.Look;
 
-/// <summary>What lies at the top of pages and over them.</summary>
+/// <summary>What lies over pages.</summary>
 public static partial class Parts
 {
     /// <summary>Turns any picture into two tones of a world.</summary>
