@@ -75,6 +75,19 @@ public sealed class TextFieldTest
         Assert.That(field.Text, Is.EqualTo("ae\u0301"));
     }
 
+    [TestCase("x", "0123", true)]
+    [TestCase("45x67", "4567", true)]
+    [TestCase(" 45 67 ", "4567", false)]
+    public void WhatIsRefusedLeavesTheSelectedText(string written, string result, bool isTold)
+    {
+        (field.Text, field.Accepts) = ("0123", static (_, _, sign) => char.IsAsciiDigit(sign));
+        bool wasTold = false;
+        field.Refused += () => wasTold = true;
+        field.Mark(0, 4);
+        field.Insert(written);
+        Assert.That((field.Text, wasTold), Is.EqualTo((result, isTold)));
+    }
+
     [Test]
     public void OnlyWhatIsAcceptedGoesInUpToTheLimit()
     {

@@ -125,12 +125,15 @@ public sealed class TextField : Selectable, IDraggable, ISelectionUpdate, ISubmi
         ShowCaret();
     }
 
-    /// <summary>Writes a text in place of the selected one, as far as it is accepted and there is room.</summary>
+    /// <summary>
+    /// Writes a text in place of the selected one, as far as it is accepted and there is room. If nothing of it is, the selected one stays. Blanks that a copied text has too
+    /// many are left out without a word.
+    /// </summary>
     public void Insert(string written)
     {
         string rest = text.Remove(Start, End - Start);
         int at = Start;
-        bool isRefused = false;
+        string refused = "";
         var elements = StringInfo.GetTextElementEnumerator(written);
         while (elements.MoveNext())
         {
@@ -140,16 +143,18 @@ public sealed class TextField : Selectable, IDraggable, ISelectionUpdate, ISubmi
             bool hasRoom = Limit <= 0 || rest.Length + element.Length <= Limit;
             if (!hasRoom || !IsAccepted(element))
             {
-                isRefused = true;
+                refused += element;
                 if (hasRoom) continue;
                 break;
             }
             rest = rest.Insert(at, element);
             at += element.Length;
         }
+        bool isForNothing = at == Start && refused != "";
+        if (isForNothing || !string.IsNullOrWhiteSpace(refused)) Refused?.Invoke();
+        if (isForNothing) return;
         if (rest != text) Change(rest, at);
         else Mark(at, at);
-        if (isRefused) Refused?.Invoke();
 
         bool IsAccepted(string element) => Accepts is null || element.All(c => Accepts(rest, at, c));
     }
