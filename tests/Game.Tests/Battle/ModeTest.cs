@@ -111,6 +111,18 @@ public sealed class ModeTest
         Assert.That(VersusScreen.EntryState, Is.EqualTo(VersusScreen.State.TechLose));
     }
 
+    [Test]
+    public void NoTurnBeginsAfterTheEnd()
+    {
+        BotMatch.Prepare(botLevel: 1);
+        SceneLoader.LoadScene(SceneId.Round);
+        Assert.That(game.Stage.RunUntil(static () => RoundController.Exists && TurnController.I.IsAboutToStart, 60));
+        int turns = TurnController.I.TurnCount;
+        Round.LeaveBattle();
+        game.Stage.Run(1.5);
+        Assert.That((RoundController.Exists, TurnController.I.TurnCount), Is.EqualTo((true, turns)));
+    }
+
     /// <summary>Nobody else waits: not even the turn's time may run, however long he is away.</summary>
     [Test]
     public void AgainstABotAPauseStopsTheBattle([Values] bool minimised)

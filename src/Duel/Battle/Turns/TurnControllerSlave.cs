@@ -66,7 +66,7 @@ public sealed class TurnControllerSlave : SingleBehaviour<TurnControllerSlave>, 
     /// <summary>The shooter is ready, or the other player's game tells that he has been.</summary>
     public void StartTurn()
     {
-        if (!isStarting) return;
+        if (!isStarting || finalDone) return;
         isStarting = false;
         Controller.StartTurn(CurrentLocation);
     }
