@@ -15,13 +15,12 @@ public sealed class VSSidePanel : UIScript
     private const float Above = 900, ArrowTop = 938, ArrowGap = 12, WidestRow = 580, Dusk = 0.3f;
 
     private readonly RectTransform flag, arrows;
-    private readonly Painting names;
     private readonly PageMaker make;
     private Facts facts;
     private bool isBeaten;
 
-    private VSSidePanel(PageMaker make, RectTransform flag, Painting names, RectTransform arrows) =>
-        (this.make, this.flag, this.names, this.arrows) = (make, flag, names, arrows);
+    private VSSidePanel(PageMaker make, RectTransform flag, RectTransform arrows) =>
+        (this.make, this.flag, this.arrows) = (make, flag, arrows);
 
     public IReadOnlyList<ArrowSlot> RandomSlots { get; private set; } = [];
 
@@ -36,13 +35,13 @@ public sealed class VSSidePanel : UIScript
             DuelParts.Banner(p, x, panel.isBeaten ? team with { Color = Style.Mix(team.Color, p.Ink, Dusk) } : team);
             p.Grain();
         }, state: () => panel.isBeaten, overhang: 100).Rect.Place(x - DuelParts.Wide / 2, 0, DuelParts.Wide, DuelParts.Foot + 40);
-        var names = make.Paper.Paint(flag, "Names", (p, size) => panel.facts.Draw(p, size.X / 2), state: () => panel.facts, overhang: 0);
-        names.Rect.Place(x - DuelParts.Wide / 2, 0, DuelParts.Wide, 200);
+        make.Paper.Paint(flag, "Names", (p, size) => panel.facts.Draw(p, size.X / 2), state: () => panel.facts, overhang: 0)
+            .Rect.Place(x - DuelParts.Wide / 2, 0, DuelParts.Wide, 200);
         var arrows = new SceneObject("Arrows", before).Rect.Place(x, ArrowTop, 0, 84);
         arrows.Pivot = new(0.5f, 1);
         arrows.Object.Add(new HorizontalLayout { Spacing = ArrowGap, Alignment = new(0.5f) });
         arrows.Object.Add(new SizeFitter { FitsWidth = true });
-        return panel = flag.Object.Add(new VSSidePanel(make, flag, names, arrows));
+        return panel = flag.Object.Add(new VSSidePanel(make, flag, arrows));
     }
 
     /// <param name="isBeaten">His flag has lost its light.</param>

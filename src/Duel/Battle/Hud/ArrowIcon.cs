@@ -15,7 +15,6 @@ public sealed class ArrowIcon : Script
 
     private readonly ArrowsBar bar;
     private readonly ArrowTypeLevel stack;
-    private readonly PaperControls make;
     private readonly Painting badge;
     private readonly Label damage;
 
@@ -25,7 +24,7 @@ public sealed class ArrowIcon : Script
     /// <param name="card">Its rectangle.</param>
     public ArrowIcon(ArrowsBar bar, ArrowTypeLevel stack, PaperControls make, RectTransform card)
     {
-        (this.bar, this.stack, this.make) = (bar, stack, make);
+        (this.bar, this.stack) = (bar, stack);
         card.SizeDelta = new(Hud.SlotSize);
         var face = make.Paint(card, "Face", Paint, state: () => (IsSelected, IsFramed), overhang: 30);
         face.IsTarget = true;

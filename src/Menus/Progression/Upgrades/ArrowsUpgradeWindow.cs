@@ -17,12 +17,11 @@ internal sealed class ArrowsUpgradeWindow : UIScript
     private const float Top = 130, Gap = 16, Edge = 12;
 
     private readonly IReadOnlyList<ArrowIconPanel> icons;
-    private readonly ScrollView scroll;
     private readonly UITooltipSpot about;
 
-    private ArrowsUpgradeWindow(IReadOnlyList<ArrowIconPanel> icons, ScrollView scroll, UITooltipSpot about)
+    private ArrowsUpgradeWindow(IReadOnlyList<ArrowIconPanel> icons, UITooltipSpot about)
     {
-        (this.icons, this.scroll, this.about) = (icons, scroll, about);
+        (this.icons, this.about) = (icons, about);
         foreach (var icon in icons) icon.Clicked += () => OnIconClick(icon);
     }
 
@@ -45,7 +44,7 @@ internal sealed class ArrowsUpgradeWindow : UIScript
         scroll.Content.Object.Add(new SizeFitter { FitsHeight = true });
         ArrowIconPanel[] icons = [.. ConfigProvider.GetCloudArrowConfig().ArrowTypes.Select(arrow => ArrowIconPanel.Build(make, scroll.Content, arrow))];
         var about = shelf.Object.Add(new UITooltipSpot { Content = TooltipContents.Text, Direction = TooltipDirection.Left });
-        return shelf.Object.Add(new ArrowsUpgradeWindow(icons, scroll, about));
+        return shelf.Object.Add(new ArrowsUpgradeWindow(icons, about));
     }
 
     public void SelectArrow(ArrowheadType arrow)

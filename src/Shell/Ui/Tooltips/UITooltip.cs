@@ -12,13 +12,12 @@ public sealed class UITooltip : UIScript
     private const string ShowTrigger = "Show", HideTrigger = "Hide";
 
     private readonly RectTransform layer, card, target;
-    private readonly Painting ground;
     private readonly UITooltipSpot spot;
     private Animator animator = null!;
     private TooltipPlace place;
 
-    private UITooltip(RectTransform layer, Painting ground, UITooltipSpot spot, TooltipCloseMode mode, RectTransform target) =>
-        (this.layer, this.ground, card, this.spot, ClosingType, this.target) = (layer, ground, ground.Rect, spot, mode, target);
+    private UITooltip(RectTransform layer, RectTransform card, UITooltipSpot spot, TooltipCloseMode mode, RectTransform target) =>
+        (this.layer, this.card, this.spot, ClosingType, this.target) = (layer, card, spot, mode, target);
 
     public TooltipCloseMode ClosingType { get; }
 
@@ -34,7 +33,7 @@ public sealed class UITooltip : UIScript
         ground.Object.Add(new VerticalLayout { Padding = new(28, 16, 28, 20), Spacing = 4 });
         ground.Object.Add(new SizeFitter { FitsWidth = true, FitsHeight = true });
         spot.Content(make, ground.Rect, args);
-        tooltip = root.Add(new UITooltip(layer, ground, spot, mode, target));
+        tooltip = root.Add(new UITooltip(layer, ground.Rect, spot, mode, target));
         tooltip.Show(timer);
         return tooltip;
     }
