@@ -1,4 +1,3 @@
-using System.Numerics;
 using Kelthorn.Engine;
 using Kelthorn.Look;
 using Kelthorn.Profile;

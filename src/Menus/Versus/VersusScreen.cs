@@ -12,7 +12,6 @@ using Kelthorn.Progression;
 using Kelthorn.Services;
 using Kelthorn.Ui;
 using Morvek.Common;
-using Morvek.Common.Async;
 using Tamsel.UI;
 
 namespace Kelthorn.Menus;

@@ -1,4 +1,3 @@
-using Kelthorn.Engine;
 using Kelthorn.Look;
 using SkiaSharp;
 using static Kelthorn.Look.Shape;

@@ -1,5 +1,4 @@
 using Kelthorn.Battle;
-using Kelthorn.Level;
 
 namespace Kelthorn.Tests.Battle;
 
