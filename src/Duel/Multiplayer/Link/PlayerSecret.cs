@@ -4,7 +4,7 @@ using Kelthorn.Protocol;
 
 namespace Kelthorn.Multiplayer;
 
-/// <summary>By what the service knows this player again. Each data folder has its own, which nobody else ever sees.</summary>
+/// <summary>By what the service knows this player again. Each data folder has its own, also a copy of another one, and nobody else ever sees it.</summary>
 public static class PlayerSecret
 {
     private const string Key = "PlayerSecret";
@@ -14,12 +14,13 @@ public static class PlayerSecret
 
     public static byte[] Read()
     {
-        var preferences = Stage.Current.Platform.Preferences;
-        byte[] kept = new byte[Limits.SecretBytes];
-        if (Convert.TryFromBase64String(preferences.GetString(Key), kept, out int length) && length == kept.Length) return kept;
-        RandomNumberGenerator.Fill(kept);
-        preferences.SetString(Key, Convert.ToBase64String(kept));
-        preferences.Flush();
-        return kept;
+        var (platform, secret) = (Stage.Current.Platform, new byte[Limits.SecretBytes]);
+        string place = $"{Environment.MachineName} {Path.GetFullPath(platform.DataFolder)}";
+        string[] kept = platform.Preferences.GetString(Key).Split(' ', 2);
+        if (kept[^1] == place && Convert.TryFromBase64String(kept[0], secret, out int length) && length == secret.Length) return secret;
+        RandomNumberGenerator.Fill(secret);
+        platform.Preferences.SetString(Key, $"{Convert.ToBase64String(secret)} {place}");
+        platform.Preferences.Flush();
+        return secret;
     }
 }

@@ -28,6 +28,19 @@ public sealed class NetworkControlTest
         NetworkControlFactory.CreateLink = null;
     }
 
+    /// <summary>Else two who play with copies of one folder could never meet.</summary>
+    [Test]
+    public void ACopiedFolderBelongsToAnotherPlayer()
+    {
+        string own = PlayerSecret.PublicId, copy = Directory.CreateTempSubdirectory("kelthorn-copy-").FullName;
+        Assert.That(PlayerSecret.PublicId, Is.EqualTo(own));
+        foreach (string file in Directory.GetFiles(stage.Stage.Platform.DataFolder)) File.Copy(file, Path.Combine(copy, Path.GetFileName(file)));
+        stage.Dispose();
+        stage = new HeadlessStage(dataFolder: copy);
+        Assert.That(PlayerSecret.PublicId, Is.Not.EqualTo(own));
+        TestFolder.Remove(copy);
+    }
+
     [Test]
     public void TwoWhoSearchMeetInARoom()
     {
