@@ -1,0 +1,84 @@
+using System.Numerics;
+using Kelthorn.App;
+using Kelthorn.Engine;
+using Kelthorn.Menus;
+using Kelthorn.Profile;
+using Kelthorn.Progression;
+using Kelthorn.Rewards;
+using Kelthorn.Ui;
+using Morvek.Common;
+using Tamsel.UI;
+
+namespace Kelthorn.Tests;
+
+/// <summary>Somebody rich who opens, buys, wears and closes whatever he meets in the menus, faster than they come and go.</summary>
+public class HurriedGuestTest
+{
+    private const int Deeds = 300, WaysOut = 40;
+
+    private static readonly KeyCode[] keys = [KeyCode.Up, KeyCode.Down, KeyCode.Left, KeyCode.Right, KeyCode.Enter, KeyCode.Escape];
+
+    private readonly List<string> errors = [];
+    private StartedGame game = null!;
+
+    private static bool IsAtHome => UiController.IsPageShown(BottomMainUI.PageName) && !UiController.HasPopup && OverlayPopupController.I.HasNoActivePopup() && !UITransitionEffect.I.IsShown;
+
+    [SetUp]
+    public void SetUp()
+    {
+        errors.Clear();
+        GameLogger.LogMessageReceived += Note;
+        game = new();
+        (ProfileManager.Profile.PlayerLevel, ProfileManager.Profile.PlayerExp, ProfileManager.Profile.IsStartResourcesReceived) = (12, ProfileManager.GetTotalExpForLevel(12), true);
+        foreach (var resource in new[] { ResourceType.Coins, ResourceType.Gems, ResourceType.Dust }) ProfileManager.SetResource(resource, 30_000, ResourceGainSource.CheatPanel);
+        foreach (var chest in new[] { ChestType.Chest1, ChestType.Chest4 }) ChestProfile.AddChestValue(chest, 3, ChestGainSource.Tutorial);
+        ProfileManager.SetGiftParams(0, new(nameof(GiftType.Gift3), 3, true, DateTime.MinValue));
+        SceneLoader.ReloadStart();
+        game.Stage.Run(2);
+    }
+
+    [TearDown]
+    public void TearDown()
+    {
+        game.Dispose();
+        GameLogger.LogMessageReceived -= Note;
+    }
+
+    [Test]
+    public void FindsHomeWithoutAnError([Range(1, 3)] int seed)
+    {
+        var random = new Random(seed);
+        for (int i = 0; i < Deeds; i++)
+        {
+            if (UiController.IsPageShown(TournamentScreenUI.PageName)) Press(KeyCode.Escape);       // no duel today
+            else if (random.Next(2) == 0) Press(keys[random.Next(keys.Length)]);
+            else if (game.Stage.Stage.FindAll<Button>().Where(static button => EventSystem.Current.IsOpen(button)).ToArray() is { Length: > 0 } buttons) Click(buttons[random.Next(buttons.Length)]);
+            game.Stage.Run(random.Next(4) == 0 ? 1.2 : random.NextDouble() * 0.3);
+        }
+        for (int i = 0; i < WaysOut && !IsAtHome; i++)
+        {
+            // What must be looked at is gone on from; everything else is left.
+            Press(i % 2 == 1 && (UiController.HasPopup || !OverlayPopupController.I.HasNoActivePopup()) ? KeyCode.Enter : KeyCode.Escape);
+            game.Stage.Run(1.6);
+        }
+        Assert.That((IsAtHome, string.Join('\n', errors)), Is.EqualTo((true, "")));
+    }
+
+    private void Click(Button button)
+    {
+        var at = Canvas.ToPixels(button.Rect.ToWorld(new Vector3(button.Rect.Rect.Center, 0)));
+        game.Stage.Run(0.05, new InputEvent.PointerMoved(at), new InputEvent.MouseButton(0, true, at));
+        game.Stage.Run(0.05, new InputEvent.MouseButton(0, false, at));
+    }
+
+    private void Press(KeyCode key)
+    {
+        game.Stage.Run(0.05, new InputEvent.Key(key, true));
+        game.Stage.Run(0.05, new InputEvent.Key(key, false));
+    }
+
+    private void Note(string text, string line, LogLevel level)
+    {
+        if (level is LogLevel.Error or LogLevel.Exception) errors.Add(line);
+    }
+}
