@@ -93,16 +93,26 @@ public sealed class CameraTest
     [TestCase(0.5f)]
     public void WhoeverIsHitIsWhollySeen(float leastAim)
     {
-        PlayTerms.ForceWind(0, 1);
-        var (shooter, target) = (duel.Shooter, RoundController.I.GetCurrentTargetArcher());
-        float aim = FindAim(shooter, target.Body.Position + new Vector2(0, AboveShield), leastAim), health = target.Health.Current;
-        shooter.BeginAim();
-        shooter.PullAim(aim, 1);
-        duel.Stage.Run(1);
-        shooter.Shoot(aim, 1, shooter.Body.ArrowFactory.CurrentArrow!.Transform.Position);
+        var (target, health) = (RoundController.I.GetCurrentTargetArcher(), RoundController.I.GetCurrentTargetArcher().Health.Current);
+        ShootAt(target.Body.Position + new Vector2(0, AboveShield), leastAim);
         Assert.That(duel.Stage.RunUntil(() => target.Health.Current < health, 8));
-        var body = Area.Around(target.Body.Position + new Vector2(0, 1.1f), new(1, 2.2f));
-        Assert.That(Seen.Contains(body), $"{body} is not in {Seen}");
+        AssertSeen(target);
+    }
+
+    /// <summary>The arrow falls into the depth before or behind him.</summary>
+    [TestCase(-3)]
+    [TestCase(2.5f)]
+    public void WhoeverIsNarrowlyMissedStaysInView(float aside)
+    {
+        var target = RoundController.I.GetCurrentTargetArcher();
+        var arrow = ShootAt(target.Body.Position + new Vector2(aside, 0), leastAim: 0.8f);
+        Assert.That(duel.Stage.RunUntil(() => arrow.GetPosition2D().Y < target.Body.Position.Y, 8));
+        for (int i = 0; i < 60; i++)
+        {
+            AssertSeen(target);
+            duel.Stage.Frame();
+        }
+        Assert.That(arrow.IsAlive(), Is.False);
     }
 
     /// <summary>With his hat, and the ground that he stands on.</summary>
@@ -166,6 +176,25 @@ public sealed class CameraTest
         Assert.That(calls, Is.EqualTo(1));
         Rig.Behavior.WhenIdle(() => calls++);
         Assert.That(calls, Is.EqualTo(2), "at once while nothing runs");
+    }
+
+    private static void AssertSeen(Archer archer)
+    {
+        var body = Area.Around(archer.Body.Position + new Vector2(0, 1.1f), new(1, 2.2f));
+        Assert.That(Seen.Contains(body), $"{body} is not in {Seen}");
+    }
+
+    private ArrowController ShootAt(Vector2 place, float leastAim)
+    {
+        PlayTerms.ForceWind(0, 1);
+        var shooter = duel.Shooter;
+        float aim = FindAim(shooter, place, leastAim);
+        shooter.BeginAim();
+        shooter.PullAim(aim, 1);
+        duel.Stage.Run(1);
+        var arrow = shooter.Body.ArrowFactory.CurrentArrow!;
+        shooter.Shoot(aim, 1, arrow.Transform.Position);
+        return arrow;
     }
 
     /// <summary>Of the aims from this one on, that by which a full shot comes nearest to a place.</summary>

@@ -9,6 +9,9 @@ namespace Kelthorn.Battle;
 /// <summary>What most ways to move the camera have in common.</summary>
 internal abstract class CameraMode : ICameraMode
 {
+    /// <summary>What one sees follows softly, so what has to be seen stays so far from the edges.</summary>
+    protected const float Margin = 1.6f;
+
     public virtual bool UsesFixedUpdate => false;
 
     protected static RoundCamera Rig => RoundCamera.I;
@@ -50,20 +53,24 @@ internal abstract class CameraMode : ICameraMode
     /// <param name="lead">So far the view may be ahead of it besides.</param>
     protected static Vector2 KeepIn(Vector2 place, Vector2 middle, float size, Vector2 lead = default)
     {
-        const float margin = 1.6f;                          // what one sees follows softly
-        var reach = Vector2.Max(ScreenExt.GetViewRadius(size) - new Vector2(margin), new(0.5f));
+        var reach = Vector2.Max(ScreenExt.GetViewRadius(size) - new Vector2(Margin), new(0.5f));
         return Vector2.Clamp(middle, place - reach + Vector2.Min(lead, default), place + reach + Vector2.Max(lead, default));
     }
 
-    /// <summary>An arrow comes down on a place so steeply that the view has to go there ahead of it.</summary>
+    /// <summary>An arrow comes down so steeply on a place, or close by, that the view has to go there ahead of it.</summary>
     protected static bool FallsOn(ArrowController arrow, Vector2 place) => arrow.IsAlive() && arrow.GetPosition2D().Y > place.Y + Rig.Size && TimeToReach(arrow, place) is not null;
 
-    /// <summary>Seconds until an arrow passes close by a place, unless nothing stops it before; none if that is long after now, or it never does.</summary>
+    /// <summary>Seconds until an arrow has nearly come to a place, or passes close by, unless something stops it before; none if that is long after now, or it never does.</summary>
     protected static float? TimeToReach(ArrowController arrow, Vector2 place)
     {
-        const float ahead = 0.7f, step = 0.05f, close = 3;
-        for (float time = 0; time <= ahead; time += step)
-            if (Vector2.DistanceSquared(arrow.Flight.At(arrow.Flight.FlownTime + time), place) < close * close) return time;
+        const float ahead = 0.9f, step = 0.05f, close = 5, nearly = 0.2f;
+        float time = 0, distance = float.PositiveInfinity;
+        for (float next = 0; next <= ahead; next += step)
+        {
+            float left = Vector2.Distance(arrow.Flight.At(arrow.Flight.FlownTime + next), place);
+            if (left > distance) return distance < close ? MathF.Max(0, time - nearly) : null;
+            (time, distance) = (next, left);
+        }
         return null;
     }
 

@@ -16,6 +16,9 @@ internal sealed class TargetCameraMode(Transform target, Vector2 offset, float m
     /// <summary>Seconds that the way to him takes at least.</summary>
     private const float Latest = 0.1f;
 
+    /// <summary>Of an archer with his hat, and of the panels above him.</summary>
+    private const float Height = 3.2f;
+
     public override bool UsesFixedUpdate => true;
 
     /// <summary>On an archer, whom a hit may throw about.</summary>
@@ -30,14 +33,17 @@ internal sealed class TargetCameraMode(Transform target, Vector2 offset, float m
     {
         if (target.Object.IsDestroyed) return;
         var goal = target.Position.XY() + offset;
-        float rate = moveRate, size = float.Lerp(Rig.Size, Rig.BaseSize, MathF.Min(1, zoomRate * dt));
-        if (arrow.IsAlive() && TimeToReach(arrow, goal) is { } time) rate = MathF.Max(rate, 1 / MathF.Max(time, Latest));
-        var middle = Vector2.Lerp(Rig.Position, goal, MathF.Min(1, rate * dt));
-        if (arrow.IsAlive())
-        {
-            var (flight, place) = (arrow.Flight, arrow.GetPosition2D());
-            middle = KeepIn(place, middle, size, lead: flight.At(flight.FlownTime + RoundCamera.Softness) - place);
-        }
-        Rig.SetSizeAndPosition(middle, size);
+        float? time = arrow.IsAlive() ? TimeToReach(arrow, goal) : null;
+        float rate = time is { } left ? MathF.Max(moveRate, 1 / MathF.Max(left, Latest)) : moveRate;
+        var view = new CameraView(Vector2.Lerp(Rig.Position, goal, MathF.Min(1, rate * dt)), float.Lerp(Rig.Size, Rig.BaseSize, MathF.Min(1, zoomRate * dt)));
+        (arrow.IsAlive() ? WithArrow(view, arrow) : view).Show();
+    }
+
+    /// <summary>If it misses him and falls on, one sees more, and both of them.</summary>
+    private CameraView WithArrow(CameraView view, ArrowController flying)
+    {
+        var (flight, place) = (flying.Flight, flying.GetPosition2D());
+        float size = MathF.Max(view.Size, (target.Position.Y + Height - place.Y + Margin) / 2);
+        return new(KeepIn(place, view.Middle, size, lead: flight.At(flight.FlownTime + RoundCamera.Softness) - place), size);
     }
 }
