@@ -142,7 +142,7 @@ internal sealed class ChestRewardDisplayPanel : UIScript, IDraggable
         if (lit == (ChestRarity, top.X)) return;
         lit = (ChestRarity, top.X);
         var (rarity, lamp) = lit;
-        UIBackground.I.SetVault(p => Vault.Draw(p, P(lamp, LampHeight), LampSize, rarity, 1, Floor));
+        UIBackground.I.SetVault(p => Vault.Draw(p, P(lamp, LampHeight), LampSize * OpeningRoom.SpreadIn(p.Width), rarity, 1, Floor));
     }
 
     /// <summary>A mood plays itself once; phrases and dust are pictures.</summary>

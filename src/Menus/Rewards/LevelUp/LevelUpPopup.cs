@@ -195,7 +195,7 @@ public sealed class LevelUpPopup : UIScript
     private static void DrawVault(Paper p)
     {
         int rarity = Array.IndexOf(Rarity.Worlds, p.World);
-        Vault.Draw(p, lamp, 1.15f, rarity, rarity + 1, Floor);
+        Vault.Draw(p, lamp, 1.15f * OpeningRoom.SpreadIn(p.Width), rarity, rarity + 1, Floor);
         Vault.Scraps(p, lamp + P(0, 60), rarity, 400);
     }
 

@@ -33,6 +33,12 @@ internal sealed class OpeningRoom : Graphic
     /// <summary>Where one looks through its paper, in units of its rectangle.</summary>
     public SKPath Gap => Cut(shown.Rarity, float.Lerp(Point, FindEnd(shown.Rarity), gap));
 
+    private float LightSize => LampSize * SpreadIn(Rect.Width / PaperGround.ScaleIn(Rect.Size));
+
+    /// <summary>How much further a lamp's light reaches in a wide window, which would be dark at its sides.</summary>
+    /// <param name="width">Of what is seen of the drawing.</param>
+    public static float SpreadIn(float width) => MathF.Max(1, width / Style.W);
+
     /// <summary>Dark, and not there yet.</summary>
     public void Begin(int rarity)
     {
@@ -93,14 +99,14 @@ internal sealed class OpeningRoom : Graphic
         var size = Rect.Size;
         if (grounds.TryGetValue(light, out var ground) && ground.Size == size) return ground;
         ground?.Dispose();
-        return grounds[light] = new(PaperWorld.Castle, size, p => Vault.Draw(p, Lamp, LampSize, light.Rarity, light.IsLit ? light.Rarity + 1 : 0, Floor));
+        return grounds[light] = new(PaperWorld.Castle, size, p => Vault.Draw(p, Lamp, LampSize * SpreadIn(p.Width), light.Rarity, light.IsLit ? light.Rarity + 1 : 0, Floor));
     }
 
     /// <summary>Where the edge of the light is once it has reached the corners of the window.</summary>
     private float FindEnd(int rarity)
     {
         var half = Rect.Size / 2 / PaperGround.ScaleIn(Rect.Size);
-        return Vault.FindSheet(new(half.X, half.Y + MathF.Abs(Lamp.Y - Style.H / 2)), LampSize, rarity);
+        return Vault.FindSheet(new(half.X, half.Y + MathF.Abs(Lamp.Y - Style.H / 2)), LightSize, rarity);
     }
 
     /// <summary>In units of the rectangle.</summary>
@@ -108,7 +114,7 @@ internal sealed class OpeningRoom : Graphic
     {
         var size = Rect.Size;
         float scale = PaperGround.ScaleIn(size);
-        var edge = Vault.Hole(Lamp, LampSize, rarity, sheet);
+        var edge = Vault.Hole(Lamp, LightSize, rarity, sheet);
         edge.Transform(SKMatrix.CreateScaleTranslation(scale, scale, (size.X - Style.W * scale) / 2, (size.Y - Style.H * scale) / 2));
         return edge;
     }
