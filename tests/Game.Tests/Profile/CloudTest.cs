@@ -187,6 +187,44 @@ public sealed class CloudTest
         Assert.That(File.ReadAllBytes(Copy), Is.EqualTo(copy));
     }
 
+    /// <summary>A later version may have written it, and this machine gets that version later.</summary>
+    [Test]
+    public void WhatWasPlayedBesideAnUnreadableCopyIsReplacedByNoneUnasked()
+    {
+        Start(desk);
+        Save(desk, level: 5);
+        Start(laptop);
+        Save(laptop, level: 9);
+        byte[] copy = File.ReadAllBytes(Copy);
+        File.WriteAllText(Copy, "of a later version");
+        Start(desk);
+        Save(desk, level: 7);
+        File.WriteAllBytes(Copy, copy);
+        Start(desk, until: () => SaveDataTransfer.I.IsChoosing || SaveDataTransfer.I.IsInitialized);
+        Assert.That((Profile.PlayerLevel, SaveDataTransfer.I.IsChoosing), Is.EqualTo((7, true)));
+    }
+
+    [Test]
+    public void DriveThatDidntAnswerAtTheStartGetsItsCopyLater()
+    {
+        Start(desk);
+        Save(desk, level: 5);
+        string away = $"{Copy}-away";
+        File.Move(Copy, away);
+        Directory.CreateDirectory(Copy);
+        Start(desk);
+        Directory.Delete(Copy);
+        File.Move(away, Copy);
+        byte[] former = File.ReadAllBytes(Copy);
+        Profile.PlayerLevel = 6;
+        desk.Await(() =>
+        {
+            SaveProvider.Save(withCloud: true);
+            return !File.ReadAllBytes(Copy).SequenceEqual(former);
+        });
+        Assert.That(Profile.PlayerLevel, Is.EqualTo(6));
+    }
+
     [TestCase("")]
     [TestCase("/no/such/folder")]
     public void WithoutTheFolderThePlayerIsSignedOut(string folder)

@@ -92,8 +92,10 @@ public sealed class SaveDataTransfer : SingleBehaviour<SaveDataTransfer>, IIniti
         if (isLoading || !isWriteAllowed || !IsAuthenticated || !ProfileManager.IsCloudSaveAllowed)
         {
             this.LogCloud(IsAuthenticated ? "The copy in the cloud stays as it is." : "Not authenticated!");
-            profile.IsAheadOfCopy |= !IsAuthenticated;
+            profile.IsAheadOfCopy |= !IsAuthenticated || (!isWriteAllowed && !isLoading);
             onComplete?.Invoke(true);
+            // The drive didn't answer when it was asked first.
+            if (IsAuthenticated && SceneLoader.CurrentScene != SceneId.Round) TryLoadFromCloud();
             return;
         }
         this.LogCloud($"Saving progress to the cloud... filename: {CloudFileName}");
