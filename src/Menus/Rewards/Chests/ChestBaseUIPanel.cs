@@ -61,10 +61,10 @@ internal sealed class ChestBaseUIPanel : UIScript
         ChestBaseUIPanel? row = null;
         int rarity = GamePictures.RarityOf(chest.Type);
         var place = new SceneObject($"{chest.Type}", parent).Rect;
-        // Behind the card, so that it comes out below it.
-        var shelf = new SceneObject("Shelf", place).Rect.Stretch(ShelfInset, 0, ShelfInset, CollapsedHeight / 2);
+        // Behind the card, so that it comes out below it; to the edge of the window.
+        var shelf = new SceneObject("Shelf", place).Rect.Stretch(ShelfInset, 0, -Style.Side, CollapsedHeight / 2);
         shelf.Object.Add<Mask>();
-        var ground = make.Paper.Paint(shelf, "Ground", static (p, s) => p.Cut(p.World.Tone(7.4f), p.World.Tone(6), P(-1, 0), 3, Box(3, 0, s.X - 3, s.Y, 26)), "chest shelf");
+        var ground = make.Paper.Paint(shelf, "Ground", static (p, s) => p.Cut(p.World.Tone(7.4f), p.World.Tone(6), P(-1, 0), 3, Box(3, 0, s.X, s.Y)), "chest shelf");
         ground.Rect.Stretch();
         ground.LargestKept = 0;
         var things = new SceneObject("Things", shelf).Rect;
@@ -241,7 +241,7 @@ internal sealed class ChestBaseUIPanel : UIScript
     private void FitThings()
     {
         const float hidden = CollapsedHeight / 2 + ShelfGap;
-        (parts.Things.OffsetMin, parts.Things.OffsetMax) = (new(0, CollapsedHeight / 2 - list.GetExpandedHeight()), new(0, -hidden));
+        (parts.Things.OffsetMin, parts.Things.OffsetMax) = (new(0, CollapsedHeight / 2 - list.GetExpandedHeight()), new(-Style.Side - ShelfInset, -hidden));
     }
 
     private void Unroll(float height, float seconds, Action? onEnd = null)
