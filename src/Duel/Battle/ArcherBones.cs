@@ -34,7 +34,7 @@ public static class ArcherBones
     public static Ragdoll Ragdoll(int layer)
     {
         var straight = Rig.Solve(new Pose { LReach = 1, RReach = 1, LFoot = Rig.HipWidth, RFoot = -Rig.HipWidth });
-        return new Ragdoll(plan, straight.Points.ToArray(), Unit) { BoneLayer = layer, HeldBone = (int)ArcherBone.Chest };
+        return new Ragdoll(plan, straight.Points.ToArray(), Unit) { BoneLayer = layer, HeldBone = (int)ArcherBone.Head };
     }
 
     public static Body Bone(this Ragdoll ragdoll, ArcherBone bone) => ragdoll.Bones[(int)bone];
