@@ -2,6 +2,7 @@ using Kelthorn.App;
 using Kelthorn.Battle;
 using Kelthorn.Engine;
 using Kelthorn.Look;
+using Morvek.Common;
 using SkiaSharp;
 
 namespace Kelthorn.Level;
@@ -11,6 +12,9 @@ internal sealed class BrambleView : Drawable
 {
     /// <summary>They move more than what is behind them.</summary>
     private const float MoreHeight = -0.6f, HalfHeight = Style.H / 2 / Style.Unit;
+
+    /// <summary>So far they sink while the view is closest: there they would hide where an arrow comes down.</summary>
+    private const float Sink = 4.5f;
 
     private readonly PreparedPicture picture;
 
@@ -35,7 +39,9 @@ internal sealed class BrambleView : Drawable
     protected override void Draw(SKCanvas canvas)
     {
         Prepare();
-        canvas.Translate(-Style.W / 2, -Style.H / 2);
+        var rig = RoundCamera.I;
+        float nearness = 1 - ((rig.MainCam.HalfHeight - rig.BaseSize) / (rig.AimSize - rig.BaseSize)).Saturate();
+        canvas.Translate(-Style.W / 2, nearness * Sink * Style.Unit - Style.H / 2);
         picture.Draw(canvas);
     }
 
