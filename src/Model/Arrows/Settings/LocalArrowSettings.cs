@@ -4,9 +4,12 @@ using SkiaSharp;
 namespace Kelthorn.Arrows;
 
 /// <summary>How arrows look on this machine.</summary>
-public sealed record LocalArrowSettings : SettingsRecord
+public sealed record LocalArrowSettings : SettingsRecord, IChecked
 {
     public required IReadOnlyList<LocalArrowData> ArrowData { get; init; }
+
+    public IEnumerable<(string Property, string Problem)> Problems() =>
+        Enum.GetValues<ArrowheadType>().Where(type => type != ArrowheadType.None && GetLocalArrowData(type) is null).Select(static type => (nameof(ArrowData), $"has no {type}"));
 
     public LocalArrowData? GetLocalArrowData(ArrowheadType type) => ArrowData.FirstOrDefault(a => a.ArrowType == type);
 }
