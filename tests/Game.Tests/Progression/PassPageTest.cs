@@ -1,3 +1,5 @@
+using System.Globalization;
+using Kelthorn.App;
 using Kelthorn.Engine;
 using Kelthorn.Look;
 using Kelthorn.Profile;
@@ -35,6 +37,17 @@ public class PassPageTest
 
     [TearDown]
     public void End() => game.Dispose();
+
+    [TestCase("12.11:59:30", "12 days left")]
+    [TestCase("2.00:00:30", "2 days left")]
+    [TestCase("1.23:59:30", "1d 23h 59m left")]
+    public void HoursCountWhenTheSeasonIsNearlyOver(string left, string text)
+    {
+        Open();
+        TimeManager.I.Ahead += Settings.EndDate - TimeManager.Now - TimeSpan.Parse(left, CultureInfo.InvariantCulture);
+        game.Stage.Run(1.5);
+        Assert.That(Header, Does.Contain(text));
+    }
 
     /// <summary>Whenever the game is closed, he has either the reward or its card.</summary>
     [TestCase(1, false)]
