@@ -104,9 +104,21 @@ public sealed class CloudTest
 
         void CloseDesk()
         {
-            var saving = SaveProvider.SaveNow();
+            var saving = UIManager.SaveProfile();
             desk.Await(() => saving.IsCompletedSuccessfully);
         }
+    }
+
+    [Test]
+    public void WhoClosesTheGameGoesOnAtTheOtherMachineWhereHeWas()
+    {
+        Start(desk);
+        Save(desk, level: 5);
+        Profile.PlayerLevel = 6;
+        var saving = UIManager.SaveProfile();
+        Assert.That(() => saving.IsCompletedSuccessfully, Is.True.After(5000, 10));
+        Start(laptop);
+        Assert.That(Profile.PlayerLevel, Is.EqualTo(6));
     }
 
     /// <summary>The drive has the copy, but no frame comes any more in which the game could hear so.</summary>

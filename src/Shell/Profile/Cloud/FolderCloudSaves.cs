@@ -38,11 +38,12 @@ internal sealed class FolderCloudSaves(Component host, string folder) : ICloudSa
 
     public void LoadFromCloud(Action<byte[]?> onLoaded) => Await(Task.Run(() => known = ReadCopy()), onLoaded);
 
-    public void SaveToCloud(byte[] data, Action<CloudWrite> onSaved)
+    public Task SaveToCloud(byte[] data, Action<CloudWrite> onSaved)
     {
         var writing = lastWrite.ContinueWith(_ => Replace(data), CancellationToken.None, TaskContinuationOptions.None, TaskScheduler.Default);
         lastWrite = writing;
         Await(writing, isReplaced => onSaved(isReplaced switch { true => CloudWrite.Done, false => CloudWrite.Overtaken, null => CloudWrite.Failed }));
+        return writing;
     }
 
     private string ReadOrMakeAccount()

@@ -17,5 +17,6 @@ public interface ICloudSaves
 
     /// <param name="data">Takes the place of what was there, if that is what was read or written here last.</param>
     /// <param name="onSaved">Whether it has.</param>
-    void SaveToCloud(byte[] data, Action<CloudWrite> onSaved);
+    /// <returns>Ends with the writing, also when no frame comes any more.</returns>
+    Task SaveToCloud(byte[] data, Action<CloudWrite> onSaved);
 }

@@ -86,7 +86,8 @@ public sealed class SaveDataTransfer : SingleBehaviour<SaveDataTransfer>, IIniti
     }
 
     /// <param name="onComplete">False only if the copy should have been written and was not.</param>
-    public void SaveToCloud(Action<bool>? onComplete = null)
+    /// <inheritdoc cref="ICloudSaves.SaveToCloud"/>
+    public Task SaveToCloud(Action<bool>? onComplete = null)
     {
         var profile = ProfileManager.Profile;
         if (isLoading || !isWriteAllowed || !IsAuthenticated || !ProfileManager.IsCloudSaveAllowed)
@@ -96,12 +97,12 @@ public sealed class SaveDataTransfer : SingleBehaviour<SaveDataTransfer>, IIniti
             onComplete?.Invoke(true);
             // The drive didn't answer when it was asked first.
             if (IsAuthenticated && SceneLoader.CurrentScene != SceneId.Round) TryLoadFromCloud();
-            return;
+            return Task.CompletedTask;
         }
         this.LogCloud($"Saving progress to the cloud... filename: {CloudFileName}");
         var time = profile.SaveTime;
         profile.CopiesUnderWay.Add(time);
-        cloudSaves!.SaveToCloud(SaveProvider.GetEncodedProfile(), result =>
+        return cloudSaves!.SaveToCloud(SaveProvider.GetEncodedProfile(), result =>
         {
             this.LogCloud(result switch { CloudWrite.Done => "Game saved Success", CloudWrite.Failed => "Error saving game", _ => "Another machine has played on." });
             profile.CopiesUnderWay.Remove(time);

@@ -19,6 +19,8 @@ public sealed class PlayerDataSaver : Script, IDebugLogger
 
     private const float CloudPatience = 0.5f;
 
+    private static readonly TimeSpan farewell = TimeSpan.FromSeconds(3);
+
     /// <summary>How long a file may be held by another program before the player is told.</summary>
     internal static TimeSpan OpeningTime { get; set; } = TimeSpan.FromSeconds(10);
 
@@ -45,6 +47,15 @@ public sealed class PlayerDataSaver : Script, IDebugLogger
         var writing = WriteNextFile();
         StartRoutine(WatchWrite(writing));
         return writing;
+    }
+
+    /// <summary>As <see cref="SaveNow"/>, with the copy in the cloud: the player may go on at another machine. A drive that takes long isn't waited for.</summary>
+    public Task SaveAll()
+    {
+        if (!isLoaded || !SaveDataTransfer.Exists) return SaveNow();
+        ProfileManager.Profile.SaveTime = TimeManager.UtcNow;
+        var copying = SaveDataTransfer.I.SaveToCloud().WaitAsync(farewell).ContinueWith(static copied => _ = copied.Exception, TaskScheduler.Default);
+        return Task.WhenAll(SaveNow(), copying);
     }
 
     public void KeepFile() => files.KeepNewer();

@@ -31,8 +31,11 @@ public sealed partial class SaveProvider : IInitializableSystem
     /// <summary>Some frames from now, together with whatever else changes until then.</summary>
     public static void Save(bool withCloud) => saver.Alive()?.ApplyAll(withCloud);
 
-    /// <summary>At once, for a program that is about to end. Wait for the task.</summary>
+    /// <summary>At once. Wait for the task.</summary>
     public static Task SaveNow() => saver.Alive()?.SaveNow() ?? Task.CompletedTask;
+
+    /// <summary>At once and also in the cloud, for a program that is about to end. Wait for the task.</summary>
+    public static Task SaveAll() => saver.Alive()?.SaveAll() ?? Task.CompletedTask;
 
     /// <summary>The profile is about to be replaced: its file stays, under another name.</summary>
     internal static void KeepLocalProfile() => saver.Alive()?.KeepFile();

@@ -58,7 +58,7 @@ public sealed class UIManager : SingleUIScript<UIManager>
     public static void SetRaycasterEnabled(bool on) => EventSystem.Current.PointerEnabled = on;
 
     /// <summary>At once, because the program ends or may not go on; but not while the player chooses between two profiles.</summary>
-    public static Task SaveProfile() => SaveDataTransfer.Exists && SaveDataTransfer.I.IsChoosing ? Task.CompletedTask : SaveProvider.SaveNow();
+    public static Task SaveProfile() => SaveDataTransfer.Exists && SaveDataTransfer.I.IsChoosing ? Task.CompletedTask : SaveProvider.SaveAll();
 
     /// <summary>Puts something over the scene's interface; it goes with the scene.</summary>
     /// <param name="name">Of a template in "Prefabs/UI".</param>
