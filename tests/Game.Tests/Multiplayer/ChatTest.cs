@@ -1,3 +1,4 @@
+using System.Numerics;
 using Kelthorn.App;
 using Kelthorn.Battle;
 using Kelthorn.Content;
@@ -85,6 +86,31 @@ public sealed class ChatTest
         Begin();
         Chat.ReceiveMessage(laugh);
         Assert.That(Speakers(), Is.EqualTo(new[] { Rival.Side }));
+    }
+
+    /// <summary>The view rises from the speaker, goes aside, down, and back to him.</summary>
+    [Test]
+    public void WhatIsSaidNeverJumps()
+    {
+        Begin();
+        Chat.SendMessage(hello);
+        var bubble = game.Stage.Stage.FindAll<ChatRecieveBubble>().First(static bubble => bubble.IsShown);
+        var card = (RectTransform)bubble.Transform.Children[0];
+        var rig = RoundCamera.I;
+        rig.Behavior.StopCurrentMode();
+        int ahead = bubble.Side == Side.Left ? 1 : -1;
+        var last = Middle();
+        foreach (var way in new Vector2[] { new(0, 8), new(12 * ahead, 0), new(0, -8), new(-12 * ahead, 0) })
+            for (int i = 0; i < 30; i++)
+            {
+                rig.SetPosition(rig.Position.X + way.X / 30, rig.Position.Y + way.Y / 30);
+                game.Stage.Frame();
+                Assert.That(Vector2.Distance(Middle(), last), Is.LessThan(160), "pixels in a frame");
+                last = Middle();
+            }
+        Assert.That(bubble.IsShown);
+
+        Vector2 Middle() => Canvas.ToPixels(card.ToWorld(new(card.Rect.Center, 0)));
     }
 
     /// <summary>Whether he is asked something by the game or has pressed Escape: the keys go back to the battle when all is closed.</summary>

@@ -30,6 +30,9 @@ public sealed class ChatRecieveBubble : UIScript
     /// <summary>So much of the way that is left the card follows its speaker in a second.</summary>
     private const float FollowRate = 2;
 
+    /// <summary>The same for its way between him and the edge, when he comes into sight or leaves it.</summary>
+    private const float SlideRate = 9;
+
     /// <summary>From above his head to the end of the tail, in heads.</summary>
     private static readonly Vector2 face = new(0.8f, -0.45f);
 
@@ -41,7 +44,7 @@ public sealed class ChatRecieveBubble : UIScript
     private readonly int side;
     private Emoji? emoji;
     private Item? sticker;
-    private Vector2 speaker;
+    private Vector2 speaker, slide;
     private float since;
     private bool isFromBeyond;
 
@@ -91,7 +94,7 @@ public sealed class ChatRecieveBubble : UIScript
         ground.Object.SetActive(true);
         animator.SetTrigger(OpenAnim);
         if (look is not null) SoundManager.PlaySound(look.Sound);
-        Place();
+        Place(atOnce: true);
     }
 
     protected override void OnCreated()
@@ -105,6 +108,7 @@ public sealed class ChatRecieveBubble : UIScript
     {
         if (!ground.Object.IsActive) return;
         speaker = Vector2.Lerp(speaker, Mouth, MathF.Min(1, FollowRate * Time.Delta));
+        slide *= 1 - MathF.Min(1, SlideRate * Time.Delta);
         Place();
         if (!IsShown || Time.Now < since + Settings.RecievedBubbleDuration) return;
         IsShown = false;
@@ -114,13 +118,14 @@ public sealed class ChatRecieveBubble : UIScript
     private Vector2 Mouth => archer.Body.Stuff.SpeechPoint.Position.XY() + new Vector2(side * face.X, face.Y) * Wispling.WorldHead;
 
     /// <summary>The whole card stays on the screen.</summary>
-    private void Place()
+    private void Place(bool atOnce = false)
     {
         var tail = Object.Rect;
+        var (card, wasBeyond) = (tail.AnchoredPosition + ground.Rect.AnchoredPosition, isFromBeyond);
         var screen = ((RectTransform)Transform.Parent!).Rect;
         var at = Canvas.ToLocal((RectTransform)Transform.Parent!, RoundCamera.I.MainCam.ToScreen(new(speaker, 0)).XY());
         var size = ground.Rect.Size;
-        isFromBeyond = side > 0 ? at.X < screen.Left : at.X > screen.Right;
+        isFromBeyond = !screen.Contains(at);
         if (isFromBeyond)
         {
             at = new(side > 0 ? screen.Left + Edge : screen.Right - Edge, screen.Top - BeyondTop);
@@ -133,7 +138,9 @@ public sealed class ChatRecieveBubble : UIScript
             at.Y = at.Y.Clamp(screen.Bottom + Bottom, screen.Top - Top - size.Y - Bubble.TailLength);
             ground.Rect.AnchoredPosition = new(side > 0 ? -Bubble.Lead : Bubble.Lead - size.X, size.Y + Bubble.TailLength);
         }
-        tail.AnchoredPosition = at - screen.Center;
+        if (atOnce) slide = default;
+        else if (isFromBeyond != wasBeyond) slide = card - ground.Rect.AnchoredPosition - (at - screen.Center);
+        tail.AnchoredPosition = at - screen.Center + slide;
     }
 
     private void DrawMood(SKCanvas canvas, Vector2 size)
