@@ -104,6 +104,8 @@ internal sealed class WidgetTest
         var label = make.Paper.Text(page, "");
         label.Object.Add<UITimerCounter>().StartTimer(new(26, 0, 0), () => ends++);
         Assert.That(label.Text, Is.EqualTo("26:00:00"));
+        label.Object.Get<UITimerCounter>()!.StartTimer(new(12, 11, 59, 0));
+        Assert.That(label.Text, Is.EqualTo("12 days"), "nobody counts in 299 hours");
 
         label.Object.Get<UITimerCounter>()!.StartTimer(TimeSpan.FromMilliseconds(-1), () => ends++);
         stage.Time.Run(0.2);

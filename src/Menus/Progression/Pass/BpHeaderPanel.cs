@@ -25,9 +25,6 @@ public sealed class BpHeaderPanel : UIScript
     private const float TabsWidth = 528, TabsRight = 136, FlightSeconds = 1;
     private const int Icons = 12;
 
-    /// <summary>From here on nobody counts hours.</summary>
-    private const int FewestDays = 2;
-
     private static readonly TimeSpan warning = TimeSpan.FromHours(24);
     private static readonly SKColor soonOver = Style.Rgb(0xFF8A7A);
 
@@ -164,9 +161,6 @@ public sealed class BpHeaderPanel : UIScript
         }
     }
 
-    private static string Describe(TimeSpan left) =>
-        left.Days >= FewestDays ? Localization.Get("lbl_days").Replace("{0}", $"{left.Days}") : TimeManager.I.FormatDaysToMinutes(left);
-
     private void Begin()
     {
         if (isPreviousSeason) return;
@@ -181,7 +175,7 @@ public sealed class BpHeaderPanel : UIScript
         while (BattlePassManager.CurrentSeasonSettings is { } season)
         {
             var left = season.EndDate - TimeManager.Now;
-            parts.Time.Text = Localization.Get("lbl_timeleft").Replace("{0}", Describe(left));
+            parts.Time.Text = Localization.Get("lbl_timeleft").Replace("{0}", UITimerCounter.DescribeDays(left) ?? TimeManager.I.FormatDaysToMinutes(left));
             parts.Time.Color = left < warning ? soonOver : world.Tone(2);
             yield return Wait.Seconds(1);
         }

@@ -1,5 +1,6 @@
 using Kelthorn.App;
 using Kelthorn.Engine;
+using Kelthorn.Texts;
 using Morvek.Common;
 
 namespace Kelthorn.Ui;
@@ -9,6 +10,9 @@ public sealed class UITimerCounter : UIScript
 {
     private const string Clock = "{0:D2}:{1:D2}:{2:D2}";
 
+    /// <summary>From here on nobody counts hours.</summary>
+    private const int FewestDays = 2;
+
     private DateTime startTime;
     private TimeSpan span;
     private bool countsUp;
@@ -17,7 +21,10 @@ public sealed class UITimerCounter : UIScript
     /// <summary>Takes hours, minutes and seconds.</summary>
     public string Format { get; init; } = Clock;
 
-    /// <summary>What is left, as clocks say it: all hours, minutes and seconds. 0 is shown when nothing is left, not before.</summary>
+    /// <summary>Whole days; null when there are so few that hours count.</summary>
+    public static string? DescribeDays(TimeSpan left) => left.Days >= FewestDays ? Localization.Get("lbl_days").Replace("{0}", $"{left.Days}") : null;
+
+    /// <summary>What is left: days, or as clocks say it all hours, minutes and seconds. 0 is shown when nothing is left, not before.</summary>
     public static string Describe(TimeSpan left) => Write(Clock, TimeSpan.FromSeconds(Math.Ceiling(left.TotalSeconds)));
 
     /// <param name="span">What is left, or what has passed already.</param>
@@ -43,5 +50,5 @@ public sealed class UITimerCounter : UIScript
         end();
     }
 
-    private static string Write(string format, TimeSpan time) => string.Format(format, (int)time.TotalHours, time.Minutes, time.Seconds);
+    private static string Write(string format, TimeSpan time) => DescribeDays(time) ?? string.Format(format, (int)time.TotalHours, time.Minutes, time.Seconds);
 }
