@@ -81,6 +81,17 @@ public sealed class LostRivalTest
     }
 
     [Test]
+    public void WhoGivesUpWhileTheLinkIsLostDoesNotComeBack()
+    {
+        turn.Begin();
+        turn.LoseService();
+        turn.Stage.Frame();
+        RoundController.I.LeaveBattle();
+        turn.Stage.Frame();
+        Assert.That(NetworkFacade.IsOffline);
+    }
+
+    [Test]
     public void TheRivalsTimeIsNotThePlayers()
     {
         turn.Begin();

@@ -266,7 +266,7 @@ public sealed class RoundController : SingleBehaviour<RoundController>, IRoundCo
     {
         if (!MultiplayerStuff.HasRemoteOpponent) return;
         MsgRouter.Send(MsgCodeName.Surrender);
-        NetworkFacade.LeaveRoom();
+        NetworkFacade.SignOut();                                    // also if it is on its way back into the room
         MsgRouter.DisposeRoom();
     }
 
