@@ -103,6 +103,7 @@ public sealed partial class ArcherBody
         var ragdoll = Stuff.Ragdoll;
         hand = LiftingHand.ReachFor(Archer);
         yield return Wait.Seconds(LiftingHand.ReachTime);
+        SoundManager.PlaySound("StickerTake", Stuff.Head.Position);
         ragdoll.SetBoneLayer(GameLayers.IgnoreRaycast);        // he passes through whatever he lies under
         var from = ragdoll.Grip;
         for (float time = 0; time <= LiftTime; time += Time.Delta)
