@@ -1,6 +1,8 @@
 namespace Kelthorn.Texts;
 
-/// <summary>The languages of the game; the names end the names of their tables. Stored as a number: never change one.</summary>
+/// <summary>
+/// The languages of the game; the names end the names of their tables. A new one also has a line in <see cref="Localization"/>. Stored as a number: never change one.
+/// </summary>
 public enum LangType
 {
     En = 0,

@@ -59,6 +59,15 @@ public sealed partial class Localization : SingleBehaviour<Localization>, IIniti
     /// <summary>What people speak where this machine is set up.</summary>
     public static LangType GetLanguageByRegion() => LanguageByRegion(Platform);
 
+    /// <summary>The language's usual short name, by which letters are chosen that look different from country to country.</summary>
+    public static string CultureOf(LangType language) => language switch
+    {
+        LangType.Br => "pt-BR",
+        LangType.By => "be",
+        LangType.Zh => "zh-Hans",
+        _ => language.ToString().ToLowerInvariant(),
+    };
+
     /// <summary>From now on all new texts are in this language. The profile remembers another one until it is told.</summary>
     public void SetLanguage(LangType language) => LoadLanguage(language);
 
@@ -94,15 +103,6 @@ public sealed partial class Localization : SingleBehaviour<Localization>, IIniti
     private static LangType LanguageByRegion(Platform machine) => languageByRegion.GetValueOrDefault(machine.Region, LangType.En);
 
     private static LangType Known(LangType language) => Enum.IsDefined(language) && language != LangType.None ? language : LangType.En;
-
-    /// <summary>The language's usual short name, by which letters are chosen that look different from country to country.</summary>
-    private static string CultureOf(LangType language) => language switch
-    {
-        LangType.Br => "pt-BR",
-        LangType.By => "be",
-        LangType.Zh => "zh-Hans",
-        _ => language.ToString().ToLowerInvariant(),
-    };
 
     [GeneratedRegex(@"\[(.*?)\]")]
     private static partial Regex Bracketed();

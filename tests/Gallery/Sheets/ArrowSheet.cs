@@ -4,7 +4,7 @@ using static Kelthorn.Look.Shape;
 
 namespace Kelthorn.Gallery.Sheets;
 
-/// <summary>The fourteen arrows: icon, flight, impact, and their outlines at 40 pixels in every world.</summary>
+/// <summary>All arrows: icon, flight, impact, and their outlines at 40 pixels in every world.</summary>
 internal static class ArrowSheet
 {
     public static IEnumerable<Entry> Entries =>

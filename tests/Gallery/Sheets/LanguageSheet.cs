@@ -1,5 +1,6 @@
 using Kelthorn.Engine;
 using Kelthorn.Look;
+using Kelthorn.Texts;
 using SkiaSharp;
 using static Kelthorn.Look.Shape;
 
@@ -8,12 +9,6 @@ namespace Kelthorn.Gallery.Sheets;
 /// <summary>A card in each language: a name, a button and a sentence. Boxes in place of letters mean that the system has no font for them.</summary>
 internal static class LanguageSheet
 {
-    private static readonly (string Table, string Language)[] languages =
-    [
-        ("En", "en"), ("Ru", "ru"), ("Fr", "fr"), ("De", "de"), ("It", "it"), ("Pl", "pl"), ("Br", "pt-BR"), ("Pt", "pt"),
-        ("Es", "es"), ("Tr", "tr"), ("Zh", "zh"), ("Ja", "ja"), ("Ko", "ko"), ("By", "be"), ("Uk", "uk"), ("Hi", "hi"),
-    ];
-
     public static IEnumerable<Entry> Entries => [new("languages", PaperWorld.Camp, All)];
 
     private static void All(Paper p)
@@ -21,10 +16,10 @@ internal static class LanguageSheet
         p.Canvas.Clear(p.World.Tone(7));
         p.Grain();
         string before = Typefaces.Language;
-        for (int i = 0; i < languages.Length; i++)
+        foreach (var (i, language) in Enum.GetValues<LangType>().Except([LangType.None]).Index())
         {
-            Typefaces.Language = languages[i].Language;
-            Card(p, Style.Side + i % 4 * 466, Style.Top + i / 4 * 260, Texts(languages[i].Table));
+            Typefaces.Language = Localization.CultureOf(language);
+            Card(p, Style.Side + i % 4 * 466, Style.Top + i / 4 * 260, Texts(language));
         }
         Typefaces.Language = before;
     }
@@ -38,8 +33,8 @@ internal static class LanguageSheet
         foreach (var (i, line) in Letters.Wrap(texts["lbl_hint_11"], 23, 402, heavy: false).Index()) p.Text(line, x + 24, y + 130 + i * 31, 23, p.Ink, heavy: false);
     }
 
-    private static Dictionary<string, string> Texts(string table) =>
-        File.ReadLines(Path.Combine(LookContent.Root, "Localization", $"Localization_table - {table}.csv"))
+    private static Dictionary<string, string> Texts(LangType language) =>
+        File.ReadLines(Path.Combine(LookContent.Root, "Localization", $"Localization_table - {language}.csv"))
             .Select(line => line.Split(',', 2))
             .Where(cells => cells.Length == 2)
             .ToDictionary(cells => cells[0], cells => cells[1].Trim('"'));

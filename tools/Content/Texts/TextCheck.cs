@@ -1,5 +1,6 @@
 using System.Text.RegularExpressions;
 using Kelthorn.Engine;
+using Kelthorn.Texts;
 using SkiaSharp;
 
 namespace Kelthorn.Tools.Content.Texts;
@@ -7,13 +8,6 @@ namespace Kelthorn.Tools.Content.Texts;
 /// <summary>Every text is there in every language, is written with letters that the game has, and fits where it stands.</summary>
 public sealed partial class TextCheck : ICheck
 {
-    /// <summary>The tables, and the languages' names in general use.</summary>
-    private static readonly (string Table, string Tag)[] languages =
-    [
-        ("En", "en"), ("Ru", "ru"), ("Fr", "fr"), ("De", "de"), ("It", "it"), ("Pl", "pl"), ("Br", "pt-BR"), ("Pt", "pt-PT"),
-        ("Es", "es"), ("Tr", "tr"), ("Zh", "zh-CN"), ("Ja", "ja"), ("Ko", "ko"), ("By", "be"), ("Uk", "uk"), ("Hi", "hi"),
-    ];
-
     /// <summary>Their letters come from the system's fonts.</summary>
     private static readonly string[] withoutOwnLetters = ["Zh", "Ja", "Ko", "Hi"];
 
@@ -39,7 +33,7 @@ public sealed partial class TextCheck : ICheck
             .. places.Problems,
             .. places.Rooms.Keys.Where(key => !english.Texts.ContainsKey(key)).Select(places.Unused),
             .. TextFamilies.Keys.Where(key => !english.Texts.ContainsKey(key)).Select(english.Missing),
-            .. languages.AsParallel().AsOrdered().SelectMany(l => Problems(new(content, l.Table), l.Tag, english, places)),
+            .. Enum.GetValues<LangType>().Except([LangType.None]).AsParallel().AsOrdered().SelectMany(l => Problems(new(content, $"{l}"), Localization.CultureOf(l), english, places)),
         ];
     }
 

@@ -13,7 +13,7 @@ internal enum BodyPart { Leg, Hip, Spine1, Spine2, Spine3, Head, Shoulder, Forea
 
 internal enum World { Swamp, Vulcan, Castle, Ice, Jungle, Training }
 
-/// <summary>Currencies, then the cards: of the fourteen arrows from Empty on, of heart, bow, shield, flag, quiver and force.</summary>
+/// <summary>Currencies, then the cards: of the arrows from Empty on, of heart, bow, shield, flag, quiver and force.</summary>
 internal enum Resource
 {
     Coins, Gems, Keys, Dust,
