@@ -105,6 +105,7 @@ public class ContentCheckTests
 
     [TestCase("Settings/Meta/Gifts/Gift3.json", "\"_Timer\"", "\"_Time\"", @":\d+: \$\._Time: .*could not be mapped")]
     [TestCase("Settings/Meta/Gifts/Gift3.json", "\"_Timer\": 5,", "", @":\d+: .*missing required properties.*'_Timer'")]
+    [TestCase("Settings/Meta/Resources.json", "\"Resource\": \"Ember\"", "\"Resource\": \"Barb\"", @":\d+: \$\._Resources\[5\]\.Resource: can't be ""Barb""$")]
     [TestCase("Settings/AI/IgnoreWindChances/3.json", "0.2", "1.2", @":1: \$\.Chance .*between 0 and 1")]
     [TestCase("Settings/Meta/Upgrades/Bow.json", "Stats/Aim", "Stats/Aimm", @":5: \$\._Stats\[1\] refers to Meta/Upgrades/Stats/Aimm, which doesn't exist")]
     [TestCase("Settings/Meta/Upgrades/Bow.json", "Meta/Upgrades/Stats/Aim", "Meta/Resources", @":5: \$\._Stats: Meta/Resources is no StatsUpgradeSettings")]

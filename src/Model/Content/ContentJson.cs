@@ -1,4 +1,5 @@
 using System.Collections.Concurrent;
+using System.Text;
 using System.Text.Json;
 using System.Text.Json.Serialization;
 using System.Text.Json.Serialization.Metadata;
@@ -26,9 +27,16 @@ public static class ContentJson
         catch (JsonException error)
         {
             // Behind " Path: " the message repeats what is told here.
-            string problem = error.Message.Split(" Path: ")[0];
+            string problem = error.Message.Contains("could not be converted") ? $"can't be {ValueAt(error, json)}" : error.Message.Split(" Path: ")[0];
             throw new ContentException(file, error.LineNumber + 1 ?? 0, error.Path is null or "$" ? problem : $"{error.Path}: {problem}", error);
         }
+    }
+
+    /// <summary>The value at whose end the reader gave up: such as a name that its type doesn't have.</summary>
+    private static string ValueAt(JsonException error, ReadOnlySpan<byte> json)
+    {
+        string line = Encoding.UTF8.GetString(json).Split('\n')[(int)(error.LineNumber ?? 0)];
+        return line[..Math.Min(line.Length, (int)(error.BytePositionInLine ?? 0))].Split([": ", ", ", "["], StringSplitOptions.None)[^1];
     }
 
     private static JsonSerializerOptions CreateOptions() => new(JsonSerializerOptions.Strict)
