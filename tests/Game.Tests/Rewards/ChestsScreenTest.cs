@@ -49,19 +49,21 @@ public class ChestsScreenTest
         static int Owned() => SettingsProvider.GetChestSettings(ChestType.Chest_tutor)!.RewardItems.Count(static item => item.GetItemData().IsOwned());
     }
 
-    [TestCase(false)]
-    [TestCase(true, TestName = "Who leaves at once gets the rewards of his purchase at the next visit")]
-    public void APurchaseThatReachesTwoGoalsGivesTwoRewardsInTurn(bool leaves)
+    [TestCase(null)]
+    [TestCase(0.5, TestName = "Who leaves at once gets the rewards of his purchase at the next visit")]
+    [TestCase(0, TestName = "Who has left before he pays gets them there, too")]
+    public void APurchaseThatReachesTwoGoalsGivesTwoRewardsInTurn(double? leavesAfter)
     {
         Open(ChestType.Chest1);
         var goals = Selected.Chest.Milestones.Goals;
         ChestProfile.AddMilestoneProgress(ChestType.Chest1, goals[1].Goal);
         ChestProfile.AddChestValue(ChestType.Chest1, goals[1].Goal, ChestGainSource.Store);
+        if (leavesAfter == 0) UiController.ChangeScreen(BottomMainUI.PageName);
         ChestsScreen.ShowPurchase(ChestType.Chest1, goals[1].Goal, 0.4f);
-        Assert.That(EventSystem.Current.PointerEnabled, Is.False);
-        if (leaves)
+        Assert.That(EventSystem.Current.PointerEnabled, Is.EqualTo(leavesAfter == 0));
+        if (leavesAfter is { } seconds)
         {
-            game.Stage.Run(0.5);
+            game.Stage.Run(seconds);
             UiController.ChangeScreen(BottomMainUI.PageName);
             Assert.That(EventSystem.Current.PointerEnabled, Is.True);
             game.Stage.Run(1);

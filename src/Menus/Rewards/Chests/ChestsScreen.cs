@@ -64,9 +64,12 @@ public sealed class ChestsScreen : UiScreen
         UiController.ChangeScreen(PageName);
     }
 
-    /// <summary>Shows on the page that the player has bought some: they fly into their row, and rewards follow that they have earned him.</summary>
-    public static void ShowPurchase(ChestType chest, int count, float delay) =>
-        UiController.GetPanel<ChestsScreen>(PageName)?.chests.GetChestPanel(chest)?.PurchaseFeedback(count, delay);
+    /// <summary>Shows on the page that the player has bought some: they fly into their row, and rewards follow that they have earned him.
+    /// If he has left the page meanwhile, those wait there.</summary>
+    public static void ShowPurchase(ChestType chest, int count, float delay)
+    {
+        if (UiController.GetPanel<ChestsScreen>(PageName)?.chests.GetChestPanel(chest) is { Object.IsActive: true } row) row.PurchaseFeedback(count, delay);
+    }
 
     /// <summary>A bought chest appears in the middle of the screen.</summary>
     /// <param name="seconds">Until its light goes out.</param>
