@@ -99,7 +99,7 @@ public sealed class CameraTest
         AssertSeen(target);
     }
 
-    /// <summary>The arrow falls into the depth before or behind him.</summary>
+    /// <summary>The arrow falls into the depth before or behind him, and one sees what splashes up there.</summary>
     [TestCase(-3)]
     [TestCase(2.5f)]
     public void WhoeverIsNarrowlyMissedStaysInView(float aside)
@@ -107,12 +107,14 @@ public sealed class CameraTest
         var target = RoundController.I.GetCurrentTargetArcher();
         var arrow = ShootAt(target.Body.Position + new Vector2(aside, 0), leastAim: 0.8f);
         Assert.That(duel.Stage.RunUntil(() => arrow.GetPosition2D().Y < target.Body.Position.Y, 8));
-        for (int i = 0; i < 60; i++)
+        float place = 0;
+        for (int left = 30; left > 0; left -= arrow.IsAlive() ? 0 : 1)
         {
-            AssertSeen(target);
+            if (arrow.IsAlive()) place = arrow.GetPosition2D().X;
             duel.Stage.Frame();
+            AssertSeen(target);
         }
-        Assert.That(arrow.IsAlive(), Is.False);
+        Assert.That(Seen.Contains(new Vector2(place, Rig.PlayRect.Bottom + 0.5f)));
     }
 
     /// <summary>With his hat, and the ground that he stands on.</summary>

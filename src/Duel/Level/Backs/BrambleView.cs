@@ -13,8 +13,8 @@ internal sealed class BrambleView : Drawable
     /// <summary>They move more than what is behind them.</summary>
     private const float MoreHeight = -0.6f, HalfHeight = Style.H / 2 / Style.Unit;
 
-    /// <summary>So far they sink while the view is closest: there they would hide where an arrow comes down.</summary>
-    private const float Sink = 4.5f;
+    /// <summary>So far they sink while the view is closest, and nearly as far until one sees as much as in aiming: they would hide where an arrow comes down.</summary>
+    private const float Sink = 5;
 
     private readonly PreparedPicture picture;
 
@@ -40,8 +40,8 @@ internal sealed class BrambleView : Drawable
     {
         Prepare();
         var rig = RoundCamera.I;
-        float nearness = 1 - ((rig.MainCam.HalfHeight - rig.BaseSize) / (rig.AimSize - rig.BaseSize)).Saturate();
-        canvas.Translate(-Style.W / 2, nearness * Sink * Style.Unit - Style.H / 2);
+        float wideness = ((rig.MainCam.HalfHeight - rig.BaseSize) / (rig.AimSize - rig.BaseSize)).Saturate();
+        canvas.Translate(-Style.W / 2, (1 - wideness * wideness * wideness) * Sink * Style.Unit - Style.H / 2);
         picture.Draw(canvas);
     }
 

@@ -19,6 +19,12 @@ internal sealed class TargetCameraMode(Transform target, Vector2 offset, float m
     /// <summary>Of an archer with his hat, and of the panels above him.</summary>
     private const float Height = 3.2f;
 
+    /// <summary>Seconds in which one sees what splashes up where the arrow has fallen into the depth.</summary>
+    private const float SplashTime = 0.7f;
+
+    private Vector2 arrowPlace;
+    private float splashLeft;
+
     public override bool UsesFixedUpdate => true;
 
     /// <summary>On an archer, whom a hit may throw about.</summary>
@@ -36,14 +42,16 @@ internal sealed class TargetCameraMode(Transform target, Vector2 offset, float m
         float? time = arrow.IsAlive() ? TimeToReach(arrow, goal) : null;
         float rate = time is { } left ? MathF.Max(moveRate, 1 / MathF.Max(left, Latest)) : moveRate;
         var view = new CameraView(Vector2.Lerp(Rig.Position, goal, MathF.Min(1, rate * dt)), float.Lerp(Rig.Size, Rig.BaseSize, MathF.Min(1, zoomRate * dt)));
-        (arrow.IsAlive() ? WithArrow(view, arrow) : view).Show();
+        if (arrow.IsAlive()) (arrowPlace, splashLeft) = (arrow.GetPosition2D(), arrow.GetPosition2D().Y < target.Position.Y ? SplashTime : 0);
+        else splashLeft -= dt;
+        (arrow.IsAlive() || splashLeft > 0 ? WithArrow(view) : view).Show();
     }
 
     /// <summary>If it misses him and falls on, one sees more, and both of them.</summary>
-    private CameraView WithArrow(CameraView view, ArrowController flying)
+    private CameraView WithArrow(CameraView view)
     {
-        var (flight, place) = (flying.Flight, flying.GetPosition2D());
-        float size = MathF.Max(view.Size, (target.Position.Y + Height - place.Y + Margin) / 2);
-        return new(KeepIn(place, view.Middle, size, lead: flight.At(flight.FlownTime + RoundCamera.Softness) - place), size);
+        float size = MathF.Max(view.Size, (target.Position.Y + Height - arrowPlace.Y + Margin) / 2);
+        var lead = arrow.IsAlive() ? arrow.Flight.At(arrow.Flight.FlownTime + RoundCamera.Softness) - arrowPlace : default;
+        return new(KeepIn(arrowPlace, view.Middle, size, lead), size);
     }
 }
