@@ -49,6 +49,17 @@ public class PassPageTest
         Assert.That(Header, Does.Contain(text));
     }
 
+    [TestCase(false)]
+    [TestCase(true)]
+    public void TheRulesDontFollowWhoHasLeft(bool leaves)
+    {
+        Open();
+        BpInfoPopup.OpenDelay(0.5f);
+        if (leaves) UITransitionEffect.I.PlayTransition(UiController.BackScreen);
+        game.Stage.Run(2);
+        Assert.That(UiController.IsPageOpen(BpInfoPopup.PageName), Is.EqualTo(!leaves));
+    }
+
     /// <summary>Whenever the game is closed, he has either the reward or its card.</summary>
     [TestCase(1, false)]
     [TestCase(1, true)]

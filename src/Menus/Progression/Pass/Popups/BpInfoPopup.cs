@@ -1,3 +1,4 @@
+using Kelthorn.App;
 using Kelthorn.Engine;
 using Kelthorn.Look;
 using Kelthorn.Profile;
@@ -79,7 +80,11 @@ public sealed class BpInfoPopup : UIScript
         SaveProvider.SetBpInfoPopupShown(true);
     }
 
-    public static void OpenDelay(float delay) => Tasks.RunDelayed(delay, Show);
+    /// <summary>Whoever has left the season's page by then is told another time.</summary>
+    public static void OpenDelay(float delay) => Tasks.RunDelayed(delay, static () =>
+    {
+        if (UiController.IsPageShown(BattlePassScreen.PageName) && !UITransitionEffect.I.IsShown) Show();
+    });
 
     protected override void OnEnabled()
     {
