@@ -3,6 +3,8 @@ using Kelthorn.App;
 using Kelthorn.Engine;
 using Kelthorn.Menus;
 using Kelthorn.Profile;
+using Kelthorn.Rewards;
+using Kelthorn.Shop;
 using Kelthorn.Ui;
 using Tamsel.UI;
 
@@ -63,6 +65,20 @@ public partial class SideDoorsTest
         game.Dispose();
         string log = File.ReadAllText(Path.Combine(folder, "analytics.log"));
         Assert.That(Icon().Matches(log).Select(static match => match.Groups[1].Value), Is.EqualTo(["free_reward", "daily_box", "daily_reward", "offer", "store", "chests"]));
+    }
+
+    [Test]
+    public void AnOfferCanBePaidWhileScenesChange()
+    {
+        ProfileManager.SetResource(ResourceType.Gems, 10_000, ResourceGainSource.CheatPanel);
+        var offer = OfferManager.Offers[0];
+        OfferManager.ShowPopup(offer);
+        game.Stage.Run(0.5);
+        SceneLoader.ReloadStart();
+        Assert.That(game.Stage.RunUntil(static () => !ExtraLayerUI.Exists));
+        offer.Buy();
+        game.Stage.Run(3);
+        Assert.That((offer.State, UiController.IsPageShown(BottomMainUI.PageName)), Is.EqualTo((OfferState.Purchased, true)));
     }
 
     private IEnumerable<Button> Button => Sides.Object.Rect.Children.Select(static child => child.Object.Get<Button>()).OfType<Button>().Where(static button => button.Object.IsActive);

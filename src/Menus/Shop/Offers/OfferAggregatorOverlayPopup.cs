@@ -223,7 +223,7 @@ public sealed class OfferAggregatorOverlayPopup : StandardOverlayPopup
             parts.Done.SetActive(true);
             ShowTime();
         }
-        if (ShopState.Store.Currency is { } currency && ExtraLayerUI.I.FindShown(currency) is { } purse)
+        if (ShopState.Store.Currency is { } currency && ExtraLayerUI.Exists && ExtraLayerUI.I.FindShown(currency) is { } purse)      // not while scenes change
         {
             int left = ProfileManager.GetResource(currency);
             StartRoutine(purse.AnimateValue(left + (int)offer.price, left, CountSeconds));
