@@ -23,6 +23,8 @@ public sealed class TornStartTest
     [TestCase("client.json", """{ "CloudFolder": "", "CloudFolder": "" }""")]
     [TestCase("client.json", """{ "RemoteConfig": "\ud83d" }""")]
     [TestCase("client.json", """{ "CloudFolders": "" }""")]
+    [TestCase("client.json", """{ "Online": "192.168.1.5:7777" }""")]
+    [TestCase("client.json", """{ "FlagServerBase": "localhost:8080" }""")]
     [TestCase("client.json", """null""")]
     public void FileOfTheMachineThatCantBeUsedIsPutAside(string file, string content)
     {

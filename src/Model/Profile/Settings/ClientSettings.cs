@@ -73,9 +73,12 @@ public sealed record ClientSettings : SettingsRecord, IChecked
         }
     }
 
+    private IEnumerable<(string Property, string Address)> Servers =>
+        [(nameof(FlagServerBase), FlagServerBase), (nameof(ProfileServiceBase), ProfileServiceBase), (nameof(Online), Online)];
+
     /// <summary>The servers that get something of the player, by their names.</summary>
     public IReadOnlyList<string> FindPlayerServers() =>
-        [.. new[] { FlagServerBase, ProfileServiceBase, Online }.Where(static address => address != "").Select(static address => new Uri(address).Host).Distinct()];
+        [.. Servers.Where(static server => server.Address != "").Select(static server => new Uri(server.Address).Host).Distinct()];
 
     /// <summary>Until the game is closed none of <see cref="FindPlayerServers"/> is asked for anything.</summary>
     public static void LeaveOutPlayerServers() =>
@@ -106,13 +109,15 @@ public sealed record ClientSettings : SettingsRecord, IChecked
 
     public IEnumerable<(string Property, string Problem)> Problems()
     {
-        foreach (var (property, address) in new[] { (nameof(FlagServerBase), FlagServerBase), (nameof(ProfileServiceBase), ProfileServiceBase), (nameof(Online), Online) })
-            if (address != "" && (address.EndsWith('/') || !Uri.IsWellFormedUriString(address, UriKind.Absolute))) yield return (property, "is no address, or ends with a slash");
+        foreach (var (property, address) in Servers)
+            if (address.EndsWith('/') || !IsAddress(address)) yield return (property, "is no address, or ends with a slash");
         if (Releases != "" && !Releases.StartsWith("https://", StringComparison.Ordinal)) yield return (nameof(Releases), "is no https address");
         foreach (var (property, value) in new[] { (nameof(CloudFolder), CloudFolder), (nameof(BasicCredential), BasicCredential), (nameof(ModerationSecret), ModerationSecret), (nameof(Store), Store), (nameof(Adverts), Adverts) })
             if (value != "") yield return (property, $"belongs into {LocalFile} in the data folder, not into the game");
         if (LogMail is not null) yield return (nameof(LogMail), $"belongs into {LocalFile} in the data folder, not into the game");
     }
+
+    private static bool IsAddress(string text) => text == "" || (Uri.TryCreate(text, UriKind.Absolute, out var address) && address.Scheme is "http" or "https");
 
     /// <summary>A file that can't be used is put aside, so that the player finds it marked.</summary>
     private static ClientSettings Read(string localFile)
@@ -125,7 +130,10 @@ public sealed record ClientSettings : SettingsRecord, IChecked
             {
                 var values = JsonSerializer.SerializeToNode(own)!.AsObject();
                 foreach (var (name, value) in PlainValues.Read(file)) values[name] = value?.DeepClone();
-                return (ClientSettings)ContentJson.Read(typeof(ClientSettings), JsonSerializer.SerializeToUtf8Bytes(values), LocalFile);
+                var settings = (ClientSettings)ContentJson.Read(typeof(ClientSettings), JsonSerializer.SerializeToUtf8Bytes(values), LocalFile);
+                foreach (var (property, address) in settings.Servers)
+                    if (!IsAddress(address)) throw new ContentException(LocalFile, 0, $"{property}: an address begins with http:// or https://");
+                return settings;
             }
             catch (Exception error) when (error is JsonException or ContentException)
             {
