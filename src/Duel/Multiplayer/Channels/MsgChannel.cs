@@ -37,16 +37,21 @@ public abstract class MsgChannel : IMatchmakingLogger
     /// <summary>Its moment has come, though others may still be before it.</summary>
     protected virtual void OnDue() { }
 
-    /// <returns>What changes something, or is false while it has to wait; nothing for what is refused.</returns>
+    /// <returns>What changes something, or is false while it has to wait; for what isn't possible <see cref="Refuse"/>.</returns>
     protected abstract Func<bool>? Check(byte[]? data);
+
+    protected Func<bool>? Refuse(string record)
+    {
+        this.LogMatchmaking($"{GetType().Name}:: refused, it isn't possible here and now {record}");
+        return null;
+    }
 
     /// <returns>False while it has to wait.</returns>
     private bool CarryOut(byte[]? data)
     {
         try
         {
-            if (Check(data) is { } tryApply) return tryApply();
-            this.LogMatchmaking($"{GetType().Name}:: refused, it isn't possible here and now");
+            return Check(data)?.Invoke() ?? true;
         }
         catch (BadRecordException error)
         {
@@ -67,7 +72,7 @@ public abstract class PlainChannel : MsgChannel
 
     protected abstract void Apply();
 
-    protected sealed override Func<bool>? Check(byte[]? data) => IsPossible ? Carry : null;
+    protected sealed override Func<bool>? Check(byte[]? data) => IsPossible ? Carry : Refuse("");
 
     private bool Carry()
     {
@@ -93,7 +98,7 @@ public abstract class RecordChannel<T> : MsgChannel where T : notnull
     protected sealed override Func<bool>? Check(byte[]? data)
     {
         var record = (data ?? throw new BadRecordException("its record is missing.")).FromBytes<T>();
-        return IsPossible(record) ? () => TryApply(record) : null;
+        return IsPossible(record) ? () => TryApply(record) : Refuse($"{record}");
     }
 
     private bool TryApply(T record)

@@ -60,14 +60,15 @@ public sealed class LaunchBirdChannel : EventChannel<LaunchBirdData>
 public sealed class OnDmgDoneToBirdChannel : RecordChannel<OnDmgDoneToBirdData>
 {
     protected override bool IsPossible(OnDmgDoneToBirdData data) =>
-        Rival.FindBird(data.Main.ObstID) is not null && Rival.IsInLevel((Vector2)data.Pos) && Rival.CanDeal(data.Main.Damage, data.Main.Data)
+        Rival.HasMetBird(data.Main.ObstID) && Rival.IsInLevel((Vector2)data.Pos) && Rival.CanDeal(data.Main.Damage, data.Main.Data)
         && EffectCheck.IsKnown(data.Main.Stuff, data.Main.EffectSubData);
 
     protected override bool IsReady(OnDmgDoneToBirdData data) => !Rival.IsAhead(data.Main.ArrowID);
 
     protected override void Apply(OnDmgDoneToBirdData data)
     {
-        var (bird, hit) = (Rival.FindBird(data.Main.ObstID)!, data.Main);
+        var hit = data.Main;
+        if (BirdsController.I.GetBird(hit.ObstID) is not { } bird) return;
         bird.MoveTo(data.Pos);
         bird.TakeDamage(hit.Damage, hit.Data, MissileCounter.I.GetArrow(hit.ArrowID), PostEffect.Create(hit.Stuff, hit.EffectSubData));
     }
@@ -75,9 +76,12 @@ public sealed class OnDmgDoneToBirdChannel : RecordChannel<OnDmgDoneToBirdData>
 
 public abstract class BirdChannel : RecordChannel<uint>
 {
-    protected override bool IsPossible(uint data) => Rival.FindBird(data) is not null;
+    protected override bool IsPossible(uint data) => Rival.HasMetBird(data);
 
-    protected sealed override void Apply(uint data) => Apply(Rival.FindBird(data)!);
+    protected sealed override void Apply(uint data)
+    {
+        if (BirdsController.I.GetBird(data) is { } bird) Apply(bird);
+    }
 
     protected abstract void Apply(Bird bird);
 }

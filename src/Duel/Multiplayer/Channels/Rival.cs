@@ -54,7 +54,8 @@ internal static class Rival
     public static bool CanHit(HitInfo hit) =>
         IsInLevel(hit.Point) && IsDirection(hit.Normal) && IsDirection(hit.Dir) && hit.Speed is >= 0 and <= FastestArrow && hit.Layer is >= 0 and < 32;
 
-    public static Bird? FindBird(uint id) => HasDecided && BirdsController.Exists ? BirdsController.I.GetBird(id) : null;
+    /// <summary>It is here, or has been: at the edge of the level a bird leaves one game a little sooner than the other.</summary>
+    public static bool HasMetBird(uint id) => HasDecided && BirdsController.Exists && id > 0 && id <= BirdsController.I.LastId;
 
     /// <summary>
     /// There an arrow has split already whose part this is, and here it will in a step or two. Until then nothing is told of the part, or it would befall the whole
