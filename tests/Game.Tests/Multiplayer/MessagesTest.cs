@@ -68,6 +68,22 @@ public sealed class MessagesTest
     }
 
     [Test]
+    public void AnAnswerThatALostLinkHasSwallowedIsGivenAgainAtOnce()
+    {
+        MsgRouter.Send(MsgCodeName.SceneReady);
+        Tell(MessageType.ResendPls, default, 0);
+        rival.Tear();
+        rival.Pump();
+        stage.Frames(2);
+        rival.Rejoin();
+        rival.Pump();
+        stage.Frames(2);
+        Listen();
+        Tell(MessageType.ResendPls, default, 0);
+        Assert.That(Listen(), Is.EqualTo("SceneReady 0"));
+    }
+
+    [Test]
     public void WhatIsKeptReachesBackToTheLastTurn()
     {
         for (int turn = 0; turn < 3; turn++)

@@ -146,7 +146,7 @@ public sealed class NetworkControl : INetworkControl, IDebugLogger
         if (callbacks is null) return;
         if (!IsInBattle) MsgDispatcher.RoomId = MatchmakingCallbacks.GetRoomId(room.Name);
         if (room.Players.Length == Limits.PlayersInRoom) Meet();
-        if (isReturning) callbacks.Dispatcher.SendResendRequest();
+        if (isReturning) callbacks.Dispatcher.OnReunion();
         isReturning = false;
     }
 
@@ -154,7 +154,7 @@ public sealed class NetworkControl : INetworkControl, IDebugLogger
     {
         this.LogDebug($"OnPlayerEnteredRoom {player.UserId}");
         if (callbacks is null) return;
-        if (IsInBattle) callbacks.Dispatcher.SendResendRequest();
+        if (IsInBattle) callbacks.Dispatcher.OnReunion();
         else if (RoomPlayerCount == Limits.PlayersInRoom) Meet();
     }
 

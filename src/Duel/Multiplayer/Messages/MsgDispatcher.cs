@@ -68,7 +68,14 @@ public sealed class MsgDispatcher : IDebugLogger
         if (MultiplayerStuff.HasRemoteOpponent && NetworkFacade.IsInRoom) Ask();
     }
 
-    /// <summary>Asks for what was sent while the link was lost.</summary>
+    /// <summary>One of the two has been away for a moment. What was on its way then is lost, both ways.</summary>
+    public void OnReunion()
+    {
+        MsgProvider.OnReunion();
+        SendResendRequest();
+    }
+
+    /// <summary>Asks for what is missing.</summary>
     public void SendResendRequest()
     {
         this.LogDebug("SendResendRequest");

@@ -33,6 +33,9 @@ public static class MsgProvider
         foreach (var message in state.Pending) Send(message);
     }
 
+    /// <summary>Whoever asks again now doesn't ask too soon.</summary>
+    public static void OnReunion() => state.OnReunion();
+
     /// <summary>The other player's game has come to the next turn: only what this one has sent in its last turn and since is kept.</summary>
     public static void PruneBeforeLastCamFinish()
     {

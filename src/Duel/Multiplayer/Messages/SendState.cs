@@ -14,6 +14,8 @@ public sealed class SendState
 
     public uint NextNumber { get; set; }
 
+    public void OnReunion() => lastResend = null;
+
     /// <summary>Else a changed game could have all sent again and again.</summary>
     public bool MayResend(uint from)
     {
