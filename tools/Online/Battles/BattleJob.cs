@@ -9,7 +9,8 @@ namespace Kelthorn.Tools.Online;
 /// <param name="Player">0 or 1.</param>
 /// <param name="Lies">Wrong messages that come with each right one.</param>
 /// <param name="Patience">So many times longer than usual a rival is awaited who says nothing.</param>
-internal sealed record BattleJob(int Seed, Uri Service, int Room, int Player, int Lies, int Patience)
+/// <param name="Log">The file for all that the game logs, if anybody wants it.</param>
+internal sealed record BattleJob(int Seed, Uri Service, int Room, int Player, int Lies, int Patience, string? Log)
 {
     public bool HasBadLink => Lies == 0 && Seed % 4 == 3;
 }

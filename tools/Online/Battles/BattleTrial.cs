@@ -18,23 +18,29 @@ internal static class BattleTrial
         // Games without a window say in a second what others say in a minute.
         await using var service = await DuelService.Start(new() { CallsPerSecond = 1_000_000, CallReserve = 1_000_000 });
         var address = new Uri($"http://127.0.0.1:{service.Port}");
+        string logs = Directory.CreateDirectory(Path.Combine(Path.GetTempPath(), "kelthorn-battles")).FullName;
         var clock = Stopwatch.StartNew();
         var problems = new ConcurrentBag<(int Seed, string Text)>();
         int next = -1, turns = 0;
-        await Task.WhenAll(Enumerable.Range(0, Math.Clamp(battles, 1, Math.Max(1, Environment.ProcessorCount / 2))).Select(_ => Task.Run(async () =>
+        await Task.WhenAll(Enumerable.Range(0, Math.Clamp(battles, 1, Environment.ProcessorCount)).Select(_ => Task.Run(async () =>
         {
             using var pair = new PlayerPair();
             for (int i = Interlocked.Increment(ref next); i < battles; i = Interlocked.Increment(ref next))
             {
                 int seed = first + i;
-                var views = await pair.Play(seed, address, FirstRoom + i, patience: Patience);
+                var views = await pair.Play(seed, address, FirstRoom + i, patience: Patience, log: LogOf);
                 Interlocked.Add(ref turns, views[0].Turns.Count);
-                foreach (string problem in Compare(views)) problems.Add((seed, problem));
+                string[] found = [.. Compare(views)];
+                foreach (string problem in found) problems.Add((seed, problem));
+                if (found.Length == 0 && !isTold) Array.ForEach([0, 1], player => File.Delete(LogOf(player)));
                 if (isTold) Tell(views);
+
+                string LogOf(int player) => Path.Combine(logs, $"{seed}-{player}.txt");
             }
         })));
         Console.WriteLine($"{battles} duels with {turns} turns, {battles / clock.Elapsed.TotalMinutes:0} a minute; {problems.Select(static it => it.Seed).Distinct().Count()} with problems");
         Print(problems);
+        if (isTold || !problems.IsEmpty) Console.WriteLine($"\nWhat the games logged: {logs}");
         return problems.IsEmpty;
     }
 

@@ -27,7 +27,7 @@ internal sealed class Duelist : IDisposable
     private const int Rest = 1;
 
     private readonly HeadlessStage stage = new() { AllowsFaults = true };
-    private readonly List<string> problems = [], turns = [];
+    private readonly List<string> problems = [], turns = [], log = [];
     private readonly BattleJob job;
     private readonly RelayedLink? trial;
     private Side? winner;
@@ -60,7 +60,9 @@ internal sealed class Duelist : IDisposable
         while (Console.ReadLine() is { } line)
         {
             using var player = new Duelist(JsonSerializer.Deserialize<BattleJob>(line)!);
-            Console.WriteLine(JsonSerializer.Serialize(player.Play()));
+            var view = player.Play();
+            if (player.job.Log is { } file) File.WriteAllLines(file, player.log);
+            Console.WriteLine(JsonSerializer.Serialize(view));
         }
     }
 
@@ -110,12 +112,13 @@ internal sealed class Duelist : IDisposable
         while (!condition())
         {
             if (clock.GetElapsedTime(start).TotalSeconds > seconds) return false;
-            // Over a bad link the other game may still ask for something at the end.
-            bool isAhead = IsAhead, isOver = winner is not null && !job.HasBadLink;
+            bool isOver = winner is not null, isAhead = !isOver && IsAhead;
             if (!isAhead) Thread.Sleep(Rest);
             long now = clock.GetTimestamp();
+            double passed = clock.GetElapsedTime(last, now).TotalSeconds;
             if (isAhead) stage.Frame();
-            else stage.Frame(isOver ? LastFrames : clock.GetElapsedTime(last, now).TotalSeconds);
+            else if (!isOver) stage.Frame(passed);
+            else stage.Frame(job.HasBadLink ? passed / job.Patience : LastFrames);         // the other game may still ask for something, as patiently as it waits
             last = now;
         }
         return true;
@@ -142,7 +145,11 @@ internal sealed class Duelist : IDisposable
     {
         var round = RoundController.I;
         round.FightBeh.ReplaceController(round.GetArcherByLocation(MultiplayerStuff.I.OwnLocation), new(BotBehaviorType.Humanized, Level: 5 + job.Seed % 5, ReplacesPlayer: false));
-        TurnController.I.TurnStarted += _ => turns.Add(BattleState.Describe());
+        TurnController.I.TurnStarted += _ =>
+        {
+            turns.Add(BattleState.Describe());
+            Note("", turns[^1], LogLevel.Log);
+        };
     }
 
     private void OnWinnerDeclared(Archer archer) => winner = archer.Side;
@@ -159,6 +166,7 @@ internal sealed class Duelist : IDisposable
 
     private void Note(string text, string line, LogLevel level)
     {
+        if (job.Log is not null) log.Add($"{TimeProvider.System.GetUtcNow():mm:ss.fff} {(ShotTimerController.Exists ? ShotTimerController.I.Elapsed : 0):0.000} {text}{line}");
         if (level is LogLevel.Error or LogLevel.Exception || IsRefusal(line)) problems.Add($"{text}{line}");
     }
 
