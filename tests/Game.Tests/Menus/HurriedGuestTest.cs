@@ -58,7 +58,7 @@ public class HurriedGuestTest
         for (int i = 0; i < WaysOut && !IsAtHome; i++)
         {
             // What must be looked at is gone on from; everything else is left.
-            Press(i % 3 == 2 && (UiController.HasPopup || !OverlayPopupController.I.HasNoActivePopup()) ? KeyCode.Enter : KeyCode.Escape);
+            Press(i % 4 == 3 && (UiController.HasPopup || !OverlayPopupController.I.HasNoActivePopup()) ? KeyCode.Enter : KeyCode.Escape);
             game.Stage.Run(1.6);
         }
         Assert.That((IsAtHome, string.Join('\n', errors)), Is.EqualTo((true, "")));
