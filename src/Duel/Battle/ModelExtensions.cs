@@ -24,12 +24,12 @@ public static class ModelExtensions
     extension(GameUtils)
     {
         /// <summary>
-        /// What is hurt by a hit on this collider; nothing if it can't be hurt. In the game that only shows what the other player's decides, it is something that
-        /// takes the arrow in the same way and no damage.
+        /// What is hurt by a hit on this collider; nothing if it can't be hurt. While a turn is about to begin, and in the game that only shows what the other player's
+        /// decides, it is something that takes the arrow in the same way and no damage.
         /// </summary>
         public static IDamageReceiver? GetDamageTarget(Collider collider)
         {
-            if (RoundController.I.IsMaster) return collider.Get<IDamageReceiver>();
+            if (RoundController.I.LetsThingsHappen) return collider.Get<IDamageReceiver>();
             return collider.Get<DamageReceiver>() is { } real ? new FakeDamageReceiver(real.Surface) : null;
         }
 

@@ -1,4 +1,6 @@
+using Kelthorn.App;
 using Kelthorn.Battle;
+using Kelthorn.Engine;
 using Kelthorn.Level;
 using Kelthorn.Tests.Battle;
 
@@ -32,10 +34,11 @@ public sealed class BirdTest
 
     /// <summary>Two games that play the same duel have to begin the turn with the same.</summary>
     [Test]
-    public void BetweenTwoTurnsItHurtsNobody()
+    public void BetweenTwoTurnsNeitherBirdsNorAnythingElseHurts()
     {
         var archer = duel.Shooter;
         TurnController.I.OnCamFinishMoving(archer.Location);
+        GameUtils.GetDamageTarget(archer.Body.Stuff.GetPartReceiver(0)!.Get<Collider>()!)!.TakeHit(new(10), new() { Source = DamageKind.AcidClot }, null, null);
         Birds.DropNewBird(new(archer.Body.Position.X, 8.5f));
         duel.Stage.Run(3);
         Assert.That(archer.Health.Current, Is.EqualTo(archer.Health.Max));
