@@ -54,6 +54,20 @@ public class OpeningTest
             + ProfileManager.Profile.CustomizationProfile.GetOpenItemsCountByRarity(RarityType.Legendary);
     }
 
+    [Test]
+    public void EscapeGoesOnWithAnOpeningWhateverPageHasComeBehindIt()
+    {
+        ChestProfile.AddChestValue(Chest.Type, 1, ChestGainSource.CheatPanel);
+        ChestsScreen.Open(Chest.Type);
+        game.Stage.Run(Moment);
+        ChestOpeningPopup.Open(Chest);
+        game.Stage.Run(UntilFan);
+        UiController.BackScreen();
+        game.Stage.Run(Moment);
+        for (int i = 0; i < 2; i++) Press(KeyCode.Escape);
+        Assert.That((UiController.IsPageOpen(ChestOpeningPopup.PageName), OverlayPopupController.I.HasNoActivePopup()), Is.EqualTo((false, true)));
+    }
+
     [TestCase(null, 0, TestName = "Without adverts a gift has no extra card")]
     [TestCase(false, 0, TestName = "Who leaves the advert doesn't get the extra card")]
     [TestCase(true, 3, TestName = "Who watches the advert gets the extra card")]
