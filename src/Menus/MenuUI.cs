@@ -58,7 +58,6 @@ public static class MenuUI
         InviteBattleFriendPopup.Build(make, pages);
         GameClosedPopup.Build(make, pages);
         VideoProvider.Build(make, pages);
-        // Above the popups that something is bought in.
         NotEnoughResPopup.Build(pages);
         ExtraLayerUI.Build(make, root.Rect);
         root.Add<MenuUIController>();

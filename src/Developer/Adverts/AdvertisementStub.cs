@@ -44,7 +44,7 @@ internal sealed class AdvertisementStub : UIScript
         var button = make.Button(card, "Skip", size: 40);
         button.Rect.Place((Width - ButtonWidth) / 2, Height - ButtonHeight - 50, ButtonWidth, ButtonHeight);
         page.Object.SetActive(false);
-        return page.Object.Add(new AdvertisementStub(new(time, button, button.Object.GetInChildren<Label>(inactiveToo: true)!, page.Object.Add(new UIOnHardBack { IsOverAll = true }))));
+        return page.Object.Add(new AdvertisementStub(new(time, button, button.Object.GetInChildren<Label>(inactiveToo: true)!, page.Object.Add<UIOnHardBack>())));
 
         static Label Add(Label label, float top)
         {

@@ -36,6 +36,9 @@ public sealed class Canvas : Component, IScreenLayer
     /// <summary>Drawn on its own, not as a part of another canvas.</summary>
     public bool IsLayer => HasOwnSorting || Parent is null;
 
+    /// <summary>The order of drawing: what comes later lies over what comes earlier, also on other canvases.</summary>
+    public static IComparer<Transform> DrawingOrder { get; } = Comparer<Transform>.Create(static (a, b) => PlaceOf(a).AsSpan().SequenceCompareTo(PlaceOf(b)));
+
     /// <summary>How many units high a canvas is in a window of this height by width: 1080 in wide ones, more in those that are squarer.</summary>
     public static float ReferenceHeight(float aspect) => Math.Clamp((aspect / WideAspect - 1) * 700 + 1080, 1080, 2000);
 
@@ -64,6 +67,16 @@ public sealed class Canvas : Component, IScreenLayer
     protected internal override void OnDisabled()
     {
         running.Remove(this);
+    }
+
+    /// <summary>Its layer's place, then its own within the tree.</summary>
+    private static int[] PlaceOf(Transform at)
+    {
+        var layer = at.Object.GetInParents<Canvas>();
+        while (layer is { IsLayer: false }) layer = layer.Parent;
+        var place = new Stack<int>();
+        for (var step = at; step is not null && step != layer?.Transform; step = step.Parent) place.Push(step.SiblingIndex);
+        return layer is null ? [.. place] : [(int)layer.SortingLayer, layer.SortingOrder, running.IndexOf(layer), .. place];
     }
 
     private void Fit()

@@ -5,18 +5,36 @@ using Kelthorn.Menus;
 using Kelthorn.Profile;
 using Kelthorn.Progression;
 using Kelthorn.Rewards;
+using Kelthorn.Shop;
 using Kelthorn.Ui;
 using Morvek.Common;
 using Tamsel.UI;
 
 namespace Kelthorn.Tests;
 
-/// <summary>Somebody rich who opens, buys, wears and closes whatever he meets in the menus, faster than they come and go.</summary>
+/// <summary>
+/// Somebody rich who opens, buys, wears and closes whatever he meets in the menus with mouse, keys and game pad, faster than they come and go; and now and then
+/// something comes of which he knew nothing.
+/// </summary>
 public class HurriedGuestTest
 {
     private const int Deeds = 300, WaysOut = 40;
 
     private static readonly KeyCode[] keys = [KeyCode.Up, KeyCode.Down, KeyCode.Left, KeyCode.Right, KeyCode.Enter, KeyCode.Escape];
+
+    /// <summary>The pad's directions, A and B.</summary>
+    private static readonly int[] padButtons = [11, 12, 13, 14, 0, 1];
+
+    private static readonly Action[] surprises =
+    [
+        SceneLoader.ReloadStart,                                                                    // a profile from elsewhere
+        static () => OverlayPopupController.I.ShowPopup(OverlayPopupType.NoInternet),
+        static () => OverlayPopupController.I.ShowPopup(OverlayPopupType.Error, "Trial"),
+        static () => OverlayPopupController.I.ShowPopup(OverlayPopupType.ScheduleEvent),
+        static () => OfferManager.ShowPopup(OfferManager.Offers.First(), unasked: true),
+        static () => ReceiveRewardPopup.ShowReward(new ResourceRewardData(ResourceType.Gems, 20, RarityType.Normal)),
+        static () => ProfileManager.AddExperience(2000),
+    ];
 
     private readonly List<string> errors = [];
     private StartedGame game = null!;
@@ -51,7 +69,9 @@ public class HurriedGuestTest
         for (int i = 0; i < Deeds; i++)
         {
             if (UiController.IsPageShown(TournamentScreenUI.PageName)) Press(KeyCode.Escape);       // no duel today
-            else if (random.Next(2) == 0) Press(keys[random.Next(keys.Length)]);
+            else if (random.Next(30) == 0) surprises[random.Next(surprises.Length)]();
+            else if (random.Next(4) == 0) PressPad(padButtons[random.Next(padButtons.Length)]);
+            else if (random.Next(3) == 0) Press(keys[random.Next(keys.Length)]);
             else if (game.Stage.Stage.FindAll<Button>().Where(static button => EventSystem.Current.IsOpen(button)).ToArray() is { Length: > 0 } buttons) Click(buttons[random.Next(buttons.Length)]);
             game.Stage.Run(random.Next(4) == 0 ? 1.2 : random.NextDouble() * 0.3);
         }
@@ -75,6 +95,12 @@ public class HurriedGuestTest
     {
         game.Stage.Run(0.05, new InputEvent.Key(key, true));
         game.Stage.Run(0.05, new InputEvent.Key(key, false));
+    }
+
+    private void PressPad(int button)
+    {
+        game.Stage.Run(0.05, new InputEvent.PadButton(0, button, true));
+        game.Stage.Run(0.05, new InputEvent.PadButton(0, button, false));
     }
 
     private void Note(string text, string line, LogLevel level)

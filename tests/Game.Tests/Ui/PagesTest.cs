@@ -104,6 +104,25 @@ public class PagesTest
     }
 
     [Test]
+    public void EscapeAndPointerReachWhatLiesOnTopWhateverComesBehindIt()
+    {
+        UiController.Open(PageStage.Inner);
+        pages.Time.Run(0.5);
+        UiController.Open(PageStage.Outer);                 // built before the other one
+        pages.Time.Run(0.5);
+        int left = 0;
+        PageStage.Panel(PageStage.Home).Object.Add(new UIOnHardBack { Clicked = () => left++ });
+        Assert.That((UiController.TopPopup, EventSystem.Current.FindFirst(Canvas.ToPixels(default))?.Object.Transform.IsBelow(PageStage.Panel(PageStage.Outer).Transform)),
+            Is.EqualTo((PageStage.Panel(PageStage.Outer), (bool?)true)));
+        foreach (var (inner, outer, home) in new[] { (true, false, 0), (false, false, 0), (false, false, 1) })
+        {
+            pages.Press(KeyCode.Escape);
+            pages.Time.Run(0.6);
+            Assert.That((UiController.IsPageOpen(PageStage.Inner), UiController.IsPageOpen(PageStage.Outer), left), Is.EqualTo((inner, outer, home)));
+        }
+    }
+
+    [Test]
     public void TheLastCallWins()
     {
         UiController.Open(PageStage.Outer);

@@ -61,7 +61,7 @@ public abstract class RewardOpeningPopup : UIScript
         root.Object.Add<HitArea>();
         anywhere = root.Object.Add<WindowButton>();
         anywhere.Clicked += Tap;
-        root.Object.Add(new UIOnHardBack { Clicked = GoBack, IsOverAll = true });
+        root.Object.Add(new UIOnHardBack { Clicked = GoBack });
         content = new SceneObject("Content", root);
         paper = content.Add<Mask>();
         room = new SceneObject("Room", content.Rect.Stretch()).Add<OpeningRoom>();

@@ -4,7 +4,7 @@ using Morvek.Common;
 
 namespace Kelthorn.Ui;
 
-/// <summary>Gives Escape, and the game pad's button for back, to what the player sees on top: to the <see cref="UIOnHardBack"/> that was switched on last.</summary>
+/// <summary>Gives Escape, and the game pad's button for back, to the <see cref="UIOnHardBack"/> that the player sees on top, whatever has come or changed behind it.</summary>
 [StepOrder(-1001)]                                      // before a text field gives up the keyboard because of the same key
 public sealed class UIHardBackManager : SingleBehaviour<UIHardBackManager>
 {
@@ -35,7 +35,7 @@ public sealed class UIHardBackManager : SingleBehaviour<UIHardBackManager>
         if (Stage.Input.Events.Count == 0 || !WentBack() || IsForText) return;
         if (IsBlocked || UITransitionEffect.Exists && UITransitionEffect.I is { IsPlaying: true, IsWaiting: false }) return;
         if (Time.UnscaledNow < lastBackTime + Pause || handlers.Count == 0) return;
-        var top = handlers.FindLast(static handler => handler.IsOverAll) ?? handlers[^1];
+        var top = handlers.MaxBy(static handler => handler.Transform, Canvas.DrawingOrder)!;
         if (top.IsForKeyboard && !Stage.Input.WentDown(KeyCode.Escape)) return;
         lastBackTime = Time.UnscaledNow;
         top.Press();

@@ -14,9 +14,6 @@ public sealed class UIOnHardBack : Script
     /// <summary>Whether the game pad's button has another meaning here.</summary>
     public bool IsForKeyboard { get; init; }
 
-    /// <summary>Pages that change behind it don't take its place.</summary>
-    public bool IsOverAll { get; init; }
-
     public void Press()
     {
         if (CanvasGroup.IsInteractableAt(Transform)) Clicked?.Invoke();

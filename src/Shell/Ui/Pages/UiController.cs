@@ -51,7 +51,7 @@ public sealed class UiController : Component
     /// <summary>The page's own script.</summary>
     public static T? GetPanel<T>(string name) where T : class => GetPanel(name)?.Object.Get<T>();
 
-    /// <summary>Shows a page over what is there.</summary>
+    /// <summary>Shows a page; a popup lies over all that opened before it.</summary>
     public static void Open(string name)
     {
         if (GetPage(name) is not { } page) return;
@@ -99,7 +99,7 @@ public sealed class UiController : Component
     public static bool HasPopup => Instance?.pages.Exists(static p => p.IsPopup && p.Panel.Object.IsActive) == true;
 
     /// <summary>What lies over everything else.</summary>
-    public static UiPanel? TopPopup => Instance?.pages.FindLast(static p => p.IsPopup && p.Panel.Object.IsActive)?.Panel;
+    public static UiPanel? TopPopup => Instance?.pages.Where(static p => p.IsPopup && p.Panel.Object.IsActive).MaxBy(static p => p.Panel.Transform, Canvas.DrawingOrder)?.Panel;
 
     /// <summary>Puts these screens in the place of the current ones; popups close at once.</summary>
     public static void ChangeScreen(params IReadOnlyList<string> names) => Instance?.Change(names);

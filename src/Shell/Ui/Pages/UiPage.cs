@@ -27,6 +27,7 @@ public sealed class UiPage
 
     internal void Open()
     {
+        if (IsPopup && !Panel.IsShown) Panel.Transform.BringToFront();
         Follow(open: true);
         Panel.Show();
     }
