@@ -145,7 +145,7 @@ public sealed class PointerTest
         Assert.That(clicks, Is.Zero);
         ui.Click(500, 500);
         Assert.That(clicks, Is.EqualTo(1));
-        UiStage.Events.PointerEnabled = false;
+        UiStage.Events.TakesInput = false;
         ui.Click(500, 500);
         Assert.That(clicks, Is.EqualTo(1));
         Assert.That(UiStage.Events.IsOver(new(500, 500)), "it still covers what lies behind");

@@ -61,6 +61,12 @@ public class ChestsScreenTest
         if (leavesAfter == 0) UiController.ChangeScreen(BottomMainUI.PageName);
         ChestsScreen.ShowPurchase(ChestType.Chest1, goals[1].Goal, 0.4f);
         Assert.That(EventSystem.Current.PointerEnabled, Is.EqualTo(leavesAfter == 0));
+        if (leavesAfter is null)
+        {
+            Selected.OpenBigButton.Select();
+            Press(KeyCode.Enter);
+            Assert.That(UiController.HasPopup, Is.False, "he looks on, and opens none of them with a key either");
+        }
         if (leavesAfter is { } seconds)
         {
             game.Stage.Run(seconds);
@@ -75,8 +81,8 @@ public class ChestsScreenTest
             Assert.That(game.Stage.RunUntil(static () => UiController.IsPageOpen(ReceiveRewardPopup.PageName), 5), $"reward {reward}");
             game.Stage.Run(2);
             Assert.That((ChestProfile.GetReceivedGoals(ChestType.Chest1), EventSystem.Current.PointerEnabled), Is.EqualTo((reward, true)));
-            game.Stage.Run(0.05, new InputEvent.Key(KeyCode.Enter, true));
-            game.Stage.Run(0.5, new InputEvent.Key(KeyCode.Enter, false));
+            Press(KeyCode.Enter);
+            game.Stage.Run(0.5);
         }
         game.Stage.Run(1);
         Assert.That((UiController.IsPageOpen(ReceiveRewardPopup.PageName), EventSystem.Current.PointerEnabled), Is.EqualTo((false, true)));
@@ -110,6 +116,12 @@ public class ChestsScreenTest
     [TestCase(0.99999, "99.99 %")]
     [TestCase(1, "100 %")]
     public void OnlyWhatIsCertainIsCalledCertain(double chance, string text) => Assert.That(ChestInfoPopup.Describe(chance), Is.EqualTo(text));
+
+    private void Press(KeyCode key)
+    {
+        game.Stage.Run(0.05, new InputEvent.Key(key, true));
+        game.Stage.Run(0.05, new InputEvent.Key(key, false));
+    }
 
     private void Open(ChestType chest)
     {

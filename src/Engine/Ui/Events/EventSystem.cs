@@ -16,7 +16,6 @@ public sealed class EventSystem : Component
     private readonly List<PointerHit> found = [];
     private InputModule? module;
     private SceneObject? selected;
-    private bool pointerEnabled = true;
     private long blockedUntil = -1;
 
     public EventSystem() => Pointers = new PointerTracker(this);
@@ -46,12 +45,15 @@ public sealed class EventSystem : Component
     /// <summary>Draws the mark round the selected element, from its upper left corner, in canvas units.</summary>
     public Action<SKCanvas, Vector2> FocusMark { get; set; } = DrawOutline;
 
-    /// <summary>Whether the pointer reaches anything at all. Switching it on also ends a block.</summary>
-    public bool PointerEnabled
+    /// <summary>Whether pointer, keys and game pads act on the user interface at all. Switching it on also ends a block of the pointer.</summary>
+    public bool TakesInput
     {
-        get => pointerEnabled && Stage.Clock.Frame > blockedUntil;
-        set { pointerEnabled = value; if (value) blockedUntil = -1; }
-    }
+        get;
+        set { field = value; if (value) blockedUntil = -1; }
+    } = true;
+
+    /// <summary>Whether the pointer reaches anything just now.</summary>
+    public bool PointerEnabled => TakesInput && Stage.Clock.Frame > blockedUntil;
 
     /// <summary>Keeps the pointer away for the next so many frames. While it is kept away already, nothing changes.</summary>
     public void BlockPointer(int frames)

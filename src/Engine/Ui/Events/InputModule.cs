@@ -15,6 +15,9 @@ public abstract class InputModule : Component
 
     protected static EventSystem Events => EventSystem.Current;
 
+    /// <summary>Whether keys and game pads act on the user interface now.</summary>
+    protected static bool CanNavigate => Events is { TakesInput: true, SendsNavigation: true };
+
     public abstract void Process();
 
     /// <summary>Another module takes over.</summary>

@@ -11,7 +11,7 @@ public sealed class StandardInput : InputModule
 
     public override void Process()
     {
-        if (!SendUpdateSelected() && Events.SendsNavigation)
+        if (!SendUpdateSelected() && CanNavigate)
         {
             Navigate();
             var input = Stage.Input;

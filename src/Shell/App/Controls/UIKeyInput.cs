@@ -20,7 +20,7 @@ public sealed class UIKeyInput : InputModule, IUIKeyTarget
     {
         device.Tick();
         if (!Events.SendsNavigation && Stage.Input.Events.Any(IsPad)) ShowFocus();
-        if (!SendUpdateSelected() && Events.SendsNavigation && !SendNavigation()) SendSubmitOrCancel();
+        if (!SendUpdateSelected() && CanNavigate && !SendNavigation()) SendSubmitOrCancel();
         ProcessPointer();
     }
 

@@ -54,8 +54,8 @@ public sealed class UIManager : SingleUIScript<UIManager>
     /// <summary>Keeps the pointer away. A block that holds already isn't prolonged.</summary>
     public static void BlockInputForFrames(int frames) => EventSystem.Current.BlockPointer(frames);
 
-    /// <summary>Whether the pointer reaches any user interface.</summary>
-    public static void SetRaycasterEnabled(bool on) => EventSystem.Current.PointerEnabled = on;
+    /// <summary>Whether pointer, keys and game pads reach any user interface. Only the way back is blocked apart from it: <see cref="UIHardBackManager.IsBlocked"/>.</summary>
+    public static void SetRaycasterEnabled(bool on) => EventSystem.Current.TakesInput = on;
 
     /// <summary>At once, because the program ends or may not go on; but not while the player chooses between two profiles.</summary>
     public static Task SaveProfile() => SaveDataTransfer.Exists && SaveDataTransfer.I.IsChoosing ? Task.CompletedTask : SaveProvider.SaveAll();
