@@ -123,6 +123,20 @@ public class PagesTest
     }
 
     [Test]
+    public void KeysStayOnTopAndThenGoToWhatHasOpenedBelow()
+    {
+        pages.Press(KeyCode.Down);
+        OverlayPopupController.I.ShowPopup(OverlayPopupType.Feedback);
+        pages.Time.Run(0.5);
+        UiController.Open(PageStage.Inner);
+        pages.Time.Run(0.5);
+        Assert.That(EventSystem.Current.Selected?.Transform.IsBelow(OverlayPopupController.I.Transform), Is.True);
+        OverlayPopupController.I.HideCurrentPopup();
+        pages.Time.Run(0.5);
+        Assert.That(EventSystem.Current.Selected, Is.EqualTo(pages.ButtonOf(PageStage.Inner).Object));
+    }
+
+    [Test]
     public void TheLastCallWins()
     {
         UiController.Open(PageStage.Outer);

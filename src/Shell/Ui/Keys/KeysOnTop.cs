@@ -3,7 +3,8 @@ using Kelthorn.Engine;
 namespace Kelthorn.Ui;
 
 /// <summary>
-/// While something lies over the whole page, keys and game pad belong to it; then they go on where they were. Several can lie over each other, and go in any order.
+/// While something lies over the whole page, keys and game pad belong to it; then they go on where they were. Several can lie over each other, and come and go in
+/// any order: what lies on top has them.
 /// </summary>
 internal sealed class KeysOnTop
 {
@@ -11,7 +12,7 @@ internal sealed class KeysOnTop
     private static readonly WeakReference<KeysOnTop?> top = new(null);
 
     private KeysOnTop? below, above;
-    private SceneObject? formerSelected, formerFirst;
+    private SceneObject? first, formerSelected, formerFirst;
     private bool couldNavigate, isTaken;
 
     /// <param name="first">Where they begin.</param>
@@ -19,16 +20,17 @@ internal sealed class KeysOnTop
     public void Take(SceneObject? first, bool isWhole = false)
     {
         var events = EventSystem.Current;
-        if (!isTaken)
+        this.first = first;
+        if (!isTaken) Join(events);
+        var selected = events.ShowsFocus || isWhole ? first : null;
+        if (above is not null)
         {
-            (formerSelected, formerFirst, couldNavigate) = (events.Selected, events.FirstSelected, events.SendsNavigation);
-            isTaken = true;
-            if (top.TryGetTarget(out below)) below.above = this;
-            top.SetTarget(this);
+            (above.formerSelected, above.formerFirst, above.couldNavigate) = (selected, first, true);
+            return;
         }
         events.SendsNavigation = true;
         events.FirstSelected = first;
-        events.Select(events.ShowsFocus || isWhole ? first : null);
+        events.Select(selected);
     }
 
     public void GiveBack()
@@ -50,4 +52,23 @@ internal sealed class KeysOnTop
         }
         below = above = null;
     }
+
+    /// <summary>Finds its place among the others.</summary>
+    private void Join(EventSystem events)
+    {
+        isTaken = true;
+        top.TryGetTarget(out below);
+        while (below?.LiesOver(first) == true) (above, below) = (below, below.below);
+        below?.above = this;
+        if (above is not null)
+        {
+            above.below = this;
+            (formerSelected, formerFirst, couldNavigate) = (above.formerSelected, above.formerFirst, above.couldNavigate);
+            return;
+        }
+        top.SetTarget(this);
+        (formerSelected, formerFirst, couldNavigate) = (events.Selected, events.FirstSelected, events.SendsNavigation);
+    }
+
+    private bool LiesOver(SceneObject? other) => first.IsAlive() && other is not null && Canvas.DrawingOrder.Compare(first.Transform, other.Transform) > 0;
 }
