@@ -34,6 +34,8 @@ public class HurriedGuestTest
         static () => OfferManager.ShowPopup(OfferManager.Offers.First(), unasked: true),
         static () => ReceiveRewardPopup.ShowReward(new ResourceRewardData(ResourceType.Gems, 20, RarityType.Normal)),
         static () => ProfileManager.AddExperience(2000),
+        GameClosedPopup.ShowSoon,
+        static () => NotEnoughResPopup.Show(ResourceType.Gems, 100_000),
     ];
 
     private readonly List<string> errors = [];
@@ -78,7 +80,9 @@ public class HurriedGuestTest
         for (int i = 0; i < WaysOut && !IsAtHome; i++)
         {
             // What must be looked at is gone on from; everything else is left.
-            Press(i % 4 == 3 && (UiController.HasPopup || !OverlayPopupController.I.HasNoActivePopup()) ? KeyCode.Enter : KeyCode.Escape);
+            bool goesOn = i % 4 == 3 && (UiController.HasPopup || !OverlayPopupController.I.HasNoActivePopup());
+            if (seed % 2 == 0) PressPad(goesOn ? 0 : 1);
+            else Press(goesOn ? KeyCode.Enter : KeyCode.Escape);
             game.Stage.Run(1.6);
         }
         Assert.That((IsAtHome, string.Join('\n', errors)), Is.EqualTo((true, "")));
