@@ -243,7 +243,8 @@ public sealed class TutorialGuide : UIScript
     {
         var at = mark.AnchoredPosition;
         if (at.Y > GuideHand.High) return GuideHand.FromBelow;
-        return at.X > face.Width - 2 * GuideHand.High ? GuideHand.FromLeft : GuideHand.FromAbove;
+        // Above a door of the menu stands its tip: at its sides that would cover the other doors.
+        return at.X > face.Width - 2 * GuideHand.High || NameBelow() is not null ? GuideHand.FromLeft : GuideHand.FromAbove;
     }
 
     /// <summary>Puts a mark of this layer over something that lies anywhere.</summary>

@@ -76,6 +76,17 @@ public class GuideTest
         Assert.That(TutorialGuide.Current, Is.Null);
     }
 
+    [Test]
+    public void ATipHidesNoDoorOfTheMenu()
+    {
+        var door = UiController.GetPanel<BottomMainUI>(BottomMainUI.PageName)!.WardrobeButton;
+        Begin(() => door.Rect);
+        game.Stage.Run(1);
+        var card = Stage.Current.FindAll<UITooltip>().Single().Object.GetInChildren<VerticalLayout>()!.Object.Rect.GetWorldRect();
+        Assert.That(card.Width, Is.Positive);
+        Assert.That(Doors().Where(other => other.Rect.GetWorldRect().Overlaps(card)), Is.Empty);
+    }
+
     private static bool IsThere<T>() where T : Component => Stage.Current.FindAll<T>().Any(static it => it.Object.IsActive);
 
     private static RectTransform? FindPlay() => UiController.GetPanel(BottomMainUI.PageName)!.Object.GetAllInChildren<Button>().First(PaperControls.IsGold).Rect;
