@@ -41,6 +41,7 @@ public class PassPageTest
     [TestCase("12.11:59:30", "12 days left")]
     [TestCase("2.00:00:30", "2 days left")]
     [TestCase("1.23:59:30", "1d 23h 59m left")]
+    [TestCase("0.23:09:30", "23:09:29 left")]
     public void HoursCountWhenTheSeasonIsNearlyOver(string left, string text)
     {
         Open();

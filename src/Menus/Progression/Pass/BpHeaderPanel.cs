@@ -175,7 +175,8 @@ public sealed class BpHeaderPanel : UIScript
         while (BattlePassManager.CurrentSeasonSettings is { } season)
         {
             var left = season.EndDate - TimeManager.Now;
-            parts.Time.Text = Localization.Get("lbl_timeleft").Replace("{0}", UITimerCounter.DescribeDays(left) ?? TimeManager.I.FormatDaysToMinutes(left));
+            string text = left.Days == 1 ? TimeManager.I.FormatDaysToMinutes(left) : UITimerCounter.Describe(left);
+            parts.Time.Text = Localization.Get("lbl_timeleft").Replace("{0}", text);
             parts.Time.Color = left < warning ? soonOver : world.Tone(2);
             yield return Wait.Seconds(1);
         }

@@ -21,9 +21,6 @@ public sealed class UITimerCounter : UIScript
     /// <summary>Takes hours, minutes and seconds.</summary>
     public string Format { get; init; } = Clock;
 
-    /// <summary>Whole days; null when there are so few that hours count.</summary>
-    public static string? DescribeDays(TimeSpan left) => left.Days >= FewestDays ? Localization.Get("lbl_days").Replace("{0}", $"{left.Days}") : null;
-
     /// <summary>What is left: days, or as clocks say it all hours, minutes and seconds. 0 is shown when nothing is left, not before.</summary>
     public static string Describe(TimeSpan left) => Write(Clock, TimeSpan.FromSeconds(Math.Ceiling(left.TotalSeconds)));
 
@@ -50,5 +47,7 @@ public sealed class UITimerCounter : UIScript
         end();
     }
 
-    private static string Write(string format, TimeSpan time) => DescribeDays(time) ?? string.Format(format, (int)time.TotalHours, time.Minutes, time.Seconds);
+    private static string Write(string format, TimeSpan time) => time.Days >= FewestDays
+        ? Localization.Get("lbl_days").Replace("{0}", $"{time.Days}")
+        : string.Format(format, (int)time.TotalHours, time.Minutes, time.Seconds);
 }
