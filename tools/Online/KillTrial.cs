@@ -90,10 +90,12 @@ internal static class KillTrial
             if (views.Any(static view => view.Turns.Count == 0))
             {
                 unbegun++;
+                DuelLogs.Drop(seed);
                 continue;
             }
             duels++;
-            if (BattleTrial.Compare(views).ToArray() is [_, ..] found) problems.Add($"real games, seed {seed}: {string.Join("; ", found)}");
+            if (BattleTrial.Compare(views).ToArray() is [_, ..] found) problems.Add($"real games, seed {seed}: {string.Join("; ", found)} (logged in {DuelLogs.Folder})");
+            else DuelLogs.Drop(seed);
         }
         return (duels, unbegun, problems);
     }

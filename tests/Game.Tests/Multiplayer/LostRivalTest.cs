@@ -70,6 +70,20 @@ public sealed class LostRivalTest
         Assert.That(MultiplayerStuff.I.IsBot);
     }
 
+    /// <summary>Else he never hears of it if his link is lost just then. When somebody dies as the turn passes, his game may have taken over already.</summary>
+    [Test]
+    public void WhoseGameHasEndedTheRoundStaysUntilTheOtherKnows([Values] bool isMaster)
+    {
+        turn.Begin();
+        RoundController.I.SwitchMasterRole(isMaster);
+        RoundController.I.OnArcherDied(RivalsTurn.Archer(RivalsTurn.Rival));
+        TurnControllerSlave.I.OnFinal(RivalsTurn.Own.Side, "", showText: true);
+        turn.Stage.Run(6);
+        Assert.That((RoundController.Exists, NetworkFacade.IsInRoom), Is.EqualTo((true, true)));
+        turn.TellTimed(MsgCodeName.OnRoundEnded, RivalsTurn.Own.Side);
+        Assert.That(turn.Stage.RunUntil(static () => !RoundController.Exists, 3));
+    }
+
     [Test]
     public void WhoGivesUpHasLost()
     {

@@ -18,7 +18,6 @@ internal static class BattleTrial
         // Games without a window say in a second what others say in a minute.
         await using var service = await DuelService.Start(new() { CallsPerSecond = 1_000_000, CallReserve = 1_000_000 });
         var address = new Uri($"http://127.0.0.1:{service.Port}");
-        string logs = Directory.CreateDirectory(Path.Combine(Path.GetTempPath(), "kelthorn-battles")).FullName;
         var clock = Stopwatch.StartNew();
         var problems = new ConcurrentBag<(int Seed, string Text)>();
         int next = -1, turns = 0;
@@ -28,19 +27,17 @@ internal static class BattleTrial
             for (int i = Interlocked.Increment(ref next); i < battles; i = Interlocked.Increment(ref next))
             {
                 int seed = first + i;
-                var views = await pair.Play(seed, address, FirstRoom + i, patience: Patience, log: LogOf);
+                var views = await pair.Play(seed, address, FirstRoom + i, patience: Patience);
                 Interlocked.Add(ref turns, views[0].Turns.Count);
                 string[] found = [.. Compare(views)];
                 foreach (string problem in found) problems.Add((seed, problem));
-                if (found.Length == 0 && !isTold) Array.ForEach([0, 1], player => File.Delete(LogOf(player)));
+                if (found.Length == 0 && !isTold) DuelLogs.Drop(seed);
                 if (isTold) Tell(views);
-
-                string LogOf(int player) => Path.Combine(logs, $"{seed}-{player}.txt");
             }
         })));
         Console.WriteLine($"{battles} duels with {turns} turns, {battles / clock.Elapsed.TotalMinutes:0} a minute; {problems.Select(static it => it.Seed).Distinct().Count()} with problems");
         Print(problems);
-        if (isTold || !problems.IsEmpty) Console.WriteLine($"\nWhat the games logged: {logs}");
+        if (isTold || !problems.IsEmpty) Console.WriteLine($"\nWhat the games logged: {DuelLogs.Folder}");
         return problems.IsEmpty;
     }
 

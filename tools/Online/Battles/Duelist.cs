@@ -147,6 +147,7 @@ internal sealed class Duelist : IDisposable
         round.FightBeh.ReplaceController(round.GetArcherByLocation(MultiplayerStuff.I.OwnLocation), new(BotBehaviorType.Humanized, Level: 5 + job.Seed % 5, ReplacesPlayer: false));
         TurnController.I.TurnStarted += _ =>
         {
+            if (MultiplayerStuff.I.ReplacedByBot) return;
             turns.Add(BattleState.Describe());
             Note("", turns[^1], LogLevel.Log);
         };

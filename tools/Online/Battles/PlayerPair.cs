@@ -10,10 +10,9 @@ internal sealed class PlayerPair : IDisposable
 
     /// <param name="lies">Wrong messages for each right one.</param>
     /// <param name="patience">See <see cref="BattleJob"/>.</param>
-    /// <param name="log">The files in which the two games log what they do, for the numbers 0 and 1.</param>
-    public Task<BattleView[]> Play(int seed, Uri service, int room, int lies = 0, int patience = 1, Func<int, string>? log = null) => Task.WhenAll(players.Select(async (player, i) =>
+    public Task<BattleView[]> Play(int seed, Uri service, int room, int lies = 0, int patience = 1) => Task.WhenAll(players.Select(async (player, i) =>
     {
-        await player.StandardInput.WriteLineAsync(JsonSerializer.Serialize(new BattleJob(seed, service, room, i, lies, patience, log?.Invoke(i))));
+        await player.StandardInput.WriteLineAsync(JsonSerializer.Serialize(new BattleJob(seed, service, room, i, lies, patience, lies == 0 ? DuelLogs.Of(seed, i) : null)));
         string view = await player.StandardOutput.ReadLineAsync() ?? throw new InvalidOperationException($"Seed {seed} has brought down its process.");
         return JsonSerializer.Deserialize<BattleView>(view)!;
     }));

@@ -101,10 +101,10 @@ public abstract class OnlineFightBeh(IRoundController round) : FightBeh(round)
         TurnController.I.SetStrategy(InputModeType.Simple);
     }
 
-    /// <summary>Who has decided the round stays until the other player's game has come to its end, too.</summary>
+    /// <summary>Whose game has come to the end first stays until the other one has, too. It needn't be the one that decides now: the turn can have passed meanwhile.</summary>
     private IEnumerator SayGoodbye(Side winner)
     {
-        bool waits = RoundController.I.IsMaster && MultiplayerStuff.HasRemoteOpponent && Session.State == ConnectionState.Connected;
+        bool waits = !isPeerDone && MultiplayerStuff.HasRemoteOpponent && Session.State == ConnectionState.Connected;
         if (!waits) MsgRouter.Send(MsgCodeName.OnRoundEnded, winner);
         yield return Wait.Seconds(LeaveDelay);
         if (waits) yield return NetworkControlFactory.Wait(GlobalValues.NetworkWait, () => isPeerDone);
