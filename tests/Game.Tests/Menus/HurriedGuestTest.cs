@@ -31,7 +31,7 @@ public class HurriedGuestTest
         static () => OverlayPopupController.I.ShowPopup(OverlayPopupType.NoInternet),
         static () => OverlayPopupController.I.ShowPopup(OverlayPopupType.Error, "Trial"),
         static () => OverlayPopupController.I.ShowPopup(OverlayPopupType.ScheduleEvent),
-        static () => OfferManager.ShowPopup(OfferManager.Offers.First(), unasked: true),
+        static () => OfferManager.ShowPopup(OfferManager.Offers[0], unasked: true),
         static () => ReceiveRewardPopup.ShowReward(new ResourceRewardData(ResourceType.Gems, 20, RarityType.Normal)),
         static () => ProfileManager.AddExperience(2000),
         GameClosedPopup.ShowSoon,
