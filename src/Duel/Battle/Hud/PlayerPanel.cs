@@ -17,8 +17,6 @@ public sealed class PlayerPanel : UIScript
 {
     private const float NameLeft = 120, NameHeight = 40, NameSize = 28;
 
-    /// <summary>What is left free between the panel and the wind for lasting effects.</summary>
-
     /// <summary>Arrows start so far from the side and from the bottom.</summary>
     private const float ArrowsSide = Style.Side + 4, ArrowsBottom = 30;
 
