@@ -81,7 +81,7 @@ public sealed class DoorbellTest
 
     private Player Open()
     {
-        var player = new Player(new HomeLink(new(Serve, TimeProvider.System, port), TimeProvider.System));
+        var player = new Player(new HomeLink(new(Serve, TimeProvider.System, port), "1.0", TimeProvider.System));
         players.Add(player);
         return player;
     }

@@ -1,4 +1,5 @@
 using System.Collections;
+using Kelthorn.App;
 using Kelthorn.Profile;
 
 namespace Kelthorn.Multiplayer;
@@ -28,7 +29,7 @@ public static class NetworkControlFactory
     public static IRealtime CreateRealLink()
     {
         string address = ClientSettings.Current.Online;
-        IServiceFinder finder = address == "" ? new HomeLink(new(StartHomeService, Clock), Clock) : new ServiceOnNet(new(address));
+        IServiceFinder finder = address == "" ? new HomeLink(new(StartHomeService, Clock), AppState.Version, Clock) : new ServiceOnNet(new(address));
         return new RealtimeClient(finder, PlayerSecret.Read(), Clock);
     }
 }

@@ -1,11 +1,10 @@
 using System.Net;
 using System.Net.Sockets;
-using Kelthorn.App;
 
 namespace Kelthorn.Multiplayer;
 
 /// <summary>Finds other games on this machine and in the home network, and has one of them serve all. A player who is alone costs nothing.</summary>
-public sealed class HomeLink(Doorbell bell, TimeProvider clock) : IServiceFinder
+public sealed class HomeLink(Doorbell bell, string version, TimeProvider clock) : IServiceFinder
 {
     private static readonly TimeSpan patience = TimeSpan.FromSeconds(0.5);
 
@@ -15,7 +14,7 @@ public sealed class HomeLink(Doorbell bell, TimeProvider clock) : IServiceFinder
     {
         if (last is not null && await Answers(last, stop)) return last;
         // A friend can be at another machine, anybody else is sought at this one. For players of another version no service starts: they would never meet there.
-        var at = await bell.Seek(Ring.HashOf(AppState.Version, room), isWide: request.Room is not null, stop);
+        var at = await bell.Seek(Ring.HashOf(version, room), isWide: request.Room is not null, stop);
         return new($"http://{at}");
     }
 
