@@ -7,11 +7,14 @@ using Morvek.Common.Async;
 
 namespace Kelthorn.Arrows;
 
-/// <summary>A condition that stays on an archer for some turns: fire, ice, poison and the like. It shows on his panel how many are left.</summary>
+/// <summary>A condition that stays on an archer for some turns: fire, ice, poison and the like.</summary>
 public abstract class PostEffect(PostEffectStuff stuff)
 {
     private TaskInfo frames;
     private bool isAttached;
+
+    /// <summary>It has come over its archer, has a turn less left, or leaves him.</summary>
+    public static event Action<PostEffect>? Came, Counted, Left;
 
     /// <summary>The same in both players' games; 0 until it is on an archer.</summary>
     public uint Id { get; set; }
@@ -34,12 +37,13 @@ public abstract class PostEffect(PostEffectStuff stuff)
     /// <summary>It shows on his shield too while that holds.</summary>
     public virtual bool CoversShield => false;
 
+    /// <summary>As the player is told of it.</summary>
+    public BattleEffectInfo Info => new(Sign, GetTooltipText(), TurnsLeft, stuff.Damage);
+
     /// <summary>Its sign beside the archer's panel.</summary>
     protected abstract EffectSign Sign { get; }
 
     protected virtual ReduceType ReduceType => ReduceType.OnTurnEnd;
-
-    private PlayerPanel? Panel => RoundUI.Exists ? RoundUI.I.GetPlayerPanel(Archer) : null;
 
     /// <summary>As the other player's game was told of it. The only list of kinds.</summary>
     /// <param name="stuff">What all kinds have.</param>
@@ -69,7 +73,7 @@ public abstract class PostEffect(PostEffectStuff stuff)
         (Archer, isAttached) = (archer, true);
         frames = Tasks.RunWhile(static () => true, Tick);
         OnAdded();
-        ShowIcon();
+        TellOfIt();
     }
 
     public void Detach()
@@ -77,17 +81,17 @@ public abstract class PostEffect(PostEffectStuff stuff)
         isAttached = false;
         frames.Stop();
         OnRemoved();
-        Panel?.RemoveEffectIcon(SourceType);
+        Left.Raise(this);
     }
 
     /// <summary>Passes from its archer to another.</summary>
     public void TransferTo(Archer archer)
     {
         OnRemoved();
-        Panel?.RemoveEffectIcon(SourceType);
+        Left.Raise(this);
         Archer = archer;
         OnAdded();
-        ShowIcon();
+        TellOfIt();
     }
 
     public void OnTurnBegin()
@@ -149,7 +153,7 @@ public abstract class PostEffect(PostEffectStuff stuff)
     {
         TurnsLeft--;
         if (TurnsLeft <= 0) Archer.RemovePostEffect(this);
-        else Panel?.UpdateEffectIcon(SourceType, TurnsLeft);
+        else Counted.Raise(this);
     }
 
     /// <summary>Whatever becomes of the effect meanwhile, the turn goes on; but one that has left him doesn't count any more.</summary>
@@ -172,8 +176,8 @@ public abstract class PostEffect(PostEffectStuff stuff)
     }
 
     /// <summary>Unless it was over as soon as it came.</summary>
-    private void ShowIcon()
+    private void TellOfIt()
     {
-        if (isAttached) Panel?.AddEffectIcon(SourceType, Sign, stuff.Damage, GetTooltipText(), TurnsLeft);
+        if (isAttached) Came.Raise(this);
     }
 }

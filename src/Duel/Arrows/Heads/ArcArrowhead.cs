@@ -24,21 +24,16 @@ public sealed class ArcArrowhead : Arrowhead
     private float start, height;
     private bool isHushed;
 
-    public ArcArrowhead(ArrowController arrow, float bowDamage, ArrowheadParams numbers) : base(arrow)
-    {
+    public ArcArrowhead(ArrowController arrow, float bowDamage, ArrowheadParams numbers) : base(arrow) =>
         (damage, mostMore, charge) = (BaseDamage(numbers, bowDamage), ((Arc)numbers.Other).DamageInc, arrow.Object.Get<ArcArrowDamage>()!);
-        Panel?.SetArcAim(ArcArrowDamage.AimMin, ArcArrowDamage.AimMax);
-    }
 
     public override ArrowheadType Type => ArrowheadType.Arc;
-
-    private PlayerPanel? Panel => RoundUI.Exists ? RoundUI.I.GetPlayerPanel(Arrow.Owner) : null;
 
     public override void OnLaunch()
     {
         charge.SetAim(Arrow.Owner.AimBlend);
         start = height = Arrow.GetPosition2D().Y;
-        Panel?.RefreshArrowIcon(ArrowheadType.Arc);
+        Arrow.Owner.Body.RaiseArrowDamageChanged(ArrowheadType.Arc);
     }
 
     public override void OnStep(float seconds)
@@ -59,7 +54,7 @@ public sealed class ArcArrowhead : Arrowhead
     {
         float before = charge.Fill;
         charge.SetAim(Arrow.Owner.IsAiming ? Arrow.Owner.AimBlend : 0);
-        if (charge.Fill != before) Panel?.RefreshArrowIcon(ArrowheadType.Arc);
+        if (charge.Fill != before) Arrow.Owner.Body.RaiseArrowDamageChanged(ArrowheadType.Arc);
     }
 
     private void KeepSilence(float seconds)

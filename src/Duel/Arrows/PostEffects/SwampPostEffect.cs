@@ -10,21 +10,11 @@ public sealed class SwampPostEffect(PostEffectStuff stuff) : PostEffect(stuff)
 
     protected override EffectSign Sign => EffectSign.Swamp;
 
-    private static PostEffectViewBar? Eyes => RoundUI.Exists ? RoundUI.I.PostBar : null;
-
     public override byte[]? GetSubData() => null;
 
     protected override string GetTooltipText() => "lbl_swamp_post_effect_tooltip";
 
-    protected override void OnAdded()
-    {
-        moss = Archer.Body.Stuff.ShowAilment(Ailment.Poisoned);
-        Eyes?.ShowSwampPoison();
-    }
+    protected override void OnAdded() => moss = Archer.Body.Stuff.ShowAilment(Ailment.Poisoned);
 
-    protected override void OnRemoved()
-    {
-        moss?.End();
-        Eyes?.HideSwampPoison();
-    }
+    protected override void OnRemoved() => moss?.End();
 }

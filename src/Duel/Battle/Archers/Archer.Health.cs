@@ -13,6 +13,12 @@ public sealed partial class Archer
     private readonly float[] partFactors = [.. ConfigProvider.GetDamageFactors().OrderBy(static part => part.Part).Select(static part => part.Factor)];
     private ArcherHealth health, shieldHealth;
 
+    /// <summary>So much health a blow has cost him, and so much of his shield.</summary>
+    public event Action<float, float>? Hurt;
+
+    /// <summary>Something else than a blow has changed his health or his shield.</summary>
+    public event Action? HealthSet;
+
     public IHealth Health => health;
 
     public IHealth ShieldHealth => shieldHealth;
@@ -50,25 +56,25 @@ public sealed partial class Archer
     public void RestoreHealth(float amount)
     {
         health.Restore(amount);
-        Panel?.RefreshHealth();
+        HealthSet.Raise();
     }
 
     public void SetHealth(ArcherHealth value)
     {
         health = value;
-        Panel?.RefreshHealth();
+        HealthSet.Raise();
     }
 
     public void DamageShield(float amount)
     {
         shieldHealth.TakeDamage(amount);
-        Panel?.OnHealthChanged(0, amount);
+        Hurt.Raise(0, amount);
     }
 
     public void RestoreShield(float amount)
     {
         shieldHealth.Restore(amount);
-        Panel?.RefreshHealth();
+        HealthSet.Raise();
     }
 
     /// <summary>His shield is broken.</summary>
@@ -81,7 +87,7 @@ public sealed partial class Archer
         LastHitPart = part;
         float dealt = (factor * Math.Clamp(amount, 0, float.MaxValue)).Round(), before = health.Current;
         SetDead(health.TakeDamage(dealt));
-        Panel?.OnHealthChanged(dealt, 0);
+        Hurt.Raise(dealt, 0);
         return (dealt, Math.Clamp(factor * amount, 0, before));
     }
 

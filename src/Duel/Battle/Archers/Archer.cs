@@ -38,6 +38,8 @@ public sealed partial class Archer : IMatchmakingLogger
     /// <summary>Also for one that takes the place of another.</summary>
     public event Action<EffectSourceType>? PostEffectAdded;
 
+    public event Action<IAbility>? AbilityAdded, AbilityRemoved;
+
     public ArcherBody Body { get; }
 
     public Location Location { get; }
@@ -117,8 +119,6 @@ public sealed partial class Archer : IMatchmakingLogger
     public IReadOnlyList<IAbility?> Abilities => abilities;
 
     private CameraBehavior? Camera => Body.Camera;
-
-    private PlayerPanel? Panel => Body.Panel;
 
     /// <summary>Puts an archer where he stands, with all that belongs to him.</summary>
     /// <param name="setup">What he brings.</param>
@@ -257,7 +257,7 @@ public sealed partial class Archer : IMatchmakingLogger
         int free = Array.IndexOf(abilities, null);
         if (!RoundController.I.IsMaster || free < 0) return;
         abilities[free] = ability;
-        Panel?.AddAbility(ability);
+        AbilityAdded.Raise(ability);
     }
 
     public void RemoveAbility(IAbility ability)
@@ -265,7 +265,7 @@ public sealed partial class Archer : IMatchmakingLogger
         int place = Array.IndexOf(abilities, ability);
         if (place < 0) return;
         abilities[place] = null;
-        Panel?.RemoveAbility(ability);
+        AbilityRemoved.Raise(ability);
     }
 
     public void UseAbility(IAbility ability)

@@ -55,8 +55,6 @@ public sealed partial class ArcherBody : Script
 
     internal bool IsTrainingBattle => RoundController.I.GameMode == GameMode.Training;
 
-    internal PlayerPanel? Panel => RoundUI.Exists ? RoundUI.I.GetPlayerPanel(Archer) : null;
-
     internal CameraBehavior? Camera => RoundCamera.Exists ? RoundCamera.I.Behavior : null;
 
     /// <summary>Once, after he has been put where he stands.</summary>
@@ -146,7 +144,6 @@ public sealed partial class ArcherBody : Script
         ArrowFactory.DestroyArrow();
         EndAim();
         Figure.Motion.Play("skip");
-        if (RoundUI.Exists) RoundUI.I.HideAim();
     }
 
     /// <summary>He holds his shield before him, or lets it hang.</summary>

@@ -18,6 +18,9 @@ public sealed class CameraBehavior : Script
 
     private const float HighView = 0.1f;
 
+    /// <summary>It shows an archer who is about to shoot, or makes room for his aim: nothing should lie before him.</summary>
+    public event Action? ShowsAim;
+
     public ICameraMode? CurrentMode { get; private set; }
 
     /// <summary>Refuses new requests; the present mode goes on.</summary>
@@ -91,7 +94,7 @@ public sealed class CameraBehavior : Script
     /// <summary>Shows the more, the longer he aims.</summary>
     /// <param name="controller">Whoever moves the archer.</param>
     /// <param name="reach">The part of the place of play that one sees at most.</param>
-    public void FollowAim(ArcherInputController controller, float reach) => Begin(() => new AimCameraMode(controller, reach));
+    public void FollowAim(ArcherController controller, float reach) => Begin(() => new AimCameraMode(controller, reach));
 
     /// <summary>Shows nearly the whole place of play.</summary>
     public void ShowOverview(Archer archer, Action? final) => Begin(() => new OverviewCameraMode(archer, final));
@@ -132,6 +135,8 @@ public sealed class CameraBehavior : Script
 
     /// <summary>Frames the place of the doll shooter.</summary>
     public void SetShooterState() => Rig.SetView(DollShoterController.I.Place, 1, default);
+
+    internal void RaiseShowsAim() => ShowsAim.Raise();
 
     protected override void OnFrame()
     {

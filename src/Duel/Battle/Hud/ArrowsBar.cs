@@ -39,6 +39,7 @@ public sealed class ArrowsBar : Script
         (this.panel, this.make, this.place) = (panel, make, place);
         right = panel.Archer.Side == Side.Right;
         DamageHelper = new(panel.Archer);
+        DamageHelper.SetArcContext(panel.Archer, ArcArrowDamage.AimMin, ArcArrowDamage.AimMax);
         Group = place.Object.Add<CanvasGroup>();
         foreach (var type in ConfigProvider.GetCloudArrowConfig().ArrowTypes)
             if (panel.Archer.ArrowStacks.TryGetValue(type.ArrowType, out var stack)) icons.Add(AddIcon(stack));

@@ -67,6 +67,7 @@ public sealed class PlayerPanel : UIScript
         stats.Setup(archer, make);
         effects = new SceneObject("Effects", card).Add(new EffectsBar(make, Object.Rect, IsRight));
         if (archer.Body.ControllerKind == ArcherControllerKind.Input) BuildControls(make);
+        ListenTo(archer);
     }
 
     /// <summary>He has an arrow on his bow and can choose another.</summary>
@@ -120,9 +121,6 @@ public sealed class PlayerPanel : UIScript
     /// <param name="pinned">It stays open until an arrow is chosen.</param>
     public void OpenArrows(bool pinned) => Arrows?.Open(pinned);
 
-    /// <inheritdoc cref="ArrowsBarDamageHelper.SetArcContext"/>
-    public void SetArcAim(float aimMin, float aimMax) => Arrows?.DamageHelper.SetArcContext(Archer, aimMin, aimMax);
-
     public void AddArrowType(ArrowTypeLevel stack) => Arrows?.AddArrowType(stack);
 
     /// <summary>What such an arrow does to the rival has changed.</summary>
@@ -170,6 +168,33 @@ public sealed class PlayerPanel : UIScript
     {
         if (IsCurrent && !RoundUI.IsCovered) keys?.Poll();
         abilities?.Object.SetActive(AreArrowsShown);            // the other player at this machine has his arrows there
+    }
+
+    private void ListenTo(Archer archer)
+    {
+        var body = archer.Body;
+        body.ReadyToShoot += OnReadyToShoot;
+        body.ArrowMissed += OnArrowMissed;
+        body.ArrowDamageChanged += RefreshArrowIcon;
+        body.Dying += HideArrows;
+        archer.Hurt += OnHealthChanged;
+        archer.HealthSet += RefreshHealth;
+        archer.AbilityAdded += AddAbility;
+        archer.AbilityRemoved += RemoveAbility;
+    }
+
+    private void OnReadyToShoot()
+    {
+        if (Archer.IsPlayer) Archer.Body.RunByCondition(static () => RoundController.I.IsMaster, ShowArrows);
+        ShowTimer();
+    }
+
+    /// <summary>He has to choose another kind.</summary>
+    private void OnArrowMissed()
+    {
+        SetSelectedIconAlpha(0.5f);
+        OpenArrows(pinned: true);
+        LockSelectedIcon(true);
     }
 
     private RectTransform BuildCard(PaperControls make)
@@ -220,7 +245,10 @@ public sealed class PlayerPanel : UIScript
         keys = new(Archer, Arrows, Zoom);
         foreach (var wall in ObstaclesController.I.Spots.Select(static spot => spot.Transporter).OfType<TurnedTransporter>())
             Listen(() => wall.Moving += RequestZoomTooltip, () => wall.Moving -= RequestZoomTooltip);
+        Listen(() => IceWall.Changed += OnIceWallChanged, () => IceWall.Changed -= OnIceWallChanged);
     }
+
+    private void OnIceWallChanged() => RequestZoomTooltip();
 
     private void ShowZoomTip()
     {

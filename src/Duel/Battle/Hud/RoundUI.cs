@@ -6,13 +6,12 @@ using Kelthorn.Look;
 using Kelthorn.Multiplayer;
 using Kelthorn.Services;
 using Kelthorn.Ui;
-using Morvek.Common;
 using SkiaSharp;
 
 namespace Kelthorn.Battle;
 
 /// <summary>What lies over the battle: panels, wind, aim, texts. The battle says what happened; it shows it.</summary>
-public sealed class RoundUI : UIController<RoundUI>
+public sealed partial class RoundUI : UIController<RoundUI>
 {
     public const string TemplatePath = "Prefabs/UI/RoundUI";
 
@@ -22,7 +21,6 @@ public sealed class RoundUI : UIController<RoundUI>
     /// <summary>Units; in a narrower window everything is smaller.</summary>
     private const float LeastWidth = 1660;
 
-    private const float TurnTextDelay = 1;
     private const float TurnTextTop = 170, FinalTextTop = 210;
 
     private static readonly Vector2 dotSize = new(21);
@@ -73,44 +71,7 @@ public sealed class RoundUI : UIController<RoundUI>
         return root.Add<RoundUI>().Object;
     });
 
-    /// <summary>Once, when level and archers are there.</summary>
-    /// <param name="archersBySide">Left first.</param>
-    public void Setup(Archer[][] archersBySide)
-    {
-        var make = new PaperControls(LevelController.PaperWorld);
-        if (UIManager.Exists) UIManager.I.World = make.World;
-        var ground = AddGround();
-        PostBar = new SceneObject("Effects on the eyes", ground).Add<PostEffectViewBar>();
-        PostBar.Object.Rect.Stretch();
-        Markers = new SceneObject("Markers", ground).Add(new MarkerBar(make));
-        Markers.Object.Rect.Stretch();
-        BuildAim(make, ground);
-        BuildTop(make, ground);
-        foreach (var side in archersBySide)
-            for (int i = 0; i < side.Length; i++)
-            {
-                var panel = panels[side[i]] = new SceneObject($"Panel of {side[i].Location}", ground).Add<PlayerPanel>();
-                panel.Setup(side[i], make, timer);
-                panel.OffsetArrowsBar(side.Length - 1 - i);
-            }
-        BuildTexts(make, ground);
-        if (MultiplayerStuff.Exists) BuildChat(make, ground);
-        Object.Add(new UIOnHardBack { Clicked = PauseBtnPressed, IsForKeyboard = true });
-        var terms = PlayTerms.I;
-        Listen(() => terms.WindChanged += OnWindChanged, () => terms.WindChanged -= OnWindChanged);
-        Listen(() => UITransitionEffect.TransitionFinished += OnUncovered, () => UITransitionEffect.TransitionFinished -= OnUncovered);
-    }
-
     public PlayerPanel GetPlayerPanel(Archer archer) => panels[archer];
-
-    /// <summary>The camera has reached the archer whose turn it is.</summary>
-    public void SetCurrentArcher(Archer archer)
-    {
-        if (CurrentPanel is { } former) former.IsCurrent = false;
-        CurrentArcher = archer;
-        CurrentPanel!.IsCurrent = true;
-        timer.SetShooter(archer);
-    }
 
     public void HideCurrentTimer() => GetPlayerPanel(RoundController.I.GetCurrentArcher()).HideTimer();
 
@@ -156,20 +117,6 @@ public sealed class RoundUI : UIController<RoundUI>
     /// <inheritdoc cref="ArrowsBar.AskForArrow"/>
     public void AskForArrow() => CurrentPanel?.AskForArrow();
 
-    public void ShowTurnText() => RunDelayed(TurnTextDelay, turnText.ShowFirst);
-
-    /// <summary>His turn has ended without a shot.</summary>
-    public void ShowTimeOver(Archer archer) => turnText.Show("turn_over", archer.Team);
-
-    public void DrawFinal(Side winner, string info)
-    {
-        GameLogger.Log($"DrawFinal winner: {winner}", LogChannel.Matchmaking);
-        settings?.Hide();
-        complaints?.Hide();
-        turnText.Hide();
-        finalText.Show(winner, info);
-    }
-
     /// <summary>The pause button, or Escape.</summary>
     public void PauseBtnPressed()
     {
@@ -205,9 +152,6 @@ public sealed class RoundUI : UIController<RoundUI>
         complaintPlate.Show();
     }
 
-    /// <summary>A menu comes or goes. The clock stays in sight: somebody may be waiting.</summary>
-    public void SetPaused(bool paused) => timer.SetAbovePopups(paused);
-
     /// <summary>Who isn't there must not lose turns. Somebody else who waits can't be kept waiting, though.</summary>
     protected override void OnMinimised()
     {
@@ -223,6 +167,7 @@ public sealed class RoundUI : UIController<RoundUI>
     {
         var events = EventSystem.Current;
         Listen(() => events.SendsNavigation = false, () => events.SendsNavigation = true);
+        Listen(() => FightBeh.Prepared += Setup, () => FightBeh.Prepared -= Setup);
     }
 
     protected override void Dispose() { }
@@ -235,7 +180,31 @@ public sealed class RoundUI : UIController<RoundUI>
         if (isPutAway && !IsLoading) OnMinimised();
     }
 
-    private void OnWindChanged(float strength, float sign) => wind.SetWind(strength, (int)sign);
+    /// <summary>Once, when level and archers are there.</summary>
+    private void Setup(FightBeh fight)
+    {
+        var make = new PaperControls(LevelController.PaperWorld);
+        if (UIManager.Exists) UIManager.I.World = make.World;
+        var ground = AddGround();
+        PostBar = new SceneObject("Effects on the eyes", ground).Add<PostEffectViewBar>();
+        PostBar.Object.Rect.Stretch();
+        Markers = new SceneObject("Markers", ground).Add(new MarkerBar(make));
+        Markers.Object.Rect.Stretch();
+        BuildAim(make, ground);
+        BuildTop(make, ground);
+        foreach (var side in fight.Archers)
+            for (int i = 0; i < side.Count; i++)
+            {
+                var panel = panels[side[i]] = new SceneObject($"Panel of {side[i].Location}", ground).Add<PlayerPanel>();
+                panel.Setup(side[i], make, timer);
+                panel.OffsetArrowsBar(side.Count - 1 - i);
+            }
+        BuildTexts(make, ground);
+        if (MultiplayerStuff.Exists) BuildChat(make, ground);
+        Object.Add(new UIOnHardBack { Clicked = PauseBtnPressed, IsForKeyboard = true });
+        ListenToBattle();
+        Listen(() => UITransitionEffect.TransitionFinished += OnUncovered, () => UITransitionEffect.TransitionFinished -= OnUncovered);
+    }
 
     /// <summary>Fills the window, and counts more units than the window has if that is narrow.</summary>
     private RectTransform AddGround()

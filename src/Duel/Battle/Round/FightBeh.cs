@@ -10,6 +10,9 @@ public abstract class FightBeh(IRoundController round) : IDebugLogger
 {
     private Random? random;
 
+    /// <summary>The level and the archers are there; the battle is about to be shown.</summary>
+    public static event Action<FightBeh>? Prepared;
+
     /// <summary>By side.</summary>
     public List<ArcherController>[] Controllers { get; protected set; } = [[], []];
 
@@ -90,7 +93,7 @@ public abstract class FightBeh(IRoundController round) : IDebugLogger
     protected void PrepareRound(WindParams wind, float gravity, FightState state)
     {
         PlayTerms.I.Init(wind, gravity);
-        RoundUI.I.Setup([.. Archers.Select(side => side.ToArray())]);
+        Prepared.Raise(this);
         if (state == FightState.Fighting) RoundCamera.I.Behavior.SetFightState();
         else RoundCamera.I.Behavior.SetShooterState();
     }

@@ -41,6 +41,9 @@ public sealed class RoundController : SingleBehaviour<RoundController>, IRoundCo
     /// <summary>With the winner.</summary>
     public static event Action<Archer>? WinnerDeclared;
 
+    /// <summary>See <see cref="IsPaused"/>.</summary>
+    public event Action<bool>? PauseChanged;
+
     /// <summary>Makes the battle's mode; for trials that no menu offers.</summary>
     public Func<GameMode, IRoundController, FightBeh> Modes { get; init; } = FightBeh.Create;
 
@@ -110,7 +113,6 @@ public sealed class RoundController : SingleBehaviour<RoundController>, IRoundCo
         LogBattleEvent(AnalyticsEventType.CoreBattleStart);
         isFirstBattle = ProfileManager.Profile is { NumOfWonBattle: 0, CurrentTutorStep: >= (int)TutorialStepId.step_5_display_tooltip_on_battle_btn };
         if (isFirstBattle) AnalyticsAggregator.LogTutorialBattleStart();
-        if (RoundUI.Exists) RoundUI.I.ShowTurnText();
         QuestManager.StartCheckQuestProgress(GetPlayerArcher().Body, GetOpponentArcher().Body);
     }
 
@@ -130,7 +132,7 @@ public sealed class RoundController : SingleBehaviour<RoundController>, IRoundCo
     {
         this.LogMatchmaking("Pause Round");
         IsPaused = paused;
-        if (RoundUI.Exists) RoundUI.I.SetPaused(paused);
+        PauseChanged.Raise(paused);
         SoundManager.HoldSounds(StandsStill);
         ResumeTime();
     }

@@ -36,7 +36,7 @@ public sealed class FreeShootingStrategy(ITurnController controller) : TurnStrat
     private void OnZoomed()
     {
         GameInputManager.SetEnabled(true);
-        RoundUI.I.SetCurrentArcher(RoundController.I.GetCurrentArcher());
+        TurnController.I.RaiseShooterFramed(RoundController.I.GetCurrentArcher());
         Camera.IsLocked = true;
     }
 }

@@ -22,11 +22,7 @@ public abstract class SlaveStrategy : TurnStrategy, IDebugLogger
 
     protected TurnControllerSlave Slave { get; }
 
-    public override void OnShotDone()
-    {
-        RoundUI.I.HideCurrentTimer();
-        WaitForActors();
-    }
+    public override void OnShotDone() => WaitForActors();
 
     public override void Dispose()
     {

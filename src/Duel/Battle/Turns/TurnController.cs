@@ -4,14 +4,17 @@ namespace Kelthorn.Battle;
 
 /// <summary>
 /// Where the whole battle learns whose turn it is and how far it has come. In the order of a turn: <see cref="ArcherSwitched"/>, <see cref="ArcherShown"/>,
-/// <see cref="CamFinishedMoving"/>, <see cref="CameraSettled"/>, <see cref="TurnStarted"/>, then the shot or <see cref="TurnTimedOut"/>. Who belongs to an
-/// archer acts only on that archer's place.
+/// <see cref="CamFinishedMoving"/>, <see cref="CameraSettled"/>, <see cref="TurnStarted"/>, then <see cref="ShotDone"/> or <see cref="TurnTimedOut"/>. Who
+/// belongs to an archer acts only on that archer's place.
 /// </summary>
 public sealed class TurnController : MonoSingleton<TurnController>, ITurnController, IDebugLogger
 {
     private TurnStrategy? strategy;
 
     public event Action<InputModeType>? ModeChanged;
+
+    /// <summary>The camera has come to rest on who shoots next.</summary>
+    public event Action<Archer>? ShooterFramed;
 
     /// <summary>Before anybody acts on the new shooter: in an online battle this decides which game is the master.</summary>
     public event Action<Location>? CamFinishedMoving;
@@ -27,7 +30,12 @@ public sealed class TurnController : MonoSingleton<TurnController>, ITurnControl
     /// <summary>Fire, poison and the like have done what they do at the beginning of this archer's turn.</summary>
     public event Action<Location>? PostEffectEnded;
 
+    public event Action? ShotDone;
+
     public event Action<Location>? TurnTimedOut;
+
+    /// <summary>The round is decided: the winner's side, and what there is to say of it.</summary>
+    public event Action<Side, string>? ResultKnown;
 
     /// <summary>Turns started in this round, with the present one.</summary>
     public int TurnCount { get; private set; }
@@ -68,6 +76,7 @@ public sealed class TurnController : MonoSingleton<TurnController>, ITurnControl
     public void OnShotDone()
     {
         StopTurnTimer();
+        ShotDone.Raise();
         Strategy.OnShotDone();
     }
 
@@ -111,6 +120,10 @@ public sealed class TurnController : MonoSingleton<TurnController>, ITurnControl
     public void NotifyPostEffectEnded(Location shooter) => PostEffectEnded.Raise(shooter);
 
     public void OnTurnTimeout(Location shooter) => TurnTimedOut.Raise(shooter);
+
+    internal void RaiseShooterFramed(Archer shooter) => ShooterFramed.Raise(shooter);
+
+    internal void RaiseResultKnown(Side winner, string text) => ResultKnown.Raise(winner, text);
 
     protected override void Dispose() { }
 }

@@ -57,7 +57,7 @@ public sealed class TurnControllerSlave : SingleBehaviour<TurnControllerSlave>, 
         this.LogDebug("TurnControllerSlave:: OnCamFinishMoving");
         IsSwitching = false;
         var archer = CurrentArcher;
-        RoundUI.I.SetCurrentArcher(archer);
+        TurnController.I.RaiseShooterFramed(archer);
         Controller.OnCamFinishMoving(CurrentLocation);
         isStarting = true;
         StartRoutine(AwaitShooter(archer));
@@ -71,12 +71,7 @@ public sealed class TurnControllerSlave : SingleBehaviour<TurnControllerSlave>, 
         Controller.StartTurn(CurrentLocation);
     }
 
-    public void OnTurnTimeout()
-    {
-        RoundUI.I.GetPlayerPanel(CurrentArcher).HideTimer();
-        RoundUI.I.ShowTimeOver(CurrentArcher);
-        Controller.OnTurnTimeout(CurrentLocation);
-    }
+    public void OnTurnTimeout() => Controller.OnTurnTimeout(CurrentLocation);
 
     /// <summary>Shows the result and ends the round; only the first call counts.</summary>
     public void OnFinal(Side winner, string text, bool showText)
@@ -92,7 +87,7 @@ public sealed class TurnControllerSlave : SingleBehaviour<TurnControllerSlave>, 
         round.SetWinner(winner);
         if (showText)
         {
-            RoundUI.I.DrawFinal(winner, text);
+            TurnController.I.RaiseResultKnown(winner, text);
             Camera.MoveTo(round.GetArcher(winner, 0).Body, null, null);         // who cheers
         }
         StartRoutine(Script.RunDelayedRoutine(FinalTime, () => round.FinishRound(round.GetArcher(winner, 0))));

@@ -30,6 +30,9 @@ public sealed class IceWall : BaseObstacle, IObstacleControllerPart, IObstacleTu
     private float up;
     private Place now, next;
 
+    /// <summary>It comes, goes or moves. Whoever looks at his own side only doesn't see that.</summary>
+    public static event Action? Changed;
+
     public override HitTargetType? TargetType => HitTargetType.IceWall;
 
     public override object? State => (IsShown, next.X, next.Height, untilMove, untilHide, untilShow);
@@ -70,7 +73,7 @@ public sealed class IceWall : BaseObstacle, IObstacleControllerPart, IObstacleTu
             Show();
         }
         else return;
-        HintAtZoom();
+        Changed.Raise();
     }
 
     public override float TakeDamage(Damage damage, DamageData data, ArrowController? arrow, PostEffect? effect) => damage.Base;
@@ -124,14 +127,6 @@ public sealed class IceWall : BaseObstacle, IObstacleControllerPart, IObstacleTu
     }
 
     private int PairTurns(Pair<int, int> range) => 2 * Random.Next(range.First, range.Second + 1);
-
-    /// <summary>Whoever looks at his own side only doesn't see what has changed.</summary>
-    private static void HintAtZoom()
-    {
-        if (!RoundUI.Exists) return;
-        foreach (var archer in (ReadOnlySpan<Archer>)[RoundController.I.GetCurrentArcher(), RoundController.I.GetCurrentTargetArcher()])
-            RoundUI.I.GetPlayerPanel(archer).RequestZoomTooltip();
-    }
 
     /// <param name="X">Of its middle.</param>
     /// <param name="Height">Above the ground, without its peak.</param>

@@ -19,7 +19,7 @@ public sealed class DieAction(ArcherBody body, DamageData data, PartDamageReceiv
     public override void Begin(ActionKeeper keeper)
     {
         this.LogDebug("DieAction:: Begin");
-        Body.Panel?.HideArrows();
+        Body.RaiseDying();
         Body.Stuff.SetReceiversActive(false);
         RoundController.I.OnArcherDied(Archer);
         bool isBlown = data.Source is DamageKind.Heavy or DamageKind.Explosion && !Body.IsTrainingBattle;

@@ -29,7 +29,7 @@ public sealed class TakeArrowAction(ArcherBody body) : ArcherAction(body), IMatc
             Body.ArrowFactory.CreateArrow();
             Body.ArrowFactory.AttachArrowTo(Body.Stuff.HandArrowPlace);
         }
-        else LetChoose();
+        else Body.RaiseArrowMissed();
     }
 
     public override void End(bool interrupted)
@@ -44,19 +44,9 @@ public sealed class TakeArrowAction(ArcherBody body) : ArcherAction(body), IMatc
         if (hasArrow) Body.ArrowFactory.PlaceArrowOnBow();
     }
 
-    /// <summary>None of this kind is left.</summary>
-    private void LetChoose()
-    {
-        if (Body.Panel is not { } panel) return;
-        panel.SetSelectedIconAlpha(0.5f);
-        panel.OpenArrows(pinned: true);
-        panel.LockSelectedIcon(true);
-    }
-
     private void ShowTurn()
     {
         Body.Camera?.ShowAim(Archer, zoomedOut: false);
-        if (Archer.IsPlayer) Body.RunByCondition(static () => RoundController.I.IsMaster, () => Body.Panel?.ShowArrows());
-        Body.Panel?.ShowTimer();
+        Body.RaiseReadyToShoot();
     }
 }

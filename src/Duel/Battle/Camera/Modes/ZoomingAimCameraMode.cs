@@ -27,7 +27,7 @@ internal sealed class ZoomingAimCameraMode : CameraMode
     public ZoomingAimCameraMode(Archer archer, bool zoomedOut)
     {
         (this.archer, hasZoomedOut) = (archer, zoomedOut);
-        if (RoundUI.Exists) RoundUI.I.OnSpaceClick();
+        Behavior.RaiseShowsAim();
         Touch.PinchBegan += Pinch;
         near = CameraView.Near(archer.Body.Position);
         far = WithinLimits(ViewWhileAiming(archer.Body.Position));
@@ -68,7 +68,7 @@ internal sealed class ZoomingAimCameraMode : CameraMode
 
     private void ZoomOut()
     {
-        if (RoundUI.Exists) RoundUI.I.OnSpaceClick();
+        Behavior.RaiseShowsAim();
         Rig.SetBoundsExtension(moreRoom, 0.5f);
         (isOut, glide) = (true, GlideTo(far, OutSpeed));
     }

@@ -1,0 +1,70 @@
+using Kelthorn.Arrows;
+using Morvek.Common;
+
+namespace Kelthorn.Battle;
+
+// What it hears of the battle.
+public sealed partial class RoundUI
+{
+    private const float TurnTextDelay = 1;
+
+    private void ListenToBattle()
+    {
+        PlayTerms.I.WindChanged += OnWindChanged;
+        RoundCamera.I.Behavior.ShowsAim += OnSpaceClick;
+        RoundController.I.PauseChanged += timer.SetAbovePopups;                 // in sight: somebody may be waiting
+        var turns = TurnController.I;
+        turns.ShooterFramed += OnShooterFramed;
+        turns.ShotDone += HideCurrentTimer;
+        turns.TurnTimedOut += OnTurnTimedOut;
+        turns.ResultKnown += DrawFinal;
+        Listen(() => RoundController.RoundStarted += ShowTurnText, () => RoundController.RoundStarted -= ShowTurnText);
+        Listen(() => PostEffect.Came += OnEffectCame, () => PostEffect.Came -= OnEffectCame);
+        Listen(() => PostEffect.Counted += OnEffectCounted, () => PostEffect.Counted -= OnEffectCounted);
+        Listen(() => PostEffect.Left += OnEffectLeft, () => PostEffect.Left -= OnEffectLeft);
+    }
+
+    private void OnWindChanged(float strength, float sign) => wind.SetWind(strength, (int)sign);
+
+    private void ShowTurnText() => RunDelayed(TurnTextDelay, turnText.ShowFirst);
+
+    private void OnShooterFramed(Archer archer)
+    {
+        if (CurrentPanel is { } former) former.IsCurrent = false;
+        CurrentArcher = archer;
+        CurrentPanel!.IsCurrent = true;
+        timer.SetShooter(archer);
+    }
+
+    private void OnTurnTimedOut(Location shooter)
+    {
+        var archer = RoundController.I.GetArcherByLocation(shooter);
+        GetPlayerPanel(archer).HideTimer();
+        HideAim();
+        turnText.Show("turn_over", archer.Team);
+    }
+
+    private void DrawFinal(Side winner, string info)
+    {
+        GameLogger.Log($"DrawFinal winner: {winner}", LogChannel.Matchmaking);
+        settings?.Hide();
+        complaints?.Hide();
+        turnText.Hide();
+        finalText.Show(winner, info);
+    }
+
+    private void OnEffectCame(PostEffect effect)
+    {
+        if (effect is SwampPostEffect) PostBar.ShowSwampPoison();
+        var info = effect.Info;
+        GetPlayerPanel(effect.Archer).AddEffectIcon(effect.SourceType, info.Icon, info.Value, info.Text, info.TurnsLeft);
+    }
+
+    private void OnEffectCounted(PostEffect effect) => GetPlayerPanel(effect.Archer).UpdateEffectIcon(effect.SourceType, effect.TurnsLeft);
+
+    private void OnEffectLeft(PostEffect effect)
+    {
+        if (effect is SwampPostEffect) PostBar.HideSwampPoison();
+        GetPlayerPanel(effect.Archer).RemoveEffectIcon(effect.SourceType);
+    }
+}
