@@ -55,7 +55,7 @@ internal sealed class Arena : IDisposable
     private Outcome Play(int seed, Encounter encounter, Action<ICollection<string>>? watch)
     {
         Duel? duel = null;
-        stage.Stage.Scenes.Register(SceneName, () => RoundScene.Build(new RoundController { Modes = (_, round) => duel = new Duel(round, encounter) }));
+        stage.Stage.Scenes.Register(SceneName, () => RoundScene.Build((_, round) => duel = new Duel(round, encounter)));
         stage.Stage.Scenes.Load(SceneName);
         stage.Frames(2);
         if (duel is not null) watch?.Invoke(problems);

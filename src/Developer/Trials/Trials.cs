@@ -12,7 +12,7 @@ internal static class Trials
     private static TutorWorldData? boss;
 
     /// <summary>From now on the round's scene knows their modes too.</summary>
-    public static void Register() => Stage.Current.Scenes.Register(nameof(SceneId.Round), static () => RoundScene.Build(new() { Modes = CreateMode }));
+    public static void Register() => Stage.Current.Scenes.Register(nameof(SceneId.Round), static () => RoundScene.Build(CreateMode));
 
     public static void StartLocal() => Start(GameMode.TestLocalMP, TestLocalMPFightBeh.NextTestIndex);
 
@@ -43,7 +43,7 @@ internal static class Trials
         {
             GameMode.TestLocalMP => new TestLocalMPFightBeh(round),
             GameMode.ObstTest => new ObstTestFightBeh(round),
-            _ => FightBeh.Create(mode, round),
+            _ => RoundScene.CreateMode(mode, round),
         };
     }
 }

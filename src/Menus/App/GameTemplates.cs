@@ -2,12 +2,13 @@ using Kelthorn.Arrows;
 using Kelthorn.Battle;
 using Kelthorn.Level;
 using Kelthorn.Menus;
+using Kelthorn.Multiplayer;
 using Kelthorn.Progression;
 using Kelthorn.Ui;
 
 namespace Kelthorn.App;
 
-/// <summary>All templates that the game makes objects from by their path.</summary>
+/// <summary>All that the game makes by a path, and what answers for the messages of another player's game.</summary>
 public static class GameTemplates
 {
     public static void Register()
@@ -20,6 +21,7 @@ public static class GameTemplates
         EffectTemplates.Register();
         LevelTemplates.Register();
         RoundUI.Register();
+        MsgChannelFactory.Register();
         MenuUI.Register();
         BpPurchaseVisual.Register();
         SeasonFilm.Register();

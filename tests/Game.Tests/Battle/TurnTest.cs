@@ -98,10 +98,7 @@ public sealed class TurnTest
         GameScenes.Register();
         stage.Add(new Localization()).Object.Keep();
         UITransitionEffect.Create();
-        stage.Stage.Scenes.Register("Trial", () => RoundScene.Build(new RoundController
-        {
-            Modes = (_, round) => trial = new Trial(round, mode, archersPerSide, usesTimer, first, shooters),
-        }));
+        stage.Stage.Scenes.Register("Trial", () => RoundScene.Build((_, round) => trial = new Trial(round, mode, archersPerSide, usesTimer, first, shooters)));
         stage.Stage.Scenes.Load("Trial");
         stage.Frame();
         AwaitTurn(1);

@@ -4,6 +4,7 @@ using Kelthorn.Battle;
 using Kelthorn.Content;
 using Kelthorn.Engine;
 using Kelthorn.Level;
+using Kelthorn.Multiplayer;
 using Kelthorn.Serialization;
 using Kelthorn.Tests.Battle;
 
@@ -120,11 +121,12 @@ public sealed class BonusTest
         ArcherFactory.AttachController(archer, ArcherControllerKind.AI, new BotSetup(BotBehaviorType.Humanized, 5, ReplacesPlayer: true));
         Open(Spawn(BonusEffectType.Heal), archer);
         archer.DealDamage(1, default, BodyPart.None, -1);
-        archer.Bot!.OnOwnTurnBegin();
+        var bot = (BotBehavior)archer.Bot!;
+        bot.OnOwnTurnBegin();
         Assert.That(archer.Abilities[0], Is.Not.Null);
         SetHealth(archer, 0.5f);
         float before = archer.Health.Current;
-        archer.Bot.OnOwnTurnBegin();
+        bot.OnOwnTurnBegin();
         Assert.That((archer.Abilities[0], archer.IsPostEffectOnWispling(EffectSourceType.Bonus_Heal)), Is.EqualTo(((IAbility?)null, true)));
         Assert.That(archer.Health.Current, Is.GreaterThan(before));
     }

@@ -18,6 +18,7 @@ public sealed class MessagesTest
     public void SetUp()
     {
         stage = new HeadlessStage();
+        MsgChannelFactory.Register();
         (var own, rival) = PairedLink.Create();
         NetworkControlFactory.CreateLink = () => own;
         NetworkControlFactory.Clock = clock = new SteppedClock();

@@ -27,6 +27,7 @@ public sealed class SearchTest
     public void SetUp()
     {
         stage = new HeadlessStage();
+        MsgChannelFactory.Register();
         (own, rival) = PairedLink.Create();
         (NetworkControlFactory.CreateLink, NetworkControlFactory.Clock) = (() => own, clock);
         ProfileManager.SetProfile(new());

@@ -72,13 +72,11 @@ public sealed partial class Archer : IMatchmakingLogger
 
     public float FlagExpBonus { get; }
 
-    /// <summary>Set while a player at this machine moves him.</summary>
-    public ArcherInputMode? InputMode { get; set; }
-
     /// <summary>Set while a bot moves him.</summary>
-    public BotBehavior? Bot { get; set; }
+    public IBot? Bot { get; set; }
 
-    public bool IsPlayer => InputMode is not null;
+    /// <summary>A player at this machine moves him.</summary>
+    public bool IsPlayer { get; set; }
 
     public bool IsBot => Bot is not null;
 

@@ -5,7 +5,7 @@ public abstract class TurnInputMode : ArcherInputMode
 {
     private bool active;
 
-    protected TurnInputMode(ArcherInputController controller) : base(controller) => Archer.InputMode = this;
+    protected TurnInputMode(ArcherInputController controller) : base(controller) => Archer.IsPlayer = true;
 
     /// <summary>Not before this game decides the turn: the other one wouldn't hear of what he does.</summary>
     public override bool IsActive => active && RoundController.I.IsMaster;

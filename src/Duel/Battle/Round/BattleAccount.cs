@@ -53,10 +53,25 @@ public static class BattleAccount
         Last = new(isWon, rating, isWon ? arena.CoinsReward : -arena.CoinsEntry, isWon ? arena.GemsReward : 0, Profile.PlayerExp - experience, level, experience) { BurntGift = burntGift };
     }
 
+    /// <summary>As soon as the round has a winner.</summary>
+    public static void SettleWhenDecided() =>
+        RoundController.I.Listen(static () => RoundController.WinnerDeclared += Settle, static () => RoundController.WinnerDeclared -= Settle);
+
+    /// <summary>The versus page shows the result when the menus open.</summary>
+    public static void ShowResult(Archer? winner)
+    {
+        bool isWon = !RoundController.I.HasLeft && (winner?.IsPlayer ?? MultiplayerStuff.I.State == ConnectionState.OpponentLeft);
+        Settle(isWon);
+        BattleHandover.EntryMode = MenuEntryMode.Versus;
+        BattleHandover.EntryState = isWon ? VersusEntry.Win : winner is null || RoundController.I.HasLeft ? VersusEntry.TechLose : VersusEntry.Lose;
+    }
+
+    private static void Settle(Archer winner) => Settle(winner.IsPlayer);
+
     /// <summary>Returns what it did to the rating.</summary>
     private static int CountBattle(bool isWon)
     {
-        int before = MultiplayerStuff.I.GetPlayerData(MatchmakingManager.PlayerSide).PointsELO;
+        int before = MultiplayerStuff.I.GetPlayerData((byte)MultiplayerStuff.I.OwnLocation.Side).PointsELO;
         Profile.NumOfPlayedBattles++;
         if (isWon)
         {

@@ -1,6 +1,4 @@
 using Kelthorn.Engine;
-using Kelthorn.Menus;
-using Kelthorn.Multiplayer;
 using Morvek.Common;
 
 namespace Kelthorn.Battle;
@@ -21,6 +19,9 @@ public abstract class FightBeh(IRoundController round) : IDebugLogger
 
     public abstract bool UsesTurnTimer { get; }
 
+    /// <summary>Something is at stake.</summary>
+    public virtual bool IsVersusBattle => false;
+
     /// <summary>
     /// The round's own generator, for what both players' games have to draw alike. In an online battle the left player's seed starts it.
     /// </summary>
@@ -30,17 +31,6 @@ public abstract class FightBeh(IRoundController round) : IDebugLogger
     public int RandomSeed { get; private set; } = Time.Now.GetHashCode();
 
     protected IRoundController Round => round;
-
-    public static FightBeh Create(GameMode mode, IRoundController round) => mode switch
-    {
-        GameMode.SinglePlayer => new SPFightBeh(round),
-        GameMode.Doll => new DollFightBeh(round),
-        GameMode.Training => new TrainingFightBeh(round),
-        GameMode.WithFriendOffline => new WithFriendOfflineFightBeh(round),
-        GameMode.MultiPlayer => new MPFightBeh(round),
-        GameMode.WithFriendOnline => new WithFriendOnlineFightBeh(round),
-        _ => throw new UnsupportedValueException(mode),
-    };
 
     /// <summary>Sets up the level and the archers and opens the battle.</summary>
     public abstract void Run();
@@ -68,20 +58,7 @@ public abstract class FightBeh(IRoundController round) : IDebugLogger
         var side = Controllers[(int)archer.Side];
         int i = side.FindIndex(controller => controller.Archer == archer);
         side[i].Destroy();
-        side[i] = ArcherFactory.AttachController(archer, ArcherControllerKind.AI, bot);
-    }
-
-    /// <summary>What the battle costs and brings is booked as soon as it is decided.</summary>
-    protected static void SettleWhenDecided() =>
-        RoundController.I.Listen(static () => RoundController.WinnerDeclared += Settle, static () => RoundController.WinnerDeclared -= Settle);
-
-    /// <summary>The versus page shows the result when the menus open.</summary>
-    protected static void ShowResult(Archer? winner)
-    {
-        bool isWon = !RoundController.I.HasLeft && (winner?.IsPlayer ?? MultiplayerStuff.I.State == ConnectionState.OpponentLeft);
-        BattleAccount.Settle(isWon);
-        BattleHandover.EntryMode = MenuEntryMode.Versus;
-        BattleHandover.EntryState = isWon ? VersusEntry.Win : winner is null || RoundController.I.HasLeft ? VersusEntry.TechLose : VersusEntry.Lose;
+        side[i] = RoundController.I.AttachController(archer, ArcherControllerKind.AI, bot);
     }
 
     /// <summary>The battle goes on in another way, with the same archers.</summary>
@@ -97,6 +74,4 @@ public abstract class FightBeh(IRoundController round) : IDebugLogger
         if (state == FightState.Fighting) RoundCamera.I.Behavior.SetFightState();
         else RoundCamera.I.Behavior.SetShooterState();
     }
-
-    private static void Settle(Archer winner) => BattleAccount.Settle(winner.IsPlayer);
 }

@@ -44,8 +44,11 @@ public sealed class RoundController : SingleBehaviour<RoundController>, IRoundCo
     /// <summary>See <see cref="IsPaused"/>.</summary>
     public event Action<bool>? PauseChanged;
 
-    /// <summary>Makes the battle's mode; for trials that no menu offers.</summary>
-    public Func<GameMode, IRoundController, FightBeh> Modes { get; init; } = FightBeh.Create;
+    /// <summary>Makes the battle's mode.</summary>
+    public Func<GameMode, IRoundController, FightBeh> Modes { get; init; } = null!;
+
+    /// <summary>From now on a player, a bot or another game moves the archer; with what that one has to know.</summary>
+    public Func<Archer, ArcherControllerKind, object, ArcherController> AttachController { get; init; } = null!;
 
     public GameMode GameMode { get; private set; }
 
@@ -83,8 +86,8 @@ public sealed class RoundController : SingleBehaviour<RoundController>, IRoundCo
 
     public bool UsesTurnTimer => FightBeh.UsesTurnTimer;
 
-    /// <summary>Something is at stake.</summary>
-    public bool IsVersusBattle => FightBeh is SPFightBeh or MPFightBeh;
+    /// <inheritdoc cref="FightBeh.IsVersusBattle"/>
+    public bool IsVersusBattle => FightBeh.IsVersusBattle;
 
     public new bool IsRunning => IsStarted && !IsEnded;
 

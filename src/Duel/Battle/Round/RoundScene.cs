@@ -3,15 +3,17 @@ using Kelthorn.Arrows;
 using Kelthorn.Engine;
 using Kelthorn.Level;
 using Kelthorn.Ui;
+using Morvek.Common;
 
 namespace Kelthorn.Battle;
 
 /// <summary>What the scene of a battle consists of.</summary>
 public static class RoundScene
 {
-    public static void Build() => Build(new RoundController());
+    public static void Build() => Build(CreateMode);
 
-    public static void Build(RoundController round)
+    /// <param name="modes">For trials that no menu offers.</param>
+    public static void Build(Func<GameMode, IRoundController, FightBeh> modes)
     {
         GameLayers.SetCollisions(Stage.Current.Physics);
         RoundCamera.Create();
@@ -19,8 +21,19 @@ public static class RoundScene
         Add<ShotTimerController>();
         Add<PoolController>();
         if (!UIManager.Exists) Templates.Create(RoundUI.TemplatePath);        // else the manager brings it
-        new SceneObject(nameof(RoundController)).Add(round);
+        new SceneObject(nameof(RoundController)).Add(new RoundController { Modes = modes, AttachController = ArcherFactory.AttachController });
     }
+
+    public static FightBeh CreateMode(GameMode mode, IRoundController round) => mode switch
+    {
+        GameMode.SinglePlayer => new SPFightBeh(round),
+        GameMode.Doll => new DollFightBeh(round),
+        GameMode.Training => new TrainingFightBeh(round),
+        GameMode.WithFriendOffline => new WithFriendOfflineFightBeh(round),
+        GameMode.MultiPlayer => new MPFightBeh(round),
+        GameMode.WithFriendOnline => new WithFriendOnlineFightBeh(round),
+        _ => throw new UnsupportedValueException(mode),
+    };
 
     private static void Add<T>() where T : Component, new() => new SceneObject(typeof(T).Name).Add<T>();
 }

@@ -18,10 +18,12 @@ public sealed class SPFightBeh : FightBeh, IMatchmakingLogger
     public SPFightBeh(IRoundController round) : base(round)
     {
         RoundController.I.Listen(static () => DResolver.TotalDisconnect += OnTotalDisconnect, static () => DResolver.TotalDisconnect -= OnTotalDisconnect);
-        SettleWhenDecided();
+        BattleAccount.SettleWhenDecided();
     }
 
     public override bool UsesTurnTimer => true;
+
+    public override bool IsVersusBattle => true;
 
     private static MultiplayerStuff Session => MultiplayerStuff.I;
 
@@ -40,7 +42,7 @@ public sealed class SPFightBeh : FightBeh, IMatchmakingLogger
 
     public override void Finish(Archer? winner)
     {
-        ShowResult(winner);
+        BattleAccount.ShowResult(winner);
         SceneLoader.LoadScene(SceneId.Start);
     }
 

@@ -3,7 +3,7 @@ using Kelthorn.Battle;
 namespace Kelthorn.Multiplayer;
 
 /// <summary>The mind of a bot: what it does in its turn.</summary>
-public abstract class BotBehavior
+public abstract class BotBehavior : IBot
 {
     protected BotBehavior(ArcherAIController controller)
     {
@@ -46,12 +46,10 @@ public abstract class BotBehavior
     /// <summary>Its time is over, and it hasn't shot.</summary>
     public virtual void OnOwnTurnEnd() { }
 
-    /// <summary>It can't go on for a moment: it has been struck by electricity.</summary>
     public virtual void Pause() { }
 
     public virtual void Resume() { }
 
-    /// <summary>For good.</summary>
     public virtual void Stop() { }
 
     /// <summary>Plans its shot anew, in the middle of a turn.</summary>

@@ -5,6 +5,8 @@ namespace Kelthorn.Multiplayer;
 /// <summary>Who answers for which messages.</summary>
 public static class MsgChannelFactory
 {
+    public static void Register() => MsgRouter.CreateChannel = Create;
+
     /// <exception cref="UnsupportedValueException">Nobody answers for such messages.</exception>
     public static MsgChannel Create(MsgCodeName code) => code switch
     {

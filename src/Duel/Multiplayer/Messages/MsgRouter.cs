@@ -14,8 +14,11 @@ public static class MsgRouter
 
     private static bool isConnected;
 
+    /// <summary>Makes who answers for such messages. The game hands it in when it starts.</summary>
+    public static Func<MsgCodeName, MsgChannel> CreateChannel { private get; set; } = static code => throw new NotSupportedException($"Nobody has been named who answers for {code}.");
+
     /// <exception cref="UnsupportedValueException">Nobody answers for such messages.</exception>
-    public static MsgChannel GetChannel(MsgCodeName code) => channels[(int)code] ??= MsgChannelFactory.Create(code);
+    public static MsgChannel GetChannel(MsgCodeName code) => channels[(int)code] ??= CreateChannel(code);
 
     public static void Send(MsgCodeName code)
     {
