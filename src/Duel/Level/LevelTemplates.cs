@@ -3,11 +3,10 @@ using Kelthorn.App;
 using Kelthorn.Battle;
 using Kelthorn.Engine;
 using Kelthorn.Look;
-using Morvek.Common;
 
 namespace Kelthorn.Level;
 
-/// <summary>Platforms and backgrounds as objects.</summary>
+/// <summary>Platforms as objects, and the names of all that a level is made from.</summary>
 public static class LevelTemplates
 {
     /// <summary>Where archers stand, above the lower edge of the usual view.</summary>
@@ -28,12 +27,7 @@ public static class LevelTemplates
 
     public static void Register()
     {
-        foreach (var world in Enum.GetValues<World>())
-        {
-            Templates.Register(PlatformOf(world), parent => BuildPlatform(world, parent));
-            Templates.Register(BackOf(world, "1"), parent => BuildBack(world, parent));
-        }
-        ObstacleTemplates.Register();
+        foreach (var world in Enum.GetValues<World>()) Templates.Register(PlatformOf(world), parent => BuildPlatform(world, parent));
     }
 
     private static SceneObject BuildPlatform(World world, Transform? parent)
@@ -66,25 +60,5 @@ public static class LevelTemplates
         ground.Transform.LocalPosition = new(middle, 0);
         ground.Add<StuffDamageReceiver>();
         ground.Add(new BoxCollider { Size = size });
-    }
-
-    private static SceneObject BuildBack(World world, Transform? parent)
-    {
-        var back = new SceneObject($"Layers_{world}_1", parent);
-        BackController controller = world switch
-        {
-            World.Swamp => new SwampBack(),
-            World.Vulcan => new VulcanBack(),
-            World.Castle => new CastleBack(),
-            World.Ice => new IceBack(),
-            World.Jungle => new JungleBack(),
-            World.Training => new TrainingBack(),
-            _ => throw new UnsupportedValueException(world),
-        };
-        back.Add(controller);
-        SceneryLayer.AddAll(controller);
-        back.Add(new WeatherView(controller));
-        BrambleView.Add(controller);
-        return back;
     }
 }

@@ -20,6 +20,8 @@ public static class GameTemplates
         ShieldTemplates.Register();
         EffectTemplates.Register();
         LevelTemplates.Register();
+        BackTemplates.Register();
+        ObstacleTemplates.Register();
         RoundUI.Register();
         MsgChannelFactory.Register();
         MenuUI.Register();
