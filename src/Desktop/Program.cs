@@ -33,7 +33,7 @@ internal static class Program
             if (folder is null) return 0;
             using var log = new LogOutput(arguments.Folder);
             (NetworkControlFactory.CreateLink, NetworkControlFactory.StartHomeService) = (NetworkControlFactory.CreateRealLink, HomeService.Start);
-            Run(new(Create(arguments)) { Way = arguments.Way, DataFolder = arguments.Folder, FolderLock = folder, Sign = DrawSign });
+            Run(new(Create(arguments, Path.Combine(arguments.Folder, "sounds"))) { Way = arguments.Way, DataFolder = arguments.Folder, FolderLock = folder, Sign = DrawSign });
             return 0;
         }
         catch (Exception error)
@@ -65,7 +65,11 @@ internal static class Program
         finally { Directory.Delete(folder, recursive: true); }
     }
 
-    private static IApplication Create(Arguments arguments) => arguments.IsForDevelopers ? new DeveloperApplication(new GameApplication()) : new GameApplication();
+    private static IApplication Create(Arguments arguments, string? soundFolder = null)
+    {
+        var game = new GameApplication { SoundFolder = soundFolder };
+        return arguments.IsForDevelopers ? new DeveloperApplication(game) : game;
+    }
 
     private static SKImage DrawSign(int size) => Logo.Sign(PaperWorld.Castle, size);
 

@@ -16,6 +16,7 @@ public sealed class SoundBank
     private readonly Synth synth;
     private readonly Band band;
     private readonly Action<string> log;
+    private readonly SoundStore? store;
 
     private readonly Lock door = new();                     // guards all below
     private readonly Dictionary<(string Name, int Version), Clip> clips = [];
@@ -28,7 +29,8 @@ public sealed class SoundBank
 
     /// <param name="folder">Where the .sounds and .tune files are. Any slip in them is a <see cref="FormatException"/> that names the place.</param>
     /// <param name="log">Hears of each name that isn't known, once.</param>
-    public SoundBank(string folder, Action<string>? log = null)
+    /// <param name="finished">Folder that keeps finished sounds from run to run.</param>
+    public SoundBank(string folder, Action<string>? log = null, string? finished = null)
     {
         this.log = log ?? (_ => { });
         book = SoundBook.Load(folder);
@@ -36,6 +38,7 @@ public sealed class SoundBank
         versions = book.Effects.ToDictionary(n => n, book.Versions);
         synth = new(book);
         band = new(book, synth);
+        if (finished is not null) store = new(finished, folder);
     }
 
     /// <summary>What can be played: effects, and music.</summary>
@@ -119,8 +122,11 @@ public sealed class SoundBank
     {
         try
         {
-            if (tunes.TryGetValue(sound, out var tune)) return new(band.Play(tune), Band.Frames(tune));
-            return versions.ContainsKey(sound) ? new(synth.Effect(sound, version)) : Recording.Silence;
+            var tune = tunes.GetValueOrDefault(sound);
+            if (tune is null && !versions.ContainsKey(sound)) return Recording.Silence;
+            int? end = tune is null ? null : Band.Frames(tune);
+            Recording Play() => new(tune is null ? synth.Effect(sound, version) : band.Play(tune), end);
+            return store?.Get($"{sound}.{version}", end, Play) ?? Play();
         }
         catch (Exception e)
         {

@@ -21,6 +21,9 @@ public sealed class GameApplication : IApplication
     /// <summary>Says who plays, once the saved record was read and before anything of the game is seen: for trials and pictures, which need somebody who has come some way.</summary>
     public Action? PlayerReady { get; init; }
 
+    /// <summary>Where finished sounds are kept from run to run; without it each run makes them anew.</summary>
+    public string? SoundFolder { get; init; }
+
     /// <summary>For a new player that is his first turn.</summary>
     public bool IsFirstPageShown =>
         UITransitionEffect.Exists && UITransitionEffect.I is { IsShown: false, IsPlaying: false } && (SceneLoader.CurrentScene == SceneId.Start || IsFirstLesson);
@@ -70,6 +73,6 @@ public sealed class GameApplication : IApplication
     private async Task<SoundBank> LoadSounds()
     {
         await isHeard.Task.ConfigureAwait(false);
-        return new(Path.Combine(AppContext.BaseDirectory, "content", "Sounds"), static problem => GameLogger.LogWarning(problem, LogChannel.Debug));
+        return new(Path.Combine(AppContext.BaseDirectory, "content", "Sounds"), static problem => GameLogger.LogWarning(problem, LogChannel.Debug), SoundFolder);
     }
 }
