@@ -138,6 +138,7 @@ public sealed class UITransitionEffect : SingleUIScript<UITransitionEffect>
     {
         parts.Build(Object.Rect);
         PickSplashImage();
+        if (Stage.Picture.IsLive) parts.PreparePicture();       // the first frame waits for it
         parts.Sign.ShowOrHide(true);
         parts.Caption.Text = Localization.Get("lbl_loading");
         ShowHint();
