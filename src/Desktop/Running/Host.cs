@@ -33,7 +33,7 @@ public sealed class Host(IApplication application)
     public void Run()
     {
         var platform = new DesktopPlatform { DataFolder = DataFolder };
-        using var window = platform.Window = new Window(Title, Way, WindowShape.Read(platform.Preferences));
+        using var window = platform.Window = new Window(Title, Way, Task.Run(() => WindowShape.Read(platform.Preferences)));
         using var stage = new Stage { Platform = platform };
         stage.Picture.IsLive = true;
         Fit(stage.Screen, window);

@@ -34,16 +34,16 @@ internal sealed unsafe class Window : IDisposable
     private int pollsOfThisSize;
     private bool isPolling;
 
-    /// <param name="former">How the player has left it.</param>
-    public Window(string title, ScreenWay way, WindowShape former)
+    /// <param name="former">How the player has left it. To read that takes as long as the window library needs to get ready.</param>
+    public Window(string title, ScreenWay way, Task<WindowShape> former)
     {
-        this.former = former;
-        chosen = (former.Width, former.Height);
         // Touches arrive as what they are; those that SDL makes of the mouse, and the other way round, would come twice.
         SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0"u8).OrLog();
         SDL_SetHint(SDL_HINT_MOUSE_TOUCH_EVENTS, "0"u8).OrLog();
         SDL_SetAppMetadata(title, null, null).OrLog();
         SDL_Init(SDL_InitFlags.SDL_INIT_VIDEO).OrThrow();
+        this.former = former.GetAwaiter().GetResult();
+        chosen = (this.former.Width, this.former.Height);
         RasterPainter.Prepare();
         bool triesCard = way == ScreenWay.OpenGl || (way == ScreenWay.Fitting && HasGraphicsCard);
         painter = (triesCard ? OpenGl(title, way) : null) ?? Raster(title);
