@@ -4,6 +4,7 @@ using Kelthorn.Developer;
 using Kelthorn.Engine;
 using Kelthorn.Look;
 using Kelthorn.Multiplayer;
+using Kelthorn.Sound;
 using Kelthorn.Texts;
 using Morvek.Common;
 using SkiaSharp;
@@ -33,7 +34,8 @@ internal static class Program
             if (folder is null) return 0;
             using var log = new LogOutput(arguments.Folder);
             (NetworkControlFactory.CreateLink, NetworkControlFactory.StartHomeService) = (NetworkControlFactory.CreateRealLink, HomeService.Start);
-            Run(new(Create(arguments, Path.Combine(arguments.Folder, "sounds"))) { Way = arguments.Way, DataFolder = arguments.Folder, FolderLock = folder, Sign = DrawSign });
+            _ = Task.Run(() => SoundBank.Clear(Path.Combine(arguments.Folder, "sounds")));      // where they were kept formerly
+            Run(new(Create(arguments, Path.Combine(Host.CacheFolder, "sounds"))) { Way = arguments.Way, DataFolder = arguments.Folder, FolderLock = folder, Sign = DrawSign });
             return 0;
         }
         catch (Exception error)

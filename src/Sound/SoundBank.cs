@@ -29,7 +29,7 @@ public sealed class SoundBank
 
     /// <param name="folder">Where the .sounds and .tune files are. Any slip in them is a <see cref="FormatException"/> that names the place.</param>
     /// <param name="log">Hears of each name that isn't known, once.</param>
-    /// <param name="finished">Folder that keeps finished sounds from run to run.</param>
+    /// <param name="finished">Folder that keeps finished sounds from run to run. Several games may share it.</param>
     public SoundBank(string folder, Action<string>? log = null, string? finished = null)
     {
         this.log = log ?? (_ => { });
@@ -40,6 +40,9 @@ public sealed class SoundBank
         band = new(book, synth);
         if (finished is not null) store = new(finished, folder);
     }
+
+    /// <summary>Removes the finished sounds that no game uses from a folder, and nothing else.</summary>
+    public static void Clear(string finished) => SoundStore.Clear(finished);
 
     /// <summary>What can be played: effects, and music.</summary>
     public IEnumerable<string> Effects => versions.Keys;
@@ -56,7 +59,7 @@ public sealed class SoundBank
             {
                 var (sound, version) = Find(name);
                 var clip = Get(sound, version > 0 ? version : Choose(sound));
-                if (!clip.IsReady) Task.Run(clip.Make);     // also if it is being prepared: others may stand before it
+                if (!clip.IsReady) Task.Run(clip.MakeHeard);        // also if it is being prepared: others may stand before it
                 return clip;
             }
         }
@@ -120,18 +123,19 @@ public sealed class SoundBank
 
     private Recording Make(string sound, int version)
     {
-        try
+        var tune = tunes.GetValueOrDefault(sound);
+        if (tune is null && !versions.ContainsKey(sound)) return Recording.Silence;
+        int? end = tune is null ? null : Band.Frames(tune);
+        return store?.Get($"{sound}.{version}", end, Play) ?? Play();
+
+        Recording Play()
         {
-            var tune = tunes.GetValueOrDefault(sound);
-            if (tune is null && !versions.ContainsKey(sound)) return Recording.Silence;
-            int? end = tune is null ? null : Band.Frames(tune);
-            Recording Play() => new(tune is null ? synth.Effect(sound, version) : band.Play(tune), end);
-            return store?.Get($"{sound}.{version}", end, Play) ?? Play();
-        }
-        catch (Exception e)
-        {
-            log($"The sound '{sound}' can't be made and stays silent: {e}");
-            return Recording.Silence;
+            try { return new(tune is null ? synth.Effect(sound, version) : band.Play(tune), end); }
+            catch (Exception e)
+            {
+                log($"The sound '{sound}' can't be made and stays silent: {e}");
+                return Recording.Silence;
+            }
         }
     }
 }

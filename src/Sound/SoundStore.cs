@@ -3,52 +3,81 @@ using System.Security.Cryptography;
 namespace Kelthorn.Sound;
 
 /// <summary>
-/// Finished sounds on the disk: a machine makes each of them once, and only what is heard comes into memory. When the books or this library change, all are made
-/// anew. Where nothing can be written, each run makes its own.
+/// Finished sounds on the disk: a machine makes each of them once. Other books or another version of this library have a folder of their own, and former ones go
+/// as soon as no game uses them. Where nothing can be written, each run makes its own.
 /// </summary>
 internal sealed class SoundStore
 {
-    private readonly string folder;
+    private const int HashBytes = 8;
 
-    /// <param name="parent">For this alone; made if it isn't there.</param>
+    private readonly string folder;
+    private FileStream? use;                                // open as long as the game runs
+
+    /// <param name="parent">Made if it isn't there.</param>
     /// <param name="books">Folder of what the sounds are made from.</param>
     public SoundStore(string parent, string books)
     {
         folder = Path.Combine(parent, VersionOf(books));
-        try
+        Try(() =>                                           // if it fails, no sound will be written either
         {
-            if (Directory.Exists(folder)) return;
-            if (Directory.Exists(parent)) Directory.Delete(parent, recursive: true);
             Directory.CreateDirectory(folder);
-        }
-        catch (Exception error) when (IsRefused(error)) { }     // neither will a sound be written
+            use = new(DoorOf(folder), FileMode.OpenOrCreate, FileAccess.Read, FileShare.Read);
+        });
+        Clear(parent);
+    }
+
+    public static bool IsRefused(Exception error) => error is IOException or UnauthorizedAccessException;
+
+    /// <inheritdoc cref="SoundBank.Clear"/>
+    public static void Clear(string parent)
+    {
+        if (!Directory.Exists(parent)) return;
+        Try(() =>
+        {
+            foreach (string version in Directory.GetDirectories(parent).Where(IsVersion)) Try(() => Remove(version));
+            if (!Directory.EnumerateFileSystemEntries(parent).Any()) Directory.Delete(parent);
+        });
     }
 
     /// <param name="name">With its version.</param>
     /// <param name="end">See <see cref="Recording.End"/>.</param>
-    /// <param name="make">Makes it if it isn't there.</param>
+    /// <param name="make">Makes it if it isn't there, or no longer.</param>
     public Recording Get(string name, int? end, Func<Recording> make)
     {
-        string file = Path.Combine(folder, name), fresh = file + ".new";
+        string path = Path.Combine(folder, name);
+        Recording? made = null;
         try
         {
-            if (new FileInfo(file) is not { Exists: true, Length: > 0 })        // a power failure may leave an empty one
-            {
-                File.WriteAllBytes(fresh, make().Bytes);
-                File.Move(fresh, file, overwrite: true);        // so that none is ever there in part
-            }
-            return new(file, end);
+            if (SoundFile.Open(path) is { } file) return new(file, end, make);
+            made = make();
+            if (made.Frames == 0) return made;              // it failed, and may not the next time
+            SoundFile.Write(path, made);
+            return new(SoundFile.Open(path)!, end, make);
         }
-        catch (Exception error) when (IsRefused(error)) { return make(); }
+        catch (Exception error) when (IsRefused(error)) { return made ?? make(); }
     }
 
-    private static bool IsRefused(Exception error) => error is IOException or UnauthorizedAccessException;
+    private static void Try(Action action)
+    {
+        try { action(); }
+        catch (Exception error) when (IsRefused(error)) { }
+    }
+
+    private static bool IsVersion(string folder) => Path.GetFileName(folder) is { Length: 2 * HashBytes } name && name.All(char.IsAsciiHexDigitUpper);
+
+    private static void Remove(string version)
+    {
+        File.Open(DoorOf(version), FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None).Dispose();      // fails while a game uses it
+        Directory.Delete(version, recursive: true);
+    }
+
+    private static string DoorOf(string version) => Path.Combine(version, "in use");
 
     private static string VersionOf(string books)
     {
         using var hash = IncrementalHash.CreateHash(HashAlgorithmName.SHA256);
         hash.AppendData(typeof(SoundStore).Module.ModuleVersionId.ToByteArray());
         foreach (string book in Directory.GetFiles(books).Order(StringComparer.Ordinal)) hash.AppendData(File.ReadAllBytes(book));
-        return Convert.ToHexString(hash.GetHashAndReset(), 0, 8);
+        return Convert.ToHexString(hash.GetHashAndReset(), 0, HashBytes);
     }
 }

@@ -16,12 +16,16 @@ public sealed class Voice
 
     // used by the mixer's thread only
     private Voice? before;
+    private Recording? recording;
     private bool hasBegun;
     private double position;                                // in frames of the recording
     private float level, left, right, waited;
 
-    internal Voice(Clip clip, bool isMusic, Voice? before = null) =>
+    internal Voice(Clip clip, bool isMusic, Voice? before = null)
+    {
         (Clip, IsMusic, loops, this.before) = (clip, isMusic, clip.Loops, before);
+        Listen();
+    }
 
     public Clip Clip { get; }
     public bool IsMusic { get; }
@@ -88,8 +92,9 @@ public sealed class Voice
     {
         if (isStopping && !hasBegun) End();
         if (isOver || !IsDue(output.Length / 2, out int late)) return;
-        if (Clip.Recording is not { } recording)
+        if (Listen() is not { } recording || !recording.Reach((int)position))
         {
+            left = right = 0;
             waited += output.Length / 2f / Synth.Rate;
             if (waited > Late && !IsMusic && !loops) End();
             return;
@@ -104,7 +109,14 @@ public sealed class Voice
         if (isStopping && level == 0) End();
     }
 
-    private double FramesLeft => hasBegun && Clip.Recording is { } recording ? (recording.End - position) / pitch : double.MaxValue;
+    private double FramesLeft => hasBegun && recording is not null ? (recording.End - position) / pitch : double.MaxValue;
+
+    /// <summary>Nothing as long as the clip isn't ready.</summary>
+    private Recording? Listen()
+    {
+        if (recording is null && Clip.Recording is { } ready) (recording = ready).AddListener();
+        return recording;
+    }
 
     private void Fade(float gain, float perSecond)
     {
@@ -133,32 +145,43 @@ public sealed class Voice
 
     private void Add(Recording recording, Span<float> output, float goalLeft, float goalRight)
     {
-        var data = recording.Data;
         bool round = loops;
         int frames = round ? recording.End : recording.Frames;
+        if (frames == 0)
+        {
+            End();
+            return;
+        }
+        if (round) position %= frames;
         float step = pitch, growLeft = (goalLeft - left) / output.Length * 2, growRight = (goalRight - right) / output.Length * 2;
+        int first = (int)position;
+        Span<short> data = stackalloc short[2 * ((int)(position + step * (output.Length / 2)) - first + 3)];
+        recording.Read(first, data, round);
         for (int i = 0; i < output.Length; i += 2, position += step)
         {
-            if (position >= frames && round && frames > 0) position %= frames;
-            if (position >= frames)
+            if (position >= frames && !round)
             {
                 position += step * (output.Length - i) / 2; // whoever follows counts from here
                 End();
                 return;
             }
-            int at = (int)position, next = at + 1 < frames ? at + 1 : round ? 0 : at;
-            float share = (float)(position - at);
+            int at = 2 * ((int)position - first);
+            float share = (float)(position - (int)position);
             left += growLeft;
             right += growRight;
-            output[i] += (data[2 * at] + (data[2 * next] - data[2 * at]) * share) * left / short.MaxValue;
-            output[i + 1] += (data[2 * at + 1] + (data[2 * next + 1] - data[2 * at + 1]) * share) * right / short.MaxValue;
+            output[i] += (data[at] + (data[at + 2] - data[at]) * share) * left / short.MaxValue;
+            output[i + 1] += (data[at + 1] + (data[at + 3] - data[at + 1]) * share) * right / short.MaxValue;
         }
         (left, right) = (goalLeft, goalRight);
         if (round) position %= frames;                      // the next moment may be the first that doesn't go round
         else if (position >= recording.End) hasEnded = true;
     }
 
-    private void End() => hasEnded = isOver = true;
+    private void End()
+    {
+        if (!isOver) recording?.RemoveListener();
+        hasEnded = isOver = true;
+    }
 
     /// <summary>Also turns what is no number into the least value: the sound device's thread must never fail.</summary>
     private static float Within(float value, float least, float most) => float.MinNumber(most, float.MaxNumber(least, value));

@@ -17,6 +17,22 @@ public sealed class Host(IApplication application)
     /// <summary>Where the system keeps a user's files for programs.</summary>
     public static string UsualFolder => Path.Combine(Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.DoNotVerify), "Kelthorn");
 
+    /// <summary>
+    /// Where the system keeps what programs can make again: it may be emptied at any time, and isn't part of a user's backup. Windows has no such place, so there it is
+    /// a neighbour of the usual folder.
+    /// </summary>
+    public static string CacheFolder
+    {
+        get
+        {
+            if (OperatingSystem.IsWindows()) return UsualFolder + "-cache";
+            string home = Environment.GetFolderPath(Environment.SpecialFolder.UserProfile, Environment.SpecialFolderOption.DoNotVerify);
+            if (OperatingSystem.IsMacOS()) return Path.Combine(home, "Library", "Caches", "Kelthorn");
+            string? chosen = Environment.GetEnvironmentVariable("XDG_CACHE_HOME");
+            return Path.Combine(Path.IsPathFullyQualified(chosen ?? "") ? chosen! : Path.Combine(home, ".cache"), "Kelthorn");
+        }
+    }
+
     /// <summary>Where the application keeps its files.</summary>
     public string DataFolder { get; init; } = UsualFolder;
 

@@ -21,7 +21,7 @@ public sealed class GameApplication : IApplication
     /// <summary>Says who plays, once the saved record was read and before anything of the game is seen: for trials and pictures, which need somebody who has come some way.</summary>
     public Action? PlayerReady { get; init; }
 
-    /// <summary>Where finished sounds are kept from run to run; without it each run makes them anew.</summary>
+    /// <summary>Where finished sounds are kept from run to run, for all players of this machine; without it each run makes them anew.</summary>
     public string? SoundFolder { get; init; }
 
     /// <summary>For a new player that is his first turn.</summary>

@@ -1,0 +1,99 @@
+using Kelthorn.Sound.Synthesis;
+
+namespace Kelthorn.Sound.Tests;
+
+/// <summary>Finished sounds on the disk, and what may happen to them there.</summary>
+[FixtureLifeCycle(LifeCycle.InstancePerTestCase)]
+public sealed class SoundStoreTests : IDisposable
+{
+    private const int Frames = 20 * Recording.Block + 1000, Step = 480;
+
+    private static readonly string books = Path.Combine(AppContext.BaseDirectory, "Sounds");
+
+    private readonly string folder = Directory.CreateTempSubdirectory("kelthorn-sounds-").FullName;
+    private int made;
+
+    public void Dispose() => Directory.Delete(folder, recursive: true);
+
+    /// <summary>Once while it plays, once before.</summary>
+    [TestCase("stays", 1)]
+    [TestCase("is removed", 4)]
+    [TestCase("is cut short", 4)]
+    [TestCase("is damaged", 4)]
+    public void ASoundIsHeardWhateverHappensToItsFile(string fate, int times)
+    {
+        Listen(Get(), () => Suffer(fate));
+        var again = Get();
+        Suffer(fate);
+        Listen(again);
+        Assert.That(made, Is.EqualTo(times));
+    }
+
+    [Test]
+    public void OnlyWhatIsHeardIsInMemory()
+    {
+        var sound = Get();
+        int most = 0;
+        Listen(sound, () => most = sound.Blocks.Count(b => b is not null));
+        Assert.That(most, Is.InRange(2, 10));
+        Assert.That(sound.Blocks, Is.All.Null);
+    }
+
+    [Test]
+    public void FormerVersionsGoUnlessAGameUsesThem()
+    {
+        string Make(string name) => Directory.CreateDirectory(Path.Combine(folder, name)).FullName;
+        string former = Make("0123456789ABCDEF"), used = Make("FEDCBA9876543210"), players = Make("Holidays");
+        using (File.Open(Path.Combine(used, "in use"), FileMode.OpenOrCreate, FileAccess.Read, FileShare.Read))
+        {
+            _ = new SoundStore(folder, books);
+            Assert.That((Directory.Exists(former), Directory.Exists(used), Directory.Exists(players)), Is.EqualTo((false, true, true)));
+        }
+        SoundStore.Clear(folder);
+        Assert.That((Directory.Exists(used), Directory.Exists(players)), Is.EqualTo((false, true)));
+    }
+
+    private Recording Get() => new SoundStore(folder, books).Get("Noise.1", null, Make);
+
+    private Recording Make()
+    {
+        made++;
+        var random = new Random(1);
+        var sound = new Stereo(Frames);
+        foreach (ref float x in sound.Left) x = random.NextSingle() - .5f;
+        return new(sound);
+    }
+
+    private void Suffer(string fate)
+    {
+        string file = Directory.GetFiles(folder, "Noise.1", SearchOption.AllDirectories).Single();
+        using var opened = new FileStream(file, FileMode.Open);
+        switch (fate)
+        {
+            case "is removed": File.Delete(file); break;
+            case "is cut short": opened.SetLength(opened.Length / 2); break;
+            case "is damaged":
+                opened.Position = opened.Length * 2 / 3;
+                opened.Write(new byte[100]);
+                break;
+        }
+    }
+
+    private void Listen(Recording sound, Action? inBetween = null)
+    {
+        int before = made;
+        var expected = Make();
+        made = before;
+        sound.AddListener();
+        short[] heard = new short[2 * Step], right = new short[2 * Step];
+        for (int frame = 0; frame < Frames; frame += Step)
+        {
+            if (frame == Frames / 4 / Step * Step) inBetween?.Invoke();
+            Assert.That(SpinWait.SpinUntil(() => sound.Reach(frame), TimeSpan.FromSeconds(20)));
+            sound.Read(frame, heard, round: false);
+            expected.Read(frame, right, round: false);
+            Assert.That(heard.AsSpan().SequenceEqual(right), $"frame {frame}");
+        }
+        sound.RemoveListener();
+    }
+}
