@@ -42,7 +42,7 @@ internal sealed class SoundFile
     }
 
     /// <summary>Under a name of its own until it is whole.</summary>
-    public static void Write(string path, Recording sound)
+    public static SoundFile Write(string path, Recording sound)
     {
         var file = new SoundFile(path, sound.Frames);
         for (int i = 0; i < file.Blocks; i++) file.sums[i] = Sum(sound.Blocks[i]);
@@ -56,6 +56,7 @@ internal sealed class SoundFile
             foreach (var block in sound.Blocks) stream.Write(MemoryMarshal.AsBytes(block.AsSpan()));
         }
         File.Move(fresh, path, overwrite: true);
+        return file;
     }
 
     /// <returns>False if the file has gone, can't be read or isn't what was written. Then it is removed, so that the next start makes it.</returns>

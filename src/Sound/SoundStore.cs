@@ -51,8 +51,7 @@ internal sealed class SoundStore
             if (SoundFile.Open(path) is { } file) return new(file, end, make);
             made = make();
             if (made.Frames == 0) return made;              // it failed, and may not the next time
-            SoundFile.Write(path, made);
-            return new(SoundFile.Open(path)!, end, make);
+            return new(SoundFile.Write(path, made), end, make);
         }
         catch (Exception error) when (IsRefused(error)) { return made ?? make(); }
     }
