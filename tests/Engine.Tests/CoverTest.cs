@@ -16,7 +16,7 @@ public sealed class CoverTest
         dry.Reset();
         ui = new UiStage();
         cover = new SceneObject("Cover", Canvas.Create("Covers", order: 1).Rect).Rect.Stretch();
-        cover.Object.Add(new Painting { Painter = static (canvas, _) => canvas.Clear(SKColors.Navy), Overhang = 0 });
+        cover.Object.Add(new Painting { Painter = static (canvas, _, _) => canvas.Clear(SKColors.Navy), Overhang = 0 });
         ui.Draw().Dispose();
     }
 
@@ -37,6 +37,29 @@ public sealed class CoverTest
         dry.Set();
         Assert.That(() => { See(); return ui.Stage.Picture.IsReady; }, Is.True.After(60_000, 10));
         cover.Object.SetActive(false);
+        Assert.That(See(), Is.EqualTo(SKColors.Gold));
+    }
+
+    [Test]
+    public void APictureShowsTheStateThatItIsKeptUnderThoughItIsPaintedLater()
+    {
+        var lamp = SKColors.Gold;
+        ui.Box("page", 960, 540, 1920, 1080).Object.Add(new Painting
+        {
+            Overhang = 0,
+            State = () => lamp,
+            Painter = (canvas, _, now) =>
+            {
+                dry.Wait();
+                canvas.Clear((SKColor)now!);
+            },
+        });
+        See();
+        lamp = SKColors.Red;
+        dry.Set();
+        cover.Object.SetActive(false);
+        Assert.That(See(), Is.EqualTo(SKColors.Red));
+        lamp = SKColors.Gold;
         Assert.That(See(), Is.EqualTo(SKColors.Gold));
     }
 
@@ -78,7 +101,7 @@ public sealed class CoverTest
     private void AddSlowPage() => ui.Box("page", 960, 540, 1920, 1080).Object.Add(new Painting
     {
         Overhang = 0,
-        Painter = (canvas, _) =>
+        Painter = (canvas, _, _) =>
         {
             dry.Wait();
             canvas.Clear(SKColors.Gold);

@@ -95,10 +95,11 @@ public sealed class ArrowView : PaperDrawable
         float angle = since < 1 ? TrembleAngle * (1 - since) * (1 - since) * MathF.Sin(since * TrembleRate * TrembleTime) : 0;
         paper.Canvas.RotateDegrees(angle, Half, 0);
         paper.Canvas.Scale(size);
-        KeptPictures.Draw(paper.Canvas, resting, (Kind, Pieces, paper.World.Name), area, fullScale: 1, canvas =>
+        var (kind, pieces, world) = (Kind, Pieces, paper.World);            // another thread paints it, when these may have changed
+        KeptPictures.Draw(paper.Canvas, resting, (kind, pieces, world.Name), area, fullScale: 1, canvas =>
         {
-            using var still = new Paper(canvas, paper.World);
-            Arrow.Draw(still, default, Half, 0, Kind, edge: true, pieces: Pieces);
+            using var still = new Paper(canvas, world);
+            Arrow.Draw(still, default, Half, 0, kind, edge: true, pieces: pieces);
         });
     }
 

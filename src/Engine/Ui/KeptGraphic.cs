@@ -14,7 +14,10 @@ public abstract class KeptGraphic : Graphic
 
     protected KeptGraphic() => Overhang = 30;               // a card's shadow
 
-    /// <summary>Each value has a picture of its own, so that going back and forth between them costs nothing: return the state of a button, for example. Compared by value.</summary>
+    /// <summary>
+    /// Each value has a picture of its own, so that going back and forth between them costs nothing: return the state of a button, for example. Compared by value,
+    /// and handed to whoever paints.
+    /// </summary>
     protected virtual object? Variant => null;
 
     /// <summary>
@@ -42,24 +45,26 @@ public abstract class KeptGraphic : Graphic
     /// <summary>Other threads begin to paint what it will show, before it is seen.</summary>
     public void Prepare()
     {
-        var size = Rect.Size;
-        KeptPictures.Prepare(SharedLook ?? this, VariantAt(size), Bounds, Canvas.PixelsPerUnit, surface => Paint(surface, size));
+        var (size, variant) = (Rect.Size, Variant);
+        KeptPictures.Prepare(SharedLook ?? this, KeyOf(size, variant), Bounds, Canvas.PixelsPerUnit, surface => Paint(surface, size, variant));
     }
 
     /// <summary>Draws from the upper left corner of its rectangle, y down, in canvas units. It runs on another thread: it reads, and changes nothing.</summary>
-    protected abstract void Paint(SKCanvas canvas, Vector2 size);
+    /// <param name="variant">The <see cref="Variant"/> whose picture it will be. The living one may be another by now: don't look at it.</param>
+    protected abstract void Paint(SKCanvas canvas, Vector2 size, object? variant);
 
     protected internal sealed override void Draw(SKCanvas canvas, Vector2 size)
     {
         if (Alpha <= 0) return;
         using var through = Tint.Of(Color, Grey);
+        var variant = Variant;
         if (!IsKept(size))
         {
             if (through is not null) canvas.SaveLayer(Bounds, through);
-            Paint(canvas, size);
+            Paint(canvas, size, variant);
             return;
         }
-        KeptPictures.Draw(canvas, SharedLook ?? this, VariantAt(size), Bounds, Canvas.PixelsPerUnit, surface => Paint(surface, size), through);
+        KeptPictures.Draw(canvas, SharedLook ?? this, KeyOf(size, variant), Bounds, Canvas.PixelsPerUnit, surface => Paint(surface, size, variant), through);
     }
 
     protected internal override void OnDestroyed()
@@ -69,5 +74,5 @@ public abstract class KeptGraphic : Graphic
 
     private bool IsKept(Vector2 size) => size.X * size.Y <= LargestKept;
 
-    private object? VariantAt(Vector2 size) => SharedLook is null ? Variant : (size, Variant);
+    private object? KeyOf(Vector2 size, object? variant) => SharedLook is null ? variant : (size, variant);
 }

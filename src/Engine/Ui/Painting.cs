@@ -6,13 +6,13 @@ namespace Kelthorn.Engine;
 /// <summary>A kept graphic that a function paints.</summary>
 public sealed class Painting : KeptGraphic
 {
-    /// <summary>Gets the size of the rectangle; draws from its upper left corner, y down.</summary>
-    public required Action<SKCanvas, Vector2> Painter { get; set; }
+    /// <summary>Gets the size of the rectangle and the state to show; draws from its upper left corner, y down.</summary>
+    public required Action<SKCanvas, Vector2, object?> Painter { get; init; }
 
-    /// <summary>The state that the painter looks at, if it looks at one; see <see cref="KeptGraphic.Variant"/>.</summary>
+    /// <summary>What the drawing depends on besides its size, if anything; see <see cref="KeptGraphic.Variant"/>.</summary>
     public Func<object?>? State { get; init; }
 
     protected override object? Variant => State?.Invoke();
 
-    protected override void Paint(SKCanvas canvas, Vector2 size) => Painter(canvas, size);
+    protected override void Paint(SKCanvas canvas, Vector2 size, object? variant) => Painter(canvas, size, variant);
 }

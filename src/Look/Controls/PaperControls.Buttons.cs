@@ -95,10 +95,10 @@ public sealed partial class PaperControls
         var button = new Button();
         var made = new ButtonFace { Button = button, Loudness = loudness, TextSize = size };
         var ground = Paint(
-            parent, text == "" ? $"{icon}" : text, (p, s) => Strip(p, s, made.Loudness, button.State), "strip", () => (made.Loudness, button.State), overhang: 30);
+            parent, text == "" ? $"{icon}" : text, () => (made.Loudness, button.State), static (p, s, now) => Strip(p, s, now.Loudness, now.State), "strip", overhang: 30);
         ground.IsTarget = true;
         var face = Paint(
-            ground.Rect, "Face", (p, s) => p.Fill(Face(p, made.Loudness, button.State), Box(0, 0, s.X, s.Y, Corner(s))), "face", () => (made.Loudness, button.State));
+            ground.Rect, "Face", () => (made.Loudness, button.State), static (p, s, now) => p.Fill(Face(p, now.Loudness, now.State), Box(0, 0, s.X, s.Y, Corner(s))), "face");
         face.Rect.Stretch();
         face.Object.Add(new HorizontalLayout { Alignment = new(0.5f), Spacing = size * 0.36f, Padding = new(Margin, 0, Margin, 0) });
 

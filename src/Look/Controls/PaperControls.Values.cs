@@ -35,7 +35,7 @@ public sealed partial class PaperControls
         strip.Rect.Stretch();
         var way = new SceneObject("Way", place.Rect).Rect.Stretch(left: KnobSize / 2, right: KnobSize / 2);
         var slider = new Slider();
-        var knob = Paint(way, "Knob", (p, s) => Knob(p, s, slider.State), "slider", () => slider.State, overhang: 20);
+        var knob = Paint(way, "Knob", () => slider.State, Knob, "slider", overhang: 20);
         knob.Rect.SizeDelta = new(KnobSize);
         slider.Handle = knob.Rect;
         place.Add(slider);
@@ -101,21 +101,21 @@ public sealed partial class PaperControls
         var place = new SceneObject("Slot", parent);
         place.Rect.SizeDelta = new(124);
         place.Add<HitArea>();
-        var card = Paint(place.Rect, "Card", Frame, ("slot", lit), () => (slot.Rarity, slot.IsChosen, slot.IsLocked), overhang: 30);
+        var card = Paint(place.Rect, "Card", () => (slot.Rarity, slot.IsChosen, slot.IsLocked, lit), Frame, "slot", overhang: 30);
         slot.Card = card.Rect.Stretch();
         slot.Inside = new SceneObject("Inside", card.Rect).Rect.Stretch(SlotEdge, SlotEdge, SlotEdge, SlotEdge);
-        if (!lit) Paint(card.Rect, "Dots", (p, _) => Parts.Dots(p, 17, 17, 3, slot.Rarity), "slot dots", () => slot.Rarity, overhang: 0).Rect.Stretch();
+        if (!lit) Paint(card.Rect, "Dots", () => slot.Rarity, static (p, _, rarity) => Parts.Dots(p, 17, 17, 3, rarity), "slot dots").Rect.Stretch();
         slot.Lock = Paint(card.Rect, "Lock", lit ? CornerLock : Lock, ("slot lock", lit), overhang: 0).Rect.Stretch(SlotEdge, SlotEdge, SlotEdge, SlotEdge);
         slot.Lock.Object.SetActive(false);
         return place.Add(slot);
 
-        void Frame(Paper p, Vector2 size)
+        static void Frame(Paper p, Vector2 size, (int Rarity, bool IsChosen, bool IsLocked, bool Lit) slot)
         {
-            bool isPale = lit && slot.IsLocked;
-            Parts.Card(p, Box(0, 0, size.X, size.Y, 18), isPale ? world.Tone(3.4f) : Rarity.Colors[slot.Rarity], slot.IsChosen ? 10 : 7);
+            bool isPale = slot is { Lit: true, IsLocked: true };
+            Parts.Card(p, Box(0, 0, size.X, size.Y, 18), isPale ? p.World.Tone(3.4f) : Rarity.Colors[slot.Rarity], slot.IsChosen ? 10 : 7);
             var hole = Box(SlotEdge, SlotEdge, size.X - 2 * SlotEdge, size.Y - 2 * SlotEdge, 12);
-            if (isPale) p.Hole(world.Tone(1.3f), 4, hole);
-            else if (lit) Halo.Draw(p, hole, P(size.X / 2, size.Y * 0.54f), size.Y * 0.35f, slot.Rarity);
+            if (isPale) p.Hole(p.World.Tone(1.3f), 4, hole);
+            else if (slot.Lit) Halo.Draw(p, hole, P(size.X / 2, size.Y * 0.54f), size.Y * 0.35f, slot.Rarity);
             else p.Hole(p.World.Tone(6.6f), 4, hole);
         }
 

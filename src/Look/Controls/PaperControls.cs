@@ -1,4 +1,5 @@
 using System.Numerics;
+using System.Reflection;
 using Kelthorn.Engine;
 using SkiaSharp;
 using static Kelthorn.Look.Shape;
@@ -19,21 +20,23 @@ public sealed partial class PaperControls(PaperWorld world)
 
     public PaperWorld World => world;
 
-    /// <summary>A graphic on an object of its own, painted on paper and kept.</summary>
+    /// <summary>A graphic on an object of its own, painted on paper and kept. It stays as it is until <see cref="KeptGraphic.Redraw"/>.</summary>
     /// <param name="look">All with an equal value share their pictures; null if this one is like no other.</param>
-    /// <param name="state">What the drawing depends on besides its size.</param>
-    public Painting Paint(RectTransform parent, string name, Action<Paper, Vector2> draw, object? look = null, Func<object?>? state = null, float overhang = 0) =>
-        new SceneObject(name, parent).Add(new Painting
-        {
-            SharedLook = look is null ? null : (look, world),
-            State = state,
-            Overhang = overhang,
-            Painter = (canvas, size) =>
-            {
-                using var paper = new Paper(canvas, world);
-                draw(paper, size);
-            },
-        });
+    public Painting Paint(RectTransform parent, string name, Action<Paper, Vector2> draw, object? look = null, float overhang = 0) =>
+        AddPainting(parent, name, null, (paper, size, _) => draw(paper, size), look, overhang);
+
+    /// <summary>One that changes: each of its states has a picture of its own.</summary>
+    /// <param name="state">All that the drawing depends on besides its size, as values.</param>
+    /// <param name="draw">
+    /// Gets the state whose picture it paints. It runs later, on another thread, when the living state may be another: so it has to be static and know nothing else.
+    /// </param>
+    /// <inheritdoc cref="Paint(RectTransform, string, Action{Paper, Vector2}, object?, float)"/>
+    public Painting Paint<T>(RectTransform parent, string name, Func<T> state, Action<Paper, Vector2, T> draw, object? look = null, float overhang = 0)
+    {
+        const BindingFlags own = BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic;
+        if (draw.Target?.GetType().GetFields(own).Length > 0) throw new ArgumentException($"What paints \"{name}\" isn't static: hand it all that it needs as its state.", nameof(draw));
+        return AddPainting(parent, name, () => state(), (paper, size, now) => draw(paper, size, (T)now!), look, overhang);
+    }
 
     /// <summary>A sheet of pale card with a strip of colour below it. It covers what lies behind.</summary>
     public RectTransform Card(RectTransform parent, SKColor? strip = null, float round = Style.Round, float show = Style.Strip)
@@ -72,20 +75,20 @@ public sealed partial class PaperControls(PaperWorld world)
     {
         var toggle = new Toggle { IsOn = isOn };
         var slot = Paint(
-            parent, "Switch", (p, s) => p.Hole(world.Tone(toggle.IsOn ? 4.4f : 6.6f), 4, Box(0, 0, s.X, s.Y, s.Y / 2)), "switch", () => toggle.IsOn);
+            parent, "Switch", () => toggle.IsOn, static (p, s, isOn) => p.Hole(p.World.Tone(isOn ? 4.4f : 6.6f), 4, Box(0, 0, s.X, s.Y, s.Y / 2)), "switch");
         slot.IsTarget = true;
         slot.Rect.SizeDelta = new(128, 64);
-        var knob = Paint(slot.Rect, "Knob", Knob, "knob", () => toggle.IsOn, overhang: 20);
+        var knob = Paint(slot.Rect, "Knob", () => toggle.IsOn, Knob, "knob", overhang: 20);
         knob.Rect.SizeDelta = new(56);
         knob.Rect.Anchor(0, 0.5f);
         knob.Object.Add(new SwitchKnob { Toggle = toggle, Off = 32, On = 96 });
         return slot.Object.Add(toggle);
 
-        void Knob(Paper p, Vector2 size)
+        static void Knob(Paper p, Vector2 size, bool isOn)
         {
             var middle = P(size.X / 2, size.Y / 2);
-            Parts.Card(p, Disc(middle, size.X / 2), world.Tone(toggle.IsOn ? 6 : 7.6f), 4);
-            if (toggle.IsOn) Icons.Flat(p, Look.Icon.Check, middle, 14, p.Ink);
+            Parts.Card(p, Disc(middle, size.X / 2), p.World.Tone(isOn ? 6 : 7.6f), 4);
+            if (isOn) Icons.Flat(p, Look.Icon.Check, middle, 14, p.Ink);
         }
     }
 
@@ -107,6 +110,19 @@ public sealed partial class PaperControls(PaperWorld world)
 
         void Count(string text) => count.Text = $"{text.Length} / {limit}";
     }
+
+    private Painting AddPainting(RectTransform parent, string name, Func<object?>? state, Action<Paper, Vector2, object?> draw, object? look, float overhang) =>
+        new SceneObject(name, parent).Add(new Painting
+        {
+            SharedLook = look is null ? null : (look, world),
+            State = state,
+            Overhang = overhang,
+            Painter = (canvas, size, now) =>
+            {
+                using var paper = new Paper(canvas, world);
+                draw(paper, size, now);
+            },
+        });
 
     /// <summary>Marks what keys act on; hand it to <see cref="EventSystem.FocusMark"/>.</summary>
     public static void DrawFocus(SKCanvas canvas, Vector2 size)

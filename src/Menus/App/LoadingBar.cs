@@ -33,7 +33,7 @@ public sealed class LoadingBar : UIScript
     {
         var slot = new SceneObject("Slot", Transform);
         slot.Rect.Place(Left, Middle - 20, Width, 40);
-        slot.Add(new Painting { Painter = (canvas, size) => Draw(canvas, p => LoadingParts.Slot(p, 0, size.Y / 2, size.X)) });
+        slot.Add(new Painting { Painter = (canvas, size, _) => Draw(canvas, p => LoadingParts.Slot(p, 0, size.Y / 2, size.X)) });
         var arrow = new SceneObject("Arrow", slot.Transform);
         arrow.Rect.Stretch();
         arrow.Add(new Sketch { Overhang = 30, Drawer = (canvas, size) => Draw(canvas, p => LoadingParts.Arrow(p, 0, size.Y / 2, size.X, value)) });

@@ -47,7 +47,7 @@ public sealed class PlayerLevelPanel : SingleUIScript<PlayerLevelPanel>
     public static PlayerLevelPanel Build(PageMaker make, RectTransform parent)
     {
         var button = new Button();
-        var plate = make.Paper.Paint(parent, "Level", DrawCard, "level plate", () => button.State, overhang: 30);
+        var plate = make.Paper.Paint(parent, "Level", () => button.State, DrawCard, "level plate", overhang: 30);
         plate.IsTarget = true;
         var ring = new SceneObject("Ring", plate.Rect).Add(new Sketch { Drawer = static (_, _) => { } });
         ring.Rect.Place(12, 4, 96, 96);
@@ -65,9 +65,9 @@ public sealed class PlayerLevelPanel : SingleUIScript<PlayerLevelPanel>
         plate.Object.Add(new ConditionTooltipListener { Condition = TooltipCondition.IsAvailableLevelReward, Screen = BottomMainUI.PageName, ResetScreen = LevelMapPopup.PageName });
         return plate.Object.Add(new PlayerLevelPanel(new(button, ring, level, name, strength, make.Paper.Badge(plate.Rect, news: true))));
 
-        void DrawCard(Paper p, Vector2 size)
+        static void DrawCard(Paper p, Vector2 size, ControlState state)
         {
-            float show = Look.Parts.Show(button.State);
+            float show = Look.Parts.Show(state);
             Look.Parts.Card(p, Box(0, Style.Strip - show, size.X, size.Y, Style.Round), Team.You.Color, show);
         }
     }

@@ -20,7 +20,7 @@ internal sealed class PlayerDataCard
 
     public PlayerDataCard(PageMaker make, RectTransform row, ToggleGroup group)
     {
-        picture = make.Paper.Paint(row, "Profile", Draw, state: () => (Toggle.IsOn, Toggle.State), overhang: 30);
+        picture = make.Paper.Paint(row, "Profile", () => (data, Toggle.IsOn, Toggle.State), Draw, overhang: 30);
         picture.IsTarget = true;
         picture.Object.Add(new LayoutElement { PreferredWidth = 0, PreferredHeight = Height, Flexible = 1 });
         picture.Object.Add(Toggle);
@@ -37,12 +37,11 @@ internal sealed class PlayerDataCard
     }
 
     /// <summary>The chosen one lies higher, on a strip of gold.</summary>
-    private void Draw(Paper p, Vector2 size)
+    private static void Draw(Paper p, Vector2 size, (SaveSummary? Data, bool IsOn, ControlState Control) now)
     {
-        if (data is null) return;
-        bool isOn = Toggle.IsOn;
+        if (now is not { Data: { } data, IsOn: var isOn }) return;
         float right = size.X - Side;
-        Parts.Card(p, Box(0, 0, size.X, size.Y - Style.Strip, Style.Round), isOn ? Style.Gold : p.World.Tone(3.4f), isOn ? 10 : Style.Strip, p.World.Tone(Toggle.State == ControlState.Hover ? 0 : 0.6f));
+        Parts.Card(p, Box(0, 0, size.X, size.Y - Style.Strip, Style.Round), isOn ? Style.Gold : p.World.Tone(3.4f), isOn ? 10 : Style.Strip, p.World.Tone(now.Control == ControlState.Hover ? 0 : 0.6f));
         p.Text(Localization.Get(data.IsCloud ? "lbl_saves_cloud" : "lbl_saves_device"), Side, 50, 28, p.Ink, room: right - Side - 60);
         p.Text(SaveSummary.Write(data.SaveTime), Side, 86, 23, p.World.Tone(6), heavy: false);
         if (isOn) Parts.Tick(p, P(right - 20, 42), 22);

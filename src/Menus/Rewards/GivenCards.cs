@@ -32,7 +32,7 @@ internal sealed class GivenCards
         place = new SceneObject("Cards", parent).Rect;
         place.SizeDelta = default;
         place.AnchoredPosition = new(0, Style.H / 2 - Top);
-        light = make.Paper.Paint(place, "Light", (p, size) => DrawLight(p, P(size.X / 2, size.Y / 2), rank), "light of a reward", () => rank, overhang: 60);
+        light = make.Paper.Paint(place, "Light", () => rank, static (p, s, rank) => DrawLight(p, P(s.X / 2, s.Y / 2), rank), "light of a reward", overhang: 60);
         light.Rect.SizeDelta = new(LightSize);
     }
 

@@ -12,6 +12,8 @@ internal sealed record LotFace(Prize Prize, string Picture, string Price, Icon? 
 {
     public LotProgress? Progress { get; init; }
 
+    public ShownPrize Shown => new(Picture, Prize);
+
     /// <summary>It was bought or taken.</summary>
     public bool IsSold { get; init; }
 

@@ -27,11 +27,11 @@ internal sealed class SectionButton : UIScript
     {
         SectionButton? tab = null;
         var button = new Button();
-        var card = make.Paper.Paint(row, key, (p, s) =>
+        var card = make.Paper.Paint(row, key, () => (tab!.IsLit, IsMeant: button.State != ControlState.Rest), static (p, s, now) =>
         {
-            if (tab?.IsLit == true) p.Fill(p.World.Tone(0), Shape.Box(0, 0, s.X, s.Y, Round));
-            else if (button.State != ControlState.Rest) p.Fill(p.World.Tone(5.6f), Shape.Box(0, 0, s.X, s.Y, Round));
-        }, "section", () => (tab?.IsLit, button.State != ControlState.Rest), overhang: 0);
+            if (now.IsLit) p.Fill(p.World.Tone(0), Shape.Box(0, 0, s.X, s.Y, Round));
+            else if (now.IsMeant) p.Fill(p.World.Tone(5.6f), Shape.Box(0, 0, s.X, s.Y, Round));
+        }, "section", overhang: 0);
         card.IsTarget = true;
         card.Object.Add(new HorizontalLayout { Padding = new(Side, 0, Side, 0), Alignment = new(0.5f) });
         card.Object.Add(new LayoutElement { PreferredHeight = Height, Yields = true });

@@ -37,15 +37,15 @@ internal sealed class ShopLotUI : UIScript
         ShopLotUI? lot = null;
         var button = new Button();
         var card = make.Paper.Paint(
-            parent, "Lot", (p, s) => StallParts.Card(p, s.X, s.Y, button.State, lot?.face?.IsGold == true, lot?.face?.IsFaint == true, lot?.face?.IsSold == true), "lot",
-            () => (button.State, lot?.face?.IsGold, lot?.face?.IsFaint, lot?.face?.IsSold), overhang: 20);
+            parent, "Lot", () => (button.State, IsGold: lot!.IsGold, IsFaint: lot.face?.IsFaint == true, IsSold: lot.face?.IsSold == true),
+            static (p, s, now) => StallParts.Card(p, s.X, s.Y, now.State, now.IsGold, now.IsFaint, now.IsSold), "lot", overhang: 20);
         card.IsTarget = true;
         card.Object.Add(button);
         card.Object.Add<ClickSound>();
-        var window = make.Paper.Paint(card.Rect, "Window", (p, s) =>
+        var window = make.Paper.Paint(card.Rect, "Window", () => (lot!.face?.Shown, lot.face?.IsFaint == true, lot.face?.IsSold == true), static (p, s, now) =>
         {
-            if (lot?.face is { } face) StallParts.Window(p, s.X, s.Y, face.Prize, face.IsFaint, face.IsSold);
-        }, "lot window", () => (lot?.face?.Picture, lot?.face?.IsFaint, lot?.face?.IsSold), overhang: 24);
+            if (now is ({ Prize: var prize }, var isFaint, var isSold)) StallParts.Window(p, s.X, s.Y, prize, isFaint, isSold);
+        }, "lot window", overhang: 24);
         var name = make.Paper.Text(card.Rect, "", TextSize, align: SKTextAlign.Center);
         (name.HasEvenLines, name.SmallestSize) = (true, SmallestName);
         var bar = make.Paper.Bar(card.Rect);
@@ -54,7 +54,7 @@ internal sealed class ShopLotUI : UIScript
         var tag = new SceneObject("Price", card.Rect).Rect;
         AlongFoot(tag, Side, 0, StallParts.Tag);
         tag.Object.Add(new HorizontalLayout { Spacing = TextSize * 0.28f, Alignment = new(0.5f) });
-        var sign = make.Paper.Paint(tag, "Currency", (p, s) => lot?.DrawCurrency(p, s.X / 2), "lot currency", () => (lot?.face?.Currency, lot?.face?.IsGold), overhang: 4);
+        var sign = make.Paper.Paint(tag, "Currency", () => (lot!.face?.Currency, lot.IsGold), static (p, s, now) => DrawCurrency(p, s.X / 2, now.Currency, now.IsGold), "lot currency", overhang: 4);
         sign.Rect.SizeDelta = new(TextSize);
         var price = make.Paper.Text(tag, "", TextSize, align: SKTextAlign.Center);
         price.Wraps = false;
@@ -110,11 +110,11 @@ internal sealed class ShopLotUI : UIScript
         (rect.OffsetMin, rect.OffsetMax) = (new(side, bottom), new(-side, bottom + height));
     }
 
-    private void DrawCurrency(Paper p, float r)
+    private static void DrawCurrency(Paper p, float r, Icon? currency, bool isGold)
     {
-        if (face?.Currency is not { } icon) return;
+        if (currency is not { } icon) return;
         var at = Shape.P(r, r);
-        if (face.IsGold) Icons.Flat(p, icon, at, r * 0.9f, p.Ink);
+        if (isGold) Icons.Flat(p, icon, at, r * 0.9f, p.Ink);
         else if (Icons.IsSign(icon)) Icons.Flat(p, icon, at, r * 0.9f, p.World.Tone(0));
         else Icons.Draw(p, icon, at, r);
     }

@@ -33,7 +33,7 @@ public sealed class TutorialHand : UIScript
     {
         TutorialHand? hand = null;
         var face = new PageMaker(UIManager.I.World).Paper.Paint(
-            layer, "Hand", (p, size) => GuideHand.Draw(p, new(size.X / 2, size.Y / 2), hand!.turn, hand.lift, hand.isClosed), state: () => (hand!.turn, hand.lift, hand.isClosed), overhang: Overhang);
+            layer, "Hand", () => (hand!.turn, hand.lift, hand.isClosed), static (p, s, now) => GuideHand.Draw(p, new(s.X / 2, s.Y / 2), now.turn, now.lift, now.isClosed), overhang: Overhang);
         face.Rect.Anchor(0, 0).SizeDelta = new(Size);
         return hand = face.Object.Add(new TutorialHand(face));
     }

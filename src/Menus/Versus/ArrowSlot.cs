@@ -27,7 +27,7 @@ public sealed class ArrowSlot : UIScript
     public static ArrowSlot Build(PageMaker make, RectTransform parent)
     {
         var slot = new ArrowSlot();
-        var picture = make.Paper.Paint(parent, "Arrow", (p, _) => slot.Draw(p), "arrow slot", () => (slot.ArrowType, slot.isRevealed), overhang: 30);
+        var picture = make.Paper.Paint(parent, "Arrow", () => (slot.ArrowType, slot.Rarity, slot.isRevealed), Draw, "arrow slot", overhang: 30);
         picture.Rect.SizeDelta = new(Size);
         return picture.Object.Add(slot);
     }
@@ -43,13 +43,13 @@ public sealed class ArrowSlot : UIScript
         Transform.ScaleTo(Vector3.One, PressTime);
     }
 
-    private void Draw(Paper p)
+    private static void Draw(Paper p, Vector2 size, (ArrowheadType Arrow, int Rarity, bool IsRevealed) now)
     {
         var middle = P(Size / 2 - 1, Size / 2 + 1);
-        if (isRevealed)
+        if (now.IsRevealed)
         {
-            Look.Parts.Slot(p, 0, 0, Size, Rarity);
-            Arrow.Draw(p, middle, 29, 45, (ArrowKind)ArrowType, false);
+            Look.Parts.Slot(p, 0, 0, Size, now.Rarity);
+            Arrow.Draw(p, middle, 29, 45, (ArrowKind)now.Arrow, false);
             return;
         }
         Look.Parts.Card(p, Box(0, 0, Size, Size, 18), p.World.Tone(3.4f), 7);

@@ -82,11 +82,11 @@ internal sealed class BattleResultPanel : UIScript
 
         Painting AddLevel(int end, Func<int> number, bool isReached)
         {
-            var badge = make.Paper.Paint(card, "Level", (p, size) =>
+            var badge = make.Paper.Paint(card, "Level", () => (Number: number(), isReached), static (p, size, now) =>
             {
-                p.Fill(isReached ? p.Ink : Look.Parts.Faint(p), Box(0, 0, size.X, size.Y, 12));
-                p.Text($"{number()}", size.X / 2, 32, 28, isReached ? p.World.Tone(0) : p.Ink, SKTextAlign.Center);
-            }, state: () => number(), overhang: 0);
+                p.Fill(now.isReached ? p.Ink : Look.Parts.Faint(p), Box(0, 0, size.X, size.Y, 12));
+                p.Text($"{now.Number}", size.X / 2, 32, 28, now.isReached ? p.World.Tone(0) : p.Ink, SKTextAlign.Center);
+            });
             badge.Rect.Anchor(end, 1).AnchoredPosition = new(end == 0 ? 62 : -62, -(BarTop + BarHeight / 2));
             badge.Rect.SizeDelta = new(60, 44);
             return badge;

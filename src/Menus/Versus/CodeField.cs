@@ -34,14 +34,14 @@ internal sealed class CodeField : Script, INavigable, ISubmittable, IPressable, 
     public bool IsComplete => input.Text.Length == Length;
 
     /// <summary>Where the next digit goes; on the last one at the end.</summary>
-    private int Place => Math.Min(input.Caret, Length - 1);
+    private int Place => PlaceOf(input.Caret);
 
     public static CodeField Build(PageMaker make, RectTransform parent)
     {
         var row = new SceneObject("Code", parent).Rect;
         row.Object.Add(new LayoutElement { PreferredHeight = Height });
         CodeField code = null!;
-        var holes = make.Paper.Paint(row, "Digits", (p, _) => code.Draw(p), state: () => (code.input.Text, code.input.Caret, code.input.Anchor, code.input.IsSelected));
+        var holes = make.Paper.Paint(row, "Digits", () => (code.input.Text, code.input.Anchor, code.input.Caret, code.input.IsSelected), Draw);
         holes.Rect.SizeDelta = new(Width, Height);
         // The input writes unseen, the holes show it.
         var input = TextField.Create(holes.Rect, new TextStyle { Face = Typefaces.Heavy, Size = 40, Color = SKColors.Transparent }, padding: 0);
@@ -79,6 +79,8 @@ internal sealed class CodeField : Script, INavigable, ISubmittable, IPressable, 
 
     public void OnDrag(PointerEvent pointer) => input.Mark(input.Anchor, PlaceAt(pointer));
 
+    private static int PlaceOf(int caret) => Math.Min(caret, Length - 1);
+
     private static float LeftOf(int digit) => digit * (Digit + Gap) + (digit < Length / 2 ? 0 : Apart - Gap);
 
     private void MarkPlace(int place) => input.Mark(place, place);
@@ -90,7 +92,7 @@ internal sealed class CodeField : Script, INavigable, ISubmittable, IPressable, 
         return Math.Min(place, input.Text.Length);
     }
 
-    private void Draw(Paper p)
+    private static void Draw(Paper p, Vector2 size, (string Text, int Anchor, int Caret, bool IsSelected) input)
     {
         var (from, to) = (Math.Min(input.Anchor, input.Caret), Math.Max(input.Anchor, input.Caret));
         for (int i = 0; i < Length; i++)
@@ -98,7 +100,7 @@ internal sealed class CodeField : Script, INavigable, ISubmittable, IPressable, 
             float left = LeftOf(i);
             p.Hole(p.World.Tone(input.IsSelected && i >= from && i < to ? 6.1f : 7), 4, Box(left, 0, Digit, Height, Round));
             if (i < input.Text.Length) p.Text(input.Text[i..(i + 1)], left + Digit / 2, 92, 84, p.World.Tone(0), SKTextAlign.Center);
-            if (input.IsSelected && from == to && i == Place) p.Fill(Style.Gold, Box(left + Round, Height - MarkHeight * 2, Digit - Round * 2, MarkHeight, MarkHeight / 2));
+            if (input.IsSelected && from == to && i == PlaceOf(input.Caret)) p.Fill(Style.Gold, Box(left + Round, Height - MarkHeight * 2, Digit - Round * 2, MarkHeight, MarkHeight / 2));
         }
     }
 }

@@ -29,13 +29,13 @@ public sealed class VSSidePanel : UIScript
         float x = team == Team.You ? DuelParts.Left : DuelParts.Right;
         var flag = new SceneObject("Flag", behind).Rect.Place(0, 0, Style.W, Style.H);
         VSSidePanel panel = null!;
-        make.Paper.Paint(flag, "Cloth", (p, _) =>
+        make.Paper.Paint(flag, "Cloth", () => (x, team, panel.isBeaten), static (p, _, now) =>
         {
-            p.Canvas.Translate(DuelParts.Wide / 2 - x, 0);
-            DuelParts.Banner(p, x, panel.isBeaten ? team with { Color = Style.Mix(team.Color, p.Ink, Dusk) } : team);
+            p.Canvas.Translate(DuelParts.Wide / 2 - now.x, 0);
+            DuelParts.Banner(p, now.x, now.isBeaten ? now.team with { Color = Style.Mix(now.team.Color, p.Ink, Dusk) } : now.team);
             p.Grain();
-        }, state: () => panel.isBeaten, overhang: 100).Rect.Place(x - DuelParts.Wide / 2, 0, DuelParts.Wide, DuelParts.Foot + 40);
-        make.Paper.Paint(flag, "Names", (p, size) => panel.facts.Draw(p, size.X / 2), state: () => panel.facts, overhang: 0)
+        }, overhang: 100).Rect.Place(x - DuelParts.Wide / 2, 0, DuelParts.Wide, DuelParts.Foot + 40);
+        make.Paper.Paint(flag, "Names", () => panel.facts, static (p, s, facts) => facts.Draw(p, s.X / 2))
             .Rect.Place(x - DuelParts.Wide / 2, 0, DuelParts.Wide, 200);
         var arrows = new SceneObject("Arrows", before).Rect.Place(x, ArrowTop, 0, 84);
         arrows.Pivot = new(0.5f, 1);

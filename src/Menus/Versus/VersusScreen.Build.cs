@@ -89,14 +89,14 @@ public sealed partial class VersusScreen
     private static Painting AddSeal(PageMaker make, RectTransform frame, Func<bool> isFound)
     {
         const float radius = 82;
-        var seal = make.Paper.Paint(frame, "Versus", (p, size) =>
+        var seal = make.Paper.Paint(frame, "Versus", isFound, static (p, size, isFound) =>
         {
             var at = P(size.X / 2, size.Y / 2);
             Look.Parts.Card(p, Disc(at, radius), p.World.Tone(7));
-            p.Arc(at, 68, 12, 1, isFound() ? Team.Rival.Color : Look.Parts.Faint(p));
+            p.Arc(at, 68, 12, 1, isFound ? Team.Rival.Color : Look.Parts.Faint(p));
             p.Arc(at, 68, 12, -0.5f, Team.You.Color);
             p.Text("VS", at.X, at.Y + 17, 50, p.Ink, SKTextAlign.Center);
-        }, state: () => isFound(), overhang: 30);
+        }, overhang: 30);
         seal.Rect.Place(Style.W / 2 - radius, 118 - radius, radius * 2, radius * 2);
         return seal;
     }

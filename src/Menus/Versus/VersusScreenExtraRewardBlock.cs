@@ -54,8 +54,9 @@ internal sealed class VersusScreenExtraRewardBlock : UIScript
     {
         var button = new Button();
         var tab = make.Paper.Paint(
-            beside, "Extra", (p, size) => Look.Parts.Card(p, Box(0, 0, size.X, size.Y, Style.Round), Icons.Color(Icon.Video), Look.Parts.Show(button.State), Look.Parts.ButtonFace(p, button.State, gold: false)),
-            "extra reward", () => button.State, overhang: 30);
+            beside, "Extra", () => button.State,
+            static (p, size, state) => Look.Parts.Card(p, Box(0, 0, size.X, size.Y, Style.Round), Icons.Color(Icon.Video), Look.Parts.Show(state), Look.Parts.ButtonFace(p, state, gold: false)),
+            "extra reward", overhang: 30);
         tab.IsTarget = true;
         tab.Object.Add(button);
         tab.Object.Add<ClickSound>();

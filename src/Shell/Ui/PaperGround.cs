@@ -26,13 +26,13 @@ public sealed class PaperGround : KeptGraphic
     /// <summary>How much larger than it was made the drawing appears in a rectangle of this size.</summary>
     public static float ScaleIn(Vector2 size) => MathF.Min(size.Y / Style.H, size.X / LeastWidth);
 
-    protected override void Paint(SKCanvas canvas, Vector2 size)
+    protected override void Paint(SKCanvas canvas, Vector2 size, object? variant)
     {
         canvas.Translate(size.X / 2, size.Y / 2);
         float scale = ScaleIn(size);
         canvas.Scale(scale);
         canvas.Translate(-Style.W / 2, -Style.H / 2);
-        using var paper = new Paper(canvas, World) { Width = size.X / scale };
+        using var paper = new Paper(canvas, (PaperWorld)variant!) { Width = size.X / scale };
         Painter(paper);
     }
 }

@@ -52,7 +52,7 @@ public sealed class CanvasTest
         public int Painted { get; private set; }
         public string Mood { get; set; } = "";
         protected override object Variant => Mood;
-        protected override void Paint(SKCanvas canvas, Vector2 size) => Painted++;
+        protected override void Paint(SKCanvas canvas, Vector2 size, object? variant) => Painted++;
     }
 
     [Test]
@@ -84,7 +84,7 @@ public sealed class CanvasTest
         using var ui = new UiStage();
         using var all = new Barrier(3);
         int met = 0;
-        void Meet(SKCanvas canvas, Vector2 size)
+        void Meet(SKCanvas canvas, Vector2 size, object? _)
         {
             if (all.SignalAndWait(TimeSpan.FromSeconds(20))) Interlocked.Increment(ref met);
         }
@@ -98,7 +98,7 @@ public sealed class CanvasTest
     {
         using var ui = new UiStage();
         int painted = 0;
-        Painting Card(float width) => ui.Box("card", width * 2, 500, width, 100).Object.Add(new Painting { SharedLook = "card", Painter = (_, _) => painted++ });
+        Painting Card(float width) => ui.Box("card", width * 2, 500, width, 100).Object.Add(new Painting { SharedLook = "card", Painter = (_, _, _) => painted++ });
         var cards = new[] { Card(100), Card(100), Card(200) };
         ui.Draw().Dispose();
         Assert.That(painted, Is.EqualTo(2), "one for each size");

@@ -42,8 +42,9 @@ internal sealed class StickerFrame : Component, IDraggable
         var outline = new SceneObject("Frame", parent).Add(new Sketch { Drawer = (canvas, size) => DrawOutline(canvas, size), State = static () => "", Overhang = 12 });
         outline.Rect.Anchor(0, 1);
         var button = new Button { IsNavigable = false };
-        var card = make.Paper.Paint(parent, "Handle", (p, s) => FlagCloth.DrawHandle(p, new(s.X / 2, s.Y / 2), button.State, frame?.IsHeldByKeys == true),
-            "sticker handle", () => (button.State, frame?.IsHeldByKeys), overhang: 30);
+        var card = make.Paper.Paint(
+            parent, "Handle", () => (button.State, frame!.IsHeldByKeys), static (p, s, now) => FlagCloth.DrawHandle(p, new(s.X / 2, s.Y / 2), now.State, now.IsHeldByKeys),
+            "sticker handle", overhang: 30);
         card.IsTarget = true;
         card.Rect.Anchor(0, 1).SizeDelta = new(FlagCloth.HandleSize);
         card.Object.Add(button);

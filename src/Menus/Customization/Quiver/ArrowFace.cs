@@ -34,8 +34,8 @@ internal sealed class ArrowFace : UIScript
     {
         ArrowFace? face = null;
         var card = make.Paper.Paint(
-            parent, "Card", (p, _) => ArrowCard.Draw(p, (ArrowKind)face!.Arrow, face.Rarity, face.IsLocked, isCarried), ("arrow card", isCarried),
-            () => (face?.Arrow, face?.IsLocked), isCarried ? ArrowCard.CarriedOverhang : ArrowCard.Overhang);
+            parent, "Card", () => (face!.Arrow, face.Rarity, face.IsLocked, isCarried),
+            static (p, _, now) => ArrowCard.Draw(p, (ArrowKind)now.Arrow, now.Rarity, now.IsLocked, now.isCarried), "arrow card", isCarried ? ArrowCard.CarriedOverhang : ArrowCard.Overhang);
         card.Rect.SizeDelta = new(ArrowCard.Width, ArrowCard.Height);
         return face = card.Object.Add(new ArrowFace(make, AddLine(NameMiddle, NameSize, heavy: true), AddLine(LevelMiddle, LevelSize, heavy: false)));
 

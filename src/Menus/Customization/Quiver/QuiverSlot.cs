@@ -63,27 +63,22 @@ internal sealed class QuiverSlot : UIScript, IDraggable, ISelectable
         place.Rect.Anchor(0, 1);
         place.Add(new SheathArea(() => slot!.Sheath));
         var button = place.Add<Button>();
-        var back = Paint("Back", static (p, slot) => slot.Sheath.DrawBack(p, slot.IsWanted), () => (slot!.Sheath, slot.IsWanted));
+        make.Paper.Paint(place.Rect, "Back", () => (slot!.Sheath, slot.IsWanted), static (p, s, now) => now.Sheath.DrawBack(FromHinge(p, s), now.IsWanted), "sheath's back", overhang: 30)
+            .Rect.Stretch();
         var arrow = make.Paper.Paint(
-            place.Rect, "Arrow", (p, s) => Sheath.DrawArrow(p, P(s.X / 2, s.Y / 2), (ArrowKind)slot!.ShownArrow, slot.Sheath.Rarity, slot.IsWanted), "standing arrow",
-            () => (slot!.ShownArrow, slot.IsWanted, slot.Sheath.Rarity));
+            place.Rect, "Arrow", () => (slot!.ShownArrow, slot.Sheath.Rarity, slot.IsWanted),
+            static (p, s, now) => Sheath.DrawArrow(p, P(s.X / 2, s.Y / 2), (ArrowKind)now.ShownArrow, now.Rarity, now.IsWanted), "standing arrow");
         arrow.Rect.Anchor(0.5f, 1).SizeDelta = new(ArrowWidth, ArrowHeight);
-        var front = Paint("Front", static (p, slot) => slot.Sheath.DrawFront(p), () => slot!.Sheath);
+        make.Paper.Paint(place.Rect, "Front", () => slot!.Sheath, static (p, s, sheath) => sheath.DrawFront(FromHinge(p, s)), "sheath's front", overhang: 30).Rect.Stretch();
         var level = make.Paper.Text(place.Rect, "", LevelSize, PaperWorld.Swamp.Tone(0), align: SKTextAlign.Center);
         level.Wraps = false;
         level.Rect.Anchor(0.5f, 1).AnchoredPosition = new(0, -Sheath.Back - LevelDepth);
         return slot = place.Add(new QuiverSlot(new(button, arrow, level)));
 
-        // Seen from the hinge.
-        Painting Paint(string name, Action<Paper, QuiverSlot> draw, Func<object?> state)
+        static Paper FromHinge(Paper p, Vector2 size)
         {
-            var painting = make.Paper.Paint(place.Rect, name, (p, s) =>
-            {
-                p.Canvas.Translate(s.X / 2, s.Y + OpenQuiver.Rim);
-                draw(p, slot!);
-            }, name, state, overhang: 30);
-            painting.Rect.Stretch();
-            return painting;
+            p.Canvas.Translate(size.X / 2, size.Y + OpenQuiver.Rim);
+            return p;
         }
     }
 

@@ -21,13 +21,13 @@ internal sealed class PhraseFace : IconFace
     {
         PhraseFace? face = null;
         var button = new Button();
-        var card = make.Paper.Paint(place, "Slot", (p, s) =>
+        var card = make.Paper.Paint(place, "Slot", () => (face!.rarity, face.isLocked, face.isChosen, button.State), static (p, s, face) =>
         {
-            float show = button.State switch { _ when face!.isChosen => 10, ControlState.Hover => 9, ControlState.Pressed => 2, _ => Style.Strip };
+            float show = face.State switch { _ when face.isChosen => 10, ControlState.Hover => 9, ControlState.Pressed => 2, _ => Style.Strip };
             var shape = Shape.Box(0, 0, s.X, s.Y, Style.Round);
-            if (face.isLocked) Parts.Card(p, shape, default, 0, Style.Mix(p.World.Tone(0), p.Ink, face.isChosen || button.State == ControlState.Hover ? 0.08f : 0.16f));
+            if (face.isLocked) Parts.Card(p, shape, default, 0, Style.Mix(p.World.Tone(0), p.Ink, face.isChosen || face.State == ControlState.Hover ? 0.08f : 0.16f));
             else Parts.Card(p, shape, face.isChosen ? Style.Gold : Rarity.Colors[face.rarity], show);
-        }, "phrase", () => (face?.rarity, face?.isLocked, face?.isChosen, button.State), overhang: 30);
+        }, "phrase", overhang: 30);
         card.IsTarget = true;
         card.Rect.Stretch();
         card.Object.Add(button);

@@ -16,11 +16,11 @@ internal sealed class Saying(Painting mood, Label words)
     public static Saying Build(PageMaker make, RectTransform card, float size, float left, float right)
     {
         Saying? saying = null;
-        var mood = make.Paper.Paint(card, "Mood", (p, s) =>
+        var mood = make.Paper.Paint(card, "Mood", () => saying!.shown, static (p, s, shown) =>
         {
             p.Canvas.ClipPath(Shape.Box(0, 0, s.X, s.Y, Style.Round), antialias: true);
-            DrawMood(p, saying!.shown, s.X, 0);
-        }, "mood", () => saying?.shown, overhang: 0);
+            DrawMood(p, shown, s.X, 0);
+        }, "mood", overhang: 0);
         mood.Rect.Stretch();
         var words = make.Paper.Text(card, "", size);
         words.Rect.Stretch(left, 6, right, 6);

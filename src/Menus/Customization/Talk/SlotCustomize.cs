@@ -44,7 +44,8 @@ internal sealed class SlotCustomize : UIScript, IDraggable
     {
         SlotCustomize? slot = null;
         var button = new Button();
-        var card = make.Paper.Paint(parent, "Place", Draw, "saying place", () => (slot?.LooksEmpty, slot?.IsSelected, slot?.IsTarget, slot?.IsWaitedFor, button.State), overhang: 40);
+        var card = make.Paper.Paint(
+            parent, "Place", () => new State(slot!.LooksEmpty, slot.IsSelected, slot.IsTarget, slot.IsWaitedFor, button.State), Draw, "saying place", overhang: 40);
         card.IsTarget = true;
         card.Object.Add(button);
         var saying = Saying.Build(make, card.Rect, TextSize, Margin, Margin + 36);
@@ -55,20 +56,20 @@ internal sealed class SlotCustomize : UIScript, IDraggable
         var cross = make.Paper.Icon(delete.Rect, Icon.Cross);
         return slot = card.Object.Add(new SlotCustomize(panel, new(button, saying, deleteButton, cross.Rect)));
 
-        void Draw(Paper p, Vector2 s)
+        static void Draw(Paper p, Vector2 s, State slot)
         {
             var shape = Shape.Box(0, 0, s.X, s.Y, Style.Round);
-            bool isLow = s.X > s.Y, isWaitedFor = slot?.IsWaitedFor == true;
-            if (slot?.LooksEmpty != false)
+            bool isLow = s.X > s.Y;
+            if (slot.LooksEmpty)
             {
-                p.Hole(p.World.Tone(slot?.IsTarget == true ? 5.4f : button.State == ControlState.Rest ? 6.5f : 6.1f), 4, shape);
-                Icons.Flat(p, Icon.Plus, Shape.P(s.X / 2, s.Y / 2), isLow ? 12 : 15, isWaitedFor || slot?.IsTarget == true ? Style.Gold : p.World.Tone(3.8f));
+                p.Hole(p.World.Tone(slot.IsTarget ? 5.4f : slot.Control == ControlState.Rest ? 6.5f : 6.1f), 4, shape);
+                Icons.Flat(p, Icon.Plus, Shape.P(s.X / 2, s.Y / 2), isLow ? 12 : 15, slot.IsWaitedFor || slot.IsTarget ? Style.Gold : p.World.Tone(3.8f));
                 return;
             }
             bool isMarked = slot.IsSelected || slot.IsTarget;
-            float show = button.State switch { ControlState.Hover => 9, ControlState.Pressed => 3, _ => isMarked ? 10 : Style.Strip };
+            float show = slot.Control switch { ControlState.Hover => 9, ControlState.Pressed => 3, _ => isMarked ? 10 : Style.Strip };
             Look.Parts.Card(p, shape, isMarked ? Style.Gold : Team.You.Color, show);
-            if (isWaitedFor && !slot.IsSelected) Icons.Flat(p, Icon.Swap, SignOn(s), isLow ? 14 : 12, p.World.Tone(5.6f));
+            if (slot.IsWaitedFor && !slot.IsSelected) Icons.Flat(p, Icon.Swap, SignOn(s), isLow ? 14 : 12, p.World.Tone(5.6f));
         }
     }
 
@@ -93,6 +94,8 @@ internal sealed class SlotCustomize : UIScript, IDraggable
         parts.Delete.Rect.Anchor(0, 1).AnchoredPosition = new(sign.X, -sign.Y);
         parts.Cross.SizeDelta = new(2 * (size.X > size.Y ? Sign : SmallSign));
     }
+
+    private readonly record struct State(bool LooksEmpty, bool IsSelected, bool IsTarget, bool IsWaitedFor, ControlState Control);
 
     private sealed record Parts(Button Button, Saying Saying, Button Delete, RectTransform Cross);
 }

@@ -1,3 +1,4 @@
+using System.Numerics;
 using Kelthorn.Battle;
 using Kelthorn.Engine;
 using Kelthorn.Look;
@@ -27,11 +28,7 @@ public sealed class ArenaRoad : Script
     public static ArenaRoad Build(RectTransform parent)
     {
         ArenaRoad road = null!;
-        var painting = new SceneObject("Road", parent).Add(new Painting
-        {
-            State = () => (road.world, road.here, ProfileManager.Profile.PlayerLevel),
-            Painter = (canvas, _) => road.Paint(canvas),
-        });
+        var painting = new PaperControls(PaperWorld.Camp).Paint(parent, "Road", () => new State(road.world, road.here, ProfileManager.Profile.PlayerLevel, road.levels), Paint);
         int[] levels = [.. Enumerable.Range(1, GlobalValues.ArenaCount).Select(LevelUnlocks.GetArenaLevel)];
         painting.Rect.SizeDelta = new(Left + Step * (levels.Length - 1) + 30, Height);
         road = painting.Object.Add(new ArenaRoad(painting, levels));
@@ -52,17 +49,17 @@ public sealed class ArenaRoad : Script
         post.Add<ClickSound>();
     }
 
-    private void Paint(SKCanvas canvas)
+    private static void Paint(Paper camp, Vector2 size, State now)
     {
-        using var p = new Paper(canvas, world);
-        int level = ProfileManager.Profile.PlayerLevel;
+        using var p = new Paper(camp.Canvas, now.World);
+        var (levels, level) = (now.Levels, now.PlayerLevel);
         Icons.Draw(p, Icon.Star, P(24, Height / 2), 24);
         p.Text($"{level}", 56, Height / 2 + 10, 28, p.World.Tone(0), room: 48);
         float length = Step * (levels.Length - 1);
-        Look.Parts.Bar(p, Left - 10, (Height - Thick) / 2, length + 20, Thick, (10 + PartPassed(level) * length) / (length + 20), Style.Gold);
+        Look.Parts.Bar(p, Left - 10, (Height - Thick) / 2, length + 20, Thick, (10 + PartPassed(levels, level) * length) / (length + 20), Style.Gold);
         for (int i = 0; i < levels.Length; i++)
         {
-            bool isHere = i + 1 == here, isOpen = levels[i] <= level;
+            bool isHere = i + 1 == now.Here, isOpen = levels[i] <= level;
             var at = P(Left + i * Step, Height / 2);
             Look.Parts.Card(p, Disc(at, isHere ? 27 : 20), isOpen ? Style.GoldDark : p.World.Tone(8), 4, isOpen ? Style.Gold : p.World.Tone(6));
             p.Text($"{i + 1}", at.X, at.Y + (isHere ? 10 : 8), isHere ? 28 : 22, isOpen ? p.Ink : p.World.Tone(2), SKTextAlign.Center);
@@ -70,7 +67,7 @@ public sealed class ArenaRoad : Script
     }
 
     /// <summary>From the first post to the last, each stretch as long as the others however many levels it takes.</summary>
-    private float PartPassed(int level)
+    private static float PartPassed(int[] levels, int level)
     {
         int next = Array.FindIndex(levels, needed => needed > level);
         if (next < 0) return 1;
@@ -78,4 +75,6 @@ public sealed class ArenaRoad : Script
         int from = Math.Max(1, levels[next - 1]);
         return (next - 1 + (level - from) / (float)(levels[next] - from)) / (levels.Length - 1);
     }
+
+    private readonly record struct State(PaperWorld World, int Here, int PlayerLevel, int[] Levels);
 }

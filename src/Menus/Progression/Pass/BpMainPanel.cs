@@ -28,7 +28,7 @@ public sealed class BpMainPanel : UIScript
     private Routine? cycling;
 
     /// <summary>What is to be had, and whether the player can take it now.</summary>
-    private (Prize Prize, string Id, bool IsReady) shown = (Prize.Coins(1), "", false);
+    private (ShownPrize Prize, bool IsReady) shown = (new("", Prize.Coins(1)), false);
     private bool hasPass;
 
     private BpMainPanel(Parts parts)
@@ -42,11 +42,11 @@ public sealed class BpMainPanel : UIScript
         BpMainPanel? panel = null;
         var button = new Button();
         var world = make.World;
-        var card = make.Paper.Paint(parent, "Season", (p, s) =>
+        var card = make.Paper.Paint(parent, "Season", () => button.State, static (p, s, state) =>
         {
-            float tone = button.State switch { ControlState.Hover => 5.5f, ControlState.Pressed => 6.3f, _ => 6 };
+            float tone = state switch { ControlState.Hover => 5.5f, ControlState.Pressed => 6.3f, _ => 6 };
             Look.Parts.Card(p, Shape.Box(0, 0, s.X, s.Y, Style.Round), p.World.Tone(7.7f), Style.Strip, p.World.Tone(tone));
-        }, "season panel", () => button.State, overhang: 30);
+        }, "season panel", overhang: 30);
         card.IsTarget = true;
         card.Object.Add(button);
         card.Object.Add<ClickSound>();
@@ -65,7 +65,7 @@ public sealed class BpMainPanel : UIScript
         var count = (RectTransform)tokens.Rect.Parent!;
         count.Pivot = new(1, 0.5f);
         count.Anchor(1, 1).AnchoredPosition = new(-PrizeSize - PrizeRight - Gap, -BarTop - BarHeight / 2);
-        var prize = make.Paper.Paint(card.Rect, "Reward", (p, s) => panel!.DrawPrize(p, s), "season reward", () => (panel!.shown.Id, panel.shown.IsReady, panel.hasPass), overhang: 4);
+        var prize = make.Paper.Paint(card.Rect, "Reward", () => (panel!.shown.Prize, panel.shown.IsReady, panel.hasPass), DrawPrize, "season reward", overhang: 4);
         prize.Rect.Pivot = Vector2.One;
         prize.Rect.Anchor(1, 1).AnchoredPosition = new(-PrizeRight, -PrizeTop);
         prize.Rect.SizeDelta = new(PrizeSize);
@@ -168,17 +168,18 @@ public sealed class BpMainPanel : UIScript
         }
     }
 
-    private void Show(RewardDataSerialized reward, bool isReady) => shown = (RewardFace.PrizeOf(reward.ToRewardData()!), $"{reward}", isReady);
+    private void Show(RewardDataSerialized reward, bool isReady) => shown = (new($"{reward}", RewardFace.PrizeOf(reward.ToRewardData()!)), isReady);
 
     /// <summary>A window in the panel, framed in gold for owners of the pass. Only behind what can be taken is there light.</summary>
-    private void DrawPrize(Paper p, Vector2 size)
+    private static void DrawPrize(Paper p, Vector2 size, (ShownPrize Shown, bool IsReady, bool HasPass) now)
     {
         const float edge = 5;
         var (middle, window) = (Shape.P(size.X / 2, size.Y / 2), Shape.Box(edge, edge, size.X - 2 * edge, size.Y - 2 * edge, 12));
-        p.Fill(hasPass ? Style.Gold : p.World.Tone(shown.IsReady ? 0 : 4.6f), Shape.Box(0, 0, size.X, size.Y, 16));
-        if (shown.IsReady) Halo.Draw(p, window, middle, size.X * 0.34f, Math.Max(1, shown.Prize.Rank));
+        var prize = now.Shown.Prize;
+        p.Fill(now.HasPass ? Style.Gold : p.World.Tone(now.IsReady ? 0 : 4.6f), Shape.Box(0, 0, size.X, size.Y, 16));
+        if (now.IsReady) Halo.Draw(p, window, middle, size.X * 0.34f, Math.Max(1, prize.Rank));
         else p.Hole(p.World.Tone(7), 4, window);
-        shown.Prize.Draw(p, middle, size.X * 0.3f);
+        prize.Draw(p, middle, size.X * 0.3f);
     }
 
     private sealed record Parts(Button Button, Label Name, BpExpProgressBar Experience, Label Tokens);

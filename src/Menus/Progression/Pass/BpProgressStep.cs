@@ -39,13 +39,12 @@ internal sealed class BpProgressStep : UIScript
     public static BpProgressStep Build(PageMaker make, RectTransform place, IRewardItem basic, IRewardItem premium, int level, BpSeasonProfile season)
     {
         BpProgressStep? step = null;
-        var stone = make.Paper.Paint(place, "Stone", (p, s) =>
+        var stone = make.Paper.Paint(place, "Stone", () => step!.isReached, static (p, s, lit) =>
         {
             var at = P(s.X / 2, s.Y / 2);
             float r = s.X / 2;
-            bool lit = step?.isReached == true;
             Parts.Card(p, Poly(8, at + P(-r, 0), at + P(0, -r), at + P(r, 0), at + P(0, r)), lit ? Style.GoldDark : p.World.Tone(4), 4, lit ? Style.Gold : p.World.Tone(2.6f));
-        }, "season stone", () => step?.isReached, overhang: 30);
+        }, "season stone", overhang: 30);
         stone.Rect.SizeDelta = new(StoneSize);
         var number = make.Paper.Text(place, NumberFormatHelper.Format(level), align: SKTextAlign.Center);
         number.Wraps = false;

@@ -32,7 +32,7 @@ internal sealed class StatsUpgradePanel : UIScript
     {
         StatsUpgradePanel? row = null;
         var strip = make.Paper.Paint(
-            parent, "Stat", (p, s) => p.Fill(row!.isLit ? Style.Gold : p.World.Tone(0.55f), Shape.Box(0, 0, s.X, s.Y, 16)), "stat", () => row!.isLit, overhang: 0);
+            parent, "Stat", () => row!.isLit, static (p, s, isLit) => p.Fill(isLit ? Style.Gold : p.World.Tone(0.55f), Shape.Box(0, 0, s.X, s.Y, 16)), "stat");
         var title = AddLine("Title", 16);
         var icon = new SceneObject("Icon", title.Object.Rect).Add(new Image { IsTarget = false, Color = make.World.Tone(6) });
         icon.Rect.SizeDelta = new(IconSize);

@@ -49,15 +49,16 @@ internal sealed class UpgradeModels : UIScript, IDraggable
         shine.Alpha = 0;
         models = new()
         {
-            [UpgradeItemType.Bow] = Paint("Bow", DrawBow, () => bow),
-            [UpgradeItemType.Arrows] = Paint("Arrow", (p, at, r) => Gear.Arrow(p, at, r, (ArrowKind)arrow), () => arrow),
-            [UpgradeItemType.Shield] = Paint("Shield", Gear.Shield),
+            [UpgradeItemType.Bow] = Paint("Bow", () => bow, static (p, s, bow) => DrawBow(p, P(s.X / 2, s.Y / 2), HalfOf(s), bow)),
+            [UpgradeItemType.Arrows] = Paint("Arrow", () => arrow, static (p, s, arrow) => Gear.Arrow(p, P(s.X / 2, s.Y / 2), HalfOf(s), (ArrowKind)arrow)),
+            [UpgradeItemType.Shield] = Paint("Shield", static () => 0, static (p, s, _) => Gear.Shield(p, P(s.X / 2, s.Y / 2), HalfOf(s))),
             [UpgradeItemType.Flag] = Add(new SceneObject("Flag", place).Add(new Sketch { Drawer = DrawFlag, Overhang = Radius })),
-            [UpgradeItemType.Heart] = Paint("Heart", Gear.Heart),
+            [UpgradeItemType.Heart] = Paint("Heart", static () => 0, static (p, s, _) => Gear.Heart(p, P(s.X / 2, s.Y / 2), HalfOf(s))),
         };
 
-        Model Paint(string name, Action<Paper, SKPoint, float> draw, Func<object?>? state = null) => Add(make.Paper.Paint(
-            place, name, (p, s) => draw(p, P(s.X / 2, s.Y / 2), s.X / Reach / 2), ("upgrade", name), state, overhang: 20));
+        Model Paint<T>(string name, Func<T> state, Action<Paper, System.Numerics.Vector2, T> draw) => Add(make.Paper.Paint(place, name, state, draw, ("upgrade", name), overhang: 20));
+
+        static float HalfOf(System.Numerics.Vector2 size) => size.X / Reach / 2;
 
         static Model Add(Graphic picture)
         {
@@ -201,7 +202,7 @@ internal sealed class UpgradeModels : UIScript, IDraggable
         this.Tween(0, 1, HopSeconds, way => rect.AnchoredPosition = rect.AnchoredPosition with { Y = rest + height * MathF.Sin(way * MathF.PI) }, Engine.Ease.Linear);
     }
 
-    private void DrawBow(Paper p, SKPoint at, float r)
+    private static void DrawBow(Paper p, SKPoint at, float r, BowType bow)
     {
         if (bow == BowType.BowSimple) Gear.Bow(p, at, r);
         else ItemPictures.Find($"{bow}")!(p, at, r);

@@ -71,22 +71,20 @@ internal sealed class ChestBaseUIPanel : UIScript
         (things.AnchorMin, things.AnchorMax, things.Pivot) = (new(0, 1), new(1, 1), new(0.5f, 1));
 
         var button = new Button();
-        var card = make.Paper.Paint(place, "Card", (p, s) =>
-        {
-            bool isSelected = row?.IsSelected == true;
-            Look.Parts.Card(
-                p, Box(0, 0, s.X, s.Y, Style.Round), Rarity.Colors[rarity], isSelected ? ChosenStrip : Style.Strip,
-                button.State == ControlState.Hover ? p.World.Tone(0) : null);
-        }, ("chest row", rarity), () => (row?.IsSelected, button.State == ControlState.Hover), overhang: 30);
+        var card = make.Paper.Paint(
+            place, "Card", () => (rarity, row!.IsSelected, IsMeant: button.State == ControlState.Hover),
+            static (p, s, now) => Look.Parts.Card(
+                p, Box(0, 0, s.X, s.Y, Style.Round), Rarity.Colors[now.rarity], now.IsSelected ? ChosenStrip : Style.Strip, now.IsMeant ? p.World.Tone(0) : null),
+            "chest row", overhang: 30);
         card.IsTarget = true;
         (card.Rect.AnchorMin, card.Rect.AnchorMax) = (new(0, 1), new(1, 1));
         card.Object.Add(button);
 
-        var window = make.Paper.Paint(card.Rect, "Chest", (p, s) =>
+        var window = make.Paper.Paint(card.Rect, "Chest", () => (rarity, IsAwake: ChestProfile.GetChestValue(chest.Type) > 0), static (p, s, now) =>
         {
-            Halo.Draw(p, Box(0, 0, s.X, s.Y, 14), P(88, 90), 54, rarity);
-            Look.Chest.Draw(p, P(88, 136), 62, rarity, awake: ChestProfile.GetChestValue(chest.Type) > 0);
-        }, ("chest window", rarity), () => ChestProfile.GetChestValue(chest.Type) > 0, overhang: 0);
+            Halo.Draw(p, Box(0, 0, s.X, s.Y, 14), P(88, 90), 54, now.rarity);
+            Look.Chest.Draw(p, P(88, 136), 62, now.rarity, awake: now.IsAwake);
+        }, "chest window", overhang: 0);
         window.Rect.Place(WindowTop, WindowTop, WindowWidth, CollapsedHeight - 2 * WindowTop);
         var amount = make.Paper.Badge(window.Rect, "0");
         amount.Object.Rect.AnchoredPosition = new(-20, -20);
@@ -208,12 +206,12 @@ internal sealed class ChestBaseUIPanel : UIScript
         place.Add<HitArea>();
         var button = place.Add<Button>();
         place.Add<ClickSound>();
-        var disc = make.Paper.Paint(place.Rect, "Disc", (p, s) =>
+        var disc = make.Paper.Paint(place.Rect, "Disc", () => button.State == ControlState.Rest, static (p, s, isResting) =>
         {
             var middle = P(s.X / 2, s.Y / 2);
-            p.Fill(p.World.Tone(button.State == ControlState.Rest ? 1.3f : 2), Disc(middle, s.X / 2));
+            p.Fill(p.World.Tone(isResting ? 1.3f : 2), Disc(middle, s.X / 2));
             Icons.Flat(p, Icon.Info, middle, 12, p.Ink);
-        }, "info", () => button.State == ControlState.Rest, overhang: 0);
+        }, "info", overhang: 0);
         disc.Rect.SizeDelta = new(44);
         return button;
     }

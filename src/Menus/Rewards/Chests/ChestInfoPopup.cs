@@ -35,11 +35,11 @@ public sealed class ChestInfoPopup : UIScript
 
         var place = new SceneObject("Contents", popup.Card).Rect;
         place.Object.Add(new LayoutElement { PreferredHeight = Height });
-        make.Paper.Paint(place, "Chest", static (p, s) =>
+        make.Paper.Paint(place, "Chest", static () => ShownRarity, static (p, s, rarity) =>
         {
-            Halo.Draw(p, Box(0, 0, s.X, s.Y, 16), P(200, 160), 96, ShownRarity);
-            Chest.Draw(p, P(200, 236), 104, ShownRarity);
-        }, "chest info", static () => ShownRarity, overhang: 0).Rect.Place(0, 0, PictureWidth, PictureHeight);
+            Halo.Draw(p, Box(0, 0, s.X, s.Y, 16), P(200, 160), 96, rarity);
+            Chest.Draw(p, P(200, 236), 104, rarity);
+        }, "chest info", overhang: 0).Rect.Place(0, 0, PictureWidth, PictureHeight);
         var cards = make.Text(place, "lbl_chest_cards");
         cards.Rect.Place(0, PictureHeight + 16, PictureWidth, 40);
         var sure = ChestRarityCardsInfoUIPanel.Build(make, place);

@@ -52,13 +52,13 @@ internal sealed class ChestRewardDisplayPanel : UIScript, IDraggable
         ChestRewardDisplayPanel? panel = null;
         var place = new SceneObject("Display", page).Rect.Stretch();
         place.Object.Add<HitArea>();
-        var chest = make.Paper.Paint(place, "Chest", (p, s) => Chest.Draw(p, P(s.X / 2, s.Y), s.X / 2, panel!.ChestRarity), "shown chest", () => panel?.ChestRarity);
+        var chest = make.Paper.Paint(place, "Chest", () => panel!.ChestRarity, static (p, s, rarity) => Chest.Draw(p, P(s.X / 2, s.Y), s.X / 2, rarity), "shown chest");
         // Behind the archer, so that no horn or ray covers him.
         chest.Object.Add(new Canvas { HasOwnSorting = true, SortingOrder = ChestOrder });
         var thing = new SceneObject("Thing", place).Add(new Sketch { Drawer = static (_, _) => { } });
 
-        var card = make.Paper.Paint(place, "Card", (p, s) =>
-            Look.Parts.Card(p, Box(0, 0, s.X, s.Y, Style.Round), Rarity.Colors[panel!.ItemRarity], Style.Strip), "chest item", () => panel?.ItemRarity, overhang: 30);
+        var card = make.Paper.Paint(
+            place, "Card", () => panel!.ItemRarity, static (p, s, rarity) => Look.Parts.Card(p, Box(0, 0, s.X, s.Y, Style.Round), Rarity.Colors[rarity], Style.Strip), "chest item", overhang: 30);
         var name = AddLine(32, CardHeight / 2 - 4, 10);
         var rarity = AddLine(26, 12, CardHeight / 2);
         return panel = place.Object.Add(new ChestRewardDisplayPanel(new(page, chest, thing, card.Rect, name, rarity), tried, listWidth));

@@ -47,11 +47,11 @@ public sealed class ChestsScreen : UiScreen
         var chests = ChestUIScrollView.Build(make, side, tried, ListRoom);
         make.TopBar(page, "lbl_chests", CloseScreen);
         ChestButtonsPanelObserver.Build(page.Object);
-        var light = make.Paper.Paint(page, "Light", (p, s) =>
+        var light = make.Paper.Paint(page, "Light", () => screen!.lightRarity, static (p, s, rarity) =>
         {
             var middle = Shape.P(s.X / 2, s.Y / 2);
-            p.Fill(Rarity.Worlds[screen!.lightRarity].Tone(0.5f), Halo.Opening(middle, s.X / 2, s.Y / 2, screen.lightRarity));
-        }, "purchase", () => screen?.lightRarity);
+            p.Fill(Rarity.Worlds[rarity].Tone(0.5f), Halo.Opening(middle, s.X / 2, s.Y / 2, rarity));
+        }, "purchase");
         light.Rect.SizeDelta = new(LightSize);
         light.Alpha = 0;
         screen = page.Object.Add(new ChestsScreen(chests, display, light));

@@ -45,10 +45,10 @@ public sealed class RewardADSPopup : UIScript
         var popup = make.Popup(pages, PageName, "lbl_freerewards_title", Width);
         popup.FollowStrip(make, () => FreePresents.IsFreeRewardAvailable ? Style.Gold : make.World.Tone(3.4f));
         var window = make.Paper.Paint(
-            popup.Card, "Present", static (p, size) => FreePresent.Draw(p, Box(0, 0, size.X, size.Y, 16), FreePresents.FreePart, WatchRewardedVideoBlock.IsOffered ? ParcelX : Style.W / 2),
-            state: static () => ((int)(FreePresents.FreePart * Steps), WatchRewardedVideoBlock.IsOffered), overhang: 0);
+            popup.Card, "Present", static () => (Risen: (int)(FreePresents.FreePart * Steps), WatchRewardedVideoBlock.IsOffered),
+            static (p, size, now) => FreePresent.Draw(p, Box(0, 0, size.X, size.Y, 16), now.Risen / (float)Steps, now.IsOffered ? ParcelX : Style.W / 2));
         window.Object.Add(new LayoutElement { PreferredHeight = WindowHeight });
-        var road = make.Paper.Paint(window.Rect, "Road", static (p, _) => DrawRoad(p), state: static () => FreePresents.Progress, overhang: 0);
+        var road = make.Paper.Paint(window.Rect, "Road", static () => FreePresents.Progress, static (p, _, progress) => DrawRoad(p, progress));
         road.Rect.Place(0, 0, Inside, WindowHeight);
         for (int i = 0; i < FreePresents.AdvertPresents; i++) AddStop(make, road.Rect, i);
 
@@ -93,11 +93,11 @@ public sealed class RewardADSPopup : UIScript
 
     private static SKPoint OnRoad(float x) => P(x, RoadY + 7 * MathF.Sin(x / 70));
 
-    private static void DrawRoad(Paper p)
+    private static void DrawRoad(Paper p, int progress)
     {
-        float here = FreePresents.Progress == 0 ? RoadFrom : StopAt(FreePresents.Progress - 1);
+        float here = progress == 0 ? RoadFrom : StopAt(progress - 1);
         for (float x = here + DotStep; x < RoadTo; x += DotStep) Road.Stone(p, OnRoad(x), 6, 2.5f);
-        for (int i = FreePresents.Progress; i < FreePresents.AdvertPresents; i++) Road.Stone(p, OnRoad(StopAt(i)), 13, 4);
+        for (int i = progress; i < FreePresents.AdvertPresents; i++) Road.Stone(p, OnRoad(StopAt(i)), 13, 4);
         Road.Walked(p, [.. Enumerable.Range(0, (int)((here - RoadFrom) / 10) + 1).Select(static i => OnRoad(RoadFrom + i * 10)), OnRoad(here)]);
     }
 
@@ -105,14 +105,19 @@ public sealed class RewardADSPopup : UIScript
     private static void AddStop(PageMaker make, RectTransform road, int index)
     {
         var foot = OnRoad(StopAt(index));
-        make.Paper.Paint(road, $"Present {index + 1}", (p, size) =>
+        make.Paper.Paint(road, $"Present {index + 1}", Now, static (p, size, now) =>
         {
             var at = P(size.X / 2, size.Y);
-            var flag = ProfileManager.Profile.FlagRawTexture;
-            if (index < FreePresents.Progress) Flag.Draw(p, at, Team.You, FlagWind, index * 3.3f, FlagPicture.IsBlank(flag) ? null : flag, Style.Unit * FlagScale);
-            else Road.Sign(p, RewardFace.PrizeOf(FreePresents.GetAdReward(index)), at, SignWidth, SignHeight, index == FreePresents.Progress);
-        }, state: () => (index.CompareTo(FreePresents.Progress), FreePresents.GetAdReward(index).RewardId, Localization.Exists ? ProfileManager.Profile.Lang : default), overhang: 30)
+            if (now.Step < 0) Flag.Draw(p, at, Team.You, FlagWind, now.index * 3.3f, FlagPicture.IsBlank(now.Flag) ? null : now.Flag, Style.Unit * FlagScale);
+            else Road.Sign(p, now.Sign.Prize, at, SignWidth, SignHeight, now.Step == 0);
+        }, overhang: 30)
             .Rect.Place(foot.X - SignWidth / 2, foot.Y - StopHeight, SignWidth, StopHeight);
+
+        (int index, int Step, SKImage Flag, ShownPrize Sign) Now()
+        {
+            var prize = RewardFace.PrizeOf(FreePresents.GetAdReward(index));
+            return (index, index.CompareTo(FreePresents.Progress), ProfileManager.Profile.FlagRawTexture, new($"{prize.Name} {prize.Label}", prize));
+        }
     }
 
     /// <param name="level">0 for the free one, else the place of one for an advert, from 1 on.</param>

@@ -26,7 +26,7 @@ internal sealed class GiftContents
         var row = new SceneObject("Contents", card).Rect;
         row.Object.Add(new HorizontalLayout { Spacing = Gap, Stretches = true });
         row.Object.Add(new LayoutElement { PreferredHeight = PictureSize });
-        picture = make.Paper.Paint(row, "Picture", (p, size) => DrawPicture(p, size.X, gift), "gift", () => gift, overhang: 0);
+        picture = make.Paper.Paint(row, "Picture", () => gift, static (p, s, gift) => DrawPicture(p, s.X, gift), "gift");
         picture.Object.Add(new LayoutElement { PreferredWidth = PictureSize });
         column = new SceneObject("Column", row).Rect;
         column.Object.Add(new VerticalLayout { Spacing = 10, Stretches = true });

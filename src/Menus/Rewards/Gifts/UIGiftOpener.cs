@@ -50,7 +50,7 @@ public sealed class UIGiftOpener : UIScript
     {
         UIGiftOpener opener = null!;
         var button = new Button();
-        var picture = make.Paper.Paint(row, $"Gift {slot}", Draw, state: () => button.State, overhang: 40);
+        var picture = make.Paper.Paint(row, $"Gift {slot}", () => (opener.face, button.State), Draw, overhang: 40);
         picture.IsTarget = true;
         picture.Rect.SizeDelta = new(MenuParts.Size);
         picture.Rect.AnchoredPosition = new(MenuParts.GiftAt(slot), Style.H - MenuParts.Row - MenuParts.Size / 2);
@@ -60,11 +60,8 @@ public sealed class UIGiftOpener : UIScript
         button.Clicked += opener.OnClick;
         return opener;
 
-        void Draw(Paper p, Vector2 size)
-        {
-            var now = opener.face;
-            MenuParts.GiftSlot(p, 0, 0, size.X, now.State, now.Rarity, now.Text, now.Part, button.State);
-        }
+        static void Draw(Paper p, Vector2 size, (Face Face, ControlState Control) now) =>
+            MenuParts.GiftSlot(p, 0, 0, size.X, now.Face.State, now.Face.Rarity, now.Face.Text, now.Face.Part, now.Control);
     }
 
     public GiftOpenState GetOpenState() => !Params.IsStarted ? GiftOpenState.NotStarted : TimeLeft > TimeSpan.Zero ? GiftOpenState.InProgress : GiftOpenState.Ready;
@@ -117,7 +114,7 @@ public sealed class UIGiftOpener : UIScript
         var now = FindFace();
         if (now == face) return;
         face = now;
-        picture.Redraw();
+        picture.Redraw();           // the former ones won't come back
     }
 
     protected override void OnFrame()

@@ -54,7 +54,7 @@ public sealed class LevelUpPopup : UIScript
         vault.Transform.SendToBack();
 
         LevelUpPopup popup = null!;
-        var ring = make.Paper.Paint(frame.Card, "Ring", (p, size) => DrawRing(p, size.X / 2, popup.level), state: () => popup.level, overhang: 30);
+        var ring = make.Paper.Paint(frame.Card, "Ring", () => popup.level, static (p, s, level) => DrawRing(p, s.X / 2, level), overhang: 30);
         ring.Rect.SizeDelta = new(2 * RingRadius);
         frame.Title.Style = frame.Title.Style with { Color = night.Ink };
         var caption = new PageMaker(night).Text(frame.Card, "lbl_taptocontinue", 28, night.Tone(1), SKTextAlign.Center);

@@ -15,7 +15,7 @@ internal sealed class OfferButton : UIScript
 
     private readonly Parts parts;
     private OfferRuntimeData? offer;
-    private Prize? prize;
+    private ShownPrize? shown;
     private int index = -1;
 
     private OfferButton(Parts parts)
@@ -33,13 +33,13 @@ internal sealed class OfferButton : UIScript
         OfferButton? button = null;
         var door = make.Door(parent, null, "lbl_offers");
         var name = door.Object.GetInChildren<Label>(inactiveToo: true)!;
-        var picture = make.Paper.Paint(door.Rect, "Offer", (p, s) =>
+        var picture = make.Paper.Paint(door.Rect, "Offer", () => button!.shown, static (p, s, shown) =>
         {
-            if (button?.prize is not { } prize) return;
+            if (shown?.Prize is not { } prize) return;
             p.Fill(Rarity.Worlds[prize.Rank].Tone(0.6f), Disc(P(s.X / 2, s.Y / 2), Light));
             prize.Draw(p, P(s.X / 2, s.Y / 2), Reach);
             Icons.Draw(p, Icon.Offer, P(SignSize, SignSize), SignSize);
-        }, state: () => button?.offer, overhang: 10);
+        }, overhang: 10);
         picture.Rect.SizeDelta = door.Rect.SizeDelta;
         var time = make.Paper.Text(door.Rect, "", TimeSize, name.Style.Color, align: SkiaSharp.SKTextAlign.Center);
         time.Wraps = false;
@@ -63,7 +63,8 @@ internal sealed class OfferButton : UIScript
 
     private void Show(OfferRuntimeData next)
     {
-        (offer, prize) = (next, RewardFace.PrizeOf(next.GetContents()[0]));
+        var item = next.GetContents()[0];
+        (offer, shown) = (next, new(item.RewardId, RewardFace.PrizeOf(item)));
         parts.Name.Object.SetActive(next.endless);
         parts.Time.Object.SetActive(!next.endless);
         if (!next.endless) parts.Time.StartTimer(next.TimeLeft);

@@ -13,8 +13,7 @@ internal sealed class OfferCard : UIScript
     private const float Edge = 11, Foot = 65, Reach = 0.33f, TextSize = 28;
 
     private readonly Label text;
-    private Prize? prize;
-    private string picture = "";
+    private ShownPrize? shown;
 
     private OfferCard(Label text) => this.text = text;
 
@@ -22,10 +21,9 @@ internal sealed class OfferCard : UIScript
     public static OfferCard Build(PageMaker make, RectTransform parent, Button? button = null)
     {
         OfferCard? card = null;
-        var face = make.Paper.Paint(parent, "Thing", (p, s) =>
+        var face = make.Paper.Paint(parent, "Thing", () => (card!.shown, State: button?.State ?? ControlState.Rest), static (p, s, now) =>
         {
-            if (card?.prize is not { } prize) return;
-            var state = button?.State ?? ControlState.Rest;
+            if (now is not { shown.Prize: { } prize, State: var state }) return;
             p.Canvas.Translate(0, Style.Strip - Look.Parts.Show(state));
             Look.Parts.Card(p, Box(0, 0, s.X, s.Y, Style.Round), Rarity.Colors[prize.Rank], Look.Parts.Show(state), Look.Parts.ButtonFace(p, state, gold: false));
             float high = s.Y - Edge - Foot, r = MathF.Min(s.X, high) * Reach;
@@ -33,7 +31,7 @@ internal sealed class OfferCard : UIScript
             Halo.Draw(p, window, P(s.X / 2, Edge + high / 2), r, prize.Rank);
             p.Canvas.ClipPath(window, antialias: true);
             prize.Draw(p, P(s.X / 2, Edge + high / 2), r);
-        }, "offer card", () => (card?.picture, button?.State), overhang: 30);
+        }, "offer card", overhang: 30);
         var text = make.Paper.Text(face.Rect, "", TextSize, align: SKTextAlign.Center);
         (text.Wraps, text.SmallestSize) = (false, 16);
         (text.Rect.AnchorMin, text.Rect.AnchorMax) = (default, new(1, 0));
@@ -50,7 +48,8 @@ internal sealed class OfferCard : UIScript
     /// <param name="label">In place of the thing's own.</param>
     public void Show(Rewards.IRewardItem item, string? label = null)
     {
-        (prize, picture) = (RewardFace.PrizeOf(item), item.RewardId);
+        var prize = RewardFace.PrizeOf(item);
+        shown = new(item.RewardId, prize);
         text.Text = label ?? prize.Label;
     }
 }

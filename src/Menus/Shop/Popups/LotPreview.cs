@@ -27,20 +27,21 @@ internal sealed class LotPreview : UIScript, IDraggable
     public static LotPreview Build(PageMaker make, RectTransform parent, float foot = 0)
     {
         LotPreview? preview = null;
-        var window = make.Paper.Paint(parent, "Preview", (p, s) =>
+        var window = make.Paper.Paint(parent, "Preview", () => (foot, Rank: preview!.prize?.Rank ?? 0), static (p, s, now) =>
         {
-            Halo.Draw(p, Box(0, 0, s.X, s.Y, Round), P(s.X / 2, (s.Y - foot) / 2), LightOf(s), preview?.prize?.Rank ?? 0);
+            var (foot, rank) = now;
+            Halo.Draw(p, Box(0, 0, s.X, s.Y, Round), P(s.X / 2, (s.Y - foot) / 2), LightOf(s, foot), rank);
             if (foot == 0) return;
             // The light of what is rarer fills the window; a name needs the dark.
             p.Canvas.ClipPath(Box(0, 0, s.X, s.Y, Round), antialias: true);
-            p.Fill(Rarity.Worlds[preview?.prize?.Rank ?? 0].Tone(6.2f), Box(0, s.Y - foot, s.X, foot, 0));
-        }, "preview", () => preview?.prize?.Rank, overhang: 0);
+            p.Fill(Rarity.Worlds[rank].Tone(6.2f), Box(0, s.Y - foot, s.X, foot, 0));
+        }, "preview", overhang: 0);
         window.IsTarget = true;
-        var thing = new SceneObject("Thing", window.Rect).Add(new Sketch { Drawer = (canvas, s) => preview!.Draw(canvas, s.X / 2, (s.Y - foot) / 2, LightOf(s) * ThingSize), State = () => (preview?.picture, preview?.degrees), Overhang = 40 });
+        var thing = new SceneObject("Thing", window.Rect).Add(new Sketch { Drawer = (canvas, s) => preview!.Draw(canvas, s.X / 2, (s.Y - foot) / 2, LightOf(s, foot) * ThingSize), State = () => (preview?.picture, preview?.degrees), Overhang = 40 });
         thing.Rect.Stretch();
         return preview = window.Object.Add(new LotPreview(make.World));
 
-        float LightOf(Vector2 size) => MathF.Min(size.X * LightWidth, (size.Y - foot) * LightHeight);
+        static float LightOf(Vector2 size, float foot) => MathF.Min(size.X * LightWidth, (size.Y - foot) * LightHeight);
     }
 
     public void Show(IRewardItem item, Prize prize)

@@ -26,7 +26,7 @@ public sealed class ArrowIcon : Script
     {
         (this.bar, this.stack) = (bar, stack);
         card.SizeDelta = new(Hud.SlotSize);
-        var face = make.Paint(card, "Face", Paint, state: () => (IsSelected, IsFramed), overhang: 30);
+        var face = make.Paint(card, "Face", () => (Kind, (int)stack.GetArrowTypeConfig().ArrowRarity - 1, IsSelected, IsFramed), Paint, overhang: 30);
         face.IsTarget = true;
         face.Rect.Stretch();
         Button = card.Object.Add(new Button { IsNavigable = false });
@@ -38,7 +38,7 @@ public sealed class ArrowIcon : Script
         damage.SmallestSize = SmallestDamageSize;
         damage.Wraps = false;
         damage.Rect.Place(12, 54, Hud.SlotSize - 24, 22);
-        badge = make.Paint(card, "Amount", PaintAmount, state: () => stack.GetAmount());
+        badge = make.Paint(card, "Amount", () => stack.GetAmount(), static (p, s, amount) => Parts.Badge(p, new(s.X / 2, s.Y / 2), $"{amount}", 20));
         badge.Rect.Place(Hud.SlotSize - 30, -14, 44, 32);
     }
 
@@ -86,12 +86,9 @@ public sealed class ArrowIcon : Script
         RefreshAmount();
     }
 
-    private void Paint(Paper p, Vector2 size)
+    private static void Paint(Paper p, Vector2 size, (ArrowheadType Kind, int Rarity, bool IsSelected, bool IsFramed) now)
     {
-        int rarity = (int)stack.GetArrowTypeConfig().ArrowRarity - 1;
-        Hud.Slot(p, 0, IsSelected ? Hud.SlotRise : 0, (ArrowKind)Kind, rarity, IsSelected);
-        if (IsFramed) p.Outline(Style.Gold, FrameWidth, Shape.Box(-5, -5, size.X + 10, size.Y + 10, 22));
+        Hud.Slot(p, 0, now.IsSelected ? Hud.SlotRise : 0, (ArrowKind)now.Kind, now.Rarity, now.IsSelected);
+        if (now.IsFramed) p.Outline(Style.Gold, FrameWidth, Shape.Box(-5, -5, size.X + 10, size.Y + 10, 22));
     }
-
-    private void PaintAmount(Paper p, Vector2 size) => Parts.Badge(p, new(size.X / 2, size.Y / 2), $"{stack.GetAmount()}", 20);
 }

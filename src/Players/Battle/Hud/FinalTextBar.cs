@@ -23,7 +23,7 @@ public sealed class FinalTextBar : Script
     public FinalTextBar(PaperControls make, RectTransform card)
     {
         this.make = make;
-        make.Paint(card, "Card", Paint, state: () => hasWon, overhang: 40).Rect.Stretch();
+        make.Paint(card, "Card", () => hasWon, Paint, overhang: 40).Rect.Stretch();
         text = make.Text(card, "", TextSize, align: SKTextAlign.Center);
         info = make.Text(card, "", InfoSize, align: SKTextAlign.Center);
         motion = PaperMotion.Panel(card, "Show", "Hide");
@@ -51,6 +51,6 @@ public sealed class FinalTextBar : Script
     }
 
     /// <summary>Gold for who has won, dark paper for who has lost.</summary>
-    private void Paint(Paper p, System.Numerics.Vector2 size) => Parts.Card(
+    private static void Paint(Paper p, System.Numerics.Vector2 size, bool hasWon) => Parts.Card(
         p, Shape.Box(0, 0, size.X, size.Y, 28), hasWon ? Style.GoldDark : p.World.Tone(5), 10, hasWon ? Style.Gold : p.World.Tone(7));
 }

@@ -29,7 +29,7 @@ internal sealed class Gauge
         (world, this.right, this.numberInside) = (make.World, right, numberInside);
         light = new SceneObject("Light", card).Add(new LightBar { World = world, Color = Style.Mix(color, world.Tone(0), 0.75f), FromRight = right });
         light.Rect.Place(bar);
-        make.Paint(card, "Strip", (p, size) => Paint(p, size, color), state: () => part, overhang: 4).Rect.Place(bar);
+        make.Paint(card, "Strip", () => (part, color, right, numberInside), Paint, overhang: 4).Rect.Place(bar);
 
         var room = new SceneObject("Number", card).Rect;
         float beside = right ? bar.Left - 108 : bar.Right + 8;
@@ -58,10 +58,10 @@ internal sealed class Gauge
         }
     }
 
-    private void Paint(Paper p, Vector2 size, SKColor color)
+    private static void Paint(Paper p, Vector2 size, (float Part, SKColor Color, bool Right, bool HasHeart) now)
     {
-        if (part > 0) Parts.Strip(p, 0, 0, size.X, size.Y, part, color, right);
-        if (numberInside) Hud.Heart(p, 0, 0, right);
+        if (now.Part > 0) Parts.Strip(p, 0, 0, size.X, size.Y, now.Part, now.Color, now.Right);
+        if (now.HasHeart) Hud.Heart(p, 0, 0, now.Right);
     }
 
     private Label AddNumber(PaperControls make, RectTransform room)

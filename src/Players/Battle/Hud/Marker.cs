@@ -23,7 +23,7 @@ public sealed class Marker(PaperControls make) : Script
     protected override void OnCreated()
     {
         Object.Rect.SizeDelta = new(Size);
-        sign = make.Paint(Object.Rect, "Sign", Paint, state: () => pointsRight, overhang: 20);
+        sign = make.Paint(Object.Rect, "Sign", () => pointsRight, Paint, overhang: 20);
         sign.Rect.Stretch();
         sign.Enabled = false;
     }
@@ -54,7 +54,7 @@ public sealed class Marker(PaperControls make) : Script
         Object.Rect.Anchor(side, 0.5f).AnchoredPosition = new(pointsRight ? -Edge : Edge, at.Y.Clamp(bar.Rect.Bottom + Size, bar.Rect.Top - Size));
     }
 
-    private void Paint(Paper p, Vector2 size)
+    private static void Paint(Paper p, Vector2 size, bool pointsRight)
     {
         Parts.Card(p, Shape.Disc(new(size.X / 2, size.Y / 2), size.X / 2), p.World.Tone(3.4f));
         Icons.Flat(p, pointsRight ? Icon.Next : Icon.Back, new(size.X / 2, size.Y / 2), size.X * 0.24f, p.Ink);

@@ -37,9 +37,9 @@ public sealed class TimerBar : Script
         this.make = make;
         disc.SizeDelta = new(Size);
         layer = disc.Object.Add(new Canvas { SortingOrder = OrderAbovePopups });
-        make.Paint(disc, "Disc", (p, size) => Hud.TimeDisc(p, size.X / 2, size.Y / 2, team?.Color ?? make.World.Tone(3.4f)), state: () => team, overhang: 30).Rect.Stretch();
+        make.Paint(disc, "Disc", () => team, static (p, s, team) => Hud.TimeDisc(p, s.X / 2, s.Y / 2, team?.Color ?? p.World.Tone(3.4f)), overhang: 30).Rect.Stretch();
         new SceneObject("Ring", disc).Add(new Sketch { Drawer = DrawRing }).Rect.Stretch();
-        pointer = make.Paint(disc, "Pointer", DrawPointer, state: () => side);
+        pointer = make.Paint(disc, "Pointer", () => side, DrawPointer);
         pointer.Rect.SizeDelta = new(40);
         pointer.Enabled = false;
         seconds = make.Text(disc, "", 40, align: SKTextAlign.Center);
@@ -95,6 +95,6 @@ public sealed class TimerBar : Script
         Hud.TimeRing(paper, size.X / 2, size.Y / 2, part, team);
     }
 
-    private void DrawPointer(Paper p, Vector2 size) =>
+    private static void DrawPointer(Paper p, Vector2 size, Side side) =>
         Icons.Flat(p, side == Side.Left ? Icon.Back : Icon.Next, new(size.X / 2, size.Y / 2), size.X * 0.4f, p.Ink);
 }

@@ -21,7 +21,7 @@ public sealed class TurnTextBar : Script
     /// <param name="card">Its rectangle; it becomes as wide as the text.</param>
     public TurnTextBar(PaperControls make, RectTransform card)
     {
-        make.Paint(card, "Card", (p, size) => Parts.Card(p, Shape.Box(0, 0, size.X, size.Y, Style.Round), team.Color), state: () => team, overhang: 30).Rect.Stretch();
+        make.Paint(card, "Card", () => team.Color, static (p, s, color) => Parts.Card(p, Shape.Box(0, 0, s.X, s.Y, Style.Round), color), overhang: 30).Rect.Stretch();
         text = make.Text(card, "", 40, align: SkiaSharp.SKTextAlign.Center);
         text.Rect.Stretch();
         card.SetHeight(Height);

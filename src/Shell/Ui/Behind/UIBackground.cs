@@ -135,7 +135,7 @@ public sealed class UIBackground : SingleBehaviour<UIBackground>
     }
 
     /// <summary>Once, and then it is only copied in every frame. Beyond its right edge it goes on as it ends there.</summary>
-    private void Enlarge(SKCanvas canvas, Vector2 size)
+    private void Enlarge(SKCanvas canvas, Vector2 size, object? _)
     {
         if (taken is null) return;
         var scale = SKMatrix.CreateScale((size.X - MostAside) / taken.Width, size.Y / taken.Height);

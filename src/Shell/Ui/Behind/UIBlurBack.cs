@@ -161,7 +161,7 @@ public sealed class UIBlurBack : SingleUIScript<UIBlurBack>
     /// <summary>Enlarged once, and then only copied in every frame.</summary>
     private Painting MakePicture() => new SceneObject("Blur", Transform).Add(new Painting { Painter = Enlarge, Overhang = 0, Alpha = 0 });
 
-    private void Enlarge(SKCanvas canvas, Vector2 size)
+    private void Enlarge(SKCanvas canvas, Vector2 size, object? _)
     {
         if (taken is not null) canvas.DrawImage(taken, new SKRect(0, 0, size.X, size.Y), new SKSamplingOptions(SKFilterMode.Linear));
     }

@@ -66,11 +66,11 @@ public sealed class PopupFrame : UIScript
     /// <summary>Gives the card the strip of what it is about, which changes.</summary>
     public void FollowStrip(PageMaker make, Func<SKColor> color)
     {
-        var strip = make.Paper.Paint(Card, "Strip", (p, s) =>
+        var strip = make.Paper.Paint(Card, "Strip", color, static (p, s, color) =>
         {
             var card = Shape.Box(0, 0, s.X, s.Y, Round);
-            p.Fill(color(), Shape.Box(0, Strip, s.X, s.Y, Round).Less(card));
-        }, "popup strip", () => color(), overhang: Strip);
+            p.Fill(color, Shape.Box(0, Strip, s.X, s.Y, Round).Less(card));
+        }, "popup strip", overhang: Strip);
         strip.Rect.Stretch();
         strip.Object.Add(new LayoutElement { IsIgnored = true });
     }

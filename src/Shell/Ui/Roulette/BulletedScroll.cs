@@ -25,7 +25,7 @@ public sealed class BulletedScroll : UIScript
     public static BulletedScroll Build(PageMaker make, RectTransform parent, int count)
     {
         var bullets = new BulletedScroll();
-        var row = make.Paper.Paint(parent, "Bullets", (p, _) => bullets.Paint(p), "bullets", () => (bullets.count, bullets.active), overhang: 20);
+        var row = make.Paper.Paint(parent, "Bullets", () => (bullets.count, bullets.active), static (p, _, now) => Paint(p, now.count, now.active), "bullets", overhang: 20);
         row.Rect.SetHeight(Step);
         row.Object.Add(bullets).Count = count;
         return bullets;
@@ -37,7 +37,7 @@ public sealed class BulletedScroll : UIScript
         if (index < 0 || index >= count) GameLogger.LogError($"Failed to get ScrollBullet #{index}, childCount is {count}", LogChannel.Debug);
     }
 
-    private void Paint(Paper p)
+    private static void Paint(Paper p, int count, int active)
     {
         for (int i = 0; i < count; i++)
         {

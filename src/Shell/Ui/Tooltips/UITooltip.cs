@@ -21,6 +21,9 @@ public sealed class UITooltip : UIScript
 
     public TooltipCloseMode ClosingType { get; }
 
+    /// <summary>Its end, from the upper left corner of the card, y down.</summary>
+    private Vector2 Tail => new(place.Tip.X - place.Card.Left, place.Card.Top - place.Tip.Y);
+
     internal static UITooltip Build(RectTransform layer, UITooltipSpot spot, TooltipCloseMode mode, float timer, RectTransform target, object[] args)
     {
         var root = new SceneObject($"Tooltip {spot.Id}", layer);
@@ -28,7 +31,7 @@ public sealed class UITooltip : UIScript
         root.Rect.Anchor(0, 0);
         UITooltip? tooltip = null;
         var make = new PageMaker(UIManager.I.World);
-        var ground = make.Paper.Paint(root.Rect, "Card", (p, _) => tooltip!.Paint(p), state: () => tooltip!.place.Tip - tooltip.place.Card.Center, overhang: 80);
+        var ground = make.Paper.Paint(root.Rect, "Card", () => tooltip!.Tail, static (p, s, tail) => Parts.TipCard(p, new(0, 0, s.X, s.Y), new(tail.X, tail.Y)), overhang: 80);
         ground.Rect.Pivot = default;
         ground.Object.Add(new VerticalLayout { Padding = new(28, 16, 28, 20), Spacing = 4 });
         ground.Object.Add(new SizeFitter { FitsWidth = true, FitsHeight = true });
@@ -74,11 +77,5 @@ public sealed class UITooltip : UIScript
             var at = layer.ToLocal(new(x, y, 0));
             return new Vector2(at.X, at.Y) - corner;
         }
-    }
-
-    private void Paint(Paper p)
-    {
-        var area = place.Card;
-        Parts.TipCard(p, new(0, 0, area.Width, area.Height), new(place.Tip.X - area.Left, area.Top - place.Tip.Y));
     }
 }

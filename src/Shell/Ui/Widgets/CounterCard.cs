@@ -54,18 +54,18 @@ public sealed class CounterCard
     public Button AddPlus(PageMaker make)
     {
         var button = new Button();
-        var plus = make.Paper.Paint(Face, "Plus", Draw, "plus", () => button.State);
+        var plus = make.Paper.Paint(Face, "Plus", () => button.State, Draw, "plus");
         plus.Rect.SizeDelta = new(PlusWidth, Height);
         new SceneObject("Finger", plus.Rect).Add<HitArea>().Rect.Stretch(0, -Finger, -Finger, -Finger);
         plus.Object.Add(button);
         plus.Object.Add<ClickSound>();
         return button;
 
-        void Draw(Paper p, Vector2 size)
+        static void Draw(Paper p, Vector2 size, ControlState state)
         {
-            if (button.State is ControlState.Hover or ControlState.Pressed)
+            if (state is ControlState.Hover or ControlState.Pressed)
             {
-                float tone = button.State == ControlState.Hover ? 1 : 2;
+                float tone = state == ControlState.Hover ? 1 : 2;
                 p.Fill(p.World.Tone(tone), Shape.Box(PlusEdge, PlusEdge, size.X - 2 * PlusEdge, size.Y - 2 * PlusEdge, Style.Round - PlusEdge));
             }
             Icons.Flat(p, Look.Icon.Plus, Shape.P(size.X / 2, size.Y / 2), PlusSize / 2, p.Ink);

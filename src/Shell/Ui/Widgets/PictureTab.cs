@@ -27,7 +27,7 @@ public sealed class PictureTab : UIScript
     {
         PictureTab? tab = null;
         var button = new Button();
-        var card = make.Paper.Paint(parent, name, Draw, "tab", () => (tab?.isChosen, button.State), overhang: 30);
+        var card = make.Paper.Paint(parent, name, () => (tab?.isChosen == true, button.State), Draw, "tab", overhang: 30);
         card.IsTarget = true;
         card.Rect.Place(x, y, Size, Size);
         card.Object.Add(button);
@@ -36,11 +36,10 @@ public sealed class PictureTab : UIScript
         tab = card.Object.Add(new PictureTab(button) { home = card.Rect.AnchoredPosition.X });
         return tab;
 
-        void Draw(Paper p, Vector2 size)
+        static void Draw(Paper p, Vector2 size, (bool IsChosen, ControlState Control) now)
         {
-            bool isChosen = tab?.isChosen == true;
-            var face = isChosen ? p.World.Tone(0) : p.World.Tone(button.State == ControlState.Hover ? 0.8f : 1.2f);
-            Parts.Card(p, Shape.Box(0, 0, size.X, size.Y, Style.Round), isChosen ? Style.Gold : p.World.Tone(4), isChosen ? 10 : Style.Strip, face);
+            var face = now.IsChosen ? p.World.Tone(0) : p.World.Tone(now.Control == ControlState.Hover ? 0.8f : 1.2f);
+            Parts.Card(p, Shape.Box(0, 0, size.X, size.Y, Style.Round), now.IsChosen ? Style.Gold : p.World.Tone(4), now.IsChosen ? 10 : Style.Strip, face);
         }
     }
 

@@ -19,7 +19,7 @@ public sealed class UIStateToggle : UIScript
 
     private UIStateToggle(PageMaker make, RectTransform parent)
     {
-        disc = make.Paper.Paint(parent, "Goal", Paint, "goal", () => (state, rarity), overhang: 20);
+        disc = make.Paper.Paint(parent, "Goal", () => (state, rarity), Paint, "goal", overhang: 20);
         disc.Rect.SizeDelta = new(Size);
         label = make.Paper.Text(disc.Rect, "", 23, align: SKTextAlign.Center);
         label.Wraps = false;
@@ -42,11 +42,11 @@ public sealed class UIStateToggle : UIScript
 
     public void SetRarityColor(RarityType rarity) => this.rarity = rarity;
 
-    private void Paint(Paper p, Vector2 size)
+    private static void Paint(Paper p, Vector2 size, (GoalState State, RarityType Rarity) now)
     {
         var middle = Shape.P(size.X / 2, size.Y / 2);
-        Parts.Card(p, Shape.Disc(middle, size.X / 2), Rarity.Colors[Math.Max(0, (int)rarity)], 4, state == GoalState.Reached ? Style.Gold : null);
-        if (state == GoalState.Taken) Icons.Flat(p, Icon.Check, middle, 13, p.Ink);
+        Parts.Card(p, Shape.Disc(middle, size.X / 2), Rarity.Colors[Math.Max(0, (int)now.Rarity)], 4, now.State == GoalState.Reached ? Style.Gold : null);
+        if (now.State == GoalState.Taken) Icons.Flat(p, Icon.Check, middle, 13, p.Ink);
     }
 }
 

@@ -11,8 +11,7 @@ internal sealed class TurnedPrize : UIScript, IDraggable
     private const float DragDegrees = -0.5f, TurnSeconds = 0.2f, Light = 0.28f, Reach = 0.36f;
 
     private RectTransform figure = null!;
-    private Prize prize = Prize.Coins(1);
-    private string shown = "";
+    private ShownPrize shown = new("", Prize.Coins(1));
     private float degrees;
     private Tween? turning;
 
@@ -20,9 +19,9 @@ internal sealed class TurnedPrize : UIScript, IDraggable
     {
         var place = new SceneObject("Figure", parent);
         var turned = new TurnedPrize();
-        make.Paper.Paint(place.Rect, "Light", (p, s) => Halo.Draw(p, Shape.Box(0, 0, s.X, s.Y, 16), Shape.P(s.X / 2, s.Y / 2), s.Y * Light, turned.prize.Rank), "turned light", () => turned.prize.Rank, overhang: 0)
+        make.Paper.Paint(place.Rect, "Light", () => turned.shown.Prize.Rank, static (p, s, rank) => Halo.Draw(p, Shape.Box(0, 0, s.X, s.Y, 16), Shape.P(s.X / 2, s.Y / 2), s.Y * Light, rank), "turned light")
             .Rect.Stretch();
-        turned.figure = make.Paper.Paint(place.Rect, "Thing", (p, s) => turned.prize.Draw(p, Shape.P(s.X / 2, s.Y / 2), s.Y * Reach), "turned thing", () => turned.shown, overhang: 0).Rect.Stretch();
+        turned.figure = make.Paper.Paint(place.Rect, "Thing", () => turned.shown, static (p, s, shown) => shown.Prize.Draw(p, Shape.P(s.X / 2, s.Y / 2), s.Y * Reach), "turned thing").Rect.Stretch();
         place.Add<HitArea>();
         return place.Add(turned);
     }
@@ -30,7 +29,7 @@ internal sealed class TurnedPrize : UIScript, IDraggable
     /// <param name="id">Tells it from all others.</param>
     public void Show(Prize prize, string id)
     {
-        (this.prize, shown) = (prize, id);
+        shown = new(id, prize);
         turning?.Stop();
         Turn(0);
     }

@@ -30,7 +30,7 @@ public sealed class ChatMsgButton : Script
         ChatMsgButton? made = null;
         var button = new Button { Interactable = item is not null };
         var emoji = item is EmojiData ? Items.Emoji.First(one => one.Name == item.Name) : null;
-        var face = make.Paper.Paint(parent, item?.Name ?? "Empty", Draw, ("chat message", item?.Name), () => (made?.isLit, button.State == ControlState.Pressed), overhang: 30);
+        var face = make.Paper.Paint(parent, item?.Name ?? "Empty", () => (item is null, emoji, made?.isLit == true, button.State == ControlState.Pressed), Draw, "chat message", overhang: 30);
         face.IsTarget = true;
         face.Object.Add(button);
         Sketch? moving = null;
@@ -42,7 +42,7 @@ public sealed class ChatMsgButton : Script
                 Drawer = (canvas, size) =>
                 {
                     using var paper = new Paper(canvas, make.World);
-                    DrawMood(paper, size, (float)(Time.UnscaledNow - made!.since));
+                    DrawMood(paper, size, emoji, (float)(Time.UnscaledNow - made!.since));
                 },
             });
             moving.Rect.Stretch();
@@ -57,23 +57,23 @@ public sealed class ChatMsgButton : Script
         button.Clicked += made.OnClick;
         return made;
 
-        void Draw(Paper p, Vector2 size)
+        static void Draw(Paper p, Vector2 size, (bool IsEmpty, Emoji? Emoji, bool IsLit, bool IsPressed) now)
         {
-            if (item is null)
+            if (now.IsEmpty)
             {
                 p.Hole(p.World.Tone(1.3f), 3, Shape.Box(0, 0, size.X, size.Y, Round));
                 return;
             }
-            if (made!.isLit) Parts.Card(p, Shape.Box(0, -Rise, size.X, size.Y, Round), Style.Gold, button.State == ControlState.Pressed ? Rise : Strip);
+            if (now.IsLit) Parts.Card(p, Shape.Box(0, -Rise, size.X, size.Y, Round), Style.Gold, now.IsPressed ? Rise : Strip);
             else p.Fill(p.World.Tone(0.8f), Shape.Box(0, 0, size.X, size.Y, Round));
-            if (emoji is not null && !made.isLit) DrawMood(p, size, 0);
+            if (now is { Emoji: { } emoji, IsLit: false }) DrawMood(p, size, emoji, 0);
         }
 
-        void DrawMood(Paper p, Vector2 size, float time)
+        static void DrawMood(Paper p, Vector2 size, Emoji emoji, float time)
         {
             p.Canvas.Save();
             p.Canvas.ClipPath(Shape.Box(0, -Over, size.X, size.Y + Over - Rise, Round), antialias: true);
-            emoji!.Draw(p, new(size.X / 2, size.Y * MoodY), size.Y * MoodSize, time, Team.You);
+            emoji.Draw(p, new(size.X / 2, size.Y * MoodY), size.Y * MoodSize, time, Team.You);
             p.Canvas.Restore();
         }
     }

@@ -56,14 +56,14 @@ public sealed class ChatRecieveBubble : UIScript
         this.archer = archer;
         side = archer.Side == Side.Left ? 1 : -1;
         tail.SizeDelta = default;
-        ground = make.Paint(tail, "Card", (p, s) => Bubble.Ground(p, s.X, s.Y, side, isFromBeyond, archer.Team), state: () => isFromBeyond, overhang: 70);
+        ground = make.Paint(tail, "Card", () => (side, isFromBeyond, archer.Team), static (p, s, now) => Bubble.Ground(p, s.X, s.Y, now.side, now.isFromBeyond, now.Team), overhang: 70);
         ground.Rect.Pivot = new(0, 1);
         words = make.Text(ground.Rect, "", align: SKTextAlign.Center);
         words.HasEvenLines = true;
         words.Rect.SizeDelta = new(Bubble.WidestText, 300);
         mood = new SceneObject("Mood", ground.Rect).Add(new Sketch { Drawer = DrawMood, Overhang = 60 });
         mood.Rect.Stretch();
-        mark = make.Paint(ground.Rect, "Mark", (p, s) => Bubble.Mark(p, default, s.X, side, sticker!), state: () => sticker, overhang: 50);
+        mark = make.Paint(ground.Rect, "Mark", () => (side, sticker), static (p, s, now) => Bubble.Mark(p, default, s.X, now.side, now.sticker!), overhang: 50);
         mark.Rect.Stretch();
         animator = PaperMotion.Tip(tail, OpenAnim, CloseAnim);
         animator.Ended += trigger =>

@@ -1,0 +1,14 @@
+using Kelthorn.Engine;
+
+namespace Kelthorn.Look.Tests;
+
+public sealed class PaperControlsTests
+{
+    [Test]
+    public void WhatPaintsAStateCantSeeTheLivingOne()
+    {
+        var button = new Button();
+        var make = new PaperControls(PaperWorld.Camp);
+        Assert.That(() => make.Paint(null!, "Tab", () => button.State, (p, _, _) => p.Fill(Parts.ButtonFace(p, button.State, gold: false), Shape.Disc(default, 1))), Throws.ArgumentException);
+    }
+}
