@@ -79,6 +79,15 @@ public class PagesTest
     }
 
     [Test]
+    public void AScreenThatTheWayBackHasShownGoesWhenItIsClosed()
+    {
+        UiController.ChangeScreen(PageStage.Shop);
+        UiController.BackScreen();
+        UiController.Close(PageStage.Home);
+        Assert.That(UiController.IsPageShown(PageStage.Home), Is.False);
+    }
+
+    [Test]
     public void TheNewestPopupIsSeenAloneAndEscapeClosesItFirst()
     {
         UiController.Open(PageStage.Outer);

@@ -65,6 +65,7 @@ public sealed class UiController : Component
         if (GetPage(name) is not { } page) return;
         PageClosed.Raise(new(name, page.IsPopup));
         Instance!.opened.Remove(page);
+        Instance.current = [.. Instance.current.Where(screen => screen.ScreenName != name)];       // the way back may have made it one of them
         page.Close();
     }
 
