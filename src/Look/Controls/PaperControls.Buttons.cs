@@ -82,13 +82,16 @@ public sealed partial class PaperControls
 
     /// <summary>Whether keys may take it unasked: it is the next step and costs nothing. Hand it to <see cref="EventSystem.IsNextStep"/>.</summary>
     public static bool IsFreeStep(Selectable control) =>
-        control is WindowButton || control.Object.GetInChildren<ButtonFace>(inactiveToo: true) is { Loudness: Loudness.Gold, Costs: false };
+        control is WindowButton || FindFace(control) is { Loudness: Loudness.Gold, Costs: false };
 
     /// <summary>Whether it is the next step.</summary>
-    public static bool IsGold(Selectable control) => control.Object.GetInChildren<ButtonFace>(inactiveToo: true)?.Loudness == Loudness.Gold;
+    public static bool IsGold(Selectable control) => FindFace(control)?.Loudness == Loudness.Gold;
 
     private static ButtonFace FaceOf(Button button) =>
-        button.Object.GetInChildren<ButtonFace>(inactiveToo: true) ?? throw new ArgumentException($"{button.Object.Path} was not made here.", nameof(button));
+        FindFace(button) ?? throw new ArgumentException($"{button.Object.Path} was not made here.", nameof(button));
+
+    /// <summary>Its own: a card that can be pressed may have other buttons on it.</summary>
+    private static ButtonFace? FindFace(Selectable control) => control.Object.GetAllInChildren<ButtonFace>(inactiveToo: true).FirstOrDefault(face => face.Button == control);
 
     private Button Button(RectTransform parent, string text, Icon? icon, Loudness loudness, float size)
     {

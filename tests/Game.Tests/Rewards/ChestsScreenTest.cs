@@ -49,6 +49,16 @@ public class ChestsScreenTest
         static int Owned() => SettingsProvider.GetChestSettings(ChestType.Chest_tutor)!.RewardItems.Count(static item => item.GetItemData().IsOwned());
     }
 
+    [Test]
+    public void EnterPressesTheGoldenButtonNotTheRowThatItLiesOn()
+    {
+        ChestProfile.SetChestValue(ChestType.Chest1, 2);
+        Open(ChestType.Chest1);
+        Press(KeyCode.Enter);
+        game.Stage.Run(0.5);
+        Assert.That(UiController.IsPageOpen(ChestOpeningPopup.PageName));
+    }
+
     [TestCase(null)]
     [TestCase(0.5, TestName = "Who leaves at once gets the rewards of his purchase at the next visit")]
     [TestCase(0, TestName = "Who has left before he pays gets them there, too")]
