@@ -16,7 +16,7 @@ public sealed class FirstNameInputOverlayPopup : NameInputOverlayPopup
     private FirstNameInputOverlayPopup(PopupFrame frame, Label coins, TextField name, Painting portrait, Button ok) : base(frame, name, portrait, ok)
     {
         this.coins = coins;
-        frame.Closed = null;
+        frame.Closed = BottomMainUI.AskToQuit;
     }
 
     public static new FirstNameInputOverlayPopup Build(PageMaker make, Transform? parent)

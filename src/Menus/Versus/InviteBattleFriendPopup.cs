@@ -136,6 +136,7 @@ public sealed class InviteBattleFriendPopup : Script
         if (!parts.Code.IsComplete)
         {
             ExplainCode();
+            parts.Code.Text.Select();                       // he writes on
             return;
         }
         LastCode = Code;

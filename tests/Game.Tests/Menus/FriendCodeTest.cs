@@ -63,19 +63,24 @@ public sealed class FriendCodeTest
         game.Stage.Run(1);
         Assert.That(UiController.IsPageOpen(InviteBattleFriendPopup.PageName), "seven digits lead nowhere");
 
-        field.Text.Select();
-        game.Stage.Run(0.2, new InputEvent.Text("5"));
+        Press(KeyCode.Backspace);
+        game.Stage.Run(0.2, new InputEvent.Text("35"));
         Press(KeyCode.Enter);
         Assert.That(game.Stage.RunUntil(static () => UiController.IsPageShown(VersusScreen.PageName)));
         Assert.That((VersusScreen.FriendRoomCode, VersusScreen.EntryState), Is.EqualTo((40721835, VersusScreen.State.SearchingFriend)));
     }
 
     [Test]
-    public void EscapeFirstLeavesTheDigitsThenThePopup()
+    public void EscapeTakesBackWhatWasTypedAndElseLeaves([Values] bool typesFirst)
     {
-        Press(KeyCode.Escape);
-        Assert.That((UiController.IsPageOpen(InviteBattleFriendPopup.PageName), game.Stage.Stage.Find<CodeField>()!.Text.IsSelected), Is.EqualTo((true, false)));
-        game.Stage.Run(0.5);
+        var field = game.Stage.Stage.Find<CodeField>()!.Text;
+        string before = field.Text;
+        if (typesFirst)
+        {
+            game.Stage.Run(0.2, new InputEvent.Text("4072"));
+            Press(KeyCode.Escape);
+            Assert.That((UiController.IsPageOpen(InviteBattleFriendPopup.PageName), field.Text), Is.EqualTo((true, before)));
+        }
         Press(KeyCode.Escape);
         game.Stage.Run(1);
         Assert.That(UiController.IsPageOpen(InviteBattleFriendPopup.PageName), Is.False);

@@ -34,7 +34,7 @@ public sealed class TextField : Selectable, IDraggable, ISelectionUpdate, ISubmi
     /// <summary>Whether a character may be put into a text at a place; asked for each one that is typed or pasted.</summary>
     public Func<string, int, char, bool>? Accepts { get; set; }
 
-    /// <summary>A letter selects it again when the player has clicked beside it: for the only field of a popup.</summary>
+    /// <summary>Who writes on, or deletes, after he has clicked beside it selects it again: for the only field of a popup.</summary>
     public bool CatchesTyping
     {
         get;
@@ -81,6 +81,9 @@ public sealed class TextField : Selectable, IDraggable, ISelectionUpdate, ISubmi
     public int Anchor => anchor;
 
     public string SelectedText => text[Start..End];
+
+    /// <summary>Escape would take back what was typed since it was selected.</summary>
+    public bool IsChanged => isEditing && text != before;
 
     private int Start => Math.Min(caret, anchor);
 
@@ -221,14 +224,15 @@ public sealed class TextField : Selectable, IDraggable, ISelectionUpdate, ISubmi
         var events = EventSystem.Current;
         if (!CatchesTyping || events.Selected?.Get<TextField>() is not null) return;
         if (writer != this) StartWriting();
-        if (readFrame == Stage.Clock.Frame || !Stage.Input.Events.Any(IsLetter) || !Navigation.IsReachable(events, this)) return;
+        if (readFrame == Stage.Clock.Frame || !Stage.Input.Events.Any(IsWriting) || !Navigation.IsReachable(events, this)) return;
         Select();
         Mark(text.Length, text.Length);
         OnUpdateSelected();
     }
 
     /// <summary>A space may just have pressed a button.</summary>
-    private static bool IsLetter(InputEvent happened) => happened is InputEvent.Text typed && !string.IsNullOrWhiteSpace(typed.Written);
+    private static bool IsWriting(InputEvent happened) =>
+        happened is InputEvent.Text typed && !string.IsNullOrWhiteSpace(typed.Written) || happened is InputEvent.Key { Down: true, Code: KeyCode.Backspace or KeyCode.Delete };
 
     /// <summary>Letters come from the system only while it is told that somebody writes.</summary>
     private void StartWriting()

@@ -42,7 +42,7 @@ public sealed class UIHardBackManager : SingleBehaviour<UIHardBackManager>
     }
 
     /// <summary>Escape takes back what was typed; the next one leaves.</summary>
-    private bool IsForText => Stage.Input.WentDown(KeyCode.Escape) && EventSystem.Current.Selected?.Get<TextField>() is not null;
+    private bool IsForText => Stage.Input.WentDown(KeyCode.Escape) && EventSystem.Current.Selected?.Get<TextField>() is { IsChanged: true };
 
     private bool WentBack()
     {
