@@ -139,7 +139,9 @@ public sealed class ShopScreen : UiScreen
         if (Visible.Find(shown => section != PriceCurrency.Any && shown.Grid.Stall.Section.SectionType == section).Grid is { } grid)
         {
             OnSectionButtonClick(grid);
-            if (!isGliding) lane.Content.AnchoredPosition = new(guided!.Value.Goal, 0);
+            if (isGliding) return;
+            lane.StopMovement();
+            lane.Content.AnchoredPosition = new(guided!.Value.Goal, 0);
         }
         else if (!isGliding)
         {

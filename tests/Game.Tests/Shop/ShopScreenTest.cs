@@ -86,6 +86,16 @@ public class ShopScreenTest
     }
 
     [Test]
+    public void TheStallThatWasAskedForIsLitFromTheFirstVisitOn()
+    {
+        game.Dispose();
+        game = new();
+        ShopScreen.GoTo(PriceCurrency.Coins);
+        game.Stage.Run(2);
+        Assert.That(FindLit(), Is.EqualTo("lbl_section_coins"));
+    }
+
+    [Test]
     public void WhoLooksAtAChestComesBackToWhereHeWas()
     {
         ShopScreen.FocusSection(PriceCurrency.Coins);
