@@ -282,7 +282,8 @@ public sealed class RealtimeClient(IServiceFinder finder, byte[] secret, TimePro
             for (int i = 0; i < PingTries; i++)
             {
                 long start = clock.GetTimestamp();
-                using var answer = await web.GetAsync(new Uri(new Uri(region.Address), ServiceAddress.Ping));
+                // One where nobody new can meet says so.
+                using var answer = (await web.GetAsync(new Uri(new Uri(region.Address), ServiceAddress.Ping))).EnsureSuccessStatusCode();
                 best = Math.Min(best, clock.GetElapsedTime(start).TotalMilliseconds);
             }
             return (int)best;

@@ -1,6 +1,5 @@
 using Kelthorn.Protocol;
 using Microsoft.AspNetCore.Builder;
-using Microsoft.AspNetCore.Connections;
 using Microsoft.AspNetCore.Hosting;
 using Microsoft.AspNetCore.Http;
 using Microsoft.AspNetCore.Routing;
@@ -8,8 +7,6 @@ using Microsoft.AspNetCore.SignalR;
 using Microsoft.Extensions.DependencyInjection;
 using Microsoft.Extensions.Hosting;
 using Microsoft.Extensions.Logging;
-using Orleans.Configuration;
-using StackExchange.Redis;
 
 namespace Kelthorn.Server;
 
@@ -31,35 +28,44 @@ public sealed class DuelService : IAsyncDisposable
         // Those tell of each call that has to be tried again because a server has died, and of each player who left while he was told something.
         builder.Logging.SetMinimumLevel(LogLevel.Warning).AddFilter("Orleans", LogLevel.Error)
             .AddFilter("Orleans.Messaging", LogLevel.None).AddFilter("Orleans.Runtime.HostedClient", LogLevel.None).AddFilter("Polly", LogLevel.None);
-        if (options.Log is { } log) builder.Logging.AddProvider(new ServiceLog(log));
+        var journal = new Journal(options.Log);
+        builder.Logging.AddProvider(new ServiceLog(journal));
         builder.WebHost.UseKestrelCore().UseSockets(static sockets => (sockets.IOQueueCount, sockets.UnsafePreferInlineScheduling) = (0, true)).ConfigureKestrel(kestrel =>
         {
-            kestrel.Listen(options.Listen, options.Port);
-            (kestrel.Limits.MaxConcurrentConnections, kestrel.Limits.MaxConcurrentUpgradedConnections) = (options.MaxConnections * 2L, options.MaxConnections);
+            kestrel.Listen(options.Listen, options.Port, port => port.Use(kestrel.ApplicationServices.GetRequiredService<Doorkeeper>().Guard));
+            kestrel.Limits.KeepAliveTimeout = kestrel.Limits.RequestHeadersTimeout = Doorkeeper.Patience;
         });
-        builder.Services.AddRoutingCore().AddSingleton(options).AddSingleton<Gates>().AddSingleton(TimeProvider.System);
+        builder.Services.AddRoutingCore().AddSingleton(options).AddSingleton(journal).AddSingleton(TimeProvider.System).AddSingleton<Gates>().AddSingleton<Doorkeeper>()
+            .AddSingleton<Watchman>();
         builder.Services.AddSignalR(hub =>
         {
             hub.MaximumReceiveMessageSize = Limits.EventBytes + 1024;
             // These would go to all silent players at the same moment; Gate spreads them.
             hub.KeepAliveInterval = TimeSpan.FromDays(1);
             hub.ClientTimeoutInterval = TimeSpan.FromSeconds(6);
-            hub.AddFilter(new CallBudget(options, TimeProvider.System));
+            hub.AddFilter(new CallBudget(options, journal, TimeProvider.System));
         }).AddMessagePackProtocol();
         builder.UseOrleans(silo =>
         {
-            if (options.Cluster is { } redis) JoinOthers(silo, options, redis);
-            else StandAlone(silo);
+            if (options.Cluster is { } redis) Cluster.JoinOthers(silo, options, redis);
+            else Cluster.StandAlone(silo);
         });
 
         var application = builder.Build();
+        application.Use(application.Services.GetRequiredService<Doorkeeper>().Receive);
         application.UseRouting();
         application.MapHub<DuelHub>(ServiceAddress.Duels);
         application.MapGet(ServiceAddress.Regions, context => context.Response.WriteAsJsonAsync(options.Regions));
-        application.MapGet(ServiceAddress.Ping, static _ => Task.CompletedTask);
+        var watchman = application.Services.GetRequiredService<Watchman>();
+        application.MapGet(ServiceAddress.Ping, context =>
+        {
+            if (!watchman.CanMeet) context.Response.StatusCode = StatusCodes.Status503ServiceUnavailable;
+            return Task.CompletedTask;
+        });
         try
         {
             await application.StartAsync();
+            _ = watchman.Watch(application.Lifetime.ApplicationStopping);
             return new(application);
         }
         catch
@@ -69,33 +75,18 @@ public sealed class DuelService : IAsyncDisposable
         }
     }
 
-    public Task WaitForEnd() => application.WaitForShutdownAsync();
+    /// <returns>Whether it was told to end; else the other servers have given it up.</returns>
+    public async Task<bool> WaitForEnd()
+    {
+        var told = new TaskCompletionSource(TaskCreationOptions.RunContinuationsAsynchronously);
+        using var end = application.Lifetime.ApplicationStopping.Register(told.SetResult);
+        return await Task.WhenAny(told.Task, application.Services.GetService<Verdict>()?.Fallen ?? told.Task) == told.Task;
+    }
 
     public async ValueTask DisposeAsync()
     {
         using var patience = new CancellationTokenSource(farewell);
         await application.StopAsync(patience.Token);
         await application.DisposeAsync();
-    }
-
-    private static void StandAlone(ISiloBuilder silo)
-    {
-        silo.UseLocalhostClustering().AddMemoryGrainStorage(RoomGrain.Storage);
-        foreach (var listener in silo.Services.Where(static it => it.IsKeyedService && it.ServiceType == typeof(IConnectionListenerFactory)).ToArray())
-        {
-            silo.Services.Remove(listener);
-            silo.Services.AddKeyedSingleton<IConnectionListenerFactory>(listener.ServiceKey, new NoListener());
-        }
-    }
-
-    private static void JoinOthers(ISiloBuilder silo, ServiceOptions options, string address)
-    {
-        var redis = ConfigurationOptions.Parse(address);
-        silo.Configure<ClusterOptions>(static cluster => cluster.ClusterId = cluster.ServiceId = "kelthorn")
-            .UseRedisClustering(clustering => clustering.ConfigurationOptions = redis)
-            .AddRedisGrainStorage(RoomGrain.Storage, storage => (storage.ConfigurationOptions, storage.EntryExpiry) = (redis, TimeSpan.FromDays(1)))
-            .ConfigureEndpoints(options.Advertise, options.ClusterPort, gatewayPort: 0, listenOnAnyHostAddress: false)
-            // A dead server has to be known as such within seconds: until then its rooms are not to be had.
-            .Configure<ClusterMembershipOptions>(static members => (members.ProbeTimeout, members.NumMissedProbesLimit, members.NumVotesForDeathDeclaration) = (TimeSpan.FromSeconds(1), 2, 1));
     }
 }

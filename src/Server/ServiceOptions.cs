@@ -31,9 +31,15 @@ public sealed record ServiceOptions
 
     public int JoinCost { get; init; } = 20;
 
-    /// <summary>Connections at a time; more are refused.</summary>
+    /// <summary>Connections at a time; more are refused, and fewer are taken if this process may not open so many files.</summary>
     public int MaxConnections { get; init; } = 20_000;
 
-    /// <summary>Receives warnings and errors, on any thread.</summary>
+    /// <summary>Connections at a time from one address.</summary>
+    public int PerAddress { get; init; } = 100;
+
+    /// <summary>Who is believed when it says for whom it asks.</summary>
+    public IReadOnlyList<IPNetwork> Proxies { get; init; } = [];
+
+    /// <summary>Receives what an operator should know, on any thread.</summary>
     public Action<LogLevel, string>? Log { get; init; }
 }

@@ -1,5 +1,6 @@
 using Kelthorn.Multiplayer;
 using Kelthorn.Protocol;
+using Microsoft.AspNetCore.Http.Connections;
 using Microsoft.AspNetCore.SignalR;
 using Microsoft.AspNetCore.SignalR.Client;
 using Microsoft.Extensions.DependencyInjection;
@@ -201,7 +202,7 @@ public sealed class ServiceTest
 
     private async Task<HubConnection> Connect()
     {
-        var hub = new HubConnectionBuilder().WithUrl(new Uri(Address, ServiceAddress.Duels)).AddMessagePackProtocol().Build();
+        var hub = new HubConnectionBuilder().WithUrl(new Uri(Address, ServiceAddress.Duels), static link => (link.SkipNegotiation, link.Transports) = (true, HttpTransportType.WebSockets)).AddMessagePackProtocol().Build();
         await hub.StartAsync();
         return hub;
     }

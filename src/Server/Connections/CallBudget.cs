@@ -3,9 +3,11 @@ using Microsoft.AspNetCore.SignalR;
 
 namespace Kelthorn.Server;
 
-/// <summary>Limits what one connection can ask. Who has used up what he saved waits, and nobody else notices.</summary>
-public sealed class CallBudget(ServiceOptions options, TimeProvider clock) : IHubFilter
+/// <summary>Limits what one connection can ask. Who has used up what he saved waits, and nobody else notices. Who is refused again and again has to go.</summary>
+internal sealed class CallBudget(ServiceOptions options, Journal journal, TimeProvider clock) : IHubFilter
 {
+    private const int MostRefusals = 10;
+
     private static readonly string[] dear = [nameof(IServiceCalls.JoinRandom), nameof(IServiceCalls.JoinOrCreate), nameof(IServiceCalls.Rejoin)];
 
     public async ValueTask<object?> InvokeMethodAsync(HubInvocationContext invocationContext, Func<HubInvocationContext, ValueTask<object?>> next)
@@ -13,7 +15,13 @@ public sealed class CallBudget(ServiceOptions options, TimeProvider clock) : IHu
         var purse = (Purse)invocationContext.Context.Items[nameof(CallBudget)]!;
         var wait = Spend(purse, dear.Contains(invocationContext.HubMethodName) ? options.JoinCost : 1);
         if (wait > TimeSpan.Zero) await Task.Delay(wait, clock, invocationContext.Context.ConnectionAborted);
-        return await next(invocationContext);
+        try { return await next(invocationContext); }
+        catch (HubException refusal)
+        {
+            journal.Refuse(refusal.Message, invocationContext.Context.GetHttpContext()?.Connection.RemoteIpAddress);
+            if (++purse.Refusals == MostRefusals) invocationContext.Context.Abort();
+            throw;
+        }
     }
 
     public Task OnConnectedAsync(HubLifetimeContext context, Func<HubLifetimeContext, Task> next)
@@ -37,5 +45,7 @@ public sealed class CallBudget(ServiceOptions options, TimeProvider clock) : IHu
         public double Saved { get; set; }
 
         public long Time { get; set; }
+
+        public int Refusals { get; set; }
     }
 }

@@ -4,7 +4,7 @@ using Microsoft.AspNetCore.SignalR;
 namespace Kelthorn.Server;
 
 /// <summary>What a connected game can call. Nothing that it sends is trusted. A call ends before the next one of the same connection begins, which keeps the order.</summary>
-public sealed class DuelHub(IGrainFactory grains, Gates gates, IHubContext<DuelHub> hub, TimeProvider clock) : Hub, IServiceCalls
+internal sealed class DuelHub(IGrainFactory grains, Gates gates, Doorkeeper door, IHubContext<DuelHub> hub, TimeProvider clock) : Hub, IServiceCalls
 {
     /// <summary>For a moment after a server's death the others still look for rooms there.</summary>
     private const int Tries = 12;
@@ -23,6 +23,7 @@ public sealed class DuelHub(IGrainFactory grains, Gates gates, IHubContext<DuelH
         var gate = new Gate(hub.Clients.Client(Context.ConnectionId), user, version, clock);
         gate.Link = new(Context.ConnectionId, grains.CreateObjectReference<IPlayerGate>(gate));
         gates[Context.ConnectionId] = gate;
+        Doorkeeper.Welcome(Context);
         _ = gate.KeepAwake(Context.ConnectionAborted);
         return Task.FromResult(user);
     }
@@ -30,7 +31,7 @@ public sealed class DuelHub(IGrainFactory grains, Gates gates, IHubContext<DuelH
     public async Task<JoinAnswer> JoinRandom(RoomFilter filter, RoomPlan? otherwise)
     {
         var me = Me;
-        if (filter is null || !IsVersion(filter.Version)) return refusal;
+        if (filter is null || !IsVersion(filter.Version) || !door.LetsMeet(Context)) return refusal;
         if (otherwise is not null && (!IsPlan(otherwise) || otherwise.Tags is not { } tags || (tags.Version, tags.Low) != (filter.Version, filter.Low))) return refusal;
         var lobby = grains.GetGrain<ILobbyGrain>(Keys.Lobby(me.Version + "/", filter.Version, filter.Low));
         var own = otherwise is null ? null : new Offer(Keys.Room(me.Version, Guid.NewGuid().ToString("N")), otherwise);
@@ -43,6 +44,7 @@ public sealed class DuelHub(IGrainFactory grains, Gates gates, IHubContext<DuelH
     {
         var me = Me;
         if (!IsName(name) || !IsPlan(plan)) return refusal;
+        if (!door.LetsMeet(Context)) return new(JoinError.Full, null);
         return await Enter(Keys.Room(me.Version, name), (room, gate) => room.Join(gate.User, gate.Link, plan));
     }
 

@@ -29,6 +29,9 @@ public sealed class Gate(ISingleClientProxy player, string user, string version,
     /// <summary>The one who is in the same room. His connection gets this one's events directly, so that a duel goes on while its room moves.</summary>
     public PlayerLink? Other => other;
 
+    /// <summary>He is in a duel, and has its master's seat.</summary>
+    public bool LeadsDuel => view is { Players.Length: Limits.PlayersInRoom } room && room.Players.Any(player => player.Seat == room.MasterSeat && player.UserId == user);
+
     public void Enter(IRoomGrain room, Joining joining)
     {
         Room = room;

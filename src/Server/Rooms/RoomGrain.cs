@@ -9,6 +9,8 @@ public sealed class RoomGrain([PersistentState("room", RoomGrain.Storage)] IPers
 
     private static readonly TimeSpan lookInterval = TimeSpan.FromSeconds(2), patience = TimeSpan.FromSeconds(1);
 
+    private long lastSave;
+
     private Room Room => saved.State;
 
     private string Key => this.GetPrimaryKeyString();
@@ -25,7 +27,9 @@ public sealed class RoomGrain([PersistentState("room", RoomGrain.Storage)] IPers
 
     public async Task<Joining> Join(string user, PlayerLink link, RoomPlan plan)
     {
-        bool isNew = !saved.RecordExists;
+        // Its players may have gone with their server, and nobody has cleared it away.
+        Room.Expire(Now);
+        bool isNew = !saved.RecordExists || Room.IsOver(Now);
         if (!isNew && Room.Forget(user, link, Now))
         {
             isNew = Room.IsEmpty;
@@ -62,8 +66,7 @@ public sealed class RoomGrain([PersistentState("room", RoomGrain.Storage)] IPers
     {
         var answer = Room.Join(user, link, onlyBack);
         if (answer.Error != JoinError.None) return new(answer, null);
-        Room.Revision++;
-        await saved.WriteStateAsync();
+        await Save();
         // The other one hears of the player before the player's first event.
         await Tell(link);
         await OfferAgain();
@@ -80,7 +83,7 @@ public sealed class RoomGrain([PersistentState("room", RoomGrain.Storage)] IPers
         }
         bool hasChanged = false;
         foreach (var seat in Present(except: null).Where(seat => !gates.ContainsKey(seat.Link!.Connection))) hasChanged |= !await Reaches(seat, static gate => gate.Answer());
-        await KeepUp(hasChanged | Room.Expire(Now));
+        await KeepUp(hasChanged | Room.Expire(Now) | clock.GetElapsedTime(lastSave) > Cluster.RoomExpiry / 2);
         if (saved.RecordExists) await OfferAgain();
     }
 
@@ -94,13 +97,18 @@ public sealed class RoomGrain([PersistentState("room", RoomGrain.Storage)] IPers
         }
         else if (hasChanged)
         {
-            Room.Revision++;
-            await saved.WriteStateAsync();
+            await Save();
             int present = Present(except: null).Length;
             await Tell(except: null);
             // Who was told first doesn't know yet that another can't be reached.
             if (Present(except: null).Length < present) await KeepUp(hasChanged: true);
         }
+    }
+
+    private Task Save()
+    {
+        (Room.Revision, lastSave) = (Room.Revision + 1, clock.GetTimestamp());
+        return saved.WriteStateAsync();
     }
 
     /// <summary>In case the lobby was lost with its server.</summary>

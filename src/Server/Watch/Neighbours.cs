@@ -1,0 +1,57 @@
+using Microsoft.Extensions.Logging;
+using StackExchange.Redis;
+
+namespace Kelthorn.Server;
+
+/// <summary>The other servers and the Redis that all share.</summary>
+internal sealed class Neighbours(IClusterMembershipService members, ILocalSiloDetails self, Journal journal, TimeProvider clock, ConfigurationOptions address) : IAsyncDisposable
+{
+    private static readonly TimeSpan patience = TimeSpan.FromSeconds(2);
+
+    private IConnectionMultiplexer? redis;
+    private Task asking = Task.CompletedTask;
+    private HashSet<string>? others;
+    private long awaySince;
+
+    /// <summary>Without the Redis nobody new finds anybody.</summary>
+    public bool CanMeet => Volatile.Read(ref awaySince) == 0;
+
+    /// <summary>With this one.</summary>
+    public int Servers => (others?.Count ?? 0) + 1;
+
+    /// <summary>Also lets this server find out soon that the others have given it up.</summary>
+    public async Task Look()
+    {
+        try
+        {
+            // One that takes its time isn't asked again meanwhile.
+            if (asking.IsCompleted) asking = Ask();
+            await asking.WaitAsync(patience, clock);
+            if (awaySince != 0) journal.Tell($"The Redis is back after {clock.GetElapsedTime(awaySince).TotalSeconds:0} s.");
+            Volatile.Write(ref awaySince, 0);
+        }
+        catch (Exception error)
+        {
+            if (awaySince != 0) return;
+            Volatile.Write(ref awaySince, clock.GetTimestamp());
+            journal.Tell($"The Redis {(error.GetBaseException() is RedisServerException refusal ? $"takes no data ({refusal.Message})" : "doesn't answer")}. Duels go on, but nobody new can meet.", LogLevel.Error);
+        }
+    }
+
+    public async ValueTask DisposeAsync()
+    {
+        if (redis is not null) await redis.DisposeAsync();
+    }
+
+    private async Task Ask()
+    {
+        redis ??= await ConnectionMultiplexer.ConnectAsync(address);
+        // One with a full disk still answers, but keeps no rooms.
+        await redis.GetDatabase().StringSetAsync("kelthorn/alive", self.SiloAddress.Endpoint.ToString(), expiry: TimeSpan.FromMinutes(1));
+        await members.Refresh();
+        HashSet<string> now = [.. members.CurrentSnapshot.Members.Values.Where(it => it.Status == SiloStatus.Active && !it.SiloAddress.Equals(self.SiloAddress)).Select(static it => it.SiloAddress.Endpoint.ToString())];
+        foreach (string server in now.Except(others ?? [])) journal.Tell($"{server} serves, too.");
+        foreach (string server in (others ?? []).Except(now)) journal.Tell($"{server} has gone.");
+        others = now;
+    }
+}
