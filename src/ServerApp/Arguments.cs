@@ -2,53 +2,68 @@ using System.Globalization;
 using System.Net;
 using Kelthorn.Protocol;
 using Kelthorn.Server;
+using StackExchange.Redis;
 
 namespace Kelthorn.ServerApp;
 
 /// <summary>What the program was told on its command line.</summary>
 internal static class Arguments
 {
-    public const int UsualPort = 7777;
-
     public const string Usage = """
-        Kelthorn.ServerApp [--port N] [--local] [--calls N] [--region CODE=ADDRESS]...
+        Kelthorn.ServerApp [--port N] [--local] [--proxy IP]... [--per-address N] [--calls N] [--region CODE=ADDRESS]...
                            [--cluster REDIS --advertise IP [--cluster-port N]]
           --port          where games connect; 7777 if nothing is said
           --local         only for programs on this machine, such as a proxy
+          --proxy         a proxy that adds X-Forwarded-For, or a network of them (10.0.0.0/24); one for each
+          --per-address   connections from one address; 100 if nothing is said
           --calls         what one game may ask a second; 60 if nothing is said, 17 is much in a duel
           --region        another service that games may try; one for each
           --cluster       share all rooms with the other servers on this Redis (host:port)
-          --advertise     the address at which those reach this one
+          --advertise     this machine's address at which those reach this one
           --cluster-port  and the port; 11111 if nothing is said. Never open it to the internet
         """;
 
-    /// <summary>Null if something in it is not understood.</summary>
-    public static ServiceOptions? Read(string[] args)
+    private const int UsualPort = 7777;
+
+    /// <summary>With what each takes. Null comes of a value that isn't that.</summary>
+    private static readonly Dictionary<string, (string Wanted, Func<ServiceOptions, string, ServiceOptions?> Take)> known = new()
     {
-        var options = new ServiceOptions { Listen = IPAddress.Any, Port = UsualPort };
+        ["--port"] = ("a port", static (options, value) => Number(value, 0, ushort.MaxValue) is { } port ? options with { Port = port } : null),
+        ["--proxy"] = ("an IP address or a network", static (options, value) => Network(value) is { } network ? options with { Proxies = [.. options.Proxies, network] } : null),
+        ["--per-address"] = ("a number from 1 on", static (options, value) => Number(value, 1) is { } most ? options with { PerAddress = most } : null),
+        ["--calls"] = ("a number from 1 on", static (options, value) => Number(value, 1) is { } calls ? options with { CallsPerSecond = calls, CallReserve = Math.Max(options.CallReserve, calls) } : null),
+        ["--region"] = ("CODE=ADDRESS, such as eu=https://eu.example", static (options, value) => Region(value) is { } region ? options with { Regions = [.. options.Regions, region] } : null),
+        ["--cluster"] = ("the Redis's host:port", static (options, value) => IsRedis(value) ? options with { Cluster = value } : null),
+        ["--advertise"] = ("an IP address", static (options, value) => IPAddress.TryParse(value, out var address) ? options with { Advertise = address } : null),
+        ["--cluster-port"] = ("a port", static (options, value) => Number(value, 1, ushort.MaxValue) is { } port ? options with { ClusterPort = port } : null),
+    };
+
+    /// <returns>What is wrong with them; null if nothing is.</returns>
+    public static string? Read(string[] args, out ServiceOptions options)
+    {
+        options = new ServiceOptions { Listen = IPAddress.Any, Port = UsualPort };
         for (int i = 0; i < args.Length; i++)
         {
-            if (args[i] == "--local")
-            {
-                options = options with { Listen = IPAddress.Loopback };
-                continue;
-            }
-            if (i + 1 == args.Length) return null;
-            string value = args[i + 1];
-            bool isPort = ushort.TryParse(value, NumberStyles.None, CultureInfo.InvariantCulture, out ushort port), isNumber = int.TryParse(value, NumberStyles.None, CultureInfo.InvariantCulture, out int number);
-            switch (args[i++])
-            {
-                case "--port" when isPort: options = options with { Port = port }; break;
-                case "--calls" when isNumber && number > 0: options = options with { CallsPerSecond = number, CallReserve = Math.Max(options.CallReserve, number) }; break;
-                case "--cluster-port" when isPort: options = options with { ClusterPort = port }; break;
-                case "--cluster": options = options with { Cluster = value }; break;
-                case "--advertise" when IPAddress.TryParse(value, out var address): options = options with { Advertise = address }; break;
-                case "--region" when value.Split('=', 2) is [var code, var address] && Uri.IsWellFormedUriString(address, UriKind.Absolute):
-                    options = options with { Regions = [.. options.Regions, new Region(code, address)] };
-                    break;
-                default: return null;
-            }
+            if (args[i] == "--local") options = options with { Listen = IPAddress.Loopback };
+            else if (!known.TryGetValue(args[i], out var argument)) return $"{args[i]} is unknown; --help lists all arguments.";
+            else if (i + 1 == args.Length || argument.Take(options, args[i + 1]) is not { } taken) return $"{args[i]} needs {argument.Wanted}{(i + 1 == args.Length ? "" : $", not \"{args[i + 1]}\"")}.";
+            else (options, i) = (taken, i + 1);
         }
-        return options;
+        return options.Cluster is null == !args.Contains("--advertise") ? null : "--cluster and --advertise go together: the other servers have to know where they reach this one.";
+    }
+
+    private static int? Number(string text, int least, int most = int.MaxValue) =>
+        int.TryParse(text, NumberStyles.None, CultureInfo.InvariantCulture, out int number) && number >= least && number <= most ? number : null;
+
+    private static IPNetwork? Network(string text) =>
+        IPNetwork.TryParse(text, out var network) ? network : IPAddress.TryParse(text, out var address) ? new(address, address.GetAddressBytes().Length * 8) : null;
+
+    private static Region? Region(string text) =>
+        text.Split('=', 2) is [{ Length: > 0 } code, var address] && Uri.TryCreate(address, UriKind.Absolute, out var uri) && uri.Scheme is "http" or "https" ? new(code, address) : null;
+
+    private static bool IsRedis(string text)
+    {
+        try { return ConfigurationOptions.Parse(text).EndPoints.Count > 0; }
+        catch (ArgumentException) { return false; }
     }
 }
