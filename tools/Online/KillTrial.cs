@@ -69,8 +69,7 @@ internal static class KillTrial
         await crowd.Finish();
         var played = await Task.WhenAll(games);
         string[] problems = [.. crowd.Problems(), .. played.SelectMany(static it => it.Problems)];
-        var pauses = crowd.Players.Select(static player => player.LongestPause.TotalSeconds).Order().ToArray();
-        Console.WriteLine($"{name}, killed {Deaths} times and back after {string.Join(", ", absences.Select(static it => $"{it.TotalSeconds:0.0}"))} s: {problems.Length} of {Duels - RealDuels + played.Sum(static it => it.Duels)} duels lost, {played.Sum(static it => it.Duels)} of them between real games; {played.Sum(static it => it.Unbegun)} more hadn't begun when a server died. The longest pause of a player was {pauses[pauses.Length / 2]:0.0} s for half of them, {pauses[^1]:0.0} s at most.");
+        Console.WriteLine($"{name}, killed {Deaths} times and back after {string.Join(", ", absences.Select(static it => $"{it.TotalSeconds:0.0}"))} s: {problems.Length} of {Duels - RealDuels + played.Sum(static it => it.Duels)} duels lost, {played.Sum(static it => it.Duels)} of them between real games; {played.Sum(static it => it.Unbegun)} more hadn't begun when a server died. {crowd.Pauses}");
         foreach (string problem in problems.Take(10)) Console.WriteLine(problem);
         return problems.Length == 0;
     }

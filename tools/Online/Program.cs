@@ -6,7 +6,10 @@ const string usage = """
       battles one SEED  only that duel, turn by turn
       bend N SEED       so many wrong messages come to games in their duels and to the service
       kill              servers die while 200 duels are going on; needs redis-server
+      siege             one client attacks a server in every way for a minute while 100 duels are going on
       load [DUELS]      how many duels one core of a server carries, from so many on
+      load DUELS URL    how many your own servers carry
+      hold DUELS URL    so many duels at your own servers until you press Enter: update or kill them meanwhile
     """;
 
 switch (args)
@@ -18,8 +21,11 @@ switch (args)
         Duelist.Serve();
         return 0;
     case ["kill"]: return await KillTrial.Run() ? 0 : 1;
+    case ["siege"]: return await SiegeTrial.Run() ? 0 : 1;
     case ["load"]: return await LoadTrial.Run(1000) ? 0 : 1;
     case ["load", var duels] when int.TryParse(duels, out int first): return await LoadTrial.Run(first) ? 0 : 1;
+    case ["load", var duels, var url] when int.TryParse(duels, out int first) && Uri.TryCreate(url, UriKind.Absolute, out var address): return await LoadTrial.Run(first, address) ? 0 : 1;
+    case ["hold", var duels, var url] when int.TryParse(duels, out int count) && Uri.TryCreate(url, UriKind.Absolute, out var address): return await HoldTrial.Run(count, address) ? 0 : 1;
     default:
         Console.Error.WriteLine(usage);
         return 2;

@@ -35,6 +35,16 @@ internal sealed class Crowd : IAsyncDisposable
 
     private static int Threads => Math.Max(Environment.ProcessorCount / 2, 1);
 
+    /// <summary>How long players had to wait for each other.</summary>
+    public string Pauses
+    {
+        get
+        {
+            double[] pauses = [.. players.Select(static player => player.LongestPause.TotalSeconds).Order()];
+            return $"The longest pause of a player was {pauses[pauses.Length / 2]:0.0} s for half of them, {pauses[^1]:0.0} s at most.";
+        }
+    }
+
     /// <returns>Once all are playing.</returns>
     public async Task GrowTo(int duels)
     {

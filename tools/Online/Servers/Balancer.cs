@@ -4,13 +4,16 @@ using System.Net.Sockets;
 
 namespace Kelthorn.Tools.Online;
 
-/// <summary>One address in front of servers: each connection goes to the next one that takes it, and all can be torn.</summary>
+/// <summary>
+/// One address in front of servers: each connection goes to the next one that takes it, and all can be torn. To the servers each comes from an address of its own, as
+/// players do over the internet.
+/// </summary>
 internal sealed class Balancer : IDisposable
 {
     private readonly TcpListener listener = new(IPAddress.Loopback, 0);
     private readonly ConcurrentDictionary<TcpClient, bool> open = [];
     private readonly int[] servers;
-    private int next;
+    private int next, guests;
 
     public Balancer(params int[] servers)
     {
@@ -55,9 +58,10 @@ internal sealed class Balancer : IDisposable
 
     private async Task<TcpClient?> Connect()
     {
+        int guest = Interlocked.Increment(ref guests);
         foreach (int _ in servers)
         {
-            var client = new TcpClient();
+            var client = new TcpClient(new IPEndPoint(new IPAddress([127, 1, (byte)(guest >> 8), (byte)guest]), 0));
             try
             {
                 await client.ConnectAsync(IPAddress.Loopback, servers[Interlocked.Increment(ref next) % servers.Length]);

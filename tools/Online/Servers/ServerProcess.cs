@@ -11,6 +11,7 @@ internal sealed class ServerProcess : IDisposable
     private static readonly string program = Path.Combine(AppContext.BaseDirectory.Replace(Path.Combine("tools", "Online"), Path.Combine("src", "ServerApp")), "Kelthorn.ServerApp.dll");
 
     private readonly Process process;
+    private long logged;
 
     private ServerProcess(Process process)
     {
@@ -27,11 +28,29 @@ internal sealed class ServerProcess : IDisposable
         }
     }
 
+    /// <summary>Bytes in the machine's memory.</summary>
+    public long Memory
+    {
+        get
+        {
+            process.Refresh();
+            return process.WorkingSet64;
+        }
+    }
+
+    /// <summary>Letters that it has written.</summary>
+    public long Logged => Volatile.Read(ref logged);
+
+    public bool IsAlive => !process.HasExited;
+
     /// <summary>One that joins players.</summary>
     public static Task<ServerProcess> Serve(int port, params string[] more) => Start(port, "dotnet", [program, "--local", "--port", $"{port}", .. more]);
 
     /// <summary>One that has a single core of the machine.</summary>
-    public static Task<ServerProcess> ServeOnOneCore(int port) => Start(port, "taskset", ["--cpu-list", "0", "dotnet", program, "--local", "--port", $"{port}"]);
+    public static Task<ServerProcess> ServeOnOneCore(int port) => Start(port, "taskset", ["--cpu-list", "0", "dotnet", program, "--local", "--port", $"{port}", "--per-address", "1000000"]);
+
+    /// <summary>One that may open only so many files, as on a machine that nobody has prepared.</summary>
+    public static Task<ServerProcess> ServeWithFiles(int files, int port) => Start(port, "prlimit", [$"--nofile={files}", "dotnet", program, "--local", "--port", $"{port}"]);
 
     /// <summary>A Redis that keeps its data in a folder.</summary>
     public static Task<ServerProcess> Store(int port, string folder) =>
@@ -63,9 +82,11 @@ internal sealed class ServerProcess : IDisposable
     /// <returns>Once it answers at its port.</returns>
     private static async Task<ServerProcess> Start(int port, string program, string[] arguments)
     {
-        var server = new ServerProcess(Process.Start(new ProcessStartInfo(program, arguments) { RedirectStandardOutput = true })!);
-        server.process.OutputDataReceived += static (_, _) => { };
+        var server = new ServerProcess(Process.Start(new ProcessStartInfo(program, arguments) { RedirectStandardOutput = true, RedirectStandardError = true })!);
+        server.process.OutputDataReceived += (_, line) => Interlocked.Add(ref server.logged, line.Data?.Length + 1 ?? 0);
+        server.process.ErrorDataReceived += (_, line) => Interlocked.Add(ref server.logged, line.Data?.Length + 1 ?? 0);
         server.process.BeginOutputReadLine();
+        server.process.BeginErrorReadLine();
         while (!await Answers(port))
         {
             if (server.process.HasExited) throw new InvalidOperationException($"{program} has ended with {server.process.ExitCode}.");
