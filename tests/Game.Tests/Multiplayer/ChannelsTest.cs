@@ -1,5 +1,6 @@
 using Kelthorn.Arrows;
 using Kelthorn.Battle;
+using Kelthorn.Content;
 using Kelthorn.Customization;
 using Kelthorn.Level;
 using Kelthorn.Multiplayer;
@@ -16,6 +17,9 @@ public sealed class ChannelsTest
     private static readonly Dictionary<string, Action<RivalsTurn>> lies = new()
     {
         ["more than the strongest arrow does"] = static turn => turn.TellTimed(MsgCodeName.OnDmgDoneToArcher, new OnDmgDoneToArcherData(RivalsTurn.Own, new(500), hit, BodyPart.Head, 0)),
+        ["a hit without a shot"] = static turn => turn.TellTimed(MsgCodeName.OnDmgDoneToArcher, new OnDmgDoneToArcherData(RivalsTurn.Own, new(5), hit, BodyPart.None, -1)),
+        ["fire without a shot"] = static turn => turn.TellTimed(MsgCodeName.OnPostEffectAdded, new OnPostEffectAddedData(
+            RivalsTurn.Own, new(2, KeepType.Givable, false, EffectSourceType.Arrow_Fire, 2), new Damage(2).ToBytes())),
         ["a part that nobody has"] = static turn => turn.TellTimed(MsgCodeName.OnDmgDoneToArcher, new OnDmgDoneToArcherData(RivalsTurn.Own, new(5), hit, BodyPart.Head, 99)),
         ["somebody who isn't there"] = static turn => turn.TellTimed(MsgCodeName.OnDmgDoneToArcher, new OnDmgDoneToArcherData(new(Side.Right, 3), new(5), hit, BodyPart.Head, 0)),
         ["more health than there is"] = static turn => turn.TellTimed(MsgCodeName.OnRestorArcherHealth, new OnRestorArcherHealthData(RivalsTurn.Own, -RivalsTurn.Archer(RivalsTurn.Own).Health.Max - 1)),
@@ -61,15 +65,32 @@ public sealed class ChannelsTest
     [Test]
     public void HeShootsOnceAndHitsAreTaken()
     {
-        turn.TellTimed(MsgCodeName.OnArrowChanged, new OnArrowChangedData(RivalsTurn.Rival, ArrowheadType.Fire));
+        turn.TellTimed(MsgCodeName.OnArrowChanged, new OnArrowChangedData(RivalsTurn.Rival, ArrowheadType.Cluster));
         for (int shots = 0; shots < 3; shots++)
             turn.TellTimed(MsgCodeName.ArcherShot, new ArcherShotData(RivalsTurn.Rival, 1, 0.6f, RivalsTurn.Archer(RivalsTurn.Rival).Body.ArrowPosition, null, null));
-        Assert.That(MissileCounter.I.GetArrows().Select(static arrow => arrow.ArrowType), Is.EqualTo(new[] { ArrowheadType.Fire }));
+        Assert.That(MissileCounter.I.GetArrows().Select(static arrow => arrow.ArrowType), Is.EqualTo(new[] { ArrowheadType.Cluster }));
 
         var own = RivalsTurn.Archer(RivalsTurn.Own);
         turn.TellTimed(MsgCodeName.OnDmgDoneToArcher, new OnDmgDoneToArcherData(RivalsTurn.Own, new(10), hit, BodyPart.None, -1));
         turn.TellTimed(MsgCodeName.ArrowOnDestroyed, MissileCounter.I.GetFirstArrow()!.Id);
         Assert.That((own.Health.Max - own.Health.Current, MissileCounter.I.Count), Is.EqualTo((10f, 0)));
+    }
+
+    /// <summary>However often he says that it has hit, and whatever it should have brought him.</summary>
+    [Test]
+    public void AllThatHeTellsIsNoMoreThanHisShotCanDo()
+    {
+        var (own, his) = (RivalsTurn.Archer(RivalsTurn.Own), RivalsTurn.Archer(RivalsTurn.Rival));
+        turn.TellTimed(MsgCodeName.OnDmgDoneToArcher, new OnDmgDoneToArcherData(RivalsTurn.Rival, new(20), hit, BodyPart.None, -1));
+        turn.TellTimed(MsgCodeName.ArcherShot, new ArcherShotData(RivalsTurn.Rival, 1, 0.6f, his.Body.ArrowPosition, null, null));
+        float most = MissileCounter.I.GetFirstArrow()!.Arrowhead.GetMostDamage(head: ConfigProvider.GetDamageFactors().Max(static part => part.Factor)), before = his.Health.Current;
+        for (int i = 0; i < 30; i++)
+        {
+            turn.TellTimed(MsgCodeName.OnDmgDoneToArcher, new OnDmgDoneToArcherData(RivalsTurn.Own, new(3), hit, BodyPart.None, -1));
+            turn.TellTimed(MsgCodeName.OnRestorArcherHealth, new OnRestorArcherHealthData(RivalsTurn.Own, -3));
+            turn.TellTimed(MsgCodeName.OnRestorArcherHealth, new OnRestorArcherHealthData(RivalsTurn.Rival, 3));
+        }
+        Assert.That((own.Health.Max - own.Health.Current, his.Health.Current), Is.EqualTo((most - most % 3, before)));
     }
 
     /// <summary>Fire can burn on here when it is out there.</summary>
@@ -159,7 +180,7 @@ public sealed class ChannelsTest
         turn.TellAtOnce((MsgCodeName.ArcherSwitch, RivalsTurn.Rival.ToBytes()), (MsgCodeName.ArcherOnShown, null), (MsgCodeName.OnCamFinishMoving, null));
         string before = BattleState.Describe();
         Assert.That((TurnController.I.IsAboutToStart, begun), Is.EqualTo((true, (string?)null)));
-        turn.TellTimed(MsgCodeName.OnDmgDoneToArcher, new OnDmgDoneToArcherData(RivalsTurn.Own, new(10), hit, BodyPart.None, -1));
+        turn.TellTimed(MsgCodeName.OnDmgDoneToArcher, new OnDmgDoneToArcherData(RivalsTurn.Rival, new(10), hit, BodyPart.None, -1));
         Assert.That(begun, Is.EqualTo(before.Replace("turn 0", "turn 1", StringComparison.Ordinal)));
         Assert.That(BattleState.Describe(), Is.Not.EqualTo(begun));
     }
@@ -256,7 +277,7 @@ public sealed class ChannelsTest
         turn.Tell(MsgCodeName.Chat, new ChatMessage(ChatMsgType.Emoji, (int)other));
         Assert.That(heard, Is.Empty);
         for (int i = 0; i < 50; i++) turn.Tell(MsgCodeName.Chat, new ChatMessage(ChatMsgType.Emoji, (int)brought));
-        Assert.That(heard, Has.Count.EqualTo(Kelthorn.Content.SettingsProvider.GetChatSettings().MaxSpamMessages));
+        Assert.That(heard, Has.Count.EqualTo(SettingsProvider.GetChatSettings().MaxSpamMessages));
     }
 
     [Test]

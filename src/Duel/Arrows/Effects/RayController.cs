@@ -52,14 +52,17 @@ public sealed class RayController : PaperDrawable
     /// <param name="position">Where the arrow has landed.</param>
     public static RayController Create(Vector2 position) => new SceneObject(nameof(RayController)) { Position = position.To_XYz(0) }.Add(new RayController());
 
+    /// <summary>Archers and their shields feel so much from each beam.</summary>
+    public static float GetArcherDamage(float damage, float bowDamage) => MathF.Round((damage + bowDamage) / 2);
+
     /// <param name="laser">How far away they come down, and how hard they push.</param>
     /// <param name="damage">To all but archers and their shields.</param>
-    /// <param name="bowDamage">Those feel the mean of both, once from each beam.</param>
+    /// <param name="bowDamage">See <see cref="GetArcherDamage"/>.</param>
     /// <param name="random">For the pushes.</param>
     public void Setup(Laser laser, float damage, float bowDamage, Random random)
     {
         (radius, seenSince) = (laser.Radius, Time.Now);
-        float archerDamage = MathF.Round((damage + bowDamage) / 2);
+        float archerDamage = GetArcherDamage(damage, bowDamage);
         (left, right) = (new(laser, damage, archerDamage, Middle, 1, random), new(laser, damage, archerDamage, Middle, -1, random));
         float leftmost = RoundController.I.GetArcher(Side.Left, 0).Body.Position.X - Reach, rightmost = RoundController.I.GetArcher(Side.Right, 0).Body.Position.X + Reach;
         if (Middle - radius < rightmost && Middle + radius > leftmost) ActorsCounter.I.Add(this);

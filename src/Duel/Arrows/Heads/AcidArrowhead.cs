@@ -1,6 +1,7 @@
 using Kelthorn.App;
 using Kelthorn.Battle;
 using Kelthorn.Look;
+using Morvek.Common;
 
 namespace Kelthorn.Arrows;
 
@@ -21,6 +22,10 @@ public sealed class AcidArrowhead : Arrowhead
     }
 
     public override ArrowheadType Type => ArrowheadType.Acid;
+
+    public override PostEffect Effect => effect;
+
+    public override float GetMostDamage(float head) => (damage * head).Round();
 
     protected override float OnHit(HitInfo info, IDamageReceiver receiver)
     {

@@ -42,6 +42,8 @@ public sealed class ArcArrowhead : Arrowhead
         else KeepSilence(seconds);
     }
 
+    public override float GetMostDamage(float head) => (MathF.Ceiling(damage + mostMore) * head).Round();
+
     protected override float OnHit(HitInfo info, IDamageReceiver receiver)
     {
         SoundManager.PlaySound("ArcArrowHit", info.Point);

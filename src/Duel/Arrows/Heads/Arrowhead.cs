@@ -33,6 +33,12 @@ public abstract class Arrowhead
 
     public abstract ArrowheadType Type { get; }
 
+    /// <summary>It leaves this on an archer, once.</summary>
+    public virtual PostEffect? Effect => null;
+
+    /// <summary>The health that a shot can bring its shooter.</summary>
+    public virtual float MostHealing => 0;
+
     protected ArrowController Arrow { get; }
 
     /// <summary>For what must not depend on how many pictures were drawn. Once it flies.</summary>
@@ -68,6 +74,10 @@ public abstract class Arrowhead
     /// <param name="tip">Of the arrow.</param>
     /// <param name="tail">Of the arrow.</param>
     public virtual ArrowHitDetector CreateDetector(Transform root, Transform tip, Transform tail) => new DefaultArrowHitDetector(root, tip, tail);
+
+    /// <summary>The health that all hits of a shot together can cost one archer, with whatever it falls apart into. Another player's game isn't believed more.</summary>
+    /// <param name="head">How much more a hit on the head counts.</param>
+    public abstract float GetMostDamage(float head);
 
     /// <summary>What its shaft touches there doesn't end its flight.</summary>
     public virtual bool CutsThrough(Hit contact) => false;

@@ -1,6 +1,7 @@
 using Kelthorn.App;
 using Kelthorn.Battle;
 using Kelthorn.Engine;
+using Morvek.Common;
 
 namespace Kelthorn.Arrows;
 
@@ -18,6 +19,8 @@ public sealed class BombArrowhead(ArrowController arrow, float bowDamage, Arrowh
     public override ArrowheadType Type => ArrowheadType.Bomb;
 
     public override bool LeavesSplinters => false;
+
+    public override float GetMostDamage(float head) => (damage * head).Round();
 
     protected override float OnHit(HitInfo info, IDamageReceiver receiver)
     {

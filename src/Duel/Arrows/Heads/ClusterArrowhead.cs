@@ -2,6 +2,7 @@ using Kelthorn.App;
 using Kelthorn.Battle;
 using Kelthorn.Content;
 using Kelthorn.Engine;
+using Morvek.Common;
 
 namespace Kelthorn.Arrows;
 
@@ -35,6 +36,8 @@ public sealed class ClusterArrowhead(ArrowController arrow, float bowDamage, Arr
     }
 
     public override void OnFinished() => splitsAt = float.PositiveInfinity;
+
+    public override float GetMostDamage(float head) => count * (MathF.Round(damage) * head).Round();
 
     protected override float OnHit(HitInfo info, IDamageReceiver receiver)
     {

@@ -1,4 +1,5 @@
 using Kelthorn.Battle;
+using Morvek.Common;
 
 namespace Kelthorn.Arrows;
 
@@ -12,6 +13,8 @@ public class DefaultArrowhead(ArrowController arrow, ArrowheadType type, float b
 
     /// <summary>The last thing it has hit was a bird: the camera falls with that.</summary>
     public bool HasHitBird { get; private set; }
+
+    public override float GetMostDamage(float head) => (damage * head).Round();
 
     protected override float OnHit(HitInfo info, IDamageReceiver receiver)
     {

@@ -1,6 +1,7 @@
 using Kelthorn.Battle;
 using Kelthorn.Level;
 using Kelthorn.Look;
+using Morvek.Common;
 using SkiaSharp;
 
 namespace Kelthorn.Arrows;
@@ -26,6 +27,8 @@ public sealed class DispelArrowhead(ArrowController arrow, float bowDamage, Arro
         Sweep(Shooter, isCaught: false);
         Shooter.Notifier.RemoveAllPostEffects();
     }
+
+    public override float GetMostDamage(float head) => (damage * head).Round();
 
     protected override float OnHit(HitInfo info, IDamageReceiver receiver)
     {

@@ -1,6 +1,7 @@
 using Kelthorn.App;
 using Kelthorn.Battle;
 using Kelthorn.Engine;
+using Morvek.Common;
 
 namespace Kelthorn.Arrows;
 
@@ -18,6 +19,8 @@ public sealed class GhostArrowhead(ArrowController arrow, float bowDamage, Arrow
     private float DamageLeft => Math.Max(0, damage - ghost.GetDamageLossPerObstaclePassedThrough(damage) * passed.Count);
 
     public override ArrowHitDetector CreateDetector(Transform root, Transform tip, Transform tail) => new PiercingArrowHitDetector(root, tip, tail, Passes);
+
+    public override float GetMostDamage(float head) => (damage * head).Round();
 
     protected override float OnHit(HitInfo info, IDamageReceiver receiver)
     {

@@ -32,6 +32,9 @@ public sealed class LaserArrowhead(ArrowController arrow, float bowDamage, Arrow
         lastHeight = height;
     }
 
+    /// <summary>He stands in both beams.</summary>
+    public override float GetMostDamage(float head) => 2 * (RayController.GetArcherDamage(damage, bowDamage) * head).Round();
+
     protected override float OnHit(HitInfo info, IDamageReceiver receiver)
     {
         if (!IsOpen) Open(default);

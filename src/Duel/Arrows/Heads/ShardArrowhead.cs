@@ -2,6 +2,7 @@ using System.Numerics;
 using Kelthorn.App;
 using Kelthorn.Battle;
 using Kelthorn.Engine;
+using Morvek.Common;
 
 namespace Kelthorn.Arrows;
 
@@ -21,6 +22,9 @@ public sealed class ShardArrowhead : Arrowhead
     }
 
     public override ArrowheadType Type => ArrowheadType.Shard;
+
+    /// <summary>On its way into him it can have burst on a fly.</summary>
+    public override float GetMostDamage(float head) => (damage * head).Round() + shard.Shards * needleDamage;
 
     protected override float OnHit(HitInfo info, IDamageReceiver receiver)
     {

@@ -1,5 +1,6 @@
 using Kelthorn.App;
 using Kelthorn.Battle;
+using Morvek.Common;
 
 namespace Kelthorn.Arrows;
 
@@ -12,8 +13,12 @@ public abstract class SpreadingArrowhead(ArrowController arrow, SpreadKind kind,
 {
     private readonly DamageKind damageKind = kind == SpreadKind.Fire ? DamageKind.Fire : DamageKind.Ice;
 
+    public sealed override PostEffect Effect => effect;
+
     /// <summary>Of the wound where it hits.</summary>
     protected virtual float Damage => 0;
+
+    public override float GetMostDamage(float head) => (Damage * head).Round();
 
     protected sealed override float OnHit(HitInfo info, IDamageReceiver receiver)
     {

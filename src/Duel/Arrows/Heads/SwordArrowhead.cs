@@ -3,6 +3,7 @@ using Kelthorn.Battle;
 using Kelthorn.Engine;
 using Kelthorn.Level;
 using Kelthorn.Look;
+using Morvek.Common;
 
 namespace Kelthorn.Arrows;
 
@@ -24,6 +25,8 @@ public sealed class SwordArrowhead(ArrowController arrow, float bowDamage, Arrow
     public override float GetShieldLoss(float damage) => 1;
 
     public override bool IsFeltThroughShield(PostEffect? effect) => false;
+
+    public override float GetMostDamage(float head) => (damage * head).Round();
 
     protected override float OnHit(HitInfo info, IDamageReceiver receiver)
     {

@@ -34,6 +34,8 @@ public sealed class TeslaArrowhead : Arrowhead
 
     public override ArrowheadType Type => ArrowheadType.Tesla;
 
+    public override PostEffect Effect => effect;
+
     private static float ShotTime => ShotTimerController.I.FixedElapsed;
 
     private bool IsArmed => isCharged && ShotTime - launchedAt >= ArmingTime;
@@ -56,6 +58,8 @@ public sealed class TeslaArrowhead : Arrowhead
     }
 
     public override void OnFinished() => HideRing();
+
+    public override float GetMostDamage(float head) => blow.Round() + (strike * head).Round();
 
     protected override float OnHit(HitInfo info, IDamageReceiver receiver)
     {

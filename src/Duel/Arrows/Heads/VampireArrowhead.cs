@@ -27,11 +27,15 @@ public sealed class VampireArrowhead : Arrowhead
 
     public override ArrowheadType Type => ArrowheadType.Vampire;
 
+    public override float MostHealing => drain;
+
     public override void OnLaunch() => HasHitShield = false;
 
     public override void OnDeflected() => TurnBack(Arrow.GetPosition2D(), 1);
 
     public override void OnOutOfBounds(Vector2 direction, float speed) => TurnBack(Arrow.GetPosition2D(), speed);
+
+    public override float GetMostDamage(float head) => (damage * head).Round();
 
     protected override float OnHit(HitInfo info, IDamageReceiver receiver)
     {

@@ -53,6 +53,9 @@ public sealed partial class Archer
         return dealt;
     }
 
+    /// <summary>The health that a blow of this strength costs him there.</summary>
+    public float GetLoss(float amount, BodyPart part) => (FactorOf(part) * Math.Clamp(amount, 0, float.MaxValue)).Round();
+
     public void RestoreHealth(float amount)
     {
         health.Restore(amount);
@@ -83,13 +86,14 @@ public sealed partial class Archer
     /// <returns>The health that it costs, and what is left of the blow once he has none.</returns>
     private (float Dealt, float Felt) ApplyDamage(BodyPart part, float amount)
     {
-        float factor = part == BodyPart.None ? 1 : partFactors[(int)part];
         LastHitPart = part;
-        float dealt = (factor * Math.Clamp(amount, 0, float.MaxValue)).Round(), before = health.Current;
+        float dealt = GetLoss(amount, part), before = health.Current;
         SetDead(health.TakeDamage(dealt));
         Hurt.Raise(dealt, 0);
-        return (dealt, Math.Clamp(factor * amount, 0, before));
+        return (dealt, Math.Clamp(FactorOf(part) * amount, 0, before));
     }
+
+    private float FactorOf(BodyPart part) => part == BodyPart.None ? 1 : partFactors[(int)part];
 
     private void SetDead(bool dead)
     {

@@ -16,7 +16,7 @@ namespace Kelthorn.Battle;
 /// </summary>
 public sealed partial class Archer : IMatchmakingLogger
 {
-    private readonly IArcherNotifier networkNotifier, nullNotifier = new NullArcherNotifier();
+    private readonly IArcherNotifier networkNotifier, nullNotifier;
     private readonly Dictionary<ArrowheadType, ArrowTypeLevel> arrowStacks = [];
     private readonly IAbility?[] abilities = new IAbility?[3];
 
@@ -29,7 +29,7 @@ public sealed partial class Archer : IMatchmakingLogger
         (HatType, GlassesType, BeardType) = (setup.Look.HatType, setup.Look.GlassesType, setup.Look.BeardType);
         CurrentArrowhead = setup.CurrentArrowhead;
         foreach (var (type, level, amount) in setup.Arrows) arrowStacks[type] = new(type, level, amount);
-        networkNotifier = new ArcherNetworkNotifier(this);
+        (networkNotifier, nullNotifier) = (new ArcherNetworkNotifier(this), new NullArcherNotifier(this));
         Bow = ArcherBow.Create(setup.Bow, body.Stuff, setup.BowLevel);
     }
 

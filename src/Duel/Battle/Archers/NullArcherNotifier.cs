@@ -1,11 +1,12 @@
 using Kelthorn.Arrows;
+using Kelthorn.Multiplayer;
 
 namespace Kelthorn.Battle;
 
-/// <summary>For the game that only shows what the other one decides.</summary>
-public sealed class NullArcherNotifier : IArcherNotifier
+/// <summary>For the game that only shows what the other one decides. What an effect or a bonus does here, that one will tell.</summary>
+public sealed class NullArcherNotifier(Archer archer) : IArcherNotifier
 {
-    public void AddPostEffect(PostEffect effect) { }
+    public void AddPostEffect(PostEffect effect) => RivalAccount.Current?.ExpectEffect(archer, effect);
 
     public void RemoveAllPostEffects() { }
 
@@ -15,7 +16,11 @@ public sealed class NullArcherNotifier : IArcherNotifier
 
     public void Interact(ElectroAction action) { }
 
-    public float DealDamage(float amount, DamageData data, BodyPart part, int partNum) => 0;
+    public float DealDamage(float amount, DamageData data, BodyPart part, int partNum)
+    {
+        if (data == default) RivalAccount.Current?.ExpectWound(archer, amount);         // blows have a source, and are accounted for with it
+        return 0;
+    }
 
     public void RestoreHealth(float amount) { }
 

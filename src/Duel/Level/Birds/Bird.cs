@@ -25,8 +25,11 @@ public sealed class Bird : Script, IObstacle, IPoolable, ICollisionReceiver
     /// <summary>Half its length, in canvas units.</summary>
     private const float Size = 64;
 
-    /// <summary>How hard a hit can push it, and what it does to whom it falls on: a share of his full health.</summary>
-    private const float MaxForce = 10, DamageRate = 0.08f;
+    /// <summary>How hard a hit can push it.</summary>
+    private const float MaxForce = 10;
+
+    /// <summary>What it does to whom it falls on: a share of his full health.</summary>
+    public const float DamageRate = 0.08f;
 
     /// <summary>Radians a second after a hit, and units a second up again from whom it has fallen on.</summary>
     private const float Spin = 3, Rebound = 3;
@@ -89,6 +92,9 @@ public sealed class Bird : Script, IObstacle, IPoolable, ICollisionReceiver
 
     public IObstacleDamageReceiver DamageReceiver => new Relay(this);
 
+    /// <summary>It can still hurt somebody.</summary>
+    public bool IsFalling => state == BirdState.Dropped;
+
     private bool IsHarmless => state is BirdState.Gone or BirdState.Landed;
 
     public static Bird Create(BirdKind kind, Transform parent)
@@ -150,6 +156,7 @@ public sealed class Bird : Script, IObstacle, IPoolable, ICollisionReceiver
 
     public void Drop()
     {
+        RivalAccount.Current?.ExpectFall(DamageRate);
         HoldTurnIfBetweenArchers();
         SoundManager.PlaySound("BirdHit", Transform.Position);
         VisualParticle.Spawn(PoolController.I.Feathers, Transform.Position);

@@ -67,6 +67,14 @@ internal static class Rival
     /// <summary>Somebody stands there.</summary>
     public static bool Knows(Location archer) => HasDecided && (int)archer.Side < 2 && archer.Num < RoundController.I.GetArcherCount(archer.Side);
 
+    /// <summary>His mirror arrow takes from him what lasts on him.</summary>
+    public static bool CanDispel(Location archer) => Knows(archer) && archer == Place && RivalAccount.I.Shot == ArrowheadType.Dispel;
+
+    /// <summary>Nobody who is dead or has let his turns pass, unless the other one is no better.</summary>
+    public static bool CanHaveWon(Side side) => !HasLost(side) || HasLost(side.Opposite());
+
+    private static bool HasLost(Side side) => RoundController.I.GetArcher(side, 0) is { IsDead: true } or { SkippedTurns: >= TurnTimer.MaxSkippedTurns };
+
     private static float StrongestBow => ConfigProvider.GetBowParams(new Upgrade(UpgradeItemType.Bow).MaxLevel).Damage;
 
     private static float StrongestArrow => ConfigProvider.GetCloudArrowConfig().ArrowTypes.SelectMany(static type => type.ArrowLevels)

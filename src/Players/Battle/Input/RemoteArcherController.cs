@@ -53,7 +53,8 @@ public sealed class RemoteArcherController : ArcherController, IDebugLogger
     public void SetAim(float aim, float pull) => SetAimSamples(pull, [aim]);
 
     /// <summary>His arrow flies already; whatever his body still does here is finished at once.</summary>
-    public void Shoot(float aim, float pull, Vector3 arrowPosition)
+    /// <returns>The arrow.</returns>
+    public ArrowController Shoot(float aim, float pull, Vector3 arrowPosition)
     {
         actions.Clear();
         aims.Clear();
@@ -73,7 +74,9 @@ public sealed class RemoteArcherController : ArcherController, IDebugLogger
             Archer.BeginAim();
             Archer.PullAim(Archer.AimBlend, Archer.AimPower);
         }
+        var arrow = Body.ArrowFactory.CurrentArrow!;
         Archer.Shoot(aim, pull, arrowPosition);
+        return arrow;
     }
 
     protected override void OnFrame()

@@ -8,36 +8,62 @@ namespace Kelthorn.Multiplayer;
 public sealed class OnDmgDoneToArcherChannel : EventChannel<OnDmgDoneToArcherData>
 {
     protected override bool IsPossible(OnDmgDoneToArcherData data) =>
-        Rival.Knows(data.Loc) && Rival.CanDeal(data.Damage, data.Data) && data.PartNum >= -1
-        && data.PartNum < RoundController.I.GetArcherByLocation(data.Loc).Body.Stuff.PartReceivers.Count;
+        Rival.Knows(data.Loc) && Rival.CanDeal(data.Damage, data.Data) && data.PartNum >= -1 && data.PartNum < HitArcher(data).Body.Stuff.PartReceivers.Count
+        && RivalAccount.I.AllowsHit(HitArcher(data), LossOf(data));
 
-    protected override void Apply(OnDmgDoneToArcherData data) =>
-        RoundController.I.GetArcherByLocation(data.Loc).DealDamage(data.Damage.Base, data.Data, data.Part, data.PartNum);
+    protected override void Apply(OnDmgDoneToArcherData data)
+    {
+        RivalAccount.I.EnterHit(HitArcher(data), LossOf(data));
+        HitArcher(data).DealDamage(data.Damage.Base, data.Data, data.Part, data.PartNum);
+    }
+
+    private static Archer HitArcher(OnDmgDoneToArcherData data) => RoundController.I.GetArcherByLocation(data.Loc);
+
+    private static float LossOf(OnDmgDoneToArcherData data) => HitArcher(data).GetLoss(data.Damage.Base, data.Part);
 }
 
 public sealed class OnDmgDoneToShieldChannel : EventChannel<OnDmgDoneToShieldData>
 {
     protected override bool IsPossible(OnDmgDoneToShieldData data) =>
-        Rival.Knows(new(data.Side, 0)) && Rival.CanDeal(data.Damage, data.Data) && EffectCheck.IsKnown(data.Stuff, data.EffectSubData);
+        Rival.Knows(new(data.Side, 0)) && Rival.CanDeal(data.Damage, data.Data) && EffectCheck.IsKnown(data.Stuff, data.EffectSubData)
+        && RivalAccount.I.AllowsHitOnShield(HitArcher(data), LossOf(data))
+        && (!PassesShield(data) || RivalAccount.I.AllowsEffect(HitArcher(data), data.Stuff, data.EffectSubData));
 
     protected override bool IsReady(OnDmgDoneToShieldData data) => !Rival.IsAhead(data.ArrowID);
 
-    protected override void Apply(OnDmgDoneToShieldData data) => RoundController.I.GetArcher(data.Side, 0).Body.Shield?
-        .TakeDamage(data.Damage, data.Data, MissileCounter.I.GetArrow(data.ArrowID), PostEffect.Create(data.Stuff, data.EffectSubData));
+    protected override void Apply(OnDmgDoneToShieldData data)
+    {
+        RivalAccount.I.EnterHitOnShield(HitArcher(data), LossOf(data));
+        if (PassesShield(data)) RivalAccount.I.EnterEffect(HitArcher(data), data.Stuff, data.EffectSubData);
+        HitArcher(data).Body.Shield?.TakeDamage(data.Damage, data.Data, MissileCounter.I.GetArrow(data.ArrowID), PostEffect.Create(data.Stuff, data.EffectSubData));
+    }
+
+    private static Archer HitArcher(OnDmgDoneToShieldData data) => RoundController.I.GetArcher(data.Side, 0);
+
+    private static float LossOf(OnDmgDoneToShieldData data) => MissileCounter.I.GetArrow(data.ArrowID)?.Arrowhead.GetShieldLoss(data.Damage.Base) ?? data.Damage.Base;
+
+    private static bool PassesShield(OnDmgDoneToShieldData data) => PostEffect.Create(data.Stuff, data.EffectSubData) is { PassesShield: true };
 }
 
 public sealed class OnRestorArcherHealthChannel : EventChannel<OnRestorArcherHealthData>
 {
     /// <summary>Who has to share his health is healed by less than nothing, but nobody gives his last.</summary>
     protected override bool IsPossible(OnRestorArcherHealthData data) =>
-        Rival.Knows(data.Loc) && RoundController.I.GetArcherByLocation(data.Loc).Health is var health && data.Value <= health.Max && health.Current + data.Value > 0;
+        Rival.Knows(data.Loc) && RoundController.I.GetArcherByLocation(data.Loc) is var archer && data.Value <= archer.Health.Max && archer.Health.Current + data.Value > 0
+        && RivalAccount.I.AllowsChange(archer, data.Value);
 
-    protected override void Apply(OnRestorArcherHealthData data) => RoundController.I.GetArcherByLocation(data.Loc).RestoreHealth(data.Value);
+    protected override void Apply(OnRestorArcherHealthData data)
+    {
+        var archer = RoundController.I.GetArcherByLocation(data.Loc);
+        RivalAccount.I.EnterChange(archer, data.Value);
+        archer.RestoreHealth(data.Value);
+    }
 }
 
 public sealed class OnInteractWithArcherChannel : EventChannel<OnInteractWithArcherData>
 {
-    protected override bool IsPossible(OnInteractWithArcherData data) => Rival.Knows(data.Loc);
+    /// <summary>Lightning strikes who aims.</summary>
+    protected override bool IsPossible(OnInteractWithArcherData data) => Rival.Moves(data.Loc);
 
     protected override void Apply(OnInteractWithArcherData data) => RoundController.I.GetArcherByLocation(data.Loc).Interact(data.Value);
 }
@@ -45,15 +71,20 @@ public sealed class OnInteractWithArcherChannel : EventChannel<OnInteractWithArc
 public sealed class OnPostEffectAddedChannel : EventChannel<OnPostEffectAddedData>
 {
     protected override bool IsPossible(OnPostEffectAddedData data) =>
-        Rival.Knows(data.Loc) && data.Stuff.SourceType != EffectSourceType.None && EffectCheck.IsKnown(data.Stuff, data.SubData);
+        Rival.Knows(data.Loc) && data.Stuff.SourceType != EffectSourceType.None && EffectCheck.IsKnown(data.Stuff, data.SubData)
+        && RivalAccount.I.AllowsEffect(RoundController.I.GetArcherByLocation(data.Loc), data.Stuff, data.SubData);
 
-    protected override void Apply(OnPostEffectAddedData data) =>
-        RoundController.I.GetArcherByLocation(data.Loc).AddPostEffect(PostEffect.Create(data.Stuff, data.SubData)!);
+    protected override void Apply(OnPostEffectAddedData data)
+    {
+        var archer = RoundController.I.GetArcherByLocation(data.Loc);
+        RivalAccount.I.EnterEffect(archer, data.Stuff, data.SubData);
+        archer.AddPostEffect(PostEffect.Create(data.Stuff, data.SubData)!);
+    }
 }
 
 public sealed class OnEffectTransfChannel : EventChannel<OnPostEffectTransferedData>
 {
-    protected override bool IsPossible(OnPostEffectTransferedData data) => Rival.Knows(data.From) && Rival.Knows(data.To) && data.From != data.To;
+    protected override bool IsPossible(OnPostEffectTransferedData data) => Rival.CanDispel(data.From) && Rival.Knows(data.To) && data.From != data.To;
 
     protected override void Apply(OnPostEffectTransferedData data) =>
         Archer.RemoteTransfer(RoundController.I.GetArcherByLocation(data.From), RoundController.I.GetArcherByLocation(data.To), data.ID);
@@ -61,14 +92,14 @@ public sealed class OnEffectTransfChannel : EventChannel<OnPostEffectTransferedD
 
 public sealed class OnRemoveAllPostEffectsChannel : EventChannel<OnRemoveAllPostEffectsData>
 {
-    protected override bool IsPossible(OnRemoveAllPostEffectsData data) => Rival.Knows(data.From);
+    protected override bool IsPossible(OnRemoveAllPostEffectsData data) => Rival.CanDispel(data.From);
 
     protected override void Apply(OnRemoveAllPostEffectsData data) => RoundController.I.GetArcherByLocation(data.From).RemoveAllPostEffects();
 }
 
 public sealed class OnForceEndPostEffectsChannel : EventChannel<OnForceEndPostEffectsData>
 {
-    protected override bool IsPossible(OnForceEndPostEffectsData data) => Rival.Knows(data.From);
+    protected override bool IsPossible(OnForceEndPostEffectsData data) => Rival.CanDispel(data.From);
 
     protected override void Apply(OnForceEndPostEffectsData data) => RoundController.I.GetArcherByLocation(data.From).ForceEndPostEffects();
 }

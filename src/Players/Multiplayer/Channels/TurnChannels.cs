@@ -82,7 +82,7 @@ public sealed class OnCamFinishMovingChannel : PlainChannel
 /// <summary>Not before the hit that has decided the round, so that nobody loses it in good health.</summary>
 public sealed class OnRoundEndedChannel : RecordChannel<Side>
 {
-    protected override bool IsPossible(Side winner) => Rival.HasDecided && RoundController.I.IsEnded && (int)winner < 2;
+    protected override bool IsPossible(Side winner) => Rival.HasDecided && RoundController.I.IsEnded && (int)winner < 2 && Rival.CanHaveWon(winner);
 
     protected override void Apply(Side winner)
     {

@@ -1,6 +1,7 @@
 using System.Collections;
 using Kelthorn.Battle;
 using Kelthorn.Engine;
+using Kelthorn.Multiplayer;
 using Morvek.Common.Async;
 
 namespace Kelthorn.Level;
@@ -20,6 +21,7 @@ internal sealed class BonusStep(Action act) : IPostTurnStep
     {
         if (RoundController.I.IsEnded) return;
         IsActing = true;
+        RivalAccount.Current?.ExpectSharing();
         Tasks.StartAsync(Run());
     }
 

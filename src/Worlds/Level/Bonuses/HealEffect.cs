@@ -1,6 +1,7 @@
 using Kelthorn.Arrows;
 using Kelthorn.Battle;
 using Kelthorn.Look;
+using Kelthorn.Multiplayer;
 using Morvek.Common;
 
 namespace Kelthorn.Level;
@@ -20,6 +21,7 @@ public sealed class HealEffect(HealParams numbers) : BonusEffect, IAbility
     {
         this.picker = picker;
         picker.AddAbility(this);
+        RivalAccount.Current?.ExpectHealing(picker, Health, CreatePostEffect());
     }
 
     public override Archer FindTarget(Archer picker) => picker;
@@ -27,6 +29,8 @@ public sealed class HealEffect(HealParams numbers) : BonusEffect, IAbility
     public void Activate()
     {
         picker.Notifier.RestoreHealth(Health);
-        picker.Notifier.AddPostEffect(new HealPostEffect(new(numbers.Duration, KeepType.Takable, Single: false, EffectSourceType.Bonus_Heal, Health), Health));
+        picker.Notifier.AddPostEffect(CreatePostEffect());
     }
+
+    private HealPostEffect CreatePostEffect() => new(new(numbers.Duration, KeepType.Takable, Single: false, EffectSourceType.Bonus_Heal, Health), Health);
 }

@@ -51,8 +51,8 @@ public abstract class Prize : BaseObstacle
         public void OnArrowHit(ArrowController arrow)
         {
             if (prize.IsTaken) return;
+            MsgRouter.Send(MsgCodeName.OnTouchObstacle, new OnTouchObstacleData(prize.Id, arrow.Id));       // before what follows from it
             prize.OnArrowHit(arrow);
-            MsgRouter.Send(MsgCodeName.OnTouchObstacle, new OnTouchObstacleData(prize.Id, arrow.Id));
         }
     }
 }

@@ -16,7 +16,7 @@ public sealed class Fish : PaperDrawable
     private const float Steepness = 45, Spread = 35;
 
     /// <summary>Of its target's full health.</summary>
-    private const float DamageRate = 0.1f;
+    public const float DamageRate = 0.1f;
 
     private const float LongestFlight = 5, LiesFor = 1;
 

@@ -1,0 +1,140 @@
+using Kelthorn.Arrows;
+using Kelthorn.Battle;
+using Kelthorn.Content;
+using Kelthorn.Level;
+using Morvek.Common;
+
+namespace Kelthorn.Multiplayer;
+
+/// <summary>
+/// What the other player's game can still tell of his turn: to this player's archer he does no more harm than his shot can do, with what falls out of the level and what lasts on
+/// the archer; to his own he does no more good than he has won. Channels ask first, and enter what they carry out. Harm to himself and good to his rival nobody counts.
+/// </summary>
+internal sealed class RivalAccount : MonoSingleton<RivalAccount>
+{
+    /// <summary>Birds and the like that fall on somebody in one turn.</summary>
+    private const int MostFalls = 4;
+
+    private readonly float head = ConfigProvider.GetDamageFactors().Max(static part => part.Factor);
+    private readonly float heartShare = ((CreateHealthHeartParams)ConfigProvider.GetBonusParams(BonusEffectType.CreateHealthHeart)!).Factor;
+    private readonly List<ExpectedEffect> effects = [];
+    private readonly List<(float Health, ExpectedEffect Effect)> remedies = [];
+    private readonly HashSet<Archer> sharers = [];
+    private float harm, shieldHarm, healing;
+    private int falls;
+
+    /// <summary>Nothing where no other player's game speaks.</summary>
+    public static RivalAccount? Current => MultiplayerStuff.HasRemoteOpponent ? I : null;
+
+    /// <summary>What he has shot in this turn.</summary>
+    public ArrowheadType Shot { get; private set; } = ArrowheadType.None;
+
+    private static Archer Own => RoundController.I.GetArcherByLocation(MultiplayerStuff.I.OwnLocation);
+
+    private static Archer His => RoundController.I.GetArcherByLocation(Rival.Place);
+
+    /// <summary>His next turn has come. Until now the last words of the one before could be heard.</summary>
+    public void BeginTurn()
+    {
+        (harm, shieldHarm, healing, falls, Shot) = (0, 0, 0, 0, ArrowheadType.None);
+        effects.Clear();
+        sharers.Clear();
+        for (int i = BirdsController.Exists ? BirdsController.I.CountFalling() : 0; i > 0; i--) AddFall(Bird.DamageRate);
+    }
+
+    public void ExpectHits(ArrowController arrow)
+    {
+        var arrowhead = arrow.Arrowhead;
+        Shot = arrow.ArrowType;
+        harm += arrowhead.GetMostDamage(head);
+        shieldHarm += Math.Max(1, arrowhead.GetMostDamage(head: 1));
+        healing += arrowhead.MostHealing;
+        if (arrowhead.Effect is { } effect) effects.Add(new(Own, effect));
+    }
+
+    /// <summary>His shot has brought something down that can hurt whom it meets.</summary>
+    /// <param name="share">Of his full health.</param>
+    public void ExpectFall(float share)
+    {
+        if (Shot != ArrowheadType.None) AddFall(share);
+    }
+
+    /// <summary>What lasts on an archer costs him health.</summary>
+    public void ExpectWound(Archer archer, float amount)
+    {
+        if (archer == Own) harm += archer.GetLoss(amount, BodyPart.None);
+    }
+
+    /// <summary>A bonus has brought it.</summary>
+    public void ExpectEffect(Archer archer, PostEffect effect) => effects.Add(new(archer, effect));
+
+    /// <summary>Somebody has won a healing that he uses when he likes.</summary>
+    /// <param name="archer">Who.</param>
+    /// <param name="health">That it brings at once.</param>
+    /// <param name="effect">That brings more later.</param>
+    public void ExpectHealing(Archer archer, float health, PostEffect effect)
+    {
+        if (archer == His && remedies.Count < archer.Abilities.Count) remedies.Add((health, new(archer, effect)));
+    }
+
+    /// <summary>Both archers give some health, or one gives the other some of his.</summary>
+    public void ExpectSharing() => sharers.UnionWith([Own, His]);
+
+    public bool AllowsHit(Archer archer, float loss) => archer == His || loss <= harm;
+
+    public void EnterHit(Archer archer, float loss) => harm -= archer == His ? 0 : loss;
+
+    public bool AllowsHitOnShield(Archer archer, float loss) => archer == His || loss <= shieldHarm;
+
+    public void EnterHitOnShield(Archer archer, float loss) => shieldHarm -= archer == His ? 0 : loss;
+
+    /// <param name="archer">Whose health changes, but not by a hit.</param>
+    /// <param name="change">Below 0 if he loses some.</param>
+    public bool AllowsChange(Archer archer, float change) =>
+        IsUncounted(archer, change) || sharers.Contains(archer) && IsShare(archer, change) || archer == His && (change <= healing || remedies.Exists(it => it.Health == change));
+
+    public void EnterChange(Archer archer, float change)
+    {
+        if (IsUncounted(archer, change) || sharers.Remove(archer)) return;
+        int used = remedies.FindIndex(it => it.Health == change);
+        if (change <= healing || used < 0) healing -= change;
+        else
+        {
+            effects.Add(remedies[used].Effect);
+            remedies.RemoveAt(used);
+        }
+    }
+
+    public bool AllowsEffect(Archer archer, PostEffectStuff stuff, byte[]? subData) =>
+        archer == His && stuff.SourceType != EffectSourceType.Bonus_Heal || effects.Exists(it => it.Covers(archer, stuff, subData));
+
+    public void EnterEffect(Archer archer, PostEffectStuff stuff, byte[]? subData)
+    {
+        if (effects.FindIndex(it => it.Covers(archer, stuff, subData)) is >= 0 and var expected) effects.RemoveAt(expected);
+    }
+
+    protected override void Dispose() { }
+
+    private void AddFall(float share)
+    {
+        if (falls++ < MostFalls) harm += ((share * Own.Health.Max).Round() * head).Round();
+    }
+
+    private static bool IsUncounted(Archer archer, float change) => archer == His ? change <= 0 : change >= 0;
+
+    /// <summary>Who has more gives until both have the same, or else as much as a heart takes.</summary>
+    private bool IsShare(Archer archer, float change)
+    {
+        float other = (archer == His ? Own : His).Health.Current, now = archer.Health.Current + change;
+        return change > 0 ? now <= other + 1 : now >= other - 1 || -change <= (archer.Health.Max * heartShare).Round();
+    }
+
+    /// <summary>As it will be told.</summary>
+    private readonly record struct ExpectedEffect(Archer Archer, PostEffectStuff Stuff, byte[]? SubData)
+    {
+        public ExpectedEffect(Archer archer, PostEffect effect) : this(archer, effect.GetStuff(), effect.GetSubData()) { }
+
+        public bool Covers(Archer archer, PostEffectStuff stuff, byte[]? subData) =>
+            archer == Archer && stuff.Duration <= Stuff.Duration && stuff with { Duration = Stuff.Duration } == Stuff && subData.AsSpan().SequenceEqual(SubData);
+    }
+}
