@@ -41,7 +41,8 @@ public sealed partial class RoundUI
         var archer = RoundController.I.GetArcherByLocation(shooter);
         GetPlayerPanel(archer).HideTimer();
         HideAim();
-        turnText.Show("turn_over", archer.Team);
+        bool isLast = archer is { IsPlayer: true, SkippedTurns: TurnTimer.MaxSkippedTurns - 1 };     // his controller has counted this one
+        turnText.Show("turn_over", archer.Team, isLast ? "turn_over_last" : null);
     }
 
     private void DrawFinal(Side winner, string info)
