@@ -63,7 +63,7 @@ public sealed class PauseOverlayPopup : StandardOverlayPopup
     {
         Close();
         var round = RoundController.I;
-        if (round.IsFinished) return;
+        if (round.IsEnded) return;
         round.Concede();
         if (round.IsVersusBattle || MultiplayerStuff.HasRemoteOpponent) round.LeaveBattle();
         else round.EndRoundLeftWins();

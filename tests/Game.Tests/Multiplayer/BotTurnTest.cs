@@ -51,6 +51,16 @@ public sealed class BotTurnTest
         Assert.That((IsSearching, archer.IsAiming, shots), Is.EqualTo((false, false, 0)));
     }
 
+    /// <summary>Something has fallen on its rival, and all comes to rest.</summary>
+    [Test]
+    public void ItDoesNotShootOnceTheDuelIsDecided()
+    {
+        Assert.That(duel.Stage.RunUntil(() => archer.IsAiming));
+        RoundController.I.MarkEnded();
+        duel.Stage.Run(8);
+        Assert.That(shots, Is.EqualTo(0));
+    }
+
     [Test]
     public void ItWaitsForALostOpponentAndAimsAnew()
     {

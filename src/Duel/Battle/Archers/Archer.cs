@@ -93,6 +93,9 @@ public sealed partial class Archer : IMatchmakingLogger
     /// <summary>Turns without a shot, one after the other.</summary>
     public int SkippedTurns { get; private set; }
 
+    /// <summary>That costs him the round.</summary>
+    public bool HasSkippedTooMany => SkippedTurns >= TurnTimer.MaxSkippedTurns;
+
     /// <summary>Between <see cref="BeginAim"/> and the shot or <see cref="EndAim"/>.</summary>
     public bool IsAiming { get; private set; }
 
@@ -223,7 +226,8 @@ public sealed partial class Archer : IMatchmakingLogger
     /// <summary>His time is over, and he hasn't shot.</summary>
     public void SkipTurn()
     {
-        if (++SkippedTurns >= TurnTimer.MaxSkippedTurns) RoundController.I.EndOnSkippedTurns();
+        SkippedTurns++;
+        if (HasSkippedTooMany) RoundController.I.EndOnSkippedTurns();
         Body.SkipTurn();
         EndTurn(skipped: true);
     }

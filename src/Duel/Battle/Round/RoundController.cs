@@ -28,6 +28,9 @@ public sealed class RoundController : SingleBehaviour<RoundController>, IRoundCo
 
     private Routine? music;
 
+    /// <summary>Nothing that happens later makes somebody else the winner.</summary>
+    private bool hasWinner;
+
     /// <summary>The player has never won and is at the step of the tutorial that wants him to.</summary>
     private bool isFirstBattle;
 
@@ -152,7 +155,7 @@ public sealed class RoundController : SingleBehaviour<RoundController>, IRoundCo
 
     public void SetWinner(Side side)
     {
-        WinnerSide = side;
+        (WinnerSide, hasWinner) = (side, true);
         MarkEnded();
         var winner = GetArcher(side, 0);
         winner.RaiseWon();
@@ -162,7 +165,7 @@ public sealed class RoundController : SingleBehaviour<RoundController>, IRoundCo
     public void OnArcherDied(Archer archer)
     {
         MarkEnded();
-        WinnerSide = archer.Side.Opposite();
+        if (!hasWinner) WinnerSide = archer.Side.Opposite();
         TurnController.I.OnArcherDied();
     }
 

@@ -1,5 +1,6 @@
 using System.Collections;
 using Kelthorn.Level;
+using Kelthorn.Texts;
 using Morvek.Common;
 
 namespace Kelthorn.Battle;
@@ -73,29 +74,44 @@ public sealed class TurnControllerSlave : SingleBehaviour<TurnControllerSlave>, 
 
     public void OnTurnTimeout() => Controller.OnTurnTimeout(CurrentLocation);
 
-    /// <summary>Shows the result and ends the round; only the first call counts.</summary>
+    /// <summary>Ends the turn and the round; only the first call counts.</summary>
+    /// <param name="winner">His side.</param>
+    /// <param name="text">Why he has won, if one can't see it.</param>
+    /// <param name="showText">The players look at the result before they go.</param>
     public void OnFinal(Side winner, string text, bool showText)
     {
         var round = RoundController.I;
         if (round.IsFinished || finalDone) return;
         this.LogDebug("TurnControllerSlave:: OnFinal");
         finalDone = true;
+        TurnController.I.StopTurnTimer();
         ShotTimerController.I.ResetShotTimer();
+        foreach (var arrow in MissileCounter.I.GetArrows()) arrow.Object.Destroy();        // it would hang in the air: its clock stands still
         round.StopBattleMusic();
         round.GetCurrentArcher().Interact(ElectroAction.Stop);
         round.GetCurrentTargetArcher().Interact(ElectroAction.Stop);
         round.SetWinner(winner);
-        if (showText)
+        if (!showText)
         {
-            TurnController.I.RaiseResultKnown(winner, text);
-            Camera.MoveTo(round.GetArcher(winner, 0).Body, null, null);         // who cheers
+            round.FinishRound(round.GetArcher(winner, 0));
+            return;
         }
+        TurnController.I.RaiseResultKnown(winner, text == "" ? TellSkippedTurns(winner) : text);
+        Camera.MoveTo(round.GetArcher(winner, 0).Body, null, null);             // who cheers
         StartRoutine(Script.RunDelayedRoutine(FinalTime, () => round.FinishRound(round.GetArcher(winner, 0))));
     }
 
     protected override void Construct() { }
 
     protected override void CleanUp() { }
+
+    /// <summary>Nothing has hit him who has lost by letting his turns pass.</summary>
+    private static string TellSkippedTurns(Side winner) => RoundController.I.GetArchers(winner.Opposite()).FirstOrDefault(static archer => archer.HasSkippedTooMany) switch
+    {
+        null => "",
+        { IsPlayer: true } => Localization.Get("lbl_game_youSkipped"),
+        _ => Localization.Get("game_opposkipped"),
+    };
 
     /// <summary>The last words of the turn before can have cost him his life, when nobody else is left to end the round.</summary>
     private IEnumerator AwaitShooter(Archer archer)

@@ -185,6 +185,7 @@ public sealed class PlayerPanel : UIScript
 
     private void OnReadyToShoot()
     {
+        if (RoundController.I.IsEnded) return;
         if (Archer.IsPlayer) Archer.Body.RunByCondition(static () => RoundController.I.IsMaster, ShowArrows);
         ShowTimer();
     }

@@ -7,7 +7,7 @@ public abstract class PopupInRound(PopupFrame frame) : StandardOverlayPopup(fram
 {
     public override void Show()
     {
-        if (IsShown || RoundController.I.IsFinished) return;
+        if (IsShown || RoundController.I.IsEnded) return;
         RoundController.I.SetPaused(true);
         base.Show();
     }

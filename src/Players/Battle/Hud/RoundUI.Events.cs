@@ -51,6 +51,8 @@ public sealed partial class RoundUI
         settings?.Hide();
         complaints?.Hide();
         turnText.Hide();
+        HideAim();
+        CurrentPanel?.HideArrows();
         finalText.Show(winner, info);
     }
 

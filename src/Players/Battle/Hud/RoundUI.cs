@@ -131,6 +131,7 @@ public sealed partial class RoundUI : UIController<RoundUI>
             settings.Hide();
             return;
         }
+        if (RoundController.I.IsEnded) return;
         settings ??= SettingsPopupInRound.Build(new PageMaker(LevelController.PaperWorld), Object.Rect);
         settings.Show();
         AnalyticsAggregator.LogSettingsOpen(inMenu: false);

@@ -73,6 +73,6 @@ public sealed class SettingsPopupInRound : PopupInRound
     private void Surrender()
     {
         Hide();
-        if (!RoundController.I.IsFinished) OverlayPopupController.I.ShowPopup(OverlayPopupType.PauseRound);
+        if (!RoundController.I.IsEnded) OverlayPopupController.I.ShowPopup(OverlayPopupType.PauseRound);
     }
 }

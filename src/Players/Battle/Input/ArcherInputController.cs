@@ -61,7 +61,7 @@ public sealed class ArcherInputController : ArcherController
 
     protected override void OnFrame()
     {
-        bool isHindered = !MayAim || RoundUI.IsCovered;
+        bool isHindered = !MayAim || RoundUI.IsCovered || RoundController.I.IsEnded;
         if (isHindered) CancelAim();                                // Escape comes while he holds the string
         foreach (var input in inputs)
             if (CanAct && !isHindered) input.Step();

@@ -18,8 +18,8 @@ public sealed class HumanizedBehavior : BotBehavior, IDebugLogger
     /// <inheritdoc cref="ArcherAIController.Difficulty"/>
     public int Difficulty => Controller.Difficulty;
 
-    /// <summary>Nothing keeps it from acting: neither a blow, nor what lasts on its archer and acts before he may, nor another game that decides or is away.</summary>
-    private bool CanAct => !IsPeerAway && RoundController.I.IsMaster && Archer.PostEffectActions == 0 && Body.IsReady;
+    /// <summary>Nothing keeps it from acting: neither a blow, nor what lasts on its archer and acts before he may, nor another game that decides or is away, nor the end.</summary>
+    private bool CanAct => !IsPeerAway && RoundController.I is { IsMaster: true, IsEnded: false } && Archer.PostEffectActions == 0 && Body.IsReady;
 
     public override void Dispose() => Cancel();
 
