@@ -112,7 +112,7 @@ public sealed class BpTokensPanel : UIScript, ICurrencyPanel
     {
         while (BattlePassManager.CurrentSeasonSettings is { } season)
         {
-            var left = Profile.TokenResetTime + season.TokenRecoveryTime.TimeSpan - TimeManager.Now;
+            var left = Profile.TokenResetTime + season.TokenRecoveryTime.TimeSpan - TimeManager.UtcNow;
             parts.Time.Text = UITimerCounter.Describe(left > TimeSpan.Zero ? left : TimeSpan.Zero);
             yield return Wait.Seconds(1);
         }

@@ -17,7 +17,7 @@ internal sealed record SaveSummary(bool IsCloud, DateTime SaveTime, int Level, i
     public bool IsLevelKnown { get; private init; }
 
     /// <summary>When a game was saved, as the player reads it.</summary>
-    public static string Write(DateTime saved) => saved.ToString("dd.MM.yyyy HH:mm:ss", Typefaces.Culture);
+    public static string Write(DateTime saved) => saved.ToLocalTime().ToString("dd.MM.yyyy HH:mm:ss", Typefaces.Culture);
 
     public static SaveSummary Of(ProfileData profile, bool isCloud)
     {

@@ -27,20 +27,21 @@ public sealed class TimeManager : SingleBehaviour<TimeManager>, IInitializableSy
 
     public bool IsInitialized { get; private set; }
 
-    /// <summary>In the device's time zone; by the device's clock until the trusted one is set.</summary>
+    /// <summary>In the device's time zone, for days of the calendar. What takes its time is kept and compared in universal time: players travel, and summer time comes and goes.</summary>
     public static DateTime Now => UtcNow.ToLocalTime();
 
+    /// <summary>By the device's clock until the trusted one is set.</summary>
     public static DateTime UtcNow => Exists && I.IsInitialized ? I.serverDate.AddSeconds(Time.UnscaledNow) : MachineTime;
 
     /// <summary>For when something began: once the clock was set back, it counts as begun now, so that nobody waits longer than at first.</summary>
-    public static DateTime AtMostNow(DateTime start) => start > Now ? Now : start;
+    public static DateTime AtMostNow(DateTime start) => start > UtcNow ? UtcNow : start;
 
     /// <summary>Where there is nothing to trust more.</summary>
     [SuppressMessage("ApiDesign", "RS0030", Justification = "The one place that asks it for the game")]
     private static DateTime MachineTime => DateTime.UtcNow;
 
     /// <summary>Zero until the trusted clock is set.</summary>
-    public static TimeSpan TimeSinceLaunch => Exists && I.IsInitialized ? Now - I.LaunchTime() : TimeSpan.Zero;
+    public static TimeSpan TimeSinceLaunch => Exists && I.IsInitialized ? UtcNow - I.LaunchTime() : TimeSpan.Zero;
 
     /// <summary>For whoever tries out what time brings: the clock is so far ahead of the trusted one.</summary>
     internal TimeSpan Ahead
@@ -55,7 +56,7 @@ public sealed class TimeManager : SingleBehaviour<TimeManager>, IInitializableSy
     }
 
     /// <summary>When the application was started, moved by the profile's extra hours.</summary>
-    public DateTime LaunchTime() => serverDate.ToLocalTime().AddHours(ProfileManager.Profile.ExtraTime);
+    public DateTime LaunchTime() => serverDate.AddHours(ProfileManager.Profile.ExtraTime);
 
     public string FormatDaysToSeconds(TimeSpan span) => $"{FormatDaysToMinutes(span)} {span.Seconds}{localizedDateTimeLetters[3]}";
 
@@ -122,9 +123,9 @@ public sealed class TimeManager : SingleBehaviour<TimeManager>, IInitializableSy
     {
         if (!AppState.IsGameStarted) return;             // until then the player's profile isn't there
         var played = ProfileManager.Profile.TimeProfile;
-        if (played.lastLogin.Date == Now.Date) return;   // a later one comes from a clock that was ahead
+        if (played.lastLogin.ToLocalTime().Date == Now.Date) return;   // a later one comes from a clock that was ahead
         if (!played.lastLogin.IsMinValue()) played.daysPlayed++;
-        played.lastLogin = Now;
+        played.lastLogin = UtcNow;
     }
 
     private void OnSceneLoaded(Scene scene) => CountDay();

@@ -9,7 +9,7 @@ public sealed class VersusScreenExtraRewardsProfile
 {
     private static VersusScreenAdSettings Settings => SettingsProvider.GetVersusScreenAdSettings();
 
-    private bool IsInterstitialPeriodOver => TimeManager.Now > InterstitialLastPeriodResetTime.AddHours(Settings.InterstitialRechargePeriod);
+    private bool IsInterstitialPeriodOver => TimeManager.UtcNow > InterstitialLastPeriodResetTime.AddHours(Settings.InterstitialRechargePeriod);
 
     /// <summary>For more coins.</summary>
     public int availableViews { get; set; }
@@ -33,8 +33,8 @@ public sealed class VersusScreenExtraRewardsProfile
     public bool IsExtraRewardAvailable()
     {
         lastPeriodResetTime = TimeManager.AtMostNow(lastPeriodResetTime);
-        if (lastPeriodResetTime == DateTime.MinValue) lastPeriodResetTime = TimeManager.Now;
-        else if (TimeManager.Now > lastPeriodResetTime.AddHours(Settings.RewardAdRechargePeriod)) (lastPeriodResetTime, availableViews) = (TimeManager.Now, Settings.MaxRewardAdViewsPerPeriod);
+        if (lastPeriodResetTime == DateTime.MinValue) lastPeriodResetTime = TimeManager.UtcNow;
+        else if (TimeManager.UtcNow > lastPeriodResetTime.AddHours(Settings.RewardAdRechargePeriod)) (lastPeriodResetTime, availableViews) = (TimeManager.UtcNow, Settings.MaxRewardAdViewsPerPeriod);
         return availableViews > 0;
     }
 
@@ -44,13 +44,13 @@ public sealed class VersusScreenExtraRewardsProfile
         if (!MobileAdsInterstitial.IsEnabled) return false;
         (InterstitialLastPeriodResetTime, InterstitialLastShowTime) = (TimeManager.AtMostNow(InterstitialLastPeriodResetTime), TimeManager.AtMostNow(InterstitialLastShowTime));
         if (IsInterstitialPeriodOver) InterstitialAvailableViews = MobileAdsInterstitial.MaxViews;
-        return InterstitialAvailableViews > 0 && TimeManager.Now > InterstitialLastShowTime.AddSeconds(Settings.InterstitialCooldown);
+        return InterstitialAvailableViews > 0 && TimeManager.UtcNow > InterstitialLastShowTime.AddSeconds(Settings.InterstitialCooldown);
     }
 
     public void ProcessInterstitialShown()
     {
-        if (IsInterstitialPeriodOver) InterstitialLastPeriodResetTime = TimeManager.Now;
+        if (IsInterstitialPeriodOver) InterstitialLastPeriodResetTime = TimeManager.UtcNow;
         InterstitialAvailableViews--;
-        InterstitialLastShowTime = TimeManager.Now;
+        InterstitialLastShowTime = TimeManager.UtcNow;
     }
 }

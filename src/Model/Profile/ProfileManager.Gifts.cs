@@ -26,7 +26,7 @@ public static partial class ProfileManager
     {
         var whole = TimeSpan.FromMinutes(SettingsProvider.GetGiftSettings(gift.Name!)?.Timer ?? 0);
         if (!gift.IsStarted) return whole;
-        var left = whole - (TimeManager.Now - gift.StartDate);
+        var left = whole - (TimeManager.UtcNow - gift.StartDate);
         return left < TimeSpan.Zero ? TimeSpan.Zero : left;
     }
 

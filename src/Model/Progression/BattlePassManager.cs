@@ -96,7 +96,7 @@ public sealed class BattlePassManager : StrictSingleton<BattlePassManager>, IIni
     /// <summary>One for each whole period; the rest of the time counts for the next one. With all tokens no time is saved up.</summary>
     private static void UpdateTokenRecovery(BpSeasonSettings season)
     {
-        var now = TimeManager.Now;
+        var now = TimeManager.UtcNow;
         var period = season.TokenRecoveryTime.TimeSpan;
         Profile.TokenResetTime = TimeManager.AtMostNow(Profile.TokenResetTime);
         var elapsed = now - Profile.TokenResetTime;
@@ -108,6 +108,6 @@ public sealed class BattlePassManager : StrictSingleton<BattlePassManager>, IIni
     private static void UpdateTokenPurchaseLimit(BpSeasonSettings season)
     {
         Profile.PurchasesTokenResetTime = TimeManager.AtMostNow(Profile.PurchasesTokenResetTime);
-        if (TimeManager.Now - Profile.PurchasesTokenResetTime > season.ResetTimePurchasesTokens.TimeSpan) Profile.ResetLimitPurchasesToken();
+        if (TimeManager.UtcNow - Profile.PurchasesTokenResetTime > season.ResetTimePurchasesTokens.TimeSpan) Profile.ResetLimitPurchasesToken();
     }
 }

@@ -127,7 +127,7 @@ public sealed class BattlePassProfile
     public void ResetLimitPurchasesToken()
     {
         NumberTokenPurchases = 0;
-        PurchasesTokenResetTime = TimeManager.Now;
+        PurchasesTokenResetTime = TimeManager.UtcNow;
         TokenUpdate.Raise();
     }
 
@@ -160,7 +160,7 @@ public sealed class BattlePassProfile
         if (known is null)
         {
             (TokensAmount, NumberTokenPurchases) = (settings.LimitTokenBp, 0);
-            TokenResetTime = PurchasesTokenResetTime = TimeManager.Now;
+            TokenResetTime = PurchasesTokenResetTime = TimeManager.UtcNow;
         }
         ProfileManager.Profile.QuestsProfile.SetDefaultData();
     }

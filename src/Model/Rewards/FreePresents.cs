@@ -30,7 +30,7 @@ public static class FreePresents
         get
         {
             Profile.RewardFreeLatsReset = TimeManager.AtMostNow(Profile.RewardFreeLatsReset);
-            return Profile.RewardFreeLatsReset + FreePeriod - TimeManager.Now;
+            return Profile.RewardFreeLatsReset + FreePeriod - TimeManager.UtcNow;
         }
     }
 
@@ -40,7 +40,7 @@ public static class FreePresents
         get
         {
             Profile.RewardADSLatsReset = TimeManager.AtMostNow(Profile.RewardADSLatsReset);
-            return Profile.RewardADSLatsReset + TimeSpan.FromHours(Settings.HourResetADSReward) - TimeManager.Now;
+            return Profile.RewardADSLatsReset + TimeSpan.FromHours(Settings.HourResetADSReward) - TimeManager.UtcNow;
         }
     }
 
@@ -59,13 +59,13 @@ public static class FreePresents
     public static IRewardItem GetAdReward(int index) => ToReward(Settings.GetAdReward(index));
 
     /// <summary>To be booked together with the free one.</summary>
-    public static void TakeFreeReward() => (Profile.TakeNoADSFreeReward, Profile.RewardFreeLatsReset) = (true, TimeManager.Now);
+    public static void TakeFreeReward() => (Profile.TakeNoADSFreeReward, Profile.RewardFreeLatsReset) = (true, TimeManager.UtcNow);
 
     /// <summary>To be booked together with one for an advert.</summary>
     public static void AdvanceProgress()
     {
         int progress = Progress;
-        if (progress == 0) Profile.RewardADSLatsReset = TimeManager.Now;
+        if (progress == 0) Profile.RewardADSLatsReset = TimeManager.UtcNow;
         Profile.CurrentProgressRewardADS = Math.Min(progress + 1, AdvertPresents);
     }
 

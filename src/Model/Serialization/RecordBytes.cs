@@ -14,9 +14,10 @@ internal static class RecordBytes
         DeserializeDefaultValues = DeserializeDefaultValuesPolicy.AllowMissingValuesForRequiredProperties,
         // An object that is met twice is written twice. References would be numbers that all shift when a later version drops a member.
         PreserveReferences = ReferencePreservationMode.Off,
+        Converters = [new MomentConverter()],
         ConverterFactories = [new StackConverterFactory()],
         ComparerProvider = null, // the usual ones: only others' keys can be chosen to collide
-    }.WithHiFiDateTime(); // the standard form refuses DateTime.MinValue, which has no time zone
+    };
 
     private static readonly MessagePackSerializer received = new()
     {

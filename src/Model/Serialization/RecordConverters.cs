@@ -39,6 +39,37 @@ internal sealed class StackConverterFactory : IMessagePackConverterFactory, ITyp
     }
 }
 
+/// <summary>
+/// Moments are stored in universal time, and local ones, as former versions stored them, are read as such. Dates without a time zone stay as they are:
+/// the standard form refuses them, <see cref="DateTime.MinValue"/> among them.
+/// </summary>
+internal sealed class MomentConverter : MessagePackConverter<DateTime>
+{
+    private const int Parts = 2;
+
+    public override DateTime Read(ref MessagePackReader reader, SerializationContext context)
+    {
+        if (reader.NextMessagePackType != MessagePackType.Array) return reader.ReadDateTime();
+        int parts = reader.ReadArrayHeader();
+        var (ticks, kind) = parts == Parts ? (reader.ReadInt64(), (DateTimeKind)reader.ReadInt32()) : default;
+        if (parts != Parts || !Enum.IsDefined(kind) || ticks < DateTime.MinValue.Ticks || ticks > DateTime.MaxValue.Ticks)
+            throw new MessagePackSerializationException("That is no date.");
+        return kind == DateTimeKind.Local ? new DateTime(ticks, kind).ToUniversalTime() : new(ticks, kind);
+    }
+
+    public override void Write(ref MessagePackWriter writer, in DateTime value, SerializationContext context)
+    {
+        if (value.Kind != DateTimeKind.Unspecified)
+        {
+            writer.Write(value.ToUniversalTime());
+            return;
+        }
+        writer.WriteArrayHeader(Parts);
+        writer.Write(value.Ticks);
+        writer.Write((int)value.Kind);
+    }
+}
+
 internal sealed class FiniteFloatConverter : MessagePackConverter<float>
 {
     public override float Read(ref MessagePackReader reader, SerializationContext context) =>

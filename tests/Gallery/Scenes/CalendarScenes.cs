@@ -39,7 +39,7 @@ internal static class CalendarScenes
     {
         var profile = ProfileManager.Profile;
         profile.PlayerLevel = level;
-        profile.ScheduleEventsData = new() { Schedule = [.. Enumerable.Range(0, taken).Select(i => TimeManager.Now.AddDays(i - taken + (isTaken ? 1 : 0)))] };
+        profile.ScheduleEventsData = new() { Schedule = [.. Enumerable.Range(0, taken).Select(i => TimeManager.UtcNow.AddDays(i - taken + (isTaken ? 1 : 0)))] };
         OverlayPopupController.I.ShowPopup(OverlayPopupType.ScheduleEvent);
         stage.Run(UntilOpen);
     }

@@ -32,7 +32,7 @@ internal static class ChestScenes
         name, () => MenuScenes.Start(language), UntilFirstPage, stage =>
         {
             ShopState.Data.ChestSectionsStack = new([[ChestType.Chest1, ChestType.Chest4], [ChestType.Chest2, ChestType.Chest3]]);
-            ShopState.Data.ChestSectionLastReset = TimeManager.Now.AddHours(-14.33);
+            ShopState.Data.ChestSectionLastReset = TimeManager.UtcNow.AddHours(-14.33);
             foreach (var (chest, count) in new[] { (ChestType.Chest3, 3), (ChestType.Chest4, 1), (ChestType.Chest2, 12) })
             {
                 ChestProfile.AddMilestoneProgress(chest, chest == ChestType.Chest2 ? 50 : 10 * count - 8);

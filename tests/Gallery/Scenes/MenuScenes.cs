@@ -95,7 +95,7 @@ internal static class MenuScenes
         (profile.CustomizationProfile.currentCustomization.hat, profile.CustomizationProfile.currentCustomization.bow) = (HatType.HatWizard, BowType.BowDragon);
         profile.GiftParams =
         [
-            new(nameof(GiftType.Gift3), 3, true, TimeManager.Now.AddHours(-1)), new(nameof(GiftType.Gift2), 3, true, TimeManager.Now.AddMinutes(-1)),
+            new(nameof(GiftType.Gift3), 3, true, TimeManager.UtcNow.AddHours(-1)), new(nameof(GiftType.Gift2), 3, true, TimeManager.UtcNow.AddMinutes(-1)),
             new(nameof(GiftType.Gift1), 1, false, DateTime.MinValue), default,
         ];
         if (!Localization.Exists || profile.Lang == language) return;

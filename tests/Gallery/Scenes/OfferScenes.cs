@@ -47,7 +47,7 @@ internal static class OfferScenes
         var spending = ProfileManager.Profile.SpendingProfile;
         var packed = new OfferRuntimeData
         {
-            metadataId = "Large", productId = "Offer100", price = 100, duration = 24, caption = "lbl_offer_packed", created = TimeManager.Now.AddHours(-1.76),
+            metadataId = "Large", productId = "Offer100", price = 100, duration = 24, caption = "lbl_offer_packed", created = TimeManager.UtcNow.AddHours(-1.76),
             mainResource = new() { resType = OfferResourceType.Chest2, count = 1 },
             secondaryResources =
             [

@@ -68,10 +68,10 @@ internal static class RewardScenes
     private static Entry ShowFree(string name, LangType language = LangType.En, double hours = 0, int? adverts = null) => Show(name, 0.8, () =>
     {
         var profile = ProfileManager.Profile;
-        (profile.TakeNoADSFreeReward, profile.RewardFreeLatsReset) = (hours > 0, TimeManager.Now.AddHours(-hours));
+        (profile.TakeNoADSFreeReward, profile.RewardFreeLatsReset) = (hours > 0, TimeManager.UtcNow.AddHours(-hours));
         if (adverts is { } watched)
         {
-            (profile.CurrentProgressRewardADS, profile.RewardADSLatsReset) = (watched, TimeManager.Now.AddHours(-5));
+            (profile.CurrentProgressRewardADS, profile.RewardADSLatsReset) = (watched, TimeManager.UtcNow.AddHours(-5));
             TrialMediation.Begin();
         }
         UiController.Open(RewardADSPopup.PageName);

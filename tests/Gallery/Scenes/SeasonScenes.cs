@@ -70,7 +70,7 @@ internal static class SeasonScenes
     public static void BeginSeason()
     {
         var season = new BpSeasonProfile { StartTimeID = new(TimeManager.Now.Year, TimeManager.Now.Month, 1), Level = 11, Experience = 46 };
-        (Pass.CurrentSeason, Pass.TokensAmount, Pass.TokenResetTime, Pass.PurchasesTokenResetTime) = (season, 7, TimeManager.Now.AddMinutes(-18), TimeManager.Now.AddHours(-3.4));
+        (Pass.CurrentSeason, Pass.TokensAmount, Pass.TokenResetTime, Pass.PurchasesTokenResetTime) = (season, 7, TimeManager.UtcNow.AddMinutes(-18), TimeManager.UtcNow.AddHours(-3.4));
     }
 
     private static void ShowReward(int level) =>

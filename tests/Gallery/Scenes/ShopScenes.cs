@@ -76,7 +76,7 @@ internal static class ShopScenes
         shop.ShownDustShopSkins = [Skin("HatChina"), Skin("OverheadHorns"), Skin("HatRomanHelmetSilver"), Skin("GlassesRoundGold")];
         shop.ShownGemsShopSkins = [Skin("Beard10"), Skin("HatNoirBrown"), Skin("OverheadHornsFire"), Skin("HatKingCrown")];
         shop.ChestSectionsStack = new([[ChestType.Chest1, ChestType.Chest4], [ChestType.Chest3, ChestType.Chest2]]);
-        shop.FreeSectionLastReset = TimeManager.Now.AddHours(-8.3);
+        shop.FreeSectionLastReset = TimeManager.UtcNow.AddHours(-8.3);
         shop.ShownDustShopSkins[3].GetCustomizationItemState(ProfileManager.Profile)!.Unlocked = true;
         foreach (var stall in ShopState.Stalls.Take(3)) ShopState.MarkSectionSeen(stall.Section.SectionName);
 

@@ -116,7 +116,7 @@ public class OnlineTest
         StartedGame.GoToNoon();
         var played = ProfileManager.Profile.TimeProfile;
         int days = played.daysPlayed;
-        played.lastLogin = TimeManager.Now.AddDays(last);
+        played.lastLogin = TimeManager.UtcNow.AddDays(last);
 
         for (int i = 0; i < 2; i++)
         {

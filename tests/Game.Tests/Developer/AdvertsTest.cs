@@ -111,9 +111,9 @@ public sealed class AdvertsTest
         Assert.That(adverts.IsInterstitialAvailable(), Is.False, "all shown");
         adverts.InterstitialLastPeriodResetTime -= TimeSpan.FromHours(settings.InterstitialRechargePeriod + 1);
         Assert.That(adverts.IsInterstitialAvailable(), "in the next period");
-        adverts.InterstitialLastShowTime = TimeManager.Now.AddDays(100);
+        adverts.InterstitialLastShowTime = TimeManager.UtcNow.AddDays(100);
         adverts.IsInterstitialAvailable();
-        Assert.That(adverts.InterstitialLastShowTime, Is.LessThanOrEqualTo(TimeManager.Now), "after the clock was set back");
+        Assert.That(adverts.InterstitialLastShowTime, Is.LessThanOrEqualTo(TimeManager.UtcNow), "after the clock was set back");
     }
 
     private static void SetFailures(AdType type, bool toLoad, bool toShow)
@@ -200,9 +200,9 @@ public sealed class AdvertsTest
 
     private void OpenGift()
     {
-        (Profile.CurGiftRewardedVideoCount, Profile.GiftRewardedVideoLastReset) = (3, TimeManager.Now);
+        (Profile.CurGiftRewardedVideoCount, Profile.GiftRewardedVideoLastReset) = (3, TimeManager.UtcNow);
         for (int slot = 1; slot < 4; slot++) ProfileManager.ClearGiftSlot(slot);
-        ProfileManager.SetGiftParams(0, new(nameof(GiftType.Gift4), 1, true, TimeManager.Now));
+        ProfileManager.SetGiftParams(0, new(nameof(GiftType.Gift4), 1, true, TimeManager.UtcNow));
         Run(0.1);
         GiftOpenPopup.Show(game.Stage.Stage.FindAll<UIGiftOpener>().First(static place => place.HasGift));
         Run(0.5);
@@ -240,7 +240,7 @@ public sealed class AdvertsTest
 
     private void OpenShop()
     {
-        ShopState.Data.FreeSectionLastReset = TimeManager.Now;
+        ShopState.Data.FreeSectionLastReset = TimeManager.UtcNow;
         ShopState.Data.SavedFreeShopLots = [new() { Type = "Coins", LotContent = "Coins", IsADSReward = true }];
         freeLot = int.Parse(ShopState.FindStall(PriceCurrency.Free)!.GetLots()[0].Amount);
         ShopScreen.GoTo(PriceCurrency.Free);
@@ -249,7 +249,7 @@ public sealed class AdvertsTest
 
     private void OpenFree(int taken)
     {
-        (Profile.CurrentProgressRewardADS, Profile.RewardADSLatsReset) = (taken, TimeManager.Now);
+        (Profile.CurrentProgressRewardADS, Profile.RewardADSLatsReset) = (taken, TimeManager.UtcNow);
         UiController.Open(RewardADSPopup.PageName);
         Run(0.5);
     }
@@ -262,7 +262,7 @@ public sealed class AdvertsTest
 
     private void OpenExtraCard()
     {
-        (Profile.CurGiftRewardedVideoCountCardADS, Profile.GiftRewardedVideoLastResetCardADS) = (3, TimeManager.Now);
+        (Profile.CurGiftRewardedVideoCountCardADS, Profile.GiftRewardedVideoLastResetCardADS) = (3, TimeManager.UtcNow);
         GiftOpeningPopup.Open(SettingsProvider.GetGiftSettings(GiftType.Gift1) with
         {
             CountCardADS = new Dictionary<RarityType, int> { [RarityType.Epic] = 1 },
@@ -276,7 +276,7 @@ public sealed class AdvertsTest
     private void EndBattle(bool isWon)
     {
         var adverts = Profile.VersusScreenExtraRewardsProfile;
-        (adverts.availableViews, adverts.lastPeriodResetTime) = (3, TimeManager.Now);
+        (adverts.availableViews, adverts.lastPeriodResetTime) = (3, TimeManager.UtcNow);
         VersusScreen.SetEntry(3, isWon ? VersusScreen.State.Win : VersusScreen.State.Lose);
         BotMatch.Prepare();
         BattleAccount.Open();

@@ -41,7 +41,7 @@ public partial class SideDoorsTest
         Assert.That(before, Is.EqualTo(["left Quests", "left Free", "left Royal", "left Daily", "right Offers", "right Shop", "right Chests"]));
         var chests = Sides.GetChestButton();
         var place = chests.Rect.AnchoredPosition;
-        Profile.ScheduleEventsData = new() { ConfigName = "Meta/Events/NewbieScheduleEventResourceSettings", Schedule = [.. Enumerable.Repeat(TimeManager.Now, 100)] };
+        Profile.ScheduleEventsData = new() { ConfigName = "Meta/Events/NewbieScheduleEventResourceSettings", Schedule = [.. Enumerable.Repeat(TimeManager.UtcNow, 100)] };
         Sides.ShowChest(true);
         game.Stage.Run(0.1);
         Assert.That((FindDoors().Single(), chests.Rect.AnchoredPosition, Sides.IsChestButtonOnLeft), Is.EqualTo(("right Chests", place, false)));

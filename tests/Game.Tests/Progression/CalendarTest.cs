@@ -54,7 +54,7 @@ public class CalendarTest
         game = new();
         StartedGame.GoToNoon();
         Profile.CustomizationProfile.AddNewBow(BowType.BowFeather);
-        Profile.ScheduleEventsData = new() { Schedule = [.. Enumerable.Repeat(TimeManager.Now.AddDays(-1), 6)] };
+        Profile.ScheduleEventsData = new() { Schedule = [.. Enumerable.Repeat(TimeManager.UtcNow.AddDays(-1), 6)] };
         int dust = ProfileManager.GetResource(ResourceType.Dust);
         Show();
         Press("Day 7");

@@ -104,10 +104,10 @@ public class SeasonTest
     [TestCase(0.9, 1, 1, TestName = "A part of an hour brings none yet")]
     public void TokensGrowBack(double hours, int before, int after)
     {
-        (Pass.TokensAmount, Pass.TokenResetTime) = (before, TimeManager.Now);
+        (Pass.TokensAmount, Pass.TokenResetTime) = (before, TimeManager.UtcNow);
         clock.MoveTo(TimeManager.Now.AddHours(hours));
         Assert.That(Pass.TokensAmount, Is.EqualTo(after));
-        if (after < Settings.LimitTokenBp) Assert.That((TimeManager.Now - Pass.TokenResetTime).TotalHours, Is.EqualTo(hours % 1).Within(0.01), "the rest counts for the next one");
+        if (after < Settings.LimitTokenBp) Assert.That((TimeManager.UtcNow - Pass.TokenResetTime).TotalHours, Is.EqualTo(hours % 1).Within(0.01), "the rest counts for the next one");
     }
 
     [Test]

@@ -43,7 +43,7 @@ public class FreePresentsTest
     [Test]
     public void WhoseClockWasAheadWaitsNoLongerThanOthers()
     {
-        (Profile.TakeNoADSFreeReward, Profile.RewardFreeLatsReset) = (true, TimeManager.Now.AddDays(400));
+        (Profile.TakeNoADSFreeReward, Profile.RewardFreeLatsReset) = (true, TimeManager.UtcNow.AddDays(400));
         Assert.That((FreePresents.Count, FreePresents.FreeRewardTimeLeft.TotalHours), Is.EqualTo((0, 12.0)).Within(0.01));
         TimeManager.I.Ahead = new(12, 0, 1);
         Assert.That(FreePresents.Count, Is.EqualTo(1));

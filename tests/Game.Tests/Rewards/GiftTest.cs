@@ -112,7 +112,7 @@ public class GiftTest
     [TestCase(600.0, GiftOpenState.InProgress, 1, "00:08:00", TestName = "Who sets the clock back waits no longer than at first")]
     public void TimeOpensAGift(double? startedAt, GiftOpenState state, int price, string text)
     {
-        ProfileManager.SetGiftParams(0, new(Golden, 1, startedAt is not null, startedAt is { } minutes ? TimeManager.Now.AddMinutes(minutes) : DateTime.MinValue));
+        ProfileManager.SetGiftParams(0, new(Golden, 1, startedAt is not null, startedAt is { } minutes ? TimeManager.UtcNow.AddMinutes(minutes) : DateTime.MinValue));
         game.Stage.Run(0.1);
         var place = Row[0];
         Assert.That((place.GetOpenState(), place.Price, startedAt is null ? place.GetLockTimerText() : place.GetTimerText()), Is.EqualTo((state, price, text)));
@@ -123,7 +123,7 @@ public class GiftTest
     public void GemsOpenAGiftAtOnce(int gems, bool opens)
     {
         ProfileManager.SetResource(ResourceType.Gems, gems, ResourceGainSource.CheatPanel);
-        ProfileManager.SetGiftParams(0, new(Small, 1, true, TimeManager.Now));
+        ProfileManager.SetGiftParams(0, new(Small, 1, true, TimeManager.UtcNow));
         int materials = CountMaterials();
         ClickPlace(0);
         Press(KeyCode.Enter);
@@ -140,7 +140,7 @@ public class GiftTest
     {
         TrialMediation.Begin(_ => watches);
         Profile.CurGiftRewardedVideoCount = left;
-        ProfileManager.SetGiftParams(0, new(Golden, 1, true, TimeManager.Now));
+        ProfileManager.SetGiftParams(0, new(Golden, 1, true, TimeManager.UtcNow));
         ClickPlace(0);
         game.Stage.Stage.FindAll<WatchRewardedVideoBlock>().Single(static block => block.Object.IsActive).Object.Get<Button>()!.Click();
         game.Stage.Run(0.5);
@@ -155,9 +155,9 @@ public class GiftTest
     [TestCase(500, 1, TestName = "After the clock was set back the day of adverts begins now")]
     public void AdvertsComeBackAfterADay(int minutes, int left)
     {
-        (Profile.CurGiftRewardedVideoCount, Profile.GiftRewardedVideoLastReset) = (1, TimeManager.Now.AddMinutes(minutes));
+        (Profile.CurGiftRewardedVideoCount, Profile.GiftRewardedVideoLastReset) = (1, TimeManager.UtcNow.AddMinutes(minutes));
         game.Stage.Run(1.1);
-        Assert.That((Profile.CurGiftRewardedVideoCount, Profile.GiftRewardedVideoLastReset <= TimeManager.Now), Is.EqualTo((left, true)));
+        Assert.That((Profile.CurGiftRewardedVideoCount, Profile.GiftRewardedVideoLastReset <= TimeManager.UtcNow), Is.EqualTo((left, true)));
     }
 
     private static void Win()

@@ -66,7 +66,7 @@ public class RoyalGiftTest
     public void GiftsComeAgain(int minutesOver, int gifts)
     {
         Profile.CurRoyalGiftAmount = 0;
-        Profile.RoyalQuestLastReset = TimeManager.Now.AddMinutes(-Settings.RoyalGiftResetTimer - minutesOver);
+        Profile.RoyalQuestLastReset = TimeManager.UtcNow.AddMinutes(-Settings.RoyalGiftResetTimer - minutesOver);
         game.Stage.Run(1.2);
         Assert.That(Profile.CurRoyalGiftAmount, Is.EqualTo(gifts));
         Assert.That(QuestManager.TimeToNextRoyalGift, Is.LessThanOrEqualTo(TimeSpan.FromMinutes(Settings.RoyalGiftResetTimer)));

@@ -89,7 +89,7 @@ public sealed class CallTest
 
     private static void SetParcel(int slot, double secondsLeft)
     {
-        var gift = new GiftParams(nameof(GiftType.Gift1), 1, IsStarted: true, TimeManager.Now);
-        ProfileManager.Profile.GiftParams[slot] = gift with { StartDate = TimeManager.Now.AddSeconds(secondsLeft) - ProfileManager.GetTimeLeft(gift) };
+        var gift = new GiftParams(nameof(GiftType.Gift1), 1, IsStarted: true, TimeManager.UtcNow);
+        ProfileManager.Profile.GiftParams[slot] = gift with { StartDate = TimeManager.UtcNow.AddSeconds(secondsLeft) - ProfileManager.GetTimeLeft(gift) };
     }
 }

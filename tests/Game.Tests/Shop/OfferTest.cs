@@ -143,7 +143,7 @@ public class OfferTest
     [Test]
     public void AnOfferFromTheFutureBeginsNow()
     {
-        First.created = TimeManager.Now.AddDays(400);
+        First.created = TimeManager.UtcNow.AddDays(400);
         Assert.That(First.TimeLeft.TotalHours, Is.EqualTo(First.duration).Within(0.1));
     }
 

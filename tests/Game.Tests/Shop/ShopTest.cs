@@ -107,9 +107,9 @@ public class ShopTest
     public void APeriodFromTheFutureBeginsNow()
     {
         var stall = (TimedStall)ShopState.FindStall(PriceCurrency.Free)!;
-        Data.FreeSectionLastReset = TimeManager.Now.AddDays(400);
+        Data.FreeSectionLastReset = TimeManager.UtcNow.AddDays(400);
         Assert.That(stall.IsResetDue, Is.False);
-        Assert.That(Data.FreeSectionLastReset, Is.LessThanOrEqualTo(TimeManager.Now));
+        Assert.That(Data.FreeSectionLastReset, Is.LessThanOrEqualTo(TimeManager.UtcNow));
     }
 
     [Test]
@@ -175,7 +175,7 @@ public class ShopTest
     public void ThePlayerIsToldWhenAChestIsSoldAgain()
     {
         Data.ChestSectionsStack = new([[ChestType.Chest1, ChestType.Chest2], [ChestType.Chest3, ChestType.Chest2], [ChestType.Chest1, ChestType.Chest2]]);
-        Data.ChestSectionLastReset = TimeManager.Now.AddHours(-19);
+        Data.ChestSectionLastReset = TimeManager.UtcNow.AddHours(-19);
         var hours = new[] { ChestType.Chest1, ChestType.Chest3, ChestType.Chest4, ChestType.Chest_tutor }.Select(static chest => Math.Round(ShopState.GetChestSectionTimeLeft(chest).TotalHours));
         Assert.That(hours, Is.EqualTo(new[] { 5, 5, 5 + 2 * 24, 0 }));
     }

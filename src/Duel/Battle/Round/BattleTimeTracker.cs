@@ -37,7 +37,7 @@ public sealed class BattleTimeTracker : IDisposable, IDebugLogger
     internal void OnRoundStarted()
     {
         isTracking = true;
-        battleStart = TimeManager.Now;
+        battleStart = TimeManager.UtcNow;
         pausedTotal = TimeSpan.Zero;
     }
 
@@ -45,17 +45,17 @@ public sealed class BattleTimeTracker : IDisposable, IDebugLogger
     {
         if (!isTracking) return;
         isTracking = false;
-        var span = TimeManager.Now - battleStart;
+        var span = TimeManager.UtcNow - battleStart;
         LastBattleRealTime = (long)span.TotalMilliseconds;
         LastBattleTime = (long)(span - pausedTotal).TotalMilliseconds;
         this.LogDebug($"{nameof(OnRoundEnded)}, {nameof(LastBattleRealTime)} = {LastBattleRealTime} {nameof(LastBattleTime)} = {LastBattleTime}");
     }
 
-    private void OnPaused() => pauseStart = TimeManager.Now;
+    private void OnPaused() => pauseStart = TimeManager.UtcNow;
 
     /// <summary>Of a pause that began before the battle only what lies in it counts.</summary>
     private void OnResumed()
     {
-        if (isTracking) pausedTotal += TimeManager.Now - (pauseStart > battleStart ? pauseStart : battleStart);
+        if (isTracking) pausedTotal += TimeManager.UtcNow - (pauseStart > battleStart ? pauseStart : battleStart);
     }
 }

@@ -79,10 +79,10 @@ public sealed class ScheduleEventOverlayPopup : StandardOverlayPopup
     /// <summary>Finds out whether there is something today: when the menus open, and at midnight.</summary>
     public static void Refresh()
     {
-        Saved.ForgetFuture(TimeManager.Now);
+        Saved.ForgetFuture(TimeManager.UtcNow);
         bool wasActive = IsEventActive;
         IsEventActive = Saved.IsActive();
-        SetCanTake(Saved.CanTake(TimeManager.Now));
+        SetCanTake(Saved.CanTake(TimeManager.UtcNow));
         if (wasActive && !IsEventActive) EventFinished.Raise();
     }
 
@@ -148,7 +148,7 @@ public sealed class ScheduleEventOverlayPopup : StandardOverlayPopup
     {
         if (!IsShown) return;
         Close();
-        var booked = RewardAccount.Book([reward], static () => Saved.Schedule.Add(TimeManager.Now));
+        var booked = RewardAccount.Book([reward], static () => Saved.Schedule.Add(TimeManager.UtcNow));
         Refresh();
         if (booked is [{ Instead: null, Item: var present } only] && UiController.GetPanel<QuestsRewardPopup>(QuestsRewardPopup.PageName) is { } popup)
         {

@@ -174,7 +174,7 @@ public sealed class BpHeaderPanel : UIScript
     {
         while (BattlePassManager.CurrentSeasonSettings is { } season)
         {
-            var left = season.EndDate - TimeManager.Now;
+            var left = season.EndDate.ToUniversalTime() - TimeManager.UtcNow;
             string text = left.Days == 1 ? TimeManager.I.FormatDaysToMinutes(left) : UITimerCounter.Describe(left);
             parts.Time.Text = Localization.Get("lbl_timeleft").Replace("{0}", text);
             parts.Time.Color = left < warning ? soonOver : world.Tone(2);

@@ -38,15 +38,15 @@ public sealed class GiftManager : SingleBehaviour<GiftManager>
             profile.GiftRewardedVideoLastResetCardADS = TimeManager.AtMostNow(profile.GiftRewardedVideoLastResetCardADS);
             if (IsOver(profile.GiftRewardedVideoLastReset, Settings.RewardedVideoResetTimer))
             {
-                (profile.GiftRewardedVideoLastReset, profile.CurGiftRewardedVideoCount) = (TimeManager.Now, Settings.RewardedVideoCount);
+                (profile.GiftRewardedVideoLastReset, profile.CurGiftRewardedVideoCount) = (TimeManager.UtcNow, Settings.RewardedVideoCount);
                 VideoCountReset.Raise();
             }
             if (IsOver(profile.GiftRewardedVideoLastResetCardADS, Settings.RewardedVideoResetTimerAddCard))
-                (profile.GiftRewardedVideoLastResetCardADS, profile.CurGiftRewardedVideoCountCardADS) = (TimeManager.Now, Settings.RewardedVideoCountAddCard);
+                (profile.GiftRewardedVideoLastResetCardADS, profile.CurGiftRewardedVideoCountCardADS) = (TimeManager.UtcNow, Settings.RewardedVideoCountAddCard);
             yield return Wait.Seconds(Period);
         }
     }
 
     /// <summary>Also for a new player.</summary>
-    private static bool IsOver(DateTime start, int minutes) => TimeManager.Now - start >= TimeSpan.FromMinutes(minutes);
+    private static bool IsOver(DateTime start, int minutes) => TimeManager.UtcNow - start >= TimeSpan.FromMinutes(minutes);
 }

@@ -79,7 +79,7 @@ public sealed class UIGiftOpener : UIScript
 
     public void StartUnlock()
     {
-        if (!Params.IsStarted) ProfileManager.SetGiftParams(slot, Params with { IsStarted = true, StartDate = TimeManager.Now });
+        if (!Params.IsStarted) ProfileManager.SetGiftParams(slot, Params with { IsStarted = true, StartDate = TimeManager.UtcNow });
     }
 
     public void ShortenTimer(int minutes)

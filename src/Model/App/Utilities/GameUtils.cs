@@ -52,8 +52,9 @@ public static class GameUtils
     /// <summary>The midnight that begins the nearest of these weekdays after today.</summary>
     public static DateTime NextResetTime(DateTime now, IReadOnlyList<DayOfWeek> weekdays) => weekdays.Min(weekday => GetNextWeekday(now, weekday)).Date;
 
+    /// <summary>Some days have 23 hours, some 25.</summary>
     public static TimeSpan GetTimeToNextReset(DateTime now, IReadOnlyList<DayOfWeek> weekdays) =>
-        TimeSpan.FromMilliseconds(Math.Round((NextResetTime(now, weekdays) - now).TotalMilliseconds));
+        TimeSpan.FromMilliseconds(Math.Round((NextResetTime(now, weekdays).ToUniversalTime() - now.ToUniversalTime()).TotalMilliseconds));
 
     /// <summary>How many dates after the start's and up to the end's fall on this weekday.</summary>
     public static int CountWeekdaysBetween(DateTime start, DateTime end, DayOfWeek weekday)

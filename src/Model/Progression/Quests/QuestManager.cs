@@ -31,7 +31,7 @@ public sealed class QuestManager : StrictSingleton<QuestManager>
     /// <summary>The bar is full, and there is a gift to open.</summary>
     public static bool IsRoyalGiftReady => Profile.CurRoyalGiftAmount > 0 && Profile.CurRoyalGiftProgress >= Settings.RoyalGiftProgressBar;
 
-    public static TimeSpan TimeToNextRoyalGift => Profile.RoyalQuestLastReset + TimeSpan.FromMinutes(Settings.RoyalGiftResetTimer) - TimeManager.Now;
+    public static TimeSpan TimeToNextRoyalGift => Profile.RoyalQuestLastReset + TimeSpan.FromMinutes(Settings.RoyalGiftResetTimer) - TimeManager.UtcNow;
 
     /// <summary>There is another quest to take the place of one.</summary>
     public static bool HasAvailableQuests => GetPool().Count > 0;
@@ -139,8 +139,8 @@ public sealed class QuestManager : StrictSingleton<QuestManager>
         }
         var quests = Profile.QuestsProfile;
         quests.LastResetReplaceCounter = TimeManager.AtMostNow(quests.LastResetReplaceCounter);
-        if (now - quests.LastResetReplaceCounter < TimeSpan.FromMinutes(Settings.ResetTimer)) return;
-        quests.LastResetReplaceCounter = now;
+        if (TimeManager.UtcNow - quests.LastResetReplaceCounter < TimeSpan.FromMinutes(Settings.ResetTimer)) return;
+        quests.LastResetReplaceCounter = TimeManager.UtcNow;
         (quests.CurQuestReplaceCost, quests.CurQuestVideoReplacesAmount) = (Settings.BaseReplaceCost, Settings.RewardedVideoReplacesAmount);
     }
 
@@ -161,7 +161,7 @@ public sealed class QuestManager : StrictSingleton<QuestManager>
     {
         Profile.RoyalQuestLastReset = TimeManager.AtMostNow(Profile.RoyalQuestLastReset);
         if (TimeToNextRoyalGift > TimeSpan.Zero) return;
-        (Profile.RoyalQuestLastReset, Profile.CurRoyalGiftAmount) = (TimeManager.Now, Settings.RoyalGiftAmount);
+        (Profile.RoyalQuestLastReset, Profile.CurRoyalGiftAmount) = (TimeManager.UtcNow, Settings.RoyalGiftAmount);
         ProfileManager.AskForSave(withCloud: false);
         RoyalGiftProgressChanged.Raise();
     }

@@ -16,7 +16,7 @@ public abstract class QuestSectionControl(QuestSectionType type)
 
     protected SectionQuestSettings Settings => SettingsProvider.GetQuestSettings().GetSectionQuestSettingsByType(type);
 
-    /// <summary>When it began anew, and after how many seconds it does again.</summary>
+    /// <summary>When it began anew, in universal time, and after how many seconds it does again.</summary>
     protected abstract (DateTime Last, int Seconds) Reset { get; set; }
 
     /// <summary>Something was done for all quests of a kind.</summary>
@@ -30,14 +30,16 @@ public abstract class QuestSectionControl(QuestSectionType type)
     public virtual void CompleteOverlimitQuests() { }
 
     /// <summary>Begins anew if it is time.</summary>
+    /// <param name="now">As the player's calendar has it, as in all that follow.</param>
     /// <returns>Whether it was.</returns>
     public bool CheckReset(DateTime now)
     {
         var (last, seconds) = Reset;
+        var moment = now.ToUniversalTime();
         // The clock was ahead for a while.
-        if (last > now) Reset = (last, seconds) = (now, GetSecondsToReset(now));
-        if (now - last < TimeSpan.FromSeconds(seconds)) return false;
-        Reset = (now, GetSecondsToReset(now));
+        if (last > moment) Reset = (last, seconds) = (moment, GetSecondsToReset(now));
+        if (moment - last < TimeSpan.FromSeconds(seconds)) return false;
+        Reset = (moment, GetSecondsToReset(now));
         Refill(last, now);
         return true;
     }
@@ -47,7 +49,7 @@ public abstract class QuestSectionControl(QuestSectionType type)
     /// <summary>The season is over before there are new quests.</summary>
     public bool IsSeasonEnding(DateTime now) => QuestManager.SeasonEnd is not { } end || GameUtils.NextResetTime(now, Settings.ListDayOfGenerationQuest) >= end;
 
-    /// <param name="last">When it began anew the time before.</param>
+    /// <param name="last">When it began anew the time before, in universal time.</param>
     protected abstract void Refill(DateTime last, DateTime now);
 
     /// <summary>As many places as the settings say, each as they describe it.</summary>

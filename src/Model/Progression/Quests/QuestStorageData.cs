@@ -75,7 +75,7 @@ public abstract class QuestStorageData(QuestType type)
     public static QuestStorageData Create(Quest quest)
     {
         var made = Create(quest.Type);
-        (made.Title, made.Description, made.QuestReceiptTime) = (quest.Title, quest.Description, TimeManager.Now);
+        (made.Title, made.Description, made.QuestReceiptTime) = (quest.Title, quest.Description, TimeManager.UtcNow);
         made.Difficulties = [.. quest.Difficulties.Select(static difficulty => difficulty with { })];
         return made;
     }

@@ -41,7 +41,7 @@ public sealed class SeasonQuestControl() : QuestSectionControl(QuestSectionType.
 
     protected override void Refill(DateTime last, DateTime now)
     {
-        int missed = last == DateTime.MinValue ? 1 : Settings.ListDayOfGenerationQuest.Sum(day => GameUtils.CountWeekdaysBetween(last, now, day));
+        int missed = last == DateTime.MinValue ? 1 : Settings.ListDayOfGenerationQuest.Sum(day => GameUtils.CountWeekdaysBetween(last.ToLocalTime(), now, day));
         for (int i = 0; i < missed; i++)
         {
             if (Slots.Count == 0) CreateSlots();

@@ -37,7 +37,7 @@ public sealed partial class OfferRuntimeData
     /// <summary>The player can have it, and doesn't own already what is in it.</summary>
     public bool IsForSale => State == OfferState.Alive && Resources.All(static thing => thing.resType.IsWanted()) && !Skins.Any(static skin => skin.GetData().IsOwned());
 
-    public bool CanShowNewOffer => (purchaseStatus == PurchaseStatus.Purchased ? TimeManager.AtMostNow(purchaseTime) : TimeManager.Now + TimeLeft).AddHours(delay) < TimeManager.Now;
+    public bool CanShowNewOffer => (purchaseStatus == PurchaseStatus.Purchased ? TimeManager.AtMostNow(purchaseTime) : TimeManager.UtcNow + TimeLeft).AddHours(delay) < TimeManager.UtcNow;
 
     public TimeSpan TimeLeft
     {
@@ -45,7 +45,7 @@ public sealed partial class OfferRuntimeData
         {
             // Once the clock was set right, what came from the future begins now and ends in time.
             created = TimeManager.AtMostNow(created);
-            return created.AddHours(duration) - TimeManager.Now;
+            return created.AddHours(duration) - TimeManager.UtcNow;
         }
     }
 
@@ -84,7 +84,7 @@ public sealed partial class OfferRuntimeData
         {
             settle();
             Pending.Remove(this);
-            (purchaseStatus, purchaseTime) = (PurchaseStatus.Purchased, TimeManager.Now);
+            (purchaseStatus, purchaseTime) = (PurchaseStatus.Purchased, TimeManager.UtcNow);
             ProfileManager.Profile.SpendingProfile.AddSpent(price);
         });
         PurchaseEnded.Raise(this, given);

@@ -43,7 +43,7 @@ public abstract class TimedStall : Stall
             // Once the clock was set right, a period from the future begins now and ends in time.
             var start = TimeManager.AtMostNow(LastReset);
             if (start != LastReset) LastReset = start;
-            return Period - (TimeManager.Now - start);
+            return Period - (TimeManager.UtcNow - start);
         }
     }
 
@@ -61,7 +61,7 @@ public abstract class TimedStall : Stall
     /// <summary>Draws other lots in any case. They are saved, so that closing the game brings no better ones.</summary>
     public void UpdateLots()
     {
-        LastReset = TimeManager.Now;
+        LastReset = TimeManager.UtcNow;
         ProfileManager.ChangeItems(DrawLots);
         ProfileManager.AskForSave(withCloud: false);
         ShopState.MarkSectionUnseen(Section.SectionName);

@@ -28,7 +28,7 @@ public sealed class UITimerCounter : UIScript
     /// <param name="onEnd">Called once, when nothing is left.</param>
     public void StartTimer(TimeSpan span, Action? onEnd = null, bool countUp = false)
     {
-        (startTime, this.span, this.onEnd, countsUp) = (TimeManager.Now, span, onEnd, countUp);
+        (startTime, this.span, this.onEnd, countsUp) = (TimeManager.UtcNow, span, onEnd, countUp);
         Show();
     }
 
@@ -36,7 +36,7 @@ public sealed class UITimerCounter : UIScript
 
     private void Show()
     {
-        var passed = TimeManager.Now - startTime;
+        var passed = TimeManager.UtcNow - startTime;
         var shown = countsUp ? span + passed : span - passed;
         bool isOver = shown < TimeSpan.Zero;
         shown = isOver ? TimeSpan.Zero : TimeSpan.FromSeconds(countsUp ? Math.Floor(shown.TotalSeconds) : Math.Ceiling(shown.TotalSeconds));

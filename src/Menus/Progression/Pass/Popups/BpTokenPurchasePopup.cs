@@ -119,7 +119,7 @@ public sealed class BpTokenPurchasePopup : UIScript
             return;
         }
         LocalizationItem.Set(parts.Text, "lbl_battlepass_token_none");
-        parts.Next.StartTimer(Profile.PurchasesTokenResetTime + season.ResetTimePurchasesTokens.TimeSpan - TimeManager.Now);
+        parts.Next.StartTimer(Profile.PurchasesTokenResetTime + season.ResetTimePurchasesTokens.TimeSpan - TimeManager.UtcNow);
     }
 
     private void OnGemsClick()

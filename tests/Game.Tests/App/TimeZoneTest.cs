@@ -1,0 +1,46 @@
+using System.Buffers.Binary;
+using Kelthorn.Profile;
+using Kelthorn.Rewards;
+using Kelthorn.Serialization;
+
+namespace Kelthorn.Tests.App;
+
+/// <summary>Players travel, share a copy between two countries, and set their clocks to summer time.</summary>
+public sealed class TimeZoneTest
+{
+    private const string Variable = "TZ";
+    private readonly string? home = Environment.GetEnvironmentVariable(Variable);
+
+    [TearDown]
+    public void ComeHome() => GoTo(home);
+
+    [TestCase("Asia/Tokyo")]
+    [TestCase("America/Los_Angeles")]
+    public void WhoeverTravelsWaitsAsLongAsAtHome(string zone)
+    {
+        GoTo("Europe/Berlin");
+        using var game = new StartedGame();
+        FreePresents.TakeFreeReward();
+        byte[] save = ProfileManager.Profile.ToBytes();
+        GoTo(zone);
+        ProfileManager.SetProfile(save.FromBytes<ProfileData>());
+        Assert.That(FreePresents.FreeRewardTimeLeft.TotalHours, Is.EqualTo(12).Within(0.1));
+    }
+
+    [Test]
+    public void LocalTimesOfFormerSavesAreReadAsSuch()
+    {
+        GoTo("Asia/Tokyo");
+        var noon = new DateTime(2030, 7, 1, 12, 0, 0);
+        byte[] save = new ProfileData { SaveTime = noon }.ToBytes(), ticks = new byte[sizeof(long)];
+        BinaryPrimitives.WriteInt64BigEndian(ticks, noon.Ticks);
+        save[save.AsSpan().IndexOf(ticks) + ticks.Length] = (byte)DateTimeKind.Local;
+        Assert.That(save.FromBytes<ProfileData>().SaveTime, Is.EqualTo(noon.AddHours(-9)).And.Property(nameof(DateTime.Kind)).EqualTo(DateTimeKind.Utc));
+    }
+
+    private static void GoTo(string? zone)
+    {
+        Environment.SetEnvironmentVariable(Variable, zone);
+        TimeZoneInfo.ClearCachedData();
+    }
+}
