@@ -11,6 +11,8 @@ namespace Kelthorn.Progression;
 /// </summary>
 public sealed class BattlePassProfile
 {
+    private const int RememberedSeasons = 12;
+
     /// <summary>Levels or received rewards.</summary>
     public static event Action? ProgressDataUpdated;
 
@@ -191,11 +193,11 @@ public sealed class BattlePassProfile
         ForgetCollected();
     }
 
-    /// <summary>The last one stays even if nothing is left in it: should the clock be set back, it goes on.</summary>
+    /// <summary>The last ones stay even if nothing is left in them: should the clock be set back, they go on, with the pass that was paid.</summary>
     private void ForgetCollected()
     {
-        var last = PreviousSeasons.LastOrDefault();
-        PreviousSeasons.RemoveAll(season => season != last && season.IsAllRewardsCollected());
+        var recent = PreviousSeasons.TakeLast(RememberedSeasons).ToHashSet();
+        PreviousSeasons.RemoveAll(season => !recent.Contains(season) && season.IsAllRewardsCollected());
     }
 
     private void LevelUp(BpStatType method)
