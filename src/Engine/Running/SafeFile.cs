@@ -74,10 +74,13 @@ public static class SafeFile
     /// <returns>Its new name.</returns>
     public static string SetAside(string path, string why)
     {
-        string kept = $"{path}.{Now:yyyyMMdd-HHmmss}.{why}";
+        string kept = NameAside(path, why);
         Insist(() => File.Move(path, kept, overwrite: true));
         return kept;
     }
+
+    /// <inheritdoc cref="SetAside"/>
+    public static string NameAside(string path, string why) => $"{path}.{Now:yyyyMMdd-HHmmss}.{why}";
 
     /// <summary>The system doesn't let the program at a file.</summary>
     public static bool IsRefused(Exception error) => error is IOException or UnauthorizedAccessException;

@@ -1,6 +1,7 @@
 using Kelthorn.App;
 using Kelthorn.Engine;
 using Kelthorn.Profile;
+using Kelthorn.Texts;
 using Kelthorn.Ui;
 
 namespace Kelthorn.Menus;
@@ -25,7 +26,7 @@ public sealed class ResolveConflictSavesOverlayPopup : StandardOverlayPopup
     public static ResolveConflictSavesOverlayPopup Build(PageMaker make, Transform? parent)
     {
         var frame = PopupFrame.Build(make, (RectTransform)parent!, "ResolveConflictSaves", "lbl_saves_title", Width, hasCross: false);
-        make.Sentence(frame.Card, "lbl_saves_text");
+        LocalizationItem.Set(make.Sentence(frame.Card, "lbl_saves_text"), "lbl_saves_text", Stage.Current.Platform.DataFolder);
         var cards = new SceneObject("Profiles", frame.Card).Rect;
         cards.Object.Add(new HorizontalLayout { Spacing = 30 });
         var group = cards.Object.Add(new ToggleGroup { AllowsAllOff = true });

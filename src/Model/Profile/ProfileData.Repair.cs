@@ -20,6 +20,7 @@ public sealed partial class ProfileData
     public void NormalizeData()
     {
         InitializeServiceData();
+        if (Lineage.Sittings.Count == 0) Lineage.Begin([CopyTime, .. CopiesUnderWay, SaveTime]);
         if (TargetFPS is 0 or FormerFPS) TargetFPS = 60;
         PlayerLevel = Math.Clamp(PlayerLevel, 1, ConfigProvider.GetLevelExp().Count);
         PlayerLevelReward = Math.Clamp(PlayerLevelReward, 1, PlayerLevel);

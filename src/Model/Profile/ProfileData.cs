@@ -53,14 +53,11 @@ public sealed partial class ProfileData
     /// <summary>Universal time.</summary>
     public DateTime SaveTime { get; set; }
 
-    /// <summary>The save time of the copy in the cloud that this profile goes on from.</summary>
+    /// <summary>The save time of the copy in the cloud, as far as this machine has heard.</summary>
     public DateTime CopyTime { get; set; }
 
-    /// <summary>The save times of copies that are being written: the game may end before it hears that the cloud has them.</summary>
-    public List<DateTime> CopiesUnderWay { get; set; } = [];
-
-    /// <summary>Something was earned while the copy couldn't be written.</summary>
-    public bool IsAheadOfCopy { get; set; }
+    /// <summary>Tells whether this profile goes on from another one.</summary>
+    public Lineage Lineage { get; set; } = new();
 
     // Choices and the course of things
 
@@ -274,6 +271,9 @@ public sealed partial class ProfileData
 
     public OldAnalyticsData? AnalyticsData { get; set; }
 
+    /// <summary>Save times of copies that were being written.</summary>
+    public List<DateTime> CopiesUnderWay { get; set; } = [];
+
     /// <summary>Hears a new value of <see cref="IsNoInterAds"/> before it holds.</summary>
     public event Action<bool>? IsNoInterAdsChanged;
 
@@ -289,6 +289,9 @@ public sealed partial class ProfileData
             AnalyticsAggregator.SetUserProperty(AnalyticsUserProperty.AdBlock, $"{value}");
         }
     }
+
+    /// <summary>There is something to keep. A new player on a second machine must not replace the first one's copy.</summary>
+    public bool IsBegun => CurrentTutorStep > 1 || IsTutorCompleted;
 
     /// <summary>There is something to buy oneself free of.</summary>
     public bool IsNoAdsOfferAvailable => !IsNoInterAds && MobileAdsInterstitial.IsEnabled;

@@ -127,7 +127,7 @@ public static partial class ProfileManager
     {
         if (Profile.QuiverSlots.SequenceEqual(slots)) return;
         Profile.QuiverSlots = [.. slots];
-        AskForSave(withCloud: false);
+        AskForSave(withCloud: true);
     }
 
     private static void FitRandomSlots(int count)

@@ -14,9 +14,6 @@ public static partial class ProfileManager
     /// <summary>Or the player is past the last step that matters.</summary>
     public static bool IsTutorialCompleted => Profile.CurrentTutorStep > LastTutorStep || Profile.IsTutorCompleted;
 
-    /// <summary>Not before there is something to keep: a new player on a second machine must not replace the first one's copy.</summary>
-    public static bool IsCloudSaveAllowed => Profile.CurrentTutorStep > 1 || Profile.IsTutorCompleted;
-
     public static void SetTutorialStep(int step) => Profile.CurrentTutorStep = step;
 
     public static void AdvanceTutorialStep() => GoOnInTutorial(static () => Profile.CurrentTutorStep++);
@@ -28,7 +25,7 @@ public static partial class ProfileManager
     {
         if (Profile.PlayerLevel >= ConfigProvider.GetLevelExp().Count) return;
         Profile.PlayerExp += amount;
-        AskForSave(withCloud: false);
+        AskForSave(withCloud: true);
         CheckLevelUp();
     }
 

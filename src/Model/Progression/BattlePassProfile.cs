@@ -72,7 +72,7 @@ public sealed class BattlePassProfile
             else IncreaseLevel();
             value -= missing;
         }
-        ProfileManager.AskForSave(withCloud: false);
+        ProfileManager.AskForSave(withCloud: true);
     }
 
     public void IncreaseLevel() => LevelUp(BpStatType.Experience);
@@ -92,21 +92,13 @@ public sealed class BattlePassProfile
     // Tokens
 
     /// <summary>Never above the season's limit.</summary>
-    public void AddToken(int amount)
-    {
-        if (SeasonSettings is not { } settings) return;
-        int tokens = Math.Clamp(TokensAmount + amount, 0, settings.LimitTokenBp);
-        if (tokens == TokensAmount) return;
-        TokensAmount = tokens;
-        TokenUpdate.Raise();
-        ProfileManager.AskForSave(withCloud: true);
-    }
+    public void AddToken(int amount) => ChangeTokens(amount, isEarned: true);
 
     /// <param name="refillTime">From when on the next ones grow.</param>
     public void RefillToken(int amount, DateTime refillTime)
     {
         TokenResetTime = refillTime;
-        AddToken(amount);
+        ChangeTokens(amount, isEarned: false);
     }
 
     /// <summary>What one purchase brings. The caller takes the price and heeds the limit.</summary>
@@ -198,6 +190,16 @@ public sealed class BattlePassProfile
     {
         var recent = PreviousSeasons.TakeLast(RememberedSeasons).ToHashSet();
         PreviousSeasons.RemoveAll(season => !recent.Contains(season) && season.IsAllRewardsCollected());
+    }
+
+    private void ChangeTokens(int amount, bool isEarned)
+    {
+        if (SeasonSettings is not { } settings) return;
+        int tokens = Math.Clamp(TokensAmount + amount, 0, settings.LimitTokenBp);
+        if (tokens == TokensAmount) return;
+        TokensAmount = tokens;
+        TokenUpdate.Raise();
+        ProfileManager.AskForSave(withCloud: isEarned);
     }
 
     private void LevelUp(BpStatType method)

@@ -40,13 +40,19 @@ public class SayingsTest
     {
         Open(CustomizeWindowType.Emoji);
         var worn = Look.emoji!.ToArray();
+        var former = SaveProvider.Save(withCloud: false);
+        game.Stage.Await(() => former.IsCompleted);
+        bool isSaved = false;
+        void Note(bool isSafe) => isSaved = isSafe;
+        SaveProvider.SaveCompleted += Note;
         Click(FindOnShelf(EmojiType.EmojiDummyPopcorn));
         Assert.That(Look.emoji, Is.EqualTo(worn), "the first press only picks it");
         Click(Places[1]);
         worn[1] = EmojiType.EmojiDummyPopcorn;
         Assert.That(Look.emoji, Is.EqualTo(worn));
 
-        for (int i = 0; i < 100; i++, Thread.Sleep(10)) game.Stage.Frame();     // files are written in real time
+        game.Stage.Await(() => isSaved, "It is saved without being asked for.");
+        SaveProvider.SaveCompleted -= Note;
         game.Dispose();                                     // the page was never left
         game = new(dataFolder: folder);
         Assert.That(Look.emoji, Is.EqualTo(worn));

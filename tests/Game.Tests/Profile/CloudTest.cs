@@ -60,11 +60,12 @@ public sealed class CloudTest
         Assert.That((Profile.PlayerLevel, syncs[^1]), Is.EqualTo((7, (true, false))), "played offline since");
     }
 
-    /// <summary>Whoever goes on at a machine that was left open must not undo what he has earned elsewhere meanwhile.</summary>
-    [TestCase("plays on")]
-    [TestCase("closes it")]
-    [TestCase("loses the cloud, plays on")]
-    public void MachineThatWasLeftOpenReplacesNoNewerCopy(string whatHappens)
+    /// <summary>Whoever goes on at a machine that was left open must not undo what he has earned elsewhere meanwhile, nor lose what he earns here.</summary>
+    [TestCase("looks around", false)]
+    [TestCase("closes it", false)]
+    [TestCase("plays on", true)]
+    [TestCase("loses the cloud, plays on", true)]
+    public void MachineThatWasLeftOpenReplacesNoNewerCopy(string whatHappens, bool isAsked)
     {
         Start(laptop);
         Save(laptop, level: 2);
@@ -79,26 +80,31 @@ public sealed class CloudTest
         File.WriteAllBytes(Copy, left);
         Start(desk);
         File.WriteAllBytes(Copy, newer);
-        if (whatHappens == "closes it") CloseDesk();
-        else if (whatHappens == "plays on")
+        switch (whatHappens)
         {
-            SaveProvider.Save(withCloud: true);
-            desk.Await(() => Profile.PlayerLevel == 9);
+            case "looks around":
+                SaveProvider.SaveToCloud();
+                desk.Await(() => Profile.PlayerLevel == 9);
+                break;
+            case "closes it":
+                CloseDesk();
+                Start(desk);
+                break;
+            case "plays on":
+                SaveProvider.Save(withCloud: true);
+                desk.Await(() => SaveDataTransfer.I.IsChoosing);
+                break;
+            default:
+                string away = $"{cloud}-away";
+                Directory.Move(cloud, away);
+                Save(desk, level: 4, isSafe: false);
+                CloseDesk();
+                Directory.Move(away, cloud);
+                Start(desk, until: () => SaveDataTransfer.I.IsChoosing || SaveDataTransfer.I.IsInitialized);
+                break;
         }
-        else
-        {
-            string away = $"{cloud}-away";
-            Directory.Move(cloud, away);
-            SaveProvider.Save(withCloud: true);
-            desk.Await(() => Profile.IsAheadOfCopy);
-            CloseDesk();
-            Directory.Move(away, cloud);
-            Start(desk, until: () => popups.Contains(OverlayPopupType.ResolveConflictSaves));
-            Assert.That(File.ReadAllBytes(Copy), Is.EqualTo(newer));
-            return;
-        }
-        Start(desk);
-        Assert.That((Profile.PlayerLevel, File.ReadAllBytes(Copy)), Is.EqualTo((9, newer)));
+        Assert.That((SaveDataTransfer.I.IsChoosing, File.ReadAllBytes(Copy)), Is.EqualTo((isAsked, newer)));
+        if (isAsked) return;
         Save(desk, level: 10);
         Assert.That(Directory.GetFiles(desk.Folder, "*.replaced"), Is.Not.Empty, "what was played at the desk is kept");
 
@@ -107,6 +113,37 @@ public sealed class CloudTest
             var saving = UIManager.SaveProfile();
             desk.Await(() => saving.IsCompletedSuccessfully);
         }
+    }
+
+    /// <summary>Both were played on before the drive has brought either copy to the other.</summary>
+    [TestCase(true)]
+    [TestCase(false)]
+    public void CopiesThatComeLateAndCrosswiseReplaceNothingUnasked(bool takesCloud)
+    {
+        Start(desk);
+        Save(desk, level: 5);
+        byte[] common = File.ReadAllBytes(Copy);
+        Start(laptop);
+        Save(laptop, level: 9);
+        byte[] ofLaptop = File.ReadAllBytes(Copy);
+        File.WriteAllBytes(Copy, common);
+        Start(desk);
+        Save(desk, level: 7);
+
+        File.WriteAllBytes(Copy, ofLaptop);
+        Start(desk, until: () => SaveDataTransfer.I.IsChoosing || SaveDataTransfer.I.IsInitialized);
+        Assert.That((Profile.PlayerLevel, SaveDataTransfer.I.IsChoosing), Is.EqualTo((7, true)));
+        Choose(desk, takesCloud);
+        int chosen = takesCloud ? 9 : 7, other = takesCloud ? 7 : 9;
+        Save(desk, chosen);
+        Start(laptop);
+        Assert.That((Profile.PlayerLevel, popups.Count), Is.EqualTo((chosen, 1)), "he has chosen for both");
+
+        string kept = Directory.GetFiles(desk.Folder, "*.unchosen").Single();
+        foreach (string name in (string[])["data.dat", "data2.dat"]) File.Copy(kept, desk.PathOf(name), overwrite: true);
+        File.Delete(Copy);
+        Start(desk);
+        Assert.That(Profile.PlayerLevel, Is.EqualTo(other), "the other game can be got back");
     }
 
     [Test]
@@ -169,14 +206,7 @@ public sealed class CloudTest
         Save(laptop, level: 9);
         Assert.That(File.ReadAllBytes(Copy), Is.EqualTo(copy));
 
-        var popup = OverlayPopupController.I.GetPopup(OverlayPopupType.ResolveConflictSaves)!.Object;
-        var submit = popup.GetInChildren<Button>()!;
-        laptop.Stage.Run(0.5);
-        submit.OnSubmit();
-        Assert.That(SaveDataTransfer.I.IsChoosing, "nothing is chosen yet");
-        popup.GetAllInChildren<Toggle>().ElementAt(takesCloud ? 1 : 0).OnSubmit();
-        laptop.Stage.Frames(1);
-        submit.OnSubmit();
+        Choose(laptop, takesCloud);
         Assert.That((Profile.PlayerLevel, Profile.PlayerId, SaveDataTransfer.I.IsInitialized), Is.EqualTo((takesCloud ? 5 : 9, SaveDataTransfer.I.CloudPlayerId, true)));
         Save(laptop, Profile.PlayerLevel);
         Assert.That(File.ReadAllBytes(Copy), Is.Not.EqualTo(copy));
@@ -259,19 +289,24 @@ public sealed class CloudTest
         machine.Await(() => saving.IsCompletedSuccessfully);
     }
 
-    private static void Save(Machine machine, int level, int step = 3, bool withCloud = true)
+    private static void Save(Machine machine, int level, int step = 3, bool withCloud = true, bool isSafe = true)
     {
         (Profile.PlayerLevel, Profile.CurrentTutorStep) = (level, step);
-        bool isSafe = false;
-        void Note(bool success) => isSafe = success;
-        SaveProvider.SaveCompleted += Note;
-        for (int i = 0; i < 2; i++)         // the first to end may have begun before
-        {
-            isSafe = false;
-            SaveProvider.Save(withCloud);
-            machine.Await(() => isSafe);
-        }
-        SaveProvider.SaveCompleted -= Note;
+        var saving = SaveProvider.Save(withCloud);
+        machine.Await(() => saving.IsCompleted);
+        Assert.That(saving.Result, Is.EqualTo(isSafe));
+    }
+
+    private static void Choose(Machine machine, bool takesCloud)
+    {
+        var popup = OverlayPopupController.I.GetPopup(OverlayPopupType.ResolveConflictSaves)!.Object;
+        var submit = popup.GetInChildren<Button>()!;
+        machine.Stage.Run(0.5);
+        submit.OnSubmit();
+        Assert.That(SaveDataTransfer.I.IsChoosing, "nothing is chosen yet");
+        popup.GetAllInChildren<Toggle>().ElementAt(takesCloud ? 1 : 0).OnSubmit();
+        machine.Stage.Frames(1);
+        submit.OnSubmit();
     }
 
     /// <summary>As the game starts: first the machine's own profile, then the cloud's.</summary>

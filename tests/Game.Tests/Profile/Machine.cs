@@ -19,16 +19,8 @@ internal sealed class Machine : IDisposable
         running = Stage = new(dataFolder: Folder) { AllowsFaults = true };
     }
 
-    /// <summary>For what other threads, disks and servers do: frames pass no faster than these may need.</summary>
-    public void Await(Func<bool> condition)
-    {
-        for (int i = 0; i < 20_000 && !condition(); i++)
-        {
-            Stage.Frame();
-            Thread.Sleep(5);
-        }
-        Assert.That(condition(), "It didn't happen.");
-    }
+    /// <inheritdoc cref="RealTime.Await"/>
+    public void Await(Func<bool> condition) => Stage.Await(condition);
 
     public void Dispose()
     {

@@ -104,9 +104,5 @@ public sealed class SecondCopyTest
         return folders[^1];
     }
 
-    private void Await(Func<bool> condition, string what)
-    {
-        for (int i = 0; i < 20_000 && !condition(); i++, Thread.Sleep(3)) game.Stage.Frame();
-        Assert.That(condition(), what);
-    }
+    private void Await(Func<bool> condition, string what) => game.Stage.Await(condition, what);
 }

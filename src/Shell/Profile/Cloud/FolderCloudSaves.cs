@@ -14,6 +14,7 @@ namespace Kelthorn.Profile;
 internal sealed class FolderCloudSaves(Component host, string folder) : ICloudSaves
 {
     private const float Patience = 5;
+    private const int LongestId = 100;
     private static readonly TimeSpan openingTime = TimeSpan.FromSeconds(Patience / 2);
 
     private Task lastWrite = Task.CompletedTask;
@@ -49,7 +50,8 @@ internal sealed class FolderCloudSaves(Component host, string folder) : ICloudSa
     private string ReadOrMakeAccount()
     {
         if (SafeFile.Read(AccountPath, openingTime) is null) SafeFile.Write(AccountPath, Encoding.ASCII.GetBytes($"{Guid.NewGuid():N}"), SafeFile.Now);
-        return File.ReadAllText(AccountPath).Trim() is { Length: > 0 } id ? id : throw new InvalidDataException($"{AccountPath} is empty.");
+        string id = Encoding.UTF8.GetString(SafeFile.Read(AccountPath, openingTime) ?? []).Trim();
+        return id.Length is > 0 and < LongestId ? id : throw new InvalidDataException($"{AccountPath} names no account.");
     }
 
     private byte[] ReadCopy() => SafeFile.Read(SavePath, openingTime) ?? [];

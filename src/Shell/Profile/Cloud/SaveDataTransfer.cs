@@ -1,24 +1,23 @@
 using Kelthorn.App;
-using Kelthorn.Content;
-using Kelthorn.Engine;
 using Kelthorn.Services;
 using Kelthorn.Texts;
 using Kelthorn.Ui;
 using Morvek.Common;
+using Tamsel.UI;
 
 namespace Kelthorn.Profile;
 
 /// <summary>
-/// Keeps a copy of the profile with the player's account. At start-up, and whenever the player signs in, the copy is read and the newer of the two profiles is
-/// played; where they can't be compared the player chooses. Nothing is written to the cloud before that is settled, and nothing over the copy of another
-/// machine that has played on meanwhile, so no copy is replaced unseen.
+/// Keeps a copy of the profile with the player's account. At start-up, whenever the player signs in, and when another machine has written meanwhile, the copy is
+/// read, and <see cref="ProfileComparison"/> says which of the two profiles is played; where both were played on the player chooses. Nothing is written to the
+/// cloud before that is settled, and nothing over a copy that wasn't looked at.
 /// </summary>
 public sealed class SaveDataTransfer : SingleBehaviour<SaveDataTransfer>, IInitializableSystem, ICloudLogger, IDebugLogger
 {
     public const string CloudFileName = "profile";
 
     private ICloudSaves? cloudSaves;
-    private bool isNewFolder, isLoading, isCloudSaveRead, isCloudProfileApplied, isWriteAllowed, isTold;
+    private bool isNewFolder, isLoading, isCloudSaveRead, isWriteAllowed, isTold;
 
     /// <summary>The player is being asked to sign in.</summary>
     public static event Action? SignInStarted;
@@ -33,6 +32,9 @@ public sealed class SaveDataTransfer : SingleBehaviour<SaveDataTransfer>, IIniti
 
     public bool IsAuthenticated => cloudSaves is { IsAuthenticated: true };
 
+    /// <summary>The copy was taken in place of this machine's profile when it was looked at last.</summary>
+    public bool IsCloudProfileApplied { get; private set; }
+
     /// <summary>The player is choosing between two profiles. Until then neither may be written.</summary>
     public bool IsChoosing { get; private set; }
 
@@ -41,6 +43,9 @@ public sealed class SaveDataTransfer : SingleBehaviour<SaveDataTransfer>, IIniti
 
     /// <summary>The copy as it was read last.</summary>
     public ProfileData? CloudProfile { get; private set; }
+
+    /// <summary>A rival is looked for, there is a duel, or its result is shown. Nothing may take the player away, so what has come is looked at when he is back.</summary>
+    private static bool IsInDuel => SceneLoader.CurrentScene == SceneId.Round || UiController.IsPageShown(UiController.VersusScreen);
 
     public void Initialize()
     {
@@ -58,6 +63,7 @@ public sealed class SaveDataTransfer : SingleBehaviour<SaveDataTransfer>, IIniti
         cloudSaves = new FolderCloudSaves(this, folder);
         (isNewFolder, isCloudSaveRead, isWriteAllowed, isTold) = (true, false, false, false);
         (CloudPlayerId, CloudProfile) = (null, null);
+        SaveProvider.IsConflictResolved = false;
         return true;
     }
 
@@ -74,7 +80,7 @@ public sealed class SaveDataTransfer : SingleBehaviour<SaveDataTransfer>, IIniti
     {
         if (!IsAuthenticated || isLoading) return;
         isLoading = true;
-        isCloudProfileApplied = false;
+        IsCloudProfileApplied = false;
         this.LogCloud("Loading game progress from the cloud.");
         cloudSaves!.LoadFromCloud(OnCloudDataRead);
     }
@@ -90,26 +96,22 @@ public sealed class SaveDataTransfer : SingleBehaviour<SaveDataTransfer>, IIniti
     public Task SaveToCloud(Action<bool>? onComplete = null)
     {
         var profile = ProfileManager.Profile;
-        if (isLoading || !isWriteAllowed || !IsAuthenticated || !ProfileManager.IsCloudSaveAllowed)
+        if (isLoading || !isWriteAllowed || !IsAuthenticated || !profile.IsBegun)
         {
             this.LogCloud(IsAuthenticated ? "The copy in the cloud stays as it is." : "Not authenticated!");
-            profile.IsAheadOfCopy |= !IsAuthenticated || (!isWriteAllowed && !isLoading);
             onComplete?.Invoke(true);
-            // The drive didn't answer when it was asked first.
-            if (IsAuthenticated && SceneLoader.CurrentScene != SceneId.Round) TryLoadFromCloud();
+            // The drive didn't answer when it was asked first, or the player was in a duel.
+            if (IsAuthenticated && !IsInDuel) TryLoadFromCloud();
             return Task.CompletedTask;
         }
         this.LogCloud($"Saving progress to the cloud... filename: {CloudFileName}");
         var time = profile.SaveTime;
-        profile.CopiesUnderWay.Add(time);
         return cloudSaves!.SaveToCloud(SaveProvider.GetEncodedProfile(), result =>
         {
             this.LogCloud(result switch { CloudWrite.Done => "Game saved Success", CloudWrite.Failed => "Error saving game", _ => "Another machine has played on." });
-            profile.CopiesUnderWay.Remove(time);
-            if (result == CloudWrite.Done) (profile.CopyTime, profile.IsAheadOfCopy) = (time, false);
-            if (result == CloudWrite.Failed) profile.IsAheadOfCopy = true;
-            // A duel is played to its end; the next page asks again.
-            if (result == CloudWrite.Overtaken && SceneLoader.CurrentScene != SceneId.Round) LoadFromCloud();
+            if (result == CloudWrite.Done) profile.CopyTime = time;
+            // Else the next page asks again.
+            if (result == CloudWrite.Overtaken && !IsInDuel) LoadFromCloud();
             onComplete?.Invoke(result != CloudWrite.Failed);
         });
     }
@@ -119,7 +121,9 @@ public sealed class SaveDataTransfer : SingleBehaviour<SaveDataTransfer>, IIniti
     {
         this.LogDebug("Profile from cloud applied");
         if (!ProfileManager.Profile.IsTutorCompleted) GameFlow.AbortTutorialStep();
-        SaveProvider.KeepLocalProfile();
+        var former = ProfileManager.Profile;
+        if (former.IsBegun) SaveProvider.Keep(former, IsChoosing);
+        if (IsChoosing) CloudProfile!.Lineage.TakeThePlaceOf(former.Lineage);
         ProfileManager.ApplyCloudProfile(CloudProfile!);
         if (SceneLoader.CurrentScene != SceneId.EntryPoint) SceneLoader.ReloadStart();
         if (Localization.Exists) Localization.I.SetLanguage(ProfileManager.Profile.Lang);
@@ -130,6 +134,11 @@ public sealed class SaveDataTransfer : SingleBehaviour<SaveDataTransfer>, IIniti
     public void ApplyLocalProfile()
     {
         this.LogDebug("Local profile applied");
+        if (IsChoosing)
+        {
+            SaveProvider.Keep(CloudProfile!, isChosenAgainst: true);
+            ProfileManager.Profile.Lineage.TakeThePlaceOf(CloudProfile!.Lineage);
+        }
         Settle(isCloudApplied: false);
     }
 
@@ -189,56 +198,48 @@ public sealed class SaveDataTransfer : SingleBehaviour<SaveDataTransfer>, IIniti
 
     private void CheckConflictSaves()
     {
-        this.LogDebug("SaveDataTransfer:: CheckConflictSaves");
-        var local = ProfileManager.Profile;
-        bool isNobodys = string.IsNullOrEmpty(local.PlayerId), isBegun = local.CurrentTutorStep > 0 || local.IsTutorCompleted;
-        if (isNewFolder && isBegun && local.PlayerId != CloudPlayerId) LetPlayerChoose();
-        else if (isNobodys && !isNewFolder && SaveProvider.IsConflictResolved) AuthCompleted(isDataLoaded: true);       // the player has begun anew since
-        else if (isNobodys && ProfileManager.IsCloudSaveAllowed) LetPlayerChoose();
-        else if (isNobodys || !isBegun || local.PlayerId != CloudPlayerId) Take(ApplyCloudProfile);
-        else if (GoesOnFrom(local, CloudProfile!)) Take(ApplyLocalProfile);
-        else if (local.IsAheadOfCopy || CloudProfile!.SaveTime < local.CopyTime) LetPlayerChoose();    // both machines were played on
+        var (local, copy) = (ProfileManager.Profile, CloudProfile!);
+        var choice = ProfileComparison.Choose(local, copy, SaveProvider.IsConflictResolved);
+        this.LogDebug($"SaveDataTransfer:: CheckConflictSaves:: {choice}");
+        if (choice is ProfileChoice.Copy or ProfileChoice.Ask && local.IsBegun && IsInDuel) LookLater();
+        else if (choice == ProfileChoice.Ask) LetPlayerChoose();
         else
         {
-            Take(ApplyCloudProfile);
-            StartRoutine(SaveTrouble.TellPlayedElsewhere());
+            if (choice == ProfileChoice.Copy) TakeCopy(isNews: local.IsBegun && local.Lineage.Last != copy.Lineage.Last);
+            if (choice == ProfileChoice.Local) ApplyLocalProfile();
+            if (choice == ProfileChoice.Leave) isWriteAllowed = false;
+            AuthCompleted(isDataLoaded: true);
         }
     }
 
-    /// <summary>Whether all that is in the copy is in the profile, too. Before profiles remembered their copy, only the times told.</summary>
-    private static bool GoesOnFrom(ProfileData local, ProfileData copy) =>
-        copy.SaveTime == local.SaveTime || copy.SaveTime == local.CopyTime || local.CopiesUnderWay.Contains(copy.SaveTime)
-        || (local.CopyTime.IsMinValue() && local.SaveTime > copy.SaveTime);
-
-    private void Take(Action apply)
+    private void LookLater()
     {
-        apply();
-        AuthCompleted(isDataLoaded: true);
+        isWriteAllowed = isCloudSaveRead = false;
+        AuthCompleted(isDataLoaded: false);
+    }
+
+    private void TakeCopy(bool isNews)
+    {
+        ApplyCloudProfile();
+        if (isNews) StartRoutine(SaveTrouble.TellPlayedElsewhere());
     }
 
     private void LetPlayerChoose()
     {
-        if (!Templates.Exists(SettingsProvider.GetOverlayPopupSettings().GetPopup(OverlayPopupType.ResolveConflictSaves) ?? ""))
-        {
-            this.LogCloudError("Nobody can ask the player which profile to keep, so both stay as they are.");
-            AuthCompleted(isDataLoaded: true);
-            return;
-        }
         IsChoosing = true;
         OverlayPopupController.I.ShowPopup(OverlayPopupType.ResolveConflictSaves, (Action)(() =>
         {
             IsChoosing = false;
             AuthCompleted(isDataLoaded: true);
+            SaveToCloud();
         }));
     }
 
     private void Settle(bool isCloudApplied)
     {
-        isCloudProfileApplied = isCloudApplied;
+        IsCloudProfileApplied = isCloudApplied;
         isWriteAllowed = true;
         ProfileManager.Profile.CopyTime = CloudProfile!.SaveTime;
-        ProfileManager.Profile.CopiesUnderWay.Clear();
-        ProfileManager.Profile.IsAheadOfCopy &= !isCloudApplied;
         SaveProvider.IsConflictResolved = true;
         SaveProvider.SetPlayerId(CloudPlayerId);
         SaveProvider.Save(withCloud: false);
@@ -249,6 +250,6 @@ public sealed class SaveDataTransfer : SingleBehaviour<SaveDataTransfer>, IIniti
         this.LogDebug($"SaveDataTransfer:: AuthCompleted:: IsDataLoaded = {isDataLoaded}");
         IsInitialized = true;
         isLoading = isNewFolder = false;
-        CloudSyncCompleted?.Invoke(isDataLoaded, isCloudProfileApplied);
+        CloudSyncCompleted?.Invoke(isDataLoaded, IsCloudProfileApplied);
     }
 }

@@ -25,17 +25,18 @@ public sealed class PlayerDataSaver : Script, IDebugLogger
     internal static TimeSpan OpeningTime { get; set; } = TimeSpan.FromSeconds(10);
 
     private SaveFiles files = null!;
-    private bool isLoaded, isRequested, isCloudRequested;
+    private bool isLoaded, isCloudRequested;
     private double nextComplaint;
 
+    /// <summary>The save that is still being gathered.</summary>
+    private TaskCompletionSource<bool>? coming;
+
     /// <summary>Asks for a save.</summary>
-    /// <param name="isCloud">Also of the copy in the cloud.</param>
-    public void ApplyAll(bool isCloud)
+    /// <inheritdoc cref="SaveProvider.Save"/>
+    public Task<bool> ApplyAll(bool withCloud)
     {
-        isCloudRequested |= isCloud;
-        if (isRequested) return;
-        isRequested = true;
-        StartRoutine(SaveBatch());
+        if (withCloud) ProfileManager.Profile.Lineage.Grow();
+        return Request(withCloud);
     }
 
     /// <summary>Writes the profile as it is now. The task ends when it is safe, or with what went wrong; the player is told that too.</summary>
@@ -58,32 +59,47 @@ public sealed class PlayerDataSaver : Script, IDebugLogger
         return Task.WhenAll(SaveNow(), copying);
     }
 
-    public void KeepFile() => files.KeepNewer();
+    /// <inheritdoc cref="SaveProvider.Keep"/>
+    public void Keep(ProfileData profile, bool isChosenAgainst) => files.Keep(SavedProfile.Encode(profile), isChosenAgainst);
 
     public void Load(Action<ProfileData> onLoaded) => StartRoutine(LoadData(onLoaded));
 
     protected override void OnCreated()
     {
         files = new(Stage.Platform.DataFolder);
-        Listen(() => ProfileManager.SaveWanted += ApplyAll, () => ProfileManager.SaveWanted -= ApplyAll);
+        Listen(() => ProfileManager.SaveWanted += OnSaveWanted, () => ProfileManager.SaveWanted -= OnSaveWanted);
         Listen(() => ProfileManager.ChestsAndGiftsChanged += OnProfileChanged, () => ProfileManager.ChestsAndGiftsChanged -= OnProfileChanged);
         Listen(() => ProfileManager.CustomizationChanged += OnProfileChanged, () => ProfileManager.CustomizationChanged -= OnProfileChanged);
         Listen(() => ProfileManager.ResourcesOrLevelsChanged += OnProfileChanged, () => ProfileManager.ResourcesOrLevelsChanged -= OnProfileChanged);
         Listen(() => UiController.PageOpened += OnPageOpened, () => UiController.PageOpened -= OnPageOpened);
     }
 
-    private void OnProfileChanged() => ApplyAll(isCloud: true);
+    private void OnSaveWanted(bool withCloud) => ApplyAll(withCloud);
 
-    private void OnPageOpened(UiPageInfo page) => ApplyAll(isCloud: true);
+    private void OnProfileChanged() => ApplyAll(withCloud: true);
 
-    private IEnumerator SaveBatch()
+    /// <summary>Whoever only looks around has earned nothing.</summary>
+    private void OnPageOpened(UiPageInfo page) => Request(isCloud: true);
+
+    private Task<bool> Request(bool isCloud)
+    {
+        isCloudRequested |= isCloud;
+        if (coming is null)
+        {
+            coming = new(TaskCreationOptions.RunContinuationsAsynchronously);
+            StartRoutine(SaveBatch(coming));
+        }
+        return coming.Task;
+    }
+
+    private IEnumerator SaveBatch(TaskCompletionSource<bool> batch)
     {
         yield return Wait.Frames(FramesToGather);
         while (!isLoaded || !files.LastWrite.IsCompleted) yield return null;
 
         bool isCloud = isCloudRequested && SaveDataTransfer.Exists;
         bool? isCloudDone = isCloud ? null : true;
-        isRequested = isCloudRequested = false;
+        (coming, isCloudRequested) = (null, false);
         ProfileManager.Profile.SaveTime = TimeManager.UtcNow;
         if (isCloud) SaveDataTransfer.I.SaveToCloud(success => isCloudDone = success);
         // What the cloud answers belongs into the file, too, but only so long can it wait.
@@ -94,7 +110,9 @@ public sealed class PlayerDataSaver : Script, IDebugLogger
 
         Note($"Save Profile. {(isCloud && isCloudDone is not null ? "Cloud" : "Local")} save completed first.");
         while (isCloudDone is null) yield return null;
-        SaveProvider.NotifySaveComplete(writing.IsCompletedSuccessfully && isCloudDone.Value);
+        bool isSafe = writing.IsCompletedSuccessfully && isCloudDone.Value;
+        batch.SetResult(isSafe);
+        SaveProvider.NotifySaveComplete(isSafe);
     }
 
     private Task WriteNextFile()

@@ -14,13 +14,15 @@ internal sealed class SaveFiles(string folder)
     /// <summary>By how much a file is newer than the other at least: memory sticks count no finer.</summary>
     private static readonly TimeSpan step = TimeSpan.FromSeconds(2);
 
-    private const string Replaced = "replaced";
+    private const string Replaced = "replaced", Unchosen = "unchosen", Unreadable = "unreadable";
 
-    /// <summary>Whoever plays at two machines in turn leaves one each time.</summary>
+    /// <summary>Whoever plays at two machines in turn leaves one each time. What is in them is in the game that took their place, too, or the player has given it up.</summary>
     private const int MostReplaced = 5;
 
     private readonly string[] paths = [Path.Combine(folder, "data.dat"), Path.Combine(folder, "data2.dat")];
-    private readonly ConcurrentQueue<(string Path, string Why)> leaving = new();
+
+    /// <summary>What has to work before anything is written again, lest something be lost.</summary>
+    private readonly ConcurrentQueue<Action> duties = new();
 
     /// <summary>Which was read or written last.</summary>
     private int current;
@@ -46,11 +48,11 @@ internal sealed class SaveFiles(string folder)
     /// <returns>Its new name, or the old one.</returns>
     public string SetAside(string path)
     {
-        try { return SafeFile.SetAside(path, "unreadable"); }
+        try { return SafeFile.SetAside(path, Unreadable); }
         catch (Exception error) when (SafeFile.IsRefused(error))
         {
             GameLogger.LogError(error.Message, LogChannel.Persistent);
-            leaving.Enqueue((path, "unreadable"));
+            duties.Enqueue(() => SafeFile.SetAside(path, Unreadable));
             return path;
         }
     }
@@ -58,16 +60,26 @@ internal sealed class SaveFiles(string folder)
     /// <summary>Replaces the older file. The task ends when the profile is safe.</summary>
     public Task Write(byte[] content) => Then(() => WriteNext(content));
 
-    /// <summary>Keeps the newer file under another name before anything is written again, because the next profile is another one.</summary>
-    public Task KeepNewer() => Then(() => leaving.Enqueue((paths[current], Replaced)));
+    /// <summary>Keeps a profile beside the one that is played instead: at once, or else before anything is written again.</summary>
+    /// <param name="isChosenAgainst">It has something that the other one lacks, so it stays for good.</param>
+    public void Keep(byte[] content, bool isChosenAgainst)
+    {
+        string kept = SafeFile.NameAside(paths[0], isChosenAgainst ? Unchosen : Replaced);
+        duties.Enqueue(() => SafeFile.Write(kept, SaveEnvelope.Wrap(content), SafeFile.Now));
+        Then(DoDuties);
+    }
 
     private Task Then(Action work) =>
         LastWrite = LastWrite.ContinueWith(_ => work(), CancellationToken.None, TaskContinuationOptions.None, TaskScheduler.Default);
 
+    private void DoDuties()
+    {
+        for (; duties.TryPeek(out var duty); duties.TryDequeue(out _)) duty();
+    }
+
     private void WriteNext(byte[] content)
     {
-        for (; leaving.TryPeek(out var file); leaving.TryDequeue(out _))
-            if (File.Exists(file.Path)) SafeFile.SetAside(file.Path, file.Why);
+        DoDuties();
         foreach (string old in Directory.GetFiles(folder, $"*.{Replaced}").OrderByDescending(File.GetLastWriteTimeUtc).Skip(MostReplaced)) File.Delete(old);
         int next = 1 - current;
         // The newer file is found by its time, also after the machine's clock was set back.

@@ -29,7 +29,9 @@ public sealed partial class SaveProvider : IInitializableSystem
     public bool IsInitialized { get; private set; }
 
     /// <summary>Some frames from now, together with whatever else changes until then.</summary>
-    public static void Save(bool withCloud) => saver.Alive()?.ApplyAll(withCloud);
+    /// <param name="withCloud">Something was earned, spent or chosen that mustn't be lost.</param>
+    /// <returns>Ends when that is written, and tells whether all is safe. Nobody has to wait for it.</returns>
+    public static Task<bool> Save(bool withCloud) => saver.Alive()?.ApplyAll(withCloud) ?? Task.FromResult(false);
 
     /// <summary>At once. Wait for the task.</summary>
     public static Task SaveNow() => saver.Alive()?.SaveNow() ?? Task.CompletedTask;
@@ -37,8 +39,9 @@ public sealed partial class SaveProvider : IInitializableSystem
     /// <summary>At once and also in the cloud, for a program that is about to end. Wait for the task.</summary>
     public static Task SaveAll() => saver.Alive()?.SaveAll() ?? Task.CompletedTask;
 
-    /// <summary>The profile is about to be replaced: its file stays, under another name.</summary>
-    internal static void KeepLocalProfile() => saver.Alive()?.KeepFile();
+    /// <summary>Another profile is played instead of this one, which stays in a file beside it.</summary>
+    /// <param name="isChosenAgainst">The player was asked.</param>
+    internal static void Keep(ProfileData profile, bool isChosenAgainst) => saver.Alive()?.Keep(profile, isChosenAgainst);
 
     public static void SaveToCloud() => SaveDataTransfer.I.SaveToCloud();
 

@@ -10,8 +10,10 @@ namespace Tamsel.UI;
 /// </summary>
 public sealed class UiController : Component
 {
-    /// <summary>Nobody goes back to a battle that is over, nor to nothing at all: the way leads home instead.</summary>
-    private const string VersusScreen = "VersusScreen", BottomMainScreen = "BottomMainScreen";
+    /// <summary>Where a rival is looked for and a duel's result is shown.</summary>
+    public const string VersusScreen = "VersusScreen";
+
+    private const string BottomMainScreen = "BottomMainScreen";
 
     private static readonly HashSet<string> known = [];
 
@@ -137,6 +139,7 @@ public sealed class UiController : Component
         if (current.Count == 0 || history.Count == 0) return;
         var former = history[^1];
         history.RemoveAt(history.Count - 1);
+        // Nobody goes back to a battle that is over, nor to nothing at all: the way leads home instead.
         if (former.Count == 0 || former.Any(s => s.ScreenName == VersusScreen))
         {
             Change([BottomMainScreen]);
