@@ -13,13 +13,17 @@ public static class SafeFile
     public const string DiskFull = "Disk full";
 
     private const int MostAttempts = 20;
+
+    /// <summary>No file of a player comes near it.</summary>
+    private const int MostBytes = 16 * 1024 * 1024;
+
     private static readonly TimeSpan pause = TimeSpan.FromMilliseconds(50);
 
     /// <summary>What the machine's clock says: files are told apart by it.</summary>
     [SuppressMessage("ApiDesign", "RS0030", Justification = "Other programs date their files by this clock, too")]
     public static DateTime Now => DateTime.UtcNow;
 
-    /// <summary>All bytes of a file; null if there is none.</summary>
+    /// <summary>All bytes of a file; null if there is none. Of one that is too large to be a player's only the beginning, which nobody takes for the whole.</summary>
     /// <param name="path">Of the file.</param>
     /// <param name="patience">How long to try while it can't be opened.</param>
     /// <exception cref="IOException">It can't be opened; so does <see cref="UnauthorizedAccessException"/>.</exception>
@@ -28,7 +32,12 @@ public static class SafeFile
     {
         for (long start = Stopwatch.GetTimestamp(); ;)
         {
-            try { return File.ReadAllBytes(path); }
+            try
+            {
+                using var file = File.OpenRead(path);
+                byte[] bytes = new byte[Math.Min(file.Length, MostBytes)];
+                return bytes[..file.ReadAtLeast(bytes, bytes.Length, throwOnEndOfStream: false)];
+            }
             catch (Exception error) when (error is FileNotFoundException or DirectoryNotFoundException) { return null; }
             catch (Exception error) when (IsRefused(error) && Stopwatch.GetElapsedTime(start) < patience) { Thread.Sleep(pause); }
         }

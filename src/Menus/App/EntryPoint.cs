@@ -66,6 +66,7 @@ public sealed class EntryPoint : Component
         queue.Add(Localization.I, waitInit: true);
         queue.Add(updateManager, waitInit: true);
         queue.Add(SaveDataTransfer.I, waitInit: true);
+        queue.Add(new UnreadableSaveNotice(), waitInit: true);
         queue.Add(RemoteConfigManager.Instance, waitInit: false);
         queue.Add(consent, waitInit: true);
         queue.Add(AnalyticsAggregator.Instance, waitInit: true);

@@ -1,22 +1,34 @@
 using Kelthorn.Engine;
+using Kelthorn.Texts;
 using Kelthorn.Ui;
 
 namespace Kelthorn.Menus;
 
-/// <summary>Says something and has a single button. Its argument, if there is one, is what comes after it.</summary>
+/// <summary>
+/// Says something and has a single button. Its first argument, if there is one, is what comes after it; then the key of another sentence and a file that it names may follow.
+/// </summary>
 public sealed class NoticeOverlayPopup : StandardOverlayPopup
 {
+    private readonly Label text;
     private Action? next;
 
-    private NoticeOverlayPopup(PopupFrame frame, Button ok) : base(frame) => On(ok, Confirm);
+    private NoticeOverlayPopup(PopupFrame frame, Label text, Button ok) : base(frame)
+    {
+        this.text = text;
+        On(ok, Confirm);
+    }
 
     public static NoticeOverlayPopup Build(PageMaker make, Transform? parent, string name, string titleKey, string textKey, string buttonKey)
     {
-        var (frame, _, answers) = OverlayPopups.BuildMessage(make, parent, name, titleKey, textKey, hasCross: false);
-        return frame.Object.Add(new NoticeOverlayPopup(frame, make.Answer(answers, buttonKey, gold: true)));
+        var (frame, text, answers) = OverlayPopups.BuildMessage(make, parent, name, titleKey, textKey, hasCross: false);
+        return frame.Object.Add(new NoticeOverlayPopup(frame, text, make.Answer(answers, buttonKey, gold: true)));
     }
 
-    public override void Setup(object[] args) => next = args.FirstOrDefault() as Action;
+    public override void Setup(object[] args)
+    {
+        next = args.FirstOrDefault() as Action;
+        if (args is [_, string key, string file]) LocalizationItem.Set(text, key, file);
+    }
 
     private void Confirm()
     {

@@ -22,6 +22,7 @@ namespace Kelthorn.Serialization;
 /// A test fills every record of this list and of <see cref="Payloads"/>, writes it, reads it and compares.
 /// </summary>
 [GenerateShapeFor<ProfileData>]
+[GenerateShapeFor<SavedVersion>]
 [GenerateShapeFor<Dictionary<int, int>>]
 [GenerateShapeFor<List<NotificationType>>]
 // From here on only what the first profiles were made of.

@@ -25,4 +25,5 @@ public enum OverlayPopupType
     TutorialResourceReward = 23,
     TutorialArrowReward = 24,
     PlayedElsewhere = 25,
+    UnreadableSave = 26,
 }

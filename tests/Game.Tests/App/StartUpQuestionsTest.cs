@@ -1,3 +1,4 @@
+using Kelthorn.App;
 using Kelthorn.Engine;
 using Kelthorn.Profile;
 using Kelthorn.Services;
@@ -10,7 +11,7 @@ public sealed class StartUpQuestionsTest
 {
     private readonly List<OverlayPopupType> asked = [];
     private readonly FakeReleases releases = new();
-    private string folder = "", answer = "";
+    private string folder = "", answer = "", text = "";
     private StartedGame? game;
 
     [SetUp]
@@ -28,6 +29,7 @@ public sealed class StartUpQuestionsTest
         UpdateManager.Service = new ReleaseFile();
         game?.Dispose();
         asked.Clear();
+        answer = "";
         TestFolder.Remove(folder);
     }
 
@@ -76,6 +78,43 @@ public sealed class StartUpQuestionsTest
         Assert.That(asked, Is.Empty);
     }
 
+    /// <summary>The first thing that one does then is to close the game.</summary>
+    [TestCase("nothing", "so this is a new one")]
+    [TestCase("the save before", "so you go on from the one before")]
+    [TestCase("a second copy", "so you go on from your second copy")]
+    public void WhoseSaveCantBeReadIsToldUntilHeHasReadIt(string whatIsLeft, string sentence)
+    {
+        string[] saves = [Path.Combine(folder, "data.dat"), Path.Combine(folder, "data2.dat")];
+        string cloud = Directory.CreateDirectory(Path.Combine(folder, "cloud")).FullName;
+        if (whatIsLeft == "a second copy") File.WriteAllText(Path.Combine(folder, "client.json"), $$"""{ "CloudFolder": "{{cloud}}" }""");
+        Start();
+        for (int i = 0; i < 2; i++) Assert.That(game!.Application.Save().Wait(TimeSpan.FromSeconds(60)));
+        game!.Dispose();
+        string newest = saves.MaxBy(File.GetLastWriteTimeUtc)!;
+        Damage(newest, "damaged");
+        if (whatIsLeft != "the save before") Damage(newest = saves.Single(save => save != newest), "damaged, and larger");
+
+        using (var stage = new HeadlessStage(dataFolder: folder))
+        {
+            var closed = new GameApplication();
+            closed.Start();
+            stage.Await(() => asked.Contains(OverlayPopupType.UnreadableSave));
+            Assert.That(closed.Save().Wait(TimeSpan.FromSeconds(60)));
+        }
+        answer = "OK";
+        Start();
+        Start();
+        Assert.That(asked, Is.EqualTo([OverlayPopupType.UnreadableSave, OverlayPopupType.UnreadableSave]));
+        Assert.That(text, Does.Contain(sentence).And.Contain($"{newest}."));
+
+        static void Damage(string file, string content)
+        {
+            var saved = File.GetLastWriteTimeUtc(file);
+            File.WriteAllText(file, content);
+            File.SetLastWriteTimeUtc(file, saved);          // it is still the newer one
+        }
+    }
+
     [TestCase("""{ "Newest": "1.2.0", "OldestPlayable": "1.1", "Page": "https://example.org/" }""", true)]
     [TestCase("""{ "Newest": "1.2.0", "OldestPlayable": "1.1", "Page": "http://example.org/" }""", false)]
     [TestCase("""{ "Newest": "1.2.0", "OldestPlayable": "1.1", "Page": "file:///bin/sh" }""", false)]
@@ -93,7 +132,9 @@ public sealed class StartUpQuestionsTest
     private void Answer(OverlayPopupType type)
     {
         asked.Add(type);
-        OverlayPopupController.I.GetPopup(type)!.Object.GetAllInChildren<Button>().Single(button => button.Object.GetInChildren<Label>()?.Text == answer).OnSubmit();
+        var popup = OverlayPopupController.I.GetPopup(type)!.Object;
+        text = string.Join(' ', popup.GetAllInChildren<Label>().Select(static label => label.Text));
+        if (answer != "") popup.GetAllInChildren<Button>().Single(button => button.Object.GetInChildren<Label>()?.Text == answer).OnSubmit();
     }
 
     private sealed class FakeReleases : IUpdateService

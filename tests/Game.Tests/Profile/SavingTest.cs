@@ -116,26 +116,39 @@ public sealed class SavingTest
     [TestCase("cut off")]
     [TestCase("changed")]
     [TestCase("foreign")]
-    [TestCase("newer version")]
     public void UnreadableFileIsKeptAndTheOtherIsPlayed(string damage)
     {
         Start();
         Save(level: 1);
-        if (damage == "newer version") ProfileManager.Profile.ProfileVersion = ProfileMigrator.CurrentVersion + 1;
         Save(level: 2);
         string newest = machine.PathOf(First);
         byte[] good = File.ReadAllBytes(newest), bad = damage switch
         {
             "cut off" => good[..^100],
             "changed" => [.. good[..1000], .. new byte[2000], .. good[3000..]],
-            "foreign" => [1, 2, 3],
-            _ => good,
+            _ => [1, 2, 3],
         };
         File.WriteAllBytes(newest, bad);
         Start();
         Assert.That(ProfileManager.Profile.PlayerLevel, Is.EqualTo(1));
         Save(level: 3);
         Assert.That(Directory.GetFiles(machine.Folder, "*.unreadable").Select(File.ReadAllBytes), Is.EqualTo(new[] { bad }));
+    }
+
+    /// <summary>He has started an older game than before, perhaps from another folder.</summary>
+    [Test]
+    public void SaveOfALaterVersionWaitsForThat()
+    {
+        Start();
+        Save(level: 1);
+        ProfileManager.Profile.ProfileVersion = ProfileMigrator.CurrentVersion + 1;
+        Save(level: 2);
+        var before = Files().ToDictionary(path => path, File.ReadAllBytes);
+        machine.Start();
+        new SaveProvider().Initialize();
+        machine.Await(() => machine.Stage.Stage.Platform.Failure is not null);
+        Assert.That(machine.Stage.Stage.Platform.Failure, Is.TypeOf<StartException>().With.Property("TextKey").EqualTo("lbl_start_newer"));
+        Assert.That(Directory.GetFiles(machine.Folder, "data*").ToDictionary(path => path, File.ReadAllBytes), Is.EqualTo(before));
     }
 
     /// <summary>A virus scanner, a backup or a cloud drive has the newer file.</summary>
@@ -183,21 +196,6 @@ public sealed class SavingTest
         File.SetUnixFileMode(machine.Folder, all);
         Save(level: 5);
         Assert.That(Directory.GetFiles(machine.Folder, "*.unreadable").Select(File.ReadAllText), Is.EqualTo(new[] { "no profile" }));
-    }
-
-    [Test]
-    public void PlayerWhoseProfileCantBeReadIsToldOnThePage()
-    {
-        File.WriteAllText(machine.PathOf(Second), "no profile");
-        var game = StartGame();
-        machine.Await(() => troubles > 0);
-        Assert.That((troubles, ProfileManager.Profile.PlayerLevel), Is.EqualTo((1, 1)));
-
-        ProfileManager.Profile.PlayerLevel = 5;
-        var farewell = game.Save();
-        machine.Await(() => farewell.IsCompleted);
-        Start();
-        Assert.That(ProfileManager.Profile.PlayerLevel, Is.EqualTo(5));
     }
 
     /// <summary>Until then there is only a new player's profile.</summary>
@@ -278,21 +276,19 @@ public sealed class SavingTest
         machine.Await(() => provider.IsInitialized);
     }
 
-    private GameApplication StartGame()
+    private void StartGame()
     {
         machine.Start();
         var game = new GameApplication { PlayerReady = StartedGame.BeginPlayed };
         game.Start();
         machine.Await(() => game.IsFirstPageShown);
-        return game;
     }
 
     private void Save(int level)
     {
-        int before = completed.Count;
         ProfileManager.Profile.PlayerLevel = level;
-        SaveProvider.Save(withCloud: false);
-        machine.Await(() => completed.Count > before);
+        var saving = SaveProvider.Save(withCloud: false);
+        machine.Await(() => saving.IsCompleted);
     }
 
     private string[] Files() => Directory.GetFiles(machine.Folder, "data*.dat");

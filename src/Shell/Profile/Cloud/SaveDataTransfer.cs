@@ -221,7 +221,7 @@ public sealed class SaveDataTransfer : SingleBehaviour<SaveDataTransfer>, IIniti
     private void TakeCopy(bool isNews)
     {
         ApplyCloudProfile();
-        if (isNews) StartRoutine(SaveTrouble.TellPlayedElsewhere());
+        if (isNews && !UnreadableSaveNotice.IsDue) StartRoutine(SaveTrouble.TellPlayedElsewhere());
     }
 
     private void LetPlayerChoose()

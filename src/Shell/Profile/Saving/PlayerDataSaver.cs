@@ -139,29 +139,42 @@ public sealed class PlayerDataSaver : Script, IDebugLogger
     private IEnumerator LoadData(Action<ProfileData> onLoaded)
     {
         ProfileData? profile = null;
-        string? kept = null;
+        (string File, int Size) kept = ("", -1);
         foreach (string path in files.NewestFirst())
         {
             var reading = Task.Run(() => SafeFile.Read(path, OpeningTime));
             while (!reading.IsCompleted) yield return null;
             if (reading.Exception?.InnerException is { } error)
             {
-                GameLogger.LogError(error, LogChannel.Persistent);
-                Stage.Platform.Fail(new StartException("lbl_start_save", path, error));
+                Fail("lbl_start_save", path, error);
                 yield break;
             }
             if (reading.Result is not { } file) continue;
             Note($"{path} has {file.Length} bytes.");
-            if (Unwrap(file) is { } content) yield return SavedProfile.Decode(content, read => profile = read);
+            byte[]? content = Unwrap(file);
+            if (content is not null) yield return SavedProfile.Decode(content, read => profile = read);
             if (profile is not null) break;
+            if (content is not null && SavedProfile.IsOfLaterGame(content))
+            {
+                Fail("lbl_start_newer", path);
+                yield break;
+            }
             var keeping = Task.Run(() => files.SetAside(path));
             while (!keeping.IsCompleted) yield return null;
-            kept ??= keeping.Result;
+            // The larger one has more to give to whoever can repair it.
+            if (file.Length > kept.Size) kept = (keeping.Result, file.Length);
             GameLogger.LogError($"{path} can't be read. It is kept as {keeping.Result}.", LogChannel.Persistent);
         }
-        if (kept is not null) StartRoutine(SaveTrouble.Tell(profile is null ? SaveTrouble.Unreadable : SaveTrouble.OlderPlayed, kept));
+        if (kept.Size >= 0) UnreadableSaveNotice.Leave(isOlderPlayed: profile is not null, kept.File);
         onLoaded(profile ?? Import());
         isLoaded = true;
+    }
+
+    private void Fail(string textKey, string path, Exception? error = null)
+    {
+        var reason = new StartException(textKey, path, error);
+        GameLogger.LogError(reason, LogChannel.Persistent);
+        Stage.Platform.Fail(reason);
     }
 
     private static byte[]? Unwrap(byte[] file)

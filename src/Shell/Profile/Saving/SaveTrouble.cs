@@ -12,9 +12,7 @@ public static class SaveTrouble
     public const string DiskFull = SafeFile.DiskFull;
 
     /// <summary>Sentences of the error popup, each with a file or folder in it.</summary>
-    internal const string Unsaved = "lbl_error_unsaved", Unreadable = "lbl_error_saves", OlderPlayed = "lbl_error_oldersave";
-
-    internal const string UnreadableCopy = "lbl_error_cloudsave";
+    internal const string Unsaved = "lbl_error_unsaved", UnreadableCopy = "lbl_error_cloudsave";
 
     /// <param name="what">An error's text, or one of the sentences and its place.</param>
     internal static IEnumerator Tell(params object[] what) => Show(OverlayPopupType.Error, what);

@@ -32,6 +32,13 @@ internal static class SavedProfile
         onDone(profile is not null && MakeReady(profile) ? profile : null);
     }
 
+    /// <summary>For what can't be read: it isn't damaged if the player has only started an older game than before.</summary>
+    public static bool IsOfLaterGame(byte[] content)
+    {
+        try { return Cipher.Decode(content).FromBytes<SavedVersion>().IsLater; }
+        catch (BadRecordException) { return false; }
+    }
+
     /// <summary>False if it can't be brought up to this version.</summary>
     /// <exception cref="Exception">The fault is the game's own, or one of its files can't be opened: nothing is wrong with the profile.</exception>
     public static bool MakeReady(ProfileData profile)
