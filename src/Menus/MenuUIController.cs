@@ -27,6 +27,8 @@ public sealed class MenuUIController : UIController<MenuUIController>
         MultiplayerStuff.End();
         LevelUnlocks.Refresh();
         OpenFirstPage();
+        if (BattleHandover.WasDuelLeft) OverlayPopupController.I.ShowPopup(OverlayPopupType.LeftDuel);
+        BattleHandover.WasDuelLeft = false;
         CheckNewVersion(AfterNewVersionCheck);
         ProfileManager.Profile.LastAppVersion = AppState.VersionNumber;
     }

@@ -19,6 +19,7 @@ public static class OverlayPopups
         Register(OverlayPopupType.ResolveConflictSaves, ResolveConflictSavesOverlayPopup.Build);
         RegisterNotice(OverlayPopupType.PlayedElsewhere, "lbl_elsewhere_title", "lbl_elsewhere_text", "lbl_ok");
         RegisterNotice(OverlayPopupType.UnreadableSave, "lbl_error_title", "lbl_error_saves", "lbl_ok");
+        RegisterNotice(OverlayPopupType.LeftDuel, "lbl_leftduel_title", "lbl_leftduel_text", "lbl_ok");
         Register(OverlayPopupType.GDPR, ConsentOverlayPopup.Build);
         RegisterNotice(OverlayPopupType.UpdateRequired, "lbl_update_title", "lbl_update_text", "lbl_update_button");
         Register(OverlayPopupType.NewVersion, NewVersionOverlayPopup.Build);

@@ -21,6 +21,9 @@ public static class BattleHandover
     /// <summary>The duel with a friend was over before it began: the menus say so.</summary>
     public static bool HasFriendGone { get; set; }
 
+    /// <summary>The game was closed in the middle of the last duel, which is lost by that: the menus say so.</summary>
+    public static bool WasDuelLeft { get; set; }
+
     public static World? LastLevelWorld { get; set; }
 
     /// <summary>As it was drawn, before it was moved a little.</summary>

@@ -1,5 +1,6 @@
 using System.Globalization;
 using Kelthorn.App;
+using Kelthorn.Menus;
 using Kelthorn.Profile;
 using Kelthorn.Progression;
 using Kelthorn.Rewards;
@@ -81,6 +82,7 @@ public sealed partial class AnalyticsAggregator : StrictSingleton<AnalyticsAggre
     {
         if (!ProfileManager.Profile.BattleInProgress) return;
         ProfileManager.Profile.BattleInProgress = false;
+        BattleHandover.WasDuelLeft = true;
         LogFirstRating();
     }
 

@@ -26,4 +26,5 @@ public enum OverlayPopupType
     TutorialArrowReward = 24,
     PlayedElsewhere = 25,
     UnreadableSave = 26,
+    LeftDuel = 27,
 }

@@ -8,6 +8,7 @@ using Kelthorn.Multiplayer;
 using Kelthorn.Profile;
 using Kelthorn.Progression;
 using Kelthorn.Rewards;
+using Kelthorn.Ui;
 using Tamsel.UI;
 
 namespace Kelthorn.Tests.Menus;
@@ -82,8 +83,13 @@ public sealed class BattleLoopTest
     {
         var (arena, experience, played, won) = Prepare();
         Fight();
+        var told = new List<OverlayPopupType>();
+        OverlayPopupController.PopupShown += told.Add;
         Restart();
         Assert.That(Standing, Is.EqualTo((Coins - arena.CoinsEntry, 0, Rating - 25, experience, 1, played, won, 0, false)));
+        Restart();
+        OverlayPopupController.PopupShown -= told.Add;
+        Assert.That(told, Is.EqualTo([OverlayPopupType.LeftDuel]), "he hears why, and once");
     }
 
     [Test]

@@ -41,7 +41,7 @@ internal sealed class OverlayPopupRegistry
         OverlayPopupType.Quit => 60,
         OverlayPopupType.NoInternet => 70,
         OverlayPopupType.KeyExchange or OverlayPopupType.ChestExchange => 90,
-        OverlayPopupType.Error or OverlayPopupType.PlayedElsewhere or OverlayPopupType.UnreadableSave => 100,
+        OverlayPopupType.Error or OverlayPopupType.PlayedElsewhere or OverlayPopupType.UnreadableSave or OverlayPopupType.LeftDuel => 100,
         _ => throw new UnsupportedValueException(type),
     };
 }
