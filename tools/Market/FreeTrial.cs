@@ -1,7 +1,6 @@
 using Kelthorn.Rewards;
 using Kelthorn.Shop;
 using Kelthorn.Tools.Economy.Model;
-using Model = Kelthorn.Tools.Economy.Model.Shop;
 
 namespace Kelthorn.Tools.Market;
 
@@ -12,7 +11,7 @@ internal sealed class FreeTrial
 
     private readonly TimedStall stall;
     private readonly ISet<string> faults;
-    private readonly Dictionary<string, int> found = Model.Free.ToDictionary(static item => item.Type, static _ => 0);
+    private readonly Dictionary<string, int> found = Stalls.Free.ToDictionary(static item => item.Type, static _ => 0);
     private int periods;
 
     public FreeTrial(IEnumerable<TimedStall> stalls, ISet<string> faults)
@@ -35,9 +34,9 @@ internal sealed class FreeTrial
     public bool Print()
     {
         bool isRight = true;
-        double rounds = (double)periods * Model.FreeLots / Model.Free.Sum(static item => item.Quota / item.Lot);
+        double rounds = (double)periods * Stalls.FreeLots / Stalls.Free.Sum(static item => item.Quota / item.Lot);
         Console.WriteLine($"{"free in " + periods + " periods",-26}{"model",10}{"shop",10}");
-        foreach (var item in Model.Free)
+        foreach (var item in Stalls.Free)
         {
             double expected = rounds * item.Quota * Worth(item.Type);
             bool isClose = Math.Abs(found[item.Type] - expected) <= MostDifference * expected + item.Quota * Worth(item.Type);    // of the last round any part may be missing
@@ -47,6 +46,6 @@ internal sealed class FreeTrial
         return isRight;
     }
 
-    private static double Worth(string type) => Enum.TryParse<Resource>(type, out var currency) ? Adverts.Multiplier(currency, Visitor.Arena)
-        : type.EndsWith("Res", StringComparison.Ordinal) ? Model.FreeCards(Enum.Parse<Rarity>(type[..^"Res".Length]), Visitor.Level) : 1;
+    private static double Worth(string type) => Enum.TryParse<ResourceType>(type, out var currency) ? Adverts.Multiplier(currency, Visitor.Arena)
+        : type.EndsWith("Res", StringComparison.Ordinal) ? Stalls.FreeCards(Enum.Parse<RarityType>(type[..^"Res".Length]), Visitor.Level) : 1;
 }

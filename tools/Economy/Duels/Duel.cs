@@ -31,7 +31,7 @@ internal static class Duel
         bool isHit = landing.Strike();
         float dealt = before - target.Health;
 
-        Arrowhead head = stack.Kind.Head;
+        ArrowheadType head = stack.Kind.Head;
         shooter.Shots++;
         shooter.Loosed[head] = shooter.Loosed.GetValueOrDefault(head) + 1;
         shooter.Dealt[head] = shooter.Dealt.GetValueOrDefault(head) + dealt;
@@ -45,7 +45,7 @@ internal static class Duel
     {
         Stack[] left = [.. shooter.Arrows.Where(a => !a.IsEmpty)], wanted = [.. left.Where(a => shooter.Wanted.Contains(a.Kind.Head))];
         if (wanted.Length > 0) return wanted[chance.Next(wanted.Length)];
-        Stack[] special = [.. left.Where(a => a.Kind.Head != Arrowhead.Empty)];
-        return special.Length > 0 ? special[chance.Next(special.Length)] : left.First(a => a.Kind.Head == Arrowhead.Empty);
+        Stack[] special = [.. left.Where(a => a.Kind.Head != ArrowheadType.Empty)];
+        return special.Length > 0 ? special[chance.Next(special.Length)] : left.First(a => a.Kind.Head == ArrowheadType.Empty);
     }
 }

@@ -29,18 +29,18 @@ internal sealed class Landing
     /// <returns>Whether it was a hit.</returns>
     public bool Strike() => kind.Head switch
     {
-        Arrowhead.Fire => Burn(),
-        Arrowhead.Cluster => Scatter(),
-        Arrowhead.Bomb => Blast(),
-        Arrowhead.Ice => Freeze(),
-        Arrowhead.Tesla => Shock(),
-        Arrowhead.Arc => Hit(damage + kind["DamageInc", level] / 2),
-        Arrowhead.Sword => Cut(),
-        Arrowhead.Laser => Beam(),
-        Arrowhead.Shard => Splinter(),
-        Arrowhead.Acid => Corrode(),
-        Arrowhead.Vampire => Suck(),
-        Arrowhead.Ghost => PassShield(),
+        ArrowheadType.Fire => Burn(),
+        ArrowheadType.Cluster => Scatter(),
+        ArrowheadType.Bomb => Blast(),
+        ArrowheadType.Ice => Freeze(),
+        ArrowheadType.Tesla => Shock(),
+        ArrowheadType.Arc => Hit(damage + kind["DamageInc", level] / 2),
+        ArrowheadType.Sword => Cut(),
+        ArrowheadType.Laser => Beam(),
+        ArrowheadType.Shard => Splinter(),
+        ArrowheadType.Acid => Corrode(),
+        ArrowheadType.Vampire => Suck(),
+        ArrowheadType.Ghost => PassShield(),
         _ => Hit(damage),
     };
 

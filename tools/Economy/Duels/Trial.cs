@@ -62,7 +62,7 @@ internal sealed class Trial(TextWriter output)
     {
         output.WriteLine("\nthree arrows of a kind, against plain ones alone, win so many of 100; with a good, a middling and a poor hand");
         output.WriteLine("                     level 1         |   level 8         |   level 15");
-        foreach (ArrowKind kind in Arrows.All.Where(a => a.Head != Arrowhead.Empty))
+        foreach (ArrowKind kind in ArrowKinds.All.Where(a => a.Head != ArrowheadType.Empty))
         {
             string Hands(int level) => string.Concat(new[] { Good, Middling, 7 }.Select(hand =>
                 $"{Wins(_ => Equipped(level, hand, new Stack(kind, level, 3)), _ => Equipped(level, hand)),5:0}"));
@@ -116,7 +116,7 @@ internal sealed class Trial(TextWriter output)
     {
         int Level(Ahead what) => level + (ahead.HasFlag(what) ? 1 : 0);
         var own = new Levels { Heart = Level(Ahead.Heart), Shield = Level(Ahead.Shield), Bow = Level(Ahead.Bow) };
-        foreach (Arrowhead head in Enum.GetValues<Arrowhead>()) own[head] = Level(Ahead.Arrows);
+        foreach (ArrowheadType head in ArrowKinds.Heads) own[head] = Level(Ahead.Arrows);
         return new(own, new Hand(hand), chance);
     }
 

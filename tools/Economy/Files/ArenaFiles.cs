@@ -66,9 +66,9 @@ internal static class ArenaFiles
         var (kind, name) = Way.Reward(level);
         string? icon = kind switch
         {
-            Prize.None => null,
-            Prize.Gold => "Resources/Coins",
-            Prize.Gem => "Resources/Gems",
+            LevelProgressRewarType.None => null,
+            LevelProgressRewarType.Gold => "Resources/Coins",
+            LevelProgressRewarType.Gem => "Resources/Gems",
             _ => $"{kind}s/{name}",
         };
         return new { Id = level, RewardType = kind, RewardName = name, Icon = icon, RewardSpriteScale = 1 };

@@ -11,11 +11,11 @@ internal static class BattleFiles
 
     public static IEnumerable<(string, object)> All() =>
     [
-        ("CloudConfig/Imported/Arrowheads", new { ArrowTypes = Arrows.All.Select(Type) }),
-        ("CloudConfig/Imported/Upgrades", new { Rarities = Enum.GetValues<Rarity>().Select(CostsOf) }),
+        ("CloudConfig/Imported/Arrowheads", new { ArrowTypes = ArrowKinds.All.Select(Type) }),
+        ("CloudConfig/Imported/Upgrades", new { Rarities = Costs.Rarities.Select(CostsOf) }),
         .. levels.SelectMany(OfLevel),
-        ("Quiver/1", new { Slots = Enum.GetValues<SlotKind>().Select(Quiver.Slots), Capacity = Quiver.Kinds.Select(Quiver.Capacity), Strength = 0 }),
-        ("Other/DmgFactors", Enum.GetValues<BodyPart>().Select(p => new { Part = p, Factor = Power.Factor(p) })),
+        ("Quiver/1", new { Slots = Quiver.Kinds.Prepend(QuiverSlotType.Random).Select(Quiver.Slots), Capacity = Quiver.Kinds.Select(Quiver.Capacity), Strength = 0 }),
+        ("Other/DmgFactors", Power.Parts.Select(p => new { Part = p, Factor = Power.Factor(p) })),
         ("Meta/LevelExp", Enumerable.Range(1, Way.Count).Select(Way.Exp)),
         ("BonusParams/DealDamageToEnemy", new { DamageFactor = 0.08f, Duration = 2 }),
         ("BonusParams/Heal", new { HealFactor = 0.08f, Duration = 2 }),
@@ -26,7 +26,7 @@ internal static class BattleFiles
             Duration = new { First = 2, Second = 4 },
         }),
         ("RoundConfigs/Tutorial/TutorialBattleStep1", Round(Start.Arrows)),
-        ("RoundConfigs/Training/TrainingArena", Round(Enum.GetValues<Arrowhead>(), "Workbench")),
+        ("RoundConfigs/Training/TrainingArena", Round(ArrowKinds.Heads, "Workbench")),
         .. Enum.GetValues<World>().Select(TrialOf),
     ];
 
@@ -42,10 +42,10 @@ internal static class BattleFiles
             World.Jungle => "JungleBoth",
             _ => "Workbench",
         };
-        return ($"RoundConfigs/ObstacleTestScene/{world}", Round(world, strongestWind: 5, Enum.GetValues<Arrowhead>(), "Birds", layout));
+        return ($"RoundConfigs/ObstacleTestScene/{world}", Round(world, strongestWind: 5, ArrowKinds.Heads, "Birds", layout));
     }
 
-    private static object CostsOf(Rarity rarity) => new
+    private static object CostsOf(RarityType rarity) => new
     {
         Rarity = rarity,
         Levels = levels.Select(l => new
@@ -73,9 +73,9 @@ internal static class BattleFiles
     ];
 
     /// <summary>A doll, no wind, and an archer with these arrows.</summary>
-    private static object Round(Arrowhead[] arrows, params string[] layouts) => Round(World.Training, strongestWind: 0, arrows, layouts);
+    private static object Round(ArrowheadType[] arrows, params string[] layouts) => Round(World.Training, strongestWind: 0, arrows, layouts);
 
-    private static object Round(World world, int strongestWind, Arrowhead[] arrows, params string[] layouts) => new
+    private static object Round(World world, int strongestWind, ArrowheadType[] arrows, params string[] layouts) => new
     {
         Back = world,
         Flight.Gravity,
@@ -84,10 +84,10 @@ internal static class BattleFiles
         Wind = new { Min = 0, Max = strongestWind, Chance = strongestWind > 0 ? 1 : 0, IsEnabled = strongestWind > 0 },
         Obstacles = layouts.Select(name => new { Name = name }),
         Left = new[] { Player("Player", arrows) },
-        Right = new[] { Player("Dummy", [Arrowhead.Empty]) },
+        Right = new[] { Player("Dummy", [ArrowheadType.Empty]) },
     };
 
-    private static object Player(string name, Arrowhead[] arrows) => new
+    private static object Player(string name, ArrowheadType[] arrows) => new
     {
         Hat = "NoHat",
         Name = name,
@@ -115,11 +115,11 @@ internal static class BattleFiles
         ArrowType = (int)kind.Head,
         Level = level,
         // They burst; what is left must not bounce.
-        IsDestroyable = kind.Head is Arrowhead.Laser or Arrowhead.Bomb or Arrowhead.Acid or Arrowhead.Cluster,
+        IsDestroyable = kind.Head is ArrowheadType.Laser or ArrowheadType.Bomb or ArrowheadType.Acid or ArrowheadType.Cluster,
         IsIgnoreParts = false,
-        ThrustBehavior = kind.Head is Arrowhead.Fire or Arrowhead.Sword ? "Always" : "ByLogic",
+        ThrustBehavior = kind.Head is ArrowheadType.Fire or ArrowheadType.Sword ? "Always" : "ByLogic",
         MinThrustLength = 0.2f,
-        WaitTime = kind.Head is Arrowhead.Tesla or Arrowhead.Bomb or Arrowhead.Acid ? 1.2f : 0.8f,
+        WaitTime = kind.Head is ArrowheadType.Tesla or ArrowheadType.Bomb or ArrowheadType.Acid ? 1.2f : 0.8f,
         ArrowheadParams = new
         {
             ArrowDamage = kind.Damage(level),
@@ -130,25 +130,25 @@ internal static class BattleFiles
     };
 
     /// <summary>Heavy arrows mind the wind less: the first factor for wind in the face, the second for wind in the back.</summary>
-    private static object Aero(Arrowhead head) => new
+    private static object Aero(ArrowheadType head) => new
     {
         FlyFactor = 0,
-        WindFactor = head is Arrowhead.Bomb or Arrowhead.Arc ? 0.5f : 0,
-        DirectWindFactor = head == Arrowhead.Sword ? 0.5f : 0,
+        WindFactor = head is ArrowheadType.Bomb or ArrowheadType.Arc ? 0.5f : 0,
+        DirectWindFactor = head == ArrowheadType.Sword ? 0.5f : 0,
         AngleWindFactor = new { },
         AngleDirectWindFactor = new { },
     };
 
-    private static string[] Stats(Arrowhead head) => head switch
+    private static string[] Stats(ArrowheadType head) => head switch
     {
-        Arrowhead.Fire => ["FireSpreads"],
-        Arrowhead.Ice => ["IceSpreads"],
-        Arrowhead.Bomb => ["BombRadius"],
-        Arrowhead.Tesla => ["TeslaDistance"],
-        Arrowhead.Arc => ["ArcDamage"],
-        Arrowhead.Laser => ["LaserRadius"],
-        Arrowhead.Shard => ["Shards", "ShardDamage"],
-        Arrowhead.Acid => ["Acid"],
+        ArrowheadType.Fire => ["FireSpreads"],
+        ArrowheadType.Ice => ["IceSpreads"],
+        ArrowheadType.Bomb => ["BombRadius"],
+        ArrowheadType.Tesla => ["TeslaDistance"],
+        ArrowheadType.Arc => ["ArcDamage"],
+        ArrowheadType.Laser => ["LaserRadius"],
+        ArrowheadType.Shard => ["Shards", "ShardDamage"],
+        ArrowheadType.Acid => ["Acid"],
         _ => [],
     };
 
@@ -159,11 +159,11 @@ internal static class BattleFiles
 
         return kind.Head switch
         {
-            Arrowhead.Empty => new { IsSubArrow = false },
-            Arrowhead.Fire => new { Spreads = Count("Spreads"), PostDur = Count("PostDur"), PostDamageRate = Value("PostDamageRate") },
-            Arrowhead.Cluster => new { SubArrows = Count("SubArrows"), Damage = 0, FlyFactor = 0 },
-            Arrowhead.Bomb => new { Radius = Value("Radius"), DamageRate = Value("DamageRate") },
-            Arrowhead.Ice => new
+            ArrowheadType.Empty => new { IsSubArrow = false },
+            ArrowheadType.Fire => new { Spreads = Count("Spreads"), PostDur = Count("PostDur"), PostDamageRate = Value("PostDamageRate") },
+            ArrowheadType.Cluster => new { SubArrows = Count("SubArrows"), Damage = 0, FlyFactor = 0 },
+            ArrowheadType.Bomb => new { Radius = Value("Radius"), DamageRate = Value("DamageRate") },
+            ArrowheadType.Ice => new
             {
                 Dispersion = 0.025f,
                 MinSpeed = 0.03f,
@@ -173,11 +173,11 @@ internal static class BattleFiles
                 Spreads = Count("Spreads"),
                 PostDur = Count("PostDur"),
             },
-            Arrowhead.Tesla => new { Distance = Value("Distance"), PostDur = Count("PostDur"), MinTime = 1.5f, MaxTime = 3 },
-            Arrowhead.Arc => new { DamageInc = MathF.Round(Value("DamageInc")) },
-            Arrowhead.Laser => new { Radius = Value("Radius"), MinPushForce = 200, MaxPushForce = 400 },
-            Arrowhead.Shard => new { Shards = Count("Shards"), ShardPath = 0.25f, DmgMultiply = Value("DmgMultiply"), Angle = 0 },
-            Arrowhead.Acid => new
+            ArrowheadType.Tesla => new { Distance = Value("Distance"), PostDur = Count("PostDur"), MinTime = 1.5f, MaxTime = 3 },
+            ArrowheadType.Arc => new { DamageInc = MathF.Round(Value("DamageInc")) },
+            ArrowheadType.Laser => new { Radius = Value("Radius"), MinPushForce = 200, MaxPushForce = 400 },
+            ArrowheadType.Shard => new { Shards = Count("Shards"), ShardPath = 0.25f, DmgMultiply = Value("DmgMultiply"), Angle = 0 },
+            ArrowheadType.Acid => new
             {
                 AcidClotFlightDuration = 2,
                 AcidClotsCount = Count("AcidClotsCount"),
@@ -186,8 +186,8 @@ internal static class BattleFiles
                 PostEffectDuration = Count("PostEffectDuration"),
                 PostEffectDamage = MathF.Round(Value("PostEffectDamage")),
             },
-            Arrowhead.Vampire => new { HealthRecoveryOrLossRatio = Value("Ratio"), VampirismAllowedTargetTypes = new[] { "Archer" } },
-            Arrowhead.Ghost => new
+            ArrowheadType.Vampire => new { HealthRecoveryOrLossRatio = Value("Ratio"), VampirismAllowedTargetTypes = new[] { "Archer" } },
+            ArrowheadType.Ghost => new
             {
                 DamageReductionFactor = Value("Loss"),
                 PassThroughTargetTypes = new[] { "HighFlyingBird", "Pelican", "Fireball", "FatFly", "SimpleFly", "IceWall", "Drone", "ArcherShield" },

@@ -8,15 +8,15 @@ internal static class CalendarFiles
         ("Meta/Events/ExperiencedScheduleEventResourceSettings", Week("lbl_calendar", Calendar.Experienced, Calendar.ExperiencedBow)),
     ];
 
-    private static object Week(string label, (Resource Kind, int Amount)[] presents, string bow) => new
+    private static object Week(string label, (ResourceType Kind, int Amount)[] presents, string bow) => new
     {
         TitleLocCode = $"{label}_title",
         DescriptionLocCode = $"{label}_text",
         DefaultTitleForItemsLocCode = "lbl_day",
         BackGroundImage = "Calendar/Background",
-        Items = presents.Select(p => Day("Resource", p.Kind, "BowSimple", $"Resources/{p.Kind}", "Normal", p.Amount)).Append(Day("Bow", Resource.Coins, bow, $"Items/{bow}", "Rare", 1)),
+        Items = presents.Select(p => Day("Resource", p.Kind, "BowSimple", $"Resources/{p.Kind}", "Normal", p.Amount)).Append(Day("Bow", ResourceType.Coins, bow, $"Items/{bow}", "Rare", 1)),
     };
 
-    private static object Day(string itemType, Resource resource, string bow, string sprite, string rarity, int amount) =>
+    private static object Day(string itemType, ResourceType resource, string bow, string sprite, string rarity, int amount) =>
         new { itemType, ResourceType = resource, BowType = bow, Sprite = sprite, Rarity = rarity, amount, CustomTitleLocCode = "", IsHighlight = itemType == "Bow" };
 }

@@ -8,27 +8,27 @@ internal static class LookFiles
 
     /// <param name="List">The name of the list in the file.</param>
     /// <param name="Template">The member that names a thing's drawing, if it has one.</param>
-    private sealed record Look(ItemKind Kind, string File, string List, string? Template, params Group[] Groups);
+    private sealed record Look(CustomizeItemType Kind, string File, string List, string? Template, params Group[] Groups);
 
     private static readonly Look[] looks =
     [
-        new(ItemKind.Hat, "HatSettings", "hats", "hatPfb",
+        new(CustomizeItemType.Hat, "HatSettings", "hats", "hatPfb",
             new("hair", 12, 20), new("hats", 102, 176), new("masks", 202, 208), new("heads", 302, 306), new("ears", 402, 411),
             new("above", 502, 509)),
-        new(ItemKind.Glasses, "GlassesSettings", "glasses", "glassesPfb"),
-        new(ItemKind.Beard, "BeardSettings", "beards", "beardPfb",
+        new(CustomizeItemType.Glasses, "GlassesSettings", "glasses", "glassesPfb"),
+        new(CustomizeItemType.Beard, "BeardSettings", "beards", "beardPfb",
             new("beards", 2, 17), new("mouths", 102, 114), new("noses", 202, 205), new("lips", 302, 305)),
-        new(ItemKind.Bow, "BowSettings", "bows", "bowPfb"),
-        new(ItemKind.Sticker, "StickerSettings", "stickers", null),
-        new(ItemKind.Emoji, "EmojiSettings", "emojiList", "skeletonData"),
-        new(ItemKind.Phrase, "PhraseSettings", "phrases", null,
+        new(CustomizeItemType.Bow, "BowSettings", "bows", "bowPfb"),
+        new(CustomizeItemType.Sticker, "StickerSettings", "stickers", null),
+        new(CustomizeItemType.Emoji, "EmojiSettings", "emojiList", "skeletonData"),
+        new(CustomizeItemType.Phrase, "PhraseSettings", "phrases", null,
             new("basic", 1, 6), new("impatience", 11, 14), new("approval", 21, 26), new("disapproval", 31, 36), new("insolence", 41, 47),
             new("joy", 51, 55), new("awesomeness", 61, 65), new("appeals", 71, 76), new("famous", 801, 817)),
     ];
 
     public static IEnumerable<(string, object)> All()
     {
-        ItemKind[] kinds = Enum.GetValues<ItemKind>();
+        CustomizeItemType[] kinds = Enum.GetValues<CustomizeItemType>();
         return
         [
             .. looks.Select(l => ($"Meta/Customization/{l.File}", Describe(l))),
@@ -69,13 +69,13 @@ internal static class LookFiles
             ["LockedCode"] = item.IsPresent ? "lbl_locked_event" : Seasons.IsOnlyThere(item) ? "lbl_locked_season" : "",
         };
         if (template != null) entry[template] = $"Items/{item.Name}";
-        if (item.Kind is ItemKind.Hat or ItemKind.Beard) entry["HideGlasses"] = item.HidesGlasses;
-        if (item.Kind == ItemKind.Hat) entry["HideBeard"] = item.HidesBeard;
-        if (item.Kind is ItemKind.Hat or ItemKind.Glasses or ItemKind.Beard) entry["CanDrop"] = FallsOff(item);
+        if (item.Kind is CustomizeItemType.Hat or CustomizeItemType.Beard) entry["HideGlasses"] = item.HidesGlasses;
+        if (item.Kind == CustomizeItemType.Hat) entry["HideBeard"] = item.HidesBeard;
+        if (item.Kind is CustomizeItemType.Hat or CustomizeItemType.Glasses or CustomizeItemType.Beard) entry["CanDrop"] = FallsOff(item);
         return entry;
     }
 
     /// <summary>When its wearer is hit on the head. Hair and beards stay on.</summary>
     private static bool FallsOff(Item item) =>
-        item.Rarity != null && item.Kind != ItemKind.Beard && !item.Name.StartsWith("Hair");
+        item.Rarity != null && item.Kind != CustomizeItemType.Beard && !item.Name.StartsWith("Hair");
 }

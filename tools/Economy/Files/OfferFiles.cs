@@ -39,9 +39,9 @@ internal static class OfferFiles
         {
             ResourceToGemsCost = new[]
             {
-                Cost(Resource.Coins, Offers.Worth(Resource.Coins, 1)), Cost(Resource.Keys, Offers.GemsPerKey), Cost(Resource.Dust, Offers.Worth(Resource.Dust, 1)),
+                Cost(ResourceType.Coins, Offers.Worth(ResourceType.Coins, 1)), Cost(ResourceType.Keys, Offers.GemsPerKey), Cost(ResourceType.Dust, Offers.Worth(ResourceType.Dust, 1)),
             }.Concat(Thing.All.Select(t => t.Card).Order().Select(card => Cost(card, [.. levels.Select(l => Offers.Worth(card, l))])))
-                .Concat(Shop.Chests.Select(chest => Cost(chest, Offers.Worth(chest)))),
+                .Concat(Stalls.Chests.Select(chest => Cost(chest, Offers.Worth(chest)))),
         }),
     ];
 
@@ -52,7 +52,7 @@ internal static class OfferFiles
         Id = tier.Name,
         MaxAmount = tier.Limit,
         PossiblePurchases = tier.Prices.Select(ProductOf),
-        AvailableResources = new[] { Resource.Coins, Resource.Dust }.Concat(tier.Cards).Select(r => r.ToString()).Concat(tier.Chests.Select(c => c.ToString())),
+        AvailableResources = new[] { ResourceType.Coins, ResourceType.Dust }.Concat(tier.Cards).Select(r => r.ToString()).Concat(tier.Chests.Select(c => c.ToString())),
         AvailableMultiplierPools = Offers.Multipliers,
         ChanceOfSameMultiplierPool = Offers.ChanceToKeepPool,
         FirstOffer = tier.Name,
@@ -67,18 +67,18 @@ internal static class OfferFiles
         PurchaseData = ProductOf(offer),
         MainResource = offer.Item == null ? Describe(offer.Others[0]) : null,
         SecondaryResources = offer.Others.Skip(offer.Item == null ? 1 : 0).Select(Describe),
-        Bows = Name(offer, ItemKind.Bow),
-        Hats = Name(offer, ItemKind.Hat),
-        Stickers = Name(offer, ItemKind.Sticker),
+        Bows = Name(offer, CustomizeItemType.Bow),
+        Hats = Name(offer, CustomizeItemType.Hat),
+        Stickers = Name(offer, CustomizeItemType.Sticker),
         Endless = offer.Hours == null,
         Duration = offer.Hours ?? 0,
         Delay = Offers.ShortDelays[0],
         OfferCaption = offer.Title,
     };
 
-    private static object Describe((Resource Kind, int Amount) thing) => new { ResType = thing.Kind, Count = thing.Amount };
+    private static object Describe((ResourceType Kind, int Amount) thing) => new { ResType = thing.Kind, Count = thing.Amount };
 
-    private static string[]? Name(SpecialOffer offer, ItemKind kind) => offer.Item?.Kind == kind ? [offer.Item.Name] : null;
+    private static string[]? Name(SpecialOffer offer, CustomizeItemType kind) => offer.Item?.Kind == kind ? [offer.Item.Name] : null;
 
     private static string ProductOf(int price) => $"Offer{price}";
 

@@ -3,14 +3,12 @@ namespace Kelthorn.Tools.Economy.Files;
 /// <summary>Gifts, chests and what adverts bring.</summary>
 internal static class ParcelFiles
 {
-    private static readonly Rarity[] rarities = Enum.GetValues<Rarity>();
-
     public static IEnumerable<(string, object)> All() =>
     [
         .. Gifts.All.Select(g => ($"Meta/Gifts/{g.Key}", (object)g.Value)),
         ("Meta/Gifts/GiftMainSettings", new
         {
-            _PityTimers = Timers(Gifts.Pity, PityKind.Resource, PityKind.Coins, PityKind.Gems, PityKind.Keys),
+            _PityTimers = Timers(Gifts.Pity, PityType.Resource, PityType.Coins, PityType.Gems, PityType.Keys),
             _RewardedVideoCount = Adverts.GiftSkips,
             _RewardedVideoResetTimer = 1440,
             _RewardedVideoSkipMinutes = Adverts.SkipMinutes,
@@ -22,7 +20,7 @@ internal static class ParcelFiles
         .. Chests.All.Select(c => ($"Meta/Chests/{c.Key}", (object)c.Value)),
         ("Meta/Chests/ChestMainSettings", new
         {
-            _PityTimers = Timers((_, rarity) => Chests.Pity(rarity), PityKind.Customize, PityKind.Dust),
+            _PityTimers = Timers((_, rarity) => Chests.Pity(rarity), PityType.Customize, PityType.Dust),
             _ChestsInGame = Chests.All.Keys.Select(k => $"Meta/Chests/{k}"),
             _ItemIconSizes = new { },
             _RewardGroups = rewardGroups.Select(k => new { LocalizationID = $"lbl_kind_{k}", Customization = new[] { k } }),
@@ -40,31 +38,31 @@ internal static class ParcelFiles
         }),
     ];
 
-    private static readonly ItemKind[] rewardGroups =
+    private static readonly CustomizeItemType[] rewardGroups =
     [
-        ItemKind.Hat, ItemKind.Glasses, ItemKind.Beard, ItemKind.Bow, ItemKind.Sticker, ItemKind.Emoji, ItemKind.Phrase, ItemKind.Dust,
+        CustomizeItemType.Hat, CustomizeItemType.Glasses, CustomizeItemType.Beard, CustomizeItemType.Bow, CustomizeItemType.Sticker, CustomizeItemType.Emoji, CustomizeItemType.Phrase, CustomizeItemType.Dust,
     ];
 
-    private static object Timers(Func<PityKind, Rarity, PityData> pity, params PityKind[] kinds) =>
-        kinds.ToDictionary(k => k, k => rarities.ToDictionary(r => r, r => pity(k, r)));
+    private static object Timers(Func<PityType, RarityType, PityData> pity, params PityType[] kinds) =>
+        kinds.ToDictionary(k => k, k => Costs.Rarities.ToDictionary(r => r, r => pity(k, r)));
 
     private static object AdvertPopup()
     {
-        static IEnumerable<float> Multipliers(Resource kind) => Arena.All.Select(a => Adverts.Multiplier(kind, a.Number));
-        static object Lot(Resource what, int amount, string gift = "") => new { typeResource = what, giftName = gift, chestName = "", amount };
+        static IEnumerable<float> Multipliers(ResourceType kind) => Arena.All.Select(a => Adverts.Multiplier(kind, a.Number));
+        static object Lot(ResourceType what, int amount, string gift = "") => new { typeResource = what, giftName = gift, chestName = "", amount };
 
         (string, string)[] colors = [("#F6C445", "#C98A1E"), ("#9B6BDB", "#633C9C"), ("#9CC9EA", "#3478B8"), ("#A9C93B", "#5C7F35")];
         return new
         {
             HourResetADSReward = Adverts.WatchedHours,
             HourResetFreeReward = Adverts.FreeHours,
-            _ResourceMultipler = Multipliers(Resource.Dust),
-            _CoinsMultipler = Multipliers(Resource.Coins),
-            _GemsMultipler = Multipliers(Resource.Gems),
-            _ChestMultipler = Multipliers(Resource.Gems),
-            _GiftMultipler = Multipliers(Resource.Gems),
-            _FreeRewardMultipler = Multipliers(Resource.Coins),
-            _rewardList = Adverts.Watched.Select(w => Lot(w.Kind, w.Amount)).Append(Lot(Resource.Coins, 1, Adverts.WatchedGift.ToString())),
+            _ResourceMultipler = Multipliers(ResourceType.Dust),
+            _CoinsMultipler = Multipliers(ResourceType.Coins),
+            _GemsMultipler = Multipliers(ResourceType.Gems),
+            _ChestMultipler = Multipliers(ResourceType.Gems),
+            _GiftMultipler = Multipliers(ResourceType.Gems),
+            _FreeRewardMultipler = Multipliers(ResourceType.Coins),
+            _rewardList = Adverts.Watched.Select(w => Lot(w.Kind, w.Amount)).Append(Lot(ResourceType.Coins, 1, Adverts.WatchedGift.ToString())),
             _FreeReward = Lot(Adverts.Free.Kind, Adverts.Free.Amount),
             ColorsBack = colors.Select(c => new { color1 = c.Item1, color2 = c.Item2 }),
         };

@@ -2,8 +2,6 @@ namespace Kelthorn.Tools.Economy.Files;
 
 internal static class QuestFiles
 {
-    private static readonly Difficulty[] difficulties = Enum.GetValues<Difficulty>();
-
     public static IEnumerable<(string, object)> All() =>
     [
         ("Meta/Quests/QuestSettings", new
@@ -16,7 +14,7 @@ internal static class QuestFiles
             _royalGiftName = "Royal",
             _royalGiftAmount = 3,
             _royalGiftProgressBar = 4,
-            _QuestReward = difficulties.Select(d => new { Difficulty = d, BattlePassExperience = Quests.PassExp[(int)d] }),
+            _QuestReward = Quests.Difficulties.Select(d => new { Difficulty = d, BattlePassExperience = Quests.PassExp[(int)d] }),
             _quests = Kinds(),
             _SectionQuestSettings = new[]
             {
@@ -36,9 +34,9 @@ internal static class QuestFiles
         Counted("WatchAds", [1, 1, 1, 1]),
     ];
 
-    private static object Counted(string type, int[] counts) => Quest(type, counts.Select((count, i) => Goal(difficulties[i], count, 0)));
+    private static object Counted(string type, int[] counts) => Quest(type, counts.Select((count, i) => Goal(Quests.Difficulties[i], count, 0)));
 
-    private static object Damage(string type, float[] hits) => Quest(type, hits.Select((h, i) => Goal(difficulties[i], 0, h)));
+    private static object Damage(string type, float[] hits) => Quest(type, hits.Select((h, i) => Goal(Quests.Difficulties[i], 0, h)));
 
     private static object Quest(string type, IEnumerable<object> goals) => new
     {
@@ -49,7 +47,7 @@ internal static class QuestFiles
         Difficulties = goals,
     };
 
-    private static object Goal(Difficulty difficulty, int count, float hits) =>
+    private static object Goal(QuestDifficulty difficulty, int count, float hits) =>
         new { Difficulty = difficulty, ProgressBar = count, ProgressBarMultiplier = hits };
 
     private static object Section(string type, DayOfWeek[] days, QuestSlot[] slots) => new

@@ -4,7 +4,6 @@ internal static class ShopFiles
 {
     private const string Folder = "Shop/Sections";
 
-    private static readonly Rarity[] rarities = Enum.GetValues<Rarity>();
     private static readonly int[] levels = [.. Enumerable.Range(1, Dials.Levels)];
 
     /// <param name="Size">0: two rows of small lots, 1: one row of tall ones.</param>
@@ -30,20 +29,20 @@ internal static class ShopFiles
         ($"{Folder}/Free/FreeSectionSettings", Free()),
         .. Arena.All.Select(a => ($"{Folder}/Free/ArenaMultipliers/{a.Number}", Multipliers(a))),
         ($"{Folder}/Resources/ResourcesSectionSettings", Cards()),
-        ($"{Folder}/Dust/CustomizationDustSectionSettings", Looks(Shop.DustBlocks)),
-        ($"{Folder}/Looks/CustomizationGemsSectionSettings", Looks(Shop.GemsBlocks)),
+        ($"{Folder}/Dust/CustomizationDustSectionSettings", Looks(Stalls.DustBlocks)),
+        ($"{Folder}/Looks/CustomizationGemsSectionSettings", Looks(Stalls.GemsBlocks)),
         ($"{Folder}/Chests/ChestSectionSettings", new
         {
-            _Timer = Shop.ChestHours,
+            _Timer = Stalls.ChestHours,
             NumOfLotsInSection = 2,
-            _Chests = Shop.Chests.Select(c => new { ChestSettings = $"Meta/Chests/{c}", AmountForRandom = 2 }),
+            _Chests = Stalls.Chests.Select(c => new { ChestSettings = $"Meta/Chests/{c}", AmountForRandom = 2 }),
             _ShopLotDefault = "Shop/ChestLot",
         }),
         ("Shop/ShopSprites", new
         {
             upgradeSprites = new[] { "Bow", "Arrows", "Quiver", "Shield", "Flag", "Force", "Heart" }
                 .Select(i => new { Item = i, Image = $"Upgrades/{i}" }),
-            resourceSprites = new[] { Resource.Coins, Resource.Gems, Resource.Dust }.Select(r => new { Resource = r, Image = $"Resources/{r}" }),
+            resourceSprites = new[] { ResourceType.Coins, ResourceType.Gems, ResourceType.Dust }.Select(r => new { Resource = r, Image = $"Resources/{r}" }),
         }),
     ];
 
@@ -59,18 +58,18 @@ internal static class ShopFiles
         settings = section.Settings == null ? null : $"{Folder}/{section.Name}/{section.Settings}",
         Lots = section.Name switch
         {
-            "Coins" => Lots(Resource.Coins, Shop.Coins, Resource.Gems),
-            "Gems" => Lots(Resource.Gems, Shop.Gems, Resource.Coins),
+            "Coins" => Lots(ResourceType.Coins, Stalls.Coins, ResourceType.Gems),
+            "Gems" => Lots(ResourceType.Gems, Stalls.Gems, ResourceType.Coins),
             _ => null,
         },
     });
 
-    private static IEnumerable<object> Lots(Resource what, Pack[] packs, Resource currency) => packs.Select((pack, i) => new
+    private static IEnumerable<object> Lots(ResourceType what, Pack[] packs, ResourceType currency) => packs.Select((pack, i) => new
     {
         id = $"{what}{i + 1}",
         DisplayName = $"resName_{what}",
         LotContent = what,
-        Type = what == Resource.Coins ? "Coins" : "Resource",
+        Type = what == ResourceType.Coins ? "Coins" : "Resource",
         Currency = currency,
         Amount = pack.Amount.ToString(),
         Price = pack.Price.ToString(),
@@ -80,12 +79,12 @@ internal static class ShopFiles
 
     private static object Free() => new
     {
-        _Timer = Shop.FreeHours,
-        itemsBlock = new { Items = Shop.Free.Select(f => new { f.Type, Amount = f.Quota }) },
-        lotConfig = Shop.Free.Where(f => !f.Type.EndsWith("Res")).Select(f => new { f.Type, Amount = f.Lot }),
-        resourceLotConfig = Amounts(Shop.FreeCards),
+        _Timer = Stalls.FreeHours,
+        itemsBlock = new { Items = Stalls.Free.Select(f => new { f.Type, Amount = f.Quota }) },
+        lotConfig = Stalls.Free.Where(f => !f.Type.EndsWith("Res")).Select(f => new { f.Type, Amount = f.Lot }),
+        resourceLotConfig = Amounts(Stalls.FreeCards),
         resourceSettings = "Meta/Resources",
-        lotsInSection = Shop.FreeLots,
+        lotsInSection = Stalls.FreeLots,
         shopSprites = "Shop/ShopSprites",
         backImage = "Shop/Lot",
         priceBackColor = "#F6C445",
@@ -94,30 +93,30 @@ internal static class ShopFiles
 
     private static object Multipliers(Arena arena) => new
     {
-        _coinsMultiplier = Adverts.Multiplier(Resource.Coins, arena.Number),
-        _gemsMultiplier = Adverts.Multiplier(Resource.Gems, arena.Number),
+        _coinsMultiplier = Adverts.Multiplier(ResourceType.Coins, arena.Number),
+        _gemsMultiplier = Adverts.Multiplier(ResourceType.Gems, arena.Number),
         _expMultiplier = 1,
-        _dustMultiplier = Adverts.Multiplier(Resource.Dust, arena.Number),
+        _dustMultiplier = Adverts.Multiplier(ResourceType.Dust, arena.Number),
         _giftMultiplier = 1,
         _chestMultiplier = 1,
     };
 
     private static object Cards() => new
     {
-        _Timer = Shop.CardHours,
+        _Timer = Stalls.CardHours,
         resourceSettings = "Meta/Resources",
-        resourceLotConfig = Amounts(Shop.LotCards),
+        resourceLotConfig = Amounts(Stalls.LotCards),
         backImage = "Shop/Lot",
         shopSprites = "Shop/ShopSprites",
-        prices = rarities.Select(r => new { Rarity = r, Shop.LotPrice(r, 1).Currency, Prices = levels.Select(l => Shop.LotPrice(r, l).Price) }),
-        blocks = Blocks(Shop.CardBlocks),
+        prices = Costs.Rarities.Select(r => new { Rarity = r, Stalls.LotPrice(r, 1).Currency, Prices = levels.Select(l => Stalls.LotPrice(r, l).Price) }),
+        blocks = Blocks(Stalls.CardBlocks),
     };
 
-    private static object Looks(Rarity[][] blocks) =>
-        new { _Timer = Shop.LookHours, blocks = Blocks(blocks), backImage = "Shop/Lot", rarityLocalizationKey = "lbl_" };
+    private static object Looks(RarityType[][] blocks) =>
+        new { _Timer = Stalls.LookHours, blocks = Blocks(blocks), backImage = "Shop/Lot", rarityLocalizationKey = "lbl_" };
 
-    private static object Amounts(Func<Rarity, int, int> amount) =>
-        new { config = rarities.Select(r => new { Rarity = r, Amount = levels.Select(l => amount(r, l)) }) };
+    private static object Amounts(Func<RarityType, int, int> amount) =>
+        new { config = Costs.Rarities.Select(r => new { Rarity = r, Amount = levels.Select(l => amount(r, l)) }) };
 
-    private static object Blocks(Rarity[][] blocks) => blocks.Select(b => new { Block = b });
+    private static object Blocks(RarityType[][] blocks) => blocks.Select(b => new { Block = b });
 }

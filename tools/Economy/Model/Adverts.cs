@@ -4,11 +4,11 @@ namespace Kelthorn.Tools.Economy.Model;
 internal static class Adverts
 {
     public const int FreeHours = 12, WatchedHours = 24;
-    public static readonly (Resource Kind, int Amount) Free = (Resource.Coins, 30);
+    public static readonly (ResourceType Kind, int Amount) Free = (ResourceType.Coins, 30);
 
     /// <summary>Three of the four adverts; the last brings <see cref="WatchedGift"/>.</summary>
-    public static readonly (Resource Kind, int Amount)[] Watched = [(Resource.Coins, 40), (Resource.Dust, 10), (Resource.Gems, 2)];
-    public const GiftKind WatchedGift = GiftKind.Gift1;
+    public static readonly (ResourceType Kind, int Amount)[] Watched = [(ResourceType.Coins, 40), (ResourceType.Dust, 10), (ResourceType.Gems, 2)];
+    public const GiftType WatchedGift = GiftType.Gift1;
 
     // After a duel: this many a day, this part of the arena's coins
     public const int AfterDuels = 3, AfterDuelHours = 20;
@@ -16,10 +16,10 @@ internal static class Adverts
 
     public const int GiftSkips = 3, SkipMinutes = 10;
 
-    public static float Multiplier(Resource kind, int arena) => kind switch
+    public static float Multiplier(ResourceType kind, int arena) => kind switch
     {
-        Resource.Coins => MathF.Round(MathF.Pow(Dials.CoinGrowth, arena - 1), 1),
-        Resource.Dust => 1 + 0.1f * (arena - 1),
+        ResourceType.Coins => MathF.Round(MathF.Pow(Dials.CoinGrowth, arena - 1), 1),
+        ResourceType.Dust => 1 + 0.1f * (arena - 1),
         _ => 1,
     };
 }

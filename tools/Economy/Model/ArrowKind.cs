@@ -3,7 +3,7 @@ namespace Kelthorn.Tools.Economy.Model;
 /// <summary>One kind of arrow.</summary>
 /// <param name="Share">How much of a plain arrow's damage it does.</param>
 /// <param name="More">What else grows from its first level to its last.</param>
-internal sealed record ArrowKind(Arrowhead Head, SlotKind Slot, float Share, Resource Card, params (string Name, float From, float To)[] More)
+internal sealed record ArrowKind(ArrowheadType Head, QuiverSlotType Slot, float Share, ResourceType Card, params (string Name, float From, float To)[] More)
 {
     /// <summary>Without the bow's.</summary>
     public int Damage(int level)

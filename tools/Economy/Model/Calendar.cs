@@ -4,9 +4,9 @@ namespace Kelthorn.Tools.Economy.Model;
 internal static class Calendar
 {
     /// <summary>For the first six days.</summary>
-    public static readonly (Resource Kind, int Amount)[]
-        Newbie = [(Resource.Coins, 50), (Resource.Dust, 10), (Resource.Gems, 1), (Resource.Coins, 80), (Resource.Dust, 15), (Resource.Gems, 2)],
-        Experienced = [(Resource.Coins, 120), (Resource.Dust, 15), (Resource.Gems, 2), (Resource.Coins, 150), (Resource.Dust, 25), (Resource.Gems, 3)];
+    public static readonly (ResourceType Kind, int Amount)[]
+        Newbie = [(ResourceType.Coins, 50), (ResourceType.Dust, 10), (ResourceType.Gems, 1), (ResourceType.Coins, 80), (ResourceType.Dust, 15), (ResourceType.Gems, 2)],
+        Experienced = [(ResourceType.Coins, 120), (ResourceType.Dust, 15), (ResourceType.Gems, 2), (ResourceType.Coins, 150), (ResourceType.Dust, 25), (ResourceType.Gems, 3)];
 
     /// <summary>For the last day.</summary>
     public const string NewbieBow = "BowFeather", ExperiencedBow = "BowSteel";

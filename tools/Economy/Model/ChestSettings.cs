@@ -8,8 +8,8 @@ internal sealed record ChestSettings(
     string _RewardOpeningView,
     string _NameLabel,
     int _CardsNumber,
-    ChestKind _ChestType,
-    Dictionary<Rarity, ChestSettingData> _RaritySetting,
+    ChestType _ChestType,
+    Dictionary<RarityType, ChestSettingData> _RaritySetting,
     string _Chest3dTemplate,
     int _DisplayedCardNumber,
     MilestoneData _milestones,
@@ -26,18 +26,18 @@ internal sealed record ChestSettingData(
     float Chance,
     int GuaranteedRarityCard,
     float[] repeatSettings,
-    Dictionary<ItemKind, ResourceControlledSetting> ControlledResource);
+    Dictionary<CustomizeItemType, ResourceControlledSetting> ControlledResource);
 
-internal sealed record MilestoneData(bool isEnabled, GoalData[] Goals, ItemKind[] _BlockCustomizeType);
+internal sealed record MilestoneData(bool isEnabled, GoalData[] Goals, CustomizeItemType[] _BlockCustomizeType);
 
-internal sealed record GoalData(int Goal, Rarity RewardRarityType);
+internal sealed record GoalData(int Goal, RarityType RewardRarityType);
 
 /// <summary>One thing in the pool of a chest. _itemType is its number.</summary>
 internal sealed record ChestRewardItemData(
-    ItemKind _customizeType,
+    CustomizeItemType _customizeType,
     int _itemType,
     string _sprite,
     string? _previewAnimation,
     string? _namePhrase,
     bool _isDoubleProtected,
-    Rarity _rarityType);
+    RarityType _rarityType);

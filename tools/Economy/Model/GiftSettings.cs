@@ -10,15 +10,15 @@ internal sealed record GiftSettings(
     int _CardsNumber,
     int _BaseResourceNumber,
     float _Timer,
-    Dictionary<Rarity, GiftSettingData> _RaritySetting,
+    Dictionary<RarityType, GiftSettingData> _RaritySetting,
     int _StackSize,
-    Dictionary<Rarity, int> StackResourceValues,
+    Dictionary<RarityType, int> StackResourceValues,
     int[] _ArenaCardBonus,
     CoinsValueBonus[] _ArenaCoinsBonus,
     int[] _ArenaResourceBonus,
-    Dictionary<Rarity, Range> MinMaxCountResource,
-    Dictionary<Rarity, int> _CountCardADS,
-    Dictionary<Rarity, int> _NumbeResourcesCardADS);
+    Dictionary<RarityType, Range> MinMaxCountResource,
+    Dictionary<RarityType, int> _CountCardADS,
+    Dictionary<RarityType, int> _NumbeResourcesCardADS);
 
 internal sealed record GiftSettingData(
     float Chance,
@@ -27,7 +27,7 @@ internal sealed record GiftSettingData(
     int ResourceValue,
     int ResourceCard,
     Range MinMax,
-    Dictionary<Resource, ResourceControlledSetting> ControlledResource);
+    Dictionary<ResourceType, ResourceControlledSetting> ControlledResource);
 
 internal sealed record CoinsValueBonus(int[] ExtraCoins);
 

@@ -5,50 +5,48 @@ internal static class Gifts
 {
     private const int StackSize = 6;
 
-    private static readonly Rarity[] rarities = Enum.GetValues<Rarity>();
-
     /// <param name="Cards">How many cards, each of some rarity.</param>
     /// <param name="Pieces">What all of them hold together.</param>
     /// <param name="Chances">For one card to be of that rarity.</param>
     /// <param name="Sure">Further cards that are always of that rarity.</param>
     /// <param name="Gems">Chance of a few gems.</param>
-    private sealed record Plan(GiftKind Name, float Minutes, int Cards, int Pieces, float[] Chances, int[] Sure, int Coins, float Gems);
+    private sealed record Plan(GiftType Name, float Minutes, int Cards, int Pieces, float[] Chances, int[] Sure, int Coins, float Gems);
 
     private static readonly Plan[] plans =
     [
-        new(GiftKind.Gift1, 2, 2, 6, [0, 0.2f, 0.07f, 0.01f], [0, 0, 0, 0], 20, 0.03f),
-        new(GiftKind.Gift2, 3, 3, 9, [0, 0.25f, 0.1f, 0.02f], [0, 0, 0, 0], 35, 0.06f),
-        new(GiftKind.Gift3, 5, 3, 14, [0, 0.3f, 0.12f, 0.03f], [0, 1, 0, 0], 60, 0.15f),
-        new(GiftKind.Gift4, 8, 4, 22, [0, 0.35f, 0.15f, 0.05f], [0, 0, 1, 0], 110, 0.4f),
-        new(GiftKind.Royal, 0, 3, 18, [0, 0.3f, 0.1f, 0], [0, 0, 0, 1], 60, 1),
+        new(GiftType.Gift1, 2, 2, 6, [0, 0.2f, 0.07f, 0.01f], [0, 0, 0, 0], 20, 0.03f),
+        new(GiftType.Gift2, 3, 3, 9, [0, 0.25f, 0.1f, 0.02f], [0, 0, 0, 0], 35, 0.06f),
+        new(GiftType.Gift3, 5, 3, 14, [0, 0.3f, 0.12f, 0.03f], [0, 1, 0, 0], 60, 0.15f),
+        new(GiftType.Gift4, 8, 4, 22, [0, 0.35f, 0.15f, 0.05f], [0, 0, 1, 0], 110, 0.4f),
+        new(GiftType.Royal, 0, 3, 18, [0, 0.3f, 0.1f, 0], [0, 0, 0, 1], 60, 1),
     ];
 
-    public static readonly Dictionary<GiftKind, GiftSettings> All =
-        plans.Select(Make).Append(Tutorial()).ToDictionary(g => Enum.Parse<GiftKind>(g._NameLabel));
+    public static readonly Dictionary<GiftType, GiftSettings> All =
+        plans.Select(Make).Append(Tutorial()).ToDictionary(g => Enum.Parse<GiftType>(g._NameLabel));
 
     /// <summary>Blocks in which they are handed out; the first is a player's first.</summary>
-    public static readonly GiftKind[][] Stacks =
+    public static readonly GiftType[][] Stacks =
     [
-        [GiftKind.Gift1, GiftKind.Gift2, GiftKind.Gift1, GiftKind.Gift3, GiftKind.Gift2, GiftKind.Gift4],
+        [GiftType.Gift1, GiftType.Gift2, GiftType.Gift1, GiftType.Gift3, GiftType.Gift2, GiftType.Gift4],
         Stack(4, 2, 1, 1),
         Stack(3, 3, 1, 0),
         Stack(4, 2, 2, 0),
     ];
 
-    private static GiftKind[] Stack(int first, int second, int third, int fourth) =>
+    private static GiftType[] Stack(int first, int second, int third, int fourth) =>
     [
-        .. Enumerable.Repeat(GiftKind.Gift1, first),
-        .. Enumerable.Repeat(GiftKind.Gift2, second),
-        .. Enumerable.Repeat(GiftKind.Gift3, third),
-        .. Enumerable.Repeat(GiftKind.Gift4, fourth),
+        .. Enumerable.Repeat(GiftType.Gift1, first),
+        .. Enumerable.Repeat(GiftType.Gift2, second),
+        .. Enumerable.Repeat(GiftType.Gift3, third),
+        .. Enumerable.Repeat(GiftType.Gift4, fourth),
     ];
 
     /// <summary>Only cards have a rarity worth waiting for.</summary>
-    public static PityData Pity(PityKind kind, Rarity rarity) => (kind, rarity) switch
+    public static PityData Pity(PityType kind, RarityType rarity) => (kind, rarity) switch
     {
-        (PityKind.Resource, Rarity.Rare) => new(3, 5, [0, 10, 20, 40]),
-        (PityKind.Resource, Rarity.Epic) => new(5, 8, [0, 4, 8, 14, 20, 30]),
-        (PityKind.Resource, Rarity.Legendary) => new(12, 18, [0, 1, 2, 3, 4, 5, 6, 8, 10, 12, 15, 20]),
+        (PityType.Resource, RarityType.Rare) => new(3, 5, [0, 10, 20, 40]),
+        (PityType.Resource, RarityType.Epic) => new(5, 8, [0, 4, 8, 14, 20, 30]),
+        (PityType.Resource, RarityType.Legendary) => new(12, 18, [0, 1, 2, 3, 4, 5, 6, 8, 10, 12, 15, 20]),
         _ => new(1, 1, [0]),
     };
 
@@ -60,36 +58,36 @@ internal static class Gifts
         _CardsNumber: plan.Cards,
         _BaseResourceNumber: plan.Pieces,
         _Timer: plan.Minutes,
-        _RaritySetting: rarities.ToDictionary(r => r, r => Rule(plan, r)),
+        _RaritySetting: Costs.Rarities.ToDictionary(r => r, r => Rule(plan, r)),
         _StackSize: StackSize,
-        StackResourceValues: rarities.ToDictionary(r => r, r => StackSize * (Pieces(r).Min + Pieces(r).Max) / 2),
+        StackResourceValues: Costs.Rarities.ToDictionary(r => r, r => StackSize * (Pieces(r).Min + Pieces(r).Max) / 2),
         _ArenaCardBonus: new int[Arena.Count + 1],
-        _ArenaCoinsBonus: [new(new int[rarities.Length]), .. Arena.All.Select(a => new CoinsValueBonus([ExtraCoins(plan, a), 0, 0, 0]))],
+        _ArenaCoinsBonus: [new(new int[Costs.Rarities.Length]), .. Arena.All.Select(a => new CoinsValueBonus([ExtraCoins(plan, a), 0, 0, 0]))],
         _ArenaResourceBonus: [0, .. Arena.All.Select(a => (int)MathF.Round(plan.Pieces * (MathF.Pow(Dials.CardGrowth, a.Number - 1) - 1)))],
         MinMaxCountResource: [],
         _CountCardADS: [],
         _NumbeResourcesCardADS: []);
 
-    private static GiftSettingData Rule(Plan plan, Rarity rarity) => new(
+    private static GiftSettingData Rule(Plan plan, RarityType rarity) => new(
         Chance: plan.Chances[(int)rarity],
         GuaranteedRarityCard: 0,
-        repeatSettings: rarity < Rarity.Epic ? [0.5f, 0.3f] : [],
+        repeatSettings: rarity < RarityType.Epic ? [0.5f, 0.3f] : [],
         ResourceValue: 0,
         ResourceCard: plan.Sure[(int)rarity],
         MinMax: Pieces(rarity),
         ControlledResource: rarity switch
         {
-            Rarity.Normal => new() { [Resource.Coins] = new(plan.Coins, false, 0.6f, false) },
-            Rarity.Rare => new() { [Resource.Gems] = new(plan.Name == GiftKind.Royal ? 2 : 3, plan.Gems == 1, plan.Gems, false) },
+            RarityType.Normal => new() { [ResourceType.Coins] = new(plan.Coins, false, 0.6f, false) },
+            RarityType.Rare => new() { [ResourceType.Gems] = new(plan.Name == GiftType.Royal ? 2 : 3, plan.Gems == 1, plan.Gems, false) },
             _ => [],
         });
 
     /// <summary>On one card.</summary>
-    private static Range Pieces(Rarity rarity) => rarity switch
+    private static Range Pieces(RarityType rarity) => rarity switch
     {
-        Rarity.Normal => new(2, 5),
-        Rarity.Rare => new(2, 4),
-        Rarity.Epic => new(1, 3),
+        RarityType.Normal => new(2, 5),
+        RarityType.Rare => new(2, 4),
+        RarityType.Epic => new(1, 3),
         _ => new(1, 1),
     };
 
@@ -99,10 +97,10 @@ internal static class Gifts
     /// <summary>The first gift pays the first upgrade, whatever else falls.</summary>
     private static GiftSettings Tutorial()
     {
-        var gift = Make(new(GiftKind.Gift_tutor, 0, 1, 10, [0, 0, 0, 0], [0, 0, 0, 0], 0, 0));
-        var rule = gift._RaritySetting[Rarity.Normal];
+        var gift = Make(new(GiftType.Gift_tutor, 0, 1, 10, [0, 0, 0, 0], [0, 0, 0, 0], 0, 0));
+        var rule = gift._RaritySetting[RarityType.Normal];
         rule.ControlledResource.Clear();
-        rule.ControlledResource[Resource.Thorn] = new(Costs.Cards(Rarity.Normal, 2), true, 1, false);
+        rule.ControlledResource[ResourceType.Thorn] = new(Costs.Cards(RarityType.Normal, 2), true, 1, false);
         return gift;
     }
 }

@@ -1,8 +1,8 @@
 namespace Kelthorn.Tools.Economy.Model;
 
-/// <summary>Something to wear, to stick on the flag or to say. Rarity null: nothing worn.</summary>
+/// <summary>Something to wear, to stick on the flag or to say. RarityType null: nothing worn.</summary>
 /// <param name="IsPresent">An event of the year brings it to everybody, and nothing else does.</param>
-internal sealed record Item(ItemKind Kind, int Number, string Name, Rarity? Rarity, bool HidesGlasses, bool HidesBeard, bool IsPresent)
+internal sealed record Item(CustomizeItemType Kind, int Number, string Name, RarityType? Rarity, bool HidesGlasses, bool HidesBeard, bool IsPresent)
 {
     public static readonly Item[] All = [.. Read()];
 
@@ -19,8 +19,8 @@ internal sealed record Item(ItemKind Kind, int Number, string Name, Rarity? Rari
             if (line.StartsWith('#')) continue;
             string[] words = line.Split(' ');
             string signs = words[3];
-            Rarity? rarity = signs[0] == '-' ? null : (Rarity)"NREL".IndexOf(signs[0]);
-            yield return new(Enum.Parse<ItemKind>(words[0]), int.Parse(words[1]), words[2], rarity, signs.Contains('g'), signs.Contains('b'), signs.Contains('y'));
+            RarityType? rarity = signs[0] == '-' ? null : (RarityType)"NREL".IndexOf(signs[0]);
+            yield return new(Enum.Parse<CustomizeItemType>(words[0]), int.Parse(words[1]), words[2], rarity, signs.Contains('g'), signs.Contains('b'), signs.Contains('y'));
         }
     }
 }

@@ -3,14 +3,14 @@ namespace Kelthorn.Tools.Economy.Model;
 /// <summary>Levels of all that can be improved. 0: an arrow not owned.</summary>
 internal sealed class Levels
 {
-    private readonly int[] arrows = new int[Enum.GetValues<Arrowhead>().Length];
+    private readonly int[] arrows = new int[ArrowKinds.Heads.Length];
 
     public int Heart { get; set; } = 1;
     public int Shield { get; set; } = 1;
     public int Bow { get; set; } = 1;
     public int Flag { get; set; } = 1;
 
-    public int this[Arrowhead head]
+    public int this[ArrowheadType head]
     {
         get => arrows[(int)head];
         set => arrows[(int)head] = value;

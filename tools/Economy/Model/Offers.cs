@@ -3,14 +3,14 @@ namespace Kelthorn.Tools.Economy.Model;
 /// <summary>Offers for somebody who spends so much on them.</summary>
 /// <param name="Limit">Gems in seven days of play; null for all who spend more.</param>
 /// <param name="Rarest">Of the cards in them.</param>
-internal sealed record OfferTier(string Name, int? Limit, int[] Prices, Rarity Rarest, params ChestKind[] Chests)
+internal sealed record OfferTier(string Name, int? Limit, int[] Prices, RarityType Rarest, params ChestType[] Chests)
 {
-    public IEnumerable<Resource> Cards => Thing.All.Where(t => t.Rarity <= Rarest).OrderBy(t => t.Card).Select(t => t.Card);
+    public IEnumerable<ResourceType> Cards => Thing.All.Where(t => t.Rarity <= Rarest).OrderBy(t => t.Card).Select(t => t.Card);
 }
 
 /// <summary>An offer that somebody has thought out.</summary>
 /// <param name="Hours">Null: it stays until it is bought.</param>
-internal sealed record SpecialOffer(string Name, string Title, int Price, int? Hours, Item? Item, params (Resource Kind, int Amount)[] Others);
+internal sealed record SpecialOffer(string Name, string Title, int Price, int? Hours, Item? Item, params (ResourceType Kind, int Amount)[] Others);
 
 /// <summary>Several things for fewer gems than they cost in the shop. They come and go, so that there is something to look forward to, and nothing to live on.</summary>
 internal static class Offers
@@ -28,9 +28,9 @@ internal static class Offers
 
     public static readonly OfferTier[] Tiers =
     [
-        new("Small", 60, [20, 30], Rarity.Rare),
-        new("Middle", 200, [40, 60], Rarity.Epic, ChestKind.Chest1),
-        new("Large", null, [100, 150], Rarity.Legendary, ChestKind.Chest1, ChestKind.Chest2),
+        new("Small", 60, [20, 30], RarityType.Rare),
+        new("Middle", 200, [40, 60], RarityType.Epic, ChestType.Chest1),
+        new("Large", null, [100, 150], RarityType.Legendary, ChestType.Chest1, ChestType.Chest2),
     ];
 
     /// <summary>What is in them, by their price. Whoever leaves one gets a better one next.</summary>
@@ -49,26 +49,26 @@ internal static class Offers
     /// <summary>One of the two begins the first chain. Both are far better than all that follow.</summary>
     public static readonly SpecialOffer[] First =
     [
-        new("StartSticker", "lbl_offer_start", 20, 48, Item.Of("StickerFire"), (Resource.Coins, 300)),
-        new("StartHat", "lbl_offer_start", 30, 48, Item.Of("HatRobinhood"), (Resource.Coins, 300)),
+        new("StartSticker", "lbl_offer_start", 20, 48, Item.Of("StickerFire"), (ResourceType.Coins, 300)),
+        new("StartHat", "lbl_offer_start", 30, 48, Item.Of("HatRobinhood"), (ResourceType.Coins, 300)),
     ];
 
     public static readonly SpecialOffer[] Special =
     [
-        new("Hand", "lbl_offer_hand", 60, null, Item.Of("BowSpy"), (Resource.YewStave, 5)),
-        new("Quiver", "lbl_offer_quiver", 60, null, null, (Resource.Lens, 6), (Resource.Feather, 15), (Resource.Thorn, 15), (Resource.Coins, 300)),
+        new("Hand", "lbl_offer_hand", 60, null, Item.Of("BowSpy"), (ResourceType.YewStave, 5)),
+        new("Quiver", "lbl_offer_quiver", 60, null, null, (ResourceType.Lens, 6), (ResourceType.Feather, 15), (ResourceType.Thorn, 15), (ResourceType.Coins, 300)),
     ];
 
     /// <summary>Gems that one of it costs in the shop.</summary>
     /// <param name="level">Of what the card improves.</param>
-    public static float Worth(Resource kind, int level)
+    public static float Worth(ResourceType kind, int level)
     {
-        if (kind == Resource.Coins) return 1 / CoinsPerGem;
-        if (kind == Resource.Dust) return (float)Prices.Gems[0] / Prices.Dust[0];
-        Rarity rarity = Thing.All.First(t => t.Card == kind).Rarity;
-        var (currency, price) = Shop.LotPrice(rarity, level);
-        return price / (currency == Resource.Coins ? CoinsPerGem : 1) / Shop.LotCards(rarity, level);
+        if (kind == ResourceType.Coins) return 1 / CoinsPerGem;
+        if (kind == ResourceType.Dust) return (float)Prices.Gems[0] / Prices.Dust[0];
+        RarityType rarity = Thing.All.First(t => t.Card == kind).Rarity;
+        var (currency, price) = Stalls.LotPrice(rarity, level);
+        return price / (currency == ResourceType.Coins ? CoinsPerGem : 1) / Stalls.LotCards(rarity, level);
     }
 
-    public static float Worth(ChestKind chest) => Chests.All[chest]._PriceInShop;
+    public static float Worth(ChestType chest) => Chests.All[chest]._PriceInShop;
 }

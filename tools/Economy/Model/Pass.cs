@@ -10,7 +10,7 @@ internal static class Pass
     public const int Tokens = 10, TokenHours = 1;
 
     /// <summary>Again and again after the last level.</summary>
-    public static readonly RewardDataSerialized Final = Some(Resource.Coins, 100);
+    public static readonly RewardDataSerialized Final = Some(ResourceType.Coins, 100);
 
     /// <summary>Coins of the pass grow with the player's highest arena.</summary>
     public static int Multiplier(int arena) => (int)MathF.Round(MathF.Pow(Dials.CoinGrowth, arena - 1));
@@ -23,14 +23,14 @@ internal static class Pass
         bool isLate = level >= 15;
         return (level % 5) switch
         {
-            0 => (Some(Resource.Gems, 10), The(Seasons.Of(month)[level / 5 - 1])),
-            1 => (Some(Resource.Coins, 150), Some(Resource.Gems, 15)),
-            2 => (level % 2 == 0 ? Some(Resource.YewStave, 3) : Some(Resource.SteelPlate, 8), Some(Resource.RedMoss, 3)),
-            3 => (A(isLate ? GiftKind.Gift3 : GiftKind.Gift2), Some(Resource.Coins, 300)),
-            _ => (A(isLate ? ChestKind.Chest2 : ChestKind.Chest1), A(isLate ? ChestKind.Chest3 : ChestKind.Chest2)),
+            0 => (Some(ResourceType.Gems, 10), The(Seasons.Of(month)[level / 5 - 1])),
+            1 => (Some(ResourceType.Coins, 150), Some(ResourceType.Gems, 15)),
+            2 => (level % 2 == 0 ? Some(ResourceType.YewStave, 3) : Some(ResourceType.SteelPlate, 8), Some(ResourceType.RedMoss, 3)),
+            3 => (A(isLate ? GiftType.Gift3 : GiftType.Gift2), Some(ResourceType.Coins, 300)),
+            _ => (A(isLate ? ChestType.Chest2 : ChestType.Chest1), A(isLate ? ChestType.Chest3 : ChestType.Chest2)),
         };
     }
 
     /// <summary>At once for the great pass.</summary>
-    public static RewardDataSerialized[] Great(int month) => [.. Seasons.Great(month).Select(The), Some(Resource.RedMoss, 15)];
+    public static RewardDataSerialized[] Great(int month) => [.. Seasons.Great(month).Select(The), Some(ResourceType.RedMoss, 15)];
 }

@@ -2,6 +2,8 @@ namespace Kelthorn.Tools.Economy.Model;
 
 internal static class Power
 {
+    public static readonly BodyPart[] Parts = [.. Enum.GetValues<BodyPart>().Where(p => p != BodyPart.None)];
+
     /// <summary>What a hit does there, against one into the chest.</summary>
     public static float Factor(BodyPart part) => part switch
     {

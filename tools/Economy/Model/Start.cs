@@ -3,8 +3,8 @@ namespace Kelthorn.Tools.Economy.Model;
 /// <summary>What a new player finds in his bag.</summary>
 internal static class Start
 {
-    public static readonly (Resource Kind, int Amount)[] Resources = [(Resource.Coins, 60), (Resource.Gems, 30)];
-    public static readonly Arrowhead[] Arrows = [Arrowhead.Empty, Arrowhead.Shard, Arrowhead.Laser];
+    public static readonly (ResourceType Kind, int Amount)[] Resources = [(ResourceType.Coins, 60), (ResourceType.Gems, 30)];
+    public static readonly ArrowheadType[] Arrows = [ArrowheadType.Empty, ArrowheadType.Shard, ArrowheadType.Laser];
     public static readonly string[] Items =
     [
         "NoHat", "NoGlasses", "NoBeard", "EarsFeather1", "GlassesClassicBlue", "Beard1",

@@ -1,14 +1,14 @@
 namespace Kelthorn.Tools.Economy.Model;
 
 /// <summary>Something that has levels, with the card that it takes.</summary>
-internal sealed record Thing(string Name, Resource Card, Rarity Rarity, Func<Levels, int> Level, Action<Levels> Raise)
+internal sealed record Thing(string Name, ResourceType Card, RarityType Rarity, Func<Levels, int> Level, Action<Levels> Raise)
 {
     public static readonly Thing[] All =
     [
-        new("Heart", Resource.RedMoss, Rarity.Legendary, l => l.Heart, l => l.Heart++),
-        new("Bow", Resource.YewStave, Rarity.Epic, l => l.Bow, l => l.Bow++),
-        new("Shield", Resource.SteelPlate, Rarity.Rare, l => l.Shield, l => l.Shield++),
-        new("Flag", Resource.BannerSilk, Rarity.Normal, l => l.Flag, l => l.Flag++),
-        .. Arrows.All.Select(a => new Thing(a.Head.ToString(), a.Card, (Rarity)(a.Slot - SlotKind.Normal), l => l[a.Head], l => l[a.Head]++)),
+        new("Heart", ResourceType.RedMoss, RarityType.Legendary, l => l.Heart, l => l.Heart++),
+        new("Bow", ResourceType.YewStave, RarityType.Epic, l => l.Bow, l => l.Bow++),
+        new("Shield", ResourceType.SteelPlate, RarityType.Rare, l => l.Shield, l => l.Shield++),
+        new("Flag", ResourceType.BannerSilk, RarityType.Normal, l => l.Flag, l => l.Flag++),
+        .. ArrowKinds.All.Select(a => new Thing(a.Head.ToString(), a.Card, (RarityType)(a.Slot - QuiverSlotType.Normal), l => l[a.Head], l => l[a.Head]++)),
     ];
 }

@@ -39,7 +39,7 @@ internal sealed class Bargains(Player player)
 
     private bool Buy(Bundle offer)
     {
-        if (!player.Pay(Resource.Gems, offer.Price)) return false;
+        if (!player.Pay(ResourceType.Gems, offer.Price)) return false;
         offer.Take();
         spent += offer.Price;
         player.Book.Offers++;
@@ -69,8 +69,8 @@ internal sealed class Bargains(Player player)
         float left = price * Some(Offers.Multipliers[pool]), mainShare = left * Some(Offers.Shares).Main;
         List<(float Worth, Action<int> Give, int Step)> things =
         [
-            .. new[] { Resource.Coins, Resource.Dust }.Concat(tier.Cards.Where(IsWanted)).Select(kind =>
-                (Worth(kind), (Action<int>)(amount => player.Gain(kind, amount, Source.Offer)), kind == Resource.Coins ? CoinStep : 1)),
+            .. new[] { ResourceType.Coins, ResourceType.Dust }.Concat(tier.Cards.Where(IsWanted)).Select(kind =>
+                (Worth(kind), (Action<int>)(amount => player.Gain(kind, amount, Source.Offer)), kind == ResourceType.Coins ? CoinStep : 1)),
             .. tier.Chests.Select(chest => (Offers.Worth(chest), (Action<int>)(amount => Open(chest, amount)), 1)),
         ];
         var main = Some([.. things.Where(t => t.Worth * t.Step <= mainShare)]);
@@ -96,14 +96,14 @@ internal sealed class Bargains(Player player)
         }
     }
 
-    private void Open(ChestKind chest, int amount)
+    private void Open(ChestType chest, int amount)
     {
         for (int i = 0; i < amount; i++) Parcel.OpenChest(player, chest);
     }
 
-    private bool IsWanted(Resource card) => Thing.All.First(t => t.Card == card).Level(player.Own) is > 0 and < Dials.Levels;
+    private bool IsWanted(ResourceType card) => Thing.All.First(t => t.Card == card).Level(player.Own) is > 0 and < Dials.Levels;
 
-    private float Worth(Resource kind) => Offers.Worth(kind, Thing.All.FirstOrDefault(t => t.Card == kind)?.Level(player.Own) ?? 0);
+    private float Worth(ResourceType kind) => Offers.Worth(kind, Thing.All.FirstOrDefault(t => t.Card == kind)?.Level(player.Own) ?? 0);
 
     private T Some<T>(IReadOnlyList<T> all) => all[player.Chance.Next(all.Count)];
 }

@@ -36,5 +36,5 @@ internal sealed class Book
     /// <summary>Gems that the shop would have taken more for what was in offers.</summary>
     public float Saved { get; set; }
 
-    public Dictionary<(Resource What, Source From), int> Gains { get; } = [];
+    public Dictionary<(ResourceType What, Source From), int> Gains { get; } = [];
 }

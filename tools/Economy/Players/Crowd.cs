@@ -31,7 +31,7 @@ internal sealed partial class Crowd
             day.Live(d);
             states[d, index] = new(
                 player.Book, player.Level, Strength.Of(player.Own),
-                player.Has(Resource.Coins), player.Has(Resource.Gems), player.Has(Resource.Dust),
+                player.Has(ResourceType.Coins), player.Has(ResourceType.Gems), player.Has(ResourceType.Dust),
                 player.Items.Count, player.Arena, player.Rating, day.PassLevel, player.Own.Heart);
         }
     }
@@ -56,7 +56,7 @@ internal sealed partial class Crowd
         foreach (var (from, to) in new[] { (0, 7), (7, 30), (30, 90), (90, Days), (0, Days) })
         {
             Book[] books = [.. Between(from, to).Select(s => s.Book)];
-            double gems = books.Average(b => b.Gains.Where(g => g.Key.What == Resource.Gems).Sum(g => g.Value)), saved = books.Average(b => b.Saved);
+            double gems = books.Average(b => b.Gains.Where(g => g.Key.What == ResourceType.Gems).Sum(g => g.Value)), saved = books.Average(b => b.Saved);
             output.WriteLine($"{from + 1,3}-{to,-4} |{gems,5:0.0}{books.Average(b => b.Offers),8:0.00}{saved,15:0.00}{100 * saved / gems,15:0} %");
         }
     }
@@ -95,12 +95,12 @@ internal sealed partial class Crowd
         {
             Book[] books = [.. Between(last, day).Select(s => s.Book)];
             double Mean(Func<Book, int> of) => books.Average(of);
-            double Gained(Resource what) => Mean(b => b.Gains.Where(g => g.Key.What == what).Sum(g => g.Value));
+            double Gained(ResourceType what) => Mean(b => b.Gains.Where(g => g.Key.What == what).Sum(g => g.Value));
 
             output.Write($"{last + 1,3}-{day,-4} |{Mean(b => b.Duels),6:0.0}{100 * Mean(b => b.Wins) / Mean(b => b.Duels),6:0}");
             output.Write($"{Mean(b => b.Upgrades),9:0.0}{Mean(b => b.LevelUps),7:0.0}{Mean(b => b.Poor),6:0.0}");
             output.Write($"{100 * Mean(b => b.Upgrades == 0 && b.Duels > 0 ? 1 : 0),8:0}   ");
-            output.Write($"|{Gained(Resource.Coins),6:0}{Gained(Resource.Gems),6:0.0}{Gained(Resource.Dust),6:0.0} ");
+            output.Write($"|{Gained(ResourceType.Coins),6:0}{Gained(ResourceType.Gems),6:0.0}{Gained(ResourceType.Dust),6:0.0} ");
             output.Write($"|{Mean(b => b.Chests),6:0.0}{Mean(b => b.Doubles),8:0.0}{Mean(b => b.Bought),7:0.0}{Mean(b => b.Done.Count),7:0.0} ");
             output.WriteLine($"|{Mean(b => b.Burnt),6:0.00}{Mean(b => b.Dry),6:0.00}{Mean(b => b.Broke),6:0.00}");
             last = day;
@@ -129,12 +129,12 @@ internal sealed partial class Crowd
     {
         Book[] first = [.. Between(0, 30).Select(s => s.Book)], last = [.. Between(Days - 30, Days).Select(s => s.Book)];
         output.WriteLine("\nwhere it comes from, a day: first month / last month");
-        Resource[] shown =
+        ResourceType[] shown =
         [
-            Resource.Coins, Resource.Gems, Resource.Dust, Resource.RedMoss,
-            Resource.YewStave, Resource.SteelPlate, Resource.Feather, Resource.BannerSilk,
+            ResourceType.Coins, ResourceType.Gems, ResourceType.Dust, ResourceType.RedMoss,
+            ResourceType.YewStave, ResourceType.SteelPlate, ResourceType.Feather, ResourceType.BannerSilk,
         ];
-        foreach (Resource what in shown)
+        foreach (ResourceType what in shown)
         {
             string From(Source source)
             {

@@ -11,8 +11,8 @@ internal sealed class Day(Player player)
 
     private static readonly DateTime firstDay = new(2027, 1, 1);
 
-    private readonly Queue<GiftKind> stack = new(Gifts.Stacks[0]);
-    private readonly List<GiftKind> waiting = []; // the first one is opening
+    private readonly Queue<GiftType> stack = new(Gifts.Stacks[0]);
+    private readonly List<GiftType> waiting = []; // the first one is opening
     private readonly Queue<bool> lastFive = []; // duels: won or not
     private readonly Market market = new(player);
     private readonly Bargains bargains = new(player);
@@ -69,7 +69,7 @@ internal sealed class Day(Player player)
     private void Fight()
     {
         Arena arena = Choose();
-        player.Pay(Resource.Coins, arena.Entry);
+        player.Pay(ResourceType.Coins, arena.Entry);
         Random chance = player.Chance;
         Levels rival = player.Played < Match.FreeBattles ? player.Own : Rival.Make(player.Own, player.Level, arena, chance);
         var me = new Fighter(player.Own, new Hand(player.Error), chance, month.Wanted);
@@ -92,18 +92,18 @@ internal sealed class Day(Player player)
         bool isLow = lastFive.Count == 5 && lastFive.Count(isWon => isWon) < 2;
         int highest = player.Arena - (isLow && player.Chance.Next(2) == 0 ? 1 : 0);
         Arena[] fit = [.. Arena.All.Where(a => a.Number == 1 || (a.Number <= highest && a.Strength.From <= strength))];
-        Arena chosen = fit.Last(a => player.Has(Resource.Coins) >= a.Entry);
+        Arena chosen = fit.Last(a => player.Has(ResourceType.Coins) >= a.Entry);
         if (chosen != fit[^1]) player.Book.Broke++;
         return chosen;
     }
 
     private void TakePrize(Arena arena)
     {
-        player.Gain(Resource.Coins, arena.Coins, Source.Duel);
-        player.Gain(Resource.Gems, Arena.Gems, Source.Duel);
+        player.Gain(ResourceType.Coins, arena.Coins, Source.Duel);
+        player.Gain(ResourceType.Gems, Arena.Gems, Source.Duel);
         if (player.Habits.WatchesAdverts && player.Book.Wins <= Adverts.AfterDuels)
         {
-            player.Gain(Resource.Coins, (int)(arena.Coins * Adverts.Won), Source.Advert);
+            player.Gain(ResourceType.Coins, (int)(arena.Coins * Adverts.Won), Source.Advert);
         }
         if (waiting.Count < GiftPlaces)
         {
@@ -115,16 +115,16 @@ internal sealed class Day(Player player)
         if (royalLeft == 0 || ++winsForRoyal < WinsForRoyal) return;
         winsForRoyal = 0;
         royalLeft--;
-        Parcel.OpenGift(player, GiftKind.Royal);
+        Parcel.OpenGift(player, GiftType.Royal);
     }
 
-    private GiftKind NextGift()
+    private GiftType NextGift()
     {
         if (stack.Count == 0)
         {
-            GiftKind[] kinds = [.. Gifts.Stacks[player.Chance.Next(1, Gifts.Stacks.Length)]];
+            GiftType[] kinds = [.. Gifts.Stacks[player.Chance.Next(1, Gifts.Stacks.Length)]];
             player.Chance.Shuffle(kinds);
-            foreach (GiftKind kind in kinds) stack.Enqueue(kind);
+            foreach (GiftType kind in kinds) stack.Enqueue(kind);
         }
         return stack.Dequeue();
     }

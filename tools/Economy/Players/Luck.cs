@@ -3,9 +3,9 @@ namespace Kelthorn.Tools.Economy.Players;
 /// <summary>Counts how long a rarity has been missing; the longer, the likelier.</summary>
 internal sealed class Luck(Random chance)
 {
-    private readonly Dictionary<(PityKind, Rarity), (int Target, int Counter)> timers = [];
+    private readonly Dictionary<(PityType, RarityType), (int Target, int Counter)> timers = [];
 
-    public bool Roll(PityKind kind, Rarity rarity, float basicChance, PityData pity)
+    public bool Roll(PityType kind, RarityType rarity, float basicChance, PityData pity)
     {
         var (target, counter) = timers.GetValueOrDefault((kind, rarity));
         int last = pity.Progress.Length - 1;
@@ -13,10 +13,10 @@ internal sealed class Luck(Random chance)
         return chance.NextSingle() < basicChance + extra;
     }
 
-    public void Arm(PityKind kind, Rarity rarity, PityData pity) =>
+    public void Arm(PityType kind, RarityType rarity, PityData pity) =>
         timers[(kind, rarity)] = (pity.Min + (pity.Max > pity.Min ? chance.Next(pity.Max - pity.Min) : 0), 0);
 
-    public void Advance(PityKind kind, Rarity rarity, PityData pity)
+    public void Advance(PityType kind, RarityType rarity, PityData pity)
     {
         var (target, counter) = timers.GetValueOrDefault((kind, rarity));
         if (counter + 1 > target) Arm(kind, rarity, pity);
@@ -28,7 +28,7 @@ internal sealed class Luck(Random chance)
     {
         foreach (var (kind, rarity) in timers.Keys.ToArray())
         {
-            Arm(kind, rarity, kind == PityKind.Resource ? Gifts.Pity(kind, rarity) : Chests.Pity(rarity));
+            Arm(kind, rarity, kind == PityType.Resource ? Gifts.Pity(kind, rarity) : Chests.Pity(rarity));
         }
     }
 }

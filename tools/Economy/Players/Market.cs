@@ -10,7 +10,7 @@ internal sealed class Market(Player player)
     public void TakeFree()
     {
         bool watches = player.Habits.WatchesAdverts;
-        for (int i = 0; i < Shop.FreeLots; i++)
+        for (int i = 0; i < Stalls.FreeLots; i++)
         {
             FreeItem item = Draw();
             TakeLot(item);
@@ -26,11 +26,11 @@ internal sealed class Market(Player player)
 
     private FreeItem Draw()
     {
-        FreeItem[] left = [.. Shop.Free.Where(f => freeSoFar.GetValueOrDefault(f.Type) < f.Quota)];
+        FreeItem[] left = [.. Stalls.Free.Where(f => freeSoFar.GetValueOrDefault(f.Type) < f.Quota)];
         if (left.Length == 0)
         {
             freeSoFar.Clear();
-            left = Shop.Free;
+            left = Stalls.Free;
         }
         FreeItem item = left[player.Chance.Next(left.Length)];
         freeSoFar[item.Type] = freeSoFar.GetValueOrDefault(item.Type) + item.Lot;
@@ -39,17 +39,17 @@ internal sealed class Market(Player player)
 
     private void TakeLot(FreeItem item)
     {
-        if (item.Type == "Chest1") Parcel.OpenChest(player, ChestKind.Chest1);
-        else if (Enum.TryParse(item.Type, out Resource currency)) TakeFree(currency, item.Lot);
-        else if (Some(Enum.Parse<Rarity>(item.Type[..^"Res".Length])) is { } thing)
+        if (item.Type == "Chest1") Parcel.OpenChest(player, ChestType.Chest1);
+        else if (Enum.TryParse(item.Type, out ResourceType currency)) TakeFree(currency, item.Lot);
+        else if (Some(Enum.Parse<RarityType>(item.Type[..^"Res".Length])) is { } thing)
         {
-            player.Gain(thing.Card, Shop.FreeCards(thing.Rarity, thing.Level(player.Own)), Source.Free);
+            player.Gain(thing.Card, Stalls.FreeCards(thing.Rarity, thing.Level(player.Own)), Source.Free);
         }
     }
 
-    private void TakeFree(Resource kind, int amount) => player.Gain(kind, (int)(amount * Adverts.Multiplier(kind, player.Arena)), Source.Free);
+    private void TakeFree(ResourceType kind, int amount) => player.Gain(kind, (int)(amount * Adverts.Multiplier(kind, player.Arena)), Source.Free);
 
-    private Thing? Some(Rarity rarity)
+    private Thing? Some(RarityType rarity)
     {
         Thing[] all = [.. Thing.All.Where(t => t.Rarity == rarity && t.Level(player.Own) is > 0 and < Dials.Levels)];
         return all.Length == 0 ? null : all[player.Chance.Next(all.Length)];
@@ -58,42 +58,42 @@ internal sealed class Market(Player player)
     /// <summary>The pass first; then cards with coins that nothing else needs, then looks.</summary>
     public void Visit(Month month, int daysLeft)
     {
-        if (!month.HasPass && daysLeft >= 3 && player.Pay(Resource.Gems, Pass.Price)) month.BuyPass();
-        foreach (Rarity rarity in Shop.CardBlocks[player.Chance.Next(Shop.CardBlocks.Length)])
+        if (!month.HasPass && daysLeft >= 3 && player.Pay(ResourceType.Gems, Pass.Price)) month.BuyPass();
+        foreach (RarityType rarity in Stalls.CardBlocks[player.Chance.Next(Stalls.CardBlocks.Length)])
         {
             if (Some(rarity) is { } thing) BuyCards(thing, month.HasPass ? 60 : Pass.Price);
         }
-        if (month.HasPass && player.Has(Resource.Gems) > GemsKeptForLooks)
+        if (month.HasPass && player.Has(ResourceType.Gems) > GemsKeptForLooks)
         {
-            player.Pay(Resource.Gems, Chests.All[ChestKind.Chest3]._PriceInShop);
-            Parcel.OpenChest(player, ChestKind.Chest3);
+            player.Pay(ResourceType.Gems, Chests.All[ChestType.Chest3]._PriceInShop);
+            Parcel.OpenChest(player, ChestType.Chest3);
             player.Book.Bought++;
         }
-        Pack gems = Shop.Gems[0];
-        while (player.Has(Resource.Coins) > 4 * gems.Price && player.Ready().Length == 0)
+        Pack gems = Stalls.Gems[0];
+        while (player.Has(ResourceType.Coins) > 4 * gems.Price && player.Ready().Length == 0)
         {
-            player.Pay(Resource.Coins, gems.Price);
-            player.Gain(Resource.Gems, gems.Amount, Source.Shop);
+            player.Pay(ResourceType.Coins, gems.Price);
+            player.Gain(ResourceType.Gems, gems.Amount, Source.Shop);
         }
-        foreach (Rarity rarity in Shop.DustBlocks[player.Chance.Next(Shop.DustBlocks.Length)]) BuyLook(rarity);
+        foreach (RarityType rarity in Stalls.DustBlocks[player.Chance.Next(Stalls.DustBlocks.Length)]) BuyLook(rarity);
     }
 
     /// <summary>Only if the coins for the upgrade itself remain, or the gems for what is dearer to him.</summary>
     private void BuyCards(Thing thing, int gemsToKeep)
     {
         int level = thing.Level(player.Own);
-        var (currency, price) = Shop.LotPrice(thing.Rarity, level);
-        int keep = currency == Resource.Coins ? Costs.Coins(thing.Rarity, level + 1) + price : gemsToKeep;
+        var (currency, price) = Stalls.LotPrice(thing.Rarity, level);
+        int keep = currency == ResourceType.Coins ? Costs.Coins(thing.Rarity, level + 1) + price : gemsToKeep;
         if (player.Has(currency) < price + keep || player.Has(thing.Card) >= Costs.Cards(thing.Rarity, level + 1)) return;
         player.Pay(currency, price);
-        player.Gain(thing.Card, Shop.LotCards(thing.Rarity, level), Source.Shop);
+        player.Gain(thing.Card, Stalls.LotCards(thing.Rarity, level), Source.Shop);
         player.Book.Bought++;
     }
 
-    private void BuyLook(Rarity rarity)
+    private void BuyLook(RarityType rarity)
     {
-        Item[] fresh = [.. Item.All.Where(i => i.Rarity == rarity && i.Drops && i.Kind < ItemKind.Emoji && !player.Items.Contains(i))];
-        if (fresh.Length == 0 || !player.Pay(Resource.Dust, Prices.Dust[(int)rarity])) return;
+        Item[] fresh = [.. Item.All.Where(i => i.Rarity == rarity && i.Drops && i.Kind < CustomizeItemType.Emoji && !player.Items.Contains(i))];
+        if (fresh.Length == 0 || !player.Pay(ResourceType.Dust, Prices.Dust[(int)rarity])) return;
         player.Items.Add(fresh[player.Chance.Next(fresh.Length)]);
         player.Book.Bought++;
     }

@@ -13,7 +13,7 @@ internal sealed class Month(Player player, int number)
     public bool HasPass { get; private set; }
 
     /// <summary>What he carries and shoots first, for the oldest quest first.</summary>
-    public IReadOnlyList<Arrowhead> Wanted => [.. quests.Select(q => q.Kind.Item2).OfType<Arrowhead>().Distinct()];
+    public IReadOnlyList<ArrowheadType> Wanted => [.. quests.Select(q => q.Kind.Item2).OfType<ArrowheadType>().Distinct()];
 
     /// <summary>What should have been done long ago is written down.</summary>
     public void End() => player.Book.Done.AddRange(quests.Where(q => q.Duels > Quests.MostDuels[(int)q.Difficulty]));
@@ -50,15 +50,15 @@ internal sealed class Month(Player player, int number)
     }
 
     /// <summary>Only arrows that the player has, and nothing twice.</summary>
-    private Quest? Draw(Difficulty difficulty, bool isSeason)
+    private Quest? Draw(QuestDifficulty difficulty, bool isSeason)
     {
-        Arrowhead[] own = [.. Quests.Heads.Where(h => player.Own[h] > 0)];
-        List<(QuestGoal, Arrowhead?)> kinds =
+        ArrowheadType[] own = [.. Quests.Heads.Where(h => player.Own[h] > 0)];
+        List<(QuestGoal, ArrowheadType?)> kinds =
         [
             (QuestGoal.HeadShots, null),
             (QuestGoal.AnyDamage, null),
-            .. own.Select(h => (QuestGoal.DamageWith, (Arrowhead?)h)),
-            .. own.Select(h => (QuestGoal.ShotsWith, (Arrowhead?)h)),
+            .. own.Select(h => (QuestGoal.DamageWith, (ArrowheadType?)h)),
+            .. own.Select(h => (QuestGoal.ShotsWith, (ArrowheadType?)h)),
         ];
         kinds.RemoveAll(kind => quests.Any(q => q.Kind == kind));
         if (kinds.Count == 0) return null;
@@ -66,12 +66,12 @@ internal sealed class Month(Player player, int number)
         return new(goal, head, difficulty, isSeason, Amount(goal, head, (int)difficulty));
     }
 
-    private int Amount(QuestGoal goal, Arrowhead? head, int difficulty) => goal switch
+    private int Amount(QuestGoal goal, ArrowheadType? head, int difficulty) => goal switch
     {
         QuestGoal.HeadShots => Quests.HeadShots[difficulty],
         QuestGoal.ShotsWith => Quests.Shots(head!.Value)[difficulty],
-        QuestGoal.DamageWith => Damage(DamageOf(Arrows.Of(head!.Value)), Quests.HitsFor(head)[difficulty]),
-        _ => Damage(Arrows.All.Where(a => player.Own[a.Head] > 0).Max(DamageOf), Quests.Hits[difficulty]),
+        QuestGoal.DamageWith => Damage(DamageOf(ArrowKinds.Of(head!.Value)), Quests.HitsFor(head)[difficulty]),
+        _ => Damage(ArrowKinds.All.Where(a => player.Own[a.Head] > 0).Max(DamageOf), Quests.Hits[difficulty]),
     };
 
     private int DamageOf(ArrowKind arrow) => arrow.Damage(player.Own[arrow.Head]);
@@ -120,16 +120,16 @@ internal sealed class Month(Player player, int number)
         int thing = reward._itemType, amount = reward._itemSubType;
         switch (reward.RewardType)
         {
-            case RewardKind.Resource:
-                player.Gain((Resource)thing, amount * ((Resource)thing == Resource.Coins ? Pass.Multiplier(player.Arena) : 1), Source.Pass);
+            case RewardType.Resource:
+                player.Gain((ResourceType)thing, amount * ((ResourceType)thing == ResourceType.Coins ? Pass.Multiplier(player.Arena) : 1), Source.Pass);
                 break;
-            case RewardKind.Gift:
-                Parcel.OpenGift(player, (GiftKind)thing);
+            case RewardType.Gift:
+                Parcel.OpenGift(player, (GiftType)thing);
                 break;
-            case RewardKind.Chest:
-                for (int i = 0; i < amount; i++) Parcel.OpenChest(player, (ChestKind)thing);
+            case RewardType.Chest:
+                for (int i = 0; i < amount; i++) Parcel.OpenChest(player, (ChestType)thing);
                 break;
-            case RewardKind.Customize:
+            case RewardType.Customize:
                 player.Items.Add(Item.All.First(i => (int)i.Kind == thing && i.Number == amount));
                 break;
         }

@@ -5,24 +5,24 @@ internal static class Parcel
 {
     private const int Draws = 20; // to find something that is new
 
-    private static readonly Rarity[] rarestFirst = [Rarity.Legendary, Rarity.Epic, Rarity.Rare, Rarity.Normal];
+    private static readonly RarityType[] rarestFirst = [RarityType.Legendary, RarityType.Epic, RarityType.Rare, RarityType.Normal];
 
     /// <param name="IsExtra">Lies beside the cards.</param>
-    private readonly record struct Card(Resource Kind, Rarity Rarity, int Amount, bool IsExtra = false)
+    private readonly record struct Card(ResourceType Kind, RarityType Rarity, int Amount, bool IsExtra = false)
     {
-        public bool SharesRest => Rarity == Rarity.Normal && Kind > Resource.Dust;
+        public bool SharesRest => Rarity == RarityType.Normal && Kind > ResourceType.Dust;
     }
 
-    public static void OpenGift(Player player, GiftKind name)
+    public static void OpenGift(Player player, GiftType name)
     {
         GiftSettings gift = Gifts.All[name];
         int places = gift._CardsNumber + gift._ArenaCardBonus[player.Arena];
         List<Card> cards = [];
-        foreach (Rarity rarity in rarestFirst) places -= DrawCards(player, gift, rarity, places, cards);
+        foreach (RarityType rarity in rarestFirst) places -= DrawCards(player, gift, rarity, places, cards);
 
         int pieces = gift._BaseResourceNumber + gift._ArenaResourceBonus[player.Arena];
         int rest = Math.Max(0, pieces - cards.Where(c => !c.IsExtra).Sum(c => c.Amount));
-        if (rest > 0 && !cards.Any(c => c.SharesRest)) AddCard(player, gift._RaritySetting[Rarity.Normal], Rarity.Normal, cards, amount: 0);
+        if (rest > 0 && !cards.Any(c => c.SharesRest)) AddCard(player, gift._RaritySetting[RarityType.Normal], RarityType.Normal, cards, amount: 0);
         int sharers = cards.Count(c => c.SharesRest), first = cards.FindIndex(c => c.SharesRest);
         for (int i = 0; i < cards.Count; i++)
         {
@@ -32,16 +32,16 @@ internal static class Parcel
     }
 
     /// <returns>How many places were taken.</returns>
-    private static int DrawCards(Player player, GiftSettings gift, Rarity rarity, int places, List<Card> cards)
+    private static int DrawCards(Player player, GiftSettings gift, RarityType rarity, int places, List<Card> cards)
     {
         GiftSettingData rule = gift._RaritySetting[rarity];
-        PityData pity = Gifts.Pity(PityKind.Resource, rarity);
+        PityData pity = Gifts.Pity(PityType.Resource, rarity);
         int taken = 0;
         for (int i = 0; i < places; i++)
         {
-            bool isDrawn = player.Luck.Roll(PityKind.Resource, rarity, rule.Chance, pity);
-            if (rarity != Rarity.Normal && !isDrawn) continue;
-            if (rarity != Rarity.Normal) player.Luck.Arm(PityKind.Resource, rarity, pity);
+            bool isDrawn = player.Luck.Roll(PityType.Resource, rarity, rule.Chance, pity);
+            if (rarity != RarityType.Normal && !isDrawn) continue;
+            if (rarity != RarityType.Normal) player.Luck.Arm(PityType.Resource, rarity, pity);
             AddCard(player, rule, rarity, cards);
             taken++;
         }
@@ -49,58 +49,58 @@ internal static class Parcel
         foreach (var (kind, extra) in rule.ControlledResource)
         {
             if (player.Chance.NextSingle() >= extra.Chance) continue;
-            int more = kind == Resource.Coins ? gift._ArenaCoinsBonus[player.Arena].ExtraCoins[(int)rarity] : 0;
+            int more = kind == ResourceType.Coins ? gift._ArenaCoinsBonus[player.Arena].ExtraCoins[(int)rarity] : 0;
             cards.Add(new(kind, rarity, extra.Value + more, IsExtra: true));
         }
-        player.Luck.Advance(PityKind.Resource, rarity, pity);
+        player.Luck.Advance(PityType.Resource, rarity, pity);
         return taken;
     }
 
     /// <summary>Of something that the player owns, and that is not among the cards yet if there is any.</summary>
-    private static void AddCard(Player player, GiftSettingData rule, Rarity rarity, List<Card> cards, int? amount = null)
+    private static void AddCard(Player player, GiftSettingData rule, RarityType rarity, List<Card> cards, int? amount = null)
     {
-        Resource[] kinds = [.. Thing.All.Where(t => t.Rarity == rarity && t.Level(player.Own) > 0).Select(t => t.Card)];
-        Resource[] fresh = [.. kinds.Where(k => !rule.ControlledResource.ContainsKey(k) && cards.All(c => c.Kind != k))];
+        ResourceType[] kinds = [.. Thing.All.Where(t => t.Rarity == rarity && t.Level(player.Own) > 0).Select(t => t.Card)];
+        ResourceType[] fresh = [.. kinds.Where(k => !rule.ControlledResource.ContainsKey(k) && cards.All(c => c.Kind != k))];
         if (fresh.Length > 0) kinds = fresh;
         cards.Add(new(kinds[player.Chance.Next(kinds.Length)], rarity, amount ?? player.Chance.Next(rule.MinMax.Min, rule.MinMax.Max + 1)));
     }
 
-    public static void OpenChest(Player player, ChestKind type)
+    public static void OpenChest(Player player, ChestType type)
     {
         ChestSettings chest = Chests.All[type];
         List<ChestRewardItemData> found = [];
         int places = chest._CardsNumber, dust = 0;
-        foreach (Rarity rarity in rarestFirst)
+        foreach (RarityType rarity in rarestFirst)
         {
             ChestRewardItemData[] pool = [.. chest._RewardItems.Where(i => i._rarityType == rarity)];
             if (pool.Length == 0) continue;
             ChestSettingData rule = chest._RaritySetting[rarity];
             places -= DrawItems(player, rule, rarity, places, pool, found);
             if (dust == 0) dust = DrawDust(player, rule, rarity);
-            player.Luck.Advance(PityKind.Customize, rarity, Chests.Pity(rarity));
-            player.Luck.Advance(PityKind.Dust, rarity, Chests.Pity(rarity));
+            player.Luck.Advance(PityType.Customize, rarity, Chests.Pity(rarity));
+            player.Luck.Advance(PityType.Dust, rarity, Chests.Pity(rarity));
         }
-        player.Gain(Resource.Dust, dust, Source.Chest);
+        player.Gain(ResourceType.Dust, dust, Source.Chest);
         player.Book.Chests++;
         foreach (var item in found)
         {
             if (player.Items.Add(ItemOf(item))) continue;
-            player.Gain(Resource.Dust, Prices.DustBack[(int)item._rarityType], Source.Double);
+            player.Gain(ResourceType.Dust, Prices.DustBack[(int)item._rarityType], Source.Double);
             player.Book.Doubles++;
         }
     }
 
     /// <returns>How many places were taken.</returns>
     private static int DrawItems(
-        Player player, ChestSettingData rule, Rarity rarity, int places, ChestRewardItemData[] pool, List<ChestRewardItemData> found)
+        Player player, ChestSettingData rule, RarityType rarity, int places, ChestRewardItemData[] pool, List<ChestRewardItemData> found)
     {
         PityData pity = Chests.Pity(rarity);
         int taken = 0;
         for (int i = 0; i < places; i++)
         {
-            bool isDrawn = i == 0 ? player.Luck.Roll(PityKind.Customize, rarity, rule.Chance, pity) : player.Chance.NextSingle() < rule.Chance;
-            if (rarity != Rarity.Normal && !isDrawn) continue;
-            if (rarity != Rarity.Normal) player.Luck.Arm(PityKind.Customize, rarity, pity);
+            bool isDrawn = i == 0 ? player.Luck.Roll(PityType.Customize, rarity, rule.Chance, pity) : player.Chance.NextSingle() < rule.Chance;
+            if (rarity != RarityType.Normal && !isDrawn) continue;
+            if (rarity != RarityType.Normal) player.Luck.Arm(PityType.Customize, rarity, pity);
             found.Add(Pick(player, pool, found));
             taken++;
         }
@@ -108,13 +108,13 @@ internal static class Parcel
         return taken;
     }
 
-    private static int DrawDust(Player player, ChestSettingData rule, Rarity rarity)
+    private static int DrawDust(Player player, ChestSettingData rule, RarityType rarity)
     {
-        if (!rule.ControlledResource.TryGetValue(ItemKind.Dust, out var dust)) return 0;
+        if (!rule.ControlledResource.TryGetValue(CustomizeItemType.Dust, out var dust)) return 0;
         PityData pity = Chests.Pity(rarity);
-        bool isDrawn = dust.isPityTimer ? player.Luck.Roll(PityKind.Dust, rarity, dust.Chance, pity) : player.Chance.NextSingle() < dust.Chance;
+        bool isDrawn = dust.isPityTimer ? player.Luck.Roll(PityType.Dust, rarity, dust.Chance, pity) : player.Chance.NextSingle() < dust.Chance;
         if (!isDrawn) return 0;
-        if (rarity != Rarity.Normal) player.Luck.Arm(PityKind.Dust, rarity, pity);
+        if (rarity != RarityType.Normal) player.Luck.Arm(PityType.Dust, rarity, pity);
         return dust.Value;
     }
 

@@ -5,7 +5,7 @@ namespace Kelthorn.Tools.Economy.Players;
 /// <summary>Somebody who plays for fun and pays nothing.</summary>
 internal sealed class Player
 {
-    private readonly Dictionary<Resource, int> purse = [];
+    private readonly Dictionary<ResourceType, int> purse = [];
     private int exp;
 
     public Random Chance { get; }
@@ -30,25 +30,25 @@ internal sealed class Player
         Chance = new(seed);
         Luck = new(Chance);
         Skill = Math.Clamp(4.6f + 0.7f * Hand.Normal(Chance), 3, 6.5f);
-        foreach (Arrowhead head in Start.Arrows) Own[head] = 1;
+        foreach (ArrowheadType head in Start.Arrows) Own[head] = 1;
         foreach (var (kind, amount) in Start.Resources) purse[kind] = amount;
-        Parcel.OpenGift(this, GiftKind.Gift_tutor);
-        Parcel.OpenChest(this, ChestKind.Chest_tutor);
+        Parcel.OpenGift(this, GiftType.Gift_tutor);
+        Parcel.OpenChest(this, ChestType.Chest_tutor);
     }
 
     /// <summary>Degrees by which he errs today: half as much again in the first duels.</summary>
     public float Error => Skill * (1 + 0.45f * MathF.Exp(-Played / 80f));
 
-    public int Has(Resource kind) => purse.GetValueOrDefault(kind);
+    public int Has(ResourceType kind) => purse.GetValueOrDefault(kind);
 
-    public void Gain(Resource kind, int amount, Source from)
+    public void Gain(ResourceType kind, int amount, Source from)
     {
         if (amount == 0) return;
         purse[kind] = Has(kind) + amount;
         Book.Gains[(kind, from)] = Book.Gains.GetValueOrDefault((kind, from)) + amount;
     }
 
-    public bool Pay(Resource kind, int amount)
+    public bool Pay(ResourceType kind, int amount)
     {
         if (Has(kind) < amount) return false;
         purse[kind] = Has(kind) - amount;
@@ -85,23 +85,23 @@ internal sealed class Player
         var (kind, name) = Way.Reward(Level);
         switch (kind)
         {
-            case Prize.Arrow:
-                Own[Enum.Parse<Arrowhead>(name)] = 1;
+            case LevelProgressRewarType.Arrow:
+                Own[Enum.Parse<ArrowheadType>(name)] = 1;
                 break;
-            case Prize.Arena:
+            case LevelProgressRewarType.Arena:
                 Arena = int.Parse(name);
                 break;
-            case Prize.Chest:
-                Parcel.OpenChest(this, Enum.Parse<ChestKind>(name));
+            case LevelProgressRewarType.Chest:
+                Parcel.OpenChest(this, Enum.Parse<ChestType>(name));
                 break;
-            case Prize.Gold:
-                Gain(Resource.Coins, int.Parse(name), Source.Level);
+            case LevelProgressRewarType.Gold:
+                Gain(ResourceType.Coins, int.Parse(name), Source.Level);
                 break;
-            case Prize.Gem:
-                Gain(Resource.Gems, int.Parse(name), Source.Level);
+            case LevelProgressRewarType.Gem:
+                Gain(ResourceType.Gems, int.Parse(name), Source.Level);
                 break;
-            case Prize.Gift:
-                Parcel.OpenGift(this, Enum.Parse<GiftKind>(name));
+            case LevelProgressRewarType.Gift:
+                Parcel.OpenGift(this, Enum.Parse<GiftType>(name));
                 break;
         }
     }
@@ -110,7 +110,7 @@ internal sealed class Player
     private IEnumerable<Thing> WithCards() =>
         Thing.All.Where(t => t.Level(Own) is > 0 and < Dials.Levels && Has(t.Card) >= Costs.Cards(t.Rarity, t.Level(Own) + 1));
 
-    private bool HasCoinsFor(Thing thing) => Has(Resource.Coins) >= Costs.Coins(thing.Rarity, thing.Level(Own) + 1);
+    private bool HasCoinsFor(Thing thing) => Has(ResourceType.Coins) >= Costs.Coins(thing.Rarity, thing.Level(Own) + 1);
 
     /// <summary>All that could be improved right now.</summary>
     public Thing[] Ready() => [.. WithCards().Where(HasCoinsFor)];
@@ -125,7 +125,7 @@ internal sealed class Player
             Thing best = ready.MinBy(t => t.Level(Own) - (t.Name is "Heart" or "Bow" or "Shield" or "Empty" ? 1 : 0))!;
             int next = best.Level(Own) + 1;
             Pay(best.Card, Costs.Cards(best.Rarity, next));
-            Pay(Resource.Coins, Costs.Coins(best.Rarity, next));
+            Pay(ResourceType.Coins, Costs.Coins(best.Rarity, next));
             best.Raise(Own);
             Book.Upgrades++;
         }

@@ -5,12 +5,12 @@ namespace Kelthorn.Tools.Economy.Players;
 internal enum QuestGoal { HeadShots, AnyDamage, DamageWith, ShotsWith }
 
 /// <summary>A quest that a player is about to fulfil. Head: the arrowhead that it asks for.</summary>
-internal sealed class Quest(QuestGoal goal, Arrowhead? head, Difficulty difficulty, bool isSeason, int amount)
+internal sealed class Quest(QuestGoal goal, ArrowheadType? head, QuestDifficulty difficulty, bool isSeason, int amount)
 {
     private int left = amount;
 
-    public (QuestGoal, Arrowhead?) Kind => (goal, head);
-    public Difficulty Difficulty => difficulty;
+    public (QuestGoal, ArrowheadType?) Kind => (goal, head);
+    public QuestDifficulty Difficulty => difficulty;
     public bool IsSeason => isSeason;
     public bool IsDone => left <= 0;
 

@@ -31,7 +31,7 @@ internal sealed class Rival
     }
 
     private static bool ArrowsAhead(int level) =>
-        Enumerable.Range(1, Math.Min(level + 5, Way.Count)).Any(l => Way.Reward(l).Kind == Prize.Arrow);
+        Enumerable.Range(1, Math.Min(level + 5, Way.Count)).Any(l => Way.Reward(l).Kind == LevelProgressRewarType.Arrow);
 
     private void Change(Func<Levels, int> get, Action<Levels, int> set)
     {
@@ -42,7 +42,7 @@ internal sealed class Rival
     private void ChangeArrows(bool mayAdd)
     {
         int lower = -1, upper = 2;
-        foreach (Arrowhead head in Arrows.All.Select(a => a.Head).Where(h => own[h] > 0 || mayAdd))
+        foreach (ArrowheadType head in ArrowKinds.All.Select(a => a.Head).Where(h => own[h] > 0 || mayAdd))
         {
             int before = Strength.Of(own);
             if (before < min) lower = 0;

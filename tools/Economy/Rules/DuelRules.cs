@@ -15,9 +15,9 @@ internal static class DuelRules
             .. types.TextsOf("UpgradeResource"),
             .. upgrades.Select(u => files.Settings($"Meta/Upgrades/{u}")["_resources"][0].Text),
         ];
-        yield return types.Keeps("every arrowhead has its entry", types.TextsOf("ArrowType").IsSetOf(Enum.GetNames<Arrowhead>()));
+        yield return types.Keeps("every arrowhead has its entry", types.TextsOf("ArrowType").IsSetOf(ArrowKinds.Heads.Select(h => $"{h}")));
         yield return new("Settings/Meta/Upgrades", "no two things take the same card", cards.Distinct().Count() == cards.Length);
-        yield return tables.Keeps("upgrade tables in the order of rarity", tables.TextsOf("Rarity").SequenceEqual(Enum.GetNames<Rarity>()));
+        yield return tables.Keeps("upgrade tables in the order of rarity", tables.TextsOf("Rarity").SequenceEqual(Costs.Rarities.Select(r => $"{r}")));
         foreach (Node table in tables.List)
         {
             Node[] levels = table["Levels"].List;
@@ -38,9 +38,9 @@ internal static class DuelRules
 
     private static IEnumerable<Rule> OfArrow(GameFiles files, Node type)
     {
-        Arrowhead head = type["ArrowType"].Enum<Arrowhead>();
+        ArrowheadType head = type["ArrowType"].Enum<ArrowheadType>();
         Node[] levels = type["ArrowLevels"].List;
-        Node table = files.UpgradeTables[(int)type["ArrowRarity"].Enum<Rarity>()];
+        Node table = files.UpgradeTables[(int)type["ArrowRarity"].Enum<RarityType>()];
         Rule Rule(string text, bool isKept) => type.Keeps($"{head}: {text}", isKept);
         Rule AtLeastOne(string what) => Rule($"{what} is 1 or more", levels.All(l => l["ArrowheadParams"]["Other"][what].Float >= 1));
 
@@ -53,28 +53,28 @@ internal static class DuelRules
         yield return Rule("falls to earth", levels.All(l => l["ArrowheadParams"]["AeroShift"]["FlyFactor"].Float < 1));
         yield return Rule("the turn waits for its effects", levels.All(l => l["WaitTime"].Float > 0.1f));
 
-        if (head is Arrowhead.Laser or Arrowhead.Bomb or Arrowhead.Acid or Arrowhead.Cluster)
+        if (head is ArrowheadType.Laser or ArrowheadType.Bomb or ArrowheadType.Acid or ArrowheadType.Cluster)
         {
             yield return Rule("is destroyable", levels.All(l => l["IsDestroyable"].Bool));
         }
-        if (head is Arrowhead.Sword) yield return Rule("is not destroyable", !levels.Any(l => l["IsDestroyable"].Bool));
-        if (head is Arrowhead.Sword or Arrowhead.Fire)
+        if (head is ArrowheadType.Sword) yield return Rule("is not destroyable", !levels.Any(l => l["IsDestroyable"].Bool));
+        if (head is ArrowheadType.Sword or ArrowheadType.Fire)
         {
             yield return Rule("always sticks", levels.All(l => l["ThrustBehavior"].Text == "Always"));
         }
-        if (head is Arrowhead.Fire or Arrowhead.Ice or Arrowhead.Tesla) yield return AtLeastOne("PostDur");
-        if (head is Arrowhead.Fire or Arrowhead.Ice) yield return AtLeastOne("Spreads");
-        if (head is Arrowhead.Acid) yield return AtLeastOne("PostEffectDuration");
-        if (head is Arrowhead.Shard) yield return AtLeastOne("Shards");
+        if (head is ArrowheadType.Fire or ArrowheadType.Ice or ArrowheadType.Tesla) yield return AtLeastOne("PostDur");
+        if (head is ArrowheadType.Fire or ArrowheadType.Ice) yield return AtLeastOne("Spreads");
+        if (head is ArrowheadType.Acid) yield return AtLeastOne("PostEffectDuration");
+        if (head is ArrowheadType.Shard) yield return AtLeastOne("Shards");
     }
 
     private static IEnumerable<Rule> Others(GameFiles files)
     {
         const int firstDoll = 20; // health
         Node factors = files.Config("Other/DmgFactors"), quiver = files.Config("Quiver/1");
-        yield return factors.Keeps("a damage factor for each body part", factors.TextsOf("Part").SequenceEqual(Enum.GetNames<BodyPart>()));
+        yield return factors.Keeps("a damage factor for each body part", factors.TextsOf("Part").SequenceEqual(Power.Parts.Select(p => $"{p}")));
 
-        float arrow = files.ArrowType(Arrowhead.Empty)["ArrowLevels"][0]["ArrowheadParams"]["ArrowDamage"].Float;
+        float arrow = files.ArrowType(ArrowheadType.Empty)["ArrowLevels"][0]["ArrowheadParams"]["ArrowDamage"].Float;
         float damage = (arrow + files.Config("Bow/1")["Damage"].Float) * factors.List.Max(f => f["Factor"].Float);
         yield return new("Config/Bow/1.json", "the first doll stands the first arrow", damage < firstDoll);
 

@@ -50,7 +50,7 @@ internal sealed class GameFiles
 
     public Node ArrowTypes => Config("CloudConfig/Imported/Arrowheads")["ArrowTypes"];
 
-    public Node ArrowType(Arrowhead head) => ArrowTypes.List.FirstOrDefault(t => t["ArrowType"].Text == head.ToString())
+    public Node ArrowType(ArrowheadType head) => ArrowTypes.List.FirstOrDefault(t => t["ArrowType"].Text == head.ToString())
         ?? throw new MissingException(ArrowTypes.Place, $"{head} is missing");
 
     /// <summary>What the levels cost, by rarity.</summary>

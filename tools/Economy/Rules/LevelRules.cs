@@ -7,7 +7,7 @@ internal static class LevelRules
 
     public static IEnumerable<Rule> All(GameFiles files) => Levels(files).Concat(ArenaRewards(files)).Concat(Start(files));
 
-    private static string[] Named(GameFiles files, Prize kind) =>
+    private static string[] Named(GameFiles files, LevelProgressRewarType kind) =>
     [
         .. files.Settings("Meta/LevelProgressSettings")["Levels"].List
             .Where(r => r["RewardType"].Text == kind.ToString())
@@ -24,23 +24,23 @@ internal static class LevelRules
         yield return exp.Keeps("the first win brings the second level",
             exp[0].Int == 0 && exp[1].Int <= files.Settings("Meta/ArenaRewards/1")["_ExpWinReward"].Int);
 
-        string[] arrows = [.. start["arrows"].Texts, .. Named(files, Prize.Arrow)];
-        string[] worlds = [.. start["maps"].Texts, .. Named(files, Prize.Map)];
+        string[] arrows = [.. start["arrows"].Texts, .. Named(files, LevelProgressRewarType.Arrow)];
+        string[] worlds = [.. start["maps"].Texts, .. Named(files, LevelProgressRewarType.Map)];
         yield return rewards.Keeps("each arrow is there from the start or on one level, not both",
-            arrows.IsSetOf(Enum.GetNames<Arrowhead>()));
+            arrows.IsSetOf(ArrowKinds.Heads.Select(h => $"{h}")));
         yield return rewards.Keeps("each world opens once", worlds.Append("Training").IsSetOf(Enum.GetNames<World>()));
         yield return rewards.Keeps("arenas 2 to 8 open in order",
-            Named(files, Prize.Arena).SequenceEqual(Enumerable.Range(2, Arenas - 1).Select(a => $"{a}")));
-        yield return rewards.Keeps("no keys: nothing would spend them", Named(files, Prize.Keys).Length == 0);
-        foreach (string gift in Named(files, Prize.Gift))
+            Named(files, LevelProgressRewarType.Arena).SequenceEqual(Enumerable.Range(2, Arenas - 1).Select(a => $"{a}")));
+        yield return rewards.Keeps("no keys: nothing would spend them", Named(files, LevelProgressRewarType.Keys).Length == 0);
+        foreach (string gift in Named(files, LevelProgressRewarType.Gift))
         {
             yield return rewards.Keeps($"there is a gift {gift}", files.HasSettings($"Meta/Gifts/{gift}"));
         }
-        foreach (string chest in Named(files, Prize.Chest))
+        foreach (string chest in Named(files, LevelProgressRewarType.Chest))
         {
             yield return rewards.Keeps($"there is a chest {chest}", files.HasSettings($"Meta/Chests/{chest}"));
         }
-        string[] amounts = [.. Named(files, Prize.Gold), .. Named(files, Prize.Gem)];
+        string[] amounts = [.. Named(files, LevelProgressRewarType.Gold), .. Named(files, LevelProgressRewarType.Gem)];
         yield return rewards.Keeps("amounts are numbers", amounts.All(a => int.TryParse(a, out int amount) && amount > 0));
     }
 

@@ -5,12 +5,12 @@ internal static class ParcelRules
 {
     private const int ArenasAndNone = 9;
 
-    private static readonly string[] rarities = Enum.GetNames<Rarity>();
+    private static readonly string[] rarities = [.. Costs.Rarities.Select(r => $"{r}")];
 
     public static IEnumerable<Rule> All(GameFiles files)
     {
         Node gifts = files.Settings("Meta/Gifts/GiftMainSettings"), chests = files.Settings("Meta/Chests/ChestMainSettings");
-        Node[] stacks = gifts["_GiftStacks"].List, kinds = [.. Enum.GetNames<GiftKind>().Select(g => files.Settings($"Meta/Gifts/{g}"))];
+        Node[] stacks = gifts["_GiftStacks"].List, kinds = [.. Enum.GetNames<GiftType>().Select(g => files.Settings($"Meta/Gifts/{g}"))];
         return
         [
             .. Timers(gifts, "Resource", "Coins", "Gems", "Keys"),
@@ -53,7 +53,7 @@ internal static class ParcelRules
     {
         Node second = files.UpgradeTables[0]["Levels"][1];
         Node gift = files.Settings("Meta/Gifts/Gift_tutor"), start = files.Settings("StartProfileSettings");
-        Node cards = gift["_RaritySetting"]["Normal"]["ControlledResource"][files.ArrowType(Arrowhead.Shard)["UpgradeResource"].Text];
+        Node cards = gift["_RaritySetting"]["Normal"]["ControlledResource"][files.ArrowType(ArrowheadType.Shard)["UpgradeResource"].Text];
         int coins = start["resources"].List.Where(r => r["Resource"].Text == "Coins").Sum(r => r["Value"].Int);
         yield return gift.Keeps("pays the first upgrade",
             cards["Chance"].Float >= 1 && cards["Value"].Int >= second["CorrespondingResourceCost"].Int);
@@ -79,5 +79,5 @@ internal static class ParcelRules
 
     /// <summary>No hat, no glasses and no beard have the number 1; all other things count from 0 for what is there from the start.</summary>
     private static bool IsCommon(Node item) =>
-        item["_itemType"].Int <= (item["_customizeType"].Enum<ItemKind>() is ItemKind.Hat or ItemKind.Glasses or ItemKind.Beard ? 1 : 0);
+        item["_itemType"].Int <= (item["_customizeType"].Enum<CustomizeItemType>() is CustomizeItemType.Hat or CustomizeItemType.Glasses or CustomizeItemType.Beard ? 1 : 0);
 }

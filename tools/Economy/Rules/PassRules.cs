@@ -36,11 +36,11 @@ internal static class PassRules
     private static bool Exists(GameFiles files, Node reward)
     {
         int thing = reward["_itemType"].Int, amount = reward["_itemSubType"].Int;
-        return reward["RewardType"].Enum<RewardKind>() switch
+        return reward["RewardType"].Enum<RewardType>() switch
         {
-            RewardKind.Resource => Enum.IsDefined((Resource)thing) && amount > 0,
-            RewardKind.Gift => files.HasSettings($"Meta/Gifts/{(GiftKind)thing}"),
-            RewardKind.Chest => files.HasSettings($"Meta/Chests/{(ChestKind)thing}"),
+            RewardType.Resource => Enum.IsDefined((ResourceType)thing) && amount > 0,
+            RewardType.Gift => files.HasSettings($"Meta/Gifts/{(GiftType)thing}"),
+            RewardType.Chest => files.HasSettings($"Meta/Chests/{(ChestType)thing}"),
             _ => Item.All.Any(i => (int)i.Kind == thing && i.Number == amount),
         };
     }

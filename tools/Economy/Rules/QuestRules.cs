@@ -13,12 +13,12 @@ internal static class QuestRules
         {
             string type = quest["Type"].Text;
             Node[] goals = quest["Difficulties"].List;
-            yield return Rule($"{type}: difficulties in order", goals.Select(g => (int)g["Difficulty"].Enum<Difficulty>()).CountsFrom(0));
+            yield return Rule($"{type}: difficulties in order", goals.Select(g => (int)g["Difficulty"].Enum<QuestDifficulty>()).CountsFrom(0));
             yield return Rule($"{type}: enough difficulties", goals.Length >= (type == "WatchAds" ? 4 : 3));
             yield return Rule($"{type}: each has a goal", goals.All(g => g["ProgressBar"].Int > 0 || g["ProgressBarMultiplier"].Float > 0));
         }
         yield return Rule("rewards in the order of difficulty",
-            quests["_QuestReward"].TextsOf("Difficulty").SequenceEqual(Enum.GetNames<Difficulty>()));
+            quests["_QuestReward"].TextsOf("Difficulty").SequenceEqual(Quests.Difficulties.Select(d => $"{d}")));
         yield return Rule("there is a royal gift", files.HasSettings($"Meta/Gifts/{quests["_royalGiftName"].Text}"));
         foreach (Node section in quests["_SectionQuestSettings"].List)
         {

@@ -34,7 +34,7 @@ internal static class ShopRules
         string[] amounts = free["lotConfig"].TextsOf("Type");
         foreach (string type in free["itemsBlock"]["Items"].TextsOf("Type"))
         {
-            bool isCard = type.EndsWith("Res") && Enum.TryParse<Rarity>(type[..^"Res".Length], out _);
+            bool isCard = type.EndsWith("Res") && Enum.TryParse<RarityType>(type[..^"Res".Length], out _);
             yield return free.Keeps($"{type} is known and has an amount", isCard || amounts.Contains(type));
         }
         yield return free.Keeps("no keys: nothing would spend them", !amounts.Contains("Keys"));

@@ -8,7 +8,7 @@ internal sealed record FreeItem(string Type, int Quota, int Lot);
 internal sealed record Pack(int Amount, int Price);
 
 /// <summary>Free lots every day, cards for coins, looks for dust and gems. Nothing that decides a duel is sold only here.</summary>
-internal static class Shop
+internal static class Stalls
 {
     // When lots change. 20 hours: whoever comes in the evening need not watch the clock.
     public const float FreeHours = 20, CardHours = 20, ChestHours = 24, LookHours = 48;
@@ -21,20 +21,20 @@ internal static class Shop
     ];
 
     // What lies there on one day; after the last the order is drawn anew.
-    public static readonly Rarity[][] CardBlocks =
+    public static readonly RarityType[][] CardBlocks =
     [
-        [Rarity.Normal, Rarity.Normal, Rarity.Normal, Rarity.Rare, Rarity.Rare, Rarity.Epic],
-        [Rarity.Normal, Rarity.Normal, Rarity.Normal, Rarity.Rare, Rarity.Rare, Rarity.Legendary],
+        [RarityType.Normal, RarityType.Normal, RarityType.Normal, RarityType.Rare, RarityType.Rare, RarityType.Epic],
+        [RarityType.Normal, RarityType.Normal, RarityType.Normal, RarityType.Rare, RarityType.Rare, RarityType.Legendary],
     ];
-    public static readonly Rarity[][] DustBlocks =
+    public static readonly RarityType[][] DustBlocks =
     [
-        [Rarity.Normal, Rarity.Normal, Rarity.Normal, Rarity.Rare],
-        [Rarity.Normal, Rarity.Normal, Rarity.Rare, Rarity.Epic],
+        [RarityType.Normal, RarityType.Normal, RarityType.Normal, RarityType.Rare],
+        [RarityType.Normal, RarityType.Normal, RarityType.Rare, RarityType.Epic],
     ];
-    public static readonly Rarity[][] GemsBlocks =
+    public static readonly RarityType[][] GemsBlocks =
     [
-        [Rarity.Normal, Rarity.Rare, Rarity.Rare, Rarity.Epic],
-        [Rarity.Rare, Rarity.Rare, Rarity.Epic, Rarity.Legendary],
+        [RarityType.Normal, RarityType.Rare, RarityType.Rare, RarityType.Epic],
+        [RarityType.Rare, RarityType.Rare, RarityType.Epic, RarityType.Legendary],
     ];
 
     /// <summary>For whoever is short of a few coins; too dear to live on.</summary>
@@ -43,17 +43,17 @@ internal static class Shop
     /// <summary>For coins, not for money: a use for them when everything is improved. Nobody gets rich by changing back and forth.</summary>
     public static readonly Pack[] Gems = [new(10, 2500), new(40, 9500), new(100, 23000), new(250, 55000)];
 
-    public static readonly ChestKind[] Chests = [ChestKind.Chest1, ChestKind.Chest2, ChestKind.Chest3, ChestKind.Chest4];
+    public static readonly ChestType[] Chests = [ChestType.Chest1, ChestType.Chest2, ChestType.Chest3, ChestType.Chest4];
 
     /// <summary>Cards in one lot, by the level that the player has.</summary>
-    public static int FreeCards(Rarity rarity, int level) => Cards(rarity, level, 0.1f);
-    public static int LotCards(Rarity rarity, int level) => Cards(rarity, level, 0.25f);
+    public static int FreeCards(RarityType rarity, int level) => Cards(rarity, level, 0.1f);
+    public static int LotCards(RarityType rarity, int level) => Cards(rarity, level, 0.25f);
 
-    private static int Cards(Rarity rarity, int level, float part) =>
+    private static int Cards(RarityType rarity, int level, float part) =>
         Costs.Nice(Math.Max(1, part * Costs.Cards(rarity, Math.Min(level + 1, Dials.Levels))));
 
     /// <summary>Common cards cost coins, half of what the level itself will; the two rarest cost gems.</summary>
-    public static (Resource Currency, int Price) LotPrice(Rarity rarity, int level) => rarity < Rarity.Epic
-        ? (Resource.Coins, Costs.Nice(0.5f * Costs.Coins(rarity, Math.Min(level + 1, Dials.Levels))))
-        : (Resource.Gems, Costs.Nice(LotCards(rarity, level) * (rarity == Rarity.Epic ? 5 : 10)));
+    public static (ResourceType Currency, int Price) LotPrice(RarityType rarity, int level) => rarity < RarityType.Epic
+        ? (ResourceType.Coins, Costs.Nice(0.5f * Costs.Coins(rarity, Math.Min(level + 1, Dials.Levels))))
+        : (ResourceType.Gems, Costs.Nice(LotCards(rarity, level) * (rarity == RarityType.Epic ? 5 : 10)));
 }
