@@ -80,6 +80,7 @@ public class ContentCheckTests
     [TestCase("Settings/Meta/Gifts/Gift3.json", "\"_Timer\"", "\"_Time\"", "$ has no _Timer")]
     [TestCase("Settings/Meta/Gifts/Gift3.json", "\"_Timer\": 5", "\"_Timer\": \"5\"", "$._Timer has no Single")]
     [TestCase("Settings/Shop/ShopSettings.json", "Shop/Sections/Coins/Section", "Shop/Sections/Coin/Section", "refers to Shop/Sections/Coin/Section")]
+    [TestCase("Config/CloudConfig/Imported/Arrowheads.json", "\"WindFactor\": 0.1,", "\"WindFactor\": 0.05,", "Cluster: on each level a number grows that the workshop shows; none does on 3")]
     public void BrokenRuleIsFound(string file, string old, string changed, string problem)
     {
         string[] found = ProblemsAfter(file, old, changed, content => new EconomyCheck(content));

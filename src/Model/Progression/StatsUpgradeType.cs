@@ -34,4 +34,7 @@ public enum StatsUpgradeType
     WindResist = 28,
     WindFactor = 29,
     Health = 30,
+
+    /// <summary>How long an effect stays on an archer.</summary>
+    Turns = 31,
 }

@@ -22,6 +22,8 @@ internal static class WorkshopScenes
         Show("workshop-japanese", UpgradeItemType.Arrows, LangType.Ja), Show("workshop-bow-russian", UpgradeItemType.Bow, LangType.Ru),
         Show("workshop-locked", UpgradeItemType.Arrows, then: static stage => Press(stage, "Cluster/Slot")),
         Show("workshop-about", UpgradeItemType.Arrows, then: static stage => Press(stage, "Shard/Slot")),
+        Show("workshop-turns", UpgradeItemType.Arrows, then: static stage => Choose(stage, ArrowheadType.Tesla, 8)),
+        Show("workshop-wind", UpgradeItemType.Arrows, then: static stage => Choose(stage, ArrowheadType.Cluster, 2)),
         Show("workshop-bought", UpgradeItemType.Bow, then: static stage => Buy(stage, 0.1)), Show("workshop-better", UpgradeItemType.Bow, then: static stage => Buy(stage, 0.7)),
         Show("workshop-missing", UpgradeItemType.Shield, then: static stage => Press(stage, "Reason")),
         Show("workshop-poor", UpgradeItemType.Heart, then: static stage =>
@@ -55,6 +57,13 @@ internal static class WorkshopScenes
             profile.ArrowLevels[arrow] = level;
         foreach (var (material, count) in new[] { (ResourceType.YewStave, 177), (ResourceType.SteelPlate, 12), (ResourceType.RedMoss, 960), (ResourceType.BannerSilk, 3), (ResourceType.Ember, 410), (ResourceType.IceShard, 41) })
             profile.ResourcesValue[material] = count;
+    }
+
+    /// <summary>One that he got only now.</summary>
+    private static void Choose(HeadlessStage stage, ArrowheadType arrow, int level)
+    {
+        ProfileManager.SetUpgradeItemLevel(UpgradeItemType.Arrows, level, arrow);
+        Press(stage, $"{arrow}/Slot");
     }
 
     private static void Buy(HeadlessStage stage, double seconds)

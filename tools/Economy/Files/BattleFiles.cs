@@ -124,27 +124,31 @@ internal static class BattleFiles
         {
             ArrowDamage = kind.Damage(level),
             Strength = Strength.Of(kind, level),
-            AeroShift = Aero(kind.Head),
+            AeroShift = Aero(kind, level),
             Other = Other(kind, level),
         },
     };
 
-    /// <summary>Heavy arrows mind the wind less: the first factor for wind in the face, the second for wind in the back.</summary>
-    private static object Aero(ArrowheadType head) => new
+    /// <summary>What part of the wind each arrow doesn't feel: first of wind in its face, then of wind in its back.</summary>
+    private static object Aero(ArrowKind kind, int level)
     {
-        FlyFactor = 0,
-        WindFactor = head is ArrowheadType.Bomb or ArrowheadType.Arc ? 0.5f : 0,
-        DirectWindFactor = head == ArrowheadType.Sword ? 0.5f : 0,
-        AngleWindFactor = new { },
-        AngleDirectWindFactor = new { },
-    };
+        var (face, back) = kind.Head switch
+        {
+            ArrowheadType.Bomb or ArrowheadType.Arc => (0.5f, 0),
+            ArrowheadType.Sword => (0, 0.5f),
+            ArrowheadType.Cluster => (Value(kind, "WindFactor", level), Value(kind, "WindFactor", level)),
+            _ => (0, 0),
+        };
+        return new { FlyFactor = 0, WindFactor = face, DirectWindFactor = back, AngleWindFactor = new { }, AngleDirectWindFactor = new { } };
+    }
 
     private static string[] Stats(ArrowheadType head) => head switch
     {
         ArrowheadType.Fire => ["FireSpreads"],
-        ArrowheadType.Ice => ["IceSpreads"],
+        ArrowheadType.Cluster => ["WindFactor"],
+        ArrowheadType.Ice => ["IceSpreads", "Turns"],
         ArrowheadType.Bomb => ["BombRadius"],
-        ArrowheadType.Tesla => ["TeslaDistance"],
+        ArrowheadType.Tesla => ["TeslaDistance", "Turns"],
         ArrowheadType.Arc => ["ArcDamage"],
         ArrowheadType.Laser => ["LaserRadius"],
         ArrowheadType.Shard => ["Shards", "ShardDamage"],
@@ -152,9 +156,11 @@ internal static class BattleFiles
         _ => [],
     };
 
+    private static float Value(ArrowKind kind, string name, int level) => MathF.Round(kind[name, level], 2);
+
     private static object Other(ArrowKind kind, int level)
     {
-        float Value(string name) => MathF.Round(kind[name, level], 2);
+        float Value(string name) => BattleFiles.Value(kind, name, level);
         int Count(string name) => kind.Count(name, level);
 
         return kind.Head switch

@@ -1,5 +1,6 @@
 using System.Text.Json;
 using System.Text.Json.Nodes;
+using Kelthorn.Content;
 
 namespace Kelthorn.Tools.Economy.Rules;
 
@@ -9,12 +10,14 @@ internal sealed class GameFiles
     private static readonly JsonDocumentOptions options = new() { CommentHandling = JsonCommentHandling.Skip, AllowDuplicateProperties = false };
 
     private readonly Dictionary<string, Node> files = [];
+    private readonly string folder;
 
     /// <summary>A broken rule for each file that is no JSON.</summary>
     public List<Rule> Unreadable { get; } = [];
 
     public GameFiles(string folder)
     {
+        this.folder = folder;
         foreach (string root in new[] { "Settings", "Config" })
         {
             string[] paths = Directory.GetFiles(Path.Combine(folder, root), "*.json", SearchOption.AllDirectories);
@@ -26,6 +29,15 @@ internal sealed class GameFiles
     }
 
     public IEnumerable<Node> All => files.Values;
+
+    /// <summary>What the game itself makes of these files.</summary>
+    public T[] Ask<T>(Func<IEnumerable<T>> game)
+    {
+        var usual = (SettingsProvider.Source, ConfigProvider.Source);
+        (SettingsProvider.Source, ConfigProvider.Source) = (new ResourcesSettingsProvider(folder), new PlainConfigs(folder));
+        try { return [.. game()]; }
+        finally { (SettingsProvider.Source, ConfigProvider.Source) = usual; }
+    }
 
     private void Read(string place, string text)
     {

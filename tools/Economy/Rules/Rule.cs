@@ -5,7 +5,7 @@ namespace Kelthorn.Tools.Economy.Rules;
 public sealed record Rule(string Place, string Text, bool IsKept)
 {
     private static readonly Func<GameFiles, IEnumerable<Rule>>[] subjects =
-        [FileRules.All, DuelRules.All, LevelRules.All, BotRules.All, ParcelRules.All, QuestRules.All, PassRules.All, ShopRules.All, EventRules.All];
+        [FileRules.All, DuelRules.All, UpgradeRules.All, LevelRules.All, BotRules.All, ParcelRules.All, QuestRules.All, PassRules.All, ShopRules.All, EventRules.All];
 
     /// <summary>All rules about the files under Settings and Config in a folder. Knows nothing of how they were made.</summary>
     public static IEnumerable<Rule> All(string folder)

@@ -1,0 +1,21 @@
+using Kelthorn.Content;
+
+namespace Kelthorn.Tools.Economy.Rules;
+
+/// <summary>Configs as they are written, before a build encodes them.</summary>
+internal sealed class PlainConfigs(string folder) : IConfigSource
+{
+    private readonly Dictionary<string, object> read = [];
+
+    public T Get<T>(string path) where T : notnull
+    {
+        if (!read.TryGetValue(path, out object? config))
+        {
+            string file = $"Config/{path}.json";
+            read[path] = config = ContentJson.Read(typeof(T), File.ReadAllBytes(Path.Combine(folder, file)), file);
+        }
+        return (T)config;
+    }
+
+    public string GetText(string path) => File.ReadAllText(Path.Combine(folder, path));
+}
