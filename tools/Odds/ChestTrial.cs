@@ -9,11 +9,16 @@ internal sealed class ChestTrial(ChestSettings chest)
     private const double MostDeviations = 4;
 
     private readonly SortedDictionary<RarityType, (Tally Things, Tally Dust)> tallies = [];
+    private long found;
+    private int openings, wrong;
 
     public void Open()
     {
         var chances = chest.GetChances();
         var cards = chest.GetReward();
+        openings++;
+        found += cards.Length;
+        if (cards.Length != chest.DisplayedCardNumber) wrong++;
         foreach (var (rarity, chance) in chances)
         {
             if (!tallies.TryGetValue(rarity, out var tally)) tallies[rarity] = tally = (new(), new());
@@ -27,7 +32,8 @@ internal sealed class ChestTrial(ChestSettings chest)
     /// <returns>Whether all promises were kept.</returns>
     public bool Print()
     {
-        bool isTrue = true;
+        bool isTrue = wrong == 0;
+        Console.WriteLine($"{chest.Name,-18}{"cards",-16}{chest.DisplayedCardNumber,10}{(double)found / openings,10:0.00}{(isTrue ? "" : $"  {wrong} WRONG")}");
         foreach (var (rarity, (things, dust)) in tallies)
         {
             Print($"{rarity}", things);

@@ -14,7 +14,7 @@ internal sealed class GiftTrial(GiftSettings gift)
     {
         var cards = gift.GetReward(ProfileManager.Profile, arena);
         var sure = gift.GetGuaranteedControlledResources();
-        int wanted = gift.BaseResourceNumber + gift.GetArenaResourceBonus(arena) + Count(sure), pieces = Count(cards);
+        int wanted = gift.CountMaterials() + gift.GetArenaResourceBonus(arena), pieces = Count(cards);
         bool isPaid = pieces >= wanted && cards.All(static card => card.Value > 0)
             && sure.All(extra => cards.Any(card => card.Type == extra.Type && card.Value >= extra.Value))
             && gift.RaritySetting.All(rule => cards.Count(card => card.Rarity == rule.Key) >= rule.Value.ResourceCard);

@@ -34,7 +34,7 @@ public class LuckTest
         {
             var cards = chest.GetReward();
             var things = cards.Where(static card => card.Item is not DustItemData).ToArray();
-            Assert.That(things, Has.Length.EqualTo(chest.DisplayedCardNumber));
+            Assert.That(cards, Has.Length.EqualTo(chest.DisplayedCardNumber));
             Assert.That(things.Select(static card => (card.Item.CustomizationItemType, card.Item.BaseType)), Is.Unique);
             Assert.That(things.Select(static card => card.Item.Rarity), Has.Some.EqualTo(RarityType.Epic));
             Assert.That(cards.Count(static card => card.Item is DustItemData), Is.EqualTo(1));

@@ -44,7 +44,7 @@ internal static class Chests
             _ChestType: plan.Type,
             _RaritySetting: Costs.Rarities.ToDictionary(r => r, r => Rule(plan, r)),
             _Chest3dTemplate: $"Chests/{plan.Type}",
-            _DisplayedCardNumber: plan.Cards + plan.Sure.Sum(),
+            _DisplayedCardNumber: plan.Cards + plan.Sure.Sum() + (plan.Dust > 0 ? 1 : 0),
             _milestones: new(plan.Goals.Length > 0, [.. plan.Goals.Select((goal, i) => Goal(plan, goal, i))], [CustomizeItemType.Emoji, CustomizeItemType.Phrase]),
             _PriceInShop: plan.Gems,
             _NumOfSellingX: BulkSize,

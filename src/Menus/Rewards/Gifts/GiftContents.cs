@@ -16,7 +16,7 @@ internal sealed class GiftContents
     private readonly PageMaker make;
     private readonly RectTransform column;
     private readonly Painting picture;
-    private readonly Label materials, arena, bonus;
+    private readonly Label about, materials, arena, bonus;
     private readonly RectTransform sure;
     private GiftType gift = GiftType.Gift1;
 
@@ -31,7 +31,7 @@ internal sealed class GiftContents
         column = new SceneObject("Column", row).Rect;
         column.Object.Add(new VerticalLayout { Spacing = 10, Stretches = true });
         column.Object.Add(new LayoutElement { PreferredWidth = 0, Flexible = 1 });
-        make.Sentence(column, "lbl_gift_text");
+        about = make.Sentence(column, "lbl_gift_text");
         var line = AddLine("lbl_gift_inside").Line;
         var fan = Prize.Material(0, 1, static (_, _, _) => { });
         make.Paper.Paint(line, "Materials", (p, size) => fan.Draw(p, P(size.X / 2, size.Y / 2), size.X / 2), "materials", overhang: 8).Rect.SizeDelta = new(SignSize);
@@ -55,7 +55,8 @@ internal sealed class GiftContents
     {
         gift = Enum.Parse<GiftType>(settings.Name);
         int more = settings.GetArenaResourceBonus(arena);
-        materials.Text = NumberFormatHelper.Format(settings.BaseResourceNumber);
+        LocalizationItem.Set(about, settings.MayHold(ResourceType.Coins) ? "lbl_gift_text" : "lbl_gift_text_first");
+        materials.Text = NumberFormatHelper.Format(settings.CountMaterials());
         LocalizationItem.Set(this.arena, "lbl_gift_arena", $"{arena}");
         bonus.Text = $"+ {NumberFormatHelper.Format(more)}";
         bonus.Rect.Parent!.Object.SetActive(more > 0);

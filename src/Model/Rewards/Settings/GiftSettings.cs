@@ -1,5 +1,6 @@
 using System.ComponentModel.DataAnnotations;
 using System.Text.Json.Serialization;
+using Kelthorn.Content;
 using Kelthorn.Profile;
 
 namespace Kelthorn.Rewards;
@@ -40,7 +41,17 @@ public sealed record GiftSettings : RewardSettings
     public GiftResourceData[] GetGuaranteedControlledResources() =>
         [.. from rule in RaritySetting from extra in rule.Value.ControlledResource where extra.Value.IsGuaranteed select new GiftResourceData(extra.Key, rule.Key, extra.Value.Value)];
 
-    /// <summary>Materials more than <see cref="BaseResourceNumber"/>.</summary>
+    /// <summary>All that come in the first arena: those on the cards, and what surely lies beside.</summary>
+    public int CountMaterials()
+    {
+        var currency = SettingsProvider.GetResourceSettings().Currency;
+        return BaseResourceNumber + GetGuaranteedControlledResources().Where(extra => !currency.Contains(extra.Type)).Sum(static extra => extra.Value);
+    }
+
+    /// <summary>There is a chance of some.</summary>
+    public bool MayHold(ResourceType what) => RaritySetting.Values.Any(rule => rule.ControlledResource.TryGetValue(what, out var extra) && extra.Chance > 0);
+
+    /// <summary>Materials that a higher arena adds.</summary>
     public int GetArenaResourceBonus(int arena) => OfArena(ArenaResourceBonus, arena);
 
     /// <summary>The player can still have a further card for an advert.</summary>
