@@ -31,6 +31,7 @@ internal static class ArenaScenes
         }),
         Wait("arenas-waiting"), Wait("arenas-waiting-german", LangType.De), Wait("arenas-waiting-russian", LangType.Ru), Wait("arenas-waiting-japanese", LangType.Ja),
         Explain("arenas-tip-free", "free"), Explain("arenas-tip-prize", "prize", arena: 2), Explain("arenas-tip-experience", "experience"), Explain("arenas-tip-strength", "strength", arena: 2),
+        Explain("arenas-tip-season", "season"),
         new("arenas-strength", static () => MenuScenes.Start(), UntilFirstPage, static stage =>
         {
             Open(stage);

@@ -21,7 +21,7 @@ public sealed class UIArenaInfoPanel : Script
 {
     public const float Width = 432, Height = 712;
 
-    private const float NewsShift = 44, NewsScale = 1.3f, WaitingSize = 26;
+    private const float NewsShift = 44, NewsScale = 1.3f, WaitingSize = 26, PaleAlpha = 0.4f;
 
     /// <summary>The player's level from which on he can also train and play with a friend.</summary>
     private const int OtherPlacesLevel = 2;
@@ -35,6 +35,7 @@ public sealed class UIArenaInfoPanel : Script
         parts.Battle.Clicked += Begin;
         parts.ToMap.Clicked += static () => UITransitionEffect.I.PlayTransition(static () => UiController.ChangeScreen(LevelMapPopup.PageName));
         parts.ByCode.Clicked += static () => UiController.Open(InviteBattleFriendPopup.PageName);
+        Listen(() => BattlePassProfile.TokenUpdate += ShowSeason, () => BattlePassProfile.TokenUpdate -= ShowSeason);
     }
 
     public static event Action? BattleClicked;
@@ -67,10 +68,11 @@ public sealed class UIArenaInfoPanel : Script
         var brambles = make.Paper.Paint(window.Rect, "Lock", static (p, size) => ArenaView.Shut(p, Shape.Box(0, 0, size.X, size.Y, 12)), "brambles", overhang: 0);
         brambles.Rect.Stretch();
         make.Text(card, settings.ArenaName, 40, align: SKTextAlign.Center).Rect.Place(24, 396, Width - 48, 52);
+        CanvasGroup? season = null;
         if (isNumbered)
         {
             make.Paper.Badge(card, $"{arena}").Object.Rect.Anchor(0.5f, 1).AnchoredPosition = new(0, -370);
-            ArenaFacts.Build(make, card, settings);
+            season = ArenaFacts.Build(make, card, settings);
         }
         else
         {
@@ -99,7 +101,7 @@ public sealed class UIArenaInfoPanel : Script
             PaperControls.SetGold(battle, isFocused);
             PaperControls.SetGold(toMap, isFocused);
         };
-        return place.Add(new UIArenaInfoPanel(arena, settings, new(world, battle, byCode, toMap, brambles.Object, unlock, unlock.Object.Add<Button>(), news.Object)));
+        return place.Add(new UIArenaInfoPanel(arena, settings, new(world, battle, byCode, toMap, brambles.Object, unlock, unlock.Object.Add<Button>(), news.Object, season)));
     }
 
     /// <summary>The player has it before him; the next time it isn't new any more.</summary>
@@ -121,6 +123,15 @@ public sealed class UIArenaInfoPanel : Script
         parts.ToMap.Object.SetActive(isReached);
         parts.Unlock.Object.SetActive(!isOpen && !isReached);
         parts.Unlock.Text = Localization.Get("lbl_arena_panel_unlock_at_level").Replace("{0}", NumberFormatHelper.Format(level));
+        ShowSeason();
+    }
+
+    /// <summary>Pale while no token makes a battle count.</summary>
+    private void ShowSeason()
+    {
+        if (parts.Season is not { } season) return;
+        season.Object.SetActive(BattlePassManager.IsSeasonActive);
+        season.Alpha = BattlePassProfile.Profile.TokensAmount > 0 ? 1 : PaleAlpha;
     }
 
     /// <summary>Where there is no search, the loading page comes as soon as the player presses the button.</summary>
@@ -165,5 +176,5 @@ public sealed class UIArenaInfoPanel : Script
         UITransitionEffect.I.PlayTransition(static () => UiController.ChangeScreen(VersusScreen.PageName));
     }
 
-    private sealed record Parts(PaperWorld World, Button Battle, Button ByCode, Button ToMap, SceneObject Lock, Label Unlock, Button Shut, SceneObject News);
+    private sealed record Parts(PaperWorld World, Button Battle, Button ByCode, Button ToMap, SceneObject Lock, Label Unlock, Button Shut, SceneObject News, CanvasGroup? Season);
 }
