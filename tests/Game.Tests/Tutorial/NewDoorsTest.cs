@@ -47,7 +47,7 @@ public class NewDoorsTest
     public void WhoFollowsTheHandWearsWhatWasInHisFirstChestAndCanPaintHisFlag(Device device)
     {
         this.device = device;
-        Assert.That(FindDoors(), Is.EqualTo(["Upgrades"]));
+        Assert.That(FindDoors(), Is.EqualTo(["Workshop"]));
         FollowUntil(TutorialStepId.step_9_make_user_open_chest);
         Assert.That((Profile.PlayerLevelReward, ChestProfile.GetChestValue(ChestType.Chest_tutor)), Is.EqualTo((2, 1)));
 
@@ -60,7 +60,7 @@ public class NewDoorsTest
         Assert.That(TutorialGuide.Current, Is.Null, "he is free");
         UiController.ChangeScreen(BottomMainUI.PageName);
         game.Stage.Run(1);
-        Assert.That(FindDoors(), Is.SupersetOf(["Upgrades", "Wardrobe", "Quiver", "Shop", "Chests"]));
+        Assert.That(FindDoors(), Is.SupersetOf(["Workshop", "Wardrobe", "Quiver", "Shop", "Chests"]));
 
         UiController.ChangeScreen(CustomizeScreen.PageName);
         Wardrobe.OnClick_ItemBtn(CustomizeWindowType.Flag);
@@ -99,7 +99,7 @@ public class NewDoorsTest
     private static IEnumerable<string> FindDoors() =>
         from button in UiController.GetPanel(BottomMainUI.PageName)!.Object.GetAllInChildren<Button>()
         let name = button.Object.GetInChildren<Label>()?.Text
-        where name is "Upgrades" or "Wardrobe" or "Quiver" or "Shop" or "Chests" or "Free" or "Royal"
+        where name is "Workshop" or "Wardrobe" or "Quiver" or "Shop" or "Chests" or "Free" or "Royal"
         select name;
 
     private void FollowUntil(TutorialStepId step)
