@@ -32,6 +32,26 @@ public sealed class EventReaderTest
         }));
     }
 
+    [TestCase(0.4, 1)]
+    [TestCase(60, 2)]
+    public void AClickThatIsToldTwiceCountsOnce(double milliseconds, int clicks)
+    {
+        ulong now = 5_000_000_000;
+        for (int i = 0; i < 2; i++, now += (ulong)(milliseconds * 1e6))
+        {
+            foreach (bool down in new[] { true, false })
+            {
+                Read(down ? SDL_EventType.SDL_EVENT_MOUSE_BUTTON_DOWN : SDL_EventType.SDL_EVENT_MOUSE_BUTTON_UP, e =>
+                {
+                    (e.button.button, e.button.down, e.button.timestamp) = (1, down, now);
+                    return e;
+                });
+                now += 100_000;
+            }
+        }
+        Assert.That(read, Has.Count.EqualTo(2 * clicks));
+    }
+
     [TestCase(SDL_Scancode.SDL_SCANCODE_A, KeyCode.A)]
     [TestCase(SDL_Scancode.SDL_SCANCODE_0, KeyCode.Digit0)]
     [TestCase(SDL_Scancode.SDL_SCANCODE_ESCAPE, KeyCode.Escape)]

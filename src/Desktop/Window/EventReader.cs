@@ -10,9 +10,14 @@ internal sealed class EventReader
     /// <summary>Key codes leave room for so many.</summary>
     private const int MostPadButtons = 20;
 
+    /// <summary>Nanoseconds after letting go in which nobody can press again.</summary>
+    private const ulong EchoTime = 20_000_000;
+
     private readonly SDL_JoystickID[] pads = new SDL_JoystickID[2];
     private Vector2 size;
     private float density = 1;
+    private SDL_MouseButtonEvent letGo;
+    private bool isEcho;
 
     /// <param name="pixels">Size of the picture.</param>
     /// <param name="pixelDensity">Pixels to a point of the window, in which the mouse is measured.</param>
@@ -25,7 +30,7 @@ internal sealed class EventReader
             case SDL_EventType.SDL_EVENT_MOUSE_MOTION:
                 into.Add(new InputEvent.PointerMoved(Mouse(e.motion.x, e.motion.y)));
                 break;
-            case SDL_EventType.SDL_EVENT_MOUSE_BUTTON_DOWN or SDL_EventType.SDL_EVENT_MOUSE_BUTTON_UP:
+            case SDL_EventType.SDL_EVENT_MOUSE_BUTTON_DOWN or SDL_EventType.SDL_EVENT_MOUSE_BUTTON_UP when !IsEcho(e.button):
                 into.Add(new InputEvent.MouseButton(ButtonOf(e.button.Button), e.button.down, Mouse(e.button.x, e.button.y)));
                 break;
             case SDL_EventType.SDL_EVENT_MOUSE_WHEEL:
@@ -63,6 +68,14 @@ internal sealed class EventReader
                 into.Add(new InputEvent.PadAxis(pad, e.gaxis.axis, Math.Max(-1, e.gaxis.value / (float)short.MaxValue)));
                 break;
         }
+    }
+
+    /// <summary>Where an X11 window manager looks at each press first, the window library tells a very short click twice.</summary>
+    private bool IsEcho(in SDL_MouseButtonEvent button)
+    {
+        if (button.down) isEcho = button.button == letGo.button && button.timestamp - letGo.timestamp < EchoTime && (button.x, button.y) == (letGo.x, letGo.y);
+        else if (!isEcho) letGo = button;
+        return isEcho;
     }
 
     private Vector2 Mouse(float x, float y) => new(x * density, size.Y - y * density);
