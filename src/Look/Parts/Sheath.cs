@@ -4,15 +4,15 @@ using static Kelthorn.Look.Shape;
 namespace Kelthorn.Look;
 
 /// <summary>A paper sheath in the fan of the <see cref="OpenQuiver"/>, in the colour of its rarity. It is drawn upright, with the hinge at 0, 0.</summary>
-/// <param name="Rarity">Or <see cref="Chance"/>, or <see cref="Shut"/>.</param>
+/// <param name="Rarity">Or <see cref="Chance"/>.</param>
 /// <param name="Degrees">How wide it is.</param>
 public readonly record struct Sheath(int Rarity, float Degrees)
 {
-    /// <summary>The place that fills itself, and one that the player doesn't have yet.</summary>
-    public const int Chance = -1, Shut = -2;
+    /// <summary>The place that fills itself.</summary>
+    public const int Chance = -1;
 
-    /// <summary>Degrees of a place while nothing is carried; of one that the carried arrow fits into, and of one that it doesn't; of one that is shut.</summary>
-    public const float Calm = 12, Spread = 20, Folded = 6.4f, ShutDegrees = 3.6f;
+    /// <summary>Degrees of a place while nothing is carried; of one that the carried arrow fits into, and of one that it doesn't.</summary>
+    public const float Calm = 12, Spread = 20, Folded = 6.4f;
 
     /// <summary>How much higher than its lip its back is.</summary>
     public const float Back = 34;
@@ -22,12 +22,12 @@ public readonly record struct Sheath(int Rarity, float Degrees)
     public bool IsFolded => Degrees == Folded;
 
     /// <summary>How far from the hinge its front ends.</summary>
-    public float Lip => Rarity == Shut ? 460 : IsFolded ? 504 : 556;
+    public float Lip => IsFolded ? 504 : 556;
 
     /// <summary>Half its width, for each unit from the hinge.</summary>
     public float Half => MathF.Tan(Degrees / 2 * MathF.PI / 180) - 0.003f;
 
-    private float Tone => Rarity switch { Shut => 5.8f, _ when IsFolded => 4.9f, Chance => 4.6f, _ => 4 };
+    private float Tone => IsFolded ? 4.9f : Rarity == Chance ? 4.6f : 4;
 
     /// <summary>Behind the arrow.</summary>
     /// <param name="isWanted">The carried arrow could be put in here.</param>
@@ -49,9 +49,8 @@ public readonly record struct Sheath(int Rarity, float Degrees)
         p.Canvas.ClipPath(front, antialias: true);
         p.Fill(w.Tone(Tone + 0.5f), Poly(0, On(0, Foot), On(0, high + 40), On(1.2f, high + 40), On(1.2f, Foot)));
         p.Canvas.Restore();
-        if (Rarity == Shut) Icons.Flat(p, Icon.Lock, P(0, -high + 60), 12, w.Tone(2.6f));
-        else if (IsFolded) return;
-        else if (Rarity == Chance) p.Text("?", 0, -high + 118, 66, w.Tone(0.6f), SKTextAlign.Center);
+        if (IsFolded) return;
+        if (Rarity == Chance) p.Text("?", 0, -high + 118, 66, w.Tone(0.6f), SKTextAlign.Center);
         else
         {
             for (int i = 0; i <= Rarity; i++) p.Fill(w.Tone(0.6f), Disc(P((i - Rarity / 2f) * 18, -high + 74), 6));

@@ -82,11 +82,11 @@ internal sealed class QuiverSlot : UIScript, IDraggable, ISelectable
         }
     }
 
-    /// <summary>It becomes a place of this kind, without an arrow.</summary>
+    /// <summary>It becomes a place of this kind, without an arrow. One that no quiver opens isn't there at all.</summary>
     public void Clear(QuiverSlotType kind)
     {
         (Kind, Arrow) = (kind, ArrowheadType.None);
-        parts.Button.Interactable = kind != QuiverSlotType.Locked;
+        Object.SetActive(kind != QuiverSlotType.Locked);
     }
 
     /// <param name="degrees">How wide its sheath is.</param>
@@ -94,7 +94,7 @@ internal sealed class QuiverSlot : UIScript, IDraggable, ISelectable
     /// <param name="carried">Is shown at the pointer, not here.</param>
     public void Arrange(float degrees, float turn, ArrowheadType carried, bool animated)
     {
-        Sheath = new(Kind switch { QuiverSlotType.Locked => Sheath.Shut, QuiverSlotType.Random => Sheath.Chance, _ => (int)Kind - 1 }, degrees);
+        Sheath = new(Kind == QuiverSlotType.Random ? Sheath.Chance : (int)Kind - 1, degrees);
         (Turn, wanted, isCarried) = (turn, carried, !IsEmpty && carried == Arrow);
         float height = Sheath.Lip + Sheath.Back - OpenQuiver.Rim;
         Object.Rect.SizeDelta = new(2 * Sheath.Half * Sheath.Lip, height);

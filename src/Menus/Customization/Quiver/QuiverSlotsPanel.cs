@@ -141,11 +141,12 @@ internal sealed class QuiverSlotsPanel : UIScript
     {
         bool isCalm = carried == ArrowheadType.None;
         var kind = isCalm ? QuiverSlotType.Locked : RarityOf(carried);
-        float[] degrees = [.. Slots.Select(slot => slot.Kind == QuiverSlotType.Locked ? Sheath.ShutDegrees : isCalm ? Sheath.Calm : slot.Kind == kind ? Sheath.Spread : Sheath.Folded)];
+        QuiverSlot[] places = [.. Slots.Where(static slot => slot.Kind != QuiverSlotType.Locked)];
+        float[] degrees = [.. places.Select(slot => isCalm ? Sheath.Calm : slot.Kind == kind ? Sheath.Spread : Sheath.Folded)];
         float from = -degrees.Sum() / 2;
-        for (int i = 0; i < Count; i++)
+        for (int i = 0; i < places.Length; i++)
         {
-            Slots[i].Arrange(degrees[i], from + degrees[i] / 2, carried, animated);
+            places[i].Arrange(degrees[i], from + degrees[i] / 2, carried, animated);
             from += degrees[i];
         }
         Stack();
