@@ -69,7 +69,7 @@ internal sealed class Session
         {
             session.Act();
             if (session.now > session.end) session.Kill();
-            if (session.now > LongestGame) session.Say(Problem + $"stuck at {(TutorialStepId)Step}: {session.doing}");
+            if (session.now > LongestGame) session.Say(Problem + $"stuck at {(TutorialStepId)Step}: {session.doing}. {session.DescribePlace()}");
             if (session.now > LongestGame || session.stage.Stage.Platform.IsQuitting) return session.Leave(Left);
         }
         session.LookForLeftovers();
@@ -246,6 +246,18 @@ internal sealed class Session
             where listener.Method.DeclaringType?.Namespace == typeof(TutorialGuide).Namespace
             select $"{type.Name}.{field.Name}";
         foreach (string left in listeners) Say(Problem + $"a lesson still listens to {left}");
+    }
+
+    /// <summary>What he sees, and what would happen if he went back.</summary>
+    private string DescribePlace()
+    {
+        var cover = UITransitionEffect.I;
+        var back = UIHardBackManager.I;
+        return $"""
+            There are {List<UiPanel>()}; popups: {List<BaseOverlayPopup>()}; {(cover.IsShown ? "covered" : cover.IsPlaying ? "the cover moves" : "not covered")}; {back.Top?.Object.Path ?? "nobody"} {(back.IsBlocked ? "would answer" : "answers")} the way back
+            """;
+
+        string List<T>() where T : Component => string.Join(", ", stage.Stage.FindAll<T>().Where(static it => it.Object.IsActive).Select(static it => it.Object.Name).DefaultIfEmpty("none"));
     }
 
     private void Do(string what)

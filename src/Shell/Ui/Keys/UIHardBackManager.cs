@@ -18,6 +18,9 @@ public sealed class UIHardBackManager : SingleBehaviour<UIHardBackManager>
     /// <summary>Who leads the player through something has the key do nothing meanwhile; a new scene begins without it.</summary>
     public bool IsBlocked { get; set; }
 
+    /// <summary>Who answers the key just now.</summary>
+    public UIOnHardBack? Top => handlers.MaxBy(static handler => handler.Transform, Canvas.DrawingOrder);
+
     public void Register(UIOnHardBack handler) => handlers.Add(handler);
 
     public void Unregister(UIOnHardBack handler) => handlers.Remove(handler);
@@ -34,8 +37,7 @@ public sealed class UIHardBackManager : SingleBehaviour<UIHardBackManager>
     {
         if (Stage.Input.Events.Count == 0 || !WentBack() || IsForText) return;
         if (IsBlocked || UITransitionEffect.Exists && UITransitionEffect.I is { IsPlaying: true, IsWaiting: false }) return;
-        if (Time.UnscaledNow < lastBackTime + Pause || handlers.Count == 0) return;
-        var top = handlers.MaxBy(static handler => handler.Transform, Canvas.DrawingOrder)!;
+        if (Time.UnscaledNow < lastBackTime + Pause || Top is not { } top) return;
         if (top.IsForKeyboard && !Stage.Input.WentDown(KeyCode.Escape)) return;
         lastBackTime = Time.UnscaledNow;
         top.Press();
