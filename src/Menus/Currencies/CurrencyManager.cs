@@ -23,6 +23,9 @@ public sealed class CurrencyManager : SingleUiBehaviour<CurrencyManager>
         if (panels.GetValueOrDefault(panel.ResourceType) == panel) panels.Remove(panel.ResourceType);
     }
 
+    /// <summary>All counters that can be seen in the top bar.</summary>
+    public IEnumerable<RectTransform> Cards => panels.Values.Select(static panel => panel.Card);
+
     /// <summary>The counter that can be seen in the top bar.</summary>
     public RectTransform? FindCard(ResourceType type) => panels.GetValueOrDefault(type)?.Card;
 

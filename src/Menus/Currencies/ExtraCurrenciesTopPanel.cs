@@ -16,11 +16,6 @@ internal sealed class ExtraCurrenciesTopPanel : UIScript
     /// <summary>Above popups that can come at any time.</summary>
     private const int Order = OverlayPopupController.Order + 1;
 
-    /// <summary>Where the page has no purse.</summary>
-    private const float Step = 260;
-
-    private static readonly ResourceType[] fromTheRight = [ResourceType.Coins, ResourceType.Gems, ResourceType.Dust];
-
     private readonly Dictionary<(PaperWorld World, ResourceType Resource, bool HasPlus), CurrencyPanel> panels = [];
 
     public static ExtraCurrenciesTopPanel Build(RectTransform layer)
@@ -66,10 +61,23 @@ internal sealed class ExtraCurrenciesTopPanel : UIScript
     private void Place(CurrencyPanel panel)
     {
         var place = (RectTransform)panel.Transform.Parent!;
-        var corner = CurrencyManager.I.FindCard(panel.Resource) is { } card
-            ? Object.Rect.ToLocal(card.ToWorld(new(card.Rect.Right, card.Rect.Top, 0))) - new Vector3(Object.Rect.Rect.Right, Object.Rect.Rect.Top, 0)
-            : new(-Style.Side - Array.IndexOf(fromTheRight, panel.Resource) * Step, -Style.Top - (Style.Touch - CounterCard.Height) / 2, 0);
-        place.AnchoredPosition = new(corner.X, corner.Y);
+        place.AnchoredPosition = CurrencyManager.I.FindCard(panel.Resource) is { } card
+            ? FromCorner(card, card.Rect.Right)
+            : new(FindRoomBeside(panel), -Style.Top - (Style.Touch - CounterCard.Height) / 2);
+    }
+
+    /// <summary>What the page's purse lacks stands on the left of it, and of what has come before.</summary>
+    private float FindRoomBeside(CurrencyPanel panel)
+    {
+        var before = panels.Values.TakeWhile(other => other != panel).Where(static other => other.ShownState).Select(static other => other.Object.Rect);
+        return CurrencyManager.I.Cards.Concat(before).Select(card => FromCorner(card, card.Rect.Left).X - Purse.Gap).DefaultIfEmpty(-Style.Side).Min();
+    }
+
+    /// <summary>From the upper right corner of the window to the upper edge of a card.</summary>
+    private Vector2 FromCorner(RectTransform card, float x)
+    {
+        var at = Object.Rect.ToLocal(card.ToWorld(new(x, card.Rect.Top, 0)));
+        return new(at.X - Object.Rect.Rect.Right, at.Y - Object.Rect.Rect.Top);
     }
 
     private CurrencyPanel AddPanel(PaperWorld world, ResourceType resource, bool hasPlus)

@@ -1,6 +1,7 @@
 using Kelthorn.App;
 using Kelthorn.Customization;
 using Kelthorn.Engine;
+using Kelthorn.Menus;
 using Kelthorn.Profile;
 using Kelthorn.Rewards;
 using Kelthorn.Tests;
@@ -38,6 +39,11 @@ internal static class RewardScenes
         ShowFree("free-presents-taken-japanese", LangType.Ja, 4.3),
         ShowFree("free-presents-adverts", adverts: 0), ShowFree("free-presents-adverts-german", LangType.De, 4.3, 2), ShowFree("free-presents-adverts-russian", LangType.Ru, 0, 1),
         ShowFree("free-presents-adverts-all", hours: 4.3, adverts: 4),
+        Show("free-presents-purse", 0.8, static () =>
+        {
+            UiController.Open(RewardADSPopup.PageName);
+            foreach (var resource in new[] { ResourceType.Dust, ResourceType.Gems }) ExtraLayerUI.I.ShowPurse(resource);
+        }),
         Show("free-presents-door", 0.5, static () =>
         {
             var door = Stage.Current.FindAll<ConditionTooltipListener>().Single(static it => it.Condition == TooltipCondition.IsAvailableAdsReward).Object;
