@@ -6,7 +6,6 @@ using Kelthorn.Rewards;
 using Kelthorn.Shop;
 using Kelthorn.Ui;
 using Morvek.Common;
-using Tamsel.UI;
 
 namespace Kelthorn.Menus;
 
@@ -65,18 +64,14 @@ public sealed class TopCurrencyPanel : UIScript, ICurrencyPanel
     protected override void OnEnabled()
     {
         CurrencyManager.I.Register(this);
-        UiController.PageOpened += OnPageOpened;
-        UITransitionEffect.TransitionStarted += StopCounting;
+        UIPooldObjects.Covered += StopCounting;
     }
 
     protected override void OnDisabled()
     {
         if (CurrencyManager.Exists) CurrencyManager.I.Unregister(this);
-        UiController.PageOpened -= OnPageOpened;
-        UITransitionEffect.TransitionStarted -= StopCounting;
+        UIPooldObjects.Covered -= StopCounting;
     }
-
-    private void OnPageOpened(UiPageInfo _) => StopCounting();
 
     private void StopCounting()
     {

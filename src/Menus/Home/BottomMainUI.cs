@@ -144,8 +144,7 @@ public sealed class BottomMainUI : UiScreen
         ShowSeason();
         parts.Gifts.FillSlotsFromNewGifts();
         EventSystem.Current.FirstSelected = parts.Play.Object;
-        UiController.PageOpened += OnPageOpened;
-        UITransitionEffect.TransitionStarted += StopAllRoutines;
+        UIPooldObjects.Covered += StopAllRoutines;
         OverlayPopupController.PopupShown += OnFirstPopup;
         OverlayPopupController.PopupHidden += OnFirstPopup;
     }
@@ -155,8 +154,7 @@ public sealed class BottomMainUI : UiScreen
         BattlePassManager.Initialized -= ShowSeason;
         BattlePassManager.SeasonStarted -= ShowSeason;
         BattlePassManager.SeasonEnded -= ShowSeason;
-        UiController.PageOpened -= OnPageOpened;
-        UITransitionEffect.TransitionStarted -= StopAllRoutines;
+        UIPooldObjects.Covered -= StopAllRoutines;
         ForgetPopups();
     }
 
@@ -165,8 +163,6 @@ public sealed class BottomMainUI : UiScreen
         parts.Season.Object.SetActive(BattlePassManager.IsSeasonActive);
         parts.Season.Refresh();
     }
-
-    private void OnPageOpened(UiPageInfo _) => StopAllRoutines();
 
     /// <summary>Whoever is asked what he thinks of the game isn't distracted.</summary>
     private void OnFirstPopup(OverlayPopupType type)

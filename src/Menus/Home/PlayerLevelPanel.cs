@@ -14,8 +14,8 @@ using static Kelthorn.Look.Shape;
 namespace Kelthorn.Menus;
 
 /// <summary>
-/// The player's plate: his name, and his level in a ring of experience. What it shows may lag behind the profile while experience flies in; every change of page
-/// brings it up to date.
+/// The player's plate: his name, and his level in a ring of experience. What it shows may lag behind the profile while experience flies in; every page or popup
+/// that opens brings it up to date.
 /// </summary>
 public sealed class PlayerLevelPanel : SingleUIScript<PlayerLevelPanel>
 {
@@ -111,8 +111,7 @@ public sealed class PlayerLevelPanel : SingleUIScript<PlayerLevelPanel>
 
     protected override void OnEnabled()
     {
-        UiController.PageOpened += OnPageOpened;
-        UITransitionEffect.TransitionStarted += SyncWithProfile;
+        UIPooldObjects.Covered += SyncWithProfile;
         ProfileManager.CheckLevelUp();
         SetPlayerName(ProfileManager.Profile.PlayerName);
         SyncWithProfile();
@@ -120,13 +119,10 @@ public sealed class PlayerLevelPanel : SingleUIScript<PlayerLevelPanel>
 
     protected override void OnDisabled()
     {
-        UiController.PageOpened -= OnPageOpened;
-        UITransitionEffect.TransitionStarted -= SyncWithProfile;
+        UIPooldObjects.Covered -= SyncWithProfile;
     }
 
     private static void OpenLevelMap() => UITransitionEffect.I.PlayTransition(static () => UiController.ChangeScreen(LevelMapPopup.PageName));
-
-    private void OnPageOpened(UiPageInfo _) => SyncWithProfile();
 
     private void UpdateView()
     {

@@ -144,7 +144,7 @@ internal sealed class WidgetTest
     }
 
     [Test]
-    public void WhatFliesLandsAndTellsUnlessAPageOpens()
+    public void WhatFliesLandsAndTellsUnlessSomethingOpens([Values] bool isOverlay)
     {
         int landed = 0;
         for (int i = 0; i < 50; i++) UIPooldObjects.I.FlyImage(UIPooldObjects.I.GetResource(), default, new Vector3(3, 2, 0), 0.5f, () => landed++);
@@ -154,7 +154,8 @@ internal sealed class WidgetTest
         UIPooldObjects.I.FlyImage(UIPooldObjects.I.GetResource(), default, new Vector3(3, 2, 0), 0.5f, () => landed++);
         for (int i = 0; i < 3; i++) UIPooldObjects.I.FlyResources(null, 5, 100, default, page, 1);
         stage.Time.Run(0.3);
-        UiController.Open(PageStage.Outer);
+        if (isOverlay) OverlayPopupController.I.ShowPopup(OverlayPopupType.Feedback);
+        else UiController.Open(PageStage.Outer);
         stage.Time.Run(2);
         Assert.That((landed, Flying), Is.EqualTo((50, 0)), "and all amounts are gone");
     }

@@ -115,14 +115,14 @@ public sealed class BpMainPanel : UIScript
     protected override void OnEnabled()
     {
         BattlePassProfile.TokenUpdate += RefreshTokens;
-        UiController.PageOpened += OnPageOpened;
+        UIPooldObjects.Covered += EndFlight;
         Refresh();
     }
 
     protected override void OnDisabled()
     {
         BattlePassProfile.TokenUpdate -= RefreshTokens;
-        UiController.PageOpened -= OnPageOpened;
+        UIPooldObjects.Covered -= EndFlight;
     }
 
     /// <summary>In the order of the road: what the great pass has, then level by level, then what comes again and again.</summary>
@@ -150,7 +150,7 @@ public sealed class BpMainPanel : UIScript
     private static void OnButton_Click() => UITransitionEffect.I.PlayTransition(static () => UiController.ChangeScreen(BattlePassScreen.PageName));
 
     /// <summary>Nothing flies in any more.</summary>
-    private void OnPageOpened(UiPageInfo _)
+    private void EndFlight()
     {
         StopAllRoutines();
         Refresh();

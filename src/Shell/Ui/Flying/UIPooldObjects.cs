@@ -12,7 +12,7 @@ namespace Kelthorn.Ui;
 
 /// <summary>
 /// Lets pictures fly over all pages: coins into a purse, a chest into its place. Places are those of transforms in the world of canvases. What still flies when a page
-/// opens or the screen is covered vanishes without calling back.
+/// or a popup opens or the screen is covered vanishes without calling back.
 /// </summary>
 public sealed class UIPooldObjects : SingleUIScript<UIPooldObjects>
 {
@@ -34,6 +34,9 @@ public sealed class UIPooldObjects : SingleUIScript<UIPooldObjects>
     private readonly List<UIImagePooled> activeImages = [];
     private readonly List<Label> labels = [];
     private ObjectPool<UIImagePooled> resourcePool = null!, chestPool = null!;
+
+    /// <summary>Something has come over all that flew. Who counts along shows at once what there is, and who wanted to let more fly doesn't.</summary>
+    public static event Action? Covered;
 
     /// <summary>Something still flies.</summary>
     public bool IsBusy => activeImages.Exists(static image => image.IsInUse);
@@ -103,7 +106,8 @@ public sealed class UIPooldObjects : SingleUIScript<UIPooldObjects>
         chestPool = MakePool("Chest", ChestSize, Chests);
         for (int i = 0; i < Labels; i++) labels.Add(MakeLabel());
         Listen(() => UiController.PageOpened += OnPageOpened, () => UiController.PageOpened -= OnPageOpened);
-        Listen(() => UITransitionEffect.TransitionStarted += ReturnAll, () => UITransitionEffect.TransitionStarted -= ReturnAll);
+        Listen(() => OverlayPopupController.PopupShown += OnPopupShown, () => OverlayPopupController.PopupShown -= OnPopupShown);
+        Listen(() => UITransitionEffect.TransitionStarted += End, () => UITransitionEffect.TransitionStarted -= End);
     }
 
     protected override void Dispose() { }
@@ -178,7 +182,15 @@ public sealed class UIPooldObjects : SingleUIScript<UIPooldObjects>
         show(1);
     }
 
-    private void OnPageOpened(UiPageInfo _) => ReturnAll();
+    private void OnPageOpened(UiPageInfo _) => End();
+
+    private void OnPopupShown(OverlayPopupType _) => End();
+
+    private void End()
+    {
+        ReturnAll();
+        Covered.Raise();
+    }
 
     private UIImagePooled Take(ObjectPool<UIImagePooled> pool)
     {
