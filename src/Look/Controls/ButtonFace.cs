@@ -5,6 +5,9 @@ namespace Kelthorn.Look;
 /// <summary>Moves the face of a button: it lies on its strip, rises under the pointer and goes down when it is pressed.</summary>
 internal sealed class ButtonFace : Component
 {
+    /// <summary>Of what is written on a button that is off.</summary>
+    public const float OffAlpha = 0.43f;
+
     private const float PressSeconds = 0.08f, RiseSeconds = 0.15f;
 
     public required Button Button { get; init; }
@@ -22,7 +25,7 @@ internal sealed class ButtonFace : Component
     protected override void OnFrame()
     {
         var state = Button.State;
-        foreach (var graphic in Contents) graphic.Alpha = state == ControlState.Off ? 0.43f : 1;
+        foreach (var graphic in Contents) graphic.Alpha = state == ControlState.Off ? OffAlpha : 1;
 
         var rect = Object.Rect;
         float goal = Parts.Show(state) - Style.Strip, at = rect.AnchoredPosition.Y;

@@ -107,6 +107,7 @@ public sealed partial class PaperControls
         if (!lit) Paint(card.Rect, "Dots", () => slot.Rarity, static (p, _, rarity) => Parts.Dots(p, 17, 17, 3, rarity), "slot dots").Rect.Stretch();
         slot.Lock = Paint(card.Rect, "Lock", lit ? CornerLock : Lock, ("slot lock", lit), overhang: 0).Rect.Stretch(SlotEdge, SlotEdge, SlotEdge, SlotEdge);
         slot.Lock.Object.SetActive(false);
+        place.Add(new FaintWhileShut(slot, () => slot.IsChosen));
         return place.Add(slot);
 
         static void Frame(Paper p, Vector2 size, (int Rarity, bool IsChosen, bool IsLocked, bool Lit) slot)

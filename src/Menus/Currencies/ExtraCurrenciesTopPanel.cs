@@ -29,7 +29,7 @@ internal sealed class ExtraCurrenciesTopPanel : UIScript
     /// <summary>The counter of a resource in the tones of the page; its plus leads to where there is more, unless a battle would be left for it.</summary>
     public CurrencyPanel GetCurrencyPanel(ResourceType resource)
     {
-        var look = (UIManager.I.World, resource, HasPlus: ShopScreen.Sells(resource) && !UiController.IsPageShown(VersusScreen.PageName));
+        var look = (UIManager.I.World, resource, HasPlus: ShopScreen.Sells(resource) && TopMainUI.Exists && TopMainUI.I.LeadsToShop && !UiController.IsPageShown(VersusScreen.PageName));
         if (!panels.TryGetValue(look, out var panel)) panels[look] = panel = Templates.Build(() => AddPanel(look.World, resource, look.HasPlus));
         foreach (var other in panels.Values) if (other != panel && other.Resource == resource) other.ForceHide();
         panel.Object.SetActive(true);

@@ -47,7 +47,7 @@ internal sealed class Purse : Script
 
     /// <summary>Shows the counters that belong to a page.</summary>
     /// <param name="hasPlate">It is the first page, where the player's plate tells his strength and the season's panel his tokens.</param>
-    /// <param name="leadsToShop">New players don't know it yet.</param>
+    /// <param name="leadsToShop">See <see cref="TopMainUI.LeadsToShop"/>.</param>
     public void Show(PanelResourceConfig config, bool hasPlate, bool leadsToShop)
     {
         foreach (var counter in new[] { dust, Gems, coins }) counter.HasPlus = leadsToShop;

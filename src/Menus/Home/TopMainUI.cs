@@ -45,6 +45,9 @@ public sealed class TopMainUI : SingleUIScript<TopMainUI>, IUiScreen
     /// <summary>The one that the player sees: on the first page it stands on his plate.</summary>
     public StrengthPanel StrengthPanel => purse.Strength.Object.ActiveSelf ? purse.Strength : parts.Level.Strength;
 
+    /// <summary>New players don't know the shop yet, so no plus leads there.</summary>
+    internal bool LeadsToShop => tutorialStep >= LastTutorialStep;
+
     public static void Build(PageMaker make, UiController pages)
     {
         var page = PageMaker.Screen(pages, PageName);
@@ -95,7 +98,7 @@ public sealed class TopMainUI : SingleUIScript<TopMainUI>, IUiScreen
         var settings = SettingsProvider.GetTopMainScreenSettings();
         var config = settings.Configs.FirstOrDefault(static config => UiController.IsPageShown(config.NameScreen)) ?? settings.DefaultConfig;
         bool isHome = config == settings.DefaultConfig;
-        purse.Show(config, hasPlate: isHome, leadsToShop: tutorialStep >= LastTutorialStep);
+        purse.Show(config, hasPlate: isHome, LeadsToShop);
         parts.Settings.Object.SetActive(isHome);
         parts.Quit.Object.SetActive(isHome);
         parts.Level.Object.SetActive(isHome && tutorialStep >= LevelStep);
