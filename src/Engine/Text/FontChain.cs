@@ -26,6 +26,17 @@ internal sealed class FontChain
 
     public Word Word(ReadOnlySpan<char> text) => words.Get(text);
 
+    /// <summary>Whether no sign of a text shows as a box.</summary>
+    public bool Has(ReadOnlySpan<char> text)
+    {
+        for (int length; text.Length > 0; text = text[length..])
+        {
+            length = StringInfo.GetNextTextElementLength(text);
+            if (own?.Has(text[..length]) != true && StandInFor(text[..length]) is null) return false;
+        }
+        return true;
+    }
+
     private Word Shape(string text)
     {
         if (text.Any(char.IsControl)) text = string.Concat(text.Select(c => char.IsControl(c) ? ' ' : c));
@@ -52,8 +63,13 @@ internal sealed class FontChain
     {
         if (own is not null && own.Has(sign)) return own;
         if (before is not null && before != own && before.Has(sign)) return before;
+        return StandInFor(sign) ?? own;
+    }
+
+    private FontFace? StandInFor(ReadOnlySpan<char> sign)
+    {
         Rune.DecodeFromUtf16(sign, out var rune, out _);
-        return standIns.GetOrAdd(rune.Value, code => FontFace.Of(match(code), weight)) ?? own;
+        return standIns.GetOrAdd(rune.Value, code => FontFace.Of(match(code), weight));
     }
 
     private SKTypeface? MatchSystem(int code) =>

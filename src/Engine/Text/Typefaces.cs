@@ -33,6 +33,9 @@ public static class Typefaces
         foreach (var key in chains.Keys.Where(key => key.Name == name)) chains.TryRemove(key, out _);
     }
 
+    /// <summary>Whether the typeface or the system's fonts have all letters of a text.</summary>
+    public static bool CanWrite(string text) => Chain(Regular, null).Has(text);
+
     internal static FontChain Chain(string name, string? language) =>
         chains.GetOrAdd((name, language ?? Language), static key => new(Find(key.Name), key.Language));
 

@@ -22,6 +22,9 @@ public static class Letters
         Typefaces.Register(Typefaces.Heavy, SKTypeface.FromFile(LookContent.Font("Wispling-Black.ttf")));
     }
 
+    /// <inheritdoc cref="Typefaces.CanWrite"/>
+    public static bool CanWrite(string text) => Typefaces.CanWrite(text);
+
     internal static TextLayout Set(string text, float size, bool heavy = true, float room = float.PositiveInfinity)
     {
         var key = (text, size, heavy, room, Typefaces.Language);

@@ -1,7 +1,9 @@
+using System.Globalization;
 using System.Text.RegularExpressions;
 using Kelthorn.App;
 using Kelthorn.Content;
 using Kelthorn.Engine;
+using Kelthorn.Look;
 using Kelthorn.Profile;
 using Kelthorn.Services;
 using Morvek.Common;
@@ -54,9 +56,13 @@ public sealed partial class Localization : SingleBehaviour<Localization>, IIniti
 
     private static Platform Platform => Engine.Stage.Current.Platform;
 
-    internal static LangType LanguageOf(Platform machine) => Known((LangType)machine.Preferences.GetInt(LastLanguageKey, (int)LanguageByRegion(machine)));
+    internal static LangType LanguageOf(Platform machine)
+    {
+        var last = (LangType)machine.Preferences.GetInt(LastLanguageKey, (int)LangType.None);
+        return last == LangType.None ? LanguageByRegion(machine) : Known(last);
+    }
 
-    /// <summary>What people speak where this machine is set up.</summary>
+    /// <summary>What people speak where this machine is set up, if it can write that: nobody finds the way to his language through a page of boxes.</summary>
     public static LangType GetLanguageByRegion() => LanguageByRegion(Platform);
 
     /// <summary>The language's usual short name, by which letters are chosen that look different from country to country.</summary>
@@ -100,7 +106,8 @@ public sealed partial class Localization : SingleBehaviour<Localization>, IIniti
 
     protected override void CleanUp() { }
 
-    private static LangType LanguageByRegion(Platform machine) => languageByRegion.GetValueOrDefault(machine.Region, LangType.En);
+    private static LangType LanguageByRegion(Platform machine) =>
+        languageByRegion.TryGetValue(machine.Region, out var language) && Letters.CanWrite(CultureInfo.GetCultureInfo(CultureOf(language)).NativeName) ? language : LangType.En;
 
     private static LangType Known(LangType language) => Enum.IsDefined(language) && language != LangType.None ? language : LangType.En;
 

@@ -21,7 +21,9 @@ public sealed class FontChainTests
     [Test]
     public void ALetterThatNoFontHasShowsAsABox()
     {
-        var word = new FontChain(own, "ja", _ => null).Word("a弓b");
+        var chain = new FontChain(own, "ja", _ => null);
+        Assert.That((chain.Has("a b"), chain.Has("a弓b")), Is.EqualTo((true, false)));
+        var word = chain.Word("a弓b");
 
         Assert.That(word.Stretches.SelectMany(stretch => stretch.Glyphs).Count(glyph => glyph == 0), Is.EqualTo(1));
         Assert.That(word.Carets, Is.Ordered.And.Unique);
