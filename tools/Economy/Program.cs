@@ -38,12 +38,14 @@ return 1;
 
 static void Write(string folder)
 {
-    foreach (var file in ContentFile.All())
+    ContentFile[] files = [.. ContentFile.All()];
+    foreach (var file in files)
     {
         string path = Path.Combine(folder, file.Path);
         Directory.CreateDirectory(Path.GetDirectoryName(path)!);
         File.WriteAllText(path, file.Text);
     }
+    Console.WriteLine($"{files.Length} files below {folder}. The game and its tests read them after the next build.");
 }
 
 static int Check(string folder)

@@ -4,8 +4,9 @@ namespace Kelthorn.Content;
 /// <param name="file">Below the content folder.</param>
 /// <param name="line">Counted from 1; 0 if the fault has none.</param>
 /// <param name="problem">What is wrong, with the key.</param>
-public sealed class ContentException(string file, long line, string problem, Exception? cause = null)
-    : Exception($"content/{file}{(line > 0 ? $":{line}" : "")}: {problem}", cause)
+/// <param name="folder">The content folder it was read from: a build's copy, unless a tool has asked.</param>
+public sealed class ContentException(string file, long line, string problem, Exception? cause = null, string folder = "content")
+    : Exception($"{Path.Combine(folder, file)}{(line > 0 ? $":{line}" : "")}: {problem}", cause)
 {
     public string File => file;
 

@@ -17,8 +17,9 @@ public static class ContentJson
     /// <param name="type">The record that the file holds.</param>
     /// <param name="json">Its text.</param>
     /// <param name="file">Its place below the content folder, for the report.</param>
+    /// <param name="folder">That folder.</param>
     /// <exception cref="ContentException">The text is no such record.</exception>
-    public static object Read(Type type, ReadOnlySpan<byte> json, string file)
+    public static object Read(Type type, ReadOnlySpan<byte> json, string file, string folder = "content")
     {
         try
         {
@@ -28,7 +29,7 @@ public static class ContentJson
         {
             // Behind " Path: " the message repeats what is told here.
             string problem = error.Message.Contains("could not be converted") ? $"can't be {ValueAt(error, json)}" : error.Message.Split(" Path: ")[0];
-            throw new ContentException(file, error.LineNumber + 1 ?? 0, error.Path is null or "$" ? problem : $"{error.Path}: {problem}", error);
+            throw new ContentException(file, error.LineNumber + 1 ?? 0, error.Path is null or "$" ? problem : $"{error.Path}: {problem}", error, folder);
         }
     }
 

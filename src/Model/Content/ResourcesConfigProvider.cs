@@ -21,9 +21,9 @@ public sealed class ResourcesConfigProvider(string folder) : IConfigSource
     {
         var type = ContentFiles.TypeOf(path) ?? throw new ContentException(path, 0, "is no config of the game");
         string json = RandomKeyCipher.Decode(Bytes($"{path}.bytes"), KeyLength);
-        return ContentJson.Read(type, Encoding.Latin1.GetBytes(json), path);
+        return ContentJson.Read(type, Encoding.Latin1.GetBytes(json), path, folder);
     }
 
     private byte[] Bytes(string file) =>
-        File.Exists(Path.Combine(folder, file)) ? File.ReadAllBytes(Path.Combine(folder, file)) : throw new ContentException(file, 0, "is missing");
+        File.Exists(Path.Combine(folder, file)) ? File.ReadAllBytes(Path.Combine(folder, file)) : throw new ContentException(file, 0, "is missing", folder: folder);
 }

@@ -15,7 +15,7 @@ public sealed class ResourcesSettingsProvider(string folder) : ISettingsSource
     {
         string file = $"{path}.json";
         if (ContentFiles.TypeOf(path) is not { } type || !File.Exists(Path.Combine(folder, file))) return null;
-        var record = (SettingsRecord)ContentJson.Read(type, File.ReadAllBytes(Path.Combine(folder, file)), file);
+        var record = (SettingsRecord)ContentJson.Read(type, File.ReadAllBytes(Path.Combine(folder, file)), file, folder);
         record.Name = Path.GetFileName(path);
         return record;
     }

@@ -12,7 +12,7 @@ internal sealed class PlainConfigs(string folder) : IConfigSource
         if (!read.TryGetValue(path, out object? config))
         {
             string file = $"Config/{path}.json";
-            read[path] = config = ContentJson.Read(typeof(T), File.ReadAllBytes(Path.Combine(folder, file)), file);
+            read[path] = config = ContentJson.Read(typeof(T), File.ReadAllBytes(Path.Combine(folder, file)), file, folder);
         }
         return (T)config;
     }
