@@ -114,7 +114,7 @@ public class ContentCheckTests
     [TestCase("Settings/Meta/ArenaRewards/2.json", "Resources/Gems", "Resources/Gem", @":14: \$\._RewardsVisual\[1\] there is no sprite Resources/Gem")]
     [TestCase("Config/CloudConfig/Imported/Arrowheads.json", "\"Spreads\": 8, \"PostDur\": 3", "\"Spread\": 8, \"PostDur\": 3", @":\d+: .*Spread\b.*could not be mapped")]
     [TestCase("Config/CloudConfig/Imported/Arrowheads.json", "\"ArrowType\": \"Ghost\"", "\"ArrowType\": \"None\"", @":\d+: \$\.ArrowTypes\[13\]\.ArrowType isn't drawn")]
-    [TestCase("Settings/Meta/Events/NewbieScheduleEventResourceSettings.json", "\"itemType\": \"Resource\"", "\"itemType\": \"Hat\"", ".*the calendar gives no Hat")]
+    [TestCase("Settings/Meta/Events/NewbieScheduleEventResourceSettings.json", "\"itemType\": \"Resource\"", "\"itemType\": \"Hat\"", ".*a day that gives a Hat needs its HatType")]
     public void SlipIsFoundWithFileLineAndKey(string file, string old, string changed, string problem)
     {
         string[] found = ProblemsAfter(file, old, changed, content => new RecordCheck(content));

@@ -27,6 +27,10 @@ internal sealed class ScheduleEventItem : UIScript
 
     public event Action<BowType>? BowTaken;
 
+    public event Action<HatType>? HatTaken;
+
+    public event Action<StickerType>? StickerTaken;
+
     /// <param name="title">With a place for its number.</param>
     /// <param name="index">Its number, from 1 on.</param>
     public static ScheduleEventItem Build(PageMaker make, RectTransform parent, ScheduleEventResourceData day, string title, int index, bool isTaken, bool canTake, Vector2 size)
@@ -87,8 +91,21 @@ internal sealed class ScheduleEventItem : UIScript
         if (takes)
         {
             state = state with { CanTake = false, IsTaken = true };
-            if (day.ItemType == ScheduleEventItemType.Bow) BowTaken?.Invoke(day.BowType);
-            else ResourceTaken?.Invoke(day.ResourceType, day.Amount);
+            switch (day.ItemType)
+            {
+                case ScheduleEventItemType.Bow:
+                    BowTaken?.Invoke(day.BowType);
+                    break;
+                case ScheduleEventItemType.Hat:
+                    HatTaken?.Invoke(day.HatType!.Value);
+                    break;
+                case ScheduleEventItemType.Sticker:
+                    StickerTaken?.Invoke(day.StickerType!.Value);
+                    break;
+                default:
+                    ResourceTaken?.Invoke(day.ResourceType, day.Amount);
+                    break;
+            }
         }
         Clicked?.Invoke(state);
     }

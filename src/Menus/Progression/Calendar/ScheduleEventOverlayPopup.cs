@@ -126,7 +126,9 @@ public sealed class ScheduleEventOverlayPopup : StandardOverlayPopup
             item.Object.Rect.Place(Edge + x, Edge + row * (small.Y + Gap), size.X, size.Y);
             item.Clicked += OnItemClicked;
             item.ResourceTaken += (resource, amount) => Complete(new ResourceRewardData(resource, amount, data.Rarity) { Source = ResourceGainSource.ScheduleEventPopup });
-            item.BowTaken += bow => Complete(new CustomizeRewardData(CustomizeItemType.Bow, (int)bow) { Source = ResourceGainSource.ScheduleEventPopup });
+            item.BowTaken += bow => Complete(CustomizeItemType.Bow, (int)bow);
+            item.HatTaken += hat => Complete(CustomizeItemType.Hat, (int)hat);
+            item.StickerTaken += sticker => Complete(CustomizeItemType.Sticker, (int)sticker);
         }
     }
 
@@ -143,7 +145,9 @@ public sealed class ScheduleEventOverlayPopup : StandardOverlayPopup
         if (day is { IsTaken: false, CanTake: false }) ItemClicked?.Invoke(day);
     }
 
-    /// <summary>The present and the day on which it was taken are booked together. Who has the bow already gets dust.</summary>
+    private void Complete(CustomizeItemType kind, int thing) => Complete(new CustomizeRewardData(kind, thing) { Source = ResourceGainSource.ScheduleEventPopup });
+
+    /// <summary>The present and the day on which it was taken are booked together. Who has the thing already gets dust.</summary>
     private void Complete(IRewardItem reward)
     {
         if (!IsShown) return;

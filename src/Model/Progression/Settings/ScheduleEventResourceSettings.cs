@@ -18,7 +18,8 @@ public sealed record ScheduleEventResourceSettings : SettingsRecord, IChecked
     [MinLength(1)] public required IReadOnlyList<ScheduleEventResourceData> Items { get; init; }
 
     public IEnumerable<(string Property, string Problem)> Problems() =>
-        Items.Where(static day => day.ItemType is ScheduleEventItemType.Hat or ScheduleEventItemType.Sticker).Select(static day => (nameof(Items), $"the calendar gives no {day.ItemType}"));
+        Items.Where(static day => day is { ItemType: ScheduleEventItemType.Hat, HatType: null } or { ItemType: ScheduleEventItemType.Sticker, StickerType: null })
+            .Select(static day => (nameof(Items), $"a day that gives a {day.ItemType} needs its {day.ItemType}Type"));
 }
 
 public enum ScheduleEventItemType
@@ -34,6 +35,8 @@ public sealed record ScheduleEventResourceData
     [JsonPropertyName("itemType")] public required ScheduleEventItemType ItemType { get; init; }
     public required ResourceType ResourceType { get; init; }
     public required BowType BowType { get; init; }
+    public HatType? HatType { get; init; }
+    public StickerType? StickerType { get; init; }
     [SpriteName] public required string Sprite { get; init; }
     public required RarityType Rarity { get; init; }
     [JsonPropertyName("amount"), Range(0, 100000)] public required int Amount { get; init; }
