@@ -6,8 +6,16 @@ namespace Kelthorn.Tools.Economy.Model;
 internal static class Pass
 {
     public const int Levels = 30, FinalExp = 250;
-    public const int Price = 250, PremiumPrice = 600, PremiumLevels = 5, SkipPrice = 20;
+    public const int Price = 250, PremiumPrice = 600, PremiumLevels = 5;
     public const int Tokens = 10, TokenHours = 1;
+
+    /// <summary>What a player gets for gems at once.</summary>
+    public const int TokensSold = 5;
+
+    private const float GemsPerExp = 0.15f, TokenShare = 0.6f;
+
+    /// <summary>Cheaper than the experience that they bring, for each still has to be won with.</summary>
+    public static readonly int TokenPrice = (int)MathF.Round(TokensSold * Arena.PassExp * GemsPerExp * TokenShare);
 
     /// <summary>Again and again after the last level.</summary>
     public static readonly RewardDataSerialized Final = Some(ResourceType.Coins, 100);
@@ -16,6 +24,9 @@ internal static class Pass
     public static int Multiplier(int arena) => (int)MathF.Round(MathF.Pow(Dials.CoinGrowth, arena - 1));
 
     public static int Exp(int level) => level > Levels ? FinalExp : 125 + 6 * ((level + 1) / 2);
+
+    /// <summary>Of being on the next level at once: by what it would take.</summary>
+    public static int SkipPrice(int level) => (int)MathF.Round(Exp(level) * GemsPerExp);
 
     /// <summary>Everybody's reward, and the one that the pass adds.</summary>
     public static (RewardDataSerialized BasicReward, RewardDataSerialized PremiumReward) Reward(int level, int month)

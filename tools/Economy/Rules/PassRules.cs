@@ -21,6 +21,8 @@ internal static class PassRules
         yield return season.Keeps("experience for each level",
             exp.Length == levels.Length + 1 && exp.Append(season["_finalLevelExp"].Int).All(e => e > 0));
         yield return season.Keeps("is sold for gems", !season["_isIAPPurchase"].Bool && season["_skipLevelPrices"].Ints.Length > 0);
+        float token = season["_priceToken"].Float / (season["_numberTokensReceive"].Int * files.Settings("Meta/ArenaRewards/1")["_battlePassExpReward"].Int);
+        yield return season.Keeps("tokens, with which one still has to win, cost less than the levels that they end", season["_skipLevelPrices"].Ints.Zip(exp).All(l => token < (float)l.First / l.Second));
         yield return season.Keeps("the great pass is dearer", season["_purchasePremiumGemPrice"].Int > season["_purchaseGemPrice"].Int);
         yield return season.Keeps("coins grow with the arena", season["_coinsMultiplyForArena"].Ints.Length > 0);
 
