@@ -6,15 +6,22 @@ internal static class LayoutFiles
     /// <summary>The distances, and how many things there may be at most.</summary>
     private static readonly (int Distance, int MostThings)[] rooms = [(20, 1), (21, 1), (22, 2), (23, 2), (24, int.MaxValue), (25, int.MaxValue)];
 
-    /// <summary>What each world has besides an open way and a crate, the simplest first, each with the number of things in it.</summary>
-    private static readonly Dictionary<World, (string Name, int Things)[]> rows = new()
+    /// <param name="Things">How many things are in it.</param>
+    /// <param name="For">Who meets it: 1 is everybody, 4 only the strongest.</param>
+    private sealed record Layout(string Name, int Things, int For, bool HasBonuses = false);
+
+    private static readonly Layout open = new("Open", 0, 1), crate = new("Crate", 1, 1, HasBonuses: true);
+
+    /// <summary>What each world has besides an open way and a crate, the simplest first.</summary>
+    private static readonly Dictionary<World, Layout[]> rows = new()
     {
-        [World.Swamp] = [("SwampFly", 1), ("SwampFat", 1), ("SwampSwarm", 1), ("TwoCrates", 2), ("SwampFeast", 3)],
-        [World.Castle] = [("CastleCrates", 2), ("CastleLift", 1), ("CastleWindow", 1)],
-        [World.Ice] = [("IceWall", 1), ("IceDrone", 1), ("IceBoth", 2)],
-        [World.Jungle] = [("JungleBay", 1), ("JungleVine", 1), ("JungleBoth", 2)],
-        [World.Vulcan] = [("VulcanFireball", 1), ("VulcanPair", 2), ("VulcanRocks", 3)],
-        [World.Training] = [("Workbench", 2)],
+        [World.Swamp] =
+            [new("SwampFly", 1, 1), new("SwampFat", 1, 2, HasBonuses: true), new("SwampSwarm", 1, 3), new("TwoCrates", 2, 3, HasBonuses: true), new("SwampFeast", 3, 4)],
+        [World.Castle] = [new("CastleCrates", 2, 1), new("CastleLift", 1, 2, HasBonuses: true), new("CastleWindow", 1, 4)],
+        [World.Ice] = [new("IceWall", 1, 1), new("IceDrone", 1, 2, HasBonuses: true), new("IceBoth", 2, 4)],
+        [World.Jungle] = [new("JungleBay", 1, 1), new("JungleVine", 1, 2, HasBonuses: true), new("JungleBoth", 2, 4)],
+        [World.Vulcan] = [new("VulcanFireball", 1, 1), new("VulcanPair", 2, 2, HasBonuses: true), new("VulcanRocks", 3, 4)],
+        [World.Training] = [new("Workbench", 2, 1)],
     };
 
     /// <summary>A player's first battles: each new thing alone.</summary>
@@ -24,31 +31,24 @@ internal static class LayoutFiles
     [
         ("Round/ObstaclesHierarchy", new
         {
-            _DefaultWorlds = Worlds(withCrate: true, static row => row, bonusEvery: 2),
-            _EditedWorlds = new[]
-            {
-                Worlds(withCrate: true, static row => row.Take(1), bonusEvery: 0),
-                Worlds(withCrate: false, static row => row.Take(2), bonusEvery: 3),
-                Worlds(withCrate: true, static row => row.SkipLast(1), bonusEvery: 2),
-            }.Select(static worlds => new { _Worlds = worlds }),
+            _DefaultWorlds = Worlds(strength: 4),
+            _EditedWorlds = new[] { Worlds(strength: 1, withBonuses: false), Worlds(strength: 2, withCrate: false), Worlds(strength: 3) }.Select(static worlds => new { _Worlds = worlds }),
             _TutorialWorldData = firstBattles.Select(static layout => new { World = World.Swamp, Obstadcles = Template(layout) }),
         }),
     ];
 
+    /// <param name="strength">Of the players, from 1 to 4.</param>
     /// <param name="withCrate">There are levels with nothing but a crate.</param>
-    /// <param name="choose">Which layouts of a row these players meet.</param>
-    /// <param name="bonusEvery">Each layout of so many has bonus boxes; 0 for none.</param>
-    private static IEnumerable<object> Worlds(bool withCrate, Func<(string Name, int Things)[], IEnumerable<(string Name, int Things)>> choose, int bonusEvery) =>
+    private static IEnumerable<object> Worlds(int strength, bool withCrate = true, bool withBonuses = true) =>
         Enum.GetValues<World>().Select(world =>
         {
-            (string Name, int Things)[] all = [("Open", 0), .. withCrate ? [("Crate", 1)] : Array.Empty<(string, int)>(), .. choose(rows[world])];
+            Layout[] all = [open, .. withCrate ? [crate] : Array.Empty<Layout>(), .. rows[world].Where(layout => layout.For <= strength)];
             return new
             {
                 Name = $"{world}",
                 Distances = rooms.Select(room => new
                 {
-                    Obstacles = all.Select((layout, i) => (layout.Things, Name: bonusEvery > 0 && i % bonusEvery == bonusEvery - 1 ? $"{layout.Name}Bonus" : layout.Name))
-                        .Where(layout => layout.Things <= room.MostThings).Select(static layout => Template(layout.Name)),
+                    Obstacles = all.Where(layout => layout.Things <= room.MostThings).Select(layout => Template(withBonuses && layout.HasBonuses ? $"{layout.Name}Bonus" : layout.Name)),
                 }),
             };
         });

@@ -1,7 +1,7 @@
 namespace Kelthorn.Tools.Economy.Model;
 
 /// <summary>An arena: what a duel there pays, and for whom it is.</summary>
-internal sealed record Arena(int Number, int OpensAt)
+internal sealed record Arena(int Number)
 {
     public const int Count = 8;
 
@@ -11,8 +11,7 @@ internal sealed record Arena(int Number, int OpensAt)
     private const int Weakest = 880; // a new player's strength
     private const float Step = 1.185f; // strongest against weakest of one arena
 
-    public static readonly Arena[] All =
-        [new(1, 1), new(2, 4), new(3, 9), new(4, 16), new(5, 24), new(6, 33), new(7, 42), new(Count, 50)];
+    public static readonly Arena[] All = [.. Enumerable.Range(1, Count).Select(static number => new Arena(number))];
 
     /// <summary>The last three lie in worlds that one knows, at dusk.</summary>
     public World World => Number switch

@@ -1,3 +1,5 @@
+using Kind = Kelthorn.Progression.LevelProgressRewarType;
+
 namespace Kelthorn.Tools.Economy.Model;
 
 /// <summary>The player's levels: what they take and what they give.</summary>
@@ -5,44 +7,29 @@ internal static class Way
 {
     public const int Zones = 17, PerZone = 4, Count = Zones * PerZone;
 
-    private static readonly Dictionary<int, (LevelProgressRewarType, string)> fixedPrizes = new()
-    {
-        [2] = (LevelProgressRewarType.Chest, "Chest_tutor_lvlUP"),
-        [3] = (LevelProgressRewarType.Arrow, "Fire"),
-        [6] = (LevelProgressRewarType.Arrow, "Ice"),
-        [8] = (LevelProgressRewarType.Arrow, "Sword"),
-        [11] = (LevelProgressRewarType.Arrow, "Bomb"),
-        [14] = (LevelProgressRewarType.Arrow, "Tesla"),
-        [18] = (LevelProgressRewarType.Arrow, "Arc"),
-        [22] = (LevelProgressRewarType.Arrow, "Cluster"),
-        [27] = (LevelProgressRewarType.Arrow, "Ghost"),
-        [31] = (LevelProgressRewarType.Arrow, "Acid"),
-        [36] = (LevelProgressRewarType.Arrow, "Dispel"),
-        [40] = (LevelProgressRewarType.Arrow, "Vampire"),
-        // Each right after the first arena in that world
-        [5] = (LevelProgressRewarType.Map, "Castle"),
-        [10] = (LevelProgressRewarType.Map, "Ice"),
-        [17] = (LevelProgressRewarType.Map, "Jungle"),
-        [25] = (LevelProgressRewarType.Map, "Vulcan"),
-    };
+    /// <summary>What each level gives, a line for each zone: the name of an arrow, a world, a chest, a gift; the number of an arena; or an amount.</summary>
+    private static readonly (Kind Kind, string Name)[] prizes =
+    [
+        (Kind.None, ""), (Kind.Chest, "Chest_tutor_lvlUP"), (Kind.Arrow, "Fire"), (Kind.Arena, "2"),
+        (Kind.Map, "Castle"), (Kind.Arrow, "Ice"), (Kind.Gem, "20"), (Kind.Arrow, "Sword"),
+        (Kind.Arena, "3"), (Kind.Map, "Ice"), (Kind.Arrow, "Bomb"), (Kind.Chest, "Chest1"),
+        (Kind.Gold, "1000"), (Kind.Arrow, "Tesla"), (Kind.Gift, "Gift3"), (Kind.Arena, "4"),
+        (Kind.Map, "Jungle"), (Kind.Arrow, "Arc"), (Kind.Gem, "25"), (Kind.Chest, "Chest2"),
+        (Kind.Gold, "1700"), (Kind.Arrow, "Cluster"), (Kind.Gift, "Gift3"), (Kind.Arena, "5"),
+        (Kind.Map, "Vulcan"), (Kind.Gem, "30"), (Kind.Arrow, "Ghost"), (Kind.Chest, "Chest2"),
+        (Kind.Gold, "2450"), (Kind.Gift, "Gift3"), (Kind.Arrow, "Acid"), (Kind.Gem, "35"),
+        (Kind.Arena, "6"), (Kind.Chest, "Chest2"), (Kind.Gold, "3000"), (Kind.Arrow, "Dispel"),
+        (Kind.Gift, "Gift4"), (Kind.Gem, "35"), (Kind.Chest, "Chest2"), (Kind.Arrow, "Vampire"),
+        (Kind.Gold, "3550"), (Kind.Arena, "7"), (Kind.Gift, "Gift4"), (Kind.Gem, "40"),
+        (Kind.Chest, "Chest3"), (Kind.Gold, "4050"), (Kind.Gift, "Gift4"), (Kind.Gem, "40"),
+        (Kind.Chest, "Chest3"), (Kind.Arena, "8"), (Kind.Gold, "4550"), (Kind.Gift, "Gift4"),
+        (Kind.Gem, "45"), (Kind.Chest, "Chest3"), (Kind.Gold, "4950"), (Kind.Gift, "Gift4"),
+        (Kind.Gem, "45"), (Kind.Chest, "Chest3"), (Kind.Gold, "5300"), (Kind.Gift, "Gift4"),
+        (Kind.Gem, "50"), (Kind.Chest, "Chest3"), (Kind.Gold, "5700"), (Kind.Gift, "Gift4"),
+        (Kind.Gem, "50"), (Kind.Chest, "Chest3"), (Kind.Gold, "6100"), (Kind.Gift, "Gift4"),
+    ];
 
-    /// <summary>Name: of an arrow, a world, a chest, a gift; the number of an arena; or an amount.</summary>
-    public static (LevelProgressRewarType Kind, string Name) Reward(int level)
-    {
-        if (level == 1) return (LevelProgressRewarType.None, "");
-        if (ArenaAt(level) is { } arena) return (LevelProgressRewarType.Arena, arena.Number.ToString());
-        if (fixedPrizes.TryGetValue(level, out var prize)) return prize;
-        int othersBefore = Enumerable.Range(2, level - 2).Count(l => !fixedPrizes.ContainsKey(l) && ArenaAt(l) == null);
-        return (othersBefore % 4) switch
-        {
-            0 => (LevelProgressRewarType.Gem, $"{20 + 5 * (level / 10)}"),
-            1 => (LevelProgressRewarType.Chest, $"{(level < 20 ? ChestType.Chest1 : level < 45 ? ChestType.Chest2 : ChestType.Chest3)}"),
-            2 => (LevelProgressRewarType.Gold, $"{Costs.Nice(60 * MathF.Pow(level, 1.1f))}"),
-            _ => (LevelProgressRewarType.Gift, $"{(level < 15 ? GiftType.Gift2 : level < 35 ? GiftType.Gift3 : GiftType.Gift4)}"),
-        };
-    }
-
-    private static Arena? ArenaAt(int level) => Arena.All.FirstOrDefault(a => a.OpensAt == level);
+    public static (Kind Kind, string Name) Reward(int level) => prizes[level - 1];
 
     /// <summary>Experience from the level before. The first win brings the second level.</summary>
     public static int Exp(int level) => level switch
