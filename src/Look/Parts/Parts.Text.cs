@@ -42,17 +42,18 @@ public static partial class Parts
     private static float Width(float size, List<(Icon? Icon, string Text)> parts) =>
         parts.Sum(x => x.Icon is null ? Letters.Width(x.Text, size) : size) + (parts.Count - 1) * Gap * size;
 
-    /// <summary>A name below a picture, centred: smaller if it is long, on two lines if it is very long.</summary>
-    public static void Name(Paper p, string text, float x, float y, float room, float size, SKColor color)
+    /// <summary>A name below a picture, centred: smaller if it is long, on two lines if it is very long. Returns where its last line stands.</summary>
+    public static float Name(Paper p, string text, float x, float y, float room, float size, SKColor color)
     {
         float fit = Letters.Fit(text, size, room);
         var lines = fit < 23 ? Letters.Wrap(text, 23, room, heavy: true) : [text];
         if (lines.Count == 1)
         {
             p.Text(text, x, MathF.Round(y - (size - fit) * 0.36f), fit, color, SKTextAlign.Center);
-            return;
+            return y;
         }
         for (int i = 0; i < lines.Count; i++)
-            p.Text(lines[i], x, y - 15 + i * 25, 23, color, SKTextAlign.Center, room: room);
+            p.Text(lines[i], x, y - 19 + i * 25, 23, color, SKTextAlign.Center, room: room);
+        return y - 19 + (lines.Count - 1) * 25;
     }
 }
