@@ -42,6 +42,7 @@ public sealed class ArenaQuiverPanel : Script
         var plain = AddSlot(QuiverSlotType.Normal);
         Slot[] slots = [.. kinds.SelectMany(kind => Enumerable.Range(0, places[(int)kind]).Select(_ => AddSlot(kind)))];
         var panel = new ArenaQuiverPanel(plain, slots);
+        row.Add(new UITooltipSpot { Content = TooltipContents.Key($"lbl_tooltip_{TooltipCondition.HasOpenQuiverSlotsAndMatchingArrow}"), Tail = 24 });        // below the arenas' cards
         row.Add(new ConditionTooltipListener
         {
             Condition = TooltipCondition.HasOpenQuiverSlotsAndMatchingArrow, Screen = TournamentScreenUI.PageName, ResetScreen = QuiverScreen.PageName,

@@ -41,6 +41,8 @@ public sealed class UITooltip : UIScript
         return tooltip;
     }
 
+    internal bool Overlaps(UITooltip other) => place.Card.Overlaps(other.place.Card);
+
     /// <summary>Turns away.</summary>
     public void Close()
     {
@@ -68,7 +70,7 @@ public sealed class UITooltip : UIScript
         var corner = new Vector2(layer.Rect.Left, layer.Rect.Bottom);
         var world = target.GetWorldRect();
         Vector2 low = ToLayer(world.Left, world.Bottom), high = ToLayer(world.Right, world.Top);
-        place = TooltipPlace.Find(new(0, 0, layer.Width, layer.Height), Area.Between(low, high), card.Size, spot.Direction, spot.TailPosition);
+        place = TooltipPlace.Find(new(0, 0, layer.Width, layer.Height), Area.Between(low, high), card.Size, spot.Direction, spot.TailPosition, spot.Tail);
         Object.Rect.AnchoredPosition = place.Tip;
         card.Anchor(0, 0).AnchoredPosition = new Vector2(place.Card.Left, place.Card.Bottom) - place.Tip;
 

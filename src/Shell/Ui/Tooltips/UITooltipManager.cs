@@ -128,7 +128,9 @@ public sealed class UITooltipManager : SingleUIScript<UITooltipManager>
     {
         closeButton.SetActive(mode == TooltipCloseMode.Blocker);
         currentId = spot.Id;
-        return spot.CreateTooltip(Object.Rect, mode, timer, root, args);
+        var tooltip = spot.CreateTooltip(Object.Rect, mode, timer, root, args);
+        foreach (var other in spots.Values) other.MakeRoomFor(tooltip);
+        return tooltip;
     }
 
     private void Forget()

@@ -23,6 +23,9 @@ public sealed class UITooltipSpot : UIScript
     /// <summary>Where the tail is on its side, 0 to 1 from the left or from the bottom.</summary>
     public float TailPosition { get; set; } = 0.5f;
 
+    /// <summary>Its length.</summary>
+    public float Tail { get; init; } = 40;
+
     public TooltipCloseMode ClosingType { get; init; } = TooltipCloseMode.NoTimer;
 
     /// <summary>Seconds, if it closes by time; 0 is for ever.</summary>
@@ -50,6 +53,12 @@ public sealed class UITooltipSpot : UIScript
     {
         if (tooltip.IsAlive()) tooltip.Close();
         tooltip = null;
+    }
+
+    /// <summary>A newer one takes its place on the screen.</summary>
+    internal void MakeRoomFor(UITooltip newer)
+    {
+        if (tooltip is { ClosingType: not TooltipCloseMode.Permanent } && tooltip.IsAlive() && tooltip != newer && tooltip.Overlaps(newer)) Close();
     }
 
     protected override void OnCreated()
