@@ -71,10 +71,10 @@ internal sealed class BattleResultPanel : UIScript
         SceneObject AddNews()
         {
             var news = make.Paper.Paint(
-                card, "NewLevel", static (p, size) => Look.Parts.Card(p, Box(0, 0, size.X, size.Y, size.Y * 0.32f), Style.GoldDark, face: Style.Gold), "new level", overhang: 30);
+                card, "NewLevel", static (p, size) => p.Fill(p.Ink, Box(0, 0, size.X, size.Y, size.Y * 0.32f)), "new level", overhang: 0);
             news.Object.Add(new HorizontalLayout { Padding = new(26, 8, 26, 10), Alignment = new(0.5f) });
             news.Object.Add(new SizeFitter { FitsWidth = true, FitsHeight = true });
-            make.Text(news.Rect, "lbl_levelup");
+            make.Text(news.Rect, "lbl_levelup", color: make.World.Tone(0));
             news.Rect.Pivot = new(1, 0.5f);
             news.Rect.Anchor(1, 0).AnchoredPosition = new(-32, -4);
             return news.Object;

@@ -24,6 +24,7 @@ internal sealed class SearchReel : UIScript
     private Outfit? found;
     private float along, seconds;
     private int goal;
+    private bool isEmpty;
 
     private SearchReel(PaperWorld world, Label time) => (this.world, this.time) = (world, time);
 
@@ -52,7 +53,7 @@ internal sealed class SearchReel : UIScript
     public void Begin()
     {
         StopAllRoutines();
-        (found, seconds) = (null, 0);
+        (found, seconds, isEmpty) = (null, 0, false);
         var things = Items.All.Values.Where(static item => item.Kind is ItemKind.Head or ItemKind.Glasses or ItemKind.Beard).ToArray();
         others = [.. things.TakeRandom(Others).Select(static item => Outfit.Of(item))];
         // Other threads cut their outlines, which can take a tenth of a second, before they are seen.
@@ -72,6 +73,9 @@ internal sealed class SearchReel : UIScript
         }
         along = goal;
     }
+
+    /// <summary>Whoever was found stands before it now.</summary>
+    public void Empty() => isEmpty = true;
 
     protected override void OnFrame()
     {
@@ -97,6 +101,7 @@ internal sealed class SearchReel : UIScript
         using var p = new Paper(canvas, world);
         var slot = Box(0, 0, size.X, size.Y, 40);
         p.Fill(p.World.Tone(0), slot);
+        if (isEmpty) return;
         canvas.ClipPath(slot, antialias: true);
         int first = (int)along;
         for (int i = first - 1; i <= first + 2; i++)

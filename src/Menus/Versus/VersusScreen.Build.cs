@@ -37,7 +37,7 @@ public sealed partial class VersusScreen
         AddStand(behind.Left, DuelParts.Left, 1);
         var rightStand = AddStand(behind.Right, DuelParts.Right, -1);
         var confetti = Confetti.Build(make.World, behind.Object.Rect);
-        var models = VersusModels.Build(make.World, behind);
+        var models = VersusModels.Build(make.World, DuelFrame.Build(page, "Archers"));           // scraps in front of a face would be more eyes
         new SceneObject("Floor", page).Add(new PaperGround { World = make.World, Painter = static p => { DuelParts.Ground(p); p.Grain(); } }).Rect.Stretch();
 
         var before = DuelFrame.Build(page, "Before");

@@ -229,6 +229,7 @@ public sealed partial class VersusScreen : UiScreen, IDebugLogger
         parts.Left.Setup(Equip(player));
         parts.Right.Setup(Equip(opponent));
         parts.Models.SetOpponentCustomization(opponent.Customization);
+        parts.Reel.Empty();
         parts.Models.SetVisible(true);
         SoundManager.PlaySound("ScreenDividing");
         parts.Right.ShowName(true);
