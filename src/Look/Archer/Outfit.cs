@@ -46,11 +46,18 @@ public sealed class Outfit(Item? hat = null, Item? glasses = null, Item? beard =
     }
 
     /// <summary>The head alone with all that is on it: portraits, lists, prizes.</summary>
-    public void Draw(Paper p, SKPoint at, float head, int face = 1, float wind = -0.7f)
+    public void Draw(Paper p, SKPoint at, float head, int face = 1, float wind = -0.7f, bool isDoll = false)
     {
         DrawBehind(p, at, head, face, wind);
-        Skull.Draw(p, at, head, wind * 0.84f, p.Light(at), CoversTip);
-        Skull.Draw(p, at, head, face, new Eyes());
+        DrawSkull(p, at, head, face, wind * 0.84f, new Eyes(), p.Light(at), isDoll);
         DrawFront(p, at, head, face, wind);
+    }
+
+    /// <summary>The head below it all.</summary>
+    internal void DrawSkull(Paper p, SKPoint at, float head, int face, float tip, Eyes eyes, SKPoint light, bool isDoll)
+    {
+        Skull.Draw(p, at, head, tip, light, CoversTip);
+        if (isDoll) Sackcloth.DrawHead(p, at, head, tip, CoversTip);
+        Skull.Draw(p, at, head, face, eyes, isDoll ? p.Ink : null);
     }
 }

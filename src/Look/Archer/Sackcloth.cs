@@ -20,15 +20,15 @@ internal static class Sackcloth
 
     public static void DrawArm(Paper p, Func<float, SKPath> arm) => p.Fill(cloth, arm(Edge));
 
-    /// <summary>Round 0, 0, with a seam from the crown down the back of the head.</summary>
-    public static void DrawHead(Paper p, float head, float tip, bool covered)
+    /// <summary>With a seam from the crown down the back of the head.</summary>
+    public static void DrawHead(Paper p, SKPoint at, float head, float tip, bool covered)
     {
         float r = head * (0.5f - Edge);
-        p.Fill(cloth, covered ? Disc(default, r) : Drop(default, r, tip));
+        p.Fill(cloth, covered ? Disc(at, r) : Drop(at, r, tip));
         for (int i = 0; i < 4; i++)
         {
-            SKPoint at = P(-0.3f + i * 0.03f, -0.26f + i * 0.16f);
-            p.Line(P(at.X * head - head * 0.06f, at.Y * head), P(at.X * head + head * 0.06f, at.Y * head + head * 0.02f), head * 0.03f, fold);
+            SKPoint stitch = at + P((-0.3f + i * 0.03f) * head, (-0.26f + i * 0.16f) * head);
+            p.Line(stitch - P(head * 0.06f, 0), stitch + P(head * 0.06f, head * 0.02f), head * 0.03f, fold);
         }
     }
 }

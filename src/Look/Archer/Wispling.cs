@@ -165,13 +165,8 @@ public sealed class Wispling
         p.Cut(p.Ink, rim, light, 2, body.Trunk());
         if (IsDoll)
             Sackcloth.DrawTrunk(p, body);
-        OnHead(p, body, () =>
-        {
-            Skull.Draw(p, default, head, Math.Clamp(tip.Value, -46, 46) / 50 * Face, light, covered: Outfit.CoversTip);
-            if (IsDoll)
-                Sackcloth.DrawHead(p, head, Math.Clamp(tip.Value, -46, 46) / 50 * Face, Outfit.CoversTip);
-            Skull.Draw(p, default, head, Face, new(pose.Lids, pose.Brow, body.Gaze), IsDoll ? p.Ink : null);
-        });
+        OnHead(p, body, () => Outfit.DrawSkull(
+            p, default, head, Face, Math.Clamp(tip.Value, -46, 46) / 50 * Face, new(pose.Lids, pose.Brow, body.Gaze), light, IsDoll));
         Scarf(p, body);
         OnHead(p, body, () => Outfit.DrawFront(p, default, head, Face, flutter, turnedAway));
 

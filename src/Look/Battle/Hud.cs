@@ -27,8 +27,9 @@ public static class Hud
     public static SKRect Mirror(SKRect place, bool right) => right ? SKRect.Create(Wide - place.Right, place.Top, place.Width, place.Height) : place;
 
     /// <summary>The card with the portrait and empty bars.</summary>
-    public static void Panel(Paper p, Team team, Outfit outfit, int level, float x, float y, bool right)
+    public static void Panel(Paper p, Wispling archer, int level, float x, float y, bool right)
     {
+        Team team = archer.Team;
         float At(float offset, float width = 0) => right ? x + Wide - offset - width : x + offset;
         Parts.Card(p, Box(x, y, Wide, High, Style.Round), team.Color);
 
@@ -36,7 +37,7 @@ public static class Hud
         p.Hole(team.Color, 4, hole);
         p.Canvas.Save();
         p.Canvas.ClipRect(new(x - 40, y - 60, x + Wide + 40, y + 94));          // hats reach over the card, beards end at the level
-        outfit.Draw(p, P(At(57), y + 56), 54, right ? -1 : 1);
+        archer.Outfit.Draw(p, P(At(57), y + 56), 54, right ? -1 : 1, isDoll: archer.IsDoll);
         p.Canvas.Restore();
         if (level > 0)
         {
@@ -91,9 +92,15 @@ public static class Hud
         p.Fill(color, Box(middle.X - 23, middle.Y - 19, 46, 34, 12).With(Thorn(middle + P(-6, 12), 18, -17, -7)));
 
     /// <summary>A kind of arrow in its slot. The chosen one lies higher.</summary>
-    public static void Slot(Paper p, float x, float y, ArrowKind kind, int rarity, bool chosen)
+    /// <param name="hasFloor">The lower edge is left free for a text.</param>
+    /// <param name="strength">Of the arrow; one that is used up is faint, and its card off.</param>
+    public static void Slot(Paper p, float x, float y, ArrowKind kind, int rarity, bool chosen, bool hasFloor = false, float strength = 1)
     {
-        Parts.Slot(p, x, y, SlotSize, rarity, chosen);
-        Arrow.Draw(p, P(x + 41, y + 43 - (chosen ? SlotRise : 0)), 29, 45, kind, false);
+        Parts.Slot(p, x, y, SlotSize, rarity, chosen, isOff: strength < 1);
+        if (chosen) y -= SlotRise;
+        SKPath hole = Box(x + 7, y + 7, SlotSize - 14, SlotSize - 14, 12);
+        if (hasFloor) p.Fill(p.Ink, hole.Within(Box(x, y + SlotSize - 31, SlotSize, 24)));
+        Arrow.Draw(p, P(x + 41, y + (hasFloor ? 35 : 43)), hasFloor ? 24.5f : 29, 45, kind, false);
+        if (strength < 1) p.Fill(p.World.Tone(6.6f).WithAlpha((byte)(255 * (1 - strength))), hole);
     }
 }

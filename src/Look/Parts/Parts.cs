@@ -41,11 +41,11 @@ public static partial class Parts
     }
 
     /// <summary>A frame of card round a hole. The strip has the colour of the rarity, and one to four dots say the same.</summary>
-    public static void Slot(Paper p, float x, float y, float size, int rarity, bool chosen = false)
+    public static void Slot(Paper p, float x, float y, float size, int rarity, bool chosen = false, bool isOff = false)
     {
         if (chosen)
             y -= 16;
-        Card(p, Box(x, y, size, size, 18), Rarity.Colors[rarity], chosen ? 10 : 7);
+        Card(p, Box(x, y, size, size, 18), Rarity.Colors[rarity], isOff ? 0 : chosen ? 10 : 7, isOff ? Faint(p) : null);
         p.Hole(p.World.Tone(6.6f), 4, Box(x + 7, y + 7, size - 14, size - 14, 12));
         Dots(p, x + 17, y + 17, 3, rarity);
     }

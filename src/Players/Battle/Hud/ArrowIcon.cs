@@ -13,10 +13,14 @@ public sealed class ArrowIcon : Script
 {
     private const float DamageSize = 20, SmallestDamageSize = 12, FrameWidth = 5;
 
+    /// <summary>A text that is wider would run across the feathers: it gets a floor of its own.</summary>
+    private const float WidestOnArrow = 34;
+
     private readonly ArrowsBar bar;
     private readonly ArrowTypeLevel stack;
     private readonly Painting badge;
     private readonly Label damage;
+    private readonly CanvasGroup group;
 
     /// <param name="bar">Its own.</param>
     /// <param name="stack">The arrows.</param>
@@ -26,13 +30,14 @@ public sealed class ArrowIcon : Script
     {
         (this.bar, this.stack) = (bar, stack);
         card.SizeDelta = new(Hud.SlotSize);
-        var face = make.Paint(card, "Face", () => (Kind, (int)stack.GetArrowTypeConfig().ArrowRarity - 1, IsSelected, IsFramed), Paint, overhang: 30);
+        var face = make.Paint(
+            card, "Face", () => new Face(Kind, (int)stack.GetArrowTypeConfig().ArrowRarity - 1, IsSelected, IsFramed, HasFloor, Strength), Paint, overhang: 30);
         face.IsTarget = true;
         face.Rect.Stretch();
         Button = card.Object.Add(new Button { IsNavigable = false });
         Button.Clicked += () => bar.OnArrowClick(this);
         card.Object.Add<ClickSound>();
-        Group = card.Object.Add<CanvasGroup>();
+        group = card.Object.Add<CanvasGroup>();
         damage = make.Text(card, "", DamageSize, make.World.Tone(0), align: SKTextAlign.Right);
         damage.Style = damage.Style with { Outline = 3, OutlineColor = make.World.Tone(6.6f) };          // it lies on the feathers
         damage.SmallestSize = SmallestDamageSize;
@@ -49,7 +54,12 @@ public sealed class ArrowIcon : Script
 
     public Button Button { get; }
 
-    public CanvasGroup Group { get; }
+    /// <summary>How much of the arrow is seen, 0 to 1. Less than all of it, and the card is off: flat, but as thick as ever.</summary>
+    public float Strength
+    {
+        get;
+        set => damage.Alpha = field = value;
+    } = 1;
 
     /// <summary>It is on the bow, or will be; its card lies highest.</summary>
     public bool IsSelected => bar.Archer.CurrentArrowhead == Kind;
@@ -57,11 +67,13 @@ public sealed class ArrowIcon : Script
     /// <summary>Keys would take it.</summary>
     public bool IsFramed { get; set; }
 
+    private bool HasFloor => damage.PreferredWidth > WidestOnArrow;
+
     /// <summary>It lies under the selected one: nothing is said on it.</summary>
     public void SetCovered(bool covered)
     {
         badge.Object.SetActive(!covered);
-        Group.BlocksPointer = !covered;
+        group.BlocksPointer = !covered;
     }
 
     public void RefreshDamageText() => damage.Text = bar.DamageHelper.GetDamageText(Kind);
@@ -71,7 +83,7 @@ public sealed class ArrowIcon : Script
     {
         badge.Enabled = !stack.IsUnlimited();
         Button.Interactable = stack.GetAmount() != 0;
-        if (Button.Interactable) Group.Alpha = 1;
+        if (Button.Interactable) Strength = 1;
     }
 
     /// <summary>One that is used up stays off.</summary>
@@ -86,9 +98,11 @@ public sealed class ArrowIcon : Script
         RefreshAmount();
     }
 
-    private static void Paint(Paper p, Vector2 size, (ArrowheadType Kind, int Rarity, bool IsSelected, bool IsFramed) now)
+    private static void Paint(Paper p, Vector2 size, Face now)
     {
-        Hud.Slot(p, 0, now.IsSelected ? Hud.SlotRise : 0, (ArrowKind)now.Kind, now.Rarity, now.IsSelected);
+        Hud.Slot(p, 0, now.IsSelected ? Hud.SlotRise : 0, (ArrowKind)now.Kind, now.Rarity, now.IsSelected, now.HasFloor, now.Strength);
         if (now.IsFramed) p.Outline(Style.Gold, FrameWidth, Shape.Box(-5, -5, size.X + 10, size.Y + 10, 22));
     }
+
+    private readonly record struct Face(ArrowheadType Kind, int Rarity, bool IsSelected, bool IsFramed, bool HasFloor, float Strength);
 }

@@ -181,7 +181,7 @@ public sealed class ArrowsBar : Script
 
     public void RefreshSelectedAmount() => Selected.RefreshAmount();
 
-    public void SetSelectedIconAlpha(float alpha) => Selected.Group.Alpha = alpha;
+    public void SetSelectedIconAlpha(float alpha) => Selected.Strength = alpha;
 
     public void LockSelectedIcon(bool locked) => Selected.SetLocked(locked);
 

@@ -17,13 +17,14 @@ public sealed class FinalTextBar : Script
     private readonly Label text, info;
     private readonly Animator motion;
     private bool hasWon;
+    private Team winner = Team.You;
 
     /// <param name="make">Of the battle's world.</param>
     /// <param name="card">Its rectangle; it becomes as large as the texts.</param>
     public FinalTextBar(PaperControls make, RectTransform card)
     {
         this.make = make;
-        make.Paint(card, "Card", () => hasWon, Paint, overhang: 40).Rect.Stretch();
+        make.Paint(card, "Card", () => hasWon ? winner : null, Paint, overhang: 40).Rect.Stretch();
         text = make.Text(card, "", TextSize, align: SKTextAlign.Center);
         info = make.Text(card, "", InfoSize, align: SKTextAlign.Center);
         motion = PaperMotion.Panel(card, "Show", "Hide");
@@ -35,6 +36,7 @@ public sealed class FinalTextBar : Script
     public void Show(Side winner, string why)
     {
         hasWon = MultiplayerStuff.Exists ? winner == MultiplayerStuff.I.OwnLocation.Side : RoundController.I.GetArcher(winner, 0).IsPlayer;
+        this.winner = RoundController.I.GetArcher(winner, 0).Team;
         (text.Text, info.Text) = (Localization.Get(hasWon ? "lbl_youWin" : "lbl_youLose"), why);
         text.Color = info.Color = hasWon ? make.World.Ink : make.World.Tone(0);
         Fit();
@@ -50,7 +52,7 @@ public sealed class FinalTextBar : Script
         info.Rect.Stretch(bottom: 20, top: TextHeight - 20);
     }
 
-    /// <summary>Gold for who has won, dark paper for who has lost.</summary>
-    private static void Paint(Paper p, System.Numerics.Vector2 size, bool hasWon) => Parts.Card(
-        p, Shape.Box(0, 0, size.X, size.Y, 28), hasWon ? Style.GoldDark : p.World.Tone(5), 10, hasWon ? Style.Gold : p.World.Tone(7));
+    /// <summary>Pale, in the winner's colour, for who has won; dark paper for who has lost. Gold is only what can be pressed.</summary>
+    private static void Paint(Paper p, System.Numerics.Vector2 size, Team? won) => Parts.Card(
+        p, Shape.Box(0, 0, size.X, size.Y, 28), won?.Color ?? p.World.Tone(5), 10, won is null ? p.World.Tone(7) : null);
 }

@@ -27,7 +27,7 @@ internal sealed class Gauge
     public Gauge(PaperControls make, RectTransform card, SKRect bar, SKColor color, bool right, bool numberInside)
     {
         (world, this.right, this.numberInside) = (make.World, right, numberInside);
-        light = new SceneObject("Light", card).Add(new LightBar { World = world, Color = Style.Mix(color, world.Tone(0), 0.75f), FromRight = right });
+        light = new SceneObject("Light", card).Add(new LightBar { World = world, Color = Style.Mix(color, world.Tone(0), 0.75f), FromRight = right, Changed = PlaceNumber });
         light.Rect.Place(bar);
         make.Paint(card, "Strip", () => (part, color, right, numberInside), Paint, overhang: 4).Rect.Place(bar);
 
@@ -47,8 +47,13 @@ internal sealed class Gauge
         part = health.Max > 0 ? health.Fraction.Saturate() : 0;
         light.Follow(part);
         number.Text = NumberFormatHelper.Format((int)health.Current);
+    }
+
+    /// <param name="lit">So much of the bar isn't dark.</param>
+    private void PlaceNumber(float lit)
+    {
         if (!numberInside) return;
-        var (offset, isOnStrip) = Hud.NumberPlace(part);
+        var (offset, isOnStrip) = Hud.NumberPlace(lit);
         foreach (var label in (ReadOnlySpan<Label>)[number, Damage.Text])
         {
             label.Rect.Stretch(left: right ? 0 : offset, right: right ? offset : 0);

@@ -18,17 +18,20 @@ internal sealed class LightBar : Graphic
 
     public required bool FromRight { get; init; }
 
+    /// <summary>Called with how much of the bar has something on it, the strip or what was lost, whenever that changes.</summary>
+    public required Action<float> Changed { get; init; }
+
     /// <summary>The strip is so long now, as a part of its bar. What grows is followed at once.</summary>
     public void Follow(float part)
     {
         if (part == to) return;
         (from, to, start) = (shown, part, Time.Now);
-        if (part > shown) shown = part;
+        if (part > shown) Changed(shown = part);
     }
 
     protected override void OnFrame()
     {
-        if (shown > to) shown = Math.Max(to, float.Lerp(from, to, way.Evaluate((Time.Now - start) / FollowTime)));
+        if (shown > to) Changed(shown = Math.Max(to, float.Lerp(from, to, way.Evaluate((Time.Now - start) / FollowTime))));
     }
 
     protected override void Draw(SKCanvas canvas, Vector2 size)

@@ -204,8 +204,8 @@ public sealed class PlayerPanel : UIScript
         card.Pivot = new(IsRight ? 1 : 0, 1);
         card.Anchor(card.Pivot.X, 1).AnchoredPosition = new(IsRight ? -RoundUI.RightPanelSide : Style.Side, -Style.Top);
         card.SizeDelta = new(Hud.Wide, Hud.High);
-        var outfit = Archer.Body.Figure.Wispling.Outfit;
-        make.Paint(card, "Ground", (p, size) => Hud.Panel(p, Archer.Team, outfit, Archer.PlayerLevel, 0, 0, IsRight), overhang: 50).Rect.Stretch();
+        var figure = Archer.Body.Figure.Wispling;
+        make.Paint(card, "Ground", (p, size) => Hud.Panel(p, figure, Archer.PlayerLevel, 0, 0, IsRight), overhang: 50).Rect.Stretch();
 
         name = make.Text(card, Archer.PlayerName, NameSize, align: IsRight ? SKTextAlign.Right : SKTextAlign.Left);
         (name.IsPlain, name.Wraps, name.HasEllipsis) = (true, false, true);
