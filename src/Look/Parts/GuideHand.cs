@@ -8,8 +8,11 @@ public static class GuideHand
 {
     public const float High = 130;
 
-    /// <summary>How it comes to its target: from below as a rule, from above to what lies at the lower edge, from the left to the lower right corner.</summary>
-    public const float FromBelow = -24, FromAbove = 212, FromLeft = 98;
+    /// <summary>
+    /// How it comes to its target: from below as a rule, from above or from a side to what lies at the lower edge, and past its name to the corner of what has one
+    /// below it.
+    /// </summary>
+    public const float FromBelow = -24, FromAbove = 212, FromLeft = 98, FromRight = -98, FromLowerLeft = 42, FromLowerRight = -42;
 
     /// <summary>How high it lies, which is how much shadow it has.</summary>
     public const float Pressed = 2, Rest = 10, Carrying = 20;

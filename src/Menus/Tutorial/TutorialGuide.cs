@@ -19,14 +19,14 @@ public sealed class TutorialGuide : UIScript
     /// <summary>Seconds without the right press until the hand comes, and without anything to point at until the lesson gives up.</summary>
     private const float Patience = 2, LongestSearch = 5;
 
-    /// <summary>How far the fingertip comes over the edge of something wide, so that its name can still be read.</summary>
-    private const float EdgeReach = 40, EndReach = 70;
-
-    /// <summary>From a name to the fingertip.</summary>
-    private const float Gap = 8;
+    /// <summary>The hand doesn't cover what it points at: its fingertip comes so far over the edge, and near the end of what is wide.</summary>
+    private const float Touch = 8, EndReach = 70;
 
     /// <summary>That a tip needs between the upper edge and what it explains.</summary>
     private const float RoomAbove = 190;
+
+    /// <summary>Of a tip: short, where its card has little room, and away from the middle of the card where the hand lies beside it.</summary>
+    private const float Tail = 24, TailAside = 0.3f, TailBelow = 0.14f;
 
     private readonly ButtonLock buttons = new();
     private readonly RectTransform face, mark, goal, subject;
@@ -87,7 +87,7 @@ public sealed class TutorialGuide : UIScript
         (target, destination, explained, seen, missing) = (what, null, about, 0, 0);
         RemoveFace();
         if (tip == "") return;
-        spot = Object.Add(new UITooltipSpot { Content = TooltipContents.Line(tip), ClosingType = TooltipCloseMode.Permanent });
+        spot = Object.Add(new UITooltipSpot { Content = TooltipContents.Line(tip), ClosingType = TooltipCloseMode.Permanent, Tail = Tail });
     }
 
     /// <summary>The same for something that is to be carried somewhere.</summary>
@@ -112,7 +112,7 @@ public sealed class TutorialGuide : UIScript
     /// <summary>Shows a popup that goes with the lesson, once the player has closed what he has opened himself.</summary>
     public void ShowPopup(OverlayPopupType type, params object[] args)
     {
-        RunByCondition(static () => !UiController.HasPopup, () => OverlayPopupController.I.ShowPopup(type, args));
+        RunByCondition(static () => !UiController.HasPopup && !UITransitionEffect.I.IsPlaying, () => OverlayPopupController.I.ShowPopup(type, args));
         Listen(static () => { }, () =>
         {
             if (OverlayPopupController.Exists) OverlayPopupController.I.Withdraw(type);
@@ -137,7 +137,7 @@ public sealed class TutorialGuide : UIScript
     {
         if (target is null) return;
         var found = target();
-        bool isThere = IsThere(found), isFree = !UITransitionEffect.I.IsShown && IsOnTop(isThere ? found : null);
+        bool isThere = IsThere(found), isFree = UITransitionEffect.I is { IsShown: false, IsPlaying: false } && IsOnTop(isThere ? found : null);
         if (!isThere && isFree && (missing += Time.UnscaledDelta) > LongestSearch && !HasGivenUp)
         {
             HasGivenUp = true;
@@ -195,9 +195,16 @@ public sealed class TutorialGuide : UIScript
     private void ShowTip()
     {
         if (spot is null || tooltip is not null) return;
+        float side = HandSide();
         // Above it, if neither the hand comes from there nor the bar with ways out and settings lies there.
-        bool isAbove = HandSide() != GuideHand.FromAbove && face.Height - subject.AnchoredPosition.Y - subject.SizeDelta.Y / 2 > RoomAbove;
+        bool isAbove = side != GuideHand.FromAbove && face.Height - subject.AnchoredPosition.Y - subject.SizeDelta.Y / 2 > RoomAbove;
         spot.Direction = isAbove ? TooltipDirection.Bottom : subject.AnchoredPosition.X < face.Width / 2 ? TooltipDirection.Left : TooltipDirection.Right;
+        spot.TailPosition = 0.5f - side switch
+        {
+            GuideHand.FromLeft or GuideHand.FromRight when isAbove => TailAside,
+            GuideHand.FromLowerLeft or GuideHand.FromLowerRight when !isAbove => TailBelow,
+            _ => 0,
+        };
         tooltip = UITooltip.Build(face, spot, TooltipCloseMode.Permanent, 0, subject, []);
     }
 
@@ -213,14 +220,7 @@ public sealed class TutorialGuide : UIScript
         if (destination is null)
         {
             float side = HandSide();
-            var size = mark.SizeDelta;
-            float aside = Math.Max(0.15f * size.X, size.X / 2 - EndReach);
-            hand.Point(mark.AnchoredPosition + side switch
-            {
-                GuideHand.FromBelow => new(aside, NameBelow() ?? -0.15f * size.Y),
-                GuideHand.FromAbove => new(aside, 0.15f * size.Y),
-                _ => new(Math.Min(0.3f * size.X, EdgeReach) - size.X / 2, 0),
-            }, side);
+            hand.Point(mark.AnchoredPosition + FindTouch(side, mark.SizeDelta / 2), side);
         }
         else if (destination() is { } there && IsThere(there))
         {
@@ -230,21 +230,35 @@ public sealed class TutorialGuide : UIScript
         }
     }
 
-    /// <summary>The foot of a name that stands below its button, from the middle of that. The hand doesn't cover it.</summary>
-    private float? NameBelow()
+    /// <summary>Where the fingertip lies on something, from its middle.</summary>
+    private static Vector2 FindTouch(float side, Vector2 half)
     {
-        if (target!()?.Object.GetInChildren<Label>()?.Rect.GetWorldRect() is not { } name) return null;
-        float foot = face.ToLocal(new(name.Left, name.Bottom, 0)).Y - face.Rect.Bottom - mark.AnchoredPosition.Y;
-        return foot < -mark.SizeDelta.Y / 2 ? foot - Gap : null;
+        float aside = Math.Max(0.3f * half.X, half.X - EndReach);
+        return side switch
+        {
+            GuideHand.FromBelow => new(aside, Touch - half.Y),
+            GuideHand.FromAbove => new(aside, half.Y - Touch),
+            GuideHand.FromLeft => new(Touch - half.X, 0),
+            GuideHand.FromRight => new(half.X - Touch, 0),
+            _ => new((half.X - Touch) * (side == GuideHand.FromLowerLeft ? -1 : 1), Touch - half.Y),
+        };
+    }
+
+    /// <summary>A door of the menu has its name below it.</summary>
+    private bool HasNameBelow()
+    {
+        if (target!()?.Object.GetInChildren<Label>()?.Rect.GetWorldRect() is not { } name) return false;
+        return face.ToLocal(new(name.Left, name.Bottom, 0)).Y - face.Rect.Bottom < mark.AnchoredPosition.Y - mark.SizeDelta.Y / 2;
     }
 
     /// <summary>From where the hand has room.</summary>
     private float HandSide()
     {
         var at = mark.AnchoredPosition;
-        if (at.Y > GuideHand.High) return GuideHand.FromBelow;
-        // Above a door of the menu stands its tip: at its sides that would cover the other doors.
-        return at.X > face.Width - 2 * GuideHand.High || NameBelow() is not null ? GuideHand.FromLeft : GuideHand.FromAbove;
+        bool hasName = HasNameBelow();
+        if (at.Y > GuideHand.High) return !hasName ? GuideHand.FromBelow : at.X > face.Width / 2 ? GuideHand.FromLowerLeft : GuideHand.FromLowerRight;
+        // Beside the doors of the menu there are others, and they are to be seen; above what has a tip stands that.
+        return at.X > face.Width - 2 * GuideHand.High || hasName ? GuideHand.FromLeft : spot is not null ? GuideHand.FromRight : GuideHand.FromAbove;
     }
 
     /// <summary>Puts a mark of this layer over something that lies anywhere.</summary>

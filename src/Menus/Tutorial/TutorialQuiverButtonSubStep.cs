@@ -1,4 +1,3 @@
-using Kelthorn.Engine;
 using Kelthorn.Menus;
 using Kelthorn.Progression;
 using Kelthorn.Services;
@@ -17,7 +16,7 @@ internal sealed class TutorialQuiverButtonSubStep : TutorialSubStep
 
     public override void StartSubStep(TutorialGuide guide)
     {
-        guide.Point(static () => Arenas.QuiverButton, "quiver_tooltip", static () => Arenas.QuiverButton?.Parent as RectTransform);
+        guide.Point(static () => Arenas.QuiverButton, "quiver_tooltip");
         guide.Lock(TopMainUI.PageName);
         guide.Listen(static () => Arenas.DisableInteraction(), static () => Arenas.EnableInteraction());
         guide.Report(AnalyticsEventType.TutorialQuiverStart);

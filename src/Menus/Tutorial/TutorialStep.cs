@@ -58,7 +58,8 @@ public sealed class TutorialStep(TutorialStepId id, params IReadOnlyList<Tutoria
         if (next is not null && next == current) return false;
         if (!goesOn && !IsNeeded) return End();
         Abort();
-        if (next is null || UITransitionEffect.I.IsPlaying) return false;
+        // In the menus it begins while the screen is uncovered: no button shall be seen as open before it is locked.
+        if (next is null || Scene != SceneId.Start && UITransitionEffect.I.IsPlaying) return false;
         current = next;
         GameLogger.Log($"TutorialSubStep:: StartSubStep {next.Id}", LogChannel.Debug);
         guide = TutorialGuide.Begin(next);

@@ -83,6 +83,7 @@ public sealed class TournamentScreenUI : UiScreen
     /// <summary>For the tutorial: nothing can be done here but to go to the quiver, or back.</summary>
     public void DisableInteraction()
     {
+        parts.Row.Settle();
         parts.Row.Enabled = false;
         buttons.Close(parts.Row.Object);
         buttons.Close(parts.Road.Object);

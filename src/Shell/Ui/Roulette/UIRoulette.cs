@@ -89,6 +89,14 @@ public sealed class UIRoulette : ScrollView, IClickable
         SnapStarted?.Invoke(index);
     }
 
+    /// <summary>Stands at once where it is on its way to.</summary>
+    public void Settle()
+    {
+        if (way is not { } going) return;
+        SetElement((int)going.To);
+        SnapEnded?.Invoke((int)going.To);
+    }
+
     /// <summary>Keys have selected something on an element.</summary>
     public override void Reveal(RectTransform element, float margin = 0)
     {
