@@ -27,7 +27,12 @@ public static class Gift
         SKPath body = Part(-0.84f, top, 1.68f, at.Y + r - top, 0.1f), lid = Part(-1, top - r * 0.34f, 2, r * 0.42f, 0.1f);
         Icons.Folded(p, Style.Mix(paper, p.Ink, 0.14f), body, at.X);
         if (open > 0)
-            p.Fill(Element.Fire.In, Part(-0.76f, top, 1.52f, r * 0.16f, 0));
+        {
+            p.Canvas.Save();
+            p.Canvas.ClipPath(body, antialias: true);
+            p.Fill(Element.Fire.In, Part(-0.84f, top, 1.68f, r * 0.16f, 0));
+            p.Canvas.Restore();
+        }
         p.Fill(band, Part(-0.17f, top, 0.34f, at.Y + r - top, 0));
         if (open >= LidGone)
             return;

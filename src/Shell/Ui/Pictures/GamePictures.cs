@@ -203,7 +203,7 @@ public static class GamePictures
 
     internal static Action<Paper, SKPoint, float> OfGift(GiftType gift)
     {
-        if (gift == GiftType.Royal) return static (p, at, r) => Icons.Draw(p, Icon.Royal, at, r);
+        if (gift == GiftType.Royal) return static (p, at, r) => Gift.Draw(p, at, r, 3, isRoyal: true);
         int rarity = RarityOf(gift);
         return (p, at, r) => Gift.Draw(p, at, r * 0.84f, rarity);
     }
