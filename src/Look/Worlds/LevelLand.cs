@@ -18,6 +18,9 @@ public static class LevelLand
     /// <summary>How far its left edge goes to and fro.</summary>
     private const int Tear = 40;
 
+    /// <summary>So high is what stands at the top of the page.</summary>
+    private const float TopBar = 130;
+
     /// <summary>Where a landmark stands in its world.</summary>
     private const float Landmark = 1060;
 
@@ -42,7 +45,8 @@ public static class LevelLand
         p.Shadow(16, 7.5f, sheet);
         p.Canvas.Save();
         p.Canvas.ClipPath(sheet, antialias: true);
-        DrawWorld(p, P(width * 0.46f, -40), number % 2 == 0);
+        // The hut of the swamp is lower than other landmarks.
+        DrawWorld(p, P(width * 0.46f, p.World.Scenery is Swamp ? -110 : -40), number % 2 == 0);
         Scenery.Lay(p, new(5, [Ground(x => Wave(hills, x / 340))]));
         Scenery.Lay(p, new(6.8f, [Ground(x => On(x).Y)]));
         p.Canvas.Translate(width * 0.46f - Landmark, 34);
@@ -50,6 +54,7 @@ public static class LevelLand
         p.Canvas.Translate(Landmark - width * 0.46f, -34);
         p.Grain();
         p.Canvas.Restore();
+        p.Canvas.ClipRect(new(-2 * Tear, TopBar, right, Style.H + 200));                // behind the page's title it would be a line through it
         p.Outline(p.World.Tone(1), 4, sheet);
 
         SKPath Ground(Func<float, float> height)

@@ -1,5 +1,4 @@
 using System.Collections;
-using System.Numerics;
 using Kelthorn.App;
 using Kelthorn.Battle;
 using Kelthorn.Content;
@@ -41,6 +40,7 @@ public sealed class LevelMapPopup : UiScreen
     private readonly List<StagePanel> stages = [];
     private LevelRoad road = null!;
     private LevelWalker walker = null!;
+    private LevelMapTop? top;
     private SKImage? flag;
     private float? musicVolume;
 
@@ -74,7 +74,6 @@ public sealed class LevelMapPopup : UiScreen
 
     public static void Build(UiController pages)
     {
-        var make = new PageMaker(PaperWorld.Castle);
         var page = PageMaker.Screen(pages, PageName);
         var scroll = ScrollView.Create(page, "Map", horizontal: true, vertical: false);
         scroll.Limit = ScrollLimit.Clamped;
@@ -82,20 +81,7 @@ public sealed class LevelMapPopup : UiScreen
         blocker.Rect.Stretch();
         blocker.Add<HitArea>();
 
-        var card = make.Paper.Card(page);
-        card.Pivot = Vector2.One;
-        card.Anchor(1, 1).AnchoredPosition = new(-Style.Side, -Style.Top);
-        card.SizeDelta = new(520, Style.Touch);
-        make.Paper.Icon(card, Icon.Star).Rect.Place(18, 4, 60, 60);
-        var level = make.Paper.Text(card, "", 40);
-        level.Rect.Place(90, 4, 60, 60);
-        var bar = make.Paper.Bar(card);
-        bar.Rect.Parent!.Object.Rect.Place(152, 16, 344, 40);
-        var experience = bar.Object.Add<ProgressBarUiComponent>();
-
-        LevelMapPopup map = null!;
-        make.TopBar(page, "lbl_levels", () => map.Leave());
-        map = page.Object.Add(new LevelMapPopup(new(scroll, blocker, level, experience)));
+        page.Object.Add(new LevelMapPopup(new(scroll, blocker)));
         page.Object.Add<LevelMapPopupObserver>();
     }
 
@@ -157,9 +143,18 @@ public sealed class LevelMapPopup : UiScreen
         Fit(LevelLand.At(walker.At).X);
         OnScrollUpdate();
         int level = Profile.PlayerLevel, shown = Math.Min(level, LastLevel - 1), from = ProfileManager.GetTotalExpForLevel(shown), need = ProfileManager.GetTotalExpForLevel(shown + 1) - from;
-        parts.Level.Text = NumberFormatHelper.Format(level);
-        parts.Experience.SetProgress(Math.Min(Profile.PlayerExp - from, need), need);
+        TakeWorld(walker.World);
+        top!.Show(level, Profile.PlayerExp - from, need);
         EventSystem.Current.FirstSelected = stages[Math.Min(Profile.PlayerLevelReward, stages.Count - 1)].Button.Object;
+    }
+
+    /// <summary>What lies over the map, and popups and tips, look like the zone where the player stands.</summary>
+    private void TakeWorld(PaperWorld world)
+    {
+        UIManager.I.World = world;
+        if (top?.World == world) return;
+        top?.Object.DestroyNow();
+        top = Templates.Build(() => LevelMapTop.Build(Object.Rect, world, Leave));
     }
 
     private void Stand(float level)
@@ -295,5 +290,5 @@ public sealed class LevelMapPopup : UiScreen
         }
     }
 
-    private sealed record Parts(ScrollView Scroll, SceneObject Blocker, Label Level, ProgressBarUiComponent Experience);
+    private sealed record Parts(ScrollView Scroll, SceneObject Blocker);
 }

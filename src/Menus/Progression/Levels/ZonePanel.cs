@@ -57,6 +57,7 @@ public sealed class ZonePanel : UIScript
         float length = name.PreferredWidth + 2 * Style.Side;
         float at = MathF.Max(Left, MathF.Min(MathF.Min(viewLeft, viewRight - length), right - length));
         name.Rect.Place(at + Style.Side, NameTop, length, NameHeight);
+        name.Alpha = 1 - ((viewLeft - at) / Style.Side).Saturate();                     // gone before the edge of the window cuts it
     }
 
     private sealed class LandGraphic : Graphic
