@@ -15,7 +15,6 @@ public sealed class LoadingBar : UIScript
     private const int AlmostDone = 98;
     private const float Left = 560, Middle = 876, Width = 800;
 
-    private readonly PaperWorld world = PaperWorld.Camp;
     private Animator animator = null!;
     private Label textProgress = null!;
     private Routine? smoothing;
@@ -39,7 +38,7 @@ public sealed class LoadingBar : UIScript
         arrow.Add(new Sketch { Overhang = 30, Drawer = (canvas, size) => Draw(canvas, p => LoadingParts.Arrow(p, 0, size.Y / 2, size.X, value)) });
         textProgress = new SceneObject("Percent", Transform).Add(new Label
         {
-            Style = new() { Face = Typefaces.Heavy, Size = 28, Color = world.Tone(1), VerticalAlign = VerticalAlign.Middle },
+            Style = new() { Face = Typefaces.Heavy, Size = 28, Color = World.Tone(1), VerticalAlign = VerticalAlign.Middle },
         });
         textProgress.Rect.Place(Left + Width + 36, Middle - 20, 120, 40);
         BuildAnimator(arrow.Rect);
@@ -76,14 +75,17 @@ public sealed class LoadingBar : UIScript
         Object.Destroy(1);
     }
 
+    /// <summary>Of the page that it stands on.</summary>
+    private static PaperWorld World => UITransitionEffect.I.World;
+
     private int Percent => (int)MathF.Ceiling(value * 100);
 
     /// <summary>Some languages put a blank before the sign, or the sign first.</summary>
     private void ShowPercent() => textProgress.Text = (Percent / 100f).ToString("P0", Typefaces.Culture);
 
-    private void Draw(SKCanvas canvas, Action<Paper> draw)
+    private static void Draw(SKCanvas canvas, Action<Paper> draw)
     {
-        using var paper = new Paper(canvas, world);
+        using var paper = new Paper(canvas, World);
         draw(paper);
     }
 }

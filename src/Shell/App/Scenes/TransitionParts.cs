@@ -21,6 +21,21 @@ internal sealed class TransitionParts : IDisposable
     /// <summary>The splash is what the player has just seen, and not a page of its own.</summary>
     public bool IsCaptured => captured.Object.ActiveSelf;
 
+    /// <summary>In whose tones the loading page is painted; or, if it is what the player has just seen, that was.</summary>
+    public PaperWorld SplashWorld => IsCaptured ? UIManager.I.World : painted.World;
+
+    /// <summary>In whose tones is written, and the sign drawn.</summary>
+    public PaperWorld World
+    {
+        get => Sign.World;
+        set
+        {
+            Sign.World = value;
+            Hint.Color = Caption.Color = value.Tone(1);
+            LoadingText.Color = value.Tone(0);
+        }
+    }
+
     public Canvas Canvas { get; private set; } = null!;
     public SplashSheet Splash { get; private set; } = null!;
     public SceneObject BottomPanel { get; private set; } = null!;

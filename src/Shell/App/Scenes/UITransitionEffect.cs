@@ -42,6 +42,9 @@ public sealed class UITransitionEffect : SingleUIScript<UITransitionEffect>
     /// <summary>It stands still for something that lies above it.</summary>
     public bool IsWaiting { get; private set; }
 
+    /// <summary>In whose tones it covers.</summary>
+    public PaperWorld World => parts.World;
+
     /// <summary>The page that the splash shows.</summary>
     internal Transform Splash => parts.Splash.Page;
 
@@ -138,6 +141,7 @@ public sealed class UITransitionEffect : SingleUIScript<UITransitionEffect>
     {
         parts.Build(Object.Rect);
         PickSplashImage();
+        parts.World = parts.SplashWorld;
         if (Stage.Picture.IsLive) parts.PreparePicture();       // the first frame waits for it
         parts.Sign.ShowOrHide(true);
         parts.Caption.Text = Localization.Get("lbl_loading");
@@ -212,6 +216,7 @@ public sealed class UITransitionEffect : SingleUIScript<UITransitionEffect>
     private IEnumerator MoveSplash()
     {
         parts.Splash.Object.SetActive(true);
+        if (IsShown) parts.World = parts.SplashWorld;
         if (showBottomPanel) parts.BottomPanel.SetActive(true);
         if (IsShown && parts.IsCaptured)
         {
@@ -226,6 +231,7 @@ public sealed class UITransitionEffect : SingleUIScript<UITransitionEffect>
     private IEnumerator MoveCurtain()
     {
         parts.Curtain.Object.SetActive(true);
+        if (IsShown) parts.World = PaperWorld.Camp;
         yield return Move(opening => parts.Curtain.Opening = opening);
         yield return null;
         EndMove(parts.Curtain.Object, parts.Splash.Object);

@@ -1,6 +1,8 @@
+using System.Numerics;
 using Kelthorn.Engine;
 using Kelthorn.Look;
 using Morvek.Common;
+using SkiaSharp;
 
 namespace Kelthorn.Ui;
 
@@ -13,24 +15,29 @@ public sealed class LoadingIcon : UIScript
 
     private Animator animator = null!;
 
+    /// <summary>Of what it stands on.</summary>
+    public PaperWorld World { get; set; } = PaperWorld.Camp;
+
     public static LoadingIcon Create(RectTransform parent)
     {
         var place = new SceneObject("Loading", parent);
         place.Rect.SizeDelta = new(Size);
-        place.Add(new Sketch
+        return place.Add<LoadingIcon>(icon =>
         {
-            Drawer = (canvas, room) =>
-            {
-                using var paper = new Paper(canvas, PaperWorld.Camp);
-                Curtain.Sign(paper, new(room.X / 2, room.Y / 2), (float)Time.UnscaledNow);
-            },
+            place.Add(new Sketch { Drawer = icon.Draw });
+            icon.Animate(place);
         });
-        return place.Add<LoadingIcon>(icon => icon.Animate(place));
     }
 
     public void ShowOrHide(bool show) => animator.SetTrigger(show ? ShowTrigger : HideTrigger);
 
     public void HideNow() => animator.SetTrigger(HideNowTrigger);
+
+    private void Draw(SKCanvas canvas, Vector2 room)
+    {
+        using var paper = new Paper(canvas, World);
+        Curtain.Sign(paper, new(room.X / 2, room.Y / 2), (float)Time.UnscaledNow);
+    }
 
     private void Animate(SceneObject place)
     {
