@@ -101,7 +101,7 @@ public sealed partial class PaperControls
         var place = new SceneObject("Slot", parent);
         place.Rect.SizeDelta = new(124);
         place.Add<HitArea>();
-        var card = Paint(place.Rect, "Card", () => (slot.Rarity, slot.IsChosen, slot.IsLocked, lit), Frame, "slot", overhang: 30);
+        var card = Paint(place.Rect, "Card", () => (slot.Rarity, slot.IsChosen, slot.IsLocked, lit ? slot.HasWideLight ? 0.56f : 0.35f : 0), Frame, "slot", overhang: 30);
         slot.Card = card.Rect.Stretch();
         slot.Inside = new SceneObject("Inside", card.Rect).Rect.Stretch(SlotEdge, SlotEdge, SlotEdge, SlotEdge);
         if (!lit) Paint(card.Rect, "Dots", () => slot.Rarity, static (p, _, rarity) => Parts.Dots(p, 17, 17, 3, rarity), "slot dots").Rect.Stretch();
@@ -110,13 +110,13 @@ public sealed partial class PaperControls
         place.Add(new FaintWhileShut(slot, () => slot.IsChosen));
         return place.Add(slot);
 
-        static void Frame(Paper p, Vector2 size, (int Rarity, bool IsChosen, bool IsLocked, bool Lit) slot)
+        static void Frame(Paper p, Vector2 size, (int Rarity, bool IsChosen, bool IsLocked, float Light) slot)
         {
-            bool isPale = slot is { Lit: true, IsLocked: true };
+            bool isPale = slot is { Light: > 0, IsLocked: true };
             Parts.Card(p, Box(0, 0, size.X, size.Y, 18), isPale ? p.World.Tone(3.4f) : Rarity.Colors[slot.Rarity], slot.IsChosen ? 10 : 7);
             var hole = Box(SlotEdge, SlotEdge, size.X - 2 * SlotEdge, size.Y - 2 * SlotEdge, 12);
             if (isPale) p.Hole(p.World.Tone(1.3f), 4, hole);
-            else if (slot.Lit) Halo.Draw(p, hole, P(size.X / 2, size.Y * 0.54f), size.Y * 0.35f, slot.Rarity);
+            else if (slot.Light > 0) Halo.Draw(p, hole, P(size.X / 2, size.Y * 0.54f), size.Y * slot.Light, slot.Rarity);
             else p.Hole(p.World.Tone(6.6f), 4, hole);
         }
 

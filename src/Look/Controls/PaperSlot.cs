@@ -13,6 +13,9 @@ public sealed class PaperSlot : Button
     /// <summary>The light of its rarity shines in the hole: for dark things, as all heads are.</summary>
     public bool IsLit { get; init; }
 
+    /// <summary>The light fills the hole. Where heads stand high, to show what is in the face, the usual one would be a white beard.</summary>
+    public bool HasWideLight { get; set; }
+
     /// <summary>The one of its row that the page is about: it lies higher than the others.</summary>
     public bool IsChosen { get; set; }
 

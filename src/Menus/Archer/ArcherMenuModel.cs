@@ -32,8 +32,8 @@ public sealed class ArcherMenuModel : SingleBehaviour<ArcherMenuModel>
         new("Home", Camp.Stand, 152, Camp.Pole, FlagUnit, "hero"),
         new("Aside", P(560, 900), 170, P(290, 906), FlagUnit, "lean"),
         new("Flag", P(1068, 846), Wispling.Head, P(1000, 846), Style.Unit, "hero", Aside: 370),
-        new("Head", P(750, 872), 200, P(390, 876), FlagUnit * 1.25f, "hero"),
-        new("Bow", P(750, 872), 200, P(390, 876), FlagUnit * 1.25f, "show"),
+        new("Head", P(750, 824), 187, P(390, 846), FlagUnit * 1.25f, "hero"),
+        new("Bow", P(750, 824), 187, P(390, 846), FlagUnit * 1.25f, "show"),
         new("Talk", P(288, 1190), 236, P(-60, 1190), 0, "hero", Aside: 460),
     ];
 

@@ -23,6 +23,7 @@ internal sealed class PictureFace(PaperSlot slot, Image picture, SceneObject new
     {
         picture.Sprite = Sprites.Get(item.Sprite.Replace("Items/", "Shelf/"));
         slot.Rarity = Math.Max(0, (int)item.Rarity);
+        slot.HasWideLight = item.CustomizationItemType == CustomizeItemType.Beard;
     }
 
     public override void Refresh(CustomizationItemData item, bool isChosen, bool isWorn)

@@ -11,13 +11,19 @@ internal sealed class PhraseFace : IconFace
 
     private readonly Label words;
     private readonly SceneObject news, worn, padlock;
+    private readonly bool isPrize;
     private int rarity;
     private bool isLocked, isChosen;
 
-    private PhraseFace(Button button, Label words, SceneObject news, SceneObject worn, SceneObject padlock) : base(button) =>
-        (this.words, this.news, this.worn, this.padlock) = (words, news, worn, padlock);
+    private PhraseFace(Button button, Label words, SceneObject news, SceneObject worn, SceneObject padlock, bool isPrize) : base(button) =>
+        (this.words, this.news, this.worn, this.padlock, this.isPrize) = (words, news, worn, padlock, isPrize);
 
-    public static IconFace Build(PageMaker make, RectTransform place)
+    public static IconFace Build(PageMaker make, RectTransform place) => Build(make, place, isPrize: false);
+
+    /// <summary>As it lies among what can be won: nobody has to know it yet.</summary>
+    public static IconFace BuildPrize(PageMaker make, RectTransform place) => Build(make, place, isPrize: true);
+
+    private static PhraseFace Build(PageMaker make, RectTransform place, bool isPrize)
     {
         PhraseFace? face = null;
         var button = new Button();
@@ -38,7 +44,7 @@ internal sealed class PhraseFace : IconFace
         var padlock = make.Paper.Icon(card.Rect, Icon.Lock, make.World.Ink.WithAlpha(140));
         padlock.Rect.SizeDelta = new(Mark * 0.8f);
         foreach (var mark in new[] { worn, padlock }) mark.Rect.Anchor(1, 0).AnchoredPosition = new(-26, 24);
-        return face = new(button, words, AddNews(make, card.Rect).Object, worn.Object, padlock.Object);
+        return face = new(button, words, AddNews(make, card.Rect).Object, worn.Object, padlock.Object, isPrize);
     }
 
     public override void Show(CustomizationItemData item)
@@ -49,10 +55,10 @@ internal sealed class PhraseFace : IconFace
 
     public override void Refresh(CustomizationItemData item, bool isChosen, bool isWorn)
     {
-        (this.isChosen, isLocked) = (isChosen, !item.IsOwned());
+        (this.isChosen, isLocked) = (isChosen, !isPrize && !item.IsOwned());
         var ink = PaperWorld.Camp.Ink;
         words.Color = isLocked ? ink.WithAlpha(130) : ink;
-        news.SetActive(IsNew(item));
+        news.SetActive(!isPrize && IsNew(item));
         worn.SetActive(isWorn);
         padlock.SetActive(isLocked);
     }

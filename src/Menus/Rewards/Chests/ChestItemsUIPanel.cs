@@ -1,4 +1,5 @@
 using Kelthorn.Content;
+using Kelthorn.Customization;
 using Kelthorn.Engine;
 using Kelthorn.Ui;
 using Morvek.Common;
@@ -11,7 +12,9 @@ internal sealed class ChestItemsUIPanel : UIScript
     private const int Columns = 8;
 
     /// <summary>Of the grid, with the room that the list leaves for shadows.</summary>
-    private const float Gap = 14, RowGap = 24, Width = Columns * (ChestRewardItemPanel.Size + Gap) + 60;
+    public const float Gap = 14;
+
+    private const float RowGap = 24, Width = Columns * (ChestRewardItemPanel.Size + Gap) + 60;
 
     private readonly ChestTryOn tried;
     private readonly LongList list;
@@ -50,11 +53,14 @@ internal sealed class ChestItemsUIPanel : UIScript
 
     protected override void OnDisabled() => tried.Changed -= RefreshChosen;
 
-    /// <summary>Each group begins a row with its head; what is left of its last row stays free.</summary>
+    /// <summary>Each group begins a row with its head; what is left of its last row stays free. Phrases lie over two places.</summary>
     private static IEnumerable<Place> Arrange(RewardGroup group, IReadOnlyList<ChestRewardItemData> all)
     {
-        Place[] items = [.. all.Where(item => group.Customization.Contains(item.CustomizeType)).Select(static item => new Place(item, null))];
-        return items.Length == 0 ? [] : [new(null, group), .. items, .. Enumerable.Repeat(default(Place), (Columns - (items.Length + 1) % Columns) % Columns)];
+        var items = all.Where(item => group.Customization.Contains(item.CustomizeType)).Select(static item => new Place(item, null)).ToList();
+        if (items.Count == 0) return [];
+        items.Insert(0, new(null, group));
+        if (group.Customization.Contains(CustomizeItemType.Phrase)) items = [.. items.SelectMany(static item => new[] { item, default })];
+        return items.Concat(Enumerable.Repeat(default(Place), (Columns - items.Count % Columns) % Columns));
     }
 
     private Action<int> AddPanel(PageMaker make, RectTransform place)
@@ -64,7 +70,7 @@ internal sealed class ChestItemsUIPanel : UIScript
         return index =>
         {
             var (item, group) = places[index];
-            if (item is not null) panel.Show(item, chest.IsDoubleProtected(item), tried);
+            if (item is not null) panel.Show(item, chest.IsDoubleProtected(item));
             else if (group is not null) panel.Show(group);
             else panel.Clear();
         };
@@ -73,7 +79,7 @@ internal sealed class ChestItemsUIPanel : UIScript
     private void RefreshChosen()
     {
         panels.RemoveAll(static panel => !panel.IsAlive());
-        foreach (var panel in panels) panel.Refresh(tried);
+        foreach (var panel in panels) panel.Refresh();
     }
 
     private readonly record struct Place(ChestRewardItemData? Item, RewardGroup? Group);

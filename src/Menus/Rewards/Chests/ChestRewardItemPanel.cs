@@ -16,16 +16,16 @@ internal sealed class ChestRewardItemPanel : UIScript
 
     private const float TitleSize = 23, IconSize = 64, TitleHeight = 34;
 
+    private readonly PageMaker make;
     private readonly Parts parts;
+    private readonly ChestTryOn tried;
     private ChestRewardItemData? item;
+    private (IconFace Face, SceneObject Protected)? phrase;
 
-    private ChestRewardItemPanel(Parts parts, ChestTryOn tried)
+    private ChestRewardItemPanel(PageMaker make, Parts parts, ChestTryOn tried)
     {
-        this.parts = parts;
-        parts.Slot.Clicked += () =>
-        {
-            if (item is not null) tried.Toggle(item);
-        };
+        (this.make, this.parts, this.tried) = (make, parts, tried);
+        parts.Slot.Clicked += Pick;
     }
 
     public static ChestRewardItemPanel Build(PageMaker make, RectTransform place, ChestTryOn tried)
@@ -36,8 +36,8 @@ internal sealed class ChestRewardItemPanel : UIScript
         picture.Rect.Stretch();
         var amount = make.Paper.Badge(slot.Inside);
         amount.Object.Rect.Anchor(0.5f, 0).AnchoredPosition = new(0, 16);
-        var owned = AddMark(Icon.Check, 0);
-        var isProtected = AddMark(Icon.Shield, 1);
+        var owned = AddMark(make, slot.Inside, Icon.Check, 0);
+        var isProtected = AddMark(make, slot.Inside, Icon.Shield, 1);
 
         var title = new SceneObject("Title", place).Rect.Stretch();
         var icon = AddPicture(title);
@@ -47,44 +47,27 @@ internal sealed class ChestRewardItemPanel : UIScript
         name.Wraps = false;
         name.Rect.Anchor(0.5f, 0).AnchoredPosition = new(0, TitleHeight / 2);
         name.Rect.SizeDelta = new(Size + 8, TitleHeight);
-        return place.Object.Add(new ChestRewardItemPanel(new(slot, picture, amount, owned, isProtected, title.Object, icon, name), tried));
+        return place.Object.Add(new ChestRewardItemPanel(make, new(slot, picture, amount, owned, isProtected, title.Object, icon, name), tried));
 
         static Image AddPicture(RectTransform parent) => new SceneObject("Picture", parent).Add(new Image { IsTarget = false });
-
-        SceneObject AddMark(Icon icon, int corner)
-        {
-            var mark = make.Paper.Paint(slot.Inside, $"{icon}", (p, s) =>
-            {
-                var middle = Shape.P(s.X / 2, s.Y / 2);
-                p.Fill(p.Ink, Shape.Disc(middle, s.X / 2));
-                Icons.Flat(p, icon, middle, s.X * 0.28f, p.World.Tone(0));
-            }, ("chest mark", icon), overhang: 0);
-            mark.Rect.SizeDelta = new(PaperControls.CornerMark);
-            mark.Rect.Anchor(corner, 0).AnchoredPosition = new(PaperControls.CornerMark / 2 * (1 - 2 * corner), PaperControls.CornerMark / 2);
-            return mark.Object;
-        }
     }
 
     /// <param name="isProtected">Whoever has it doesn't get it again, as long as there is something else.</param>
-    public void Show(ChestRewardItemData item, bool isProtected, ChestTryOn tried)
+    public void Show(ChestRewardItemData item, bool isProtected)
     {
         this.item = item;
-        Show(isTitle: false);
-        bool isDust = item.CustomizeType == CustomizeItemType.Dust, isOwned = !isDust && item.GetItemData().IsOwned();
-        parts.Picture.Sprite = Sprites.Get(item.Sprite.Replace("Items/", "Shelf/"));
-        parts.Picture.Rect.LocalScale = new(SettingsProvider.GetChestMainSettings().GetItemIconSize(item.CustomizeType));
-        parts.Slot.Rarity = (int)item.RarityType;
-        parts.Amount.Text = isDust ? NumberFormatHelper.Format(item.ItemType) : "";
-        parts.Owned.SetActive(isOwned);
-        parts.Protected.SetActive(isOwned && isProtected);
-        Refresh(tried);
+        bool isPhrase = item.CustomizeType == CustomizeItemType.Phrase;
+        ShowOnly(isPhrase ? null : parts.Slot.Object);
+        if (isPhrase) ShowPhrase(item.GetItemData(), isProtected);
+        else ShowThing(item, isProtected);
+        Refresh();
     }
 
     /// <summary>The head of a group.</summary>
     public void Show(RewardGroup group)
     {
         item = null;
-        Show(isTitle: true);
+        ShowOnly(parts.Title);
         parts.Icon.Sprite = Sprites.Get(SettingsProvider.GetGenericCustomizationSettings().CustomizationIcons[group.Customization[0]]);
         parts.Name.Text = Localization.Get(group.LocalizationID);
     }
@@ -93,17 +76,70 @@ internal sealed class ChestRewardItemPanel : UIScript
     public void Clear()
     {
         item = null;
-        parts.Slot.Object.SetActive(false);
-        parts.Title.SetActive(false);
+        ShowOnly(null);
     }
 
     /// <summary>The player has picked something.</summary>
-    public void Refresh(ChestTryOn tried) => parts.Slot.IsChosen = item is not null && tried.Contains(item);
-
-    private void Show(bool isTitle)
+    public void Refresh()
     {
-        parts.Slot.Object.SetActive(!isTitle);
-        parts.Title.SetActive(isTitle);
+        parts.Slot.IsChosen = item is not null && tried.Contains(item);
+        if (item is { CustomizeType: CustomizeItemType.Phrase }) phrase?.Face.Refresh(item.GetItemData(), parts.Slot.IsChosen, item.GetItemData().IsOwned());
+    }
+
+    private static SceneObject AddMark(PageMaker make, RectTransform parent, Icon icon, int corner)
+    {
+        var mark = make.Paper.Paint(parent, $"{icon}", (p, s) =>
+        {
+            var middle = Shape.P(s.X / 2, s.Y / 2);
+            p.Fill(p.Ink, Shape.Disc(middle, s.X / 2));
+            Icons.Flat(p, icon, middle, s.X * 0.28f, p.World.Tone(0));
+        }, ("chest mark", icon), overhang: 0);
+        mark.Rect.SizeDelta = new(PaperControls.CornerMark);
+        mark.Rect.Anchor(corner, 0).AnchoredPosition = new(PaperControls.CornerMark / 2 * (1 - 2 * corner), PaperControls.CornerMark / 2);
+        return mark.Object;
+    }
+
+    private void Pick()
+    {
+        if (item is not null) tried.Toggle(item);
+    }
+
+    private void ShowThing(ChestRewardItemData item, bool isProtected)
+    {
+        bool isDust = item.CustomizeType == CustomizeItemType.Dust, isOwned = !isDust && item.GetItemData().IsOwned();
+        parts.Picture.Sprite = Sprites.Get(item.Sprite.Replace("Items/", "Shelf/"));
+        parts.Picture.Rect.LocalScale = new(SettingsProvider.GetChestMainSettings().GetItemIconSize(item.CustomizeType));
+        parts.Slot.Rarity = (int)item.RarityType;
+        parts.Slot.HasWideLight = item.CustomizeType == CustomizeItemType.Beard;
+        parts.Amount.Text = isDust ? NumberFormatHelper.Format(item.ItemType) : "";
+        parts.Owned.SetActive(isOwned);
+        parts.Protected.SetActive(isOwned && isProtected);
+    }
+
+    /// <summary>What it says can only be told by its words, for which one place is too small.</summary>
+    private void ShowPhrase(CustomizationItemData data, bool isProtected)
+    {
+        var (face, shield) = phrase ??= AddPhrase();
+        face.Button.Object.SetActive(true);
+        face.Show(data);
+        shield.SetActive(isProtected && data.IsOwned());
+    }
+
+    private (IconFace Face, SceneObject Protected) AddPhrase()
+    {
+        var place = new SceneObject("Phrase", Object.Rect).Rect.Stretch(right: -Size - ChestItemsUIPanel.Gap);
+        var face = PhraseFace.BuildPrize(make, place);
+        face.Button.Clicked += Pick;
+        var shield = AddMark(make, face.Button.Rect, Icon.Shield, 1);
+        shield.Rect.AnchoredPosition = new(-26, 60);
+        return (face, shield);
+    }
+
+    /// <param name="only">Of what can stand in one place; null for none of it.</param>
+    private void ShowOnly(SceneObject? only)
+    {
+        foreach (var part in new[] { parts.Slot.Object, parts.Title }) part.SetActive(part == only);
+        phrase?.Face.Button.Object.SetActive(false);
     }
 
     private sealed record Parts(PaperSlot Slot, Image Picture, PaperBadge Amount, SceneObject Owned, SceneObject Protected, SceneObject Title, Image Icon, Label Name);
