@@ -132,19 +132,21 @@ public sealed class Paper(SKCanvas canvas, PaperWorld world) : IDisposable
     }
 
     /// <summary>A hole in the paper: what shows below it lies in the shadow of the upper edge.</summary>
-    public void Hole(SKColor floor, float depth, SKPath shape)
+    /// <param name="shade">Of its shadow; the ink of this world if null. On the paper of other worlds that would be grey.</param>
+    public void Hole(SKColor floor, float depth, SKPath shape, SKColor? shade = null)
     {
         Fill(floor, shape);
-        HoleEdge(depth, shape);
+        HoleEdge(depth, shape, shade);
     }
 
     /// <summary>Only the shadow of the upper edge, over what is already seen through the hole.</summary>
-    public void HoleEdge(float depth, SKPath shape)
+    /// <inheritdoc cref="Hole"/>
+    public void HoleEdge(float depth, SKPath shape, SKColor? shade = null)
     {
         canvas.Save();
         canvas.ClipPath(shape, antialias: true);
         SKRect r = shape.Bounds;
-        Shadow(depth, 8, Box(r.Left - 40, r.Top - 40, r.Width + 80, r.Height + 80).Less(shape));
+        Shade(depth, shade ?? Ink, Box(r.Left - 40, r.Top - 40, r.Width + 80, r.Height + 80).Less(shape));
         canvas.Restore();
     }
 

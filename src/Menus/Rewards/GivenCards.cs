@@ -13,7 +13,7 @@ internal sealed class GivenCards
 {
     public const float Top = 566;
 
-    private const float Gap = 424, Grown = 1.26f, PairGap = 400, PairReach = 0.45f, EvenHeight = 0.88f, Widest = 1500, LightSize = 900, LightDepth = 12;
+    private const float Gap = 424, Grown = 1.26f, PairGap = 400, PairReach = 0.45f, EvenHeight = 0.88f, Widest = 1500, LightSize = 900, LightDepth = 12, Shade = 2.8f;
     private const float FirstTurn = 0.15f, NextTurn = 0.12f;
 
     /// <summary>Of the outermost sheet, by rarity.</summary>
@@ -92,7 +92,8 @@ internal sealed class GivenCards
         for (int i = rarity; i >= 0; i--)
         {
             float reach = reaches[rarity] * (1 - 0.17f * (rarity - i));
-            p.Hole(tones.Tone(0.4f + i * 1.3f), LightDepth, Halo.Opening(at, reach, reach, rarity, rarity == 3 ? 0 : i * 0.5f));
+            float tone = 0.4f + i * 1.3f;
+            p.Hole(tones.Tone(tone), LightDepth, Halo.Opening(at, reach, reach, rarity, rarity == 3 ? 0 : i * 0.5f), tones.Tone(tone + Shade));
         }
     }
 }

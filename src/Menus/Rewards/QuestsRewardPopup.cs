@@ -47,12 +47,12 @@ public sealed class QuestsRewardPopup : UIScript
         // Whoever fills it brings a text, not a key.
         frame.Title.Object.Get<LocalizationItem>()!.Destroy();
         var centre = new Vector2(0, Style.H / 2 - Middle);
-        var light = make.Paper.Paint(frame.Card, "Light", static (p, size) =>
+        var light = make.Paper.Paint(frame.Card, "Light", static () => UIManager.I.World, static (p, size, world) =>
         {
             var at = P(size.X / 2, size.Y / 2);
-            p.Hole(p.World.Tone(2.4f), LightDepth, Disc(at, LightRadius));
-            p.Hole(p.World.Tone(0.4f), LightDepth, Disc(at, LightRadius * 0.8f));
-        }, "light of a present", overhang: 0);
+            p.Hole(world.Tone(2.4f), LightDepth, Disc(at, LightRadius), world.Tone(6));
+            p.Hole(world.Tone(0.4f), LightDepth, Disc(at, LightRadius * 0.8f), world.Tone(3.9f));
+        }, "light of a present");
         light.Rect.SizeDelta = new(2 * LightRadius);
         light.Rect.AnchoredPosition = centre;
 
@@ -77,7 +77,7 @@ public sealed class QuestsRewardPopup : UIScript
             .On("Play", new Clip().Scale(light.Transform, 1, OpenSeconds, from: 0.5f).Fade(light, 1, LeaveSeconds, from: 0)
                 .Scale(image.Transform, 1, OpenSeconds, from: 0.5f, at: 0.1f, ease: Engine.Ease.OutBack).Fade(image, 1, LeaveSeconds, from: 0, at: 0.1f))
             .On("Reverse", new Clip().Scale(image.Transform, 0.5f, LeaveSeconds, ease: Engine.Ease.In).Fade(image, 0, LeaveSeconds).Fade(light, 0, LeaveSeconds, at: 0.1f));
-        frame.Object.Add(new QuestsRewardPopup(new(frame, present, image, name)));
+        frame.Object.Add(new QuestsRewardPopup(new(frame, present, image, name, caption)));
     }
 
     /// <summary>Fills it; then open the page.</summary>
@@ -107,6 +107,7 @@ public sealed class QuestsRewardPopup : UIScript
     private void Reveal()
     {
         isClosing = false;
+        (parts.Frame.Title.Color, parts.Caption.Color) = (UIManager.I.World.Tone(0), UIManager.I.World.Tone(1));
         SoundManager.PlaySound("PrizePopup");
         parts.Present.SetTrigger("Play");
     }
@@ -121,5 +122,5 @@ public sealed class QuestsRewardPopup : UIScript
         then?.Invoke();
     }
 
-    private sealed record Parts(PopupFrame Frame, Animator Present, Image Image, Label Ribbon);
+    private sealed record Parts(PopupFrame Frame, Animator Present, Image Image, Label Ribbon, Label Caption);
 }
