@@ -1,4 +1,5 @@
 using Kelthorn.Engine;
+using Kelthorn.Look;
 using Kelthorn.Profile;
 using Kelthorn.Texts;
 using Kelthorn.Ui;
@@ -35,7 +36,7 @@ public sealed class CloudInfoPopup : Script
         var written = make.Sentence(popup.Card, "lbl_cloud_written", 23);
         var field = make.Field(popup.Card, "lbl_saves_cloud");
         var answers = PageMaker.Answers(popup.Card);
-        Button other = make.Answer(answers, "lbl_cloud_other", gold: true), stop = make.Answer(answers, "lbl_cloud_stop");
+        Button other = make.Answer(answers, "lbl_cloud_other"), stop = make.Answer(answers, "lbl_cloud_stop");
         popup.Object.Add(new CloudInfoPopup(new(popup.Title, text, folder, written, field, other, other.Object.GetInChildren<Label>(inactiveToo: true)!, stop)));
     }
 
@@ -61,6 +62,7 @@ public sealed class CloudInfoPopup : Script
         parts.Field.Transform.Parent!.Object.SetActive(isWritten);
         Write(parts.OtherText, HasFolder ? "lbl_cloud_other" : "lbl_cloud_choose");
         parts.Stop.Object.SetActive(HasFolder);
+        PaperControls.SetGold(parts.Other, !HasFolder || !isThere);                     // who has a good one needs no next step
     }
 
     private static void Write(Label label, string key, params string[] values)

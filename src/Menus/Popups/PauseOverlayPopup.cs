@@ -1,5 +1,6 @@
 using Kelthorn.Battle;
 using Kelthorn.Engine;
+using Kelthorn.Look;
 using Kelthorn.Multiplayer;
 using Kelthorn.Texts;
 using Kelthorn.Ui;
@@ -9,11 +10,12 @@ namespace Kelthorn.Menus;
 /// <summary>Asks whether the player wants to leave the battle, and says what that costs.</summary>
 public sealed class PauseOverlayPopup : StandardOverlayPopup
 {
-    private readonly Label title, text, leave;
+    private readonly Label title, text;
+    private readonly Button stay, leave;
 
     private PauseOverlayPopup(PopupFrame frame, Label text, Button stay, Button leave) : base(frame)
     {
-        (title, this.text, this.leave) = (frame.Title, text, leave.Object.GetInChildren<Label>(inactiveToo: true)!);
+        (title, this.text, this.stay, this.leave) = (frame.Title, text, stay, leave);
         On(stay, Close);
         On(leave, Leave);
         frame.Closed = Close;
@@ -39,7 +41,11 @@ public sealed class PauseOverlayPopup : StandardOverlayPopup
     {
         LocalizationItem.Set(title, $"{Keys}_title");
         LocalizationItem.Set(text, $"{Keys}_text");
-        LocalizationItem.Set(leave, $"{Keys}_leave");
+        LocalizationItem.Set(leave.Object.GetInChildren<Label>(inactiveToo: true)!, $"{Keys}_leave");
+        // The lesson costs nothing, and who wants to go is told to.
+        bool isLesson = PendingBattleMode.Mode == GameMode.Doll;
+        PaperControls.SetGold(stay, !isLesson);
+        PaperControls.SetGold(leave, isLesson);
     }
 
     public override void Show()

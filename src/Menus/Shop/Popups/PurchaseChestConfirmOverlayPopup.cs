@@ -13,7 +13,7 @@ namespace Kelthorn.Shop;
 /// <summary>Sells a chest, or a pack of them for less. Its argument is the kind.</summary>
 public sealed class PurchaseChestConfirmOverlayPopup : StandardOverlayPopup
 {
-    private const float Width = 1060, Height = 470, PictureWidth = 440, Left = 484, Room = Width - 80 - Left, SureTop = 46, AboutTop = 96, ButtonHeight = 96, Gap = 20, FlyDelay = 0.4f, FormerSize = 28;
+    private const float Width = 1060, Height = 470, PictureWidth = 440, Left = 484, Room = Width - 80 - Left, SureTop = 46, AboutTop = 96, ButtonHeight = 96, Gap = 20, FlyDelay = 0.4f, FormerSize = 26, DiscountScale = 0.8f, Side = 24;
 
     private readonly Parts parts;
     private ChestType chest;
@@ -43,20 +43,23 @@ public sealed class PurchaseChestConfirmOverlayPopup : StandardOverlayPopup
         var about = make.Sentence(place, "lbl_chest_text", 23);
         about.Style = about.Style with { VerticalAlign = VerticalAlign.Top };
 
-        var (one, onePrice) = AddButton(Height - 2 * ButtonHeight - Gap);
-        var (pack, packPrice) = AddButton(Height - ButtonHeight);
+        var (one, onePrice) = AddButton(Height - 2 * ButtonHeight - Gap, gold: true);
+        var (pack, packPrice) = AddButton(Height - ButtonHeight, gold: false);
         var discount = make.Paper.Badge(pack.Rect, "0");
+        discount.Object.Rect.Pivot = new(1, 0.5f);
+        discount.Object.Rect.Anchor(1, 0.5f).AnchoredPosition = new(-Side, 20);
+        discount.Transform.LocalScale = new(DiscountScale, DiscountScale, 1);
         var former = make.Paper.Text(pack.Rect, "", FormerSize, make.World.Tone(5));
         former.Wraps = false;
         former.Rect.Pivot = new(1, 0.5f);
-        former.Rect.Anchor(1, 0.5f).AnchoredPosition = new(-24, 0);
+        former.Rect.Anchor(1, 0.5f).AnchoredPosition = new(-Side - 6, -20);
         former.Object.Add(new SizeFitter { FitsWidth = true, FitsHeight = true });
         make.Paper.Paint(former.Rect, "Struck", static (p, s) => p.Fill(p.World.Tone(5), Shape.Box(0, s.Y / 2, s.X, 3, 1.5f)), "struck", overhang: 0).Rect.Stretch(-4, 0, -4, 0);
         return popup = frame.Object.Add(new PurchaseChestConfirmOverlayPopup(new(frame, preview, cards, sure, about, one, onePrice, pack, packPrice, former, discount)));
 
-        (Button, Label) AddButton(float top)
+        (Button, Label) AddButton(float top, bool gold)
         {
-            var button = make.Button(place, "lbl_buy", size: 40);
+            var button = make.Button(place, "lbl_buy", gold: gold, size: 40);
             button.Rect.Place(Left, top, Room, ButtonHeight);
             return (button, make.Paper.AddPrice(button, Icon.Gem, 0));
         }

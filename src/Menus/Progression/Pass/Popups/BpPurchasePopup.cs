@@ -8,7 +8,6 @@ using Kelthorn.Texts;
 using Kelthorn.Ui;
 using Morvek.Common;
 using Morvek.Common.Async;
-using SkiaSharp;
 using Tamsel.UI;
 
 namespace Kelthorn.Progression;
@@ -35,19 +34,22 @@ public sealed class BpPurchasePopup : UIScript
     public static void Build(PageMaker make, UiController pages)
     {
         var popup = make.Popup(pages, PageName, "lbl_battlepass_buy_title", Width);
-        var info = make.Button((RectTransform)popup.Title.Rect.Parent!, icon: Icon.Info);
+        var top = (RectTransform)popup.Title.Rect.Parent!;
+        var info = make.Button(top, icon: Icon.Info);
         info.Rect.SizeDelta = new(Style.Touch);
+        (top.Object.Get<HorizontalLayout>()!.Spacing, popup.Title.Object.Get<LayoutElement>()!.Flexible) = (24, 0);       // it stands right behind the title
         info.Object.Add(new UITooltipSpot { Content = Explain, Direction = TooltipDirection.Top }).OpenOn(info);
 
         var place = new SceneObject("Offers", popup.Card).Rect;
         place.Object.Add(new LayoutElement { PreferredHeight = Height });
         var visual = new SceneObject("Visual", place).Rect.Place(0, 0, PictureWidth, Height);
-        var basic = AddOffer("lbl_battlepass_buy_basic", "lbl_battlepass_buy_basic_text", 0, make.World.Tone(3.4f), make.World.Tone(0.6f));
-        var premium = AddOffer("lbl_battlepass_buy_premium", "lbl_battlepass_popup_buy_bp_premium_type_description", OfferHeight + Gap, Style.GoldDark, Rarity.Worlds[3].Tone(1));
+        var basic = AddOffer("lbl_battlepass_buy_basic", "lbl_battlepass_buy_basic_text", 0, isGreat: false);
+        var premium = AddOffer("lbl_battlepass_buy_premium", "lbl_battlepass_popup_buy_bp_premium_type_description", OfferHeight + Gap, isGreat: true);
         popup.Object.Add(new BpPurchasePopup(new(popup, visual.Object.Add<BpPurchaseVisual>(), basic, premium)));
 
-        Offer AddOffer(string key, string textKey, float top, SKColor strip, SKColor face)
+        Offer AddOffer(string key, string textKey, float top, bool isGreat)
         {
+            var (strip, face) = isGreat ? (Style.GoldDark, Rarity.Worlds[3].Tone(1)) : (make.World.Tone(3.4f), make.World.Tone(0.6f));
             const float width = Inside - PictureWidth - Gap;
             var card = make.Paper.Paint(
                 place, key, (p, s) => Look.Parts.Card(p, Shape.Box(0, 0, s.X, s.Y, Style.Round), strip, Style.Strip, face), ("pass offer", key), overhang: 30).Rect;
@@ -57,7 +59,7 @@ public sealed class BpPurchasePopup : UIScript
             var text = make.Sentence(card, textKey, 28);
             text.Rect.Place(Edge, 112, width - ButtonWidth - 3 * Edge, OfferHeight - 112 - Edge);
             text.Style = text.Style with { VerticalAlign = VerticalAlign.Top };
-            var button = make.Button(card);
+            var button = make.Button(card, gold: isGreat);
             button.Rect.Place(width - ButtonWidth - Edge, OfferHeight - ButtonHeight - Edge, ButtonWidth, ButtonHeight);
             var owned = make.Paper.Tagged(card, Icon.Check, "");
             LocalizationItem.Set(owned, "lbl_already_yours");
@@ -147,8 +149,6 @@ public sealed class BpPurchasePopup : UIScript
         parts.Base.Fill(settings.PurchasePriceString, season.IsBattlePassPurchased);
         parts.Premium.Fill(season.IsBattlePassPurchased ? settings.UpgradePremiumPriceString : settings.PurchasePremiumPriceString, season.IsPremiumPurchased);
         LocalizationItem.Set(parts.Premium.Text, "lbl_battlepass_popup_buy_bp_premium_type_description", NumberFormatHelper.Format(settings.SkipLevelsPremium));
-        PaperControls.SetGold(parts.Base.Button, !season.IsBattlePassPurchased);
-        PaperControls.SetGold(parts.Premium.Button, season.IsBattlePassPurchased);
     }
 
     private sealed record Offer(Label Text, Button Button, Label Price, SceneObject Owned)
