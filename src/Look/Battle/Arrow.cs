@@ -74,7 +74,7 @@ public static class Arrow
                 return [Flame(Element.Fire.Out, 1), Flame(Element.Fire.Mid, 0.66f), Flame(Element.Fire.In, 0.34f)];
             case ArrowKind.Cluster:
                 return [.. new[] { -1, 1, 0 }.SelectMany(s => new[] {
-                    new Part(Brush([P(0, 0), P(0.3f, s * 0.2f), P(0.62f, s * 0.38f)], 0.1f, 0.1f)),
+                    new Part(Brush([P(0, 0), P(0.3f, s * 0.2f), P(s == 0 ? 0.84f : 0.72f, s * 0.42f)], 0.1f, 0.1f)),
                     new Part(Moved(
                         Poly(0.02f, P(0.52f, 0), P(0, -0.21f), P(0.13f, 0), P(0, 0.21f)), P(0.56f + (s == 0 ? 0.1f : 0), s * 0.36f),
                         s * 20)) })];

@@ -47,7 +47,8 @@ public static class Halo
         p.Canvas.ClipPath(window, antialias: true);
         for (int i = rarity; i >= 0; i--)
         {
-            var light = Opening(at, r * (1 + 0.52f * i), r * (1 + 0.52f * i), rarity, i * 0.5f);
+            float size = r * (1 + 0.58f * i);
+            var light = Opening(at, size, size, rarity, i * 0.5f);
             p.Fill(w.Tone(0.3f + i * 1.15f), light);
         }
         p.Canvas.Restore();

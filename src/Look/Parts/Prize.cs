@@ -65,7 +65,7 @@ public sealed record Prize(int Rank, Action<Paper, SKPoint, float> Draw)
         var inside = Box(at.X - r * 0.6f, at.Y - r * 0.86f, r * 1.2f, r * 1.72f, r * 0.1f);
         p.Canvas.Save();
         p.Canvas.Translate(0, r * 0.08f);
-        p.Fill(w.Tone(6), card);
+        p.Fill(w.Tone(6), Box(card.Bounds.Left + 1, at.Y - r, card.Bounds.Width - 2, r * 2, r * 0.2f));  // as wide as the card, it would shine through its soft edges
         p.Canvas.Restore();
         p.Fill(w.Tone(0.4f), card);
         p.Fill(w.Tone(6.2f), inside);

@@ -55,7 +55,7 @@ internal sealed class ArrowFace : UIScript
         int reached = ProfileManager.GetArrowLevel(arrow);
         (Arrow, IsLocked) = (arrow, reached == 0);
         WriteName(Localization.Get($"arrow_{arrow}"));
-        name.Color = IsLocked ? make.World.Ink.WithAlpha(130) : make.World.Ink;
+        name.Color = IsLocked ? make.World.Ink.WithAlpha(170) : make.World.Ink;
         level.Text = IsLocked ? Localization.Get("lbl_Locked") : $"{Localization.Get("lbl_Level")} {reached}";
         level.Color = make.World.Tone(5.6f);
     }

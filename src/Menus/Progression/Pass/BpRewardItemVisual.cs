@@ -83,7 +83,7 @@ internal sealed class BpRewardItemVisual : Graphic
             Parts.Badge(p, P(Width / 2, Height - 100), prize.Label, Letters.Fit(prize.Label, 23, Width - 5 * Edge), Width - 5 * Edge);
             return;
         }
-        Parts.Name(p, prize.Label, Width / 2, Height - 30, Width - 2 * Edge, NameSize, isTaken ? p.Ink.WithAlpha(110) : p.Ink);
+        Parts.Name(p, prize.Label, Width / 2, Height - 30, Width - 2 * Edge, NameSize, isTaken ? p.Ink.WithAlpha(175) : p.Ink);
         if (isTaken)
         {
             p.Fill(paper.WithAlpha(150), window);

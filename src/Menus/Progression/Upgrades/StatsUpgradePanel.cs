@@ -98,6 +98,7 @@ internal sealed class StatsUpgradePanel : UIScript
     {
         (parts.From.Text, parts.To.Text) = (from, to);
         parts.Arrow.Object.SetActive(from != "" && to != "");
+        parts.To.Object.SetActive(to != "" || from == "");
     }
 
     private string Write(decimal value) =>

@@ -214,7 +214,7 @@ internal sealed class UpgradeModels : UIScript, IDraggable
         using var paper = new Paper(canvas, PaperWorld.Swamp);
         float unit = radius * FlagUnit;
         canvas.ClipRect(new(-size.X, -size.Y, 2 * size.X, size.Y / 2 + Middle * radius));
-        var foot = P(size.X / 2 - radius * 0.8f, size.Y / 2 - radius * 0.96f + Flag.Height * unit);
+        var foot = P(size.X / 2 - radius * 0.56f, size.Y / 2 - radius * 0.96f + Flag.Height * unit);
         Flag.Draw(paper, foot, Team.You, MathF.Abs(Camp.Wind(Time.Now)), waves, flag, unit);
     }
 

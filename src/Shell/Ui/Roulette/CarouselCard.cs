@@ -10,7 +10,7 @@ namespace Kelthorn.Ui;
 public sealed class CarouselCard : UIScript, IRouletteElement
 {
     /// <summary>How large a card is by its way from the middle, and how much nearer than its place in the row it stands, in its own widths.</summary>
-    private static readonly float[] scales = [1, 0.84f, 0.7f, 0.6f, 0.52f, 0.45f], closer = [0, 0, 0.185f, 0.5f, 0.9f, 1.37f];
+    private static readonly float[] scales = [1, 0.84f, 0.7f, 0.6f, 0.52f, 0.45f], closer = [0, 0, 0.213f, 0.5f, 0.9f, 1.37f];
 
     private const float Focused = 0.9f;
 
