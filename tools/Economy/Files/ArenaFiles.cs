@@ -49,6 +49,7 @@ internal static class ArenaFiles
             _CoinsEntry = arena?.Entry ?? 0,
             _RecommendedStrength = arena?.Strength.From ?? 0,
             _battlePassExpReward = arena == null ? 0 : Arena.PassExp,
+            _World = world,
             _Color = Color(world),
             _IconSprite = $"Arenas/{name}",
             _ArenaName = $"arenaName_{name}",

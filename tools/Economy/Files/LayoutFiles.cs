@@ -24,8 +24,8 @@ internal static class LayoutFiles
         [World.Training] = [new("Workbench", 2, 1)],
     };
 
-    /// <summary>A player's first battles: each new thing alone.</summary>
-    private static readonly string[] firstBattles = ["Open", "Open", "Crate", "SwampFly", "SwampFat", "SwampSwarm", "SwampFlyBonus"];
+    /// <summary>A player's first battles: each new thing alone. They are over before he can enter another world.</summary>
+    private static readonly string[] firstBattles = ["Open", "Open", "Crate", "SwampFly", "SwampFlyBonus"];
 
     public static IEnumerable<(string, object)> All() =>
     [

@@ -7,16 +7,16 @@ internal static class Way
 {
     public const int Zones = 17, PerZone = 4, Count = Zones * PerZone;
 
-    /// <summary>What each level gives, a line for each zone: the name of an arrow, a world, a chest, a gift; the number of an arena; or an amount.</summary>
+    /// <summary>What each level gives, a line for each zone: the name of an arrow, a world, a chest, a gift; the number of an arena, after its world; or an amount.</summary>
     private static readonly (Kind Kind, string Name)[] prizes =
     [
-        (Kind.None, ""), (Kind.Chest, "Chest_tutor_lvlUP"), (Kind.Arrow, "Fire"), (Kind.Arena, "2"),
-        (Kind.Map, "Castle"), (Kind.Arrow, "Ice"), (Kind.Gem, "20"), (Kind.Arrow, "Sword"),
-        (Kind.Arena, "3"), (Kind.Map, "Ice"), (Kind.Arrow, "Bomb"), (Kind.Chest, "Chest1"),
-        (Kind.Gold, "1000"), (Kind.Arrow, "Tesla"), (Kind.Gift, "Gift3"), (Kind.Arena, "4"),
-        (Kind.Map, "Jungle"), (Kind.Arrow, "Arc"), (Kind.Gem, "25"), (Kind.Chest, "Chest2"),
-        (Kind.Gold, "1700"), (Kind.Arrow, "Cluster"), (Kind.Gift, "Gift3"), (Kind.Arena, "5"),
-        (Kind.Map, "Vulcan"), (Kind.Gem, "30"), (Kind.Arrow, "Ghost"), (Kind.Chest, "Chest2"),
+        (Kind.None, ""), (Kind.Chest, "Chest_tutor_lvlUP"), (Kind.Map, "Castle"), (Kind.Arena, "2"),
+        (Kind.Arrow, "Fire"), (Kind.Arrow, "Ice"), (Kind.Gem, "20"), (Kind.Map, "Ice"),
+        (Kind.Arena, "3"), (Kind.Arrow, "Sword"), (Kind.Arrow, "Bomb"), (Kind.Chest, "Chest1"),
+        (Kind.Gold, "1000"), (Kind.Arrow, "Tesla"), (Kind.Map, "Jungle"), (Kind.Arena, "4"),
+        (Kind.Gift, "Gift3"), (Kind.Arrow, "Arc"), (Kind.Gem, "25"), (Kind.Chest, "Chest2"),
+        (Kind.Gold, "1700"), (Kind.Arrow, "Cluster"), (Kind.Map, "Vulcan"), (Kind.Arena, "5"),
+        (Kind.Gift, "Gift3"), (Kind.Gem, "30"), (Kind.Arrow, "Ghost"), (Kind.Chest, "Chest2"),
         (Kind.Gold, "2450"), (Kind.Gift, "Gift3"), (Kind.Arrow, "Acid"), (Kind.Gem, "35"),
         (Kind.Arena, "6"), (Kind.Chest, "Chest2"), (Kind.Gold, "3000"), (Kind.Arrow, "Dispel"),
         (Kind.Gift, "Gift4"), (Kind.Gem, "35"), (Kind.Chest, "Chest2"), (Kind.Arrow, "Vampire"),

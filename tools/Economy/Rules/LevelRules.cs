@@ -31,6 +31,12 @@ internal static class LevelRules
         yield return rewards.Keeps("each world opens once", worlds.Append("Training").IsSetOf(Enum.GetNames<World>()));
         yield return rewards.Keeps("arenas 2 to 8 open in order",
             Named(files, LevelProgressRewarType.Arena).SequenceEqual(Enumerable.Range(2, Arenas - 1).Select(a => $"{a}")));
+        string[] names = [.. rewards["Levels"].List.Select(r => r["RewardName"].Text)];
+        yield return rewards.Keeps("each arena lies in a world that is open by then", Enumerable.Range(2, Arenas - 1).All(
+            a => files.Settings($"Meta/ArenaRewards/{a}")["_World"].Text is var world && Array.IndexOf(names, world) < Array.IndexOf(names, $"{a}")));
+        int wins = files.Settings("Round/ObstaclesHierarchy")["_TutorialWorldData"].List.Length;
+        yield return rewards.Keeps("the first battles, which have a fixed order, are over before the second arena opens",
+            wins * files.Settings("Meta/ArenaRewards/1")["_ExpWinReward"].Int < exp.Ints.Take(Array.IndexOf(names, "2") + 1).Sum());
         yield return rewards.Keeps("no keys: nothing would spend them", Named(files, LevelProgressRewarType.Keys).Length == 0);
         foreach (string gift in Named(files, LevelProgressRewarType.Gift))
         {

@@ -1,6 +1,7 @@
 using System.ComponentModel.DataAnnotations;
 using System.Text.Json.Serialization;
 using Kelthorn.Content;
+using Kelthorn.Level;
 using Kelthorn.Profile;
 using SkiaSharp;
 
@@ -28,6 +29,10 @@ public record ArenaRewardSettings : SettingsRecord
     [JsonPropertyName("_RecommendedStrength")] public required int RecommendedStrength { get; init; }
 
     [JsonPropertyName("_battlePassExpReward")] public required int BpExpReward { get; init; }
+
+    /// <summary>Whose picture the arena bears. Who fights there does so in this world, if both players have opened it.</summary>
+    [JsonPropertyName("_World")] public required World World { get; init; }
+
     [JsonPropertyName("_Color")] public required SKColor Color { get; init; }
     [JsonPropertyName("_IconSprite"), SpriteName] public required string IconSprite { get; init; }
     [JsonPropertyName("_ArenaName"), TextKey] public required string ArenaName { get; init; }

@@ -27,11 +27,11 @@ public static class LevelPick
         return played < levels.Count ? levels[played] : null;
     }
 
-    /// <summary>A world that both players have opened, at a distance that neither of them had last time.</summary>
+    /// <summary>A world that both players have opened, the arena's own if it is among them, at a distance that neither of them had last time.</summary>
     public static NetRoundData ForOpponents(PlayerStartSyncData own, PlayerStartSyncData other, int strengthRange)
     {
         World[] common = [.. own.Maps.Intersect(other.Maps).Select(map => (World)map)];
-        var world = PickWorld(common.Length > 0 ? common : ProfileManager.Profile.OpenedMaps);
+        var world = WorldOf(own.ArenaLevel) is { } known && common.Contains(known) ? known : PickWorld(common.Length > 0 ? common : ProfileManager.Profile.OpenedMaps);
         List<int> distances = [.. Settings.Distances];
         distances.Remove(own.LastMapDistance);
         distances.Remove(other.LastMapDistance);
@@ -58,6 +58,9 @@ public static class LevelPick
         float way = Settings.ThresholdStep * steps;
         return Math.Clamp(Rnd.Chance(0.5f) ? distance - way : distance + way, Settings.GetMinDistance(), Settings.GetMaxDistance());
     }
+
+    /// <summary>Null for what isn't one of the arenas.</summary>
+    private static World? WorldOf(int arena) => arena is > 0 and <= GlobalValues.ArenaCount ? SettingsProvider.GetArenaRewardSettings(arena).World : null;
 
     private static World PickWorld(IReadOnlyList<World> worlds) => worlds.Count > 0 ? PickOne(worlds) : BattleHandover.LastLevelWorld ?? World.Swamp;
 

@@ -1,5 +1,6 @@
 using System.Numerics;
 using Kelthorn.Arrows;
+using Kelthorn.Battle;
 using Kelthorn.Content;
 using Kelthorn.Customization;
 using Kelthorn.Engine;
@@ -31,12 +32,7 @@ public static class GamePictures
 
     private static readonly PaperWorld paper = PaperWorld.Camp;
 
-    /// <summary>The worlds of the arenas, from the first on; in the last three it is late.</summary>
-    private static readonly PaperWorld[] arenas =
-    [
-        PaperWorld.Swamp, PaperWorld.Castle, PaperWorld.Ice, PaperWorld.Jungle, PaperWorld.Volcano, PaperWorld.Castle, PaperWorld.Ice, PaperWorld.Jungle,
-    ];
-
+    /// <summary>From this one on they lie in worlds that one knows, and it is late there.</summary>
     private const int FirstLateArena = 6;
 
     private static readonly Dictionary<ResourceType, Icon> currencies = new()
@@ -78,7 +74,7 @@ public static class GamePictures
     {
         "Training" => (PaperWorld.Training, 0),
         "TwoPlayers" or "ByCode" => (PaperWorld.Camp, 0),
-        _ when int.TryParse(name, out int arena) && arena > 0 && arena <= arenas.Length => (arenas[arena - 1], arena),
+        _ when ArenaOf(name) is { } arena => (PaperOf(arena), arena),
         _ => throw new ArgumentException($"There is no arena \"{name}\".", nameof(name)),
     };
 
@@ -111,9 +107,13 @@ public static class GamePictures
         "Training" => Window(name, PaperWorld.Training, ArenaView.Training),
         "TwoPlayers" => Window(name, PaperWorld.Camp, ArenaView.TwoPlayers),
         "ByCode" => Window(name, PaperWorld.Camp, ArenaView.ByCode),
-        _ when int.TryParse(name, out int arena) && arena > 0 && arena <= arenas.Length => Window(name, arenas[arena - 1], ViewOf(arena)),
+        _ when ArenaOf(name) is { } arena => Window(name, PaperOf(arena), ViewOf(arena)),
         _ => null,
     };
+
+    private static int? ArenaOf(string name) => int.TryParse(name, out int arena) && arena is > 0 and <= GlobalValues.ArenaCount ? arena : null;
+
+    private static PaperWorld PaperOf(int arena) => SettingsProvider.GetArenaRewardSettings(arena).World.Paper();
 
     internal static Action<Paper, SKPath> ViewOf(int arena) => arena < FirstLateArena ? ArenaView.World : ArenaView.Dusk;
 

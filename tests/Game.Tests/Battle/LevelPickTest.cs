@@ -1,0 +1,23 @@
+using Kelthorn.Battle;
+using Kelthorn.Engine;
+using Kelthorn.Level;
+using Kelthorn.Multiplayer;
+
+namespace Kelthorn.Tests.Battle;
+
+public sealed class LevelPickTest
+{
+    /// <summary>The second arena is the Thorn Castle.</summary>
+    [TestCase(2, World.Swamp, World.Castle, ExpectedResult = World.Castle)]
+    [TestCase(1, World.Swamp, World.Castle, ExpectedResult = World.Swamp)]
+    [TestCase(2, World.Swamp, ExpectedResult = World.Swamp, Description = "It was there last time, or the rival doesn't know it")]
+    [TestCase(-1, World.Ice, ExpectedResult = World.Ice, Description = "Friends have no arena")]
+    public World WhoEntersAnArenaFightsInItsWorld(int arena, params World[] common)
+    {
+        using var stage = new HeadlessStage();
+        var player = OwnStartData.Build("duel") with { ArenaLevel = arena, Maps = [.. common.Select(static world => (int)world)] };
+        var rival = player with { Maps = [.. player.Maps, (int)World.Jungle] };
+        World[] drawn = [.. Enumerable.Range(0, 20).Select(_ => LevelPick.ForOpponents(player, rival, strengthRange: 0).World).Distinct()];
+        return drawn.Single();
+    }
+}
