@@ -1,3 +1,4 @@
+using Kelthorn.Battle;
 using Kelthorn.Engine;
 
 namespace Kelthorn.Level;
@@ -101,15 +102,9 @@ public static class ObstacleTemplates
 
     private static readonly Dictionary<string, Action<Transform>> routes = new()
     {
-        // Across the whole place of play, up and down a little.
-        ["Route_0"] = static route =>
-        {
-            const int waves = 4;
-            const float time = 12, beyond = 2, swing = 0.8f;
-            float start = LevelController.I.BoundsXMin - beyond, way = (LevelController.I.BoundsXMax + beyond - start) / waves;
-            Carry(route, Route.Open(route, [.. Enumerable.Range(0, waves + 1).Select(
-                i => new Route.Stop(start + i * way, 0, time / waves) { Bend = new(way / 2, i % 2 == 0 ? swing : -swing) })]));
-        },
+        // Bonus boxes, by the side from which they come.
+        [$"Route_{(int)Side.Left}"] = static route => Cross(route, LevelController.I.BoundsXMin, LevelController.I.BoundsXMax),
+        [$"Route_{(int)Side.Right}"] = static route => Cross(route, LevelController.I.BoundsXMax, LevelController.I.BoundsXMin),
         // Above most of what stands in the way: a high arrow passes there on its way to the rival.
         ["HeartRoute_0"] = static route => Carry(route, Round(route, 0, 10.6f, 1.6f, 0.4f)),
     };
@@ -187,6 +182,16 @@ public static class ObstacleTemplates
 
     /// <summary>The route is the spot too: it goes with what is carried.</summary>
     private static void Carry(Transform route, PivotController way) => route.Object.Add(new SpotController { Move = new MoveData.LineRealTime(way) });
+
+    /// <summary>Through the whole place of play, up and down a little.</summary>
+    private static void Cross(Transform route, float from, float to)
+    {
+        const int waves = 4;
+        const float time = 12, beyond = 2, swing = 0.8f;
+        float start = from + MathF.CopySign(beyond, from - to), way = (to - from + MathF.CopySign(2 * beyond, to - from)) / waves;
+        Carry(route, Route.Open(route, [.. Enumerable.Range(0, waves + 1).Select(
+            i => new Route.Stop(start + i * way, 0, time / waves) { Bend = new(way / 2, i % 2 == 0 ? swing : -swing) })]));
+    }
 
     /// <summary>A bent way round a middle, in 12 seconds.</summary>
     private static PivotController Round(Transform layout, float x, float y, float w, float h)

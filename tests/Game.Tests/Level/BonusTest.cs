@@ -30,6 +30,7 @@ public sealed class BonusTest
     public void ABoxComesAfterSomeTurnsSoonerToWhoIsInNeedAndFliesByOnce()
     {
         Assert.That(TurnsUntilBox(), Is.InRange(4, 8), "one turn has begun already");
+        Assert.That(MathF.Sign(FindBox()!.Transform.Position.X), Is.EqualTo(-duel.Shooter.Body.Facing), "from behind who shoots");
         Assert.That(duel.Stage.RunUntil(static () => FindBox() is null, atMost: 12.1), "it has gone by");
         Assert.That(TurnsUntilBox(), Is.InRange(5, 8));
         Open(FindBox()!, Left);

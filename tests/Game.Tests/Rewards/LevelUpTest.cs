@@ -1,5 +1,7 @@
+using Kelthorn.Content;
 using Kelthorn.Engine;
 using Kelthorn.Profile;
+using Kelthorn.Progression;
 using Kelthorn.Rewards;
 using Tamsel.UI;
 
@@ -18,7 +20,7 @@ public class LevelUpTest
     [Test]
     public void AGiftIsOpenedInTheSameStep()
     {
-        const int withGift = 15;
+        int withGift = 1 + SettingsProvider.GetLevelProgressSettings().Levels.ToList().FindIndex(static level => level.RewardType == LevelProgressRewarType.Gift);
         int before = Materials();
         LevelUpPopup.ShowLevel(withGift);
         int gain = Materials() - before;

@@ -1,3 +1,4 @@
+using Kelthorn.App;
 using Kelthorn.Battle;
 using Kelthorn.Content;
 using Kelthorn.Multiplayer;
@@ -6,13 +7,11 @@ using Morvek.Common;
 namespace Kelthorn.Level;
 
 /// <summary>
-/// Now and then a <see cref="BonusBox"/> flies by; sooner if the next shooter is in need. The game that decides the turn draws when, where and what, and
-/// tells the other one.
+/// Now and then a <see cref="BonusBox"/> flies by; sooner if the next shooter is in need. It comes from his side, so that he sees it in time. The game that
+/// decides the turn draws when, how high and what, and tells the other one.
 /// </summary>
 public sealed class BonusesController : SingleBehaviour<BonusesController>, IObstacleControllerPart, IObstacleTurnHandler
 {
-    private const int Routes = 1;
-
     private static readonly Pair<int, int> turnsBetween = new(5, 8);
     private static readonly Pair<float, float> needs = new(0.25f, 0.35f), heights = new(7, 9.5f);
 
@@ -35,14 +34,14 @@ public sealed class BonusesController : SingleBehaviour<BonusesController>, IObs
         if (HasBox) return;
         turns++;
         if (!RoundController.I.IsMaster || turns < turnsToWait && RoundController.I.GetCurrentArcher().Health.Fraction > need) return;
-        var bonus = new BonusControllerSync(Draw(), Rnd.Random(0, Routes), Rnd.Random(heights));
+        var bonus = new BonusControllerSync(Draw(), (int)RoundController.I.GetCurrentArcher().Side, Rnd.Random(heights));
         SpawnBonus(bonus.Bonus, bonus.RouteNum, bonus.Height);
         MsgRouter.Send(MsgCodeName.BonusControllerSync, bonus);
     }
 
     /// <summary>Whether the other player's game can have drawn this.</summary>
     public bool CanSpawn(BonusControllerSync bonus) =>
-        !HasBox && bonus.RouteNum is >= 0 and < Routes && bonus.Height >= heights.First && bonus.Height <= heights.Second;
+        !HasBox && bonus.RouteNum is (int)Side.Left or (int)Side.Right && bonus.Height >= heights.First && bonus.Height <= heights.Second;
 
     /// <summary>Also at the word of the other player's game.</summary>
     public void SpawnBonus(BonusEffectType bonus, int route, float height)
@@ -53,6 +52,7 @@ public sealed class BonusesController : SingleBehaviour<BonusesController>, IObs
         var spot = SpotController.Create($"Route_{route}", 0, height);
         spot.Attach(box, startMoving: true);
         if (spot.Transporter is LineTransporter way) way.Ended += box.Leave;
+        SoundManager.PlaySound("BonusComes", box.Transform.Position);
     }
 
     protected override void Construct() { }
