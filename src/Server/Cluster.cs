@@ -30,7 +30,11 @@ internal static class Cluster
             .AddRedisGrainStorage(RoomGrain.Storage, storage => (storage.ConfigurationOptions, storage.EntryExpiry, storage.DeleteStateOnClear) = (redis, RoomExpiry, true))
             .ConfigureEndpoints(options.Advertise, options.ClusterPort, gatewayPort: 0, listenOnAnyHostAddress: false)
             // A dead server has to be known as such within seconds: until then its rooms are not to be had.
-            .Configure<ClusterMembershipOptions>(static members => (members.ProbeTimeout, members.NumMissedProbesLimit, members.NumVotesForDeathDeclaration) = (TimeSpan.FromSeconds(1), 2, 1));
+            .Configure<ClusterMembershipOptions>(static members =>
+            {
+                (members.ProbeTimeout, members.MaxProbeTimeout) = (TimeSpan.FromSeconds(1), TimeSpan.FromSeconds(2));
+                (members.NumMissedProbesLimit, members.NumVotesForDeathDeclaration) = (2, 1);
+            });
         silo.Services.AddSingleton<Verdict>().AddSingleton<IFatalErrorHandler>(static services => services.GetRequiredService<Verdict>())
             .AddSingleton(services => ActivatorUtilities.CreateInstance<Neighbours>(services, redis));
     }
