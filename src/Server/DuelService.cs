@@ -25,9 +25,10 @@ public sealed class DuelService : IAsyncDisposable
     public static async Task<DuelService> Start(ServiceOptions options)
     {
         var builder = WebApplication.CreateEmptyBuilder(new());
-        // Those tell of each call that has to be tried again because a server has died, and of each player who left while he was told something.
+        // Those tell of each call that has to be tried again because a server has died, of each player who left while he was told something, and of faults that whoever called tells, too.
         builder.Logging.SetMinimumLevel(LogLevel.Warning).AddFilter("Orleans", LogLevel.Error)
-            .AddFilter("Orleans.Messaging", LogLevel.None).AddFilter("Orleans.Runtime.HostedClient", LogLevel.None).AddFilter("Polly", LogLevel.None);
+            .AddFilter("Orleans.Messaging", LogLevel.None).AddFilter("Orleans.Runtime.HostedClient", LogLevel.None).AddFilter("Polly", LogLevel.None)
+            .AddFilter("Orleans.Persistence", LogLevel.None);
         var journal = new Journal(options.Log);
         builder.Logging.AddProvider(new ServiceLog(journal));
         builder.WebHost.UseKestrelCore().UseSockets(static sockets => (sockets.IOQueueCount, sockets.UnsafePreferInlineScheduling) = (0, true)).ConfigureKestrel(kestrel =>

@@ -35,7 +35,8 @@ internal static class Program
         bool isTold = await service.WaitForEnd();
         if (isTold)
         {
-            await Task.WhenAny(service.DisposeAsync().AsTask(), Task.Delay(farewell));
+            // The web server blocks its caller while it waits for its connections.
+            await Task.WhenAny(Task.Run(() => service.DisposeAsync().AsTask()), Task.Delay(farewell));
             Write(LogLevel.Information, "Ended.");
         }
         Environment.Exit(isTold ? 0 : 1);

@@ -1,4 +1,5 @@
 using Microsoft.Extensions.Logging;
+using Orleans.Clustering.Redis;
 using StackExchange.Redis;
 
 namespace Kelthorn.Server;
@@ -34,7 +35,7 @@ internal sealed class Neighbours(IClusterMembershipService members, ILocalSiloDe
         {
             if (awaySince != 0) return;
             Volatile.Write(ref awaySince, clock.GetTimestamp());
-            journal.Tell($"The Redis {(error.GetBaseException() is RedisServerException refusal ? $"takes no data ({refusal.Message})" : "doesn't answer")}. Duels go on, but nobody new can meet.", LogLevel.Error);
+            journal.Tell(Describe(error), LogLevel.Error);
         }
     }
 
@@ -42,6 +43,13 @@ internal sealed class Neighbours(IClusterMembershipService members, ILocalSiloDe
     {
         if (redis is not null) await redis.DisposeAsync();
     }
+
+    private static string Describe(Exception error) => error.GetBaseException() switch
+    {
+        RedisServerException refusal => $"The Redis takes no data ({refusal.Message}). Duels go on, but nobody new can meet.",
+        RedisClusteringException => "The Redis has lost all that it knew. Start all servers again: new ones don't find the old.",
+        _ => "The Redis doesn't answer. Duels go on, but nobody new can meet.",
+    };
 
     private async Task Ask()
     {
