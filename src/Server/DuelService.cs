@@ -15,6 +15,12 @@ public sealed class DuelService : IAsyncDisposable
 {
     private static readonly TimeSpan farewell = TimeSpan.FromSeconds(1);
 
+    /// <summary>They tell of each call that has to be tried again because a server has died, of each player who left while he was told something, and what others tell better.</summary>
+    private static readonly string[] chatters =
+    [
+        "Orleans.Messaging", "Orleans.Persistence", "Orleans.Runtime.GrainCallCancellationManager", "Orleans.Runtime.HostedClient", "Orleans.Runtime.MembershipService.MembershipTableManager", "Polly",
+    ];
+
     private readonly WebApplication application;
 
     private DuelService(WebApplication application) => this.application = application;
@@ -25,10 +31,8 @@ public sealed class DuelService : IAsyncDisposable
     public static async Task<DuelService> Start(ServiceOptions options)
     {
         var builder = WebApplication.CreateEmptyBuilder(new());
-        // Those tell of each call that has to be tried again because a server has died, of each player who left while he was told something, and of faults that whoever called tells, too.
-        builder.Logging.SetMinimumLevel(LogLevel.Warning).AddFilter("Orleans", LogLevel.Error)
-            .AddFilter("Orleans.Messaging", LogLevel.None).AddFilter("Orleans.Runtime.HostedClient", LogLevel.None).AddFilter("Polly", LogLevel.None)
-            .AddFilter("Orleans.Persistence", LogLevel.None);
+        builder.Logging.SetMinimumLevel(LogLevel.Warning).AddFilter("Orleans", LogLevel.Error);
+        foreach (string chatter in chatters) builder.Logging.AddFilter(chatter, LogLevel.None);
         var journal = new Journal(options.Log);
         builder.Logging.AddProvider(new ServiceLog(journal));
         builder.WebHost.UseKestrelCore().UseSockets(static sockets => (sockets.IOQueueCount, sockets.UnsafePreferInlineScheduling) = (0, true)).ConfigureKestrel(kestrel =>
