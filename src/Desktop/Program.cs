@@ -16,8 +16,6 @@ internal static class Program
 {
     private static int Main(string[] args)
     {
-        // Without this Skia draws many times slower on the processor.
-        SKGraphics.Init();
         if (Arguments.Read(args) is not { } arguments)
         {
             Console.Error.WriteLine(Arguments.Usage);
@@ -69,6 +67,8 @@ internal static class Program
 
     private static IApplication Create(Arguments arguments, string? soundFolder = null)
     {
+        // Without this Skia draws many times slower on the processor.
+        SKGraphics.Init();
         var game = new GameApplication { SoundFolder = soundFolder };
         return arguments.IsForDevelopers ? new DeveloperApplication(game) : game;
     }

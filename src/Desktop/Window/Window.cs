@@ -175,8 +175,14 @@ internal sealed unsafe class Window : IDisposable
     }
 
     /// <summary>Tells the player why there is no game to see.</summary>
-    public static void Complain(string title, string text) =>
-        SDL_ShowSimpleMessageBox(SDL_MessageBoxFlags.SDL_MESSAGEBOX_ERROR, title, OperatingSystem.IsLinux() ? Wrap(text) : text, null).OrLog();
+    public static void Complain(string title, string text)
+    {
+        try { SDL_ShowSimpleMessageBox(SDL_MessageBoxFlags.SDL_MESSAGEBOX_ERROR, title, OperatingSystem.IsLinux() ? Wrap(text) : text, null).OrLog(); }
+        catch (DllNotFoundException)
+        {
+            if (OperatingSystem.IsWindows()) WindowsBox.Show(title, text);
+        }
+    }
 
     /// <summary>Looking for game pads takes a while, so the first picture comes before.</summary>
     public static void FindPads() => SDL_InitSubSystem(SDL_InitFlags.SDL_INIT_GAMEPAD).OrLog();

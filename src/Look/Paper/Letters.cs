@@ -18,8 +18,10 @@ public static class Letters
     /// <summary>Hands the game's typefaces to the engine. Done here by itself, but a program whose first text is the engine's own calls it at start.</summary>
     public static void Open()
     {
-        Typefaces.Register(Typefaces.Regular, SKTypeface.FromFile(LookContent.Font("Wispling-Regular.ttf")));
-        Typefaces.Register(Typefaces.Heavy, SKTypeface.FromFile(LookContent.Font("Wispling-Black.ttf")));
+        Register(Typefaces.Regular, LookContent.Font("Wispling-Regular.ttf"));
+        Register(Typefaces.Heavy, LookContent.Font("Wispling-Black.ttf"));
+
+        static void Register(string name, string file) => Typefaces.Register(name, SKTypeface.FromFile(file) ?? throw new FileNotFoundException("There is no typeface.", file));
     }
 
     /// <inheritdoc cref="Typefaces.CanWrite"/>

@@ -52,18 +52,15 @@ public sealed partial class Localization : SingleBehaviour<Localization>, IIniti
     }
 
     /// <summary>What the game spoke last on this machine, for the time until the player's profile is there.</summary>
-    public static LangType LastLanguage => LanguageOf(Platform);
+    public static LangType LastLanguage => Writable(LanguageOf(Platform));
 
     private static Platform Platform => Engine.Stage.Current.Platform;
 
-    internal static LangType LanguageOf(Platform machine)
-    {
-        var last = (LangType)machine.Preferences.GetInt(LastLanguageKey, (int)LangType.None);
-        return last == LangType.None ? LanguageByRegion(machine) : Known(last);
-    }
+    /// <summary>The same for the system's own message boxes, which need none of the game's letters.</summary>
+    internal static LangType LanguageOf(Platform machine) => Known((LangType)machine.Preferences.GetInt(LastLanguageKey, (int)LanguageByRegion(machine)));
 
-    /// <summary>What people speak where this machine is set up, if it can write that: nobody finds the way to his language through a page of boxes.</summary>
-    public static LangType GetLanguageByRegion() => LanguageByRegion(Platform);
+    /// <summary>What people speak where this machine is set up.</summary>
+    public static LangType GetLanguageByRegion() => Writable(LanguageByRegion(Platform));
 
     /// <summary>The language's usual short name, by which letters are chosen that look different from country to country.</summary>
     public static string CultureOf(LangType language) => language switch
@@ -106,8 +103,10 @@ public sealed partial class Localization : SingleBehaviour<Localization>, IIniti
 
     protected override void CleanUp() { }
 
-    private static LangType LanguageByRegion(Platform machine) =>
-        languageByRegion.TryGetValue(machine.Region, out var language) && Letters.CanWrite(CultureInfo.GetCultureInfo(CultureOf(language)).NativeName) ? language : LangType.En;
+    private static LangType LanguageByRegion(Platform machine) => languageByRegion.GetValueOrDefault(machine.Region, LangType.En);
+
+    /// <summary>English, if the machine lacks the letters: nobody finds the way to his language through a page of boxes.</summary>
+    private static LangType Writable(LangType language) => Letters.CanWrite(CultureInfo.GetCultureInfo(CultureOf(language)).NativeName) ? language : LangType.En;
 
     private static LangType Known(LangType language) => Enum.IsDefined(language) && language != LangType.None ? language : LangType.En;
 

@@ -28,9 +28,16 @@ public static class StartTexts
         {
             FileNotFoundException { FileName: { } file } => ("lbl_start_content", file),
             DirectoryNotFoundException => ("lbl_start_content", LookContent.Root),
+            DllNotFoundException => ExplainLibrary(error.Message),
             _ => ("lbl_start_error", error.Message),
         };
     }
+
+    /// <summary>The system's long report names the library and, on Linux, what that itself would need.</summary>
+    private static (string Key, string Place) ExplainLibrary(string report) =>
+        report.Split('\n').FirstOrDefault(static line => line.Contains(".so") && !line.StartsWith('/') && !line.Contains('\'')) is { } needed
+            ? ("lbl_start_error", needed)
+            : ("lbl_start_content", report.Split('\'')[1]);
 
     private static string Find(string key, Platform machine)
     {

@@ -49,6 +49,11 @@ public class LocalizationTest
     public void WhatStopsTheStartIsToldInTheLanguageOfTheSystem() =>
         Assert.That(StartTexts.Of(new StartException("lbl_start_folder", "here"), new GermanMachine()), Does.StartWith("In diesem Ordner").And.Contain("here"));
 
+    [TestCase("Unable to load DLL 'SDL3' or one of its dependencies: The specified module could not be found. (0x8007007E)", "Installiere", "SDL3")]
+    [TestCase("Unable to load shared library 'libSkiaSharp' or one of its dependencies. Look:\nlibfontconfig.so.1: cannot open shared object file\n/game/libSkiaSharp: cannot open", "", "libfontconfig.so.1: cannot open shared object file")]
+    public void AMissingLibraryIsNamed(string report, string text, string name) =>
+        Assert.That(StartTexts.Of(new TypeInitializationException("any", new DllNotFoundException(report)), new GermanMachine()), Does.Contain(text).And.Contain(name).And.Not.Contain("dependencies"));
+
     [Test]
     public void AnUnknownLanguageIsEnglish()
     {
