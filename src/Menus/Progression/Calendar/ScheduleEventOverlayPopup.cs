@@ -156,7 +156,7 @@ public sealed class ScheduleEventOverlayPopup : StandardOverlayPopup
         Refresh();
         if (booked is [{ Instead: null, Item: var present } only] && UiController.GetPanel<QuestsRewardPopup>(QuestsRewardPopup.PageName) is { } popup)
         {
-            var (type, name) = present is CustomizeRewardData ? (Localization.Get("rwrd_newbow"), present.RibbonText) : (present.TypeText, $"× {NumberFormatHelper.Format(present.Count)}");
+            var (type, name) = present is CustomizeRewardData thing ? (thing.Item == CustomizeItemType.Bow ? Localization.Get("rwrd_newbow") : thing.Data.GetLocalizedKind(), present.RibbonText) : (present.TypeText, $"× {NumberFormatHelper.Format(present.Count)}");
             QuestsRewardPopup.Init(Sprites.Get(present.Icon), type, name, ShowAgain);
             UiController.Open(QuestsRewardPopup.PageName);
             ExtraLayerUI.I.Count(only, popup.Place, hidesAfterwards: false);

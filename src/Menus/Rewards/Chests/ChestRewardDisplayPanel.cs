@@ -107,8 +107,8 @@ internal sealed class ChestRewardDisplayPanel : UIScript, IDraggable
         parts.Card.Object.SetActive(shown is not null);
         if (shown is not null)
         {
-            parts.Name.Text = shown is DustItemData ? Localization.Get("resName_Dust") : shown.GetLocalizedName();
-            parts.Rarity.Text = Localization.Get($"lbl_{(RarityType)ItemRarity}");
+            (parts.Name.Text, parts.Rarity.Text) = shown is DustItemData
+                ? (Localization.Get("resName_Dust"), Localization.Get($"lbl_{(RarityType)ItemRarity}")) : (shown.GetLocalizedName(), shown.GetLocalizedKind());
         }
         var look = new FullCustomization();
         foreach (var item in items.Where(static item => IsWorn(item.CustomizationItemType))) look.SetupByCustomizeType(item.CustomizationItemType, item.BaseType);

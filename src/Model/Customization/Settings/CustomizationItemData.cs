@@ -33,6 +33,12 @@ public abstract record CustomizationItemData
 
     /// <summary>A phrase has no other name than what it says.</summary>
     public string GetLocalizedName() => Localization.Get(LocalizationKey);
+
+    /// <summary>Such as "Rare hat".</summary>
+    public string GetLocalizedKind() => Localization.Get($"lbl_{(RarityType)Math.Max(0, (int)Rarity)}_{CustomizationItemType}");
+
+    /// <summary>A line about it. Phrases speak for themselves.</summary>
+    public string GetDescription() => CustomizationItemType == CustomizeItemType.Phrase ? "" : Localization.Get($"{LocalizationKey}_descr");
 }
 
 /// <typeparam name="T">The numbers of the kind's items.</typeparam>

@@ -72,7 +72,7 @@ internal abstract class SkinStall(DynamicShopSection section, IReadOnlyList<Rari
             Price = $"{GetPrice(CustomizationItemSettings.Of(skin.SkinType), item.Rarity)}",
             ItemBackground = background,
             ItemImage = item.Sprite,
-            AdditionalText = $"{rarityKey}{item.Rarity}",
+            AdditionalText = $"{rarityKey}{item.Rarity}_{item.CustomizationItemType}",
             Skin = skin,
             Sale = new LotSale(this, skin),
         };

@@ -60,6 +60,7 @@ public static class RewardFace
     private static Prize OfThing(CustomizationItemData data) => new(Math.Max(0, (int)data.Rarity), ItemPictures.Find(data.Name) ?? ItemPictures.DrawPhrase)
     {
         Name = data.GetLocalizedName(),
+        About = data.GetLocalizedKind(),
     };
 
     private static Prize OfView(IRewardItem item, PaperWorld world, Action<Paper, SKPath> view) => new(0, (p, at, r) =>
