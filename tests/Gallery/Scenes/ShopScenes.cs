@@ -21,6 +21,11 @@ internal static class ShopScenes
         .. InAllScripts("shop", static _ => { }), .. InAllScripts("shop-coins", static _ => ShopScreen.FocusSection(PriceCurrency.Coins)),
         .. InAllScripts("shop-confirm", static _ => Ask(ShopState.Stalls[3].GetLots()[1])), .. InAllScripts("shop-gems", static stage => Lack(stage, ResourceType.Gems, 54)),
         Show("shop-confirm-cards", static _ => Ask(ShopState.Stalls[1].GetLots()[0])), Show("shop-confirm-coins", static _ => Ask(ShopState.FindStall(PriceCurrency.Coins)!.GetLots()[2])),
+        Show("shop-confirm-phrase", static _ =>
+        {
+            ShopState.Data.ShownDustShopSkins[1] = new(CustomizeItemType.Phrase, (int)PhraseType.PhraseImpatience2);
+            Ask(ShopState.Stalls[3].GetLots()[1]);
+        }),
         Show("shop-bought", static stage =>
         {
             Ask(ShopState.Stalls[3].GetLots()[1]);

@@ -15,7 +15,7 @@ namespace Kelthorn.Shop;
 /// <summary>Asks once before a lot is paid, and tells what is known of it. The price is the button. Its argument is the lot.</summary>
 public sealed class PurchaseConfirmOverlayPopup : StandardOverlayPopup
 {
-    private const float Width = 1060, Height = 470, PictureWidth = 440, Left = 484, Room = Width - 80 - Left, AboutTop = 62, ButtonTop = 370, ButtonHeight = 96;
+    private const float Width = 1060, Height = 470, PictureWidth = 440, Left = 484, Room = Width - 80 - Left, AboutTop = 62, AboutHeight = 150, ClockTop = 318, ButtonTop = 370, ButtonHeight = 96;
     private const float CountSeconds = 0.6f, AfterBuySeconds = 0.9f, TickSize = 76;
 
     /// <summary>Whoever clicks twice on a lot has not been asked yet.</summary>
@@ -40,9 +40,8 @@ public sealed class PurchaseConfirmOverlayPopup : StandardOverlayPopup
         var frame = PopupFrame.Build(make, (RectTransform)parent!, "PurchaseConfirm", "lbl_buy", Width);
         frame.FollowStrip(make, () => Rarity.Colors[popup?.rank ?? 0]);
         var place = new SceneObject("Contents", frame.Card).Rect;
-        place.Object.Add(new LayoutElement { PreferredHeight = Height });
+        var room = place.Object.Add(new LayoutElement { PreferredHeight = Height });
         var preview = LotPreview.Build(make, place);
-        preview.Object.Rect.Place(0, 0, PictureWidth, Height);
 
         var line = new SceneObject("Rarity", place).Rect.Place(Left, 0, Room, 48);
         line.Object.Add(new HorizontalLayout { Spacing = 16, Alignment = new(0, 0.5f) });
@@ -56,16 +55,14 @@ public sealed class PurchaseConfirmOverlayPopup : StandardOverlayPopup
         var time = make.Paper.Tagged(place, Icon.Clock, "", color: make.World.Tone(6));
         var clock = time.Rect.Parent!.Object.Rect;
         clock.Pivot = new(0, 0.5f);
-        clock.Anchor(0, 1).AnchoredPosition = new(Left, -318);
+        clock.Anchor(0, 1);
         var buy = new[] { ResourceType.Coins, ResourceType.Gems, ResourceType.Dust }.ToDictionary(static resource => resource, AddButton);
         var done = make.Paper.Paint(place, "Done", static (p, s) => Look.Parts.Tick(p, Shape.P(s.X / 2, s.Y / 2), s.X / 2), "done", overhang: 0);
-        done.Rect.Place(Left + (Room - TickSize) / 2, ButtonTop + (ButtonHeight - TickSize) / 2, TickSize, TickSize);
-        return popup = frame.Object.Add(new PurchaseConfirmOverlayPopup(new(frame, preview, dots, rarity, about, bar, time, clock.Object, buy, done.Object)));
+        return popup = frame.Object.Add(new PurchaseConfirmOverlayPopup(new(frame, room, preview, dots, rarity, about, bar, time, clock, buy, done.Rect)));
 
         (Button, Label) AddButton(ResourceType resource)
         {
             var button = make.Button(place, "lbl_buy", gold: true, size: 40);
-            button.Rect.Place(Left, ButtonTop, Room, ButtonHeight);
             return (button, make.Paper.AddPrice(button, GamePictures.IconOf(resource)!.Value, 0));
         }
     }
@@ -79,16 +76,16 @@ public sealed class PurchaseConfirmOverlayPopup : StandardOverlayPopup
         LocalizationItem.Set(parts.Frame.Title, prize.Amount > 1 ? $"[{lot.DisplayName}] {prize.Label}" : lot.DisplayName);
         parts.Preview.Show(item, prize);
         for (int i = 0; i < parts.Dots.Count; i++) parts.Dots[i].SetActive(i == rank);
-        string rarity = Localization.Get(lot.AdditionalText == "" ? $"lbl_{(RarityType)rank}" : lot.AdditionalText);
-        parts.Rarity.Text = item is CustomizeRewardData thing ? $"{rarity} · {Localization.Get($"lbl_kind_{thing.Data.CustomizationItemType}")}" : rarity;
+        parts.Rarity.Text = Localization.Get(lot.AdditionalText == "" ? $"lbl_{(RarityType)rank}" : lot.AdditionalText);
         parts.Rarity.Color = Rarity.Worlds[rank].Tone(5.6f);
-        parts.About.Text = Describe(item);
+        parts.About.Text = item is CustomizeRewardData thing ? thing.Data.GetDescription() : item.Description;
         bool isCurrency = item is ResourceRewardData { Item: <= ResourceType.Dust };
         parts.Rarity.Transform.Parent!.Object.SetActive(!isCurrency);
-        parts.About.Rect.Place(Left, isCurrency ? 0 : AboutTop, Room, 150);
+        parts.About.Rect.Place(Left, isCurrency ? 0 : AboutTop, Room, AboutHeight);
+        Place(Height - (parts.About.Text == "" ? AboutHeight : 0));
         ShowProgress(lot.Progress?.Owned ?? 0);
         stall = ShopState.Stalls.OfType<TimedStall>().FirstOrDefault(stall => stall.GetLots().Any(other => other.Id == lot.Id && other.Currency == lot.Currency));
-        parts.Clock.SetActive(stall is not null);
+        parts.Clock.Object.SetActive(stall is not null);
         if (stall is not null)
         {
             ShowTime(stall.TimeLeft);
@@ -120,9 +117,16 @@ public sealed class PurchaseConfirmOverlayPopup : StandardOverlayPopup
         Leave();
     }
 
-    /// <summary>What is rare or better has a line about it.</summary>
-    private static string Describe(IRewardItem item) => item is not CustomizeRewardData thing ? item.Description
-        : thing.Rarity > RarityType.Normal ? Localization.Get($"{thing.Data.LocalizationKey}_descr") : "";
+    /// <summary>Lower for phrases, about which there is nothing more to say.</summary>
+    private void Place(float height)
+    {
+        parts.Room.PreferredHeight = height;
+        parts.Preview.Object.Rect.Place(0, 0, PictureWidth, height);
+        float buttonTop = ButtonTop - Height + height;
+        parts.Clock.AnchoredPosition = new(Left, Height - height - ClockTop);
+        foreach (var (button, _) in parts.Buy.Values) button.Rect.Place(Left, buttonTop, Room, ButtonHeight);
+        parts.Done.Place(Left + (Room - TickSize) / 2, buttonTop + (ButtonHeight - TickSize) / 2, TickSize, TickSize);
+    }
 
     private void Leave()
     {
@@ -145,7 +149,7 @@ public sealed class PurchaseConfirmOverlayPopup : StandardOverlayPopup
     private void SetBought(bool bought)
     {
         foreach (var (resource, (button, _)) in parts.Buy) button.Object.SetActive(!bought && resource == lot.Payment);
-        parts.Done.SetActive(bought);
+        parts.Done.Object.SetActive(bought);
     }
 
     private void Buy()
@@ -180,6 +184,6 @@ public sealed class PurchaseConfirmOverlayPopup : StandardOverlayPopup
     }
 
     private sealed record Parts(
-        PopupFrame Frame, LotPreview Preview, IReadOnlyList<SceneObject> Dots, Label Rarity, Label About, PaperBar Bar, Label Time, SceneObject Clock,
-        IReadOnlyDictionary<ResourceType, (Button Button, Label Price)> Buy, SceneObject Done);
+        PopupFrame Frame, LayoutElement Room, LotPreview Preview, IReadOnlyList<SceneObject> Dots, Label Rarity, Label About, PaperBar Bar, Label Time, RectTransform Clock,
+        IReadOnlyDictionary<ResourceType, (Button Button, Label Price)> Buy, RectTransform Done);
 }
