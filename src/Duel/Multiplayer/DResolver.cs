@@ -19,15 +19,18 @@ public sealed class DResolver : IDebugLogger
     /// <summary>Seconds of a loss that nobody need notice.</summary>
     private const double QuietTime = 2;
 
-    private long lastLook = NetworkControlFactory.Clock.GetTimestamp();
-    private double awayTime, absence, silence, pausedAt;
-    private bool isAway, isOver;
+    /// <summary>Seconds in which a game that has stood still is back in the room and heard again.</summary>
+    private const double WayBack = 0.5;
 
-    public DResolver()
-    {
-        MsgDispatcher.RoomConnected += OnRoomRejoined;
-        MsgDispatcher.MessageReceived += OnMessage;
-    }
+    /// <summary>Seconds from when the turn passes to the other player until he has shot, with what lasts on him and with a short loss, and until all is over that his shot has set off.</summary>
+    private const double LongestAim = TurnTimer.TurnDuration + 2 * GlobalValues.NetworkWait, LongestTurn = 90;
+
+    private long lastLook = NetworkControlFactory.Clock.GetTimestamp();
+    private double awayTime, absence, silence, turnTime, pausedAt;
+    private Progress heard;
+    private bool isAway, isOver, hasStoodStill;
+
+    public DResolver() => MsgDispatcher.RoomConnected += OnRoomRejoined;
 
     /// <summary>The other player's game can't be reached, or can again.</summary>
     public static event Action? PeerDisconnected, PeerReconnected;
@@ -46,8 +49,15 @@ public sealed class DResolver : IDebugLogger
     /// <summary>The other player's game sleeps or has lost its link, and may come back.</summary>
     public bool IsWaiting { get; private set; }
 
-    /// <summary>His game sets up the battle or decides the turn, and is never silent for long.</summary>
-    private static bool AwaitsWord => RoundController.Exists && RoundController.I is { IsEnded: false } and ({ IsStarted: false } or { IsMaster: false });
+    /// <summary>His game sets up the battle or decides the turn, and never stands still for long. When all of his turn is known it is this game that has to go on.</summary>
+    private static bool AwaitsWord =>
+        RoundController.Exists && RoundController.I is { IsEnded: false } and ({ IsStarted: false } or { IsMaster: false }) && !(ShotTimerController.Exists && ShotTimerController.I.NextTurnReceived);
+
+    /// <summary>A changed game could go on with its turn for ever.</summary>
+    private bool IsTurnTooLong => turnTime >= LongestTurn || turnTime >= LongestAim && !RoundController.I.GetArcherByLocation(Rival.Place).HasHadTurn;
+
+    /// <summary>It is this game that was away, and the other one has gone on without it. Only one of the two can win.</summary>
+    private bool IsForsaken => hasStoodStill && NetworkFacade.IsInRoom && NetworkFacade.RoomPlayerCount == 1 || awayTime >= GlobalValues.NetworkWaitTime && BattleHandover.PendingGameMode == GameMode.WithFriendOnline;
 
     internal static void TellPeer(bool isConnected) => (isConnected ? PeerReconnected : PeerDisconnected).Raise();
 
@@ -57,16 +67,16 @@ public sealed class DResolver : IDebugLogger
         var clock = NetworkControlFactory.Clock;
         double passed = Math.Min(clock.GetElapsedTime(lastLook).TotalSeconds, LongestFrame);
         lastLook = clock.GetTimestamp();
-        if (isOver || !MultiplayerStuff.HasRemoteOpponent || MultiplayerStuff.I.State != ConnectionState.Connected) return;
+        if (isOver || IsRealtimeDeclared || IsTotalDeclared || !MultiplayerStuff.HasRemoteOpponent || MultiplayerStuff.I.State != ConnectionState.Connected) return;
         if (NetworkFacade.IsComplete) OnConnect();
         else OnDisconnect(passed);
-        silence = AwaitsWord && NetworkFacade.IsComplete ? silence + passed : 0;
-        if (!IsRealtimeDeclared && (Math.Max(awayTime, absence) >= GlobalValues.NetworkWaitTime || silence >= GlobalValues.NetworkWait)) DeclareRealtimeDisconnect();
-        else if (!IsTotalDeclared && awayTime >= GlobalValues.MaxSuspendTime) DeclareTotalDisconnect();
+        Listen(passed);
+        if (IsForsaken) DeclareTotalDisconnect();
+        else if (Math.Max(awayTime, absence) >= GlobalValues.NetworkWaitTime || silence >= GlobalValues.NetworkWait + WayBack || IsTurnTooLong) DeclareRealtimeDisconnect();
     }
 
     /// <summary>The turn passes: this game's losses of a few seconds don't add up beyond it.</summary>
-    public void ForgetAwayTime() => awayTime = 0;
+    public void OnTurnPassed() => (awayTime, turnTime) = (0, 0);
 
     public void OnPause(bool paused)
     {
@@ -86,6 +96,11 @@ public sealed class DResolver : IDebugLogger
 
     public void DeclareRealtimeDisconnect()
     {
+        if (hasStoodStill)
+        {
+            DeclareTotalDisconnect();
+            return;
+        }
         this.LogDebug("REALTIME DISCONNECT");
         IsRealtimeDeclared = true;
         GiveUp();
@@ -111,7 +126,6 @@ public sealed class DResolver : IDebugLogger
     {
         this.LogDebug("DResolver Dispose");
         MsgDispatcher.RoomConnected -= OnRoomRejoined;
-        MsgDispatcher.MessageReceived -= OnMessage;
         if (IsWaiting) HideNote();
     }
 
@@ -131,7 +145,14 @@ public sealed class DResolver : IDebugLogger
         NetworkFacade.SignOut();                                    // or it would go on looking for a way back
     }
 
-    private void OnMessage(MsgCodeName code, byte[]? data) => silence = 0;
+    /// <summary>Only what brings the battle further is a sign of life: anybody can talk. Who is silent and then drops is away since his last word.</summary>
+    private void Listen(double passed)
+    {
+        var now = Progress.Now;
+        silence = now == heard && NetworkFacade.IsInRoom && AwaitsWord ? silence + passed : 0;
+        turnTime = Rival.Decides ? turnTime + passed : 0;
+        heard = now;
+    }
 
     /// <summary>When a server dies one of the two is back first. He waits for the other as long as for one who has dropped, however long he was away himself.</summary>
     private void OnDisconnect(double passed)
@@ -149,23 +170,40 @@ public sealed class DResolver : IDebugLogger
     {
         if (!isAway) return;
         this.LogDebug("OnConnect DResolver");
-        (isAway, absence) = (false, 0);
+        (isAway, hasStoodStill, absence) = (false, false, 0);
         SetWaiting(false);
         TellPeer(isConnected: true);
     }
 
-    /// <summary>This game stood still, as when the machine slept.</summary>
+    /// <summary>This game stood still, as when the machine slept. The other one may still be there.</summary>
     private void OnReturn(double away)
     {
-        bool isFriend = BattleHandover.PendingGameMode == GameMode.WithFriendOnline;
-        if (isAway) awayTime += away;
-        else if (away >= (isFriend ? GlobalValues.NetworkWaitTime : GlobalValues.MaxSuspendTime)) DeclareTotalDisconnect();
-        else if (away >= GlobalValues.NetworkWaitTime) DeclareRealtimeDisconnect();
+        if (away >= GlobalValues.MaxSuspendTime) DeclareTotalDisconnect();
+        else if (isAway) awayTime += away;
+        else hasStoodStill |= away >= GlobalValues.NetworkWaitTime;
     }
 
     /// <summary>A battle that goes on without the other player's game doesn't take it back.</summary>
     private void OnRoomRejoined()
     {
         if (IsRealtimeDeclared && NetworkFacade.IsSignedIn) NetworkFacade.SignOut();
+    }
+
+    /// <summary>How far the other player's game has brought the battle.</summary>
+    /// <param name="Parts">Of what belongs to the beginning.</param>
+    /// <param name="Time">Of its turn.</param>
+    private readonly record struct Progress(int Parts, float Time, Location Shooter, bool IsSwitching, bool IsShown)
+    {
+        public static Progress Now
+        {
+            get
+            {
+                var session = MultiplayerStuff.I;
+                int parts = ((ReadOnlySpan<bool>)[session.RoundData is not null, session.ObstacleSync1 is not null, session.ObstacleSync2 is not null, session.IsPeerSceneReady]).Count(true);
+                if (!TurnControllerSlave.Exists) return new(parts, 0, default, false, false);
+                var turn = TurnControllerSlave.I;
+                return new(parts, ShotTimerController.Exists ? ShotTimerController.I.LastToldTime : 0, turn.CurrentLocation, turn.IsSwitching, turn.IsShown);
+            }
+        }
     }
 }

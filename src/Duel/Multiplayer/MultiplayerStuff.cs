@@ -162,7 +162,7 @@ public sealed class MultiplayerStuff : SingleScript<MultiplayerStuff>, IDebugLog
         SwitchPending = false;
         RoundController.I.SwitchMasterRole(shooter == OwnLocation);
         if (shooter != OwnLocation) RivalAccount.Current?.BeginTurn();
-        Resolver.ForgetAwayTime();
+        Resolver.OnTurnPassed();
     }
 
     /// <summary>Where enough players have complained about a name or a flag, others are shown. Friends know each other.</summary>

@@ -57,6 +57,48 @@ public sealed class LostRivalTest
         Assert.That(MultiplayerStuff.I.ReplacingBotActed);
     }
 
+    /// <summary>A changed game may talk as much as it likes, and even let its clock go on.</summary>
+    [TestCase(false, 10)]
+    [TestCase(true, 35)]
+    public void WhoDoesNotPlayIsReplacedHoweverMuchHeTalks(bool clockGoesOn, double atMost)
+    {
+        turn.Begin();
+        turn.TellTimed(MsgCodeName.ShotTimerStart, new ArcherShotData());
+        for (double passed = 0; passed < atMost && !MultiplayerStuff.I.IsBot; passed += 0.5)
+        {
+            turn.Tell(MsgCodeName.Ping);
+            turn.TellAtOnce(clockGoesOn ? 1 + (float)passed / 100 : 1, (MsgCodeName.ShotTimerUpdate, null), (MsgCodeName.ArcherPullAim, new ArcherPullAimData(RivalsTurn.Rival, 0.5f, [0.5f]).ToBytes()));
+            Pass(0.5);
+        }
+        Assert.That(MultiplayerStuff.I.IsBot);
+    }
+
+    /// <summary>The other one has gone on without it, and must not be the only one who thinks that he has won.</summary>
+    [TestCase(7, true, false)]
+    [TestCase(12, true, false)]
+    [TestCase(12, false, true)]
+    [TestCase(30, true, true)]
+    public void AGameThatHasStoodStillForTooLongHasLost(double seconds, bool isAwaited, bool hasLost)
+    {
+        turn.Begin();
+        turn.Stage.Stage.TellInterruption(seconds);
+        turn.LoseLink(isAwaited);
+        Pass(1);
+        Assert.That((RoundController.I.IsEnded, MultiplayerStuff.I.IsBot), Is.EqualTo((hasLost, false)));
+        if (hasLost) Assert.That(RoundController.I.WinnerSide, Is.EqualTo(RivalsTurn.Rival.Side));
+    }
+
+    /// <summary>A late picture of his turn doesn't hold up the next one.</summary>
+    [Test]
+    public void AfterAHaltThisGameCatchesUp()
+    {
+        turn.Begin();
+        turn.TellTimed(MsgCodeName.ShotTimerStart, new ArcherShotData());
+        for (int i = 1; i <= 35; i++) turn.TellAtOnce(i / 5f, (MsgCodeName.ShotTimerUpdate, null));
+        turn.Stage.Run(3);
+        Assert.That(ShotTimerController.I.Elapsed, Is.GreaterThan(5.5f));
+    }
+
     [Test]
     public void WhoComesBackFirstWaitsForTheOther()
     {

@@ -24,6 +24,9 @@ internal sealed class RivalsTurn : IDisposable
 
     public HeadlessStage Stage { get; } = new();
 
+    /// <summary>That the player's game has told.</summary>
+    public List<Message> Heard { get; } = [];
+
     public static Archer Archer(Location place) => RoundController.I.GetArcherByLocation(place);
 
     /// <summary>To his first turn.</summary>
@@ -59,6 +62,7 @@ internal sealed class RivalsTurn : IDisposable
         UITransitionEffect.Create();
         (link, own) = PairedLink.Create();
         NetworkControlFactory.CreateLink = () => own;
+        link.EventReceived += (_, data) => Heard.Add(MsgProvider.Parse(data));
         link.JoinOrCreate("any", new RoomPlan(1000, 0, null));
         link.Pump();
         NetworkFacade.SignIn();
@@ -69,7 +73,7 @@ internal sealed class RivalsTurn : IDisposable
         var session = MultiplayerStuff.Create();
         session.OwnLocation = Own;
         session.SetPlayerData((byte)Own.Side, OwnStartData.BuildPlayerData(Own));
-        Tell(MsgCodeName.PlayerStartSync, OwnStartData.BuildPlayerData(Rival) with { Arrowheads = [new(ArrowheadType.Empty, 1, -1), FullStack(ArrowheadType.Fire), FullStack(ArrowheadType.Cluster)] });
+        Tell(MsgCodeName.PlayerStartSync, OwnStartData.BuildPlayerData(Rival) with { CharLevel = ConfigProvider.GetLevelExp().Count, PlayerSTR = 1000, Arrowheads = [new(ArrowheadType.Empty, 1, -1), FullStack(ArrowheadType.Fire), FullStack(ArrowheadType.Cluster)] });
         PendingBattleMode.Set(GameMode.MultiPlayer);
         Stage.Stage.Scenes.Load(nameof(SceneId.Round));
         Stage.Frames(2);
@@ -94,6 +98,9 @@ internal sealed class RivalsTurn : IDisposable
         Stage.Frame();
     }
 
+    /// <summary>All that the player's game has told until now arrives.</summary>
+    public void Hear() => link.Pump();
+
     /// <summary>The service between the two is gone.</summary>
     public void LoseService()
     {
@@ -103,6 +110,15 @@ internal sealed class RivalsTurn : IDisposable
             end.Tear();
             end.Pump();
         }
+    }
+
+    /// <summary>The player's link tears, and is mended at once.</summary>
+    /// <param name="isAwaited">Else the other player has left meanwhile.</param>
+    public void LoseLink(bool isAwaited)
+    {
+        own.Tear();
+        if (!isAwaited) link.Leave(mayReturn: false);
+        link.Pump();
     }
 
     /// <summary>The player's game finds another one, and is the first there.</summary>

@@ -25,6 +25,12 @@ public sealed class ShotTimerController : SingleBehaviour<ShotTimerController>, 
     /// <summary>Seconds; with all that a shot can set off.</summary>
     public const float LongestTurn = 180;
 
+    /// <summary>Seconds that what one sees is behind what is known. If it is more, after a halt of this game or of the link, time runs faster until it has caught up.</summary>
+    private const float UsualLag = 1;
+
+    /// <summary>So many times as fast as usual.</summary>
+    public const float Haste = 4;
+
     /// <summary>That wait for their moment. More is said in no turn, and isn't heard.</summary>
     private const int MostMessages = 5000;
 
@@ -50,6 +56,9 @@ public sealed class ShotTimerController : SingleBehaviour<ShotTimerController>, 
 
     /// <summary>Of the last message that carried the time.</summary>
     public float LastSentTime { get; private set; }
+
+    /// <summary>Of the other player's last message that carried it: while this doesn't change his turn doesn't go on, whatever else he says.</summary>
+    public float LastToldTime { get; private set; }
 
     /// <summary>
     /// The other player's game has told how an arrow ends by this moment, and it hasn't been carried out yet: in a long frame arrows fly ahead of what is told.
@@ -86,6 +95,7 @@ public sealed class ShotTimerController : SingleBehaviour<ShotTimerController>, 
     /// <summary>What the other player's game tells of a moment of its turn.</summary>
     public void AddMessage(TimeredData message)
     {
+        LastToldTime = message.Time;
         if (message.CodeName is MsgCodeName.OnCamFinishMoving or MsgCodeName.OnRoundEnded) MarkNextTurnReceived();
         if (!IsRunning || !Rival.Decides)
         {
@@ -162,7 +172,9 @@ public sealed class ShotTimerController : SingleBehaviour<ShotTimerController>, 
             queue.Dequeue();
             Receive(next);
         }
-        if (IsRunning) Elapsed += Time.Delta;
+        if (!IsRunning) return;
+        Elapsed += Time.Delta;
+        Time.Scale = Math.Clamp(1 + newest - Elapsed - UsualLag, 1, Haste);
     }
 
     private bool TryGoOn()

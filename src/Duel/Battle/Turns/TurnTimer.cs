@@ -19,23 +19,22 @@ public sealed class TurnTimer : Script, IDebugLogger
     private const string WarningSound = "Timer";
 
     private Routine? countdown, warning;
-    private float start, pausedSeconds, duration = TurnDuration;
+    private float start, pausedSeconds;
     private double pausedAt;
 
     public new bool IsRunning => countdown is not null;
 
     private float Deadline => start + TurnDuration - pausedSeconds;
 
-    /// <summary>Not limited to 0.</summary>
-    public float TimeLeftFraction() => (duration - (Time.Now - start + pausedSeconds)) / duration;
+    /// <summary>Not limited to 0: below it a late word of the other game is still awaited.</summary>
+    public float TimeLeftFraction() => (Deadline - Time.Now) / TurnDuration;
 
     public void StartTimer(Action onTimeout)
     {
         if (!RoundController.I.UsesTurnTimer) return;
         this.LogDebug("Start Timer");
         Stop();
-        (start, pausedSeconds, duration) = (Time.Now, 0, TurnDuration);
-        if (Rival.Decides) duration += GlobalValues.NetworkWaitTime;
+        (start, pausedSeconds) = (Time.Now, 0);
         countdown = StartRoutine(CountDown(onTimeout));
         if (RoundController.I.IsMaster) warning = StartRoutine(Warn());
     }

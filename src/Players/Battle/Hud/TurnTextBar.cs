@@ -1,3 +1,4 @@
+using System.Collections;
 using Kelthorn.Engine;
 using Kelthorn.Look;
 using Kelthorn.Multiplayer;
@@ -48,12 +49,19 @@ public sealed class TurnTextBar : Script
         Object.Rect.SetSize(new(MathF.Max(text.PreferredWidth, info.PreferredWidth) + 2 * Margin, Height + below));
         text.Rect.Stretch(bottom: below);
         motion.SetTrigger("Show");
-        RunDelayed(warning is null ? ShowTime : LongShowTime, Hide);
+        StartRoutine(LeaveAfter(warning is null ? ShowTime : LongShowTime));
     }
 
     public void Hide()
     {
         if (isShown) motion.SetTrigger("Hide");
         isShown = false;
+    }
+
+    /// <summary>Also while the battle stands still: the note that says why needs the place.</summary>
+    private IEnumerator LeaveAfter(float seconds)
+    {
+        yield return Wait.RealSeconds(seconds);
+        Hide();
     }
 }
