@@ -46,11 +46,5 @@ public static class LevelUnlocks
         ProfileManager.GrantStartProfileContent();
     }
 
-    private static int GetLevel(LevelProgressRewarType type, string name)
-    {
-        var levels = SettingsProvider.GetLevelProgressSettings().Levels;
-        for (int i = levels.Count; i > 0; i--)
-            if (levels[i - 1].RewardType == type && levels[i - 1].RewardName == name) return i;
-        return 0;
-    }
+    private static int GetLevel(LevelProgressRewarType type, string name) => SettingsProvider.GetLevelProgressSettings().FindLevel(type, name);
 }

@@ -3,6 +3,7 @@ using Kelthorn.Battle;
 using Kelthorn.Content;
 using Kelthorn.Customization;
 using Kelthorn.Engine;
+using Kelthorn.Menus;
 using Kelthorn.Multiplayer;
 using Kelthorn.Profile;
 using Morvek.Common;
@@ -97,6 +98,21 @@ public sealed class MatchmakingTest
             if (SettingsProvider.GetHatSettings().GetHat(bot.Customization.hat).HideBeard) Assert.That(bot.Customization.beard, Is.EqualTo(BeardType.NoBeard));
         }
         Assert.That(inRange, Is.GreaterThan(95));
+    }
+
+    /// <summary>The player has a rating of 250 and is in the first arena.</summary>
+    [TestCase(250, 5, 1, true, TestName = "An equal")]
+    [TestCase(400, 5, 1, true, TestName = "One of the next bracket, whose search includes the player")]
+    [TestCase(401, 5, 1, false, TestName = "One of a bracket that nobody has searched")]
+    [TestCase(250, 1, 1, false, TestName = "An arrow that his level doesn't bring")]
+    [TestCase(250, 5, 15, false, TestName = "A bow that is too strong for the arena")]
+    public void ARivalIsWhomTheSearchCanHaveFound(int rating, int level, int bow, bool isPossible)
+    {
+        (ProfileManager.Profile.PointsELO, ProfileManager.Profile.BowLevel, BattleHandover.ArenaIndex) = (250, bow, 1);
+        var rival = OwnStartData.BuildPlayerData(new(Side.Right, 0)) with { PointsELO = rating, CharLevel = level, Arrowheads = [new(ArrowheadType.Empty, 1, -1), new(ArrowheadType.Fire, 1, 2)] };
+        rival = rival with { PlayerSTR = ProfileManager.Profile.PlayerStrength + 100 };
+        ProfileManager.Profile.BowLevel = 1;
+        Assert.That((StartDataCheck.IsPossible(rival), StartDataCheck.IsPossible(rival with { PlayerSTR = 0 })), Is.EqualTo((isPossible, false)));
     }
 
     [Test]

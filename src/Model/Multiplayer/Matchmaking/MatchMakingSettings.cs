@@ -114,5 +114,8 @@ public sealed record StrengthData(int ArenaLevel, Pos2D StrengthRange, Pos2D Add
 
     [JsonIgnore] public (int Min, int Max) AddStrRange => Whole(AdditionalRange);
 
+    /// <summary>Nobody who is met there has more, however long he has outgrown the arena below.</summary>
+    [JsonIgnore] public int MostStrength => Math.Max(StrRange.Max, AddStrRange.Max);
+
     private static (int Min, int Max) Whole(Pos2D range) => ((int)range.X, (int)range.Y);
 }

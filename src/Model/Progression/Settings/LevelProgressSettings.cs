@@ -11,6 +11,15 @@ namespace Kelthorn.Progression;
 public sealed record LevelProgressSettings : SettingsRecord
 {
     [MinLength(1)] public required IReadOnlyList<LevelProgressData> Levels { get; init; }
+
+    /// <summary>The last level that brings this; 0 if none does.</summary>
+    /// <param name="name">The arrow, arena or world.</param>
+    public int FindLevel(LevelProgressRewarType type, string name)
+    {
+        for (int i = Levels.Count; i > 0; i--)
+            if (Levels[i - 1].RewardType == type && Levels[i - 1].RewardName == name) return i;
+        return 0;
+    }
 }
 
 public sealed record LevelProgressData

@@ -2,6 +2,7 @@ using Kelthorn.Arrows;
 using Kelthorn.Content;
 using Kelthorn.Customization;
 using Kelthorn.Level;
+using Kelthorn.Menus;
 using Kelthorn.Profile;
 using Kelthorn.Progression;
 
@@ -15,11 +16,14 @@ internal static class StartDataCheck
 
     private const int LongestId = 64;
 
+    /// <summary>Friends meet whatever they have.</summary>
+    private static bool IsFriend => BattleHandover.EntryState == VersusEntry.SearchingFriend;
+
     public static bool IsPossible(PlayerStartSyncData data) =>
         data.CharLevel >= 1 && data.CharLevel <= ConfigProvider.GetLevelExp().Count && data.QuiverLevel >= 1
         && Reaches(UpgradeItemType.Bow, data.BowLevel) && Reaches(UpgradeItemType.Shield, data.ShieldLevel)
         && Reaches(UpgradeItemType.Heart, data.Heart) && Reaches(UpgradeItemType.Flag, data.FlagData.Level)
-        && HasQuiver(data) && data is { PointsELO: >= 0, PlayerSTR: >= 0, Complaints: [>= 0, >= 0] }
+        && HasQuiver(data) && data is { PointsELO: >= 0, Complaints: [>= 0, >= 0] } && data.PlayerSTR >= StrengthOf(data) && (IsFriend || CanBeMet(data))
         && data.Maps.Length <= Enum.GetValues<World>().Length && data.Maps.All(static map => Enum.IsDefined((World)map))
         && (data.Customization.emoji?.Count ?? 0) <= FullCustomization.EmojiSlotCount && (data.Customization.phrases?.Count ?? 0) <= FullCustomization.PhraseSlotCount
         && data.BattleId.Length <= LongestId;
@@ -33,6 +37,24 @@ internal static class StartDataCheck
         PlayerID = userId,
         FlagData = data.FlagData with { Texture = IsFlag(data.FlagData.Texture) ? data.FlagData.Texture : DefaultFlagImage.GetFlagBytes() },
     };
+
+    /// <summary>Of what he brings. At home he may have better arrows.</summary>
+    private static int StrengthOf(PlayerStartSyncData data) => ProfileManager.CalculateStrength(
+        new(data.Heart, data.ShieldLevel, data.BowLevel, ArrowsOf(data).DistinctBy(static arrow => arrow.Type).ToDictionary(static arrow => arrow.Type, static arrow => arrow.Level)));
+
+    private static IEnumerable<QuiverEntry> ArrowsOf(PlayerStartSyncData data) => data.Arrowheads.Concat(data.RandomArrowheads);
+
+    /// <summary>The search of one of the two has found the other: the lowest rating of a bracket is also the highest of the one below. And his level brings what he has.</summary>
+    private static bool CanBeMet(PlayerStartSyncData data)
+    {
+        var (settings, own) = (SettingsProvider.GetMatchMakingSettings(), ProfileManager.Profile);
+        var levels = SettingsProvider.GetLevelProgressSettings();
+        return (Includes(settings.GetEloRange(own.PointsELO), data.PointsELO) || Includes(settings.GetEloRange(data.PointsELO), own.PointsELO))
+            && data.PlayerSTR <= settings.GetStrengthData(own.PlayerStrength, BattleHandover.ArenaIndex).MostStrength
+            && ArrowsOf(data).All(arrow => levels.FindLevel(LevelProgressRewarType.Arrow, $"{arrow.Type}") <= data.CharLevel);
+
+        static bool Includes((int Low, int High) range, int rating) => rating >= range.Low && rating <= range.High;
+    }
 
     private static bool Reaches(UpgradeItemType item, int level) => level >= 1 && level <= new Upgrade(item).MaxLevel;
 
