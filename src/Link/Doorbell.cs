@@ -8,21 +8,26 @@ namespace Kelthorn.Multiplayer;
 
 /// <summary>
 /// How games find each other without a service on the net. Who has searched once holds a port that all know, if no other game of this machine does, and answers there for
-/// all players here; whoever seeks rings there twice a second. When two seek the same, the holder starts a service in his game and tells both where. Between two machines it
+/// all players here; whoever seeks rings there twice a second. Other machines are only heard once somebody here seeks a friend, so that no firewall asks before. When two seek the same, the holder starts a service in his game and tells both where. Between two machines it
 /// is that of the player with the smaller number.
 /// </summary>
 /// <param name="start">Starts a service for this machine, or for the whole home network.</param>
 /// <param name="port">The same in all games.</param>
-public sealed class Doorbell(Func<bool, Task<IHomeService>> start, TimeProvider clock, int port = Doorbell.UsualPort) : IAsyncDisposable, IServerLogger
+/// <param name="place">Of this machine; the usual one if nothing is said.</param>
+public sealed class Doorbell(Func<bool, Task<IHomeService>> start, TimeProvider clock, int port = Doorbell.UsualPort, HomePlace? place = null) : IAsyncDisposable, IServerLogger
 {
     public const int UsualPort = 47_815;
 
     /// <summary>A flood of rings must not fill the memory.</summary>
     private const int MostSeekers = 64;
 
+    /// <summary>Rings that tell of a player who doesn't seek yet. One could get lost.</summary>
+    private const int Greetings = 3;
+
     /// <summary>A bell that is silent for so long has been answered or given up. If the other machine doesn't answer for so long, it can't be reached from here.</summary>
     private static readonly TimeSpan interval = TimeSpan.FromSeconds(0.5), silence = TimeSpan.FromSeconds(2.5), patience = TimeSpan.FromSeconds(10);
 
+    private readonly HomePlace place = place ?? HomePlace.Usual;
     private readonly Lock sync = new();
     private readonly CancellationTokenSource closing = new();
     private readonly Dictionary<ulong, Seeker> seekers = [];
@@ -32,9 +37,18 @@ public sealed class Doorbell(Func<bool, Task<IHomeService>> start, TimeProvider 
     private Socket? held, own;
     private Search? search;
     private Task? ringing;
+    private volatile bool hearsOthers;
+    private volatile int greetings;
 
     /// <summary>Another game on this machine has been heard.</summary>
     public bool HasHeardOthers { get; private set; }
+
+    /// <summary>The games of this machine learn of each other, before anybody seeks.</summary>
+    public void Greet()
+    {
+        greetings = Greetings;
+        ringing ??= Task.Run(Ring, CancellationToken.None);
+    }
 
     /// <summary>Rings until there is somebody who seeks the same.</summary>
     /// <param name="isWide">In the whole home network, not only on this machine.</param>
@@ -55,51 +69,62 @@ public sealed class Doorbell(Func<bool, Task<IHomeService>> start, TimeProvider 
     public async ValueTask DisposeAsync()
     {
         await closing.CancelAsync().ConfigureAwait(false);
+        if (ringing is not null) await ringing.ConfigureAwait(false);
         held?.Dispose();
         own?.Dispose();
-        if (ringing is not null) await ringing.ConfigureAwait(false);
         foreach (var service in services)
             if (service is { IsCompletedSuccessfully: true }) await (await service.ConfigureAwait(false)).DisposeAsync().ConfigureAwait(false);
     }
 
     private async Task Ring()
     {
-        own = Open(0);
-        if (own is null) return;
         using var timer = new PeriodicTimer(interval, clock);
         try
         {
             do
             {
-                TakePort();
                 Search? now;
                 lock (sync) now = search;
-                if (now is null) continue;
-                byte[] ring = new Ring(RingKind.Seek, number, now.Sought, 0).Write();
-                if (held is null) Send(own, ring, new(IPAddress.Loopback, port));
-                else Hear(new(RingKind.Seek, number, now.Sought, 0), null);
-                if (now.IsWide)
-                    foreach (var network in HomeNetwork.Broadcasts()) Send(own, ring, new(network, port));
+                OpenSockets(now is { IsWide: true });
+                if (own is null) return;
+                if (now is null && greetings <= 0) continue;
+                greetings--;
+                var ring = new Ring(now is { IsWide: true } ? RingKind.SeekFriend : RingKind.Seek, number, now?.Sought ?? default, 0);
+                if (held is null) Send(own, ring.Write(), new(place.Own, port));
+                else if (now is not null) Hear(ring, null);
+                if (now is { IsWide: true })
+                    foreach (var network in place.Others()) Send(own, ring.Write(), new(network, port));
             }
             while (await timer.WaitForNextTickAsync(closing.Token).ConfigureAwait(false));
         }
         catch (OperationCanceledException) { }
     }
 
-    /// <summary>As soon as no other game of this machine has it.</summary>
-    private void TakePort()
+    /// <summary>The port as soon as no other game of this machine has it.</summary>
+    /// <param name="isFriendSought">By this game, at other machines too.</param>
+    private void OpenSockets(bool isFriendSought)
     {
-        held ??= Open(port);
+        if (isFriendSought) hearsOthers = true;
+        var at = hearsOthers ? place.Open : place.Own;
+        own = Renew(own, at, 0);
+        held = Renew(held, at, port);
+    }
+
+    private Socket? Renew(Socket? socket, IPAddress address, int at)
+    {
+        if (socket?.LocalEndPoint is IPEndPoint now && now.Address.Equals(address)) return socket;
+        socket?.Dispose();
+        return Open(address, at);
     }
 
     /// <returns>Null if the port is taken, or the system lets no game talk to others.</returns>
-    private Socket? Open(int at)
+    private Socket? Open(IPAddress address, int at)
     {
         var socket = new Socket(AddressFamily.InterNetwork, SocketType.Dgram, ProtocolType.Udp);
         try
         {
             (socket.ExclusiveAddressUse, socket.EnableBroadcast) = (true, true);
-            socket.Bind(new IPEndPoint(IPAddress.Any, at));
+            socket.Bind(new IPEndPoint(address, at));
             _ = Listen(socket);
             return socket;
         }
@@ -132,7 +157,7 @@ public sealed class Doorbell(Func<bool, Task<IHomeService>> start, TimeProvider 
     /// <param name="from">Null for this game's own ring.</param>
     private void Hear(Ring ring, IPEndPoint? from)
     {
-        if (ring.Kind == RingKind.Seek)
+        if (ring.Kind is RingKind.Seek or RingKind.SeekFriend)
         {
             // A broadcast comes back to its own machine, too.
             if (from is not null && ring.Number == number) return;
@@ -140,7 +165,7 @@ public sealed class Doorbell(Func<bool, Task<IHomeService>> start, TimeProvider 
             return;
         }
         if (from is null || ring.Number != number) return;
-        if (IPAddress.IsLoopback(from.Address)) HasHeardOthers = true;
+        if (place.IsHere(from.Address)) HasHeardOthers = true;
         if (ring.Kind != RingKind.Come || ring.Port == 0) return;
         lock (sync)
             if (search is { } mine && mine.Sought == ring.Sought) mine.Found.TrySetResult(new(from.Address, ring.Port));
@@ -150,7 +175,7 @@ public sealed class Doorbell(Func<bool, Task<IHomeService>> start, TimeProvider 
     {
         long now = clock.GetTimestamp();
         foreach (var (gone, _) in seekers.Where(it => clock.GetElapsedTime(it.Value.LastHeard, now) > silence).ToArray()) seekers.Remove(gone);
-        bool isLocal = from is null || IPAddress.IsLoopback(from.Address);
+        bool isLocal = from is null || place.IsHere(from.Address);
         if (!seekers.TryGetValue(ring.Number, out var seeker) || seeker.Sought != ring.Sought)
         {
             if (seekers.Count >= MostSeekers) return;
@@ -160,6 +185,7 @@ public sealed class Doorbell(Func<bool, Task<IHomeService>> start, TimeProvider 
         if (!isLocal && seeker.IsLocal) return;
         (seeker.IsLocal, seeker.From, seeker.LastHeard) = (isLocal, from, now);
         if (isLocal && from is not null) HasHeardOthers = true;
+        if (isLocal && ring.Kind == RingKind.SeekFriend) hearsOthers = true;
 
         if (meetings.TryGetValue(ring.Sought, out ushort meeting))
         {
@@ -168,10 +194,12 @@ public sealed class Doorbell(Func<bool, Task<IHomeService>> start, TimeProvider 
         }
         // Also while a service starts, or he would give up before it is there.
         if (isLocal && from is not null) Send(held, new Ring(RingKind.Here, ring.Number, ring.Sought, 0).Write(), from);
-        if (seekers.Values.FirstOrDefault(it => it != seeker && it.Sought == ring.Sought && (it.IsLocal || isLocal)) is { } other) Join(seeker, other, now);
+        if (ring.Sought == default) return;                         // he only greets
+        if (seekers.Values.FirstOrDefault(it => it != seeker && it.Sought == ring.Sought && (it.IsLocal || isLocal)) is { } other) ServeBoth(seeker, other, now);
     }
 
-    private void Join(Seeker one, Seeker other, long now)
+    /// <summary>Unless it is for the other player's machine to do.</summary>
+    private void ServeBoth(Seeker one, Seeker other, long now)
     {
         bool isWide = !one.IsLocal || !other.IsLocal;
         if (isWide)
@@ -203,7 +231,7 @@ public sealed class Doorbell(Func<bool, Task<IHomeService>> start, TimeProvider 
     private void Tell(Seeker seeker, ushort at)
     {
         if (seeker.From is { } from) Send(held, new Ring(RingKind.Come, seeker.Number, seeker.Sought, at).Write(), from);
-        else if (search is { } mine && mine.Sought == seeker.Sought) mine.Found.TrySetResult(new(IPAddress.Loopback, at));
+        else if (search is { } mine && mine.Sought == seeker.Sought) mine.Found.TrySetResult(new(place.Own, at));
     }
 
     private static void Send(Socket? socket, byte[] ring, IPEndPoint to)

@@ -10,6 +10,8 @@ public sealed class HomeLink(Doorbell bell, string version, TimeProvider clock) 
 
     public bool CanMeetOthers => bell.HasHeardOthers;
 
+    public void Greet() => bell.Greet();
+
     public async Task<Uri> Find(SignIn request, string? room, Uri? last, CancellationToken stop)
     {
         if (last is not null && await Answers(last, stop)) return last;

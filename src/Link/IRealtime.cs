@@ -41,6 +41,9 @@ public interface IRealtime : IAsyncDisposable
 
     event Action<byte, byte[]>? EventReceived;
 
+    /// <summary>The player may soon search: he and others nearby learn of each other, so that <see cref="CanMeetOthers"/> is right from the start.</summary>
+    void Greet();
+
     /// <summary>Without a service on the net this lasts until there is somebody to meet.</summary>
     void Connect(SignIn request);
 

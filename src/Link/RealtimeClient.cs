@@ -51,6 +51,8 @@ public sealed class RealtimeClient(IServiceFinder finder, byte[] secret, TimePro
 
     public bool IsMaster => Room is { } room && room.Players.Any(player => player.UserId == UserId && player.Seat == room.MasterSeat);
 
+    public void Greet() => finder.Greet();
+
     public void Connect(SignIn request)
     {
         if (State != LinkState.Offline) return;

@@ -33,14 +33,14 @@ internal readonly record struct Ring(RingKind Kind, ulong Number, UInt128 Sought
     /// <returns>Null if it is none, or one of another version.</returns>
     public static Ring? Read(ReadOnlySpan<byte> bytes)
     {
-        if (bytes.Length != Length || BinaryPrimitives.ReadUInt32LittleEndian(bytes) != Mark || bytes[4] != Limits.ProtocolVersion || bytes[5] > (byte)RingKind.Come) return null;
+        if (bytes.Length != Length || BinaryPrimitives.ReadUInt32LittleEndian(bytes) != Mark || bytes[4] != Limits.ProtocolVersion || bytes[5] > (byte)RingKind.SeekFriend) return null;
         return new((RingKind)bytes[5], BinaryPrimitives.ReadUInt64LittleEndian(bytes[6..]), BinaryPrimitives.ReadUInt128LittleEndian(bytes[14..]), BinaryPrimitives.ReadUInt16LittleEndian(bytes[30..]));
     }
 }
 
 internal enum RingKind : byte
 {
-    /// <summary>Somebody seeks a player.</summary>
+    /// <summary>Somebody seeks a player at this machine; or nobody yet, if what is sought is 0.</summary>
     Seek = 0,
 
     /// <summary>There is another game, whose player doesn't seek the same.</summary>
@@ -48,4 +48,7 @@ internal enum RingKind : byte
 
     /// <summary>There is one to meet, at this port.</summary>
     Come = 2,
+
+    /// <summary>Somebody seeks a player who can be at another machine.</summary>
+    SeekFriend = 3,
 }

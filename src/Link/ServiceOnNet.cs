@@ -5,6 +5,8 @@ public sealed class ServiceOnNet(Uri address) : IServiceFinder
 {
     public bool CanMeetOthers => true;
 
+    public void Greet() { }
+
     public Task<Uri> Find(SignIn request, string? room, Uri? last, CancellationToken stop) => Task.FromResult(address);
 
     public ValueTask DisposeAsync() => default;

@@ -52,6 +52,43 @@ public sealed class DoorbellTest
         Assert.That((a.Link.State, b.Link.State), Is.EqualTo((LinkState.Connecting, LinkState.Connecting)));
     }
 
+    /// <summary>Whoever searches first would have a bot otherwise.</summary>
+    [Test]
+    public async Task GamesKnowOfEachOtherBeforeAnybodySeeks()
+    {
+        var (a, b) = (Open(), Open());
+        a.Link.Greet();
+        await Task.Delay(1000);
+        Assert.That(a.Link.CanMeetOthers, Is.False);
+        b.Link.Greet();
+        await Player.Until(() => a.Link.CanMeetOthers && b.Link.CanMeetOthers, a, b);
+        Assert.That(services, Is.Zero);
+    }
+
+    /// <summary>Strangers stay at their own machine; a friend is found at the other one, also by a game that doesn't have the port there.</summary>
+    [Test]
+    public async Task FriendsMeetFromOneMachineToAnother()
+    {
+        HomePlace here = Machine(1, other: 2), there = Machine(2, other: 1);
+        var (first, a, b) = (Open(here), Open(here), Open(there));
+        first.Link.Connect(new("1.0"));
+        b.Link.Connect(new("1.0"));
+        await Task.Delay(1500);
+        Assert.That((first.Link.State, b.Link.State), Is.EqualTo((LinkState.Connecting, LinkState.Connecting)));
+
+        b.Link.Disconnect();
+        await Player.Until(() => b.Link.State == LinkState.Offline, b);
+        a.Link.Connect(new("1.0", Room: "12345678"));
+        b.Link.Connect(new("1.0", Room: "12345678"));
+        await Player.Until(() => a.Link.State == LinkState.Ready && b.Link.State == LinkState.Ready, first, a, b);
+
+        static HomePlace Machine(byte number, byte other)
+        {
+            var own = new IPAddress([127, 0, 0, number]);
+            return new(own, own, () => [new([127, 0, 0, other])]);
+        }
+    }
+
     [Test]
     public async Task WhenTheGameThatServesEndsTheOthersMeetAgain()
     {
@@ -79,9 +116,9 @@ public sealed class DoorbellTest
     public void EachNetworkHasItsOwnBroadcast(string address, int prefix, string expected) =>
         Assert.That(HomeNetwork.BroadcastOf(IPAddress.Parse(address), prefix), Is.EqualTo(IPAddress.Parse(expected)));
 
-    private Player Open()
+    private Player Open(HomePlace? place = null)
     {
-        var player = new Player(new HomeLink(new(Serve, TimeProvider.System, port), "1.0", TimeProvider.System));
+        var player = new Player(new HomeLink(new(Serve, TimeProvider.System, port, place), "1.0", TimeProvider.System));
         players.Add(player);
         return player;
     }
@@ -90,7 +127,7 @@ public sealed class DoorbellTest
     {
         Interlocked.Increment(ref services);
         await Task.Delay(startTime);
-        return new Service(await DuelService.Start(new()));
+        return new Service(await DuelService.Start(new() { Listen = isWide ? IPAddress.Any : IPAddress.Loopback }));
     }
 
     private sealed class Service(DuelService service) : IHomeService

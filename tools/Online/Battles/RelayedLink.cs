@@ -29,6 +29,8 @@ internal abstract class RelayedLink(IRealtime link) : IRealtime
 
     public bool IsMaster => link.IsMaster;
 
+    public void Greet() => link.Greet();
+
     public void Connect(SignIn request) => link.Connect(request);
 
     public void Disconnect() => link.Disconnect();

@@ -62,6 +62,8 @@ public sealed class NetworkControl : INetworkControl, IDebugLogger
 
     public string GetOpponentUserId() => link.Room?.Players.FirstOrDefault(player => player.UserId != link.UserId)?.UserId ?? "";
 
+    public void Greet() => link.Greet();
+
     public void SignIn(int? roomCode = null)
     {
         if (link.State != LinkState.Offline) return;

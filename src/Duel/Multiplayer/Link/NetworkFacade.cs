@@ -1,7 +1,7 @@
 namespace Kelthorn.Multiplayer;
 
 /// <summary>
-/// The game's one connection to other players. It is made by the first sign-in; before that every question has the answer of a game that is alone, and none of what the
+/// The game's one connection to other players. It is made when the arenas open or a friend is sought; before that every question has the answer of a game that is alone, and none of what the
 /// connection needs is loaded.
 /// </summary>
 public static class NetworkFacade
@@ -36,6 +36,9 @@ public static class NetworkFacade
 
     /// <inheritdoc cref="INetworkControl.GetOpponentUserId"/>
     public static string GetOpponentUserId() => Existing?.GetOpponentUserId() ?? "";
+
+    /// <inheritdoc cref="INetworkControl.Greet"/>
+    public static void Greet() => Control?.Greet();
 
     /// <inheritdoc cref="INetworkControl.SignIn"/>
     public static void SignIn(int? roomCode = null) => Control?.SignIn(roomCode);

@@ -4,6 +4,7 @@ using Kelthorn.Content;
 using Kelthorn.Engine;
 using Kelthorn.Look;
 using Kelthorn.Menus;
+using Kelthorn.Multiplayer;
 using Kelthorn.Profile;
 using Kelthorn.Rewards;
 using Kelthorn.Ui;
@@ -78,6 +79,7 @@ public sealed class TournamentScreenUI : UiScreen
         if (skipsRefresh) ShowPlace(parts.Row.CurrentIndex);
         else parts.Row.ScrollToElement(FindPlace(), ScrollTime);
         skipsRefresh = false;
+        NetworkFacade.Greet();
     }
 
     /// <summary>For the tutorial: nothing can be done here but to go to the quiver, or back.</summary>

@@ -58,6 +58,8 @@ public sealed class PairedLink : IRealtime
         return (first, second);
     }
 
+    public void Greet() { }
+
     public void Connect(SignIn request)
     {
         State = LinkState.Connecting;
