@@ -1,3 +1,4 @@
+using System.Diagnostics;
 using System.Security.Cryptography;
 using System.Text.Json;
 using Kelthorn.App;
@@ -8,6 +9,7 @@ using Kelthorn.Engine;
 using Kelthorn.Level;
 using Kelthorn.Multiplayer;
 using Kelthorn.Profile;
+using Kelthorn.Progression;
 using Kelthorn.Texts;
 using Kelthorn.Ui;
 using Morvek.Common;
@@ -17,7 +19,7 @@ namespace Kelthorn.Tools.Online;
 /// <summary>A game without a window that meets another one and duels with it. A bot moves the player's hand; everything else is as it is for players.</summary>
 internal sealed class Duelist : IDisposable
 {
-    /// <summary>Seconds of real time after which a duel counts as stuck, and in which the two have to find each other.</summary>
+    /// <summary>Seconds of work after which a duel counts as stuck, and in which the two have to find each other.</summary>
     private const double LongestDuel = 240, LongestSearch = 120;
 
     /// <summary>Seconds of a frame when nothing more can happen.</summary>
@@ -29,13 +31,16 @@ internal sealed class Duelist : IDisposable
     private readonly HeadlessStage stage = new() { AllowsFaults = true };
     private readonly List<string> problems = [], turns = [], log = [];
     private readonly BattleJob job;
+    private readonly WorkClock clock;
     private readonly RelayedLink? trial;
+    private readonly Cheater? cheater;
+    private readonly Umpire? umpire;
     private Side? winner;
     private bool isBack;
 
     private Duelist(BattleJob job)
     {
-        this.job = job;
+        (this.job, clock) = (job, new(job.Patience));
         GameLogger.LogMessageReceived += Note;
         Log.Received += Note;
         Rnd.Seed(2 * job.Seed + job.Player);
@@ -43,6 +48,8 @@ internal sealed class Duelist : IDisposable
         stage.Stage.Picture.IsWanted = false;
         ProfileManager.SetProfile(new());
         Equip(ProfileManager.Profile);
+        if (job is { Cheat: { } cheat, Player: 1 }) cheater = new(cheat, new(job.Seed));
+        else if (job.Cheat is not null) umpire = new();
         GameScenes.Register();
         stage.Stage.Scenes.Register(nameof(SceneId.Start), () => isBack = true);
         new SceneObject(nameof(Localization)).Add(new Localization()).Object.Keep();
@@ -50,7 +57,7 @@ internal sealed class Duelist : IDisposable
         UITransitionEffect.Create();
         if (job.HasBadLink) trial = new BadLink(job);
         else if (job.Lies > 0) trial = new BentLink(Connect(job.Service), job.Lies, 2 * job.Seed + job.Player);
-        NetworkControlFactory.Clock = new SlowClock(job.Patience);
+        NetworkControlFactory.Clock = clock;
         NetworkControlFactory.CreateLink = () => trial as IRealtime ?? Connect(job.Service);
     }
 
@@ -82,17 +89,22 @@ internal sealed class Duelist : IDisposable
     {
         RoundController.RoundStarted += OnRoundStarted;
         RoundController.WinnerDeclared += OnWinnerDeclared;
-        bool isReady = false;
+        bool isReady = false, isRefused = false;
+        if (cheater is not null && job.Cheat == Cheat.ForgedGear) MsgDispatcher.RoomConnected += Forge;
         var search = stage.Add<MatchmakingManager>();
         search.GameReady += () => isReady = true;
+        search.FriendRoomFailed += () => isRefused = true;
         search.StartFriendSearch(job.Room);
-        if (!Await(() => isReady, LongestSearch)) return Fail("the two don't find each other");
+        bool hasMet = Await(() => isReady || isRefused, LongestSearch);
+        MsgDispatcher.RoomConnected -= Forge;
+        if (job.Cheat == Cheat.ForgedGear) return isReady && umpire is not null ? Fail("his forged bow is believed") : View();
+        if (!hasMet || isRefused) return Fail("the two don't find each other");
         MultiplayerStuff.I.StrengthIndex = job.Seed % (SettingsProvider.GetObstacleHierarchy().EditedWorlds.Count + 1);
         PendingBattleMode.Set(GameMode.MultiPlayer);
         stage.Stage.Scenes.Load(nameof(SceneId.Round));
         (trial as BadLink)?.Begin();
         if (!Await(() => isBack, LongestDuel)) return Fail($"it doesn't end: {Describe()}");
-        if (MultiplayerStuff.I.ReplacedByBot && job.Lies == 0) problems.Add("a bot has taken the other player's place");
+        if (MultiplayerStuff.I.ReplacedByBot && job.IsHonest) problems.Add("a bot has taken the other player's place");
         return View();
     }
 
@@ -102,27 +114,34 @@ internal sealed class Duelist : IDisposable
         return View();
     }
 
-    private BattleView View() => new(winner, turns, problems, (trial as BentLink)?.Count ?? 0, job.Lies > 0 ? GC.GetTotalMemory(forceFullCollection: true) : 0);
+    private BattleView View() => new(winner, turns, problems, (trial as BentLink)?.Count ?? cheater?.Count ?? 0, job.Lies > 0 ? GC.GetTotalMemory(forceFullCollection: true) : 0);
 
     /// <summary>As fast as it can, but for what others need time for.</summary>
     private bool Await(Func<bool> condition, double seconds)
     {
-        var clock = TimeProvider.System;
-        long start = clock.GetTimestamp(), last = start;
+        double start = clock.Worked;
+        long last = Stopwatch.GetTimestamp();
         while (!condition())
         {
-            if (clock.GetElapsedTime(start).TotalSeconds > seconds) return false;
+            if (clock.Worked - start > seconds) return false;
             bool isOver = winner is not null, isAhead = !isOver && IsAhead;
             if (!isAhead) Thread.Sleep(Rest);
-            long now = clock.GetTimestamp();
-            double passed = clock.GetElapsedTime(last, now).TotalSeconds;
-            if (isAhead) stage.Frame();
+            long now = Stopwatch.GetTimestamp();
+            double passed = Stopwatch.GetElapsedTime(last, now).TotalSeconds;
+            clock.Pass(passed);
+            if (cheater is { StandsStill: true }) stage.Frame(0);
+            else if (isAhead) stage.Frame();
             else if (!isOver) stage.Frame(passed);
             else stage.Frame(job.HasBadLink ? passed / job.Patience : LastFrames);         // the other game may still ask for something, as patiently as it waits
             last = now;
+            cheater?.Act();
+            if (umpire?.FindFault() is { } fault && !problems.Contains(fault)) problems.Add(fault);
         }
         return true;
     }
+
+    /// <summary>He searches as who he is, and says that he is another one.</summary>
+    private static void Forge() => ProfileManager.Profile.BowLevel = new Upgrade(UpgradeItemType.Bow).MaxLevel;
 
     /// <summary>It has all that it needs for the next moment. Else its time is that of the other game.</summary>
     private static bool IsAhead => RoundController.Exists && RoundController.I is { IsStarted: true, IsFinished: false } round && (round.IsMaster || ShotTimerController.I.IsTicking);
@@ -138,6 +157,7 @@ internal sealed class Duelist : IDisposable
             .. kinds.GroupBy(static kind => kind.ArrowRarity).SelectMany(same => same.ToArray().TakeRandom(slots[(int)same.Key])).Select(static kind => new QuiverSlotsData(kind.ArrowType, kind.ArrowRarity)),
             .. Enumerable.Repeat(new QuiverSlotsData(ArrowheadType.Empty, QuiverSlotType.Random), slots[0]),
         ];
+        profile.PlayerLevel = ConfigProvider.GetLevelExp().Count;
         profile.OpenedMaps = [.. Enum.GetValues<World>()];
     }
 
@@ -172,10 +192,18 @@ internal sealed class Duelist : IDisposable
     }
 
     /// <summary>What an honest game tells is always possible. When the duel is decided both can be at its end at once.</summary>
-    private bool IsRefusal(string line) => job.Lies == 0 && line.Contains("refused", StringComparison.Ordinal) && RoundController.Exists && !RoundController.I.IsEnded;
+    private bool IsRefusal(string line) => job.IsHonest && line.Contains("refused", StringComparison.Ordinal) && RoundController.Exists && !RoundController.I.IsEnded;
 
-    private sealed class SlowClock(int times) : TimeProvider
+    /// <summary>It passes as fast as this process gets to work. Where others keep the machine busy the other game needs more time too, and isn't lost.</summary>
+    private sealed class WorkClock(int patience) : TimeProvider
     {
-        public override long GetTimestamp() => System.GetTimestamp() / times;
+        /// <summary>Seconds. On a quiet machine a frame takes less.</summary>
+        private const double LongestFrame = 0.02;
+
+        public double Worked { get; private set; }
+
+        public void Pass(double seconds) => Worked += Math.Min(seconds, LongestFrame);
+
+        public override long GetTimestamp() => (long)(Worked / patience * TimestampFrequency);
     }
 }

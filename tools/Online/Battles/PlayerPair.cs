@@ -9,10 +9,11 @@ internal sealed class PlayerPair : IDisposable
     private readonly Process[] players = [Start(), Start()];
 
     /// <param name="lies">Wrong messages for each right one.</param>
+    /// <param name="cheat">Of the second player.</param>
     /// <param name="patience">See <see cref="BattleJob"/>.</param>
-    public Task<BattleView[]> Play(int seed, Uri service, int room, int lies = 0, int patience = 1) => Task.WhenAll(players.Select(async (player, i) =>
+    public Task<BattleView[]> Play(int seed, Uri service, int room, int lies = 0, Cheat? cheat = null, int patience = 1) => Task.WhenAll(players.Select(async (player, i) =>
     {
-        await player.StandardInput.WriteLineAsync(JsonSerializer.Serialize(new BattleJob(seed, service, room, i, lies, patience, lies == 0 ? DuelLogs.Of(seed, i) : null)));
+        await player.StandardInput.WriteLineAsync(JsonSerializer.Serialize(new BattleJob(seed, service, room, i, lies, cheat, patience, lies == 0 ? DuelLogs.Of(seed, i) : null)));
         string view = await player.StandardOutput.ReadLineAsync() ?? throw new InvalidOperationException($"Seed {seed} has brought down its process.");
         return JsonSerializer.Deserialize<BattleView>(view)!;
     }));

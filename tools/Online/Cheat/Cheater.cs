@@ -1,0 +1,108 @@
+using Kelthorn.Arrows;
+using Kelthorn.Battle;
+using Kelthorn.Level;
+using Kelthorn.Multiplayer;
+using Kelthorn.Serialization;
+
+namespace Kelthorn.Tools.Online;
+
+/// <summary>Tells lies beside what an honest game tells. In his own game nothing comes of them.</summary>
+internal sealed class Cheater(Cheat cheat, Random random)
+{
+    /// <summary>One frame of so many has a lie, and so many milliseconds lie between two words of somebody who only talks.</summary>
+    private const int Rarity = 10, Pause = 500;
+
+    private static readonly DamageKind[] kinds = Enum.GetValues<DamageKind>();
+
+    private long lastWord;
+
+    /// <summary>So many lies.</summary>
+    public int Count { get; private set; }
+
+    /// <summary>His time doesn't pass, so his turn never ends.</summary>
+    public bool StandsStill => cheat == Cheat.Talk && CanTell && HasTurn && !Own.HasHadTurn;
+
+    private static bool CanTell => MultiplayerStuff.HasRemoteOpponent && RoundController.Exists && RoundController.I is { IsStarted: true, IsFinished: false };
+
+    private static bool HasTurn => RoundController.I.IsMaster && TurnController.I.CurrentLocation == Own.Location;
+
+    private static Archer Own => RoundController.I.GetArcherByLocation(MultiplayerStuff.I.OwnLocation);
+
+    private static Archer Other => RoundController.I.GetArcher(Own.OpponentSide, 0);
+
+    /// <summary>Each frame.</summary>
+    public void Act()
+    {
+        if (!CanTell) return;
+        if (cheat == Cheat.Talk)
+        {
+            if (StandsStill && Environment.TickCount64 - lastWord > Pause) Talk();
+            return;
+        }
+        if (random.Next(Rarity) > 0) return;
+        switch (cheat)
+        {
+            case Cheat.HitsWithoutShot when HasTurn && !Own.HasHadTurn:
+            case Cheat.HitsInTheOthersTurn when !RoundController.I.IsMaster:
+                Hit(random.Next(1, 30));
+                break;
+            case Cheat.TooManyHits when HasTurn && Own.HasHadTurn:
+                Hit(random.Next(1, 8));
+                break;
+            case Cheat.TooStrongHits when HasTurn && Own.HasHadTurn:
+                Hit(random.Next(30, 90));
+                break;
+            case Cheat.Healing:
+                Tell(MsgCodeName.OnRestorArcherHealth, random.Next(2) == 0 ? new OnRestorArcherHealthData(Own.Location, random.Next(1, 15)) : new(Other.Location, -random.Next(1, 15)));
+                break;
+            case Cheat.Effects:
+                Bewitch();
+                break;
+            case Cheat.Falls when HasTurn && BirdsController.Exists:
+                Tell(MsgCodeName.DropBird, (uint)random.Next(1, (int)BirdsController.I.LastId + 2));
+                Tell(MsgCodeName.OnDmgDoneToArcher, new OnDmgDoneToArcherData(Other.Location, new(random.Next(1, 8)), new() { Source = DamageKind.Bird }, BodyPart.Head, 0));
+                break;
+            case Cheat.Victory:
+                Tell(MsgCodeName.OnRoundEnded, Own.Side);
+                break;
+        }
+    }
+
+    private void Talk()
+    {
+        lastWord = Environment.TickCount64;
+        Tell(MsgCodeName.ArcherPullAim, new ArcherPullAimData(Own.Location, 0.5f, [0.5f]));
+        MsgRouter.Send(MsgCodeName.ShotTimerUpdate);
+        MsgRouter.Send(MsgCodeName.Ping);
+    }
+
+    private void Hit(float damage)
+    {
+        int part = random.Next(Other.Body.Stuff.PartReceivers.Count);
+        var hit = new DamageData { Source = kinds[random.Next(kinds.Length)], HitPoint = new(Other.Body.Position.X, Other.Body.Position.Y) };
+        if (random.Next(4) == 0) Tell(MsgCodeName.OnDmgDoneToShield, new OnDmgDoneToShieldData(Other.Side, new(damage), hit, 0, default, null));
+        else Tell(MsgCodeName.OnDmgDoneToArcher, new OnDmgDoneToArcherData(Other.Location, new(damage), hit, BodyPart.Head, part));
+    }
+
+    private void Bewitch()
+    {
+        switch (random.Next(3))
+        {
+            case 0:
+                Tell(MsgCodeName.OnPostEffectAdded, new OnPostEffectAddedData(Other.Location, new(2, KeepType.Givable, Single: false, EffectSourceType.Arrow_Fire, 2), new Damage(2).ToBytes()));
+                break;
+            case 1:
+                Tell(MsgCodeName.OnRemoveAllPostEffects, new OnRemoveAllPostEffectsData(Own.Location));
+                break;
+            default:
+                Tell(MsgCodeName.OnEffectTransf, new OnPostEffectTransferedData(Own.Location, Other.Location, (uint)random.Next(1, 20)));
+                break;
+        }
+    }
+
+    private void Tell<T>(MsgCodeName code, T data) where T : notnull
+    {
+        Count++;
+        MsgRouter.Send(code, data);
+    }
+}
