@@ -49,6 +49,19 @@ public sealed class ArrowControllerTest
     }
 
     [Test]
+    public void WithoutForceItGlancesOff()
+    {
+        Put(GameLayers.Geometry, new StuffDamageReceiver());
+        var arrow = Shoot(plain, x: -10, speed: 4);
+        string met = "";
+        arrow.Hit += _ => met += "hit";
+        arrow.Glance += _ => met += "glance";
+        var shot = arrow.Object;
+        Assert.That(Stage.RunUntil(() => arrow.IsDestroyed, atMost: 3));
+        Assert.That((met, shot.Transform.Parent), Is.EqualTo(("glance", (Transform?)null)));
+    }
+
+    [Test]
     public void WhatNobodyAnswersForStopsNoArrow()
     {
         Put(GameLayers.Geometry, receiver: null);
@@ -113,12 +126,12 @@ public sealed class ArrowControllerTest
         }
     }
 
-    private ArrowController Shoot(CloudArrowLevel level)
+    private ArrowController Shoot(CloudArrowLevel level, float x = -18, float speed = 13)
     {
         var arrow = Templates.Create(ArrowTemplates.PathOf(ArrowheadType.Empty))!.Add<ArrowController>();
         arrow.Setup(ConfigProvider.GetBowParams(1), level.ArrowheadParams!, level, range.Shooter);
-        arrow.Transform.Position = new(-18, 0, 0);
-        arrow.Launch(0.15f, 13, withSound: false);
+        arrow.Transform.Position = new(x, 0, 0);
+        arrow.Launch(0.15f, speed, withSound: false);
         return arrow;
     }
 

@@ -267,6 +267,24 @@ public sealed class ChannelsTest
         Assert.That(arrow.Transform.Position.Z, Is.EqualTo(0.01f).Within(1e-4f));
     }
 
+    /// <summary>Else he would see a bow at rest, and then an arrow.</summary>
+    [Test]
+    public void HeSeesHowThePlayerDrawsHisBow()
+    {
+        RoundController.I.SwitchMasterRole(isMaster: true);
+        var archer = RivalsTurn.Archer(RivalsTurn.Own);
+        archer.Notifier.BeginAim();
+        for (int i = 0; i <= 66; i++)
+        {
+            archer.Notifier.PullAim(i / 66f, i / 66f);
+            turn.Stage.Frame();
+        }
+        turn.Hear();
+        var told = turn.Heard.Where(static message => message.Name == MsgCodeName.ArcherPullAim).Select(static message => message.Data!.FromBytes<TimeredData>().SubData!.FromBytes<ArcherPullAimData>()).ToArray();
+        Assert.That((told.Length, told.Sum(static pull => pull.ListAims!.Count)), Is.EqualTo((3, 63)).Using<(int, int)>(static (one, other) => one.Item1 == other.Item1 && Math.Abs(one.Item2 - other.Item2) < 5));
+        Assert.That(told.Select(static pull => pull.Pull), Is.Ordered);
+    }
+
     [Test]
     public void HeSaysWhatHeHasBroughtAndNotTooOften()
     {

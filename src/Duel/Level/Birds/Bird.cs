@@ -156,7 +156,7 @@ public sealed class Bird : Script, IObstacle, IPoolable, ICollisionReceiver
 
     public void Drop()
     {
-        RivalAccount.Current?.ExpectFall(DamageRate);
+        if (state == BirdState.Flying) RivalAccount.Current?.ExpectFall(DamageRate);
         HoldTurnIfBetweenArchers();
         SoundManager.PlaySound("BirdHit", Transform.Position);
         VisualParticle.Spawn(PoolController.I.Feathers, Transform.Position);

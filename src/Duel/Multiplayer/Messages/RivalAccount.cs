@@ -39,7 +39,7 @@ internal sealed class RivalAccount : MonoSingleton<RivalAccount>
         (harm, shieldHarm, healing, falls, Shot) = (0, 0, 0, 0, ArrowheadType.None);
         effects.Clear();
         sharers.Clear();
-        for (int i = BirdsController.Exists ? BirdsController.I.CountFalling() : 0; i > 0; i--) AddFall(Bird.DamageRate);
+        for (int i = BirdsController.Exists ? BirdsController.I.CountFalling() : 0; i > 0; i--) AddFall(Bird.DamageRate, 1);
     }
 
     public void ExpectHits(ArrowController arrow)
@@ -54,9 +54,10 @@ internal sealed class RivalAccount : MonoSingleton<RivalAccount>
 
     /// <summary>His shot has brought something down that can hurt whom it meets.</summary>
     /// <param name="share">Of his full health.</param>
-    public void ExpectFall(float share)
+    /// <param name="findsParts">It hurts more on the head.</param>
+    public void ExpectFall(float share, bool findsParts = false)
     {
-        if (Shot != ArrowheadType.None) AddFall(share);
+        if (Shot != ArrowheadType.None) AddFall(share, findsParts ? head : 1);
     }
 
     /// <summary>What lasts on an archer costs him health.</summary>
@@ -115,9 +116,9 @@ internal sealed class RivalAccount : MonoSingleton<RivalAccount>
 
     protected override void Dispose() { }
 
-    private void AddFall(float share)
+    private void AddFall(float share, float factor)
     {
-        if (falls++ < MostFalls) harm += ((share * Own.Health.Max).Round() * head).Round();
+        if (falls++ < MostFalls) harm += ((share * Own.Health.Max).Round() * factor).Round();
     }
 
     private static bool IsUncounted(Archer archer, float change) => archer == His ? change <= 0 : change >= 0;
