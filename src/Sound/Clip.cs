@@ -7,12 +7,17 @@ public sealed class Clip
 {
     private readonly Lazy<Recording> recording;
 
-    internal Clip(string name, bool loops, Func<Recording> make) => (Name, Loops, recording) = (name, loops, new(make));
+    internal Clip(string name, int version, bool loops, Func<Recording> make) => (Name, Version, Loops, recording) = (name, version, loops, new(make));
 
     public string Name { get; }
 
+    /// <summary>From 1.</summary>
+    public int Version { get; }
+
     /// <summary>It is made to go round without a seam.</summary>
     public bool Loops { get; }
+
+    public override string ToString() => $"{Name} {Version}";
 
     public bool IsReady => recording.IsValueCreated;
 

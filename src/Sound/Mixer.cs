@@ -15,6 +15,7 @@ public sealed class Mixer
     private readonly ConcurrentQueue<Voice> arrived = [];
     private readonly List<Voice> voices = new(128);         // belongs to the thread that mixes
     private volatile float effects = 1, music = 1;
+    private long frames;
     private float pressed;
 
     /// <summary>Volume of all effects, 0 to 1. What is silent goes on.</summary>
@@ -30,6 +31,9 @@ public sealed class Mixer
         get => music;
         set => music = Math.Clamp(value, 0, 1);
     }
+
+    /// <summary>Seconds that have been mixed: what is played now begins there.</summary>
+    public double Time => Volatile.Read(ref frames) / (double)Synth.Rate;
 
     public Voice Play(Clip clip, float gain = 1, float pitch = 1, float pan = 0, bool music = false) =>
         Play(new Voice(clip, music) { Gain = gain, Pitch = pitch, Pan = pan });
@@ -47,6 +51,7 @@ public sealed class Mixer
     public void Mix(Span<float> output)
     {
         while (arrived.TryDequeue(out var voice)) voices.Add(voice);
+        Volatile.Write(ref frames, frames + output.Length / 2);
         output.Clear();
         for (int at = 0; at < output.Length; at += 2 * Slice) MixSlice(output[at..Math.Min(at + 2 * Slice, output.Length)]);
         voices.RemoveAll(static v => v.IsOver);

@@ -76,7 +76,7 @@ public sealed class SoundBank
         lock (door) replaced[name] = by;
     }
 
-    /// <summary>Computes sounds ahead of time, in all their versions, on half of the cores: the game goes on meanwhile.</summary>
+    /// <summary>Computes sounds ahead of time, in all their versions, on a quarter of the cores: the game goes on meanwhile, and its sound must not stutter.</summary>
     public Task Prepare(params IEnumerable<string> names)
     {
         Clip[] wanted;
@@ -84,8 +84,8 @@ public sealed class SoundBank
         {
             wanted = [.. names.Select(n => Find(n).Sound).Distinct().SelectMany(n => Enumerable.Range(1, Math.Max(1, Versions(n))).Select(v => Get(n, v)))];
         }
-        var half = new ParallelOptions { MaxDegreeOfParallelism = Math.Max(1, Environment.ProcessorCount / 2) };
-        return Parallel.ForEachAsync(wanted, half, (clip, _) =>
+        var quarter = new ParallelOptions { MaxDegreeOfParallelism = Math.Max(1, Environment.ProcessorCount / 4) };
+        return Parallel.ForEachAsync(wanted, quarter, (clip, _) =>
         {
             clip.Make();
             return default;
@@ -118,7 +118,7 @@ public sealed class SoundBank
         if (clips.TryGetValue((sound, version), out var clip)) return clip;
         if (Versions(sound) == 0 && unknown.Add(sound)) log($"No sound is called '{sound}'");
         bool loops = tunes.TryGetValue(sound, out var tune) ? !tune.Once : versions.ContainsKey(sound) && book.Version(sound, version).Loop > 0;
-        return clips[(sound, version)] = new(sound, loops, () => Make(sound, version));
+        return clips[(sound, version)] = new(sound, version, loops, () => Make(sound, version));
     }
 
     private Recording Make(string sound, int version)

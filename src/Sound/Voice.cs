@@ -104,7 +104,11 @@ public sealed class Voice
         MoveLevel(recording, output.Length / 2);
         if (isHeld && level == 0 && left == 0 && right == 0 && !isStopping) return;
         (goalLeft, goalRight) = (goalLeft * level, goalRight * level);
-        if (!hasBegun) (hasBegun, before, left, right) = (true, null, goalLeft, goalRight);
+        if (!hasBegun)
+        {
+            (hasBegun, before) = (true, null);
+            if (IsMusic || !Clip.Loops) (left, right) = (goalLeft, goalRight);      // an effect that goes round begins in mid-wave, and would click
+        }
         Add(recording, output, goalLeft, goalRight);
         if (isStopping && level == 0) End();
     }

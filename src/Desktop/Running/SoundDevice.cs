@@ -11,6 +11,10 @@ namespace Kelthorn.Desktop;
 internal sealed unsafe class SoundDevice : IDisposable
 {
     private const int Frequency = 48000;
+
+    /// <summary>Frames that the device takes at once. The usual buffer is half as long, and runs dry while pages are made.</summary>
+    private static ReadOnlySpan<byte> Buffer => "2048"u8;
+
     private readonly IApplication application;
     private readonly float[] samples = new float[8192];
     private readonly GCHandle handle;
@@ -22,6 +26,7 @@ internal sealed unsafe class SoundDevice : IDisposable
         handle = GCHandle.Alloc(this);
         // Asked for a card that isn't there, ALSA fills the console with complaints. Who chose a driver by SDL_AUDIO_DRIVER keeps it.
         if (OperatingSystem.IsLinux() && !Directory.Exists("/dev/snd")) SDL_SetHint(SDL_HINT_AUDIO_DRIVER, "pipewire,pulseaudio,dummy"u8);
+        SDL_SetHint(SDL_HINT_AUDIO_DEVICE_SAMPLE_FRAMES, Buffer);
         stream = Open();
         if (stream is null)
         {

@@ -139,5 +139,6 @@ public sealed class LevelController : SingleBehaviour<LevelController>, IDebugLo
     {
         if (!SoundsMap.Exists || !SoundsMap.I.IsReady) return;
         foreach (string tune in (ReadOnlySpan<string>)["GameSceneThemeStart", "GameSceneTheme"]) SoundsMap.I.SetClip(tune, $"{tune}.{World}");
+        SoundManager.PrepareMusic("GameSceneThemeStart");
     }
 }

@@ -24,7 +24,9 @@ public sealed partial class VersusScreen : UiScreen, IDebugLogger
 {
     public const string PageName = "VersusScreen";
 
-    private const string SearchMusic = "WisplingsIncoming", MenuMusic = "MainMenuTheme";
+    internal const string SearchMusic = "WisplingsIncoming";
+
+    private const string MenuMusic = "MainMenuTheme";
 
     private readonly MatchmakingManager matchmaking;
     private Parts parts;
@@ -255,8 +257,10 @@ public sealed partial class VersusScreen : UiScreen, IDebugLogger
 
     private void OnHardBack()
     {
+        if (!IsResult && !parts.Cancel.Object.IsActive) return;
+        ClickSound.Play();
         if (IsResult && !parts.Next.Object.IsActive) SkipResult();
-        else if (IsResult || parts.Cancel.Object.IsActive) Back();
+        else Back();
     }
 
     private void Back()

@@ -1,4 +1,3 @@
-using System.Collections;
 using Kelthorn.App;
 using Kelthorn.Engine;
 using Kelthorn.Menus;
@@ -6,7 +5,6 @@ using Kelthorn.Multiplayer;
 using Kelthorn.Profile;
 using Kelthorn.Progression;
 using Kelthorn.Services;
-using Kelthorn.Sound;
 using Kelthorn.Texts;
 using Kelthorn.Tutorial;
 using Kelthorn.Ui;
@@ -21,12 +19,10 @@ namespace Kelthorn.Battle;
 public sealed class RoundController : SingleBehaviour<RoundController>, IRoundController, IMatchmakingLogger
 {
     private const string OpeningTheme = "GameSceneThemeStart", Theme = "GameSceneTheme";
-    private const float FadeSpeed = 0.5f;
+    private const float MusicFade = 2, WindFade = 0.5f;         // volume lost in a second
 
     /// <summary>What the versus page calls training.</summary>
     private const int TrainingEntry = -2;
-
-    private Routine? music;
 
     /// <summary>Nothing that happens later makes somebody else the winner.</summary>
     private bool hasWinner;
@@ -106,7 +102,7 @@ public sealed class RoundController : SingleBehaviour<RoundController>, IRoundCo
     public void StartRound(bool isMaster)
     {
         IsStarted = true;
-        if (SaveProvider.IsMusicOn()) music = StartRoutine(MusicProcess());
+        PlayMusic();
         SwitchMasterRole(isMaster);
         GameInputManager.SetEnabled(true);
         RoundStarted.Raise();
@@ -213,11 +209,9 @@ public sealed class RoundController : SingleBehaviour<RoundController>, IRoundCo
 
     public void StopBattleMusic()
     {
-        music?.Stop();
-        music = null;
-        SoundManager.FadeOutMusic(OpeningTheme, FadeSpeed);
-        SoundManager.FadeOutMusic(Theme, FadeSpeed);
-        PlayTerms.I.FadeOutWindSound(FadeSpeed);
+        SoundManager.FadeOutMusic(OpeningTheme, MusicFade);
+        SoundManager.FadeOutMusic(Theme, MusicFade);
+        PlayTerms.I.FadeOutWindSound(WindFade);
     }
 
     public IReadOnlyList<Archer> GetArchers(Side side) => FightBeh.Archers[(int)side];
@@ -302,11 +296,10 @@ public sealed class RoundController : SingleBehaviour<RoundController>, IRoundCo
         TurnControllerSlave.I.OnFinal(winner, Localization.Get(textKey), showText: true);
     }
 
-    private static IEnumerator MusicProcess()
+    private static void PlayMusic()
     {
         SoundManager.StopMusic("WisplingsIncoming");
-        Voice? opening = SoundManager.PlayMusic(OpeningTheme, loop: false);
-        while (opening is { IsPlaying: true }) yield return null;
-        PlayTheme();
+        SoundManager.PlayMusic(OpeningTheme, loop: false);
+        SoundManager.PlayMusicAfter(OpeningTheme, Theme);
     }
 }

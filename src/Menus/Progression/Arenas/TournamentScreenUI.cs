@@ -74,6 +74,7 @@ public sealed class TournamentScreenUI : UiScreen
         UIBackground.I.SetBackground(BackgroundKind.Arena);
         base.OnOpen();
         SettingsProvider.PrepareBattle();
+        SoundManager.PrepareMusic(VersusScreen.SearchMusic);
         LevelUnlocks.Refresh();
         foreach (var panel in parts.Panels) panel.Refresh();
         if (skipsRefresh) ShowPlace(parts.Row.CurrentIndex);

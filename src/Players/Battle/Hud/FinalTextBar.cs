@@ -41,7 +41,7 @@ public sealed class FinalTextBar : Script
         text.Color = info.Color = hasWon ? make.World.Ink : make.World.Tone(0);
         Fit();
         motion.SetTrigger("Show");
-        SoundManager.PlaySound(hasWon ? "WinTheme" : "LoseTheme");
+        SoundManager.PlayEnding(hasWon ? "WinTheme" : "LoseTheme");
     }
 
     private void Fit()

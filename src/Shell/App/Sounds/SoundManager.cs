@@ -8,12 +8,14 @@ namespace Kelthorn.App;
 
 /// <summary>
 /// Plays sounds and music by name. An anonymous sound is left to itself; one with an owner can be changed and stopped later. A change of scene stops all
-/// sounds, and all music but that which is meant to go on. What can't be played gives null, and nobody has to mind.
+/// sounds, and all music but that which is meant to go on. What can't be played gives null, and nobody has to mind. The log names whatever is played, so that a
+/// recording can be laid beside it (tools/SoundLab).
 /// </summary>
 public static class SoundManager
 {
     private const float NearDistance = 0.5f, FarDistance = 25;     // in units of the world: as loud as it is, and no longer heard
     private const float Widest = 0.7f;                             // how far to one side a sound at the edge of the picture is
+    private const float MusicStop = 4;                             // volume that stopped music loses in a second
 
     static SoundManager() => SceneLoader.SceneUnloading += StopAll;
 
@@ -35,8 +37,13 @@ public static class SoundManager
     {
         if (on == SoundsOn) return;
         SaveProvider.SetSoundOn(on);
-        if (on) SoundsEnabled.Raise();
-        else StopSounds();
+        if (on)
+        {
+            SoundsEnabled.Raise();
+            return;
+        }
+        StopSounds();
+        StopEnding();
     }
 
     public static void SetMusicEnabled(bool on)
@@ -109,6 +116,17 @@ public static class SoundManager
         foreach (var voice in own.Values) voice.Stop();
     }
 
+    /// <summary>
+    /// Plays the tune that tells how a battle has ended. For the player's switches it is a sound; it goes on when the scene changes, and music that loops waits for its
+    /// last beat. Other music takes its place.
+    /// </summary>
+    public static Voice? PlayEnding(string name)
+    {
+        if (!SoundsOn) return null;
+        StopEnding();
+        return Map.Ending = BeginMusic(name);
+    }
+
     /// <summary>Null also while it is playing already.</summary>
     /// <param name="name">What to play.</param>
     /// <param name="loop">Whether it plays until it is stopped.</param>
@@ -116,10 +134,26 @@ public static class SoundManager
     public static Voice? PlayMusic(string name, bool loop, bool keepOnStop = false)
     {
         if (!MusicOn || FindMusic(name) is not null) return null;
-        var voice = Map.Mixer.Play(Map.GetClip(name), music: true);
+        if (!loop) StopEnding();
+        var voice = BeginMusic(name, Map.Ending is { IsPlaying: true } ending ? ending : null);
         voice.Loops = loop;
         Map.Tunes[name] = new(voice, keepOnStop);
         return voice;
+    }
+
+    /// <summary>Plays music that loops, from the last beat of other music on; it is made meanwhile.</summary>
+    public static Voice? PlayMusicAfter(string former, string name)
+    {
+        if (!MusicOn || FindMusic(name) is not null || FindMusic(former) is not { } before) return PlayMusic(name, loop: true);
+        var voice = BeginMusic(name, before);
+        Map.Tunes[name] = new(voice, KeepOnStop: false);
+        return voice;
+    }
+
+    /// <summary>Some music will soon be wanted: it is made now, so that it comes in time.</summary>
+    public static void PrepareMusic(string name)
+    {
+        if (MusicOn) Map.Prepare(name);
     }
 
     public static void SetMusicVolume(string name, float volume)
@@ -131,7 +165,7 @@ public static class SoundManager
 
     public static void StopMusic(string name)
     {
-        FindMusic(name)?.Stop();
+        FindMusic(name)?.FadeOut(MusicStop);
         if (SoundsMap.Exists) Map.Tunes.Remove(name);
     }
 
@@ -149,6 +183,13 @@ public static class SoundManager
     {
         StopSounds();
         StopMusic();
+    }
+
+    private static void StopEnding()
+    {
+        if (!SoundsMap.Exists) return;
+        Map.Ending?.FadeOut(MusicStop);
+        Map.Ending = null;
     }
 
     private static void StopSounds()
@@ -175,12 +216,24 @@ public static class SoundManager
     private static Voice Play(string name, Vector3? position, bool loop)
     {
         var (gain, pan) = position is { } at ? Hear(at) : (1, 0);
-        var voice = Map.Mixer.Play(Map.GetClip(name), gain, pan: pan);
+        var clip = Map.GetClip(name);
+        Note(clip, gain);
+        var voice = Map.Mixer.Play(clip, gain, pan: pan);
         voice.Loops = loop;
         Map.Sounds.RemoveAll(static v => !v.IsPlaying);
         Map.Sounds.Add(voice);
         return voice;
     }
+
+    private static Voice BeginMusic(string name, Voice? before = null)
+    {
+        var clip = Map.GetClip(name);
+        Note(clip, 1, before);
+        return before is null ? Map.Mixer.Play(clip, music: true) : Map.Mixer.PlayAfter(before, clip);
+    }
+
+    private static void Note(Sound.Clip clip, float gain, Voice? before = null) =>
+        GameLogger.Log($"Sound {clip} at {Map.Mixer.Time:0.000}, gain {gain:0.00}{(before is null ? "" : $", after {before.Clip}")}", LogChannel.Debug);
 
     /// <summary>The player hears from the middle of what the camera shows.</summary>
     private static (float Gain, float Pan) Hear(Vector3 position)

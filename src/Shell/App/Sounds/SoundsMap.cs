@@ -12,7 +12,8 @@ namespace Kelthorn.App;
 /// <param name="prepares">Whether sounds are made ahead of time.</param>
 public sealed class SoundsMap(Task<SoundBank> loading, Mixer mixer, bool prepares = true) : SingleScript<SoundsMap>
 {
-    private const string First = "MainMenuTheme";
+    /// <summary>An effect that isn't ready is dropped, and these take longer than others.</summary>
+    private static readonly string[] first = ["WinTheme", "LoseTheme", "LevelUp"];
 
     private readonly List<(string Name, string By)> waiting = [];
     private SoundBank? bank;
@@ -27,6 +28,9 @@ public sealed class SoundsMap(Task<SoundBank> loading, Mixer mixer, bool prepare
     /// <summary>All that was begun and may still be heard, but for music.</summary>
     internal List<Voice> Sounds { get; } = [];
 
+    /// <summary>Tells how the last battle has ended.</summary>
+    internal Voice? Ending { get; set; }
+
     internal Mixer Mixer => mixer;
 
     /// <summary>An unknown name is logged once and stays silent.</summary>
@@ -37,6 +41,11 @@ public sealed class SoundsMap(Task<SoundBank> loading, Mixer mixer, bool prepare
     {
         if (bank is null) waiting.Add((name, by));
         else bank.Replace(name, by);
+    }
+
+    internal void Prepare(string name)
+    {
+        if (prepares) _ = bank!.Prepare(name);
     }
 
     protected override void Construct() => Object.Keep();
@@ -51,9 +60,9 @@ public sealed class SoundsMap(Task<SoundBank> loading, Mixer mixer, bool prepare
         yield return loading;
         bank = loading.GetAwaiter().GetResult();
         foreach (var (name, by) in waiting) bank.Replace(name, by);
-        SoundManager.Announce();
+        SoundManager.Announce();                                                // whoever has music plays it now, and so it is made first
         if (!prepares) yield break;
-        yield return bank.Prepare(First);
+        yield return bank.Prepare(first);
         yield return bank.Prepare(bank.Effects);
         GC.Collect(GC.MaxGeneration, GCCollectionMode.Forced, blocking: false);    // making music leaves much behind
     }
