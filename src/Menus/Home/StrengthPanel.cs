@@ -47,7 +47,9 @@ public sealed class StrengthPanel : Script
         var text = make.Paper.Text(line.Rect, "", TextSize);
         text.Wraps = false;
         text.Rect.Stretch(left: NumberLeft);
-        return line.Add(new StrengthPanel(Write, text.Rect, line.Add(new Button { IsNavigable = false }), area));
+        var button = line.Add(new Button { IsNavigable = false });
+        line.Add<ClickSound>();
+        return line.Add(new StrengthPanel(Write, text.Rect, button, area));
 
         void Write(string value)
         {

@@ -27,7 +27,7 @@ public sealed partial class VersusScreen
     private IEnumerable<ResultStep> Steps =>
     [
         new(TitleTime, "", static _ => { }),
-        new(GainTime, "CoinsIncrease", parts.Result.ShowGains),
+        new(GainTime, BattleAccount.Last is { Coins: > 0 } ? "CoinsIncrease" : "", parts.Result.ShowGains),
         .. ExperienceSteps,
         .. GiftSteps,
         .. QuestSteps,
@@ -57,12 +57,13 @@ public sealed partial class VersusScreen
             {
                 var place = parts.Gifts.GiftOpeners[slot];
                 parts.WonGift.SetGift(place.Settings);
-                yield return new(GiftComes, "", parts.WonGift.Show);
+                yield return new(GiftComes, "BuyChestAppearing", parts.WonGift.Show);
                 yield return new(GiftFlies, "", way => parts.WonGift.Fly(place, way));
+                yield return new(0, "BuyChestPlaced", static _ => { });
             }
             if (BattleAccount.Last?.BurntGift is not { } burnt) yield break;
             parts.WonGift.SetGift(burnt);
-            yield return new(GiftComes, "", parts.WonGift.Show);
+            yield return new(GiftComes, "BuyChestAppearing", parts.WonGift.Show);
             yield return new(GiftBurns, "GiftBurn", parts.WonGift.Burn);
         }
     }

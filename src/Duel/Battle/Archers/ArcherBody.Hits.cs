@@ -22,7 +22,6 @@ public sealed partial class ArcherBody
     private const float ReleaseJolt = 0.02f, Jolt = 0.035f, HardJolt = 0.07f;
 
     private const float JoltTime = 0.1f;
-    private const int DeathSounds = 3;
 
     private Routine? slowing;
     private LiftingHand? hand;
@@ -66,7 +65,7 @@ public sealed partial class ArcherBody
         RaiseKindDamage(amount, data.Source);
         if (hasDied) return;
         hasDied = true;
-        if (!IsDummyBattle) SoundManager.PlaySound($"WisplingDeath{Rnd.Random(1, DeathSounds + 1)}", Transform.Position);
+        if (!IsDummyBattle) SoundManager.PlaySound("WisplingDeath", Transform.Position);
         var receiver = Stuff.GetPartReceiver(partNum);
         if (receiver?.Type == BodyPart.Head && IsHeadshotKind(data.Source))
         {

@@ -14,8 +14,6 @@ namespace Kelthorn.Battle;
 /// </summary>
 public sealed partial class ArcherBody : Script
 {
-    private const int PullingSounds = 13;
-
     /// <summary>Seconds in which he stands about before he grows restless.</summary>
     private const float LeastPatience = 5, MostPatience = 12;
 
@@ -79,7 +77,7 @@ public sealed partial class ArcherBody : Script
         Stand("ready");
         Figure.Motion.Play("aim");
         SoundManager.StopAllSoundsOf(this);
-        SoundManager.PlayOwnedSound(this, $"WisplingPulling{Rnd.Random(1, PullingSounds + 1)}", restart: true, position: Transform.Position);
+        SoundManager.PlayOwnedSound(this, "WisplingPulling", restart: true, position: Transform.Position);
     }
 
     public void PullAim(float aim, float pull)

@@ -54,6 +54,7 @@ public sealed class ArenaQuiverPanel : Script
         {
             var frame = make.Paper.Slot(row.Rect, (int)kind - 1);
             frame.Object.Rect.SizeDelta = new(SlotSize);
+            frame.Object.Add<ClickSound>();
             var picture = new SceneObject("Arrow", frame.Inside).Add(new Image { IsTarget = false });
             picture.Rect.Stretch(4, 4, 4, 4);
             return new(kind, frame, picture, make.Paper.Badge(frame.Object.Rect));

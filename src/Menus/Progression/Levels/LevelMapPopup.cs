@@ -225,11 +225,11 @@ public sealed class LevelMapPopup : UiScreen
         });
     }
 
-    /// <summary>The ribbon on the road grows, and can be heard. The player is never ahead of it.</summary>
+    /// <summary>The ribbon on the road grows, and can be heard if it has a way to go. The player is never ahead of it.</summary>
     private IEnumerator Fill(float seconds, float to, Action<float>? step = null)
     {
-        var sound = SoundManager.PlayOwnedSound(this, Filling, loop: true);
         float from = road.End;
+        var sound = to > from ? SoundManager.PlayOwnedSound(this, Filling, loop: true) : null;
         for (float time = 0; time < seconds;)
         {
             time += Time.Delta;

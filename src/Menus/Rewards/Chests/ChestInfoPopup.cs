@@ -1,4 +1,3 @@
-using Kelthorn.App;
 using Kelthorn.Engine;
 using Kelthorn.Look;
 using Kelthorn.Shop;
@@ -90,7 +89,6 @@ public sealed class ChestInfoPopup : UIScript
     public static void Open(ChestSettings chest)
     {
         ChestInfoPopup.chest = chest;
-        SoundManager.PlaySound("PopupOpen");
         UiController.Open(PageName);
     }
 

@@ -1,3 +1,4 @@
+using Kelthorn.App;
 using Kelthorn.Engine;
 using Kelthorn.Look;
 using Kelthorn.Texts;
@@ -27,11 +28,18 @@ public sealed class PageMaker(PaperWorld world)
         return page;
     }
 
-    /// <summary>A page that lies over the screens. Fill its card.</summary>
+    /// <summary>A page that lies over the screens. Fill its card. It is heard when it comes and when it goes.</summary>
     /// <inheritdoc cref="PopupFrame.Build"/>
-    public PopupFrame Popup(UiController pages, string name, string titleKey, float width, SKColor? strip = null, bool hasCross = true) =>
-        AddPopup(pages, name, PopupFrame.Build(this, pages.Object.Rect, name, titleKey, width, strip, hasCross));
+    public PopupFrame Popup(UiController pages, string name, string titleKey, float width, SKColor? strip = null, bool hasCross = true)
+    {
+        var frame = AddPopup(pages, name, PopupFrame.Build(this, pages.Object.Rect, name, titleKey, width, strip, hasCross));
+        var panel = frame.Object.Get<UiPanel>()!;
+        panel.OnShowStarted += static _ => SoundManager.PlaySound("PopupOpen");
+        panel.OnHideStarted += static _ => SoundManager.PlaySound("PopupClose");
+        return frame;
+    }
 
+    /// <summary>What is shown in it brings its own sounds.</summary>
     /// <inheritdoc cref="PopupFrame.BuildOpen"/>
     public PopupFrame OpenPopup(UiController pages, string name, string titleKey, bool isOpaque = false) =>
         AddPopup(pages, name, PopupFrame.BuildOpen(this, pages.Object.Rect, name, titleKey, isOpaque));
@@ -45,7 +53,7 @@ public sealed class PageMaker(PaperWorld world)
         button.Rect.Place(Style.Side, Style.Top, Style.Touch, Style.Touch);
         button.Clicked += back;
         button.Object.Add<StaysOpen>();
-        page.Object.Add(new UIOnHardBack { Clicked = back });
+        page.Object.Add(new UIOnHardBack { Clicked = back + ClickSound.Play });
         Text(page, titleKey, 40, World.Tone(0)).Rect.Place(Style.Side + 100, Style.Top, 600, Style.Touch);
         return button;
     }

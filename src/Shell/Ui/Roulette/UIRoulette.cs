@@ -140,7 +140,9 @@ public sealed class UIRoulette : ScrollView, IClickable
     {
         if (pointer.Button != 0) return;
         int index = elements.FindIndex(element => IsUnder(pointer, element.Object.Get<IRouletteElement>()?.Card ?? element));
-        if (index >= 0 && Nearest(index) != CurrentIndex) ScrollToElement(Nearest(index));
+        if (index < 0 || Nearest(index) == CurrentIndex) return;
+        ClickSound.Play();
+        ScrollToElement(Nearest(index));
     }
 
     protected override void OnCreated()

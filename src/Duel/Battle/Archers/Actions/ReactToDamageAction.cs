@@ -54,7 +54,7 @@ public sealed class ReactToDamageAction(ArcherBody body, float amount, DamageDat
         if (data.Source == DamageKind.Laser) Body.Stuff.ShowAilment(Ailment.Smoking, SmokeTime);
         var (move, kind) = FindMove();
         Stagger(move, HitAnimationVariants.NextRolled(kind));
-        if (!Body.IsDummyBattle) SoundManager.PlayOwnedSound(this, $"WisplingHit{Rnd.Random(1, 11)}", position: Body.Transform.Position);
+        if (!Body.IsDummyBattle) SoundManager.PlayOwnedSound(this, "WisplingHit", restart: true, position: Body.Transform.Position);
     }
 
     private (string Move, HitKind Kind) FindMove() => data.Source switch
