@@ -5,6 +5,8 @@ internal static class Repository
 {
     public static string Content { get; } = Path.Combine(Root(), "content");
 
+    public static string Source { get; } = Path.Combine(Root(), "src");
+
     private static string Root()
     {
         for (var folder = new DirectoryInfo(AppContext.BaseDirectory); folder != null; folder = folder.Parent)

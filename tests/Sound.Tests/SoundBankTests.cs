@@ -33,8 +33,8 @@ public class SoundBankTests
     [Test]
     public void NameCanStandForAnotherSound()
     {
-        bank.Replace("ButtonClick", "Countdown");
-        Assert.That(bank["ButtonClick"].Name, Is.EqualTo("Countdown"));
+        bank.Replace("ButtonClick", "LevelDing");
+        Assert.That(bank["ButtonClick"].Name, Is.EqualTo("LevelDing"));
         bank.Replace("ButtonClick", "ButtonClick");
         Assert.That(bank["ButtonClick"].Name, Is.EqualTo("ButtonClick"));
     }

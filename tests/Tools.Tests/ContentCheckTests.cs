@@ -89,6 +89,14 @@ public class ContentCheckTests
     }
 
     [Test]
+    public void SoundThatNothingPlaysIsFound()
+    {
+        string[] found = ProblemsAfter("Sounds/4-menu.sounds", "\nLevelDing ", "\nLevelDong ", content => new SoundCheck(content));
+
+        Assert.That(found, Is.EqualTo(["content/Sounds: nothing plays LevelDong"]));
+    }
+
+    [Test]
     public void FileThatIsNoJsonIsFoundWithItsLine()
     {
         string[] found = ProblemsAfter("Config/Bow/3.json", "}", "", content => new EconomyCheck(content));
@@ -125,7 +133,7 @@ public class ContentCheckTests
     [Test]
     public void ContentOfTheGameIsWell()
     {
-        ICheck[] checks = [new TextCheck(folder), new RecordCheck(folder), new EconomyCheck(folder), new GeneratedFileCheck(folder)];
+        ICheck[] checks = [new TextCheck(folder), new RecordCheck(folder), new SoundCheck(folder), new EconomyCheck(folder), new GeneratedFileCheck(folder)];
 
         Assert.That(checks.SelectMany(check => check.Problems()), Is.Empty);
     }

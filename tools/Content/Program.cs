@@ -6,6 +6,7 @@ ICheck[] checks =
 [
     new TextCheck(Repository.Content),
     new RecordCheck(Repository.Content),
+    new SoundCheck(Repository.Content),
     new EconomyCheck(Repository.Content),
     new GeneratedFileCheck(Repository.Content),
 ];

@@ -27,7 +27,7 @@ public abstract class SpreadingArrowhead(ArrowController arrow, SpreadKind kind,
             SoundManager.PlaySound("ArrowHit", info.Point);
             return receiver.TakeHit(default, default, Arrow, effect);
         }
-        SoundManager.PlaySound($"{kind}ArrowHit", info.Point);
+        SoundManager.PlaySound(kind == SpreadKind.Fire ? "FireArrowHit" : "IceArrowHit", info.Point);
         if (info.IsLevel) SpreadController.Spawn(kind).Setup(info.Point, info.Normal, steps, effect, damageKind);
         return receiver.TakeHit(new Damage(Damage), Push(info, damageKind), Arrow, effect);
     }
