@@ -19,6 +19,9 @@ public sealed class Clip
 
     public override string ToString() => $"{Name} {Version}";
 
+    /// <summary>The music gives way while it sounds.</summary>
+    internal bool IsSolo { get; init; }
+
     public bool IsReady => recording.IsValueCreated;
 
     /// <summary>Nothing as long as it isn't ready; never waits.</summary>

@@ -10,13 +10,14 @@ namespace Kelthorn.Sound;
 public sealed class Mixer
 {
     private const int Slice = Synth.Rate / 100;             // frames in which gains move in one straight line
-    private const float Depth = .4f;                        // at most so much of the music gives way
+    private const float Depth = .4f;                        // at most so much of the music gives way to what is loud
+    internal const float SoloDepth = .4f;                   // and to a solo
 
     private readonly ConcurrentQueue<Voice> arrived = [];
     private readonly List<Voice> voices = new(128);         // belongs to the thread that mixes
     private volatile float effects = 1, music = 1;
     private long frames;
-    private float pressed;
+    private float pressed, solo;
 
     /// <summary>Volume of all effects, 0 to 1. What is silent goes on.</summary>
     public float Effects
@@ -66,19 +67,23 @@ public sealed class Mixer
         return voice;
     }
 
-    /// <summary>Loud effects press the music down for a moment.</summary>
+    /// <summary>Loud effects press the music down for a moment, solos as long as they sound.</summary>
     private void MixSlice(Span<float> output)
     {
+        float goal = 0;
         foreach (var voice in voices)
         {
-            if (!voice.IsMusic) voice.Mix(output, effects);
+            if (voice.IsMusic) continue;
+            voice.Mix(output, effects);
+            if (voice.Clip.IsSolo && !voice.IsOver) goal = effects;
         }
         float loud = 0;
         foreach (float x in output) loud = Math.Max(loud, Math.Abs(x));
         pressed += (Math.Min(1, loud * 1.5f) - pressed) * (loud > pressed ? .4f : .04f) * output.Length / (2 * Slice);
+        solo += (goal - solo) * (goal > solo ? .1f : .02f) * output.Length / (2 * Slice);
         foreach (var voice in voices)
         {
-            if (voice.IsMusic) voice.Mix(output, music * (1 - Depth * pressed));
+            if (voice.IsMusic) voice.Mix(output, music * (1 - Depth * pressed) * (1 - SoloDepth * solo));
         }
         foreach (ref float x in output) x = Bend(x);
     }

@@ -117,8 +117,9 @@ public sealed class SoundBank
     {
         if (clips.TryGetValue((sound, version), out var clip)) return clip;
         if (Versions(sound) == 0 && unknown.Add(sound)) log($"No sound is called '{sound}'");
-        bool loops = tunes.TryGetValue(sound, out var tune) ? !tune.Once : versions.ContainsKey(sound) && book.Version(sound, version).Loop > 0;
-        return clips[(sound, version)] = new(sound, version, loops, () => Make(sound, version));
+        var patch = versions.ContainsKey(sound) ? book.Version(sound, version) : null;
+        bool loops = tunes.TryGetValue(sound, out var tune) ? !tune.Once : patch?.Loop > 0;
+        return clips[(sound, version)] = new(sound, version, loops, () => Make(sound, version)) { IsSolo = patch?.IsSolo == true };
     }
 
     private Recording Make(string sound, int version)

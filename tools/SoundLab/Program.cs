@@ -11,6 +11,7 @@ switch (args.FirstOrDefault())
     case "mask": new Workshop().Mask(); break;
     case "scenes": new Workshop().PlayScenes(names.FirstOrDefault()); break;
     case "make": new Workshop().MakeAll(); break;
+    case "heard" when names is [var log, var recording]: return new Workshop().Hear(log, recording) ? 0 : 1;
     case "facts": foreach (var file in names) Console.WriteLine(Facts.Line(Path.GetFileName(file), Wav.Read(file))); break;
     default:
         Console.Error.WriteLine("""
@@ -23,6 +24,7 @@ switch (args.FirstOrDefault())
             scenes [WORLD]    a duel and a visit to the menu as a player hears them
             make              all effects, tunes and scenes as wav files, with sheet.png and facts.txt
             facts FILE...     the same numbers for wav files (16 bit, stereo, 48 kHz)
+            heard LOG FILE    whether a recording of the running game has all that its log names, and in time
             All files go to the folder "out".
             """);
         return 1;

@@ -89,6 +89,18 @@ internal sealed class Workshop
         Sheet.Save(Out("look.png"), "", [], scenes);
     }
 
+    public bool Hear(string log, string recording)
+    {
+        Dictionary<(string, int), (Stereo, int, bool)> made = [];
+        return new Heard(new(recording), line =>
+        {
+            if (made.TryGetValue((line.Name, line.Version), out var sound)) return sound;
+            var tune = tunes.Find(t => t.Name == line.Name);
+            sound = tune is null ? (synth.Effect(line.Name, line.Version), 0, book.Version(line.Name, line.Version).Loop > 0) : (band.Play(tune), Band.Frames(tune), !tune.Once);
+            return made[(line.Name, line.Version)] = sound;
+        }).Compare([.. LogLine.Read(log)]);
+    }
+
     public void MakeAll()
     {
         using var facts = new StreamWriter(Out("facts.txt"));
@@ -144,7 +156,7 @@ internal sealed class Workshop
     private static string Course(Stereo sound, float every) =>
         string.Join(" ", Loudness.Blocks(sound, every, every).Select(power => $"{Loudness.Lufs(power):0}"));
 
-    /// <summary>In how many of 20 bands each effect stands 6 dB above what the music reaches in its loudest tenth, and the best of them.</summary>
+    /// <summary>In how many of 20 bands each effect stands 6 dB above what the music reaches in its loudest tenth, and the best of them. To a solo the music gives way.</summary>
     private void Mask(string music, string file)
     {
         var moments = Spectrum.Ear(band.Play(tunes.First(t => t.Name == music)));
@@ -152,7 +164,8 @@ internal sealed class Workshop
         var heard = book.Effects.Where(n => book[n][0].Layers[0].Line.File == file).AsParallel().Select(name =>
         {
             var loudest = Spectrum.Ear(synth.Effect(name, 1)).MaxBy(m => m.Sum(x => MathF.Pow(10, x / 10)))!;
-            var over = loudest.Zip(cover, (x, c) => x - c).ToArray();
+            float less = book[name][0].IsSolo ? 20 * MathF.Log10(1 - Mixer.SoloDepth) : 0;
+            var over = loudest.Zip(cover, (x, c) => x - c - less).ToArray();
             return (Name: name, Bands: over.Count(x => x > 6), Best: over.Max());
         });
         Console.WriteLine($"over {music}: {string.Join(", ", heard.OrderBy(h => h.Bands).Select(h => $"{h.Name} {h.Bands} (+{h.Best:0})"))}");

@@ -20,6 +20,9 @@ internal sealed class Patch(string name)
     /// <summary>Seconds after which a loop begins anew; 0: no loop.</summary>
     public float Loop { get; private set; }
 
+    /// <summary>The music gives way while it sounds.</summary>
+    public bool IsSolo { get; private set; }
+
     /// <summary>Reads the words between the name and the colon.</summary>
     public void ReadHead(BookWords words)
     {
@@ -30,6 +33,7 @@ internal sealed class Patch(string name)
                 case "loud": Loud = words.NextNumber(); break;
                 case "room": (Room, Wet) = (Room.Named(words.Next()), words.NextNumber()); break;
                 case "loop": Loop = words.NextNumber(); break;
+                case "solo": IsSolo = true; break;
                 case ['x', .. var count] when int.TryParse(count, out int versions) && versions > 0: Versions = versions; break;
                 case var other: throw new FormatException($"unknown word '{other}'");
             }
