@@ -51,12 +51,11 @@ public class MixerTests
         voice.Loops = false;                                // ends with this round
         output.AddRange(Mix(3 * Tenth));
         voice = mixer.Play(Steady(Tenth, loops: true));
-        int start = output.Count;
         output.AddRange(Mix(Tenth / 2));
         voice.Stop();
         output.AddRange(Mix(Tenth));
 
-        var steps = Enumerable.Range(2, output.Count - 2).Where(i => i < start || i > start + 1).Select(i => Math.Abs(output[i] - output[i - 2]));
+        var steps = Enumerable.Range(2, output.Count - 2).Select(i => Math.Abs(output[i] - output[i - 2]));
         Assert.That(steps.Max(), Is.LessThan(.01));
         Assert.That(output[^1], Is.Zero);
     }
@@ -122,6 +121,15 @@ public class MixerTests
     }
 
     [Test]
+    public void MusicGivesWayToASolo()
+    {
+        mixer.Play(Steady(Tenth, loops: true), pan: -1, music: true);
+        mixer.Play(Steady(5 * Tenth, isSolo: true), gain: .01f, pan: 1);
+        Assert.That(Mix(5 * Tenth)[^2], Is.EqualTo(Value * (1 - Mixer.SoloDepth)).Within(.01));
+        Assert.That(Mix(30 * Tenth)[^2], Is.EqualTo(Value).Within(.01));
+    }
+
+    [Test]
     public void SwitchesSilenceTheirKind()
     {
         mixer.Play(Steady(Tenth, loops: true), pan: -1);
@@ -178,17 +186,17 @@ public class MixerTests
         Assert.That(GC.GetAllocatedBytesForCurrentThread() - before, Is.Zero, "bytes allocated on the sound device's thread");
     }
 
-    private static Clip Steady(int frames, bool loops = false, int? end = null)
+    private static Clip Steady(int frames, bool loops = false, int? end = null, bool isSolo = false)
     {
         var sound = new Stereo(frames);
         sound.Left.Fill(Value);
         sound.Right.Fill(Value);
-        var clip = new Clip("steady", loops, () => new(sound, end));
+        var clip = new Clip("steady", 1, loops, () => new(sound, end)) { IsSolo = isSolo };
         clip.Make();
         return clip;
     }
 
-    private static Clip Slow(ManualResetEventSlim ready) => new("slow", false, () =>
+    private static Clip Slow(ManualResetEventSlim ready) => new("slow", 1, false, () =>
     {
         ready.Wait();
         return Steady(1000).Recording!;

@@ -6,21 +6,26 @@ namespace Kelthorn.Tools.SoundLab;
 /// <param name="make">A sound or tune by name and version, and after how many frames it ends or goes round; 0 for an effect that is heard once.</param>
 internal sealed class Heard(Recorded recording, Func<LogLine, (Stereo Sound, int End, bool Loops)> make)
 {
-    private const float Certain = 7, Late = .05f;
+    private const float Certain = 14, Late = .05f;
+    private const float Gone = .2f, Present = .35f, Full = .7f;         // of a tune's loudness; others press it down
+    private const float Quiet = .03f;                       // a moment of a tune in which others are louder
     private const float FarAway = .15f;                     // a gain below which others may hide it
     private const int Piece = Synth.Rate / 3, Second = Synth.Rate, Moment = Synth.Rate / 20;
     private const int Before = Recorded.Range / 4;          // a sound is sought so much sooner than it is expected
+    private const int LongestStart = 60 * Second;           // how much sooner than the game the recording may begin
+    private const int MostLate = 5 * Second;                // a tune that comes later doesn't come
+    private const int Remembered = 9;
     private const int Patience = 3;                         // pieces of a tune that others may hide
 
-    private readonly List<int> shifts = [];                 // of the sounds found so far: the recording began at another time, and holes delay all that follows
+    private readonly List<int> shifts = [];                 // of the effects found so far: the recording began at another time, and holes delay all that follows
     private readonly Dictionary<string, int> ends = [];     // last beats of tunes that were heard to it
 
-    private int Shift => shifts.TakeLast(9).Order().ElementAt(Math.Min(shifts.Count, 9) / 2);
+    private int Shift => shifts.TakeLast(Remembered).Order().ElementAt(Remembered / 2);
 
     /// <returns>Whether all is well.</returns>
     public bool Compare(IReadOnlyList<LogLine> asked)
     {
-        shifts.Add(FindStart(asked));
+        shifts.AddRange(Enumerable.Repeat(FindStart(asked), Remembered));
         int faults = asked.Count(line => !IsWell(line));
         var holes = recording.FindHoles().Select(hole => (Time: hole.Time - (float)shifts[0] / Second, hole.Seconds)).ToList();
         foreach (var (time, seconds) in holes) Console.WriteLine($"{time,8:0.00}  a hole of {seconds * 1000:0} ms");
@@ -28,14 +33,16 @@ internal sealed class Heard(Recorded recording, Func<LogLine, (Stereo Sound, int
         return faults == 0 && holes.Count == 0;
     }
 
-    /// <summary>By the first music.</summary>
+    /// <summary>By the first effects, wherever each stands out most: others can sound like one of them, but not like all.</summary>
     private int FindStart(IReadOnlyList<LogLine> asked)
     {
-        var first = asked.First(line => make(line).End > 0);
-        int due = Due(first);
-        float[] piece = Cut(make(first).Sound, 0);
-        var places = Enumerable.Range(0, (due + 60 * Second) / Recorded.Range).AsParallel().Select(i => recording.Find(piece, i * Recorded.Range));
-        return places.MaxBy(static place => place.Clear).Frame - due;
+        var first = asked.Where(line => line.Gain > .5f && make(line) is { End: 0, Loops: false }).Take(12).Select(line => (Due: Due(line), Piece: Cut(make(line).Sound, 0))).ToList();
+        var found = first.Select(effect =>
+        {
+            var places = Enumerable.Range(0, (effect.Due + LongestStart) / Recorded.Range).AsParallel().Select(i => recording.Find(effect.Piece, i * Recorded.Range));
+            return places.MaxBy(static place => place.Clear).Frame - effect.Due;
+        }).ToList();
+        return found.MaxBy(shift => found.Count(other => Math.Abs(other - shift) < Before));
     }
 
     private bool IsWell(LogLine line)
@@ -44,21 +51,35 @@ internal sealed class Heard(Recorded recording, Func<LogLine, (Stereo Sound, int
         if (end == 0 && loops || line.Gain < FarAway) return true;      // such loops begin softly
         if (line.Former != "" && !ends.ContainsKey(line.Former)) return Tell(line, "isn't due, as the tune before it doesn't end", true);
         int due = line.Former == "" ? Due(line) + Shift : ends[line.Former], onset = FindOnset(sound);
-        var (frame, clear) = recording.Find(Cut(sound, onset), due + onset - Before);
+        if (end > 0) return IsTuneWell(line, sound, due, end, loops);
+        float[] piece = Cut(sound, onset);
+        var (frame, clear) = recording.Find(piece, due + onset - (int)(Late * Second), (int)(2 * Late * Second));     // the same may be heard again soon
+        if (clear < Certain) (frame, clear) = recording.Find(piece, due + onset - Before);
         if (clear < Certain) return due + Piece > recording.Length || Tell(line, "isn't heard", false);
-        int start = frame - onset;
-        float late = (start - due) / (float)Second;
-        if (line.Former == "") shifts.Add(start - Due(line));
-        bool isInTime = Math.Abs(late) <= Late;
-        if (end == 0) return isInTime || Tell(line, $"{late * 1000:0} ms late", false);
-        var (how, isWell) = Follow(line.Name, sound, start, end, loops);
-        return Tell(line, $"{late * 1000:0} ms late, {how}", isInTime && isWell);
+        shifts.Add(frame - onset - Due(line));
+        float late = (frame - onset - due) / (float)Second;
+        return Math.Abs(late) <= Late || Tell(line, $"{late * 1000:0} ms late", false);
+    }
+
+    /// <summary>Its notes come again and again, so it is there only where it is as loud as it was made.</summary>
+    private bool IsTuneWell(LogLine line, Stereo sound, int due, int end, bool loops)
+    {
+        float[] piece = Cut(sound, 0, Recorded.Range);
+        for (int from = due - Before; from < due + MostLate; from += Recorded.Range)
+        {
+            int start = recording.Find(piece, from).Frame;
+            if (recording.Measure(piece, start) < Present) continue;
+            float late = (start - due) / (float)Second;
+            var (how, isWell) = Follow(line.Name, sound, start, end, loops);
+            return Tell(line, $"{late * 1000:0} ms late, {how}", Math.Abs(late) <= Late && isWell);
+        }
+        return Tell(line, "isn't heard", due + MostLate > recording.Length);
     }
 
     private (string How, bool IsWell) Follow(string name, Stereo sound, int start, int end, bool loops)
     {
-        int last = 0, at = 0;
-        for (int missed = 0; missed < Patience; at += Second)
+        int last = 0;
+        for (int at = 0, missed = 0; missed < Patience; at += Piece)
         {
             if (start + at + Piece > recording.Length) return ("is heard until the recording ends", true);
             if (!loops && at + Piece > end)
@@ -66,16 +87,23 @@ internal sealed class Heard(Recorded recording, Func<LogLine, (Stereo Sound, int
                 ends[name] = start + end;
                 return ("is heard to its last beat", true);
             }
-            var (frame, clear) = recording.Find(Cut(sound, at % end), start + at - Before);
-            if (clear < Certain) missed++;
-            else (missed, last, start) = (0, at, frame - at);
+            float[] piece = Cut(sound, at % end);
+            if (recording.Measure(piece, start + at) < Present)
+            {
+                missed++;
+                var (frame, clear) = recording.Find(piece, start + at - Before);         // a hole may have delayed it
+                if (clear < Certain || recording.Measure(piece, frame) < Full) continue;
+                start = frame - at;
+            }
+            (missed, last) = (0, at);
         }
         // how it goes, moment by moment
-        var levels = Enumerable.Range(0, Patience * Second / Moment).Select(i => last + i * Moment).Select(i => recording.Measure(Cut(sound, i % end, Moment), start + i)).ToList();
-        float full = levels.Take(4).Order().ElementAt(2);
-        int silent = levels.FindLastIndex(level => level > full / 5) + 1, falling = levels.FindLastIndex(level => level > full * .7f) + 1;
-        string after = $"after {(last + silent * Moment) / (float)Second:0.0} s";
-        return silent - falling > 1 ? ($"fades {after}", true) : ($"BREAKS OFF {after}", false);
+        var moments = Enumerable.Range(last / Moment, Patience * Piece / Moment).Select(i => (At: i, Own: Cut(sound, i * Moment % end, Moment))).Where(static moment => moment.Own.Max() > Quiet);
+        var levels = moments.Select(moment => (moment.At, Level: recording.Measure(moment.Own, start + moment.At * Moment))).ToList();
+        int full = levels.FindLastIndex(static moment => moment.Level > Full), gone = levels.FindIndex(Math.Max(0, full), static moment => moment.Level < Gone);
+        if (full < 0 || gone < 0) return ("is lost among others", true);
+        string after = $"after {levels[gone].At * Moment / (float)Second:0.0} s";
+        return levels[gone].At - levels[full].At > 2 ? ($"fades {after}", true) : ($"BREAKS OFF {after}", false);
     }
 
     private static bool Tell(LogLine line, string what, bool isWell)

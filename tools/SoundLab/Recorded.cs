@@ -10,6 +10,7 @@ internal sealed class Recorded
     /// <summary>Frames that are searched at once, and those of them in which a sound may begin.</summary>
     public const int Window = 1 << 16, Range = Window / 2;
 
+    private const int Edge = 2048;
     private const int Smooth = 60;                          // frequencies on each side
     private const int LeastHole = Synth.Rate / 1000;
     private const float Abrupt = .002f;
@@ -26,18 +27,20 @@ internal sealed class Recorded
 
     public int Length => both.Length;
 
-    /// <summary>Where a sound begins, and how far this stands out from all other places; from 7 on it is no chance.</summary>
-    /// <param name="from">The first frame at which it may begin; the last is <see cref="Range"/> later.</param>
-    public (int Frame, float Clear) Find(ReadOnlySpan<float> sound, int from)
+    /// <summary>Where a sound begins, and how far this stands out from all other places; from 14 on it is no chance.</summary>
+    /// <param name="from">The first frame at which it may begin.</param>
+    /// <param name="range">In how many frames from there it may begin.</param>
+    public (int Frame, float Clear) Find(ReadOnlySpan<float> sound, int from, int range = Range)
     {
         Complex[] here = new Complex[Window], sought = new Complex[Window];
-        for (int i = 0; i < Window; i++) here[i] = from + i >= 0 && from + i < both.Length ? both[from + i] : 0;
-        for (int i = 0; i < Math.Min(sound.Length, Window - Range); i++) sought[i] = sound[i];
+        for (int i = 0; i < Window; i++) here[i] = from + i >= 0 && from + i < both.Length ? both[from + i] * Fade(i) * Fade(Window - 1 - i) : 0;
+        int length = Math.Min(sound.Length, Window - Range);
+        for (int i = 0; i < length; i++) sought[i] = sound[i] * Fade(length - 1 - i);
         Fourier.Transform(here);
         Fourier.Transform(sought);
         Match(here, sought);
         Fourier.Transform(here);                            // there and back: all is in its place, with time turned round
-        int best = Enumerable.Range(0, Range).MaxBy(i => here[-i & (Window - 1)].Real);
+        int best = Enumerable.Range(0, range).MaxBy(i => here[-i & (Window - 1)].Real);
         double all = Math.Sqrt(Enumerable.Range(0, Range).Average(i => here[-i & (Window - 1)].Real * here[-i & (Window - 1)].Real));
         return (from + best, all == 0 ? 0 : (float)(here[-best & (Window - 1)].Real / all));
     }
@@ -66,6 +69,9 @@ internal sealed class Recorded
             if (i < both.Length && i - start >= LeastHole) yield return (start / (float)Synth.Rate, (i - start) / (float)Synth.Rate);
         }
     }
+
+    /// <summary>Where a piece is cut off, it would match whatever else is cut off.</summary>
+    private static float Fade(int fromEdge) => Math.Min(1, (fromEdge + 1f) / Edge);
 
     /// <summary>What is loud anyway counts less.</summary>
     private static void Match(Complex[] here, Complex[] sought)

@@ -137,7 +137,7 @@ public sealed class LevelController : SingleBehaviour<LevelController>, IDebugLo
     /// <summary>Each world plays the battle's music in its own way.</summary>
     private void ColourMusic()
     {
-        if (!SoundsMap.Exists || !SoundsMap.I.IsReady) return;
+        if (!SoundsMap.Exists) return;
         foreach (string tune in (ReadOnlySpan<string>)["GameSceneThemeStart", "GameSceneTheme"]) SoundsMap.I.SetClip(tune, $"{tune}.{World}");
         SoundManager.PrepareMusic("GameSceneThemeStart");
     }

@@ -1,7 +1,9 @@
 using Kelthorn.App;
+using Kelthorn.Engine;
 using Kelthorn.Profile;
 using Kelthorn.Progression;
 using Kelthorn.Sound;
+using Morvek.Common;
 
 namespace Kelthorn.Tests;
 
@@ -76,6 +78,24 @@ public class SoundTest
         Assert.That((kept.IsPlaying, loop.IsPlaying), Is.EqualTo((true, false)));
         SoundManager.SetMusicEnabled(true);
         Assert.That(SoundManager.PlayMusic(Music, loop: true), Is.Null, "it is playing");
+    }
+
+    [Test]
+    public void TheTuneOfVictoryIsHeardToItsEndAndTheCampsMusicFollows()
+    {
+        List<string> log = [];
+        void Read(string text, string line, LogLevel level) => log.Add(line);
+        var ending = SoundManager.PlayEnding("WinTheme")!;
+        GameLogger.LogMessageReceived += Read;
+        SceneLoader.LoadScene(SceneId.Start);
+        game.Stage.Run(2);
+        GameLogger.LogMessageReceived -= Read;
+        Assert.That(log, Has.One.Contains($"Sound {Music}").And.Contains("after WinTheme"));
+
+        Assert.That(SpinWait.SpinUntil(() => ending.Clip.IsReady, TimeSpan.FromMinutes(1)));
+        int tenths = 0;
+        for (; ending.IsPlaying && tenths < 200; tenths++) Listen();
+        Assert.That(tenths, Is.InRange(60, 100));
     }
 
     [Test]

@@ -15,7 +15,7 @@ public static class SoundManager
 {
     private const float NearDistance = 0.5f, FarDistance = 25;     // in units of the world: as loud as it is, and no longer heard
     private const float Widest = 0.7f;                             // how far to one side a sound at the edge of the picture is
-    private const float MusicStop = 4;                             // volume that stopped music loses in a second
+    private const float MusicStop = 2;                             // volume that stopped music loses in a second
 
     static SoundManager() => SceneLoader.SceneUnloading += StopAll;
 
@@ -153,7 +153,7 @@ public static class SoundManager
     /// <summary>Some music will soon be wanted: it is made now, so that it comes in time.</summary>
     public static void PrepareMusic(string name)
     {
-        if (MusicOn) Map.Prepare(name);
+        if (SoundsMap.Exists && SaveProvider.IsMusicOn()) Map.Prepare(name);
     }
 
     public static void SetMusicVolume(string name, float volume)
@@ -233,7 +233,7 @@ public static class SoundManager
     }
 
     private static void Note(Sound.Clip clip, float gain, Voice? before = null) =>
-        GameLogger.Log($"Sound {clip} at {Map.Mixer.Time:0.000}, gain {gain:0.00}{(before is null ? "" : $", after {before.Clip}")}", LogChannel.Debug);
+        GameLogger.Log($"Sound {clip} at {Map.Mixer.Time:0.00000}, gain {gain:0.00}{(before is null ? "" : $", after {before.Clip}")}", LogChannel.Debug);
 
     /// <summary>The player hears from the middle of what the camera shows.</summary>
     private static (float Gain, float Pan) Hear(Vector3 position)

@@ -16,6 +16,7 @@ public sealed class SoundsMap(Task<SoundBank> loading, Mixer mixer, bool prepare
     private static readonly string[] first = ["WinTheme", "LoseTheme", "LevelUp"];
 
     private readonly List<(string Name, string By)> waiting = [];
+    private readonly List<string> wanted = [.. first];
     private SoundBank? bank;
 
     public bool IsReady => bank is not null;
@@ -45,7 +46,8 @@ public sealed class SoundsMap(Task<SoundBank> loading, Mixer mixer, bool prepare
 
     internal void Prepare(string name)
     {
-        if (prepares) _ = bank!.Prepare(name);
+        if (bank is null) wanted.Insert(0, name);
+        else if (prepares) _ = bank.Prepare(name);
     }
 
     protected override void Construct() => Object.Keep();
@@ -62,7 +64,7 @@ public sealed class SoundsMap(Task<SoundBank> loading, Mixer mixer, bool prepare
         foreach (var (name, by) in waiting) bank.Replace(name, by);
         SoundManager.Announce();                                                // whoever has music plays it now, and so it is made first
         if (!prepares) yield break;
-        yield return bank.Prepare(first);
+        yield return bank.Prepare(wanted);
         yield return bank.Prepare(bank.Effects);
         GC.Collect(GC.MaxGeneration, GCCollectionMode.Forced, blocking: false);    // making music leaves much behind
     }
