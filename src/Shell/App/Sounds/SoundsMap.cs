@@ -12,11 +12,11 @@ namespace Kelthorn.App;
 /// <param name="prepares">Whether sounds are made ahead of time.</param>
 public sealed class SoundsMap(Task<SoundBank> loading, Mixer mixer, bool prepares = true) : SingleScript<SoundsMap>
 {
-    /// <summary>An effect that isn't ready is dropped, and these take longer than others.</summary>
-    private static readonly string[] first = ["WinTheme", "LoseTheme", "LevelUp"];
-
     private readonly List<(string Name, string By)> waiting = [];
-    private readonly List<string> wanted = [.. first];
+
+    /// <summary>Made first. A sound that isn't ready is dropped, and these take longer than others.</summary>
+    private readonly List<string> wanted = ["WinTheme", "LoseTheme", "LevelUp"];
+
     private SoundBank? bank;
 
     public bool IsReady => bank is not null;
