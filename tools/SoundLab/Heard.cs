@@ -27,10 +27,9 @@ internal sealed class Heard(Recorded recording, Func<LogLine, (Stereo Sound, int
     {
         shifts.AddRange(Enumerable.Repeat(FindStart(asked), Remembered));
         int faults = asked.Count(line => !IsWell(line));
-        var holes = recording.FindHoles().Select(hole => (Time: hole.Time - (float)shifts[0] / Second, hole.Seconds)).ToList();
-        foreach (var (time, seconds) in holes) Console.WriteLine($"{time,8:0.00}  a hole of {seconds * 1000:0} ms");
-        Console.WriteLine($"{asked.Count} sounds, {faults} of them not as they should be; {holes.Count} holes, together {holes.Sum(static hole => hole.Seconds):0.00} s");
-        return faults == 0 && holes.Count == 0;
+        foreach (var (at, length) in recording.Holes) Console.WriteLine($"{(at - shifts[0]) / (float)Second,8:0.00}  a hole of {length * 1000 / Second} ms");
+        Console.WriteLine($"{asked.Count} sounds, {faults} of them not as they should be; {recording.Holes.Count} holes, together {recording.Holes.Sum(static hole => hole.Length) / (float)Second:0.00} s");
+        return faults == 0 && recording.Holes.Count == 0;
     }
 
     /// <summary>By the first effects, wherever each stands out most: others can sound like one of them, but not like all.</summary>

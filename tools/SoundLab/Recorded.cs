@@ -15,17 +15,29 @@ internal sealed class Recorded
     private const int LeastHole = Synth.Rate / 1000;
     private const float Abrupt = .002f;
 
-    private readonly float[] both;                          // left and right together
+    private readonly float[] both;                          // left and right together, without the holes
 
     /// <param name="file">Left and right in turn as 32-bit numbers, 48,000 a second.</param>
     public Recorded(string file)
     {
         var samples = MemoryMarshal.Cast<byte, float>(File.ReadAllBytes(file));
         both = new float[samples.Length / 2];
-        for (int i = 0; i < both.Length; i++) both[i] = samples[2 * i] + samples[2 * i + 1];
+        for (int i = 0; i < samples.Length / 2; Length++)
+        {
+            int end = i;
+            if (Length > 0 && Math.Abs(both[Length - 1]) > Abrupt)
+                while (end < samples.Length / 2 && samples[2 * end] == 0 && samples[2 * end + 1] == 0) end++;
+            if (end - i >= LeastHole) Holes.Add((Length, end - i));
+            if (end - i >= LeastHole) i = end;
+            if (i < samples.Length / 2) both[Length] = samples[2 * i] + samples[2 * i++ + 1];
+        }
     }
 
-    public int Length => both.Length;
+    /// <summary>Moments of nothing that begin in the midst of sound, in frames: the device had nothing to play.</summary>
+    public List<(int At, int Length)> Holes { get; } = [];
+
+    /// <summary>Frames without the holes.</summary>
+    public int Length { get; private set; }
 
     /// <summary>Where a sound begins, and how far this stands out from all other places; from 14 on it is no chance.</summary>
     /// <param name="from">The first frame at which it may begin.</param>
@@ -33,7 +45,7 @@ internal sealed class Recorded
     public (int Frame, float Clear) Find(ReadOnlySpan<float> sound, int from, int range = Range)
     {
         Complex[] here = new Complex[Window], sought = new Complex[Window];
-        for (int i = 0; i < Window; i++) here[i] = from + i >= 0 && from + i < both.Length ? both[from + i] * Fade(i) * Fade(Window - 1 - i) : 0;
+        for (int i = 0; i < Window; i++) here[i] = from + i >= 0 && from + i < Length ? both[from + i] * Fade(i) * Fade(Window - 1 - i) : 0;
         int length = Math.Min(sound.Length, Window - Range);
         for (int i = 0; i < length; i++) sought[i] = sound[i] * Fade(length - 1 - i);
         Fourier.Transform(here);
@@ -49,25 +61,13 @@ internal sealed class Recorded
     public float Measure(ReadOnlySpan<float> sound, int at)
     {
         double common = 0, own = 1e-9;
-        for (int i = 1; i < sound.Length && at + i < both.Length; i++)
+        for (int i = 1; i < sound.Length && at + i < Length; i++)
         {
             float x = both[at + i] - both[at + i - 1], y = sound[i] - sound[i - 1];      // low notes are in everything
             common += x * y;
             own += y * y;
         }
         return (float)(common / own);
-    }
-
-    /// <summary>Moments of nothing that begin in the midst of sound: the device had nothing to play.</summary>
-    public IEnumerable<(float Time, float Seconds)> FindHoles()
-    {
-        for (int i = 1; i < both.Length; i++)
-        {
-            if (both[i] != 0 || Math.Abs(both[i - 1]) < Abrupt) continue;
-            int start = i;
-            while (i < both.Length && both[i] == 0) i++;
-            if (i < both.Length && i - start >= LeastHole) yield return (start / (float)Synth.Rate, (i - start) / (float)Synth.Rate);
-        }
     }
 
     /// <summary>Where a piece is cut off, it would match whatever else is cut off.</summary>
