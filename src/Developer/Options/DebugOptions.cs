@@ -9,6 +9,7 @@ using Kelthorn.Progression;
 using Kelthorn.Rewards;
 using Kelthorn.Services;
 using Kelthorn.Shop;
+using Kelthorn.Tutorial;
 using Morvek.Common;
 
 namespace Kelthorn.Developer;
@@ -88,6 +89,7 @@ public sealed class DebugOptions : Script
     public void SkipTutorial()
     {
         GameFlow.AbortTutorialStep();
+        StartPresents.GiveMissing();
         ProfileManager.CompleteTutorial();
         SceneLoader.ReloadStart();
     }

@@ -2,6 +2,7 @@ using Kelthorn.App;
 using Kelthorn.Battle;
 using Kelthorn.Engine;
 using Kelthorn.Level;
+using Kelthorn.Menus;
 using Kelthorn.Multiplayer;
 
 namespace Kelthorn.Developer;
@@ -20,10 +21,13 @@ internal static class Trials
 
     public static bool HasBoss(World world) => ObstacleTemplates.Layouts.Contains(BossOf(world));
 
+    /// <summary>It counts like a duel in the first arena. All bosses are at the right archer's side.</summary>
     public static void StartBoss(World world)
     {
         boss = new(world, ObstaclesController.LayoutFolder + BossOf(world));
-        BotMatch.Prepare(BotDifficulties.DIFFICULTIES_AMOUNT);
+        BattleHandover.ArenaIndex = 1;
+        BotMatch.Prepare(BotDifficulties.DIFFICULTIES_AMOUNT, Side.Left);
+        BattleAccount.Open();
         SceneLoader.LoadScene(SceneId.Round);
     }
 

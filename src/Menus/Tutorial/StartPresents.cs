@@ -22,8 +22,20 @@ internal static class StartPresents
     {
         if (ProfileManager.Profile.IsStartResourcesReceived) return false;
         ProfileManager.Profile.IsStartResourcesReceived = true;
-        foreach (var (resource, value) in Rest) ProfileManager.AddResource(resource, value, ResourceGainSource.TutorialResourceReward);
-        ProfileManager.AskForSave(withCloud: true);
+        Give(Rest);
         return true;
+    }
+
+    /// <summary>What the lessons ahead would have given, to who skips them.</summary>
+    public static void GiveMissing()
+    {
+        if (ProfileManager.Profile is { IsTutorCompleted: false, CurrentTutorStep: <= (int)TutorialStepId.step_4_show_name_input_popup }) Give(Coins);
+        GiveRest();
+    }
+
+    private static void Give(IEnumerable<(ResourceType Resource, int Value)> presents)
+    {
+        foreach (var (resource, value) in presents) ProfileManager.AddResource(resource, value, ResourceGainSource.TutorialResourceReward);
+        ProfileManager.AskForSave(withCloud: true);
     }
 }

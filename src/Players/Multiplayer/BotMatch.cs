@@ -11,9 +11,10 @@ public static class BotMatch
 {
     /// <summary>The battle that the round scene plays next, without a search.</summary>
     /// <param name="botLevel">How well it plays; one that suits the player if nothing is said.</param>
-    public static void Prepare(int? botLevel = null)
+    /// <param name="side">The player's; drawn if nothing is said.</param>
+    public static void Prepare(int? botLevel = null, Side? side = null)
     {
-        CreateSession();
+        CreateSession(side);
         SetMode(botLevel);
     }
 
@@ -21,10 +22,11 @@ public static class BotMatch
         PendingBattleMode.Set(GameMode.SinglePlayer, botLevel ?? SettingsProvider.GetMatchMakingSettings().GetRandomBotLevel(ProfileManager.Profile));
 
     /// <summary>The player on one side, whom he could have met on the other.</summary>
-    public static void CreateSession()
+    /// <inheritdoc cref="Prepare"/>
+    public static void CreateSession(Side? side = null)
     {
         var settings = SettingsProvider.GetMatchMakingSettings();
-        var own = new Location(FirstDuel.IsAhead || Rnd.Chance(0.5f) ? Side.Left : Side.Right, 0);
+        var own = new Location(side ?? (FirstDuel.IsAhead || Rnd.Chance(0.5f) ? Side.Left : Side.Right), 0);
         MatchmakingManager.PlayerSide = (byte)own.Side;
         var player = OwnStartData.BuildPlayerData(own);
 

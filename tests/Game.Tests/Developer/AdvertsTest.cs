@@ -145,6 +145,7 @@ public sealed class AdvertsTest
             Assert.That(advert.IsActive, Is.False, what);
         }
         Run(0.5);
+        if (ending == Ending.NotShown && !place.IsUnasked) Assert.That(Manager.RewardedUnit.IsLoaded, $"{what}: the next one is there at once");
         bool pays = ending == Ending.Watched && !place.IsUnasked;
         Assert.That(place.Paid() - paid, Is.EqualTo(pays ? 1 : 0), what);
         if (!pays || place.PaysAtOnce) Assert.That(Wealth > wealth, Is.EqualTo(pays), what);

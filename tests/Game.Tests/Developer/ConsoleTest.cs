@@ -97,14 +97,34 @@ public sealed class ConsoleTest
     }
 
     [Test]
-    public void ABossIsThereForOneBattle()
+    public void ABossIsThereForOneBattleWhichCountsAsADuel()
     {
-        game.Fight("test_boss ice");
-        Assert.That((LevelController.I.World, ObstaclesController.I.InstalledObjects[0].Name), Is.EqualTo((World.Ice, "BossIce")));
+        const int rating = 1500;
+        ProfileManager.SetEloPoints(rating);
+        var round = game.Fight("test_boss ice");
+        Assert.That((LevelController.I.World, ObstaclesController.I.InstalledObjects[0].Name, round.GetPlayerArcher().Side), Is.EqualTo((World.Ice, "BossIce", Side.Left)));
         game.Type("win");
         game.AwaitMenu();
+        Assert.That((BattleAccount.Last?.IsWon, ProfileManager.Profile.PointsELO), Is.EqualTo((true, rating + BattleAccount.Last!.Rating)));
         game.Fight("test_local");
         Assert.That(LevelPick.Chosen, Is.Null);
+    }
+
+    [TestCase("menu")]
+    [TestCase("reset_profile")]
+    [TestCase("test_obst ice")]
+    public void APausedBattleLetsGo(string command)
+    {
+        game.Fight("test_boss castle");
+        game.Press(KeyCode.Backquote);
+        game.Press(KeyCode.Escape);
+        game.Press(KeyCode.Backquote);
+        var round = RoundController.I;
+        Assert.That(round.IsPaused);
+        game.Type(command);
+        Assert.That(game.Stage.RunUntil(() => round.IsDestroyed, atMost: 10));
+        game.Stage.Run(1);
+        Assert.That(Time.Scale, Is.EqualTo(1));
     }
 
     [Test]

@@ -61,6 +61,7 @@ public sealed class OptionsTest
         Assert.That(profile.OpenedArenas.Distinct().Count(), Is.EqualTo(GlobalValues.ArenaCount));
         Assert.That(profile.CustomizationProfile.IsOwned(CustomizeItemType.Hat, CustomizationItemSettings.Of(CustomizeItemType.Hat).GetItems()[^1].BaseType));
         Assert.That(ProfileManager.GetResource(ResourceType.Coins), Is.GreaterThan(10_000));
+        Assert.That(profile.IsStartResourcesReceived, "else nothing comes by itself");
         game.AwaitMenu();
     }
 

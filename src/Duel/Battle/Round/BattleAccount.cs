@@ -75,10 +75,11 @@ public static class BattleAccount
         Profile.NumOfPlayedBattles++;
         if (isWon)
         {
-            Profile.NumOfWonBattle++;
+            int won = ++Profile.NumOfWonBattle;
             bool isFree = Profile.NumOfPlayedBattles <= Matchmaking.ELOfreeBattles;
-            ProfileManager.SetEloPoints(
-                isFree ? Matchmaking.GetStartEloPoints(Profile.NumOfWonBattle) : before + MultiplayerStuff.I.EloChange + MatchMakingSettings.ELO_STEP);
+            ProfileManager.SetEloPoints(before + (isFree
+                ? Matchmaking.GetStartEloPoints(won) - Matchmaking.GetStartEloPoints(won - 1)
+                : MultiplayerStuff.I.EloChange + MatchMakingSettings.ELO_STEP));
         }
         AnalyticsAggregator.LogFirstRating();
         return Profile.PointsELO - before;

@@ -253,6 +253,7 @@ public sealed class RoundController : SingleBehaviour<RoundController>, IRoundCo
         GameMode = PendingBattleMode.Mode;
         FightBeh = Modes(GameMode, this);
         Listen(() => SoundManager.MusicEnabled += PlayTheme, () => SoundManager.MusicEnabled -= PlayTheme);
+        Listen(() => SceneLoader.SceneLeft += OnLeft, () => SceneLoader.SceneLeft -= OnLeft);
         FightBeh.Run();
     }
 
@@ -270,6 +271,12 @@ public sealed class RoundController : SingleBehaviour<RoundController>, IRoundCo
         MsgRouter.Send(MsgCodeName.Surrender);
         NetworkFacade.SignOut();                                    // also if it is on its way back into the room
         MsgRouter.DisposeRoom();
+    }
+
+    /// <summary>Somebody types his way out of a paused battle: the way needs time.</summary>
+    private void OnLeft()
+    {
+        if (IsPaused) SetPaused(false);
     }
 
     private static void PlayTheme() => SoundManager.PlayMusic(Theme, loop: true);

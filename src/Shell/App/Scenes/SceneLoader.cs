@@ -19,6 +19,9 @@ public sealed class SceneLoader : Component
     /// <summary>The scene that was asked for last; <see cref="SceneId.SceneLoader"/> while the game waits between scenes.</summary>
     public static SceneId CurrentScene { get; internal set; }
 
+    /// <summary>Another scene was asked for: this one goes as soon as it is covered.</summary>
+    public static event Action? SceneLeft;
+
     /// <summary>The former scene is gone. What outlives scenes lets go of its objects now.</summary>
     public static event Action? SceneUnloading;
 
@@ -82,6 +85,7 @@ public sealed class SceneLoader : Component
     {
         var former = CurrentScene;
         CurrentScene = to;
+        SceneLeft.Raise();
         Time.Scale = 1;
         Tasks.RunDelayed(CoverTime, static () => Stage.Current.Scenes.Load(nameof(SceneId.SceneLoader)));
         return former;

@@ -44,6 +44,12 @@ public sealed class MobileAdsRewardedUnit(MobileAdsManager manager) : MobileAdsU
         RequestLoad();
     }
 
+    internal override void OnShowFailed(AdPlacement placement)
+    {
+        base.OnShowFailed(placement);
+        RequestLoad();
+    }
+
     protected override bool Begin(AdPlacement placement)
     {
         if (!Integration!.ShowRewarded(placement)) return false;

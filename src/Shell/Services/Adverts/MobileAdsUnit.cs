@@ -48,7 +48,7 @@ public abstract class MobileAdsUnit(MobileAdsManager manager)
         Shown.Raise(placement);
     }
 
-    internal void OnShowFailed(AdPlacement placement)
+    internal virtual void OnShowFailed(AdPlacement placement)
     {
         End();
         ShowFailed.Raise(placement);
