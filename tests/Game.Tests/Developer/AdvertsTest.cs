@@ -257,19 +257,15 @@ public sealed class AdvertsTest
 
     private void OpenExtraReward()
     {
-        ReceiveRewardExtraAdPopup.ShowReward(new ResourceRewardData(ResourceType.Gems, 5, RarityType.Normal));
+        var season = SettingsProvider.GetBpMainSettings().AllSeasons[0];
+        ReceiveRewardExtraAdPopup.ShowReward(season.GetExtraReward(new ResourceRewardData(ResourceType.Gems, 25, RarityType.Normal))!);
         Run(0.8);
     }
 
     private void OpenExtraCard()
     {
         (Profile.CurGiftRewardedVideoCountCardADS, Profile.GiftRewardedVideoLastResetCardADS) = (3, TimeManager.UtcNow);
-        GiftOpeningPopup.Open(SettingsProvider.GetGiftSettings(GiftType.Gift1) with
-        {
-            CountCardADS = new Dictionary<RarityType, int> { [RarityType.Epic] = 1 },
-            NumberResourcesCardADS = new Dictionary<RarityType, int> { [RarityType.Epic] = 2 },
-            MinMaxCountResource = new Dictionary<RarityType, ValueData> { [RarityType.Epic] = new(2, 2) },
-        }, arena: 1);
+        GiftOpeningPopup.Open(SettingsProvider.GetGiftSettings(GiftType.Gift1), arena: 1);
         Run(3);
         for (int i = 0; i < 2; i++) Press(KeyCode.Escape);
     }

@@ -12,7 +12,7 @@ internal static class ParcelFiles
             _RewardedVideoCount = Adverts.GiftSkips,
             _RewardedVideoResetTimer = 1440,
             _RewardedVideoSkipMinutes = Adverts.SkipMinutes,
-            _RewardedVideoCountAddCard = 0,
+            _RewardedVideoCountAddCard = Adverts.GiftCards,
             _RewardedVideoResetTimerAddCard = 1440,
             _GiftStacks = Gifts.Stacks.Select(s => new { Gifts = s.Select(k => $"Meta/Gifts/{k}") }),
             _discriptionLocalizationId = "lbl_gift_text",

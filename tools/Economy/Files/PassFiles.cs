@@ -33,6 +33,7 @@ internal static class PassFiles
         _rewardMap = Enumerable.Range(1, Pass.Levels).Select(l => Pass.Reward(l, month.Month)).Select(r => new { r.BasicReward, r.PremiumReward }),
         _bonusPremiumRewards = Pass.Great(month.Month),
         _finalReward = Pass.Final,
+        _extraRewardSettings = new { _rewardRates = Adverts.SeasonShares },
         _customizationSets = new[]
         {
             new

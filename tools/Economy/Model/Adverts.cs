@@ -16,6 +16,13 @@ internal static class Adverts
 
     public const int GiftSkips = 3, SkipMinutes = 10;
 
+    /// <summary>So many parcels a day hold a card more, of one of these rarities: how many of each come in a row.</summary>
+    public const int GiftCards = 3;
+    public static readonly Dictionary<RarityType, int> CardsInRow = new() { [RarityType.Normal] = 4, [RarityType.Rare] = 2, [RarityType.Epic] = 1 };
+
+    /// <summary>What comes once more when a reward of the season is taken, in hundredths.</summary>
+    public static readonly RewardDataSerialized[] SeasonShares = [RewardDataSerialized.Some(ResourceType.Coins, 30), RewardDataSerialized.Some(ResourceType.Gems, 20)];
+
     public static float Multiplier(ResourceType kind, int arena) => kind switch
     {
         ResourceType.Coins => MathF.Round(MathF.Pow(Dials.CoinGrowth, arena - 1), 1),

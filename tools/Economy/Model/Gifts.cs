@@ -64,9 +64,9 @@ internal static class Gifts
         _ArenaCardBonus: new int[Arena.Count + 1],
         _ArenaCoinsBonus: [new(new int[Costs.Rarities.Length]), .. Arena.All.Select(a => new CoinsValueBonus([ExtraCoins(plan, a), 0, 0, 0]))],
         _ArenaResourceBonus: [0, .. Arena.All.Select(a => (int)MathF.Round(plan.Pieces * (MathF.Pow(Dials.CardGrowth, a.Number - 1) - 1)))],
-        MinMaxCountResource: [],
-        _CountCardADS: [],
-        _NumbeResourcesCardADS: []);
+        MinMaxCountResource: Adverts.CardsInRow.Keys.ToDictionary(r => r, Pieces),
+        _CountCardADS: Adverts.CardsInRow,
+        _NumbeResourcesCardADS: Adverts.CardsInRow.ToDictionary(c => c.Key, c => c.Value * (Pieces(c.Key).Min + Pieces(c.Key).Max) / 2));
 
     private static GiftSettingData Rule(Plan plan, RarityType rarity) => new(
         Chance: plan.Chances[(int)rarity],
@@ -101,6 +101,6 @@ internal static class Gifts
         var rule = gift._RaritySetting[RarityType.Normal];
         rule.ControlledResource.Clear();
         rule.ControlledResource[ResourceType.Thorn] = new(Costs.Cards(RarityType.Normal, 2), true, 1, false);
-        return gift;
+        return gift with { MinMaxCountResource = [], _CountCardADS = [], _NumbeResourcesCardADS = [] };
     }
 }
