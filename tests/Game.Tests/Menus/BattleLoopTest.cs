@@ -8,6 +8,7 @@ using Kelthorn.Multiplayer;
 using Kelthorn.Profile;
 using Kelthorn.Progression;
 using Kelthorn.Rewards;
+using Kelthorn.Serialization;
 using Kelthorn.Ui;
 using Tamsel.UI;
 
@@ -90,6 +91,23 @@ public sealed class BattleLoopTest
         Restart();
         OverlayPopupController.PopupShown -= told.Add;
         Assert.That(told, Is.EqualTo([OverlayPopupType.LeftDuel]), "he hears why, and once");
+    }
+
+    /// <summary>He was playing at another machine, too, and its copy comes while he has no eye for it.</summary>
+    [Test]
+    public void WhichGameHeKeepsIsAskedOnlyAfterTheDuelsResult()
+    {
+        string cloud = Directory.CreateDirectory(Path.Combine(folder, "cloud")).FullName;
+        File.WriteAllText(Path.Combine(folder, "client.json"), $$"""{ "CloudFolder": "{{cloud}}" }""");
+        Restart();
+        Prepare();
+        var other = Profile.ToBytes().FromBytes<ProfileData>();
+        other.Lineage.Grow();
+        Fight();
+        File.WriteAllBytes(Path.Combine(cloud, SaveDataTransfer.CloudFileName), SavedProfile.Encode(other));
+        Decide(End.Won);
+        SeeResult(End.Won);
+        game.Stage.Await(static () => SaveDataTransfer.I.IsChoosing);
     }
 
     [Test]

@@ -249,6 +249,7 @@ public sealed class CustomizeScreen : UiScreen, IDraggable, IDropTarget
         if (item.IsOwned())
         {
             Look.SetupByCustomizeType(kind, item.BaseType);
+            ProfileManager.AskForSave(withCloud: true);
             ProfileManager.NotifyCustomizationChanged();
         }
         else ArcherMenuModel.I.Wear(Look.With(kind, item.BaseType));

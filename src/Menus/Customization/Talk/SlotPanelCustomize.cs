@@ -208,6 +208,7 @@ internal sealed class SlotPanelCustomize : UIScript, IPressable
     private void Save()
     {
         CustomizeScreen.Look.SetSaid(kind, [.. slots.Select(static slot => slot.Item?.BaseType ?? 0)]);
+        ProfileManager.AskForSave(withCloud: true);
         ProfileManager.NotifyCustomizationChanged();
     }
 

@@ -1,4 +1,6 @@
+using System.Collections;
 using Kelthorn.App;
+using Kelthorn.Engine;
 using Kelthorn.Services;
 using Kelthorn.Texts;
 using Kelthorn.Ui;
@@ -44,8 +46,10 @@ public sealed class SaveDataTransfer : SingleBehaviour<SaveDataTransfer>, IIniti
     /// <summary>The copy as it was read last.</summary>
     public ProfileData? CloudProfile { get; private set; }
 
-    /// <summary>A rival is looked for, there is a duel, or its result is shown. Nothing may take the player away, so what has come is looked at when he is back.</summary>
-    private static bool IsInDuel => SceneLoader.CurrentScene == SceneId.Round || UiController.IsPageShown(UiController.VersusScreen);
+    /// <summary>A rival is looked for, there is a duel, its result is shown, or the way there or back. Nothing may take the player away from there.</summary>
+    private static bool IsInDuel =>
+        SceneLoader.CurrentScene == SceneId.Round || Stage.Current.Scenes.Active.Name is nameof(SceneId.Round) or nameof(SceneId.SceneLoader)
+        || UiController.IsPageShown(UiController.VersusScreen);
 
     public void Initialize()
     {
@@ -100,8 +104,8 @@ public sealed class SaveDataTransfer : SingleBehaviour<SaveDataTransfer>, IIniti
         {
             this.LogCloud(IsAuthenticated ? "The copy in the cloud stays as it is." : "Not authenticated!");
             onComplete?.Invoke(true);
-            // The drive didn't answer when it was asked first, or the player was in a duel.
-            if (IsAuthenticated && !IsInDuel) TryLoadFromCloud();
+            // The drive didn't answer when it was asked first.
+            if (IsAuthenticated) TryLoadFromCloud();
             return Task.CompletedTask;
         }
         this.LogCloud($"Saving progress to the cloud... filename: {CloudFileName}");
@@ -110,8 +114,7 @@ public sealed class SaveDataTransfer : SingleBehaviour<SaveDataTransfer>, IIniti
         {
             this.LogCloud(result switch { CloudWrite.Done => "Game saved Success", CloudWrite.Failed => "Error saving game", _ => "Another machine has played on." });
             if (result == CloudWrite.Done) profile.CopyTime = time;
-            // Else the next page asks again.
-            if (result == CloudWrite.Overtaken && !IsInDuel) LoadFromCloud();
+            if (result == CloudWrite.Overtaken) LoadFromCloud();
             onComplete?.Invoke(result != CloudWrite.Failed);
         });
     }
@@ -201,7 +204,7 @@ public sealed class SaveDataTransfer : SingleBehaviour<SaveDataTransfer>, IIniti
         var (local, copy) = (ProfileManager.Profile, CloudProfile!);
         var choice = ProfileComparison.Choose(local, copy, SaveProvider.IsConflictResolved);
         this.LogDebug($"SaveDataTransfer:: CheckConflictSaves:: {choice}");
-        if (choice is ProfileChoice.Copy or ProfileChoice.Ask && local.IsBegun && IsInDuel) LookLater();
+        if (choice is ProfileChoice.Copy or ProfileChoice.Ask && local.IsBegun && IsInDuel) StartRoutine(LookLater());
         else if (choice == ProfileChoice.Ask) LetPlayerChoose();
         else
         {
@@ -212,10 +215,12 @@ public sealed class SaveDataTransfer : SingleBehaviour<SaveDataTransfer>, IIniti
         }
     }
 
-    private void LookLater()
+    /// <summary>By then other machines may have written once more, so the copy is read anew.</summary>
+    private IEnumerator LookLater()
     {
-        isWriteAllowed = isCloudSaveRead = false;
-        AuthCompleted(isDataLoaded: false);
+        while (IsInDuel) yield return null;
+        isLoading = false;
+        LoadFromCloud();
     }
 
     private void TakeCopy(bool isNews)

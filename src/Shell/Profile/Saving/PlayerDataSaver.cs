@@ -69,7 +69,7 @@ public sealed class PlayerDataSaver : Script, IDebugLogger
         files = new(Stage.Platform.DataFolder);
         Listen(() => ProfileManager.SaveWanted += OnSaveWanted, () => ProfileManager.SaveWanted -= OnSaveWanted);
         Listen(() => ProfileManager.ChestsAndGiftsChanged += OnProfileChanged, () => ProfileManager.ChestsAndGiftsChanged -= OnProfileChanged);
-        Listen(() => ProfileManager.CustomizationChanged += OnProfileChanged, () => ProfileManager.CustomizationChanged -= OnProfileChanged);
+        Listen(() => ProfileManager.CustomizationChanged += OnSeen, () => ProfileManager.CustomizationChanged -= OnSeen);
         Listen(() => ProfileManager.ResourcesOrLevelsChanged += OnProfileChanged, () => ProfileManager.ResourcesOrLevelsChanged -= OnProfileChanged);
         Listen(() => UiController.PageOpened += OnPageOpened, () => UiController.PageOpened -= OnPageOpened);
     }
@@ -78,8 +78,10 @@ public sealed class PlayerDataSaver : Script, IDebugLogger
 
     private void OnProfileChanged() => ApplyAll(withCloud: true);
 
-    /// <summary>Whoever only looks around has earned nothing.</summary>
-    private void OnPageOpened(UiPageInfo page) => Request(isCloud: true);
+    private void OnPageOpened(UiPageInfo page) => OnSeen();
+
+    /// <summary>The player may only have looked at something new, or the shop has laid out other things: by that nothing is earned.</summary>
+    private void OnSeen() => Request(isCloud: true);
 
     private Task<bool> Request(bool isCloud)
     {
