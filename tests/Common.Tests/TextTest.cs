@@ -22,9 +22,9 @@ public sealed class TextTest
     public void NumbersKeepTheirDecimalsAndGroupWithBlanks()
     {
         Assert.That(new[] { NumberFormatHelper.Format(999), NumberFormatHelper.Format(-1234567L), NumberFormatHelper.Format(1234.50m), NumberFormatHelper.Format(0.1f) },
-            Is.EqualTo(new[] { "999", "-1 234 567", "1 234.50", "0.1" }));
+            Is.EqualTo(new[] { "999", "-1\u2009234\u2009567", "1\u2009234.50", "0.1" }));
         Typefaces.Language = "de";
-        try { Assert.That(new[] { NumberFormatHelper.Format(1000), NumberFormatHelper.Format(1234.5f) }, Is.EqualTo(new[] { "1 000", "1 234,5" })); }
+        try { Assert.That(new[] { NumberFormatHelper.Format(1000), NumberFormatHelper.Format(1234.5f) }, Is.EqualTo(new[] { "1\u2009000", "1\u2009234,5" })); }
         finally { Typefaces.Language = "en"; }
     }
 

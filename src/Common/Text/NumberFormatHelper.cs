@@ -3,7 +3,7 @@ using Kelthorn.Engine;
 
 namespace Morvek.Common;
 
-/// <summary>Numbers as the screens show them: as the player's language writes them, but with a blank between groups of digits.</summary>
+/// <summary>Numbers as the screens show them: as the player's language writes them, but with a thin space between groups of digits.</summary>
 public static class NumberFormatHelper
 {
     private static CultureInfo? culture;
@@ -27,10 +27,13 @@ public static class NumberFormatHelper
 
     public static string Format(float value) => Format((decimal)value);
 
+    /// <summary>Some languages put a blank before the sign, or the sign first.</summary>
+    public static string Percent(decimal value) => (value / 100).ToString("p", MakeFormat(value.Scale));
+
     private static NumberFormatInfo MakeFormat(int decimals)
     {
         var format = (NumberFormatInfo)Typefaces.Culture.NumberFormat.Clone();
-        (format.NumberGroupSeparator, format.NumberDecimalDigits) = (" ", decimals);
+        (format.NumberGroupSeparator, format.NumberDecimalDigits, format.PercentDecimalDigits) = ("\u2009", decimals, decimals);
         return format;
     }
 }

@@ -80,8 +80,7 @@ public sealed class LoadingBar : UIScript
 
     private int Percent => (int)MathF.Ceiling(value * 100);
 
-    /// <summary>Some languages put a blank before the sign, or the sign first.</summary>
-    private void ShowPercent() => textProgress.Text = (Percent / 100f).ToString("P0", Typefaces.Culture);
+    private void ShowPercent() => textProgress.Text = NumberFormatHelper.Percent(Percent);
 
     private static void Draw(SKCanvas canvas, Action<Paper> draw)
     {

@@ -24,16 +24,16 @@ public sealed class HudTest
         duel.Panel.OnHealthChanged(9, 0);
         duel.Panel.OnHealthChanged(6, 0);
         duel.Stage.Frames(4);
-        Assert.That((display.Text.Text, display.Text.Alpha, display.Value.Alpha), Is.EqualTo(("- 15", 1f, 0f)));
+        Assert.That((display.Text.Text, display.Text.Alpha, display.Value.Alpha), Is.EqualTo(("−15", 1f, 0f)));
         duel.Stage.Run(0.7);
         duel.Panel.OnHealthChanged(5, 0);
         duel.Stage.Frames(4);
-        Assert.That(display.Text.Text, Is.EqualTo("- 20"));
+        Assert.That(display.Text.Text, Is.EqualTo("−20"));
         duel.Stage.Run(3);
         Assert.That((display.Text.Alpha, display.Value.Alpha), Is.EqualTo((0f, 1f)));
         duel.Panel.OnHealthChanged(1, 0);
         duel.Stage.Frames(4);
-        Assert.That(display.Text.Text, Is.EqualTo("- 1"));
+        Assert.That(display.Text.Text, Is.EqualTo("−1"));
     }
 
     [TestCase(0, 1, 0)]

@@ -62,9 +62,9 @@ public class MenuTest
         BottomMainUI.PendingBattleResult = 1;
         UiController.ChangeScreen(BottomMainUI.PageName);
         game.Stage.Run(0.5);
-        Assert.That((IsSeen("1 000"), IsSeen("1")), Is.EqualTo((true, true)));
+        Assert.That((IsSeen("1\u2009000"), IsSeen("1")), Is.EqualTo((true, true)));
         game.Stage.Run(6);
-        Assert.That((IsSeen("1 050"), IsSeen("2")), Is.EqualTo((true, true)));
+        Assert.That((IsSeen("1\u2009050"), IsSeen("2")), Is.EqualTo((true, true)));
         Assert.That((ProfileManager.Profile.PlayerExp, ProfileManager.GetResource(ResourceType.Coins), BottomMainUI.PendingBattleResult), Is.EqualTo((20, 1050, 0)));
     }
 

@@ -52,7 +52,7 @@ public class RewardAccountTest
     public void RewardsTellWhatTheyAre()
     {
         var coins = new RewardDataSerialized(RewardType.Resource, (int)ResourceType.Coins, 12500).ToRewardData()!;
-        Assert.That((coins.RibbonText, coins.RewardId), Is.EqualTo(("x 12 500", "resource_Coins_12500")));
+        Assert.That((coins.RibbonText, coins.RewardId), Is.EqualTo(("x 12\u2009500", "resource_Coins_12500")));
         coins.SetCount(300);
         Assert.That((coins.RibbonText, coins.RewardId), Is.EqualTo(("x 300", "resource_Coins_300")));
         Assert.That(new RewardDataSerialized(RewardType.Emoji, 1, 1).ToRewardData(), Is.Null);

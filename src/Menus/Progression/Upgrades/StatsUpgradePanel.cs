@@ -102,7 +102,7 @@ internal sealed class StatsUpgradePanel : UIScript
     }
 
     private string Write(decimal value) =>
-        type is StatsUpgradeType.FlagExpBonus or StatsUpgradeType.ShieldIgnore ? $"{NumberFormatHelper.Format(value)} %" : NumberFormatHelper.Format(value);
+        type is StatsUpgradeType.FlagExpBonus or StatsUpgradeType.ShieldIgnore ? NumberFormatHelper.Percent(value) : NumberFormatHelper.Format(value);
 
     private sealed record Parts(HorizontalLayout Title, Image Icon, Label Name, HorizontalLayout Numbers, Label From, Painting Arrow, Label To);
 }

@@ -99,7 +99,7 @@ public sealed class ChestInfoPopup : UIScript
         double percent = chance * 100;
         int digits = percent is >= 10 and < 99.5 ? 0 : percent is >= 0.1 and <= 99.9 ? 1 : 2;
         if (chance is > 0 and < 1) percent = Math.Clamp(Math.Round(percent, digits), 0.01, 99.99);
-        return $"{NumberFormatHelper.Format(percent)} %";
+        return NumberFormatHelper.Percent((decimal)percent);
     }
 
     protected override void OnEnabled()

@@ -83,7 +83,7 @@ public sealed class PurchaseChestConfirmOverlayPopup : StandardOverlayPopup
         parts.PackPrice.Text = NumberFormatHelper.Format(settings.PriceForX);
         parts.FormerPrice.Text = NumberFormatHelper.Format(settings.Price * settings.NumOfX);
         parts.Pack.Object.SetActive(settings.NumOfX > 1);
-        parts.Discount.Text = $"−{NumberFormatHelper.Format(settings.Discount)} %";
+        parts.Discount.Text = $"−{NumberFormatHelper.Percent(settings.Discount)}";
 
         static void Write(Button button, int count) =>
             LocalizationItem.Set(button.Object.GetInChildren<Label>(inactiveToo: true)!, $"[lbl_chest_sale_count] {NumberFormatHelper.Format(count)}");

@@ -28,7 +28,7 @@ public sealed class DamageDisplay : Script
     {
         if (Time.Now - lastNew > GatheringTime) (total, lastNew) = (0, Time.Now);
         total += amount;
-        Text.Text = $"- {NumberFormatHelper.Format(total)}";
+        Text.Text = $"−{NumberFormatHelper.Format(total)}";
         display?.Stop();
         display = StartRoutine(Display(hold));
     }
