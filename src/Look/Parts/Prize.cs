@@ -17,6 +17,9 @@ public sealed record Prize(int Rank, Action<Paper, SKPoint, float> Draw)
 
     public int Amount { get; init; }
 
+    /// <summary>For a place: what one sees of it through a whole window, where other prizes lie in their light.</summary>
+    public Action<Paper, SKPath>? View { get; init; }
+
     /// <summary>Arrows and what improves them have an arrow on the back of their card, all others a hat.</summary>
     public bool IsArms { get; init; }
 

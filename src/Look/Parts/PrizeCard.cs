@@ -81,14 +81,10 @@ public static class PrizeCard
         var card = Box(0, 0, Wide, High, Style.Round);
         var window = Box(14, 14, Wide - 28, 226, 12);
         Parts.Card(p, card, Rarity.Colors[prize.Rank], 8);
-        Halo.Draw(p, window, picture, 84, prize.Rank);
-        p.Canvas.Save();
-        p.Canvas.ClipPath(window, antialias: true);
-        if (f.Dust > 0 && !isBare)
-            Crumble(p, prize, picture);
+        if (prize.View is { } view)
+            view(p, window);
         else
-            prize.Draw(p, picture, 84);
-        p.Canvas.Restore();
+            ThingInLight(p, f, isBare, window, picture);
 
         bool many = prize.Amount > 1;
         float foot = Parts.Name(p, prize.Label, Wide / 2, 284, Wide - 28, many ? 40 : 28, p.Ink);
@@ -101,6 +97,18 @@ public static class PrizeCard
             Parts.Tagged(p, Icon.Dust, $"+ {f.Dust}", Wide / 2, 376, 40, p.Ink, SKTextAlign.Center);
         else
             Parts.Dots(p, Wide / 2 - prize.Rank * 12, 358, 8, prize.Rank);
+    }
+
+    private static void ThingInLight(Paper p, Face f, bool isBare, SKPath window, SKPoint at)
+    {
+        Halo.Draw(p, window, at, 84, f.Prize.Rank);
+        p.Canvas.Save();
+        p.Canvas.ClipPath(window, antialias: true);
+        if (f.Dust > 0 && !isBare)
+            Crumble(p, f.Prize, at);
+        else
+            f.Prize.Draw(p, at, 84);
+        p.Canvas.Restore();
     }
 
     /// <summary>A thing turning into dust: the right of it has come apart in scraps.</summary>

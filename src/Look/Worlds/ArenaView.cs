@@ -50,6 +50,20 @@ public static class ArenaView
         Arrow.Dots(p, new(P(900, 580), P(260, -360), 900, 0), 0.05f, 7);
     });
 
+    /// <summary>One of these views through a window of any size, which it fills.</summary>
+    public static void Fill(Paper p, SKPath window, Action<Paper, SKPath> view)
+    {
+        SKRect r = window.Bounds;
+        float scale = MathF.Max(r.Width / Wide, r.Height / High);
+        p.Canvas.Save();
+        p.Canvas.ClipPath(window, antialias: true);
+        p.Canvas.Translate(r.MidX, r.Top);
+        p.Canvas.Scale(scale);
+        p.Canvas.Translate(-Wide / 2, 0);
+        view(p, Box(0, 0, Wide, High, 0));
+        p.Canvas.Restore();
+    }
+
     /// <summary>Brambles that have grown over the window of an arena which is not open yet.</summary>
     public static void Shut(Paper p, SKPath window)
     {

@@ -36,7 +36,8 @@ public static class RewardFace
             ChestRewardData chest => Prize.Chest(GamePictures.RarityOf(chest.Item), chest.Count) with { Name = item.TypeText },
             GiftRewardData gift => new Prize(GamePictures.RarityOf(gift.Item), GamePictures.OfGift(gift.Item)) { Name = item.TypeText, Amount = gift.Count },
             ArenaRewardData arena => OfView(item, GamePictures.WorldOf($"{arena.Item}").World, GamePictures.ViewOf(arena.Item)),
-            MapRewardData map => OfView(item, map.Item.Paper(), ArenaView.World),
+            // Where one trains and plays with friends.
+            MapRewardData map => OfView(item, map.Item.Paper(), ArenaView.TwoPlayers) with { Name = item.TypeText, About = item.RibbonText },
             _ => throw new ArgumentException($"A {item.RewardKind} has no card.", nameof(item)),
         };
         int rank = Math.Max(prize.Rank, (int)item.Rarity);
@@ -73,7 +74,15 @@ public static class RewardFace
         p.Fill(p.World.Tone(0), Box(-ViewEdge, -ViewEdge, ArenaView.Wide + 2 * ViewEdge, ArenaView.High + 2 * ViewEdge, 12 + ViewEdge));
         using (var own = new Paper(p.Canvas, world)) view(own, Box(0, 0, ArenaView.Wide, ArenaView.High, 12));
         p.Canvas.Restore();
-    }) { Name = item.RibbonText, About = item.TypeText };
+    })
+    {
+        Name = item.RibbonText, About = item.TypeText,
+        View = (p, window) =>
+        {
+            using var own = new Paper(p.Canvas, world);
+            ArenaView.Fill(own, window, view);
+        },
+    };
 
     /// <summary>Arrows count their rarities from 1.</summary>
     private static int RarityOf(ArrowheadType arrow) => (int)(ConfigProvider.GetCloudArrowConfig().GetArrowType(arrow)?.ArrowRarity ?? QuiverSlotType.Normal) - 1;
