@@ -9,6 +9,8 @@ public static class Halo
     /// <summary>How near to its middle an opening comes, in parts of its size.</summary>
     internal const float Narrowest = 0.94f;
 
+    private const float AlmostFilled = 0.84f;
+
     /// <summary>Round for normal, waves for rare, thorns for epic, rays for legendary. Turn is in steps of the pattern.</summary>
     public static SKPath Opening(SKPoint at, float rx, float ry, int rarity, float turn = 0)
     {
@@ -42,16 +44,19 @@ public static class Halo
     public static void Draw(Paper p, SKPath window, SKPoint at, float r, int rarity)
     {
         PaperWorld w = Rarity.Worlds[rarity];
-        p.Fill(w.Tone(6.2f), window);
+        SKRect room = window.Bounds;
+        float corner = P(MathF.Max(at.X - room.Left, room.Right - at.X), MathF.Max(at.Y - room.Top, room.Bottom - at.Y)).Length;
+        // Where the outermost light almost fills the window, what it leaves of the ground would look like dirt.
+        bool isFilled = rarity > 0 && Size(rarity) > corner * AlmostFilled;
+        p.Fill(isFilled ? Tone(rarity) : w.Tone(6.2f), window);
         p.Canvas.Save();
         p.Canvas.ClipPath(window, antialias: true);
-        for (int i = rarity; i >= 0; i--)
-        {
-            float size = r * (1 + 0.58f * i);
-            var light = Opening(at, size, size, rarity, i * 0.5f);
-            p.Fill(w.Tone(0.3f + i * 1.15f), light);
-        }
+        for (int i = isFilled ? rarity - 1 : rarity; i >= 0; i--)
+            p.Fill(Tone(i), Opening(at, Size(i), Size(i), rarity, i * 0.5f));
         p.Canvas.Restore();
         p.HoleEdge(4, window);
+
+        float Size(int i) => r * (1 + 0.58f * i);
+        SKColor Tone(int i) => w.Tone(0.3f + i * 1.15f);
     }
 }

@@ -30,7 +30,7 @@ internal sealed class LotPreview : UIScript, IDraggable
         var window = make.Paper.Paint(parent, "Preview", () => (foot, Rank: preview!.prize?.Rank ?? 0), static (p, s, now) =>
         {
             var (foot, rank) = now;
-            Halo.Draw(p, Box(0, 0, s.X, s.Y, Round), P(s.X / 2, (s.Y - foot) / 2), LightOf(s, foot), rank);
+            Halo.Draw(p, Box(0, 0, s.X, foot == 0 ? s.Y : s.Y - foot + Round, Round), P(s.X / 2, (s.Y - foot) / 2), LightOf(s, foot), rank);
             if (foot == 0) return;
             // The light of what is rarer fills the window; a name needs the dark.
             p.Canvas.ClipPath(Box(0, 0, s.X, s.Y, Round), antialias: true);
