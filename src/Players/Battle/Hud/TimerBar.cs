@@ -28,7 +28,7 @@ public sealed class TimerBar : Script
     private Team? team;
     private float part = 1;
     private int secondsLeft = -1;
-    private bool isShown;
+    private bool isShown, isPaused;
 
     /// <param name="make">Of the battle's world.</param>
     /// <param name="disc">Its rectangle.</param>
@@ -59,17 +59,23 @@ public sealed class TimerBar : Script
         if (!RoundController.I.UsesTurnTimer) return;
         isShown = true;
         pointer.Enabled = false;
+        SetAbovePopups(isPaused);
     }
 
     public void Hide()
     {
         if (!isShown) return;
         isShown = false;
+        SetAbovePopups(isPaused);
         (part, secondsLeft, seconds.Text) = (0, -1, "");
     }
 
-    /// <summary>One sees it sharp over the blurred page behind popups.</summary>
-    public void SetAbovePopups(bool above) => layer.HasOwnSorting = above;
+    /// <summary>While it counts, one sees it sharp over the blurred page behind popups. Its pointer alone would look like a way back.</summary>
+    public void SetAbovePopups(bool isPaused)
+    {
+        this.isPaused = isPaused;
+        layer.HasOwnSorting = isPaused && isShown;
+    }
 
     protected override void OnFrame()
     {
