@@ -225,6 +225,7 @@ public static class GamePictures
     /// <summary>White, to be given the colour of the text beside it.</summary>
     private static Action<Paper, SKPoint, float> OfStat(StatsUpgradeType stat) => SignOf(stat) switch
     {
+        _ when stat == StatsUpgradeType.ShardDamage => static (p, at, r) => p.Fill(SKColors.White, Star(at, 9, r, r * 0.52f, 0)),        // a thorn arrow's head
         Icon icon => (p, at, r) => Icons.Flat(p, icon, at, r, SKColors.White),
         ArrowKind arrow => (p, at, r) =>
         {
@@ -251,7 +252,7 @@ public static class GamePictures
         StatsUpgradeType.Capacity1 or StatsUpgradeType.Capacity2 or StatsUpgradeType.Capacity3 => ArrowKind.Plain,
         StatsUpgradeType.Acid2 or StatsUpgradeType.Fire1 or StatsUpgradeType.Turns => Icon.Clock,
         StatsUpgradeType.Aim => Icon.Target,
-        StatsUpgradeType.BowForce => Icon.Fist,
+        StatsUpgradeType.BowForce or StatsUpgradeType.BaseDamage or StatsUpgradeType.ShiftDamage or StatsUpgradeType.BombDamage or StatsUpgradeType.Acid3 => Icon.Fist,
         StatsUpgradeType.FlyFactor or StatsUpgradeType.TeslaDistance => Icon.Next,
         StatsUpgradeType.Sword or StatsUpgradeType.WindResist => Icon.Back,
         StatsUpgradeType.ShieldValue or StatsUpgradeType.ShieldIgnore or StatsUpgradeType.WindFactor => Icon.Shield,
@@ -270,7 +271,7 @@ public static class GamePictures
         {
             if (quest == QuestType.WatchAds) Icons.Draw(p, Icon.Video, at, r);
             if (quest == QuestType.Headshots) Icons.Draw(p, Icon.Head, at, r);
-            if (isDamage) Icons.Flat(p, Icon.Target, at, r, p.World.Tone(4.4f));
+            if (isDamage) Icons.Flat(p, Icon.Target, at, r, Style.Steel);               // seen on dark and on pale cards of all worlds
             if (arrow is { } kind) DrawArrow(p, at, isDamage ? r * 0.8f : r, kind);
         };
     }
