@@ -73,13 +73,13 @@ internal sealed class ShopLotUI : UIScript
         float nameFoot = StallParts.Tag + (hasBar ? BarBottom + BarHeight + AboveBar : 0);
         AlongFoot(parts.Name.Rect, Side, nameFoot, below - nameFoot);
         parts.Name.Text = face.Prize.Label;
-        parts.Name.Color = face.IsSold || face.IsFaint ? parts.World.Ink.WithAlpha(110) : parts.World.Ink;
+        parts.Name.Color = face.IsSold || face.IsFaint ? parts.World.Ink.WithAlpha(175) : parts.World.Ink;
         parts.Bar.Transform.Parent!.Object.SetActive(hasBar);
         if (face.Progress is { } progress) (parts.Bar.Strip, parts.Bar.Part) = (Rarity.Colors[face.Prize.Rank], Look.Parts.Share(progress.Owned, progress.Needed));
         parts.Advert.Object.SetActive(lot.NeedsAdvert);
         parts.Currency.SetActive(face.Currency is not null);
         parts.Price.Text = face.Price;
-        parts.Price.Color = face.IsSold ? parts.World.Ink.WithAlpha(150) : face.IsGold ? parts.World.Ink : parts.World.Tone(0);
+        parts.Price.Color = face.IsSold ? parts.World.Ink.WithAlpha(175) : face.IsGold ? parts.World.Ink : parts.World.Tone(0);
     }
 
     /// <summary>Chests are bought where the player sees what is in them; what costs something asks once more.</summary>

@@ -101,7 +101,7 @@ public sealed class TextField : Selectable, IDraggable, ISelectionUpdate, ISubmi
         field.area.Object.Add<Mask>();
         field.marks = new SceneObject("Marks", field.area).Add(new Sketch { Drawer = field.DrawMarks, State = field.LookOfMarks });
         field.marks.Rect.Stretch();
-        field.Hint = AddLabel("Hint", style with { Color = style.Color.WithAlpha(110) });
+        field.Hint = AddLabel("Hint", style with { Color = style.Color.WithAlpha(160) });
         field.Hint.Text = hint;
         field.Label = AddLabel("Text", style);
         field.area.SizeChanged += field.ShowCaret;

@@ -57,7 +57,7 @@ internal sealed class ArrowFace : UIScript
         WriteName(Localization.Get($"arrow_{arrow}"));
         name.Color = IsLocked ? make.World.Ink.WithAlpha(170) : make.World.Ink;
         level.Text = IsLocked ? Localization.Get("lbl_Locked") : $"{Localization.Get("lbl_Level")} {reached}";
-        level.Color = make.World.Tone(5.6f);
+        level.Color = IsLocked ? name.Color : make.World.Tone(5.6f);
     }
 
     private void WriteName(string text)

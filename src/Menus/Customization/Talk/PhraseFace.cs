@@ -57,7 +57,7 @@ internal sealed class PhraseFace : IconFace
     {
         (this.isChosen, isLocked) = (isChosen, !isPrize && !item.IsOwned());
         var ink = PaperWorld.Camp.Ink;
-        words.Color = isLocked ? ink.WithAlpha(130) : ink;
+        words.Color = isLocked ? ink.WithAlpha(175) : ink;
         news.SetActive(!isPrize && IsNew(item));
         worn.SetActive(isWorn);
         padlock.SetActive(isLocked);

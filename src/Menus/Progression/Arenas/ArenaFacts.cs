@@ -12,8 +12,8 @@ internal static class ArenaFacts
     private const float NameSize = 20, PrizeSize = 40, FactSize = 26, SmallSize = 23, NameHeight = 28;
 
     /// <summary>Price, prize and strength have names; what else is won stands small below them.</summary>
-    /// <returns>What it brings for the season.</returns>
-    public static CanvasGroup Build(PageMaker make, RectTransform card, ArenaRewardSettings arena)
+    /// <returns>What it brings for the season, and the names.</returns>
+    public static (CanvasGroup Season, IReadOnlyList<Label> Names) Build(PageMaker make, RectTransform card, ArenaRewardSettings arena)
     {
         var named = AddRow(card, 460, 80);
         bool isFree = arena.CoinsEntry == 0;
@@ -28,7 +28,7 @@ internal static class ArenaFacts
         if (arena.ExpWinReward > 0) AddNumber(make, AddPlace(small, 84, "experience", TooltipDirection.Left), Icon.Star, arena.ExpWinReward, SmallSize);
         var season = AddPlace(small, 84, "season", TooltipDirection.Left);
         AddNumber(make, season, Icon.Token, arena.BpExpReward, SmallSize);
-        return season.Object.Add<CanvasGroup>();
+        return (season.Object.Add<CanvasGroup>(), [.. named.Children.Select(static fact => fact.Object.GetInChildren<Label>(inactiveToo: true)!)]);
     }
 
     private static RectTransform AddRow(RectTransform card, float y, float height)

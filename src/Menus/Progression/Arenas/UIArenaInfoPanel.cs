@@ -68,11 +68,11 @@ public sealed class UIArenaInfoPanel : Script
         var brambles = make.Paper.Paint(window.Rect, "Lock", static (p, size) => ArenaView.Shut(p, Shape.Box(0, 0, size.X, size.Y, 12)), "brambles", overhang: 0);
         brambles.Rect.Stretch();
         make.Text(card, settings.ArenaName, 40, align: SKTextAlign.Center).Rect.Place(24, 396, Width - 48, 52);
-        CanvasGroup? season = null;
+        var (season, names) = ((CanvasGroup?)null, (IReadOnlyList<Label>)[]);
         if (isNumbered)
         {
             make.Paper.Badge(card, $"{arena}").Object.Rect.Anchor(0.5f, 1).AnchoredPosition = new(0, -370);
-            season = ArenaFacts.Build(make, card, settings);
+            (season, names) = ArenaFacts.Build(make, card, settings);
         }
         else
         {
@@ -96,7 +96,7 @@ public sealed class UIArenaInfoPanel : Script
         var news = make.Paper.Badge(card, Localization.Get("lbl_unlockednew"), news: true);
         news.Transform.LocalScale = new(new Vector2(NewsScale), 1);
         news.Object.Rect.AnchoredPosition = new(-NewsShift, -NewsShift / 2);
-        place.Add(new CarouselCard { Card = card }).FocusChanged += isFocused =>
+        place.Add(new CarouselCard { Card = card, SmallPrint = names }).FocusChanged += isFocused =>
         {
             PaperControls.SetGold(battle, isFocused);
             PaperControls.SetGold(toMap, isFocused);

@@ -14,7 +14,7 @@ namespace Kelthorn.Progression;
 /// <summary>One day of the calendar: a small card, or a high one with the light of its rarity for the day that is worth waiting for.</summary>
 internal sealed class ScheduleEventItem : UIScript
 {
-    private const float TitleTop = 14, TitleHeight = 44, AmountHeight = 52, WindowEdge = 16, PictureSize = 104, GroundSize = 112, HighPicture = 0.7f, PictureAlone = 1.35f, TakenAlpha = 0.35f, TickSize = 64;
+    private const float TitleTop = 14, TitleHeight = 44, AmountHeight = 52, WindowEdge = 16, PictureSize = 104, GroundSize = 112, HighPicture = 0.7f, PictureAlone = 1.35f, TakenPicture = 0.35f, TakenText = 0.7f, TickSize = 64;
 
     private readonly ScheduleEventResourceData day;
     private ScheduleEventItemState state;
@@ -66,18 +66,19 @@ internal sealed class ScheduleEventItem : UIScript
         var picture = new SceneObject("Picture", card).Add(new Image { IsTarget = false, Sprite = Sprites.Get(day.Sprite) });
         picture.Rect.SizeDelta = new(large * (day.IsHighlight ? size.X * HighPicture : PictureSize));
         picture.Rect.Anchor(0.5f, 1).AnchoredPosition = new(0, -middle);
-        List<Graphic> faint = [name, picture];
+        List<Graphic> texts = [name];
         if (hasAmount)
         {
             var amount = make.Paper.Text(card, NumberFormatHelper.Format(day.Amount), 40, align: SKTextAlign.Center);
             amount.Wraps = false;
             amount.Rect.Anchor(0.5f, 0).AnchoredPosition = new(0, AmountHeight / 2 + 6);
             amount.Rect.SizeDelta = new(size.X - 2 * WindowEdge, AmountHeight);
-            faint.Add(amount);
+            texts.Add(amount);
         }
         if (isTaken)
         {
-            foreach (var graphic in faint) graphic.Alpha = TakenAlpha;
+            picture.Alpha = TakenPicture;
+            foreach (var text in texts) text.Alpha = TakenText;
             var tick = make.Paper.Paint(card, "Taken", static (p, s) => Parts.Tick(p, P(s.X / 2, s.Y / 2), s.X / 2), "taken", overhang: 0);
             tick.Rect.SizeDelta = new(TickSize);
             tick.Rect.Anchor(0.5f, 1).AnchoredPosition = new(0, -middle);

@@ -16,7 +16,7 @@ internal sealed class BpRewardItemVisual : Graphic
 {
     public const float Width = 196, Height = 310;
 
-    private const float Edge = 10, Foot = 82, Raised = 14, PictureSize = 68, LightSize = 66, NameSize = 28;
+    private const float Edge = 10, Foot = 82, Raised = 14, PictureSize = 68, LightSize = 66, AboveName = 16, NameSize = 28;
 
     private readonly PaperWorld world;
     private readonly bool isPremium;
@@ -70,11 +70,11 @@ internal sealed class BpRewardItemVisual : Graphic
         var window = Box(Edge, Edge, Width - 2 * Edge, Height - Edge - Foot, 12);
         var paper = isTaken ? Parts.Faint(p) : isPremium ? Rarity.Worlds[3].Tone(1) : world.Tone(0);
         Parts.Card(p, card, isReady ? Style.Gold : isPremium ? Style.GoldDark : world.Tone(4), show, paper);
-        var middle = P(Width / 2, Height / 2 - 36);
+        var middle = P(Width / 2, Height / 2 - (isReady ? 36 + AboveName : 36));
         Halo.Draw(p, window, middle, LightSize, prize.Rank);
         canvas.Save();
         canvas.ClipPath(window, antialias: true);
-        prize.Draw(p, middle, PictureSize);
+        prize.Draw(p, middle, isReady ? PictureSize * 0.85f : PictureSize);
         canvas.Restore();
         if (isReady)
         {

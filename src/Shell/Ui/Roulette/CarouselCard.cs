@@ -21,6 +21,9 @@ public sealed class CarouselCard : UIScript, IRouletteElement
 
     public required RectTransform Card { get; init; }
 
+    /// <summary>What is too small to be read on the outermost cards. It fades on the way there.</summary>
+    public IReadOnlyList<Graphic> SmallPrint { get; init; } = [];
+
     public bool IsFocused { get; private set; }
 
     public void SetOffset(float offset)
@@ -28,6 +31,7 @@ public sealed class CarouselCard : UIScript, IRouletteElement
         float far = MathF.Abs(offset);
         Card.LocalScale = new(new System.Numerics.Vector2(At(scales, far)), 1);
         Card.AnchoredPosition = new(-MathF.Sign(offset) * At(closer, far) * Card.Width, Card.AnchoredPosition.Y);
+        foreach (var print in SmallPrint) print.Alpha = (2 - far).Saturate();
         bool isFocused = 1 - far >= Focused;
         group.BlocksPointer = isFocused;
         if (isFocused == IsFocused) return;
