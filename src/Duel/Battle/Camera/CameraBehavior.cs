@@ -57,7 +57,7 @@ public sealed class CameraBehavior : Script
     /// <param name="impactPoint">Where it will come down.</param>
     /// <param name="apexHeight">How far above its start it will rise.</param>
     public void FollowArrow(ArrowController arrow, Side target, Vector2 impactPoint, float apexHeight) =>
-        Begin(() => new ArrowFollowerCameraMode(arrow, target, impactPoint, apexHeight));
+        Begin(() => ArrowCameraMode.Create(arrow, target, impactPoint, apexHeight));
 
     /// <summary>Follows the way that several arrows have in common.</summary>
     public void FollowArrows(ArrowController arrow, Side target) => Begin(() => new MultiArrowCameraMode(arrow, target));
@@ -66,14 +66,14 @@ public sealed class CameraBehavior : Script
     public void FollowMovingObjects()
     {
         if (CurrentMode is MovingObjectsCameraMode) return;
-        if (!IsLocked && CurrentMode is ArrowFollowerCameraMode { Arrow.Object.IsDestroyed: false } follower) MovingObjectsAgregator.I.AddArrow(follower.Arrow);
+        if (!IsLocked && CurrentMode is ArrowCameraMode { Arrow.Object.IsDestroyed: false } shown) MovingObjectsAgregator.I.AddArrow(shown.Arrow);
         Begin(static () => new MovingObjectsCameraMode());
     }
 
     /// <summary>Shows what was shot down beside the arrow, if the view is high enough for it to leave it.</summary>
     public void ShowFalling(Transform it)
     {
-        if (CurrentMode is not ArrowFollowerCameraMode || Rig.ViewBounds.Bottom <= HighView) return;
+        if (CurrentMode is not ArrowCameraMode || Rig.ViewBounds.Bottom <= HighView) return;
         MovingObjectsAgregator.I.AddObject(it);
         FollowMovingObjects();
     }
