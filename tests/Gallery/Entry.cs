@@ -53,6 +53,13 @@ internal sealed class Entry
         play?.Invoke(stage);
     }
 
+    /// <summary>The same while somebody looks on; he may close the window before it is over.</summary>
+    public void PlayInWindow(WindowStage stage)
+    {
+        try { Play(stage); }
+        catch (OperationCanceledException) { }
+    }
+
     /// <param name="width">Of the window for one that lives.</param>
     public SKImage TakePicture(int width, int height)
     {

@@ -13,7 +13,7 @@ internal static class Program
 {
     private const string Usage = """
         dotnet run --project tests/Gallery -- list             names of all pictures
-        dotnet run --project tests/Gallery -- NAME             shows one in a window
+        dotnet run --project tests/Gallery -- NAME             shows one in a window, and plays what happens in it
         dotnet run --project tests/Gallery -- NAME FILE.png    saves one, without a window
         dotnet run --project tests/Gallery -- NAME FILE.png 2560x1080   the same in a window of this size
         dotnet run --project tests/Gallery -- NAME FILE.png 2560x1080 Ru   and in this language
@@ -78,7 +78,9 @@ internal static class Program
     private static int Show(Entry entry)
     {
         Log.Received += static (text, stack, level) => Console.Error.WriteLine($"{level}: {text}{Environment.NewLine}{stack}");
-        new Host(new Exhibition(entry)) { Title = entry.Name }.Run();
+        string folder = Directory.CreateTempSubdirectory("kelthorn-gallery-").FullName;
+        try { new Host(new Exhibition(entry)) { Title = entry.Name, DataFolder = folder, Opening = (stage, show) => entry.PlayInWindow(new WindowStage(stage, show)) }.Run(); }
+        finally { Directory.Delete(folder, recursive: true); }
         return 0;
     }
 

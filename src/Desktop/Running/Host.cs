@@ -45,6 +45,9 @@ public sealed class Host(IApplication application)
     /// <summary>Sees each picture just before it is shown; true ends the program.</summary>
     public Func<SKSurface, bool>? Watch { get; init; }
 
+    /// <summary>Runs the first frames, before the player has the window to himself: each call of what it is given is one, in which these things happen. False: he has closed it.</summary>
+    public Action<Stage, Func<InputEvent[], bool>>? Opening { get; init; }
+
     /// <exception cref="Exception">What the application can't go on with.</exception>
     public void Run()
     {
@@ -67,16 +70,22 @@ public sealed class Host(IApplication application)
         var pace = new Pace();
         SoundDevice? sound = null;
         window.Held += () => Frame([]);
-        while (!lifetime.IsOver)
+        Opening?.Invoke(stage, Next);
+        while (Next([])) { }
+        sound?.Dispose();
+        window.Shape.Write(platform.Preferences);
+
+        bool Next(InputEvent[] more)
         {
-            Frame(window.Poll());
+            if (lifetime.IsOver) return false;
+            var happened = window.Poll();
+            Frame(more.Length > 0 ? [.. happened, .. more] : happened);
             if (stage.Platform.Failure is { } failure) ExceptionDispatchInfo.Throw(failure);
             sound ??= FinishStart(window);
             if (platform.IsCalled && window.ComeForward()) platform.IsCalled = false;
             if (FolderLock is { IsCalled: true } && window.ComeForward()) FolderLock.AnswerCall();
+            return !lifetime.IsOver;
         }
-        sound?.Dispose();
-        window.Shape.Write(platform.Preferences);
 
         void Frame(ReadOnlySpan<InputEvent> happened)
         {

@@ -1,9 +1,9 @@
 namespace Kelthorn.Engine;
 
 /// <summary>A stage without a window: time moves only when it is told to. For tests, tools and pictures.</summary>
-public sealed class HeadlessStage : IDisposable
+public class HeadlessStage : IDisposable
 {
-    private const double FrameLength = 1 / 60.0;
+    protected const double FrameLength = 1 / 60.0;
     private readonly List<string> faults = [];
 
     /// <param name="width">Of the picture, in pixels.</param>
@@ -14,6 +14,13 @@ public sealed class HeadlessStage : IDisposable
         Stage = new Stage { Platform = dataFolder is null ? new() : new() { DataFolder = dataFolder } };
         Stage.Screen.Resize(width, height);
         Log.Received += Note;
+    }
+
+    /// <summary>For a stage that somebody else runs.</summary>
+    protected HeadlessStage(Stage stage)
+    {
+        Stage = stage;
+        AllowsFaults = true;
     }
 
     public Stage Stage { get; }
@@ -40,7 +47,7 @@ public sealed class HeadlessStage : IDisposable
     }
 
     /// <summary>Lets so many seconds pass, in frames of a sixtieth.</summary>
-    public void Run(double seconds, params ReadOnlySpan<InputEvent> events)
+    public virtual void Run(double seconds, params ReadOnlySpan<InputEvent> events)
     {
         int frames = (int)Math.Round(seconds / FrameLength);
         Frame(FrameLength, events);
@@ -52,7 +59,7 @@ public sealed class HeadlessStage : IDisposable
         for (int i = 0; i < count; i++) Frame(FrameLength);
     }
 
-    public void Frame(double seconds = FrameLength, params ReadOnlySpan<InputEvent> events)
+    public virtual void Frame(double seconds = FrameLength, params ReadOnlySpan<InputEvent> events)
     {
         Stage.Advance(seconds, events);
         Stage.EndFrame();
@@ -74,6 +81,7 @@ public sealed class HeadlessStage : IDisposable
     {
         Stage.Dispose();
         Log.Received -= Note;
+        GC.SuppressFinalize(this);
     }
 
     private void Note(string text, string stack, LogLevel level)

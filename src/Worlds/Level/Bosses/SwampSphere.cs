@@ -28,8 +28,9 @@ public sealed class SwampSphere : BaseObstacle
         sphere.Transform.Position = place.To_XYz(0);
         sphere.Add(new CircleCollider { Radius = Radius / Style.Unit });
         sphere.Add<SmoothMotion>();
-        sphere.Add(new View());
-        return sphere.Add<SwampSphere>();
+        var made = sphere.Add<SwampSphere>();
+        sphere.Add(new View { Sphere = made });
+        return made;
     }
 
     /// <param name="does">When it arrives.</param>
@@ -111,6 +112,13 @@ public sealed class SwampSphere : BaseObstacle
 
     private sealed class View : PaperDrawable
     {
-        protected override void Draw(Paper paper) => Look.Bosses.SwampSphere(paper, default, Radius, Time.Now);
+        public required SwampSphere Sphere { get; init; }
+
+        /// <summary>It looks to the left.</summary>
+        protected override void Draw(Paper paper)
+        {
+            if (Sphere.target.Side == Side.Right) paper.Canvas.Scale(-1, 1);
+            Look.Bosses.SwampSphere(paper, default, Radius, Time.Now);
+        }
     }
 }
