@@ -2,7 +2,7 @@ using Kelthorn.Protocol;
 
 namespace Kelthorn.Server;
 
-/// <summary>The rules of one room. Time is handed in, and nothing here knows of connections.</summary>
+/// <summary>The rules of one room. Time is handed in, and nothing here knows of connections. A Redis keeps no value that is 0 or false, so nothing else may be there from the start.</summary>
 [GenerateSerializer]
 public sealed class Room
 {
@@ -11,10 +11,10 @@ public sealed class Room
     [Id(1)] public RoomPlan Plan { get; set; } = new(0, 0, null);
 
     /// <summary>Others can come in.</summary>
-    [Id(2)] public bool IsOpen { get; set; } = true;
+    [Id(2)] public bool IsOpen { get; set; }
 
     /// <summary>Searches find it.</summary>
-    [Id(3)] public bool IsVisible { get; set; } = true;
+    [Id(3)] public bool IsVisible { get; set; }
 
     [Id(4)] public int KeepEmptyMs { get; set; }
 
@@ -34,7 +34,7 @@ public sealed class Room
     /// <summary>Nobody is connected.</summary>
     public bool IsEmpty => Seats.TrueForAll(static seat => seat.AwaySince is not null);
 
-    public static Room Create(string name, RoomPlan plan) => new() { Name = name, Plan = plan, KeepEmptyMs = plan.KeepEmptyMs, IsVisible = plan.Tags is not null };
+    public static Room Create(string name, RoomPlan plan) => new() { Name = name, Plan = plan, KeepEmptyMs = plan.KeepEmptyMs, IsOpen = true, IsVisible = plan.Tags is not null };
 
     /// <summary>A room that no service knows any more, as one of its players remembers it: all are away, and nobody else comes in.</summary>
     /// <param name="present">Whoever is here already because he has asked for the same name anew.</param>

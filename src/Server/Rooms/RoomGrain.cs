@@ -32,8 +32,9 @@ public sealed class RoomGrain([PersistentState("room", RoomGrain.Storage)] IPers
         bool isNew = !saved.RecordExists || Room.IsOver(Now);
         if (!isNew && Room.Forget(user, link, Now))
         {
+            // The other one may have gone with his server, which shows when he is told.
+            if (!Room.IsEmpty) await KeepUp(hasChanged: true);
             isNew = Room.IsEmpty;
-            if (!isNew) await KeepUp(hasChanged: true);
         }
         if (isNew) saved.State = Room.Create(Keys.RoomName(Key), plan);
         return await Enter(user, link, onlyBack: false);

@@ -1,5 +1,6 @@
 using System.Diagnostics;
 using System.Globalization;
+using System.Security.Cryptography;
 
 namespace Kelthorn.Tools.Online;
 
@@ -16,6 +17,10 @@ internal sealed class Crowd : IAsyncDisposable
     private readonly List<PlayedPlayer> players = [];
     private readonly List<Thread> threads = [];
     private readonly Uri service;
+
+    /// <summary>Rooms of a crowd that was here before may still be kept.</summary>
+    private readonly int firstRoom = RandomNumberGenerator.GetInt32(10_000_000, 90_000_000);
+
     private volatile bool isOver, speaks = true;
 
     public Crowd(Uri service)
@@ -52,7 +57,7 @@ internal sealed class Crowd : IAsyncDisposable
         {
             lock (players)
                 for (int i = 0; i < Batch && players.Count < duels * 2; i++)
-                    players.Add(new(recording, players.Count % 2, (10_000_000 + (players.Count / 2)).ToString(CultureInfo.InvariantCulture), service, Latencies));
+                    players.Add(new(recording, players.Count % 2, (firstRoom + (players.Count / 2)).ToString(CultureInfo.InvariantCulture), service, Latencies));
             await Until(static player => player.IsPlaying);
         }
     }
