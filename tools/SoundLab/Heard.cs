@@ -51,7 +51,7 @@ internal sealed class Heard(Recorded recording, Func<LogLine, (Stereo Sound, int
         if (line.Former != "" && !ends.ContainsKey(line.Former)) return Tell(line, "isn't due, as the tune before it doesn't end", true);
         int due = line.Former == "" ? Due(line) + Shift : ends[line.Former], onset = FindOnset(sound);
         if (end > 0) return IsTuneWell(line, sound, due, end, loops);
-        float[] piece = Cut(sound, onset);
+        float[] piece = Cut(sound, onset, Recorded.Range);
         var (frame, clear) = recording.Find(piece, due + onset - (int)(Late * Second), (int)(2 * Late * Second));     // the same may be heard again soon
         if (clear < Certain) (frame, clear) = recording.Find(piece, due + onset - Before);
         if (clear < Certain) return due + Piece > recording.Length || Tell(line, "isn't heard", false);
@@ -90,19 +90,21 @@ internal sealed class Heard(Recorded recording, Func<LogLine, (Stereo Sound, int
             if (recording.Measure(piece, start + at) < Present)
             {
                 missed++;
-                var (frame, clear) = recording.Find(piece, start + at - Before);         // a hole may have delayed it
-                if (clear < Certain || recording.Measure(piece, frame) < Full) continue;
+                float[] longer = Cut(sound, at % end, Recorded.Range);
+                int frame = recording.Find(longer, start + at - Before).Frame;           // near a hole something may be missing
+                if (recording.Measure(longer, frame) < Full) continue;
                 start = frame - at;
             }
             (missed, last) = (0, at);
         }
         // how it goes, moment by moment
-        var moments = Enumerable.Range(last / Moment, Patience * Piece / Moment).Select(i => (At: i, Own: Cut(sound, i * Moment % end, Moment))).Where(static moment => moment.Own.Max() > Quiet);
-        var levels = moments.Select(moment => (moment.At, Level: recording.Measure(moment.Own, start + moment.At * Moment))).ToList();
+        var moments = Enumerable.Range(Math.Max(0, last - Piece) / Moment, (Patience + 1) * Piece / Moment).Select(i => (At: i, Own: Cut(sound, i * Moment % end, Moment))).Where(static moment => moment.Own.Max() > Quiet);
+        var single = moments.Select(moment => (moment.At, Level: recording.Measure(moment.Own, start + moment.At * Moment))).ToList();
+        var levels = single.Skip(1).SkipLast(1).Select((moment, i) => (moment.At, Level: (single[i].Level + moment.Level + single[i + 2].Level) / 3)).ToList();     // others disturb single ones
         int full = levels.FindLastIndex(static moment => moment.Level > Full), gone = levels.FindIndex(Math.Max(0, full), static moment => moment.Level < Gone);
-        if (full < 0 || gone < 0) return ("is lost among others", true);
+        if (full < 0 || gone < 0) return ($"ends among others after {last / (float)Second:0} s", true);
         string after = $"after {levels[gone].At * Moment / (float)Second:0.0} s";
-        return levels[gone].At - levels[full].At > 2 ? ($"fades {after}", true) : ($"BREAKS OFF {after}", false);
+        return levels[gone].At - levels[full].At > 3 ? ($"fades {after}", true) : ($"BREAKS OFF {after}", false);
     }
 
     private static bool Tell(LogLine line, string what, bool isWell)

@@ -13,6 +13,8 @@ namespace Kelthorn.Level;
 /// <summary>Builds the level of a battle: platforms, background, obstacles and the limits of all; and knows where archers and flags stand.</summary>
 public sealed class LevelController : SingleBehaviour<LevelController>, IDebugLogger
 {
+    private const string Opening = "GameSceneThemeStart";
+
     /// <summary>From a stand point to the side of the place of play, and to the wall behind it.</summary>
     private const float SideMargin = 8, WallOffset = 9;
 
@@ -134,11 +136,14 @@ public sealed class LevelController : SingleBehaviour<LevelController>, IDebugLo
         ColourMusic();
     }
 
+    /// <summary>Whoever knows where a battle will be has its first music made.</summary>
+    public static void PrepareMusic(World world) => SoundManager.PrepareMusic($"{Opening}.{world}");
+
     /// <summary>Each world plays the battle's music in its own way.</summary>
     private void ColourMusic()
     {
         if (!SoundsMap.Exists) return;
-        foreach (string tune in (ReadOnlySpan<string>)["GameSceneThemeStart", "GameSceneTheme"]) SoundsMap.I.SetClip(tune, $"{tune}.{World}");
-        SoundManager.PrepareMusic("GameSceneThemeStart");
+        foreach (string tune in (ReadOnlySpan<string>)[Opening, "GameSceneTheme"]) SoundsMap.I.SetClip(tune, $"{tune}.{World}");
+        PrepareMusic(World);
     }
 }

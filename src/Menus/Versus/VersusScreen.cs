@@ -169,6 +169,7 @@ public sealed partial class VersusScreen : UiScreen, IDebugLogger
         parts.Models.ShowOnlyPlayer();
         parts.Reel.Begin();
         AnalyticsAggregator.LogOpponentSearch(ArenaIndex);
+        if (SettingsProvider.GetArenaRewardSettings(ArenaIndex).World is { } world) LevelController.PrepareMusic(world);
         if (ProfileManager.Profile.VersusScreenExtraRewardsProfile.IsInterstitialAvailable()) MobileAdsManager.Instance.InterstitialUnit.RequestLoad();
         Search();
     }
