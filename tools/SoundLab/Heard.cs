@@ -7,10 +7,9 @@ namespace Kelthorn.Tools.SoundLab;
 internal sealed class Heard(Recorded recording, Func<LogLine, (Stereo Sound, int End, bool Loops)> make)
 {
     private const float Certain = 14, Late = .05f;
-    private const float Gone = .2f, Present = .35f, Full = .7f;         // of a tune's loudness; others press it down
-    private const float Quiet = .03f;                       // a moment of a tune in which others are louder
+    private const float Present = .35f, Full = .7f;         // of a tune's loudness; others press it down
     private const float FarAway = .15f;                     // a gain below which others may hide it
-    private const int Piece = Synth.Rate / 3, Second = Synth.Rate, Moment = Synth.Rate / 20;
+    private const int Piece = Synth.Rate / 3, Second = Synth.Rate;
     private const int Before = Recorded.Range / 4;          // a sound is sought so much sooner than it is expected
     private const int LongestStart = 60 * Second;           // how much sooner than the game the recording may begin
     private const int MostLate = 5 * Second;                // a tune that comes later doesn't come
@@ -20,15 +19,19 @@ internal sealed class Heard(Recorded recording, Func<LogLine, (Stereo Sound, int
     private readonly List<int> shifts = [];                 // of the effects found so far: the recording began at another time, and holes delay all that follows
     private readonly Dictionary<string, int> ends = [];     // last beats of tunes that were heard to it
 
+    private LogLine[] fades = [];
+
     private int Shift => shifts.TakeLast(Remembered).Order().ElementAt(Remembered / 2);
 
     /// <returns>Whether all is well.</returns>
-    public bool Compare(IReadOnlyList<LogLine> asked)
+    public bool Compare(IReadOnlyList<LogLine> log)
     {
+        fades = [.. log.Where(static line => line.Fades)];
+        LogLine[] asked = [.. log.Except(fades)];
         shifts.AddRange(Enumerable.Repeat(FindStart(asked), Remembered));
         int faults = asked.Count(line => !IsWell(line));
         foreach (var (at, length) in recording.Holes) Console.WriteLine($"{(at - shifts[0]) / (float)Second,8:0.00}  a hole of {length * 1000 / Second} ms");
-        Console.WriteLine($"{asked.Count} sounds, {faults} of them not as they should be; {recording.Holes.Count} holes, together {recording.Holes.Sum(static hole => hole.Length) / (float)Second:0.00} s");
+        Console.WriteLine($"{asked.Length} sounds, {faults} of them not as they should be; {recording.Holes.Count} holes, together {recording.Holes.Sum(static hole => hole.Length) / (float)Second:0.00} s");
         return faults == 0 && recording.Holes.Count == 0;
     }
 
@@ -77,6 +80,7 @@ internal sealed class Heard(Recorded recording, Func<LogLine, (Stereo Sound, int
 
     private (string How, bool IsWell) Follow(string name, Stereo sound, int start, int end, bool loops)
     {
+        ends.Remove(name);
         int last = 0;
         for (int at = 0, missed = 0; missed < Patience; at += Piece)
         {
@@ -97,14 +101,8 @@ internal sealed class Heard(Recorded recording, Func<LogLine, (Stereo Sound, int
             }
             (missed, last) = (0, at);
         }
-        // how it goes, moment by moment
-        var moments = Enumerable.Range(Math.Max(0, last - Piece) / Moment, (Patience + 1) * Piece / Moment).Select(i => (At: i, Own: Cut(sound, i * Moment % end, Moment))).Where(static moment => moment.Own.Max() > Quiet);
-        var single = moments.Select(moment => (moment.At, Level: recording.Measure(moment.Own, start + moment.At * Moment))).ToList();
-        var levels = single.Skip(1).SkipLast(1).Select((moment, i) => (moment.At, Level: (single[i].Level + moment.Level + single[i + 2].Level) / 3)).ToList();     // others disturb single ones
-        int full = levels.FindLastIndex(static moment => moment.Level > Full), gone = levels.FindIndex(Math.Max(0, full), static moment => moment.Level < Gone);
-        if (full < 0 || gone < 0) return ($"ends among others after {last / (float)Second:0} s", true);
-        string after = $"after {levels[gone].At * Moment / (float)Second:0.0} s";
-        return levels[gone].At - levels[full].At > 3 ? ($"fades {after}", true) : ($"BREAKS OFF {after}", false);
+        string after = $"after {last / (float)Second:0.0} s";
+        return fades.Any(fade => fade.Name == name && Math.Abs(Due(fade) + Shift - start - last) < Second) ? ($"fades {after}", true) : ($"BREAKS OFF {after}", false);
     }
 
     private static bool Tell(LogLine line, string what, bool isWell)

@@ -165,12 +165,12 @@ public static class SoundManager
 
     public static void StopMusic(string name)
     {
-        FindMusic(name)?.FadeOut(MusicStop);
+        FadeOut(FindMusic(name), MusicStop);
         if (SoundsMap.Exists) Map.Tunes.Remove(name);
     }
 
     /// <inheritdoc cref="FadeOutOwnedSound"/>
-    public static void FadeOutMusic(string name, float speed) => FindMusic(name)?.FadeOut(speed);
+    public static void FadeOutMusic(string name, float speed) => FadeOut(FindMusic(name), speed);
 
     /// <summary>The game's sounds are there.</summary>
     internal static void Announce()
@@ -188,7 +188,7 @@ public static class SoundManager
     private static void StopEnding()
     {
         if (!SoundsMap.Exists) return;
-        Map.Ending?.FadeOut(MusicStop);
+        FadeOut(Map.Ending, MusicStop);
         Map.Ending = null;
     }
 
@@ -230,6 +230,13 @@ public static class SoundManager
         var clip = Map.GetClip(name);
         Note(clip, 1, before);
         return before is null ? Map.Mixer.Play(clip, music: true) : Map.Mixer.PlayAfter(before, clip);
+    }
+
+    private static void FadeOut(Voice? music, float speed)
+    {
+        if (music is not { IsPlaying: true }) return;
+        music.FadeOut(speed);
+        GameLogger.Log($"Sound {music.Clip} fades from {Map.Mixer.Time:0.00000}", LogChannel.Debug);
     }
 
     private static void Note(Sound.Clip clip, float gain, Voice? before = null) =>

@@ -14,8 +14,8 @@ public sealed class SoundsMap(Task<SoundBank> loading, Mixer mixer, bool prepare
 {
     private readonly List<(string Name, string By)> waiting = [];
 
-    /// <summary>Made first. A sound that isn't ready is dropped, and these take longer than others.</summary>
-    private readonly List<string> wanted = ["WinTheme", "LoseTheme", "LevelUp"];
+    /// <summary>Made first: what a new player hears at once, and tunes that are dropped like other sounds if they aren't ready.</summary>
+    private readonly List<string> wanted = ["GameSceneThemeStart.Training", "WinTheme", "LoseTheme", "LevelUp"];
 
     private SoundBank? bank;
 
@@ -58,9 +58,11 @@ public sealed class SoundsMap(Task<SoundBank> loading, Mixer mixer, bool prepare
 
     private IEnumerator Load()
     {
-        yield return Wait.Until(static () => AppState.IsGameStarted);           // until then there is enough to do
         yield return loading;
-        bank = loading.GetAwaiter().GetResult();
+        var loaded = loading.GetAwaiter().GetResult();
+        if (prepares) _ = loaded.Prepare(wanted);
+        yield return Wait.Until(static () => AppState.IsGameStarted);           // until then there is enough to do
+        bank = loaded;
         foreach (var (name, by) in waiting) bank.Replace(name, by);
         SoundManager.Announce();                                                // whoever has music plays it now, and so it is made first
         if (!prepares) yield break;
