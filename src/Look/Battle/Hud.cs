@@ -51,8 +51,9 @@ public static class Hud
     }
 
     /// <summary>On a health bar whose upper left corner is here.</summary>
-    public static void Heart(Paper p, float x, float y, bool right) =>
-        p.Fill(p.Ink, Icons.Outline(Icon.Heart, P(right ? x + health.Width - 18 : x + 18, y + 16), 9));
+    /// <param name="isEmpty">Nothing lies on the bar's dark floor.</param>
+    public static void Heart(Paper p, float x, float y, bool right, bool isEmpty) =>
+        p.Fill(isEmpty ? p.World.Tone(3) : p.Ink, Icons.Outline(Icon.Heart, P(right ? x + health.Width - 18 : x + 18, y + 16), 9));
 
     /// <summary>Where the number of a health bar begins, from the bar's outer end: on the strip, or beside a short one on the dark floor.</summary>
     public static (float Offset, bool IsOnStrip) NumberPlace(float part) =>

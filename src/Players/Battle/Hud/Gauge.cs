@@ -17,6 +17,7 @@ internal sealed class Gauge
     private readonly LightBar light;
     private readonly Label number;
     private float part;
+    private bool isEmpty;
 
     /// <param name="make">Of the battle's world.</param>
     /// <param name="card">The panel.</param>
@@ -29,7 +30,7 @@ internal sealed class Gauge
         (world, this.right, this.numberInside) = (make.World, right, numberInside);
         light = new SceneObject("Light", card).Add(new LightBar { World = world, Color = Style.Mix(color, world.Tone(0), 0.75f), FromRight = right, Changed = PlaceNumber });
         light.Rect.Place(bar);
-        make.Paint(card, "Strip", () => (part, color, right, numberInside), Paint, overhang: 4).Rect.Place(bar);
+        make.Paint(card, "Strip", () => (part, isEmpty, color, right, numberInside), Paint, overhang: 4).Rect.Place(bar);
 
         var room = new SceneObject("Number", card).Rect;
         float beside = right ? bar.Left - 108 : bar.Right + 8;
@@ -52,6 +53,7 @@ internal sealed class Gauge
     /// <param name="lit">So much of the bar isn't dark.</param>
     private void PlaceNumber(float lit)
     {
+        isEmpty = lit <= 0;
         if (!numberInside) return;
         var (offset, isOnStrip) = Hud.NumberPlace(lit);
         foreach (var label in (ReadOnlySpan<Label>)[number, Damage.Text])
@@ -63,10 +65,10 @@ internal sealed class Gauge
         }
     }
 
-    private static void Paint(Paper p, Vector2 size, (float Part, SKColor Color, bool Right, bool HasHeart) now)
+    private static void Paint(Paper p, Vector2 size, (float Part, bool IsEmpty, SKColor Color, bool Right, bool HasHeart) now)
     {
         if (now.Part > 0) Parts.Strip(p, 0, 0, size.X, size.Y, now.Part, now.Color, now.Right);
-        if (now.HasHeart) Hud.Heart(p, 0, 0, now.Right);
+        if (now.HasHeart) Hud.Heart(p, 0, 0, now.Right, now.IsEmpty);
     }
 
     private Label AddNumber(PaperControls make, RectTransform room)
