@@ -13,7 +13,7 @@ namespace Kelthorn.Shop;
 /// <summary>The card of a lot, on its price tag. It is as large as its place.</summary>
 internal sealed class ShopLotUI : UIScript
 {
-    private const float Side = 12, TextSize = 28, SmallestName = 20, BarHeight = 16, BarSide = 20, BarBottom = 16, AboveBar = 4;
+    private const float Side = 12, TextSize = 28, SmallestName = 20, BarHeight = 16, BarSide = 20, BarBottom = 16, AboveBar = 4, FaintPrice = 0.6f;
 
     private readonly Parts parts;
     private LotFace? face;
@@ -59,7 +59,7 @@ internal sealed class ShopLotUI : UIScript
         var price = make.Paper.Text(tag, "", TextSize, align: SKTextAlign.Center);
         price.Wraps = false;
         price.Object.Add(new LayoutElement { Yields = true });
-        return lot = card.Object.Add(new ShopLotUI(new(make.World, button, window.Rect, name, bar, sign.Object, price, WatchRewardedVideoBlock.AddTo(make, button))));
+        return lot = card.Object.Add(new ShopLotUI(new(make.World, button, window.Rect, name, bar, sign, price, WatchRewardedVideoBlock.AddTo(make, button))));
     }
 
     public void Show(ShopLot lot) => Show(lot, LotFace.Of(lot));
@@ -77,9 +77,11 @@ internal sealed class ShopLotUI : UIScript
         parts.Bar.Transform.Parent!.Object.SetActive(hasBar);
         if (face.Progress is { } progress) (parts.Bar.Strip, parts.Bar.Part) = (Rarity.Colors[face.Prize.Rank], Look.Parts.Share(progress.Owned, progress.Needed));
         parts.Advert.Object.SetActive(lot.NeedsAdvert);
-        parts.Currency.SetActive(face.Currency is not null);
+        parts.Currency.Object.SetActive(face.Currency is not null);
         parts.Price.Text = face.Price;
         parts.Price.Color = face.IsSold ? parts.World.Ink.WithAlpha(175) : face.IsGold ? parts.World.Ink : parts.World.Tone(0);
+        parts.Currency.Alpha = face.IsFaint ? FaintPrice : 1;
+        if (face.IsFaint) parts.Price.Alpha = FaintPrice;
     }
 
     /// <summary>Chests are bought where the player sees what is in them; what costs something asks once more.</summary>
@@ -119,5 +121,5 @@ internal sealed class ShopLotUI : UIScript
         else Icons.Draw(p, icon, at, r);
     }
 
-    private sealed record Parts(PaperWorld World, Button Button, RectTransform Window, Label Name, PaperBar Bar, SceneObject Currency, Label Price, WatchRewardedVideoBlock Advert);
+    private sealed record Parts(PaperWorld World, Button Button, RectTransform Window, Label Name, PaperBar Bar, Painting Currency, Label Price, WatchRewardedVideoBlock Advert);
 }
