@@ -119,7 +119,7 @@ public class ContentCheckTests
     [TestCase("Settings/Meta/Upgrades/Bow.json", "Stats/Aim", "Stats/Aimm", @":5: \$\._Stats\[1\] refers to Meta/Upgrades/Stats/Aimm, which doesn't exist")]
     [TestCase("Settings/Meta/Upgrades/Bow.json", "Meta/Upgrades/Stats/Aim", "Meta/Resources", @":5: \$\._Stats: Meta/Resources is no StatsUpgradeSettings")]
     [TestCase("Settings/Meta/ArenaRewards/2.json", "\"arenaName_2\"", "\"arenaName_two\"", @":13: \$\._ArenaName there is no text arenaName_two")]
-    [TestCase("Settings/Meta/ArenaRewards/2.json", "Resources/Gems", "Resources/Gem", @":14: \$\._RewardsVisual\[1\] there is no sprite Resources/Gem")]
+    [TestCase("Settings/Meta/ArenaRewards/2.json", "Arenas/2", "Arenas/Two", @":\d+: \$\._IconSprite there is no sprite Arenas/Two")]
     [TestCase("Config/CloudConfig/Imported/Arrowheads.json", "\"Spreads\": 8, \"PostDur\": 3", "\"Spread\": 8, \"PostDur\": 3", @":\d+: .*Spread\b.*could not be mapped")]
     [TestCase("Config/CloudConfig/Imported/Arrowheads.json", "\"ArrowType\": \"Ghost\"", "\"ArrowType\": \"None\"", @":\d+: \$\.ArrowTypes\[13\]\.ArrowType isn't drawn")]
     [TestCase("Settings/Meta/Events/NewbieScheduleEventResourceSettings.json", "\"itemType\": \"Resource\"", "\"itemType\": \"Hat\"", ".*a day that gives a Hat needs its HatType")]
@@ -131,10 +131,19 @@ public class ContentCheckTests
     }
 
     [Test]
+    public void SettingThatNothingReadsIsFound() =>
+        Assert.That(UnreadCheck.Find([typeof(Dial)], [typeof(Dial).Assembly]).Select(static setting => setting.Name), Is.EqualTo(["Idle"]));
+
+    [Test]
     public void ContentOfTheGameIsWell()
     {
-        ICheck[] checks = [new TextCheck(folder), new RecordCheck(folder), new SoundCheck(folder), new EconomyCheck(folder), new GeneratedFileCheck(folder)];
+        ICheck[] checks = [new TextCheck(folder), new RecordCheck(folder), new SoundCheck(folder), new EconomyCheck(folder), new GeneratedFileCheck(folder), new UnreadCheck(folder)];
 
         Assert.That(checks.SelectMany(check => check.Problems()), Is.Empty);
+    }
+
+    private sealed record Dial(int Turned, int Idle)
+    {
+        public int Double => 2 * Turned;
     }
 }

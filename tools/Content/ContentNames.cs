@@ -1,9 +1,6 @@
 using Kelthorn.App;
 using Kelthorn.Content;
-using Kelthorn.Customization;
 using Kelthorn.Engine;
-using Kelthorn.Look;
-using Kelthorn.Rewards;
 using Kelthorn.Sound;
 using Kelthorn.Tools.Content.Texts;
 using Kelthorn.Ui;
@@ -18,11 +15,7 @@ internal sealed class ContentNames(string content)
 {
     private static readonly Dictionary<string, Func<string, bool>> templates = new()
     {
-        [""] = name => name is "ChestOpening" or "GiftOpening",
-        ["Chests"] = Is<ChestType>,
-        ["Items"] = IsItem,
         ["Popups"] = Is<OverlayPopupType>,
-        ["Shop"] = name => name is "ChestLot",
     };
 
     private readonly TextTable english = new(content, "En");
@@ -47,7 +40,4 @@ internal sealed class ContentNames(string content)
         families.TryGetValue(Path.GetDirectoryName(name) ?? "", out var isMember) && isMember(Path.GetFileName(name));
 
     private static bool Is<T>(string name) where T : struct, Enum => Enum.IsDefined(typeof(T), name);
-
-    /// <summary>What is drawn; what stands for wearing nothing; and phrases, which are only written.</summary>
-    private static bool IsItem(string name) => Items.All.ContainsKey(name) || Items.Emoji.Any(e => e.Name == name) || name is "NoHat" or "NoGlasses" or "NoBeard" || Is<PhraseType>(name);
 }

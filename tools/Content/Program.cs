@@ -9,6 +9,7 @@ ICheck[] checks =
     new SoundCheck(Repository.Content),
     new EconomyCheck(Repository.Content),
     new GeneratedFileCheck(Repository.Content),
+    new UnreadCheck(Repository.Content),
 ];
 
 List<string> counts = [];

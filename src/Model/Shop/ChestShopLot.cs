@@ -19,11 +19,9 @@ public sealed record ChestShopLot : ShopLot
             ContentChestType = type,
             DisplayName = chest.NameLabel,
             LotContent = $"{type}",
-            Type = ShopLotType.Chest,
             Currency = nameof(ResourceType.Gems),
             Amount = isPack ? $"{chest.NumOfX}" : "",
             Price = $"{(isPack ? chest.PriceForX : chest.Price)}",
-            ItemBackground = "Shop/Lot",
             ItemImage = chest.Sprite,
             Sale = new LotSale(type),
         };

@@ -20,7 +20,7 @@ public sealed class MatchmakingTest
         ELOfreeBattles = 3,
         FirstBattlesBotLevels = [1, 2],
         RangesElo = [new(200, [1]), new(400, [2]), new(600, [])],
-        StrengthData = [new(1, new(0, 900), new(0, 950)), new(2, new(900, 1200), new(850, 1250)), new(3, new(1200, 1500), new(1100, 1600))],
+        StrengthData = [new(new(0, 900), new(0, 950)), new(new(900, 1200), new(850, 1250)), new(new(1200, 1500), new(1100, 1600))],
     };
 
     private HeadlessStage stage = null!;

@@ -76,7 +76,7 @@ public class StoreTest
         using var stage = Start();
         var lot = new IAPShopLot
         {
-            Id = "pack", DisplayName = "", LotContent = "", Names = ["Coins", "Dust"], Type = ShopLotType.Resource, Currency = "", Amount = "70", Price = "1.99", ItemBackground = "",
+            Id = "pack", DisplayName = "", LotContent = "", Names = ["Coins", "Dust"], Currency = "", Amount = "70", Price = "1.99",
             ItemImage = "",
         };
         int coins = ProfileManager.GetResource(ResourceType.Coins), dust = ProfileManager.GetResource(ResourceType.Dust);

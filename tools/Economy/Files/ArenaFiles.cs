@@ -50,10 +50,8 @@ internal static class ArenaFiles
             _RecommendedStrength = arena?.Strength.From ?? 0,
             _battlePassExpReward = arena == null ? 0 : Arena.PassExp,
             _World = world,
-            _Color = Color(world),
             _IconSprite = $"Arenas/{name}",
             _ArenaName = $"arenaName_{name}",
-            _RewardsVisual = arena == null ? Array.Empty<string>() : ["Resources/Coins", "Resources/Gems", "Gifts/Gift1"],
             bowType = Look(0),
             hatType = Look(1),
             glassesType = Look(2),
@@ -65,13 +63,6 @@ internal static class ArenaFiles
     private static object Level(int level)
     {
         var (kind, name) = Way.Reward(level);
-        string? icon = kind switch
-        {
-            LevelProgressRewarType.None => null,
-            LevelProgressRewarType.Gold => "Resources/Coins",
-            LevelProgressRewarType.Gem => "Resources/Gems",
-            _ => $"{kind}s/{name}",
-        };
-        return new { Id = level, RewardType = kind, RewardName = name, Icon = icon, RewardSpriteScale = 1 };
+        return new { Id = level, RewardType = kind, RewardName = name, RewardSpriteScale = 1 };
     }
 }

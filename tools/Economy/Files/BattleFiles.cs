@@ -14,7 +14,7 @@ internal static class BattleFiles
         ("CloudConfig/Imported/Arrowheads", new { ArrowTypes = ArrowKinds.All.Select(Type) }),
         ("CloudConfig/Imported/Upgrades", new { Rarities = Costs.Rarities.Select(CostsOf) }),
         .. levels.SelectMany(OfLevel),
-        ("Quiver/1", new { Slots = Quiver.Kinds.Prepend(QuiverSlotType.Random).Select(Quiver.Slots), Capacity = Quiver.Kinds.Select(Quiver.Capacity), Strength = 0 }),
+        ("Quiver/1", new { Slots = Quiver.Kinds.Prepend(QuiverSlotType.Random).Select(Quiver.Slots), Capacity = Quiver.Kinds.Select(Quiver.Capacity) }),
         ("Other/DmgFactors", Power.Parts.Select(p => new { Part = p, Factor = Power.Factor(p) })),
         ("Meta/LevelExp", Enumerable.Range(1, Way.Count).Select(Way.Exp)),
         ("BonusParams/DealDamageToEnemy", new { DamageFactor = 0.08f, Duration = 2 }),
@@ -22,7 +22,6 @@ internal static class BattleFiles
         ("BonusParams/CreateHealthHeart", new
         {
             Factor = 0.15f,
-            FloatRange = new { First = 0, Second = 1 },
             Duration = new { First = 2, Second = 4 },
         }),
         ("RoundConfigs/Tutorial/TutorialBattleStep1", Round(Start.Arrows)),
@@ -52,7 +51,6 @@ internal static class BattleFiles
         {
             CoinsCost = Costs.Coins(rarity, l),
             CorrespondingResourceCost = Costs.Cards(rarity, l),
-            ExpReward = 0,
             Level = l,
         }),
     };
@@ -91,9 +89,7 @@ internal static class BattleFiles
     {
         Hat = "NoHat",
         Name = name,
-        CharLevel = 1,
         HeartLevel = 1,
-        ArrowLevel = 1,
         BowLevel = 1,
         ShieldLevel = 1,
         Arrowheads = arrows.Select(a => new { Type = a, Level = 1, Amount = Endless }),
@@ -167,7 +163,7 @@ internal static class BattleFiles
         {
             ArrowheadType.Empty => new { IsSubArrow = false },
             ArrowheadType.Fire => new { Spreads = Count("Spreads"), PostDur = Count("PostDur"), PostDamageRate = Value("PostDamageRate") },
-            ArrowheadType.Cluster => new { SubArrows = Count("SubArrows"), Damage = 0, FlyFactor = 0 },
+            ArrowheadType.Cluster => new { SubArrows = Count("SubArrows") },
             ArrowheadType.Bomb => new { Radius = Value("Radius"), DamageRate = Value("DamageRate") },
             ArrowheadType.Ice => new
             {

@@ -26,7 +26,6 @@ internal static class BotFiles
         _rangesElo = Match.Brackets.Select(b => new { ELO = b.Rating, BotLevels = b.Bots }),
         _strengthData = Arena.All.Select(a => new
         {
-            ArenaLevel = a.Number,
             StrengthRange = Point(a.Strength.From, a.Strength.To),
             AdditionalRange = Point(a.Strength.From, a.Strength.To),
         }),

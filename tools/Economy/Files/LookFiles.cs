@@ -7,21 +7,20 @@ internal static class LookFiles
     private sealed record Group(string Name, int First, int Last);
 
     /// <param name="List">The name of the list in the file.</param>
-    /// <param name="Template">The member that names a thing's drawing, if it has one.</param>
-    private sealed record Look(CustomizeItemType Kind, string File, string List, string? Template, params Group[] Groups);
+    private sealed record Look(CustomizeItemType Kind, string File, string List, params Group[] Groups);
 
     private static readonly Look[] looks =
     [
-        new(CustomizeItemType.Hat, "HatSettings", "hats", "hatPfb",
+        new(CustomizeItemType.Hat, "HatSettings", "hats",
             new("hair", 12, 20), new("hats", 102, 176), new("masks", 202, 208), new("heads", 302, 306), new("ears", 402, 411),
             new("above", 502, 509)),
-        new(CustomizeItemType.Glasses, "GlassesSettings", "glasses", "glassesPfb"),
-        new(CustomizeItemType.Beard, "BeardSettings", "beards", "beardPfb",
+        new(CustomizeItemType.Glasses, "GlassesSettings", "glasses"),
+        new(CustomizeItemType.Beard, "BeardSettings", "beards",
             new("beards", 2, 17), new("mouths", 102, 114), new("noses", 202, 205), new("lips", 302, 305)),
-        new(CustomizeItemType.Bow, "BowSettings", "bows", "bowPfb"),
-        new(CustomizeItemType.Sticker, "StickerSettings", "stickers", null),
-        new(CustomizeItemType.Emoji, "EmojiSettings", "emojiList", "skeletonData"),
-        new(CustomizeItemType.Phrase, "PhraseSettings", "phrases", null,
+        new(CustomizeItemType.Bow, "BowSettings", "bows"),
+        new(CustomizeItemType.Sticker, "StickerSettings", "stickers"),
+        new(CustomizeItemType.Emoji, "EmojiSettings", "emojiList"),
+        new(CustomizeItemType.Phrase, "PhraseSettings", "phrases",
             new("basic", 1, 6), new("impatience", 11, 14), new("approval", 21, 26), new("disapproval", 31, 36), new("insolence", 41, 47),
             new("joy", 51, 55), new("awesomeness", 61, 65), new("appeals", 71, 76), new("famous", 801, 817)),
     ];
@@ -54,11 +53,11 @@ internal static class LookFiles
                 NameSubsectionLocalizationID = $"lbl_group_{g.Name}",
                 ListSubsectionElements = items.Where(i => i.Number >= g.First && i.Number <= g.Last).Select(i => i.Name),
             }),
-            [look.List] = items.Select(i => Entry(i, look.Template)),
+            [look.List] = items.Select(Entry),
         };
     }
 
-    private static Dictionary<string, object> Entry(Item item, string? template)
+    private static Dictionary<string, object> Entry(Item item)
     {
         var entry = new Dictionary<string, object>
         {
@@ -68,9 +67,7 @@ internal static class LookFiles
             ["Type"] = item.Name,
             ["LockedCode"] = item.IsPresent ? "lbl_locked_event" : Seasons.IsOnlyThere(item) ? "lbl_locked_season" : "",
         };
-        if (template != null) entry[template] = $"Items/{item.Name}";
-        if (item.Kind is CustomizeItemType.Hat or CustomizeItemType.Beard) entry["HideGlasses"] = item.HidesGlasses;
-        if (item.Kind == CustomizeItemType.Hat) entry["HideBeard"] = item.HidesBeard;
+        if (item.Kind == CustomizeItemType.Hat) (entry["HideGlasses"], entry["HideBeard"]) = (item.HidesGlasses, item.HidesBeard);
         if (item.Kind is CustomizeItemType.Hat or CustomizeItemType.Glasses or CustomizeItemType.Beard) entry["CanDrop"] = FallsOff(item);
         return entry;
     }

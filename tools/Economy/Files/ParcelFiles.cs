@@ -51,7 +51,6 @@ internal static class ParcelFiles
         static IEnumerable<float> Multipliers(ResourceType kind) => Arena.All.Select(a => Adverts.Multiplier(kind, a.Number));
         static object Lot(ResourceType what, int amount, string gift = "") => new { typeResource = what, giftName = gift, chestName = "", amount };
 
-        (string, string)[] colors = [("#F6C445", "#C98A1E"), ("#9B6BDB", "#633C9C"), ("#9CC9EA", "#3478B8"), ("#A9C93B", "#5C7F35")];
         return new
         {
             HourResetADSReward = Adverts.WatchedHours,
@@ -64,7 +63,6 @@ internal static class ParcelFiles
             _FreeRewardMultipler = Multipliers(ResourceType.Coins),
             _rewardList = Adverts.Watched.Select(w => Lot(w.Kind, w.Amount)).Append(Lot(ResourceType.Coins, 1, Adverts.WatchedGift.ToString())),
             _FreeReward = Lot(Adverts.Free.Kind, Adverts.Free.Amount),
-            ColorsBack = colors.Select(c => new { color1 = c.Item1, color2 = c.Item2 }),
         };
     }
 }

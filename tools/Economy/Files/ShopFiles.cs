@@ -8,18 +8,18 @@ internal static class ShopFiles
 
     /// <param name="Size">0: two rows of small lots, 1: one row of tall ones.</param>
     /// <param name="Settings">The file that says how lots are drawn, or null if they are always the same.</param>
-    private sealed record Section(string Name, string Label, string Color, string Type, string? Settings = null, int Size = 0);
+    private sealed record Section(string Name, string Label, string Type, string? Settings = null, int Size = 0);
 
     /// <summary>In the order in which they stand.</summary>
     private static readonly Section[] sections =
     [
-        new("Free", "free", "#F6C445", "Free", "FreeSectionSettings"),
-        new("Resources", "materials", "#A5805C", "Any", "ResourcesSectionSettings"),
-        new("Chests", "chests", "#C85263", "Any", "ChestSectionSettings", Size: 1),
-        new("Dust", "dust", "#9B6BDB", "Any", "CustomizationDustSectionSettings"),
-        new("Looks", "gems", "#3478B8", "Any", "CustomizationGemsSectionSettings"),
-        new("Coins", "coins", "#F28A1E", "Coins"),
-        new("Gems", "gemlots", "#63A6DA", "Gems"),
+        new("Free", "free", "Free", "FreeSectionSettings"),
+        new("Resources", "materials", "Any", "ResourcesSectionSettings"),
+        new("Chests", "chests", "Any", "ChestSectionSettings", Size: 1),
+        new("Dust", "dust", "Any", "CustomizationDustSectionSettings"),
+        new("Looks", "gems", "Any", "CustomizationGemsSectionSettings"),
+        new("Coins", "coins", "Coins"),
+        new("Gems", "gemlots", "Gems"),
     ];
 
     public static IEnumerable<(string, object)> All() =>
@@ -36,12 +36,9 @@ internal static class ShopFiles
             _Timer = Stalls.ChestHours,
             NumOfLotsInSection = 2,
             _Chests = Stalls.Chests.Select(c => new { ChestSettings = $"Meta/Chests/{c}", AmountForRandom = 2 }),
-            _ShopLotDefault = "Shop/ChestLot",
         }),
         ("Shop/ShopSprites", new
         {
-            upgradeSprites = new[] { "Bow", "Arrows", "Quiver", "Shield", "Flag", "Force", "Heart" }
-                .Select(i => new { Item = i, Image = $"Upgrades/{i}" }),
             resourceSprites = new[] { ResourceType.Coins, ResourceType.Gems, ResourceType.Dust }.Select(r => new { Resource = r, Image = $"Resources/{r}" }),
         }),
     ];
@@ -51,10 +48,6 @@ internal static class ShopFiles
         section.Size,
         SectionType = section.Type,
         SectionName = $"lbl_section_{section.Label}",
-        SectionColor = section.Color,
-        FirstLotBackColor = section.Color,
-        SecondLotBackColor = section.Color,
-        Border = 28,
         settings = section.Settings == null ? null : $"{Folder}/{section.Name}/{section.Settings}",
         Lots = section.Name switch
         {
@@ -69,11 +62,9 @@ internal static class ShopFiles
         id = $"{what}{i + 1}",
         DisplayName = $"resName_{what}",
         LotContent = what,
-        Type = what == ResourceType.Coins ? "Coins" : "Resource",
         Currency = currency,
         Amount = pack.Amount.ToString(),
         Price = pack.Price.ToString(),
-        ItemBackground = "Shop/Lot",
         ItemImage = $"Shop/{what}{i + 1}",
     });
 
@@ -86,8 +77,6 @@ internal static class ShopFiles
         resourceSettings = "Meta/Resources",
         lotsInSection = Stalls.FreeLots,
         shopSprites = "Shop/ShopSprites",
-        backImage = "Shop/Lot",
-        priceBackColor = "#F6C445",
         priceTextLocalizationKey = "lbl_free",
     };
 
@@ -95,10 +84,7 @@ internal static class ShopFiles
     {
         _coinsMultiplier = Adverts.Multiplier(ResourceType.Coins, arena.Number),
         _gemsMultiplier = Adverts.Multiplier(ResourceType.Gems, arena.Number),
-        _expMultiplier = 1,
         _dustMultiplier = Adverts.Multiplier(ResourceType.Dust, arena.Number),
-        _giftMultiplier = 1,
-        _chestMultiplier = 1,
     };
 
     private static object Cards() => new
@@ -106,14 +92,12 @@ internal static class ShopFiles
         _Timer = Stalls.CardHours,
         resourceSettings = "Meta/Resources",
         resourceLotConfig = Amounts(Stalls.LotCards),
-        backImage = "Shop/Lot",
-        shopSprites = "Shop/ShopSprites",
         prices = Costs.Rarities.Select(r => new { Rarity = r, Stalls.LotPrice(r, 1).Currency, Prices = levels.Select(l => Stalls.LotPrice(r, l).Price) }),
         blocks = Blocks(Stalls.CardBlocks),
     };
 
     private static object Looks(RarityType[][] blocks) =>
-        new { _Timer = Stalls.LookHours, blocks = Blocks(blocks), backImage = "Shop/Lot", rarityLocalizationKey = "lbl_" };
+        new { _Timer = Stalls.LookHours, blocks = Blocks(blocks), rarityLocalizationKey = "lbl_" };
 
     private static object Amounts(Func<RarityType, int, int> amount) =>
         new { config = Costs.Rarities.Select(r => new { Rarity = r, Amount = levels.Select(l => amount(r, l)) }) };

@@ -35,7 +35,6 @@ internal static class UpgradeFiles
 
     private static object Describe(ResourceType resource) => new
     {
-        Name = resource.ToString(),
         Resource = resource,
         Sprite = $"Resources/{resource}",
         Rarity = Thing.All.FirstOrDefault(t => t.Card == resource)?.Rarity.ToString() ?? "NoType",

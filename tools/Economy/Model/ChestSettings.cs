@@ -5,20 +5,16 @@ namespace Kelthorn.Tools.Economy.Model;
 internal sealed record ChestSettings(
     bool _RandomFunctionWriteInLog,
     string _Sprite,
-    string _RewardOpeningView,
     string _NameLabel,
     int _CardsNumber,
     ChestType _ChestType,
     Dictionary<RarityType, ChestSettingData> _RaritySetting,
-    string _Chest3dTemplate,
     int _DisplayedCardNumber,
     MilestoneData _milestones,
     int _PriceInShop,
     int _NumOfSellingX,
     int _PriceForX,
     int _DiscountForX,
-    string _SpriteGenerationTemplate,
-    float _DelayBeforeRender,
     ChestRewardItemData[] _RewardItems,
     ChestRewardItemData[] _DefaultSelectedItems);
 
@@ -38,6 +34,5 @@ internal sealed record ChestRewardItemData(
     int _itemType,
     string _sprite,
     string? _previewAnimation,
-    string? _namePhrase,
     bool _isDoubleProtected,
     RarityType _rarityType);

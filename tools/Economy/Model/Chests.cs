@@ -38,20 +38,16 @@ internal static class Chests
         return new(
             _RandomFunctionWriteInLog: false,
             _Sprite: $"Chests/{plan.Type}",
-            _RewardOpeningView: "ChestOpening",
             _NameLabel: plan.Type.ToString(),
             _CardsNumber: plan.Cards,
             _ChestType: plan.Type,
             _RaritySetting: Costs.Rarities.ToDictionary(r => r, r => Rule(plan, r)),
-            _Chest3dTemplate: $"Chests/{plan.Type}",
             _DisplayedCardNumber: plan.Cards + plan.Sure.Sum() + (plan.Dust > 0 ? 1 : 0),
             _milestones: new(plan.Goals.Length > 0, [.. plan.Goals.Select((goal, i) => Goal(plan, goal, i))], [CustomizeItemType.Emoji, CustomizeItemType.Phrase]),
             _PriceInShop: plan.Gems,
             _NumOfSellingX: BulkSize,
             _PriceForX: bulkPrice,
             _DiscountForX: plan.Gems == 0 ? 0 : 100 - (int)MathF.Ceiling(100f * bulkPrice / (plan.Gems * BulkSize)),
-            _SpriteGenerationTemplate: $"Chests/{plan.Type}",
-            _DelayBeforeRender: 0,
             _RewardItems: pool,
             _DefaultSelectedItems: [.. pool.Where(IsShown).OrderByDescending(i => i._rarityType).Take(2)]);
     }
@@ -71,7 +67,6 @@ internal static class Chests
         _itemType: item.Number,
         _sprite: $"Items/{item.Name}",
         _previewAnimation: null,
-        _namePhrase: item.Kind == CustomizeItemType.Phrase ? item.Name : null,
         _isDoubleProtected: item.Rarity >= RarityType.Epic,
         _rarityType: item.Rarity!.Value);
 

@@ -5,7 +5,6 @@ namespace Kelthorn.Tools.Economy.Model;
 internal sealed record GiftSettings(
     bool _RandomFunctionWriteInLog,
     string _Sprite,
-    string _RewardOpeningView,
     string _NameLabel,
     int _CardsNumber,
     int _BaseResourceNumber,
@@ -24,7 +23,6 @@ internal sealed record GiftSettingData(
     float Chance,
     int GuaranteedRarityCard,
     float[] repeatSettings,
-    int ResourceValue,
     int ResourceCard,
     Range MinMax,
     Dictionary<ResourceType, ResourceControlledSetting> ControlledResource);

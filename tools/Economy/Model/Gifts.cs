@@ -53,7 +53,6 @@ internal static class Gifts
     private static GiftSettings Make(Plan plan) => new(
         _RandomFunctionWriteInLog: false,
         _Sprite: $"Gifts/{plan.Name}",
-        _RewardOpeningView: "GiftOpening",
         _NameLabel: plan.Name.ToString(),
         _CardsNumber: plan.Cards,
         _BaseResourceNumber: plan.Pieces,
@@ -72,7 +71,6 @@ internal static class Gifts
         Chance: plan.Chances[(int)rarity],
         GuaranteedRarityCard: 0,
         repeatSettings: rarity < RarityType.Epic ? [0.5f, 0.3f] : [],
-        ResourceValue: 0,
         ResourceCard: plan.Sure[(int)rarity],
         MinMax: Pieces(rarity),
         ControlledResource: rarity switch

@@ -71,8 +71,7 @@ internal static class BotRules
         yield return match.Keeps("rating brackets ascend", brackets.Select(b => b["ELO"].Float).Ascends());
         yield return match.Keeps("every bracket has bots", brackets.All(b => b["BotLevels"].List.Length > 0));
         yield return match.Keeps("all bots exist", bots.All(b => b >= 1 && b <= difficulties));
-        yield return match.Keeps("a strength range for each arena",
-            ranges.Select(r => r["ArenaLevel"].Int).SequenceEqual(Enumerable.Range(1, 8)));
+        yield return match.Keeps("a strength range for each arena", ranges.Length == Arena.Count);
         bool hasGaps = ranges.Zip(ranges.Skip(1)).Any(p => p.First["StrengthRange"]["Y"].Float < p.Second["StrengthRange"]["X"].Float);
         yield return match.Keeps("strength ranges without gaps", !hasGaps);
 

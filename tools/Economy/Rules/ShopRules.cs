@@ -65,8 +65,7 @@ internal static class ShopRules
             weights.Sum() % places == 0 && weights.All(w => w <= weights.Sum() / places));
 
         Node adverts = files.Settings("Meta/RewardADSPopupSettings/RewardADSPopupSettings");
-        yield return adverts.Keeps("four adverts, four colours",
-            adverts["_rewardList"].List.Length == 4 && adverts["ColorsBack"].List.Length >= 4);
+        yield return adverts.Keeps("four adverts", adverts["_rewardList"].List.Length == 4);
         foreach (var (name, values) in adverts.Members.Where(m => m.Key.EndsWith("Multipler")))
         {
             yield return adverts.Keeps($"{name} has a value for each arena", values.List.Length == Arenas);

@@ -9,7 +9,7 @@ public sealed record Empty(bool IsSubArrow);
 /// <param name="PostDamageRate">What the fire does in all its turns, as a part of the arrow's damage.</param>
 public sealed record Fire(int Spreads, int PostDur, float PostDamageRate);
 
-public sealed record Cluster(int SubArrows, float Damage, float FlyFactor);
+public sealed record Cluster(int SubArrows);
 
 public sealed record Bomb(float Radius, float DamageRate);
 

@@ -1,5 +1,4 @@
 using Kelthorn.Content;
-using SkiaSharp;
 
 namespace Kelthorn.Arrows;
 
@@ -14,4 +13,4 @@ public sealed record LocalArrowSettings : SettingsRecord, IChecked
     public LocalArrowData? GetLocalArrowData(ArrowheadType type) => ArrowData.FirstOrDefault(a => a.ArrowType == type);
 }
 
-public sealed record LocalArrowData(ArrowheadType ArrowType, bool NeedGlow, SKColor GlowColour, [property: SpriteName] string UIImage);
+public sealed record LocalArrowData(ArrowheadType ArrowType, [property: SpriteName] string UIImage);

@@ -13,7 +13,7 @@ public readonly record struct ShieldParams(float ShieldValue, int Strength);
 
 /// <param name="Slots">Places by <see cref="Arrows.QuiverSlotType"/>, from Random on.</param>
 /// <param name="Capacity">Arrows of a normal, a rare and an epic kind that go into a place.</param>
-public sealed record QuiverParams([property: Length(4, 4)] IReadOnlyList<int> Slots, [property: Length(3, 3)] IReadOnlyList<int> Capacity, int Strength)
+public sealed record QuiverParams([property: Length(4, 4)] IReadOnlyList<int> Slots, [property: Length(3, 3)] IReadOnlyList<int> Capacity)
 {
     [JsonIgnore] public int TotalSlots => Slots.Sum();
 }

@@ -24,9 +24,7 @@ public sealed record TestPlayerParams
 {
     public required HatType Hat { get; init; }
     public required string Name { get; init; }
-    [Range(1, 100)] public required int CharLevel { get; init; }
     [Range(1, 100)] public required int HeartLevel { get; init; }
-    [Range(1, 100)] public required int ArrowLevel { get; init; }
     [Range(1, 100)] public required int BowLevel { get; init; }
     [Range(0, 100)] public required int ShieldLevel { get; init; }
     [MinLength(1)] public required IReadOnlyList<QuiverEntry> Arrowheads { get; init; }

@@ -1,6 +1,5 @@
 using System.ComponentModel.DataAnnotations;
 using System.Text.Json.Serialization;
-using Kelthorn.Content;
 using Kelthorn.Rewards;
 using Morvek.Common;
 
@@ -23,9 +22,6 @@ public sealed record BeardSettings : CustomizationItemSettings<BeardData, BeardT
 
 public sealed record BeardData : CustomizationItemData<BeardType>
 {
-    [JsonPropertyName("beardPfb"), TemplateName] public required string Template { get; init; }
-    public required bool HideGlasses { get; init; }
-
     /// <summary>A hit can knock it off.</summary>
     public required bool CanDrop { get; init; }
 

@@ -1,6 +1,5 @@
 using System.ComponentModel.DataAnnotations;
 using System.Text.Json.Serialization;
-using Kelthorn.Content;
 using Kelthorn.Rewards;
 
 namespace Kelthorn.Customization;
@@ -22,7 +21,5 @@ public sealed record BowSettings : CustomizationItemSettings<BowData, BowType>
 
 public sealed record BowData : CustomizationItemData<BowType>
 {
-    [JsonPropertyName("bowPfb"), TemplateName] public required string Template { get; init; }
-
     public override CustomizeItemType CustomizationItemType => CustomizeItemType.Bow;
 }

@@ -1,6 +1,5 @@
 using System.ComponentModel.DataAnnotations;
 using System.Text.Json.Serialization;
-using Kelthorn.Content;
 using Kelthorn.Rewards;
 
 namespace Kelthorn.Customization;
@@ -22,7 +21,5 @@ public sealed record EmojiSettings : CustomizationItemSettings<EmojiData, EmojiT
 
 public sealed record EmojiData : CustomizationItemData<EmojiType>
 {
-    [JsonPropertyName("skeletonData"), TemplateName] public required string Template { get; init; }
-
     public override CustomizeItemType CustomizationItemType => CustomizeItemType.Emoji;
 }

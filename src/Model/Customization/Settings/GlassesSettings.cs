@@ -1,6 +1,5 @@
 using System.ComponentModel.DataAnnotations;
 using System.Text.Json.Serialization;
-using Kelthorn.Content;
 using Kelthorn.Rewards;
 
 namespace Kelthorn.Customization;
@@ -22,8 +21,6 @@ public sealed record GlassesSettings : CustomizationItemSettings<GlassesData, Gl
 
 public sealed record GlassesData : CustomizationItemData<GlassesType>
 {
-    [JsonPropertyName("glassesPfb"), TemplateName] public required string Template { get; init; }
-
     /// <summary>A hit can knock them off.</summary>
     public required bool CanDrop { get; init; }
 

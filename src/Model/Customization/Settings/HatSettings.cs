@@ -1,6 +1,5 @@
 using System.ComponentModel.DataAnnotations;
 using System.Text.Json.Serialization;
-using Kelthorn.Content;
 using Kelthorn.Rewards;
 
 namespace Kelthorn.Customization;
@@ -22,7 +21,6 @@ public sealed record HatSettings : CustomizationItemSettings<HatData, HatType>
 
 public sealed record HatData : CustomizationItemData<HatType>
 {
-    [JsonPropertyName("hatPfb"), TemplateName] public required string Template { get; init; }
     public required bool HideGlasses { get; init; }
     public required bool HideBeard { get; init; }
 

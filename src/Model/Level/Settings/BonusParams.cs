@@ -11,4 +11,4 @@ public sealed record DealDamageToEnemyParams([property: Range(0.0, 1.0)] float D
 /// <param name="Duration">Turns.</param>
 public sealed record HealParams([property: Range(0.0, 1.0)] float HealFactor, int Duration);
 
-public sealed record CreateHealthHeartParams([property: Range(0.0, 1.0)] float Factor, Pair<float, float> FloatRange, Pair<int, int> Duration);
+public sealed record CreateHealthHeartParams([property: Range(0.0, 1.0)] float Factor, Pair<int, int> Duration);

@@ -108,7 +108,7 @@ public sealed record ELOData(int ELO, IReadOnlyList<int> BotLevels);
 
 /// <summary>How strong a rival in an arena may be.</summary>
 /// <param name="AdditionalRange">For players who have outgrown the arena below.</param>
-public sealed record StrengthData(int ArenaLevel, Pos2D StrengthRange, Pos2D AdditionalRange)
+public sealed record StrengthData(Pos2D StrengthRange, Pos2D AdditionalRange)
 {
     [JsonIgnore] public (int Min, int Max) StrRange => Whole(StrengthRange);
 

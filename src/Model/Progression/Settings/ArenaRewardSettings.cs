@@ -3,7 +3,6 @@ using System.Text.Json.Serialization;
 using Kelthorn.Content;
 using Kelthorn.Level;
 using Kelthorn.Profile;
-using SkiaSharp;
 
 namespace Kelthorn.Progression;
 
@@ -33,10 +32,8 @@ public record ArenaRewardSettings : SettingsRecord
     /// <summary>Whose picture the arena bears. Who fights there does so in this world, if both players have opened it.</summary>
     [JsonPropertyName("_World")] public required World World { get; init; }
 
-    [JsonPropertyName("_Color")] public required SKColor Color { get; init; }
     [JsonPropertyName("_IconSprite"), SpriteName] public required string IconSprite { get; init; }
     [JsonPropertyName("_ArenaName"), TextKey] public required string ArenaName { get; init; }
-    [JsonPropertyName("_RewardsVisual"), SpriteName] public required IReadOnlyList<string> RewardsVisual { get; init; }
 
     /// <summary>The coins that an advert brings after a battle.</summary>
     public int GetExtraReward(bool isWon) => (int)Math.Round((isWon ? ExtraRewardsButtonWinRewardPercentage : ExtraRewardsButtonLoseRewardPercentage) * (double)CoinsReward);

@@ -11,14 +11,12 @@ public sealed record CloudUpgradeConfig
     public RarityUpgradeLevels? GetRarityUpgradeData(RarityType rarity) => Rarities.FirstOrDefault(r => r.Rarity == rarity);
 }
 
-/// <param name="Levels">From the first level on.</param>
 public sealed record RarityUpgradeLevels(RarityType Rarity, IReadOnlyList<UpgradeLevel> Levels)
 {
-    public UpgradeLevel? GetLevel(int level) => level >= 1 && level <= Levels.Count ? Levels[level - 1] : null;
+    public UpgradeLevel? GetLevel(int level) => Levels.FirstOrDefault(step => step.Level == level);
 }
 
 /// <summary>One step.</summary>
 /// <param name="CorrespondingResourceCost">The thing's own cards.</param>
-/// <param name="ExpReward">Experience of the player.</param>
 /// <param name="Level">What the step leads to.</param>
-public sealed record UpgradeLevel(int CoinsCost, int CorrespondingResourceCost, int ExpReward, int Level);
+public sealed record UpgradeLevel(int CoinsCost, int CorrespondingResourceCost, int Level);

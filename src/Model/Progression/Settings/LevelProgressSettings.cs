@@ -8,7 +8,7 @@ using Kelthorn.Rewards;
 namespace Kelthorn.Progression;
 
 /// <summary>What each level of the player brings, from the first on.</summary>
-public sealed record LevelProgressSettings : SettingsRecord
+public sealed record LevelProgressSettings : SettingsRecord, IChecked
 {
     [MinLength(1)] public required IReadOnlyList<LevelProgressData> Levels { get; init; }
 
@@ -20,6 +20,9 @@ public sealed record LevelProgressSettings : SettingsRecord
             if (Levels[i - 1].RewardType == type && Levels[i - 1].RewardName == name) return i;
         return 0;
     }
+
+    public IEnumerable<(string Property, string Problem)> Problems() =>
+        Levels.Where((level, i) => level.Id != i + 1).Select(static level => (nameof(Levels), $"level {level.Id} stands in the place of another"));
 }
 
 public sealed record LevelProgressData
@@ -30,7 +33,6 @@ public sealed record LevelProgressData
     /// <summary>The arrow, arena, chest, gift or map, or an amount.</summary>
     public required string RewardName { get; init; }
 
-    [SpriteName] public string? Icon { get; init; }
     [Range(0.1, 10.0)] public required float RewardSpriteScale { get; init; }
 
     /// <summary>For reports.</summary>

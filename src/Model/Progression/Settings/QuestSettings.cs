@@ -31,7 +31,7 @@ public sealed record QuestSettings : SettingsRecord, IChecked
     [JsonPropertyName("_SectionQuestSettings")] public required IReadOnlyList<SectionQuestSettings> SectionQuestSettings { get; init; }
 
     /// <summary>Experience for the season.</summary>
-    public int GetReward(QuestDifficulty difficulty) => QuestReward[(int)difficulty].BattlePassExperience;
+    public int GetReward(QuestDifficulty difficulty) => QuestReward.First(reward => reward.Difficulty == difficulty).BattlePassExperience;
 
     public SectionQuestSettings GetSectionQuestSettingsByType(QuestSectionType type) => SectionQuestSettings.First(section => section.SectionType == type);
 

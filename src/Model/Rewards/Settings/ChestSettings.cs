@@ -19,7 +19,6 @@ public sealed record ChestSettings : RewardSettings
 
     [JsonPropertyName("_ChestType")] public required ChestType Type { get; init; }
     [JsonPropertyName("_RaritySetting")] public required IReadOnlyDictionary<RarityType, ChestSettingData> RaritySetting { get; init; }
-    [JsonPropertyName("_Chest3dTemplate"), TemplateName] public required string Chest3dTemplate { get; init; }
     [JsonPropertyName("_DisplayedCardNumber"), Range(0, 100)] public required int DisplayedCardNumber { get; init; }
     [JsonPropertyName("_milestones")] public required MilestoneData Milestones { get; init; }
 
@@ -34,11 +33,6 @@ public sealed record ChestSettings : RewardSettings
 
     /// <summary>Percent, as the pack shows it.</summary>
     [JsonPropertyName("_DiscountForX"), Range(0, 100)] public required int Discount { get; init; }
-
-    [JsonPropertyName("_SpriteGenerationTemplate"), TemplateName] public required string SpriteGenerationTemplate { get; init; }
-
-    /// <summary>Seconds.</summary>
-    [JsonPropertyName("_DelayBeforeRender"), Range(0.0, 10.0)] public required float DelayBeforeRender { get; init; }
 
     [JsonPropertyName("_RewardItems")] public required IReadOnlyList<ChestRewardItemData> RewardItems { get; init; }
     [JsonPropertyName("_DefaultSelectedItems")] public required IReadOnlyList<ChestRewardItemData> DefaultSelectedItems { get; init; }
@@ -121,9 +115,6 @@ public sealed record ChestRewardItemData
     [JsonPropertyName("_itemType")] public required int ItemType { get; init; }
 
     [JsonPropertyName("_sprite"), SpriteName] public required string Sprite { get; init; }
-
-    /// <summary>What a phrase says.</summary>
-    [JsonPropertyName("_namePhrase"), TextKey] public string? NamePhrase { get; init; }
 
     /// <summary>Not given twice as long as there is something else.</summary>
     [JsonPropertyName("_isDoubleProtected")] public required bool IsDoubleProtected { get; init; }

@@ -73,8 +73,6 @@ public sealed record GiftSettings : RewardSettings
 
 public sealed record GiftSettingData : RewardSettingData
 {
-    public required int ResourceValue { get; init; }
-
     /// <summary>Cards that always come.</summary>
     [Range(0, 100)] public required int ResourceCard { get; init; }
 

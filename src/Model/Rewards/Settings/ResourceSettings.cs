@@ -29,4 +29,4 @@ public sealed record ResourceSettings : SettingsRecord
 }
 
 public sealed record ResourceData(
-    string Name, ResourceType Resource, [property: SpriteName] string Sprite, RarityType Rarity, [property: TextKey] string DescriptionLocalizationId);
+    ResourceType Resource, [property: SpriteName] string Sprite, RarityType Rarity, [property: TextKey] string DescriptionLocalizationId);

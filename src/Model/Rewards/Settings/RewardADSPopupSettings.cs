@@ -2,7 +2,6 @@ using System.ComponentModel.DataAnnotations;
 using System.Text.Json.Serialization;
 using Kelthorn.Content;
 using Kelthorn.Profile;
-using SkiaSharp;
 
 namespace Kelthorn.Rewards;
 
@@ -22,7 +21,6 @@ public sealed record RewardADSPopupSettings : SettingsRecord
     [JsonPropertyName("_FreeRewardMultipler")] public required IReadOnlyList<float> FreeRewardMultiplier { get; init; }
     [JsonPropertyName("_rewardList")] public required IReadOnlyList<RewardADS> RewardList { get; init; }
     [JsonPropertyName("_FreeReward")] public required RewardADS FreeReward { get; init; }
-    [MinLength(4)] public required IReadOnlyList<ColorBack> ColorsBack { get; init; }
 
     /// <summary>What the next one for nothing holds. It is always a resource.</summary>
     public (string Name, int Amount) GetFreeReward() => ($"{FreeReward.TypeResource}", Grow(FreeReward, FreeRewardMultiplier));
@@ -48,5 +46,3 @@ public sealed record RewardADSPopupSettings : SettingsRecord
 public sealed record RewardADS(
     [property: JsonPropertyName("typeResource")] ResourceType TypeResource, [property: JsonPropertyName("giftName")] string GiftName,
     [property: JsonPropertyName("chestName")] string ChestName, [property: JsonPropertyName("amount")] int Amount);
-
-public readonly record struct ColorBack([property: JsonPropertyName("color1")] SKColor Color1, [property: JsonPropertyName("color2")] SKColor Color2);

@@ -9,7 +9,6 @@ public abstract record RewardSettings : SettingsRecord
 {
     [JsonPropertyName("_RandomFunctionWriteInLog")] public required bool RandomFunctionWriteInLog { get; init; }
     [JsonPropertyName("_Sprite"), SpriteName] public required string Sprite { get; init; }
-    [JsonPropertyName("_RewardOpeningView"), TemplateName] public required string RewardOpeningView { get; init; }
     [JsonPropertyName("_NameLabel"), TextKey] public required string NameLabel { get; init; }
 
     /// <summary>Cards that come by chance.</summary>

@@ -1,4 +1,3 @@
-using System.ComponentModel.DataAnnotations;
 using System.Text.Json.Serialization;
 using Kelthorn.Content;
 
@@ -17,12 +16,6 @@ public sealed record NotificationParam
     [JsonPropertyName("channel")] public required NotificationChannelId Channel { get; init; }
     [JsonPropertyName("smallIcon")] public required NotificationIcon SmallIcon { get; init; }
     [JsonPropertyName("largeIcon")] public required NotificationIcon LargeIcon { get; init; }
-
-    /// <summary>Comes again as long as the player stays away.</summary>
-    [JsonPropertyName("reschedule")] public required bool Reschedule { get; init; }
-
-    /// <summary>Days after the last visit; 0 for what has a time of its own.</summary>
-    [Range(0, 365)] public required int DayRetention { get; init; }
 
     [JsonIgnore] public string ChannelID => Channel.ToString();
 

@@ -8,8 +8,5 @@ public sealed record ArenaMultiplierSettings : SettingsRecord
 {
     [JsonPropertyName("_coinsMultiplier")] public required float CoinsMultiplier { get; init; }
     [JsonPropertyName("_gemsMultiplier")] public required float GemsMultiplier { get; init; }
-    [JsonPropertyName("_expMultiplier")] public required float ExpMultiplier { get; init; }
     [JsonPropertyName("_dustMultiplier")] public required float DustMultiplier { get; init; }
-    [JsonPropertyName("_giftMultiplier")] public required int GiftMultiplier { get; init; }
-    [JsonPropertyName("_chestMultiplier")] public required int ChestMultiplier { get; init; }
 }

@@ -10,7 +10,6 @@ public sealed record ChestSectionSettings : DynamicSectionSettings
 {
     [Range(1, 100)] public required int NumOfLotsInSection { get; init; }
     [JsonPropertyName("_Chests"), MinLength(1)] public required IReadOnlyList<ChestLotData> Chests { get; init; }
-    [JsonPropertyName("_ShopLotDefault"), TemplateName] public required string ShopLotDefault { get; init; }
 }
 
 /// <param name="AmountForRandom">Periods of a round in which the chest is sold.</param>

@@ -1,6 +1,5 @@
 using System.ComponentModel.DataAnnotations;
 using System.Text.Json.Serialization;
-using Kelthorn.Content;
 
 namespace Kelthorn.Shop;
 
@@ -8,7 +7,6 @@ namespace Kelthorn.Shop;
 public sealed record CustomizationGemsSectionSettings : DynamicSectionSettings
 {
     [JsonPropertyName("blocks"), MinLength(1)] public required IReadOnlyList<RarityContainer> Blocks { get; init; }
-    [JsonPropertyName("backImage"), SpriteName] public required string BackImage { get; init; }
 
     /// <summary>The name of a rarity behind it is a text.</summary>
     [JsonPropertyName("rarityLocalizationKey")] public required string RarityLocalizationKey { get; init; }

@@ -2,7 +2,6 @@ using System.ComponentModel.DataAnnotations;
 using System.Text.Json.Serialization;
 using Kelthorn.Content;
 using Kelthorn.Rewards;
-using SkiaSharp;
 
 namespace Kelthorn.Shop;
 
@@ -17,8 +16,6 @@ public sealed record FreeSectionSettings : DynamicSectionSettings
     [JsonPropertyName("resourceSettings")] public required Reference<ResourceSettings> ResourceSettings { get; init; }
     [JsonPropertyName("lotsInSection"), Range(1, 100)] public required int LotsInSection { get; init; }
     [JsonPropertyName("shopSprites")] public required Reference<ShopSprites> ShopSprites { get; init; }
-    [JsonPropertyName("backImage"), SpriteName] public required string BackImage { get; init; }
-    [JsonPropertyName("priceBackColor")] public required SKColor PriceBackColor { get; init; }
     [JsonPropertyName("priceTextLocalizationKey"), TextKey] public required string PriceTextLocalizationKey { get; init; }
 }
 

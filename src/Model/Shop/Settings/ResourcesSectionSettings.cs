@@ -10,8 +10,6 @@ public sealed record ResourcesSectionSettings : DynamicSectionSettings
 {
     [JsonPropertyName("resourceSettings")] public required Reference<ResourceSettings> ResourceSettings { get; init; }
     [JsonPropertyName("resourceLotConfig")] public required ResourceLotConfig ResourceLotConfig { get; init; }
-    [JsonPropertyName("backImage"), SpriteName] public required string BackImage { get; init; }
-    [JsonPropertyName("shopSprites")] public required Reference<ShopSprites> ShopSprites { get; init; }
     [JsonPropertyName("prices")] public required IReadOnlyList<ResourcePrice> Prices { get; init; }
     [JsonPropertyName("blocks"), MinLength(1)] public required IReadOnlyList<RarityContainer> Blocks { get; init; }
 }

@@ -19,8 +19,6 @@ public record ShopLot : IChecked
     /// <summary>A resource, an item, a gift or a chest, by its name.</summary>
     public required string LotContent { get; init; }
 
-    public required ShopLotType Type { get; init; }
-
     /// <summary>The resource that it costs; empty for what is free.</summary>
     public required string Currency { get; init; }
 
@@ -30,7 +28,6 @@ public record ShopLot : IChecked
     /// <summary>Of what is free, the key of the text that stands there instead.</summary>
     public required string Price { get; init; }
 
-    [SpriteName] public required string ItemBackground { get; init; }
     [SpriteName] public required string ItemImage { get; init; }
 
     /// <summary>The key of what stands below its name when the player looks at it; empty for the usual.</summary>

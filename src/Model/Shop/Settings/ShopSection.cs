@@ -1,7 +1,6 @@
 using System.ComponentModel.DataAnnotations;
 using System.Text.Json.Serialization;
 using Kelthorn.Content;
-using SkiaSharp;
 
 namespace Kelthorn.Shop;
 
@@ -15,10 +14,4 @@ public abstract record ShopSection : SettingsRecord
 
     public required PriceCurrency SectionType { get; init; }
     [TextKey] public required string SectionName { get; init; }
-    public required SKColor SectionColor { get; init; }
-    public required SKColor FirstLotBackColor { get; init; }
-    public required SKColor SecondLotBackColor { get; init; }
-
-    /// <summary>From where on the shop counts as scrolled to the section.</summary>
-    [Range(0.0, 1000.0)] public required float Border { get; init; }
 }

@@ -40,7 +40,7 @@ internal sealed class CardStall(DynamicShopSection section, ResourcesSectionSett
     private ShopLot Make(ResourceLotData saved)
     {
         var price = settings.Prices.First(price => price.Rarity == saved.Rarity);
-        return Cards.Make(saved.Resource, Resources, settings.ResourceLotConfig, settings.BackImage) with
+        return Cards.Make(saved.Resource, Resources, settings.ResourceLotConfig) with
         {
             Currency = price.Currency,
             Price = $"{Cards.AtLevel(price.Prices, Cards.GetLevel(saved.Resource))}",

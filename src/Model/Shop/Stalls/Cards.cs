@@ -19,16 +19,14 @@ internal static class Cards
     public static int AtLevel(IReadOnlyList<int> values, int level) => values[Math.Min(level, values.Count) - 1];
 
     /// <summary>A lot without a price.</summary>
-    public static ShopLot Make(ResourceType card, ResourceSettings settings, ResourceLotConfig amounts, string background) => new()
+    public static ShopLot Make(ResourceType card, ResourceSettings settings, ResourceLotConfig amounts) => new()
     {
         Id = $"{card}",
         DisplayName = $"resName_{card}",
         LotContent = $"{card}",
-        Type = ShopLotType.Resource,
         Currency = "",
         Amount = $"{GetAmount(amounts, settings.GetResourceRarity(card), GetLevel(card))}",
         Price = "",
-        ItemBackground = background,
         ItemImage = settings.ResourceMap[card].Sprite,
         Progress = Upgrade.Find(card)?.Next is { } next ? new(ProfileManager.GetResource(card), next.CorrespondingResourceCost) : null,
     };

@@ -61,7 +61,7 @@ internal sealed class FreeStall(DynamicShopSection section, FreeSectionSettings 
     {
         var isResource = Enum.TryParse<ResourceType>(saved.LotContent, out var resource);
         bool isCard = isResource && Upgrade.Find(resource) is not null;
-        var lot = isCard ? Cards.Make(resource, Resources, settings.ResourceLotConfig, settings.BackImage)
+        var lot = isCard ? Cards.Make(resource, Resources, settings.ResourceLotConfig)
             : isResource ? MakeCurrency(resource)
             : MakeThing(saved.LotContent);
         return lot is null ? null : lot with
@@ -83,25 +83,23 @@ internal sealed class FreeStall(DynamicShopSection section, FreeSectionSettings 
             ResourceType.Dust => arena.DustMultiplier,
             _ => 0,
         }));
-        return amount == 0 ? null : Make(currency == ResourceType.Coins ? ShopLotType.Coins : ShopLotType.Resource, $"{currency}", $"resName_{currency}",
+        return amount == 0 ? null : Make($"{currency}", $"resName_{currency}",
             settings.ShopSprites.Record.ResourceSprites.First(sprite => sprite.Resource == currency).Image, $"{amount}");
     }
 
     private ShopLot? MakeThing(string name) =>
-        Enum.TryParse<ChestType>(name, ignoreCase: true, out var chest) && SettingsProvider.GetChestSettings(chest) is { } box ? Make(ShopLotType.Chest, name, box.NameLabel, box.Sprite)
-        : Enum.TryParse<GiftType>(name, ignoreCase: true, out var gift) && SettingsProvider.GetGiftSettings(gift) is { } parcel ? Make(ShopLotType.Gift, name, parcel.NameLabel, parcel.Sprite)
+        Enum.TryParse<ChestType>(name, ignoreCase: true, out var chest) && SettingsProvider.GetChestSettings(chest) is { } box ? Make(name, box.NameLabel, box.Sprite)
+        : Enum.TryParse<GiftType>(name, ignoreCase: true, out var gift) && SettingsProvider.GetGiftSettings(gift) is { } parcel ? Make(name, parcel.NameLabel, parcel.Sprite)
         : null;
 
-    private ShopLot Make(ShopLotType type, string content, string name, string image, string amount = "") => new()
+    private ShopLot Make(string content, string name, string image, string amount = "") => new()
     {
         Id = content,
         DisplayName = name,
         LotContent = content,
-        Type = type,
         Currency = "",
         Amount = amount,
         Price = "",
-        ItemBackground = settings.BackImage,
         ItemImage = image,
     };
 

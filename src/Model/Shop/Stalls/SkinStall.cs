@@ -6,7 +6,7 @@ using Morvek.Common;
 namespace Kelthorn.Shop;
 
 /// <summary>Sells things to wear and stickers that the player doesn't have. None comes back before all of its rarity had their turn.</summary>
-internal abstract class SkinStall(DynamicShopSection section, IReadOnlyList<RarityContainer> blocks, string background, string rarityKey) : TimedStall(section)
+internal abstract class SkinStall(DynamicShopSection section, IReadOnlyList<RarityContainer> blocks, string rarityKey) : TimedStall(section)
 {
     private static readonly CustomizeItemType[] kinds =
         [CustomizeItemType.Bow, CustomizeItemType.Hat, CustomizeItemType.Glasses, CustomizeItemType.Beard, CustomizeItemType.Sticker];
@@ -59,18 +59,9 @@ internal abstract class SkinStall(DynamicShopSection section, IReadOnlyList<Rari
             Id = item.Name,
             DisplayName = item.LocalizationKey,
             LotContent = item.Name,
-            Type = item.Rarity switch
-            {
-                RarityType.Normal => ShopLotType.Normal_Customization,
-                RarityType.Rare => ShopLotType.Rare_Customization,
-                RarityType.Epic => ShopLotType.Epic_Customization,
-                RarityType.Legendary => ShopLotType.Legendary_Customization,
-                _ => ShopLotType.Undefined,
-            },
             Currency = $"{Currency}",
             Amount = "",
             Price = $"{GetPrice(CustomizationItemSettings.Of(skin.SkinType), item.Rarity)}",
-            ItemBackground = background,
             ItemImage = item.Sprite,
             AdditionalText = $"{rarityKey}{item.Rarity}_{item.CustomizationItemType}",
             Skin = skin,
@@ -87,7 +78,7 @@ internal abstract class SkinStall(DynamicShopSection section, IReadOnlyList<Rari
 }
 
 internal sealed class DustStall(DynamicShopSection section, CustomizationDustSectionSettings settings)
-    : SkinStall(section, settings.Blocks, settings.BackImage, settings.RarityLocalizationKey)
+    : SkinStall(section, settings.Blocks, settings.RarityLocalizationKey)
 {
     protected override DateTime LastReset { get => Data.CustomizationDustLastReset; set => Data.CustomizationDustLastReset = value; }
 
@@ -111,7 +102,7 @@ internal sealed class DustStall(DynamicShopSection section, CustomizationDustSec
 }
 
 internal sealed class GemsStall(DynamicShopSection section, CustomizationGemsSectionSettings settings)
-    : SkinStall(section, settings.Blocks, settings.BackImage, settings.RarityLocalizationKey)
+    : SkinStall(section, settings.Blocks, settings.RarityLocalizationKey)
 {
     protected override DateTime LastReset { get => Data.CustomizationGemsLastReset; set => Data.CustomizationGemsLastReset = value; }
 

@@ -49,7 +49,6 @@ public static class GamePictures
         Register<ArrowheadType>("Arrows", static type => (p, at, r) => DrawArrow(p, at, r, type));
         Register<ChestType>("Chests", static type => Prize.Chest(RarityOf(type)).Draw);
         Register<GiftType>("Gifts", OfGift);
-        Register<UpgradeItemType>("Upgrades", OfUpgrade);
         Register<StatsUpgradeType>("Stats", OfStat);
         Register<QuestType>("Quests", OfQuest);
         Register<CustomizeItemType>("Kinds", OfKind);
@@ -57,7 +56,7 @@ public static class GamePictures
         Sprites.RegisterFolder("Shelf", static name => ItemPictures.FindOnShelf(name) is { } draw ? Thing(name, draw) : null);
         Sprites.RegisterFolder("Arenas", FindArena);
         Sprites.RegisterFolder("Maps", static name => Enum.TryParse(name, out World world) ? Window(name, world.Paper(), ArenaView.World) : null);
-        Sprites.RegisterFolder("Shop", FindLot);
+        Sprites.RegisterFolder("Shop", static name => FindHeap(name) is { } draw ? Thing(name, draw) : null);
         Sprites.Register("Calendar/Background", static () => new(new(960, 540), static canvas =>
         {
             canvas.Scale(0.5f);
@@ -117,21 +116,7 @@ public static class GamePictures
 
     internal static Action<Paper, SKPath> ViewOf(int arena) => arena < FirstLateArena ? ArenaView.World : ArenaView.Dusk;
 
-    /// <summary>Heaps that grow with what they cost, and the light in which all lots lie.</summary>
-    private static Sprite? FindLot(string name)
-    {
-        if (name == "Lot")
-        {
-            return new(new(220, 190), static canvas =>
-            {
-                using var p = new Paper(canvas, paper);
-                Halo.Draw(p, Box(0, 0, 220, 190, 12), P(110, 95), 80, 0);
-            }, name);
-        }
-        return FindHeap(name) is { } draw ? Thing(name, draw) : null;
-    }
-
-    /// <summary>Null for lots that look like what they hold.</summary>
+    /// <summary>Heaps that grow with what they cost; null for lots that look like what they hold.</summary>
     internal static Action<Paper, SKPoint, float>? FindHeap(string name)
     {
         int[] amounts = [50, 500, 2500, 8000];
@@ -217,10 +202,6 @@ public static class GamePictures
         UpgradeItemType.Force => Icon.Fist,
         _ => Icon.Heart,
     };
-
-    private static Action<Paper, SKPoint, float> OfUpgrade(UpgradeItemType item) => item == UpgradeItemType.Arrows
-        ? static (p, at, r) => DrawArrow(p, at, r, ArrowheadType.Empty)
-        : (p, at, r) => Icons.Draw(p, IconOf(item), at, r);
 
     /// <summary>White, to be given the colour of the text beside it.</summary>
     private static Action<Paper, SKPoint, float> OfStat(StatsUpgradeType stat) => SignOf(stat) switch
