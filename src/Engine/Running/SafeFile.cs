@@ -23,7 +23,7 @@ public static class SafeFile
     [SuppressMessage("ApiDesign", "RS0030", Justification = "Other programs date their files by this clock, too")]
     public static DateTime Now => DateTime.UtcNow;
 
-    /// <summary>All bytes of a file; null if there is none. Of one that is too large to be a player's only the beginning, which nobody takes for the whole.</summary>
+    /// <summary>All bytes of a file; null if there is none. Of one that is too large to be a player's only the first, which nobody takes for the whole.</summary>
     /// <param name="path">Of the file.</param>
     /// <param name="patience">How long to try while it can't be opened.</param>
     /// <exception cref="IOException">It can't be opened; so does <see cref="UnauthorizedAccessException"/>.</exception>
@@ -35,7 +35,7 @@ public static class SafeFile
             try
             {
                 using var file = File.OpenRead(path);
-                byte[] bytes = new byte[Math.Min(file.Length, MostBytes)];
+                byte[] bytes = new byte[file.Length <= MostBytes ? file.Length : 1];
                 return bytes[..file.ReadAtLeast(bytes, bytes.Length, throwOnEndOfStream: false)];
             }
             catch (Exception error) when (error is FileNotFoundException or DirectoryNotFoundException) { return null; }
