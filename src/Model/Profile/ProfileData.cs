@@ -290,7 +290,7 @@ public sealed partial class ProfileData
         }
     }
 
-    /// <summary>There is something to keep. A new player on a second machine must not replace the first one's copy.</summary>
+    /// <summary>There is something to keep.</summary>
     public bool IsBegun => CurrentTutorStep > 1 || IsTutorCompleted;
 
     /// <summary>There is something to buy oneself free of.</summary>

@@ -14,6 +14,9 @@ public static partial class ProfileManager
     /// <summary>Or the player is past the last step that matters.</summary>
     public static bool IsTutorialCompleted => Profile.CurrentTutorStep > LastTutorStep || Profile.IsTutorCompleted;
 
+    /// <summary>Not before there is something to keep: a new player on a second machine must not replace the first one's copy.</summary>
+    public static bool IsCloudSaveAllowed => Profile.IsBegun;
+
     public static void SetTutorialStep(int step) => Profile.CurrentTutorStep = step;
 
     public static void AdvanceTutorialStep() => GoOnInTutorial(static () => Profile.CurrentTutorStep++);

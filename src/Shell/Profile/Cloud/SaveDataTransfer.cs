@@ -100,7 +100,7 @@ public sealed class SaveDataTransfer : SingleBehaviour<SaveDataTransfer>, IIniti
     public Task SaveToCloud(Action<bool>? onComplete = null)
     {
         var profile = ProfileManager.Profile;
-        if (isLoading || !isWriteAllowed || !IsAuthenticated || !profile.IsBegun)
+        if (isLoading || !isWriteAllowed || !IsAuthenticated || !ProfileManager.IsCloudSaveAllowed)
         {
             this.LogCloud(IsAuthenticated ? "The copy in the cloud stays as it is." : "Not authenticated!");
             onComplete?.Invoke(true);
