@@ -40,13 +40,13 @@ public class SayingsTest
     {
         Open(CustomizeWindowType.Emoji);
         var worn = Look.emoji!.ToArray();
+        Click(FindOnShelf(EmojiType.EmojiDummyPopcorn));
+        Assert.That(Look.emoji, Is.EqualTo(worn), "the first press only picks it");
         var former = SaveProvider.Save(withCloud: false);
         game.Stage.Await(() => former.IsCompleted);
         bool isSaved = false;
         void Note(bool isSafe) => isSaved = isSafe;
         SaveProvider.SaveCompleted += Note;
-        Click(FindOnShelf(EmojiType.EmojiDummyPopcorn));
-        Assert.That(Look.emoji, Is.EqualTo(worn), "the first press only picks it");
         Click(Places[1]);
         worn[1] = EmojiType.EmojiDummyPopcorn;
         Assert.That(Look.emoji, Is.EqualTo(worn));

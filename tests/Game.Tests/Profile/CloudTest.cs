@@ -285,7 +285,7 @@ public sealed class CloudTest
         provider.Initialize();
         machine.Await(() => provider.IsInitialized);
         (Profile.PlayerLevel, Profile.CurrentTutorStep) = (level, StepOfThoseWhoNeverPaint);
-        var saving = SaveProvider.SaveNow();
+        var saving = SaveProvider.Save(withCloud: false);
         machine.Await(() => saving.IsCompletedSuccessfully);
     }
 

@@ -1,7 +1,7 @@
 using Kelthorn.Engine;
-using Kelthorn.Look;
 using Kelthorn.Menus;
 using Kelthorn.Profile;
+using Kelthorn.Texts;
 using Kelthorn.Ui;
 using Tamsel.UI;
 
@@ -80,14 +80,16 @@ public sealed class SecondCopyTest
         game.Stage.Run(0.5);
         var field = game.Stage.Stage.FindAll<TextField>().Single(static field => field.Object.IsActive);
         field.Text = copy;
-        PressGold();
+        Choose();
         Await(() => File.Exists(Path.Combine(copy, SaveDataTransfer.CloudFileName)), "the copy is written");
         game.Stage.Run(0.5);
         EventSystem.Current.Select(null);
-        PressGold();
+        Choose();
         Assert.That(field.IsSelected, "another folder has to be written first");
 
-        static void PressGold() => Stage.Current.Find<CloudInfoPopup>()!.Object.GetAllInChildren<Button>().Single(PaperControls.IsGold).OnSubmit();
+        static void Choose() => Stage.Current.Find<CloudInfoPopup>()!.Object.GetAllInChildren<Button>().Single(IsChoice).OnSubmit();
+
+        static bool IsChoice(Button button) => button.Object.GetInChildren<LocalizationItem>()?.Key is "lbl_cloud_choose" or "lbl_cloud_other";
     }
 
     private void ChooseInSettings(string? folder)

@@ -65,10 +65,11 @@ public class SeasonTest
         Assert.That(Pass.GetPastSeasons().Count(), Is.EqualTo(24), "each still has rewards");
     }
 
-    [TestCase(31, false)]
-    [TestCase(31, true)]
-    [TestCase(-31, true)]
-    public void AClockThatIsWrongForAWhileCostsNothing(int days, bool isAllTaken)
+    [TestCase(false, 31)]
+    [TestCase(true, 31)]
+    [TestCase(true, -31)]
+    [TestCase(true, 31, 62, 93)]
+    public void AClockThatIsWrongForAWhileCostsNothing(bool isAllTaken, params int[] days)
     {
         Pass.PurchaseBattlePass(Pass.CurrentSeason!, isPremium: true);
         Pass.AddExp(1000);
@@ -76,9 +77,12 @@ public class SeasonTest
         var (now, season) = (TimeManager.Now, Pass.CurrentSeason!);
         var before = (season.Level, season.Experience, season.IsPremiumPurchased, season.ReceivedBasicRewards.Count, season.ReceivedPremiumRewards.Count);
 
-        clock.MoveTo(now.AddDays(days));
-        Assert.That(Pass.GetCurrentSeasonLevel(), Is.EqualTo(1), "another season");
-        TakeAll(Pass.CurrentSeason!);
+        foreach (int day in days)
+        {
+            clock.MoveTo(now.AddDays(day));
+            Assert.That(Pass.GetCurrentSeasonLevel(), Is.EqualTo(1), "another season");
+            TakeAll(Pass.CurrentSeason!);
+        }
         clock.MoveTo(now);
 
         season = Pass.CurrentSeason!;
