@@ -14,7 +14,7 @@ internal sealed class Heard(Recorded recording, Func<LogLine, (Stereo Sound, int
     private const int LongestStart = 60 * Second;           // how much sooner than the game the recording may begin
     private const int MostLate = 5 * Second;                // a tune that comes later doesn't come
     private const int Remembered = 9;
-    private const int Patience = 3;                         // pieces of a tune that others may hide
+    private const int Patience = 15;                        // pieces of a tune that others may hide: it gives way to good news
 
     private readonly List<int> shifts = [];                 // of the effects found so far: the recording began at another time, and holes delay all that follows
     private readonly Dictionary<string, int> ends = [];     // last beats of tunes that were heard to it
@@ -81,9 +81,10 @@ internal sealed class Heard(Recorded recording, Func<LogLine, (Stereo Sound, int
     private (string How, bool IsWell) Follow(string name, Stereo sound, int start, int end, bool loops)
     {
         ends.Remove(name);
-        int last = 0;
+        int last = 0, fade = fades.Where(fade => fade.Name == name).Select(fade => Due(fade) + Shift - start).FirstOrDefault(static at => at > 0, int.MaxValue);
         for (int at = 0, missed = 0; missed < Patience; at += Piece)
         {
+            if (at > fade) return ($"fades after {fade / (float)Second:0.0} s", true);
             if (start + at + Piece > recording.Length) return ("is heard until the recording ends", true);
             if (!loops && at + Piece > end)
             {
@@ -101,8 +102,7 @@ internal sealed class Heard(Recorded recording, Func<LogLine, (Stereo Sound, int
             }
             (missed, last) = (0, at);
         }
-        string after = $"after {last / (float)Second:0.0} s";
-        return fades.Any(fade => fade.Name == name && Math.Abs(Due(fade) + Shift - start - last) < Second) ? ($"fades {after}", true) : ($"BREAKS OFF {after}", false);
+        return ($"BREAKS OFF after {last / (float)Second:0.0} s", false);
     }
 
     private static bool Tell(LogLine line, string what, bool isWell)
