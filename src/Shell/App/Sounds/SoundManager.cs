@@ -57,6 +57,7 @@ public static class SoundManager
     /// <summary>Silences the music for a while, without touching the player's choice.</summary>
     public static void SuspendMusic(bool suspend)
     {
+        if (suspend) StopEnding();
         if (!MusicOn) return;
         if (suspend) StopMusic();
         else MusicEnabled.Raise();
