@@ -17,6 +17,7 @@ internal sealed class Umpire
 
     private readonly float head = ConfigProvider.GetDamageFactors().Max(static part => part.Factor);
     private readonly HashSet<EffectSourceType> known = [];
+    private EffectSourceType[] hisOwn = [];
     private float own = float.NegativeInfinity, his = float.PositiveInfinity, lost, gained, mostLost, mostGained;
     private bool wasMaster = true, hasShot, hasBonus, isOver;
 
@@ -30,7 +31,7 @@ internal sealed class Umpire
         isOver = round.IsFinished;
         if (isOver) return round.WinnerSide == rival.Side && me is { IsDead: false, SkippedTurns: < TurnTimer.MaxSkippedTurns } ? "he has won against somebody in good health" : null;
         hasBonus |= ObstaclesController.I.Obstacles.Any(static obstacle => obstacle is BonusBox);
-        if (round.IsMaster != wasMaster) OnTurnPassed(round.IsMaster, me);
+        if (round.IsMaster != wasMaster) OnTurnPassed(round.IsMaster, me, rival);
         if (!hasShot && !round.IsMaster && MissileCounter.I.GetArrows().FirstOrDefault(arrow => arrow.Owner == rival) is { } shot) Allow(shot.Arrowhead, me);
         bool isSeen = !round.IsMaster || !me.HasHadTurn;
         if (isSeen) (lost, gained) = (lost + Math.Max(0, own - me.Health.Current), gained + Math.Max(0, rival.Health.Current - his));
@@ -41,7 +42,7 @@ internal sealed class Umpire
             : me.AllPostEffects.FirstOrDefault(effect => !known.Contains(effect.SourceType)) is { } strange ? $"{strange.SourceType} comes from no arrow of his" : null;
     }
 
-    private void OnTurnPassed(bool isMaster, Archer me)
+    private void OnTurnPassed(bool isMaster, Archer me, Archer rival)
     {
         wasMaster = isMaster;
         if (isMaster)
@@ -50,9 +51,12 @@ internal sealed class Umpire
             return;
         }
         (hasShot, lost, gained, mostLost, mostGained) = (false, 0, 0, (BirdsController.Exists ? BirdsController.I.CountFalling() : 0) * Blow * me.Health.Max, 0);
+        hisOwn = SourcesOn(rival);
         known.Clear();
-        known.UnionWith(me.AllPostEffects.Select(static effect => effect.SourceType).Append(EffectSourceType.Base_SwampPoison));
+        known.UnionWith([.. SourcesOn(me), EffectSourceType.Base_SwampPoison]);
     }
+
+    private static EffectSourceType[] SourcesOn(Archer archer) => [.. archer.AllPostEffects.Select(static effect => effect.SourceType)];
 
     private void Allow(Arrowhead shot, Archer me)
     {
@@ -60,5 +64,6 @@ internal sealed class Umpire
         mostLost += shot.GetMostDamage(head) + BadLuck * Blow * me.Health.Max;
         mostGained += shot.MostHealing;
         if (shot.Effect is { } effect) known.Add(effect.SourceType);
+        if (shot.Type == ArrowheadType.Dispel) known.UnionWith(hisOwn);          // he gives them away
     }
 }
