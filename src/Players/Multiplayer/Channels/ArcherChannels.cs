@@ -68,7 +68,7 @@ public sealed class ArcherShotChannel : MoveChannel<ArcherShotData>
         TurnController.I.StopTurnTimer();
         ObstaclesController.I.SetTurnData(data.ObstData ?? []);
         BirdsController.SetPosData(data.BirdData);
-        RivalAccount.I.ExpectHits(Hand!.Shoot(data.Aim, data.Pull, data.ArrowPos));
+        RivalAccount.I.ExpectHits(Hand!.Shoot(data.Aim, data.Pull, data.ArrowPos with { Z = Archer.Body.ArrowPosition.Z }));
         Archer.EndTurn(skipped: false);
         RoundUI.I.HideCurrentTimer();
     }
