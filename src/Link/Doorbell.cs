@@ -21,8 +21,8 @@ public sealed class Doorbell(Func<bool, Task<IHomeService>> start, TimeProvider 
     /// <summary>A flood of rings must not fill the memory.</summary>
     private const int MostSeekers = 64;
 
-    /// <summary>Rings that tell of a player who doesn't seek yet. One could get lost.</summary>
-    private const int Greetings = 3;
+    /// <summary>Rings that tell of a player who may soon seek: a minute.</summary>
+    private const int Greetings = 120;
 
     /// <summary>A bell that is silent for so long has been answered or given up. If the other machine doesn't answer for so long, it can't be reached from here.</summary>
     private static readonly TimeSpan interval = TimeSpan.FromSeconds(0.5), silence = TimeSpan.FromSeconds(2.5), patience = TimeSpan.FromSeconds(10);
@@ -35,18 +35,19 @@ public sealed class Doorbell(Func<bool, Task<IHomeService>> start, TimeProvider 
     private readonly Task<IHomeService>?[] services = new Task<IHomeService>?[2];
     private readonly ulong number = BitConverter.ToUInt64(RandomNumberGenerator.GetBytes(8));
     private Socket? held, own;
-    private Search? search;
+    private Search? search, greeting;
     private Task? ringing;
     private volatile bool hearsOthers;
-    private volatile int greetings;
+    private int greetings;
 
     /// <summary>Another game on this machine has been heard.</summary>
     public bool HasHeardOthers { get; private set; }
 
-    /// <summary>The games of this machine learn of each other, before anybody seeks.</summary>
-    public void Greet()
+    /// <summary>The games of this machine learn of each other before anybody seeks. If there are two, a service gets ready, which takes seconds.</summary>
+    /// <param name="sought">By whoever seeks then.</param>
+    public void Greet(UInt128 sought)
     {
-        greetings = Greetings;
+        lock (sync) (greeting, greetings) = (new(sought, IsWide: false), Greetings);
         ringing ??= Task.Run(Ring, CancellationToken.None);
     }
 
@@ -84,15 +85,14 @@ public sealed class Doorbell(Func<bool, Task<IHomeService>> start, TimeProvider 
             do
             {
                 Search? now;
-                lock (sync) now = search;
+                lock (sync) now = search ?? (greetings-- > 0 ? greeting : null);
                 OpenSockets(now is { IsWide: true });
                 if (own is null) return;
-                if (now is null && greetings <= 0) continue;
-                greetings--;
-                var ring = new Ring(now is { IsWide: true } ? RingKind.SeekFriend : RingKind.Seek, number, now?.Sought ?? default, 0);
+                if (now is null) continue;
+                var ring = new Ring(now.IsWide ? RingKind.SeekFriend : RingKind.Seek, number, now.Sought, 0);
                 if (held is null) Send(own, ring.Write(), new(place.Own, port));
-                else if (now is not null) Hear(ring, null);
-                if (now is { IsWide: true })
+                else Hear(ring, null);
+                if (now.IsWide)
                     foreach (var network in place.Others()) Send(own, ring.Write(), new(network, port));
             }
             while (await timer.WaitForNextTickAsync(closing.Token).ConfigureAwait(false));
@@ -194,7 +194,6 @@ public sealed class Doorbell(Func<bool, Task<IHomeService>> start, TimeProvider 
         }
         // Also while a service starts, or he would give up before it is there.
         if (isLocal && from is not null) Send(held, new Ring(RingKind.Here, ring.Number, ring.Sought, 0).Write(), from);
-        if (ring.Sought == default) return;                         // he only greets
         if (seekers.Values.FirstOrDefault(it => it != seeker && it.Sought == ring.Sought && (it.IsLocal || isLocal)) is { } other) ServeBoth(seeker, other, now);
     }
 

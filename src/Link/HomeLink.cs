@@ -10,7 +10,7 @@ public sealed class HomeLink(Doorbell bell, string version, TimeProvider clock) 
 
     public bool CanMeetOthers => bell.HasHeardOthers;
 
-    public void Greet() => bell.Greet();
+    public void Greet() => bell.Greet(Ring.HashOf(version, null));
 
     public async Task<Uri> Find(SignIn request, string? room, Uri? last, CancellationToken stop)
     {

@@ -40,7 +40,7 @@ internal readonly record struct Ring(RingKind Kind, ulong Number, UInt128 Sought
 
 internal enum RingKind : byte
 {
-    /// <summary>Somebody seeks a player at this machine; or nobody yet, if what is sought is 0.</summary>
+    /// <summary>Somebody seeks a player at this machine, or soon will.</summary>
     Seek = 0,
 
     /// <summary>There is another game, whose player doesn't seek the same.</summary>

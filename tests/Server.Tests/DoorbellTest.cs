@@ -52,17 +52,19 @@ public sealed class DoorbellTest
         Assert.That((a.Link.State, b.Link.State), Is.EqualTo((LinkState.Connecting, LinkState.Connecting)));
     }
 
-    /// <summary>Whoever searches first would have a bot otherwise.</summary>
+    /// <summary>Whoever searches first would have a bot otherwise, also if the service takes its time.</summary>
     [Test]
     public async Task GamesKnowOfEachOtherBeforeAnybodySeeks()
     {
         var (a, b) = (Open(), Open());
         a.Link.Greet();
         await Task.Delay(1000);
-        Assert.That(a.Link.CanMeetOthers, Is.False);
+        Assert.That((a.Link.CanMeetOthers, services), Is.EqualTo((false, 0)));
         b.Link.Greet();
-        await Player.Until(() => a.Link.CanMeetOthers && b.Link.CanMeetOthers, a, b);
-        Assert.That(services, Is.Zero);
+        await Player.Until(() => a.Link.CanMeetOthers && b.Link.CanMeetOthers && services == 1, a, b);
+        Assert.That((a.Link.State, b.Link.State), Is.EqualTo((LinkState.Offline, LinkState.Offline)));
+        b.Link.Connect(new("1.0"));
+        await Player.Until(() => b.Link.State == LinkState.Ready, a, b);
     }
 
     /// <summary>Strangers stay at their own machine; a friend is found at the other one, also by a game that doesn't have the port there.</summary>
