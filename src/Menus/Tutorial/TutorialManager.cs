@@ -24,6 +24,8 @@ public sealed class TutorialManager : MonoSingleton<TutorialManager>
     /// <summary>Ends what runs, and begins the player's step anew in its scene.</summary>
     public void RunCurrentStep()
     {
+        // A battle that is left at once ends before the next frame looks at its step.
+        if (CurrentStep is { } step && step.IsOver()) Complete(step);
         AbortCurrentStep();
         steps = TutorialStepsFactory.CreateSteps();
         TakeStep();
