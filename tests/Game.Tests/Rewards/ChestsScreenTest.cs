@@ -117,14 +117,14 @@ public class ChestsScreenTest
             new() { CustomizeType = kind, ItemType = id, Sprite = "", IsDoubleProtected = false, RarityType = RarityType.Normal };
     }
 
-    [TestCase(0, "0 %")]
-    [TestCase(0.00001, "0.01 %")]
-    [TestCase(0.0041, "0.4 %")]
-    [TestCase(0.0652, "6.5 %")]
-    [TestCase(0.243, "24 %")]
-    [TestCase(0.9963, "99.6 %")]
-    [TestCase(0.99999, "99.99 %")]
-    [TestCase(1, "100 %")]
+    [TestCase(0, "0%")]
+    [TestCase(0.00001, "0.01%")]
+    [TestCase(0.0041, "0.4%")]
+    [TestCase(0.0652, "6.5%")]
+    [TestCase(0.243, "24%")]
+    [TestCase(0.9963, "99.6%")]
+    [TestCase(0.99999, "99.99%")]
+    [TestCase(1, "100%")]
     public void OnlyWhatIsCertainIsCalledCertain(double chance, string text) => Assert.That(ChestInfoPopup.Describe(chance), Is.EqualTo(text));
 
     private void Press(KeyCode key)
