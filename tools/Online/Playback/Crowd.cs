@@ -10,7 +10,7 @@ internal sealed class Crowd : IAsyncDisposable
     /// <summary>Players that sign in at a time.</summary>
     private const int Batch = 50;
 
-    /// <summary>In which the last messages have to arrive.</summary>
+    /// <summary>In which players have to meet, and the last messages to arrive.</summary>
     private static readonly TimeSpan patience = TimeSpan.FromSeconds(20);
 
     private readonly Recording recording = Recording.Read();
@@ -58,7 +58,7 @@ internal sealed class Crowd : IAsyncDisposable
             lock (players)
                 for (int i = 0; i < Batch && players.Count < duels * 2; i++)
                     players.Add(new(recording, players.Count % 2, (firstRoom + (players.Count / 2)).ToString(CultureInfo.InvariantCulture), service, Latencies));
-            await Until(static player => player.IsPlaying);
+            await UntilAllPlay();
         }
     }
 
@@ -87,9 +87,15 @@ internal sealed class Crowd : IAsyncDisposable
         await Task.WhenAll(players.Select(static player => player.DisposeAsync().AsTask()));
     }
 
-    private async Task Until(Func<PlayedPlayer, bool> condition)
+    private async Task UntilAllPlay()
     {
-        while (!players.TrueForAll(player => condition(player))) await Task.Delay(10);
+        long start = Stopwatch.GetTimestamp();
+        for (bool isTold = false; players.Exists(static player => !player.IsPlaying); await Task.Delay(10))
+        {
+            if (isTold || Stopwatch.GetElapsedTime(start) < patience) continue;
+            Console.WriteLine("Some players don't get in. Do the servers take so many connections from one address (--per-address)?");
+            isTold = true;
+        }
     }
 
     private void Step(int part)
