@@ -47,7 +47,7 @@ public static partial class Parts
     {
         float fit = Letters.Fit(text, size, room);
         var lines = fit < 23 ? Letters.Wrap(text, 23, room, heavy: true) : [text];
-        if (lines.Count == 1)
+        if (lines.Count == 1 || CutsWord(text, lines))
         {
             p.Text(text, x, MathF.Round(y - (size - fit) * 0.36f), fit, color, SKTextAlign.Center);
             return y;
@@ -55,5 +55,18 @@ public static partial class Parts
         for (int i = 0; i < lines.Count; i++)
             p.Text(lines[i], x, y - 19 + i * 25, 23, color, SKTextAlign.Center, room: room);
         return y - 19 + (lines.Count - 1) * 25;
+    }
+
+    /// <summary>A word was longer than the room. Languages that write without blanks break anywhere.</summary>
+    private static bool CutsWord(string text, List<string> lines)
+    {
+        const char firstIdeograph = '\u2e80';
+        int end = 0;
+        foreach (string line in lines)
+        {
+            end = text.IndexOf(line, end, StringComparison.Ordinal) + line.Length;
+            if (end < text.Length && text[end] < firstIdeograph && char.IsLetter(text[end]) && char.IsLetter(text[end - 1])) return true;
+        }
+        return false;
     }
 }
