@@ -39,6 +39,7 @@ internal sealed class PhraseFace : IconFace
         card.Object.Add(button);
         card.Object.Add<ClickSound>();
         var words = make.Paper.Text(card.Rect, "", TextSize);
+        words.HasEvenLines = true;
         words.Rect.Stretch(Left, 6, Right, 6);
         var worn = AddTick(make, card.Rect, Mark);
         var padlock = make.Paper.Icon(card.Rect, Icon.Lock, make.World.Ink.WithAlpha(140));
