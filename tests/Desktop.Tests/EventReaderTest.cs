@@ -32,24 +32,22 @@ public sealed class EventReaderTest
         }));
     }
 
-    [TestCase(0.4, 1)]
-    [TestCase(60, 2)]
-    public void AClickThatIsToldTwiceCountsOnce(double milliseconds, int clicks)
+    [TestCase(0.2, 0.4, 1, TestName = "A click that is told twice counts once")]
+    [TestCase(15, 31, 1, TestName = "Also on a busy machine")]
+    [TestCase(0.2, 90, 2, TestName = "Two taps are two clicks")]
+    [TestCase(40, 35, 2, TestName = "So are two quick presses of a finger")]
+    public void ShortClicks(double held, double apart, int clicks)
     {
-        ulong now = 5_000_000_000;
-        for (int i = 0; i < 2; i++, now += (ulong)(milliseconds * 1e6))
+        double now = 5000;
+        for (int i = 0; i < 2; i++, now += apart)
         {
-            foreach (bool down in new[] { true, false })
-            {
-                Read(down ? SDL_EventType.SDL_EVENT_MOUSE_BUTTON_DOWN : SDL_EventType.SDL_EVENT_MOUSE_BUTTON_UP, e =>
-                {
-                    (e.button.button, e.button.down, e.button.timestamp) = (1, down, now);
-                    return e;
-                });
-                now += 100_000;
-            }
+            Tell(SDL_EventType.SDL_EVENT_MOUSE_BUTTON_DOWN, down: true);
+            now += held;
+            Tell(SDL_EventType.SDL_EVENT_MOUSE_BUTTON_UP, down: false);
         }
         Assert.That(read, Has.Count.EqualTo(2 * clicks));
+
+        void Tell(SDL_EventType type, bool down) => Read(type, e => { (e.button.button, e.button.down, e.button.timestamp) = (1, down, (ulong)(now * 1e6)); return e; });
     }
 
     [TestCase(SDL_Scancode.SDL_SCANCODE_A, KeyCode.A)]

@@ -10,13 +10,14 @@ internal sealed class EventReader
     /// <summary>Key codes leave room for so many.</summary>
     private const int MostPadButtons = 20;
 
-    /// <summary>Nanoseconds after letting go in which nobody can press again.</summary>
-    private const ulong EchoTime = 20_000_000;
+    /// <summary>In nanoseconds: no finger is as quick on a button, only a touch pad or a program; and none of them presses again as soon.</summary>
+    private const ulong ShortClick = 25_000_000, EchoTime = 60_000_000;
 
     private readonly SDL_JoystickID[] pads = new SDL_JoystickID[2];
     private Vector2 size;
     private float density = 1;
     private SDL_MouseButtonEvent letGo;
+    private ulong pressed;
     private bool isEcho;
 
     /// <param name="pixels">Size of the picture.</param>
@@ -73,7 +74,12 @@ internal sealed class EventReader
     /// <summary>Where an X11 window manager looks at each press first, the window library tells a very short click twice.</summary>
     private bool IsEcho(in SDL_MouseButtonEvent button)
     {
-        if (button.down) isEcho = button.button == letGo.button && button.timestamp - letGo.timestamp < EchoTime && (button.x, button.y) == (letGo.x, letGo.y);
+        if (button.down)
+        {
+            bool wasShort = letGo.timestamp - pressed < ShortClick;
+            isEcho = wasShort && button.button == letGo.button && button.timestamp - letGo.timestamp < EchoTime && (button.x, button.y) == (letGo.x, letGo.y);
+            if (!isEcho) pressed = button.timestamp;
+        }
         else if (!isEcho) letGo = button;
         return isEcho;
     }
