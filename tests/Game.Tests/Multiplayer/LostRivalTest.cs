@@ -1,6 +1,8 @@
 using Kelthorn.Battle;
+using Kelthorn.Engine;
 using Kelthorn.Multiplayer;
 using Kelthorn.Serialization;
+using Kelthorn.Texts;
 
 namespace Kelthorn.Tests.Multiplayer;
 
@@ -134,6 +136,20 @@ public sealed class LostRivalTest
         turn.Tell(MsgCodeName.Surrender);
         Assert.That((RoundController.I.IsEnded, RoundController.I.WinnerSide), Is.EqualTo((true, RivalsTurn.Own.Side)));
         Assert.That(turn.Stage.RunUntil(static () => !RoundController.Exists, 8), "the winner waits for somebody who has gone");
+    }
+
+    [Test]
+    public void WhoWinsBecauseTheOtherDidNotShootReadsIt()
+    {
+        turn.BeginRound();
+        RivalsTurn.Archer(RivalsTurn.Rival).SkipTurn();             // in a turn before
+        turn.TellAtOnce(
+            (MsgCodeName.ArcherSwitch, RivalsTurn.Rival.ToBytes()), (MsgCodeName.ArcherOnShown, null), (MsgCodeName.OnCamFinishMoving, null), (MsgCodeName.OnTimerEnd, null),
+            (MsgCodeName.OnRoundEnded, RivalsTurn.Own.Side.ToBytes()));
+        Assert.That(turn.Stage.RunUntil(static () => RoundController.I.IsEnded, atMost: 3));
+        turn.Stage.Frames(2);
+        var texts = RoundUI.I.Object.GetInChildren<FinalTextBar>()!.Object.GetAllInChildren<Label>().Select(static label => label.Text);
+        Assert.That(texts, Is.EqualTo(new[] { Localization.Get("lbl_youWin"), Localization.Get("game_opposkipped") }));
     }
 
     [Test]
