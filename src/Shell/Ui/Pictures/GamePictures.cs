@@ -49,6 +49,7 @@ public static class GamePictures
         Register<ArrowheadType>("Arrows", static type => (p, at, r) => DrawArrow(p, at, r, type));
         Register<ChestType>("Chests", static type => Prize.Chest(RarityOf(type)).Draw);
         Register<GiftType>("Gifts", OfGift);
+        Register<UpgradeItemType>("Upgrades", OfUpgrade);
         Register<StatsUpgradeType>("Stats", OfStat);
         Register<QuestType>("Quests", OfQuest);
         Register<CustomizeItemType>("Kinds", OfKind);
@@ -202,6 +203,10 @@ public static class GamePictures
         UpgradeItemType.Force => Icon.Fist,
         _ => Icon.Heart,
     };
+
+    private static Action<Paper, SKPoint, float> OfUpgrade(UpgradeItemType item) => item == UpgradeItemType.Arrows
+        ? static (p, at, r) => DrawArrow(p, at, r, ArrowheadType.Empty)
+        : (p, at, r) => Icons.Draw(p, IconOf(item), at, r);
 
     /// <summary>White, to be given the colour of the text beside it.</summary>
     private static Action<Paper, SKPoint, float> OfStat(StatsUpgradeType stat) => SignOf(stat) switch
