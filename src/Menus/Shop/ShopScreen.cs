@@ -27,8 +27,8 @@ public sealed class ShopScreen : UiScreen
     private List<(ShopSectionGridUI Grid, SectionButton Tab)> sections = [];
     private int current = -1;
 
-    /// <summary>Where the lane glides to, and how far it had to go when it was last looked at; null when the player moves it.</summary>
-    private (float Goal, float Left)? guided;
+    /// <summary>The stall that the lane glides to or stands at, in a window of this width, and how far it had to go when it was last looked at; null when the player moves it.</summary>
+    private (ShopSectionGridUI Stall, float Goal, float Room, float Left)? guided;
 
     private ShopScreen(PageMaker make, ScrollView lane, RectTransform row)
     {
@@ -115,7 +115,7 @@ public sealed class ShopScreen : UiScreen
     {
         var grid = ShopSectionGridUI.Build(make, lane.Content, stall);
         var tab = SectionButton.Build(make, row, stall.Section.SectionName);
-        tab.Clicked += () => OnSectionButtonClick(grid);
+        tab.Clicked += () => Show(grid, isGliding: true);
         grid.Changed += Arrange;
         return (grid, tab);
     }
@@ -136,13 +136,7 @@ public sealed class ShopScreen : UiScreen
 
     private void ScrollToSection(PriceCurrency section, bool isGliding)
     {
-        if (Visible.Find(shown => section != PriceCurrency.Any && shown.Grid.Stall.Section.SectionType == section).Grid is { } grid)
-        {
-            OnSectionButtonClick(grid);
-            if (isGliding) return;
-            lane.StopMovement();
-            lane.Content.AnchoredPosition = new(guided!.Value.Goal, 0);
-        }
+        if (Visible.Find(shown => section != PriceCurrency.Any && shown.Grid.Stall.Section.SectionType == section).Grid is { } grid) Show(grid, isGliding);
         else if (!isGliding)
         {
             lane.Content.AnchoredPosition = default;
@@ -151,13 +145,18 @@ public sealed class ShopScreen : UiScreen
     }
 
     /// <summary>The stall comes into the middle, as far as the lane allows. It stays lit until the player moves on himself.</summary>
-    private void OnSectionButtonClick(ShopSectionGridUI grid)
+    private void Show(ShopSectionGridUI grid, bool isGliding)
     {
         var (place, room) = (grid.Object.Rect, lane.Viewport.Width);
         float middle = place.LocalPosition.X + place.Rect.Center.X;
         float goal = Math.Clamp(room / 2 - middle, Math.Min(0, room - lane.Content.Width), 0);
-        lane.Reveal(place, (room - place.Width) / 2);
-        guided = (goal, float.MaxValue);
+        if (isGliding) lane.Reveal(place, (room - place.Width) / 2);
+        else
+        {
+            lane.StopMovement();
+            lane.Content.AnchoredPosition = new(goal, 0);
+        }
+        guided = (grid, goal, room, float.MaxValue);
         SelectSection(Visible.FindIndex(section => section.Grid == grid));
     }
 
@@ -169,6 +168,11 @@ public sealed class ShopScreen : UiScreen
         float at = lane.Content.AnchoredPosition.X;
         if (guided is { } way)
         {
+            if (way.Room != lane.Viewport.Width)
+            {
+                Show(way.Stall, isGliding: false);
+                return;
+            }
             float left = MathF.Abs(way.Goal - at);
             guided = left <= way.Left + 1 ? way with { Left = left } : null;
             if (guided is not null) return;

@@ -93,6 +93,12 @@ public class ShopScreenTest
         ShopScreen.GoTo(PriceCurrency.Coins);
         game.Stage.Run(2);
         Assert.That(FindLit(), Is.EqualTo("lbl_section_coins"));
+        foreach (int width in new[] { 2560, 1440 })
+        {
+            game.Stage.Stage.Screen.Resize(width, 1080);
+            game.Stage.Run(1);
+            Assert.That(FindLit(), Is.EqualTo("lbl_section_coins"), "in a window of another shape, too");
+        }
     }
 
     [Test]
