@@ -2,13 +2,14 @@ using System.Collections;
 using System.Reflection;
 using Kelthorn.Engine;
 using Kelthorn.Look;
+using Kelthorn.Ui;
 using Morvek.Common;
 using SkiaSharp;
 
 namespace Kelthorn.Developer;
 
 /// <summary>
-/// The developers' console: the key left of 1 slides it down and up again. What is typed in is a command: the name of an operation of
+/// The developers' console: the key left of 1 slides it down and up again, as does Escape once nothing is typed. What is typed in is a command: the name of an operation of
 /// <see cref="TerminalCommands"/>, then what it works on. Tab completes it, Up and Down bring back former ones. Beside it are the options.
 /// </summary>
 [StepOrder(-1002)]                                          // takes its key before anything else hears of it
@@ -37,6 +38,7 @@ public sealed class Terminal : SingleUIScript<Terminal>
         field.Submitted += Submit;
         field.Accepts = (_, _, _) => !Stage.Input.IsHeld(KeyCode.Backquote);
         field.Object.Add(new LineKeys(this));
+        panel.Object.Add(new UIOnHardBack { Clicked = Toggle });
     }
 
     public bool IsOpen { get; private set; }

@@ -52,6 +52,17 @@ public sealed class ConsoleTest
     }
 
     [Test]
+    public void EscapeClosesItAndReachesNothingBehind()
+    {
+        game.Stage.Frame(events: [new InputEvent.Text("net")]);
+        game.Press(KeyCode.Escape);
+        Assert.That(Terminal.I.IsOpen, "it takes back what was typed");
+        game.Stage.Run(0.3);
+        game.Press(KeyCode.Escape);
+        Assert.That((Terminal.I.IsOpen, OverlayPopupController.I.HasNoActivePopup()), Is.EqualTo((false, true)));
+    }
+
+    [Test]
     public void AFailedCommandLeavesTheConsoleUsable()
     {
         game.Stage.AllowsFaults = true;
