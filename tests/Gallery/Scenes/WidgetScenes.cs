@@ -61,7 +61,7 @@ internal static class WidgetScenes
         string[] names =
         [
             .. Names<ResourceType>("Resources"), .. Names<ArrowheadType>("Arrows").SkipLast(1), .. Names<ChestType>("Chests"), .. Names<GiftType>("Gifts"),
-            .. Names<StatsUpgradeType>("Stats"), .. Names<QuestType>("Quests").SkipLast(1), .. Names<CustomizeItemType>("Kinds"),
+            .. Names<UpgradeItemType>("Upgrades"), .. Names<StatsUpgradeType>("Stats"), .. Names<QuestType>("Quests").SkipLast(1), .. Names<CustomizeItemType>("Kinds"),
             .. Names<World>("Maps"), "Arenas/Training", "Arenas/TwoPlayers", "Arenas/ByCode", .. Enumerable.Range(1, 8).Select(static i => $"Arenas/{i}"),
             .. Enumerable.Range(1, 4).SelectMany(static i => new[] { $"Shop/Coins{i}", $"Shop/Gems{i}" }), "Calendar/Background",
             "Items/HatWizard", "Items/NoHat", "Items/GlassesRoundGold", "Items/Beard10", "Items/BowDragon", "Items/StickerStar", $"Items/{Items.Emoji[3].Name}", "Items/PhraseJoy1",
