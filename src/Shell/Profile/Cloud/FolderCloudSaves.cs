@@ -17,6 +17,9 @@ internal sealed class FolderCloudSaves(Component host, string folder) : ICloudSa
     private const int LongestId = 100;
     private static readonly TimeSpan openingTime = TimeSpan.FromSeconds(Patience / 2);
 
+    /// <summary>Who has waited too long for a slow drive may try again while the first attempt still goes on: there must be one account.</summary>
+    private static readonly Lock signingIn = new();
+
     private Task lastWrite = Task.CompletedTask;
     private string? userId;
 
@@ -49,7 +52,10 @@ internal sealed class FolderCloudSaves(Component host, string folder) : ICloudSa
 
     private string ReadOrMakeAccount()
     {
-        if (SafeFile.Read(AccountPath, openingTime) is null) SafeFile.Write(AccountPath, Encoding.ASCII.GetBytes($"{Guid.NewGuid():N}"), SafeFile.Now);
+        lock (signingIn)
+        {
+            if (SafeFile.Read(AccountPath, openingTime) is null) SafeFile.Write(AccountPath, Encoding.ASCII.GetBytes($"{Guid.NewGuid():N}"), SafeFile.Now);
+        }
         string id = Encoding.UTF8.GetString(SafeFile.Read(AccountPath, openingTime) ?? []).Trim();
         return id.Length is > 0 and < LongestId ? id : throw new InvalidDataException($"{AccountPath} names no account.");
     }
