@@ -15,6 +15,7 @@ internal static class TextFamilies
     [
         .. Of("arrow_{0}", ArrowheadType.None), .. Of("{0}_descr", ArrowheadType.None),
         .. Enum.GetValues<CustomizeItemType>().Except([CustomizeItemType.Dust]).SelectMany(static kind => Of($"lbl_{{0}}_{kind}", RarityType.Any, RarityType.NoType, RarityType.LastElement)),
+        .. Of("lbl_{0}_Arrow", RarityType.Any, RarityType.NoType, RarityType.LastElement),
         .. Of("lbl_{0}", RarityType.Any, RarityType.NoType, RarityType.LastElement), .. Of<UpgradeItemType>("lbl_{0}"), .. Of<StatsUpgradeType>("stat_{0}"),
         .. Of<ResourceType>("resName_{0}"), .. Of<CustomizeItemType>("lbl_kind_{0}"), .. Of<World>("mapName_{0}"),
         .. Of("lbl_language_{0}", LangType.None), .. Of<TooltipCondition>("lbl_tooltip_{0}"),

@@ -97,5 +97,5 @@ public sealed class RegularStrategy(ITurnController controller) : SlaveStrategy(
 
     /// <summary>Two players at one machine have to be told who of them has won.</summary>
     private static string FinalText() =>
-        RoundController.I.GameMode == GameMode.WithFriendOffline ? $"{Localization.Get("lbl_winner")}: {RoundController.I.GetWinnerName()}" : "";
+        RoundController.I.GameMode == GameMode.WithFriendOffline ? string.Format(Localization.Get("lbl_winner"), RoundController.I.GetWinnerName()) : "";
 }

@@ -57,7 +57,7 @@ public sealed class CustomizeWindow : UIScript
         var left = settings.GetItems().ToList();
         List<(string Heading, int Count)> groups = [];
         items = [];
-        AddGroup("lbl_shop_purchased", static item => item.IsOwned());
+        AddGroup("lbl_group_owned", static item => item.IsOwned());
         foreach (var (heading, numbers) in settings.Groups) AddGroup(heading, item => numbers.Contains(item.BaseType));
         AddGroup(settings.LocalizeIDNoGroupItem, static _ => true);
         Chosen = chosen is null ? null : items.Find(item => item.BaseType == chosen) ?? items[0];

@@ -51,7 +51,7 @@ internal sealed class ItemCard : UIScript
         bool isLocked = item is not null && !item.IsOwned();
         strip = item is null ? -1 : (int)item.Rarity;
         name.Text = item?.GetLocalizedName() ?? title;
-        rarity.Text = item is null or { Rarity: RarityType.NoType } ? "" : Localization.Get($"lbl_{item.Rarity}");
+        rarity.Text = item is null or { Rarity: RarityType.NoType } ? "" : item.GetLocalizedKind();
         way.Text = isLocked ? Localization.Get(item!.LockedCode == "" ? "lbl_Locked" : item.LockedCode) : "";
         padlock.SetActive(isLocked);
         rarity.Object.SetActive(rarity.Text != "");

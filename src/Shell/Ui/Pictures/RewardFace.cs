@@ -41,7 +41,8 @@ public static class RewardFace
             _ => throw new ArgumentException($"A {item.RewardKind} has no card.", nameof(item)),
         };
         int rank = Math.Max(prize.Rank, (int)item.Rarity);
-        return prize with { Rank = rank, About = prize.About == "" ? Localization.Get($"lbl_{(RarityType)rank}") : prize.About };
+        string rarity = $"lbl_{(RarityType)rank}{(item is ArrowRewardData ? "_Arrow" : "")}";
+        return prize with { Rank = rank, About = prize.About == "" ? Localization.Get(rarity) : prize.About };
     }
 
     private static Prize OfResource(ResourceRewardData reward)

@@ -65,11 +65,10 @@ public sealed class BpRewardInfoPopup : UIScript
         var prize = RewardFace.PrizeOf(reward);
         parts.Figure.Show(prize, reward.RewardId);
         parts.Name.Text = prize.Name;
-        string rarity = Localization.Get($"lbl_battlepass_popup_skin_and_arrow_rarity_{(RarityType)prize.Rank}");
         if (reward is ArrowRewardData arrow)
         {
             LocalizationItem.Set(parts.Frame.Title, "lbl_battlepass_popup_arrow_locked_description");
-            parts.Kind.Text = rarity;
+            parts.Kind.Text = prize.About;
             LocalizationItem.Set(parts.Text, $"{arrow.Item}_descr");
             parts.Set.Object.SetActive(false);
         }
@@ -77,6 +76,7 @@ public sealed class BpRewardInfoPopup : UIScript
         {
             LocalizationItem.Set(parts.Frame.Title, "lbl_battlepass_popup_skin_locked_description");
             string kind = reward is CustomizeRewardData thing ? Localization.Get(SettingsProvider.GetGenericCustomizationSettings().KindNames[thing.Item]) : "";
+            string rarity = Localization.Get($"lbl_battlepass_popup_skin_and_arrow_rarity_{(RarityType)prize.Rank}");
             parts.Kind.Text = $"{kind} · {rarity}";
             var set = season.Settings?.GetCustomizeSetByReward(reward);
             parts.Text.Object.SetActive(set is not null);
