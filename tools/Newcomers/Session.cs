@@ -32,7 +32,7 @@ internal sealed class Session
     private readonly string[] expected;
 
     private readonly HeadlessStage stage;
-    private readonly GameApplication game = new();
+    private readonly GameApplication game;
     private readonly Random random;
     private readonly Hands hands;
     private readonly Fighter fighter;
@@ -47,6 +47,7 @@ internal sealed class Session
     private Session(string folder, int seed, int number)
     {
         random = new(seed * 1000 + number);
+        game = new() { Seed = random.Next() };
         (isObedient, losesTargets) = (seed % 2 == 0, seed % 5 == 4);
         missingPage = seed % 4 == 3 ? pages[seed / 4 % pages.Length] : null;
         expected = ["The cloud's folder doesn't answer", .. losesTargets ? ["nothing to point at"] : Array.Empty<string>(), .. missingPage is null ? Array.Empty<string>() : ["UIScreen not found"]];

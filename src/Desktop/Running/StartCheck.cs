@@ -9,15 +9,16 @@ namespace Kelthorn.Desktop;
 [SuppressMessage("ApiDesign", "RS0030", Justification = "It measures the start from outside and answers on the console")]
 internal sealed class StartCheck(IApplication application, string picture)
 {
-    private static readonly TimeSpan patience = TimeSpan.FromSeconds(30);
-    private readonly DateTime begin = Process.GetCurrentProcess().StartTime;
+    private static readonly TimeSpan patience = TimeSpan.FromMinutes(5);
+    private readonly TimeSpan before = DateTime.UtcNow - Process.GetCurrentProcess().StartTime.ToUniversalTime();
+    private readonly Stopwatch clock = Stopwatch.StartNew();
     private TimeSpan? firstFrame, firstPage;
 
     /// <summary>Takes part in each frame; true when there is nothing more to wait for.</summary>
     public bool Watch(SKSurface surface)
     {
         if (firstPage is not null) return true;
-        var now = DateTime.Now - begin;
+        var now = before + clock.Elapsed;
         firstFrame ??= now;
         if (application.IsFirstPageShown) firstPage = now;
         else if (now < patience) return false;

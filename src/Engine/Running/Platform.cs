@@ -8,12 +8,12 @@ namespace Kelthorn.Engine;
 /// </summary>
 public class Platform
 {
-    private string? dataFolder;
+    private string? dataFolder, temporaryFolder;
 
-    /// <summary>Where the game may keep files. Without a window a fresh folder for temporary files.</summary>
+    /// <summary>Where the game may keep files. Without a window a fresh folder, which goes with the stage.</summary>
     public string DataFolder
     {
-        get => dataFolder ??= Directory.CreateTempSubdirectory("kelthorn-").FullName;
+        get => dataFolder ??= temporaryFolder = Directory.CreateTempSubdirectory("kelthorn-").FullName;
         init => dataFolder = value;
     }
 
@@ -101,6 +101,11 @@ public class Platform
 
     /// <summary>Ends the program without saving, and has the player told why. The first reason counts.</summary>
     public void Fail(Exception reason) => Failure ??= reason;
+
+    internal void Close()
+    {
+        if (temporaryFolder is not null) SafeFile.RemoveFolder(temporaryFolder);
+    }
 
     protected virtual void OnWriting(Area? field) { }
 

@@ -91,6 +91,15 @@ public static class SafeFile
     /// <inheritdoc cref="SetAside"/>
     public static string NameAside(string path, string why) => $"{path}.{Now:yyyyMMdd-HHmmss}.{why}";
 
+    /// <summary>Removes a folder with all that is in it, though somebody may still write there.</summary>
+    [SuppressMessage("ApiDesign", "RS0030", Justification = "It waits for a save that is on its way")]
+    public static void RemoveFolder(string folder)
+    {
+        for (int attempt = 1; Directory.Exists(folder); attempt++)
+            try { Directory.Delete(folder, recursive: true); }
+            catch (IOException) when (attempt < MostAttempts) { Thread.Sleep(pause); }
+    }
+
     /// <summary>The system doesn't let the program at a file.</summary>
     public static bool IsRefused(Exception error) => error is IOException or UnauthorizedAccessException;
 

@@ -150,6 +150,7 @@ public sealed class Stage : IDisposable
         if (current != this) return;
         Scenes.EmptyAll();
         Physics.Close();
+        Platform.Close();
         current = null;
     }
 

@@ -29,7 +29,7 @@ public sealed class EntryPoint : Component
     {
         GameLogger.Init();
         new SceneObject(nameof(LogSender)).Add<LogSender>();
-        Rnd.Seed((int)TimeManager.UtcNow.Ticks);
+        Rnd.Seed(GameManager.Seed ?? (int)TimeManager.UtcNow.Ticks);
         NetwrokStateManager.ProbeSites = ClientSettings.Current.ProbeSites;
         ShopState.Store = ClientSettings.Current.Store == "Sandbox" ? Script.CreateInstance<SandboxStore>(isImmortal: true) : new GemStore();
         SessionCounter.CountLaunch();

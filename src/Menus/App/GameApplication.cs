@@ -21,6 +21,9 @@ public sealed class GameApplication : IApplication
     /// <summary>Says who plays, once the saved record was read and before anything of the game is seen: for trials and pictures, which need somebody who has come some way.</summary>
     public Action? PlayerReady { get; init; }
 
+    /// <summary>Begins all chance, so that a trial can be repeated; without it the clock does.</summary>
+    public int? Seed { get; init; }
+
     /// <summary>Where finished sounds are kept from run to run, for all players of this machine; without it each run makes them anew.</summary>
     public string? SoundFolder { get; init; }
 
@@ -34,7 +37,7 @@ public sealed class GameApplication : IApplication
     public void Start()
     {
         readied.Wait();
-        GameManager.PlayerReady = PlayerReady;
+        (GameManager.PlayerReady, GameManager.Seed) = (PlayerReady, Seed);
         GameManager.AnswerLowerStoreys();
         (EventSystem.Current.FocusMark, EventSystem.Current.IsNextStep, EventSystem.Current.IsOpen) = (PaperControls.DrawFocus, PaperControls.IsFreeStep, ButtonLock.IsOpen);
         GameScenes.Register();

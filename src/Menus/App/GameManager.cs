@@ -21,6 +21,9 @@ public static class GameManager
     /// <inheritdoc cref="GameApplication.PlayerReady"/>
     internal static Action? PlayerReady { get; set; }
 
+    /// <inheritdoc cref="GameApplication.Seed"/>
+    internal static int? Seed { get; set; }
+
     /// <summary>Before anything can ask for it.</summary>
     internal static void AnswerLowerStoreys()
     {
@@ -33,6 +36,7 @@ public static class GameManager
     public static void StartGame()
     {
         LifecycleLog.Trace(LifecycleStage.BeginInit, nameof(GameManager), nameof(StartGame));
+        if (Seed is { } seed) Rnd.Seed(seed);       // once more: how much was drawn until now depends on the disk
         PlayerReady?.Invoke();
         var profile = ProfileManager.Profile;
         // Whoever has come so far knows his way about.

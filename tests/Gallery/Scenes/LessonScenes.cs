@@ -105,6 +105,7 @@ internal static class LessonScenes
     {
         new GameApplication
         {
+            Seed = 1,
             PlayerReady = () =>
             {
                 ready?.Invoke();

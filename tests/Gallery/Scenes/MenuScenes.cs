@@ -73,7 +73,7 @@ internal static class MenuScenes
     /// <summary>Of somebody who has no need of the tutorial.</summary>
     public static GameApplication StartPlayed()
     {
-        var game = new GameApplication { PlayerReady = static () => ProfileManager.Profile.IsTutorCompleted = true };
+        var game = new GameApplication { Seed = 1, PlayerReady = static () => ProfileManager.Profile.IsTutorCompleted = true };
         game.Start();
         return game;
     }

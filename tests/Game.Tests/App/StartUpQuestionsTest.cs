@@ -30,7 +30,7 @@ public sealed class StartUpQuestionsTest
         game?.Dispose();
         asked.Clear();
         answer = "";
-        TestFolder.Remove(folder);
+        SafeFile.RemoveFolder(folder);
     }
 
     [TestCase("Accept", true, 1)]

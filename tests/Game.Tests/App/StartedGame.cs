@@ -20,7 +20,7 @@ internal sealed class StartedGame : IDisposable
         // There is no battle behind it, whatever another test has left.
         (MenuUIController.EntryMode, BottomMainUI.PendingBattleResult, VersusScreen.PendingGameMode) = (MenuEntryMode.Menu, 0, null);
         Stage = new(dataFolder: dataFolder);
-        Application = new() { PlayerReady = step is { } at ? () => ProfileManager.SetTutorialStep((int)at) : BeginPlayed };
+        Application = step is { } at ? Create(() => ProfileManager.SetTutorialStep((int)at)) : CreatePlayed();
         if (start is not null) start(Application);
         else
         {
@@ -46,8 +46,8 @@ internal sealed class StartedGame : IDisposable
 
     public string Scene => Stage.Stage.Scenes.Active.Name;
 
-    /// <summary>The player has no need of the tutorial.</summary>
-    public static void BeginPlayed() => ProfileManager.Profile.IsTutorCompleted = true;
+    /// <summary>Of somebody who has no need of the tutorial; not started yet.</summary>
+    public static GameApplication CreatePlayed() => Create(static () => ProfileManager.Profile.IsTutorCompleted = true);
 
     /// <summary>No midnight comes between two steps of a test.</summary>
     public static void GoToNoon() => TimeManager.I.Ahead += TimeManager.Now.Date.AddHours(12) - TimeManager.Now;
@@ -57,4 +57,6 @@ internal sealed class StartedGame : IDisposable
         GameInputManager.SetEnabled(false);
         Stage.Dispose();
     }
+
+    private static GameApplication Create(Action playerReady) => new() { PlayerReady = playerReady, Seed = SeededChanceAttribute.Seed };
 }

@@ -1,4 +1,3 @@
-using Kelthorn.App;
 using Kelthorn.Content;
 using Kelthorn.Profile;
 using Kelthorn.Tests.Profile;
@@ -68,7 +67,7 @@ public sealed class TornStartTest
     private Exception? Start()
     {
         machine.Start();
-        var game = new GameApplication { PlayerReady = StartedGame.BeginPlayed };
+        var game = StartedGame.CreatePlayed();
         var platform = machine.Stage.Stage.Platform;
         try { game.Start(); }
         catch (ContentException error) { return error; }

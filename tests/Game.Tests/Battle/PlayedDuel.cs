@@ -7,6 +7,7 @@ using Kelthorn.Level;
 using Kelthorn.Profile;
 using Kelthorn.Texts;
 using Kelthorn.Ui;
+using Morvek.Common;
 
 namespace Kelthorn.Tests.Battle;
 
@@ -18,7 +19,8 @@ internal sealed class PlayedDuel : IDisposable
 
     /// <param name="layout">What is between the archers; the game's own choice if there is none.</param>
     /// <param name="special">The other kind.</param>
-    public PlayedDuel(string? layout = null, ArrowheadType special = ArrowheadType.Ice)
+    /// <param name="seed">Of all that is drawn, such as how far apart the archers stand.</param>
+    public PlayedDuel(string? layout = null, ArrowheadType special = ArrowheadType.Ice, int seed = SeededChanceAttribute.Seed)
     {
         LevelPick.Chosen = layout is null ? null : new(World.Swamp, ObstaclesController.LayoutFolder + layout);
         HitAnimationVariants.InitCycles();
@@ -30,6 +32,7 @@ internal sealed class PlayedDuel : IDisposable
         profile.ArrowLevels[special] = 1;
         profile.QuiverSlots = [new(special, QuiverSlotType.Normal)];
         PendingBattleMode.Set(GameMode.WithFriendOffline);
+        Rnd.Seed(seed);       // whatever the covers and hints of former duels have drawn
         Stage.Stage.Scenes.Load(nameof(SceneId.Round));
         Stage.Frames(2);
         AwaitShooter(Side.Left);

@@ -31,7 +31,7 @@ public class FlagEditorTest
     public void End()
     {
         game.Dispose();
-        TestFolder.Remove(folder);
+        SafeFile.RemoveFolder(folder);
     }
 
     [Test]

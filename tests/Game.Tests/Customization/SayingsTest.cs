@@ -32,7 +32,7 @@ public class SayingsTest
     public void End()
     {
         game.Dispose();
-        TestFolder.Remove(folder);
+        SafeFile.RemoveFolder(folder);
     }
 
     [Test]

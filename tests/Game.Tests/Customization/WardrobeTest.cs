@@ -29,7 +29,7 @@ public class WardrobeTest
     public void End()
     {
         game.Dispose();
-        TestFolder.Remove(folder);
+        SafeFile.RemoveFolder(folder);
     }
 
     [Test]

@@ -22,7 +22,6 @@ public sealed class SameLevelTest
 
     private static (byte[][] StartData, SortedDictionary<uint, Vector2> Places) Play(string layout, int frames)
     {
-        Rnd.Seed(5);
         using var duel = new PlayedDuel(layout);
         var level = ObstaclesController.I;
         byte[][] data = [.. level.GetStartObstData().Concat(level.GetStartTranspData()).Select(static one => one.Bytes ?? [])];

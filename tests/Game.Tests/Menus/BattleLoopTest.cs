@@ -42,7 +42,7 @@ public sealed class BattleLoopTest
     {
         MultiplayerStuff.End();
         game.Dispose();
-        TestFolder.Remove(folder);
+        SafeFile.RemoveFolder(folder);
     }
 
     [TestCase(End.Won, false)]

@@ -31,7 +31,7 @@ public partial class SideDoorsTest
     public void End()
     {
         game.Dispose();
-        TestFolder.Remove(folder);
+        SafeFile.RemoveFolder(folder);
     }
 
     [Test]

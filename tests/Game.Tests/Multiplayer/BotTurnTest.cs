@@ -2,7 +2,6 @@ using Kelthorn.Arrows;
 using Kelthorn.Battle;
 using Kelthorn.Multiplayer;
 using Kelthorn.Tests.Battle;
-using Morvek.Common;
 
 namespace Kelthorn.Tests.Multiplayer;
 
@@ -19,8 +18,7 @@ public sealed class BotTurnTest
     [SetUp]
     public void SetUp()
     {
-        Rnd.Seed(4);                                        // how far apart the archers stand is drawn too
-        duel = new PlayedDuel();
+        duel = new PlayedDuel(seed: 4);
         archer = duel.Shooter;
         shots = 0;
         archer.Body.ArrowShot += _ => shots++;

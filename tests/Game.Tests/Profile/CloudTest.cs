@@ -39,7 +39,7 @@ public sealed class CloudTest
         OverlayPopupController.PopupShown -= popups.Add;
         desk.Dispose();
         laptop.Dispose();
-        TestFolder.Remove(cloud);
+        SafeFile.RemoveFolder(cloud);
     }
 
     [Test]

@@ -25,6 +25,6 @@ internal sealed class Machine : IDisposable
     public void Dispose()
     {
         running?.Dispose();
-        TestFolder.Remove(Folder);
+        SafeFile.RemoveFolder(Folder);
     }
 }

@@ -279,7 +279,7 @@ public sealed class SavingTest
     private void StartGame()
     {
         machine.Start();
-        var game = new GameApplication { PlayerReady = StartedGame.BeginPlayed };
+        var game = StartedGame.CreatePlayed();
         game.Start();
         machine.Await(() => game.IsFirstPageShown);
     }

@@ -19,7 +19,7 @@ public sealed class SecondCopyTest
     public void End()
     {
         game.Dispose();
-        foreach (string folder in folders) TestFolder.Remove(folder);
+        foreach (string folder in folders) SafeFile.RemoveFolder(folder);
         folders.Clear();
     }
 

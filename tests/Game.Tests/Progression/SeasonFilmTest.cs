@@ -23,7 +23,7 @@ public class SeasonFilmTest
     {
         game?.Dispose();
         game = null;
-        TestFolder.Remove(folder);
+        SafeFile.RemoveFolder(folder);
     }
 
     [Test]

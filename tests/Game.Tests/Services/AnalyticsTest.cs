@@ -1,4 +1,3 @@
-using Kelthorn.App;
 using Kelthorn.Profile;
 using Kelthorn.Rewards;
 using Kelthorn.Services;
@@ -15,7 +14,7 @@ public class AnalyticsTest
         for (int start = 0; start < 2; start++)
         {
             machine.Start();
-            var game = new GameApplication { PlayerReady = StartedGame.BeginPlayed };
+            var game = StartedGame.CreatePlayed();
             game.Start();
             machine.Await(() => game.IsFirstPageShown);
             ProfileManager.AddResource(ResourceType.Coins, 50, ResourceGainSource.VersusScreenAfterBattle);
@@ -38,7 +37,7 @@ public class AnalyticsTest
         File.WriteAllText(machine.PathOf("client.json"), """{ "RemoteConfig": "remote.json" }""");
         File.WriteAllText(machine.PathOf("remote.json"), """{ "AnalyticsConfig": "{\"analytics\":[{\"name\":\"analytics\",\"blacklist\":[\"level_up\"]}]}" }""");
         machine.Start();
-        var game = new GameApplication { PlayerReady = StartedGame.BeginPlayed };
+        var game = StartedGame.CreatePlayed();
         game.Start();
         machine.Await(() => game.IsFirstPageShown);
         AnalyticsAggregator.LogLevelUp(2);

@@ -1,3 +1,4 @@
+using Kelthorn.Engine;
 using Kelthorn.Services;
 
 namespace Kelthorn.Tests;
@@ -18,7 +19,7 @@ public class AttributionTest
     public void End()
     {
         AttributionService.CreateClient = static () => new AttributionLog();
-        TestFolder.Remove(folder);
+        SafeFile.RemoveFolder(folder);
     }
 
     [Test]

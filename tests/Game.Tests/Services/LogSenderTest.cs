@@ -22,7 +22,7 @@ public sealed class LogSenderTest
     {
         LogMail.Trust = null;
         game.Dispose();
-        TestFolder.Remove(folder);
+        SafeFile.RemoveFolder(folder);
     }
 
     /// <summary>The certificate is signed by its own server; whoever trusts that one still wants the right name.</summary>

@@ -27,7 +27,7 @@ public class StoreTest
     public void End()
     {
         AppState.IsGameStarted = false;
-        TestFolder.Remove(folder);
+        SafeFile.RemoveFolder(folder);
     }
 
     [Test]

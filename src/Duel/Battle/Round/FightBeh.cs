@@ -1,4 +1,3 @@
-using Kelthorn.Engine;
 using Morvek.Common;
 
 namespace Kelthorn.Battle;
@@ -28,7 +27,7 @@ public abstract class FightBeh(IRoundController round) : IDebugLogger
     public Random Random => random ??= new Random(RandomSeed);
 
     /// <summary>What <see cref="Random"/> began with. Whatever needs a row of numbers of its own, alike in both games, derives it from this.</summary>
-    public int RandomSeed { get; private set; } = Time.Now.GetHashCode();
+    public int RandomSeed { get; private set; } = Rnd.Random(0, int.MaxValue);
 
     protected IRoundController Round => round;
 

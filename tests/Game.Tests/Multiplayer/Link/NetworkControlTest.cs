@@ -38,7 +38,7 @@ public sealed class NetworkControlTest
         stage.Dispose();
         stage = new HeadlessStage(dataFolder: copy);
         Assert.That(PlayerSecret.PublicId, Is.Not.EqualTo(own));
-        TestFolder.Remove(copy);
+        SafeFile.RemoveFolder(copy);
     }
 
     [Test]
