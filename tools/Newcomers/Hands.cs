@@ -11,12 +11,10 @@ internal sealed class Hands(Action<double, InputEvent[]> pass)
 
     public Device Device { get; set; }
 
-    public static Vector2 MiddleOf(RectTransform rect) => Canvas.ToPixels(rect.ToWorld(new(rect.Rect.Center, 0)));
-
     /// <summary>Whether the pointer would find it, or what lies on it.</summary>
-    public static bool CanClick(RectTransform rect) => EventSystem.Current.FindFirst(MiddleOf(rect)) is { } hit && hit.Object.Transform.IsBelow(rect);
+    public static bool CanClick(RectTransform rect) => EventSystem.Current.FindFirst(Canvas.MiddleOf(rect)) is { } hit && hit.Object.Transform.IsBelow(rect);
 
-    public void Click(RectTransform rect) => Click(MiddleOf(rect));
+    public void Click(RectTransform rect) => Click(Canvas.MiddleOf(rect));
 
     public void Click(Vector2 at)
     {

@@ -135,7 +135,7 @@ internal sealed class Session
         if (hands.Device == Device.Mouse)
         {
             if (destination is null) hands.Click(target);
-            else hands.Drag(Hands.MiddleOf(target), Hands.MiddleOf(destination));
+            else hands.Drag(Canvas.MiddleOf(target), Canvas.MiddleOf(destination));
         }
         else if (EventSystem.Current is { ShowsFocus: true, Selected: { } selected } && selected.Transform.IsBelow(target)) hands.Confirm();
         else hands.Move((KeyCode)random.Next((int)KeyCode.Right, (int)KeyCode.Up + 1));

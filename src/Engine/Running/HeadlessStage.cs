@@ -1,9 +1,15 @@
+using System.Numerics;
+
 namespace Kelthorn.Engine;
 
 /// <summary>A stage without a window: time moves only when it is told to. For tests, tools and pictures.</summary>
 public class HeadlessStage : IDisposable
 {
     protected const double FrameLength = 1 / 60.0;
+
+    /// <summary>Seconds that a key or a button stays down.</summary>
+    private const double Touch = 0.05;
+
     private readonly List<string> faults = [];
 
     /// <param name="width">Of the picture, in pixels.</param>
@@ -77,6 +83,52 @@ public class HeadlessStage : IDisposable
         return condition();
     }
 
+    /// <summary>Presses a key and lets go of it.</summary>
+    /// <param name="after">Seconds that pass then, for what it brings.</param>
+    public void Press(KeyCode key, double after = Touch)
+    {
+        Run(Touch, new InputEvent.Key(key, true));
+        Run(after, new InputEvent.Key(key, false));
+    }
+
+    /// <summary>Presses a button of the first player's game pad and lets go of it.</summary>
+    /// <inheritdoc cref="Press"/>
+    public void PressPad(int button, double after = Touch)
+    {
+        Run(Touch, new InputEvent.PadButton(0, button, true));
+        Run(after, new InputEvent.PadButton(0, button, false));
+    }
+
+    /// <summary>Clicks with the mouse.</summary>
+    /// <param name="at">In pixels, y up.</param>
+    /// <inheritdoc cref="Press"/>
+    public void Click(Vector2 at, double after = Touch)
+    {
+        Run(Touch, new InputEvent.PointerMoved(at), new InputEvent.MouseButton(0, true, at));
+        Run(after, new InputEvent.MouseButton(0, false, at));
+    }
+
+    /// <summary>Clicks into the middle of something, whatever lies on it.</summary>
+    /// <inheritdoc cref="Press"/>
+    public void Click(RectTransform what, double after = Touch) => Click(Canvas.MiddleOf(what), after);
+
+    /// <summary>Takes what is there with the mouse, carries it on within a third of a second and lets go.</summary>
+    /// <inheritdoc cref="Press"/>
+    public void Drag(Vector2 from, Vector2 to, double after = Touch)
+    {
+        Carry(from, to);
+        Run(after, new InputEvent.MouseButton(0, false, to));
+    }
+
+    /// <summary>As <see cref="Drag"/>, but without letting go.</summary>
+    public void Carry(Vector2 from, Vector2 to)
+    {
+        const int steps = 20;
+        Run(Touch, new InputEvent.PointerMoved(from), new InputEvent.MouseButton(0, true, from));
+        for (int i = 1; i <= steps; i++) Frame(events: new InputEvent.PointerMoved(Vector2.Lerp(from, to, (float)i / steps)));
+    }
+
+    /// <returns>A place on the screen, in pixels.</returns>
     public void Dispose()
     {
         Stage.Dispose();

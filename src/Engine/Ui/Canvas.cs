@@ -97,6 +97,9 @@ public sealed class Canvas : Component, IScreenLayer
     /// <summary>From the world in which canvases lie to pixels of the screen, y up.</summary>
     public static Vector2 ToPixels(Vector3 world) => new Vector2(world.X, world.Y) * (Screen.Height / WorldHeight) + Screen.Size / 2;
 
+    /// <summary>Where on the screen the middle of something is, in pixels, y up.</summary>
+    public static Vector2 MiddleOf(RectTransform rect) => ToPixels(rect.ToWorld(new(rect.Rect.Center, 0)));
+
     /// <summary>From pixels of the screen to a rectangle's own space, whose origin is its pivot. A rectangle seen edge-on has none: then the result is far away.</summary>
     public static Vector2 ToLocal(RectTransform rect, Vector2 pixels)
     {

@@ -175,8 +175,7 @@ internal static class BattleScenes
     {
         foreach (var key in keys)
         {
-            stage.Run(0.1, new InputEvent.Key(key, true));
-            stage.Run(0.3, new InputEvent.Key(key, false));
+            stage.Press(key, 0.3);
         }
     }
 }

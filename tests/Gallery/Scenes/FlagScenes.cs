@@ -69,8 +69,7 @@ internal static class FlagScenes
         ProfileManager.SetFlag(flag);
         WardrobeScenes.Open(stage, "Sticker");
         var at = Find(flag[^1].Position);
-        stage.Run(0.2, new InputEvent.MouseButton(0, true, at));
-        stage.Run(UntilSettled, new InputEvent.MouseButton(0, false, at));
+        stage.Click(at, UntilSettled);
         then?.Invoke(stage);
     }) { Moves = moves };
 
@@ -79,8 +78,7 @@ internal static class FlagScenes
     private static void Carry(HeadlessStage stage, Vector2 to)
     {
         var from = layout[^1].Position;
-        stage.Run(0.1, new InputEvent.MouseButton(0, true, Find(from)));
-        for (int step = 1; step <= 20; step++) stage.Run(0.02, new InputEvent.PointerMoved(Find(Vector2.Lerp(from, to, step / 20f))));
+        stage.Carry(Find(from), Find(to));
     }
 
     private static void Press(HeadlessStage stage, params KeyCode[] keys)
@@ -88,8 +86,7 @@ internal static class FlagScenes
         stage.Stage.FindAll<StickerEditorWindow>().First().Selected!.Select();
         foreach (var key in keys)
         {
-            stage.Run(0.15, new InputEvent.Key(key, true));
-            stage.Run(0.15, new InputEvent.Key(key, false));
+            stage.Press(key);
         }
     }
 }

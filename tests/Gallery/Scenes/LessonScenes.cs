@@ -1,4 +1,3 @@
-using System.Numerics;
 using Kelthorn.App;
 using Kelthorn.Arrows;
 using Kelthorn.Customization;
@@ -66,10 +65,7 @@ internal static class LessonScenes
         {
             OpenFlag(stage);
             var guide = TutorialGuide.Current!;
-            Vector2 from = Find(guide.Target!), to = Find(guide.Destination!);
-            stage.Run(0.1, new InputEvent.PointerMoved(from), new InputEvent.MouseButton(0, true, from));
-            for (int step = 1; step <= 20; step++) stage.Run(0.02, new InputEvent.PointerMoved(Vector2.Lerp(from, to, step / 20f)));
-            stage.Run(UntilHandThere, new InputEvent.MouseButton(0, false, to));
+            stage.Drag(Canvas.MiddleOf(guide.Target!), Canvas.MiddleOf(guide.Destination!), UntilHandThere);
         }),
     ];
 
@@ -150,6 +146,4 @@ internal static class LessonScenes
         UiController.GetPanel<CustomizeScreen>(CustomizeScreen.PageName)!.OnClick_ItemBtn(CustomizeWindowType.Flag);
         stage.Run(UntilHandThere);
     }
-
-    private static Vector2 Find(RectTransform place) => Canvas.ToPixels(place.ToWorld(new(place.Rect.Center, 0)));
 }

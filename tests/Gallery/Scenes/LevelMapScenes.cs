@@ -20,8 +20,7 @@ internal static class LevelMapScenes
         {
             for (int i = 0; i < 5; i++)
             {
-                stage.Run(0.1, new InputEvent.Key(KeyCode.Right, true));
-                stage.Run(0.4, new InputEvent.Key(KeyCode.Right, false));
+                stage.Press(KeyCode.Right, 0.4);
             }
         }),
         Show("levels-about", then: static stage => MenuScenes.Click(stage, static button => button.Object.GetInParents<StagePanel>() is { Number: 14 })),

@@ -1,4 +1,3 @@
-using System.Numerics;
 using Kelthorn.App;
 using Kelthorn.Customization;
 using Kelthorn.Engine;
@@ -107,18 +106,14 @@ internal static class MenuScenes
     public static void Point(HeadlessStage stage, Func<Button, bool> which)
     {
         var button = stage.Stage.FindAll<Button>().First(which);
-        stage.Run(0.5, new InputEvent.PointerMoved(MiddleOf(button)));
+        stage.Run(0.5, new InputEvent.PointerMoved(Canvas.MiddleOf(button.Rect)));
     }
 
     public static void Click(HeadlessStage stage, Func<Button, bool> which)
     {
         var button = stage.Stage.FindAll<Button>().First(which);
-        var at = MiddleOf(button);
-        stage.Run(0.1, new InputEvent.PointerMoved(at), new InputEvent.MouseButton(0, true, at));
-        stage.Run(UntilOpen, new InputEvent.MouseButton(0, false, at));
+        stage.Click(button.Rect, UntilOpen);
     }
-
-    private static Vector2 MiddleOf(Button button) => Canvas.ToPixels(button.Rect.ToWorld(new(button.Rect.Rect.Center, 0)));
 
     private static void ComeBackAsWinner()
     {

@@ -79,11 +79,7 @@ internal static class OpeningScenes
         Press(stage, KeyCode.Escape, 1);
     }
 
-    private static void Press(HeadlessStage stage, KeyCode key, double seconds)
-    {
-        stage.Run(0.05, new InputEvent.Key(key, true));
-        stage.Run(seconds, new InputEvent.Key(key, false));
-    }
+    private static void Press(HeadlessStage stage, KeyCode key, double seconds) => stage.Press(key, seconds);
 
     /// <summary>Sixteen moments, from the click on Open until the second card has been turned.</summary>
     private static void Film(HeadlessStage stage)

@@ -89,11 +89,7 @@ internal static class QuestScenes
         stage.Run(UntilOpen);
     }
 
-    private static void Press(HeadlessStage stage, KeyCode key)
-    {
-        stage.Run(0.1, new InputEvent.Key(key, true));
-        stage.Run(0.5, new InputEvent.Key(key, false));
-    }
+    private static void Press(HeadlessStage stage, KeyCode key) => stage.Press(key, 0.5);
 
     private static void Replace(HeadlessStage stage) => MenuScenes.Click(stage, static button => button.Object.Name == $"{Icon.Swap}");
 

@@ -34,8 +34,7 @@ internal static class QuiverScenes
         {
             foreach (var key in new[] { KeyCode.Right, KeyCode.Down, KeyCode.Left, KeyCode.Left })
             {
-                stage.Run(0.1, new InputEvent.Key(key, true));
-                stage.Run(0.2, new InputEvent.Key(key, false));
+                stage.Press(key, 0.2);
             }
         }),
     ];
@@ -60,9 +59,8 @@ internal static class QuiverScenes
     private static void Carry(HeadlessStage stage, string arrow, Vector2? goal = null)
     {
         var card = stage.Stage.FindAll<Button>().First(button => button.Object.Name == arrow).Rect;
-        var from = Canvas.ToPixels(card.ToWorld(new(card.Rect.Center, 0)));
+        var from = Canvas.MiddleOf(card);
         var to = stage.Stage.Screen.Size / 2 + (goal ?? new(132, 222)) * Canvas.PixelsPerUnit;
-        stage.Run(0.1, new InputEvent.PointerMoved(from), new InputEvent.MouseButton(0, true, from));
-        for (int step = 1; step <= 20; step++) stage.Run(0.02, new InputEvent.PointerMoved(Vector2.Lerp(from, to, step / 20f)));
+        stage.Carry(from, to);
     }
 }

@@ -58,7 +58,7 @@ internal static class StoryScenes
             Shoot(stage, static _ => new(0, LevelTemplates.Foot));
             AwaitTurn(stage, Side.Left);
             var bar = RoundUI.I.GetPlayerPanel(Left).Object.GetInChildren<AbilityBar>()!;
-            Click(stage, Middle(bar.Object.GetInChildren<Button>()!.Rect));
+            stage.Click(bar.Object.GetInChildren<Button>()!.Rect, 0.3);
             stage.Run(1);
         }),
         ("sword", static stage =>
@@ -139,13 +139,5 @@ internal static class StoryScenes
         return best;
     }
 
-    private static Vector3 Middle(RectTransform rect) => rect.ToWorld(new(rect.Rect.Center, 0));
-
-    private static void Click(HeadlessStage stage, Vector3 at)
-    {
-        var pixels = Canvas.ToPixels(at);
-        stage.Frame(0.02, new InputEvent.MouseButton(0, true, pixels));
-        stage.Frame(0.02, new InputEvent.MouseButton(0, false, pixels));
-        stage.Run(0.3);
-    }
+    private static void Click(HeadlessStage stage, Vector3 at) => stage.Click(Canvas.ToPixels(at), 0.3);
 }

@@ -1,4 +1,3 @@
-using System.Numerics;
 using Kelthorn.Customization;
 using Kelthorn.Engine;
 using Kelthorn.Menus;
@@ -87,11 +86,7 @@ internal static class WardrobeScenes
     {
         Say(stage, "Phrase", 2);
         var places = stage.Stage.FindAll<Button>().Where(static button => button.Object.Name == "Place").Select(static button => button.Rect).ToArray();
-        Vector2 from = Find(places[2]), to = Find(places[4]);
-        stage.Run(0.1, new InputEvent.MouseButton(0, true, from));
-        for (int step = 1; step <= 20; step++) stage.Run(0.02, new InputEvent.PointerMoved(Vector2.Lerp(from, to, step / 20f)));
-
-        static Vector2 Find(RectTransform place) => Canvas.ToPixels(place.ToWorld(new(place.Rect.Center, 0)));
+        stage.Carry(Canvas.MiddleOf(places[2]), Canvas.MiddleOf(places[4]));
     }
 
     public static void Open(HeadlessStage stage, string? tab, int pick = -1)

@@ -97,7 +97,7 @@ public sealed class HudTest
         duel.Shooter.AddAbility(heal);
         duel.Stage.Frames(2);
         var button = duel.Panel.Object.GetInChildren<AbilityBar>()!.Object.GetInChildren<Button>()!;
-        duel.Click(button.Transform.ToWorld(new(button.Rect.Rect.Center, 0)));
+        duel.Stage.Click(button.Rect, 0.3);
         Assert.That((heal.Uses, duel.Shooter.Abilities[0]), Is.EqualTo((1, (IAbility?)null)));
         Assert.That(button.IsDestroyed);
     }

@@ -58,29 +58,12 @@ internal sealed class PlayedDuel : IDisposable
 
     public void LetGo(Vector2 at) => Stage.Frame(events: new InputEvent.MouseButton(0, false, at));
 
-    /// <summary>With the mouse, within a third of a second.</summary>
-    public void Drag(Vector2 way)
-    {
-        const int frames = 20;
-        PutDown(Hand);
-        for (int i = 1; i <= frames; i++) MoveTo(Hand + way * ((float)i / frames));
-        LetGo(Hand + way);
-    }
+    public void Drag(Vector2 way) => Stage.Drag(Hand, Hand + way);
 
     /// <param name="at">In the world of canvases.</param>
-    public void Click(Vector3 at)
-    {
-        var pixels = Canvas.ToPixels(at);
-        PutDown(pixels);
-        LetGo(pixels);
-        Stage.Run(0.3);
-    }
+    public void Click(Vector3 at) => Stage.Click(Canvas.ToPixels(at), 0.3);
 
-    public void Press(KeyCode key)
-    {
-        Stage.Frame(events: new InputEvent.Key(key, true));
-        Stage.Run(0.3, new InputEvent.Key(key, false));
-    }
+    public void Press(KeyCode key) => Stage.Press(key, 0.3);
 
     public void Dispose()
     {

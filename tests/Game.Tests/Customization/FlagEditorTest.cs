@@ -84,9 +84,7 @@ public class FlagEditorTest
 
         var handle = Stage.Current.FindAll<Button>().Single(static button => button.Object.Name == "Handle").Rect;
         var (from, to) = (Canvas.ToPixels(handle.ToWorld(default)), Editor.ToPixels(Middle) + new Vector2(0, -200));
-        game.Stage.Run(0.1, new InputEvent.MouseButton(0, true, from));
-        game.Stage.Run(0.1, new InputEvent.PointerMoved(to));
-        game.Stage.Run(0.1, new InputEvent.MouseButton(0, false, to));
+        game.Stage.Drag(from, to);
         Assert.That(Saved[0].Angle, Is.EqualTo(45).Within(1));
         float radius = Saved[0].Radius;
 
@@ -157,18 +155,10 @@ public class FlagEditorTest
     private void TakeFromShelf(int place, Vector2 to)
     {
         var slot = Stage.Current.FindAll<StickerIconPanel>().First(panel => panel.Item == CustomizationItemSettings.Of(CustomizeItemType.Sticker).GetItems().OrderByDescending(static item => item.IsOwned()).ElementAt(place)).Object.Rect;
-        var from = Canvas.ToPixels(slot.ToWorld(new(slot.Rect.Center, 0)));
-        game.Stage.Run(0.05, new InputEvent.MouseButton(0, true, from));
-        MovePixels(from, Editor.ToPixels(to));
-        game.Stage.Run(0.3, new InputEvent.MouseButton(0, false, Editor.ToPixels(to)));
+        game.Stage.Drag(Canvas.MiddleOf(slot), Editor.ToPixels(to), 0.3);
     }
 
-    private void Drag(Vector2 from, Vector2 to)
-    {
-        Press(from);
-        Move(from, to);
-        game.Stage.Run(0.3, new InputEvent.MouseButton(0, false, Editor.ToPixels(to)));
-    }
+    private void Drag(Vector2 from, Vector2 to) => game.Stage.Drag(Editor.ToPixels(from), Editor.ToPixels(to), 0.3);
 
     private void Press(Vector2 at) => game.Stage.Run(0.2, new InputEvent.MouseButton(0, true, Editor.ToPixels(at)));
 
@@ -179,18 +169,9 @@ public class FlagEditorTest
         for (int step = 1; step <= 5; step++) game.Stage.Run(0.02, new InputEvent.PointerMoved(Vector2.Lerp(from, to, step / 5f)));
     }
 
-    private void Click(Button button)
-    {
-        var at = Canvas.ToPixels(button.Rect.ToWorld(new(button.Rect.Rect.Center, 0)));
-        game.Stage.Run(0.1, new InputEvent.MouseButton(0, true, at));
-        game.Stage.Run(1, new InputEvent.MouseButton(0, false, at));
-    }
+    private void Click(Button button) => game.Stage.Click(button.Rect, 1);
 
     private void ClickButton(string name) => Click(Stage.Current.FindAll<Button>().First(button => button.Object.Name == name));
 
-    private void Key(KeyCode key)
-    {
-        game.Stage.Run(0.05, new InputEvent.Key(key, true));
-        game.Stage.Run(0.25, new InputEvent.Key(key, false));
-    }
+    private void Key(KeyCode key) => game.Stage.Press(key, 0.25);
 }

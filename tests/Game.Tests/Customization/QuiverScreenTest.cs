@@ -56,7 +56,7 @@ public class QuiverScreenTest
     public void ACarriedArrowIsSavedWhereItWasLetGo(ArrowheadType arrow, QuiverSlotType kind, int place, ArrowheadType[] expected)
     {
         Take(arrow);
-        Release(MiddleOf(Places.Where(slot => slot.Kind == kind).OrderBy(static slot => slot.Turn).ElementAt(place).Object.Rect));
+        Release(Canvas.MiddleOf(Places.Where(slot => slot.Kind == kind).OrderBy(static slot => slot.Turn).ElementAt(place).Object.Rect));
         Assert.That(Quiver, Is.EqualTo(expected));
         Assert.That(saves, Is.EqualTo(place == 0 ? 0 : 1));
         EachArrowIsInOnePlace();
@@ -68,7 +68,7 @@ public class QuiverScreenTest
     {
         hasFinger = isFinger;
         Take(ArrowheadType.Fire);
-        Release(MiddleOf(Cards.First(static card => card.Arrow == ArrowheadType.Ice).Object.Rect));
+        Release(Canvas.MiddleOf(Cards.First(static card => card.Arrow == ArrowheadType.Ice).Object.Rect));
         Assert.That(Quiver, Does.Not.Contain(ArrowheadType.Fire));
         EachArrowIsInOnePlace();
     }
@@ -127,8 +127,6 @@ public class QuiverScreenTest
         EachArrowIsInOnePlace();
     }
 
-    private static Vector2 MiddleOf(RectTransform rect) => Canvas.ToPixels(rect.ToWorld(new(rect.Rect.Center, 0)));
-
     private void CountSave(bool _) => saves++;
 
     private void EachArrowIsInOnePlace()
@@ -148,13 +146,13 @@ public class QuiverScreenTest
 
     private void Click(RectTransform what)
     {
-        Point(TouchPhase.Began, MiddleOf(what));
-        Point(TouchPhase.Ended, MiddleOf(what));
+        Point(TouchPhase.Began, Canvas.MiddleOf(what));
+        Point(TouchPhase.Ended, Canvas.MiddleOf(what));
     }
 
     private void Take(ArrowheadType arrow)
     {
-        var from = MiddleOf(Places.FirstOrDefault(slot => slot.Arrow == arrow)?.Object.Rect ?? Cards.First(card => card.Arrow == arrow).Object.Rect);
+        var from = Canvas.MiddleOf(Places.FirstOrDefault(slot => slot.Arrow == arrow)?.Object.Rect ?? Cards.First(card => card.Arrow == arrow).Object.Rect);
         Point(TouchPhase.Began, from);
         Point(TouchPhase.Moved, from - new Vector2(120, 0));
     }

@@ -72,11 +72,11 @@ public class SayingsTest
     {
         Open(CustomizeWindowType.Phrase);
         var said = Look.phrases!.ToArray();
-        Drag(Places[0], MiddleOf(Places[2]));
+        Drag(Places[0], Canvas.MiddleOf(Places[2]));
         (said[0], said[2]) = (said[2], said[0]);
         Assert.That(Look.phrases, Is.EqualTo(said));
 
-        Drag(Places[1], MiddleOf(Places[1]) - new Vector2(300 * Canvas.PixelsPerUnit, 0));
+        Drag(Places[1], Canvas.MiddleOf(Places[1]) - new Vector2(300 * Canvas.PixelsPerUnit, 0));
         (var thrown, said[1]) = (said[1], PhraseType.None);
         Assert.That(Look.phrases, Is.EqualTo(said));
 
@@ -93,11 +93,9 @@ public class SayingsTest
         var locked = FindOnShelf(EmojiType.EmojiDummyElectro);
         Click(locked);
         Click(locked);
-        Drag(locked, MiddleOf(Places[8]));
+        Drag(locked, Canvas.MiddleOf(Places[8]));
         Assert.That(Look.emoji, Is.EqualTo(worn));
     }
-
-    private static Vector2 MiddleOf(RectTransform rect) => Canvas.ToPixels(rect.ToWorld(new(rect.Rect.Center, 0)));
 
     private static RectTransform FindOnShelf<T>(T item) where T : struct, Enum =>
         Screen.GetRightWindow(CustomizeWindowType.Emoji).GetIconPanel(Convert.ToInt32(item))!.Button.Rect;
@@ -110,17 +108,7 @@ public class SayingsTest
         game.Stage.Run(1);
     }
 
-    private void Click(RectTransform what)
-    {
-        game.Stage.Run(0.1, new InputEvent.MouseButton(0, true, MiddleOf(what)));
-        game.Stage.Run(1, new InputEvent.MouseButton(0, false, MiddleOf(what)));
-    }
+    private void Click(RectTransform what) => game.Stage.Click(what, 1);
 
-    private void Drag(RectTransform what, Vector2 to)
-    {
-        var from = MiddleOf(what);
-        game.Stage.Run(0.1, new InputEvent.MouseButton(0, true, from));
-        for (int step = 1; step <= 10; step++) game.Stage.Run(0.02, new InputEvent.PointerMoved(Vector2.Lerp(from, to, step / 10f)));
-        game.Stage.Run(1, new InputEvent.MouseButton(0, false, to));
-    }
+    private void Drag(RectTransform what, Vector2 to) => game.Stage.Drag(Canvas.MiddleOf(what), to, 1);
 }

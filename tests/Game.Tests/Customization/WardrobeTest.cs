@@ -128,16 +128,7 @@ public class WardrobeTest
         return Page.GetAllInChildren<Look.PaperSlot>().ElementAt(owned.FindIndex(item => item.Type == hat));
     }
 
-    private void Click(Button button)
-    {
-        var at = Canvas.ToPixels(button.Rect.ToWorld(new(button.Rect.Rect.Center, 0)));
-        game.Stage.Run(0.1, new InputEvent.MouseButton(0, true, at));
-        game.Stage.Run(1, new InputEvent.MouseButton(0, false, at));
-    }
+    private void Click(Button button) => game.Stage.Click(button.Rect, 1);
 
-    private void LeaveByKey()
-    {
-        game.Stage.Run(0.1, new InputEvent.Key(KeyCode.Escape, true));
-        game.Stage.Run(1, new InputEvent.Key(KeyCode.Escape, false));
-    }
+    private void LeaveByKey() => game.Stage.Press(KeyCode.Escape, 1);
 }

@@ -294,8 +294,7 @@ public sealed class AdvertsTest
 
     private void Press(KeyCode key)
     {
-        game.Stage.Frame(events: [new InputEvent.Key(key, Down: true)]);
-        game.Stage.Frame(events: [new InputEvent.Key(key, Down: false)]);
+        game.Stage.Press(key);
         Run(0.6);
     }
 

@@ -22,11 +22,7 @@ internal sealed class DeveloperGame(string? dataFolder = null) : IDisposable
     /// <summary>What the console has printed, the newest last.</summary>
     public IEnumerable<string> Lines => Stage.Stage.FindAll<LogLine>().OrderBy(static line => line.Transform.SiblingIndex).Select(static line => line.Object.GetInChildren<Label>()!.Text);
 
-    public void Press(KeyCode key)
-    {
-        Stage.Frame(events: [new InputEvent.Key(key, Down: true)]);
-        Stage.Run(0.3, new InputEvent.Key(key, Down: false));
-    }
+    public void Press(KeyCode key) => Stage.Press(key, 0.3);
 
     public void Type(string line)
     {

@@ -151,15 +151,7 @@ public class ArenaPageTest
     /// <summary>On the card in the middle; the place for two has another button on the left. Pixels, y up.</summary>
     private void PressBattle() => Click(new(Style.W / 2 + 90, 230));
 
-    private void Click(Vector2 at)
-    {
-        game.Stage.Run(0.1, new InputEvent.PointerMoved(at), new InputEvent.MouseButton(0, true, at));
-        game.Stage.Run(1.5, new InputEvent.MouseButton(0, false, at));
-    }
+    private void Click(Vector2 at) => game.Stage.Click(at, 1.5);
 
-    private void Press(KeyCode key)
-    {
-        game.Stage.Run(0.1, new InputEvent.Key(key, true));
-        game.Stage.Run(1, new InputEvent.Key(key, false));
-    }
+    private void Press(KeyCode key) => game.Stage.Press(key, 1);
 }

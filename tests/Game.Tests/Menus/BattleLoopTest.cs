@@ -149,9 +149,7 @@ public sealed class BattleLoopTest
         Assert.That(game.Stage.RunUntil(static () => RoundController.I.GetPlayerArcher() is { Body.IsReady: true } archer && archer == RoundController.I.GetCurrentArcher(), 60));
         game.Stage.Run(0.5);
         Vector2 hand = new(900, 500), way = new(-40, -320);
-        game.Stage.Run(0.1, new InputEvent.MouseButton(0, true, hand));
-        for (int i = 1; i <= 20; i++) game.Stage.Frame(events: new InputEvent.PointerMoved(hand + way * (i / 20f)));
-        game.Stage.Run(0.1, new InputEvent.MouseButton(0, false, hand + way));
+        game.Stage.Drag(hand, hand + way);
     }
 
     private static void Decide(End end)
@@ -176,16 +174,10 @@ public sealed class BattleLoopTest
         Assert.That(VersusScreen.EntryState, Is.EqualTo(end == End.Won ? VersusScreen.State.Win : VersusScreen.State.Lose));
         Assert.That(UiController.IsPageShown(VersusScreen.PageName));
         game.Stage.Run(1);
-        Press(KeyCode.Escape);                              // skips
+        game.Stage.Press(KeyCode.Escape);                              // skips
         game.Stage.Run(1);
-        Press(KeyCode.Escape);                              // goes home
+        game.Stage.Press(KeyCode.Escape);                              // goes home
         Assert.That(game.Stage.RunUntil(static () => UiController.IsPageShown(BottomMainUI.PageName)));
         game.Stage.Run(5);
-    }
-
-    private void Press(KeyCode key)
-    {
-        game.Stage.Run(0.1, new InputEvent.Key(key, true));
-        game.Stage.Run(0.1, new InputEvent.Key(key, false));
     }
 }

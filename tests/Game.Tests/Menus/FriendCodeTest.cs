@@ -59,13 +59,13 @@ public sealed class FriendCodeTest
         Assert.That(CodeField.Read(field.Text.Text), Is.Not.Null);
         game.Stage.Run(0.2, new InputEvent.Text("4072183"));
         Assert.That((field.Text.Text, field.IsComplete), Is.EqualTo(("4072183", false)));
-        Press(KeyCode.Enter);
+        game.Stage.Press(KeyCode.Enter);
         game.Stage.Run(1);
         Assert.That(UiController.IsPageOpen(InviteBattleFriendPopup.PageName), "seven digits lead nowhere");
 
-        Press(KeyCode.Backspace);
+        game.Stage.Press(KeyCode.Backspace);
         game.Stage.Run(0.2, new InputEvent.Text("35"));
-        Press(KeyCode.Enter);
+        game.Stage.Press(KeyCode.Enter);
         Assert.That(game.Stage.RunUntil(static () => UiController.IsPageShown(VersusScreen.PageName)));
         Assert.That((VersusScreen.FriendRoomCode, VersusScreen.EntryState), Is.EqualTo((40721835, VersusScreen.State.SearchingFriend)));
     }
@@ -78,10 +78,10 @@ public sealed class FriendCodeTest
         if (typesFirst)
         {
             game.Stage.Run(0.2, new InputEvent.Text("4072"));
-            Press(KeyCode.Escape);
+            game.Stage.Press(KeyCode.Escape);
             Assert.That((UiController.IsPageOpen(InviteBattleFriendPopup.PageName), field.Text), Is.EqualTo((true, before)));
         }
-        Press(KeyCode.Escape);
+        game.Stage.Press(KeyCode.Escape);
         game.Stage.Run(1);
         Assert.That(UiController.IsPageOpen(InviteBattleFriendPopup.PageName), Is.False);
     }
@@ -108,7 +108,7 @@ public sealed class FriendCodeTest
     public void AFriendWhoGoesBeforeTheBattleLeavesNothingBehind([Values] bool whileItLoads)
     {
         game.Stage.Stage.Scenes.Register(nameof(SceneId.Round), RoundScene.Build);
-        Press(KeyCode.Enter);
+        game.Stage.Press(KeyCode.Enter);
         Assert.That(game.Stage.RunUntil(() => own.State == LinkState.InRoom));
         friend.JoinOrCreate("any", new RoomPlan(1000, 0, null));
         friend.Pump();
@@ -127,15 +127,5 @@ public sealed class FriendCodeTest
         Assert.That((UIHardBackManager.I.IsBlocked, ProfileManager.Profile.BattleInProgress, MultiplayerStuff.Exists, UiController.IsPageShown(TournamentScreenUI.PageName)), Is.EqualTo((false, false, false, true)));
     }
 
-    private void Press(KeyCode key)
-    {
-        game.Stage.Run(0.1, new InputEvent.Key(key, true));
-        game.Stage.Run(0.1, new InputEvent.Key(key, false));
-    }
-
-    private void PressPad(int button)
-    {
-        game.Stage.Run(0.1, new InputEvent.PadButton(0, button, true));
-        game.Stage.Run(0.3, new InputEvent.PadButton(0, button, false));
-    }
+    private void PressPad(int button) => game.Stage.PressPad(button, 0.3);
 }

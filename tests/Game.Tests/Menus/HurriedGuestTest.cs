@@ -1,4 +1,3 @@
-using System.Numerics;
 using Kelthorn.App;
 using Kelthorn.Engine;
 using Kelthorn.Menus;
@@ -70,10 +69,10 @@ public class HurriedGuestTest
         var random = new Random(seed);
         for (int i = 0; i < Deeds; i++)
         {
-            if (UiController.IsPageShown(TournamentScreenUI.PageName)) Press(KeyCode.Escape);       // no duel today
+            if (UiController.IsPageShown(TournamentScreenUI.PageName)) game.Stage.Press(KeyCode.Escape);       // no duel today
             else if (random.Next(30) == 0) surprises[random.Next(surprises.Length)]();
-            else if (random.Next(4) == 0) PressPad(padButtons[random.Next(padButtons.Length)]);
-            else if (random.Next(3) == 0) Press(keys[random.Next(keys.Length)]);
+            else if (random.Next(4) == 0) game.Stage.PressPad(padButtons[random.Next(padButtons.Length)]);
+            else if (random.Next(3) == 0) game.Stage.Press(keys[random.Next(keys.Length)]);
             else if (game.Stage.Stage.FindAll<Button>().Where(static button => EventSystem.Current.IsOpen(button)).ToArray() is { Length: > 0 } buttons) Click(buttons[random.Next(buttons.Length)]);
             game.Stage.Run(random.Next(4) == 0 ? 1.2 : random.NextDouble() * 0.3);
         }
@@ -81,31 +80,14 @@ public class HurriedGuestTest
         {
             // What must be looked at is gone on from; everything else is left.
             bool goesOn = i % 4 == 3 && (UiController.HasPopup || !OverlayPopupController.I.HasNoActivePopup());
-            if (seed % 2 == 0) PressPad(goesOn ? 0 : 1);
-            else Press(goesOn ? KeyCode.Enter : KeyCode.Escape);
+            if (seed % 2 == 0) game.Stage.PressPad(goesOn ? 0 : 1);
+            else game.Stage.Press(goesOn ? KeyCode.Enter : KeyCode.Escape);
             game.Stage.Run(1.6);
         }
         Assert.That((IsAtHome, string.Join('\n', errors)), Is.EqualTo((true, "")));
     }
 
-    private void Click(Button button)
-    {
-        var at = Canvas.ToPixels(button.Rect.ToWorld(new Vector3(button.Rect.Rect.Center, 0)));
-        game.Stage.Run(0.05, new InputEvent.PointerMoved(at), new InputEvent.MouseButton(0, true, at));
-        game.Stage.Run(0.05, new InputEvent.MouseButton(0, false, at));
-    }
-
-    private void Press(KeyCode key)
-    {
-        game.Stage.Run(0.05, new InputEvent.Key(key, true));
-        game.Stage.Run(0.05, new InputEvent.Key(key, false));
-    }
-
-    private void PressPad(int button)
-    {
-        game.Stage.Run(0.05, new InputEvent.PadButton(0, button, true));
-        game.Stage.Run(0.05, new InputEvent.PadButton(0, button, false));
-    }
+    private void Click(Button button) => game.Stage.Click(button.Rect);
 
     private void Note(string text, string line, LogLevel level)
     {

@@ -189,16 +189,7 @@ public class MenuTest
 
     private int Count<T>() where T : class => game.Stage.Stage.FindAll<T>().Count();
 
-    private void Click(RectTransform on)
-    {
-        var at = Canvas.ToPixels(on.ToWorld(new(on.Rect.Center, 0)));
-        game.Stage.Run(0.1, new InputEvent.PointerMoved(at), new InputEvent.MouseButton(0, true, at));
-        game.Stage.Run(0.3, new InputEvent.MouseButton(0, false, at));
-    }
+    private void Click(RectTransform on) => game.Stage.Click(on, 0.3);
 
-    private void Press(KeyCode key)
-    {
-        game.Stage.Run(0.1, new InputEvent.Key(key, true));
-        game.Stage.Run(0.3, new InputEvent.Key(key, false));
-    }
+    private void Press(KeyCode key) => game.Stage.Press(key, 0.3);
 }

@@ -64,11 +64,7 @@ public sealed class PagesByPadTest
 
     private void LeaveByPad() => Press(Back, 2);
 
-    private void Press(int button, double seconds)
-    {
-        game.Stage.Run(0.1, new InputEvent.PadButton(0, button, true));
-        game.Stage.Run(seconds, new InputEvent.PadButton(0, button, false));
-    }
+    private void Press(int button, double seconds) => game.Stage.PressPad(button, seconds);
 
     /// <summary>Whatever a click would press can also be selected by the four directions.</summary>
     private void CheckAllIsReached()
@@ -88,10 +84,8 @@ public sealed class PagesByPadTest
             }
         }
         var pressable = game.Stage.Stage.FindAll<Selectable>().Where(it =>
-            it is { IsNavigable: true, IsInteractable: true } && events.FindFirst(MiddleOf(it))?.Object.GetInParents<Selectable>() == it).Select(static it => it.Object).ToList();
+            it is { IsNavigable: true, IsInteractable: true } && events.FindFirst(Canvas.MiddleOf(it.Rect))?.Object.GetInParents<Selectable>() == it).Select(static it => it.Object).ToList();
         Assert.That(pressable, Is.Not.Empty);
         Assert.That(pressable.Except(reached).Select(static it => it.Path), Is.Empty);
     }
-
-    private static Vector2 MiddleOf(Selectable control) => Canvas.ToPixels(control.Rect.ToWorld(new(control.Rect.Rect.Center, 0)));
 }

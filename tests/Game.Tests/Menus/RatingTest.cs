@@ -48,8 +48,7 @@ public sealed class RatingTest
         for (int i = 0; i < 2; i++)                          // skips, and goes home
         {
             game.Stage.Run(1);
-            game.Stage.Run(0.1, new InputEvent.Key(KeyCode.Escape, true));
-            game.Stage.Run(0.1, new InputEvent.Key(KeyCode.Escape, false));
+            game.Stage.Press(KeyCode.Escape);
         }
         game.Stage.Run(6);
         Assert.That((IsAsked, Profile.RatingPopupShown), Is.EqualTo((isAsked, isAsked ? 1 : 0)));

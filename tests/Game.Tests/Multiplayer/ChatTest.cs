@@ -110,7 +110,7 @@ public sealed class ChatTest
             }
         Assert.That(bubble.IsShown);
 
-        Vector2 Middle() => Canvas.ToPixels(card.ToWorld(new(card.Rect.Center, 0)));
+        Vector2 Middle() => Canvas.MiddleOf(card);
     }
 
     /// <summary>Whether he is asked something by the game or has pressed Escape: the keys go back to the battle when all is closed.</summary>
@@ -191,11 +191,7 @@ public sealed class ChatTest
         Assert.That(game.Stage.RunUntil(() => RoundUI.Exists && RoundUI.I != former && RoundUI.I.CurrentArcher is { IsPlayer: true } archer && RoundUI.I.GetPlayerPanel(archer).AreArrowsShown, 90));
     }
 
-    private void Press(KeyCode key)
-    {
-        game.Stage.Run(0.1, new InputEvent.Key(key, true));
-        game.Stage.Run(0.3, new InputEvent.Key(key, false));
-    }
+    private void Press(KeyCode key) => game.Stage.Press(key, 0.3);
 
     private IEnumerable<Side> Speakers() =>
         game.Stage.Stage.FindAll<ChatRecieveBubble>().Where(static bubble => bubble.IsShown).Select(static bubble => bubble.Side);

@@ -1,4 +1,3 @@
-using System.Numerics;
 using Kelthorn.App;
 using Kelthorn.Content;
 using Kelthorn.Customization;
@@ -73,8 +72,7 @@ public class CalendarTest
         Assert.That((UiController.IsPageOpen(QuestsRewardPopup.PageName), OverlayPopupController.I.HasNoActivePopup()), Is.EqualTo((true, true)));
         for (int i = 0; i < 2; i++)
         {
-            game.Stage.Run(0.05, new InputEvent.Key(KeyCode.Enter, true));
-            game.Stage.Run(0.05, new InputEvent.Key(KeyCode.Enter, false));
+            game.Stage.Press(KeyCode.Enter);
         }
         game.Stage.Run(1);
         QuestsRewardPopup.CloseClicked -= Count;
@@ -118,8 +116,7 @@ public class CalendarTest
         Profile.IsStartResourcesReceived = true;
         Assert.That(game.Stage.RunUntil(static () => UiController.IsPageOpen(FreeRewardCustomPopup.PageName), 5));
         game.Stage.Run(0.5);
-        game.Stage.Run(0.1, new InputEvent.Key(KeyCode.Enter, true));
-        game.Stage.Run(0.5, new InputEvent.Key(KeyCode.Enter, false));
+        game.Stage.Press(KeyCode.Enter, 0.5);
         Assert.That((Profile.CustomizationProfile.IsOwned(CustomizeItemType.Hat, (int)HatType.HatSnowHouse), EnvironmentManager.Instance.HasFreeReward()), Is.EqualTo((true, false)));
         Assert.That(game.Stage.RunUntil(static () => UiController.IsPageOpen(FreeRewardCustomPopup.PageName), 5), Is.False);
     }
@@ -134,8 +131,6 @@ public class CalendarTest
     private void Press(string name)
     {
         if (game.Stage.Stage.FindAll<Button>().FirstOrDefault(button => button.Object.Name == name) is not { } day) return;
-        var at = Canvas.ToPixels(day.Rect.ToWorld(new Vector3(day.Rect.Rect.Center, 0)));
-        game.Stage.Run(0.1, new InputEvent.PointerMoved(at), new InputEvent.MouseButton(0, true, at));
-        game.Stage.Run(0.5, new InputEvent.MouseButton(0, false, at));
+        game.Stage.Click(day.Rect, 0.5);
     }
 }

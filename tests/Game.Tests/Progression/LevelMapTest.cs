@@ -41,7 +41,7 @@ public class LevelMapTest
         var seen = new HashSet<int>();
         Assert.That(game.Stage.RunUntil(() =>
         {
-            if (IsRewardShown) Press(KeyCode.Enter);
+            if (IsRewardShown) game.Stage.Press(KeyCode.Enter);
             seen.Add(Profile.PlayerLevelReward);
             return ended > 0;
         }, 120));
@@ -65,8 +65,7 @@ public class LevelMapTest
     {
         var plate = PlayerLevelPanel.I.Object.Rect;
         var at = Canvas.ToPixels(plate.ToWorld(new Vector3(plate.Rect.Center + plate.Rect.Size * new Vector2(0.35f, -0.2f), 0)));
-        game.Stage.Run(0.1, new InputEvent.PointerMoved(at), new InputEvent.MouseButton(0, true, at));
-        game.Stage.Run(0.1, new InputEvent.MouseButton(0, false, at));
+        game.Stage.Click(at);
         Assert.That(game.Stage.RunUntil(static () => UiController.IsPageShown(LevelMapPopup.PageName), 5));
     }
 
@@ -78,13 +77,13 @@ public class LevelMapTest
         Assert.That(game.Stage.RunUntil(static () => IsRewardShown, 5));
         Assert.That((ChestProfile.GetChestValue(ChestType.Chest_tutor_lvlUP), Profile.PlayerLevelReward), Is.EqualTo((1, 2)), "booked before it is shown");
 
-        Press(KeyCode.Escape);
+        game.Stage.Press(KeyCode.Escape);
         game.Stage.Run(5);
         Assert.That((UiController.IsPageShown(LevelMapPopup.PageName), IsRewardShown, Profile.PlayerLevelReward), Is.EqualTo((false, false, 2)));
 
         UiController.ChangeScreen(LevelMapPopup.PageName);
         game.Stage.Run(0.3);
-        Press(KeyCode.Escape);
+        game.Stage.Press(KeyCode.Escape);
         game.Stage.Run(5);
         Assert.That((UiController.IsPageShown(LevelMapPopup.PageName), Profile.PlayerLevelReward), Is.EqualTo((false, 2)), "nothing is given to somebody who has gone");
     }
@@ -98,11 +97,5 @@ public class LevelMapTest
         UiController.ChangeScreen(LevelMapPopup.PageName);
         game.Stage.Run(1);
         Assert.That(game.Stage.Stage.Find<LevelRoad>()!.End, Is.EqualTo(end).Within(0.01));
-    }
-
-    private void Press(KeyCode key)
-    {
-        game.Stage.Run(0.05, new InputEvent.Key(key, true));
-        game.Stage.Run(0.05, new InputEvent.Key(key, false));
     }
 }

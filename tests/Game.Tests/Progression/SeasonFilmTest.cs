@@ -97,8 +97,7 @@ public class SeasonFilmTest
 
     private void Press(KeyCode key)
     {
-        if (key != KeyCode.None) Stage.Run(0.1, new InputEvent.Key(key, true));
-        if (key != KeyCode.None) Stage.Run(0.1, new InputEvent.Key(key, false));
+        if (key != KeyCode.None) Stage.Press(key);
         Stage.Run(2);
     }
 }

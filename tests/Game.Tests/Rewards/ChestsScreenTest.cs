@@ -54,7 +54,7 @@ public class ChestsScreenTest
     {
         ChestProfile.SetChestValue(ChestType.Chest1, 2);
         Open(ChestType.Chest1);
-        Press(KeyCode.Enter);
+        game.Stage.Press(KeyCode.Enter);
         game.Stage.Run(0.5);
         Assert.That(UiController.IsPageOpen(ChestOpeningPopup.PageName));
     }
@@ -74,7 +74,7 @@ public class ChestsScreenTest
         if (leavesAfter is null)
         {
             Selected.OpenBigButton.Select();
-            Press(KeyCode.Enter);
+            game.Stage.Press(KeyCode.Enter);
             Assert.That(UiController.HasPopup, Is.False, "he looks on, and opens none of them with a key either");
         }
         if (leavesAfter is { } seconds)
@@ -91,7 +91,7 @@ public class ChestsScreenTest
             Assert.That(game.Stage.RunUntil(static () => UiController.IsPageOpen(ReceiveRewardPopup.PageName), 5), $"reward {reward}");
             game.Stage.Run(2);
             Assert.That((ChestProfile.GetReceivedGoals(ChestType.Chest1), EventSystem.Current.PointerEnabled), Is.EqualTo((reward, true)));
-            Press(KeyCode.Enter);
+            game.Stage.Press(KeyCode.Enter);
             game.Stage.Run(0.5);
         }
         game.Stage.Run(1);
@@ -126,12 +126,6 @@ public class ChestsScreenTest
     [TestCase(0.99999, "99.99%")]
     [TestCase(1, "100%")]
     public void OnlyWhatIsCertainIsCalledCertain(double chance, string text) => Assert.That(ChestInfoPopup.Describe(chance), Is.EqualTo(text));
-
-    private void Press(KeyCode key)
-    {
-        game.Stage.Run(0.05, new InputEvent.Key(key, true));
-        game.Stage.Run(0.05, new InputEvent.Key(key, false));
-    }
 
     private void Open(ChestType chest)
     {

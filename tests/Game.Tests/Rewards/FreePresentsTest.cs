@@ -26,11 +26,11 @@ public class FreePresentsTest
         int before = Coins, amount = FreePresents.GetFreeReward().Count;
         UiController.Open(RewardADSPopup.PageName);
         game.Stage.Run(0.5);
-        Press(KeyCode.Enter);
+        game.Stage.Press(KeyCode.Enter);
         Assert.That((Coins, FreePresents.Count), Is.EqualTo((before + amount, 0)));
         game.Stage.Run(0.5);
-        Press(KeyCode.Enter);
-        Press(KeyCode.Escape);
+        game.Stage.Press(KeyCode.Enter);
+        game.Stage.Press(KeyCode.Escape);
         game.Stage.Run(0.5);
         Assert.That((Coins, UiController.IsPageOpen(RewardADSPopup.PageName)), Is.EqualTo((before + amount, false)));
 
@@ -47,11 +47,5 @@ public class FreePresentsTest
         Assert.That((FreePresents.Count, FreePresents.FreeRewardTimeLeft.TotalHours), Is.EqualTo((0, 12.0)).Within(0.01));
         TimeManager.I.Ahead = new(12, 0, 1);
         Assert.That(FreePresents.Count, Is.EqualTo(1));
-    }
-
-    private void Press(KeyCode key)
-    {
-        game.Stage.Run(0.05, new InputEvent.Key(key, true));
-        game.Stage.Run(0.05, new InputEvent.Key(key, false));
     }
 }

@@ -42,9 +42,9 @@ public class GiftTest
         Assert.That(Row[0].HasGift, "whoever closes the game now has it");
         Assert.That(game.Stage.RunUntil(IsOver, 6));
         ClickPlace(0);
-        Press(KeyCode.Enter);
+        game.Stage.Press(KeyCode.Enter);
         Assert.That(Row[0].GetOpenState(), Is.EqualTo(GiftOpenState.InProgress));
-        for (int i = 0; i < 2; i++) Press(KeyCode.Enter);
+        for (int i = 0; i < 2; i++) game.Stage.Press(KeyCode.Enter);
         game.Stage.Run(0.5);
         Assert.That(
             (Row[0].HasGift, UiController.IsPageOpen(GiftOpenPopup.PageName), UiController.IsPageShown(VersusScreen.PageName)), Is.EqualTo((true, false, true)),
@@ -57,7 +57,7 @@ public class GiftTest
         Win();
         Assert.That(game.Stage.RunUntil(IsOver, 6));
         ClickPlace(0);
-        Press(KeyCode.Escape);
+        game.Stage.Press(KeyCode.Escape);
         game.Stage.Run(0.6);
         UiController.ChangeScreen(BottomMainUI.PageName);
         ClickPlace(0);
@@ -72,11 +72,10 @@ public class GiftTest
         ProfileManager.SetGiftParams(0, new(Small, 1, false, DateTime.MinValue));
         ClickPlace(0);
         var start = game.Stage.Stage.FindAll<Button>().Single(static button => button.Object.GetInChildren<Label>() is { Text: "Start opening" }).Object.Rect;
-        var at = Canvas.ToPixels(start.ToWorld(new(start.Rect.Center, 0)));
+        var at = Canvas.MiddleOf(start);
         for (int i = 0; i < 2; i++)
         {
-            game.Stage.Run(0.05, new InputEvent.PointerMoved(at), new InputEvent.MouseButton(0, true, at));
-            game.Stage.Run(0.1, new InputEvent.MouseButton(0, false, at));
+            game.Stage.Click(at);
         }
         Assert.That((Row[0].GetOpenState(), ProfileManager.GetResource(ResourceType.Gems)), Is.EqualTo((GiftOpenState.InProgress, 9)));
     }
@@ -126,8 +125,8 @@ public class GiftTest
         ProfileManager.SetGiftParams(0, new(Small, 1, true, TimeManager.UtcNow));
         int materials = CountMaterials();
         ClickPlace(0);
-        Press(KeyCode.Enter);
-        Press(KeyCode.Enter);
+        game.Stage.Press(KeyCode.Enter);
+        game.Stage.Press(KeyCode.Enter);
         Assert.That((Row[0].HasGift, CountMaterials() > materials), Is.EqualTo((!opens, opens)));
 
         static int CountMaterials() => Profile.ResourcesValue.Where(static pair => pair.Key is not (ResourceType.Coins or ResourceType.Gems)).Sum(static pair => pair.Value);
@@ -175,11 +174,5 @@ public class GiftTest
     {
         Row[slot].Object.Get<Button>()!.Click();
         game.Stage.Run(0.5);
-    }
-
-    private void Press(KeyCode key)
-    {
-        game.Stage.Run(0.05, new InputEvent.Key(key, true));
-        game.Stage.Run(0.05, new InputEvent.Key(key, false));
     }
 }

@@ -26,16 +26,10 @@ public class LevelUpTest
         int gain = Materials() - before;
         Assert.That(gain, Is.Positive);
         game.Stage.Run(4);
-        Press(KeyCode.Enter);
+        game.Stage.Press(KeyCode.Enter);
         game.Stage.Run(0.5);
         Assert.That((UiController.IsPageOpen(GiftOpeningPopup.PageName), Materials() - before), Is.EqualTo((true, gain)));
 
         static int Materials() => ProfileManager.GetAllResources().Where(static resource => resource.Key > ResourceType.Dust).Sum(static resource => resource.Value);
-    }
-
-    private void Press(KeyCode key)
-    {
-        game.Stage.Run(0.05, new InputEvent.Key(key, true));
-        game.Stage.Run(0.05, new InputEvent.Key(key, false));
     }
 }

@@ -1,3 +1,4 @@
+using System.Numerics;
 using Kelthorn.App;
 using Kelthorn.Content;
 using Kelthorn.Engine;
@@ -101,15 +102,7 @@ public class OpeningTest
         MinMaxCountResource = new Dictionary<RarityType, ValueData> { [RarityType.Epic] = new(amount, amount) },
     };
 
-    private void Click()
-    {
-        game.Stage.Run(0.05, new InputEvent.MouseButton(0, true, new(500, 500)));
-        game.Stage.Run(Moment, new InputEvent.MouseButton(0, false, new(500, 500)));
-    }
+    private void Click() => game.Stage.Click(new Vector2(500, 500), Moment);
 
-    private void Press(KeyCode key)
-    {
-        game.Stage.Run(0.05, new InputEvent.Key(key, true));
-        game.Stage.Run(Moment, new InputEvent.Key(key, false));
-    }
+    private void Press(KeyCode key) => game.Stage.Press(key, Moment);
 }

@@ -34,27 +34,21 @@ public class ReceiveRewardTest
         ReceiveRewardPopup.ShowReward(Some(10), () => isDone = true, extraReward: Some(5));
         Assert.That(Gems, Is.EqualTo(before + 10));
         game.Stage.Run(0.3);
-        Press(KeyCode.Enter);
+        game.Stage.Press(KeyCode.Enter);
         Assert.That(UiController.IsPageOpen(ReceiveRewardPopup.PageName), "the card is still being turned");
         game.Stage.Run(0.5);
-        Press(KeyCode.Enter);
+        game.Stage.Press(KeyCode.Enter);
         game.Stage.Run(1.2);
         Assert.That(isDone, Is.EqualTo(watches is null));
         if (watches is not null)
         {
             game.Stage.Stage.FindAll<WatchRewardedVideoBlock>().Single().Object.Get<Button>()!.Click();
-            Press(KeyCode.Escape);
+            game.Stage.Press(KeyCode.Escape);
             game.Stage.Run(0.5);
             Assert.That(isDone);
         }
         Assert.That(Gems, Is.EqualTo(before + gain));
 
         static ResourceRewardData Some(int gems) => new(ResourceType.Gems, gems, RarityType.Normal);
-    }
-
-    private void Press(KeyCode key)
-    {
-        game.Stage.Run(0.05, new InputEvent.Key(key, true));
-        game.Stage.Run(0.05, new InputEvent.Key(key, false));
     }
 }

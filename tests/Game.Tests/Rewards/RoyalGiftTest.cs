@@ -54,8 +54,7 @@ public class RoyalGiftTest
         game.Stage.Run(0.1, new InputEvent.Key(KeyCode.Enter, false));
         for (int i = 0; i < 20 && !UiController.IsPageOpen(RoyalGiftOpenPopup.PageName); i++)
         {
-            game.Stage.Run(0.3, new InputEvent.Key(KeyCode.Escape, true));
-            game.Stage.Run(0.3, new InputEvent.Key(KeyCode.Escape, false));
+            game.Stage.Press(KeyCode.Escape, 0.3);
         }
         Assert.That(UiController.IsPageOpen(RoyalGiftOpenPopup.PageName), "it comes back with the next gift");
     }

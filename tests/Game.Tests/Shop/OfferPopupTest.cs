@@ -30,7 +30,7 @@ public class OfferPopupTest
     {
         OfferManager.Offers[0].isSeen = true;
         (OfferManager.Instance.AutoShowPending, ProfileManager.Profile.IsStartResourcesReceived) = (true, true);
-        Press(KeyCode.Up);
+        game.Stage.Press(KeyCode.Up);
         OpenFirstPage();
         Assert.That(PaperControls.IsGold(EventSystem.Current.Selected!.Get<Button>()!), Is.False, "who presses on buys nothing");
         Assert.That((IsOpen, OfferManager.Offers[0].isSeen, OfferManager.Offers[1].isSeen, OfferManager.Offers[2].isSeen), Is.EqualTo((true, true, true, false)));
@@ -44,26 +44,20 @@ public class OfferPopupTest
     {
         var door = game.Stage.Stage.Find<OfferButton>()!;
         int count = OfferManager.Offers.Count, gems = ProfileManager.GetResource(ResourceType.Gems), prices = (int)OfferManager.Offers.Sum(static offer => offer.price);
-        Press(KeyCode.Up);
+        game.Stage.Press(KeyCode.Up);
         for (int i = 0; i < count; i++)
         {
             Assert.That(door.Object.IsActive);
             door.Object.Get<Button>()!.Click();
             game.Stage.Run(1);
             Assert.That(PaperControls.IsGold(EventSystem.Current.Selected!.Get<Button>()!));
-            Press(KeyCode.Enter);
+            game.Stage.Press(KeyCode.Enter);
             Assert.That(game.Stage.RunUntil(static () => UiController.IsPageOpen(ReceiveRewardPopup.PageName)), "shows what was bought");
             game.Stage.Run(3);
             UiController.Close(ReceiveRewardPopup.PageName);
             game.Stage.Run(1);
         }
         Assert.That((count, ProfileManager.GetResource(ResourceType.Gems), door.Object.IsActive), Is.EqualTo((3, gems - prices, false)));
-    }
-
-    private void Press(KeyCode key)
-    {
-        game.Stage.Run(0.05, new InputEvent.Key(key, true));
-        game.Stage.Run(0.05, new InputEvent.Key(key, false));
     }
 
     private void OpenFirstPage()

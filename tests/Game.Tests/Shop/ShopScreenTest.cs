@@ -1,4 +1,3 @@
-using System.Numerics;
 using Kelthorn.Content;
 using Kelthorn.Customization;
 using Kelthorn.Engine;
@@ -149,18 +148,10 @@ public class ShopScreenTest
     {
         game.Stage.Run(1);
         var button = game.Stage.Stage.FindAll<Button>().Last(static button => button.Object.IsActive && (PaperControls.IsGold(button) || button.Object.Get<ShopLotUI>() is { IsGold: true }) && IsOnTop(button));
-        var at = MiddleOf(button);
-        game.Stage.Run(0.1, new InputEvent.PointerMoved(at), new InputEvent.MouseButton(0, true, at));
-        game.Stage.Run(0.5, new InputEvent.MouseButton(0, false, at));
+        game.Stage.Click(button.Rect, 0.5);
     }
 
-    private static bool IsOnTop(Button button) => EventSystem.Current.FindFirst(MiddleOf(button)) is { } hit && hit.Object.Transform.IsBelow(button.Rect);
+    private static bool IsOnTop(Button button) => EventSystem.Current.FindFirst(Canvas.MiddleOf(button.Rect)) is { } hit && hit.Object.Transform.IsBelow(button.Rect);
 
-    private static Vector2 MiddleOf(Button button) => Canvas.ToPixels(button.Rect.ToWorld(new(button.Rect.Rect.Center, 0)));
-
-    private void Press(KeyCode key)
-    {
-        game.Stage.Run(0.1, new InputEvent.Key(key, true));
-        game.Stage.Run(0.5, new InputEvent.Key(key, false));
-    }
+    private void Press(KeyCode key) => game.Stage.Press(key, 0.5);
 }

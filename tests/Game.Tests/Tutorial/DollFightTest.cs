@@ -71,8 +71,7 @@ public sealed class DollFightTest
             if (hands.StartsWith("keys", StringComparison.Ordinal)) PressKey(KeyCode.Enter);
             if (hands != "mouse") return;
             var at = Canvas.ToPixels(TutorialGuide.Current!.Target!.GetWorldRect().Center.To_XYz(0));
-            game.Stage.Frame(events: new InputEvent.MouseButton(0, true, at));
-            game.Stage.Run(0.4, new InputEvent.MouseButton(0, false, at));
+            game.Stage.Click(at, 0.4);
         }
 
         void Shoot(float aim)
@@ -141,17 +140,9 @@ public sealed class DollFightTest
 
     private void LetGo(Vector2 hand) => game.Stage.Run(1, new InputEvent.MouseButton(0, false, hand));
 
-    private void PressKey(KeyCode key)
-    {
-        game.Stage.Frame(events: new InputEvent.Key(key, true));
-        game.Stage.Run(0.4, new InputEvent.Key(key, false));
-    }
+    private void PressKey(KeyCode key) => game.Stage.Press(key, 0.4);
 
-    private void PressPad(int button)
-    {
-        game.Stage.Frame(events: new InputEvent.PadButton(0, button, true));
-        game.Stage.Run(0.4, new InputEvent.PadButton(0, button, false));
-    }
+    private void PressPad(int button) => game.Stage.PressPad(button, 0.4);
 
     private void AwaitTurn()
     {

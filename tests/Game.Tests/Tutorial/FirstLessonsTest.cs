@@ -1,4 +1,3 @@
-using System.Numerics;
 using Kelthorn.App;
 using Kelthorn.Arrows;
 using Kelthorn.Battle;
@@ -65,45 +64,25 @@ public class FirstLessonsTest
             if (device != Device.Pad && selected?.Get<TextField>() is not null)
             {
                 game.Stage.Run(0.1, new InputEvent.Text("Mara"));
-                Press(KeyCode.Enter);
+                game.Stage.Press(KeyCode.Enter);
             }
             else if (TutorialGuide.Current?.Target is { } target)
             {
-                if (device == Device.Mouse) Click(Find(target));
+                if (device == Device.Mouse) game.Stage.Click(target);
                 else Confirm(selected?.Transform.IsBelow(target) == true);
             }
             else if (UiController.HasPopup || !OverlayPopupController.I.HasNoActivePopup())
             {
                 if (device != Device.Mouse) Confirm(true);
-                else Click(game.Stage.Stage.Screen.Size / 2);
+                else game.Stage.Click(game.Stage.Stage.Screen.Size / 2);
             }
         }
         return isDone();
 
         void Confirm(bool isSelected)
         {
-            if (device == Device.Keys) Press(isSelected ? KeyCode.Enter : KeyCode.Up);
-            else PressPad(isSelected ? ButtonA : PadUp);
+            if (device == Device.Keys) game.Stage.Press(isSelected ? KeyCode.Enter : KeyCode.Up);
+            else game.Stage.PressPad(isSelected ? ButtonA : PadUp);
         }
-    }
-
-    private static Vector2 Find(RectTransform target) => Canvas.ToPixels(target.ToWorld(new(target.Rect.Center, 0)));
-
-    private void Click(Vector2 at)
-    {
-        game.Stage.Run(0.1, new InputEvent.PointerMoved(at), new InputEvent.MouseButton(0, true, at));
-        game.Stage.Run(0.1, new InputEvent.MouseButton(0, false, at));
-    }
-
-    private void Press(KeyCode key)
-    {
-        game.Stage.Run(0.1, new InputEvent.Key(key, true));
-        game.Stage.Run(0.1, new InputEvent.Key(key, false));
-    }
-
-    private void PressPad(int button)
-    {
-        game.Stage.Run(0.1, new InputEvent.PadButton(0, button, true));
-        game.Stage.Run(0.1, new InputEvent.PadButton(0, button, false));
     }
 }

@@ -55,7 +55,7 @@ public class GuideTest
     public void KeysFindWhatIsPointedAt()
     {
         Begin(FindPlay);
-        Press(KeyCode.Up);
+        game.Stage.Press(KeyCode.Up);
         Assert.That(EventSystem.Current.Selected, Is.EqualTo(FindPlay()!.Object));
         game.Stage.Run(3);
         Assert.That(IsThere<TutorialHand>(), Is.False, "the focus replaces it");
@@ -100,12 +100,6 @@ public class GuideTest
         var step = new TutorialStep(TutorialStepId.step_5_display_tooltip_on_battle_btn, new Lesson(target));
         Assert.That(step.Follow(), Is.False);
         return step;
-    }
-
-    private void Press(KeyCode key)
-    {
-        game.Stage.Run(0.1, new InputEvent.Key(key, true));
-        game.Stage.Run(0.1, new InputEvent.Key(key, false));
     }
 
     private void Note(string text, string line, LogLevel level)

@@ -1,4 +1,3 @@
-using System.Numerics;
 using Kelthorn.Customization;
 using Kelthorn.Engine;
 using Kelthorn.Look;
@@ -118,10 +117,7 @@ public class NewDoorsTest
         }
         else if (TutorialGuide.Current is { Target: { } target } guide)
         {
-            Vector2 from = Find(target), to = guide.Destination is { } there ? Find(there) : from;
-            game.Stage.Run(0.1, new InputEvent.PointerMoved(from), new InputEvent.MouseButton(0, true, from));
-            for (int i = 1; i <= 10; i++) game.Stage.Run(0.02, new InputEvent.PointerMoved(Vector2.Lerp(from, to, i / 10f)));
-            game.Stage.Run(0.3, new InputEvent.MouseButton(0, false, to));
+            game.Stage.Drag(Canvas.MiddleOf(target), Canvas.MiddleOf(guide.Destination ?? target), 0.3);
         }
         else if (UiController.TopPopup is { } popup) popup.Object.GetInChildren<WindowButton>()?.Click();
         game.Stage.Run(0.3);
@@ -133,8 +129,6 @@ public class NewDoorsTest
         foreach (bool isDown in new[] { true, false })
             game.Stage.Run(0.1, device == Device.Keys ? new InputEvent.Key(key, isDown) : stick == 0 ? new InputEvent.PadButton(0, 0, isDown) : new InputEvent.PadAxis(0, 1, isDown ? -stick : 0));
     }
-
-    private static Vector2 Find(RectTransform place) => Canvas.ToPixels(place.ToWorld(new(place.Rect.Center, 0)));
 
     private void Note(string text, string line, LogLevel level)
     {

@@ -32,13 +32,13 @@ public class HurriedPlayerTest
         Assert.That(UIBlurBack.I.IsShown, Is.False);
         var screen = UiController.IsPageShown(PageStage.Home) ? PageStage.Home : PageStage.Shop;
         int before = pages.Clicks[screen];
-        pages.Click(pages.ButtonOf(screen));
+        pages.Time.Click(pages.ButtonOf(screen).Rect);
         Assert.That(pages.Clicks[screen], Is.EqualTo(before + 1));
 
         void CloseTop()
         {
             if (!OverlayPopupController.I.HasNoActivePopup()) OverlayPopupController.I.HideCurrentPopup();
-            else pages.Press(KeyCode.Escape);
+            else pages.Time.Press(KeyCode.Escape);
             pages.Time.Run(0.7);
         }
     }
@@ -49,14 +49,14 @@ public class HurriedPlayerTest
         {
             case < 3:
                 var buttons = pages.Time.Stage.FindAll<Button>().ToArray();
-                pages.Click(buttons[random.Next(buttons.Length)]);
+                pages.Time.Click(buttons[random.Next(buttons.Length)].Rect);
                 break;
             case < 5:
                 var at = new Vector2(random.NextSingle(), random.NextSingle()) * pages.Time.Stage.Screen.Size;
                 pages.Time.Frame(0.01, new InputEvent.MouseButton(0, true, at), new InputEvent.MouseButton(0, false, at));
                 break;
             case < 8:
-                pages.Press(keys[random.Next(keys.Length)]);
+                pages.Time.Press(keys[random.Next(keys.Length)]);
                 break;
             case 8:
                 var (width, height) = windows[random.Next(windows.Length)];

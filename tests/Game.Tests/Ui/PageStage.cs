@@ -45,20 +45,6 @@ internal sealed class PageStage : IDisposable
 
     public Button ButtonOf(string page) => buttons[page];
 
-    public void Click(Button button)
-    {
-        var rect = button.Rect;
-        var at = Canvas.ToPixels(rect.ToWorld(new(rect.Rect.Center, 0)));
-        Time.Frame(1 / 60.0, new InputEvent.MouseButton(0, true, at));
-        Time.Frame(1 / 60.0, new InputEvent.MouseButton(0, false, at));
-    }
-
-    public void Press(KeyCode key)
-    {
-        Time.Frame(1 / 60.0, new InputEvent.Key(key, true));
-        Time.Frame(1 / 60.0, new InputEvent.Key(key, false));
-    }
-
     public void Dispose() => Time.Dispose();
 
     private void AddScreen(PageMaker make, UiController pages, string name, Vector2 place, Action act)

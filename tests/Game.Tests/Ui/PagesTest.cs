@@ -32,21 +32,21 @@ public class PagesTest
     [TestCase("keys")]
     public void APopupOpensOverItsPageAndClosesAgain(string way)
     {
-        pages.Click(pages.ButtonOf(PageStage.Home));
+        pages.Time.Click(pages.ButtonOf(PageStage.Home).Rect);
         pages.Time.Run(0.5);
         Assert.That(UiController.IsPageOpen(PageStage.Outer) && UIBlurBack.I.IsShown);
-        pages.Click(pages.ButtonOf(PageStage.Home));
+        pages.Time.Click(pages.ButtonOf(PageStage.Home).Rect);
         Assert.That(pages.Clicks[PageStage.Home], Is.EqualTo(1), "nothing goes through a popup");
 
         switch (way)
         {
             case "name": UiController.Close(PageStage.Outer); break;
-            case "cross": pages.Click(PageStage.Panel(PageStage.Outer).Get<PopupFrame>()!.Cross!); break;
-            case "escape": pages.Press(KeyCode.Escape); break;
+            case "cross": pages.Time.Click(PageStage.Panel(PageStage.Outer).Get<PopupFrame>()!.Cross!.Rect); break;
+            case "escape": pages.Time.Press(KeyCode.Escape); break;
             default:
                 foreach (var key in new[] { KeyCode.Down, KeyCode.Up, KeyCode.Enter })
                 {
-                    pages.Press(key);
+                    pages.Time.Press(key);
                     pages.Time.Run(0.3);
                 }
                 break;
@@ -54,7 +54,7 @@ public class PagesTest
         pages.Time.Run(0.7);
         Assert.That((UiController.IsPageOpen(PageStage.Outer), UIBlurBack.I.IsShown, PageStage.Panel(PageStage.Outer).Object.IsActive), Is.EqualTo((false, false, false)));
         Assert.That(told, Is.EqualTo(["+OuterPopup", "-OuterPopup"]));
-        pages.Click(pages.ButtonOf(PageStage.Home));
+        pages.Time.Click(pages.ButtonOf(PageStage.Home).Rect);
         Assert.That(pages.Clicks[PageStage.Home], Is.EqualTo(2));
     }
 
@@ -70,7 +70,7 @@ public class PagesTest
         Assert.That(told, Is.EqualTo(["-BottomMainScreen", "+ShopScreen"]));
         pages.Time.Run(0.5);
 
-        pages.Click(pages.ButtonOf(PageStage.Shop));
+        pages.Time.Click(pages.ButtonOf(PageStage.Shop).Rect);
         Assert.That((UiController.IsPageShown(PageStage.Home), UiController.IsPageShown(PageStage.Shop)), Is.EqualTo((true, false)));
         pages.Time.Run(0.5);
         UiController.BackScreen();
@@ -97,17 +97,17 @@ public class PagesTest
         var inner = PageStage.Panel(PageStage.Inner).Transform;
         Assert.That(inner.Parent!.Children[inner.SiblingIndex - 1].Object.Name, Is.EqualTo("Blur"));
 
-        pages.Press(KeyCode.Escape);
+        pages.Time.Press(KeyCode.Escape);
         pages.Time.Run(0.3);
-        pages.Press(KeyCode.Escape);
+        pages.Time.Press(KeyCode.Escape);
         pages.Time.Run(0.3);
         Assert.That((UiController.IsPageOpen(PageStage.Inner), UiController.IsPageOpen(PageStage.Outer)), Is.EqualTo((false, true)), "a second press too soon");
         UIHardBackManager.I.IsBlocked = true;
-        pages.Press(KeyCode.Escape);
+        pages.Time.Press(KeyCode.Escape);
         pages.Time.Run(0.3);
         Assert.That(UiController.IsPageOpen(PageStage.Outer));
         UIHardBackManager.I.IsBlocked = false;
-        pages.Press(KeyCode.Escape);
+        pages.Time.Press(KeyCode.Escape);
         pages.Time.Run(0.3);
         Assert.That(UiController.IsPageOpen(PageStage.Outer), Is.False);
     }
@@ -125,7 +125,7 @@ public class PagesTest
             Is.EqualTo((PageStage.Panel(PageStage.Outer), (bool?)true)));
         foreach (var (inner, outer, home) in new[] { (true, false, 0), (false, false, 0), (false, false, 1) })
         {
-            pages.Press(KeyCode.Escape);
+            pages.Time.Press(KeyCode.Escape);
             pages.Time.Run(0.6);
             Assert.That((UiController.IsPageOpen(PageStage.Inner), UiController.IsPageOpen(PageStage.Outer), left), Is.EqualTo((inner, outer, home)));
         }
@@ -134,7 +134,7 @@ public class PagesTest
     [Test]
     public void KeysStayOnTopAndThenGoToWhatHasOpenedBelow()
     {
-        pages.Press(KeyCode.Down);
+        pages.Time.Press(KeyCode.Down);
         OverlayPopupController.I.ShowPopup(OverlayPopupType.Feedback);
         pages.Time.Run(0.5);
         UiController.Open(PageStage.Inner);
@@ -155,7 +155,7 @@ public class PagesTest
         UiController.Open(PageStage.Outer);
         pages.Time.Run(0.5);
         Assert.That(UiController.IsPageOpen(PageStage.Outer));
-        pages.Click(pages.ButtonOf(PageStage.Outer));
+        pages.Time.Click(pages.ButtonOf(PageStage.Outer).Rect);
         Assert.That(pages.Clicks[PageStage.Outer], Is.EqualTo(1));
     }
 

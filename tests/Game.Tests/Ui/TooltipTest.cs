@@ -67,7 +67,7 @@ internal sealed class TooltipTest
     public void WhateverThePlayerDoesNextTakesAwayWhatHeHasRead(TooltipCloseMode mode, bool stays)
     {
         UITooltipManager.I.ShowTooltip(AddSpot(mode).Id);
-        stage.Press(KeyCode.Q);
+        stage.Time.Press(KeyCode.Q);
         stage.Time.Run(0.3);
         Assert.That(IsShown, Is.EqualTo(stays));
 
@@ -81,11 +81,11 @@ internal sealed class TooltipTest
     {
         UITooltipManager.I.ShowTooltip(AddSpot(TooltipCloseMode.Blocker).Id);
 
-        stage.Click(stage.ButtonOf(PageStage.Home));
+        stage.Time.Click(stage.ButtonOf(PageStage.Home).Rect);
         stage.Time.Run(0.3);
         Assert.That((IsShown, stage.Clicks[PageStage.Home]), Is.EqualTo((false, 0)));
 
-        stage.Click(stage.ButtonOf(PageStage.Home));
+        stage.Time.Click(stage.ButtonOf(PageStage.Home).Rect);
         Assert.That(stage.Clicks[PageStage.Home], Is.EqualTo(1));
     }
 

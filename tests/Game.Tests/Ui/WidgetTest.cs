@@ -78,7 +78,7 @@ internal sealed class WidgetTest
 
         for (int row = 1; row < 100 / columns; row++)
         {
-            stage.Press(KeyCode.Down);
+            stage.Time.Press(KeyCode.Down);
             stage.Time.Run(0.2);
             Assert.That(EventSystem.Current.Selected is { } selected ? items[selected] : -1, Is.EqualTo(row * columns));
         }
@@ -170,12 +170,12 @@ internal sealed class WidgetTest
         other.Clicked += () => pressed++;
 
         UIFocusHighlighter.Highlight(UIManager.I.Object, other.Object);
-        stage.Click(home);
-        stage.Click(other);
+        stage.Time.Click(home.Rect);
+        stage.Time.Click(other.Rect);
         Assert.That((stage.Clicks[PageStage.Home], pressed), Is.EqualTo((0, 1)));
 
         UIFocusHighlighter.ResetAll();
-        stage.Click(home);
+        stage.Time.Click(home.Rect);
         Assert.That(stage.Clicks[PageStage.Home], Is.EqualTo(1));
     }
 

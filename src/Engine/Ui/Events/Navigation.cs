@@ -40,7 +40,7 @@ internal static class Navigation
     /// <summary>Beyond the edges of the picture nothing is covered, but nothing is seen either.</summary>
     private static bool IsOnTop(EventSystem events, RectTransform rect)
     {
-        var (middle, screen) = (Canvas.ToPixels(rect.ToWorld(new(rect.Rect.Center, 0))), events.Stage.Screen.Size);
+        var (middle, screen) = (Canvas.MiddleOf(rect), events.Stage.Screen.Size);
         return middle == Vector2.Clamp(middle, Vector2.Zero, screen) && events.FindFirst(middle) is { } hit && hit.Object.Transform.IsBelow(rect);
     }
 
