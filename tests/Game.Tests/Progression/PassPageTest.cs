@@ -95,6 +95,15 @@ public class PassPageTest
         }
     }
 
+    [TestCase(-1, ExpectedResult = BpRewardState.NotAchieved)]
+    [TestCase(0, ExpectedResult = BpRewardState.Achieved)]
+    public object TheFinalRewardIsThereWithItsLevel(int levelsOver)
+    {
+        Season.Level = Settings.FinalLevelNum + levelsOver;
+        Open();
+        return Cards.OfType<BpFinalRewardItemPanel>().Single().State;
+    }
+
     [Test]
     public void AGiftIsOpenedWhenThePlayerHasSeenThatHeGotIt()
     {

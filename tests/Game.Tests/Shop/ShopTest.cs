@@ -189,5 +189,7 @@ public class ShopTest
             return Data.SavedResourceShopLots.Select(static lot => lot.Resource);
         });
         Assert.That(shown.Distinct().Where(static card => Upgrade.Find(card) is not { Level: > 0, Next: not null }), Is.Empty);
+        var lots = ShopState.Stalls.OfType<CardStall>().First().GetLots().Zip(Data.SavedResourceShopLots);
+        Assert.That(lots.Where(static lot => (lot.First.Payment == ResourceType.Gems) != (lot.Second.Rarity >= RarityType.Epic)), Is.Empty, "only these cost gems");
     }
 }

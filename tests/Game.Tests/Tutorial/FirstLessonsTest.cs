@@ -51,14 +51,16 @@ public class FirstLessonsTest
         BottomMainUI.PendingBattleResult = 1;
         UiController.ChangeScreen(BottomMainUI.PageName);
         game.Stage.Run(6);
+        Assert.That(FollowUntil(static () => TutorialGuide.Current?.Target is { } target && target == UiController.GetPanel<BottomMainUI>(BottomMainUI.PageName)?.FirstGift?.Object.Rect, device), "nobody leads him to his parcel");
         Assert.That(FollowUntil(static () => ProfileManager.GetArrowLevel(ArrowheadType.Shard) == 2, device), $"stuck at {(TutorialStepId)Profile.CurrentTutorStep}");
     }
 
     private bool FollowUntil(Func<bool> isDone, Device device)
     {
-        for (int i = 0; i < 60 && !isDone(); i++)
+        for (int i = 0; i < 60; i++)
         {
             game.Stage.Run(0.5);
+            if (isDone()) return true;
             if (UITransitionEffect.I.IsPlaying) continue;
             var selected = EventSystem.Current.Selected;
             if (device != Device.Pad && selected?.Get<TextField>() is not null)
@@ -77,7 +79,7 @@ public class FirstLessonsTest
                 else game.Stage.Click(game.Stage.Stage.Screen.Size / 2);
             }
         }
-        return isDone();
+        return false;
 
         void Confirm(bool isSelected)
         {
