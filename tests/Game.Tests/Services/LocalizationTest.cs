@@ -44,15 +44,15 @@ public class LocalizationTest
         Assert.That(warnings, Has.Count.EqualTo(2));
     }
 
-    /// <summary>No stage is needed, and no player's profile.</summary>
+    /// <summary>No profile is needed.</summary>
     [Test]
     public void WhatStopsTheStartIsToldInTheLanguageOfTheSystem() =>
-        Assert.That(StartTexts.Of(new StartException("lbl_start_folder", "here"), new GermanMachine()), Does.StartWith("In diesem Ordner").And.Contain("here"));
+        Assert.That(StartTexts.Of(new StartException("lbl_start_folder", "here"), new GermanMachine { DataFolder = stage.Stage.Platform.DataFolder }), Does.StartWith("In diesem Ordner").And.Contain("here"));
 
     [TestCase("Unable to load DLL 'SDL3' or one of its dependencies: The specified module could not be found. (0x8007007E)", "Installiere", "SDL3")]
     [TestCase("Unable to load shared library 'libSkiaSharp' or one of its dependencies. Look:\nlibfontconfig.so.1: cannot open shared object file\n/game/libSkiaSharp: cannot open", "", "libfontconfig.so.1: cannot open shared object file")]
     public void AMissingLibraryIsNamed(string report, string text, string name) =>
-        Assert.That(StartTexts.Of(new TypeInitializationException("any", new DllNotFoundException(report)), new GermanMachine()), Does.Contain(text).And.Contain(name).And.Not.Contain("dependencies"));
+        Assert.That(StartTexts.Of(new TypeInitializationException("any", new DllNotFoundException(report)), new GermanMachine { DataFolder = stage.Stage.Platform.DataFolder }), Does.Contain(text).And.Contain(name).And.Not.Contain("dependencies"));
 
     [Test]
     public void AnUnknownLanguageIsEnglish()
