@@ -15,12 +15,10 @@ public sealed class WindowShapeTest
     [Test]
     public void IsThereAgainAtTheNextStart()
     {
-        using var first = new HeadlessStage();
+        string folder = Directory.CreateTempSubdirectory("kelthorn-shape-").FullName;
         var shape = new WindowShape(1234, 777, IsMaximised: false, IsFullScreen: true);
-        shape.Write(first.Stage.Platform.Preferences);
-        string folder = first.Stage.Platform.DataFolder;
-        first.Dispose();
-        using var second = new HeadlessStage(dataFolder: folder);
-        Assert.That(WindowShape.Read(second.Stage.Platform.Preferences), Is.EqualTo(shape));
+        using (var first = new HeadlessStage(dataFolder: folder)) shape.Write(first.Stage.Platform.Preferences);
+        using (var second = new HeadlessStage(dataFolder: folder)) Assert.That(WindowShape.Read(second.Stage.Platform.Preferences), Is.EqualTo(shape));
+        SafeFile.RemoveFolder(folder);
     }
 }
