@@ -14,7 +14,7 @@ public sealed class TextLayout : IDisposable
     private const float Slack = 1.0005f; // a room that was measured for its text must not break it
 
     /// <summary>Of the longest line.</summary>
-    private const float ShortLine = 0.25f;
+    private const float ShortLine = 0.45f;
 
     [ThreadStatic] private static SKPaint? threadPaint;
 
