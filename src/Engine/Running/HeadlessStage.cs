@@ -31,10 +31,10 @@ public class HeadlessStage : IDisposable
 
     public Stage Stage { get; }
 
-    /// <summary>Errors that callbacks have raised, each with the path of its object.</summary>
+    /// <summary>Errors that callbacks have raised, each with the path of its object, and names of pictures, templates, pages and texts that lead nowhere.</summary>
     public IReadOnlyList<string> Faults => faults;
 
-    /// <summary>Whether <see cref="Run"/> lets errors in callbacks pass; else it throws them at the end of the frame.</summary>
+    /// <summary>Whether <see cref="Run"/> lets these errors pass; else it throws them at the end of the frame.</summary>
     public bool AllowsFaults { get; set; }
 
     /// <summary>Puts a component on a new object at the top of the scene.</summary>
@@ -138,7 +138,7 @@ public class HeadlessStage : IDisposable
 
     private void Note(string text, string stack, LogLevel level)
     {
-        if (level == LogLevel.Exception) faults.Add(text + Environment.NewLine + stack);
+        if (level is LogLevel.Error or LogLevel.Exception) faults.Add(text + Environment.NewLine + stack);
     }
 
     private void ThrowFaults()

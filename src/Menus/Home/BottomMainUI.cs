@@ -129,12 +129,9 @@ public sealed class BottomMainUI : UiScreen
     public void SetTutorialStep(int step)
     {
         tutorialStep = step;
-        for (int i = 0; i < parts.Doors.Count; i++) parts.Doors[i].Button.Object.SetActive((i == 0 || step > 1) && UiController.GetPage(parts.Doors[i].Page) is not null);
+        for (int i = 0; i < parts.Doors.Count; i++) parts.Doors[i].Button.Object.SetActive(i == 0 || step > 1);
         parts.Sides.ShowChest(step == 2);
     }
-
-    /// <summary>Only now are all pages there to which a door can lead.</summary>
-    protected override void OnCreated() => SetTutorialStep(tutorialStep);
 
     protected override void OnEnabled()
     {

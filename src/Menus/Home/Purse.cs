@@ -5,7 +5,6 @@ using Kelthorn.Progression;
 using Kelthorn.Rewards;
 using Kelthorn.Ui;
 using Morvek.Common;
-using Tamsel.UI;
 
 namespace Kelthorn.Menus;
 
@@ -35,9 +34,6 @@ internal sealed class Purse : Script
         TopCurrencyPanel AddCounter(ResourceType resource) => TopCurrencyPanel.Build(make, row.Rect, resource);
     }
 
-    /// <summary>It comes out of chests.</summary>
-    private static bool HasDust => ProfileManager.GetResource(ResourceType.Dust) > 0 || UiController.GetPage("ChestsScreen") is not null;
-
     /// <summary>Writes what the player has now.</summary>
     public void Refresh()
     {
@@ -53,7 +49,7 @@ internal sealed class Purse : Script
         foreach (var counter in new[] { dust, Gems, coins }) counter.HasPlus = leadsToShop;
         Strength.Object.SetActive(config.ShowStrengthPanel && !hasPlate);
         tokens.Object.SetActive(config.ShowTokenBpPanel && !hasPlate && BattlePassManager.IsSeasonActive);
-        dust.Object.SetActive(config.ShowDustPanel && HasDust);
+        dust.Object.SetActive(config.ShowDustPanel);
         Gems.Object.SetActive(config.ShowGemsPanel);
         coins.Object.SetActive(config.ShowCoinsPanel);
     }

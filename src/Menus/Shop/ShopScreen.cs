@@ -55,7 +55,7 @@ public sealed class ShopScreen : UiScreen
     }
 
     /// <summary>Whether a stall has more of it.</summary>
-    public static bool Sells(ResourceType resource) => UiController.GetPage(PageName) is not null && ShopState.FindStall(SectionOf(resource)) is not null;
+    public static bool Sells(ResourceType resource) => ShopState.FindStall(SectionOf(resource)) is not null;
 
     /// <inheritdoc cref="GoTo(PriceCurrency)"/>
     public static void GoTo(ResourceType resource) => GoTo(SectionOf(resource));

@@ -2,7 +2,6 @@ using Kelthorn.App;
 using Kelthorn.Engine;
 using Kelthorn.Menus;
 using Morvek.Common;
-using Tamsel.UI;
 
 namespace Kelthorn.Tutorial;
 
@@ -28,9 +27,6 @@ public sealed class TutorialStep(TutorialStepId id, params IReadOnlyList<Tutoria
     /// <summary>How much the player sees of both bars of the first page meanwhile.</summary>
     public (int Top, int Bottom) Bars { get; init; } = (1, 1);
 
-    /// <summary>Pages without which it can't be done.</summary>
-    public IReadOnlyList<string> Needs { get; init; } = [];
-
     /// <summary>Whether the player has no need of it, or can't do it. Asked before it begins, and whenever he has gone elsewhere.</summary>
     public Func<bool> IsOver { get; init; } = static () => false;
 
@@ -38,8 +34,6 @@ public sealed class TutorialStep(TutorialStepId id, params IReadOnlyList<Tutoria
     public Action Give { get; init; } = static () => { };
 
     private bool IsHere => Stage.Current.Scenes.Active.Name == Scene.ToString() && SceneLoader.CurrentScene == Scene && !UITransitionEffect.I.IsShown;
-
-    private bool IsNeeded => Needs.All(static page => UiController.GetPage(page) is not null) && !IsOver();
 
     /// <summary>Gives the lesson for which this is the moment. True when the step is over.</summary>
     internal bool Follow()
@@ -56,7 +50,7 @@ public sealed class TutorialStep(TutorialStepId id, params IReadOnlyList<Tutoria
         if (done.Contains(subSteps[^1])) return End();
         var next = subSteps.LastOrDefault(lesson => !done.Contains(lesson) && lesson.IsNow && !lesson.IsDone);
         if (next is not null && next == current) return false;
-        if (!goesOn && !IsNeeded) return End();
+        if (!goesOn && IsOver()) return End();
         Abort();
         // In the menus it begins while the screen is uncovered: no button shall be seen as open before it is locked.
         if (next is null || Scene != SceneId.Start && UITransitionEffect.I.IsPlaying) return false;

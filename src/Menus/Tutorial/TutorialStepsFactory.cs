@@ -42,7 +42,6 @@ public static class TutorialStepsFactory
     private static TutorialStep Quiver() => new(
         TutorialStepId.step_3_put_new_arrows_to_quiver, new TutorialPlayButtonSubStep(), new TutorialQuiverButtonSubStep(), new TutorialPutArrowsSubStep())
     {
-        Needs = [QuiverScreen.PageName],
         IsOver = static () => TutorialPutArrowsSubStep.HasPutIn,
         Give = static () => AnalyticsAggregator.LogEvent(AnalyticsEventType.TutorialQuiverFinish),
     };
@@ -55,13 +54,11 @@ public static class TutorialStepsFactory
 
     private static TutorialStep FirstDuel() => new(TutorialStepId.step_5_display_tooltip_on_battle_btn, new TutorialPlayButtonSubStep(), new TutorialBattleButtonSubStep())
     {
-        Needs = [VersusScreen.PageName],
         IsOver = static () => ProfileManager.Profile.NumOfPlayedBattles > 0,
     };
 
     private static TutorialStep FirstParcel() => new(TutorialStepId.step_6_make_user_open_first_gift, new TutorialOpenGiftSubStep(), new TutorialGiftPopupSubStep())
     {
-        Needs = [GiftOpenPopup.PageName],
         IsOver = static () => TutorialOpenGiftSubStep.HasOpened,
         Give = static () => AnalyticsAggregator.LogEvent(
             UiController.IsPageShown(VersusScreen.PageName) ? AnalyticsEventType.TutorialBattleStart : AnalyticsEventType.TutorialGiftFinish),
@@ -69,14 +66,12 @@ public static class TutorialStepsFactory
 
     private static TutorialStep FirstUpgrade() => new(TutorialStepId.step_7_make_user_upgrade_first_arrow, new TutorialUpgradeButtonSubStep(), new TutorialUpgradeArrowSubStep())
     {
-        Needs = [UpgradeScreen.PageName],
         IsOver = static () => TutorialUpgradeArrowSubStep.IsNeedless,
     };
 
     private static TutorialStep LevelMap() => new(TutorialStepId.step_8_make_user_take_reward_on_level_map, new TutorialLeaveUpgradeSubStep(), new TutorialLevelMapRewardSubStep())
     {
         Bars = (2, 1),
-        Needs = [LevelMapPopup.PageName, LevelUpPopup.PageName],
         IsOver = static () => ProfileManager.Profile.PlayerLevelReward >= FirstNewLevel,
         Give = static () =>
         {
@@ -89,7 +84,6 @@ public static class TutorialStepsFactory
         TutorialStepId.step_9_make_user_open_chest, new TutorialChestButtonSubStep(), new TutorialWayOutSubStep(TutorialSubStepId.sub_16_begin, LevelMapPopup.PageName), new TutorialOpenChestSubStep())
     {
         Bars = (2, 2),
-        Needs = [ChestsScreen.PageName],
         IsOver = static () => ChestProfile.GetChestValue(ChestType.Chest_tutor) == 0,
     };
 
@@ -97,14 +91,12 @@ public static class TutorialStepsFactory
         TutorialStepId.step_10_make_user_change_customization, new TutorialCustomizeButtonSubStep(), new TutorialLeaveChestsSubStep(), new TutorialEquipItemSubStep())
     {
         Bars = (2, 2),
-        Needs = [CustomizeScreen.PageName],
         IsOver = static () => TutorialEquipItemSubStep.FindNewCustomization() is null,
     };
 
     private static TutorialStep Sticker() => new(TutorialStepId.step_11_make_user_put_sticker_on_flag, new TutorialShowAllUiSubStep(), new TutorialStickerSubStep())
     {
         Bars = everything,
-        Needs = [CustomizeScreen.PageName],
         IsOver = static () => ProfileManager.Profile.StickerPositions.Count > 0,
     };
 

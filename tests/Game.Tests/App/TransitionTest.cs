@@ -103,7 +103,7 @@ public class TransitionTest
     {
         do LoadingHintPicker.NextHint();
         while (ProfileHint() != 0);
-        var hints = Enumerable.Range(0, LoadingHintPicker.UsableCount).Select(_ => LoadingHintPicker.NextHint()).ToArray();
+        var hints = Enumerable.Range(0, LoadingHintPicker.Count).Select(_ => LoadingHintPicker.NextHint()).ToArray();
         Assert.That(hints, Is.Unique);
         Assert.That(hints, Has.None.StartsWith("lbl_"));
     }

@@ -64,12 +64,7 @@ public sealed class ArenaQuiverPanel : Script
     /// <summary>What the quiver holds now.</summary>
     protected override void OnEnabled()
     {
-        bool canChange = UiController.GetPage(QuiverScreen.PageName) is not null;
-        foreach (var slot in slots.Append(plain))
-        {
-            slot.Put(ArrowheadType.None);
-            slot.Frame.Interactable = canChange;
-        }
+        foreach (var slot in slots) slot.Put(ArrowheadType.None);
         plain.Put(ArrowheadType.Empty);
         foreach (var entry in ProfileManager.Profile.QuiverSlots)
         {

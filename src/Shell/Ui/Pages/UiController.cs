@@ -6,7 +6,7 @@ namespace Tamsel.UI;
 
 /// <summary>
 /// Opens and closes the pages of the scene by their names. Popups lie on top and come and go alone: <see cref="Open"/>, <see cref="Close"/>. Screens change in
-/// groups: <see cref="ChangeScreen"/>, <see cref="BackScreen"/>. A name that no page bears does nothing.
+/// groups: <see cref="ChangeScreen"/>, <see cref="BackScreen"/>. A name that no page bears is logged as a fault.
 /// </summary>
 public sealed class UiController : Component
 {
@@ -14,8 +14,6 @@ public sealed class UiController : Component
     public const string VersusScreen = "VersusScreen";
 
     private const string BottomMainScreen = "BottomMainScreen";
-
-    private static readonly HashSet<string> known = [];
 
     private static UiController? instance;
 
@@ -39,12 +37,8 @@ public sealed class UiController : Component
         if (pages.Exists(p => p.Name == name)) throw new ArgumentException($"There is a page \"{name}\" already.", nameof(name));
         var page = new UiPage(this, name, panel, isPopup);
         pages.Add(page);
-        known.Add(name);
         return page;
     }
-
-    /// <summary>Whether there was ever such a page: battles ask while the menus aren't loaded.</summary>
-    public static bool Knows(string name) => known.Contains(name);
 
     public static UiPage? GetPage(string name) => Instance?.pages.Find(p => p.Name == name && p.Panel.IsAlive());
 
@@ -56,7 +50,7 @@ public sealed class UiController : Component
     /// <summary>Shows a page; a popup lies over all that opened before it.</summary>
     public static void Open(string name)
     {
-        if (GetPage(name) is not { } page) return;
+        if (Find(name) is not { } page) return;
         Instance!.AddToOpens(page);
         page.Open();
         PageOpened.Raise(new(name, page.IsPopup));
@@ -64,7 +58,7 @@ public sealed class UiController : Component
 
     public static void Close(string name)
     {
-        if (GetPage(name) is not { } page) return;
+        if (Find(name) is not { } page) return;
         PageClosed.Raise(new(name, page.IsPopup));
         Instance!.opened.Remove(page);
         Instance.current = [.. Instance.current.Where(screen => screen.ScreenName != name)];       // the way back may have made it one of them
@@ -74,7 +68,7 @@ public sealed class UiController : Component
     /// <summary>Shows a page at once, and doesn't count it as opened.</summary>
     public static void ActivatePage(string name)
     {
-        if (GetPage(name) is not { } page) return;
+        if (Find(name) is not { } page) return;
         page.Panel.SetInteractable(true);
         page.Panel.Object.SetActive(true);
         PageOpened.Raise(new(name, page.IsPopup));
@@ -83,7 +77,7 @@ public sealed class UiController : Component
     /// <summary>Lets a page take the pointer, and counts it as opened; or lets the pointer through.</summary>
     public static void SetInteractable(string name, bool on)
     {
-        if (GetPage(name) is not { } page) return;
+        if (Find(name) is not { } page) return;
         if (on) Instance!.AddToOpens(page);
         page.Panel.SetInteractable(on);
     }
@@ -151,9 +145,16 @@ public sealed class UiController : Component
         foreach (var screen in current) OpenScreen(screen, "Back to screen");
     }
 
-    private IUiScreen? FindScreen(string name)
+    /// <summary>For who wants to do something with it: there must be such a page.</summary>
+    private static UiPage? Find(string name)
     {
-        var screen = GetPage(name)?.Screen;
+        if (Instance is { } it && !it.pages.Exists(p => p.Name == name)) Log.Fault(new ArgumentException($"There is no page \"{name}\"."), it);
+        return GetPage(name);
+    }
+
+    private static IUiScreen? FindScreen(string name)
+    {
+        var screen = Find(name)?.Screen;
         if (screen is null) GameLogger.LogError("UIScreen not found", LogChannel.Debug);
         return screen;
     }

@@ -75,7 +75,6 @@ public sealed class BpInfoPopup : UIScript
 
     public static void Show()
     {
-        if (UiController.GetPage(PageName) is null) return;
         UiController.Open(PageName);
         SaveProvider.SetBpInfoPopupShown(true);
     }
