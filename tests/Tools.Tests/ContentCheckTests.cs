@@ -76,6 +76,14 @@ public class ContentCheckTests
         Assert.That(found, Has.Some.EndsWith("En.csv: arrow_Ghost is missing"));
     }
 
+    [Test]
+    public void TextThatNobodyShowsAndOneThatIsntThereAreFound()
+    {
+        string[] found = ProblemsAfter("Localization/Localization_table - En.csv", "\nlbl_stay,", "\nlbl_remain,", content => new TextUseCheck(content));
+
+        Assert.That(found, Has.Some.Contains("lbl_remain is shown nowhere").And.Some.StartsWith("src/").And.Some.EndsWith("there is no text lbl_stay"));
+    }
+
     [TestCase("Settings/Meta/Gifts/Gift3.json", "\"_Timer\": 5", "\"_Timer\": 500", "opens while one plays")]
     [TestCase("Settings/Meta/Gifts/Gift3.json", "\"_Timer\"", "\"_Time\"", "$ has no _Timer")]
     [TestCase("Settings/Meta/Gifts/Gift3.json", "\"_Timer\": 5", "\"_Timer\": \"5\"", "$._Timer has no Single")]
@@ -137,7 +145,7 @@ public class ContentCheckTests
     [Test]
     public void ContentOfTheGameIsWell()
     {
-        ICheck[] checks = [new TextCheck(folder), new RecordCheck(folder), new SoundCheck(folder), new EconomyCheck(folder), new GeneratedFileCheck(folder), new UnreadCheck(folder)];
+        ICheck[] checks = [new TextCheck(folder), new TextUseCheck(folder), new RecordCheck(folder), new SoundCheck(folder), new EconomyCheck(folder), new GeneratedFileCheck(folder), new UnreadCheck(folder)];
 
         Assert.That(checks.SelectMany(check => check.Problems()), Is.Empty);
     }

@@ -5,6 +5,7 @@ using Kelthorn.Tools.Content.Texts;
 ICheck[] checks =
 [
     new TextCheck(Repository.Content),
+    new TextUseCheck(Repository.Content),
     new RecordCheck(Repository.Content),
     new SoundCheck(Repository.Content),
     new EconomyCheck(Repository.Content),

@@ -24,10 +24,10 @@ public sealed class PauseOverlayPopup : StandardOverlayPopup
     /// <summary>What the texts begin with: it depends on what is lost.</summary>
     private static string Keys => PendingBattleMode.Mode switch
     {
-        GameMode.Doll => "lbl_pause_doll",
-        GameMode.Training => "lbl_pause_training",
-        GameMode.WithFriendOffline or GameMode.WithFriendOnline => "lbl_pause_friend",
-        _ => "lbl_pause",
+        GameMode.Doll => "lbl_pause_doll_",
+        GameMode.Training => "lbl_pause_training_",
+        GameMode.WithFriendOffline or GameMode.WithFriendOnline => "lbl_pause_friend_",
+        _ => "lbl_pause_",
     };
 
     public static PauseOverlayPopup Build(PageMaker make, Transform? parent)
@@ -39,9 +39,9 @@ public sealed class PauseOverlayPopup : StandardOverlayPopup
 
     public override void Setup(object[] args)
     {
-        LocalizationItem.Set(title, $"{Keys}_title");
-        LocalizationItem.Set(text, $"{Keys}_text");
-        LocalizationItem.Set(leave.Object.GetInChildren<Label>(inactiveToo: true)!, $"{Keys}_leave");
+        LocalizationItem.Set(title, $"{Keys}title");
+        LocalizationItem.Set(text, $"{Keys}text");
+        LocalizationItem.Set(leave.Object.GetInChildren<Label>(inactiveToo: true)!, $"{Keys}leave");
         // The lesson costs nothing, and who wants to go is told to.
         bool isLesson = PendingBattleMode.Mode == GameMode.Doll;
         PaperControls.SetGold(stay, !isLesson);

@@ -33,7 +33,7 @@ public sealed partial class Localization : SingleBehaviour<Localization>, IIniti
     public bool IsInitialized { get; private set; }
 
     /// <summary>
-    /// The text of a key. Keys in square brackets are replaced within the text round them: "[lbl_a]/[lbl_b]". A key without a text is given back as it is.
+    /// The text of a key. Keys in square brackets are replaced within the text round them: "[lbl_buy] 300". A key without a text is given back as it is.
     /// </summary>
     public static string Get(string? key)
     {
