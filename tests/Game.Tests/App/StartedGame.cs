@@ -31,7 +31,13 @@ internal sealed class StartedGame : IDisposable
         {
             if (OfferManager.Exists) OfferManager.Instance.AutoShowPending = false;     // no popup that a test doesn't ask for
         };
-        if (!Stage.RunUntil(IsReady)) Assert.Fail("The first page didn't come.");
+        bool isReady = false;
+        try { isReady = Stage.RunUntil(IsReady); }
+        finally
+        {
+            if (!isReady) Dispose();                        // else no other test could start
+        }
+        Assert.That(isReady, "The first page didn't come.");
 
         bool IsReady()
         {
