@@ -7,6 +7,6 @@ public static class PublicId
 {
     private const int Bytes = 8;
 
-    /// <summary>The same for the same secret, which it doesn't tell.</summary>
+    /// <summary>A secret's id: always the same one, and it doesn't tell the secret.</summary>
     public static string Of(byte[] secret) => Convert.ToHexString(SHA256.HashData(secret), 0, Bytes);
 }

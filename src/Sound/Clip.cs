@@ -30,6 +30,6 @@ public sealed class Clip
     /// <summary>Computes the sound now, on this thread.</summary>
     internal void Make() => _ = recording.Value;
 
-    /// <summary>The same, and somebody will hear it at once.</summary>
+    /// <summary>Computes the sound now, on this thread: somebody will hear it at once.</summary>
     internal void MakeHeard() => recording.Value.Ask(0);
 }

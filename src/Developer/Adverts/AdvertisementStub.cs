@@ -37,7 +37,7 @@ internal sealed class AdvertisementStub : UIScript
         var page = make.Paint(canvas.Rect, "Advert", static (p, s) => p.Fill(p.World.Tone(7.6f), Shape.Box(0, 0, s.X, s.Y, 0)), "trial advert");
         page.IsTarget = true;
         page.Rect.Stretch();
-        var card = make.Paint(page.Rect, "Card", static (p, s) => Look.Parts.Card(p, Shape.Box(0, 0, s.X, s.Y, Style.Round), p.World.Tone(8), face: p.World.Tone(6.4f)), "trial advert card", overhang: 30).Rect;
+        var card = make.Paint(page.Rect, "Card", static (p, s) => CardParts.Card(p, Shape.Box(0, 0, s.X, s.Y, Style.Round), p.World.Tone(8), face: p.World.Tone(6.4f)), "trial advert card", overhang: 30).Rect;
         card.SizeDelta = new(Width, Height);
         Add(make.Text(card, "Advert (trial)", 66, make.World.Tone(0), align: SKTextAlign.Center), 50);
         var time = Add(make.Text(card, "", 66, Style.Gold, align: SKTextAlign.Center), 170);

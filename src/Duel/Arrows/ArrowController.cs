@@ -39,7 +39,7 @@ public sealed class ArrowController : Script, INetworkIdentified, IDebugLogger
 
     public event Action? OutOfBounds;
 
-    /// <summary>The same in both players' games; 0 until it flies.</summary>
+    /// <summary>The arrow's number, the same in both players' games; 0 until it flies.</summary>
     public uint Id { get; set; }
 
     /// <summary>Who shoots it.</summary>
@@ -155,7 +155,7 @@ public sealed class ArrowController : Script, INetworkIdentified, IDebugLogger
         Stick();
     }
 
-    /// <summary>The same, where only the place is known.</summary>
+    /// <summary>Lets the arrow stay in something of which only the place is known.</summary>
     public void StopAt(Transform target, Vector2 position, bool notifyPenetrable)
     {
         if (notifyPenetrable) penetrable?.ApplyPenetration(target, position);

@@ -9,6 +9,6 @@ public interface IPenetrable
     /// <summary>The arrow that carries it has landed.</summary>
     void OnPenetrated(Hit hit);
 
-    /// <summary>The same, where only the place is known.</summary>
+    /// <summary>The arrow that carries it has landed in something of which only the place is known.</summary>
     void ApplyPenetration(Transform target, Vector2 point);
 }

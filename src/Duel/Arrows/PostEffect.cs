@@ -16,7 +16,7 @@ public abstract class PostEffect(PostEffectStuff stuff)
     /// <summary>It has come over its archer, has a turn less left, or leaves him.</summary>
     public static event Action<PostEffect>? Came, Counted, Left;
 
-    /// <summary>The same in both players' games; 0 until it is on an archer.</summary>
+    /// <summary>The effect's number, the same in both players' games; 0 until it is on an archer.</summary>
     public uint Id { get; set; }
 
     /// <summary>On whom it is, or was last.</summary>
@@ -116,10 +116,10 @@ public abstract class PostEffect(PostEffectStuff stuff)
     /// <summary>Not after its last turn.</summary>
     protected virtual void OnTurnEndHook() { }
 
-    /// <summary>Also when it comes from another archer.</summary>
+    /// <summary>It has come over its archer, perhaps from another one.</summary>
     protected virtual void OnAdded() { }
 
-    /// <summary>Also when it goes to another archer.</summary>
+    /// <summary>It has left its archer, perhaps for another one.</summary>
     protected virtual void OnRemoved() { }
 
     /// <summary>What it has done by <see cref="Act"/> is over.</summary>

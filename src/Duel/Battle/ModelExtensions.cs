@@ -33,7 +33,7 @@ public static class ModelExtensions
             return collider.Get<DamageReceiver>() is { } real ? new FakeDamageReceiver(real.Surface) : null;
         }
 
-        /// <summary>The same for what a hit has met.</summary>
+        /// <summary>Who takes the damage of a hit.</summary>
         public static IDamageReceiver? GetDamageTarget(Hit hit) => GameUtils.GetDamageTarget(hit.Collider!);
     }
 }

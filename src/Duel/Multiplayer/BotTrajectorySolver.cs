@@ -43,7 +43,7 @@ public static class BotTrajectorySolver
         Action<BotAimSolution> done) =>
         Tasks.StartAsync(Search(start, bowPoints, new Air(aero, towardRight, ignoreWind), bowForce, isArcShot, draw, done));
 
-    /// <summary>The same at once, however long it takes: for trials.</summary>
+    /// <summary>Finds a shot at once, however long it takes: for trials.</summary>
     public static BotAimSolution FindShot(
         Vector2 start, IReadOnlyList<Vector2> bowPoints, Aero aero, float bowForce, bool towardRight, bool isArcShot, bool ignoreWind)
     {
@@ -53,7 +53,7 @@ public static class BotTrajectorySolver
         return answer;
     }
 
-    /// <summary>The same at once, for the arrow that the archer holds. An arc that finds nothing takes up to 60 ms.</summary>
+    /// <summary>Finds a shot at once for the arrow that the archer holds. An arc that finds nothing takes up to 60 ms.</summary>
     public static BotAimSolution FindShot(Archer archer, Vector2 start, bool isArcShot, bool ignoreWind) => SolveShot(
         start, archer.Body.ArrowFactory.CurrentArrow!.GetAero(), archer.Bow.ForceStat, archer.OpponentSide == Side.Right, LowestAim, isArcShot, ignoreWind);
 

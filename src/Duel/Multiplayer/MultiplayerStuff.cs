@@ -51,7 +51,7 @@ public sealed class MultiplayerStuff : SingleScript<MultiplayerStuff>, IDebugLog
     /// <summary>A bot has taken the place of an opponent who is gone.</summary>
     public bool ReplacedByBot { get; set; }
 
-    /// <summary>And that bot has had a turn.</summary>
+    /// <summary>The bot that has taken the opponent's place has had a turn.</summary>
     public bool ReplacingBotActed { get; set; }
 
     /// <summary>The level, if the other player's game sets it up; null until it has come.</summary>

@@ -171,14 +171,14 @@ public sealed class Body : Component
 
     internal void BeforeStep(float seconds)
     {
-        if (isKinematic) { Swing(seconds); return; }
+        if (isKinematic) { FollowObject(seconds); return; }
         float speed = Velocity.Length();
         if (speed > TopSpeed) Rigid!.Velocity *= TopSpeed / speed;
         if (MathF.Abs(Spin) > TopSpin) Rigid!.AngularVelocity = new JVector(0, 0, MathF.CopySign(TopSpin, Spin));
     }
 
     /// <summary>After a step: brings the object to where the body is. False if it is there already.</summary>
-    internal bool Carry()
+    internal bool MoveObject()
     {
         var pose = PlanePose.Of(Rigid!.Position, Rigid.Orientation);
         bool isThere = pose == now && StandsWhereSeen;
@@ -218,14 +218,14 @@ public sealed class Body : Component
         rigid.ClearShapes(MassInertiaUpdateMode.Preserve);
         if (Parts.Count == 1)
         {
-            Put(Parts[0].Fit(Parts[0].Transform.World, out _));
+            SetPose(Parts[0].Fit(Parts[0].Transform.World, out _));
             rigid.AddShape(Parts[0].InWorld = Parts[0].Shape, MassInertiaUpdateMode.Preserve);
             inertia = mass * Parts[0].Reach;
         }
         else if (Parts.Count > 1) AddParts(rigid);
         else
         {
-            Put(new(world.Flat(default), world.Axis().Angle));
+            SetPose(new(world.Flat(default), world.Axis().Angle));
             inertia = mass;
         }
         rigid.SetMassInertia(new JSymmetricMatrix(inertia, 0, 0, inertia, 0, inertia), mass);
@@ -241,7 +241,7 @@ public sealed class Body : Component
         float surface = Parts.Sum(part => part.Surface);
         var middle = Vector2.Zero;
         for (int i = 0; i < poses.Count; i++) middle += poses[i].Position * (Parts[i].Surface / surface);
-        Put(new(middle, 0));
+        SetPose(new(middle, 0));
         inertia = 0;
         for (int i = 0; i < poses.Count; i++)
         {
@@ -252,7 +252,7 @@ public sealed class Body : Component
         }
     }
 
-    private void Put(in PlanePose pose)
+    private void SetPose(in PlanePose pose)
     {
         now = pose;
         Rigid!.Data.Position = pose.Place;                             // the line below tells the world of both
@@ -261,7 +261,7 @@ public sealed class Body : Component
     }
 
     /// <summary>A kinematic body reaches its object at the end of the step with the speed that this takes, so that what hangs on it is led, not torn.</summary>
-    private void Swing(float seconds)
+    private void FollowObject(float seconds)
     {
         var world = Transform.World;
         if (!world.IsFinite()) return;
@@ -269,7 +269,7 @@ public sealed class Body : Component
         var way = goal.Position - now.Position;
         if (Rigid!.Constraints.Count == 0 || way.Length() > Leap)
         {
-            if (goal != now) Put(goal);
+            if (goal != now) SetPose(goal);
             way = default;
         }
         Rigid.Velocity = new JVector(way.X / seconds, way.Y / seconds, 0);

@@ -18,7 +18,7 @@ public abstract class Collider : Component
     private protected const float Thinnest = 0.001f;
 
     private bool isTrigger;
-    private RigidBody? stand;                          // carries the shape while no falling body does
+    private RigidBody? staticBody;                          // carries the shape while no falling body does
     private PlanePose placed;
     private (JQuaternion Turn, JBoundingBox Box)? spread;       // of a target, worked out when a question comes near it
 
@@ -96,7 +96,7 @@ public abstract class Collider : Component
     protected internal override void OnDisabled()
     {
         Stage.Physics.Remove(this);
-        Leave();
+        LeaveWorld();
         SeenBody = null;
     }
 
@@ -134,18 +134,18 @@ public abstract class Collider : Component
         }
         if (carrier is null && Stage.Physics.MaskOf(Object.Layer) == 0)
         {
-            Wait();
+            BecomeTarget();
             return;
         }
-        if (carrier is not null || stand is null)
+        if (carrier is not null || staticBody is null)
         {
-            Leave();
-            if (carrier is null) Stand();
-            else Join(carrier);
+            LeaveWorld();
+            if (carrier is null) AddStaticBody();
+            else AttachTo(carrier);
             return;
         }
         var pose = Fit(Transform.World, out bool resized);
-        if (InWorld != Shape) Wear();
+        if (InWorld != Shape) ChangeShape();
         if (resized || pose != placed) Place(pose);
     }
 
@@ -164,18 +164,18 @@ public abstract class Collider : Component
         return Fit(Transform.World, out _);
     }
 
-    private void Join(Body carrier)
+    private void AttachTo(Body carrier)
     {
         Carrier = carrier;
         carrier.Parts.Add(this);
         carrier.Reassemble();
     }
 
-    private void Wait()
+    private void BecomeTarget()
     {
         if (!IsTarget)
         {
-            Leave();
+            LeaveWorld();
             IsTarget = true;
             Stage.Physics.Targets.Add(this);
         }
@@ -190,25 +190,25 @@ public abstract class Collider : Component
         return (turn, box);
     }
 
-    private void Stand()
+    private void AddStaticBody()
     {
         var pose = Fit(Transform.World, out _);
-        stand = Stage.Physics.World.CreateRigidBody();
-        stand.Tag = this;
-        stand.MotionType = MotionType.Static;
-        stand.Friction = Body.UsualFriction;
+        staticBody = Stage.Physics.World.CreateRigidBody();
+        staticBody.Tag = this;
+        staticBody.MotionType = MotionType.Static;
+        staticBody.Friction = Body.UsualFriction;
         Place(pose);
-        Wear();
+        ChangeShape();
     }
 
-    private void Wear()
+    private void ChangeShape()
     {
-        TakeOff();
-        stand!.AddShape(InWorld = Shape, MassInertiaUpdateMode.Preserve);
+        RemoveShape();
+        staticBody!.AddShape(InWorld = Shape, MassInertiaUpdateMode.Preserve);
         Stir();
     }
 
-    private void TakeOff()
+    private void RemoveShape()
     {
         Stir();
         InWorld?.RigidBody?.RemoveShape(InWorld, MassInertiaUpdateMode.Preserve);
@@ -219,9 +219,9 @@ public abstract class Collider : Component
     {
         placed = pose;
         Stir();
-        stand!.Data.Position = pose.Place;                          // the line below tells the world of both
-        stand.Orientation = pose.Turn;
-        if (stand.Contacts.Count > 0) Stage.Physics.KeepAwake();
+        staticBody!.Data.Position = pose.Place;                          // the line below tells the world of both
+        staticBody.Orientation = pose.Turn;
+        if (staticBody.Contacts.Count > 0) Stage.Physics.KeepAwake();
         Stir();
     }
 
@@ -231,19 +231,19 @@ public abstract class Collider : Component
         if (InWorld is not null) Stage.Physics.Stir(SeenLayer, InWorld.WorldBoundingBox);
     }
 
-    private void Leave()
+    private void LeaveWorld()
     {
-        TakeOff();
+        RemoveShape();
         if (Carrier is not null)
         {
             Carrier.Parts.Remove(this);
             Carrier.Reassemble();
             Carrier = null;
         }
-        if (stand is not null)
+        if (staticBody is not null)
         {
-            Stage.Physics.World.Remove(stand);
-            stand = null;
+            Stage.Physics.World.Remove(staticBody);
+            staticBody = null;
         }
         if (IsTarget) Stage.Physics.Targets.Remove(this);
         IsTarget = false;

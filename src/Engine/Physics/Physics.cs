@@ -126,7 +126,7 @@ public sealed class Physics
         Targets.Follow(Guard);
     }
 
-    /// <summary>The same for all but targets: what a step has to know.</summary>
+    /// <summary>Brings all colliders but targets to where their objects are: what a step has to know.</summary>
     internal void FollowBodies()
     {
         if (seenMoves == Transform.Moves && !isTouched) return;
@@ -193,7 +193,7 @@ public sealed class Physics
         for (int round = 0; moved && round < bodies.Count; round++)
         {
             moved = false;
-            foreach (var body in bodies) moved |= body.Carry();
+            foreach (var body in bodies) moved |= body.MoveObject();
         }
         foreach (var collider in colliders)
             if (collider.Carrier is not null) collider.SeenVersion = collider.Transform.Version;

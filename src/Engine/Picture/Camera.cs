@@ -29,7 +29,7 @@ public sealed class Camera : Component
     /// <summary>The part of the screen that it fills; 0, 0 is the lower left corner, 1, 1 the upper right one.</summary>
     public Area Viewport { get; set; } = new(0, 0, 1, 1);
 
-    /// <summary>The same in pixels, y up.</summary>
+    /// <summary>The part of the screen that it fills, in pixels, y up.</summary>
     public Area PixelArea
     {
         get
@@ -49,7 +49,7 @@ public sealed class Camera : Component
         return new(area.Left + at.X * area.Width, area.Bottom + at.Y * area.Height, at.Z);
     }
 
-    /// <summary>The same as parts of the view, 0 to 1.</summary>
+    /// <summary>Where a point of the world is seen, as parts of the view, 0 to 1.</summary>
     public Vector3 ToViewport(Vector3 world)
     {
         var seen = Vector4.Transform(new Vector4(world, 1), Seen(Aspect));

@@ -168,7 +168,7 @@ public static class Arrow
             return Mul(d, 1 / MathF.Max(d.Length, 0.001f));
         }
 
-        /// <summary>The same in degrees, as <see cref="Arrow.Draw"/> wants it.</summary>
+        /// <summary>Its direction in degrees, as <see cref="Arrow.Draw"/> wants it.</summary>
         public float Degrees(float t)
         {
             SKPoint d = Heading(t);

@@ -62,8 +62,8 @@ public static class Bosses
         var port = Disc(On(-0.3f, 1.56f), 0.25f * size);
         p.Cut(ink, Element.Iron.In, light, 3, port);
         p.Fill(Element.Iron.Out, Disc(On(-0.3f, 1.56f), 0.15f * size));
-        Parts.Bar(p, On(0.02f, 0).X, On(0, 1.72f).Y, 0.46f * size, 16, health, Style.Steel);
-        Parts.Bar(p, On(0.02f, 0).X, On(0, 1.72f).Y + 22, 0.46f * size, 16, charge, Element.Fire.Mid);
+        CardParts.Bar(p, On(0.02f, 0).X, On(0, 1.72f).Y, 0.46f * size, 16, health, Style.Steel);
+        CardParts.Bar(p, On(0.02f, 0).X, On(0, 1.72f).Y + 22, 0.46f * size, 16, charge, Element.Fire.Mid);
     }
 
     /// <summary>A pillar that rises and burns what touches it; <paramref name="up"/> from 0 to 1.</summary>

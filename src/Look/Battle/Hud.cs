@@ -31,7 +31,7 @@ public static class Hud
     {
         Team team = archer.Team;
         float At(float offset, float width = 0) => right ? x + Wide - offset - width : x + offset;
-        Parts.Card(p, Box(x, y, Wide, High, Style.Round), team.Color);
+        CardParts.Card(p, Box(x, y, Wide, High, Style.Round), team.Color);
 
         var hole = Disc(P(At(58), y + 51), 43);
         p.Hole(team.Color, 4, hole);
@@ -45,8 +45,8 @@ public static class Hud
             p.Text(level.ToString(), At(58), y + 103, 23, p.World.Tone(0), SKTextAlign.Center);
         }
 
-        Parts.Bar(p, At(health.Left, health.Width), y + health.Top, health.Width, health.Height, 0, team.Color);
-        Parts.Bar(p, At(shield.Left, shield.Width), y + shield.Top, shield.Width, shield.Height, 0, Style.Steel);
+        CardParts.Bar(p, At(health.Left, health.Width), y + health.Top, health.Width, health.Height, 0, team.Color);
+        CardParts.Bar(p, At(shield.Left, shield.Width), y + shield.Top, shield.Width, shield.Height, 0, Style.Steel);
         p.Fill(p.Ink, Icons.Outline(Icon.Shield, P(At(127), y + 88), 9));
     }
 
@@ -62,8 +62,8 @@ public static class Hud
     /// <summary>The strip without wind.</summary>
     public static void WindStrip(Paper p, float x, float y)
     {
-        Parts.Card(p, Box(x - TopWide / 2, y - TopHigh / 2, TopWide, TopHigh, TopHigh / 2), p.World.Tone(3.4f));
-        for (int i = 1; i <= 5; i++) p.Fill(Parts.Faint(p), Chevron(x, y, i, -1), Chevron(x, y, i, 1));
+        CardParts.Card(p, Box(x - TopWide / 2, y - TopHigh / 2, TopWide, TopHigh, TopHigh / 2), p.World.Tone(3.4f));
+        for (int i = 1; i <= 5; i++) p.Fill(CardParts.Faint(p), Chevron(x, y, i, -1), Chevron(x, y, i, 1));
     }
 
     /// <param name="x">Middle of the strip.</param>
@@ -79,8 +79,8 @@ public static class Hud
     /// <summary>The disc without time.</summary>
     public static void TimeDisc(Paper p, float x, float y, SKColor strip)
     {
-        Parts.Card(p, Disc(P(x, y), TimeRadius), strip);
-        p.Arc(P(x, y), 40, 9, 1, Parts.Faint(p));
+        CardParts.Card(p, Disc(P(x, y), TimeRadius), strip);
+        p.Arc(P(x, y), 40, 9, 1, CardParts.Faint(p));
     }
 
     /// <summary>What is left of the time, from 0 to 1.</summary>
@@ -97,7 +97,7 @@ public static class Hud
     /// <param name="strength">Of the arrow; one that is used up is faint, and its card off.</param>
     public static void Slot(Paper p, float x, float y, ArrowKind kind, int rarity, bool chosen, bool hasFloor = false, float strength = 1)
     {
-        Parts.Slot(p, x, y, SlotSize, rarity, chosen, isOff: strength < 1);
+        CardParts.Slot(p, x, y, SlotSize, rarity, chosen, isOff: strength < 1);
         if (chosen) y -= SlotRise;
         SKPath hole = Box(x + 7, y + 7, SlotSize - 14, SlotSize - 14, 12);
         if (hasFloor) p.Fill(p.Ink, hole.Within(Box(x, y + SlotSize - 31, SlotSize, 24)));

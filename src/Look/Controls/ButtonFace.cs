@@ -28,7 +28,7 @@ internal sealed class ButtonFace : Component
         foreach (var graphic in Contents) graphic.Alpha = state == ControlState.Off ? OffAlpha : 1;
 
         var rect = Object.Rect;
-        float goal = Parts.Show(state) - Style.Strip, at = rect.AnchoredPosition.Y;
+        float goal = CardParts.Show(state) - Style.Strip, at = rect.AnchoredPosition.Y;
         if (at == goal) return;
         float step = Style.Strip * Time.UnscaledDelta / (goal < at ? PressSeconds : RiseSeconds);
         rect.AnchoredPosition = new(0, goal < at ? MathF.Max(goal, at - step) : MathF.Min(goal, at + step));

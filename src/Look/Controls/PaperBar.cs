@@ -29,8 +29,8 @@ public sealed class PaperBar(PaperWorld world) : Graphic
     protected override void Draw(SKCanvas canvas, Vector2 size)
     {
         using var paper = new Paper(canvas, world);
-        if (Part > 0) Parts.Strip(paper, 0, 0, size.X, size.Y, Part, Strip, FromRight);
-        if (FormerPart > 0) Parts.Strip(paper, 0, 0, size.X, size.Y, FormerPart, FormerStrip, FromRight);
-        if (Text != "") Parts.Number(paper, SKRect.Create(size.X, size.Y), Text, Part);
+        if (Part > 0) CardParts.Strip(paper, 0, 0, size.X, size.Y, Part, Strip, FromRight);
+        if (FormerPart > 0) CardParts.Strip(paper, 0, 0, size.X, size.Y, FormerPart, FormerStrip, FromRight);
+        if (Text != "") CardParts.Number(paper, SKRect.Create(size.X, size.Y), Text, Part);
     }
 }

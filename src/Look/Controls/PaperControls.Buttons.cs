@@ -47,7 +47,7 @@ public sealed partial class PaperControls
         return number;
     }
 
-    /// <summary>The same in a line of its own, for high buttons. Without a price the text stands in the middle.</summary>
+    /// <summary>Adds a price in a line of its own, for high buttons. Without a price the text stands in the middle.</summary>
     /// <returns>Writes the price; 0 takes it away.</returns>
     public Action<int> AddPriceBelow(Button button, Icon currency)
     {
@@ -136,6 +136,6 @@ public sealed partial class PaperControls
     }
 
     private static SKColor Face(Paper p, Loudness loudness, ControlState state) => loudness != Loudness.Quiet
-        ? Parts.ButtonFace(p, state, loudness == Loudness.Gold)
+        ? CardParts.ButtonFace(p, state, loudness == Loudness.Gold)
         : p.World.Tone(state switch { ControlState.Hover => 5.5f, ControlState.Pressed => 6.3f, ControlState.Off => 6.7f, _ => 6 });
 }

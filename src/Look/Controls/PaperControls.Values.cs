@@ -48,8 +48,8 @@ public sealed partial class PaperControls
         // The strip ends under the middle of the knob, which stands a little inside at both ends.
         void Follow() => strip.Part = slider.Part == 0 ? 0 : (slider.Part * way.Width + KnobSize / 2) / place.Rect.Width;
 
-        static void Knob(Paper p, Vector2 size, ControlState state) => Parts.Card(
-            p, Disc(P(size.X / 2, size.Y / 2), size.X / 2), p.World.Tone(6), 4, Parts.ButtonFace(p, state, gold: false));
+        static void Knob(Paper p, Vector2 size, ControlState state) => CardParts.Card(
+            p, Disc(P(size.X / 2, size.Y / 2), size.X / 2), p.World.Tone(6), 4, CardParts.ButtonFace(p, state, gold: false));
     }
 
     /// <summary>An icon and a text or number in one line, as wide as they are together.</summary>
@@ -82,13 +82,13 @@ public sealed partial class PaperControls
         return made;
 
         static void Note(Paper p, Vector2 size) => p.Fill(p.Ink, Box(0, 0, size.X, size.Y, size.Y / 3));
-        static void News(Paper p, Vector2 size) => Parts.Card(p, Box(0, 0, size.X, size.Y, size.Y / 2), Style.GoldDark, 3, Style.Gold);
+        static void News(Paper p, Vector2 size) => CardParts.Card(p, Box(0, 0, size.X, size.Y, size.Y / 2), Style.GoldDark, 3, Style.Gold);
     }
 
     /// <summary>As many dots as a thing is rare, from the left.</summary>
     public Painting Dots(RectTransform parent, int rarity, float radius = 8)
     {
-        var dots = Paint(parent, "Dots", (p, s) => Parts.Dots(p, radius, s.Y / 2, radius, rarity), ("dots", rarity, radius), overhang: 0);
+        var dots = Paint(parent, "Dots", (p, s) => CardParts.Dots(p, radius, s.Y / 2, radius, rarity), ("dots", rarity, radius), overhang: 0);
         dots.Rect.SizeDelta = new(radius * (2 + 3 * rarity), radius * 2);
         return dots;
     }
@@ -104,7 +104,7 @@ public sealed partial class PaperControls
         var card = Paint(place.Rect, "Card", () => (slot.Rarity, slot.IsChosen, slot.IsLocked, lit ? slot.HasWideLight ? 0.56f : 0.35f : 0), Frame, "slot", overhang: 30);
         slot.Card = card.Rect.Stretch();
         slot.Inside = new SceneObject("Inside", card.Rect).Rect.Stretch(SlotEdge, SlotEdge, SlotEdge, SlotEdge);
-        if (!lit) Paint(card.Rect, "Dots", () => slot.Rarity, static (p, _, rarity) => Parts.Dots(p, 17, 17, 3, rarity), "slot dots").Rect.Stretch();
+        if (!lit) Paint(card.Rect, "Dots", () => slot.Rarity, static (p, _, rarity) => CardParts.Dots(p, 17, 17, 3, rarity), "slot dots").Rect.Stretch();
         slot.Lock = Paint(card.Rect, "Lock", lit ? CornerLock : Lock, ("slot lock", lit), overhang: 0).Rect.Stretch(SlotEdge, SlotEdge, SlotEdge, SlotEdge);
         slot.Lock.Object.SetActive(false);
         place.Add(new FaintWhileShut(slot, () => slot.IsChosen));
@@ -113,7 +113,7 @@ public sealed partial class PaperControls
         static void Frame(Paper p, Vector2 size, (int Rarity, bool IsChosen, bool IsLocked, float Light) slot)
         {
             bool isPale = slot is { Light: > 0, IsLocked: true };
-            Parts.Card(p, Box(0, 0, size.X, size.Y, 18), isPale ? p.World.Tone(3.4f) : Rarity.Colors[slot.Rarity], slot.IsChosen ? 10 : 7);
+            CardParts.Card(p, Box(0, 0, size.X, size.Y, 18), isPale ? p.World.Tone(3.4f) : Rarity.Colors[slot.Rarity], slot.IsChosen ? 10 : 7);
             var hole = Box(SlotEdge, SlotEdge, size.X - 2 * SlotEdge, size.Y - 2 * SlotEdge, 12);
             if (isPale) p.Hole(p.World.Tone(1.3f), 4, hole);
             else if (slot.Light > 0) Halo.Draw(p, hole, P(size.X / 2, size.Y * 0.54f), size.Y * slot.Light, slot.Rarity);

@@ -42,7 +42,7 @@ public sealed partial class PaperControls(PaperWorld world)
     public RectTransform Card(RectTransform parent, SKColor? strip = null, float round = Style.Round, float show = Style.Strip)
     {
         var card = Paint(
-            parent, "Card", (p, s) => Parts.Card(p, Box(0, 0, s.X, s.Y, round), strip ?? world.Tone(3.4f), show), ("card", strip, round, show), overhang: 30);
+            parent, "Card", (p, s) => CardParts.Card(p, Box(0, 0, s.X, s.Y, round), strip ?? world.Tone(3.4f), show), ("card", strip, round, show), overhang: 30);
         (card.IsTarget, card.LargestKept) = (true, LargestKeptCard);
         return card.Rect;
     }
@@ -87,7 +87,7 @@ public sealed partial class PaperControls(PaperWorld world)
         static void Knob(Paper p, Vector2 size, bool isOn)
         {
             var middle = P(size.X / 2, size.Y / 2);
-            Parts.Card(p, Disc(middle, size.X / 2), p.World.Tone(isOn ? 6 : 7.6f), 4);
+            CardParts.Card(p, Disc(middle, size.X / 2), p.World.Tone(isOn ? 6 : 7.6f), 4);
             if (isOn) Icons.Flat(p, Look.Icon.Check, middle, 14, p.Ink);
         }
     }

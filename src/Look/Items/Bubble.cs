@@ -36,7 +36,7 @@ public static class Bubble
     /// <param name="top">The card's upper left corner.</param>
     public static void Mark(Paper p, SKPoint top, float w, int side, Item mood) => Sticker.Draw(p, mood, top + P(side > 0 ? w - 4 : 4, 2), 26, side * 10);
 
-    /// <summary>The same without a speaker: the card stands over the place that it points at.</summary>
+    /// <summary>A card without a speaker: it stands over the place that it points at.</summary>
     public static void Alone(Paper p, SKPoint at, string text, Team team) => Phrase(p, at - P(WidthOf(Wrap(text)) / 2 - Lead, 0), 1, text, null, team);
 
     public static void Moving(Paper p, SKPoint mouth, int side, Emoji emoji, float time, Team team)
@@ -67,7 +67,7 @@ public static class Bubble
             return;
         }
         var tail = Moved(Thorn(default, 44, TailLength, side * 14), P(side > 0 ? 8 : w - 8, h / 2 + 6), -90 * side);
-        Parts.Card(p, Box(0, 0, w, h, Style.Round).With(tail), team.Color);
+        CardParts.Card(p, Box(0, 0, w, h, Style.Round).With(tail), team.Color);
     }
 
     /// <summary>The card of a large one, from its upper left corner. Its speaker stands on the left, where the tail ends 90 before the card and 12 above its foot.</summary>
@@ -78,7 +78,7 @@ public static class Bubble
         tail.QuadTo(-20, h - 68, -90, h - 12);
         tail.QuadTo(-40, h - 4, 24, h - 15);
         tail.Close();
-        Parts.Card(p, Box(0, 0, w, h, Style.Round).With(tail.Done()), team.Color, 9);
+        CardParts.Card(p, Box(0, 0, w, h, Style.Round).With(tail.Done()), team.Color, 9);
     }
 
     private static IReadOnlyList<string> Wrap(string text) => Letters.Wrap(text, Size, Widest - 2 * Pad, heavy: true);
@@ -92,7 +92,7 @@ public static class Bubble
         var card = Box(top.X, top.Y, w, h, Style.Round);
         var tail = Thorn(P(mouth.X + side * 26, top.Y + h - 6), 44, -40, -side * 20);
         var all = card.With(tail);
-        Parts.Card(p, all, team.Color);
+        CardParts.Card(p, all, team.Color);
         return top;
     }
 }

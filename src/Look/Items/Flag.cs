@@ -32,7 +32,7 @@ public static class Flag
     public static SKImage Paint(PaperWorld world, params IEnumerable<(string Name, float X, float Y, float Radius, float Turn)> stickers) =>
         Paint(world, Picture, Picture, null, stickers);
 
-    /// <summary>The same in any size, and over what was painted before.</summary>
+    /// <summary>A flag's picture in any size, and over what was painted before.</summary>
     public static SKImage Paint(
         PaperWorld world, int width, int height, SKImage? below, IEnumerable<(string Name, float X, float Y, float Radius, float Turn)> stickers)
     {

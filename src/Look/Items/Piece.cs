@@ -16,7 +16,7 @@ internal sealed class Piece((SKPath Shape, SKPath Dark) made, Cut cut)
     public SKPath Shape { get; private set; } = made.Shape;
     public bool Behind => cut.Behind;
 
-    /// <summary>The same piece with every point moved.</summary>
+    /// <summary>This piece with every point moved.</summary>
     public Piece Through(Func<SKPoint, SKPoint> to)
     {
         SKPath Move(SKPath outline) => Polygon.Thin(Warp(outline, 2.5f, to), Tolerance);

@@ -94,7 +94,7 @@ public sealed class Paper(SKCanvas canvas, PaperWorld world) : IDisposable
     /// </summary>
     public void Shadow(float lift, float tone, params ReadOnlySpan<SKPath> shapes) => Shade(lift, world.Tone(tone), shapes);
 
-    /// <summary>The same in a colour of any world.</summary>
+    /// <summary>The shadow below a piece, in a colour of any world.</summary>
     public void Shade(float lift, SKColor color, params ReadOnlySpan<SKPath> shapes)
     {
         using var blur = SKMaskFilter.CreateBlur(SKBlurStyle.Normal, MathF.Abs(lift) * 0.8f);
@@ -114,7 +114,7 @@ public sealed class Paper(SKCanvas canvas, PaperWorld world) : IDisposable
         canvas.Restore();
     }
 
-    /// <summary>The same for large sheets: blurred at a quarter of the size, it looks alike and takes a fraction of the time.</summary>
+    /// <summary>The shadow below a large sheet: blurred at a quarter of the size, it looks alike and takes a fraction of the time.</summary>
     /// <param name="area">Where it is seen.</param>
     public void ShadeLarge(float lift, SKColor color, SKRect area, SKPath sheet)
     {

@@ -12,7 +12,7 @@ internal static class Polygon
     /// <summary>A line that turns back by so many degrees has come to a tip, on whichever side.</summary>
     private const float Back = 150;
 
-    /// <summary>The same shape, up to a tolerance.</summary>
+    /// <summary>The shape with fewer points, true to a tolerance.</summary>
     public static SKPath Thin(SKPath shape, float tolerance)
     {
         using var b = new SKPathBuilder { FillType = shape.FillType };

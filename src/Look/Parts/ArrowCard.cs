@@ -21,13 +21,13 @@ public static class ArrowCard
         var paper = Box(0, 0, Width, Height, Style.Round);
         var window = Box(10, 10, Width - 20, Height - 92, 14);
         if (isCarried) p.Shadow(34, 7, paper);
-        Parts.Card(p, paper, Rarity.Colors[rarity], isLocked ? 0 : isCarried ? 10 : Style.Strip, isLocked ? Parts.Faint(p) : null);
+        CardParts.Card(p, paper, Rarity.Colors[rarity], isLocked ? 0 : isCarried ? 10 : Style.Strip, isLocked ? CardParts.Faint(p) : null);
         var middle = P(Width / 2, 10 + (Height - 92) / 2);
         Halo.Draw(p, window, middle, 56, rarity);
         Arrow.Draw(p, middle - P(4, -4), 66, 45, kind, true);
         if (isLocked)
         {
-            p.Fill(Parts.Faint(p).WithAlpha(150), window);
+            p.Fill(CardParts.Faint(p).WithAlpha(150), window);
             p.Fill(p.Ink, Disc(P(32, 32), 18));
             Icons.Draw(p, Icon.Lock, P(32, 31), 11);
         }

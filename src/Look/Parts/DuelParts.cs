@@ -38,9 +38,9 @@ public static class DuelParts
     public static void Names(Paper p, float x, string name, int level, int strength, int rating)
     {
         p.Text(name, x, 92, 66, p.Ink, SKTextAlign.Center, room: Wide - 48);
-        Parts.Badge(p, P(x - 166, 144), level.ToString());
-        Parts.Tagged(p, Icon.Strength, Letters.Number(strength), x - 40, 154, 28, p.Ink, SKTextAlign.Center, flat: true);
-        Parts.Tagged(p, Icon.Rating, Letters.Number(rating), x + 130, 154, 28, p.Ink, SKTextAlign.Center, flat: true);
+        CardParts.Badge(p, P(x - 166, 144), level.ToString());
+        CardParts.Tagged(p, Icon.Strength, Letters.Number(strength), x - 40, 154, 28, p.Ink, SKTextAlign.Center, flat: true);
+        CardParts.Tagged(p, Icon.Rating, Letters.Number(rating), x + 130, 154, 28, p.Ink, SKTextAlign.Center, flat: true);
     }
 
     public static void Stand(Paper p, float x, int face)

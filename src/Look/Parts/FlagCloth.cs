@@ -47,7 +47,7 @@ public static class FlagCloth
     /// <param name="held">By keys, which have nothing to pull.</param>
     public static void DrawHandle(Paper p, SKPoint at, ControlState state, bool held)
     {
-        Parts.Card(p, Disc(at, HandleSize / 2), held ? Style.GoldDark : p.World.Tone(3.4f), state == ControlState.Pressed ? 0 : 5, Parts.ButtonFace(p, state, held));
+        CardParts.Card(p, Disc(at, HandleSize / 2), held ? Style.GoldDark : p.World.Tone(3.4f), state == ControlState.Pressed ? 0 : 5, CardParts.ButtonFace(p, state, held));
         const float r = 20;
         p.Canvas.Save();
         p.Canvas.Translate(at.X, at.Y);

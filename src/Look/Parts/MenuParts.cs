@@ -23,10 +23,10 @@ public static class MenuParts
         var hole = Box(x, y, size, size, Style.Round);
         if (state == GiftState.Ready)
         {
-            float shown = control == ControlState.Rest ? show : Parts.Show(control);
+            float shown = control == ControlState.Rest ? show : CardParts.Show(control);
             p.Canvas.Save();
             p.Canvas.Translate(0, show - shown);
-            Parts.Card(p, hole, Style.Gold, shown, Parts.ButtonFace(p, control, gold: false));
+            CardParts.Card(p, hole, Style.Gold, shown, CardParts.ButtonFace(p, control, gold: false));
             Gift.Draw(p, at - P(0, 10), size * 0.3f, rarity, 0.6f);
             p.Text(text, at.X, y + size - 12, 23, p.Ink, SKTextAlign.Center, room: size - 16);
             p.Canvas.Restore();

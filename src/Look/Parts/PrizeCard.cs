@@ -36,7 +36,7 @@ public static class PrizeCard
     public static void Count(Paper p, Face f, float part)
     {
         int now = f.Have + (int)MathF.Round(f.Prize.Amount * part);
-        Parts.Count(p, 24, 338, Wide - 48, 42, now, f.Need, now >= f.Need ? Style.Gold : Rarity.Worlds[f.Prize.Rank].Tone(3.2f));
+        CardParts.Count(p, 24, 338, Wide - 48, 42, now, f.Need, now >= f.Need ? Style.Gold : Rarity.Worlds[f.Prize.Rank].Tone(3.2f));
     }
 
     /// <summary>How a card that is being turned is seen, from its upper left corner.</summary>
@@ -57,7 +57,7 @@ public static class PrizeCard
         SKPoint middle = P(Wide / 2, High / 2);
         var card = Box(0, 0, Wide, High, Style.Round);
         var inside = Box(12, 12, Wide - 24, High - 24, 14);
-        Parts.Card(p, card, w.Tone(6), 8, w.Tone(2));
+        CardParts.Card(p, card, w.Tone(6), 8, w.Tone(2));
         p.Fill(w.Tone(4.5f), inside);
         p.Canvas.Save();
         p.Canvas.ClipPath(inside, antialias: true);
@@ -80,23 +80,23 @@ public static class PrizeCard
         SKPoint picture = P(Wide / 2, 128);
         var card = Box(0, 0, Wide, High, Style.Round);
         var window = Box(14, 14, Wide - 28, 226, 12);
-        Parts.Card(p, card, Rarity.Colors[prize.Rank], 8);
+        CardParts.Card(p, card, Rarity.Colors[prize.Rank], 8);
         if (prize.View is { } view)
             view(p, window);
         else
             ThingInLight(p, f, isBare, window, picture);
 
         bool many = prize.Amount > 1;
-        float foot = Parts.Name(p, prize.Label, Wide / 2, 284, Wide - 28, many ? 40 : 28, p.Ink);
+        float foot = CardParts.Name(p, prize.Label, Wide / 2, 284, Wide - 28, many ? 40 : 28, p.Ink);
         p.Text(many ? prize.Name : prize.About, Wide / 2, foot + 33, 23, w.Tone(5.8f), SKTextAlign.Center, heavy: false, room: Wide - 28);
         if (isBare)
             return;
         if (f.Need > 0)
             Count(p, f, 1);
         else if (f.Dust > 0)
-            Parts.Tagged(p, Icon.Dust, $"+ {f.Dust}", Wide / 2, 376, 40, p.Ink, SKTextAlign.Center);
+            CardParts.Tagged(p, Icon.Dust, $"+ {f.Dust}", Wide / 2, 376, 40, p.Ink, SKTextAlign.Center);
         else
-            Parts.Dots(p, Wide / 2 - prize.Rank * 12, 358, 8, prize.Rank);
+            CardParts.Dots(p, Wide / 2 - prize.Rank * 12, 358, 8, prize.Rank);
     }
 
     private static void ThingInLight(Paper p, Face f, bool isBare, SKPath window, SKPoint at)

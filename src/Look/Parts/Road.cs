@@ -34,13 +34,13 @@ public static class Road
         var window = Box(edge, edge, width - 2 * edge, view, 12);
         var at = P(foot.X, edge + view / 2);
         p.Cut(p.World.Tone(7.4f), p.World.Tone(3), P(-1, 0), 2, pole);
-        Parts.Card(p, Box(0, 0, width, height, Style.Round), isNearest ? Style.Gold : Rarity.Colors[prize.Rank], isNearest ? 12 : 7);
+        CardParts.Card(p, Box(0, 0, width, height, Style.Round), isNearest ? Style.Gold : Rarity.Colors[prize.Rank], isNearest ? 12 : 7);
         if (prize.View is { } place) place(p, window);
         else
         {
             Halo.Draw(p, window, at, width * 0.32f, prize.Rank);
             prize.Draw(p, at, width * 0.33f * scale);
         }
-        Parts.Name(p, prize.Label, foot.X, height - 22, width - 20, isNearest ? 40 : 28, p.Ink);
+        CardParts.Name(p, prize.Label, foot.X, height - 22, width - 20, isNearest ? 40 : 28, p.Ink);
     }
 }

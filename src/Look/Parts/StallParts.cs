@@ -44,13 +44,13 @@ public static class StallParts
     {
         if (isSold)
         {
-            p.Fill(Parts.Faint(p), Box(0, 0, wide, high, Style.Round));
+            p.Fill(CardParts.Faint(p), Box(0, 0, wide, high, Style.Round));
             return;
         }
         var tag = Box(0, high / 2, wide, high / 2, Style.Round);
         if (state != ControlState.Pressed) p.Shadow(8, 8, Box(0, 0, wide, high, Style.Round));
-        p.Fill(gold ? Parts.ButtonFace(p, state, gold: true) : p.World.Tone(state switch { ControlState.Hover => 6.4f, ControlState.Pressed => 7.7f, _ => 7.4f }), tag);
-        p.Fill(isFaint ? Parts.Faint(p) : Parts.ButtonFace(p, state, gold: false), Box(0, 0, wide, high - Tag, Style.Round));
+        p.Fill(gold ? CardParts.ButtonFace(p, state, gold: true) : p.World.Tone(state switch { ControlState.Hover => 6.4f, ControlState.Pressed => 7.7f, _ => 7.4f }), tag);
+        p.Fill(isFaint ? CardParts.Faint(p) : CardParts.ButtonFace(p, state, gold: false), Box(0, 0, wide, high - Tag, Style.Round));
     }
 
     /// <summary>What is for sale, in its light.</summary>
@@ -66,7 +66,7 @@ public static class StallParts
         p.Canvas.ClipPath(window, antialias: true);
         prize.Draw(p, middle, r);
         p.Canvas.Restore();
-        if (isFaint || isSold) p.Fill(Parts.Faint(p).WithAlpha(150), window);
-        if (isSold) Parts.Tick(p, middle, 34);
+        if (isFaint || isSold) p.Fill(CardParts.Faint(p).WithAlpha(150), window);
+        if (isSold) CardParts.Tick(p, middle, 34);
     }
 }

@@ -13,7 +13,7 @@ public static class ArenaView
     /// <summary>The world in which it is drawn.</summary>
     public static void World(Paper p, SKPath window) => Through(p, window, 675, Calm);
 
-    /// <summary>The same late in the evening.</summary>
+    /// <summary>The world in which it is drawn, late in the evening.</summary>
     public static void Dusk(Paper p, SKPath window)
     {
         using var dusk = new Paper(p.Canvas, p.World.Dusk());

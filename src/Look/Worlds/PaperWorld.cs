@@ -51,10 +51,10 @@ public sealed record PaperWorld(string Name, Scenery Scenery, SKPoint Lamp, para
         return Shape.Mul(d, 1 / MathF.Max(1, d.Length));
     }
 
-    /// <summary>The same world when its lamp is low. There is one for each, so that what is made of its paper can be kept.</summary>
+    /// <summary>This world when its lamp is low. There is one for each, so that what is made of its paper can be kept.</summary>
     public PaperWorld Dusk() => evenings.GetOrAdd(this, static day => day.Dim(3.4f, 0.5f));
 
-    /// <summary>The same world while its lamp is out.</summary>
+    /// <summary>This world while its lamp is out.</summary>
     public PaperWorld Night() => nights.GetOrAdd(this, static day => day.Dim(5.9f, 0.26f));
 
     private PaperWorld Dim(float from, float step) => this with { Tones = [.. Enumerable.Range(0, 9).Select(i => (uint)Tone(from + i * step))] };

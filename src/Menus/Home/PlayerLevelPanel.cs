@@ -67,8 +67,8 @@ public sealed class PlayerLevelPanel : SingleUIScript<PlayerLevelPanel>
 
         static void DrawCard(Paper p, Vector2 size, ControlState state)
         {
-            float show = Look.Parts.Show(state);
-            Look.Parts.Card(p, Box(0, Style.Strip - show, size.X, size.Y, Style.Round), Team.You.Color, show);
+            float show = CardParts.Show(state);
+            CardParts.Card(p, Box(0, Style.Strip - show, size.X, size.Y, Style.Round), Team.You.Color, show);
         }
     }
 
@@ -161,7 +161,7 @@ public sealed class PlayerLevelPanel : SingleUIScript<PlayerLevelPanel>
     {
         using var paper = new Paper(canvas, PaperWorld.Camp);
         var middle = P(size.X / 2, size.Y / 2);
-        paper.Arc(middle, RingRadius, RingWidth, 1, Look.Parts.Faint(paper));
+        paper.Arc(middle, RingRadius, RingWidth, 1, CardParts.Faint(paper));
         if (ringPart > 0) paper.Arc(middle, RingRadius, RingWidth, ringPart, Style.Gold);
     }
 

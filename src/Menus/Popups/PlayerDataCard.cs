@@ -41,21 +41,21 @@ internal sealed class PlayerDataCard
     {
         if (now is not { Data: { } data, IsOn: var isOn }) return;
         float right = size.X - Side;
-        Parts.Card(p, Box(0, 0, size.X, size.Y - Style.Strip, Style.Round), isOn ? Style.Gold : p.World.Tone(3.4f), isOn ? 10 : Style.Strip, p.World.Tone(now.Control == ControlState.Hover ? 0 : 0.6f));
+        CardParts.Card(p, Box(0, 0, size.X, size.Y - Style.Strip, Style.Round), isOn ? Style.Gold : p.World.Tone(3.4f), isOn ? 10 : Style.Strip, p.World.Tone(now.Control == ControlState.Hover ? 0 : 0.6f));
         p.Text(Localization.Get(data.IsCloud ? "lbl_saves_cloud" : "lbl_saves_device"), Side, 50, 28, p.Ink, room: right - Side - 60);
         p.Text(SaveSummary.Write(data.SaveTime), Side, 86, 23, p.World.Tone(6), heavy: false);
-        if (isOn) Parts.Tick(p, P(right - 20, 42), 22);
+        if (isOn) CardParts.Tick(p, P(right - 20, 42), 22);
 
         SKPoint level = P(Side + 34, 152);
         Icons.Draw(p, Icon.Star, level, 38);
         p.Text($"{data.Level}", level.X, level.Y + 10, 25, p.Ink, SKTextAlign.Center);
-        float part = Parts.Share(data.ExpInLevel, data.ExpForLevel);
-        Parts.Bar(p, Side + 86, 150, right - Side - 86, 20, part, Style.Gold);
+        float part = CardParts.Share(data.ExpInLevel, data.ExpForLevel);
+        CardParts.Bar(p, Side + 86, 150, right - Side - 86, 20, part, Style.Gold);
         p.Text(Letters.Number(data.IsLevelKnown ? data.ExpInLevel : 0), right, 138, 23, p.Ink, SKTextAlign.Right);
 
         (Icon Icon, int Amount)[] purse = [(Icon.Coin, data.Coins), (Icon.Gem, data.Gems), (Icon.Dust, data.Dust)];
         float each = (right - Side) / purse.Length;
         for (int i = 0; i < purse.Length; i++)
-            Parts.Tagged(p, purse[i].Icon, Letters.Number(purse[i].Amount), Side + i * each, 244, 28, p.Ink, room: each - 12);
+            CardParts.Tagged(p, purse[i].Icon, Letters.Number(purse[i].Amount), Side + i * each, 244, 28, p.Ink, room: each - 12);
     }
 }

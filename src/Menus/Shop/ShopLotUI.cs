@@ -75,7 +75,7 @@ internal sealed class ShopLotUI : UIScript
         parts.Name.Text = face.Prize.Label;
         parts.Name.Color = face.IsSold || face.IsFaint ? parts.World.Ink.WithAlpha(175) : parts.World.Ink;
         parts.Bar.Transform.Parent!.Object.SetActive(hasBar);
-        if (face.Progress is { } progress) (parts.Bar.Strip, parts.Bar.Part) = (Rarity.Colors[face.Prize.Rank], Look.Parts.Share(progress.Owned, progress.Needed));
+        if (face.Progress is { } progress) (parts.Bar.Strip, parts.Bar.Part) = (Rarity.Colors[face.Prize.Rank], CardParts.Share(progress.Owned, progress.Needed));
         parts.Advert.Object.SetActive(lot.NeedsAdvert);
         parts.Currency.Object.SetActive(face.Currency is not null);
         parts.Price.Text = face.Price;

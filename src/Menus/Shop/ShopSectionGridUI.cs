@@ -8,7 +8,7 @@ namespace Kelthorn.Shop;
 /// <summary>A section of the shop as the player sees it: a market stall with its lots. It is as wide as they need.</summary>
 internal sealed class ShopSectionGridUI : UIScript
 {
-    private const float NameTop = 12, NameHeight = 56, NameSide = 28, TimeWidth = 190;
+    private const float NameTop = 12, NameHeight = 56, NameSide = 28;
     private const int Upright = 1;
 
     private readonly Parts parts;

@@ -90,7 +90,7 @@ public sealed class TutorialGuide : UIScript
         spot = Object.Add(new UITooltipSpot { Content = TooltipContents.Line(tip), ClosingType = TooltipCloseMode.Permanent, Tail = Tail });
     }
 
-    /// <summary>The same for something that is to be carried somewhere.</summary>
+    /// <summary>Shows how something is carried somewhere: the hand takes it along.</summary>
     /// <inheritdoc cref="Point"/>
     /// <param name="thing">What the hand carries on its way.</param>
     public void Pull(Func<RectTransform?> what, Func<RectTransform?> where, string tip = "", Sprite? thing = null)

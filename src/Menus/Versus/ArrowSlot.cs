@@ -48,11 +48,11 @@ public sealed class ArrowSlot : UIScript
         var middle = P(Size / 2 - 1, Size / 2 + 1);
         if (now.IsRevealed)
         {
-            Look.Parts.Slot(p, 0, 0, Size, now.Rarity);
+            CardParts.Slot(p, 0, 0, Size, now.Rarity);
             Arrow.Draw(p, middle, 29, 45, (ArrowKind)now.Arrow, false);
             return;
         }
-        Look.Parts.Card(p, Box(0, 0, Size, Size, 18), p.World.Tone(3.4f), 7);
+        CardParts.Card(p, Box(0, 0, Size, Size, 18), p.World.Tone(3.4f), 7);
         p.Text("?", middle.X, middle.Y + 18, 50, p.Ink, SkiaSharp.SKTextAlign.Center);
     }
 }

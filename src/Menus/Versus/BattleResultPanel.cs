@@ -84,7 +84,7 @@ internal sealed class BattleResultPanel : UIScript
         {
             var badge = make.Paper.Paint(card, "Level", () => (Number: number(), isReached), static (p, size, now) =>
             {
-                p.Fill(now.isReached ? p.Ink : Look.Parts.Faint(p), Box(0, 0, size.X, size.Y, 12));
+                p.Fill(now.isReached ? p.Ink : CardParts.Faint(p), Box(0, 0, size.X, size.Y, 12));
                 p.Text($"{now.Number}", size.X / 2, 32, 28, now.isReached ? p.World.Tone(0) : p.Ink, SKTextAlign.Center);
             });
             badge.Rect.Anchor(end, 1).AnchoredPosition = new(end == 0 ? 62 : -62, -(BarTop + BarHeight / 2));

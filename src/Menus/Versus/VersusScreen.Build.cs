@@ -92,8 +92,8 @@ public sealed partial class VersusScreen
         var seal = make.Paper.Paint(frame, "Versus", isFound, static (p, size, isFound) =>
         {
             var at = P(size.X / 2, size.Y / 2);
-            Look.Parts.Card(p, Disc(at, radius), p.World.Tone(7));
-            p.Arc(at, 68, 12, 1, isFound ? Team.Rival.Color : Look.Parts.Faint(p));
+            CardParts.Card(p, Disc(at, radius), p.World.Tone(7));
+            p.Arc(at, 68, 12, 1, isFound ? Team.Rival.Color : CardParts.Faint(p));
             p.Arc(at, 68, 12, -0.5f, Team.You.Color);
             p.Text("VS", at.X, at.Y + 17, 50, p.Ink, SKTextAlign.Center);
         }, overhang: 30);

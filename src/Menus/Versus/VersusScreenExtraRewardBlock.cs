@@ -55,7 +55,7 @@ internal sealed class VersusScreenExtraRewardBlock : UIScript
         var button = new Button();
         var tab = make.Paper.Paint(
             beside, "Extra", () => button.State,
-            static (p, size, state) => Look.Parts.Card(p, Box(0, 0, size.X, size.Y, Style.Round), Icons.Color(Icon.Video), Look.Parts.Show(state), Look.Parts.ButtonFace(p, state, gold: false)),
+            static (p, size, state) => CardParts.Card(p, Box(0, 0, size.X, size.Y, Style.Round), Icons.Color(Icon.Video), CardParts.Show(state), CardParts.ButtonFace(p, state, gold: false)),
             "extra reward", overhang: 30);
         tab.IsTarget = true;
         tab.Object.Add(button);

@@ -14,7 +14,7 @@ public struct Aero
     /// <summary>Values for <see cref="WindFactor"/> from an aim angle upwards, in rising order.</summary>
     public Dictionary<float, float>? AngleWindFactor { get; set; }
 
-    /// <summary>The same for <see cref="DirectWindFactor"/>.</summary>
+    /// <summary>Values for <see cref="DirectWindFactor"/> from an aim angle upwards, in rising order.</summary>
     public Dictionary<float, float>? AngleDirectWindFactor { get; set; }
 
     /// <summary>As they were set up, before the first aim.</summary>

@@ -26,7 +26,7 @@ public static class ConfigProvider
 
     public static ShieldParams GetShieldParams(int level) => Source.Get<ShieldParams>($"Shield/{level}");
 
-    /// <summary>The same on every level.</summary>
+    /// <summary>All levels have the same quiver.</summary>
     public static QuiverParams GetQuiverParams(int level) => Source.Get<QuiverParams>("Quiver/1");
 
     public static FlagParams GetFlagParams(int level) => Source.Get<FlagParams>($"Flag/{level}");

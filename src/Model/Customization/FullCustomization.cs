@@ -63,7 +63,7 @@ public sealed class FullCustomization
     public bool Has(CustomizationItemData item) =>
         GetWorn(item.CustomizationItemType) == item.BaseType || GetSaid(item.CustomizationItemType).Contains(item.BaseType);
 
-    /// <summary>The same with one thing changed, to try it on.</summary>
+    /// <summary>A copy with one thing changed, to try it on.</summary>
     public FullCustomization With(CustomizeItemType kind, int id)
     {
         var look = (FullCustomization)MemberwiseClone();

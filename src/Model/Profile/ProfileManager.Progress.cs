@@ -11,7 +11,7 @@ public static partial class ProfileManager
 {
     private const int LastTutorStep = 9;
 
-    /// <summary>Or the player is past the last step that matters.</summary>
+    /// <summary>Whether the player has done the tutorial, or is past the last step that matters.</summary>
     public static bool IsTutorialCompleted => Profile.CurrentTutorStep > LastTutorStep || Profile.IsTutorCompleted;
 
     /// <summary>Not before there is something to keep: a new player on a second machine must not replace the first one's copy.</summary>

@@ -20,7 +20,7 @@ public static partial class ProfileManager
     public static event Action? ResourcesOrLevelsChanged;
     public static event Action? ChestsAndGiftsChanged;
 
-    /// <summary>Also for an arena that was open already.</summary>
+    /// <summary>The player may fight in an arena; told also of one that was open already.</summary>
     public static event Action<int>? ArenaOpened;
 
     public static event Action? CustomizationChanged;

@@ -21,7 +21,7 @@ public sealed class BattlePassManager : StrictSingleton<BattlePassManager>, IIni
     /// <summary>The player is in another season than before. At the start of the game nothing says so if the season just goes on.</summary>
     public static event Action? SeasonStarted;
 
-    /// <summary>And no other has begun.</summary>
+    /// <summary>A season is over, and no other has begun.</summary>
     public static event Action? SeasonEnded;
 
     /// <summary>It is known whether there is a season, for this start of the game or for another profile.</summary>

@@ -15,7 +15,7 @@ public sealed record SkinObject(CustomizeItemType SkinType, int SkinNum)
 
     public CustomizationItemData GetData() => CustomizationItemSettings.Of(SkinType).GetItem(SkinNum);
 
-    /// <summary>The same item as it is numbered now. The first version had hats, glasses and beards in one and counted stickers from 0.</summary>
+    /// <summary>This item as it is numbered now. The first version had hats, glasses and beards in one and counted stickers from 0.</summary>
     public SkinObject MigrateFrom_0_to_1() => SkinType switch
     {
         CustomizeItemType.Hat or CustomizeItemType.Glasses or CustomizeItemType.Beard => OldHats.Find((OldHatType)SkinNum) ?? this,

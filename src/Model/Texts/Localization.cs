@@ -56,7 +56,7 @@ public sealed partial class Localization : SingleBehaviour<Localization>, IIniti
 
     private static Platform Platform => Engine.Stage.Current.Platform;
 
-    /// <summary>The same for the system's own message boxes, which need none of the game's letters.</summary>
+    /// <summary>What a machine's system speaks: for its own message boxes, which need none of the game's letters.</summary>
     internal static LangType LanguageOf(Platform machine) => Known((LangType)machine.Preferences.GetInt(LastLanguageKey, (int)LanguageByRegion(machine)));
 
     /// <summary>What people speak where this machine is set up.</summary>

@@ -36,7 +36,7 @@ public sealed class MatchmakingManager : Script, IMatchmakingLogger
     /// <summary>The opponent has gone. If his data hadn't come, the search is over.</summary>
     public event Action? OpponentLeft;
 
-    /// <summary>Or this game has lost its link.</summary>
+    /// <summary>This game has lost its link.</summary>
     public event Action? Disconnected;
 
     /// <summary>Nothing comes of the duel with a friend.</summary>

@@ -50,7 +50,7 @@ internal static class ArrowSheet
             if (kind == ArrowKind.Cluster) Split(p, flight, t);
             else Trail.Draw(p, kind, flight, t);
             p.Canvas.Restore();
-            Parts.Slot(p, x + 16, y + 62, 84, rarity);
+            CardParts.Slot(p, x + 16, y + 62, 84, rarity);
             Arrow.Draw(p, P(x + 57, y + 105), 29, 45, kind, false);
         }
         Outlines(p.Canvas, 2290);

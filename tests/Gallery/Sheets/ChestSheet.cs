@@ -25,7 +25,7 @@ internal static class ChestSheet
             p.Cut(Rarity.Worlds[i].Tone(7), Rarity.Worlds[i].Tone(1), P(0, -1), 4, Box(x, foot - 40, width, 200));
             Chest.Draw(p, P(middle, foot), 130 + i * 4, i);
             p.Canvas.Restore();
-            Parts.Dots(p, middle - i * 13.5f, 640, 9, i);
+            CardParts.Dots(p, middle - i * 13.5f, 640, 9, i);
             float[] open = [0, 0.3f, 1];
             for (int s = 0; s < open.Length; s++)
             {

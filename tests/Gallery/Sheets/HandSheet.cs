@@ -43,7 +43,7 @@ internal static class HandSheet
         });
         Show(1, 1, "From the left", "to the lower right corner", static (b, at) =>
         {
-            Parts.Card(b, Box(at.X + 90, at.Y + 70, Style.Touch, Style.Touch, Style.Round), b.World.Tone(3.4f));
+            CardParts.Card(b, Box(at.X + 90, at.Y + 70, Style.Touch, Style.Touch, Style.Round), b.World.Tone(3.4f));
             Icons.Flat(b, Icon.Magnifier, at + P(126, 106), 20, b.Ink);
             GuideHand.Draw(b, at + P(112, 94), GuideHand.FromLeft);
         });
@@ -56,7 +56,7 @@ internal static class HandSheet
 
         static void Play(Paper b, SKPoint at)
         {
-            Parts.Card(b, Box(at.X - 130, at.Y - 44, 260, 88, Style.Round), Style.GoldDark, face: Style.Gold);
+            CardParts.Card(b, Box(at.X - 130, at.Y - 44, 260, 88, Style.Round), Style.GoldDark, face: Style.Gold);
             b.Text("Play", at.X, at.Y + 14, 40, b.Ink, SKTextAlign.Center);
         }
 

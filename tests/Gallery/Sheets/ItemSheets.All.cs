@@ -116,7 +116,7 @@ internal static partial class ItemSheets
             {
                 float x = Side + i * wide;
                 var card = Box(x, 130, wide - 14, 440, 18);
-                Parts.Card(p, card, p.World.Tone(3.4f), 7);
+                CardParts.Card(p, card, p.World.Tone(3.4f), 7);
                 new Outfit(Items.Make("step", ItemKind.Head, steps[i].Line)).Draw(p, P(x + wide / 2, 430), 170);
                 p.Text(steps[i].Words, x + wide / 2 - 7, 552, 20, p.Ink, SKTextAlign.Center);
             }
@@ -125,7 +125,7 @@ internal static partial class ItemSheets
                 Item item = Items.All[names[i]];
                 float x = Side + i / (names.Length / 2) * 932, y = first + i % (names.Length / 2) * row;
                 var card = Box(x, y, 916, row - 16, 18);
-                Parts.Card(p, card, Rarity.Colors[item.Rarity], 6);
+                CardParts.Card(p, card, Rarity.Colors[item.Rarity], 6);
                 SKPoint at = P(x + 76, y + 68);
                 if (item.Kind == ItemKind.Sticker)
                     Sticker.Draw(p, item, at - P(0, 10), 42);

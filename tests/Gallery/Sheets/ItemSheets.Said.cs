@@ -71,7 +71,7 @@ internal static partial class ItemSheets
                 {
                     float x = Side + c * step, y = first + i * row;
                     var card = Box(x, y, wide, row - 14, 18);
-                    Parts.Card(p, card, Rarity.Colors[cast[i].Rarity], 6);
+                    CardParts.Card(p, card, Rarity.Colors[cast[i].Rarity], 6);
                     for (int f = 0; f < frames; f++)
                     {
                         p.Canvas.Save();

@@ -34,7 +34,7 @@ internal static partial class ItemSheets
     private static void Window(Paper p, float x, float y, float w, float h, int rarity, string name)
     {
         var card = Box(x, y, w, h, 18);
-        Parts.Card(p, card, Rarity.Colors[rarity], 7);
+        CardParts.Card(p, card, Rarity.Colors[rarity], 7);
         var hole = Box(x + 7, y + 7, w - 14, h - 42, 12);
         p.Hole(p.World.Tone(1.4f), 4, hole);
         for (int i = 0; i <= rarity; i++)

@@ -26,9 +26,9 @@ internal static class LanguageSheet
 
     private static void Card(Paper p, float x, float y, Dictionary<string, string> texts)
     {
-        Parts.Card(p, Box(x, y, 450, 234, Style.Round), p.World.Tone(3.4f));
+        CardParts.Card(p, Box(x, y, 450, 234, Style.Round), p.World.Tone(3.4f));
         p.Text(texts["lbl_wardrobe"], x + 24, y + 58, 40, p.Ink, room: 230);
-        Parts.Card(p, Box(x + 274, y + 16, 156, Style.Touch, Style.Round), Style.GoldDark, face: Style.Gold);
+        CardParts.Card(p, Box(x + 274, y + 16, 156, Style.Touch, Style.Round), Style.GoldDark, face: Style.Gold);
         p.Text(texts["lbl_play"], x + 352, y + 62, 28, p.Ink, SKTextAlign.Center, room: 128);
         foreach (var (i, line) in Letters.Wrap(texts["lbl_hint_11"], 23, 402, heavy: false).Index()) p.Text(line, x + 24, y + 130 + i * 31, 23, p.Ink, heavy: false);
     }

@@ -44,25 +44,25 @@ internal static class PartSheets
         for (int i = 0; i < parts.Length; i++)
         {
             float top = 386 + i * 74;
-            Parts.Bar(p, 60, top, 220, 32, parts[i], Team.You.Color);
-            Parts.Bar(p, 304, top, 220, 32, parts[i], Team.Rival.Color, fromRight: true);
-            Parts.Count(p, 548, top - 6, 242, 44, (int)(parts[i] * 50), 50, parts[i] < 1 ? Rarity.Colors[1] : Style.Gold);
+            CardParts.Bar(p, 60, top, 220, 32, parts[i], Team.You.Color);
+            CardParts.Bar(p, 304, top, 220, 32, parts[i], Team.Rival.Color, fromRight: true);
+            CardParts.Count(p, 548, top - 6, 242, 44, (int)(parts[i] * 50), 50, parts[i] < 1 ? Rarity.Colors[1] : Style.Gold);
         }
 
         Head(p, "Slots, by rarity, then chosen", 880, 350);
         for (int i = 0; i < 8; i++)
         {
-            Parts.Slot(p, 880 + i * 126, 400, 108, i % 4, chosen: i > 3);
+            CardParts.Slot(p, 880 + i * 126, 400, 108, i % 4, chosen: i > 3);
             Icons.Draw(p, Icon.Bow, P(934 + i * 126, i > 3 ? 438 : 454), 30);
         }
         Head(p, "Marks", 880, 590);
-        Parts.Badge(p, P(914, 650), "7");
-        Parts.Badge(p, P(1010, 650), "× 120");
-        Parts.Tick(p, P(1130, 650), 30);
+        CardParts.Badge(p, P(914, 650), "7");
+        CardParts.Badge(p, P(1010, 650), "× 120");
+        CardParts.Tick(p, P(1130, 650), 30);
         for (int i = 0; i < 4; i++)
-            Parts.Dots(p, 1220 + i * 140, 650, 9, i);
-        Parts.Tagged(p, Icon.Coin, Letters.Number(24150), 880, 744, 40, p.World.Tone(0));
-        Parts.Tagged(p, Icon.Clock, "2:14:09", 1150, 744, 28, p.World.Tone(1));
+            CardParts.Dots(p, 1220 + i * 140, 650, 9, i);
+        CardParts.Tagged(p, Icon.Coin, Letters.Number(24150), 880, 744, 40, p.World.Tone(0));
+        CardParts.Tagged(p, Icon.Clock, "2:14:09", 1150, 744, 28, p.World.Tone(1));
     }
 
     public static void Signs(Paper p)

@@ -35,7 +35,7 @@ public sealed partial class Archer : IMatchmakingLogger
 
     public event Action<Archer>? Won;
 
-    /// <summary>Also for one that takes the place of another.</summary>
+    /// <summary>An effect has come over him, perhaps in the place of another.</summary>
     public event Action<EffectSourceType>? PostEffectAdded;
 
     public event Action<IAbility>? AbilityAdded, AbilityRemoved;

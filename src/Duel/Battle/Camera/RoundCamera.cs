@@ -170,7 +170,7 @@ public sealed class RoundCamera : SingleBehaviour<RoundCamera>
         frontCam.Transform.Attach(layer.Transform);
     }
 
-    /// <summary>The same for something that only comes up for a moment. It is as large as in the usual view, however near the camera is.</summary>
+    /// <summary>Puts something that only comes up for a moment in front of everything. It is as large as in the usual view, however near the camera is.</summary>
     /// <param name="at">0, 0 is the lower left corner of the screen, 1, 1 the upper right one.</param>
     public void PutInFront(Transform it, Vector2 at)
     {

@@ -32,7 +32,7 @@ public sealed class RoundController : SingleBehaviour<RoundController>, IRoundCo
 
     public static event Action? RoundStarted;
 
-    /// <summary>Also against a bot, if the search for an opponent has found it.</summary>
+    /// <summary>A battle has begun for which an opponent was sought, perhaps against a bot.</summary>
     public static event Action? MultiplayerRoundStarted;
 
     public static event Action? RoundFinished;

@@ -42,10 +42,10 @@ public sealed class ShotTimerController : SingleBehaviour<ShotTimerController>, 
     /// <summary>Seconds since the start, counted in frames.</summary>
     public float Elapsed { get; private set; }
 
-    /// <summary>The same, counted in fixed steps.</summary>
+    /// <summary>Seconds since the start, counted in fixed steps.</summary>
     public float FixedElapsed { get; private set; }
 
-    /// <summary>Else it waits for word from the other player's game.</summary>
+    /// <summary>Whether the clock runs; if not, it waits for word from the other player's game.</summary>
     public bool IsTicking { get; private set; }
 
     /// <summary>Started since the last reset.</summary>

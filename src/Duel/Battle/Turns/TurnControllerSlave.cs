@@ -23,7 +23,7 @@ public sealed class TurnControllerSlave : SingleBehaviour<TurnControllerSlave>, 
     /// <summary>The camera is on its way to the shooter.</summary>
     public bool IsSwitching { get; private set; }
 
-    /// <summary>And has him in view.</summary>
+    /// <summary>The camera has the shooter in view.</summary>
     public bool IsShown { get; private set; }
 
     public ITurnController Controller { get; private set; } = null!;

@@ -27,7 +27,7 @@ internal static class Rival
     /// <summary>His game decides this turn, and this one shows it.</summary>
     public static bool Decides => HasRound && !RoundController.I.IsMaster;
 
-    /// <summary>Or it has decided the turn before: its last words can come after this game has taken over.</summary>
+    /// <summary>His game decides this turn, or has decided the one before: its last words can come after this game has taken over.</summary>
     public static bool HasDecided => Decides || HasRound && TurnControllerSlave.I.PreviousLocation.Side == Place.Side;
 
     /// <summary>The level is being set up, and it is his word that counts.</summary>

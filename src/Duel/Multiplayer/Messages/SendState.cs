@@ -16,7 +16,7 @@ public sealed class SendState
 
     public void OnReunion() => lastResend = null;
 
-    /// <summary>Else a changed game could have all sent again and again.</summary>
+    /// <summary>Whether the messages from a number on are sent again: else a changed game could ask for all of them again and again.</summary>
     public bool MayResend(uint from)
     {
         var clock = NetworkControlFactory.Clock;

@@ -23,7 +23,7 @@ internal sealed class ItemCard : UIScript
     {
         ItemCard? card = null;
         var sheet = make.Paper.Paint(
-            parent, "Card", () => card!.strip, static (p, s, strip) => Parts.Card(p, Shape.Box(0, 0, s.X, s.Y, Style.Round), strip >= 0 ? Rarity.Colors[strip] : p.World.Tone(3.4f), 8),
+            parent, "Card", () => card!.strip, static (p, s, strip) => CardParts.Card(p, Shape.Box(0, 0, s.X, s.Y, Style.Round), strip >= 0 ? Rarity.Colors[strip] : p.World.Tone(3.4f), 8),
             "item card", overhang: 30);
         (sheet.Rect.AnchorMin, sheet.Rect.AnchorMax) = (new(0, 1), new(1, 1));
         (sheet.Rect.OffsetMin, sheet.Rect.OffsetMax) = (new(0, -height), default);

@@ -17,7 +17,7 @@ internal sealed class DragIconCustomize : DragIcon
     public static DragIconCustomize Build(PageMaker make, RectTransform page, Vector2 size)
     {
         var icon = new SceneObject("Carried", page);
-        var card = make.Paper.Paint(icon.Rect, "Card", static (p, s) => Parts.Card(p, Shape.Box(0, 0, s.X, s.Y, Style.Round), Team.You.Color, 10), "carried saying", overhang: 40);
+        var card = make.Paper.Paint(icon.Rect, "Card", static (p, s) => CardParts.Card(p, Shape.Box(0, 0, s.X, s.Y, Style.Round), Team.You.Color, 10), "carried saying", overhang: 40);
         card.Rect.SizeDelta = size;
         return icon.Add(new DragIconCustomize(page, icon, Saying.Build(make, card.Rect, SlotCustomize.TextSize, SlotCustomize.Margin, SlotCustomize.Margin)));
     }

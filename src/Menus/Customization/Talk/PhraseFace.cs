@@ -31,8 +31,8 @@ internal sealed class PhraseFace : IconFace
         {
             float show = face.State switch { _ when face.isChosen => 10, ControlState.Hover => 9, ControlState.Pressed => 2, _ => Style.Strip };
             var shape = Shape.Box(0, 0, s.X, s.Y, Style.Round);
-            if (face.isLocked) Parts.Card(p, shape, default, 0, Style.Mix(p.World.Tone(0), p.Ink, face.isChosen || face.State == ControlState.Hover ? 0.08f : 0.16f));
-            else Parts.Card(p, shape, face.isChosen ? Style.Gold : Rarity.Colors[face.rarity], show);
+            if (face.isLocked) CardParts.Card(p, shape, default, 0, Style.Mix(p.World.Tone(0), p.Ink, face.isChosen || face.State == ControlState.Hover ? 0.08f : 0.16f));
+            else CardParts.Card(p, shape, face.isChosen ? Style.Gold : Rarity.Colors[face.rarity], show);
         }, "phrase", overhang: 30);
         card.IsTarget = true;
         card.Rect.Stretch();

@@ -68,7 +68,7 @@ internal sealed class SlotCustomize : UIScript, IDraggable
             }
             bool isMarked = slot.IsSelected || slot.IsTarget;
             float show = slot.Control switch { ControlState.Hover => 9, ControlState.Pressed => 3, _ => isMarked ? 10 : Style.Strip };
-            Look.Parts.Card(p, shape, isMarked ? Style.Gold : Team.You.Color, show);
+            CardParts.Card(p, shape, isMarked ? Style.Gold : Team.You.Color, show);
             if (slot.IsWaitedFor && !slot.IsSelected) Icons.Flat(p, Icon.Swap, SignOn(s), isLow ? 14 : 12, p.World.Tone(5.6f));
         }
     }

@@ -79,7 +79,7 @@ internal sealed class ScheduleEventItem : UIScript
         {
             picture.Alpha = TakenPicture;
             foreach (var text in texts) text.Alpha = TakenText;
-            var tick = make.Paper.Paint(card, "Taken", static (p, s) => Parts.Tick(p, P(s.X / 2, s.Y / 2), s.X / 2), "taken", overhang: 0);
+            var tick = make.Paper.Paint(card, "Taken", static (p, s) => CardParts.Tick(p, P(s.X / 2, s.Y / 2), s.X / 2), "taken", overhang: 0);
             tick.Rect.SizeDelta = new(TickSize);
             tick.Rect.Anchor(0.5f, 1).AnchoredPosition = new(0, -middle);
         }

@@ -22,7 +22,7 @@ public static class SeasonPreview
             else next?.Invoke();
         }
 
-        /// <summary>Also to who has seen it.</summary>
+        /// <summary>Shows the season's film, also to who has seen it.</summary>
         public static void ShowPreview(Action? next = null)
         {
             if (BattlePassManager.CurrentSeasonSettings is not { } season) return;

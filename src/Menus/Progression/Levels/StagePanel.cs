@@ -120,7 +120,7 @@ public sealed class StagePanel : UIScript
         const float middle = LevelLand.Step / 2;
         bool isAhead = state == StageState.Next;
         p.Text(NumberFormatHelper.Format(Number), middle, 60, state == StageState.Current ? 66 : 40, p.World.Tone(isAhead ? 2 : 0), SKTextAlign.Center);
-        if (isAhead) Look.Parts.Tagged(p, Icon.Star, Letters.Number(ProfileManager.GetTotalExpForLevel(Number)), middle, 98, 23, p.World.Tone(3), SKTextAlign.Center, flat: true);
+        if (isAhead) CardParts.Tagged(p, Icon.Star, Letters.Number(ProfileManager.GetTotalExpForLevel(Number)), middle, 98, 23, p.World.Tone(3), SKTextAlign.Center, flat: true);
     }
 
     private sealed record Parts(Image Label, Button Button, Image Picture);

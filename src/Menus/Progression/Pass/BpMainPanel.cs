@@ -45,7 +45,7 @@ public sealed class BpMainPanel : UIScript
         var card = make.Paper.Paint(parent, "Season", () => button.State, static (p, s, state) =>
         {
             float tone = state switch { ControlState.Hover => 5.5f, ControlState.Pressed => 6.3f, _ => 6 };
-            Look.Parts.Card(p, Shape.Box(0, 0, s.X, s.Y, Style.Round), p.World.Tone(7.7f), Style.Strip, p.World.Tone(tone));
+            CardParts.Card(p, Shape.Box(0, 0, s.X, s.Y, Style.Round), p.World.Tone(7.7f), Style.Strip, p.World.Tone(tone));
         }, "season panel", overhang: 30);
         card.IsTarget = true;
         card.Object.Add(button);

@@ -21,7 +21,7 @@ internal sealed class BpProgressBar : UIScript
     /// <summary>Where the player stands between two levels: never on a stone, so that he hides no number.</summary>
     private const float FromStone = 66;
 
-    /// <summary>And never behind what stands at the end.</summary>
+    /// <summary>So far before the end the player stands at last, never behind what is there.</summary>
     private const float FromEnd = 52;
 
     private const float DiscSize = 88, HeadSize = 56;
@@ -70,7 +70,7 @@ internal sealed class BpProgressBar : UIScript
         strip.Place(0, StripEdge, 0, Height - 2 * StripEdge);
         var effect = BpProgressBarEffect.Build(make, road, StripEdge, Height - 2 * StripEdge);
 
-        var marker = make.Paper.Paint(road, "Player", static (p, s) => Parts.Card(p, Disc(P(s.X / 2, s.Y / 2), s.X / 2), Team.You.Dark, 5, Team.You.Color), "season marker", overhang: 30).Rect;
+        var marker = make.Paper.Paint(road, "Player", static (p, s) => CardParts.Card(p, Disc(P(s.X / 2, s.Y / 2), s.X / 2), Team.You.Dark, 5, Team.You.Color), "season marker", overhang: 30).Rect;
         marker.Anchor(0, 0.5f).SizeDelta = new(DiscSize);
         var head = make.Paper.Paint(marker, "Head", static (p, s) =>
             ProfileManager.Profile.CustomizationProfile.currentCustomization.ToOutfit().Draw(p, P(s.X / 2 - 1, s.Y / 2 + 3), HeadSize), overhang: 80);

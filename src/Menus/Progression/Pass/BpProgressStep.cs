@@ -43,7 +43,7 @@ internal sealed class BpProgressStep : UIScript
         {
             var at = P(s.X / 2, s.Y / 2);
             float r = s.X / 2;
-            Parts.Card(p, Poly(8, at + P(-r, 0), at + P(0, -r), at + P(r, 0), at + P(0, r)), lit ? Style.GoldDark : p.World.Tone(4), 4, lit ? Style.Gold : p.World.Tone(2.6f));
+            CardParts.Card(p, Poly(8, at + P(-r, 0), at + P(0, -r), at + P(r, 0), at + P(0, r)), lit ? Style.GoldDark : p.World.Tone(4), 4, lit ? Style.Gold : p.World.Tone(2.6f));
         }, "season stone", overhang: 30);
         stone.Rect.SizeDelta = new(StoneSize);
         var number = make.Paper.Text(place, NumberFormatHelper.Format(level), align: SKTextAlign.Center);

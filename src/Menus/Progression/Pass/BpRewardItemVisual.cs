@@ -68,8 +68,8 @@ internal sealed class BpRewardItemVisual : Graphic
         if (!isTaken) canvas.Translate(0, isReady ? -show : Style.Strip - show);
         var card = Box(0, 0, Width, Height, Style.Round);
         var window = Box(Edge, Edge, Width - 2 * Edge, Height - Edge - Foot, 12);
-        var paper = isTaken ? Parts.Faint(p) : isPremium ? Rarity.Worlds[3].Tone(1) : world.Tone(0);
-        Parts.Card(p, card, isReady ? Style.Gold : isPremium ? Style.GoldDark : world.Tone(4), show, paper);
+        var paper = isTaken ? CardParts.Faint(p) : isPremium ? Rarity.Worlds[3].Tone(1) : world.Tone(0);
+        CardParts.Card(p, card, isReady ? Style.Gold : isPremium ? Style.GoldDark : world.Tone(4), show, paper);
         var middle = P(Width / 2, Height / 2 - (isReady ? 36 + AboveName : 36));
         Halo.Draw(p, window, middle, LightSize, prize.Rank);
         canvas.Save();
@@ -80,14 +80,14 @@ internal sealed class BpRewardItemVisual : Graphic
         {
             p.Fill(Style.Gold, Box(Edge, Height - 68, Width - 2 * Edge, 58, 14));
             p.Text(take, Width / 2, Height - 29, NameSize, p.Ink, SKTextAlign.Center, room: Width - 4 * Edge);
-            Parts.Badge(p, P(Width / 2, Height - 100), prize.Label, Letters.Fit(prize.Label, 23, Width - 5 * Edge), Width - 5 * Edge);
+            CardParts.Badge(p, P(Width / 2, Height - 100), prize.Label, Letters.Fit(prize.Label, 23, Width - 5 * Edge), Width - 5 * Edge);
             return;
         }
-        Parts.Name(p, prize.Label, Width / 2, Height - 30, Width - 2 * Edge, NameSize, isTaken ? p.Ink.WithAlpha(175) : p.Ink);
+        CardParts.Name(p, prize.Label, Width / 2, Height - 30, Width - 2 * Edge, NameSize, isTaken ? p.Ink.WithAlpha(175) : p.Ink);
         if (isTaken)
         {
             p.Fill(paper.WithAlpha(150), window);
-            Parts.Tick(p, middle, 34);
+            CardParts.Tick(p, middle, 34);
         }
         if (face.State == BpRewardState.NotPurchased)
         {

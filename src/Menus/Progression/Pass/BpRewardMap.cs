@@ -189,7 +189,7 @@ internal sealed class BpRewardMap : UIScript
     /// <summary>Above the rewards that come before the first level.</summary>
     private static void BuildBonusNote(PageMaker make, RectTransform content, int bonuses)
     {
-        var note = make.Paper.Paint(content, "Great pass", static (p, s) => Look.Parts.Card(p, Shape.Box(0, 0, s.X, s.Y, Style.Round), Style.GoldDark, Style.Strip, Rarity.Worlds[3].Tone(1)), "bonus note", overhang: 30);
+        var note = make.Paper.Paint(content, "Great pass", static (p, s) => CardParts.Card(p, Shape.Box(0, 0, s.X, s.Y, Style.Round), Style.GoldDark, Style.Strip, Rarity.Worlds[3].Tone(1)), "bonus note", overhang: 30);
         Put(note.Rect, FirstCard, BpProgressStep.Above, bonuses * BpProgressStep.Width - (BpProgressStep.Width - BpRewardItemVisual.Width), BpRewardItemVisual.Height);
         make.Paper.Icon(note.Rect, Icon.Ticket).Rect.Anchor(0.5f, 1).AnchoredPosition = new(0, -80);
         AddLine(make.Text(note.Rect, "lbl_battlepass_buy_premium", 40, align: SKTextAlign.Center), 178);
@@ -214,7 +214,7 @@ internal sealed class BpRewardMap : UIScript
 
         RectTransform AddSide(string key, Icon icon, float iconAt, float top, float iconSize, float nameAt, SKColor strip, SKColor face)
         {
-            var side = make.Paper.Paint(map, key, (p, s) => Look.Parts.Card(p, Shape.Box(0, 0, s.X, s.Y, Style.Round), strip, Style.Strip, face), ("season side", key), overhang: 30);
+            var side = make.Paper.Paint(map, key, (p, s) => CardParts.Card(p, Shape.Box(0, 0, s.X, s.Y, Style.Round), strip, Style.Strip, face), ("season side", key), overhang: 30);
             side.IsTarget = true;
             Put(side.Rect, -SidesHidden, top, SidesWidth, BpRewardItemVisual.Height);
             make.Paper.Icon(side.Rect, icon).Rect.Place(SidesHidden + 120 - iconSize, iconAt - iconSize, 2 * iconSize, 2 * iconSize);
@@ -247,7 +247,7 @@ internal sealed class BpRewardMap : UIScript
             SoundManager.PlaySound("BuyChestAppearing");
             if (!isPreviousSeason) ScrollToLevel(season.Level, animate: true);
         }
-        parts.Bar.SetLevel(season.Level, Look.Parts.Share(season.Experience, settings.GetLevelExp(season.Level)), animate);
+        parts.Bar.SetLevel(season.Level, CardParts.Share(season.Experience, settings.GetLevelExp(season.Level)), animate);
     }
 
     private void UpdateStepStates(bool animate)

@@ -86,7 +86,7 @@ internal abstract class BpQuestInfoSlot : UIScript
         SceneObject AddGround(string name, Func<Paper, SKColor> strip, SKColor? face)
         {
             var ground = make.Paper.Paint(
-                quest, name, (p, size) => Look.Parts.Card(p, Box(0, 0, size.X, size.Y, Style.Round), strip(p), Strip, face), ("quest", name), overhang: 30);
+                quest, name, (p, size) => CardParts.Card(p, Box(0, 0, size.X, size.Y, Style.Round), strip(p), Strip, face), ("quest", name), overhang: 30);
             ground.Rect.Stretch();
             return ground.Object;
         }

@@ -47,7 +47,7 @@ internal sealed class UpgradeWindow : UIScript
     {
         UpgradeWindow? window = null;
         var card = make.Paper.Paint(
-            page, "Window", () => window!.Rarity, static (p, s, rarity) => Look.Parts.Card(p, Shape.Box(0, 0, s.X, s.Y, 28), Look.Rarity.Colors[rarity], 8), "upgrade window", overhang: 30);
+            page, "Window", () => window!.Rarity, static (p, s, rarity) => CardParts.Card(p, Shape.Box(0, 0, s.X, s.Y, 28), Look.Rarity.Colors[rarity], 8), "upgrade window", overhang: 30);
         card.IsTarget = true;
         card.Rect.Pivot = new(1, 1);
         card.Rect.Anchor(1, 1).AnchoredPosition = new(-Style.Side, -Top);

@@ -73,7 +73,7 @@ internal sealed class ChestBaseUIPanel : UIScript
         var button = new Button();
         var card = make.Paper.Paint(
             place, "Card", () => (rarity, row!.IsSelected, IsMeant: button.State == ControlState.Hover),
-            static (p, s, now) => Look.Parts.Card(
+            static (p, s, now) => CardParts.Card(
                 p, Box(0, 0, s.X, s.Y, Style.Round), Rarity.Colors[now.rarity], now.IsSelected ? ChosenStrip : Style.Strip, now.IsMeant ? p.World.Tone(0) : null),
             "chest row", overhang: 30);
         card.IsTarget = true;

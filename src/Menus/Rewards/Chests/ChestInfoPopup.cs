@@ -70,7 +70,7 @@ public sealed class ChestInfoPopup : UIScript
             var strip = make.Paper.Paint(place, $"{rarity}", (p, s) =>
             {
                 p.Fill(Rarity.Worlds[rank].Tone(1.2f), Box(0, 0, s.X, s.Y, 16));
-                Look.Parts.Dots(p, 31, 34, 7, rank);
+                CardParts.Dots(p, 31, 34, 7, rank);
             }, ("chances", rank), overhang: 0).Rect;
             strip.Place(StripLeft, StripTop + Math.Max(0, rank - 1) * StripStep, Inside - StripLeft, StripHeight);
             make.Text(strip, $"lbl_{rarity}").Rect.Place(24, 54, 180, 44);

@@ -58,7 +58,7 @@ internal sealed class ChestRewardDisplayPanel : UIScript, IDraggable
         var thing = new SceneObject("Thing", place).Add(new Sketch { Drawer = static (_, _) => { } });
 
         var card = make.Paper.Paint(
-            place, "Card", () => panel!.ItemRarity, static (p, s, rarity) => Look.Parts.Card(p, Box(0, 0, s.X, s.Y, Style.Round), Rarity.Colors[rarity], Style.Strip), "chest item", overhang: 30);
+            place, "Card", () => panel!.ItemRarity, static (p, s, rarity) => CardParts.Card(p, Box(0, 0, s.X, s.Y, Style.Round), Rarity.Colors[rarity], Style.Strip), "chest item", overhang: 30);
         var name = AddLine(32, CardHeight / 2 - 4, 10);
         var rarity = AddLine(26, 12, CardHeight / 2);
         return panel = place.Object.Add(new ChestRewardDisplayPanel(new(page, chest, thing, card.Rect, name, rarity), tried, listWidth));

@@ -47,6 +47,6 @@ public sealed class GiftManager : SingleBehaviour<GiftManager>
         }
     }
 
-    /// <summary>Also for a new player.</summary>
+    /// <summary>Whether so many minutes have passed, as they have for a new player.</summary>
     private static bool IsOver(DateTime start, int minutes) => TimeManager.UtcNow - start >= TimeSpan.FromMinutes(minutes);
 }

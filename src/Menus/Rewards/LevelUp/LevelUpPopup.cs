@@ -203,7 +203,7 @@ public sealed class LevelUpPopup : UIScript
     private static void DrawRing(Paper p, float r, int level)
     {
         var at = P(r, r);
-        Look.Parts.Card(p, Disc(at, r), Style.GoldDark, RingWidth * 0.18f, Style.Gold);
+        CardParts.Card(p, Disc(at, r), Style.GoldDark, RingWidth * 0.18f, Style.Gold);
         p.Hole(p.World.Tone(0), RingWidth * 0.1f, Disc(at, r - RingWidth));
         string text = $"{level}";
         float size = r * (text.Length > 2 ? 0.7f : 0.98f), lean = text[0] == '1' ? size * 0.055f : 0;         // a 1 leaves half of its place empty

@@ -67,7 +67,7 @@ public sealed class OfferAggregatorOverlayPopup : StandardOverlayPopup
         buy.Rect.Place(Left, Height - ButtonHeight, Room, ButtonHeight);
         var price = ShopState.Store.Currency is { } currency ? make.Paper.AddPrice(buy, GamePictures.IconOf(currency)!.Value, 0) : null;
         PaperControls.SetCosts(buy, costs: true);
-        var done = make.Paper.Paint(place, "Done", static (p, s) => Look.Parts.Tick(p, Shape.P(s.X / 2, s.Y / 2), s.X / 2), "done", overhang: 0);
+        var done = make.Paper.Paint(place, "Done", static (p, s) => CardParts.Tick(p, Shape.P(s.X / 2, s.Y / 2), s.X / 2), "done", overhang: 0);
         done.Rect.Place(Left + (Room - TickSize) / 2, Height - (ButtonHeight + TickSize) / 2, TickSize, TickSize);
         var (before, after) = (AddSide(-1), AddSide(1));
         frame.Card.BringToFront();

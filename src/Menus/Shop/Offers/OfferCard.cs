@@ -24,8 +24,8 @@ internal sealed class OfferCard : UIScript
         var face = make.Paper.Paint(parent, "Thing", () => (card!.shown, State: button?.State ?? ControlState.Rest), static (p, s, now) =>
         {
             if (now is not { shown.Prize: { } prize, State: var state }) return;
-            p.Canvas.Translate(0, Style.Strip - Look.Parts.Show(state));
-            Look.Parts.Card(p, Box(0, 0, s.X, s.Y, Style.Round), Rarity.Colors[prize.Rank], Look.Parts.Show(state), Look.Parts.ButtonFace(p, state, gold: false));
+            p.Canvas.Translate(0, Style.Strip - CardParts.Show(state));
+            CardParts.Card(p, Box(0, 0, s.X, s.Y, Style.Round), Rarity.Colors[prize.Rank], CardParts.Show(state), CardParts.ButtonFace(p, state, gold: false));
             float high = s.Y - Edge - Foot, r = MathF.Min(s.X, high) * Reach;
             var window = Box(Edge, Edge, s.X - 2 * Edge, high, 12);
             Halo.Draw(p, window, P(s.X / 2, Edge + high / 2), r, prize.Rank);

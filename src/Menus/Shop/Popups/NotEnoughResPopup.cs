@@ -14,7 +14,7 @@ public sealed class NotEnoughResPopup : UIScript
 {
     public const string PageName = "NotEnoughResPopup";
 
-    private const float Width = 1120, ShelfHeight = 500, ButtonWidth = 440, ButtonHeight = 84, CountSeconds = 1, CloseDelay = 1.5f;
+    private const float Width = 1120, ShelfHeight = 500, ButtonWidth = 440, ButtonHeight = 84, CloseDelay = 1.5f;
     private const int Shown = 3;
 
     private readonly Parts parts;

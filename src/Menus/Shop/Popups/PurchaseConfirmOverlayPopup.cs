@@ -57,7 +57,7 @@ public sealed class PurchaseConfirmOverlayPopup : StandardOverlayPopup
         clock.Pivot = new(0, 0.5f);
         clock.Anchor(0, 1);
         var buy = new[] { ResourceType.Coins, ResourceType.Gems, ResourceType.Dust }.ToDictionary(static resource => resource, AddButton);
-        var done = make.Paper.Paint(place, "Done", static (p, s) => Look.Parts.Tick(p, Shape.P(s.X / 2, s.Y / 2), s.X / 2), "done", overhang: 0);
+        var done = make.Paper.Paint(place, "Done", static (p, s) => CardParts.Tick(p, Shape.P(s.X / 2, s.Y / 2), s.X / 2), "done", overhang: 0);
         return popup = frame.Object.Add(new PurchaseConfirmOverlayPopup(new(frame, room, preview, dots, rarity, about, bar, time, clock, buy, done.Rect)));
 
         (Button, Label) AddButton(ResourceType resource)
@@ -142,7 +142,7 @@ public sealed class PurchaseConfirmOverlayPopup : StandardOverlayPopup
     {
         parts.Bar.Transform.Parent!.Object.SetActive(lot.Progress is not null);
         if (lot.Progress is not { } progress) return;
-        (parts.Bar.Strip, parts.Bar.Part) = (Rarity.Colors[rank], Look.Parts.Share(owned, progress.Needed));
+        (parts.Bar.Strip, parts.Bar.Part) = (Rarity.Colors[rank], CardParts.Share(owned, progress.Needed));
         parts.Bar.Text = $"{NumberFormatHelper.Format(owned)} / {NumberFormatHelper.Format(progress.Needed)}";
     }
 

@@ -23,7 +23,7 @@ public sealed record CloudArrowConfig
     public string GetQuiverId(IReadOnlyList<QuiverEntry> quiver) =>
         GetQuiverId(quiver.Select(q => q.Type), quiver.GroupBy(q => q.Type).ToDictionary(same => same.Key, same => same.First().Level));
 
-    /// <summary>The same for the player's own quiver, which always holds the plain arrow too.</summary>
+    /// <summary>Tells analytics what is in the player's own quiver, which always holds the plain arrow too.</summary>
     public string GetOwnQuiverId(IEnumerable<ArrowheadType> slots, IReadOnlyDictionary<ArrowheadType, int> levels) =>
         GetQuiverId(slots.Contains(ArrowheadType.Empty) ? slots : slots.Append(ArrowheadType.Empty), levels);
 

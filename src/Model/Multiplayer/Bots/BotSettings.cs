@@ -16,7 +16,7 @@ public sealed record BotSettings : SettingsRecord
     /// <summary>How far the bot looks for a way past things that stand still.</summary>
     public required float DistanceStatic { get; init; }
 
-    /// <summary>The same for things that move.</summary>
+    /// <summary>How far the bot looks for a way past things that move.</summary>
     public required float DistanceDynamic { get; init; }
 
     /// <summary>Part of the way that a high shot leaves out at its end.</summary>
@@ -25,7 +25,7 @@ public sealed record BotSettings : SettingsRecord
     /// <summary>Rows of the dispersion that a bot falls back with an ice arrow in him.</summary>
     public required int ChangeIndexDispertionArrowICE { get; init; }
 
-    /// <summary>The same after a lightning arrow.</summary>
+    /// <summary>Rows of the dispersion that a bot falls back with a lightning arrow in him.</summary>
     public required int ChangeIndexDispertionArrowTESLA { get; init; }
 
     [Range(0.0, 1.0)] public required float ChanceInverseDispertion { get; init; }

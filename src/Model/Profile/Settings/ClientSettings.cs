@@ -59,7 +59,7 @@ public sealed record ClientSettings : SettingsRecord, IChecked
     /// <summary>"Stub" for adverts to try out, together with --dev; else there are none.</summary>
     public string Adverts { get => field ?? ""; init; }
 
-    /// <summary>Without it no log can be sent.</summary>
+    /// <summary>Where players' logs are sent; without it none can be.</summary>
     public LogMailSettings? LogMail { get; init; }
 
     /// <summary>Those of this machine.</summary>

@@ -41,7 +41,7 @@ public sealed record ScheduleEventResourceData
     public required RarityType Rarity { get; init; }
     [JsonPropertyName("amount"), Range(0, 100000)] public required int Amount { get; init; }
 
-    /// <summary>Else the calendar's own title for days.</summary>
+    /// <summary>The day's title; if it is empty, the calendar's own one for days.</summary>
     [TextKey] public required string CustomTitleLocCode { get; init; }
 
     public required bool IsHighlight { get; init; }

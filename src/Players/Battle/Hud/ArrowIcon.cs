@@ -43,7 +43,7 @@ public sealed class ArrowIcon : Script
         damage.SmallestSize = SmallestDamageSize;
         damage.Wraps = false;
         damage.Rect.Place(12, 54, Hud.SlotSize - 24, 22);
-        badge = make.Paint(card, "Amount", () => stack.GetAmount(), static (p, s, amount) => Parts.Badge(p, new(s.X / 2, s.Y / 2), $"{amount}", 20));
+        badge = make.Paint(card, "Amount", () => stack.GetAmount(), static (p, s, amount) => CardParts.Badge(p, new(s.X / 2, s.Y / 2), $"{amount}", 20));
         badge.Rect.Place(Hud.SlotSize - 30, -14, 44, 32);
     }
 

@@ -42,7 +42,7 @@ public sealed class EffectIconsController : Script
     {
         var ground = Object.Rect;
         ground.SizeDelta = new(Width, Height);
-        make.Paint(ground, "Ground", static (p, size) => Parts.Card(p, Shape.Box(0, 0, size.X, size.Y, size.Y / 2), p.World.Tone(3.4f), 4), "effect", overhang: 20).Rect.Stretch();
+        make.Paint(ground, "Ground", static (p, size) => CardParts.Card(p, Shape.Box(0, 0, size.X, size.Y, size.Y / 2), p.World.Tone(3.4f), 4), "effect", overhang: 20).Rect.Stretch();
         for (int i = 0; i < Info.TurnsLeft; i++) icons.Add(AddIcon(i));
     }
 

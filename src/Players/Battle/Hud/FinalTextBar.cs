@@ -53,6 +53,6 @@ public sealed class FinalTextBar : Script
     }
 
     /// <summary>Pale, in the winner's colour, for who has won; dark paper for who has lost. Gold is only what can be pressed.</summary>
-    private static void Paint(Paper p, System.Numerics.Vector2 size, Team? won) => Parts.Card(
+    private static void Paint(Paper p, System.Numerics.Vector2 size, Team? won) => CardParts.Card(
         p, Shape.Box(0, 0, size.X, size.Y, 28), won?.Color ?? p.World.Tone(5), 10, won is null ? p.World.Tone(7) : null);
 }

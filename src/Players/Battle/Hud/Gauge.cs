@@ -67,7 +67,7 @@ internal sealed class Gauge
 
     private static void Paint(Paper p, Vector2 size, (float Part, bool IsEmpty, SKColor Color, bool Right, bool HasHeart) now)
     {
-        if (now.Part > 0) Parts.Strip(p, 0, 0, size.X, size.Y, now.Part, now.Color, now.Right);
+        if (now.Part > 0) CardParts.Strip(p, 0, 0, size.X, size.Y, now.Part, now.Color, now.Right);
         if (now.HasHeart) Hud.Heart(p, 0, 0, now.Right, now.IsEmpty);
     }
 

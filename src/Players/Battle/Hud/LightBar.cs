@@ -38,6 +38,6 @@ internal sealed class LightBar : Graphic
     {
         if (shown <= to) return;
         using var paper = new Paper(canvas, World);
-        Parts.Strip(paper, 0, 0, size.X, size.Y, shown, (SKColor)Color.Clamp(), FromRight);
+        CardParts.Strip(paper, 0, 0, size.X, size.Y, shown, (SKColor)Color.Clamp(), FromRight);
     }
 }

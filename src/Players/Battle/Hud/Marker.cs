@@ -56,7 +56,7 @@ public sealed class Marker(PaperControls make) : Script
 
     private static void Paint(Paper p, Vector2 size, bool pointsRight)
     {
-        Parts.Card(p, Shape.Disc(new(size.X / 2, size.Y / 2), size.X / 2), p.World.Tone(3.4f));
+        CardParts.Card(p, Shape.Disc(new(size.X / 2, size.Y / 2), size.X / 2), p.World.Tone(3.4f));
         Icons.Flat(p, pointsRight ? Icon.Next : Icon.Back, new(size.X / 2, size.Y / 2), size.X * 0.24f, p.Ink);
     }
 }

@@ -22,7 +22,7 @@ public sealed class TurnTextBar : Script
     /// <param name="card">Its rectangle; it becomes as large as the texts.</param>
     public TurnTextBar(PaperControls make, RectTransform card)
     {
-        make.Paint(card, "Card", () => team.Color, static (p, s, color) => Parts.Card(p, Shape.Box(0, 0, s.X, s.Y, Style.Round), color), overhang: 30).Rect.Stretch();
+        make.Paint(card, "Card", () => team.Color, static (p, s, color) => CardParts.Card(p, Shape.Box(0, 0, s.X, s.Y, Style.Round), color), overhang: 30).Rect.Stretch();
         text = make.Text(card, "", 40, align: SkiaSharp.SKTextAlign.Center);
         info = make.Text(card, "", InfoSize, align: SkiaSharp.SKTextAlign.Center);
         info.Rect.Stretch(top: Height - 16, bottom: 12);

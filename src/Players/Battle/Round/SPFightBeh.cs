@@ -14,7 +14,7 @@ public sealed class SPFightBeh : FightBeh, IMatchmakingLogger
     private readonly bool isFirst = FirstDuel.IsAhead;
     private byte localSide;
 
-    /// <summary>Also when it takes over a battle that goes on.</summary>
+    /// <summary>Begins a battle, or takes over one that goes on.</summary>
     public SPFightBeh(IRoundController round) : base(round)
     {
         RoundController.I.Listen(static () => DResolver.TotalDisconnect += OnTotalDisconnect, static () => DResolver.TotalDisconnect -= OnTotalDisconnect);

@@ -10,7 +10,7 @@ namespace Kelthorn.Ui;
 /// <summary>Something that a time of the year adds to what lies behind the menus.</summary>
 public sealed class EnvironmentObject(EnvironmentObjectConfig config) : UIScript
 {
-    /// <summary>Else it is seen in front of all other backgrounds too.</summary>
+    /// <summary>Whether it is seen in the camp alone, not in front of all other backgrounds too.</summary>
     public bool CampOnly => config.CampOnly;
 
     public static void Register()

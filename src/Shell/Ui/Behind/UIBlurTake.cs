@@ -18,7 +18,7 @@ internal static class UIBlurTake
         float pixels = Canvas.PixelsPerUnit;
         using var plain = Stage.Current.Picture.Snapshot(1 / (pixels * DownsampleRate), Spread * pixels, IsBehind);
         using var toned = SKSurface.Create(plain.Info);
-        using var tones = Parts.Haze(world);
+        using var tones = CardParts.Haze(world);
         using var paint = new SKPaint { ColorFilter = tones };
         toned.Canvas.DrawImage(plain, 0, 0, SKSamplingOptions.Default, paint);
         return toned.Snapshot();

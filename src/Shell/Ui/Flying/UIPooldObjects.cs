@@ -71,7 +71,7 @@ public sealed class UIPooldObjects : SingleUIScript<UIPooldObjects>
     /// <param name="onEnd">It has landed.</param>
     public void FlyImage(UIImagePooled image, Vector3 from, Vector3 to, float duration, Action? onEnd = null) => Fly(image, from, () => to, duration, onEnd);
 
-    /// <summary>The same to a place that may move meanwhile.</summary>
+    /// <summary>Lets an image fly to a place that may move meanwhile.</summary>
     /// <inheritdoc cref="FlyImage(UIImagePooled, Vector3, Vector3, float, Action?)"/>
     public void FlyImage(UIImagePooled image, Vector3 from, Transform to, float duration, Action? onEnd = null) =>
         Fly(image, from, () => PlaceOf(to, image.Transform), duration, onEnd);

@@ -78,7 +78,7 @@ public static class GamePictures
         _ => throw new ArgumentException($"There is no arena \"{name}\".", nameof(name)),
     };
 
-    /// <summary>The same by the path of the picture, with the light that lies on it: in the last arenas it is late.</summary>
+    /// <summary>An arena's world by the path of its picture, and the light that lies on it: in the last arenas it is late.</summary>
     public static (PaperWorld World, PaperWorld Light) LightOf(string path)
     {
         var (world, arena) = WorldOf(path.Split('/')[^1]);

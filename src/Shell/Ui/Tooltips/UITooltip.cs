@@ -31,7 +31,7 @@ public sealed class UITooltip : UIScript
         root.Rect.Anchor(0, 0);
         UITooltip? tooltip = null;
         var make = new PageMaker(UIManager.I.World);
-        var ground = make.Paper.Paint(root.Rect, "Card", () => tooltip!.Tail, static (p, s, tail) => Parts.TipCard(p, new(0, 0, s.X, s.Y), new(tail.X, tail.Y)), overhang: 80);
+        var ground = make.Paper.Paint(root.Rect, "Card", () => tooltip!.Tail, static (p, s, tail) => CardParts.TipCard(p, new(0, 0, s.X, s.Y), new(tail.X, tail.Y)), overhang: 80);
         ground.Rect.Pivot = default;
         ground.Object.Add(new VerticalLayout { Padding = new(28, 16, 28, 20), Spacing = 4 });
         ground.Object.Add(new SizeFitter { FitsWidth = true, FitsHeight = true });

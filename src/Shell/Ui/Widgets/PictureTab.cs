@@ -40,7 +40,7 @@ public sealed class PictureTab : UIScript
         static void Draw(Paper p, Vector2 size, (bool IsChosen, ControlState Control) now)
         {
             var face = now.IsChosen ? p.World.Tone(0) : p.World.Tone(now.Control == ControlState.Hover ? 0.8f : 1.2f);
-            Parts.Card(p, Shape.Box(0, 0, size.X, size.Y, Style.Round), now.IsChosen ? Style.Gold : p.World.Tone(4), now.IsChosen ? 10 : Style.Strip, face);
+            CardParts.Card(p, Shape.Box(0, 0, size.X, size.Y, Style.Round), now.IsChosen ? Style.Gold : p.World.Tone(4), now.IsChosen ? 10 : Style.Strip, face);
         }
     }
 

@@ -45,7 +45,7 @@ public sealed class UIStateToggle : UIScript
     private static void Paint(Paper p, Vector2 size, (GoalState State, RarityType Rarity) now)
     {
         var middle = Shape.P(size.X / 2, size.Y / 2);
-        Parts.Card(p, Shape.Disc(middle, size.X / 2), Rarity.Colors[Math.Max(0, (int)now.Rarity)], 4, now.State == GoalState.Reached ? Style.Gold : null);
+        CardParts.Card(p, Shape.Disc(middle, size.X / 2), Rarity.Colors[Math.Max(0, (int)now.Rarity)], 4, now.State == GoalState.Reached ? Style.Gold : null);
         if (now.State == GoalState.Taken) Icons.Flat(p, Icon.Check, middle, 13, p.Ink);
     }
 }

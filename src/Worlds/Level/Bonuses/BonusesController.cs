@@ -43,7 +43,7 @@ public sealed class BonusesController : SingleBehaviour<BonusesController>, IObs
     public bool CanSpawn(BonusControllerSync bonus) =>
         !HasBox && bonus.RouteNum is (int)Side.Left or (int)Side.Right && bonus.Height >= heights.First && bonus.Height <= heights.Second;
 
-    /// <summary>Also at the word of the other player's game.</summary>
+    /// <summary>Sends a bonus on its way, also at the word of the other player's game.</summary>
     public void SpawnBonus(BonusEffectType bonus, int route, float height)
     {
         (turns, turnsToWait) = (0, Rnd.Random(turnsBetween));

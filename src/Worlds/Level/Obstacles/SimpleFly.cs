@@ -44,7 +44,7 @@ public sealed class SimpleFly : BaseFly, IPenetrable
 
     protected override bool IsFlying => !isDead;
 
-    /// <summary>The same in both players' games. Not from its own row of numbers, of which it has used up some by hovering.</summary>
+    /// <summary>How much faster or slower an arrow leaves it, the same in both players' games. Not from its own row of numbers, of which it has used up some by hovering.</summary>
     private float ReduceSpeed => reduceSpeed ??= float.Lerp(MinReduceSpeed, MaxReduceSpeed, RoundController.I.CreateRandom(Id).NextSingle());
 
     public static SceneObject Build(Transform? parent)

@@ -35,7 +35,7 @@ public sealed class SwarmOfFlies : BaseFly
 
     public override IObstacleDamageReceiver DamageReceiver => new Relay(this);
 
-    /// <summary>The same in both players' games. Not from its own row of numbers, of which it has used up some by hovering.</summary>
+    /// <summary>Degrees of each jolt, the same in both players' games. Not from its own row of numbers, of which it has used up some by hovering.</summary>
     private float[] ShakeAngles => shakeAngles ??= Draw(RoundController.I.CreateRandom(Id));
 
     public static SceneObject Build(Transform? parent)

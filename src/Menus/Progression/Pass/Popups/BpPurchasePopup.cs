@@ -52,7 +52,7 @@ public sealed class BpPurchasePopup : UIScript
             var (strip, face) = isGreat ? (Style.GoldDark, Rarity.Worlds[3].Tone(1)) : (make.World.Tone(3.4f), make.World.Tone(0.6f));
             const float width = Inside - PictureWidth - Gap;
             var card = make.Paper.Paint(
-                place, key, (p, s) => Look.Parts.Card(p, Shape.Box(0, 0, s.X, s.Y, Style.Round), strip, Style.Strip, face), ("pass offer", key), overhang: 30).Rect;
+                place, key, (p, s) => CardParts.Card(p, Shape.Box(0, 0, s.X, s.Y, Style.Round), strip, Style.Strip, face), ("pass offer", key), overhang: 30).Rect;
             card.Place(PictureWidth + Gap, top, width, OfferHeight);
             make.Paper.Icon(card, Icon.Ticket).Rect.Place(Edge, 18, TicketSize, TicketSize);
             make.Text(card, key, 40).Rect.Place(Edge + TicketSize + 20, 30, width - TicketSize - 2 * Edge - 20, 60);

@@ -65,8 +65,8 @@ public sealed class ChatButton : Script
     private void DrawSign(SKCanvas canvas, Vector2 size)
     {
         using var paper = new Paper(canvas, make.World);
-        float top = Style.Strip - Parts.Show(button.State), part = Limit.Part;
-        if (IsOpen) paper.Fill(Parts.ButtonFace(paper, ControlState.Pressed, gold: false), Shape.Box(0, top, size.X, size.Y, Style.Round));
+        float top = Style.Strip - CardParts.Show(button.State), part = Limit.Part;
+        if (IsOpen) paper.Fill(CardParts.ButtonFace(paper, ControlState.Pressed, gold: false), Shape.Box(0, top, size.X, size.Y, Style.Round));
         if (part < 1)
         {
             canvas.Save();

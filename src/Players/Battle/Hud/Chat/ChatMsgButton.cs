@@ -64,7 +64,7 @@ public sealed class ChatMsgButton : Script
                 p.Hole(p.World.Tone(1.3f), 3, Shape.Box(0, 0, size.X, size.Y, Round));
                 return;
             }
-            if (now.IsLit) Parts.Card(p, Shape.Box(0, -Rise, size.X, size.Y, Round), Style.Gold, now.IsPressed ? Rise : Strip);
+            if (now.IsLit) CardParts.Card(p, Shape.Box(0, -Rise, size.X, size.Y, Round), Style.Gold, now.IsPressed ? Rise : Strip);
             else p.Fill(p.World.Tone(0.8f), Shape.Box(0, 0, size.X, size.Y, Round));
             if (now is { Emoji: { } emoji, IsLit: false }) DrawMood(p, size, emoji, 0);
         }

@@ -50,7 +50,7 @@ public sealed class ChatPopup : UIScript
         bool isLeft = archer.Side == Side.Right;
         float tail = Style.Touch * 1.5f + 16;
         var card = make.Paper.Paint(
-            parent, "Chat", (p, s) => Parts.TipCard(p, SkiaSharp.SKRect.Create(0, 0, s.X, s.Y), new(isLeft ? tail : s.X - tail, s.Y + TailLength)), ("chat", isLeft), overhang: 60);
+            parent, "Chat", (p, s) => CardParts.TipCard(p, SkiaSharp.SKRect.Create(0, 0, s.X, s.Y), new(isLeft ? tail : s.X - tail, s.Y + TailLength)), ("chat", isLeft), overhang: 60);
         card.IsTarget = true;
         card.Rect.Pivot = new(isLeft ? 0 : 1, 0);
         card.Rect.Anchor(card.Rect.Pivot.X, 0).AnchoredPosition = new(isLeft ? Style.Side : -Style.Side, Bottom);

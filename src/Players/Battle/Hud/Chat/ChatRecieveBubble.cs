@@ -30,7 +30,7 @@ public sealed class ChatRecieveBubble : UIScript
     /// <summary>So much of the way that is left the card follows its speaker in a second.</summary>
     private const float FollowRate = 2;
 
-    /// <summary>The same for its way between him and the edge, when he comes into sight or leaves it.</summary>
+    /// <summary>So much of the way between its speaker and the edge the card goes in a second, when he comes into sight or leaves it.</summary>
     private const float SlideRate = 9;
 
     /// <summary>From above his head to the end of the tail, in heads.</summary>

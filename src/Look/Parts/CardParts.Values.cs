@@ -4,7 +4,7 @@ using static Kelthorn.Look.Shape;
 namespace Kelthorn.Look;
 
 /// <summary>Values that show through holes: bars, switches, choices.</summary>
-public static partial class Parts
+public static partial class CardParts
 {
     /// <summary>How much of a whole a number is, from 0 to 1; nothing of nothing is 0.</summary>
     public static float Share(float now, float whole) => whole > 0 ? Math.Clamp(now / whole, 0, 1) : 0;

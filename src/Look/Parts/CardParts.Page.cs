@@ -4,7 +4,7 @@ using static Kelthorn.Look.Shape;
 namespace Kelthorn.Look;
 
 /// <summary>What lies over pages.</summary>
-public static partial class Parts
+public static partial class CardParts
 {
     /// <summary>Turns any picture into two tones of a world.</summary>
     public static SKColorFilter Haze(PaperWorld world)

@@ -5,7 +5,7 @@ using static Kelthorn.Look.Shape;
 namespace Kelthorn.Look;
 
 /// <summary>Panels, buttons and slots: a card with one strip of colour below it, and holes where a value shows through.</summary>
-public static partial class Parts
+public static partial class CardParts
 {
     /// <summary>Card that is switched off.</summary>
     public static SKColor Faint(Paper p) => Style.Mix(p.World.Tone(0), p.Ink, 0.16f);

@@ -4,7 +4,7 @@ using static Kelthorn.Look.Shape;
 namespace Kelthorn.Look;
 
 /// <summary>Icons and texts in one line, names under pictures.</summary>
-public static partial class Parts
+public static partial class CardParts
 {
     private const float Gap = 0.28f;                        // between an icon and a text, in sizes of the text
 
