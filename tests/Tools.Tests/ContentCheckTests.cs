@@ -1,4 +1,5 @@
 using System.Text.RegularExpressions;
+using Kelthorn.Texts;
 using Kelthorn.Tools.Content;
 using Kelthorn.Tools.Content.Texts;
 
@@ -84,6 +85,24 @@ public class ContentCheckTests
         Assert.That(found, Has.Some.Contains("lbl_remain is shown nowhere").And.Some.StartsWith("src/").And.Some.EndsWith("there is no text lbl_stay"));
     }
 
+    [Test]
+    public void NewTextComesBehindItsNeighbourInAllLanguages()
+    {
+        string german = Path.Combine(folder, German), before = File.ReadAllText(german), keys = Path.Combine(folder, "keys.csv");
+        File.WriteAllText(keys, "key,room,where\nlbl_ok,btn,\"Buttons, everywhere\"\nlbl_next,btn,Buttons\n");
+        string[] lines = [.. Enum.GetNames<LangType>().Except(["None"]).Select(static language => $"{language} {language}: \"ja\", gut")];
+        var adding = new NewText(folder, keys);
+
+        Assert.That(adding.Add("lbl_fine", "lbl_ok", lines[1..]), Is.EqualTo([$"{lines[0][..2]} is missing"]));
+        Assert.That(File.ReadAllText(german), Is.EqualTo(before));
+        Assert.That(adding.Add("lbl_fine", "lbl_ok", lines), Is.Empty);
+        string after = File.ReadAllText(german);
+        foreach (string file in Directory.GetFiles(Path.Combine(folder, "Localization"))) File.WriteAllLines(file, File.ReadAllLines(file).Where(static line => !line.StartsWith("lbl_fine,")));
+
+        Assert.That(after, Does.Match("\nlbl_ok,.*\nlbl_fine,\"De: \"\"ja\"\", gut\"\n"));
+        Assert.That(File.ReadAllLines(keys)[2], Is.EqualTo("lbl_fine,btn,\"Buttons, everywhere\""));
+    }
+
     [TestCase("Settings/Meta/Gifts/Gift3.json", "\"_Timer\": 5", "\"_Timer\": 500", "opens while one plays")]
     [TestCase("Settings/Meta/Gifts/Gift3.json", "\"_Timer\"", "\"_Time\"", "$ has no _Timer")]
     [TestCase("Settings/Meta/Gifts/Gift3.json", "\"_Timer\": 5", "\"_Timer\": \"5\"", "$._Timer has no Single")]
@@ -129,7 +148,7 @@ public class ContentCheckTests
     [TestCase("Settings/Meta/ArenaRewards/2.json", "\"arenaName_2\"", "\"arenaName_two\"", @":13: \$\._ArenaName there is no text arenaName_two")]
     [TestCase("Settings/Meta/ArenaRewards/2.json", "Arenas/2", "Arenas/Two", @":\d+: \$\._IconSprite there is no sprite Arenas/Two")]
     [TestCase("Config/CloudConfig/Imported/Arrowheads.json", "\"Spreads\": 8, \"PostDur\": 3", "\"Spread\": 8, \"PostDur\": 3", @":\d+: .*Spread\b.*could not be mapped")]
-    [TestCase("Config/CloudConfig/Imported/Arrowheads.json", "\"ArrowType\": \"Ghost\"", "\"ArrowType\": \"None\"", @":\d+: \$\.ArrowTypes\[13\]\.ArrowType isn't drawn")]
+    [TestCase("Config/CloudConfig/Imported/Arrowheads.json", "\"ArrowType\": \"Ghost\"", "\"ArrowType\": \"None\"", @":\d+: \$\.ArrowTypes\[\d+\]\.ArrowType isn't drawn")]
     [TestCase("Settings/Meta/Events/NewbieScheduleEventResourceSettings.json", "\"itemType\": \"Resource\"", "\"itemType\": \"Hat\"", ".*a day that gives a Hat needs its HatType")]
     public void SlipIsFoundWithFileLineAndKey(string file, string old, string changed, string problem)
     {

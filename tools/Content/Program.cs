@@ -2,6 +2,19 @@ using Kelthorn.Tools;
 using Kelthorn.Tools.Content;
 using Kelthorn.Tools.Content.Texts;
 
+if (args is ["add", var key, "after", var neighbour])
+{
+    var wrong = new NewText(Repository.Content, Path.Combine(Repository.Source, "../tools/Content/Texts/keys.csv")).Add(key, neighbour, Lines());
+    foreach (string problem in wrong) Console.Error.WriteLine(problem);
+    Console.WriteLine(wrong.Count == 0 ? $"{key} stands behind {neighbour} in all languages. Now run the check" : "Nothing was written");
+    return wrong.Count == 0 ? 0 : 1;
+}
+if (args.Length > 0)
+{
+    Console.Error.WriteLine("usage: [add KEY after KEY], then a line for each language: Fr Une nouvelle flèche");
+    return 2;
+}
+
 ICheck[] checks =
 [
     new TextCheck(Repository.Content),
@@ -28,3 +41,8 @@ foreach (var check in checks)
 }
 Console.WriteLine($"{(all == 0 ? "All well" : $"{all} problems")} ({string.Join(", ", counts)})");
 return all == 0 ? 0 : 1;
+
+static IEnumerable<string> Lines()
+{
+    while (Console.ReadLine() is { } line) yield return line;
+}

@@ -12,8 +12,7 @@ internal static class ArrowSheet
         new("arrows", PaperWorld.Castle, Draw, Height),
     ];
 
-    public const int Height = 2620;
-    private const float Wide = 885, High = 226;
+    private const float Wide = 885, High = 226, First = 140, Row = High + 76;
 
     private static readonly (ArrowKind Kind, int Rarity, string Line)[] All =
     [
@@ -26,6 +25,11 @@ internal static class ArrowSheet
         (ArrowKind.Dispel, 3, "removes effects"), (ArrowKind.Ghost, 3, "passes through things"),
     ];
 
+    /// <summary>Two arrows stand side by side.</summary>
+    private static float OutlinesTop => First + (All.Length + 1) / 2 * Row + 36;
+
+    private static float Height => OutlinesTop + 330;
+
     public static void Draw(Paper p)
     {
         Board.Title(p, "Arrows", "The head tells the kind, by its outline. What it leaves behind has the same cut.");
@@ -33,7 +37,7 @@ internal static class ArrowSheet
         for (int i = 0; i < All.Length; i++)
         {
             var (kind, rarity, line) = All[i];
-            float x = 60 + i % 2 * (Wide + 30), y = 140 + i / 2 * (High + 76);
+            float x = 60 + i % 2 * (Wide + 30), y = First + i / 2 * Row;
             float name = p.Text(kind.ToString(), x, y + 30, 28, pale);
             p.Text(line, x + name + 14, y + 30, 23, p.World.Tone(2), heavy: false);
             var panel = Box(x, y + 46, Wide, High, Style.Round);
@@ -53,7 +57,7 @@ internal static class ArrowSheet
             CardParts.Slot(p, x + 16, y + 62, 84, rarity);
             Arrow.Draw(p, P(x + 57, y + 105), 29, 45, kind, false);
         }
-        Outlines(p.Canvas, 2290);
+        Outlines(p.Canvas, OutlinesTop);
     }
 
     /// <summary>Three lines from the place where it split.</summary>
@@ -157,14 +161,16 @@ internal static class ArrowSheet
 
     private static void Outlines(SKCanvas canvas, float top)
     {
+        const float left = 150;
+        var kinds = Enum.GetValues<ArrowKind>();
         for (int row = 0; row < 6; row++)
         {
             using var p = new Paper(canvas, PaperWorld.Arenas[row]);
             float x = 60 + row % 2 * 915, y = top + row / 2 * 100;
             p.Fill(p.World.Tone(1.6f), Box(x, y, 885, 84, 14));
             p.Text(p.World.Name, x + 16, y + 51, 23, p.Ink);
-            foreach (ArrowKind k in Enum.GetValues<ArrowKind>())
-                Arrow.Draw(p, P(x + 150 + (int)k * 53, y + 42), 20, 45, k, true);
+            for (int i = 0; i < kinds.Length; i++)
+                Arrow.Draw(p, P(x + left + i * (Wide - left - 46) / (kinds.Length - 1), y + 42), 20, 45, kinds[i], true);
         }
     }
 }

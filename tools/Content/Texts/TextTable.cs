@@ -16,14 +16,16 @@ internal sealed class TextTable
 
     public TextTable(string content, string language)
     {
-        string file = $"Localization/Localization_table - {language}.csv";
+        string file = PathOf(content, language);
         Language = language;
-        place = $"content/{file}";
-        byte[] bytes = File.ReadAllBytes(Path.Combine(content, file));
+        place = $"content/{Path.GetRelativePath(content, file).Replace('\\', '/')}";
+        byte[] bytes = File.ReadAllBytes(file);
         if (bytes.AsSpan().StartsWith(Encoding.UTF8.Preamble)) Report(1, "starts with a byte order mark, which would become part of the first key");
         string[] lines = Encoding.UTF8.GetString(bytes).Split('\n');
         for (int i = 0; i < lines.Length; i++) Read(i + 1, lines[i]);
     }
+
+    public static string PathOf(string content, string language) => Path.Combine(content, "Localization", $"Localization_table - {language}.csv");
 
     /// <summary>Where a text stands, for a problem that is found later.</summary>
     public Problem ProblemOf(string key, string text) => new($"{place}:{Texts[key].Line}", $"{key} {text}");
