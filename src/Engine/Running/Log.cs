@@ -17,8 +17,6 @@ public static class Log
         if (Enabled || level == LogLevel.Error) Received?.Invoke(text, "", level);
     }
 
-    public static void Warn(string text) => Write(text, LogLevel.Warning);
-
     public static void Error(string text) => Write(text, LogLevel.Error);
 
     /// <summary>An error that escaped from a callback, with the path of the object whose callback it was.</summary>

@@ -31,8 +31,6 @@ public sealed class Preferences
 
     public void SetInt(string key, int value) => values[key] = value;
 
-    public void SetFloat(string key, float value) => values[key] = value;
-
     public void SetString(string key, string value) => values[key] = value;
 
     public void Delete(string key) => values.Remove(key);

@@ -41,29 +41,13 @@ public sealed class Scenes
         Action build = Builder(name);
         asked.Enqueue(() =>
         {
-            foreach (var scene in loaded.ToArray())
-                if (scene != Kept && scene != Active) Empty(scene);
-            Empty(Active); // last, because what the others make while they go ends up here
+            Empty(Active);
             Active = new Scene(name);
             loaded.Add(Active);
             stage.Guard(() => ActiveChanged?.Invoke(Active), "ActiveChanged");
             Fill(Active, build);
         });
     }
-
-    /// <summary>Adds a scene beside the current one.</summary>
-    public void LoadBeside(string name)
-    {
-        Action build = Builder(name);
-        asked.Enqueue(() =>
-        {
-            var scene = new Scene(name);
-            loaded.Add(scene);
-            Fill(scene, build);
-        });
-    }
-
-    public void Unload(Scene scene) => asked.Enqueue(() => Empty(scene));
 
     internal void CarryOut()
     {

@@ -11,7 +11,7 @@ public sealed partial class PaperControls
     /// <summary>Marks on a lit slot lie in its lower left corner: all heads look to the right.</summary>
     public const float CornerMark = 36;
 
-    private const float SlotEdge = 7, KnobSize = 56;
+    private const float SlotEdge = 7;
 
     /// <summary>A strip of coloured paper pulled through a slot. Its rectangle is that of the slot: <c>bar.Rect.Parent</c>.</summary>
     public PaperBar Bar(RectTransform parent, SKColor? strip = null, float part = 0, bool fromRight = false)
@@ -21,35 +21,6 @@ public sealed partial class PaperControls
         var bar = new SceneObject("Strip", slot.Rect).Add(new PaperBar(world) { Strip = strip ?? Style.Gold, Part = part, FromRight = fromRight });
         bar.Rect.Stretch();
         return bar;
-    }
-
-    /// <summary>A disc of card on a bar, 300 by 72 with the room that a finger needs.</summary>
-    public Slider Slider(RectTransform parent, float value = 0)
-    {
-        var place = new SceneObject("Slider", parent);
-        place.Rect.SizeDelta = new(300, Style.Touch);
-        place.Add<HitArea>();
-        var slot = BarSlot(place.Rect, "Slot");
-        slot.Rect.Stretch(bottom: 26, top: 26);
-        var strip = new SceneObject("Strip", slot.Rect).Add(new PaperBar(world) { Strip = world.Tone(4.4f) });
-        strip.Rect.Stretch();
-        var way = new SceneObject("Way", place.Rect).Rect.Stretch(left: KnobSize / 2, right: KnobSize / 2);
-        var slider = new Slider();
-        var knob = Paint(way, "Knob", () => slider.State, Knob, "slider", overhang: 20);
-        knob.Rect.SizeDelta = new(KnobSize);
-        slider.Handle = knob.Rect;
-        place.Add(slider);
-        slider.ValueChanged += _ => Follow();
-        place.Rect.SizeChanged += Follow;
-        slider.SetQuietly(value);
-        Follow();
-        return slider;
-
-        // The strip ends under the middle of the knob, which stands a little inside at both ends.
-        void Follow() => strip.Part = slider.Part == 0 ? 0 : (slider.Part * way.Width + KnobSize / 2) / place.Rect.Width;
-
-        static void Knob(Paper p, Vector2 size, ControlState state) => CardParts.Card(
-            p, Disc(P(size.X / 2, size.Y / 2), size.X / 2), p.World.Tone(6), 4, CardParts.ButtonFace(p, state, gold: false));
     }
 
     /// <summary>An icon and a text or number in one line, as wide as they are together.</summary>

@@ -11,25 +11,6 @@ public sealed class ControlTest
     public void TearDown() => ui.Dispose();
 
     [Test]
-    public void ASliderFollowsThePointerAndItsPartsFollowIt()
-    {
-        var rect = ui.Box("slider", 960, 540, 400, 40);
-        rect.Object.Add<HitArea>();
-        var fill = new SceneObject("fill", rect).Rect.Stretch();
-        var slider = rect.Object.Add(new Slider { Max = 10, WholeNumbers = true, Fill = fill });
-        List<float> told = [];
-        slider.ValueChanged += told.Add;
-
-        ui.Drag(new(760 + 125, 540), new(3000, 900), steps: 1);
-        Assert.That(told, Is.EqualTo(new[] { 3f, 10 }));
-        slider.Value = 5.4f;
-        Assert.That((slider.Value, fill.Width), Is.EqualTo((5f, 200f)));
-        slider.Select();
-        ui.Key(KeyCode.Left);
-        Assert.That(slider.Value, Is.EqualTo(4));
-    }
-
-    [Test]
     public void OfAGroupOneToggleIsOn()
     {
         var group = new SceneObject("group", ui.Canvas.Rect).Add<ToggleGroup>();

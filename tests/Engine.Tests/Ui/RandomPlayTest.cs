@@ -68,9 +68,6 @@ public sealed class RandomPlayTest
             inner.Content.Object.Add(new SizeFitter { FitsWidth = true });
             for (int k = 0; k < 12; k++) ui.Button($"{i}.{k}", 0, 0, inner.Content, 150, 140).Clicked += clicked;
         }
-        var slider = ui.Box("slider", 1700, 1000, 300, 40);
-        slider.Object.Add<HitArea>();
-        slider.Object.Add(new Slider { Handle = ui.Box("handle", 0, 20, 40, 40, slider) });
 
         var popup = ui.Box("popup", 960, 540, 1920, 1080).Object;
         popup.Add<HitArea>();

@@ -347,7 +347,6 @@ internal static class WidgetScenes
             var counted = make.Bar(page, parts[i] < 1 ? Rarity.Colors[1] : Style.Gold, parts[i]);
             counted.Text = $"{parts[i] * 50:0} / 50";
             Place(counted, left, y + 106, 190, 44);
-            make.Slider(page, parts[i]).Rect.Place(left, y + 160, 190, 72);
         }
         var gained = make.Bar(page, part: 0.62f);
         gained.FormerPart = 0.38f;

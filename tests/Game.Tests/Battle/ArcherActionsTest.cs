@@ -16,8 +16,6 @@ public sealed class ArcherActionsTest
 
     private static DamageData Blow(Archer archer, DamageKind kind, float force = 40) => new(archer.Body.Position.X, 1, -archer.Body.Facing, 0.2f, force, kind);
 
-    private static int PartOf(Archer archer, BodyPart type) => archer.Body.Stuff.PartReceivers.First(part => part.Type == type).PartNum;
-
     /// <summary>Whatever comes over an archer at whatever moment, nothing that he did keeps the turn waiting.</summary>
     [Test]
     public void NoActionLeavesItsCount([Range(1, 30), Values(102, 168, 197, 359)] int seed)

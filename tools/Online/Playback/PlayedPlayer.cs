@@ -13,7 +13,8 @@ namespace Kelthorn.Tools.Online;
 /// </summary>
 internal sealed class PlayedPlayer : IAsyncDisposable
 {
-    private const byte Message = 0, Ask = 1;
+    /// <summary>The first byte of a question for what is missing; that of a message is 0.</summary>
+    private const byte Ask = 1;
 
     /// <summary>Kind, number and the time of sending.</summary>
     private const int HeadLength = 1 + 4 + 8;

@@ -39,7 +39,8 @@ public sealed class Fireball : BaseObstacle, ILineTransportListener
     {
         var ball = new SceneObject(nameof(Fireball), parent) { Layer = GameLayers.Obstacle };
         ball.Add(new CircleCollider { Radius = Radius / Style.Unit });
-        ball.Add(new View { Ball = ball.Add<Fireball>() });
+        ball.Add<Fireball>();
+        ball.Add(new View());
         return ball;
     }
 
@@ -112,8 +113,6 @@ public sealed class Fireball : BaseObstacle, ILineTransportListener
     private sealed class View : PaperDrawable
     {
         private Vector2 before, way = -Vector2.UnitY;
-
-        public required Fireball Ball { get; init; }
 
         protected override void OnFrame()
         {
