@@ -60,7 +60,7 @@ public sealed class SettingsPopup : Script
             (letter.Label.IsPlain, letter.Label.Text) = (true, FeedbackManager.Address);
             letter.Button.Clicked += static () => FeedbackManager.I.SendFeedbackMail();
         }
-        make.Paper.Text(popup.Card, $"ver {GameManager.Version}", VersionSize, make.World.Tone(5), heavy: false, SKTextAlign.Right);
+        make.Paper.Text(popup.Card, BuildInfo.TryGetCommitHash(out string commit) ? $"ver {GameManager.Version} {commit}" : $"ver {GameManager.Version}", VersionSize, make.World.Tone(5), heavy: false, SKTextAlign.Right);
         popup.Object.Add(new SettingsPopup(new(music, sound, fullScreen, calls, language, name, frames, copy, layout)));
 
         Toggle AddSwitch(Icon icon, string key) => make.Switch(make.Row(rows, icon, key));
