@@ -19,9 +19,6 @@ public sealed class TutorialGuide : UIScript
     /// <summary>Seconds without the right press until the hand comes, and without anything to point at until the lesson gives up.</summary>
     private const float Patience = 2, LongestSearch = 5;
 
-    /// <summary>The hand doesn't cover what it points at: its fingertip comes so far over the edge, and near the end of what is wide.</summary>
-    private const float Touch = 8, EndReach = 70;
-
     /// <summary>That a tip needs between the upper edge and what it explains.</summary>
     private const float RoomAbove = 190;
 
@@ -195,7 +192,7 @@ public sealed class TutorialGuide : UIScript
     private void ShowTip()
     {
         if (spot is null || tooltip is not null) return;
-        float side = HandSide();
+        float side = FindSide();
         // Above it, if neither the hand comes from there nor the bar with ways out and settings lies there.
         bool isAbove = side != GuideHand.FromAbove && face.Height - subject.AnchoredPosition.Y - subject.SizeDelta.Y / 2 > RoomAbove;
         spot.Direction = isAbove ? TooltipDirection.Bottom : subject.AnchoredPosition.X < face.Width / 2 ? TooltipDirection.Left : TooltipDirection.Right;
@@ -217,11 +214,7 @@ public sealed class TutorialGuide : UIScript
         }
         hand ??= TutorialHand.Build(face);
         hand.Object.SetActive(true);
-        if (destination is null)
-        {
-            float side = HandSide();
-            hand.Point(mark.AnchoredPosition + FindTouch(side, mark.SizeDelta / 2), side);
-        }
+        if (destination is null) hand.PointAt(mark, FindSide());
         else if (destination() is { } there && IsThere(there))
         {
             Follow(goal, there);
@@ -230,35 +223,13 @@ public sealed class TutorialGuide : UIScript
         }
     }
 
-    /// <summary>Where the fingertip lies on something, from its middle.</summary>
-    private static Vector2 FindTouch(float side, Vector2 half)
-    {
-        float aside = Math.Max(0.3f * half.X, half.X - EndReach);
-        return side switch
-        {
-            GuideHand.FromBelow => new(aside, Touch - half.Y),
-            GuideHand.FromAbove => new(aside, half.Y - Touch),
-            GuideHand.FromLeft => new(Touch - half.X, 0),
-            GuideHand.FromRight => new(half.X - Touch, 0),
-            _ => new((half.X - Touch) * (side == GuideHand.FromLowerLeft ? -1 : 1), Touch - half.Y),
-        };
-    }
+    private float FindSide() => TutorialHand.FindSide(mark.AnchoredPosition, face.Width, HasNameBelow(), hasTip: spot is not null);
 
     /// <summary>A door of the menu has its name below it.</summary>
     private bool HasNameBelow()
     {
         if (target!()?.Object.GetInChildren<Label>()?.Rect.GetWorldRect() is not { } name) return false;
         return face.ToLocal(new(name.Left, name.Bottom, 0)).Y - face.Rect.Bottom < mark.AnchoredPosition.Y - mark.SizeDelta.Y / 2;
-    }
-
-    /// <summary>From where the hand has room.</summary>
-    private float HandSide()
-    {
-        var at = mark.AnchoredPosition;
-        bool hasName = HasNameBelow();
-        if (at.Y > GuideHand.High) return !hasName ? GuideHand.FromBelow : at.X > face.Width / 2 ? GuideHand.FromLowerLeft : GuideHand.FromLowerRight;
-        // Beside the doors of the menu there are others, and they are to be seen; above what has a tip stands that.
-        return at.X > face.Width - 2 * GuideHand.High || hasName ? GuideHand.FromLeft : spot is not null ? GuideHand.FromRight : GuideHand.FromAbove;
     }
 
     /// <summary>Puts a mark of this layer over something that lies anywhere.</summary>

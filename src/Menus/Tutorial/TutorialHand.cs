@@ -12,6 +12,9 @@ public sealed class TutorialHand : UIScript
     /// <summary>Seconds: a tap every so often; how long a tap goes down and comes up; to close or open; along a way; and until it begins again.</summary>
     private const float Period = 2, Down = 0.08f, Up = 0.15f, Grip = 0.25f, MovingTime = 1.1f, Pause = 0.5f;
 
+    /// <summary>It doesn't cover what it points at: its fingertip comes so far over the edge, and near the end of what is wide.</summary>
+    private const float Touch = 8, EndReach = 70;
+
     private const float Size = 2 * GuideHand.High, HeldSize = 200, Overhang = 40;
 
     private readonly Painting face;
@@ -37,6 +40,20 @@ public sealed class TutorialHand : UIScript
         face.Rect.Anchor(0, 0).SizeDelta = new(Size);
         return hand = face.Object.Add(new TutorialHand(face));
     }
+
+    /// <summary>From where it has room.</summary>
+    /// <param name="at">What it points at, on a layer so wide.</param>
+    /// <param name="hasName">A name stands below that.</param>
+    /// <param name="hasTip">A tip explains it.</param>
+    public static float FindSide(Vector2 at, float width, bool hasName, bool hasTip)
+    {
+        if (at.Y > GuideHand.High) return !hasName ? GuideHand.FromBelow : at.X > width / 2 ? GuideHand.FromLowerLeft : GuideHand.FromLowerRight;
+        // Beside the doors of the menu there are others, and they are to be seen; above what has a tip stands that.
+        return at.X > width - 2 * GuideHand.High || hasName ? GuideHand.FromLeft : hasTip ? GuideHand.FromRight : GuideHand.FromAbove;
+    }
+
+    /// <summary>It taps on something, from one of its sides.</summary>
+    public void PointAt(RectTransform mark, float side) => Point(mark.AnchoredPosition + FindTouch(side, mark.SizeDelta / 2), side);
 
     /// <summary>Its fingertip lies there and taps now and then.</summary>
     /// <param name="at">On its layer, from the lower left corner.</param>
@@ -86,5 +103,19 @@ public sealed class TutorialHand : UIScript
     protected override void OnDestroyed()
     {
         if (held.IsAlive()) held.Object.Destroy();
+    }
+
+    /// <summary>Where the fingertip lies on something, from its middle.</summary>
+    private static Vector2 FindTouch(float side, Vector2 half)
+    {
+        float aside = Math.Max(0.3f * half.X, half.X - EndReach);
+        return side switch
+        {
+            GuideHand.FromBelow => new(aside, Touch - half.Y),
+            GuideHand.FromAbove => new(aside, half.Y - Touch),
+            GuideHand.FromLeft => new(Touch - half.X, 0),
+            GuideHand.FromRight => new(half.X - Touch, 0),
+            _ => new((half.X - Touch) * (side == GuideHand.FromLowerLeft ? -1 : 1), Touch - half.Y),
+        };
     }
 }

@@ -33,6 +33,7 @@ public sealed class SeasonFilm : Graphic
     private static readonly SKPoint[] places = [P(668, 460), P(1346, 460), P(1003, 312)];
 
     private readonly PaperWorld world, night;
+    private readonly Step[] steps;
     private readonly Dictionary<(Depth? Layer, bool IsLit), PreparedPicture> land = [];
     private readonly List<Gift> gifts = [];
     private readonly Wispling archer;
@@ -45,6 +46,7 @@ public sealed class SeasonFilm : Graphic
     {
         (world, this.name) = (SeasonPaper.Of(season), name);
         night = world.Night();
+        steps = [.. FindSteps(world.Scenery.Sheets.Length)];
         archer = new(Team.You, ProfileManager.Profile.CustomizationProfile.currentCustomization.ToOutfit());
         Bow.Prepare(archer.Outfit.Bow);
         foreach (var prize in FindPrizes(season)) gifts.Add(new(prize, world));
@@ -58,10 +60,8 @@ public sealed class SeasonFilm : Graphic
 
     public bool IsPlaying { get; set; }
 
-    /// <summary>Lamp and inner sheets, far land, landmark, outer sheets, near land, what is nearest.</summary>
-    private int Steps => FirstOf(Depth.Nearest) + 1;
-
-    private int Lit => (int)Math.Clamp((Seconds - FirstSheet) / SheetSeconds, 0, Steps);
+    /// <summary>So many steps are lit.</summary>
+    private int Lit => (int)Math.Clamp((Seconds - FirstSheet) / SheetSeconds, 0, steps.Length);
 
     public static void Register() => Templates.Register(Template, static parent => Build((RectTransform)parent!, BattlePassManager.CurrentSeasonSettings!));
 
@@ -118,35 +118,27 @@ public sealed class SeasonFilm : Graphic
         foreach (var layer in Enum.GetValues<Depth>()) DrawLayer(day, dark, layer, moment);
         for (int i = 0; i < gifts.Count; i++)
             gifts[i].Draw(canvas, FindPlace(i), (Seconds - FirstPrize - i * PrizeGap) / Rises);
-        land[(null, Lit == Steps)].Draw(canvas);
+        land[(null, Lit == steps.Length)].Draw(canvas);
         if (Seconds >= Enters) archer.Draw(day, P(FindFeet(), stand.Y), Head);
     }
 
-    /// <summary>With which step the first of a layer is lit.</summary>
-    private int FirstOf(Depth layer) => layer switch
-    {
-        Depth.Sky => 0,
-        Depth.Far => Scenery.InnerSheets + 1,
-        Depth.Landmark => Scenery.InnerSheets + 2,
-        Depth.Clouds => Scenery.InnerSheets + 3,
-        Depth.Middle or Depth.Near => world.Scenery.Sheets.Length + 3,
-        _ => world.Scenery.Sheets.Length + 4,
-    };
+    /// <summary>What is lit, one after the other.</summary>
+    private static IEnumerable<Step> FindSteps(int sheets) =>
+    [
+        new(null, Depth.Sky),                               // the lamp
+        .. Enumerable.Range(0, Scenery.InnerSheets).Select(static sheet => new Step(sheet, Depth.Sky)),
+        new(null, Depth.Far), new(null, Depth.Landmark),
+        .. Enumerable.Range(Scenery.InnerSheets, sheets - Scenery.InnerSheets).Select(static sheet => new Step(sheet, Depth.Clouds)),
+        new(null, Depth.Middle, Depth.Near), new(null, Depth.Nearest),
+    ];
 
     private void DrawLayer(Paper day, Paper dark, Depth layer, Moment moment)
     {
-        int sheets = world.Scenery.Sheets.Length, lit = Lit - FirstOf(layer);
-        // The sheets of this layer that stay dark begin here. The lamp comes before the first.
-        var (first, end) = layer switch
-        {
-            Depth.Sky => (lit - 1, Scenery.InnerSheets),
-            Depth.Clouds => (lit + Scenery.InnerSheets, sheets),
-            _ => (0, lit > 0 ? 0 : 1),
-        };
-        if (first < end) Show(dark, false);
-        if (lit <= 0) return;
+        var unlit = steps.Skip(Lit).Where(step => step.Layers.Contains(layer)).ToArray();
+        if (unlit.Length > 0) Show(dark, false);
+        if (!steps.Take(Lit).Any(step => step.Layers.Contains(layer))) return;
         day.Canvas.Save();
-        for (int i = first; i < end; i++) day.Canvas.ClipPath(world.Scenery.OpeningOf(i), antialias: true);
+        foreach (var step in unlit) day.Canvas.ClipPath(world.Scenery.OpeningOf(step.Sheet!.Value), antialias: true);
         Show(day, true);
         day.Canvas.Restore();
 
@@ -242,6 +234,9 @@ public sealed class SeasonFilm : Graphic
             LFoot = 54 * swing, LLift = 26 * MathF.Max(0, lift), LToe = 22 * swing, RFoot = -54 * swing, RLift = 26 * MathF.Max(0, -lift), RToe = -22 * swing, Lids = 1,
         });
     }
+
+    /// <param name="Sheet">Of the sky; null for a whole layer and for the lamp.</param>
+    private sealed record Step(int? Sheet, params Depth[] Layers);
 
     /// <summary>A prize and its light, which turns until it has risen.</summary>
     private sealed class Gift

@@ -57,7 +57,8 @@ public sealed class BpHeaderPanel : UIScript
         foreach (var part in new[] { parts.Middle, parts.Tabs.Object, parts.End }) part.SetActive(!isPreviousSeason);
         float top = isPreviousSeason ? NameAlone : NameTop;
         (parts.Name.Rect.OffsetMin, parts.Name.Rect.OffsetMax) = (new(NameLeft, -top - NameHeight), new(-NameGap, -top));
-        LocalizationItem.Set(parts.Name, $"lbl_season_{seasonIndex % SettingsProvider.GetBpMainSettings().AllSeasons.Count + 1}");
+        var seasons = SettingsProvider.GetBpMainSettings().AllSeasons;
+        LocalizationItem.Set(parts.Name, seasons[seasonIndex % seasons.Count].NameKey);
         parts.Tabs.SetTabText(0, Localization.Get("lbl_rewards"));
         parts.Tabs.SetTabText(1, Localization.Get("lbl_quests"));
         if (Object.IsActive) Begin();

@@ -68,13 +68,13 @@ internal sealed class BpRewardMap : UIScript
         var scroll = view.Object.Add(new ScrollView { Content = content, Vertical = false });
 
         int bonuses = settings.BonusPremiumRewards.Count;
-        float finalAt = SlotAt(settings.TotalMapSize) + FinalGap;
+        float finalAt = SlotOf(settings.FinalLevelNum, bonuses) + FinalGap;
         content.SizeDelta = new(finalAt + CaptionWidth / 2 + End, 0);
-        var bar = BpProgressBar.Build(make, content, Middle, SlotAt(bonuses), finalAt - BpRewardItemVisual.Width * FinalScale / 2);
+        var bar = BpProgressBar.Build(make, content, Middle, SlotOf(1, bonuses), finalAt - BpRewardItemVisual.Width * FinalScale / 2);
         if (bonuses > 0) BuildBonusNote(make, content, bonuses);
-        BpProgressStep[] before = [.. settings.BonusPremiumRewards.Select((reward, i) => BpProgressStep.BuildBonus(make, Place($"{i - bonuses}", SlotAt(i)), reward.ToRewardData()!, i - bonuses, season))];
+        BpProgressStep[] before = [.. settings.BonusPremiumRewards.Select((reward, i) => BpProgressStep.BuildBonus(make, Place($"{i - bonuses}", SlotOf(i - bonuses, bonuses)), reward.ToRewardData()!, i - bonuses, season))];
         BpProgressStep[] levels = [.. settings.RewardMap.Select((reward, i) => BpProgressStep.Build(
-            make, Place($"{i + 1}", SlotAt(bonuses + i)), reward.BasicReward.ToRewardData()!, reward.PremiumReward.ToRewardData()!, i + 1, season))];
+            make, Place($"{i + 1}", SlotOf(i + 1, bonuses)), reward.BasicReward.ToRewardData()!, reward.PremiumReward.ToRewardData()!, i + 1, season))];
         var final = BuildFinal(make, Place("Final", finalAt), season, settings);
         var activate = BuildSides(make, map);
         var change = make.Button(map, changeKey, size: 23);
@@ -105,10 +105,9 @@ internal sealed class BpRewardMap : UIScript
     /// <summary>In the middle, as far as the road allows.</summary>
     public void ScrollToLevel(int level, bool animate)
     {
-        int slot = Math.Min(level > 0 ? level - 1 + Bonuses : level + Bonuses, settings.TotalMapSize);
         var content = parts.Scroll.Content;
         // Whole columns: the first one stands free beside the cards that don't move.
-        float room = parts.Scroll.Viewport.Width, to = MathF.Round((SlotAt(slot) - room / 2) / BpProgressStep.Width) * BpProgressStep.Width;
+        float room = parts.Scroll.Viewport.Width, to = MathF.Round((SlotOf(Math.Min(level, settings.FinalLevelNum), Bonuses) - room / 2) / BpProgressStep.Width) * BpProgressStep.Width;
         float x = -Math.Clamp(to, 0, Math.Max(0, content.Width - room));
         parts.Scroll.StopMovement();
         scrolling?.Stop();
@@ -161,7 +160,8 @@ internal sealed class BpRewardMap : UIScript
         refresh = null;
     }
 
-    private static float SlotAt(int slot) => FirstCard + BpRewardItemVisual.Width / 2 + slot * BpProgressStep.Width;
+    /// <summary>How far along the road a level stands. Bonuses come before the first one: the last of them is -1.</summary>
+    private static float SlotOf(int level, int bonuses) => FirstCard + BpRewardItemVisual.Width / 2 + (bonuses + (level > 0 ? level - 1 : level)) * BpProgressStep.Width;
 
     /// <summary>From the left edge and from the middle of the road down.</summary>
     private static void Put(RectTransform rect, float x, float y, float width, float height)

@@ -65,12 +65,7 @@ internal sealed class BonusCard : UIScript
     private void Watch()
     {
         var promised = reward;
-        watch.Interactable = false;
-        watch.OnClick(AdPlacement.Resource_ad_reward, watched =>
-        {
-            if (watched) Give(promised);
-            else watch.Interactable = true;
-        }, () => watch.Interactable = true);
+        watch.OnClick(AdPlacement.Resource_ad_reward, () => Give(promised));
     }
 
     private void Give(IRewardItem promised)

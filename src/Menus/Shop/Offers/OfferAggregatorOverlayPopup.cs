@@ -39,12 +39,7 @@ public sealed class OfferAggregatorOverlayPopup : StandardOverlayPopup
     internal static OfferAggregatorOverlayPopup Build(PageMaker make, Transform? parent)
     {
         OfferAggregatorOverlayPopup? popup = null;
-        var frame = PopupFrame.Build(make, (RectTransform)parent!, "Offers", "lbl_offers", Width);
-        frame.FollowStrip(make, () => Rarity.Colors[popup?.rank ?? 0]);
-        var place = new SceneObject("Contents", frame.Card).Rect;
-        place.Object.Add(new LayoutElement { PreferredHeight = Height });
-        var preview = LotPreview.Build(make, place, NameRoom);
-        preview.Object.Rect.Place(0, 0, Window, Height);
+        var (frame, place, preview) = LotPreview.BuildCard(make, parent, "Offers", "lbl_offers", new(Width, Height), Window, () => popup?.rank ?? 0, NameRoom);
         var name = make.Paper.Text(place, "", 40, align: SKTextAlign.Center);
         name.Rect.Place(30, Height - NameRoom + 4, Window - 60, 64);
         var things = new SceneObject("Others", place).Rect.Place(Left, 0, Room, ThingHeight);

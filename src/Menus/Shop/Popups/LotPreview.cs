@@ -23,6 +23,21 @@ internal sealed class LotPreview : UIScript, IDraggable
 
     private LotPreview(PaperWorld world) => this.world = world;
 
+    /// <summary>The card of a popup that sells something, with a preview of it on the left and an edge as rare as it is.</summary>
+    /// <param name="rank">Of what is shown now.</param>
+    /// <returns>The card's frame, and the place in which the preview and all else stands.</returns>
+    public static (PopupFrame Frame, RectTransform Place, LotPreview Preview) BuildCard(
+        PageMaker make, Transform? parent, string name, string titleKey, Vector2 size, float previewWidth, Func<int> rank, float foot = 0)
+    {
+        var frame = PopupFrame.Build(make, (RectTransform)parent!, name, titleKey, size.X);
+        frame.FollowStrip(make, () => Rarity.Colors[rank()]);
+        var place = new SceneObject("Contents", frame.Card).Rect;
+        place.Object.Add(new LayoutElement { PreferredHeight = size.Y });
+        var preview = Build(make, place, foot);
+        preview.Object.Rect.Place(0, 0, previewWidth, size.Y);
+        return (frame, place, preview);
+    }
+
     /// <param name="foot">Room for a name below the light.</param>
     public static LotPreview Build(PageMaker make, RectTransform parent, float foot = 0)
     {

@@ -30,12 +30,7 @@ public sealed class PurchaseChestConfirmOverlayPopup : StandardOverlayPopup
     internal static PurchaseChestConfirmOverlayPopup Build(PageMaker make, Transform? parent)
     {
         PurchaseChestConfirmOverlayPopup? popup = null;
-        var frame = PopupFrame.Build(make, (RectTransform)parent!, "PurchaseChestConfirm", "lbl_chests", Width);
-        frame.FollowStrip(make, () => Rarity.Colors[popup?.rank ?? 0]);
-        var place = new SceneObject("Contents", frame.Card).Rect;
-        place.Object.Add(new LayoutElement { PreferredHeight = Height });
-        var preview = LotPreview.Build(make, place);
-        preview.Object.Rect.Place(0, 0, PictureWidth, Height);
+        var (frame, place, preview) = LotPreview.BuildCard(make, parent, "PurchaseChestConfirm", "lbl_chests", new(Width, Height), PictureWidth, () => popup?.rank ?? 0);
         var cards = make.Text(place, "lbl_chest_cards");
         cards.Rect.Place(Left, 0, Room, 44);
         var sure = ChestRarityCardsInfoUIPanel.Build(make, place);

@@ -37,11 +37,7 @@ public sealed class PurchaseConfirmOverlayPopup : StandardOverlayPopup
     internal static PurchaseConfirmOverlayPopup Build(PageMaker make, Transform? parent)
     {
         PurchaseConfirmOverlayPopup? popup = null;
-        var frame = PopupFrame.Build(make, (RectTransform)parent!, "PurchaseConfirm", "lbl_buy", Width);
-        frame.FollowStrip(make, () => Rarity.Colors[popup?.rank ?? 0]);
-        var place = new SceneObject("Contents", frame.Card).Rect;
-        var room = place.Object.Add(new LayoutElement { PreferredHeight = Height });
-        var preview = LotPreview.Build(make, place);
+        var (frame, place, preview) = LotPreview.BuildCard(make, parent, "PurchaseConfirm", "lbl_buy", new(Width, Height), PictureWidth, () => popup?.rank ?? 0);
 
         var line = new SceneObject("Rarity", place).Rect.Place(Left, 0, Room, 48);
         line.Object.Add(new HorizontalLayout { Spacing = 16, Alignment = new(0, 0.5f) });
@@ -58,7 +54,7 @@ public sealed class PurchaseConfirmOverlayPopup : StandardOverlayPopup
         clock.Anchor(0, 1);
         var buy = new[] { ResourceType.Coins, ResourceType.Gems, ResourceType.Dust }.ToDictionary(static resource => resource, AddButton);
         var done = make.Paper.Paint(place, "Done", static (p, s) => CardParts.Tick(p, Shape.P(s.X / 2, s.Y / 2), s.X / 2), "done", overhang: 0);
-        return popup = frame.Object.Add(new PurchaseConfirmOverlayPopup(new(frame, room, preview, dots, rarity, about, bar, time, clock, buy, done.Rect)));
+        return popup = frame.Object.Add(new PurchaseConfirmOverlayPopup(new(frame, place.Object.Get<LayoutElement>()!, preview, dots, rarity, about, bar, time, clock, buy, done.Rect)));
 
         (Button, Label) AddButton(ResourceType resource)
         {

@@ -95,6 +95,17 @@ public sealed class WatchRewardedVideoBlock : UIScript
         }
     }
 
+    /// <summary>Gives something for an advert. The button is off meanwhile, and for good once it was watched to its end.</summary>
+    public void OnClick(AdPlacement placement, Action give)
+    {
+        Interactable = false;
+        OnClick(placement, watched =>
+        {
+            if (watched) give();
+            else Interactable = true;
+        }, () => Interactable = true);
+    }
+
     public void SetCaption(string text)
     {
         caption!.Object.Get<LocalizationItem>()?.DestroyNow();
