@@ -1,7 +1,6 @@
 using System.Collections;
 using System.Numerics;
 using Kelthorn.App;
-using Kelthorn.Content;
 using Kelthorn.Engine;
 using Kelthorn.Look;
 using Kelthorn.Texts;
@@ -49,16 +48,14 @@ public sealed class BpHeaderPanel : UIScript
         foreach (var world in SeasonPaper.Worlds) Templates.Register(SeasonPaper.PathOf(world), parent => Build(new(world), (RectTransform)parent!));
     }
 
-    /// <param name="seasonIndex">Over the years, from 0.</param>
     /// <param name="navigation">Null for a season that is over.</param>
-    internal void Init(int seasonIndex, bool isPreviousSeason, BpSeasonNavigation? navigation)
+    internal void Init(string nameKey, bool isPreviousSeason, BpSeasonNavigation? navigation)
     {
         (this.isPreviousSeason, this.navigation) = (isPreviousSeason, navigation);
         foreach (var part in new[] { parts.Middle, parts.Tabs.Object, parts.End }) part.SetActive(!isPreviousSeason);
         float top = isPreviousSeason ? NameAlone : NameTop;
         (parts.Name.Rect.OffsetMin, parts.Name.Rect.OffsetMax) = (new(NameLeft, -top - NameHeight), new(-NameGap, -top));
-        var seasons = SettingsProvider.GetBpMainSettings().AllSeasons;
-        LocalizationItem.Set(parts.Name, seasons[seasonIndex % seasons.Count].NameKey);
+        LocalizationItem.Set(parts.Name, nameKey);
         parts.Tabs.SetTabText(0, Localization.Get("lbl_rewards"));
         parts.Tabs.SetTabText(1, Localization.Get("lbl_quests"));
         if (Object.IsActive) Begin();

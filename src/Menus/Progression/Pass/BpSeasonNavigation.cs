@@ -1,4 +1,3 @@
-using Kelthorn.Content;
 using Kelthorn.Engine;
 using Kelthorn.Look;
 using Kelthorn.Ui;
@@ -109,7 +108,7 @@ internal sealed class BpSeasonNavigation : UIScript
         var settings = season.Settings!;
         var make = new PageMaker(SeasonPaper.Of(settings));
         var header = Templates.Create(settings.HeaderPanel, headers)!.Get<BpHeaderPanel>()!;
-        header.Init(SettingsProvider.GetBpMainSettings().GetIndexSeason(season.StartTimeID), isPrevious, isPrevious ? null : this);
+        header.Init(settings.NameKey, isPrevious, isPrevious ? null : this);
         var map = Templates.Build(() => BpRewardMap.Build(make, rewards, season, settings, isPrevious, changeKey));
         map.ChangeSeason.Object.SetActive(canChange);
         map.ChangeSeason.Clicked += OnClick_ChangeSeason;
