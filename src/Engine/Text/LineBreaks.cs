@@ -37,6 +37,20 @@ internal static class LineBreaks
         return (IsSign(Before(text, at)) || IsSign(next.Value)) && !neverFirst.Contains(after) && !neverLast.Contains(before) && !Joins(next);
     }
 
+    /// <summary>
+    /// Whether a reader expects a new word where a line may break. Chinese and Japanese write no blanks: there it is behind punctuation and a few
+    /// particles, and in Japanese where other signs follow the Hiragana that end a word.
+    /// </summary>
+    public static bool BeginsWord(string text, int at)
+    {
+        char before = text[at - 1], after = text[at];
+        if (!IsSign(before) && !IsSign(after)) return true;
+        if (IsBlank(before) || IsNewline(before) || neverFirst.Contains(before) && char.IsPunctuation(before)) return true;
+        return IsHiragana(after) ? before == 'を' : before == '的' || (IsHiragana(before) && before is not ('お' or 'ご' or 'っ'));
+    }
+
+    private static bool IsHiragana(char c) => c is >= '\u3041' and <= '\u309F';
+
     private static int Before(string text, int at)
     {
         Rune.DecodeLastFromUtf16(text.AsSpan(0, at), out var rune, out _);

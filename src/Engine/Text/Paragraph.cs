@@ -18,6 +18,9 @@ internal sealed class Paragraph
     /// <summary>What stays on one line. Behind <paramref name="InkEnd"/> there are only blanks or a line break.</summary>
     private readonly record struct Unit(int Start, int InkEnd, int End, float Ink, float Width, float Scale);
 
+    /// <summary>How much of a line may move down for a whole word.</summary>
+    private const float WordAtEnd = 0.4f;
+
     private readonly string text;
     private readonly List<TextRun> runs;
     private readonly List<Unit> units = [];
@@ -95,6 +98,26 @@ internal sealed class Paragraph
             End(text.Length);
         }
         return (lines, parted);
+    }
+
+    /// <summary>
+    /// Lets lines end where a word does, if the next line has room for what was begun. Only Chinese and Japanese lines end elsewhere:
+    /// they may, but to part a word is hard to read.
+    /// </summary>
+    public void EndAtWords(List<LineSpan> lines, float room)
+    {
+        for (int i = lines.Count - 1; i > 0; i--)
+        {
+            var (above, below) = (lines[i - 1], lines[i]);
+            if (LineBreaks.IsNewline(text[below.Start - 1])) continue;
+            int word = units.FindLastIndex(unit => unit.Start <= below.Start && (unit.Start <= above.Start || LineBreaks.BeginsWord(text, unit.Start)));
+            int at = units[word].Start;
+            if (at <= above.Start || at == below.Start || above.Scale != below.Scale) continue;
+            float begun = Width(at, below.Start);
+            if (begun > WordAtEnd * above.Width || below.Width + begun > room) continue;
+            lines[i - 1] = above with { End = at, Width = Width(above.Start, units[word - 1].InkEnd) };
+            lines[i] = below with { Start = at, Width = below.Width + begun };
+        }
     }
 
     /// <summary>The line with an ellipsis at its end, shorter if it must be.</summary>

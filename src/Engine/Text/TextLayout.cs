@@ -36,6 +36,7 @@ public sealed class TextLayout : IDisposable
         Size = FittingSize();
         var spans = Break(Size).Lines;
         if (this.room.Even || EndsShort(spans)) spans = Even(spans);
+        paragraph.EndAtWords(spans, this.room.Width * Slack / Size);
         if (this.room.Ellipsis) Shorten(spans);
         lines = Place(spans);
         if (style.Gradient is { } colors)

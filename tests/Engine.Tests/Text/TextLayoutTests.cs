@@ -61,6 +61,18 @@ public sealed class TextLayoutTests
         Assert.That(layout.Size, Is.LessThan(20));
     }
 
+    [TestCase("身につける物、シール、|相手へのひとこと。", 260)]
+    [TestCase("お金持ちのお店は、|今日もお休みです。", 200)]
+    [TestCase("你的进度存在这里，|也存在你的文件夹里。", 220)]
+    [TestCase("ひとこと、猫\n|", 260)]
+    public void LinesWithoutBlanksEndWhereAWordDoes(string lines, float width)
+    {
+        using var layout = new TextLayout(lines.Replace("|", ""), style, new TextRoom(width));
+
+        Assert.That(string.Join('|', Lines(layout)), Is.EqualTo(lines));
+        Assert.That(layout.Width, Is.LessThanOrEqualTo(width));
+    }
+
     [TestCase(true, 50)]
     [TestCase(false, 30)]
     public void WhatDoesNotFitEndsInAnEllipsis(bool wrap, float height)
