@@ -18,8 +18,8 @@ internal sealed class Paragraph
     /// <summary>What stays on one line. Behind <paramref name="InkEnd"/> there are only blanks or a line break.</summary>
     private readonly record struct Unit(int Start, int InkEnd, int End, float Ink, float Width, float Scale);
 
-    /// <summary>How much of a line may move down for a whole word.</summary>
-    private const float WordAtEnd = 0.4f;
+    /// <summary>How much of a line may go to its neighbour to keep a word whole.</summary>
+    private const float MayMove = 0.4f;
 
     private readonly string text;
     private readonly List<TextRun> runs;
@@ -101,22 +101,26 @@ internal sealed class Paragraph
     }
 
     /// <summary>
-    /// Lets lines end where a word does, if the next line has room for what was begun. Only Chinese and Japanese lines end elsewhere:
-    /// they may, but to part a word is hard to read.
+    /// Lets lines end where the nearest word does, if both lines have room for it. Only Chinese and Japanese lines end elsewhere:
+    /// they may, but a parted word is hard to read.
     /// </summary>
     public void EndAtWords(List<LineSpan> lines, float room)
     {
         for (int i = lines.Count - 1; i > 0; i--)
         {
             var (above, below) = (lines[i - 1], lines[i]);
-            if (LineBreaks.IsNewline(text[below.Start - 1])) continue;
-            int word = units.FindLastIndex(unit => unit.Start <= below.Start && (unit.Start <= above.Start || LineBreaks.BeginsWord(text, unit.Start)));
-            int at = units[word].Start;
-            if (at <= above.Start || at == below.Start || above.Scale != below.Scale) continue;
-            float begun = Width(at, below.Start);
-            if (begun > WordAtEnd * above.Width || below.Width + begun > room) continue;
-            lines[i - 1] = above with { End = at, Width = Width(above.Start, units[word - 1].InkEnd) };
-            lines[i] = below with { Start = at, Width = below.Width + begun };
+            if (LineBreaks.IsNewline(text[below.Start - 1]) || LineBreaks.BeginsWord(text, below.Start) || above.Scale != below.Scale) continue;
+            float least = float.PositiveInfinity;
+            for (int u = 1; u < units.Count; u++)
+            {
+                int at = units[u].Start;
+                if (at <= above.Start || at >= below.End || !LineBreaks.BeginsWord(text, at)) continue;
+                float down = at < below.Start ? Width(at, below.Start) : -Width(below.Start, at), moved = Math.Abs(down);
+                if (moved >= least || moved > MayMove * (down > 0 ? above : below).Width || above.Width - down > room || below.Width + down > room) continue;
+                least = moved;
+                lines[i - 1] = above with { End = at, Width = Width(above.Start, units[u - 1].InkEnd) };
+                lines[i] = below with { Start = at, Width = below.Width + down };
+            }
         }
     }
 

@@ -64,6 +64,7 @@ public sealed class TextLayoutTests
     [TestCase("身につける物、シール、|相手へのひとこと。", 260)]
     [TestCase("お金持ちのお店は、|今日もお休みです。", 200)]
     [TestCase("你的进度存在这里，|也存在你的文件夹里。", 220)]
+    [TestCase("経験値がたまります。|決闘は、数えます。", 201)]
     [TestCase("ひとこと、猫\n|", 260)]
     public void LinesWithoutBlanksEndWhereAWordDoes(string lines, float width)
     {
