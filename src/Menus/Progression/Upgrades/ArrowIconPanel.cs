@@ -43,7 +43,7 @@ internal sealed class ArrowIconPanel : UIScript
         picture.Transform.SendToBack();
         var level = make.Paper.Text(place.Rect, "", TextSize, align: SkiaSharp.SKTextAlign.Center);
         level.Wraps = false;
-        level.Rect.Place(-6, Width + 12, Width + 12, 32);
+        level.Rect.Place(-2, Width + 12, Width + 4, 32);
         UIBadge.Build(make, slot.Inside, BadgesManager.Of(new Upgrade(UpgradeItemType.Arrows, arrow.ArrowType)));
         var info = make.Paper.Paint(slot.Inside, "Info", static (p, s) => ArrowCard.DrawInfo(p, Shape.P(s.X / 2, s.Y / 2)), "arrow info");
         info.Rect.SizeDelta = new(ArrowCard.InfoSize);
