@@ -107,8 +107,8 @@ internal static class ArrowScenes
 
     private static IEnumerator AllKinds(Archer left, Archer right)
     {
-        for (int i = 0; i < 14; i++)
-            Shoot(i % 2 == 0 ? left : right, (ArrowheadType)i, 0.56f, 0.85f, new(0, i * 0.62f - 0.5f));
+        foreach (var (i, kind) in Enum.GetValues<ArrowheadType>().Where(static kind => kind != ArrowheadType.None).Index())
+            Shoot(i % 2 == 0 ? left : right, kind, 0.56f, 0.85f, new(0, i * 0.62f - 0.5f));
         yield break;
     }
 

@@ -104,6 +104,8 @@ public sealed class BattleLoopTest
         var other = Profile.ToBytes().FromBytes<ProfileData>();
         other.Lineage.Grow();
         Fight();
+        var saving = SaveProvider.Save(withCloud: true);
+        game.Stage.Await(() => saving.IsCompleted, "his own copy would take the place of the other machine's");
         File.WriteAllBytes(Path.Combine(cloud, SaveDataTransfer.CloudFileName), SavedProfile.Encode(other));
         Decide(End.Won);
         SeeResult(End.Won);
