@@ -42,7 +42,7 @@ public sealed class UiController : Component
 
     public static UiPage? GetPage(string name) => Instance?.pages.Find(p => p.Name == name && p.Panel.IsAlive());
 
-    public static UiPanel? GetPanel(string name) => GetPage(name)?.Panel;
+    public static UiPanel? GetPanel(string name) => Find(name)?.Panel;
 
     /// <summary>The page's own script.</summary>
     public static T? GetPanel<T>(string name) where T : class => GetPanel(name)?.Object.Get<T>();
