@@ -1,4 +1,3 @@
-using Kelthorn.Content;
 using Kelthorn.Engine;
 using Kelthorn.Look;
 using Kelthorn.Rewards;
@@ -64,20 +63,16 @@ public sealed class BpRewardInfoPopup : UIScript
     {
         var prize = RewardFace.PrizeOf(reward);
         parts.Figure.Show(prize, reward.RewardId);
-        parts.Name.Text = prize.Name;
+        (parts.Name.Text, parts.Kind.Text) = (prize.Name, prize.About);
         if (reward is ArrowRewardData arrow)
         {
             LocalizationItem.Set(parts.Frame.Title, "lbl_battlepass_popup_arrow_locked_description");
-            parts.Kind.Text = prize.About;
             LocalizationItem.Set(parts.Text, $"{arrow.Item}_descr");
             parts.Set.Object.SetActive(false);
         }
         else
         {
             LocalizationItem.Set(parts.Frame.Title, "lbl_battlepass_popup_skin_locked_description");
-            string kind = reward is CustomizeRewardData thing ? Localization.Get(SettingsProvider.GetGenericCustomizationSettings().KindNames[thing.Item]) : "";
-            string rarity = Localization.Get($"lbl_battlepass_popup_skin_and_arrow_rarity_{(RarityType)prize.Rank}");
-            parts.Kind.Text = $"{kind} · {rarity}";
             var set = season.Settings?.GetCustomizeSetByReward(reward);
             parts.Text.Object.SetActive(set is not null);
             parts.Set.Object.SetActive(set is not null);
