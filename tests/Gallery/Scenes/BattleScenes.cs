@@ -7,6 +7,7 @@ using Kelthorn.Level;
 using Kelthorn.Look;
 using Kelthorn.Multiplayer;
 using Kelthorn.Profile;
+using Kelthorn.Texts;
 using Morvek.Common;
 
 namespace Kelthorn.Gallery.Scenes;
@@ -118,7 +119,7 @@ internal static class BattleScenes
         {
             RoundController.I.GetArcher(Side.Right, 0).DealDamage(1000, default, BodyPart.Head, 0);
             stage.Run(2);
-            TurnControllerSlave.I.OnFinal(Side.Left, "Marrow", showText: true);
+            TurnControllerSlave.I.OnFinal(Side.Left, string.Format(Localization.Get("lbl_winner"), "Marrow"), showText: true);
             stage.Run(1.2);
         }),
         .. ObstacleTemplates.Layouts.Select(static layout => Played($"layout-{layout}", layout, static stage =>
