@@ -109,7 +109,11 @@ public sealed class BattleLoopTest
         File.WriteAllBytes(Path.Combine(cloud, SaveDataTransfer.CloudFileName), SavedProfile.Encode(other));
         Decide(End.Won);
         SeeResult(End.Won);
-        game.Stage.Await(static () => SaveDataTransfer.I.IsChoosing);
+        game.Stage.Await(() =>
+        {
+            if (saving.IsCompleted) saving = SaveProvider.Save(withCloud: true);        // a drive that took too long is asked again with the next save
+            return SaveDataTransfer.I.IsChoosing;
+        });
     }
 
     [Test]

@@ -74,7 +74,7 @@ public sealed class ContentTest
         var records = files.Select(ContentFiles.TypeOf).OfType<Type>();
         var arrows = Enum.GetValues<ArrowheadType>().Select(ArrowheadParams.KindOf).OfType<Type>().Select(static kind => typeof(CloudArrowLevelConverter.Written<>).MakeGenericType(kind));
 
-        Assert.That(records.Concat(arrows).Distinct().Where(static record => ContentRecords.Default.GetTypeInfo(record) is null), Is.Empty);
+        Assert.That(records.Concat(arrows).Distinct().Where(static record => ContentRecords.Default.GetTypeInfo(record) is null), Is.Empty, "A line for each in ContentRecords.");
     }
 
     /// <summary>Swedish, as nine others, has a minus that no file has in its name.</summary>
