@@ -7,6 +7,7 @@ using Kelthorn.Menus;
 using Kelthorn.Multiplayer;
 using Kelthorn.Profile;
 using Kelthorn.Progression;
+using Kelthorn.Texts;
 using Morvek.Common;
 
 namespace Kelthorn.Battle;
@@ -14,8 +15,6 @@ namespace Kelthorn.Battle;
 /// <summary>Two players at one machine, with the same weapons.</summary>
 public sealed class WithFriendOfflineFightBeh(IRoundController round) : FightBeh(round)
 {
-    private const string SecondPlayer = "Player 2";
-
     public override bool UsesTurnTimer => false;
 
     public override void Run()
@@ -44,7 +43,7 @@ public sealed class WithFriendOfflineFightBeh(IRoundController round) : FightBeh
     {
         string battle = Guid.NewGuid().ToString();
         bool beginsLeft = Rnd.Chance(0.5f);
-        PlayerStartSyncData first = OwnStartData.Build(battle), second = Dress(OwnStartData.Build(battle, SecondPlayer), beginsLeft ? Team.Rival : Team.You);
+        PlayerStartSyncData first = OwnStartData.Build(battle), second = Dress(OwnStartData.Build(battle, Localization.Get("lbl_second_player")), beginsLeft ? Team.Rival : Team.You);
         var (left, right) = beginsLeft ? (first, second) : (second, first);
         Controllers = [[Create(left, Side.Left)], [Create(right, Side.Right)]];
         GetArchers();
