@@ -29,6 +29,8 @@ public sealed class PaperSlot : Button
 
     internal RectTransform Lock { get; set; } = null!;
 
+    protected override RectTransform Face => Card;
+
     protected override void OnFrame()
     {
         Lock.Object.SetActive(IsLocked);

@@ -10,6 +10,9 @@ public abstract class Selectable : Component, IHoverable, IPressable, ISelectabl
 
     public RectTransform Rect => Object.Rect;
 
+    /// <summary>What the mark of the keys lies round: a part that moves by itself takes the mark with it.</summary>
+    protected internal virtual RectTransform Face => Rect;
+
     /// <summary>Its own switch; groups above can switch it off too.</summary>
     public bool Interactable { get; set; } = true;
 

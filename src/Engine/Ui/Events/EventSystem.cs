@@ -142,6 +142,8 @@ public sealed class EventSystem : Component
         if (!hasFocus) Pointers.CancelAll();
     }
 
+    private RectTransform? Marked => Selected?.Get<Selectable>()?.Face ?? Selected?.Rect;
+
     private static EventSystem Make()
     {
         var carrier = new SceneObject("Events");
@@ -153,7 +155,7 @@ public sealed class EventSystem : Component
 
     internal static void DrawFocus(SKCanvas canvas, RectTransform rect)
     {
-        if (current is not { ShowsFocus: true } events || events.Selected != rect.Object) return;
+        if (current is not { ShowsFocus: true } events || events.Marked != rect) return;
         canvas.Save();
         canvas.Concat(Canvas.ToPixels(rect));
         Sheets.Tell(canvas, (canvas.TotalMatrix, rect.Size));
