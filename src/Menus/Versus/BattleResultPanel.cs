@@ -16,7 +16,7 @@ namespace Kelthorn.Menus;
 /// <summary>What a battle has changed, on a card beside the player.</summary>
 internal sealed class BattleResultPanel : UIScript
 {
-    private const float CardTop = 250, CardHeight = 290, NumberTop = 91, NameTop = 150, NameHeight = 40, BarTop = 214, BarHeight = 32, BarSide = 108, GainGap = 28;
+    private const float CardTop = 250, CardHeight = 290, HeightOfGains = 160, NumberTop = 91, NameTop = 150, NameHeight = 40, BarBottom = 44, BarHeight = 32, BarSide = 108, GainGap = 28;
     private const float GrownLevel = 1.4f, GrowTime = 0.25f, CountTime = 0.8f;
 
     private readonly Parts parts;
@@ -49,12 +49,12 @@ internal sealed class BattleResultPanel : UIScript
 
         var bar = make.Paper.Bar(card);
         var slot = (RectTransform)bar.Rect.Parent!;
-        FillWidth(slot, BarTop, BarHeight);
-        (slot.OffsetMin, slot.OffsetMax) = (slot.OffsetMin with { X = BarSide }, slot.OffsetMax with { X = -BarSide });
+        (slot.AnchorMin, slot.AnchorMax) = (Vector2.Zero, Vector2.UnitX);
+        (slot.OffsetMin, slot.OffsetMax) = (new(BarSide, BarBottom), new(-BarSide, BarBottom + BarHeight));
         BattleResultPanel panel = null!;
         var from = AddLevel(0, () => panel.level, isReached: true);
         var to = AddLevel(1, () => panel.level + 1, isReached: false);
-        return panel = root.Object.Add(new BattleResultPanel(new(title, gains, bar, from, to, AddNews())));
+        return panel = root.Object.Add(new BattleResultPanel(new(title, card, gains, bar, from, to, AddNews())));
 
         Gain AddGain(Icon icon, string key, Func<BattleResult, int> amount)
         {
@@ -87,7 +87,7 @@ internal sealed class BattleResultPanel : UIScript
                 p.Fill(now.isReached ? p.Ink : CardParts.Faint(p), Box(0, 0, size.X, size.Y, 12));
                 p.Text($"{now.Number}", size.X / 2, 32, 28, now.isReached ? p.World.Tone(0) : p.Ink, SKTextAlign.Center);
             });
-            badge.Rect.Anchor(end, 1).AnchoredPosition = new(end == 0 ? 62 : -62, -(BarTop + BarHeight / 2));
+            badge.Rect.Anchor(end, 0).AnchoredPosition = new(end == 0 ? 62 : -62, BarBottom + BarHeight / 2);
             badge.Rect.SizeDelta = new(60, 44);
             return badge;
         }
@@ -171,11 +171,12 @@ internal sealed class BattleResultPanel : UIScript
         }
     }
 
-    /// <summary>Side by side, and all numbers smaller if one has no room: the card is as wide as the window leaves it.</summary>
+    /// <summary>Side by side, and all numbers smaller if one has no room: the card is as wide as the window leaves it. Without any it is only as high as the bar needs.</summary>
     private void ArrangeGains()
     {
         var shown = parts.Gains.Where(gain => gain.Of(result) != 0).ToList();
         foreach (var gain in parts.Gains) gain.Place.Object.SetActive(shown.Contains(gain));
+        parts.Card.SetHeight(shown.Count == 0 ? CardHeight - HeightOfGains : CardHeight);
         if (shown.Count == 0) return;
         float room = shown[0].Place.Parent!.Object.Rect.Width / shown.Count - GainGap;
         float scale = MathF.Min(1, room / shown.Max(static gain => gain.Number.Transform.Parent!.Object.Get<HorizontalLayout>()!.PreferredWidth));
@@ -201,5 +202,5 @@ internal sealed class BattleResultPanel : UIScript
 
     private sealed record Gain(RectTransform Place, Label Name, Label Number, Func<BattleResult, int> Of);
 
-    private sealed record Parts(Label Title, IReadOnlyList<Gain> Gains, PaperBar Bar, Painting Level, Painting Next, SceneObject News);
+    private sealed record Parts(Label Title, RectTransform Card, IReadOnlyList<Gain> Gains, PaperBar Bar, Painting Level, Painting Next, SceneObject News);
 }
