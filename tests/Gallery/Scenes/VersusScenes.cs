@@ -98,7 +98,10 @@ internal static class VersusScenes
         VersusScreen.SetEntry(1, isWon ? VersusScreen.State.Win : VersusScreen.State.Lose);
         BotMatch.Prepare();
         BattleAccount.Open();
+        var lessons = (profile.CurrentTutorStep, profile.IsTutorCompleted);
+        (profile.CurrentTutorStep, profile.IsTutorCompleted) = (0, false);          // so long a lost duel brings nothing
         BattleAccount.Settle(isWon);
+        (profile.CurrentTutorStep, profile.IsTutorCompleted) = lessons;
         UiController.ChangeScreen(VersusScreen.PageName);
         stage.Run(5);
     });
