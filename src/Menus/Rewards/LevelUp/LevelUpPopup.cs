@@ -102,7 +102,6 @@ public sealed class LevelUpPopup : UIScript
         {
             RewardType.Arrow => "rwrd_newarrow",
             RewardType.Arena => "rwrd_newarena",
-            RewardType.Map => "rwrd_newmap",
             _ => "lbl_reward_",
         });
         card.RestScale = CardScale;
