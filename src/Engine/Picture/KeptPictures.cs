@@ -5,13 +5,21 @@ namespace Kelthorn.Engine;
 /// <summary>
 /// Drawings that are costly are painted once, at the size in which they are seen, and then shown as pictures. Other threads paint them, all at the same time,
 /// while the rest of the frame is drawn.
-/// Those that were not seen for longest go when all of them together take too much room.
+/// Those that nobody sees for a while are packed, and those that were not seen for longest go when all of them together take too much room.
 /// While something grows or a camera nears it, its picture is stretched; it is painted anew when the new size has come.
 /// </summary>
 public static class KeptPictures
 {
+    /// <summary>Seconds that a picture stays as it is for whoever turns back soon.</summary>
+    private const float UntilPacked = 10;
+
+    /// <summary>What takes more than this part of its room when it is packed goes: scenery is full of grain, and soon painted anew.</summary>
+    private const float LeastGain = 0.25f;
+
     private static readonly Dictionary<(object Owner, object? Variant), LinkedListNode<Kept>> all = [];
     private static readonly LinkedList<Kept> byAge = new();
+    private static LinkedListNode<Kept>? beingPacked;
+    private static Task<PackedImage>? packing;
 
     /// <summary>Bytes that all pictures may take together.</summary>
     public static long Room { get; set; } = 256L << 20;
@@ -72,6 +80,28 @@ public static class KeptPictures
         while (byAge.First is { } first) Drop(first);
     }
 
+    /// <summary>Packs what nobody has seen for a while, one picture after the other, on another thread.</summary>
+    internal static void PackUnseen()
+    {
+        if (packing is { IsCompleted: false }) return;
+        if (packing is not null && beingPacked is { List: not null, Value.IsUnseen: true } done) Pack(done, packing.GetAwaiter().GetResult());
+        (packing, beingPacked) = (null, null);
+        var node = byAge.First;
+        while (node is { Value: { IsUnseen: true, IsPainted: false } }) node = node.Next;
+        if (node is not { Value.IsUnseen: true }) return;
+        var image = node.Value.Image;
+        (packing, beingPacked) = (Task.Run(() => new PackedImage(image)), node);
+    }
+
+    private static void Pack(LinkedListNode<Kept> node, PackedImage packed)
+    {
+        var kept = node.Value;
+        Size -= kept.Bytes;
+        kept.Pack(packed);
+        Size += kept.Bytes;
+        if (packed.Bytes > kept.PaintedBytes * LeastGain) Drop(node);
+    }
+
     private static Kept Find(object owner, object? variant, SKRect bounds, float fullScale, float scale, Action<SKCanvas> paint)
     {
         var key = (owner, variant);
@@ -81,6 +111,9 @@ public static class KeptPictures
             {
                 byAge.Remove(node);
                 byAge.AddLast(node);
+                Size -= node.Value.Bytes;
+                node.Value.See();
+                Size += node.Value.Bytes;
                 return node.Value;
             }
             Drop(node);
@@ -88,7 +121,7 @@ public static class KeptPictures
         var kept = new Kept(key, bounds, fullScale, MathF.Max(fullScale, scale), paint);
         all[key] = byAge.AddLast(kept);
         Size += kept.Bytes;
-        while (Size > Room && byAge.First!.Value.IsPainted) Drop(byAge.First);
+        while (Size > Room && !byAge.First!.Value.IsBeingPainted) Drop(byAge.First);
         return kept;
     }
 
@@ -97,7 +130,7 @@ public static class KeptPictures
         byAge.Remove(node);
         all.Remove(node.Value.Key);
         Size -= node.Value.Bytes;
-        node.Value.Forget();
+        if (node != beingPacked) node.Value.Forget();           // else the collector frees it
     }
 
     private sealed class Kept
@@ -111,7 +144,9 @@ public static class KeptPictures
         private readonly SKRect bounds;
         private readonly SKImageInfo size;
         private readonly float fullScale, finest, scale;
-        private readonly Lazy<(SKImage Image, SKPointI Corner)> painted;
+        private Lazy<(SKImage Image, SKPointI Corner)> painted;
+        private PackedImage? packed;
+        private double seenAt;
         private float lastSeen;
 
         public Kept((object, object?) key, SKRect bounds, float fullScale, float scale, Action<SKCanvas> paint)
@@ -121,6 +156,7 @@ public static class KeptPictures
             (Key, this.bounds, this.fullScale, this.scale) = (key, bounds, fullScale, scale);
             size = new(Math.Max(1, (int)MathF.Ceiling(bounds.Width * scale)), Math.Max(1, (int)MathF.Ceiling(bounds.Height * scale)));
             painted = new(() => Paint(paint));
+            seenAt = Time.UnscaledNow;
             Task.Run(() => painted.Value);
         }
 
@@ -128,7 +164,15 @@ public static class KeptPictures
 
         public bool IsPainted => painted.IsValueCreated;
 
-        public long Bytes => size.BytesSize64;
+        public bool IsBeingPainted => !IsPainted && packed is null;
+
+        public bool IsUnseen => Time.UnscaledNow - seenAt > UntilPacked;
+
+        public SKImage Image => painted.Value.Image;
+
+        public long PaintedBytes => size.BytesSize64;
+
+        public long Bytes => packed?.Bytes ?? PaintedBytes;
 
         /// <summary>Good enough unless it covers something else, the window has changed, or it is seen clearly larger than it was painted.</summary>
         public bool Serves(SKRect wanted, float wantedFullScale, float seen)
@@ -138,9 +182,26 @@ public static class KeptPictures
             return wanted == bounds && wantedFullScale == fullScale && MathF.Min(seen, finest) < scale * (still ? 1.15f : 2);
         }
 
+        public void Pack(PackedImage image)
+        {
+            packed = image;
+            var corner = painted.Value.Corner;
+            Image.Dispose();
+            painted = new(() => (image.Unpack(), corner));
+        }
+
+        /// <summary>Begins to unpack it if it was packed.</summary>
+        public void See()
+        {
+            seenAt = Time.UnscaledNow;
+            if (packed is null) return;
+            packed = null;
+            Task.Run(() => painted.Value);
+        }
+
         public void Show(SKCanvas canvas, in SKMatrix matrix, SKPaint? through)
         {
-            Sheets.Tell(canvas, IsPainted ? painted.Value.Image : null);
+            Sheets.Tell(canvas, IsPainted ? Image : null);
             canvas.Save();
             bool upright = matrix.SkewX == 0 && matrix.SkewY == 0 && matrix.Persp0 == 0 && matrix.Persp1 == 0;
             bool fits = upright && MathF.Abs(MathF.Abs(matrix.ScaleX) - scale) < 1e-4f && MathF.Abs(matrix.ScaleY - scale) < 1e-4f;
@@ -171,7 +232,7 @@ public static class KeptPictures
         /// <summary>One that is still being painted is left to the collector.</summary>
         public void Forget()
         {
-            if (IsPainted) painted.Value.Image.Dispose();
+            if (IsPainted) Image.Dispose();
         }
 
         private void Draw(SKCanvas canvas, SKSamplingOptions sampling, SKPaint? through)

@@ -49,6 +49,7 @@ public sealed class Picture
     {
         IsShown = true;
         FollowScreen();
+        KeptPictures.PackUnseen();
         var frame = DrawAll(canvas, isFrame: true);
         (Changed, last, IsReady) = (frame.DifferenceTo(last, canvas.DeviceClipBounds), frame, frame.IsComplete);
         debugLines.RemoveAll(line => line.Until <= stage.Clock.Now);

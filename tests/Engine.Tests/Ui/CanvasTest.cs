@@ -94,6 +94,35 @@ public sealed class CanvasTest
     }
 
     [Test]
+    public void APictureThatNobodySeesForAWhileIsPackedAndLooksTheSameAfterwards()
+    {
+        using var ui = new UiStage();
+        int painted = 0;
+        using var colors = SKShader.CreateLinearGradient(new(0, 0), new(0, 300), [SKColors.Red, SKColors.Blue], SKShaderTileMode.Clamp);
+        var card = ui.Box("card", 900, 500, 500, 300).Object.Add(new Painting
+        {
+            Painter = (canvas, size, _) =>
+            {
+                painted++;
+                using var paint = new SKPaint { Shader = colors };
+                canvas.DrawOval(SKRect.Create(size.X, size.Y), paint);
+            },
+        });
+        using var before = ui.Draw();
+        long whole = KeptPictures.Size;
+        card.Object.SetActive(false);
+        ui.Time.Frame(30);
+        Assert.That(() =>
+        {
+            ui.Draw().Dispose();
+            return KeptPictures.Size;
+        }, Is.LessThan(whole / 4).After(20_000, 10));
+        card.Object.SetActive(true);
+        using var after = ui.Draw();
+        Assert.That((painted, after.Bytes.AsSpan().SequenceEqual(before.Bytes)), Is.EqualTo((1, true)));
+    }
+
+    [Test]
     public void GraphicsThatLookAlikeArePaintedOnce()
     {
         using var ui = new UiStage();
