@@ -18,10 +18,13 @@ public sealed class NoticeOverlayPopup : StandardOverlayPopup
         On(ok, Confirm);
     }
 
-    public static NoticeOverlayPopup Build(PageMaker make, Transform? parent, string name, string titleKey, string textKey, string buttonKey)
+    /// <param name="canBeLeft">Escape does what the button does. Else the button itself has to be pressed.</param>
+    public static NoticeOverlayPopup Build(PageMaker make, Transform? parent, string name, string titleKey, string textKey, string buttonKey, bool canBeLeft)
     {
         var (frame, text, answers) = OverlayPopups.BuildMessage(make, parent, name, titleKey, textKey, hasCross: false);
-        return frame.Object.Add(new NoticeOverlayPopup(frame, text, make.Answer(answers, buttonKey, gold: true)));
+        var popup = frame.Object.Add(new NoticeOverlayPopup(frame, text, make.Answer(answers, buttonKey, gold: true)));
+        if (canBeLeft) frame.Closed = popup.Confirm;
+        return popup;
     }
 
     public override void Setup(object[] args)

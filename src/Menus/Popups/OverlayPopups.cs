@@ -18,10 +18,10 @@ public static class OverlayPopups
         Register(OverlayPopupType.PauseRound, PauseOverlayPopup.Build);
         Register(OverlayPopupType.ResolveConflictSaves, ResolveConflictSavesOverlayPopup.Build);
         RegisterNotice(OverlayPopupType.PlayedElsewhere, "lbl_elsewhere_title", "lbl_elsewhere_text", "lbl_ok");
-        RegisterNotice(OverlayPopupType.UnreadableSave, "lbl_error_title", "lbl_error_saves", "lbl_ok");
+        RegisterNotice(OverlayPopupType.UnreadableSave, "lbl_error_title", "lbl_error_saves", "lbl_ok", canBeLeft: false);
         RegisterNotice(OverlayPopupType.LeftDuel, "lbl_leftduel_title", "lbl_leftduel_text", "lbl_ok");
         Register(OverlayPopupType.GDPR, ConsentOverlayPopup.Build);
-        RegisterNotice(OverlayPopupType.UpdateRequired, "lbl_update_title", "lbl_update_text", "lbl_update_button");
+        RegisterNotice(OverlayPopupType.UpdateRequired, "lbl_update_title", "lbl_update_text", "lbl_update_button", canBeLeft: false);
         Register(OverlayPopupType.NewVersion, NewVersionOverlayPopup.Build);
         Register(OverlayPopupType.Rating, RatingOverlayPopup.Build);
         RegisterNotice(OverlayPopupType.Feedback, "lbl_feedback_title", "lbl_feedback_text", "lbl_ok");
@@ -47,8 +47,8 @@ public static class OverlayPopups
         return (frame, make.Sentence(frame.Card, textKey), PageMaker.Answers(frame.Card));
     }
 
-    private static void RegisterNotice(OverlayPopupType type, string titleKey, string textKey, string buttonKey) =>
-        Register(type, (make, parent) => NoticeOverlayPopup.Build(make, parent, type.ToString(), titleKey, textKey, buttonKey));
+    private static void RegisterNotice(OverlayPopupType type, string titleKey, string textKey, string buttonKey, bool canBeLeft = true) =>
+        Register(type, (make, parent) => NoticeOverlayPopup.Build(make, parent, type.ToString(), titleKey, textKey, buttonKey, canBeLeft));
 
     /// <summary>Each is made anew for the scene, in the tones of its world.</summary>
     private static void Register(OverlayPopupType type, Func<PageMaker, Transform?, BaseOverlayPopup> build) => Templates.Register($"Popups/{type}", parent =>

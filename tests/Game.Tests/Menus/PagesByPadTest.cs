@@ -41,6 +41,7 @@ public sealed class PagesByPadTest
 
     [TestCase(OverlayPopupType.GDPR, false)]
     [TestCase(OverlayPopupType.UpdateRequired, false)]
+    [TestCase(OverlayPopupType.LeftDuel, true)]
     [TestCase(OverlayPopupType.Rating, true)]
     [TestCase(OverlayPopupType.Error, true)]
     public void APopupOverAll(OverlayPopupType type, bool canBeLeft)

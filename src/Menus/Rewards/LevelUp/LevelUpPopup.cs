@@ -98,12 +98,7 @@ public sealed class LevelUpPopup : UIScript
         card.Rect.LocalScale = new(new Vector2(CardScale), 1);
         card.Object.SetActive(false);
         parts.Ring.Transform.BringToFront();
-        LocalizationItem.Set(parts.Frame.Title, item.RewardKind switch
-        {
-            RewardType.Arrow => "rwrd_newarrow",
-            RewardType.Arena => "rwrd_newarena",
-            _ => "lbl_reward_",
-        });
+        LocalizationItem.Set(parts.Frame.Title, item.RewardKind == RewardType.Arrow ? "rwrd_newarrow" : "lbl_reward_");     // cards of arenas and worlds say themselves that they are new
         card.RestScale = CardScale;
         foreach (bool isBack in new[] { true, false }) card.Prepare(isBack, CardScale);
         PrepareVault(card.Face.Prize.Rank);
