@@ -47,7 +47,6 @@ internal sealed class Arena : IDisposable
     public void Dispose()
     {
         stage.Dispose();
-        Directory.Delete(stage.Stage.Platform.DataFolder, recursive: true);
         GameLogger.LogMessageReceived -= Note;
         Log.Received -= Note;
     }

@@ -48,7 +48,6 @@ Console.WriteLine($"{visits} visits in {days} days, {visitor.Bought} things boug
 bool isTrue = free.Print() & chests.Print();
 foreach (var turn in turns) Console.WriteLine(turn);
 foreach (string fault in faults) Console.WriteLine(fault);
-Directory.Delete(stage.Stage.Platform.DataFolder, recursive: true);
 return isTrue && faults.Count == 0 ? 0 : 1;
 
 void Visit(int hoursLater)

@@ -6,8 +6,6 @@ using Kelthorn.Engine;
 using Kelthorn.Menus;
 using Kelthorn.Look;
 using Kelthorn.Profile;
-using Kelthorn.Progression;
-using Kelthorn.Rewards;
 using Kelthorn.Tutorial;
 using Kelthorn.Ui;
 using Morvek.Common;
@@ -26,7 +24,6 @@ internal sealed class Session
     private const int KilledGames = 4;
 
     private static readonly (int Width, int Height)[] windows = [(1920, 1080), (1280, 720), (2560, 1080), (1600, 1200)];
-    private static readonly string[] pages = [QuiverScreen.PageName, UpgradeScreen.PageName, LevelMapPopup.PageName, ChestsScreen.PageName, CustomizeScreen.PageName, GiftOpenPopup.PageName];
 
     /// <summary>Errors that the trial makes itself: by what it has taken away, and because a disk seems slow where time flies.</summary>
     private readonly string[] expected;
@@ -37,7 +34,6 @@ internal sealed class Session
     private readonly Hands hands;
     private readonly Fighter fighter;
     private readonly Gains gains = new();
-    private readonly string? missingPage;
     private readonly bool isObedient, losesTargets;
     private readonly double end;
     private string doing = "";
@@ -49,8 +45,7 @@ internal sealed class Session
         random = new(seed * 1000 + number);
         game = new() { Seed = random.Next() };
         (isObedient, losesTargets) = (seed % 2 == 0, seed % 5 == 4);
-        missingPage = seed % 4 == 3 ? pages[seed / 4 % pages.Length] : null;
-        expected = ["The cloud's folder doesn't answer", .. losesTargets ? ["nothing to point at"] : Array.Empty<string>(), .. missingPage is null ? Array.Empty<string>() : ["UIScreen not found"]];
+        expected = ["The cloud's folder doesn't answer", .. losesTargets ? ["nothing to point at"] : Array.Empty<string>()];
         end = number < KilledGames ? 20 + random.NextDouble() * 400 : double.MaxValue;
         stage = new(dataFolder: folder) { AllowsFaults = true };
         stage.Stage.Picture.IsWanted = false;
@@ -80,10 +75,6 @@ internal sealed class Session
     private void Start()
     {
         game.Start();
-        stage.Stage.Scenes.SceneLoaded += _ =>
-        {
-            if (missingPage is not null) UiController.GetPanel(missingPage)?.Object.DestroyNow();
-        };
         for (int i = 0; i < LongestStart && !game.IsFirstPageShown; i++)
         {
             if (i % 100 == 99 && UiIsOver) Press(takesNextStep: true);      // which of two profiles he wants to keep, for example

@@ -36,7 +36,6 @@ bool isTrue = true;
 foreach (var chest in chests) isTrue &= chest.Print();
 foreach (var gift in gifts) isTrue &= gift.Print();
 foreach (string error in errors) Console.WriteLine(error);
-Directory.Delete(stage.Stage.Platform.DataFolder, recursive: true);
 return isTrue && errors.Count == 0 ? 0 : 1;
 
 // A new one, who has come across some of the arrows.

@@ -80,7 +80,6 @@ internal sealed class Duelist : IDisposable
         RoundController.RoundStarted -= OnRoundStarted;
         RoundController.WinnerDeclared -= OnWinnerDeclared;
         stage.Dispose();
-        Directory.Delete(stage.Stage.Platform.DataFolder, recursive: true);
         GameLogger.LogMessageReceived -= Note;
         Log.Received -= Note;
     }
