@@ -81,12 +81,12 @@ public sealed class StartUpQuestionsTest
     /// <summary>The first thing that one does then is to close the game.</summary>
     [TestCase("nothing", "so this is a new one")]
     [TestCase("the save before", "so you go on from the one before")]
-    [TestCase("a second copy", "so you go on from your second copy")]
+    [TestCase("a backup", "so you go on from your backup")]
     public void WhoseSaveCantBeReadIsToldUntilHeHasReadIt(string whatIsLeft, string sentence)
     {
         string[] saves = [Path.Combine(folder, "data.dat"), Path.Combine(folder, "data2.dat")];
         string cloud = Directory.CreateDirectory(Path.Combine(folder, "cloud")).FullName;
-        if (whatIsLeft == "a second copy") File.WriteAllText(Path.Combine(folder, "client.json"), $$"""{ "CloudFolder": "{{cloud}}" }""");
+        if (whatIsLeft == "a backup") File.WriteAllText(Path.Combine(folder, "client.json"), $$"""{ "CloudFolder": "{{cloud}}" }""");
         Start();
         for (int i = 0; i < 2; i++) Assert.That(game!.Application.Save().Wait(TimeSpan.FromSeconds(60)));
         game!.Dispose();
