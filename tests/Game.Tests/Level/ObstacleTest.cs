@@ -51,8 +51,19 @@ public sealed class ObstacleTest
         Assert.That(Obstacles.Spots, Has.Count.EqualTo(1));
         Obstacles.RespawnAll();
         Assert.That(Obstacles.GetObstacle(3), Is.Not.Null);
+    }
 
-        static void Hit(BaseObstacle box) => box.DamageReceiver.TakeDamage(new(10), default, null, null);
+    /// <summary>The other player's game can tell of both in one frame.</summary>
+    [Test]
+    public void TheNextBoxCanComeInTheFrameInWhichTheLastOneBreaks()
+    {
+        Obstacles.BuildFromParams([new("TwoCrates")]);
+        var spot = Obstacles.Spots[0];
+        spot.KeepsAfterDestroy = true;
+        for (int hits = 0; hits < 2; hits++) Hit(Obstacles.GetObstacle(1)!);
+        spot.RespawnLocal();
+        stage.Frame();
+        Assert.That((Obstacles.GetObstacle(1), Obstacles.GetObstacle(3)?.Spot), Is.EqualTo(((BaseObstacle?)null, spot)));
     }
 
     [TestCase(DamageKind.Explosion, ExpectedResult = 1)]
@@ -79,4 +90,6 @@ public sealed class ObstacleTest
         stage.Run(4);
         Assert.That((box.Transform.Position, arrivals), Is.EqualTo((goal.Position, 1)));
     }
+
+    private static void Hit(BaseObstacle box) => box.DamageReceiver.TakeDamage(new(10), default, null, null);
 }

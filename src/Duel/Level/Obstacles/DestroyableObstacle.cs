@@ -44,9 +44,10 @@ public class DestroyableObstacle : BaseObstacle
         destroyLogic = Get<ObstacleDestroyLogic>()!;
     }
 
-    /// <summary>It has taken all that it can take. What has stuck in it falls.</summary>
+    /// <summary>It has taken all that it can take. What has stuck in it falls. Its spot is free at once: the other player's game may tell of the next one in the same frame.</summary>
     protected virtual void OnBroken()
     {
+        LeaveSpot();
         foreach (var arrow in Object.GetAllInChildren<ArrowView>().ToArray()) arrow.Fall(default);
         Object.Destroy();
     }
