@@ -10,6 +10,7 @@ internal sealed class Heard(Recorded recording, Func<LogLine, (Stereo Sound, int
     private const float Present = .35f, Full = .7f;         // of a tune's loudness; others press it down
     private const float FarAway = .15f;                     // a gain below which others may hide it
     private const int Piece = Synth.Rate / 3, Second = Synth.Rate;
+    private const int Exact = Second / 500;
     private const int Before = Recorded.Range / 4;          // a sound is sought so much sooner than it is expected
     private const int LongestStart = 60 * Second;           // how much sooner than the game the recording may begin
     private const int MostLate = 5 * Second;                // a tune that comes later doesn't come
@@ -28,7 +29,12 @@ internal sealed class Heard(Recorded recording, Func<LogLine, (Stereo Sound, int
     {
         fades = [.. log.Where(static line => line.Fades)];
         LogLine[] asked = [.. log.Except(fades)];
-        shifts.AddRange(Enumerable.Repeat(FindStart(asked), Remembered));
+        if (FindStart(asked) is not { } start)
+        {
+            Console.WriteLine("Log and recording can't be laid side by side: only effects tell how, and none is in the log.");
+            return false;
+        }
+        shifts.AddRange(Enumerable.Repeat(start, Remembered));
         int faults = asked.Count(line => !IsWell(line));
         foreach (var (at, length) in recording.Holes) Console.WriteLine($"{(at - shifts[0]) / (float)Second,8:0.00}  a hole of {length * 1000 / Second} ms");
         Console.WriteLine($"{asked.Length} sounds, {faults} of them not as they should be; {recording.Holes.Count} holes, together {recording.Holes.Sum(static hole => hole.Length) / (float)Second:0.00} s");
@@ -36,7 +42,7 @@ internal sealed class Heard(Recorded recording, Func<LogLine, (Stereo Sound, int
     }
 
     /// <summary>By the first effects, wherever each stands out most: others can sound like one of them, but not like all.</summary>
-    private int FindStart(IReadOnlyList<LogLine> asked)
+    private int? FindStart(IReadOnlyList<LogLine> asked)
     {
         var first = asked.Where(line => line.Gain > .5f && make(line) is { End: 0, Loops: false }).Take(12).Select(line => (Due: Due(line), Piece: Cut(make(line).Sound, 0))).ToList();
         var found = first.Select(effect =>
@@ -44,7 +50,7 @@ internal sealed class Heard(Recorded recording, Func<LogLine, (Stereo Sound, int
             var places = Enumerable.Range(0, (effect.Due + LongestStart) / Recorded.Range).AsParallel().Select(i => recording.Find(effect.Piece, i * Recorded.Range));
             return places.MaxBy(static place => place.Clear).Frame - effect.Due;
         }).ToList();
-        return found.MaxBy(shift => found.Count(other => Math.Abs(other - shift) < Before));
+        return found.Count == 0 ? null : found.MaxBy(shift => found.Count(other => Math.Abs(other - shift) < Before));
     }
 
     private bool IsWell(LogLine line)
@@ -57,10 +63,20 @@ internal sealed class Heard(Recorded recording, Func<LogLine, (Stereo Sound, int
         float[] piece = Cut(sound, onset, Recorded.Range);
         var (frame, clear) = recording.Find(piece, due + onset - (int)(Late * Second), (int)(2 * Late * Second));     // the same may be heard again soon
         if (clear < Certain) (frame, clear) = recording.Find(piece, due + onset - Before);
+        if (clear < Certain && HasParts(sound, onset, due)) return true;
         if (clear < Certain) return due + Piece > recording.Length || Tell(line, "isn't heard", false);
         shifts.Add(frame - onset - Due(line));
         float late = (frame - onset - due) / (float)Second;
         return Math.Abs(late) <= Late || Tell(line, $"{late * 1000:0} ms late", false);
+    }
+
+    /// <summary>Others can hide a sound that swells. Then its parts, one after the other, have to be found where they belong.</summary>
+    private bool HasParts(Stereo sound, int onset, int due)
+    {
+        const int around = (int)(Late * Second), parts = 3;
+        if (sound.Length < onset + parts * Piece) return false;
+        int[] late = [.. Enumerable.Range(0, parts).Select(i => onset + i * Piece).Select(at => recording.Find(Cut(sound, at), due + at - around, 2 * around).Frame - at - due)];
+        return late.Max() - late.Min() < Exact;
     }
 
     /// <summary>Its notes come again and again, so it is there only where it is as loud as it was made.</summary>

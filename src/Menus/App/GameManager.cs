@@ -43,7 +43,11 @@ public static class GameManager
         if (profile.CurrentTutorStep == (int)TutorialStepId.step_8_make_user_take_reward_on_level_map && profile.PlayerLevel > RepairedLevel)
             TutorialManager.SkipTo(TutorialStepId.step_11_make_user_put_sticker_on_flag);
         SeasonPreview.ComesWithMenus = ProfileManager.IsTutorialCompleted;
-        if (profile.IsTutorCompleted) SceneLoader.LoadScene(SceneId.Start);
+        if (profile.IsTutorCompleted)
+        {
+            SoundManager.PrepareMusic(EnvironmentManager.MenuTheme);
+            SceneLoader.LoadScene(SceneId.Start);
+        }
         else RunTutorial();
         IsGameStarted = true;
         LifecycleLog.Trace(LifecycleStage.EndInit, nameof(GameManager), nameof(StartGame));

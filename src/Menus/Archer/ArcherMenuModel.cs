@@ -5,6 +5,7 @@ using Kelthorn.Customization;
 using Kelthorn.Engine;
 using Kelthorn.Look;
 using Kelthorn.Profile;
+using Kelthorn.Progression;
 using Kelthorn.Ui;
 using Morvek.Common;
 using SkiaSharp;
@@ -163,7 +164,7 @@ public sealed class ArcherMenuModel : SingleBehaviour<ArcherMenuModel>
         archer.Step(Time.Delta, Camp.Wind(Time.Now));
     }
 
-    private static void PlayMusic() => SoundManager.PlayMusic("MainMenuTheme", loop: true);
+    private static void PlayMusic() => SoundManager.PlayMusic(EnvironmentManager.MenuTheme, loop: true);
 
     private void Stand(PoseData at)
     {

@@ -26,7 +26,6 @@ public sealed partial class VersusScreen : UiScreen, IDebugLogger
 
     internal const string SearchMusic = "WisplingsIncoming";
 
-    private const string MenuMusic = "MainMenuTheme";
 
     private readonly MatchmakingManager matchmaking;
     private Parts parts;
@@ -152,7 +151,7 @@ public sealed partial class VersusScreen : UiScreen, IDebugLogger
 
     private void StartSearch()
     {
-        SoundManager.StopMusic(MenuMusic);
+        SoundManager.StopMusic(EnvironmentManager.MenuTheme);
         SoundManager.PlayMusic(SearchMusic, loop: false, keepOnStop: true);
         parts.Versus.Object.SetActive(true);
         parts.Prize.Object.SetActive(!IsFriendSearch);
@@ -283,6 +282,6 @@ public sealed partial class VersusScreen : UiScreen, IDebugLogger
     private static void PlayMenuMusic()
     {
         SoundManager.StopMusic(SearchMusic);
-        SoundManager.PlayMusic(MenuMusic, loop: true);
+        SoundManager.PlayMusic(EnvironmentManager.MenuTheme, loop: true);
     }
 }

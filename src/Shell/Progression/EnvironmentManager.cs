@@ -7,7 +7,8 @@ namespace Kelthorn.Progression;
 /// <summary>Knows how the game is dressed for the season: the camp, the menus' tune, the arrows, and a present for everybody.</summary>
 public sealed class EnvironmentManager : StrictSingleton<EnvironmentManager>
 {
-    private const string MenuTheme = "MainMenuTheme";
+    /// <summary>The menus' tune; in some seasons it is another one.</summary>
+    public const string MenuTheme = "MainMenuTheme";
 
     private EnvironmentConfig current = null!;
 

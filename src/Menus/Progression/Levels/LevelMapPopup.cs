@@ -23,7 +23,7 @@ public sealed class LevelMapPopup : UiScreen
 {
     public const string PageName = "LevelMapScreen";
 
-    private const string Music = "MainMenuTheme", Filling = "MapProgress";
+    private const string Music = EnvironmentManager.MenuTheme, Filling = "MapProgress";
     private const float BeforeFirst = 0.75f, PopupSeconds = 0.5f, WalkSeconds = 0.9f, ReachSeconds = 0.5f, BeforeReward = 0.5f, AfterReward = 0.6f, FillSeconds = 0.5f, QuietMusic = 0.6f;
 
     /// <summary>The road is seen so far ahead of the player before he sets out.</summary>

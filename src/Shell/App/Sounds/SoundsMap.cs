@@ -17,9 +17,10 @@ public sealed class SoundsMap(Task<SoundBank> loading, Mixer mixer, bool prepare
     /// <summary>Made first: what a new player hears at once, and tunes that are dropped like other sounds if they aren't ready.</summary>
     private readonly List<string> wanted = ["GameSceneThemeStart.Training", "WinTheme", "LoseTheme", "LevelUp"];
 
-    private SoundBank? bank;
+    private SoundBank? bank;                                                    // once it is read
 
-    public bool IsReady => bank is not null;
+    /// <summary>What is asked for can be heard.</summary>
+    public bool IsReady { get; private set; }
 
     /// <summary>What plays under an owner's name, by owner and by the sound's name.</summary>
     internal Dictionary<object, Dictionary<string, Voice>> Owned { get; } = new(ReferenceEqualityComparer.Instance);
@@ -59,11 +60,11 @@ public sealed class SoundsMap(Task<SoundBank> loading, Mixer mixer, bool prepare
     private IEnumerator Load()
     {
         yield return loading;
-        var loaded = loading.GetAwaiter().GetResult();
-        if (prepares) _ = loaded.Prepare(wanted);
-        yield return Wait.Until(static () => AppState.IsGameStarted);           // until then there is enough to do
-        bank = loaded;
+        bank = loading.GetAwaiter().GetResult();
         foreach (var (name, by) in waiting) bank.Replace(name, by);
+        if (prepares) _ = bank.Prepare(wanted);
+        yield return Wait.Until(static () => AppState.IsGameStarted);           // until then there is enough to do
+        IsReady = true;
         SoundManager.Announce();                                                // whoever has music plays it now, and so it is made first
         if (!prepares) yield break;
         yield return bank.Prepare(wanted);
