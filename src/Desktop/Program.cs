@@ -69,7 +69,6 @@ internal static class Program
     {
         // Without this Skia draws many times slower on the processor.
         SKGraphics.Init();
-        NativeHeap.GiveBackSoon();
         var game = new GameApplication { SoundFolder = soundFolder };
         return arguments.IsForDevelopers ? new DeveloperApplication(game) : game;
     }

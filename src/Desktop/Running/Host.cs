@@ -108,6 +108,7 @@ public sealed class Host(IApplication application)
             window.SetSign(sign);
         }
         Window.FindPads();
+        NativeHeap.GiveBackSoon();
         return new SoundDevice(application);
     }
 

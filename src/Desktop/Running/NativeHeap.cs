@@ -10,7 +10,7 @@ internal static partial class NativeHeap
 
     /// <summary>
     /// Pictures go back to the system as soon as nobody needs them. As it is, glibc soon keeps the room of all of them for later, and as each thread paints into
-    /// a heap of its own, more than 100 MB lie idle in a duel.
+    /// a heap of its own, more than 100 MB lie idle in a duel. The first picture comes 40 ms later with it, so it has to wait for that.
     /// </summary>
     public static void GiveBackSoon()
     {

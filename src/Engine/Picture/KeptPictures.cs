@@ -11,7 +11,7 @@ namespace Kelthorn.Engine;
 public static class KeptPictures
 {
     /// <summary>Seconds that a picture stays as it is for whoever turns back soon.</summary>
-    private const float UntilPacked = 10;
+    private const float UntilPacked = 6;
 
     /// <summary>What takes more than this part of its room when it is packed goes: scenery is full of grain, and soon painted anew.</summary>
     private const float LeastGain = 0.25f;
