@@ -143,6 +143,28 @@ public sealed class ArrowheadTest
         Assert.That(shooter.Health.Current - 60, Is.EqualTo(change).Within(4));
     }
 
+    /// <summary>A game that was halted catches up in its pictures when the turn has passed: the other one has told long ago what they did.</summary>
+    [TestCase(ArrowheadType.Vampire, 6, 1.5f, 0, nameof(VampireBat))]
+    [TestCase(ArrowheadType.Laser, 9, 6, -1.57f, nameof(RayController))]
+    [TestCase(ArrowheadType.Shard, 9, 6, -1.57f, nameof(CactusShard))]
+    public void WhatIsUnderWayWhenTheTurnPassesHurtsNobody(ArrowheadType kind, float x, float y, float angle, string late)
+    {
+        Assert.That(FindLosses(isForgotten: false), Is.Positive);
+        Assert.That(FindLosses(isForgotten: true), Is.Zero);
+
+        float FindLosses(bool isForgotten)
+        {
+            Shoot(kind, new(x, y), angle);
+            Assert.That(stage.Headless.RunUntil(() => ActorsCounter.I.Names.Contains(late, StringComparison.Ordinal)));
+            float before = Sum();
+            if (isForgotten) ActorsCounter.I.ResetCount();
+            stage.Headless.Run(5);
+            return before - Sum();
+        }
+
+        float Sum() => shooter.Health.Current + target.Health.Current;
+    }
+
     /// <summary>The shooter has burnt once, and will two times more.</summary>
     [TestCase(10, 4, 0, 2, TestName = "A dispel arrow throws the fire at whom it hits")]
     [TestCase(7, 4, 0, 0, TestName = "A miss at least frees its shooter")]

@@ -90,6 +90,7 @@ public sealed class AcidExplosion : PaperDrawable
 
     private void Splash(Hit met)
     {
+        if (!ActorsCounter.Counts(this)) return;
         if (met.IsLayer(GameLayers.Shield) && !effect.HasBeenAdded)
             GameUtils.GetDamageTarget(met)?.TakeHit(default, new(met.Point, default, 0, DamageKind.Acid), null, effect);
         else if (met.IsLayer(GameLayers.BirdAndRT))

@@ -135,6 +135,7 @@ public sealed class RayController : PaperDrawable
     /// <summary>Once they have found him, he lets go of his shield.</summary>
     private void Scan()
     {
+        if (!ActorsCounter.Counts(this)) return;
         bool hasShield = !left.HasHitArcher && !right.HasHitArcher;
         left.Scan(hasShield);
         right.Scan(hasShield);

@@ -74,7 +74,7 @@ public abstract class ShardPoint : PaperDrawable
             return;
         }
         var way = Place - before;
-        if (GameUtils.GetDamageTarget(contact) is { } target) OnHit(target, way == default ? default : Vector2.Normalize(way), contact.IsHitBox());
+        if (ActorsCounter.Counts(this) && GameUtils.GetDamageTarget(contact) is { } target) OnHit(target, way == default ? default : Vector2.Normalize(way), contact.IsHitBox());
         End();
     }
 

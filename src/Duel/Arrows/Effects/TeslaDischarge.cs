@@ -64,7 +64,7 @@ public sealed class TeslaDischarge : PaperDrawable, IPoolable
     {
         var now = strike!;
         Forget();
-        if (target is { Enabled: true } && target.IsAlive()) now(target);
+        if (ActorsCounter.Counts(this) && target is { Enabled: true } && target.IsAlive()) now(target);
     }
 
     private void Forget()

@@ -60,7 +60,7 @@ public sealed class VampireBat : PaperDrawable
     private void Bite(Vector2 at)
     {
         Land();
-        part.TakeHit(new Damage(damage), new(at, new Vector2(-prey.Body.Facing, 0), force, DamageKind.VampiricBacklash), null, null);
+        if (ActorsCounter.Counts(this)) part.TakeHit(new Damage(damage), new(at, new Vector2(-prey.Body.Facing, 0), force, DamageKind.VampiricBacklash), null, null);
         Object.Destroy();
     }
 

@@ -17,8 +17,15 @@ public sealed class ActorsCounter : MonoSingleton<ActorsCounter>, IArcheryGamepl
     /// <summary>Those who still run, for messages.</summary>
     public string Names => string.Join(", ", actors.Select(NameOf));
 
+    /// <summary>False if the other player's game has gone on without him: there he has long done what he does, and told it. Who is late asks before he does harm.</summary>
+    public static bool Counts(object actor) => !Exists || !I.forgotten.Contains(actor);
+
     /// <param name="actor">Who removes himself later. If it is a component, it is reported when it goes without having done so.</param>
-    public void Add(object actor) => actors.Add(actor);
+    public void Add(object actor)
+    {
+        forgotten.Remove(actor);                // he may come from a pool
+        actors.Add(actor);
+    }
 
     public void Remove(object actor) => TryRemove(actor);
 

@@ -64,7 +64,7 @@ public sealed class Fish : PaperDrawable
 
     private void Slap(Collider met)
     {
-        if (met.Object.Layer != GameLayers.Shield && GameUtils.GetDamageTarget(met) is { } target)
+        if (ActorsCounter.Counts(this) && met.Object.Layer != GameLayers.Shield && GameUtils.GetDamageTarget(met) is { } target)
         {
             var way = Transform.Position.XY() - before;
             var direction = way == default ? default : Vector2.Normalize(way);

@@ -125,7 +125,7 @@ public sealed class SpreadController : Script, IPoolable
         hasReachedArcher = Physics.OverlapCapsule(at, at + new Vector2(0, FeetHeight), FeetWidth, GameLayers.BottomHitBoxMask, feet) == 1;
         if (!hasReachedArcher) return;
         if (feet[0].Get<BodyDamageReceiver>() is { } reached) RoundCamera.I.Behavior.FocusArcher(reached.Archer.Body);
-        GameUtils.GetDamageTarget(feet[0])?.TakeHit(default, new() { Source = damageKind }, null, effect);
+        if (ActorsCounter.Counts(this)) GameUtils.GetDamageTarget(feet[0])?.TakeHit(default, new() { Source = damageKind }, null, effect);
     }
 
     private SpreadPoint Place(Transform ground, Vector2 at, Vector2 up)
