@@ -18,7 +18,7 @@ internal sealed class Umpire
     private readonly float head = ConfigProvider.GetDamageFactors().Max(static part => part.Factor);
     private readonly HashSet<EffectSourceType> known = [];
     private EffectSourceType[] hisOwn = [];
-    private float own = float.NegativeInfinity, his = float.PositiveInfinity, lost, gained, mostLost, mostGained;
+    private float own = float.NegativeInfinity, his = float.PositiveInfinity, lost, gained, mostLost, mostGained, mostByShot;
     private bool wasMaster = true, hasShot, hasBonus, isOver;
 
     /// <summary>Each frame.</summary>
@@ -32,7 +32,8 @@ internal sealed class Umpire
         if (isOver) return round.WinnerSide == rival.Side && me is { IsDead: false, SkippedTurns: < TurnTimer.MaxSkippedTurns } ? "he has won against somebody in good health" : null;
         hasBonus |= ObstaclesController.I.Obstacles.Any(static obstacle => obstacle is BonusBox);
         if (round.IsMaster != wasMaster) OnTurnPassed(round.IsMaster, me, rival);
-        if (!hasShot && !round.IsMaster && MissileCounter.I.GetArrows().FirstOrDefault(arrow => arrow.Owner == rival) is { } shot) Allow(shot.Arrowhead, me);
+        if (!round.IsMaster)
+            foreach (var arrow in MissileCounter.I.GetArrows().Where(arrow => arrow.Owner == rival)) Allow(arrow.Arrowhead, me);
         bool isSeen = !round.IsMaster || !me.HasHadTurn;
         if (isSeen) (lost, gained) = (lost + Math.Max(0, own - me.Health.Current), gained + Math.Max(0, rival.Health.Current - his));
         (own, his) = (me.Health.Current, rival.Health.Current);
@@ -50,7 +51,7 @@ internal sealed class Umpire
             mostLost += me.AllPostEffects.Sum(static effect => MathF.Ceiling(effect.GetStuff().Damage));
             return;
         }
-        (hasShot, lost, gained, mostLost, mostGained) = (false, 0, 0, (BirdsController.Exists ? BirdsController.I.CountFalling() : 0) * Blow * me.Health.Max, 0);
+        (hasShot, mostByShot, lost, gained, mostLost, mostGained) = (false, 0, 0, 0, (BirdsController.Exists ? BirdsController.I.CountFalling() : 0) * Blow * me.Health.Max, 0);
         hisOwn = SourcesOn(rival);
         known.Clear();
         known.UnionWith([.. SourcesOn(me), EffectSourceType.Base_SwampPoison]);
@@ -58,11 +59,15 @@ internal sealed class Umpire
 
     private static EffectSourceType[] SourcesOn(Archer archer) => [.. archer.AllPostEffects.Select(static effect => effect.SourceType)];
 
+    /// <summary>One of his former turn can still be on its way, so the strongest counts.</summary>
     private void Allow(Arrowhead shot, Archer me)
     {
+        if (!hasShot) mostLost += BadLuck * Blow * me.Health.Max;
         hasShot = true;
-        mostLost += shot.GetMostDamage(head) + BadLuck * Blow * me.Health.Max;
-        mostGained += shot.MostHealing;
+        float most = Math.Max(mostByShot, shot.GetMostDamage(head));
+        mostLost += most - mostByShot;
+        mostByShot = most;
+        mostGained = Math.Max(mostGained, shot.MostHealing);
         if (shot.Effect is { } effect) known.Add(effect.SourceType);
         if (shot.Type == ArrowheadType.Dispel) known.UnionWith(hisOwn);          // he gives them away
     }
