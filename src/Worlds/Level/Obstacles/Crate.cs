@@ -54,7 +54,7 @@ public sealed class Crate : DestroyableObstacle
 
         protected override void Draw(Paper paper)
         {
-            if (Crate.Spot is not { HasTrolley: true }) paper.Line(new(0, -Half), new(0, -ThreadLength), 2.5f, paper.World.Tone(4));
+            if (!Crate.IsBroken && Crate.Spot is not { HasTrolley: true }) paper.Line(new(0, -Half), new(0, -ThreadLength), 2.5f, paper.World.Tone(4));
             Get<VisualReactor>()!.Draw(paper, static () => Shape.Box(-Half, -Half, 2 * Half, 2 * Half), () => Look.Obstacles.Crate(paper, default, Half, Crate.isCracked ? 1 : 0));
         }
     }
