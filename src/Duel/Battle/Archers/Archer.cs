@@ -227,7 +227,7 @@ public sealed partial class Archer : IMatchmakingLogger
     public void SkipTurn()
     {
         SkippedTurns++;
-        if (HasSkippedTooMany) RoundController.I.EndOnSkippedTurns();
+        if (HasSkippedTooMany) RoundController.I.EndOnSkippedTurns(this);
         Body.SkipTurn();
         EndTurn(skipped: true);
     }

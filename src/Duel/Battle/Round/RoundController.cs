@@ -166,7 +166,11 @@ public sealed class RoundController : SingleBehaviour<RoundController>, IRoundCo
     }
 
     /// <summary>An archer has let too many turns pass.</summary>
-    public void EndOnSkippedTurns() => MarkEnded();
+    public void EndOnSkippedTurns(Archer archer)
+    {
+        MarkEnded();
+        if (!hasWinner) WinnerSide = archer.Side.Opposite();
+    }
 
     public void FinishRound(Archer? winner)
     {
