@@ -52,7 +52,7 @@ public sealed class SpotRespawnChannel : EventChannel<int>
 
 public sealed class LaunchBirdChannel : EventChannel<LaunchBirdData>
 {
-    protected override bool IsPossible(LaunchBirdData data) => Rival.HasDecided && BirdsController.Exists && BirdsController.I.CanLaunch(data);
+    protected override bool IsPossible(LaunchBirdData data) => Rival.Decides && BirdsController.Exists && BirdsController.I.CanLaunch(data);
 
     protected override void Apply(LaunchBirdData data) => BirdsController.I.Launch(data.Side, data.Speed, data.Pos);
 }
