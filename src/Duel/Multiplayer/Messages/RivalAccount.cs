@@ -49,7 +49,7 @@ internal sealed class RivalAccount : MonoSingleton<RivalAccount>
         harm += arrowhead.GetMostDamage(head);
         shieldHarm += Math.Max(1, arrowhead.GetMostDamage(head: 1));
         healing += arrowhead.MostHealing;
-        if (arrowhead.Effect is { } effect) effects.Add(new(Own, effect));
+        if (arrowhead.Effect is { } effect) effects.AddRange([new(Own, effect), new(His, effect)]);
     }
 
     /// <summary>His shot has brought something down that can hurt whom it meets.</summary>
@@ -107,7 +107,7 @@ internal sealed class RivalAccount : MonoSingleton<RivalAccount>
     }
 
     public bool AllowsEffect(Archer archer, PostEffectStuff stuff, byte[]? subData) =>
-        archer == His && stuff.SourceType != EffectSourceType.Bonus_Heal || effects.Exists(it => it.Covers(archer, stuff, subData));
+        archer == His && stuff.SourceType == EffectSourceType.Base_SwampPoison || effects.Exists(it => it.Covers(archer, stuff, subData));
 
     public void EnterEffect(Archer archer, PostEffectStuff stuff, byte[]? subData)
     {
