@@ -15,7 +15,9 @@ public sealed class PlayTermsSyncChannel : RecordChannel<PlayTermsSyncData>
 
 public sealed class BonusControllerSyncChannel : RecordChannel<BonusControllerSync>
 {
-    protected override bool IsPossible(BonusControllerSync data) => Rival.Decides && BonusesController.Exists && BonusesController.I.CanSpawn(data);
+    /// <summary>It sets out just before the next shooter comes into view.</summary>
+    protected override bool IsPossible(BonusControllerSync data) =>
+        Rival.Decides && TurnControllerSlave.I is { IsSwitching: true, IsShown: false } && BonusesController.Exists && BonusesController.I.CanSpawn(data);
 
     protected override void Apply(BonusControllerSync data) => BonusesController.I.SpawnBonus(data.Bonus, data.RouteNum, data.Height);
 }

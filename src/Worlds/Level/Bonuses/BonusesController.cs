@@ -12,6 +12,9 @@ namespace Kelthorn.Level;
 /// </summary>
 public sealed class BonusesController : SingleBehaviour<BonusesController>, IObstacleControllerPart, IObstacleTurnHandler
 {
+    /// <summary>The other player's game draws before this one counts the turn, and there the last box can have left one turn sooner.</summary>
+    private const int LatestCount = 2;
+
     private static readonly Pair<int, int> turnsBetween = new(5, 8);
     private static readonly Pair<float, float> needs = new(0.25f, 0.35f), heights = new(7, 9.5f);
 
@@ -41,7 +44,7 @@ public sealed class BonusesController : SingleBehaviour<BonusesController>, IObs
 
     /// <summary>Whether the other player's game can have drawn this.</summary>
     public bool CanSpawn(BonusControllerSync bonus) =>
-        !HasBox && bonus.RouteNum is (int)Side.Left or (int)Side.Right && bonus.Height >= heights.First && bonus.Height <= heights.Second;
+        !HasBox && (turns + LatestCount >= turnsBetween.First || RoundController.I.GetCurrentArcher().Health.Fraction <= needs.Second) && bonus.RouteNum is (int)Side.Left or (int)Side.Right && bonus.Height >= heights.First && bonus.Height <= heights.Second;
 
     /// <summary>Sends a bonus on its way, also at the word of the other player's game.</summary>
     public void SpawnBonus(BonusEffectType bonus, int route, float height)
