@@ -26,7 +26,7 @@ public sealed class DResolver : IDebugLogger
     private const double LongestAim = TurnTimer.TurnDuration + 2 * GlobalValues.NetworkWait, LongestTurn = 90;
 
     private long lastLook = NetworkControlFactory.Clock.GetTimestamp();
-    private double awayTime, absence, silence, turnTime, pausedAt;
+    private double awayTime, absence, silence, together, turnTime, pausedAt;
     private Progress heard;
     private bool isAway, isOver, hasStoodStill;
 
@@ -70,6 +70,9 @@ public sealed class DResolver : IDebugLogger
         if (isOver || IsRealtimeDeclared || IsTotalDeclared || !MultiplayerStuff.HasRemoteOpponent || MultiplayerStuff.I.State != ConnectionState.Connected) return;
         if (NetworkFacade.IsComplete) OnConnect();
         else OnDisconnect(passed);
+        // Who is still here so long after a halt of this game hasn't gone on without it.
+        together = NetworkFacade.IsComplete ? together + passed : 0;
+        hasStoodStill &= together < GlobalValues.NetworkWait;
         Listen(passed);
         if (IsForsaken) DeclareTotalDisconnect();
         else if (Math.Max(awayTime, absence) >= GlobalValues.NetworkWaitTime || silence >= GlobalValues.NetworkWait + WayBack || IsTurnTooLong) DeclareRealtimeDisconnect();
@@ -170,7 +173,8 @@ public sealed class DResolver : IDebugLogger
     {
         if (!isAway) return;
         this.LogDebug("OnConnect DResolver");
-        (isAway, hasStoodStill, absence) = (false, false, 0);
+        (isAway, absence) = (false, 0);
+        if (Rival.Decides) silence = 0;                             // he has come back and needs a moment to go on; the turn has its own limit
         SetWaiting(false);
         TellPeer(isConnected: true);
     }
@@ -180,7 +184,7 @@ public sealed class DResolver : IDebugLogger
     {
         if (away >= GlobalValues.MaxSuspendTime) DeclareTotalDisconnect();
         else if (isAway) awayTime += away;
-        else hasStoodStill |= away >= GlobalValues.NetworkWaitTime;
+        else (hasStoodStill, together) = (true, 0);
     }
 
     /// <summary>A battle that goes on without the other player's game doesn't take it back.</summary>
