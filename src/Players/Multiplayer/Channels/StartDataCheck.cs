@@ -16,6 +16,9 @@ internal static class StartDataCheck
 
     private const int LongestId = 64;
 
+    /// <summary>Levels by which the game has moved an arrow since players won it: they have kept it.</summary>
+    private const int Moved = 2;
+
     /// <summary>Friends meet whatever they have.</summary>
     private static bool IsFriend => BattleHandover.EntryState == VersusEntry.SearchingFriend;
 
@@ -51,7 +54,7 @@ internal static class StartDataCheck
         var levels = SettingsProvider.GetLevelProgressSettings();
         return (Includes(settings.GetEloRange(own.PointsELO), data.PointsELO) || Includes(settings.GetEloRange(data.PointsELO), own.PointsELO))
             && data.PlayerSTR <= settings.GetStrengthData(own.PlayerStrength, BattleHandover.ArenaIndex).MostStrength
-            && ArrowsOf(data).All(arrow => levels.FindLevel(LevelProgressRewarType.Arrow, $"{arrow.Type}") <= data.CharLevel);
+            && ArrowsOf(data).All(arrow => levels.FindLevel(LevelProgressRewarType.Arrow, $"{arrow.Type}") <= data.CharLevel + Moved);
 
         static bool Includes((int Low, int High) range, int rating) => rating >= range.Low && rating <= range.High;
     }
