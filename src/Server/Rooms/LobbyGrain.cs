@@ -12,6 +12,7 @@ public sealed class LobbyGrain : Grain, ILobbyGrain
         var found = waiting.Values.FirstOrDefault(offer => filter.Fits(offer.Plan.Tags!));
         if (found is not null) waiting.Remove(found.Room);
         else if (otherwise is not null) waiting[otherwise.Room] = otherwise;
+        GoIfEmpty();
         return Task.FromResult(found);
     }
 
@@ -24,6 +25,13 @@ public sealed class LobbyGrain : Grain, ILobbyGrain
     public Task Withdraw(string room)
     {
         waiting.Remove(room);
+        GoIfEmpty();
         return Task.CompletedTask;
+    }
+
+    /// <summary>A search can name any of four billion lobbies.</summary>
+    private void GoIfEmpty()
+    {
+        if (waiting.Count == 0) DeactivateOnIdle();
     }
 }
