@@ -43,5 +43,9 @@ internal static class Program
         return 0;
     }
 
-    private static void Write(LogLevel level, string text) => Console.WriteLine($"{DateTime.Now:yyyy-MM-dd HH:mm:ss} {(level > LogLevel.Information ? $"{level}: " : "")}{text}");
+    private static void Write(LogLevel level, string text)
+    {
+        try { Console.WriteLine($"{DateTime.Now:yyyy-MM-dd HH:mm:ss} {(level > LogLevel.Information ? $"{level}: " : "")}{text}"); }
+        catch (IOException) { }  // the log's disk is full, and players have nothing to do with it
+    }
 }
