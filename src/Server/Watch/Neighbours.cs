@@ -5,13 +5,14 @@ using StackExchange.Redis;
 namespace Kelthorn.Server;
 
 /// <summary>The other servers and the Redis that all share.</summary>
-internal sealed class Neighbours(IClusterMembershipService members, ILocalSiloDetails self, Journal journal, TimeProvider clock, ConfigurationOptions address) : IAsyncDisposable
+internal sealed class Neighbours(IClusterMembershipService members, ILocalSiloDetails self, Journal journal, Verdict verdict, TimeProvider clock, ConfigurationOptions address) : IAsyncDisposable
 {
     private static readonly TimeSpan patience = TimeSpan.FromSeconds(2);
 
     private IConnectionMultiplexer? redis;
     private Task asking = Task.CompletedTask;
     private HashSet<string>? others;
+    private string? trouble;
     private long awaySince;
 
     /// <summary>Without the Redis nobody new finds anybody.</summary>
@@ -30,12 +31,16 @@ internal sealed class Neighbours(IClusterMembershipService members, ILocalSiloDe
             await asking.WaitAsync(patience, clock);
             if (awaySince != 0) journal.Tell($"The Redis is back after {clock.GetElapsedTime(awaySince).TotalSeconds:0} s.");
             Volatile.Write(ref awaySince, 0);
+            trouble = null;
         }
         catch (Exception error)
         {
-            if (awaySince != 0) return;
-            Volatile.Write(ref awaySince, clock.GetTimestamp());
-            journal.Tell(Describe(error), LogLevel.Error);
+            if (awaySince == 0) Volatile.Write(ref awaySince, clock.GetTimestamp());
+            string now = Describe(error);
+            // It may be back with another one, such as without its data.
+            if (now != trouble) journal.Tell(now, LogLevel.Error);
+            trouble = now;
+            if (error.GetBaseException() is RedisClusteringException) verdict.Fall();
         }
     }
 
@@ -47,7 +52,7 @@ internal sealed class Neighbours(IClusterMembershipService members, ILocalSiloDe
     private static string Describe(Exception error) => error.GetBaseException() switch
     {
         RedisServerException refusal => $"The Redis takes no data ({refusal.Message}). Duels go on, but nobody new can meet.",
-        RedisClusteringException => "The Redis has lost all that it knew. Start all servers again: new ones don't find the old.",
+        RedisClusteringException => "The Redis has lost all that it knew. This server ends and has to be started again, as all others do.",
         _ => "The Redis doesn't answer. Duels go on, but nobody new can meet.",
     };
 

@@ -9,6 +9,9 @@ internal sealed class Verdict(Journal journal) : IFatalErrorHandler
 
     public Task Fallen => fallen.Task;
 
+    /// <summary>None of them is known any more.</summary>
+    public void Fall() => fallen.TrySetResult();
+
     public bool IsUnexpected(Exception exception) => true;
 
     public void OnFatalException(object? sender = null, string? context = null, Exception? exception = null)
