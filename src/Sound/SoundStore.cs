@@ -10,6 +10,9 @@ internal sealed class SoundStore
 {
     private const int HashBytes = 8;
 
+    /// <summary>Bytes that stay free on the disk: what the player earns may have to find room there, too.</summary>
+    private const long Spare = 256L << 20;
+
     private readonly string folder;
     private FileStream? use;                                // open as long as the game runs
 
@@ -50,10 +53,17 @@ internal sealed class SoundStore
         {
             if (SoundFile.Open(path) is { } file) return new(file, end, make);
             made = make();
-            if (made.Frames == 0) return made;              // it failed, and may not the next time
+            if (made.Frames == 0 || !HasRoom()) return made;        // if it failed, it may not the next time
             return new(SoundFile.Write(path, made), end, make);
         }
         catch (Exception error) when (IsRefused(error)) { return made ?? make(); }
+    }
+
+    /// <summary>A folder on another machine doesn't tell.</summary>
+    private bool HasRoom()
+    {
+        try { return new DriveInfo(Path.GetFullPath(folder)).AvailableFreeSpace > Spare; }
+        catch (ArgumentException) { return true; }
     }
 
     private static void Try(Action action)
