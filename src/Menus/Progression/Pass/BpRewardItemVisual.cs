@@ -44,7 +44,8 @@ internal sealed class BpRewardItemVisual : Graphic
 
     private Face Now => new(id, isPremium, State, Button.State);
 
-    public void Setup(IRewardItem reward) => (id, prize) = (reward.RewardId, RewardFace.PrizeOf(reward));
+    /// <summary>Its words are in the picture, so each language has its own.</summary>
+    public void Setup(IRewardItem reward) => (id, prize) = ($"{reward.RewardId} {Typefaces.Language}", RewardFace.PrizeOf(reward));
 
     /// <summary>Other threads begin to paint it, before it is seen.</summary>
     public void Prepare()
