@@ -153,6 +153,7 @@ public sealed partial class VersusScreen : UiScreen, IDebugLogger
     {
         SoundManager.StopMusic(EnvironmentManager.MenuTheme);
         SoundManager.PlayMusic(SearchMusic, loop: false, keepOnStop: true);
+        if (IsFriendSearch) SoundManager.PlayMusicAfter(SearchMusic, EnvironmentManager.MenuTheme);     // a friend may take minutes
         parts.Versus.Object.SetActive(true);
         parts.Prize.Object.SetActive(!IsFriendSearch);
         parts.Code.Object.SetActive(IsFriendSearch);
