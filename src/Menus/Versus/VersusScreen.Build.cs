@@ -31,12 +31,12 @@ public sealed partial class VersusScreen
         var ground = new SceneObject("Ground", page).Add(new PaperGround { World = make.World, Painter = static p => { Scenery.View(p, DuelParts.Calm); p.Grain(); } });
         ground.Rect.Stretch();
         VersusWeather.Build(ground, page);
+        var confetti = Confetti.Build(make.World, DuelFrame.Build(page, "Confetti").Object.Rect);         // behind names and numbers
         var behind = DuelFrame.Build(page, "Behind");
         var reel = SearchReel.Build(make, behind.Right);
         RectTransform leftFlag = AddFrame(behind.Left, "Flag"), rightFlag = AddFrame(behind.Right, "Flag");
         AddStand(behind.Left, DuelParts.Left, 1);
         var rightStand = AddStand(behind.Right, DuelParts.Right, -1);
-        var confetti = Confetti.Build(make.World, behind.Object.Rect);
         var models = VersusModels.Build(make.World, DuelFrame.Build(page, "Archers"));           // scraps in front of a face would be more eyes
         new SceneObject("Floor", page).Add(new PaperGround { World = make.World, Painter = static p => { DuelParts.Ground(p); p.Grain(); } }).Rect.Stretch();
 

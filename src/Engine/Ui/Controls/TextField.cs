@@ -103,6 +103,7 @@ public sealed class TextField : Selectable, IDraggable, ISelectionUpdate, ISubmi
         field.marks.Rect.Stretch();
         field.Hint = AddLabel("Hint", style with { Color = style.Color.WithAlpha(160) });
         field.Hint.Text = hint;
+        field.Hint.Rect.Stretch(CaretWidth + 5);                // behind the caret
         field.Label = AddLabel("Text", style);
         field.area.SizeChanged += field.ShowCaret;
         return frame.Add(field);

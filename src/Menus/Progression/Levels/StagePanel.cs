@@ -17,7 +17,7 @@ namespace Kelthorn.Progression;
 public sealed class StagePanel : UIScript
 {
     private const float NumberTop = 16, NumberHeight = 120, FlagScale = 0.62f, FlagWind = 0.6f, Shadow = 30;
-    private const float TurnSeconds = 0.3f, Lift = 200, LiftSeconds = 0.4f;
+    private const float TurnSeconds = 0.3f, Lift = 235, LiftSeconds = 0.4f;
 
     private readonly PaperWorld world;
     private readonly LevelProgressData data;

@@ -63,6 +63,7 @@ public static class GamePictures
             canvas.Scale(0.5f);
             using var p = new Paper(canvas, PaperWorld.Camp);
             Camp.Menu(p);
+            canvas.DrawColor(p.World.Tone(7).WithAlpha(200), SKBlendMode.SrcOver);       // between the cards it is a ground, not a picture cut in pieces
         }, "Calendar") { IsCostly = true });
     }
 
