@@ -19,6 +19,7 @@ public sealed class LoadingBar : UIScript
     private Label textProgress = null!;
     private Routine? smoothing;
     private float value = FirstValue;
+    private bool isStarted;
 
     /// <param name="picture">The loading page, which fills its rectangle.</param>
     public static LoadingBar Create(Transform picture)
@@ -45,6 +46,12 @@ public sealed class LoadingBar : UIScript
         Listen(() => EntryPoint.ProgressChanged += OnProgress, () => EntryPoint.ProgressChanged -= OnProgress);
     }
 
+    /// <summary>The page may close before the bar has caught up with the start, and the next one isn't about it.</summary>
+    protected override void OnDisabled()
+    {
+        if (isStarted) Object.Destroy();
+    }
+
     private void BuildAnimator(RectTransform arrow)
     {
         var group = Object.Add<CanvasGroup>();
@@ -55,6 +62,7 @@ public sealed class LoadingBar : UIScript
     private void OnProgress(float progress)
     {
         animator.Speed = 1;
+        isStarted = progress >= 1;
         if (progress < FirstValue) return;
         StopRoutine(smoothing);
         smoothing = StartRoutine(SmoothProgress(progress));
