@@ -13,7 +13,7 @@ public static class Flag
     public const int Picture = 256;
 
     /// <summary>From the foot of the pole to the cloth, in world units.</summary>
-    public const float Height = 3.65f;
+    public const float Height = 3.5f;
 
     /// <summary>Of the cloth, in world units.</summary>
     public const float Length = 1.2f, Drop = 0.98f;
