@@ -18,7 +18,7 @@ public static class AppState
     public static string Version => IsForDevelopers ? VersionNumber + "-dev" : VersionNumber;
 
     /// <summary>Without what follows its first "_".</summary>
-    internal static string VersionNumber => field ??= WithoutSuffix(FullVersion.Split('+')[0]);
+    internal static string VersionNumber => field ??= WithoutSuffix(FullVersion.Split('+', '-')[0]);
 
     /// <summary>The build adds the commit behind a "+".</summary>
     internal static string FullVersion => typeof(AppState).Assembly.GetCustomAttribute<AssemblyInformationalVersionAttribute>()?.InformationalVersion ?? "0.0";

@@ -28,5 +28,5 @@ internal sealed class AppUpdateChecker(IUpdateService service)
         }
     }
 
-    private static bool IsOlder(Version than) => Version.TryParse(AppState.VersionNumber.Split('-')[0], out var own) && own < than;
+    private static bool IsOlder(Version than) => Version.TryParse(AppState.VersionNumber, out var own) && own < than;
 }
