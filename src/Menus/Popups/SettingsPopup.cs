@@ -143,7 +143,7 @@ public sealed class SettingsPopup : Script
 
     private void TakeNextLanguage()
     {
-        language = (LangType)(((int)language + 1) % (int)(LangType.Hi + 1));
+        language = Enum.IsDefined(language + 1) ? language + 1 : LangType.En;
         StyleManager.Instance.SetLanguage(language);
         Localization.I.SetLanguage(language);
         Localization.I.RefreshItems();

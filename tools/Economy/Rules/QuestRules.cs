@@ -8,7 +8,7 @@ internal static class QuestRules
         Node[] kinds = quests["_quests"].List;
         Rule Rule(string text, bool isKept) => quests.Keeps(text, isKept);
 
-        yield return Rule("23 quests, each once", kinds.Length == 23 && kinds.Select(q => q["Type"].Text).Distinct().Count() == 23);
+        yield return Rule("each kind of quest once", quests["_quests"].TextsOf("Type").IsSetOf(Enum.GetNames<Progression.QuestType>().Except([nameof(Progression.QuestType.None)])));
         foreach (Node quest in kinds)
         {
             string type = quest["Type"].Text;

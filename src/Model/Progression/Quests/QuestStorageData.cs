@@ -1,3 +1,4 @@
+using System.Reflection;
 using Kelthorn.App;
 using Kelthorn.Arrows;
 using Kelthorn.Content;
@@ -33,6 +34,10 @@ namespace Kelthorn.Progression;
 [DerivedTypeShape(typeof(WatchAds), Name = "WatchAds")]
 public abstract class QuestStorageData(QuestType type)
 {
+    /// <summary>By the names above, which are those of <see cref="QuestType"/>: what can't be saved can't be made.</summary>
+    private static readonly Dictionary<string, Type> kinds =
+        typeof(QuestStorageData).GetCustomAttributes<DerivedTypeShapeAttribute>().ToDictionary(static kind => kind.Name!, static kind => kind.Type);
+
     [PropertyShape] private QuestDifficulty _cachedDifficulty;
     [PropertyShape] private QuestProgress? _current;
 
@@ -97,31 +102,6 @@ public abstract class QuestStorageData(QuestType type)
     protected static float GetArrowDamage(ArrowheadType arrow) =>
         ConfigProvider.GetCloudArrowConfig().GetArrowType(arrow)?.GetLevel(ProfileManager.GetArrowLevel(arrow))?.ArrowheadParams?.ArrowDamage ?? 0;
 
-    private static QuestStorageData Create(QuestType type) => type switch
-    {
-        QuestType.Headshots => new HeadshotsQuest(),
-        QuestType.AnyDamage => new AnyDamageQuest(),
-        QuestType.EmptyDamage => new EmptyDamageQuest(),
-        QuestType.ClusterDamage => new ClusterDamageQuest(),
-        QuestType.LaserDamage => new LaserDamageQuest(),
-        QuestType.SwordDamage => new SwordDamageQuest(),
-        QuestType.ShardDamage => new ShardDamageQuest(),
-        QuestType.FireDamage => new FireDamageQuest(),
-        QuestType.IceDamage => new IceDamageQuest(),
-        QuestType.TeslaDamage => new TeslaDamageQuest(),
-        QuestType.BombDamage => new BombDamageQuest(),
-        QuestType.ArcDamage => new ArcDamageQuest(),
-        QuestType.EmptyShot => new EmptyShotQuest(),
-        QuestType.ClusterShot => new ClusterShotQuest(),
-        QuestType.LaserShot => new LaserShotQuest(),
-        QuestType.SwordShot => new SwordShotQuest(),
-        QuestType.ShardShot => new ShardShotQuest(),
-        QuestType.FireShot => new FireShotQuest(),
-        QuestType.IceShot => new IceShotQuest(),
-        QuestType.TeslaShot => new TeslaShotQuest(),
-        QuestType.BombShot => new BombShotQuest(),
-        QuestType.ArcShot => new ArcShotQuest(),
-        QuestType.WatchAds => new WatchAds(),
-        _ => throw new UnsupportedValueException(type),
-    };
+    private static QuestStorageData Create(QuestType type) =>
+        kinds.TryGetValue($"{type}", out var kind) ? (QuestStorageData)Activator.CreateInstance(kind)! : throw new UnsupportedValueException(type);
 }

@@ -257,7 +257,8 @@ public static class GamePictures
         return (p, at, r) =>
         {
             if (quest == QuestType.WatchAds) Icons.Draw(p, Icon.Video, at, r);
-            if (quest == QuestType.Headshots) Icons.Draw(p, Icon.Head, at, r);
+            else if (quest == QuestType.Headshots) Icons.Draw(p, Icon.Head, at, r);
+            else if (!isDamage && arrow is null) Icons.Draw(p, Icon.Star, at, r);
             if (isDamage) Icons.Flat(p, Icon.Target, at, r, Style.Steel);               // seen on dark and on pale cards of all worlds
             if (arrow is { } kind) DrawArrow(p, at, isDamage ? r * 0.8f : r, kind);
         };
