@@ -51,7 +51,7 @@ public sealed class ArcherInputController : ArcherController
     {
         if (shoot)
         {
-            lastShot = Track(currentAim);
+            lastShot = Track(currentAim + Archer.AimAngleOffset);
             Archer.Notifier.Shoot(currentAim, pull);
             mode.OnShot();
         }
