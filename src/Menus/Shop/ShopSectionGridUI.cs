@@ -8,11 +8,12 @@ namespace Kelthorn.Shop;
 /// <summary>A section of the shop as the player sees it: a market stall with its lots. It is as wide as they need.</summary>
 internal sealed class ShopSectionGridUI : UIScript
 {
-    private const float NameTop = 12, NameHeight = 56, NameSide = 28;
+    private const float NameTop = 12, NameHeight = 56, NameSide = 28, Widest = 360;
     private const int Upright = 1;
 
     private readonly Parts parts;
     private readonly List<ShopLotUI> cards = [];
+    private int columns;
 
     private ShopSectionGridUI(Stall stall, Parts parts) => (Stall, this.parts) = (stall, parts);
 
@@ -26,7 +27,8 @@ internal sealed class ShopSectionGridUI : UIScript
 
     private int Rows => Stall.Section.Size == Upright ? 1 : 2;
 
-    private float LotWidth => Stall.Section.Size switch { 0 => 244, Upright => 292, _ => 360 };
+    /// <summary>A single column is wide enough for the stall's name beside its clock.</summary>
+    private float LotWidth => columns == 1 ? Widest : Stall.Section.Size switch { 0 => 244, Upright => 292, _ => Widest };
 
     public static ShopSectionGridUI Build(PageMaker make, RectTransform parent, Stall stall)
     {
@@ -52,7 +54,8 @@ internal sealed class ShopSectionGridUI : UIScript
         bool hasAny = Stall.HasAnyLots && lots.Count > 0;
         Object.SetActive(hasAny);
         if (!hasAny) return;
-        int rows = lots.Count == 1 ? 1 : Rows, columns = (lots.Count + rows - 1) / rows;
+        int rows = lots.Count == 1 ? 1 : Rows;
+        columns = (lots.Count + rows - 1) / rows;
         while (cards.Count < lots.Count) cards.Add(Templates.Build(AddCard));
         for (int i = 0; i < cards.Count; i++)
         {
