@@ -101,7 +101,7 @@ internal sealed class Pen(Weight weight)
     {
         float before = MathF.Max(0, t - 0.01f), after = MathF.Min(1, t + 0.01f);
         float swell = (piece.Pen(after) - piece.Pen(before)) * Across(piece.Heading(t)) / Vector2.Distance(piece.At(before), piece.At(after));
-        return MathF.Asin(Math.Clamp(swell, -0.9f, 0.9f));
+        return (float)Math.Asin(Math.Clamp(swell, -0.9f, 0.9f));
     }
 
     /// <summary>The heading of the stroke's left edge.</summary>
@@ -111,12 +111,12 @@ internal sealed class Pen(Weight weight)
     private Vector2 Touch(float way)
     {
         float a = weight.HalfWidth, b = weight.HalfHeight;
-        var left = new Vector2(-MathF.Sin(way), MathF.Cos(way));
+        var left = new Vector2(-(float)Math.Sin(way), (float)Math.Cos(way));
         return new Vector2(a * a * left.X, b * b * left.Y) / new Vector2(a * left.X, b * left.Y).Length();
     }
 
     /// <summary>The same for a round cap.</summary>
-    private static Vector2 Touch(float way, float radius) => radius * new Vector2(-MathF.Sin(way), MathF.Cos(way));
+    private static Vector2 Touch(float way, float radius) => radius * new Vector2(-(float)Math.Sin(way), (float)Math.Cos(way));
 
     /// <summary>Draws the left edge of a run of pieces.</summary>
     private void Side(List<Piece> run, bool startIsCap, bool endIsCap, bool isRing)

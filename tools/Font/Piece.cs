@@ -38,7 +38,7 @@ internal sealed record Piece(Vector2 P0, Vector2 P1, Vector2 P2, Vector2 P3, flo
         float reachA = chord.Length() / 3, reachB = reachA, cross = Plane.Cross(from, to);
         if (MathF.Abs(cross) > 0.02f)
         {
-            float turn = Plane.Turn(from, to), k = 4f / 3 * MathF.Tan(turn / 4) / MathF.Tan(turn / 2);
+            float turn = Plane.Turn(from, to), k = 4f / 3 * (float)Math.Tan(turn / 4) / (float)Math.Tan(turn / 2);
             float u = Plane.Cross(chord, to) / cross * k, v = -Plane.Cross(chord, from) / cross * k;
             if (u > 0 && v > 0) (reachA, reachB) = (u, v);
         }

@@ -25,7 +25,7 @@ internal static class Placement
 
     /// <summary>Whether the stroke turns here at its top or foot. Where it runs on level, it does not.</summary>
     private static bool IsRound(List<Knot> stroke, int i) =>
-        stroke[i].Heading is { } heading && MathF.Abs(MathF.Sin(heading)) < 0.01f
+        stroke[i].Heading is { } heading && MathF.Abs((float)Math.Sin(heading)) < 0.01f
         && (i == 0 || stroke[i - 1].At.Y != stroke[i].At.Y)
         && (i == stroke.Count - 1 || stroke[i + 1].At.Y != stroke[i].At.Y);
 

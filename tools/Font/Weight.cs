@@ -21,5 +21,5 @@ public sealed record Weight(string Name, int Class, float Stem, float Bar, float
     public float HalfHeight => Bar / 2;
 
     /// <summary>The size of the pen for a factor from the table.</summary>
-    public float Size(float factor) => MathF.Pow(factor, factor < 1 ? Thinning : 1 / Thinning);
+    public float Size(float factor) => (float)Math.Pow(factor, factor < 1 ? Thinning : 1 / Thinning);
 }
