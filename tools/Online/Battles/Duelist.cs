@@ -164,6 +164,7 @@ internal sealed class Duelist : IDisposable
     {
         var round = RoundController.I;
         round.FightBeh.ReplaceController(round.GetArcherByLocation(MultiplayerStuff.I.OwnLocation), new(BotBehaviorType.Humanized, Level: 5 + job.Seed % 5, ReplacesPlayer: false));
+        umpire?.Follow(round.GetArcher(MultiplayerStuff.I.OwnLocation.Side.Opposite(), 0));
         TurnController.I.TurnStarted += _ =>
         {
             if (MultiplayerStuff.I.ReplacedByBot) return;

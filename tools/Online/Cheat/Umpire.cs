@@ -17,9 +17,13 @@ internal sealed class Umpire
 
     private readonly float head = ConfigProvider.GetDamageFactors().Max(static part => part.Factor);
     private readonly HashSet<EffectSourceType> known = [];
+    private readonly List<Arrowhead> shots = [];
     private EffectSourceType[] hisOwn = [];
-    private float own = float.NegativeInfinity, his = float.PositiveInfinity, lost, gained, mostLost, mostGained, mostByShot;
+    private float own = float.NegativeInfinity, his = float.PositiveInfinity, lost, gained, mostLost, mostGained;
     private bool wasMaster = true, hasShot, hasBonus, isOver;
+
+    /// <summary>The round begins. He is told of each shot: where this game's clock is ahead of the other one, an arrow is shot, hits and is gone within one frame.</summary>
+    public void Follow(Archer rival) => rival.Body.ArrowShot += arrow => shots.Add(arrow.Arrowhead);
 
     /// <summary>Each frame.</summary>
     /// <returns>What no honest shot could have brought him; nothing if all is well.</returns>
@@ -32,8 +36,8 @@ internal sealed class Umpire
         if (isOver) return round.WinnerSide == rival.Side && me is { IsDead: false, SkippedTurns: < TurnTimer.MaxSkippedTurns } ? "he has won against somebody in good health" : null;
         hasBonus |= ObstaclesController.I.Obstacles.Any(static obstacle => obstacle is BonusBox);
         if (round.IsMaster != wasMaster) OnTurnPassed(round.IsMaster, me, rival);
-        if (!round.IsMaster)
-            foreach (var arrow in MissileCounter.I.GetArrows().Where(arrow => arrow.Owner == rival)) Allow(arrow.Arrowhead, me);
+        foreach (var shot in shots) Allow(shot, me);
+        shots.Clear();
         bool isSeen = !round.IsMaster || !me.HasHadTurn;
         if (isSeen) (lost, gained) = (lost + Math.Max(0, own - me.Health.Current), gained + Math.Max(0, rival.Health.Current - his));
         (own, his) = (me.Health.Current, rival.Health.Current);
@@ -51,7 +55,7 @@ internal sealed class Umpire
             mostLost += me.AllPostEffects.Sum(static effect => MathF.Ceiling(effect.GetStuff().Damage));
             return;
         }
-        (hasShot, mostByShot, lost, gained, mostLost, mostGained) = (false, 0, 0, 0, (BirdsController.Exists ? BirdsController.I.CountFalling() : 0) * Blow * me.Health.Max, 0);
+        (hasShot, lost, gained, mostLost, mostGained) = (false, 0, 0, (BirdsController.Exists ? BirdsController.I.CountFalling() : 0) * Blow * me.Health.Max, 0);
         hisOwn = SourcesOn(rival);
         known.Clear();
         known.UnionWith([.. SourcesOn(me), EffectSourceType.Base_SwampPoison]);
@@ -59,15 +63,13 @@ internal sealed class Umpire
 
     private static EffectSourceType[] SourcesOn(Archer archer) => [.. archer.AllPostEffects.Select(static effect => effect.SourceType)];
 
-    /// <summary>One of his former turn can still be on its way, so the strongest counts.</summary>
+    /// <summary>One shot in each turn.</summary>
     private void Allow(Arrowhead shot, Archer me)
     {
-        if (!hasShot) mostLost += BadLuck * Blow * me.Health.Max;
+        if (hasShot) return;
         hasShot = true;
-        float most = Math.Max(mostByShot, shot.GetMostDamage(head));
-        mostLost += most - mostByShot;
-        mostByShot = most;
-        mostGained = Math.Max(mostGained, shot.MostHealing);
+        mostLost += shot.GetMostDamage(head) + BadLuck * Blow * me.Health.Max;
+        mostGained += shot.MostHealing;
         if (shot.Effect is { } effect) known.Add(effect.SourceType);
         if (shot.Type == ArrowheadType.Dispel) known.UnionWith(hisOwn);          // he gives them away
     }
