@@ -19,6 +19,8 @@ namespace Kelthorn.Tools.Online;
 /// <summary>A game without a window that meets another one and duels with it. A bot moves the player's hand; everything else is as it is for players.</summary>
 internal sealed class Duelist : IDisposable
 {
+    public const string NotMet = "the two don't find each other", Left = "a bot has taken the other player's place";
+
     /// <summary>Seconds of work after which a duel counts as stuck, and in which the two have to find each other.</summary>
     private const double LongestDuel = 240, LongestSearch = 120;
 
@@ -93,18 +95,23 @@ internal sealed class Duelist : IDisposable
         var search = stage.Add<MatchmakingManager>();
         search.GameReady += () => isReady = true;
         search.FriendRoomFailed += () => isRefused = true;
+        search.OpponentLeft += EndSearch;
+        search.Disconnected += EndSearch;
         search.StartFriendSearch(job.Room);
         bool hasMet = Await(() => isReady || isRefused, LongestSearch);
         MsgDispatcher.RoomConnected -= Forge;
         if (job.Cheat == Cheat.ForgedGear) return isReady && umpire is not null ? Fail("his forged bow is believed") : View();
-        if (!hasMet || isRefused) return Fail("the two don't find each other");
+        if (!hasMet || isRefused) return Fail(NotMet);
         MultiplayerStuff.I.StrengthIndex = job.Seed % (SettingsProvider.GetObstacleHierarchy().EditedWorlds.Count + 1);
         PendingBattleMode.Set(GameMode.MultiPlayer);
         stage.Stage.Scenes.Load(nameof(SceneId.Round));
         (trial as BadLink)?.Begin();
         if (!Await(() => isBack, LongestDuel)) return Fail($"it doesn't end: {Describe()}");
-        if (MultiplayerStuff.I.ReplacedByBot && job.IsHonest) problems.Add("a bot has taken the other player's place");
+        if (MultiplayerStuff.I.ReplacedByBot && job.IsHonest) problems.Add(Left);
         return View();
+
+        // Who has lost the other one before he knows him has stopped searching.
+        void EndSearch() => isRefused |= MatchmakingManager.IsOpponentMissing;
     }
 
     private BattleView Fail(string problem)
