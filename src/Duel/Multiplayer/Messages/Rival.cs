@@ -27,7 +27,7 @@ internal static class Rival
     /// <summary>His game decides this turn, and this one shows it.</summary>
     public static bool Decides => HasRound && !RoundController.I.IsMaster;
 
-    /// <summary>His game decides this turn, or has decided the one before: its last words can come after this game has taken over.</summary>
+    /// <summary>His game decides this turn, or has decided the one before: it can tell the end of the round after this game has taken over. Nothing else.</summary>
     public static bool HasDecided => Decides || HasRound && TurnControllerSlave.I.PreviousLocation.Side == Place.Side;
 
     /// <summary>The level is being set up, and it is his word that counts.</summary>
@@ -55,7 +55,7 @@ internal static class Rival
         IsInLevel(hit.Point) && IsDirection(hit.Normal) && IsDirection(hit.Dir) && hit.Speed is >= 0 and <= FastestArrow && hit.Layer is >= 0 and < 32;
 
     /// <summary>It is here, or has been: at the edge of the level a bird leaves one game a little sooner than the other.</summary>
-    public static bool HasMetBird(uint id) => HasDecided && BirdsController.Exists && id > 0 && id <= BirdsController.I.LastId;
+    public static bool HasMetBird(uint id) => Decides && BirdsController.Exists && id > 0 && id <= BirdsController.I.LastId;
 
     /// <summary>
     /// There an arrow has split already whose part this is, and here it will in a step or two. Until then nothing is told of the part, or it would befall the whole
@@ -65,7 +65,7 @@ internal static class Rival
         arrow > MissileCounter.I.LastId && ShotTimerController.I.IsRunning && MissileCounter.I.GetArrows().Any(static one => one.Arrowhead.WillSplit);
 
     /// <summary>Somebody stands there.</summary>
-    public static bool Knows(Location archer) => HasDecided && (int)archer.Side < 2 && archer.Num < RoundController.I.GetArcherCount(archer.Side);
+    public static bool Knows(Location archer) => Decides && (int)archer.Side < 2 && archer.Num < RoundController.I.GetArcherCount(archer.Side);
 
     /// <summary>His mirror arrow takes from him what lasts on him.</summary>
     public static bool CanDispel(Location archer) => Knows(archer) && archer == Place && RivalAccount.I.Shot == ArrowheadType.Dispel;

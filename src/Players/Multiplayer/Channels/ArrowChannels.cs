@@ -21,7 +21,7 @@ public abstract class ArrowChannel<T> : RecordChannel<T> where T : notnull
     protected static void Place(ArrowController arrow, Pos3D position, Pos3D angles) =>
         (arrow.Transform.Position, arrow.Transform.Rotation) = (((Vector3)position) with { Z = 0 }, Angles.Euler(angles));
 
-    protected sealed override bool IsPossible(T data) => Rival.HasDecided && MissileCounter.I.GetArrow(GetId(data))?.Owner.Location == Rival.Place && CanBe(data);
+    protected sealed override bool IsPossible(T data) => Rival.Decides && MissileCounter.I.GetArrow(GetId(data))?.Owner.Location == Rival.Place && CanBe(data);
 
     protected sealed override bool IsReady(T data) => !Rival.IsAhead(GetId(data));
 

@@ -11,7 +11,7 @@ namespace Kelthorn.Multiplayer;
 public sealed class OnDmgDoneToObstacleChannel : EventChannel<OnDmgDoneToObstacleData>
 {
     protected override bool IsPossible(OnDmgDoneToObstacleData data) =>
-        Rival.HasDecided && ObstaclesController.I.GetObstacle(data.ObstID) is not Fireball && Rival.CanDeal(data.Damage, data.Data)
+        Rival.Decides && ObstaclesController.I.GetObstacle(data.ObstID) is not Fireball && Rival.CanDeal(data.Damage, data.Data)
         && EffectCheck.IsKnown(data.Stuff, data.EffectSubData);
 
     protected override bool IsReady(OnDmgDoneToObstacleData data) => !Rival.IsAhead(data.ArrowID);
@@ -27,7 +27,7 @@ public sealed class OnDmgDoneToObstacleChannel : EventChannel<OnDmgDoneToObstacl
 public sealed class OnTouchObstacleChannel : EventChannel<OnTouchObstacleData>
 {
     protected override bool IsPossible(OnTouchObstacleData data) =>
-        Rival.HasDecided && ObstaclesController.I.GetObstacle(data.ObstID) is not null && MissileCounter.I.GetArrow(data.ArrowID) is not null;
+        Rival.Decides && ObstaclesController.I.GetObstacle(data.ObstID) is not null && MissileCounter.I.GetArrow(data.ArrowID) is not null;
 
     protected override bool IsReady(OnTouchObstacleData data) => !Rival.IsAhead(data.ArrowID);
 
@@ -36,14 +36,14 @@ public sealed class OnTouchObstacleChannel : EventChannel<OnTouchObstacleData>
 
 public sealed class MessageToObstacleChannel : EventChannel<MsgToObstData>
 {
-    protected override bool IsPossible(MsgToObstData data) => Rival.HasDecided && ObstaclesController.I.GetObstacle(data.ObstID) is not null;
+    protected override bool IsPossible(MsgToObstData data) => Rival.Decides && ObstaclesController.I.GetObstacle(data.ObstID) is not null;
 
     protected override void Apply(MsgToObstData data) => ObstaclesController.I.GetObstacle(data.ObstID)!.OnMessage(data.MsgName, data.Data);
 }
 
 public sealed class SpotRespawnChannel : EventChannel<int>
 {
-    protected override bool IsPossible(int data) => Rival.HasDecided && Find(data) is not null;
+    protected override bool IsPossible(int data) => Rival.Decides && Find(data) is not null;
 
     protected override void Apply(int data) => Find(data)!.RespawnLocal();
 
