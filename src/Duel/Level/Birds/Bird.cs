@@ -54,7 +54,7 @@ public sealed class Bird : Script, IObstacle, IPoolable, ICollisionReceiver
     private Routine? release;
     private Area bounds;
     private float step;
-    private bool countedAsActor;
+    private bool countedAsActor, isTold;
 
     private enum BirdState
     {
@@ -94,6 +94,9 @@ public sealed class Bird : Script, IObstacle, IPoolable, ICollisionReceiver
 
     /// <summary>It can still hurt somebody.</summary>
     public bool IsFalling => state == BirdState.Dropped;
+
+    /// <summary>Whom one falls on that the other player's game has brought down, that game tells, also if the turn passes meanwhile.</summary>
+    private bool CanHurt => state == BirdState.Dropped && !isTold && RoundController.I.LetsThingsHappen;
 
     private bool IsHarmless => state is BirdState.Gone or BirdState.Landed;
 
@@ -160,7 +163,7 @@ public sealed class Bird : Script, IObstacle, IPoolable, ICollisionReceiver
         HoldTurnIfBetweenArchers();
         SoundManager.PlaySound("BirdHit", Transform.Position);
         VisualParticle.Spawn(PoolController.I.Feathers, Transform.Position);
-        state = BirdState.Dropped;
+        (state, isTold) = (BirdState.Dropped, Rival.Decides);
         body.IsKinematic = false;
         body.Velocity = new(step / Time.FixedDelta, 0);
     }
@@ -211,7 +214,7 @@ public sealed class Bird : Script, IObstacle, IPoolable, ICollisionReceiver
     {
         int layer = contact.Other.Object.Layer;
         if (layer == GameLayers.Geometry) Land();
-        else if (layer == GameLayers.BirdAndRT && RoundController.I.LetsThingsHappen && state == BirdState.Dropped) Hurt(contact.Other);
+        else if (layer == GameLayers.BirdAndRT && CanHurt) Hurt(contact.Other);
     }
 
     protected override void OnCreated()
@@ -236,7 +239,7 @@ public sealed class Bird : Script, IObstacle, IPoolable, ICollisionReceiver
             LevelController.I.Background?.OnLost(Transform.Position.XY());
             Leave();
         }
-        else if (state == BirdState.Dropped && RoundController.I.LetsThingsHappen) FallOnSomebody();
+        else if (CanHurt) FallOnSomebody();
     }
 
     private void SetIgnoreRaycast(bool on) => Get<MediatorDamageReceiver>()!.SetIgnoreRaycast(on);

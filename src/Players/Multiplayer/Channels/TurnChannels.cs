@@ -76,6 +76,7 @@ public sealed class OnCamFinishMovingChannel : PlainChannel
 
     protected override void Apply()
     {
+        ActorsCounter.I.ResetCount();                               // what he has told last may have waited, and only now set something off
         ShotTimerController.I.ResetShotTimer();
         TurnControllerSlave.I.OnCamFinishMoving();
     }
