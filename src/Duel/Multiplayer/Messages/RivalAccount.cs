@@ -21,6 +21,7 @@ internal sealed class RivalAccount : MonoSingleton<RivalAccount>
     private readonly List<(float Health, ExpectedEffect Effect)> remedies = [];
     private readonly HashSet<Archer> sharers = [];
     private float harm, shieldHarm, healing;
+    private float? even;
     private int falls;
 
     /// <summary>Nothing where no other player's game speaks.</summary>
@@ -79,7 +80,11 @@ internal sealed class RivalAccount : MonoSingleton<RivalAccount>
     }
 
     /// <summary>Both archers give some health, or one gives the other some of his.</summary>
-    public void ExpectSharing() => sharers.UnionWith([Own, His]);
+    public void ExpectSharing()
+    {
+        sharers.UnionWith([Own, His]);
+        even = null;
+    }
 
     public bool AllowsHit(Archer archer, float loss) => archer == His || loss <= harm;
 
@@ -123,11 +128,11 @@ internal sealed class RivalAccount : MonoSingleton<RivalAccount>
 
     private static bool IsUncounted(Archer archer, float change) => archer == His ? change <= 0 : change >= 0;
 
-    /// <summary>Who has more gives until both have the same, or else as much as a heart takes.</summary>
+    /// <summary>Both have the same then, or whoever gives has given what a heart takes.</summary>
     private bool IsShare(Archer archer, float change)
     {
-        float other = (archer == His ? Own : His).Health.Current, now = archer.Health.Current + change;
-        return change > 0 ? now <= other + 1 : now >= other - 1 || -change <= (archer.Health.Max * heartShare).Round();
+        even ??= ((Own.Health.Current + His.Health.Current) / 2).Round();
+        return archer.Health.Current + change == even || change < 0 && -change <= (archer.Health.Max * heartShare).Round();
     }
 
     /// <summary>As it will be told.</summary>

@@ -1,6 +1,7 @@
 using System.Collections;
 using Kelthorn.App;
 using Kelthorn.Battle;
+using Kelthorn.Content;
 using Kelthorn.Engine;
 using Kelthorn.Look;
 using Kelthorn.Multiplayer;
@@ -22,7 +23,8 @@ public sealed class HeartBonObject : Prize
     private int turnsLeft;
 
     /// <summary>Both can't have given more than that.</summary>
-    private static float MostHealth => RoundController.I.GetArcher(Side.Left, 0).Health.Max + RoundController.I.GetArcher(Side.Right, 0).Health.Max;
+    private static float MostHealth => new[] { Side.Left, Side.Right }.Sum(static side =>
+        (RoundController.I.GetArcher(side, 0).Health.Max * ((CreateHealthHeartParams)ConfigProvider.GetBonusParams(BonusEffectType.CreateHealthHeart)!).Factor).Round());
 
     public override object? State => IsTaken ? null : (health, turnsLeft);
 
