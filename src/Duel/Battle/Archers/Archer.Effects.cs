@@ -57,7 +57,7 @@ public sealed partial class Archer
     /// <summary>An effect passes from one archer to another, in place of his own of that kind.</summary>
     public static void RemoteTransfer(Archer from, Archer to, uint effectId)
     {
-        if (from.postEffects.Find(effect => effect.Id == effectId) is not { } moved) return;
+        if (from.postEffects.Find(effect => effect.Id == effectId && effect.KeepType == KeepType.Givable) is not { } moved) return;
         from.postEffects.Remove(moved);
         if (to.postEffects.Find(effect => effect.SourceType == moved.SourceType) is { } former)
         {

@@ -50,7 +50,7 @@ internal sealed class RivalAccount : MonoSingleton<RivalAccount>
         harm += arrowhead.GetMostDamage(head);
         shieldHarm += Math.Max(1, arrowhead.GetMostDamage(head: 1));
         healing += arrowhead.MostHealing;
-        if (arrowhead.Effect is { } effect) effects.AddRange([new(Own, effect), new(His, effect)]);
+        if (arrowhead.Effect is { } effect) effects.Add(new(null, effect));
     }
 
     /// <summary>His shot has brought something down that can hurt whom it meets.</summary>
@@ -136,11 +136,12 @@ internal sealed class RivalAccount : MonoSingleton<RivalAccount>
     }
 
     /// <summary>As it will be told.</summary>
-    private readonly record struct ExpectedEffect(Archer Archer, PostEffectStuff Stuff, byte[]? SubData)
+    /// <param name="Archer">Null if it can befall either, but only one.</param>
+    private readonly record struct ExpectedEffect(Archer? Archer, PostEffectStuff Stuff, byte[]? SubData)
     {
-        public ExpectedEffect(Archer archer, PostEffect effect) : this(archer, effect.GetStuff(), effect.GetSubData()) { }
+        public ExpectedEffect(Archer? archer, PostEffect effect) : this(archer, effect.GetStuff(), effect.GetSubData()) { }
 
         public bool Covers(Archer archer, PostEffectStuff stuff, byte[]? subData) =>
-            archer == Archer && stuff.Duration <= Stuff.Duration && stuff with { Duration = Stuff.Duration } == Stuff && subData.AsSpan().SequenceEqual(SubData);
+            (Archer ?? archer) == archer && stuff.Duration <= Stuff.Duration && stuff with { Duration = Stuff.Duration } == Stuff && subData.AsSpan().SequenceEqual(SubData);
     }
 }
