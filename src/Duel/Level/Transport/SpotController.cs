@@ -78,10 +78,10 @@ public sealed class SpotController : Script
         MsgRouter.Send(MsgCodeName.SpotRespawn, Index);
     }
 
-    /// <inheritdoc cref="Respawn"/>
+    /// <summary>The other player's game can't bring back what is gone for good.</summary>
     public void RespawnLocal()
     {
-        if (isOccupied) return;
+        if (isOccupied || onReturn is null && Rival.Decides) return;
         onReturn = null;
         Place(CreateObstacle());
         Transporter.Activate();

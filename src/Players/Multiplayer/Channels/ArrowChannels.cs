@@ -82,6 +82,7 @@ public sealed class ArrowOnPenetrateChannel : ArrowChannel<ArrowOnPenetrateData>
     protected override void Apply(ArrowController arrow, ArrowOnPenetrateData data)
     {
         var obstacle = ObstaclesController.I.GetObstacle(data.ObstID)!;
+        if (obstacle.Spot is not null) return;                      // the arrow has told of no hit: a fly that lives can't be put before somebody's bow
         obstacle.Transform.Position = ((Vector2)data.ObstPos).To_XYz(0);
         arrow.SetPenetrable((IPenetrable)obstacle);
         arrow.Transform.Attach(obstacle.Transform);

@@ -31,9 +31,16 @@ public sealed class ObstaclesSyncChannel : RecordChannel<SerData[]>
 
 public sealed class OnPostTurnStepChannel : PlainChannel
 {
-    protected override bool IsPossible => Rival.Decides && !PostTurnStep.I.IsRunning;
+    private int lastTurn;
 
-    protected override void Apply() => PostTurnStep.I.Run();
+    /// <summary>Once in a turn, or he could let what moves go on until it stands in the way.</summary>
+    protected override bool IsPossible => Rival.Decides && !PostTurnStep.I.IsRunning && TurnController.I.TurnCount != lastTurn;
+
+    protected override void Apply()
+    {
+        lastTurn = TurnController.I.TurnCount;
+        PostTurnStep.I.Run();
+    }
 }
 
 /// <summary>The next archer's turn begins, as soon as the last shot has come to rest here too.</summary>
