@@ -152,12 +152,14 @@ public sealed class ChannelsTest
     {
         ObstaclesController.I.InstallTemplate(ObstaclesController.LayoutFolder + "Open" + ObstacleTemplates.WithBonuses);
         var bonus = new BonusControllerSync(BonusEffectType.Heal, 0, 8);
+        RivalsTurn.Archer(RivalsTurn.Own).RestoreHealth(-30);                  // to somebody in need they come one after the other
+        turn.TellTimed(MsgCodeName.ArcherSwitch, RivalsTurn.Own);
+        Assert.That(turn.Stage.RunUntil(static () => TurnControllerSlave.I.IsSwitching), "the turn doesn't pass");
         turn.TellTimed(MsgCodeName.BonusControllerSync, bonus);
         uint first = ObstaclesController.I.LastIds.Item1;
         turn.TellAtOnce(Leave(first), (MsgCodeName.BonusControllerSync, bonus.ToBytes()));
         Assert.That(BattleState.Describe(), Does.Contain($"{nameof(BonusBox)} {first + 1} ").And.Not.Contain($"{nameof(BonusBox)} {first} "));
 
-        turn.TellTimed(MsgCodeName.ArcherSwitch, RivalsTurn.Own);
         turn.TellTimed(MsgCodeName.ArcherOnShown);
         Assert.That(turn.Stage.RunUntil(static () => TurnControllerSlave.I.IsShown && RivalsTurn.Archer(RivalsTurn.Own).Body.IsReady), "he takes no arrow");
         string? begun = null;

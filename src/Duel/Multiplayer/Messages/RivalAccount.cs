@@ -13,7 +13,7 @@ namespace Kelthorn.Multiplayer;
 internal sealed class RivalAccount : MonoSingleton<RivalAccount>
 {
     /// <summary>Birds and the like that fall on somebody in one turn.</summary>
-    private const int MostFalls = 4;
+    private const int MostFalls = 2;
 
     private readonly float head = ConfigProvider.GetDamageFactors().Max(static part => part.Factor);
     private readonly float heartShare = ((CreateHealthHeartParams)ConfigProvider.GetBonusParams(BonusEffectType.CreateHealthHeart)!).Factor;

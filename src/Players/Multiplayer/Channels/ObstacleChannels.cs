@@ -26,8 +26,9 @@ public sealed class OnDmgDoneToObstacleChannel : EventChannel<OnDmgDoneToObstacl
 
 public sealed class OnTouchObstacleChannel : EventChannel<OnTouchObstacleData>
 {
+    /// <summary>Nothing flies any more when the next shooter comes: a bonus that sets out then is his.</summary>
     protected override bool IsPossible(OnTouchObstacleData data) =>
-        Rival.Decides && ObstaclesController.I.GetObstacle(data.ObstID) is not null && MissileCounter.I.GetArrow(data.ArrowID) is not null;
+        Rival.Decides && !TurnControllerSlave.I.IsSwitching && ObstaclesController.I.GetObstacle(data.ObstID) is not null && MissileCounter.I.GetArrow(data.ArrowID) is not null;
 
     protected override bool IsReady(OnTouchObstacleData data) => !Rival.IsAhead(data.ArrowID);
 
