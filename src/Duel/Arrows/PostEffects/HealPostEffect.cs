@@ -23,7 +23,7 @@ public sealed class HealPostEffect(PostEffectStuff stuff, float health) : PostEf
     protected override void OnTurnBeginHook()
     {
         Shine();
-        Archer.Notifier.RestoreHealth(health);
+        Archer.RestoreHealth(health);                               // in both players' games: here the other one's would have to tell of it
     }
 
     private void Shine() => Archer.Body.Stuff.ShowAilment(Ailment.Healing, LightTime);
