@@ -32,4 +32,10 @@ internal enum Cheat
 
     /// <summary>He brings the best bow of all.</summary>
     ForgedGear,
+
+    /// <summary>From when the turn passes to the other one he lets burning birds fall on him and knocks at his shield.</summary>
+    Meddling,
+
+    /// <summary>He lets his time run out, again and again.</summary>
+    Skipping,
 }

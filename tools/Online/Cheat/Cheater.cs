@@ -65,6 +65,13 @@ internal sealed class Cheater(Cheat cheat, Random random)
             case Cheat.Victory:
                 Tell(MsgCodeName.OnRoundEnded, Own.Side);
                 break;
+            case Cheat.Meddling when TurnController.I.CurrentLocation == Other.Location:
+                Meddle();
+                break;
+            case Cheat.Skipping when HasTurn && !Own.HasHadTurn && !TurnController.I.IsAboutToStart:
+                Count++;
+                MsgRouter.Send(MsgCodeName.OnTimerEnd);
+                break;
         }
     }
 
@@ -98,6 +105,17 @@ internal sealed class Cheater(Cheat cheat, Random random)
                 Tell(MsgCodeName.OnEffectTransf, new OnPostEffectTransferedData(Own.Location, Other.Location, (uint)random.Next(1, 20)));
                 break;
         }
+    }
+
+    private void Meddle()
+    {
+        var place = Other.Body.Position;
+        var knock = new DamageData { HitPoint = new(place.X, place.Y) };
+        Tell(MsgCodeName.OnDmgDoneToShield, new OnDmgDoneToShieldData(Other.Side, default, knock, 0, default, null));
+        if (!BirdsController.Exists || BirdsController.I.LastId == 0) return;
+        var fire = new PostEffectStuff(1, KeepType.Givable, Single: false, EffectSourceType.Arrow_Fire, 20);
+        var hit = new OnDmgDoneToObstacleData((uint)random.Next(1, (int)BirdsController.I.LastId + 1), default, knock, 0, fire, new Damage(20).ToBytes());
+        Tell(MsgCodeName.OnDmgDoneToBird, new OnDmgDoneToBirdData(hit, new(place.X + random.Next(-8, 9), place.Y + random.Next(1, 19))));
     }
 
     private void Tell<T>(MsgCodeName code, T data) where T : notnull
