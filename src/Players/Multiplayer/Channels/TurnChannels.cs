@@ -83,6 +83,7 @@ public sealed class OnCamFinishMovingChannel : PlainChannel
 
     protected override void Apply()
     {
+        foreach (var arrow in MissileCounter.I.GetArrows()) arrow.Object.Destroy();        // he hasn't told how its flight ends, and it would go on by itself
         ActorsCounter.I.ResetCount();                               // what he has told last may have waited, and only now set something off
         ShotTimerController.I.ResetShotTimer();
         TurnControllerSlave.I.OnCamFinishMoving();
