@@ -128,7 +128,6 @@ public class HeadlessStage : IDisposable
         for (int i = 1; i <= steps; i++) Frame(events: new InputEvent.PointerMoved(Vector2.Lerp(from, to, (float)i / steps)));
     }
 
-    /// <returns>A place on the screen, in pixels.</returns>
     public void Dispose()
     {
         Stage.Dispose();

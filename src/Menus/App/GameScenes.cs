@@ -7,7 +7,7 @@ using Kelthorn.Ui;
 
 namespace Kelthorn.App;
 
-/// <summary>What each scene consists of.</summary>
+/// <summary>What each scene consists of. Its pages, and what lies over a battle, come by <see cref="UIManager"/> once it is loaded.</summary>
 public static class GameScenes
 {
     /// <summary>Makes all scenes known to the stage.</summary>
