@@ -26,10 +26,10 @@ public sealed class LogSenderTest
     }
 
     /// <summary>The certificate is signed by its own server; whoever trusts that one still wants the right name.</summary>
-    [TestCase("localhost", true, true, true)]
-    [TestCase("localhost", true, false, false)]
+    [TestCase("127.0.0.1", true, true, true)]
+    [TestCase("127.0.0.1", true, false, false)]
     [TestCase("elsewhere", true, true, false)]
-    [TestCase("localhost", false, true, false)]
+    [TestCase("127.0.0.1", false, true, false)]
     public void LogGoesOutWithTheSavedGameOrStaysWhole(string name, bool hasTls, bool isTrusted, bool arrives)
     {
         using var server = new MailServer(name, hasTls);
@@ -82,7 +82,7 @@ public sealed class LogSenderTest
     {
         File.WriteAllText(
             Path.Combine(folder, "client.json"),
-            $$"""{ "LogMail": { "Host": "localhost", "Port": {{port}}, "User": "game@localhost", "Password": "secret", "Receiver": "help@localhost" } }""");
+            $$"""{ "LogMail": { "Host": "127.0.0.1", "Port": {{port}}, "User": "game@localhost", "Password": "secret", "Receiver": "help@localhost" } }""");
         game = new(dataFolder: folder);
         Assert.That($"{ClientSettings.Current}{ClientSettings.Current.LogMail}", Does.Not.Contain("secret"));
     }
