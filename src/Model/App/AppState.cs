@@ -17,7 +17,7 @@ public static class AppState
     /// <summary>Who has another one isn't met online. That of developers is always another one.</summary>
     public static string Version => IsForDevelopers ? VersionNumber + "-dev" : VersionNumber;
 
-    /// <summary>Without what follows its first "_".</summary>
+    /// <summary>Only its numbers, without what follows a "+", "-" or "_".</summary>
     internal static string VersionNumber => field ??= WithoutSuffix(FullVersion.Split('+', '-')[0]);
 
     /// <summary>The build adds the commit behind a "+".</summary>
