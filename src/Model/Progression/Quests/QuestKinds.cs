@@ -2,7 +2,7 @@ using Kelthorn.Arrows;
 
 namespace Kelthorn.Progression;
 
-// One class for each kind, whose name is saved with the quest.
+// One class for each kind; what it is called in saves stands above QuestStorageData.
 
 public sealed class HeadshotsQuest() : QuestStorageData(QuestType.Headshots)
 {

@@ -74,6 +74,7 @@ public abstract class QuestStorageData(QuestType type)
             if (value is not null) _cachedDifficulty = value.Difficulty;
         }
     }
+
     /// <summary>A new one of each kind, as the settings describe it.</summary>
     public static List<QuestStorageData> Convert(IEnumerable<Quest> quests) => [.. quests.Select(Create)];
 
