@@ -1,5 +1,6 @@
 using System.Collections.Concurrent;
 using System.Diagnostics;
+using Kelthorn.Content;
 using Kelthorn.Desktop;
 using Kelthorn.Engine;
 using Kelthorn.Gallery.Scenes;
@@ -31,6 +32,7 @@ internal static class Program
     {
         SKGraphics.Init();
         Letters.Open();
+        Rarity.Source = SettingsProvider.GetRarityColorsSettings;
         switch (args)
         {
             case ["list"]:

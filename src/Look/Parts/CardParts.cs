@@ -54,7 +54,7 @@ public static partial class CardParts
     public static void Dots(Paper p, float x, float y, float r, int rarity)
     {
         for (int i = 0; i <= rarity; i++)
-            p.Fill(Rarity.Colors[rarity], Disc(P(x + i * 3 * r, y), r));
+            p.Fill(Rarity.Worlds[rarity].Tone(4), Disc(P(x + i * 3 * r, y), r));
     }
 
     /// <summary>A number that hangs on a corner, by its middle.</summary>

@@ -21,7 +21,7 @@ public static class Gift
     /// <param name="isRoyal">It wears a crown instead of a bow.</param>
     public static void Draw(Paper p, SKPoint at, float r, int rarity, float open = 0, bool isRoyal = false)
     {
-        SKColor paper = isRoyal ? Icons.Color(Icon.Royal) : Rarity.Colors[rarity], band = rarity == 3 && !isRoyal ? Rarity.Colors[2] : Style.Gold;
+        SKColor paper = isRoyal ? Icons.Color(Icon.Royal) : Rarity.Worlds[rarity].Tone(4), band = rarity == 3 && !isRoyal ? Rarity.Worlds[2].Tone(4) : Style.Gold;
         float top = at.Y + r * (1 - Rim(rarity));
         SKPath Part(float x, float y, float w, float h, float round) => Box(at.X + x * r, y, w * r, h, round * r);
         SKPath body = Part(-0.84f, top, 1.68f, at.Y + r - top, 0.1f), lid = Part(-1, top - r * 0.34f, 2, r * 0.42f, 0.1f);

@@ -88,7 +88,7 @@ public static class PrizeCard
 
         bool many = prize.Amount > 1;
         float foot = CardParts.Name(p, prize.Label, Wide / 2, 284, Wide - 28, many ? 40 : 28, p.Ink);
-        p.Text(many ? prize.Name : prize.About, Wide / 2, foot + 33, 23, w.Tone(5.8f), SKTextAlign.Center, heavy: false, room: Wide - 28);
+        p.Text(many ? prize.Name : prize.About, Wide / 2, foot + 33, 23, Rarity.Texts[prize.Rank], SKTextAlign.Center, heavy: false, room: Wide - 28);
         if (isBare)
             return;
         if (f.Need > 0)

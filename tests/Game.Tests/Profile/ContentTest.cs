@@ -200,13 +200,13 @@ public sealed class ContentTest
     [Test]
     public void RaritiesHaveTheirColours()
     {
-        var colors = SettingsProvider.GetRarityColorsSettings();
+        var colors = SettingsProvider.GetRarityColorsSettings() with { TextStyleSheet = new Dictionary<string, string> { ["RarityEpic"] = "<b><color=#102030>" } };
 
         Assert.Multiple(() =>
         {
             Assert.That(colors.GetColor(new(RarityColorKind.Base, RarityType.NoType)), Is.EqualTo(colors.Base[0]));
             Assert.That(colors.GetColor(new(RarityColorKind.Frames, QuiverSlotType.Epic)), Is.EqualTo(colors.Frames[2]));
-            Assert.That(colors.GetColor(new(RarityColorKind.Texts, RarityType.Epic)), Is.EqualTo(SKColor.Parse("#7A37B6")));
+            Assert.That(colors.GetColor(new(RarityColorKind.Texts, RarityType.Epic)), Is.EqualTo(SKColor.Parse("#102030")));
             Assert.That(() => colors.GetColor(new(RarityColorKind.Base, RarityType.LastElement)), Throws.TypeOf<ArgumentOutOfRangeException>());
         });
     }

@@ -41,7 +41,7 @@ public sealed class PurchaseConfirmOverlayPopup : StandardOverlayPopup
 
         var line = new SceneObject("Rarity", place).Rect.Place(Left, 0, Room, 48);
         line.Object.Add(new HorizontalLayout { Spacing = 16, Alignment = new(0, 0.5f) });
-        SceneObject[] dots = [.. Enumerable.Range(0, Rarity.Colors.Length).Select(rarity => make.Paper.Dots(line, rarity).Object)];
+        SceneObject[] dots = [.. Enumerable.Range(0, Rarity.Colors.Count).Select(rarity => make.Paper.Dots(line, rarity).Object)];
         var rarity = make.Paper.Text(line, "");
         rarity.Wraps = false;
         var about = make.Paper.Text(place, "", color: make.World.Tone(7), heavy: false);
@@ -73,7 +73,7 @@ public sealed class PurchaseConfirmOverlayPopup : StandardOverlayPopup
         parts.Preview.Show(item, prize);
         for (int i = 0; i < parts.Dots.Count; i++) parts.Dots[i].SetActive(i == rank);
         parts.Rarity.Text = Localization.Get(lot.AdditionalText == "" ? $"lbl_{(RarityType)rank}" : lot.AdditionalText);
-        parts.Rarity.Color = Rarity.Worlds[rank].Tone(5.6f);
+        RarityColorizer.Colorize(parts.Rarity, new(RarityColorKind.Texts, (RarityType)rank));
         parts.About.Text = item is CustomizeRewardData thing ? thing.Data.GetDescription() : item.Description;
         bool isCurrency = item is ResourceRewardData { Item: <= ResourceType.Dust };
         parts.Rarity.Transform.Parent!.Object.SetActive(!isCurrency);

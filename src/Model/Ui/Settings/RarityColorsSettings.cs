@@ -2,27 +2,41 @@ using System.ComponentModel.DataAnnotations;
 using System.Text.Json.Serialization;
 using Kelthorn.Content;
 using Kelthorn.Engine;
+using Kelthorn.Look;
 using Kelthorn.Rewards;
 using SkiaSharp;
 
 namespace Kelthorn.Ui;
 
-/// <summary>The colours of rarity, each list from normal to legendary.</summary>
-public sealed record RarityColorsSettings : SettingsRecord, IChecked
+/// <summary>The colours of rarity, each list from normal to legendary. The nine tones of its paper have a name each.</summary>
+public sealed record RarityColorsSettings : SettingsRecord, IChecked, IRarityColors
 {
     [JsonPropertyName("_base"), Length(4, 4)] public required IReadOnlyList<SKColor> Base { get; init; }
     [JsonPropertyName("_frames"), Length(4, 4)] public required IReadOnlyList<SKColor> Frames { get; init; }
     [JsonPropertyName("_lights"), Length(4, 4)] public required IReadOnlyList<SKColor> Lights { get; init; }
     [JsonPropertyName("_particles"), Length(4, 4)] public required IReadOnlyList<SKColor> Particles { get; init; }
     [JsonPropertyName("_uiHeaders"), Length(4, 4)] public required IReadOnlyList<SKColor> UiHeaders { get; init; }
+    [JsonPropertyName("_lamps"), Length(4, 4)] public required IReadOnlyList<SKColor> Lamps { get; init; }
+    [JsonPropertyName("_glows"), Length(4, 4)] public required IReadOnlyList<SKColor> Glows { get; init; }
+    [JsonPropertyName("_shades"), Length(4, 4)] public required IReadOnlyList<SKColor> Shades { get; init; }
+    [JsonPropertyName("_darks"), Length(4, 4)] public required IReadOnlyList<SKColor> Darks { get; init; }
+    [JsonPropertyName("_inks"), Length(4, 4)] public required IReadOnlyList<SKColor> Inks { get; init; }
 
     /// <summary>What the text styles RarityNormal to RarityLegendary open with: a colour and whatever else.</summary>
     [JsonPropertyName("_textStyleSheet")] public required IReadOnlyDictionary<string, string> TextStyleSheet { get; init; }
 
+    [JsonIgnore] public IReadOnlyList<SKColor> Texts => [.. Rarities.Select(rarity => TextColor(rarity) ?? SKColors.White)];
+
+    [JsonIgnore] public IReadOnlyList<IReadOnlyList<SKColor>> Tones => [.. Rarities.Select(rarity => Sheets.Select(sheet => sheet[(int)rarity]).ToArray())];
+
+    private IReadOnlyList<SKColor>[] Sheets => [Lamps, Particles, Lights, Glows, Base, UiHeaders, Shades, Darks, Inks];
+
+    private static IEnumerable<RarityType> Rarities => Enumerable.Range(0, (int)RarityType.LastElement).Select(static rarity => (RarityType)rarity);
+
     public SKColor GetColor(RaritySlot slot) => slot.Kind switch
     {
         RarityColorKind.Base => Base[IndexOf(slot.Rarity)],
-        RarityColorKind.Texts => TextColor((RarityType)IndexOf(slot.Rarity)) ?? SKColors.White,
+        RarityColorKind.Texts => Texts[IndexOf(slot.Rarity)],
         RarityColorKind.LightEffects => Lights[IndexOf(slot.Rarity)],
         RarityColorKind.Frames => Frames[IndexOf(slot.Rarity)],
         RarityColorKind.Particles => Particles[IndexOf(slot.Rarity)],
@@ -38,10 +52,7 @@ public sealed record RarityColorsSettings : SettingsRecord, IChecked
 
     public IEnumerable<(string Property, string Problem)> Problems()
     {
-        for (var rarity = RarityType.Normal; rarity < RarityType.LastElement; rarity++)
-        {
-            if (TextColor(rarity) is null) yield return (nameof(TextStyleSheet), $"Rarity{rarity} doesn't open with a colour");
-        }
+        foreach (var rarity in Rarities.Where(rarity => TextColor(rarity) is null)) yield return (nameof(TextStyleSheet), $"Rarity{rarity} doesn't open with a colour");
     }
 
     /// <summary>What has no rarity looks like the normal.</summary>

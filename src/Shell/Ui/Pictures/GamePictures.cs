@@ -42,6 +42,7 @@ public static class GamePictures
 
     public static void Register()
     {
+        Rarity.Source = SettingsProvider.GetRarityColorsSettings;
         Register<ResourceType>("Resources", OfResource);
         Register<ResourceType>("Flying", static resource => Inked(OfResource(resource)));
         Sprites.Register("Resources/Experience", static () => Thing("Experience", DrawStar));
