@@ -4,7 +4,7 @@ namespace Kelthorn.Sound;
 
 /// <summary>
 /// Finished sounds on the disk: a machine makes each of them once. Other books or another version of this library have a folder of their own, and former ones go
-/// as soon as no game uses them. Where nothing can be written, each run makes its own.
+/// as soon as no game uses them. Where nothing can be written, or little room is left, each run makes its own.
 /// </summary>
 internal sealed class SoundStore
 {
