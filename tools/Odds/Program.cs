@@ -2,6 +2,7 @@ using System.Globalization;
 using Kelthorn.Content;
 using Kelthorn.Engine;
 using Kelthorn.Profile;
+using Kelthorn.Progression;
 using Kelthorn.Rewards;
 using Kelthorn.Tools.Odds;
 using Morvek.Common;
@@ -22,7 +23,8 @@ Log.Received += Note;
 Rnd.Seed(seed);
 
 ChestTrial[] chests = [.. SettingsProvider.GetChestMainSettings().ChestsInGame.Select(static chest => new ChestTrial(chest))];
-GiftTrial[] gifts = [.. Enum.GetValues<GiftType>().Select(static gift => new GiftTrial(SettingsProvider.GetGiftSettings(gift)))];
+GiftTrial firstGift = new(SettingsProvider.GetGiftSettings(GiftType.Gift_tutor));
+GiftTrial[] gifts = [.. Enum.GetValues<GiftType>().Where(static gift => gift != GiftType.Gift_tutor).Select(static gift => new GiftTrial(SettingsProvider.GetGiftSettings(gift)))];
 int arenas = SettingsProvider.GetGiftSettings(GiftType.Gift1).ArenaResourceBonus.Count;
 for (int i = 0; i < openings; i++)
 {
@@ -34,16 +36,21 @@ for (int i = 0; i < openings; i++)
 Console.WriteLine($"{"",-34}{"promised",10}{"found",10}{"sigma",6}");
 bool isTrue = true;
 foreach (var chest in chests) isTrue &= chest.Print();
-foreach (var gift in gifts) isTrue &= gift.Print();
+foreach (var gift in gifts.Append(firstGift)) isTrue &= gift.Print();
 foreach (string error in errors) Console.WriteLine(error);
 return isTrue && errors.Count == 0 ? 0 : 1;
 
-// A new one, who has come across some of the arrows.
-static void MeetPlayer()
+// He opened his first gift when he was new. Since then he has come across some of the arrows; the longer he has played, the more of what he has is at its last level.
+void MeetPlayer()
 {
     ProfileManager.SetProfile(new());
+    ProfileManager.GrantStartProfileContent();
+    firstGift.Open(arena: 1);
     foreach (var arrow in ConfigProvider.GetCloudArrowConfig().ArrowTypes)
         if (Rnd.Chance(0.4f)) ProfileManager.Profile.ArrowLevels[arrow.ArrowType] = 1;
+    float part = Rnd.Random(0, 5) / 4f;
+    foreach (var thing in SettingsProvider.GetUpgradeSettings().NonArrowUpgrades.Select(static gear => new Upgrade(gear.Type)).Concat(Upgrade.Arrows))
+        if (thing.Level > 0 && Rnd.Chance(part)) ProfileManager.SetUpgradeItemLevel(thing.Item, thing.MaxLevel, thing.Arrow);
 }
 
 void Note(string text, string line, LogLevel level)

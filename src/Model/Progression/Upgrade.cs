@@ -17,8 +17,12 @@ public readonly record struct Upgrade(UpgradeItemType Item, ArrowheadType Arrow 
     public static Upgrade? Find(ResourceType card) => SettingsProvider.GetArrowTypeOfResourceType(card) is not ArrowheadType.None and var arrow ? new(UpgradeItemType.Arrows, arrow)
         : SettingsProvider.GetUpgradeItemTypeOfResourceType(card) is { } item ? new(item) : null;
 
-    /// <summary>The player can use a card: it is for something that he has and that isn't at its last level. Nothing else is sold.</summary>
+    /// <summary>The player can use a card: it is for something that he has and that isn't at its last level. Nothing else is sold or given.</summary>
     public static bool IsWanted(ResourceType card) => Find(card) is { Next: not null };
+
+    /// <summary>What the player gets where so many of something are given: for cards of what is at its last level, their price in the shop, in coins.</summary>
+    public static (ResourceType Kind, int Amount) GetUseful(ResourceType kind, int amount) =>
+        Find(kind) is { Level: > 0, Next: null } ? (ResourceType.Coins, SettingsProvider.GetInGameCurrencyConverterSettings().ResourceToCoins(kind, amount)) : (kind, amount);
 
     /// <summary>There is something that the player could improve now.</summary>
     public static bool IsAnyAffordable =>

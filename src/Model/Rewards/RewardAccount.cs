@@ -35,6 +35,7 @@ public static class RewardAccount
 
     private static BookedReward Book(IRewardItem item)
     {
+        item = item.GetUseful();
         var instead = item.GetDuplicateReward();
         var given = instead ?? item;
         int before = given is ResourceRewardData resource ? ProfileManager.GetResource(resource.Item) : 0;

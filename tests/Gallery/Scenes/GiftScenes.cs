@@ -17,6 +17,7 @@ internal static class GiftScenes
     [
         Show("gift", golden), Show("gift-german", golden, LangType.De), Show("gift-russian", golden, LangType.Ru), Show("gift-japanese", golden, LangType.Ja),
         Show("gift-other-first", golden, isOtherStarted: true), Show("gift-first", golden with { Name = nameof(GiftType.Gift_tutor), Level = 1 }),
+        .. from language in new[] { LangType.En, LangType.De, LangType.Ru, LangType.Ja } select Show($"gift-finished-{language}", golden with { Level = 8 }, language, prepare: OpeningScenes.FinishUpgrades),
         new("gift-started", static () => MenuScenes.Start(), UntilFirstPage, static stage =>
         {
             TrialMediation.Begin();
@@ -31,9 +32,10 @@ internal static class GiftScenes
         new("gift-free-place", static () => MenuScenes.Start(), UntilFirstPage, static stage => Click(stage, 3)),
     ];
 
-    private static Entry Show(string name, GiftParams gift, LangType language = LangType.En, bool isOtherStarted = false) =>
+    private static Entry Show(string name, GiftParams gift, LangType language = LangType.En, bool isOtherStarted = false, Action? prepare = null) =>
         new(name, () => MenuScenes.Start(language), UntilFirstPage, stage =>
         {
+            prepare?.Invoke();
             if (!isOtherStarted) ProfileManager.ClearGiftSlot(1);
             ProfileManager.SetGiftParams(2, gift);
             Click(stage, 2);

@@ -2,6 +2,7 @@ using Kelthorn.Content;
 using Kelthorn.Engine;
 using Kelthorn.Look;
 using Kelthorn.Profile;
+using Kelthorn.Progression;
 using Kelthorn.Rewards;
 using Kelthorn.Tests;
 using Kelthorn.Texts;
@@ -23,6 +24,11 @@ internal static class OpeningScenes
         Show("opening-twice", OpenTwice, static stage => Turn(stage, 2, UntilTurned)),
         Show("opening-material", static () => GiftOpeningPopup.Open(GiftType.Gift3), static stage => Turn(stage, 3, 1.1)),
         Show("opening-coins", static () => GiftOpeningPopup.Open(GiftType.Gift4), static stage => Turn(stage, 5, 1.6)),
+        Show("opening-finished", static () =>
+        {
+            FinishUpgrades();
+            GiftOpeningPopup.Open(SettingsProvider.GetGiftSettings(GiftType.Gift4), arena: 8);
+        }, TakeAll),
         Show("opening-all", static () => Open(ChestType.Chest4), TakeAll),
         Show("opening-all-russian", static () => GiftOpeningPopup.Open(GiftType.Royal), TakeAll, LangType.Ru),
         Show("opening-material-german", static () => GiftOpeningPopup.Open(GiftType.Gift3), static stage => Turn(stage, 3, UntilTurned), LangType.De),
@@ -63,6 +69,13 @@ internal static class OpeningScenes
     {
         RewardAccount.Book(SettingsProvider.GetChestSettings(ChestType.Chest4)!.RewardItems.Select(static item => new CustomizeRewardData(item.GetItemData())));
         Open(ChestType.Chest4);
+    }
+
+    /// <summary>Only the bow and the epic arrows are left to be improved.</summary>
+    public static void FinishUpgrades()
+    {
+        foreach (var thing in SettingsProvider.GetUpgradeSettings().NonArrowUpgrades.Select(static gear => new Upgrade(gear.Type)).Concat(Upgrade.Arrows))
+            if (thing.Rarity != RarityType.Epic) ProfileManager.SetUpgradeItemLevel(thing.Item, thing.MaxLevel, thing.Arrow);
     }
 
     /// <summary>Opens so many cards, and looks at the last one for some time.</summary>

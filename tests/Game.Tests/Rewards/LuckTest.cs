@@ -1,7 +1,9 @@
 using Kelthorn.Content;
 using Kelthorn.Customization;
 using Kelthorn.Profile;
+using Kelthorn.Progression;
 using Kelthorn.Rewards;
+using Kelthorn.Shop;
 using Kelthorn.Ui;
 using Morvek.Common;
 
@@ -117,6 +119,27 @@ public class LuckTest
             foreach (var extra in sure) Assert.That(cards.Where(card => card.Type == extra.Type).Sum(static card => card.Value), Is.GreaterThanOrEqualTo(extra.Value));
             foreach (var (rarity, rule) in gift.RaritySetting) Assert.That(cards.Count(card => card.Rarity == rarity), Is.GreaterThanOrEqualTo(rule.ResourceCard));
         }
+    }
+
+    [Test]
+    public void CardsThatNoUpgradeCanUseComeAsWhatTheyCost()
+    {
+        var gift = SettingsProvider.GetGiftSettings(GiftType.Gift1);
+        gift = gift with { RaritySetting = gift.RaritySetting.ToDictionary(static rule => rule.Key, static rule => rule.Value with { ControlledResource = new Dictionary<ResourceType, ResourceControlledSetting>() }) };
+        foreach (var arrow in Upgrade.Arrows.Where(static arrow => arrow.Rarity == RarityType.Normal)) ProfileManager.SetArrowLevel(arrow.Arrow, arrow.MaxLevel);
+        Assert.That(Draw().Where(static card => card.Rarity == RarityType.Normal).Select(static card => card.Type), Has.All.EqualTo(ResourceType.BannerSilk), "only the flag is left");
+
+        Profile.FlagLevel = new Upgrade(UpgradeItemType.Flag).MaxLevel;
+        var stall = SettingsProvider.GetShopSettings().Sections.OfType<DynamicShopSection>().Select(static section => section.Settings.Record).OfType<ResourcesSectionSettings>().Single();
+        int lot = stall.ResourceLotConfig.Config.Single(static config => config.Rarity == RarityType.Normal).Amount[^1], price = stall.Prices.Single(static price => price.Rarity == RarityType.Normal).Prices[^1];
+        var drawn = Draw().ToLookup(static card => card.Type == ResourceType.Coins);
+        int pieces = 50 * gift.BaseResourceNumber - drawn[false].Sum(static card => card.Value);
+        Assert.That(drawn[false].Select(static card => card.Rarity), Has.None.EqualTo(RarityType.Normal));
+        Assert.That(drawn[true].Sum(static card => card.Value), Is.GreaterThan(pieces * price / lot - 50), "each card has a whole number of them");
+        var given = RewardAccount.Book([new ResourceRewardData(ResourceType.BannerSilk, lot, RarityType.Normal)])[0];
+        Assert.That((given.Resource!.Item, given.Resource.Count), Is.EqualTo((ResourceType.Coins, price)));
+
+        GiftResourceData[] Draw() => [.. Enumerable.Range(0, 50).SelectMany(_ => gift.GetReward(Profile, 1))];
     }
 
     [Test]

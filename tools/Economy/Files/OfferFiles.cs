@@ -45,7 +45,7 @@ internal static class OfferFiles
         }),
     ];
 
-    private static object Cost(Enum type, params float[] gems) => new { ResType = type.ToString(), CostInGems = gems.Select(g => Math.Round(g, 4)) };
+    private static object Cost(Enum type, params float[] gems) => new { ResType = type.ToString(), CostInGems = gems.Select(g => Math.Round(g, 6)) };
 
     private static object Describe(OfferTier tier) => new
     {

@@ -65,7 +65,7 @@ internal static class Offers
     {
         if (kind == ResourceType.Coins) return 1 / CoinsPerGem;
         if (kind == ResourceType.Dust) return (float)Prices.Gems[0] / Prices.Dust[0];
-        RarityType rarity = Thing.All.First(t => t.Card == kind).Rarity;
+        RarityType rarity = Thing.Of(kind)!.Rarity;
         var (currency, price) = Stalls.LotPrice(rarity, level);
         return price / (currency == ResourceType.Coins ? CoinsPerGem : 1) / Stalls.LotCards(rarity, level);
     }

@@ -69,7 +69,7 @@ internal sealed class Bargains(Player player)
         float left = price * Some(Offers.Multipliers[pool]), mainShare = left * Some(Offers.Shares).Main;
         List<(float Worth, Action<int> Give, int Step)> things =
         [
-            .. new[] { ResourceType.Coins, ResourceType.Dust }.Concat(tier.Cards.Where(IsWanted)).Select(kind =>
+            .. new[] { ResourceType.Coins, ResourceType.Dust }.Concat(tier.Cards.Where(card => Thing.Of(card)!.IsWanted(player.Own))).Select(kind =>
                 (Worth(kind), (Action<int>)(amount => player.Gain(kind, amount, Source.Offer)), kind == ResourceType.Coins ? CoinStep : 1)),
             .. tier.Chests.Select(chest => (Offers.Worth(chest), (Action<int>)(amount => Open(chest, amount)), 1)),
         ];
@@ -101,9 +101,7 @@ internal sealed class Bargains(Player player)
         for (int i = 0; i < amount; i++) Parcel.OpenChest(player, chest);
     }
 
-    private bool IsWanted(ResourceType card) => Thing.All.First(t => t.Card == card).Level(player.Own) is > 0 and < Dials.Levels;
-
-    private float Worth(ResourceType kind) => Offers.Worth(kind, Thing.All.FirstOrDefault(t => t.Card == kind)?.Level(player.Own) ?? 0);
+    private float Worth(ResourceType kind) => Offers.Worth(kind, Thing.Of(kind)?.Level(player.Own) ?? 0);
 
     private T Some<T>(IReadOnlyList<T> all) => all[player.Chance.Next(all.Count)];
 }

@@ -51,7 +51,7 @@ internal sealed class Market(Player player)
 
     private Thing? Some(RarityType rarity)
     {
-        Thing[] all = [.. Thing.All.Where(t => t.Rarity == rarity && t.Level(player.Own) is > 0 and < Dials.Levels)];
+        Thing[] all = [.. Thing.All.Where(t => t.Rarity == rarity && t.IsWanted(player.Own))];
         return all.Length == 0 ? null : all[player.Chance.Next(all.Length)];
     }
 

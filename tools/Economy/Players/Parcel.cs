@@ -56,10 +56,11 @@ internal static class Parcel
         return taken;
     }
 
-    /// <summary>Of something that the player owns, and that is not among the cards yet if there is any.</summary>
+    /// <summary>Of something that the player can use, and that is not among the cards yet if there is any. If all is at its last level he gets coins for it.</summary>
     private static void AddCard(Player player, GiftSettingData rule, RarityType rarity, List<Card> cards, int? amount = null)
     {
-        ResourceType[] kinds = [.. Thing.All.Where(t => t.Rarity == rarity && t.Level(player.Own) > 0).Select(t => t.Card)];
+        Thing[] all = [.. Thing.All.Where(t => t.Rarity == rarity && t.Level(player.Own) > 0)], wanted = [.. all.Where(t => t.IsWanted(player.Own))];
+        ResourceType[] kinds = [.. (wanted.Length > 0 ? wanted : all).Select(t => t.Card)];
         ResourceType[] fresh = [.. kinds.Where(k => !rule.ControlledResource.ContainsKey(k) && cards.All(c => c.Kind != k))];
         if (fresh.Length > 0) kinds = fresh;
         cards.Add(new(kinds[player.Chance.Next(kinds.Length)], rarity, amount ?? player.Chance.Next(rule.MinMax.Min, rule.MinMax.Max + 1)));

@@ -41,9 +41,11 @@ internal sealed class Player
 
     public int Has(ResourceType kind) => purse.GetValueOrDefault(kind);
 
+    /// <summary>For cards of what is at its last level he gets their price in the shop, in coins.</summary>
     public void Gain(ResourceType kind, int amount, Source from)
     {
         if (amount == 0) return;
+        if (Thing.Of(kind) is { } thing && thing.Level(Own) == Dials.Levels) (kind, amount) = (ResourceType.Coins, (int)MathF.Round(amount * Offers.Worth(kind, thing.Level(Own)) * Offers.CoinsPerGem));
         purse[kind] = Has(kind) + amount;
         Book.Gains[(kind, from)] = Book.Gains.GetValueOrDefault((kind, from)) + amount;
     }
@@ -108,7 +110,7 @@ internal sealed class Player
 
     /// <summary>What he has the cards for.</summary>
     private IEnumerable<Thing> WithCards() =>
-        Thing.All.Where(t => t.Level(Own) is > 0 and < Dials.Levels && Has(t.Card) >= Costs.Cards(t.Rarity, t.Level(Own) + 1));
+        Thing.All.Where(t => t.IsWanted(Own) && Has(t.Card) >= Costs.Cards(t.Rarity, t.Level(Own) + 1));
 
     private bool HasCoinsFor(Thing thing) => Has(ResourceType.Coins) >= Costs.Coins(thing.Rarity, thing.Level(Own) + 1);
 

@@ -168,7 +168,7 @@ public sealed class BpMainPanel : UIScript
         }
     }
 
-    private void Show(RewardDataSerialized reward, bool isReady) => shown = (new($"{reward}", RewardFace.PrizeOf(reward.ToRewardData()!)), isReady);
+    private void Show(RewardDataSerialized reward, bool isReady) => shown = (new($"{reward}", RewardFace.PrizeOf(reward.ToRewardData()!.GetUseful())), isReady);
 
     /// <summary>A window in the panel, framed in gold for owners of the pass. Only behind what can be taken is there light.</summary>
     private static void DrawPrize(Paper p, Vector2 size, (ShownPrize Shown, bool IsReady, bool HasPass) now)

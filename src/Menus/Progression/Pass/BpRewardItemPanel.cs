@@ -13,12 +13,13 @@ internal class BpRewardItemPanel : UIScript
     private const float ComeSeconds = 0.25f, Below = 24;
 
     private readonly BpRewardItemVisual visual;
+    private readonly IRewardItem laidDown;
     private readonly int baseAmount;
     private readonly float top;
 
     protected BpRewardItemPanel(BpRewardItemVisual visual, IRewardItem reward, int level, BpSeasonProfile season)
     {
-        (this.visual, Reward, baseAmount, Level, Season) = (visual, reward, reward.Count, level, season);
+        (this.visual, laidDown, baseAmount, Level, Season) = (visual, reward, reward.Count, level, season);
         top = visual.Rect.AnchoredPosition.Y;
         visual.Button.Clicked += OnClick;
         ShowAmount();
@@ -30,7 +31,7 @@ internal class BpRewardItemPanel : UIScript
     /// <summary>It needs a pass that the player doesn't have.</summary>
     public event Action<BpRewardItemPanel>? LockedRewardClicked;
 
-    public IRewardItem Reward { get; }
+    public IRewardItem Reward => laidDown.GetUseful();
 
     /// <summary>Below 0 for what only the premium pass has.</summary>
     public int Level { get; }
@@ -72,6 +73,9 @@ internal class BpRewardItemPanel : UIScript
         return place.Object.Add(new BpRewardItemVisual(make.World, isPremium, Localization.Get("lbl_take")) { Button = button });
     }
 
+    /// <summary>Since the page was last seen the player may have improved something for the last time.</summary>
+    protected override void OnEnabled() => ShowAmount();
+
     protected override void OnCreated() => Listen(() => ProfileManager.ArenaOpened += OnArenaOpened, () => ProfileManager.ArenaOpened -= OnArenaOpened);
 
     private void OnArenaOpened(int _) => ShowAmount();
@@ -79,8 +83,8 @@ internal class BpRewardItemPanel : UIScript
     /// <summary>Who has come far gets more coins.</summary>
     private void ShowAmount()
     {
-        if (Reward is ResourceRewardData { Item: ResourceType.Coins } && Season.Settings is { } settings)
-            Reward.SetCount(baseAmount * settings.GetCoinsMultiplyForArena(ProfileManager.Profile.OpenedArenas.Max()));
+        if (laidDown is ResourceRewardData { Item: ResourceType.Coins } && Season.Settings is { } settings)
+            laidDown.SetCount(baseAmount * settings.GetCoinsMultiplyForArena(ProfileManager.Profile.OpenedArenas.Max()));
         visual.Setup(Reward);
     }
 

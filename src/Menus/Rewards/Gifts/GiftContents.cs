@@ -55,7 +55,7 @@ internal sealed class GiftContents
     {
         gift = Enum.Parse<GiftType>(settings.Name);
         int more = settings.GetArenaResourceBonus(arena);
-        LocalizationItem.Set(about, settings.MayHold(ResourceType.Coins) ? "lbl_gift_text" : "lbl_gift_text_first");
+        LocalizationItem.Set(about, !settings.MayHold(ResourceType.Coins) ? "lbl_gift_text_first" : settings.HasCoinsInstead() ? "lbl_gift_text_coins" : "lbl_gift_text");
         materials.Text = NumberFormatHelper.Format(settings.CountMaterials());
         LocalizationItem.Set(this.arena, "lbl_gift_arena", $"{arena}");
         bonus.Text = $"+ {NumberFormatHelper.Format(more)}";

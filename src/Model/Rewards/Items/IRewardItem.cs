@@ -34,6 +34,9 @@ public interface IRewardItem
     /// <summary>What the player gets for a thing that he has already; null if he gets the thing itself.</summary>
     IRewardItem? GetDuplicateReward();
 
+    /// <summary>Itself, or what the player gets in place of cards that he can't use any more.</summary>
+    IRewardItem GetUseful();
+
     /// <summary>Puts it into the profile. Only <see cref="RewardAccount"/> calls it, so that nothing is given without what it costs.</summary>
     void Grant();
 

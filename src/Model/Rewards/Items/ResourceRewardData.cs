@@ -1,5 +1,6 @@
 using Kelthorn.Content;
 using Kelthorn.Profile;
+using Kelthorn.Progression;
 using Kelthorn.Texts;
 
 namespace Kelthorn.Rewards;
@@ -16,6 +17,9 @@ public sealed class ResourceRewardData : RewardItemModel<ResourceType>
     public ResourceGainSource Source { get; init; } = ResourceGainSource.ReceiveRewardPopup;
 
     public override string Description => SettingsProvider.GetResourceSettings().GetDescriptionResourceByType(Item);
+
+    public override IRewardItem GetUseful() =>
+        Upgrade.GetUseful(Item, Count) is var (kind, amount) && kind == Item ? this : new ResourceRewardData(kind, amount, Rarity) { Source = Source };
 
     public override void Grant() => ProfileManager.AddResource(Item, Count, Source);
 

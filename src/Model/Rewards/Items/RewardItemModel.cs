@@ -27,6 +27,8 @@ public abstract class RewardItemModel<T>(T item, RewardType kind, RarityType rar
 
     public virtual IRewardItem? GetDuplicateReward() => null;
 
+    public virtual IRewardItem GetUseful() => this;
+
     public abstract void Grant();
 
     public virtual void SetCount(int count) => Count = count;

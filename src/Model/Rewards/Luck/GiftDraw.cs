@@ -1,6 +1,6 @@
-using Kelthorn.Arrows;
 using Kelthorn.Content;
 using Kelthorn.Profile;
+using Kelthorn.Progression;
 using Morvek.Common;
 
 namespace Kelthorn.Rewards;
@@ -34,19 +34,18 @@ internal sealed class GiftDraw(GiftSettings gift, ProfileData profile, int arena
         }
         DistributeRemainingResourcesByCards();
         Finish($"\nPieces: {pieces}; on cards: {CountPieces()}");
-        return [.. cards.Select(static card => new GiftResourceData(card.Type, card.Record.Rarity, card.Record.ResultValue))];
+        var given = cards.Select(static card => GiftResourceData.Of(card.Type, card.Record.Rarity, card.Record.ResultValue)).ToLookup(static card => card.Type == ResourceType.Coins);
+        return [.. given[false], .. given[true].GroupBy(static card => card.Rarity).Select(static coins => coins.First() with { Value = coins.Sum(static card => card.Value) })];
     }
 
-    /// <summary>Any material of this rarity that the player has a use for.</summary>
-    public static ResourceType GetRandomResourceType(RarityType rarity, ProfileData profile) => GetMaterials(rarity, profile).GetRandomElement();
+    /// <summary>Any material of this rarity that the player can use.</summary>
+    public static ResourceType GetRandomResourceType(RarityType rarity) => GetMaterials(rarity).GetRandomElement();
 
-    /// <summary>Arrows that the player doesn't own can't be improved.</summary>
-    private static IReadOnlyList<ResourceType> GetMaterials(RarityType rarity, ProfileData profile)
+    /// <summary>Where all that he has is at its last level it may be any of that: he gets coins for it.</summary>
+    private static IReadOnlyList<ResourceType> GetMaterials(RarityType rarity)
     {
         var all = SettingsProvider.GetResourceSettings().GetResourcesByRarity()[rarity];
-        List<ResourceType> useful = all.FindAll(material =>
-            SettingsProvider.GetArrowTypeOfResourceType(material) is var arrow && (arrow == ArrowheadType.None || profile.ArrowLevels.GetValueOrDefault(arrow) > 0));
-        return useful.Count > 0 ? useful : all;
+        return all.Exists(Upgrade.IsWanted) ? all.FindAll(Upgrade.IsWanted) : all.FindAll(static material => Upgrade.Find(material) is { Level: > 0 });
     }
 
     private void RollExtra(RarityType rarity, ResourceType resource, ResourceControlledSetting extra)
@@ -75,7 +74,7 @@ internal sealed class GiftDraw(GiftSettings gift, ProfileData profile, int arena
     /// <summary>Another one on each card, as long as there are enough.</summary>
     private ResourceType GetRandomResourceType(GiftSettingData rule, RewardCardRecord record)
     {
-        var materials = GetMaterials(record.Rarity, Profile);
+        var materials = GetMaterials(record.Rarity);
         List<ResourceType> free = [.. materials.Except(rule.ControlledResource.Keys).Except(cards.Select(static card => card.Type))];
         if (free.Count > 0) materials = free;
         int turnedDown = -1;

@@ -2,6 +2,7 @@ using System.ComponentModel.DataAnnotations;
 using System.Text.Json.Serialization;
 using Kelthorn.Content;
 using Kelthorn.Profile;
+using Kelthorn.Progression;
 
 namespace Kelthorn.Rewards;
 
@@ -39,7 +40,7 @@ public sealed record GiftSettings : RewardSettings
 
     /// <summary>What surely lies beside the cards.</summary>
     public GiftResourceData[] GetGuaranteedControlledResources() =>
-        [.. from rule in RaritySetting from extra in rule.Value.ControlledResource where extra.Value.IsGuaranteed select new GiftResourceData(extra.Key, rule.Key, extra.Value.Value)];
+        [.. from rule in RaritySetting from extra in rule.Value.ControlledResource where extra.Value.IsGuaranteed select GiftResourceData.Of(extra.Key, rule.Key, extra.Value.Value)];
 
     /// <summary>All that come in the first arena: those on the cards, and what surely lies beside.</summary>
     public int CountMaterials()
@@ -50,6 +51,9 @@ public sealed record GiftSettings : RewardSettings
 
     /// <summary>There is a chance of some.</summary>
     public bool MayHold(ResourceType what) => RaritySetting.Values.Any(rule => rule.ControlledResource.TryGetValue(what, out var extra) && extra.Chance > 0);
+
+    /// <summary>Coins take the place of some materials: the player can't use any of their rarity.</summary>
+    public bool HasCoinsInstead() => SettingsProvider.GetResourceSettings().GetResourcesByRarity().Any(materials => RaritySetting.ContainsKey(materials.Key) && !materials.Value.Exists(Upgrade.IsWanted));
 
     /// <summary>Materials that a higher arena adds.</summary>
     public int GetArenaResourceBonus(int arena) => OfArena(ArenaResourceBonus, arena);
@@ -64,7 +68,7 @@ public sealed record GiftSettings : RewardSettings
         var rarity = ProfileManager.TakeAdCardRarity(CountCardADS);
         int amount = GiftResValueStack.Take(
             profile.GiftResPregeneratedStackForADS, NameLabel, rarity, CountCardADS[rarity], NumberResourcesCardADS[rarity], MinMaxCountResource[rarity]);
-        return new(GiftDraw.GetRandomResourceType(rarity, profile), rarity, amount);
+        return GiftResourceData.Of(GiftDraw.GetRandomResourceType(rarity), rarity, amount);
     }
 
     /// <summary>A duel with a friend is in no arena; that counts as the first.</summary>

@@ -1,6 +1,7 @@
 using System.ComponentModel.DataAnnotations;
 using Kelthorn.Content;
 using Kelthorn.Progression;
+using Kelthorn.Rewards;
 
 namespace Kelthorn.Shop;
 
@@ -12,6 +13,9 @@ public sealed record InGameCurrencyConverterSettings : SettingsRecord
     public float ResourceToGems(OfferResourceType type, int count) => GetCost(type) * count;
 
     public float GemsToResource(float gems, OfferResourceType type) => gems / GetCost(type);
+
+    public int ResourceToCoins(ResourceType type, int count) =>
+        Math.Max(1, (int)MathF.Round(GemsToResource(ResourceToGems((OfferResourceType)type, count), OfferResourceType.Coins)));
 
     internal IReadOnlyList<float>? GetCosts(OfferResourceType type) => ResourceToGemsCost.FirstOrDefault(cost => cost.ResType == type)?.CostInGems;
 
