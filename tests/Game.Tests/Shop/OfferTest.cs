@@ -58,6 +58,16 @@ public class OfferTest
     }
 
     [Test]
+    public void AnOfferThatStaysCostsWhatItCostsNow()
+    {
+        var offer = Spending.currentSpecialOffers[^1];
+        float price = offer.price;
+        offer.price += 10;
+        OfferManager.GenerateOffers();
+        Assert.That(offer.price, Is.EqualTo(price));
+    }
+
+    [Test]
     public void WhatIsDrawnIsWorthALittleMoreThanItsPriceAndOfUse()
     {
         foreach (var metadata in SettingsProvider.GetInGameOfferManagerSettings().BasicOffers)

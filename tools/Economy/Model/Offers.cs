@@ -56,7 +56,7 @@ internal static class Offers
     public static readonly SpecialOffer[] Special =
     [
         new("Hand", "lbl_offer_hand", 60, null, Item.Of("BowSpy"), (ResourceType.YewStave, 5)),
-        new("Quiver", "lbl_offer_quiver", 60, null, null, (ResourceType.Lens, 6), (ResourceType.Feather, 15), (ResourceType.Thorn, 15), (ResourceType.Coins, 300)),
+        new("Quiver", "lbl_offer_quiver", 50, null, null, (ResourceType.Lens, 6), (ResourceType.Feather, 15), (ResourceType.Thorn, 15), (ResourceType.Coins, 300)),
     ];
 
     /// <summary>Gems that one of it costs in the shop.</summary>

@@ -5,8 +5,11 @@ internal static class ShopRules
 {
     private const int Arenas = 8;
 
+    /// <summary>What is in an offer, by its price.</summary>
+    private const float LeastWorth = 1.1f;
+
     public static IEnumerable<Rule> All(GameFiles files) =>
-        Sections(files).Concat(FreeLots(files)).Concat(Cards(files)).Concat(OtherLots(files)).Concat(Looks(files));
+        Sections(files).Concat(FreeLots(files)).Concat(Cards(files)).Concat(OtherLots(files)).Concat(Looks(files)).Concat(SpecialOffers(files));
 
     private static IEnumerable<Rule> Sections(GameFiles files)
     {
@@ -69,6 +72,22 @@ internal static class ShopRules
         foreach (var (name, values) in adverts.Members.Where(m => m.Key.EndsWith("Multipler")))
         {
             yield return adverts.Keeps($"{name} has a value for each arena", values.List.Length == Arenas);
+        }
+    }
+
+    /// <summary>Some stay until they are bought, while common cards become cheaper with the levels.</summary>
+    private static IEnumerable<Rule> SpecialOffers(GameFiles files)
+    {
+        Node offers = files.Settings("Offers/InGameOfferManagerSettings");
+        Dictionary<string, int> prices = files.Settings("Shop/ShopSettings")["offersIAPItems"].List.ToDictionary(lot => lot["Product"].Text, lot => lot["Price"].Int);
+        Dictionary<string, float> cheapest = files.Settings("Meta/InGameCurrencyConverterSettings")["ResourceToGemsCost"].List
+            .ToDictionary(cost => cost["ResType"].Text, cost => cost["CostInGems"].List.Min(gems => gems.Float));
+        foreach (Node offer in offers["FirstPayAbilityCheckOffers"].List.Concat(offers["SpecialOffers"].List))
+        {
+            IEnumerable<Node> cards = new[] { offer.Find("MainResource") }.OfType<Node>().Concat(offer["SecondaryResources"].List);
+            IEnumerable<string> looks = new[] { "Bows", "Hats", "Stickers" }.SelectMany(kind => offer.Find(kind)?.Texts ?? []);
+            float worth = cards.Sum(card => card["Count"].Int * cheapest[card["ResType"].Text]) + looks.Sum(look => Prices.Gems[(int)Item.Of(look).Rarity!]);
+            yield return offers.Keeps($"{offer["Id"].Text} costs less than what is in it, on every level", worth >= LeastWorth * prices[offer["PurchaseData"].Text]);
         }
     }
 

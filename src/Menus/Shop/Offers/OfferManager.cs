@@ -58,6 +58,9 @@ public sealed class OfferManager : StrictSingleton<OfferManager>, IInitializable
         var before = Spending.GetCurrentOffers().ToArray();
         CheckCascade();
         Spending.currentSpecialOffers.RemoveAll(static offer => offer.State == OfferState.Expired);
+        // What stays until it is bought costs what it costs now.
+        foreach (var offer in Spending.currentSpecialOffers.Where(static offer => offer is { endless: true, State: OfferState.Alive }))
+            offer.price = SettingsProvider.GetShopSettings().FindOfferLot(offer.productId)?.Price ?? offer.price;
         if (Spending.payAbilityCheckOffer is not { } first) Spending.payAbilityCheckOffer = CreateFirstOffer();
         else if (Spending.currentBasicOffer is not { } basic) FollowLink(first);
         else if (basic.CanShowNewOffer && OfferGenerator.GenerateBasicOffer() is { } next) Spending.currentBasicOffer = next;
