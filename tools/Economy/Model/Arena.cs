@@ -8,8 +8,8 @@ internal sealed record Arena(int Number)
     public const int Gems = 1;
     public const int PassExp = 10;
 
-    private const int Weakest = 880; // a new player's strength
-    private const float Step = 1.185f; // strongest against weakest of one arena
+    /// <summary>How strong players are when the next arena opens for them; <c>play</c> tells.</summary>
+    private static readonly int[] borders = [1000, 1290, 1750, 2050, 2330, 2550, 2800];
 
     public static readonly Arena[] All = [.. Enumerable.Range(1, Count).Select(static number => new Arena(number))];
 
@@ -28,7 +28,5 @@ internal sealed record Arena(int Number)
     public int ExpWin => Dials.ExpPerWin + 2 * (Number - 1);
     public int ExpLose => ExpWin / 3;
 
-    public (int From, int To) Strength => (Number == 1 ? 0 : Border(Number - 1), Number == Count ? 9999 : Border(Number));
-
-    private static int Border(int arenasBelow) => (int)(Weakest * MathF.Pow(Step, arenasBelow));
+    public (int From, int To) Strength => (Number == 1 ? 0 : borders[Number - 2], Number == Count ? 9999 : borders[Number - 1]);
 }

@@ -150,7 +150,13 @@ internal sealed partial class Crowd
     {
         output.Write("\nday on which arenas open (10, 50, 90 of 100): ");
         foreach (int arena in Arena.All.Skip(1).Select(a => a.Number)) output.Write($"  {arena}:{Spread(arena, s => s.Arena, 0, Days)}");
-        output.WriteLine();
+        output.WriteLine("\nstrength that an arena is for, and of those for whom it is the last one open (10, 50, 90 of 100); a star where the middle one has outgrown it");
+        foreach (Arena arena in Arena.All)
+        {
+            int[] all = [.. Between(0, Days).Where(s => s.Arena == arena.Number).Select(s => s.Strength).Order()];
+            int middle = all[all.Length / 2];
+            output.WriteLine($"  {arena.Number}: {arena.Strength.From,5}-{arena.Strength.To,-5}{all[all.Length / 10],6}{middle,6}{all[all.Length * 9 / 10],6}{(middle > arena.Strength.To ? "*" : "")}");
+        }
     }
 
     /// <summary>Duels in which 90 of 100 players do a quest; a star for more than it should take.</summary>
