@@ -12,7 +12,7 @@ public static class GuideHand
     /// How it comes to its target: from below as a rule, from above or from a side to what lies at the lower edge, and past its name to the corner of what has one
     /// below it.
     /// </summary>
-    public const float FromBelow = -24, FromAbove = 212, FromLeft = 98, FromRight = -98, FromLowerLeft = 42, FromLowerRight = -42;
+    public const float FromBelow = -24, FromAbove = 212, FromLeft = 98, FromLowerLeft = 42, FromLowerRight = -42;
 
     /// <summary>How high it lies, which is how much shadow it has.</summary>
     public const float Pressed = 2, Rest = 10, Carrying = 20;

@@ -22,7 +22,7 @@ public sealed class TutorialGuide : UIScript
     /// <summary>That a tip needs between the upper edge and what it explains.</summary>
     private const float RoomAbove = 190;
 
-    /// <summary>Of a tip: short, where its card has little room, and away from the middle of the card where the hand lies beside it.</summary>
+    /// <summary>Of a tip: short, where its card has little room, and away from the middle of the card where the hand lies beside it, or other things above.</summary>
     private const float Tail = 24, TailAside = 0.3f, TailBelow = 0.14f;
 
     private readonly ButtonLock buttons = new();
@@ -196,10 +196,10 @@ public sealed class TutorialGuide : UIScript
         // Above it, if neither the hand comes from there nor the bar with ways out and settings lies there.
         bool isAbove = side != GuideHand.FromAbove && face.Height - subject.AnchoredPosition.Y - subject.SizeDelta.Y / 2 > RoomAbove;
         spot.Direction = isAbove ? TooltipDirection.Bottom : subject.AnchoredPosition.X < face.Width / 2 ? TooltipDirection.Left : TooltipDirection.Right;
-        spot.TailPosition = 0.5f - side switch
+        spot.TailPosition = 0.5f - (isAbove, side) switch
         {
-            GuideHand.FromLeft or GuideHand.FromRight when isAbove => TailAside,
-            GuideHand.FromLowerLeft or GuideHand.FromLowerRight when !isAbove => TailBelow,
+            (true, _) when mark.AnchoredPosition.Y < GuideHand.High => TailAside,
+            (false, GuideHand.FromLowerLeft or GuideHand.FromLowerRight) => TailBelow,
             _ => 0,
         };
         tooltip = UITooltip.Build(face, spot, TooltipCloseMode.Permanent, 0, subject, []);

@@ -15,6 +15,9 @@ public sealed class TutorialHand : UIScript
     /// <summary>It doesn't cover what it points at: its fingertip comes so far over the edge, and near the end of what is wide.</summary>
     private const float Touch = 8, EndReach = 70;
 
+    /// <summary>Of a hand that reaches in over the lower edge of the window, so much is seen at least.</summary>
+    private const float Finger = 66;
+
     private const float Size = 2 * GuideHand.High, HeldSize = 200, Overhang = 40;
 
     private readonly Painting face;
@@ -48,12 +51,16 @@ public sealed class TutorialHand : UIScript
     public static float FindSide(Vector2 at, float width, bool hasName, bool hasTip)
     {
         if (at.Y > GuideHand.High) return !hasName ? GuideHand.FromBelow : at.X > width / 2 ? GuideHand.FromLowerLeft : GuideHand.FromLowerRight;
-        // Beside the doors of the menu there are others, and they are to be seen; above what has a tip stands that.
-        return at.X > width - 2 * GuideHand.High || hasName ? GuideHand.FromLeft : hasTip ? GuideHand.FromRight : GuideHand.FromAbove;
+        // Above what has a tip stands that.
+        return at.X > width - 2 * GuideHand.High || hasName ? GuideHand.FromLeft : hasTip ? GuideHand.FromBelow : GuideHand.FromAbove;
     }
 
     /// <summary>It taps on something, from one of its sides.</summary>
-    public void PointAt(RectTransform mark, float side) => Point(mark.AnchoredPosition + FindTouch(side, mark.SizeDelta / 2), side);
+    public void PointAt(RectTransform mark, float side)
+    {
+        var touch = mark.AnchoredPosition + FindTouch(side, mark.SizeDelta / 2);
+        Point(touch with { Y = Math.Max(touch.Y, Finger) }, side);
+    }
 
     /// <summary>Its fingertip lies there and taps now and then.</summary>
     /// <param name="at">On its layer, from the lower left corner.</param>
@@ -114,7 +121,6 @@ public sealed class TutorialHand : UIScript
             GuideHand.FromBelow => new(aside, Touch - half.Y),
             GuideHand.FromAbove => new(aside, half.Y - Touch),
             GuideHand.FromLeft => new(Touch - half.X, 0),
-            GuideHand.FromRight => new(half.X - Touch, 0),
             _ => new((half.X - Touch) * (side == GuideHand.FromLowerLeft ? -1 : 1), Touch - half.Y),
         };
     }
