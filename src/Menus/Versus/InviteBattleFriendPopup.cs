@@ -5,9 +5,9 @@ using Kelthorn.Engine;
 using Kelthorn.Look;
 using Kelthorn.Profile;
 using Kelthorn.Progression;
+using Kelthorn.Texts;
 using Kelthorn.Ui;
 using Morvek.Common;
-using SkiaSharp;
 using Tamsel.UI;
 using static Kelthorn.Look.Shape;
 
@@ -18,8 +18,8 @@ public sealed class InviteBattleFriendPopup : Script
 {
     public const string PageName = "InviteBattleFreindPopup";
 
-    private const string NoCode = "00000000";
-    private const float Width = CodeField.Width + 2 * 40, HintDelay = 0.5f, VersionSize = 20, Head = 150, HeadsApart = 300, HeadOverCard = 30;
+    private const string NoCode = "00000000", ShareHint = "lbl_invite_tooltip_share", PasteHint = "lbl_invite_tooltip_paste", WrongHint = "lbl_invite_tooltip_wrong";
+    private const float Width = CodeField.Width + 2 * 40, HintDelay = 0.5f, FootHeight = 36, VersionSize = 20, Head = 150, HeadsApart = 300, HeadOverCard = 30;
 
     private static readonly Vector2 portraitSize = new(700, 330);
 
@@ -61,13 +61,15 @@ public sealed class InviteBattleFriendPopup : Script
         var answers = PageMaker.Answers(popup.Card);
         Button copy = make.Answer(answers, "lbl_copy"), paste = make.Answer(answers, "lbl_paste"), play = make.Answer(answers, "lbl_play", gold: true);
         play.Object.Get<LayoutElement>()!.Flexible = 2;
-        make.Paper.Text(popup.Card, $"ver {GameManager.Version}", VersionSize, make.World.Tone(5.4f), heavy: false, SKTextAlign.Center);
-        popup.Object.Add(new InviteBattleFriendPopup(new(heads, code, Step.Of(copy), Step.Of(paste), Step.Of(play), AddHint(copy, "share"), AddHint(paste, "paste"), AddHint(play, "wrong"))));
+        var foot = new SceneObject("Foot", popup.Card).Rect;
+        foot.Object.Add(new HorizontalLayout { Spacing = 26, Alignment = new(1, 0.5f) });
+        foot.Object.Add(new LayoutElement { PreferredHeight = FootHeight });
+        var hint = make.Sentence(foot, ShareHint);
+        hint.Wraps = false;
+        hint.Object.Add(new LayoutElement { Flexible = 1, Yields = true });
+        make.Paper.Text(foot, $"ver {GameManager.Version}", VersionSize, make.World.Tone(5.4f), heavy: false);
+        popup.Object.Add(new InviteBattleFriendPopup(new(heads, code, Step.Of(copy), Step.Of(paste), Step.Of(play), hint)));
         popup.Object.Get<UiPanel>()!.OnShowStarted += _ => code.Text.StartEditing();
-
-        // Below the buttons, so that the code can be read.
-        static UITooltipSpot AddHint(Component about, string name) =>
-            about.Object.Add(new UITooltipSpot { Content = TooltipContents.Key($"lbl_invite_tooltip_{name}"), Direction = TooltipDirection.Top });
     }
 
     /// <summary>Digits from 0 to 8.</summary>
@@ -77,13 +79,9 @@ public sealed class InviteBattleFriendPopup : Script
     {
         if (Code == "") parts.Code.Text.Text = LastCode == "" ? GenerateCode() : LastCode;
         parts.Heads.Redraw();
+        parts.Hint.Object.SetActive(false);
         RefreshButtons();
         if (Copied is null ? !ShareUsed : !PasteUsed) OfferHint();
-    }
-
-    protected override void OnDisabled()
-    {
-        if (UITooltipManager.Exists) UITooltipManager.I.HideCurrentTooltip();
     }
 
     /// <summary>The player may have fetched the code from where his friend has written it.</summary>
@@ -108,6 +106,7 @@ public sealed class InviteBattleFriendPopup : Script
     private void OnValue_ChangedInputField(string text)
     {
         if (text == NoCode) parts.Code.Text.Text = "";
+        parts.Hint.Object.SetActive(false);
         RefreshButtons();
     }
 
@@ -123,13 +122,18 @@ public sealed class InviteBattleFriendPopup : Script
     private IEnumerator GiveHint()
     {
         yield return Wait.Seconds(HintDelay);
-        if (Copied is null) Show(parts.ShareHint);
-        else if (Copied != Code) Show(parts.PasteHint);     // what stands there already needn't be pasted
+        if (Copied is null) Show(ShareHint);
+        else if (Copied != Code) Show(PasteHint);     // what stands there already needn't be pasted
     }
 
-    private void ExplainCode() => Show(parts.WrongHint);
+    private void ExplainCode() => Show(WrongHint);
 
-    private static void Show(UITooltipSpot hint) => UITooltipManager.I.ShowTooltip(hint.Id);
+    /// <summary>Below the buttons, until another code stands there.</summary>
+    private void Show(string hint)
+    {
+        LocalizationItem.Set(parts.Hint, hint);
+        parts.Hint.Object.SetActive(true);
+    }
 
     private void OnClick_Play()
     {
@@ -172,6 +176,5 @@ public sealed class InviteBattleFriendPopup : Script
         }
     }
 
-    private sealed record Parts(
-        Painting Heads, CodeField Code, Step Copy, Step Paste, Step Play, UITooltipSpot ShareHint, UITooltipSpot PasteHint, UITooltipSpot WrongHint);
+    private sealed record Parts(Painting Heads, CodeField Code, Step Copy, Step Paste, Step Play, Label Hint);
 }
