@@ -1,9 +1,11 @@
 using System.Numerics;
 using Kelthorn.App;
 using Kelthorn.Engine;
+using Kelthorn.Menus;
 using Kelthorn.Rewards;
 using Kelthorn.Shop;
 using Kelthorn.Texts;
+using Tamsel.UI;
 
 namespace Kelthorn.Gallery.Scenes;
 
@@ -17,6 +19,12 @@ internal static class ChestScenes
         Show("chests", RollUp), Show("chests-unrolled"), Show("chests-russian", RollUp, LangType.Ru),
         Show("chests-german", null, LangType.De), Show("chests-japanese", RollUp, LangType.Ja), Show("chests-sticker", static stage => Pick(stage, 27)),
         Show("chests-mood", static stage => Pick(stage, 32), LangType.Ru), Show("chests-words", static stage => Pick(stage, 39), LangType.De), Show("chests-dust", static stage => Pick(stage, 44)),
+        new("chests-two", static () => MenuScenes.Start(), UntilFirstPage, static stage =>
+        {
+            foreach (var chest in new[] { ChestType.Chest1, ChestType.Chest2 }) ChestProfile.SetChestValue(chest, 1);
+            stage.Click(UiController.GetPanel<BottomMainUI>(BottomMainUI.PageName)!.ChestButton.Rect, 0);
+            stage.Run(UntilUnrolled);
+        }),
         Show("chests-none", static stage =>
         {
             RollUp(stage);

@@ -56,7 +56,7 @@ internal static class LessonScenes
         .. In("lesson-strength", TutorialStepId.step_8_make_user_take_reward_on_level_map, RiseToLevel2, static stage => GoTo(stage, UpgradeScreen.PageName)),
         .. In("lesson-level", TutorialStepId.step_8_make_user_take_reward_on_level_map, RiseToLevel2),
         .. In("lesson-chest", TutorialStepId.step_9_make_user_open_chest, GetChests),
-        .. In("lesson-open-chest", TutorialStepId.step_9_make_user_open_chest, GetChests, static stage => GoTo(stage, ChestsScreen.PageName)),
+        .. In("lesson-open-chest", TutorialStepId.step_9_make_user_open_chest, GetChests, static stage => stage.Click(TutorialGuide.Current!.Target!, UntilHandThere)),
         .. In("lesson-wardrobe", TutorialStepId.step_10_make_user_change_customization, FindHat),
         .. In("lesson-hat", TutorialStepId.step_10_make_user_change_customization, FindHat, static stage => GoTo(stage, CustomizeScreen.PageName)),
         .. In("lesson-presents", TutorialStepId.step_11_make_user_put_sticker_on_flag, FindHat),

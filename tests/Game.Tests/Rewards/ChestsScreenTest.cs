@@ -49,6 +49,16 @@ public class ChestsScreenTest
         static int Owned() => SettingsProvider.GetChestSettings(ChestType.Chest_tutor)!.RewardItems.Count(static item => item.GetItemData().IsOwned());
     }
 
+    [TestCase(true, ChestType.Chest2)]
+    [TestCase(false, ChestType.Chest2, ChestType.Chest4)]
+    public void TheDoorUnrollsAChestThatCoversNoOther(bool isUnrolled, params ChestType[] owned)
+    {
+        foreach (var chest in owned) ChestProfile.SetChestValue(chest, 1);
+        UiController.GetPanel<BottomMainUI>(BottomMainUI.PageName)!.ChestButton.Click();
+        game.Stage.Run(1 + UntilUnrolled);
+        Assert.That((Selected.Chest.Type, Selected.IsExpanded), Is.EqualTo((ChestType.Chest2, isUnrolled)));
+    }
+
     [Test]
     public void EnterPressesTheGoldenButtonNotTheRowThatItLiesOn()
     {

@@ -86,21 +86,23 @@ internal sealed class ChestUIScrollView : UIScript
         Selected?.Invoke(panel.Chest);
     }
 
-    /// <summary>Goes to the row of a chest, or to the first one, and unrolls it.</summary>
-    public void FocusChest(ChestType chest)
+    /// <summary>Goes to the row of a chest, or to the first one.</summary>
+    /// <param name="unrolls">It fills the list; else it is seen among the others.</param>
+    public void FocusChest(ChestType chest, bool unrolls)
     {
         StopAllRoutines();
         var panel = GetChestPanel(chest) ?? panels[0];
         SelectPanel(panel);
         panel.PrepareItems();
-        MoveTo(Math.Min(FindPlace(panel), Math.Max(0, scroll.Content.Height - scroll.Viewport.Height)));
+        float place = FindPlace(panel), view = scroll.Viewport.Height;
+        MoveTo(Math.Clamp(unrolls ? place : place + ChestBaseUIPanel.CollapsedHeight + 2 * Top - view, 0, Math.Max(0, scroll.Content.Height - view)));
         EventSystem.Current.FirstSelected = panel.First.Object;
-        StartRoutine(ExpandSoon());
+        StartRoutine(GoOnSoon());
 
-        IEnumerator ExpandSoon()
+        IEnumerator GoOnSoon()
         {
             yield return Wait.Seconds(FocusDelay);
-            if (IsSelected(panel)) panel.Expand();
+            if (unrolls && IsSelected(panel)) panel.Expand();
             panels.Find(static panel => panel.Chest.HasMilestoneReward())?.ClaimLeft();
         }
     }

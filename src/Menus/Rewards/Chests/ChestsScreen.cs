@@ -15,6 +15,7 @@ public sealed class ChestsScreen : UiScreen
     private const float ListWidth = 1220 + Style.Side, ListRoom = 60, ListTop = 120, LightSize = 420, FadeSeconds = 0.15f;
 
     private static ChestType wanted;
+    private static bool unrollsWanted = true;
 
     private readonly ChestUIScrollView chests;
     private readonly Painting light;
@@ -57,10 +58,11 @@ public sealed class ChestsScreen : UiScreen
         screen = page.Object.Add(new ChestsScreen(chests, display, light));
     }
 
-    /// <summary>Under cover, with one of them unrolled.</summary>
-    public static void Open(ChestType chest)
+    /// <summary>Under cover, with one of them chosen.</summary>
+    /// <param name="isUnrolled">All that can be in it is seen at once, and covers the others.</param>
+    public static void Open(ChestType chest, bool isUnrolled = true)
     {
-        wanted = chest;
+        (wanted, unrollsWanted) = (chest, isUnrolled);
         UiController.ChangeScreen(PageName);
     }
 
@@ -89,7 +91,7 @@ public sealed class ChestsScreen : UiScreen
         ArcherMenuModel.I.SetVisible(true);
         base.OnOpen();
         chests.UpdateChestList();
-        chests.FocusChest(ChestProfile.GetChestValue(ChestType.Chest_tutor) > 0 ? ChestType.Chest_tutor : wanted);          // one's first chest comes first
+        chests.FocusChest(ChestProfile.GetChestValue(ChestType.Chest_tutor) > 0 ? ChestType.Chest_tutor : wanted, unrollsWanted);          // one's first chest comes first
     }
 
     public override void OnClose()

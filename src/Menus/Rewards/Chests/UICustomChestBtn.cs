@@ -25,7 +25,7 @@ internal sealed class UICustomChestBtn : UIScript
         parts.Door.Clicked += () =>
         {
             AnalyticsAggregator.LogUiTestResult(MenuButtonClickId.chests);
-            UITransitionEffect.I.PlayTransition(() => ChestsScreen.Open(chests.Length == 0 ? ChestType.Empty : chests[index].Type));
+            UITransitionEffect.I.PlayTransition(() => ChestsScreen.Open(chests.Length == 0 ? ChestType.Empty : chests[index].Type, isUnrolled: chests.Length == 1));
         };
     }
 
