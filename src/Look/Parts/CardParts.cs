@@ -68,10 +68,13 @@ public static partial class CardParts
             p.Text(lines[i], at.X, at.Y + size * 0.36f - more + i * step, size, p.World.Tone(0), SKTextAlign.Center);
     }
 
-    /// <summary>Done: a tick on a disc of ink.</summary>
-    public static void Tick(Paper p, SKPoint at, float r)
+    /// <summary>Done, or owned: a tick on a disc of ink.</summary>
+    public static void Tick(Paper p, SKPoint at, float r) => Sign(p, at, r, Icon.Check, p.World.Tone(0));
+
+    /// <summary>An icon on a disc of ink.</summary>
+    public static void Sign(Paper p, SKPoint at, float r, Icon icon, SKColor color)
     {
         p.Fill(p.Ink, Disc(at, r));
-        Icons.Flat(p, Icon.Check, at, r * 0.56f, p.World.Tone(0));
+        Icons.Flat(p, icon, at, r * 0.56f, color);
     }
 }

@@ -1,5 +1,6 @@
 using Kelthorn.Engine;
 using Kelthorn.Progression;
+using Kelthorn.Rewards;
 using Kelthorn.Texts;
 using Tamsel.UI;
 
@@ -16,6 +17,7 @@ internal static class PassScenes
     [
         Show("pass"), Show("pass-german", language: LangType.De), Show("pass-russian", language: LangType.Ru), Show("pass-japanese", language: LangType.Ja),
         Show("pass-bought", static season => season.SetBattlePassPurchased(isPremium: true)),
+        Show("pass-owned", static season => Own(season.Settings!)),
         Show("pass-new", static season => (season.Level, season.Experience, season.ReceivedBasicRewards) = (1, 0, [])),
         Show("pass-end", static season => (season.Level, season.ReceivedBasicRewards) = (33, [.. Enumerable.Range(1, 30)])),
         Show("pass-past", then: static stage => Click(stage, $"Map/{Localization.Get("lbl_season_previous")}")),
@@ -41,6 +43,12 @@ internal static class PassScenes
     {
         MenuScenes.Click(stage, button => button.Object.IsActive && button.Object.Path.EndsWith(path, StringComparison.Ordinal));
         stage.Run(0.5);
+    }
+
+    /// <summary>What the season has to wear came from elsewhere.</summary>
+    private static void Own(BpSeasonSettings season)
+    {
+        foreach (var thing in season.CustomizationSets.SelectMany(static set => set.CustomizationItems).Select(static item => item.ToRewardData()).OfType<CustomizeRewardData>()) thing.Grant();
     }
 
     private static void Buy(HeadlessStage stage, double seconds)

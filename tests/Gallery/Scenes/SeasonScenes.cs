@@ -32,6 +32,11 @@ internal static class SeasonScenes
         .. Show("season-skip", static () => BpSkipLevelPopup.Show(Pass.GetExpToNextLevel(), 12, static _ => { })),
         .. Show("season-rules", BpInfoPopup.Show),
         .. Show("season-thing", static () => ShowReward(25)),
+        .. Show("season-thing-owned", static () =>
+        {
+            RewardAt(25).Grant();
+            ShowReward(25);
+        }),
         .. Show("season-arrow", static () => BpRewardInfoPopup.Show(new ArrowRewardData(Arrows.ArrowheadType.Fire, RarityType.Normal), 12, isPremium: false, Pass.CurrentSeason!)),
         .. Show("season-panel", static () => UiController.ChangeScreen(BottomMainUI.PageName)),
         .. Show("season-panel-taken", static () =>
@@ -73,6 +78,7 @@ internal static class SeasonScenes
         (Pass.CurrentSeason, Pass.TokensAmount, Pass.TokenResetTime, Pass.PurchasesTokenResetTime) = (season, 7, TimeManager.UtcNow.AddMinutes(-18), TimeManager.UtcNow.AddHours(-3.4));
     }
 
-    private static void ShowReward(int level) =>
-        BpRewardInfoPopup.Show(BattlePassManager.CurrentSeasonSettings!.GetReward(level - 1).PremiumReward.ToRewardData()!, level, isPremium: true, Pass.CurrentSeason!);
+    private static IRewardItem RewardAt(int level) => BattlePassManager.CurrentSeasonSettings!.GetReward(level - 1).PremiumReward.ToRewardData()!;
+
+    private static void ShowReward(int level) => BpRewardInfoPopup.Show(RewardAt(level), level, isPremium: true, Pass.CurrentSeason!);
 }

@@ -18,12 +18,7 @@ internal abstract class IconFace(Button button)
 
     protected static Painting AddTick(PageMaker make, RectTransform parent, float size)
     {
-        var tick = make.Paper.Paint(parent, "Worn", static (p, s) =>
-        {
-            var middle = Shape.P(s.X / 2, s.Y / 2);
-            p.Fill(p.Ink, Shape.Disc(middle, s.X / 2));
-            Icons.Flat(p, Icon.Check, middle, s.X * 0.28f, Style.Gold);
-        }, "worn", overhang: 0);
+        var tick = make.Paper.Paint(parent, "Worn", static (p, s) => CardParts.Sign(p, Shape.P(s.X / 2, s.Y / 2), s.X / 2, Icon.Check, Style.Gold), "worn", overhang: 0);
         tick.Rect.SizeDelta = new(size);
         return tick;
     }

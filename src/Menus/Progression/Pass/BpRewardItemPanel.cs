@@ -56,7 +56,7 @@ internal class BpRewardItemPanel : UIScript
     public void SetState(BpRewardState state, bool animate)
     {
         bool comes = animate && state != visual.State;
-        visual.State = state;
+        (visual.State, visual.IsOwned) = (state, Reward.GetDuplicateReward() is not null);
         if (!comes) return;
         var rect = visual.Rect;
         rect.AnchoredPosition = new(rect.AnchoredPosition.X, top - Below);

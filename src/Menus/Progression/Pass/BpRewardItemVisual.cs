@@ -16,7 +16,7 @@ internal sealed class BpRewardItemVisual : Graphic
 {
     public const float Width = 196, Height = 310;
 
-    private const float Edge = 10, Foot = 82, Raised = 14, PictureSize = 68, LightSize = 66, AboveName = 16, NameSize = 28;
+    private const float Edge = 10, Foot = 82, Raised = 14, PictureSize = 68, LightSize = 66, AboveName = 16, NameSize = 28, Sign = 26;
 
     private readonly PaperWorld world;
     private readonly bool isPremium;
@@ -34,6 +34,9 @@ internal sealed class BpRewardItemVisual : Graphic
 
     public BpRewardState State { get; set; }
 
+    /// <summary>The player has such a thing already, and gets its dust.</summary>
+    public bool IsOwned { get; set; }
+
     /// <summary>Something lies over it, so it isn't drawn.</summary>
     public bool IsCovered { get; set; }
 
@@ -42,7 +45,7 @@ internal sealed class BpRewardItemVisual : Graphic
 
     protected override object Look => IsCovered ? "" : Now;
 
-    private Face Now => new(id, isPremium, State, Button.State);
+    private Face Now => new(id, isPremium, State, IsOwned, Button.State);
 
     /// <summary>Its words are in the picture, so each language has its own.</summary>
     public void Setup(IRewardItem reward) => (id, prize) = ($"{reward.RewardId} {Typefaces.Language}", RewardFace.PrizeOf(reward));
@@ -77,6 +80,7 @@ internal sealed class BpRewardItemVisual : Graphic
         canvas.ClipPath(window, antialias: true);
         prize.Draw(p, middle, isReady ? PictureSize * 0.85f : PictureSize);
         canvas.Restore();
+        if (face.IsOwned && !isTaken) CardParts.Tick(p, P(30, 30), Sign);
         if (isReady)
         {
             p.Fill(Style.Gold, Box(Edge, Height - 68, Width - 2 * Edge, 58, 14));
@@ -92,10 +96,10 @@ internal sealed class BpRewardItemVisual : Graphic
         }
         if (face.State == BpRewardState.NotPurchased)
         {
-            p.Fill(p.Ink, Disc(P(Width - 30, 30), 26));
+            p.Fill(p.Ink, Disc(P(Width - 30, 30), Sign));
             Icons.Draw(p, Icon.Lock, P(Width - 30, 29), 15);
         }
     }
 
-    private sealed record Face(string Id, bool IsPremium, BpRewardState State, ControlState Control);
+    private sealed record Face(string Id, bool IsPremium, BpRewardState State, bool IsOwned, ControlState Control);
 }

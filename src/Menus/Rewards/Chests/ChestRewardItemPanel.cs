@@ -88,12 +88,7 @@ internal sealed class ChestRewardItemPanel : UIScript
 
     private static SceneObject AddMark(PageMaker make, RectTransform parent, Icon icon, int corner)
     {
-        var mark = make.Paper.Paint(parent, $"{icon}", (p, s) =>
-        {
-            var middle = Shape.P(s.X / 2, s.Y / 2);
-            p.Fill(p.Ink, Shape.Disc(middle, s.X / 2));
-            Icons.Flat(p, icon, middle, s.X * 0.28f, p.World.Tone(0));
-        }, ("chest mark", icon), overhang: 0);
+        var mark = make.Paper.Paint(parent, $"{icon}", (p, s) => CardParts.Sign(p, Shape.P(s.X / 2, s.Y / 2), s.X / 2, icon, p.World.Tone(0)), ("chest mark", icon), overhang: 0);
         mark.Rect.SizeDelta = new(PaperControls.CornerMark);
         mark.Rect.Anchor(corner, 0).AnchoredPosition = new(PaperControls.CornerMark / 2 * (1 - 2 * corner), PaperControls.CornerMark / 2);
         return mark.Object;

@@ -40,14 +40,18 @@ public sealed class BpRewardInfoPopup : UIScript
         about.Object.Add(new VerticalLayout { Spacing = 18, Stretches = true });
         var text = make.Sentence(about, "lbl_battlepass_set");
         var set = make.Paper.Text(about, "", 28);
-        var unlock = make.Paper.Tagged(place, Icon.Lock, "");
-        var row = (RectTransform)unlock.Rect.Parent!;
-        row.Pivot = default;
-        row.Anchor(0, 0).AnchoredPosition = new(Left, 12);
+        var foot = new SceneObject("Foot", place).Rect;
+        foot.Pivot = default;
+        foot.Anchor(0, 0).AnchoredPosition = new(Left, 12);
+        foot.Object.Add(new VerticalLayout { Spacing = 14 });
+        foot.Object.Add(new SizeFitter { FitsWidth = true, FitsHeight = true });
+        var owned = make.Paper.Tagged(foot, Icon.Check, "");
+        LocalizationItem.Set(owned, "lbl_already_yours");
+        var unlock = make.Paper.Tagged(foot, Icon.Lock, "");
         var answers = PageMaker.Answers(popup.Card);
         var activate = make.Answer(answers, "lbl_battlepass_activate_button", gold: true);
         PaperControls.SetCosts(activate, true);
-        popup.Object.Add(new BpRewardInfoPopup(new(popup, figure, name, kind, text, set, unlock, row.Object, answers.Object, activate, activate.Object.GetInChildren<Label>(inactiveToo: true)!)));
+        popup.Object.Add(new BpRewardInfoPopup(new(popup, figure, name, kind, text, set, owned.Transform.Parent!.Object, unlock, unlock.Transform.Parent!.Object, answers.Object, activate, activate.Object.GetInChildren<Label>(inactiveToo: true)!)));
     }
 
     /// <param name="level">Of the season; below 0 for what only the great pass has.</param>
@@ -64,6 +68,7 @@ public sealed class BpRewardInfoPopup : UIScript
         var prize = RewardFace.PrizeOf(reward);
         parts.Figure.Show(prize, reward.RewardId);
         (parts.Name.Text, parts.Kind.Text) = (prize.Name, prize.About);
+        parts.Owned.SetActive(reward.GetDuplicateReward() is not null);
         if (reward is ArrowRewardData arrow)
         {
             LocalizationItem.Set(parts.Frame.Title, "lbl_battlepass_popup_arrow_locked_description");
@@ -100,5 +105,5 @@ public sealed class BpRewardInfoPopup : UIScript
     }
 
     private sealed record Parts(
-        PopupFrame Frame, TurnedPrize Figure, Label Name, Label Kind, Label Text, Label Set, Label Unlock, SceneObject UnlockRow, SceneObject Answers, Button Activate, Label ActivateText);
+        PopupFrame Frame, TurnedPrize Figure, Label Name, Label Kind, Label Text, Label Set, SceneObject Owned, Label Unlock, SceneObject UnlockRow, SceneObject Answers, Button Activate, Label ActivateText);
 }
