@@ -15,6 +15,9 @@ public sealed record Prize(int Rank, Action<Paper, SKPoint, float> Draw)
     /// <summary>The small line below its name: what kind of thing it is.</summary>
     public string About { get; init; } = "";
 
+    /// <summary>Lines that its card has in place of the rarity; few have any.</summary>
+    public string Note { get; init; } = "";
+
     public int Amount { get; init; }
 
     /// <summary>For a place: what one sees of it through a whole window, where other prizes lie in their light.</summary>

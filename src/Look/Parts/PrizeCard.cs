@@ -95,8 +95,19 @@ public static class PrizeCard
             Count(p, f, 1);
         else if (f.Dust > 0)
             CardParts.Tagged(p, Icon.Dust, $"+ {f.Dust}", Wide / 2, 376, 40, p.Ink, SKTextAlign.Center);
-        else
+        else if (prize.Note == "")
             CardParts.Dots(p, Wide / 2 - prize.Rank * 12, 358, 8, prize.Rank);
+        else
+            Note(p, prize.Note, foot + 67);
+    }
+
+    private static void Note(Paper p, string text, float y)
+    {
+        foreach (string line in text.Split('\n'))
+        {
+            p.Text(line, Wide / 2, y, 20, p.Ink, SKTextAlign.Center, heavy: false, room: Wide - 28);
+            y += 26;
+        }
     }
 
     private static void ThingInLight(Paper p, Face f, bool isBare, SKPath window, SKPoint at)

@@ -31,6 +31,7 @@ internal static class RewardScenes
         }),
         Show("level-up", 1.4, static () => LevelUpPopup.ShowLevel(14)), Show("level-up-opening", 3.3, static () => LevelUpPopup.ShowLevel(14)),
         Show("level-up-reward", 5, static () => LevelUpPopup.ShowLevel(14)), Show("level-up-chest", 5, static () => LevelUpPopup.ShowLevel(2)),
+        Show("level-up-world", 5, static () => LevelUpPopup.ShowLevel(15)), Show("level-up-world-russian", 5, static () => LevelUpPopup.ShowLevel(15), LangType.Ru),
         Show("level-up-arena-german", 5, static () => LevelUpPopup.ShowLevel(16), LangType.De), Show("level-up-coins-russian", 5, static () => LevelUpPopup.ShowLevel(41), LangType.Ru),
         Show("royal-door", 0.5, static () => SetRoyal(3, 3)), Show("royal-door-ready", 0.5, static () => SetRoyal(4, 3)), Show("royal-door-none", 0.5, static () => SetRoyal(0, 0)),
         ShowRoyal("royal", 2, 3), ShowRoyal("royal-ready", 4, 3), ShowRoyal("royal-none-german", 0, 0, LangType.De),

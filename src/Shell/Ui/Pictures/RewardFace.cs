@@ -1,9 +1,11 @@
 using Kelthorn.Arrows;
+using Kelthorn.Battle;
 using Kelthorn.Content;
 using Kelthorn.Customization;
 using Kelthorn.Level;
 using Kelthorn.Look;
 using Kelthorn.Profile;
+using Kelthorn.Progression;
 using Kelthorn.Rewards;
 using Kelthorn.Texts;
 using SkiaSharp;
@@ -36,8 +38,7 @@ public static class RewardFace
             ChestRewardData chest => Prize.Chest(GamePictures.RarityOf(chest.Item), chest.Count) with { Name = item.TypeText },
             GiftRewardData gift => new Prize(GamePictures.RarityOf(gift.Item), GamePictures.OfGift(gift.Item)) { Name = item.TypeText, Amount = gift.Count },
             ArenaRewardData arena => OfView(item, GamePictures.WorldOf($"{arena.Item}").World, GamePictures.ViewOf(arena.Item)),
-            // Where one trains and plays with friends.
-            MapRewardData map => OfView(item, map.Item.Paper(), ArenaView.TwoPlayers) with { Name = item.TypeText, About = item.RibbonText },
+            MapRewardData map => OfView(item, map.Item.Paper(), ArenaView.TwoPlayers) with { Name = item.TypeText, About = item.RibbonText, Note = DescribeUse(map.Item) },
             _ => throw new ArgumentException($"A {item.RewardKind} has no card.", nameof(item)),
         };
         int rank = Math.Max(prize.Rank, (int)item.Rarity);
@@ -64,6 +65,14 @@ public static class RewardFace
         Name = data.GetLocalizedName(),
         About = data.GetLocalizedKind(),
     };
+
+    /// <summary>Until its arena opens, only friends meet in a world.</summary>
+    private static string DescribeUse(World world)
+    {
+        int arena = Enumerable.Range(1, GlobalValues.ArenaCount).FirstOrDefault(arena => SettingsProvider.GetArenaRewardSettings(arena).World == world);
+        if (arena == 0 || ProfileManager.Profile.OpenedArenas.Contains(arena)) return "";
+        return string.Format(Localization.Get("rwrd_newmap_use"), SettingsProvider.GetLevelProgressSettings().FindLevel(LevelProgressRewarType.Arena, $"{arena}"));
+    }
 
     private static Prize OfView(IRewardItem item, PaperWorld world, Action<Paper, SKPath> view) => new(0, (p, at, r) =>
     {
