@@ -19,7 +19,6 @@ public sealed class LoadingBar : UIScript
     private Label textProgress = null!;
     private Routine? smoothing;
     private float value = FirstValue;
-    private bool isStarted;
 
     /// <param name="picture">The loading page, which fills its rectangle.</param>
     public static LoadingBar Create(Transform picture)
@@ -46,11 +45,8 @@ public sealed class LoadingBar : UIScript
         Listen(() => EntryPoint.ProgressChanged += OnProgress, () => EntryPoint.ProgressChanged -= OnProgress);
     }
 
-    /// <summary>The page may close before the bar has caught up with the start, and the next one isn't about it.</summary>
-    protected override void OnDisabled()
-    {
-        if (isStarted) Object.Destroy();
-    }
+    /// <summary>The page may close before the bar has caught up with the start, and later pages aren't about it.</summary>
+    protected override void OnDisabled() => Object.Destroy();
 
     private void BuildAnimator(RectTransform arrow)
     {
@@ -62,7 +58,6 @@ public sealed class LoadingBar : UIScript
     private void OnProgress(float progress)
     {
         animator.Speed = 1;
-        isStarted = progress >= 1;
         if (progress < FirstValue) return;
         StopRoutine(smoothing);
         smoothing = StartRoutine(SmoothProgress(progress));

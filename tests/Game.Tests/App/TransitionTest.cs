@@ -39,6 +39,25 @@ public class TransitionTest
     }
 
     [Test]
+    public void TheBarOfASlowStartStandsOnNoLaterPage()
+    {
+        const double frame = 0.1;
+        game.Dispose();
+        game = new(start: static application =>
+        {
+            application.Start();
+            while (!application.IsFirstPageShown)
+            {
+                Stage.Current.Advance(frame, []);
+                Stage.Current.EndFrame();
+            }
+        });
+        UITransitionEffect.I.ShowSplash(withLoading: true);
+        game.Stage.Run(1);
+        Assert.That(game.Stage.Stage.Find<LoadingBar>(), Is.Null);
+    }
+
+    [Test]
     public void AnotherRequestLeavesARunningCoverAlone()
     {
         cover.Show(withLoading: false);
