@@ -8,7 +8,7 @@ namespace Kelthorn.Shop;
 /// <summary>A section of the shop as the player sees it: a market stall with its lots. It is as wide as they need.</summary>
 internal sealed class ShopSectionGridUI : UIScript
 {
-    private const float NameTop = 12, NameHeight = 56, NameSide = 28, Widest = 360;
+    private const float NameTop = 12, NameHeight = 56, NameSide = 28, Lone = 420;
     private const int Upright = 1;
 
     private readonly Parts parts;
@@ -28,7 +28,7 @@ internal sealed class ShopSectionGridUI : UIScript
     private int Rows => Stall.Section.Size == Upright ? 1 : 2;
 
     /// <summary>A single column is wide enough for the stall's name beside its clock.</summary>
-    private float LotWidth => columns == 1 ? Widest : Stall.Section.Size switch { 0 => 244, Upright => 292, _ => Widest };
+    private float LotWidth => columns == 1 ? Lone : Stall.Section.Size switch { 0 => 244, Upright => 292, _ => 360 };
 
     public static ShopSectionGridUI Build(PageMaker make, RectTransform parent, Stall stall)
     {
