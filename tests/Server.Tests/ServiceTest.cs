@@ -45,6 +45,16 @@ public sealed class ServiceTest
         Assert.That((b.Events, c.Events.Count), Is.EqualTo((Enumerable.Range(0, 250).Select(static i => (byte)i).ToList(), 0)), "in order, and only to the other player");
     }
 
+    /// <summary>A room is found before its owner is in it.</summary>
+    [Test]
+    public async Task InACrowdThatSearchesAtTheSameMomentEverybodyMeetsSomebody()
+    {
+        for (int i = 0; i < 10; i++) await Task.WhenAll(Enumerable.Range(0, 10).Select(_ => Come()));
+        foreach (var player in players) player.Link.JoinRandom(Player.Anybody, Player.AnyRoom);
+        await Player.Until(() => players.TrueForAll(static it => it.Error is not null || it.Link.Room?.Players.Length == 2), [.. players]);
+        Assert.That(players.Select(static it => it.Error), Is.All.Null);
+    }
+
     [TestCase(300, 1000, "1.0")]
     [TestCase(100, 1101, "1.0")]
     [TestCase(100, 1000, "1.1")]

@@ -34,10 +34,17 @@ internal sealed class DuelHub(IGrainFactory grains, Gates gates, Doorkeeper door
         if (filter is null || !IsVersion(filter.Version) || !door.LetsMeet(Context)) return refusal;
         if (otherwise is not null && (!IsPlan(otherwise) || otherwise.Tags is not { } tags || (tags.Version, tags.Low) != (filter.Version, filter.Low))) return refusal;
         var lobby = grains.GetGrain<ILobbyGrain>(Keys.Lobby(me.Version + "/", filter.Version, filter.Low));
-        var own = otherwise is null ? null : new Offer(Keys.Room(me.Version, Guid.NewGuid().ToString("N")), otherwise);
-        while (await Persist(() => lobby.Match(filter, own)) is { } found)
-            if (await Enter(found.Room, (room, gate) => room.Join(gate.User, gate.Link, found.Plan)) is { Error: JoinError.None } joined) return joined;
-        return own is null ? new(JoinError.NoMatch, null) : await Enter(own.Room, (room, gate) => room.Join(gate.User, gate.Link, own.Plan));
+        while (true)
+        {
+            var own = otherwise is null ? null : new Offer(Keys.Room(me.Version, Guid.NewGuid().ToString("N")), otherwise);
+            while (await Persist(() => lobby.Match(filter, own)) is { } found)
+                if (await Join(found) is { Error: JoinError.None } joined) return joined;
+            if (own is null) return new(JoinError.NoMatch, null);
+            // In a crowd two others can have met there before its owner comes.
+            if (await Join(own) is { Error: JoinError.None } first) return first;
+        }
+
+        Task<JoinAnswer> Join(Offer offer) => Enter(offer.Room, (room, gate) => room.Join(gate.User, gate.Link, offer.Plan));
     }
 
     public async Task<JoinAnswer> JoinOrCreate(string name, RoomPlan plan)
