@@ -1,3 +1,5 @@
+using Kelthorn.Protocol;
+using Microsoft.Extensions.DependencyInjection;
 using Microsoft.Extensions.Hosting;
 using Newtonsoft.Json;
 using Orleans.Serialization;
@@ -20,5 +22,47 @@ public sealed class RoomTest
 
         var read = JsonConvert.DeserializeObject<Room>(JsonConvert.SerializeObject(room, settings), settings)!;
         Assert.That((read.IsOpen, read.IsVisible, read.KeepEmptyMs, read.Seats.Count), Is.EqualTo((players == 1, players == 1, 0, players)));
+    }
+
+    /// <summary>His server is so busy that it answers late. He may have waited for a friend for a while.</summary>
+    [TestCase(0)]
+    [TestCase(3.5)]
+    public async Task WhoAnswersLateIsThereAgain(double wait)
+    {
+        var builder = Host.CreateEmptyApplicationBuilder(new());
+        builder.Services.AddSingleton<Gates>().AddSingleton(TimeProvider.System);
+        builder.UseOrleans(Cluster.StandAlone);
+        using var host = builder.Build();
+        await host.StartAsync();
+        var grains = host.Services.GetRequiredService<IGrainFactory>();
+        var room = grains.GetGrain<IRoomGrain>("1.0/12345678");
+        DistantGate busy = new(), other = new();
+        other.Wakes.SetResult();
+
+        await room.Join("a", new("a", grains.CreateObjectReference<IPlayerGate>(busy)), Player.AnyRoom);
+        await Task.Delay(TimeSpan.FromSeconds(wait));
+        var told = (await room.Join("b", new("b", grains.CreateObjectReference<IPlayerGate>(other)), Player.AnyRoom)).Answer.Room!;
+        Assert.That(told.Players.Select(static it => it.IsAway), Is.EqualTo([true, false]));
+
+        busy.Wakes.SetResult();
+        Assert.That(await Task.WhenAny(other.IsTogether.Task, Task.Delay(TimeSpan.FromSeconds(20))), Is.EqualTo(other.IsTogether.Task));
+    }
+
+    /// <summary>At another server, which may sleep for a while.</summary>
+    private sealed class DistantGate : IPlayerGate
+    {
+        public TaskCompletionSource Wakes { get; } = new();
+
+        public TaskCompletionSource IsTogether { get; } = new();
+
+        public Task RoomChanged(RoomView room, PlayerLink? other)
+        {
+            if (other is not null && room.Players.All(static it => !it.IsAway)) IsTogether.TrySetResult();
+            return Wakes.Task;
+        }
+
+        public Task Event(byte code, byte[] data) => Wakes.Task;
+
+        public Task Answer() => Wakes.Task;
     }
 }

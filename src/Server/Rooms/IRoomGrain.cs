@@ -13,6 +13,9 @@ public interface IRoomGrain : IGrainWithStringKey
 
     Task Leave(PlayerLink link, bool mayReturn);
 
+    /// <summary>Somebody who was taken for away answers.</summary>
+    Task Hear(PlayerLink link);
+
     Task Change(PlayerLink link, bool isOpen, bool isVisible, int keepEmptyMs);
 }
 

@@ -50,8 +50,16 @@ public sealed class RoomGrain([PersistentState("room", RoomGrain.Storage)] IPers
     public async Task Leave(PlayerLink link, bool mayReturn)
     {
         // Otherwise it is the late end of a connection that the player has replaced.
-        if (Room.Seats.Find(it => it.Link == link && it.AwaySince is null) is not { } seat) return;
+        if (Room.Seats.Find(it => it.Link == link) is not { } seat) return;
         Room.Leave(seat, mayReturn, Now);
+        seat.Link = null;
+        await KeepUp(hasChanged: true);
+    }
+
+    public async Task Hear(PlayerLink link)
+    {
+        if (Room.Seats.Find(it => it.Link == link && it.AwaySince is not null) is not { } seat) return;
+        seat.AwaySince = null;
         await KeepUp(hasChanged: true);
     }
 
@@ -122,16 +130,29 @@ public sealed class RoomGrain([PersistentState("room", RoomGrain.Storage)] IPers
 
     private async Task<bool> Reaches(Seat seat, Func<IPlayerGate, Task> call)
     {
+        var link = seat.Link!;
         try
         {
-            await call(seat.Link!.Gate).WaitAsync(patience, clock);
+            await call(link.Gate).WaitAsync(patience, clock);
             return true;
         }
-        catch (Exception error) when (error is TimeoutException or OrleansException)
+        // Nobody has come yet who would wait for him, and without his seat nobody would find him.
+        catch (TimeoutException) when (Room.IsOpen) { return true; }
+        catch (TimeoutException) { _ = AskAgain(link); }
+        catch (OrleansException) { }
+        Room.Leave(seat, mayReturn: true, Now);
+        return false;
+    }
+
+    /// <summary>A very busy server takes its time, and its players were there all along.</summary>
+    private async Task AskAgain(PlayerLink link)
+    {
+        try
         {
-            Room.Leave(seat, mayReturn: true, Now);
-            return false;
+            await link.Gate.Answer();
+            await this.AsReference<IRoomGrain>().Hear(link);
         }
+        catch (Exception error) when (error is TimeoutException or OrleansException) { }
     }
 
     private Seat[] Present(PlayerLink? except) => [.. Room.Seats.Where(seat => seat.AwaySince is null && seat.Link != except)];

@@ -11,5 +11,6 @@ public sealed class Seat
     /// <summary>When he dropped; null while he is connected.</summary>
     [Id(2)] public DateTime? AwaySince { get; set; }
 
+    /// <summary>His connection; null once he has left by it.</summary>
     [Id(3)] public PlayerLink? Link { get; set; }
 }
