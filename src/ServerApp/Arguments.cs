@@ -18,7 +18,7 @@ internal static class Arguments
           --per-address   connections from one address; 100 if nothing is said
           --calls         what one game may ask a second; 60 if nothing is said, 17 is much in a duel
           --region        another service that games may try; one for each
-          --cluster       share all rooms with the other servers on this Redis (host:port)
+          --cluster       share all rooms with the other servers on this Redis (host:port or host:port,password=SECRET)
           --advertise     this machine's address at which those reach this one
           --cluster-port  and the port; 11111 if nothing is said. Never open it to the internet
         """;
@@ -33,7 +33,7 @@ internal static class Arguments
         ["--per-address"] = ("a number from 1 on", static (options, value) => Number(value, 1) is { } most ? options with { PerAddress = most } : null),
         ["--calls"] = ("a number from 1 on", static (options, value) => Number(value, 1) is { } calls ? options with { CallsPerSecond = calls, CallReserve = Math.Max(options.CallReserve, calls) } : null),
         ["--region"] = ("CODE=ADDRESS, such as eu=https://eu.example", static (options, value) => Region(value) is { } region ? options with { Regions = [.. options.Regions, region] } : null),
-        ["--cluster"] = ("the Redis's host:port", static (options, value) => IsRedis(value) ? options with { Cluster = value } : null),
+        ["--cluster"] = ("the Redis's host:port or host:port,password=SECRET", static (options, value) => IsRedis(value) ? options with { Cluster = value } : null),
         ["--advertise"] = ("an IP address", static (options, value) => IPAddress.TryParse(value, out var address) ? options with { Advertise = address } : null),
         ["--cluster-port"] = ("a port", static (options, value) => Number(value, 1, ushort.MaxValue) is { } port ? options with { ClusterPort = port } : null),
     };
@@ -46,7 +46,9 @@ internal static class Arguments
         {
             if (args[i] == "--local") options = options with { Listen = IPAddress.Loopback };
             else if (!known.TryGetValue(args[i], out var argument)) return $"{args[i]} is unknown; --help lists all arguments.";
-            else if (i + 1 == args.Length || argument.Take(options, args[i + 1]) is not { } taken) return $"{args[i]} needs {argument.Wanted}{(i + 1 == args.Length ? "" : $", not \"{args[i + 1]}\"")}.";
+            else if (i + 1 == args.Length) return $"{args[i]} needs {argument.Wanted}.";
+            // A Redis's password is nothing for the log.
+            else if (argument.Take(options, args[i + 1]) is not { } taken) return $"{args[i]} needs {argument.Wanted}{(args[i] == "--cluster" ? "" : $", not \"{args[i + 1]}\"")}.";
             else (options, i) = (taken, i + 1);
         }
         return options.Cluster is null == !args.Contains("--advertise") ? null : "--cluster and --advertise go together: the other servers have to know where they reach this one.";
@@ -63,7 +65,10 @@ internal static class Arguments
 
     private static bool IsRedis(string text)
     {
-        try { return ConfigurationOptions.Parse(text).EndPoints.Count > 0; }
+        try { return ConfigurationOptions.Parse(text).EndPoints is [_, ..] places && places.All(IsPlace); }
         catch (ArgumentException) { return false; }
     }
+
+    /// <summary>A URL would be taken for the name of a host, with the password in it.</summary>
+    private static bool IsPlace(EndPoint place) => place is not DnsEndPoint { Host: var host } || Uri.CheckHostName(host) != UriHostNameType.Unknown;
 }
