@@ -1,8 +1,10 @@
 using Kelthorn.Protocol;
 using Microsoft.AspNetCore.Builder;
+using Microsoft.AspNetCore.Connections;
 using Microsoft.AspNetCore.Hosting;
 using Microsoft.AspNetCore.Http;
 using Microsoft.AspNetCore.Routing;
+using Microsoft.AspNetCore.Server.Kestrel.Transport.Sockets;
 using Microsoft.AspNetCore.SignalR;
 using Microsoft.Extensions.DependencyInjection;
 using Microsoft.Extensions.Hosting;
@@ -41,7 +43,8 @@ public sealed class DuelService : IAsyncDisposable
             kestrel.Limits.KeepAliveTimeout = kestrel.Limits.RequestHeadersTimeout = Doorkeeper.Patience;
         });
         builder.Services.AddRoutingCore().AddSingleton(options).AddSingleton(journal).AddSingleton(TimeProvider.System).AddSingleton<Gates>().AddSingleton<Doorkeeper>()
-            .AddSingleton<Watchman>();
+            .AddSingleton<Watchman>()
+            .AddSingleton<IConnectionListenerFactory>(static services => new Turnstile(ActivatorUtilities.CreateInstance<SocketTransportFactory>(services), services.GetRequiredService<Doorkeeper>()));
         builder.Services.AddSignalR(hub =>
         {
             hub.MaximumReceiveMessageSize = Limits.EventBytes + 1024;

@@ -1,5 +1,6 @@
 using System.Net;
 using System.Net.Sockets;
+using Kelthorn.Protocol;
 using Kelthorn.Server;
 using StackExchange.Redis;
 
@@ -11,6 +12,7 @@ internal static class StartCheck
     /// <returns>Null if all is well.</returns>
     public static async Task<string?> FindProblem(ServiceOptions options)
     {
+        if (OpenFiles.ForConnections < Limits.PlayersInRoom) return $"It may open too few files: it needs {OpenFiles.OwnNeed} itself, and 4 for 3 players. LimitNOFILE= or ulimit -n allows more.";
         using TcpListener games = new(options.Listen, options.Port), others = new(options.Advertise, options.ClusterPort);
         if (Try(games, $"--port {options.Port}") is { } taken) return taken;
         if (options.Cluster is not { } address) return null;

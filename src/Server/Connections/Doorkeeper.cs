@@ -11,28 +11,45 @@ namespace Kelthorn.Server;
 /// <summary>Sees to it that no client takes what all need: connections are counted, by their address too, and whoever doesn't sign in has to go.</summary>
 internal sealed class Doorkeeper(ServiceOptions options, Journal journal, TimeProvider clock)
 {
+    /// <summary>Connections that are being refused at a time.</summary>
+    private const int MostRefused = 20;
+
     /// <summary>Until a connection has to have said who it is.</summary>
     public static readonly TimeSpan Patience = TimeSpan.FromSeconds(5);
+
+    private static readonly TimeSpan pause = TimeSpan.FromMilliseconds(5);
 
     private readonly Lock sync = new();
     private readonly Dictionary<IPAddress, int> guests = [];
     private readonly int most = Math.Min(options.MaxConnections, OpenFiles.ForConnections);
-    private int open;
+    private int taken, open;
 
     /// <summary>What is left is for players who come back to their duels.</summary>
     public bool IsFull => Volatile.Read(ref open) >= most * 0.9;
 
+    /// <summary>Until one more connection can be taken, if only to refuse it.</summary>
+    public async Task WaitForRoom(CancellationToken stop)
+    {
+        while (Volatile.Read(ref taken) >= most + MostRefused) await Task.Delay(pause, clock, stop);
+        Interlocked.Increment(ref taken);
+    }
+
     /// <summary>Lets a connection in, or not, before it has said anything.</summary>
     public ConnectionDelegate Guard(ConnectionDelegate next) => async connection =>
     {
-        var address = ((IPEndPoint)connection.RemoteEndPoint!).Address;
+        bool isTooMuch = Interlocked.Increment(ref open) > most;
         try
         {
-            if (Interlocked.Increment(ref open) > most) journal.Refuse("no room for more connections", address);
+            var address = ((IPEndPoint)connection.RemoteEndPoint!).Address;
+            if (isTooMuch) journal.Refuse("no room for more connections", address);
             else if (IsProxy(address)) await next(connection);
             else await Admit(address, () => next(connection));
         }
-        finally { Interlocked.Decrement(ref open); }
+        finally
+        {
+            Interlocked.Decrement(ref open);
+            Interlocked.Decrement(ref taken);
+        }
     };
 
     /// <summary>Games come by WebSockets alone. Every other way to a hub keeps memory for those who ask and go.</summary>
