@@ -5,7 +5,7 @@ namespace Kelthorn.Tools.Online;
 /// <summary>Whether duels outlive the servers through which they run.</summary>
 internal static class KillTrial
 {
-    private const int Duels = 200, Deaths = 3;
+    private const int Duels = 200, Deaths = 3, DuelsWithoutRedis = 100;
 
     /// <summary>Those of the duels that real games play, one after the other; the rest is played back.</summary>
     private const int RealDuels = 6, FirstRoom = 50_000_000;
@@ -19,21 +19,30 @@ internal static class KillTrial
     /// <returns>Whether none was lost.</returns>
     public static async Task<bool> Run() => await TwoServers() & await OneServer();
 
-    /// <summary>They share a Redis, and one of them dies again and again.</summary>
+    /// <summary>They share a Redis, and one of them dies again and again. Then the Redis does, with all that it knew.</summary>
     private static async Task<bool> TwoServers()
     {
         string folder = Directory.CreateTempSubdirectory("kelthorn-online-").FullName;
         int storePort = ServerProcess.FreePort();
-        using var store = await ServerProcess.Store(storePort, folder);
+        var store = await ServerProcess.Store(storePort, folder);
         int[] ports = [ServerProcess.FreePort(), ServerProcess.FreePort()];
         Task<ServerProcess> Serve(int port) => ServerProcess.Serve(port, ["--cluster", $"127.0.0.1:{storePort}", "--advertise", "127.0.0.1", "--cluster-port", $"{ServerProcess.FreePort()}", .. freely]);
         var servers = new[] { await Serve(ports[0]), await Serve(ports[1]) };
-        try { return await Play("Two servers", ports, servers, Serve); }
+        try { return await Play("Two servers", ports, servers, Serve) & await Forget(ports, servers, Serve, Empty); }
         finally
         {
             foreach (var server in servers) server.Dispose();
-            store.Kill();
+            store.Dispose();
             Directory.Delete(folder, recursive: true);
+        }
+
+        async Task Empty()
+        {
+            store.Dispose();
+            Directory.Delete(folder, recursive: true);
+            Directory.CreateDirectory(folder);
+            await Task.Delay(repair);
+            store = await ServerProcess.Store(storePort, folder);
         }
     }
 
@@ -72,6 +81,28 @@ internal static class KillTrial
         Console.WriteLine($"{name}, killed {Deaths} times and back after {string.Join(", ", absences.Select(static it => $"{it.TotalSeconds:0.0}"))} s: {problems.Length} of {Duels - RealDuels + played.Sum(static it => it.Duels)} duels lost, {played.Sum(static it => it.Duels)} of them between real games; {played.Sum(static it => it.Unbegun)} more hadn't begun when a server died. {crowd.Pauses}");
         foreach (string problem in problems.Take(10)) Console.WriteLine(problem);
         return problems.Length == 0;
+    }
+
+    /// <summary>Servers that their Redis doesn't know any more end by themselves, and are started again.</summary>
+    private static async Task<bool> Forget(int[] ports, ServerProcess[] servers, Func<int, Task<ServerProcess>> serve, Func<Task> empty)
+    {
+        using var balancer = new Balancer(ports);
+        await using var crowd = new Crowd(balancer.Address);
+        await crowd.GrowTo(DuelsWithoutRedis);
+        await empty();
+        bool[] haveEnded = await Task.WhenAll(servers.Select(static server => server.Ends(peace)));
+        await Task.Delay(repair);
+        for (int i = 0; i < servers.Length; i++)
+        {
+            servers[i].Dispose();
+            servers[i] = await serve(ports[i]);
+        }
+        await Task.Delay(peace);
+        await crowd.Finish();
+        string[] problems = [.. crowd.Problems()];
+        Console.WriteLine($"Their Redis came back empty, and {haveEnded.Count(static it => it)} of {servers.Length} ended by themselves: {problems.Length} of {DuelsWithoutRedis} duels lost. {crowd.Pauses}");
+        foreach (string problem in problems.Take(10)) Console.WriteLine(problem);
+        return problems.Length == 0 && haveEnded.All(static it => it);
     }
 
     /// <summary>Two real games duel until it is over, and finish the last.</summary>

@@ -73,11 +73,11 @@ internal sealed class Crowd : IAsyncDisposable
     /// <summary>One line for each duel that couldn't go on, or in which something never arrived.</summary>
     public IEnumerable<string> Problems()
     {
-        for (int i = 0; i < players.Count; i++)
-        {
-            if (players[i].Failure is { } failure) yield return failure;
-            else if (players[i].Received != players[i ^ 1].Sent) yield return $"duel {i / 2}: {players[i].Received} of {players[i ^ 1].Sent} messages have arrived";
-        }
+        for (int i = 0; i < players.Count; i += 2)
+            if ((Problem(players[i], players[i + 1]) ?? Problem(players[i + 1], players[i])) is { } problem) yield return $"duel {i / 2}: {problem}";
+
+        static string? Problem(PlayedPlayer player, PlayedPlayer other) =>
+            player.Failure ?? (player.Received == other.Sent ? null : $"{player.Received} of {other.Sent} messages have arrived");
     }
 
     public async ValueTask DisposeAsync()

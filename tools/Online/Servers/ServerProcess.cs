@@ -1,6 +1,7 @@
 using System.Diagnostics;
 using System.Net;
 using System.Net.Sockets;
+using System.Security.Cryptography;
 
 namespace Kelthorn.Tools.Online;
 
@@ -56,24 +57,37 @@ internal sealed class ServerProcess : IDisposable
     public static Task<ServerProcess> Store(int port, string folder) =>
         Start(port, "redis-server", ["--port", $"{port}", "--bind", "127.0.0.1", "--dir", folder, "--appendonly", "yes", "--loglevel", "warning"]);
 
+    /// <summary>Not one of those that the system gives to outgoing connections: while a server is away, somebody else's could take its port.</summary>
     public static int FreePort()
     {
-        using var listener = new TcpListener(IPAddress.Loopback, 0);
-        listener.Start();
-        return ((IPEndPoint)listener.LocalEndpoint).Port;
+        while (true)
+        {
+            using var listener = new TcpListener(IPAddress.Loopback, RandomNumberGenerator.GetInt32(15_000, 32_000));
+            try
+            {
+                listener.Start();
+                return ((IPEndPoint)listener.LocalEndpoint).Port;
+            }
+            catch (SocketException) { }
+        }
     }
 
-    /// <summary>Without any warning to it.</summary>
-    public void Kill()
+    /// <returns>Whether it ends by itself in this time.</returns>
+    public async Task<bool> Ends(TimeSpan within)
     {
-        process.Kill();
-        process.WaitForExit();
+        var end = process.WaitForExitAsync();
+        return await Task.WhenAny(end, Task.Delay(within)) == end;
     }
 
+    /// <summary>Kills it without any warning.</summary>
     public void Dispose()
     {
         AppDomain.CurrentDomain.ProcessExit -= OnExit;
-        if (!process.HasExited) Kill();
+        if (!process.HasExited)
+        {
+            process.Kill();
+            process.WaitForExit();
+        }
         process.Dispose();
     }
 
