@@ -16,6 +16,9 @@ internal sealed record BattleJob(int Seed, Uri Service, int Room, int Player, in
     public bool IsHonest => Lies == 0 && Cheat is null;
 
     public bool HasBadLink => IsHonest && Seed % 4 == 3;
+
+    /// <summary>Both have improved what they have, up to the highest levels.</summary>
+    public bool IsAdvanced => IsHonest && Seed / 4 % 2 == 1;
 }
 
 /// <summary>What one of the two games has seen of a duel.</summary>

@@ -7,6 +7,7 @@ using Kelthorn.Battle;
 using Kelthorn.Content;
 using Kelthorn.Engine;
 using Kelthorn.Level;
+using Kelthorn.Menus;
 using Kelthorn.Multiplayer;
 using Kelthorn.Profile;
 using Kelthorn.Progression;
@@ -50,6 +51,8 @@ internal sealed class Duelist : IDisposable
         stage.Stage.Picture.IsWanted = false;
         ProfileManager.SetProfile(new());
         Equip(ProfileManager.Profile);
+        if (job.IsAdvanced) Improve();
+        BattleHandover.EntryState = job.IsAdvanced ? VersusEntry.SearchingFriend : VersusEntry.Searching;           // no search brings such strangers together
         if (job is { Cheat: { } cheat, Player: 1 }) cheater = new(cheat, new(job.Seed));
         else if (job.Cheat is not null) umpire = new();
         GameScenes.Register();
@@ -165,6 +168,13 @@ internal sealed class Duelist : IDisposable
         ];
         profile.PlayerLevel = ConfigProvider.GetLevelExp().Count;
         profile.OpenedMaps = [.. Enum.GetValues<World>()];
+    }
+
+    /// <summary>Each thing to a level of its own.</summary>
+    private static void Improve()
+    {
+        var gear = SettingsProvider.GetUpgradeSettings().NonArrowUpgrades.Select(static gear => new Upgrade(gear.Type));
+        foreach (var it in gear.Concat(Upgrade.Arrows)) ProfileManager.SetUpgradeItemLevel(it.Item, Rnd.Random(1, it.MaxLevel + 1), it.Arrow);
     }
 
     private void OnRoundStarted()
