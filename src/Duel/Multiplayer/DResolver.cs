@@ -97,9 +97,10 @@ public sealed class DResolver : IDebugLogger
         else if (RoundController.Exists && RoundController.I.IsRunning && ActorsCounter.I.Count == 0 && RoundController.I.GetCurrentArcher().Body.Keeper.IsIdle) ShowNote();
     }
 
+    /// <summary>Whoever has gone on without this game has left their room. If that can't be seen, a halt speaks against this one.</summary>
     public void DeclareRealtimeDisconnect()
     {
-        if (hasStoodStill)
+        if (hasStoodStill && !NetworkFacade.IsInRoom)
         {
             DeclareTotalDisconnect();
             return;

@@ -90,6 +90,18 @@ public sealed class LostRivalTest
         if (hasLost) Assert.That(RoundController.I.WinnerSide, Is.EqualTo(RivalsTurn.Rival.Side));
     }
 
+    /// <summary>Both have been here since, so it isn't this game that was given up.</summary>
+    [Test]
+    public void WhoIsLostSoonAfterAHaltOfThisGameHasNotWon()
+    {
+        turn.Begin();
+        turn.Stage.Stage.TellInterruption(6);
+        Pass(2);
+        turn.LoseRival();
+        Pass(10);
+        Assert.That((RoundController.I.IsEnded, MultiplayerStuff.I.IsBot), Is.EqualTo((false, true)));
+    }
+
     /// <summary>A late picture of his turn doesn't hold up the next one.</summary>
     [Test]
     public void AfterAHaltThisGameCatchesUp()

@@ -121,6 +121,13 @@ internal sealed class RivalsTurn : IDisposable
         link.Pump();
     }
 
+    /// <summary>The other player's link tears. His place is kept.</summary>
+    public void LoseRival()
+    {
+        link.Tear();
+        link.Pump();
+    }
+
     /// <summary>The player's game finds another one, and is the first there.</summary>
     public void FindService()
     {
