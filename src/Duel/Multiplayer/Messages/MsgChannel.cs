@@ -19,6 +19,9 @@ public abstract class MsgChannel : IMatchmakingLogger
     /// <summary>It is carried out as soon as it comes, whatever is still missing before it.</summary>
     public virtual bool IsUnnumbered => false;
 
+    /// <summary>He may speak of it now. What happens in a turn is told only by the game that decides it: whoever has passed the turn could meddle in the next one.</summary>
+    protected virtual bool IsHeard => !IsTimed || Rival.Decides;
+
     /// <summary>The router has it from the other player's game; what is timed comes by way of the shot timer.</summary>
     /// <param name="data">The payload in its byte form.</param>
     public void Receive(byte[]? data)
@@ -51,7 +54,8 @@ public abstract class MsgChannel : IMatchmakingLogger
     {
         try
         {
-            return Check(data)?.Invoke() ?? true;
+            var change = IsHeard ? Check(data) : Refuse("in a turn that isn't his");
+            return change?.Invoke() ?? true;
         }
         catch (BadRecordException error)
         {
@@ -113,8 +117,5 @@ public abstract class RecordChannel<T> : MsgChannel where T : notnull
 /// <summary>For what happens only once the turn has begun. If it hasn't here, it does now, so that both games begin it with the same.</summary>
 public abstract class EventChannel<T> : RecordChannel<T> where T : notnull
 {
-    protected sealed override void Prepare()
-    {
-        if (Rival.Decides) TurnControllerSlave.I.StartTurn();
-    }
+    protected sealed override void Prepare() => TurnControllerSlave.I.StartTurn();
 }

@@ -27,16 +27,13 @@ internal static class Rival
     /// <summary>His game decides this turn, and this one shows it.</summary>
     public static bool Decides => HasRound && !RoundController.I.IsMaster;
 
-    /// <summary>His game decides this turn, or has decided the one before: it can tell the end of the round after this game has taken over. Nothing else.</summary>
-    public static bool HasDecided => Decides || HasRound && TurnControllerSlave.I.PreviousLocation.Side == Place.Side;
-
     /// <summary>The level is being set up, and it is his word that counts.</summary>
     public static bool SetsUp => MultiplayerStuff.HasRemoteOpponent && Place.Side == Side.Left && !HasRound;
 
     private static bool HasRound => MultiplayerStuff.HasRemoteOpponent && RoundController.Exists && RoundController.I.IsStarted;
 
     /// <summary>It is his own archer, and his turn.</summary>
-    public static bool Moves(Location archer) => Decides && archer == Place && archer == TurnController.I.CurrentLocation;
+    public static bool Moves(Location archer) => archer == Place && archer == TurnController.I.CurrentLocation;
 
     /// <summary>For aim and pull.</summary>
     public static bool IsAim(float value) => value is >= -Tremble and <= 1 + Tremble;
@@ -55,7 +52,7 @@ internal static class Rival
         IsInLevel(hit.Point) && IsDirection(hit.Normal) && IsDirection(hit.Dir) && hit.Speed is >= 0 and <= FastestArrow && hit.Layer is >= 0 and < 32;
 
     /// <summary>It is here, or has been: at the edge of the level a bird leaves one game a little sooner than the other.</summary>
-    public static bool HasMetBird(uint id) => Decides && BirdsController.Exists && id > 0 && id <= BirdsController.I.LastId;
+    public static bool HasMetBird(uint id) => BirdsController.Exists && id > 0 && id <= BirdsController.I.LastId;
 
     /// <summary>
     /// There an arrow has split already whose part this is, and here it will in a step or two. Until then nothing is told of the part, or it would befall the whole
@@ -65,7 +62,7 @@ internal static class Rival
         arrow > MissileCounter.I.LastId && ShotTimerController.I.IsRunning && MissileCounter.I.GetArrows().Any(static one => one.Arrowhead.WillSplit);
 
     /// <summary>Somebody stands there.</summary>
-    public static bool Knows(Location archer) => Decides && (int)archer.Side < 2 && archer.Num < RoundController.I.GetArcherCount(archer.Side);
+    public static bool Knows(Location archer) => (int)archer.Side < 2 && archer.Num < RoundController.I.GetArcherCount(archer.Side);
 
     /// <summary>His mirror arrow takes from him what lasts on him.</summary>
     public static bool CanDispel(Location archer) => Knows(archer) && archer == Place && RivalAccount.I.Shot == ArrowheadType.Dispel;

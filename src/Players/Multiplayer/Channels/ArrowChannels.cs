@@ -21,7 +21,7 @@ public abstract class ArrowChannel<T> : RecordChannel<T> where T : notnull
     protected static void Place(ArrowController arrow, Pos3D position, Pos3D angles) =>
         (arrow.Transform.Position, arrow.Transform.Rotation) = (((Vector3)position) with { Z = 0 }, Angles.Euler(angles));
 
-    protected sealed override bool IsPossible(T data) => Rival.Decides && MissileCounter.I.GetArrow(GetId(data))?.Owner.Location == Rival.Place && CanBe(data);
+    protected sealed override bool IsPossible(T data) => MissileCounter.I.GetArrow(GetId(data))?.Owner.Location == Rival.Place && CanBe(data);
 
     protected sealed override bool IsReady(T data) => !Rival.IsAhead(GetId(data));
 
@@ -77,12 +77,13 @@ public sealed class ArrowOnPenetrateChannel : ArrowChannel<ArrowOnPenetrateData>
 {
     protected override uint GetId(ArrowOnPenetrateData data) => data.ArrowID;
 
-    protected override bool CanBe(ArrowOnPenetrateData data) => Rival.IsInLevel((Vector2)data.ObstPos) && ObstaclesController.I.GetObstacle(data.ObstID) is IPenetrable;
+    /// <summary>The arrow has struck it off its place before: what still lives can't be put in somebody's way.</summary>
+    protected override bool CanBe(ArrowOnPenetrateData data) =>
+        Rival.IsInLevel((Vector2)data.ObstPos) && ObstaclesController.I.GetObstacle(data.ObstID) is IPenetrable and BaseObstacle { Spot: null };
 
     protected override void Apply(ArrowController arrow, ArrowOnPenetrateData data)
     {
         var obstacle = ObstaclesController.I.GetObstacle(data.ObstID)!;
-        if (obstacle.Spot is not null) return;                      // the arrow has told of no hit: a fly that lives can't be put before somebody's bow
         obstacle.Transform.Position = ((Vector2)data.ObstPos).To_XYz(0);
         arrow.SetPenetrable((IPenetrable)obstacle);
         arrow.Transform.Attach(obstacle.Transform);

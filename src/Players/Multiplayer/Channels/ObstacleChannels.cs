@@ -11,7 +11,7 @@ namespace Kelthorn.Multiplayer;
 public sealed class OnDmgDoneToObstacleChannel : EventChannel<OnDmgDoneToObstacleData>
 {
     protected override bool IsPossible(OnDmgDoneToObstacleData data) =>
-        Rival.Decides && ObstaclesController.I.GetObstacle(data.ObstID) is not Fireball && Rival.CanDeal(data.Damage, data.Data)
+        ObstaclesController.I.GetObstacle(data.ObstID) is not Fireball && Rival.CanDeal(data.Damage, data.Data)
         && EffectCheck.IsKnown(data.Stuff, data.EffectSubData);
 
     protected override bool IsReady(OnDmgDoneToObstacleData data) => !Rival.IsAhead(data.ArrowID);
@@ -28,7 +28,7 @@ public sealed class OnTouchObstacleChannel : EventChannel<OnTouchObstacleData>
 {
     /// <summary>Nothing flies any more when the next shooter comes: a bonus that sets out then is his.</summary>
     protected override bool IsPossible(OnTouchObstacleData data) =>
-        Rival.Decides && !TurnControllerSlave.I.IsSwitching && ObstaclesController.I.GetObstacle(data.ObstID) is not null && MissileCounter.I.GetArrow(data.ArrowID) is not null;
+        !TurnControllerSlave.I.IsSwitching && ObstaclesController.I.GetObstacle(data.ObstID) is not null && MissileCounter.I.GetArrow(data.ArrowID) is not null;
 
     protected override bool IsReady(OnTouchObstacleData data) => !Rival.IsAhead(data.ArrowID);
 
@@ -37,14 +37,14 @@ public sealed class OnTouchObstacleChannel : EventChannel<OnTouchObstacleData>
 
 public sealed class MessageToObstacleChannel : EventChannel<MsgToObstData>
 {
-    protected override bool IsPossible(MsgToObstData data) => Rival.Decides && ObstaclesController.I.GetObstacle(data.ObstID) is not null;
+    protected override bool IsPossible(MsgToObstData data) => ObstaclesController.I.GetObstacle(data.ObstID) is not null;
 
     protected override void Apply(MsgToObstData data) => ObstaclesController.I.GetObstacle(data.ObstID)!.OnMessage(data.MsgName, data.Data);
 }
 
 public sealed class SpotRespawnChannel : EventChannel<int>
 {
-    protected override bool IsPossible(int data) => Rival.Decides && Find(data) is not null;
+    protected override bool IsPossible(int data) => Find(data) is not null;
 
     protected override void Apply(int data) => Find(data)!.RespawnLocal();
 
@@ -53,7 +53,7 @@ public sealed class SpotRespawnChannel : EventChannel<int>
 
 public sealed class LaunchBirdChannel : EventChannel<LaunchBirdData>
 {
-    protected override bool IsPossible(LaunchBirdData data) => Rival.Decides && BirdsController.Exists && BirdsController.I.CanLaunch(data);
+    protected override bool IsPossible(LaunchBirdData data) => BirdsController.Exists && BirdsController.I.CanLaunch(data);
 
     protected override void Apply(LaunchBirdData data) => BirdsController.I.Launch(data.Side, data.Speed, data.Pos);
 }

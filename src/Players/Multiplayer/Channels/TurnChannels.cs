@@ -8,7 +8,7 @@ namespace Kelthorn.Multiplayer;
 
 public sealed class PlayTermsSyncChannel : RecordChannel<PlayTermsSyncData>
 {
-    protected override bool IsPossible(PlayTermsSyncData data) => Rival.Decides && data.Wind is >= 0 and <= BattleConstants.MaxWind;
+    protected override bool IsPossible(PlayTermsSyncData data) => data.Wind is >= 0 and <= BattleConstants.MaxWind;
 
     protected override void Apply(PlayTermsSyncData data) => PlayTerms.I.SetWind(data.Wind, data.ToTheLeft);
 }
@@ -17,14 +17,14 @@ public sealed class BonusControllerSyncChannel : RecordChannel<BonusControllerSy
 {
     /// <summary>It sets out just before the next shooter comes into view.</summary>
     protected override bool IsPossible(BonusControllerSync data) =>
-        Rival.Decides && TurnControllerSlave.I is { IsSwitching: true, IsShown: false } && BonusesController.Exists && BonusesController.I.CanSpawn(data);
+        TurnControllerSlave.I is { IsSwitching: true, IsShown: false } && BonusesController.Exists && BonusesController.I.CanSpawn(data);
 
     protected override void Apply(BonusControllerSync data) => BonusesController.I.SpawnBonus(data.Bonus, data.RouteNum, data.Height);
 }
 
 public sealed class ObstaclesSyncChannel : RecordChannel<SerData[]>
 {
-    protected override bool IsPossible(SerData[] data) => Rival.Decides;
+    protected override bool IsPossible(SerData[] data) => true;
 
     protected override void Apply(SerData[] data) => ObstaclesController.I.SetTurnData(data);
 }
@@ -34,7 +34,7 @@ public sealed class OnPostTurnStepChannel : PlainChannel
     private int lastTurn;
 
     /// <summary>Once in a turn, or he could let what moves go on until it stands in the way.</summary>
-    protected override bool IsPossible => Rival.Decides && !PostTurnStep.I.IsRunning && TurnController.I.TurnCount != lastTurn;
+    protected override bool IsPossible => !PostTurnStep.I.IsRunning && TurnController.I.TurnCount != lastTurn;
 
     protected override void Apply()
     {
@@ -58,14 +58,14 @@ public sealed class ArcherSwitchChannel : RecordChannel<Location>
 
     /// <summary>The sides take turns; only the first shooter has nobody before him.</summary>
     protected override bool IsPossible(Location next) =>
-        Rival.Decides && Rival.Knows(next) && !TurnControllerSlave.I.IsSwitching && (next.Side != TurnControllerSlave.I.CurrentLocation.Side || TurnController.I.TurnCount == 0);
+        Rival.Knows(next) && !TurnControllerSlave.I.IsSwitching && (next.Side != TurnControllerSlave.I.CurrentLocation.Side || TurnController.I.TurnCount == 0);
 
     protected override void Apply(Location next) => TurnControllerSlave.I.Switch(next, null, null);
 }
 
 public sealed class ArcherOnShownChannel : PlainChannel
 {
-    protected override bool IsPossible => Rival.Decides && TurnControllerSlave.I is { IsSwitching: true, IsShown: false };
+    protected override bool IsPossible => TurnControllerSlave.I is { IsSwitching: true, IsShown: false };
 
     protected override void Apply() => TurnControllerSlave.I.OnArcherShown();
 }
@@ -73,7 +73,7 @@ public sealed class ArcherOnShownChannel : PlainChannel
 /// <summary>Who shoots next decides from now on.</summary>
 public sealed class OnCamFinishMovingChannel : PlainChannel
 {
-    protected override bool IsPossible => Rival.Decides && TurnControllerSlave.I.IsSwitching;
+    protected override bool IsPossible => TurnControllerSlave.I.IsSwitching;
 
     /// <summary>There all is still. Whatever moves on here doesn't hold the turn any longer, unless it is this game's turn: that isn't his to end.</summary>
     protected override void OnDue()
@@ -83,7 +83,6 @@ public sealed class OnCamFinishMovingChannel : PlainChannel
 
     protected override void Apply()
     {
-        foreach (var arrow in MissileCounter.I.GetArrows()) arrow.Object.Destroy();        // he hasn't told how its flight ends, and it would go on by itself
         ActorsCounter.I.ResetCount();                               // what he has told last may have waited, and only now set something off
         ShotTimerController.I.ResetShotTimer();
         TurnControllerSlave.I.OnCamFinishMoving();
@@ -93,7 +92,10 @@ public sealed class OnCamFinishMovingChannel : PlainChannel
 /// <summary>Not before the hit that has decided the round, so that nobody loses it in good health.</summary>
 public sealed class OnRoundEndedChannel : RecordChannel<Side>
 {
-    protected override bool IsPossible(Side winner) => Rival.HasDecided && RoundController.I.IsEnded && (int)winner < 2 && Rival.CanHaveWon(winner);
+    /// <summary>This game can have taken over the turn meanwhile.</summary>
+    protected override bool IsHeard => MultiplayerStuff.HasRemoteOpponent;
+
+    protected override bool IsPossible(Side winner) => RoundController.I.IsEnded && (int)winner < 2 && Rival.CanHaveWon(winner);
 
     protected override void Apply(Side winner)
     {
@@ -115,7 +117,7 @@ public sealed class OnTimerEndChannel : PlainChannel
 
 public sealed class ShotTimerStartChannel : RecordChannel<ArcherShotData>
 {
-    protected override bool IsPossible(ArcherShotData data) => Rival.Decides;
+    protected override bool IsPossible(ArcherShotData data) => true;
 
     protected override void Apply(ArcherShotData data)
     {
@@ -135,7 +137,7 @@ public sealed class ShotTimerUpdateChannel : PlainChannel
 
 public sealed class ShotTimerEndChannel : PlainChannel
 {
-    protected override bool IsPossible => Rival.Decides;
+    protected override bool IsPossible => true;
 
     protected override void Apply() => ShotTimerController.I.ResetShotTimer();
 }
