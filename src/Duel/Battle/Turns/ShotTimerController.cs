@@ -87,6 +87,8 @@ public sealed class ShotTimerController : SingleBehaviour<ShotTimerController>, 
         IsTicking = IsRunning = NextTurnReceived = false;
         StopAllRoutines();
         Thaw();
+        // They fly by this clock and would hang in the air. A changed game needn't have told how the flight of its arrow ends.
+        foreach (var arrow in MissileCounter.I.GetArrows()) arrow.Object.Destroy();
         // The last words of the turn came after its end. There is no moment left to wait for.
         while (queue.TryDequeue(out var late))
             if (MultiplayerStuff.HasRemoteOpponent) Receive(late);

@@ -86,7 +86,6 @@ public sealed class TurnControllerSlave : SingleBehaviour<TurnControllerSlave>, 
         finalDone = true;
         TurnController.I.StopTurnTimer();
         ShotTimerController.I.ResetShotTimer();
-        foreach (var arrow in MissileCounter.I.GetArrows()) arrow.Object.Destroy();        // it would hang in the air: its clock stands still
         round.StopBattleMusic();
         round.GetCurrentArcher().Interact(ElectroAction.Stop);
         round.GetCurrentTargetArcher().Interact(ElectroAction.Stop);
