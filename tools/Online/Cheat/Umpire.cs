@@ -55,7 +55,7 @@ internal sealed class Umpire
             mostLost += me.AllPostEffects.Sum(static effect => MathF.Ceiling(effect.GetStuff().Damage));
             return;
         }
-        (hasShot, lost, gained, mostLost, mostGained) = (false, 0, 0, (BirdsController.Exists ? BirdsController.I.CountFalling() : 0) * Blow * me.Health.Max, 0);
+        (hasShot, lost, gained, mostLost, mostGained) = (false, 0, 0, 0, 0);
         hisOwn = SourcesOn(rival);
         known.Clear();
         known.UnionWith([.. SourcesOn(me), EffectSourceType.Base_SwampPoison]);

@@ -92,9 +92,6 @@ public sealed class Bird : Script, IObstacle, IPoolable, ICollisionReceiver
 
     public IObstacleDamageReceiver DamageReceiver => new Relay(this);
 
-    /// <summary>It can still hurt somebody.</summary>
-    public bool IsFalling => state == BirdState.Dropped;
-
     /// <summary>Whom one falls on that the other player's game has brought down, that game tells, also if the turn passes meanwhile.</summary>
     private bool CanHurt => state == BirdState.Dropped && !isTold && RoundController.I.LetsThingsHappen;
 

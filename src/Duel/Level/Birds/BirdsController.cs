@@ -86,8 +86,6 @@ public sealed class BirdsController : SingleScript<BirdsController>, IObstacleCo
         return bird;
     }
 
-    public int CountFalling() => birds.Values.Count(static bird => bird.IsFalling);
-
     /// <summary>Nothing for one that is gone.</summary>
     public Bird? GetBird(uint id) => birds.GetValueOrDefault(id);
 

@@ -16,7 +16,7 @@ internal sealed class RivalAccount : MonoSingleton<RivalAccount>
     private const int MostFalls = 2;
 
     private readonly float head = ConfigProvider.GetDamageFactors().Max(static part => part.Factor);
-    private readonly float heartShare = ((CreateHealthHeartParams)ConfigProvider.GetBonusParams(BonusEffectType.CreateHealthHeart)!).Factor;
+    private readonly CreateHealthHeartParams heart = (CreateHealthHeartParams)ConfigProvider.GetBonusParams(BonusEffectType.CreateHealthHeart)!;
     private readonly List<ExpectedEffect> effects = [];
     private readonly List<(float Health, ExpectedEffect Effect)> remedies = [];
     private readonly HashSet<Archer> sharers = [];
@@ -34,13 +34,12 @@ internal sealed class RivalAccount : MonoSingleton<RivalAccount>
 
     private static Archer His => RoundController.I.GetArcherByLocation(Rival.Place);
 
-    /// <summary>His next turn has come. Until now the last words of the one before could be heard.</summary>
+    /// <summary>His next turn has come.</summary>
     public void BeginTurn()
     {
         (harm, shieldHarm, healing, falls, Shot) = (0, 0, 0, 0, ArrowheadType.None);
         effects.Clear();
         sharers.Clear();
-        for (int i = BirdsController.Exists ? BirdsController.I.CountFalling() : 0; i > 0; i--) AddFall(Bird.DamageRate, 1);
     }
 
     public void ExpectHits(ArrowController arrow)
@@ -58,7 +57,7 @@ internal sealed class RivalAccount : MonoSingleton<RivalAccount>
     /// <param name="findsParts">It hurts more on the head.</param>
     public void ExpectFall(float share, bool findsParts = false)
     {
-        if (Shot != ArrowheadType.None) AddFall(share, findsParts ? head : 1);
+        if (Shot != ArrowheadType.None && falls++ < MostFalls) harm += ((share * Own.Health.Max).Round() * (findsParts ? head : 1)).Round();
     }
 
     /// <summary>What lasts on an archer costs him health.</summary>
@@ -121,18 +120,13 @@ internal sealed class RivalAccount : MonoSingleton<RivalAccount>
 
     protected override void Dispose() { }
 
-    private void AddFall(float share, float factor)
-    {
-        if (falls++ < MostFalls) harm += ((share * Own.Health.Max).Round() * factor).Round();
-    }
-
     private static bool IsUncounted(Archer archer, float change) => archer == His ? change <= 0 : change >= 0;
 
     /// <summary>Both have the same then, or whoever gives has given what a heart takes.</summary>
     private bool IsShare(Archer archer, float change)
     {
         even ??= ((Own.Health.Current + His.Health.Current) / 2).Round();
-        return archer.Health.Current + change == even || change < 0 && -change <= (archer.Health.Max * heartShare).Round();
+        return archer.Health.Current + change == even || change < 0 && -change <= heart.GetShare(archer.Health.Max);
     }
 
     /// <summary>As it will be told.</summary>

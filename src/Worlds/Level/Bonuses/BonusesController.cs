@@ -44,7 +44,8 @@ public sealed class BonusesController : SingleBehaviour<BonusesController>, IObs
 
     /// <summary>Whether the other player's game can have drawn this.</summary>
     public bool CanSpawn(BonusControllerSync bonus) =>
-        !HasBox && (turns + LatestCount >= turnsBetween.First || RoundController.I.GetCurrentArcher().Health.Fraction <= needs.Second) && bonus.RouteNum is (int)Side.Left or (int)Side.Right && bonus.Height >= heights.First && bonus.Height <= heights.Second;
+        !HasBox && (turns + LatestCount >= turnsBetween.First || RoundController.I.GetCurrentArcher().Health.Fraction <= needs.Second)
+        && bonus.RouteNum is (int)Side.Left or (int)Side.Right && bonus.Height >= heights.First && bonus.Height <= heights.Second;
 
     /// <summary>Sends a bonus on its way, also at the word of the other player's game.</summary>
     public void SpawnBonus(BonusEffectType bonus, int route, float height)

@@ -1,6 +1,5 @@
 using Kelthorn.Battle;
 using Kelthorn.Look;
-using Morvek.Common;
 
 namespace Kelthorn.Level;
 
@@ -23,7 +22,7 @@ public sealed class CreateHealthHeartEffect(CreateHealthHeartParams numbers) : B
     private float TakeFrom(Side side)
     {
         var archer = RoundController.I.GetArcher(side, 0);
-        float taken = Math.Clamp(archer.Health.Current - Kept, 0, (archer.Health.Max * numbers.Factor).Round());
+        float taken = Math.Clamp(archer.Health.Current - Kept, 0, numbers.GetShare(archer.Health.Max));
         archer.Notifier.RestoreHealth(-taken);
         return taken;
     }

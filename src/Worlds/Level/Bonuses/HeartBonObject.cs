@@ -23,8 +23,14 @@ public sealed class HeartBonObject : Prize
     private int turnsLeft;
 
     /// <summary>Both can't have given more than that.</summary>
-    private static float MostHealth => new[] { Side.Left, Side.Right }.Sum(static side =>
-        (RoundController.I.GetArcher(side, 0).Health.Max * ((CreateHealthHeartParams)ConfigProvider.GetBonusParams(BonusEffectType.CreateHealthHeart)!).Factor).Round());
+    private static float MostHealth
+    {
+        get
+        {
+            var (round, heart) = (RoundController.I, (CreateHealthHeartParams)ConfigProvider.GetBonusParams(BonusEffectType.CreateHealthHeart)!);
+            return heart.GetShare(round.GetArcher(Side.Left, 0).Health.Max) + heart.GetShare(round.GetArcher(Side.Right, 0).Health.Max);
+        }
+    }
 
     public override object? State => IsTaken ? null : (health, turnsLeft);
 
