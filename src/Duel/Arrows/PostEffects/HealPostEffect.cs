@@ -23,7 +23,7 @@ public sealed class HealPostEffect(PostEffectStuff stuff, float health) : PostEf
     protected override void OnTurnBeginHook()
     {
         Shine();
-        Archer.RestoreHealth(health);                               // in both players' games: here the other one's would have to tell of it
+        Archer.RestoreHealth(health);                               // in both players' games: the other one still decides now, and could keep it back
     }
 
     private void Shine() => Archer.Body.Stuff.ShowAilment(Ailment.Healing, LightTime);

@@ -160,17 +160,12 @@ public sealed class RoundController : SingleBehaviour<RoundController>, IRoundCo
 
     public void OnArcherDied(Archer archer)
     {
-        MarkEnded();
-        if (!hasWinner) WinnerSide = archer.Side.Opposite();
+        EndAgainst(archer);
         TurnController.I.OnArcherDied();
     }
 
     /// <summary>An archer has let too many turns pass.</summary>
-    public void EndOnSkippedTurns(Archer archer)
-    {
-        MarkEnded();
-        if (!hasWinner) WinnerSide = archer.Side.Opposite();
-    }
+    public void EndOnSkippedTurns(Archer archer) => EndAgainst(archer);
 
     public void FinishRound(Archer? winner)
     {
@@ -281,6 +276,12 @@ public sealed class RoundController : SingleBehaviour<RoundController>, IRoundCo
     private void OnLeft()
     {
         if (IsPaused) SetPaused(false);
+    }
+
+    private void EndAgainst(Archer loser)
+    {
+        MarkEnded();
+        if (!hasWinner) WinnerSide = loser.Side.Opposite();
     }
 
     private static void PlayTheme() => SoundManager.PlayMusic(Theme, loop: true);
