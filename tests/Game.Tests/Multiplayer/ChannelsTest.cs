@@ -128,6 +128,20 @@ public sealed class ChannelsTest
         Assert.That((ActorsCounter.I.Count, MultiplayerStuff.I.SwitchPending, RoundController.I.IsMaster), Is.EqualTo((1, false, true)));
     }
 
+    /// <summary>Else he could hurt a player who aims with all that he hasn't told yet of his shot.</summary>
+    [Test]
+    public void OfATurnThatHasPassedNothingIsHeard()
+    {
+        turn.TellTimed(MsgCodeName.ArcherShot, new ArcherShotData(RivalsTurn.Rival, 1, 0.9f, RivalsTurn.Archer(RivalsTurn.Rival).Body.ArrowPosition, null, null));
+        turn.TellTimed(MsgCodeName.ArcherSwitch, RivalsTurn.Own);
+        turn.TellTimed(MsgCodeName.ArcherOnShown);
+        turn.TellTimed(MsgCodeName.OnCamFinishMoving);
+        Assert.That(turn.Stage.RunUntil(static () => TurnController.I.TurnCount == 2), "the turn doesn't begin");
+        turn.TellTimed(MsgCodeName.OnDmgDoneToArcher, new OnDmgDoneToArcherData(RivalsTurn.Own, new(5), hit, BodyPart.None, -1));
+        var health = RivalsTurn.Archer(RivalsTurn.Own).Health;
+        Assert.That((health.Current, MissileCounter.I.Count), Is.EqualTo((health.Max, 0)));
+    }
+
     /// <summary>After a bad moment of the link a shot and what it hits can come in one frame.</summary>
     [Test]
     public void AnArrowThatHitsAtOnceStaysInTheWorld()
