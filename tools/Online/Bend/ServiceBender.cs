@@ -25,10 +25,11 @@ internal sealed class ServiceBender(Uri service, int seed)
         while (sent < count)
         {
             using var socket = new ClientWebSocket();
-            await socket.ConnectAsync(new UriBuilder(service) { Scheme = "ws", Path = ServiceAddress.Duels }.Uri, CancellationToken.None);
-            var reading = Drain(socket);
+            var reading = Task.CompletedTask;
             try
             {
+                await socket.ConnectAsync(new UriBuilder(service) { Scheme = "ws", Path = ServiceAddress.Duels }.Uri, CancellationToken.None);
+                reading = Drain(socket);
                 await Say(socket, greeting);
                 if (random.Next(10) > 0) await Say(socket, Frame(SignIn()));
                 for (int i = 0; i < CallsOfOne && sent < count && socket.State == WebSocketState.Open; i++, sent++)
@@ -37,7 +38,7 @@ internal sealed class ServiceBender(Uri service, int seed)
                     await Say(socket, random.Next(50) switch { 0 => Noise(), < 10 => Frame(call), _ => Frame(records.Bend(call)) });
                 }
             }
-            catch (WebSocketException) { }
+            catch (WebSocketException) { sent++; }                      // its last word, or it was too slow to be let in
             socket.Abort();
             await reading;
         }
