@@ -128,6 +128,18 @@ public sealed class ChannelsTest
         Assert.That((ActorsCounter.I.Count, MultiplayerStuff.I.SwitchPending, RoundController.I.IsMaster), Is.EqualTo((1, false, true)));
     }
 
+    /// <summary>Whatever he says before and after the truth.</summary>
+    [Test]
+    public void EqualityCostsWhoHasMoreHalfOfThat()
+    {
+        var own = RivalsTurn.Archer(RivalsTurn.Own);
+        RivalsTurn.Archer(RivalsTurn.Rival).RestoreHealth(-24);
+        new EqualityEffect().Apply(own, 1);
+        turn.TellTimed(MsgCodeName.OnPostTurnStep);
+        foreach (int change in new[] { -38, -7, -12, -1 }) turn.TellTimed(MsgCodeName.OnRestorArcherHealth, new OnRestorArcherHealthData(RivalsTurn.Own, change));
+        Assert.That(own.Health.Max - own.Health.Current, Is.EqualTo(12));
+    }
+
     /// <summary>Else he could hurt a player who aims with all that he hasn't told yet of his shot.</summary>
     [Test]
     public void OfATurnThatHasPassedNothingIsHeard()

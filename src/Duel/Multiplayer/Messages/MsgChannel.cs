@@ -19,7 +19,7 @@ public abstract class MsgChannel : IMatchmakingLogger
     /// <summary>It is carried out as soon as it comes, whatever is still missing before it.</summary>
     public virtual bool IsUnnumbered => false;
 
-    /// <summary>He may speak of it now. What happens in a turn is told only by the game that decides it: whoever has passed the turn could meddle in the next one.</summary>
+    /// <summary>The sender may speak of it now. Of a turn only the game tells that decides it: whoever has passed it on could else meddle in the next one.</summary>
     protected virtual bool IsHeard => !IsTimed || Rival.Decides;
 
     /// <summary>The router has it from the other player's game; what is timed comes by way of the shot timer.</summary>

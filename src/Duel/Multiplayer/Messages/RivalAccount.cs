@@ -21,6 +21,7 @@ internal sealed class RivalAccount : MonoSingleton<RivalAccount>
     private readonly List<(float Health, ExpectedEffect Effect)> remedies = [];
     private readonly HashSet<Archer> sharers = [];
     private float harm, shieldHarm, healing;
+    private bool isEquality;
     private float? even;
     private int falls;
 
@@ -78,11 +79,12 @@ internal sealed class RivalAccount : MonoSingleton<RivalAccount>
         if (archer == His && remedies.Count < archer.Abilities.Count) remedies.Add((health, new(archer, effect)));
     }
 
-    /// <summary>Both archers give some health, or one gives the other some of his.</summary>
-    public void ExpectSharing()
+    /// <summary>Both archers give some health.</summary>
+    /// <param name="isEquality">The one who has more gives the other half of that; else both give for a heart.</param>
+    public void ExpectSharing(bool isEquality)
     {
         sharers.UnionWith([Own, His]);
-        even = null;
+        (this.isEquality, even) = (isEquality, null);
     }
 
     public bool AllowsHit(Archer archer, float loss) => archer == His || loss <= harm;
@@ -122,11 +124,12 @@ internal sealed class RivalAccount : MonoSingleton<RivalAccount>
 
     private static bool IsUncounted(Archer archer, float change) => archer == His ? change <= 0 : change >= 0;
 
-    /// <summary>Both have the same then, or whoever gives has given what a heart takes.</summary>
+    /// <summary>The first change is told while both still have what they had.</summary>
     private bool IsShare(Archer archer, float change)
     {
+        if (!isEquality) return change < 0 && -change <= heart.GetShare(archer.Health.Max);
         even ??= ((Own.Health.Current + His.Health.Current) / 2).Round();
-        return archer.Health.Current + change == even || change < 0 && -change <= heart.GetShare(archer.Health.Max);
+        return archer.Health.Current + change == even;
     }
 
     /// <summary>As it will be told.</summary>

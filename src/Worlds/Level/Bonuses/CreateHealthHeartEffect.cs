@@ -11,7 +11,7 @@ public sealed class CreateHealthHeartEffect(CreateHealthHeartParams numbers) : B
 
     public override BonusSign Sign => BonusSign.Heart;
 
-    public override void Apply(Archer picker, uint boxId) => PostTurnStep.I.Add(new BonusStep(() =>
+    public override void Apply(Archer picker, uint boxId) => PostTurnStep.I.Add(new BonusStep(isEquality: false, () =>
     {
         float health = TakeFrom(Side.Left) + TakeFrom(Side.Right);
         var heart = HeartBonObject.Create();

@@ -13,7 +13,7 @@ public sealed class EqualityEffect : BonusEffect
 
     public override float Chance => 0.5f;
 
-    public override void Apply(Archer picker, uint boxId) => PostTurnStep.I.Add(new BonusStep(static () =>
+    public override void Apply(Archer picker, uint boxId) => PostTurnStep.I.Add(new BonusStep(isEquality: true, static () =>
     {
         var (left, right) = (RoundController.I.GetArcher(Side.Left, 0), RoundController.I.GetArcher(Side.Right, 0));
         if (left.Health.Current != right.Health.Current) ShowGift(left, right);
