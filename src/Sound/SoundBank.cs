@@ -131,7 +131,11 @@ public sealed class SoundBank
 
         Recording Play()
         {
-            try { return new(tune is null ? synth.Effect(sound, version) : band.Play(tune), end); }
+            try
+            {
+                using var made = tune is null ? synth.Effect(sound, version) : band.Play(tune);
+                return new(made, end);
+            }
             catch (Exception e)
             {
                 log($"The sound '{sound}' can't be made and stays silent: {e}");

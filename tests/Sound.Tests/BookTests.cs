@@ -20,7 +20,7 @@ public class BookTests
         {
             foreach (int version in Enumerable.Range(1, book.Versions(name)))
             {
-                var sound = synth.Effect(name, version);
+                using var sound = synth.Effect(name, version);
                 foreach (var fault in Faults(sound, book.Version(name, version).Loud, Loudness.Loudest(sound))) faults.Add($"{name} {version} {fault}");
             }
         });
@@ -37,10 +37,20 @@ public class BookTests
         var faults = new ConcurrentBag<string>();
         Parallel.ForEach(tunes, new ParallelOptions { MaxDegreeOfParallelism = 4 }, tune =>        // 100 MB each
         {
-            var sound = band.Play(tune);
+            using var sound = band.Play(tune);
             foreach (var fault in Faults(sound, tune.Loud, Loudness.Whole(sound))) faults.Add($"{tune.Name} {fault}");
         });
         Assert.That(faults, Is.Empty);
+    }
+
+    [Test]
+    public void MusicIsMadeOutsideTheCollectorsRoomWhichWouldStayLarge()
+    {
+        var tune = TuneReader.Load(folder, book).MaxBy(Band.Frames)!;
+        long before = GC.GetAllocatedBytesForCurrentThread();
+        new Band(book, new(book)).Play(tune).Dispose();
+        long allocated = GC.GetAllocatedBytesForCurrentThread() - before;
+        Assert.That(allocated, Is.LessThan(Band.Frames(tune) * sizeof(float)), "one of the two channels");
     }
 
     [TestCase("Hit: noise fall .1 | sine 440 fal .2", "a.sounds, line 1: 'fal' is neither a number nor a known word")]

@@ -188,7 +188,7 @@ public class MixerTests
 
     private static Clip Steady(int frames, bool loops = false, int? end = null, bool isSolo = false)
     {
-        var sound = new Stereo(frames);
+        using var sound = new Stereo(frames);
         sound.Left.Fill(Value);
         sound.Right.Fill(Value);
         var clip = new Clip("steady", 1, loops, () => new(sound, end)) { IsSolo = isSolo };

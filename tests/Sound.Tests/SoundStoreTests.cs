@@ -59,7 +59,7 @@ public sealed class SoundStoreTests : IDisposable
     {
         made++;
         var random = new Random(1);
-        var sound = new Stereo(Frames);
+        using var sound = new Stereo(Frames);
         foreach (ref float x in sound.Left) x = random.NextSingle() - .5f;
         return new(sound);
     }

@@ -61,7 +61,7 @@ internal sealed class Workshop
             var off = "c2 a2 f3 c4 a4 f5 c6".Split(' ').Select(note =>
             {
                 float hz = Pitch.Read(note).Hz;
-                var sound = new Stereo();
+                using var sound = new Stereo();
                 synth.Play(book[name][0], new(hz, 1, 0), new Random(3), sound, Place.Start);
                 return $"{note} {Ears.Cents(sound, hz),3:0}";
             });
@@ -117,7 +117,8 @@ internal sealed class Workshop
             var sound = band.Play(tune);
             Wav.Write(Out(tune.Name + ".wav"), sound);
             facts.WriteLine($"{Facts.Line(tune.Name, sound)}  {Loudness.Whole(sound):0.0} LUFS");
-            if (!tune.Name.Contains('.')) music.Add((tune.Name, sound));
+            if (tune.Name.Contains('.')) sound.Dispose();
+            else music.Add((tune.Name, sound));
         }
         Sheet.Save(Out("sheet.png"), "Time to the right, 60 Hz to 20 kHz upwards", effects, music);
         PlayScenes(null);
@@ -133,7 +134,7 @@ internal sealed class Workshop
     private List<(string Name, Stereo Sound)> MakeEffect(string name)
     {
         var sounds = Enumerable.Range(1, book.Versions(name)).AsParallel().AsOrdered().Select(v => synth.Effect(name, v)).ToList();
-        var row = new Stereo();
+        using var row = new Stereo();
         foreach (var sound in sounds) row.Add(sound, row.Length + (row.Length > 0 ? Synth.Rate / 4 : 0));
         Wav.Write(Out(name + ".wav"), row);
         return [.. sounds.Select((s, i) => (sounds.Count > 1 ? $"{name} {i + 1}" : name, s))];
@@ -142,7 +143,11 @@ internal sealed class Workshop
     private void Describe(Tune tune, Stereo sound)
     {
         var heard = new[] { "lead", "second" }.Where(tune.Notes.ContainsKey).Select(p => $"{p} {Ears.Follow(sound, tune, p) * 100:0} %");
-        var players = tune.Playing.Select(p => $"{p.Name} {Loudness.Whole(band.Play(tune, p)):0}");
+        var players = tune.Playing.Select(p =>
+        {
+            using var alone = band.Play(tune, p);
+            return $"{p.Name} {Loudness.Whole(alone):0}";
+        });
         Console.WriteLine($"""
             {Facts.Line(tune.Name, sound)}
               {Loudness.Whole(sound):0.0} LUFS{(tune.Once ? "" : $", seam {Ears.Seam(sound):0.00}")}
@@ -159,11 +164,13 @@ internal sealed class Workshop
     /// <summary>In how many of 20 bands each effect stands 6 dB above what the music reaches in its loudest tenth, and the best of them. To a solo the music gives way.</summary>
     private void Mask(string music, string file)
     {
-        var moments = Spectrum.Ear(band.Play(tunes.First(t => t.Name == music)));
+        using var played = band.Play(tunes.First(t => t.Name == music));
+        var moments = Spectrum.Ear(played);
         var cover = moments[0].Select((_, b) => moments.Select(m => m[b]).Order().ElementAt(moments.Count * 9 / 10)).ToArray();
         var heard = book.Effects.Where(n => book[n][0].Layers[0].Line.File == file).AsParallel().Select(name =>
         {
-            var loudest = Spectrum.Ear(synth.Effect(name, 1)).MaxBy(m => m.Sum(x => MathF.Pow(10, x / 10)))!;
+            using var effect = synth.Effect(name, 1);
+            var loudest = Spectrum.Ear(effect).MaxBy(m => m.Sum(x => MathF.Pow(10, x / 10)))!;
             float less = book[name][0].IsSolo ? 20 * MathF.Log10(1 - Mixer.SoloDepth) : 0;
             var over = loudest.Zip(cover, (x, c) => x - c - less).ToArray();
             return (Name: name, Bands: over.Count(x => x > 6), Best: over.Max());

@@ -19,7 +19,8 @@ internal sealed class Band(SoundBook book, Synth synth)
     public Stereo Play(Tune tune)
     {
         int length = Frames(tune);
-        Stereo sound = new(length, Ring), send = new(length, Ring), stem = new(length, Ring);
+        var sound = new Stereo(length, Ring);
+        using Stereo send = new(length, Ring), stem = new(length, Ring);
         foreach (var player in tune.Playing)
         {
             stem.Clear();
@@ -49,7 +50,7 @@ internal sealed class Band(SoundBook book, Synth synth)
     private void Play(Tune tune, Player player, Stereo to)
     {
         var instrument = book[player.Instrument][0];
-        var note = new Stereo();
+        using var note = new Stereo();
         foreach (var equal in Strokes(tune, player, instrument).GroupBy(s => s.Kind))
         {
             note.Clear();

@@ -3,29 +3,34 @@ using System.Runtime.InteropServices;
 
 namespace Kelthorn.Sound.Synthesis;
 
-/// <summary>Two channels that grow as sounds are added.</summary>
-/// <param name="length">Frames to begin with, all silent.</param>
-/// <param name="spare">Frames by which it can grow without being copied.</param>
-internal sealed class Stereo(int length = 0, int spare = 0)
+/// <summary>
+/// Two channels that grow as sounds are added. A piece of music takes 100 MB while it is made, and the collector would keep that room long afterwards: it isn't
+/// the collector's, and whoever is done with a sound disposes of it.
+/// </summary>
+internal sealed unsafe class Stereo : IDisposable
 {
-    private float[] left = new float[length + spare], right = new float[length + spare];
+    private float* left, right;
+    private int room;                                       // frames of each
+
+    /// <param name="length">Frames to begin with, all silent.</param>
+    /// <param name="spare">Frames by which it can grow without being copied.</param>
+    public Stereo(int length = 0, int spare = 0)
+    {
+        Grow(length + spare);
+        Length = length;
+    }
 
     /// <summary>Frames in use.</summary>
-    public int Length { get; private set; } = length;
+    public int Length { get; private set; }
 
-    public Span<float> Left => left.AsSpan(0, Length);
-    public Span<float> Right => right.AsSpan(0, Length);
+    public Span<float> Left => new(left, Length);
+    public Span<float> Right => new(right, Length);
     public float Seconds => (float)Length / Synth.Rate;
 
     /// <summary>Makes it at least so long.</summary>
     public void Need(int length)
     {
-        if (length > left.Length)
-        {
-            int size = Math.Max(length, left.Length * 3 / 2);
-            Array.Resize(ref left, size);
-            Array.Resize(ref right, size);
-        }
+        if (length > room) Grow(Math.Max(length, room * 3 / 2));
         Length = Math.Max(Length, length);
     }
 
@@ -85,6 +90,29 @@ internal sealed class Stereo(int length = 0, int spare = 0)
             right[i % length] += right[i];
         }
         Length = length;
+    }
+
+    public void Dispose()
+    {
+        NativeMemory.Free(left);
+        NativeMemory.Free(right);
+        left = right = null;
+        room = Length = 0;
+    }
+
+    private void Grow(int size)
+    {
+        left = Copy(left, size);
+        right = Copy(right, size);
+        room = size;
+    }
+
+    private float* Copy(float* channel, int size)
+    {
+        var copy = (float*)NativeMemory.AllocZeroed((nuint)size, sizeof(float));
+        new Span<float>(channel, room).CopyTo(new(copy, size));
+        NativeMemory.Free(channel);
+        return copy;
     }
 
     private static void Add(ReadOnlySpan<float> from, Span<float> to, float gain)

@@ -19,7 +19,7 @@ internal sealed class Synth(SoundBook book)
     {
         var patch = book.Version(name, version);
         var random = new Random(version * 7919 + name.Length * 31 + name[^1]);         // a string's own hash would differ on each run
-        var dry = new Stereo();
+        using var dry = new Stereo();
         Play(patch, default, random, dry, Place.Start);
         var sound = new Stereo();
         if (patch.Wet > 0)
@@ -53,7 +53,7 @@ internal sealed class Synth(SoundBook book)
     /// <summary>What to add (dB) so that all instruments are equally loud, as loud as a "crack", near a pitch.</summary>
     public float Even(Patch instrument, float hz) => even.GetOrAdd((instrument, (int)MathF.Round(2 * MathF.Log2(hz))), key =>
     {
-        var note = new Stereo();
+        using var note = new Stereo();
         Play(instrument, new(MathF.Pow(2, key.HalfOctave / 2f), .4f, 0), new Random(1), note, Place.Start);
         return -12 - Loudness.Loudest(note);
     });

@@ -69,7 +69,6 @@ public sealed class SoundsMap(Task<SoundBank> loading, Mixer mixer, bool prepare
         if (!prepares) yield break;
         yield return bank.Prepare(wanted);
         yield return bank.Prepare(bank.Effects);
-        GC.Collect(GC.MaxGeneration, GCCollectionMode.Forced, blocking: false);    // making music leaves much behind
     }
 
     internal sealed record Music(Voice Voice, bool KeepOnStop);
