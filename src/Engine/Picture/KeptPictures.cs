@@ -19,7 +19,7 @@ public static class KeptPictures
     private static readonly Dictionary<(object Owner, object? Variant), LinkedListNode<Kept>> all = [];
     private static readonly LinkedList<Kept> byAge = new();
     private static LinkedListNode<Kept>? beingPacked;
-    private static Task<PackedImage>? packing;
+    private static Task<PackedImage?>? packing;
 
     /// <summary>Bytes that all pictures may take together.</summary>
     public static long Room { get; set; } = 256L << 20;
@@ -84,22 +84,27 @@ public static class KeptPictures
     internal static void PackUnseen()
     {
         if (packing is { IsCompleted: false }) return;
-        if (packing is not null && beingPacked is { List: not null, Value.IsUnseen: true } done) Pack(done, packing.GetAwaiter().GetResult());
-        (packing, beingPacked) = (null, null);
+        if (packing is not null) FinishPacking(beingPacked!, packing.GetAwaiter().GetResult());
         var node = byAge.First;
         while (node is { Value: { IsUnseen: true, IsPainted: false } }) node = node.Next;
         if (node is not { Value.IsUnseen: true }) return;
-        var image = node.Value.Image;
-        (packing, beingPacked) = (Task.Run(() => new PackedImage(image)), node);
+        var (image, most) = (node.Value.Image, (long)(node.Value.PaintedBytes * LeastGain));
+        (packing, beingPacked) = (Task.Run(() => PackedImage.TryPack(image, most)), node);
+    }
+
+    private static void FinishPacking(LinkedListNode<Kept> node, PackedImage? packed)
+    {
+        (packing, beingPacked) = (null, null);
+        if (node.List is null) node.Value.Forget();             // it went meanwhile
+        else if (node.Value.IsUnseen && packed is null) Drop(node);
+        else if (node.Value.IsUnseen) Pack(node, packed!);
     }
 
     private static void Pack(LinkedListNode<Kept> node, PackedImage packed)
     {
-        var kept = node.Value;
-        Size -= kept.Bytes;
-        kept.Pack(packed);
-        Size += kept.Bytes;
-        if (packed.Bytes > kept.PaintedBytes * LeastGain) Drop(node);
+        Size -= node.Value.Bytes;
+        node.Value.Pack(packed);
+        Size += node.Value.Bytes;
     }
 
     private static Kept Find(object owner, object? variant, SKRect bounds, float fullScale, float scale, Action<SKCanvas> paint)
@@ -130,7 +135,7 @@ public static class KeptPictures
         byAge.Remove(node);
         all.Remove(node.Value.Key);
         Size -= node.Value.Bytes;
-        if (node != beingPacked) node.Value.Forget();           // else the collector frees it
+        if (node != beingPacked) node.Value.Forget();
     }
 
     private sealed class Kept
