@@ -1,6 +1,7 @@
 using Kelthorn.App;
 using Kelthorn.Engine;
 using Kelthorn.Profile;
+using Morvek.Common.Async;
 
 namespace Kelthorn.Tests;
 
@@ -68,6 +69,21 @@ public class TransitionTest
 
         Assert.That(finished, Is.EqualTo(1));
         Assert.That(cover.IsShown && !cover.IsPlaying);
+    }
+
+    [Test]
+    public void APictureOfTheScreenIsGivenUpWithTheCoverThatShowsIt()
+    {
+        bool HasPicture() => cover.Splash.Object.GetAllInChildren<Image>(inactiveToo: true).Any(static image => image.Sprite?.Image is not null);
+        Tasks.StartAsync(cover.CaptureScreen());
+        game.Stage.Run(0.1);
+        cover.ShowSplash(withLoading: true);
+        game.Stage.Run(1);
+        Assert.That(HasPicture());
+
+        cover.Hide();
+        game.Stage.Run(1);
+        Assert.That(HasPicture(), Is.False, "it takes as much room as the window");
     }
 
     [Test]

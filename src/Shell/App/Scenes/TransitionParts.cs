@@ -76,6 +76,12 @@ internal sealed class TransitionParts : IDisposable
 
     public void ShowPicture(SKImage image) => Swap(new Sprite(image, "screen"));
 
+    /// <summary>What the player had seen takes as much room as the window, and isn't shown twice.</summary>
+    public void ForgetScreen()
+    {
+        if (IsCaptured) Swap(null);
+    }
+
     /// <summary>A line comes or goes within a moment.</summary>
     public static void Show(Label line, bool show)
     {

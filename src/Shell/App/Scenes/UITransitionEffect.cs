@@ -226,6 +226,7 @@ public sealed class UITransitionEffect : SingleUIScript<UITransitionEffect>
         else yield return Move(opening => parts.Splash.Opening = opening);
         showBottomPanel = true;
         EndMove(parts.Splash.Object, parts.Curtain.Object);
+        if (!IsShown) parts.ForgetScreen();
     }
 
     private IEnumerator MoveCurtain()
