@@ -16,6 +16,7 @@ internal static class Program
 {
     private static int Main(string[] args)
     {
+        NativeHeap.Share();
         if (Arguments.Read(args) is not { } arguments)
         {
             Console.Error.WriteLine(Arguments.Usage);
