@@ -21,6 +21,7 @@ internal sealed class CodeField : Script, INavigable, ISubmittable, IPressable, 
     private const float Digit = 92, Gap = 10, Apart = 44, Round = 18, MarkHeight = 8;
 
     private readonly TextField input;
+    private int pressed;
 
     private CodeField(TextField input)
     {
@@ -74,16 +75,31 @@ internal sealed class CodeField : Script, INavigable, ISubmittable, IPressable, 
 
     public void OnPointerDown(PointerEvent pointer)
     {
-        if (pointer.Button == 0 && pointer.ClickCount == 1) MarkPlace(PlaceAt(pointer));
+        if (pointer.Button != 0 || pointer.ClickCount != 1) return;
+        pressed = PlaceAt(pointer);
+        MarkPressed();
     }
 
-    public void OnDrag(PointerEvent pointer) => input.Mark(input.Anchor, PlaceAt(pointer));
+    public void OnDrag(PointerEvent pointer)
+    {
+        int place = PlaceAt(pointer);
+        if (place == pressed) MarkPressed();
+        else input.Mark(pressed, place);
+    }
 
     private static int PlaceOf(int caret) => Math.Min(caret, Length - 1);
 
     private static float LeftOf(int digit) => digit * (Digit + Gap) + (digit < Length / 2 ? 0 : Apart - Gap);
 
     private void MarkPlace(int place) => input.Mark(place, place);
+
+    /// <summary>There is no room for more in a whole code, so what is typed next replaces it, or, once the player has written it himself, the digit that he pressed.</summary>
+    private void MarkPressed()
+    {
+        if (!IsComplete) MarkPlace(pressed);
+        else if (input.IsChanged) input.Mark(pressed, pressed + 1);
+        else input.Mark(0, Length);
+    }
 
     private int PlaceAt(PointerEvent pointer)
     {

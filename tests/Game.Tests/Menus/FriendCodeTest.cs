@@ -71,6 +71,18 @@ public sealed class FriendCodeTest
     }
 
     [Test]
+    public void AClickedCodeIsReplacedAndThenOneDigitOfIt()
+    {
+        var field = game.Stage.Stage.Find<CodeField>()!;
+        game.Stage.Click(field.Text.Rect);
+        game.Stage.Run(1, new InputEvent.Text("40721835"));
+        Assert.That(field.Text.Text, Is.EqualTo("40721835"));
+        game.Stage.Click(field.Text.Rect);
+        game.Stage.Run(0.2, new InputEvent.Text("6"));
+        Assert.That(field.Text.Text, Is.EqualTo("40726835"));
+    }
+
+    [Test]
     public void EscapeTakesBackWhatWasTypedAndElseLeaves([Values] bool typesFirst)
     {
         var field = game.Stage.Stage.Find<CodeField>()!.Text;
