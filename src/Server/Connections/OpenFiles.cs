@@ -11,5 +11,5 @@ public static class OpenFiles
     private const string Limits = "/proc/self/limits", Line = "Max open files";
 
     public static int ForConnections => File.Exists(Limits) && int.TryParse(File.ReadLines(Limits).First(static line => line.StartsWith(Line, StringComparison.Ordinal))[Line.Length..]
-        .Split(' ', StringSplitOptions.RemoveEmptyEntries)[0], CultureInfo.InvariantCulture, out int most) ? Math.Min(most * 3 / 4, most - OwnNeed) : int.MaxValue;
+        .Split(' ', StringSplitOptions.RemoveEmptyEntries)[0], CultureInfo.InvariantCulture, out int most) ? (int)Math.Min(most * 3L / 4, most - OwnNeed) : int.MaxValue;
 }

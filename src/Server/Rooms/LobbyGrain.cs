@@ -12,7 +12,7 @@ public sealed class LobbyGrain : Grain, ILobbyGrain
         var found = waiting.Values.FirstOrDefault(offer => filter.Fits(offer.Plan.Tags!));
         if (found is not null) waiting.Remove(found.Room);
         else if (otherwise is not null) waiting[otherwise.Room] = otherwise;
-        GoIfEmpty();
+        if (found is null) GoIfEmpty();                 // else the room will withdraw itself, and in a crowd the next ones don't have to wait for another lobby
         return Task.FromResult(found);
     }
 
