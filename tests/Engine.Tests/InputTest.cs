@@ -16,4 +16,17 @@ public sealed class InputTest
         stage.Frame();
         Assert.That(stage.Stage.Input.Touches, Is.Empty);
     }
+
+    /// <summary>A hand doesn't stand still when it lets go, and may be down again at once.</summary>
+    [Test]
+    public void AfterItsEndATouchOfAFrameIsOnlySeenInTheNext([Values] bool comesBack)
+    {
+        using var stage = new HeadlessStage();
+        Vector2 from = new(10, 20), to = new(30, 40), on = new(50, 60);
+        stage.Frame(0.016, new InputEvent.MouseButton(0, true, from));
+        stage.Frame(0.016, new InputEvent.PointerMoved(to), new InputEvent.MouseButton(0, false, to), comesBack ? new InputEvent.MouseButton(0, true, on) : new InputEvent.PointerMoved(on));
+        Assert.That(stage.Stage.Input.Touches.Single(), Is.EqualTo(new Touch(0, to, TouchPhase.Ended, 0.016f)));
+        stage.Frame();
+        Assert.That(stage.Stage.Input.Touches, Is.EqualTo(comesBack ? [new Touch(0, on, TouchPhase.Began, 0)] : Array.Empty<Touch>()));
+    }
 }

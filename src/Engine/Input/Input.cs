@@ -8,7 +8,7 @@ public sealed class Input
     private readonly List<Touch> touches = [];
     private readonly HashSet<int> held = [], wentDown = [], wentUp = [];
     private readonly Dictionary<(int Pad, int Axis), float> axes = [];
-    private readonly List<(long Id, TouchPhase Phase, Vector2 At)> liftedAtOnce = [];
+    private readonly List<(long Id, TouchPhase Phase, Vector2 At)> waiting = [];
     private bool multiTouch = true;
 
     /// <summary>The events of this frame, in order.</summary>
@@ -58,8 +58,9 @@ public sealed class Input
         AnythingPressed = false;
         touches.RemoveAll(t => t.IsOver);
         for (int i = 0; i < touches.Count; i++) touches[i] = touches[i] with { Phase = TouchPhase.Stationary, Delta = seconds };
-        foreach (var (id, phase, at) in liftedAtOnce.ToArray()) Move(id, phase, at);
-        liftedAtOnce.Clear();
+        var due = waiting.ToArray();
+        waiting.Clear();
+        foreach (var (id, phase, at) in due) Move(id, phase, at);
         Events = events.ToArray();
         foreach (var e in events) Take(e);
     }
@@ -104,19 +105,13 @@ public sealed class Input
         (down ? wentDown : wentUp).Add(code);
     }
 
-    /// <summary>A finger that is pressed and lifted within one frame is seen as begun now and as lifted in the next one.</summary>
+    /// <summary>A frame knows one phase of a finger. Its end waits for the next one if it was put down only now, and so does all that comes after an end.</summary>
     private void Move(long id, TouchPhase phase, Vector2 at)
     {
         int index = touches.FindIndex(t => t.Id == id);
-        if (phase == TouchPhase.Began)
-        {
-            if (index < 0 && (multiTouch || touches.Count == 0)) touches.Add(new Touch(id, at, phase, 0));
-            return;
-        }
-        if (index < 0) return;
-        var touch = touches[index];
-        bool lifted = phase is TouchPhase.Ended or TouchPhase.Canceled;
-        if (lifted && touch.Phase == TouchPhase.Began) liftedAtOnce.Add((id, phase, at));
-        else touches[index] = touch with { Position = at, Phase = touch.Phase == TouchPhase.Began ? TouchPhase.Began : phase };
+        bool isNew = index >= 0 && touches[index].Phase == TouchPhase.Began, isOver = index >= 0 && touches[index].IsOver;
+        if (isOver || isNew && phase is TouchPhase.Ended or TouchPhase.Canceled || waiting.Exists(it => it.Id == id)) waiting.Add((id, phase, at));
+        else if (index >= 0 && phase != TouchPhase.Began) touches[index] = touches[index] with { Position = at, Phase = isNew ? TouchPhase.Began : phase };
+        else if (index < 0 && phase == TouchPhase.Began && (multiTouch || touches.Count == 0)) touches.Add(new Touch(id, at, phase, 0));
     }
 }

@@ -117,7 +117,7 @@ public class HeadlessStage : IDisposable
     public void Drag(Vector2 from, Vector2 to, double after = Touch)
     {
         Carry(from, to);
-        Run(after, new InputEvent.MouseButton(0, false, to));
+        Run(after, new InputEvent.MouseButton(0, false, to), new InputEvent.PointerMoved(to + Vector2.One));       // a hand never stands still
     }
 
     /// <summary>As <see cref="Drag"/>, but without letting go.</summary>
