@@ -48,6 +48,7 @@ internal sealed class CodeField : Script, INavigable, ISubmittable, IPressable, 
         var input = TextField.Create(holes.Rect, new TextStyle { Face = Typefaces.Heavy, Size = 40, Color = SKColors.Transparent }, padding: 0);
         (input.Limit, input.CaretColor, input.SelectionColor) = (Length, SKColors.Transparent, SKColors.Transparent);
         input.Accepts = static (_, _, sign) => char.IsAsciiDigit(sign);
+        input.IsWhole = static written => Read(written) is not null;
         input.Refused += () => PaperMotion.Shake(holes.Rect);
         return code = input.Object.Add(new CodeField(input));
     }

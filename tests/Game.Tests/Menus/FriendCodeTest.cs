@@ -1,3 +1,4 @@
+using System.Numerics;
 using Kelthorn.App;
 using Kelthorn.Battle;
 using Kelthorn.Engine;
@@ -80,6 +81,17 @@ public sealed class FriendCodeTest
         game.Stage.Click(field.Text.Rect);
         game.Stage.Run(0.2, new InputEvent.Text("6"));
         Assert.That(field.Text.Text, Is.EqualTo("40726835"));
+    }
+
+    [Test]
+    public void AnotherCodeComesInPlaceOfWhatIsThere([Values] bool isPasted)
+    {
+        var field = game.Stage.Stage.Find<CodeField>()!.Text;
+        if (isPasted) game.Stage.Run(0.2, new InputEvent.Text("123"));
+        else game.Stage.Click(Canvas.MiddleOf(field.Rect) + new Vector2(0, 100));
+        game.Stage.Stage.Platform.Clipboard = "4072 1835";
+        game.Stage.Run(0.2, isPasted ? [new InputEvent.Key(KeyCode.LeftControl, true), new InputEvent.Key(KeyCode.V, true)] : [new InputEvent.Text("40721835")]);
+        Assert.That(field.Text, Is.EqualTo("40721835"));
     }
 
     [Test]

@@ -34,6 +34,9 @@ public sealed class TextField : Selectable, IDraggable, ISelectionUpdate, ISubmi
     /// <summary>Whether a character may be put into a text at a place; asked for each one that is typed or pasted.</summary>
     public Func<string, int, char, bool>? Accepts { get; set; }
 
+    /// <summary>Tells of a text that it is all that belongs here: it is replaced as a whole, by one that is pasted or by what is typed after a click beside it.</summary>
+    public Func<string, bool>? IsWhole { get; set; }
+
     /// <summary>Who writes on, or deletes, after he has clicked beside it selects it again: for the only field of a popup.</summary>
     public bool CatchesTyping
     {
@@ -88,6 +91,8 @@ public sealed class TextField : Selectable, IDraggable, ISelectionUpdate, ISubmi
     private int Start => Math.Min(caret, anchor);
 
     private int End => Math.Max(caret, anchor);
+
+    private bool IsCommandHeld => IsHeld(KeyCode.LeftControl, KeyCode.RightControl) || IsHeld(KeyCode.LeftCommand, KeyCode.RightCommand);
 
     /// <summary>A text field that fills its parent, with room at the sides.</summary>
     /// <param name="beside">More room on the right, for something else.</param>
@@ -182,7 +187,7 @@ public sealed class TextField : Selectable, IDraggable, ISelectionUpdate, ISubmi
     {
         (isEditing, before) = (true, text);
         isShifted = IsHeld(KeyCode.LeftShift, KeyCode.RightShift);
-        isCommanding = IsHeld(KeyCode.LeftControl, KeyCode.RightControl) || IsHeld(KeyCode.LeftCommand, KeyCode.RightCommand);
+        isCommanding = IsCommandHeld;
         StartWriting();
         ShowCaret();
     }
@@ -227,13 +232,14 @@ public sealed class TextField : Selectable, IDraggable, ISelectionUpdate, ISubmi
         if (writer != this) StartWriting();
         if (readFrame == Stage.Clock.Frame || !Stage.Input.Events.Any(IsWriting) || !Navigation.IsReachable(events, this)) return;
         Select();
-        Mark(text.Length, text.Length);
+        Mark(IsWhole?.Invoke(text) == true ? 0 : text.Length, text.Length);
         OnUpdateSelected();
     }
 
     /// <summary>A space may just have pressed a button.</summary>
-    private static bool IsWriting(InputEvent happened) =>
-        happened is InputEvent.Text typed && !string.IsNullOrWhiteSpace(typed.Written) || happened is InputEvent.Key { Down: true, Code: KeyCode.Backspace or KeyCode.Delete };
+    private bool IsWriting(InputEvent happened) =>
+        happened is InputEvent.Text typed && !string.IsNullOrWhiteSpace(typed.Written) || happened is InputEvent.Key { Down: true } key &&
+        (key.Code is KeyCode.Backspace or KeyCode.Delete || key.Code == KeyCode.V && IsCommandHeld);
 
     /// <summary>Letters come from the system only while it is told that somebody writes.</summary>
     private void StartWriting()
@@ -280,7 +286,11 @@ public sealed class TextField : Selectable, IDraggable, ISelectionUpdate, ISubmi
             case KeyCode.A when isCommanding: Mark(0, text.Length); break;
             case KeyCode.C when isCommanding: Copy(); break;
             case KeyCode.X when isCommanding: Copy(); Insert(""); break;
-            case KeyCode.V when isCommanding: Insert(Stage.Platform.Clipboard); break;
+            case KeyCode.V when isCommanding:
+                string copied = Stage.Platform.Clipboard;
+                if (IsWhole?.Invoke(copied) == true) Mark(0, text.Length);
+                Insert(copied);
+                break;
         }
     }
 

@@ -98,7 +98,8 @@ public sealed class PageMaker(PaperWorld world)
     /// <inheritdoc cref="PaperControls.Field"/>
     public TextField Field(RectTransform parent, string hintKey = "", int limit = 0)
     {
-        var field = Paper.Field(parent, hintKey == "" ? "" : Localization.Get(hintKey), limit);
+        var field = Paper.Field(parent, limit: limit);
+        if (hintKey != "") LocalizationItem.Set(field.Hint, hintKey);
         field.Transform.Parent!.Object.Add(new LayoutElement { PreferredHeight = AnswerHeight });
         return field;
     }
