@@ -30,7 +30,7 @@ internal sealed class Hands(Action<double, InputEvent[]> pass)
         pass(Press, [new InputEvent.MouseButton(0, true, from)]);
         for (int i = 1; i <= steps; i++) pass(Step, [new InputEvent.PointerMoved(Vector2.Lerp(from, to, i / (float)steps))]);
         pass(hold, []);
-        pass(Press, [new InputEvent.MouseButton(0, false, to)]);
+        pass(Press, [new InputEvent.MouseButton(0, false, to), new InputEvent.PointerMoved(to + Vector2.One)]);       // a hand never stands still
     }
 
     public void Type(string text) => pass(Press, [new InputEvent.Text(text)]);
