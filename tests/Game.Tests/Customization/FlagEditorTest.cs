@@ -99,6 +99,17 @@ public class FlagEditorTest
     }
 
     [Test]
+    public void AHandThatTremblesOnTheEdgeOfTheHandleLeavesTheStickerAsItIs()
+    {
+        TakeFromShelf(0, Middle);
+        var handle = Stage.Current.FindAll<Button>().Single(static button => button.Object.Name == "Handle").Rect;
+        var edge = Canvas.ToPixels(handle.ToWorld(new(-25, -15, 0)));
+        game.Stage.Drag(edge, edge + Vector2.UnitX);
+        Assert.That(Saved[0].Angle, Is.Zero.Within(0.5f));
+        Assert.That(Saved[0].Radius, Is.EqualTo(0.3f).Within(Close));
+    }
+
+    [Test]
     public void KeysDoItAllToo()
     {
         Key(KeyCode.Down);

@@ -21,6 +21,9 @@ internal sealed class StickerFrame : Component, IDraggable
     private int corner;
     private bool isDragged;
 
+    /// <summary>From where it is held to the middle of the handle, on the cloth.</summary>
+    private Vector2 grab;
+
     private StickerFrame(Sketch outline, Button handle, RectTransform farther) => (this.outline, this.handle, Farther) = (outline, handle, farther);
 
     /// <summary>The player turns and stretches the sticker; it was let go.</summary>
@@ -70,13 +73,16 @@ internal sealed class StickerFrame : Component, IDraggable
 
     public void OnDragPossible(PointerEvent pointer) => pointer.HasThreshold = false;
 
-    public void OnBeginDrag(PointerEvent pointer) => isDragged = pointer.Button == 0;
+    public void OnBeginDrag(PointerEvent pointer)
+    {
+        isDragged = pointer.Button == 0;
+        grab = handle.Rect.AnchoredPosition * new Vector2(1, -1) - Find(pointer.PressPosition);
+    }
 
     public void OnDrag(PointerEvent pointer)
     {
         if (!isDragged) return;
-        var to = Canvas.ToLocal((RectTransform)handle.Rect.Parent!, pointer.Position);
-        var way = StickerEditorWindow.ToCloth(to, (RectTransform)handle.Rect.Parent!) - sticker.Position * new Vector2(FlagCloth.Width, FlagCloth.Height);
+        var way = Find(pointer.Position) + grab - sticker.Position * new Vector2(FlagCloth.Width, FlagCloth.Height);
         float angle = MathF.Atan2(way.Y, way.X) * 180 / MathF.PI - 45 - 90 * corner;
         Changed?.Invoke(sticker with { Angle = MathF.IEEERemainder(angle, 360), Radius = way.Length() / MathF.Sqrt(2) / FlagCloth.FrameRoom / FlagCloth.Height });
     }
@@ -96,6 +102,13 @@ internal sealed class StickerFrame : Component, IDraggable
     {
         using var paper = new Paper(canvas, PaperWorld.Camp);
         FlagCloth.DrawFrame(paper, new(0, 0, size.X, size.Y));
+    }
+
+    /// <summary>Of a point of the screen, on the cloth.</summary>
+    private Vector2 Find(Vector2 pixels)
+    {
+        var cloth = (RectTransform)handle.Rect.Parent!;
+        return StickerEditorWindow.ToCloth(Canvas.ToLocal(cloth, pixels), cloth);
     }
 
     /// <param name="which">0 is the lower right one of a sticker that stands upright, the others follow clockwise.</param>
