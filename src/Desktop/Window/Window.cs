@@ -40,6 +40,8 @@ internal sealed unsafe class Window : IDisposable
         // Touches arrive as what they are; those that SDL makes of the mouse, and the other way round, would come twice.
         SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0"u8).OrLog();
         SDL_SetHint(SDL_HINT_MOUSE_TOUCH_EVENTS, "0"u8).OrLog();
+        // Who comes back from another window with a click has clicked, and may draw his bow with it.
+        SDL_SetHint(SDL_HINT_MOUSE_FOCUS_CLICKTHROUGH, "1"u8).OrLog();
         SDL_SetAppMetadata(title, null, null).OrLog();
         SDL_Init(SDL_InitFlags.SDL_INIT_VIDEO).OrThrow();
         this.former = former.GetAwaiter().GetResult();
