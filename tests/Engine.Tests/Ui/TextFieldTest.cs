@@ -111,6 +111,11 @@ public sealed class TextFieldTest
         Assert.That(field.SelectedText, Is.EqualTo("two"));
         ui.Type("2");
         Assert.That(field.Text, Is.EqualTo("one 2"));
+
+        ui.Time.Run(1);
+        ui.Click(Middle(1), 540);
+        ui.Drag(new(Middle(1), 540), new(Middle(1) + 8, 541));          // a hand trembles
+        Assert.That(field.SelectedText, Is.EqualTo("one"));
     }
 
     [Test]

@@ -210,8 +210,6 @@ public sealed class TextField : Selectable, IDraggable, ISelectionUpdate, ISubmi
         else Mark(0, text.Length);
     }
 
-    public void OnDragPossible(PointerEvent pointer) => pointer.HasThreshold = false;
-
     public void OnDrag(PointerEvent pointer)
     {
         if (IsPressed) Mark(anchor, IndexAt(pointer));
