@@ -109,6 +109,17 @@ public class ArenaPageTest
     }
 
     [Test]
+    public void APressStopsTheRowAtTheCardThatItHits()
+    {
+        Become(12, 1, 60);
+        Row.SetElement(0);
+        Row.ScrollToElement(8, 0.8f);
+        while (Row.CurrentIndex < 3) game.Stage.Run(0.01);
+        PressBattle();
+        Assert.That((Row.CurrentIndex, UiController.IsPageShown(VersusScreen.PageName)), Is.EqualTo((3, false)));
+    }
+
+    [Test]
     public void KeysTurnTheRowPastShutArenas()
     {
         Become(1, 1, 60);

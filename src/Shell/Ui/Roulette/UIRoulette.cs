@@ -104,6 +104,15 @@ public sealed class UIRoulette : ScrollView, IClickable
         if (index >= 0) ScrollToElement(Nearest(index));
     }
 
+    /// <summary>Who presses an element that rolls through the middle stops it there, and doesn't also press what is on it.</summary>
+    public override void OnDragPossible(PointerEvent pointer)
+    {
+        base.OnDragPossible(pointer);
+        if (pointer.Button != 0 || way is not { } going || (int)going.To == CurrentIndex || FindUnder(pointer) != CurrentIndex) return;
+        pointer.CanClick = false;
+        ScrollToElement(CurrentIndex);
+    }
+
     public override void OnBeginDrag(PointerEvent pointer)
     {
         base.OnBeginDrag(pointer);
@@ -138,11 +147,9 @@ public sealed class UIRoulette : ScrollView, IClickable
 
     public void OnPointerClick(PointerEvent pointer)
     {
-        if (pointer.Button != 0) return;
-        int index = elements.FindIndex(element => IsUnder(pointer, element.Object.Get<IRouletteElement>()?.Card ?? element));
-        if (index < 0 || Nearest(index) == CurrentIndex) return;
+        if (pointer.Button != 0 || FindUnder(pointer) is not { } index || index == CurrentIndex) return;
         ClickSound.Play();
-        ScrollToElement(Nearest(index));
+        ScrollToElement(index);
     }
 
     protected override void OnCreated()
@@ -184,6 +191,12 @@ public sealed class UIRoulette : ScrollView, IClickable
         int index = Within((int)goal);
         float seconds = 2 * (index - from) * Step / (MathF.Max(speed, MoveVelocity) * MathF.Sign(velocity));
         ScrollToElement(index, seconds > 0 ? MathF.Min(seconds, LongestSeconds) : SettleSeconds);
+    }
+
+    private int? FindUnder(PointerEvent pointer)
+    {
+        int index = elements.FindIndex(element => IsUnder(pointer, element.Object.Get<IRouletteElement>()?.Card ?? element));
+        return index < 0 ? null : Nearest(index);
     }
 
     private static bool IsUnder(PointerEvent pointer, RectTransform card) => card.Contains(Canvas.ToLocal(card, pointer.Position));
