@@ -141,6 +141,11 @@ public class FlagEditorTest
         Assert.That(FlagPicture.IsBlank(ProfileManager.Profile.FlagRawTexture));
         ClickButton("Again");
         Assert.That(Saved, Is.EqualTo(before));
+        var basket = Canvas.MiddleOf(Stage.Current.FindAll<Button>().First(static button => button.Object.Name == "Basket").Rect);
+        for (int i = 0; i < 2; i++) game.Stage.Click(basket, 0.1);
+        Assert.That(Saved, Is.Empty, "a double click is one");
+        game.Stage.Run(1);
+        ClickButton("Again");
         ClickButton("Basket");
         TakeFromShelf(0, Middle);
         Assert.That(Stage.Current.FindAll<Button>().Any(static button => button.Object.Name == "Again"), Is.False);

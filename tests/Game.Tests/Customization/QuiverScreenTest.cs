@@ -127,6 +127,17 @@ public class QuiverScreenTest
         EachArrowIsInOnePlace();
     }
 
+    [Test]
+    public void ADoubleClickPutsInOneArrow()
+    {
+        var card = Canvas.MiddleOf(Cards.First(static card => card.Arrow == ArrowheadType.Ice).Object.Rect);
+        for (int i = 0; i < 2; i++) game.Stage.Click(card, 0.25);
+        Assert.That(Quiver, Is.EqualTo([ArrowheadType.Fire, ArrowheadType.Ice, ArrowheadType.Sword, ArrowheadType.Arc]));
+        game.Stage.Run(UntilSettled);
+        game.Stage.Click(card, UntilSettled);
+        Assert.That(Quiver, Does.Contain(ArrowheadType.Bomb));
+    }
+
     private void CountSave(bool _) => saves++;
 
     private void EachArrowIsInOnePlace()

@@ -86,6 +86,20 @@ public class SayingsTest
     }
 
     [Test]
+    public void ADoubleClickWhereTheCrossComesTakesNothingOut()
+    {
+        Open(CustomizeWindowType.Phrase);
+        var said = Look.phrases!.ToArray();
+        var place = Places[1];
+        var cross = Canvas.ToPixels(place.ToWorld(new(place.Rect.Right - 40, place.Rect.Center.Y, 0)));
+        for (int i = 0; i < 2; i++) game.Stage.Click(cross, 0.1);
+        Assert.That(Look.phrases, Is.EqualTo(said));
+        game.Stage.Run(1);
+        game.Stage.Click(cross, 1);
+        Assert.That(Look.phrases![1], Is.EqualTo(PhraseType.None));
+    }
+
+    [Test]
     public void WhatThePlayerDoesNotHaveGetsNoPlace()
     {
         Open(CustomizeWindowType.Emoji);

@@ -120,6 +120,18 @@ public class ArenaPageTest
     }
 
     [Test]
+    public void ADoubleClickFetchesNoOtherCard()
+    {
+        Become(12, 1, 60);
+        int index = Row.CurrentIndex + 1;
+        var card = Row.Content.Children[index].Object.Get<CarouselCard>()!.Card;
+        var at = Canvas.ToPixels(card.ToWorld(new(card.Rect.Center, 0)));
+        game.Stage.Click(at, 0.1);
+        Click(at);
+        Assert.That(Row.CurrentIndex, Is.EqualTo(index));
+    }
+
+    [Test]
     public void KeysTurnTheRowPastShutArenas()
     {
         Become(1, 1, 60);

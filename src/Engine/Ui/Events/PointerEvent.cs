@@ -30,6 +30,9 @@ public sealed class PointerEvent
     /// <summary>1 for a click, 2 for the second one soon after it on the same element, and so on.</summary>
     public int ClickCount { get; internal set; }
 
+    /// <summary>The press came at once after another one that went to something else: half a double click on what lay here before.</summary>
+    public bool IsEcho { get; internal set; }
+
     /// <summary>What lies under it now.</summary>
     public SceneObject? Over { get; internal set; }
 

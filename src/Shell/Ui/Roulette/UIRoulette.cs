@@ -145,9 +145,10 @@ public sealed class UIRoulette : ScrollView, IClickable
         ScrollToElement((int)MathF.Round(way?.To ?? Place) + steps);
     }
 
+    /// <summary>The second half of a double click isn't meant for the element that comes under the pointer meanwhile.</summary>
     public void OnPointerClick(PointerEvent pointer)
     {
-        if (pointer.Button != 0 || FindUnder(pointer) is not { } index || index == CurrentIndex) return;
+        if (pointer.Button != 0 || pointer.ClickCount == 2 || FindUnder(pointer) is not { } index || index == CurrentIndex) return;
         ClickSound.Play();
         ScrollToElement(index);
     }
