@@ -24,9 +24,22 @@ public sealed class InputTest
         using var stage = new HeadlessStage();
         Vector2 from = new(10, 20), to = new(30, 40), on = new(50, 60);
         stage.Frame(0.016, new InputEvent.MouseButton(0, true, from));
+        stage.Frame();
         stage.Frame(0.016, new InputEvent.PointerMoved(to), new InputEvent.MouseButton(0, false, to), comesBack ? new InputEvent.MouseButton(0, true, on) : new InputEvent.PointerMoved(on));
         Assert.That(stage.Stage.Input.Touches.Single(), Is.EqualTo(new Touch(0, to, TouchPhase.Ended, 0.016f)));
         stage.Frame();
         Assert.That(stage.Stage.Input.Touches, Is.EqualTo(comesBack ? [new Touch(0, on, TouchPhase.Began, 0)] : Array.Empty<Touch>()));
+    }
+
+    /// <summary>Where frames are long, all of a quick drag lies within one of them.</summary>
+    [Test]
+    public void AQuickDragIsSeenFromItsStartToItsEnd()
+    {
+        using var stage = new HeadlessStage();
+        Vector2 from = new(10, 20), to = new(30, 40);
+        List<(Vector2, TouchPhase)> seen = [];
+        stage.Frame(0.1f, new InputEvent.MouseButton(0, true, from), new InputEvent.PointerMoved(new(20, 30)), new InputEvent.PointerMoved(to), new InputEvent.MouseButton(0, false, to));
+        for (; stage.Stage.Input.Touches.Count > 0; stage.Frame()) seen.Add((stage.Stage.Input.Touches[0].Position, stage.Stage.Input.Touches[0].Phase));
+        Assert.That(seen, Is.EqualTo(new[] { (from, TouchPhase.Began), (to, TouchPhase.Moved), (to, TouchPhase.Ended) }));
     }
 }

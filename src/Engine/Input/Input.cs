@@ -9,6 +9,7 @@ public sealed class Input
     private readonly HashSet<int> held = [], wentDown = [], wentUp = [];
     private readonly Dictionary<(int Pad, int Axis), float> axes = [];
     private readonly List<(long Id, TouchPhase Phase, Vector2 At)> waiting = [];
+    private readonly HashSet<long> young = [];              // fingers that were put down in the frame before
     private bool multiTouch = true;
 
     /// <summary>The events of this frame, in order.</summary>
@@ -57,6 +58,8 @@ public sealed class Input
         Wheel = default;
         AnythingPressed = false;
         touches.RemoveAll(t => t.IsOver);
+        young.Clear();
+        young.UnionWith(touches.Where(static t => t.Phase == TouchPhase.Began).Select(static t => t.Id));
         for (int i = 0; i < touches.Count; i++) touches[i] = touches[i] with { Phase = TouchPhase.Stationary, Delta = seconds };
         var due = waiting.ToArray();
         waiting.Clear();
@@ -105,13 +108,22 @@ public sealed class Input
         (down ? wentDown : wentUp).Add(code);
     }
 
-    /// <summary>A frame knows one phase of a finger. Its end waits for the next one if it was put down only now, and so does all that comes after an end.</summary>
+    /// <summary>
+    /// A frame knows one phase of a finger: where it was put down, where it went, and its end are told one after the other, however quick it was. What comes too early
+    /// waits for the next frame, and so does all that comes after it.
+    /// </summary>
     private void Move(long id, TouchPhase phase, Vector2 at)
     {
         int index = touches.FindIndex(t => t.Id == id);
-        bool isNew = index >= 0 && touches[index].Phase == TouchPhase.Began, isOver = index >= 0 && touches[index].IsOver;
-        if (isOver || isNew && phase is TouchPhase.Ended or TouchPhase.Canceled || waiting.Exists(it => it.Id == id)) waiting.Add((id, phase, at));
-        else if (index >= 0 && phase != TouchPhase.Began) touches[index] = touches[index] with { Position = at, Phase = isNew ? TouchPhase.Began : phase };
+        bool isEnd = phase is TouchPhase.Ended or TouchPhase.Canceled;
+        bool isEarly = index >= 0 && touches[index].Phase switch
+        {
+            TouchPhase.Began => phase != TouchPhase.Began,
+            TouchPhase.Moved => isEnd && young.Contains(id),
+            _ => touches[index].IsOver,
+        };
+        if (isEarly || waiting.Exists(it => it.Id == id)) waiting.Add((id, phase, at));
+        else if (index >= 0 && phase != TouchPhase.Began) touches[index] = touches[index] with { Position = at, Phase = phase };
         else if (index < 0 && phase == TouchPhase.Began && (multiTouch || touches.Count == 0)) touches.Add(new Touch(id, at, phase, 0));
     }
 }
