@@ -27,6 +27,19 @@ internal sealed class WidgetTest
     [TearDown]
     public void Close() => stage.Dispose();
 
+    /// <summary>However soon after the last one.</summary>
+    [Test]
+    public void EachPressOfADirectionMovesTheSelection()
+    {
+        new SceneObject("Keys").Add<UIKeyInput>();
+        stage.Time.Frame();
+        var buttons = Enumerable.Range(0, 4).Select(_ => make.Button(page, "lbl_ok")).ToArray();
+        for (int i = 0; i < buttons.Length; i++) buttons[i].Rect.AnchoredPosition = new(400 * i - 600, 0);
+        buttons[0].Select();
+        for (int i = 1; i < buttons.Length; i++) stage.Time.Press(KeyCode.Right);
+        Assert.That(buttons[^1].IsSelected);
+    }
+
     [Test]
     public void LongListShowsEveryThingInItsPlaceWithFewCells()
     {

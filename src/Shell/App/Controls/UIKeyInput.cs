@@ -8,6 +8,8 @@ public sealed class UIKeyInput : InputModule, IUIKeyTarget
 {
     private const double RepeatDelay = 0.2, ActionsPerSecond = 10;
 
+    private static readonly KeyAction[] directions = [KeyAction.Left, KeyAction.Right, KeyAction.Down, KeyAction.Up];
+
     /// <summary>Its own, since the game's is off in the menus.</summary>
     private readonly GamepadDevice device = new(GamepadType.Android, 0);
     private double nextAction, lastMove = double.MinValue;
@@ -28,17 +30,19 @@ public sealed class UIKeyInput : InputModule, IUIKeyTarget
 
     protected override void OnCreated() => Instance = this;
 
-    /// <summary>A direction that is held moves the selection again and again, with a pause after each step that led somewhere.</summary>
+    /// <summary>Each press of a direction moves the selection. One that is held moves it again and again, with a pause after each step that led somewhere.</summary>
     private bool SendNavigation()
     {
         double now = Time.UnscaledNow;
         var direction = new Vector2(Along(KeyAction.Left, KeyAction.Right, AxisAction.Horizontal), Along(KeyAction.Down, KeyAction.Up, AxisAction.Vertical));
-        if (direction == Vector2.Zero || now <= nextAction || now <= lastMove + RepeatDelay) return false;
+        if (direction == Vector2.Zero || !IsNew && (now <= nextAction || now <= lastMove + RepeatDelay)) return false;
         bool hasMoved = SendMove(direction);
         lastMove = hasMoved ? now : double.MinValue;
         nextAction = now + 1 / ActionsPerSecond;
         return true;
     }
+
+    private bool IsNew => directions.Any(key => device.GetButtonState(key) == KeyState.Down);
 
     private float Along(KeyAction back, KeyAction forth, AxisAction axis)
     {
