@@ -46,6 +46,15 @@ public sealed class ScrollViewTest
     }
 
     [Test]
+    public void AQuickDragWithinOneFrameMovesItToo()
+    {
+        var list = List(horizontal: false);
+        ui.Time.Frame(0.1, [new InputEvent.MouseButton(0, true, new(960, 400)), .. Enumerable.Range(1, 20).Select(static i => new InputEvent.PointerMoved(new(960, 400 + 10 * i))),
+            new InputEvent.MouseButton(0, false, new(960, 600))]);
+        Assert.That(list.Content.AnchoredPosition.Y, Is.EqualTo(190).Within(10));
+    }
+
+    [Test]
     public void AThrownListGlidesOnAndATouchHaltsItWithoutAClick()
     {
         int clicks = 0;

@@ -25,8 +25,8 @@ internal sealed class PointerTracker(EventSystem events)
         {
             switch (happened[i])
             {
-                // Fast mice report many small ways in a frame: the last one tells them all.
-                case InputEvent.PointerMoved when i + 1 < happened.Count && happened[i + 1] is InputEvent.PointerMoved:
+                // Fast mice report many small ways in a frame: the last one tells them all. Only a drag has to begin where it did.
+                case InputEvent.PointerMoved when i + 1 < happened.Count && happened[i + 1] is InputEvent.PointerMoved && !MayBeginDrag:
                     break;
                 case InputEvent.PointerMoved e:
                     MoveMouse(e.At);
@@ -57,6 +57,8 @@ internal sealed class PointerTracker(EventSystem events)
         foreach (var pointer in mouse.Concat(fingers.Values)) Cancel(pointer);
         fingers.Clear();
     }
+
+    private bool MayBeginDrag => Array.Exists(mouse, static pointer => pointer is { Dragged: not null, IsDragging: false });
 
     private void MoveMouse(Vector2 to)
     {
