@@ -71,6 +71,20 @@ public sealed class AimingTest
     }
 
     [Test]
+    public void AnotherSizeOfTheWindowWithdrawsTheAim()
+    {
+        duel.PutDown(PlayedDuel.Hand);
+        var end = PlayedDuel.Hand - new Vector2(300, 100);
+        duel.MoveTo(end);
+        duel.Stage.Stage.Screen.Resize(1280, 720);
+        duel.MoveTo(end + Vector2.One);
+        duel.LetGo(end);
+        Assert.That((HasShot, duel.Shooter.IsAiming), Is.EqualTo((false, false)));
+        duel.Drag(new(-320, -100));
+        Assert.That(HasShot);
+    }
+
+    [Test]
     public void TheMagnifierBringsTheViewBackToTheArcher()
     {
         float near = RoundCamera.I.Size;

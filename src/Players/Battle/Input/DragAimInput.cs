@@ -24,7 +24,7 @@ public sealed class DragAimInput(ArcherInputController controller, Side opponent
     private const float BorderMargin = 0.02f;
 
     private readonly bool opponentOnRight = opponentSide == Side.Right;
-    private Vector2 start;
+    private Vector2 start, startScreen;
     private Vector2? spentStart;
     private float pull;
     private bool active, aiming, dragLeft, hasAsked;
@@ -67,13 +67,13 @@ public sealed class DragAimInput(ArcherInputController controller, Side opponent
             RoundUI.I.AskForArrow();
             return;
         }
-        (active, start, spentStart) = (true, touch.StartPosition, null);
+        (active, start, startScreen, spentStart) = (true, touch.StartPosition, Screen, null);
         RoundUI.I.ShowDragStart(start);
     }
 
     private void Drag(Vector2 at)
     {
-        if (!IsInsideScreen(at))
+        if (!IsInsideScreen(at) || Screen != startScreen)          // in a window of another size the start lies elsewhere
         {
             Cancel();
             return;
