@@ -50,6 +50,23 @@ public sealed class EventReaderTest
         void Tell(SDL_EventType type, bool down) => Read(type, e => { (e.button.button, e.button.down, e.button.timestamp) = (1, down, (ulong)(now * 1e6)); return e; });
     }
 
+    [Test]
+    public void WhoLetsGoOverAnotherWindowCanPressAgain()
+    {
+        Tell(SDL_EventType.SDL_EVENT_MOUSE_BUTTON_DOWN, down: true);
+        reader.FindMissed(isTold: true, isDown: true, isHere: true, read);
+        reader.FindMissed(isTold: true, isDown: true, isHere: false, read);
+        reader.FindMissed(isTold: true, isDown: false, isHere: false, read);
+        reader.FindMissed(isTold: true, isDown: true, isHere: false, read);          // he uses the other window
+        reader.FindMissed(isTold: true, isDown: false, isHere: true, read);
+        reader.FindMissed(isTold: true, isDown: true, isHere: true, read);
+        Tell(SDL_EventType.SDL_EVENT_MOUSE_BUTTON_UP, down: false);
+        reader.FindMissed(isTold: false, isDown: false, isHere: true, read);
+        Assert.That(read.Select(static e => ((InputEvent.MouseButton)e).Down), Is.EqualTo(new[] { true, false, true, false }));
+
+        void Tell(SDL_EventType type, bool down) => Read(type, e => { (e.button.button, e.button.down) = (1, down); return e; });
+    }
+
     [TestCase(SDL_Scancode.SDL_SCANCODE_A, KeyCode.A)]
     [TestCase(SDL_Scancode.SDL_SCANCODE_0, KeyCode.Digit0)]
     [TestCase(SDL_Scancode.SDL_SCANCODE_ESCAPE, KeyCode.Escape)]

@@ -14,11 +14,11 @@ internal sealed class EventReader
     private const ulong ShortClick = 25_000_000, EchoTime = 60_000_000;
 
     private readonly SDL_JoystickID[] pads = new SDL_JoystickID[2];
-    private Vector2 size;
+    private Vector2 size, mouse;
     private float density = 1;
     private SDL_MouseButtonEvent letGo;
     private ulong pressed;
-    private bool isEcho;
+    private bool isEcho, isHeld, isDeaf;
 
     /// <param name="pixels">Size of the picture.</param>
     /// <param name="pixelDensity">Pixels to a point of the window, in which the mouse is measured.</param>
@@ -29,10 +29,12 @@ internal sealed class EventReader
         switch (e.Type)
         {
             case SDL_EventType.SDL_EVENT_MOUSE_MOTION:
-                into.Add(new InputEvent.PointerMoved(Mouse(e.motion.x, e.motion.y)));
+                into.Add(new InputEvent.PointerMoved(mouse = Mouse(e.motion.x, e.motion.y)));
                 break;
             case SDL_EventType.SDL_EVENT_MOUSE_BUTTON_DOWN or SDL_EventType.SDL_EVENT_MOUSE_BUTTON_UP when !IsEcho(e.button):
-                into.Add(new InputEvent.MouseButton(ButtonOf(e.button.Button), e.button.down, Mouse(e.button.x, e.button.y)));
+                mouse = Mouse(e.button.x, e.button.y);
+                if (e.button.Button == SDLButton.SDL_BUTTON_LEFT) Hold(e.button.down, into);
+                else into.Add(new InputEvent.MouseButton(ButtonOf(e.button.Button), e.button.down, mouse));
                 break;
             case SDL_EventType.SDL_EVENT_MOUSE_WHEEL:
                 into.Add(new InputEvent.Wheel(new(e.wheel.x, e.wheel.y)));
@@ -69,6 +71,27 @@ internal sealed class EventReader
                 into.Add(new InputEvent.PadAxis(pad, e.gaxis.axis, Math.Max(-1, e.gaxis.value / (float)short.MaxValue)));
                 break;
         }
+    }
+
+    /// <summary>
+    /// On X11 nobody tells that the mouse was let go over another window, if that one has come forward meanwhile. The window library goes on taking the left button for
+    /// pressed and doesn't tell the next press either. So until it has heard of a release, the mouse itself is asked.
+    /// </summary>
+    /// <param name="isTold">What the library says.</param>
+    /// <param name="isDown">What the mouse says.</param>
+    /// <param name="isHere">The window is in front, and the mouse in it.</param>
+    /// <param name="into">Takes what was missed.</param>
+    public void FindMissed(bool isTold, bool isDown, bool isHere, List<InputEvent> into)
+    {
+        isDeaf = isTold && (isDeaf || !isHere);
+        if (isDeaf && (isHere || !isDown)) Hold(isDown, into);
+    }
+
+    private void Hold(bool down, List<InputEvent> into)
+    {
+        if (down == isHeld) return;
+        isHeld = down;
+        into.Add(new InputEvent.MouseButton(0, down, mouse));
     }
 
     /// <summary>Where an X11 window manager looks at each press first, the window library tells a very short click twice.</summary>

@@ -172,6 +172,8 @@ internal sealed unsafe class Window : IDisposable
             }
         }
         isPolling = false;
+        bool isPressed = IsLeft(SDL_GetMouseState(null, null));
+        reader.FindMissed(isPressed, isPressed && IsLeft(SDL_GetGlobalMouseState(null, null)), IsInFront && SDL_GetMouseFocus() == window, happened);
         NoteSize();
         return CollectionsMarshal.AsSpan(happened);
     }
@@ -246,6 +248,8 @@ internal sealed unsafe class Window : IDisposable
         SDL_DestroyWindow(window);
         SDL_Quit();
     }
+
+    private static bool IsLeft(SDL_MouseButtonFlags pressed) => (pressed & SDL_MouseButtonFlags.SDL_BUTTON_LMASK) != 0;
 
     private void NoteSize()
     {
