@@ -69,7 +69,11 @@ public sealed class InviteBattleFriendPopup : Script
         hint.Object.Add(new LayoutElement { Flexible = 1, Yields = true });
         make.Paper.Text(foot, $"ver {GameManager.Version}", VersionSize, make.World.Tone(5.4f), heavy: false);
         popup.Object.Add(new InviteBattleFriendPopup(new(heads, code, Step.Of(copy), Step.Of(paste), Step.Of(play), hint)));
-        popup.Object.Get<UiPanel>()!.OnShowStarted += _ => code.Text.StartEditing();
+        popup.Object.Get<UiPanel>()!.OnShowStarted += _ =>
+        {
+            if (code.IsComplete) code.Text.StartEditing();
+            else code.Text.Select();                        // he writes on
+        };
     }
 
     /// <summary>Digits from 0 to 8.</summary>
@@ -122,8 +126,8 @@ public sealed class InviteBattleFriendPopup : Script
     private IEnumerator GiveHint()
     {
         yield return Wait.Seconds(HintDelay);
-        if (Copied is null) Show(ShareHint);
-        else if (Copied != Code) Show(PasteHint);     // what stands there already needn't be pasted
+        if (Copied is not null && Copied != Code) Show(PasteHint);     // what stands there already needn't be pasted
+        else if (Copied is null && parts.Code.IsComplete) Show(ShareHint);
     }
 
     private void ExplainCode() => Show(WrongHint);

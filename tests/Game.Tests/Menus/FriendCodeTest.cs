@@ -110,6 +110,19 @@ public sealed class FriendCodeTest
         Assert.That(UiController.IsPageOpen(InviteBattleFriendPopup.PageName), Is.False);
     }
 
+    /// <summary>He has looked up the rest of it.</summary>
+    [Test]
+    public void WhoComesBackToHalfACodeWritesOn()
+    {
+        game.Stage.Run(0.2, new InputEvent.Text("4072"));
+        UiController.Close(InviteBattleFriendPopup.PageName);
+        game.Stage.Run(1);
+        UiController.Open(InviteBattleFriendPopup.PageName);
+        game.Stage.Run(1);
+        game.Stage.Run(0.2, new InputEvent.Text("1835"));
+        Assert.That(game.Stage.Stage.Find<CodeField>()!.Text.Text, Is.EqualTo("40721835"));
+    }
+
     [Test]
     public void AGamePadTurnsTheDigits()
     {
