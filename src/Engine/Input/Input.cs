@@ -39,6 +39,9 @@ public sealed class Input
     /// <summary>The keyboard was used in this frame, also if a key is only held.</summary>
     public bool HasKeyboard => Events.Any(static happened => happened is InputEvent.Key or InputEvent.Text) || held.Any(static code => code < (int)KeyCode.JoystickButton0);
 
+    /// <summary>The player's last press was on a game pad, not on the keyboard.</summary>
+    public bool IsPadInHand { get; private set; }
+
     public bool WentDown(KeyCode key) => wentDown.Contains((int)key);
 
     public bool IsHeld(KeyCode key) => held.Contains((int)key);
@@ -89,13 +92,16 @@ public sealed class Input
                 Move(e.Id, e.Phase, e.At);
                 break;
             case InputEvent.Key { Repeated: false } e:
+                IsPadInHand = false;
                 Press((int)e.Code, e.Down);
                 break;
             case InputEvent.PadButton e:
+                IsPadInHand = true;
                 Press((int)KeyCode.JoystickButton0 + e.Button, e.Down);
                 Press((int)PadButton(e.Pad, e.Button), e.Down);
                 break;
             case InputEvent.PadAxis e:
+                IsPadInHand |= e.Value is > 0.5f or < -0.5f;
                 axes[(e.Pad, e.Axis)] = e.Value;
                 break;
         }

@@ -88,6 +88,24 @@ public sealed class DollFightTest
         }
     }
 
+    /// <summary>The string is drawn with the mouse or a pad, never with keys.</summary>
+    [Test]
+    public void OnlyWhoHasAPadIsToldOfItsStick()
+    {
+        game.Stage.Run(0.5);
+        PressKey(KeyCode.Enter);
+        game.Stage.Run(3.5);
+        PressKey(KeyCode.Escape);
+        PressKey(KeyCode.Down);
+        PressKey(KeyCode.Enter);
+        game.Stage.Run(0.5);
+        Assert.That((EventSystem.Current.ShowsFocus, IsTold()), Is.EqualTo((true, false)));
+        PressPad(ButtonA);
+        Assert.That(IsTold());
+
+        static bool IsTold() => TutorialGuide.Current!.Layer.Object.GetAllInChildren<Label>().Any(static label => label.Text.StartsWith("Stick", StringComparison.Ordinal));
+    }
+
     [Test]
     public void WhoKnowsHowSkipsIt()
     {
