@@ -127,7 +127,11 @@ public sealed partial class PaperControls(PaperWorld world)
     /// <summary>Marks what keys act on; hand it to <see cref="EventSystem.FocusMark"/>.</summary>
     public static void DrawFocus(SKCanvas canvas, Vector2 size)
     {
-        using var pen = new SKPaint { IsAntialias = true, IsStroke = true, StrokeWidth = 5, Color = Style.Gold };
-        canvas.DrawRoundRect(SKRect.Create(-9, -9, size.X + 18, size.Y + 18 + Style.Strip), Style.Round + 8, Style.Round + 8, pen);
+        // Gold alone is lost on pages of light paper.
+        using var pen = new SKPaint { IsAntialias = true, IsStroke = true, StrokeWidth = 9, Color = SKColors.Black.WithAlpha(150) };
+        var outline = SKRect.Create(-9, -9, size.X + 18, size.Y + 18 + Style.Strip);
+        canvas.DrawRoundRect(outline, Style.Round + 8, Style.Round + 8, pen);
+        (pen.StrokeWidth, pen.Color) = (5, Style.Gold);
+        canvas.DrawRoundRect(outline, Style.Round + 8, Style.Round + 8, pen);
     }
 }
