@@ -5,14 +5,14 @@ public class Button : Selectable, IClickable, ISubmittable
     public event Action? Clicked;
 
     /// <summary>For one that comes to where another thing was just clicked: the second half of a double click on that doesn't press it.</summary>
-    public bool IgnoresEchoes { get; set; }
+    public bool IgnoresStrays { get; set; }
 
     /// <summary>What a click does, also when the button is switched off.</summary>
     public void Click() => Clicked?.Invoke();
 
     public virtual void OnPointerClick(PointerEvent pointer)
     {
-        if (pointer.Button == 0 && !(IgnoresEchoes && pointer.IsEcho)) OnSubmit();
+        if (pointer.Button == 0 && !(IgnoresStrays && pointer.IsStray)) OnSubmit();
     }
 
     public virtual void OnSubmit()

@@ -31,7 +31,7 @@ public sealed class PointerEvent
     public int ClickCount { get; internal set; }
 
     /// <summary>The press came at once after another one that went to something else: half a double click on what lay here before.</summary>
-    public bool IsEcho { get; internal set; }
+    public bool IsStray { get; internal set; }
 
     /// <summary>What lies under it now.</summary>
     public SceneObject? Over { get; internal set; }

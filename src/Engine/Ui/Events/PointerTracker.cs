@@ -122,7 +122,7 @@ internal sealed class PointerTracker(EventSystem events)
         double now = events.Stage.Clock.UnscaledNow;
         bool isSoon = now - pointer.PressTime < ClickRepeat, again = isSoon && pointer.Over is not null && pointer.Over == pointer.LastPressed;
         pointer.ClickCount = again ? pointer.ClickCount + 1 : 1;
-        pointer.IsEcho = isSoon && !again && Vector2.Distance(pointer.Position, pointer.PressPosition) < DragThreshold * events.Stage.Screen.DotsPerInch;
+        pointer.IsStray = isSoon && !again && Vector2.Distance(pointer.Position, pointer.PressPosition) < DragThreshold * events.Stage.Screen.DotsPerInch;
         (pointer.LastPressed, pointer.PressTime, pointer.PressPosition) = (pointer.Over, now, pointer.Position);
         (pointer.CanClick, pointer.HasThreshold, pointer.IsDragging, pointer.Delta) = (true, true, false, default);
 

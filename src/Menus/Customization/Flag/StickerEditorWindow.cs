@@ -39,7 +39,7 @@ public sealed partial class StickerEditorWindow : UIScript, IScrollable, IPressa
         this.parts = parts;
         parts.Clear.Clicked += ClearAll;
         parts.Restore.Clicked += Restore;
-        parts.Clear.IgnoresEchoes = parts.Restore.IgnoresEchoes = true;         // both lie in the same place
+        parts.Clear.IgnoresStrays = parts.Restore.IgnoresStrays = true;         // both lie in the same place
         parts.Frame.Changed += changed => Change(changed);
         parts.Frame.Released += Save;
         parts.Back.Clicked = () => ReleaseKeys(Selected!);

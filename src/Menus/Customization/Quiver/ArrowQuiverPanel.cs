@@ -38,7 +38,7 @@ internal sealed class ArrowQuiverPanel : UIScript, IDraggable
         var card = new SceneObject($"{arrow}", list.Content);
         card.Rect.Place(0, 0, ArrowCard.Width, ArrowCard.Height);
         card.Add<HitArea>();
-        var button = card.Add(new Button { IgnoresEchoes = true });             // it moves up when the one before it is put in
+        var button = card.Add(new Button { IgnoresStrays = true });             // it moves up when the one before it is put in
         var face = ArrowFace.Build(make, card.Rect);
         var info = new SceneObject("Info", card.Rect);
         info.Rect.Anchor(0, 1).AnchoredPosition = new(ArrowCard.Info.X, -ArrowCard.Info.Y);

@@ -21,7 +21,7 @@ internal sealed class SlotCustomize : UIScript, IDraggable
         (this.panel, this.parts) = (panel, parts);
         parts.Button.Clicked += () => panel.Press(this);
         parts.Delete.Clicked += () => panel.TakeOut(this);
-        parts.Delete.IgnoresEchoes = true;              // it comes with a click on the place
+        parts.Delete.IgnoresStrays = true;              // it comes with a click on the place
     }
 
     /// <summary>Null in an empty one.</summary>
