@@ -39,7 +39,7 @@ public sealed class Input
     /// <summary>The keyboard was used in this frame, also if a key is only held.</summary>
     public bool HasKeyboard => Events.Any(static happened => happened is InputEvent.Key or InputEvent.Text) || held.Any(static code => code < (int)KeyCode.JoystickButton0);
 
-    /// <summary>The player's last press was on a game pad, not on the keyboard.</summary>
+    /// <summary>The player's last press was on a game pad.</summary>
     public bool IsPadInHand { get; private set; }
 
     public bool WentDown(KeyCode key) => wentDown.Contains((int)key);
@@ -82,6 +82,7 @@ public sealed class Input
             case InputEvent.MouseButton e:
                 MousePosition = e.At;
                 AnythingPressed |= e.Down;
+                IsPadInHand = false;
                 if (e.Button == 0) Move(Touch.MouseId, e.Down ? TouchPhase.Began : TouchPhase.Ended, e.At);
                 break;
             case InputEvent.Wheel e:
@@ -89,6 +90,7 @@ public sealed class Input
                 break;
             case InputEvent.Finger e:
                 AnythingPressed |= e.Phase == TouchPhase.Began;
+                IsPadInHand = false;
                 Move(e.Id, e.Phase, e.At);
                 break;
             case InputEvent.Key { Repeated: false } e:

@@ -72,7 +72,7 @@ public sealed class TutorialAimSubStep : DollFightSubStep
         UITooltip? tip = null;
         while (true)
         {
-            bool isWanted = EventSystem.Current.ShowsFocus && Stage.Current.Input.IsPadInHand;
+            bool isWanted = Stage.Current.Input.IsPadInHand;
             if (isWanted && tip is null) tip = Explain(guide, RoundUI.I.WindBarObject.Rect, TooltipContents.Line("tutorial_aim_pad", GamepadCodeTable.NameOf(KeyAction.Shot)));
             if (!isWanted && tip is not null)
             {

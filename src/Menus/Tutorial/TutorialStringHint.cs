@@ -28,7 +28,7 @@ internal sealed class TutorialStringHint : Graphic
 
     protected override void OnFrame()
     {
-        bool isTrying = Archer.IsAiming || Stage.Input.Touches.Count > 0 || EventSystem.Current.ShowsFocus && Stage.Input.IsPadInHand;
+        bool isTrying = Archer.IsAiming || Stage.Input.Touches.Count > 0 || Stage.Input.IsPadInHand;
         waited = isTrying ? 0 : waited + Time.Delta;
         hand?.Object.SetActive(waited > Patience);
         if (waited <= Patience) return;
