@@ -49,7 +49,7 @@ public sealed class BirdsController : SingleScript<BirdsController>, IObstacleCo
     public static void SetPosData(IEnumerable<SerData>? data)
     {
         if (!Exists) return;
-        foreach (var (id, bytes) in data ?? [])
+        foreach (var (id, bytes) in ObstaclesController.OncePerThing(data ?? []))
         {
             try { I.GetBird(id)?.SetPosData(bytes); }
             catch (BadRecordException error) { GameLogger.Log($"BirdsController:: {error.Message}", LogChannel.Debug); }

@@ -145,13 +145,13 @@ public sealed class ObstaclesController : MonoSingleton<ObstaclesController>, IP
 
     public void SetStartObstData(IEnumerable<SerData> data)
     {
-        foreach (var (id, bytes) in data)
+        foreach (var (id, bytes) in OncePerThing(data))
             if (GetObstacle(id) is { } obstacle) Tell(obstacle.SetStartData, bytes);
     }
 
     public void SetStartTranspData(IEnumerable<SerData> data)
     {
-        foreach (var (id, bytes) in data)
+        foreach (var (id, bytes) in OncePerThing(data))
             if (transporters.GetValueOrDefault(id) is { } transporter) Tell(transporter.SetStartData, bytes);
     }
 
@@ -160,12 +160,12 @@ public sealed class ObstaclesController : MonoSingleton<ObstaclesController>, IP
 
     public void SetTurnData(IEnumerable<SerData> data)
     {
-        foreach (var (id, bytes) in data)
-        {
-            if (transporters.TryGetValue(id, out var transporter)) Tell(transporter.SetTurnData, bytes);
-            else this.LogDebug("ObstaclesController:: SetTurnData:: Transporter not found!");
-        }
+        foreach (var (id, bytes) in OncePerThing(data))
+            if (transporters.GetValueOrDefault(id) is { } transporter) Tell(transporter.SetTurnData, bytes);
     }
+
+    /// <summary>A changed game could say so much of one thing, or of what isn't there, that this game stands still and counts as gone.</summary>
+    public static IEnumerable<SerData> OncePerThing(IEnumerable<SerData> data) => data.DistinctBy(static word => word.ID);
 
     /// <summary>The next shooter has come into view.</summary>
     public void NotifyTurnPassed() => levelParts.ForEach(static part => part.TurnHandler.OnTurnPassed());

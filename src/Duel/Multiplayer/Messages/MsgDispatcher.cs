@@ -50,6 +50,8 @@ public sealed class MsgDispatcher : IDebugLogger
     /// <param name="data">A message as it was sent, or anything else.</param>
     public void OnEvent(string sender, byte[] data)
     {
+        // Only what belongs to the beginning is longer.
+        if (data.Length > MsgRouter.MostBytes && RoundController.Exists && RoundController.I.IsStarted) return;
         try
         {
             var message = MsgProvider.Parse(data);

@@ -10,6 +10,9 @@ namespace Kelthorn.Multiplayer;
 /// </summary>
 public static class MsgRouter
 {
+    /// <summary>More than ten times what a game says at a moment. Whoever says more could keep this one so busy that it counts as gone.</summary>
+    internal const int MostBytes = 4 * 1024;
+
     private static readonly MsgChannel?[] channels = new MsgChannel?[MsgCodeNameInfo.Count];
 
     private static bool isConnected;
@@ -71,6 +74,7 @@ public static class MsgRouter
     {
         try
         {
+            if (data?.Length > MostBytes) throw new BadRecordException($"it has {data.Length} bytes.");
             var message = (data ?? []).FromBytes<TimeredData>();
             if (ShotTimerController.Exists && message.CodeName == code && message.Time is >= 0 and <= ShotTimerController.LongestTurn) return message;
         }
