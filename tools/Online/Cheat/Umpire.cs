@@ -58,7 +58,7 @@ internal sealed class Umpire
         (hasShot, lost, gained, mostLost, mostGained) = (false, 0, 0, 0, 0);
         hisOwn = SourcesOn(rival);
         known.Clear();
-        known.UnionWith([.. SourcesOn(me), EffectSourceType.Base_SwampPoison]);
+        known.UnionWith(SourcesOn(me));
     }
 
     private static EffectSourceType[] SourcesOn(Archer archer) => [.. archer.AllPostEffects.Select(static effect => effect.SourceType)];

@@ -112,8 +112,7 @@ internal sealed class RivalAccount : MonoSingleton<RivalAccount>
         }
     }
 
-    public bool AllowsEffect(Archer archer, PostEffectStuff stuff, byte[]? subData) =>
-        archer == His && stuff.SourceType == EffectSourceType.Base_SwampPoison || effects.Exists(it => it.Covers(archer, stuff, subData));
+    public bool AllowsEffect(Archer archer, PostEffectStuff stuff, byte[]? subData) => effects.Exists(it => it.Covers(archer, stuff, subData));
 
     public void EnterEffect(Archer archer, PostEffectStuff stuff, byte[]? subData)
     {

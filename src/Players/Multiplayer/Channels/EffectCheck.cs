@@ -19,7 +19,6 @@ internal static class EffectCheck
             EffectSourceType.Arrow_Acid => AnyLevel<Acid>(acid => stuff.Duration <= acid.PostEffectDuration) && Rival.CanHurt(Read<Damage>(subData).Base),
             EffectSourceType.Arrow_Ice => Read<FreezeContainer>(subData) is var tremor && AnyLevel<Ice>(ice => stuff.Duration <= ice.PostDur && ice.Tremor == tremor),
             EffectSourceType.Arrow_Tesla => Read<ElectroContainer>(subData) is var strokes && AnyLevel<Tesla>(tesla => stuff.Duration <= tesla.PostDur && tesla.Strokes == strokes),
-            EffectSourceType.Base_SwampPoison => stuff.Duration <= SwampSpheres.PoisonTurns,
             EffectSourceType.Bonus_Damage => stuff.Duration <= Bonus<DealDamageToEnemyParams>(BonusEffectType.DealDamageToEnemy).Duration && Rival.CanHurt(Read<Damage>(subData).Base),
             EffectSourceType.Bonus_Heal => stuff.Duration <= Bonus<HealParams>(BonusEffectType.Heal).Duration && Rival.CanHurt(Read<float>(subData)),
             _ => false,

@@ -6,7 +6,7 @@ namespace Kelthorn.Level;
 /// <summary>Every second turn a sphere rises out of the swamp and flies at whoever begins his turn: now in an arc, now in waves; it wounds, or it poisons.</summary>
 public sealed class SwampSpheres : Boss
 {
-    internal const int PoisonTurns = 2;
+    private const int PoisonTurns = 2;
 
     /// <summary>Part of the way in a second: he has time to burst it.</summary>
     private const float FlightSpeed = 0.2f;
