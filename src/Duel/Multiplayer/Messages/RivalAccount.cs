@@ -31,6 +31,9 @@ internal sealed class RivalAccount : MonoSingleton<RivalAccount>
     /// <summary>What he has shot in this turn.</summary>
     public ArrowheadType Shot { get; private set; } = ArrowheadType.None;
 
+    /// <summary>Health that this player has given for the last heart. It can't be worth less.</summary>
+    public float Given { get; private set; }
+
     private static Archer Own => RoundController.I.GetArcherByLocation(MultiplayerStuff.I.OwnLocation);
 
     private static Archer His => RoundController.I.GetArcherByLocation(Rival.Place);
@@ -84,7 +87,7 @@ internal sealed class RivalAccount : MonoSingleton<RivalAccount>
     public void ExpectSharing(bool isEquality)
     {
         sharers.UnionWith([Own, His]);
-        (this.isEquality, even) = (isEquality, null);
+        (this.isEquality, even, Given) = (isEquality, null, 0);
     }
 
     public bool AllowsHit(Archer archer, float loss) => archer == His || loss <= harm;
@@ -98,11 +101,17 @@ internal sealed class RivalAccount : MonoSingleton<RivalAccount>
     /// <param name="archer">Whose health changes, but not by a hit.</param>
     /// <param name="change">Below 0 if he loses some.</param>
     public bool AllowsChange(Archer archer, float change) =>
-        IsUncounted(archer, change) || sharers.Contains(archer) && IsShare(archer, change) || archer == His && (change <= healing || remedies.Exists(it => it.Health == change));
+        IsUncounted(archer, change) || IsShare(archer, change) || archer == His && (change <= healing || remedies.Exists(it => it.Health == change));
 
     public void EnterChange(Archer archer, float change)
     {
-        if (IsUncounted(archer, change) || sharers.Remove(archer)) return;
+        if (IsUncounted(archer, change)) return;
+        if (IsShare(archer, change))
+        {
+            sharers.Remove(archer);
+            if (!isEquality) Given = -change;
+            return;
+        }
         int used = remedies.FindIndex(it => it.Health == change);
         if (change <= healing || used < 0) healing -= change;
         else
@@ -126,6 +135,7 @@ internal sealed class RivalAccount : MonoSingleton<RivalAccount>
     /// <summary>The first change is told while both still have what they had.</summary>
     private bool IsShare(Archer archer, float change)
     {
+        if (!sharers.Contains(archer)) return false;
         if (!isEquality) return change < 0 && -change <= heart.GetShare(archer.Health.Max);
         even ??= ((Own.Health.Current + His.Health.Current) / 2).Round();
         return archer.Health.Current + change == even;

@@ -21,6 +21,7 @@ public sealed class HeartBonObject : Prize
 
     private float health, gathered;
     private int turnsLeft;
+    private bool isTold;
 
     /// <summary>Both can't have given more than that.</summary>
     private static float MostHealth
@@ -56,10 +57,11 @@ public sealed class HeartBonObject : Prize
         StartRoutine(Gather());
     }
 
-    /// <summary>Both games have taken health from the archers, but only the one that decides the turn knows for sure how much they had.</summary>
+    /// <summary>Both games have taken health from the archers, but only the one that decides the turn knows for sure how much they had. It tells that once.</summary>
     public override void OnMessage(string name, byte[]? data)
     {
-        if (name == HealthWord && data?.FromBytes<float>() is >= 0 and var told && told <= MostHealth) health = told;
+        if (isTold || name != HealthWord || data?.FromBytes<float>() is not { } told || told > MostHealth || told < RivalAccount.I.Given) return;
+        (health, isTold) = (told, true);
     }
 
     protected override void GiveTo(Archer winner)
@@ -79,7 +81,9 @@ public sealed class HeartBonObject : Prize
             yield return null;
             gathered = Math.Min(1, gathered + Time.Delta / GatheringTime);
         }
-        if (RoundController.I.IsMaster) MsgRouter.Send(MsgCodeName.MessageToObstacle, new MsgToObstData(Id, HealthWord, health.ToBytes()));
+        if (!RoundController.I.IsMaster) yield break;
+        isTold = true;
+        MsgRouter.Send(MsgCodeName.MessageToObstacle, new MsgToObstData(Id, HealthWord, health.ToBytes()));
     }
 
     private void OnTurnPrepared(Location shooter)
