@@ -9,7 +9,9 @@ public sealed class SavedVersion
 
     public string LastAppVersion { get; set; } = "";
 
-    /// <summary>This game is too old for it.</summary>
+    public static SavedVersion Of(ProfileData profile) => new() { ProfileVersion = profile.ProfileVersion, LastAppVersion = profile.LastAppVersion };
+
+    /// <summary>This game is too old for it, though it may understand all that it finds: what it doesn't know would be gone with its next save.</summary>
     public bool IsLater =>
         ProfileVersion > ProfileMigrator.CurrentVersion || (Version.TryParse(LastAppVersion, out var last) && last > Version.Parse(AppState.VersionNumber));
 }

@@ -136,12 +136,14 @@ public sealed class SavingTest
     }
 
     /// <summary>He has started an older game than before, perhaps from another folder.</summary>
-    [Test]
-    public void SaveOfALaterVersionWaitsForThat()
+    [TestCase(true)]
+    [TestCase(false)]
+    public void SaveOfALaterVersionWaitsForThat(bool isUnderstood)
     {
         Start();
         Save(level: 1);
-        ProfileManager.Profile.ProfileVersion = ProfileMigrator.CurrentVersion + 1;
+        if (isUnderstood) ProfileManager.Profile.LastAppVersion = "99.0";
+        else ProfileManager.Profile.ProfileVersion = ProfileMigrator.CurrentVersion + 1;
         Save(level: 2);
         var before = Files().ToDictionary(path => path, File.ReadAllBytes);
         machine.Start();

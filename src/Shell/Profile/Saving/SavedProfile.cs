@@ -29,7 +29,7 @@ internal static class SavedProfile
             yield return Cipher.Decode(content).FromBytesAsync<ProfileData>((read, how) => (profile, status) = (read, how));
             GameLogger.Log($"{nameof(SavedProfile)}:: {nameof(Decode)}:: {status}", LogChannel.Persistent);
         }
-        onDone(profile is not null && MakeReady(profile) ? profile : null);
+        onDone(profile is not null && !SavedVersion.Of(profile).IsLater && MakeReady(profile) ? profile : null);
     }
 
     /// <summary>For what can't be read: it isn't damaged if the player has only started an older game than before.</summary>
