@@ -35,6 +35,22 @@ public sealed class ArrowsBarTest
     }
 
     [Test]
+    public void ADoubleClickOpensItAndTheZoomAndTakesNothingBack()
+    {
+        left.ChangeArrow(ArrowheadType.Ice);
+        duel.AwaitShooter(Side.Left);
+        DoubleClick(Canvas.ToPixels(Bar.SelectedIconPosition));
+        Assert.That((left.CurrentArrowhead, Bar.IsOpen), Is.EqualTo((ArrowheadType.Ice, true)));
+        DoubleClick(Canvas.MiddleOf(duel.Panel.Zoom!.Face));
+        Assert.That(duel.Panel.Zoom.IsZoomed);
+
+        void DoubleClick(Vector2 at)
+        {
+            for (int i = 0; i < 2; i++) duel.Stage.Click(at, 0.25);
+        }
+    }
+
+    [Test]
     public void KeysSelectOnlyWhileItIsShown()
     {
         Choose();

@@ -34,7 +34,7 @@ public sealed class ArrowIcon : Script
             card, "Face", () => new Face(Kind, (int)stack.GetArrowTypeConfig().ArrowRarity - 1, IsSelected, IsFramed, HasFloor, Strength), Paint, overhang: 30);
         face.IsTarget = true;
         face.Rect.Stretch();
-        Button = card.Object.Add(new Button { IsNavigable = false });
+        Button = card.Object.Add(new Button { IsNavigable = false, IsSwitch = true, IgnoresStrays = true });
         Button.Clicked += () => bar.OnArrowClick(this);
         card.Object.Add<ClickSound>();
         group = card.Object.Add<CanvasGroup>();

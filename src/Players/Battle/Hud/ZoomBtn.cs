@@ -22,7 +22,7 @@ public sealed class ZoomBtn : Script
     {
         this.panel = panel;
         button = make.Button(place, icon: Icon.Magnifier);
-        button.IsNavigable = false;
+        (button.IsNavigable, button.IsSwitch) = (false, true);
         button.Rect.Stretch();
         button.Clicked += OnClick;
         button.Object.Add<ClickSound>();

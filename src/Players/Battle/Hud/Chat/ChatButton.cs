@@ -36,6 +36,7 @@ public sealed class ChatButton : Script
             part.Clicked += OnClick;
             part.Object.Add<ClickSound>();
         }
+        button.IsSwitch = true;                         // not the reason: the second press takes away what the first click has explained
         tip = button.Object.Add(new UITooltipSpot { Content = TooltipContents.Key("lbl_tooltip_chat") });
     }
 
