@@ -9,6 +9,9 @@ namespace Kelthorn.Multiplayer;
 /// <summary>Makes up an opponent who could be a person: with a name, a look and things of about the player's own level.</summary>
 public sealed class BotGenerator : IMatchmakingLogger
 {
+    /// <summary>How far its level and rating are from the player's. So little changes nothing in what a duel is worth.</summary>
+    private const int LevelsAway = 2, PointsAway = 40;
+
     /// <param name="player">Whom the bot will meet.</param>
     /// <param name="settings">How strong it may be.</param>
     /// <param name="arenaLevel">Where they meet, from 1.</param>
@@ -23,6 +26,8 @@ public sealed class BotGenerator : IMatchmakingLogger
             Loc = new(player.Loc.Side.Opposite(), 0),
             FlagData = player.FlagData with { Texture = FlagPicture.Encode(FlagPicture.CreateBlank()) },
             Customization = GenerateLook(player.CharLevel),
+            CharLevel = Math.Clamp(player.CharLevel + Rnd.Random(-LevelsAway, LevelsAway + 1), 1, ConfigProvider.GetLevelExp().Count),
+            PointsELO = Math.Max(0, player.PointsELO + Rnd.Random(-PointsAway, PointsAway + 1)),
         };
         bool isFirstBattle = ProfileManager.Profile.NumOfPlayedBattles <= settings.ELOfreeBattles;
         if (isFirstBattle) return bot;
@@ -31,7 +36,10 @@ public sealed class BotGenerator : IMatchmakingLogger
         gear.FitToRange();
         this.LogMatchmaking($"BOT TOTAL STRENGTH: {gear.Strength}");
         var (arrowheads, randomArrowheads) = gear.FillQuiver(player.QuiverLevel);
-        return bot with { BowLevel = gear.Bow, ShieldLevel = gear.Shield, Heart = gear.Heart, Arrowheads = arrowheads, RandomArrowheads = randomArrowheads };
+        return bot with
+        {
+            BowLevel = gear.Bow, ShieldLevel = gear.Shield, Heart = gear.Heart, PlayerSTR = gear.Strength, Arrowheads = arrowheads, RandomArrowheads = randomArrowheads,
+        };
     }
 
     private static FullCustomization GenerateLook(int level)
