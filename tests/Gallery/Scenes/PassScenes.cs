@@ -21,7 +21,7 @@ internal static class PassScenes
         Show("pass-new", static season => (season.Level, season.Experience, season.ReceivedBasicRewards) = (1, 0, [])),
         Show("pass-end", static season => (season.Level, season.ReceivedBasicRewards) = (33, [.. Enumerable.Range(1, 30)])),
         Show("pass-past", then: static stage => Click(stage, $"Map/{Localization.Get("lbl_season_previous")}")),
-        Show("pass-locked", then: static stage => Click(stage, "10/Premium")), Show("pass-later", then: static stage => Click(stage, "13/Basic")),
+        Show("pass-locked", then: static stage => Click(stage, "9/Premium")), Show("pass-later", then: static stage => Click(stage, "13/Basic")),
         Show("pass-taken", then: static stage => Click(stage, "10/Basic")),
         Show("pass-buying", then: static stage => Buy(stage, 0.9)), Show("pass-opened", then: static stage => Buy(stage, 4.2)),
         Show("pass-keys", then: static stage => BattleScenes.Press(stage, KeyCode.Right, KeyCode.Down, KeyCode.Right, KeyCode.Right, KeyCode.Right)),

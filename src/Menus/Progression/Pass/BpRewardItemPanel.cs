@@ -28,10 +28,13 @@ internal class BpRewardItemPanel : UIScript
     /// <summary>Wants to be explained; tells by which side of the card.</summary>
     public event Action<BpRewardItemPanel, TooltipDirection>? TooltipRequested;
 
-    /// <summary>It needs a pass that the player doesn't have.</summary>
+    /// <summary>It needs a pass that the player doesn't have, and there is no more to tell.</summary>
     public event Action<BpRewardItemPanel>? LockedRewardClicked;
 
     public IRewardItem Reward => laidDown.GetUseful();
+
+    /// <summary>It is worth a look from all sides, also before the player has the pass.</summary>
+    public bool HasInfoPopup => Reward.RewardKind is RewardType.Customize or RewardType.Emoji or RewardType.Arrow;
 
     /// <summary>Below 0 for what only the premium pass has.</summary>
     public int Level { get; }
@@ -92,7 +95,7 @@ internal class BpRewardItemPanel : UIScript
     {
         if (State == BpRewardState.Achieved) Take();
         else if (Season.IsPastSeason()) return;
-        else if (State == BpRewardState.NotPurchased) LockedRewardClicked?.Invoke(this);
+        else if (State == BpRewardState.NotPurchased && !HasInfoPopup) LockedRewardClicked?.Invoke(this);
         else TooltipRequested?.Invoke(this, TooltipSide);
     }
 

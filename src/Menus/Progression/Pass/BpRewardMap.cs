@@ -3,7 +3,6 @@ using System.Numerics;
 using Kelthorn.App;
 using Kelthorn.Engine;
 using Kelthorn.Look;
-using Kelthorn.Rewards;
 using Kelthorn.Ui;
 using Morvek.Common;
 using SkiaSharp;
@@ -265,7 +264,7 @@ internal sealed class BpRewardMap : UIScript
 
     private void ShowInfo(BpRewardItemPanel card, TooltipDirection side)
     {
-        if (card.Reward.RewardKind is RewardType.Customize or RewardType.Emoji or RewardType.Arrow)
+        if (card.HasInfoPopup)
         {
             BpRewardInfoPopup.Show(card.Reward, card.Level, card is BpPremiumRewardItemPanel, season);
             return;
