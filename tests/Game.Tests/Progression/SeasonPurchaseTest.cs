@@ -55,11 +55,11 @@ public class SeasonPurchaseTest
     [TestCase(3, 5)]
     public void TokensFillUpToTheLimit(int before, int added)
     {
-        int shown = 0;
-        (Gems, Pass.TokensAmount) = (Season.PriceToken, before);
+        int shown = 0, price = Season.PriceToken * added / Season.NumberTokensReceive;
+        (Gems, Pass.TokensAmount) = (price, before);
         BpTokenPurchasePopup.Show((_, count) => shown = count);
         game.Stage.Run(0.5);
-        Press(BpTokenPurchasePopup.PageName, Season.PriceToken);
+        Press(BpTokenPurchasePopup.PageName, price);
         Assert.That((Gems, Pass.TokensAmount, shown, Pass.NumberTokenPurchases), Is.EqualTo((0, before + added, added, 1)));
     }
 

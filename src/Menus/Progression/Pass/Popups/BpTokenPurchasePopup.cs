@@ -114,8 +114,9 @@ public sealed class BpTokenPurchasePopup : UIScript
         {
             ExtraLayerUI.I.ShowPurse(ResourceType.Gems);
             parts.Video.OnShow();
-            parts.Price.Text = NumberFormatHelper.Format(season.PriceToken);
-            LocalizationItem.Set(parts.Text, "lbl_battlepass_token_text", NumberFormatHelper.Format(season.NumberTokensReceive));
+            var (count, price) = GetLot(season);
+            parts.Price.Text = NumberFormatHelper.Format(price);
+            LocalizationItem.Set(parts.Text, "lbl_battlepass_token_text", NumberFormatHelper.Format(count));
             return;
         }
         LocalizationItem.Set(parts.Text, "lbl_battlepass_token_none");
@@ -125,7 +126,7 @@ public sealed class BpTokenPurchasePopup : UIScript
     private void OnGemsClick()
     {
         if (!HasRoom(out var season)) Close();
-        else if (CurrencyManager.I.TrySpend(ResourceType.Gems, season.PriceToken, new BpTokenSpendPlace())) Give();
+        else if (CurrencyManager.I.TrySpend(ResourceType.Gems, GetLot(season).Price, new BpTokenSpendPlace())) Give();
     }
 
     private void OnVideoClick()
@@ -135,6 +136,13 @@ public sealed class BpTokenPurchasePopup : UIScript
         {
             if (isWatched) Give();
         });
+    }
+
+    /// <summary>As many as he can hold; a part of them has a part of the price.</summary>
+    private static (int Count, int Price) GetLot(BpSeasonSettings season)
+    {
+        int all = season.NumberTokensReceive, count = Math.Clamp(season.LimitTokenBp - Profile.TokensAmount, 1, all);
+        return (count, (season.PriceToken * count + all - 1) / all);
     }
 
     /// <summary>Nobody pays for tokens that he can't hold, or for a season that has ended meanwhile.</summary>
