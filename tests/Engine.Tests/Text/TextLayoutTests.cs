@@ -68,6 +68,7 @@ public sealed class TextLayoutTests
     [TestCase("ひとこと、猫\n|", 260)]
     public void LinesWithoutBlanksEndWhereAWordDoes(string lines, float width)
     {
+        if (!Typefaces.CanWrite("お")) Assert.Ignore("This system has no font for Japanese.");
         using var layout = new TextLayout(lines.Replace("|", ""), style, new TextRoom(width));
 
         Assert.That(string.Join('|', Lines(layout)), Is.EqualTo(lines));

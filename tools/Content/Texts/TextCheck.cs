@@ -67,7 +67,9 @@ public sealed partial class TextCheck : ICheck
         if (Place().Replace(text, "").IndexOfAny(['{', '}']) >= 0) yield return "has braces that don't fit together";
         if (hasOwnLetters && Missing(text) is { Length: > 0 } letters) yield return $"needs {letters}, which the typeface lacks";
         if (room.Name == "letters" && text.Length != room.Letters) yield return $"needs exactly {room.Letters} letters";
-        if (!room.Holds(Place().Replace(text, "12"), tag)) yield return $"is too long for the room \"{room.Name}\"";
+        string shown = Place().Replace(text, "12");
+        // Letters that this system lacks would be measured as boxes.
+        if (Typefaces.CanWrite(shown.Replace("\n", "")) && !room.Holds(shown, tag)) yield return $"is too long for the room \"{room.Name}\"";
     }
 
     /// <summary>Where the game puts numbers and names.</summary>
