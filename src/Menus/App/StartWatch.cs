@@ -1,5 +1,6 @@
 using Kelthorn.Content;
 using Kelthorn.Engine;
+using Kelthorn.Ui;
 
 namespace Kelthorn.App;
 
@@ -14,6 +15,9 @@ internal sealed class StartWatch : Component
     private Exception? error;
     private double since;
 
+    /// <summary>The player may take his time to answer.</summary>
+    private static bool IsAsked => !OverlayPopupController.I.HasNoActivePopup();
+
     protected override void OnCreated()
     {
         Object.Keep();
@@ -23,7 +27,7 @@ internal sealed class StartWatch : Component
     protected override void OnFrame()
     {
         if (UITransitionEffect.I is { IsShown: false, IsPlaying: false }) Object.Destroy();
-        else if (error is null) since = Time.UnscaledNow;
+        else if (error is null || IsAsked) since = Time.UnscaledNow;
         else if (Time.UnscaledNow > since + Patience) Stage.Platform.Fail(error);
     }
 
