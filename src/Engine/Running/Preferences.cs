@@ -59,9 +59,10 @@ public sealed class Preferences
         isRead = true;
     }
 
+    /// <summary>A full or locked disk is no fault of the game's, and whoever saves the profile tells the player of it.</summary>
     private static void Try(Action work)
     {
         try { work(); }
-        catch (Exception error) when (SafeFile.IsRefused(error)) { Log.Fault(error, "preferences"); }
+        catch (Exception error) when (SafeFile.IsRefused(error)) { Log.Error($"preferences: {error.Message}"); }
     }
 }
