@@ -11,7 +11,7 @@ using Tamsel.UI;
 
 namespace Kelthorn.Menus;
 
-/// <summary>What the player can set. He sees another language at once; it becomes his, and all menus are made anew in it, when he closes the popup.</summary>
+/// <summary>What the player can set. He sees another language at once; all menus are made anew in it when he closes the popup.</summary>
 public sealed class SettingsPopup : Script
 {
     public const string PageName = "SettingsPopup";
@@ -24,7 +24,6 @@ public sealed class SettingsPopup : Script
     private static readonly int[] frameRates = [30, 60];
 
     private readonly Parts parts;
-    private LangType language;
     private Choices atOpen;
 
     private SettingsPopup(Parts parts)
@@ -76,7 +75,6 @@ public sealed class SettingsPopup : Script
 
     protected override void OnEnabled()
     {
-        language = ProfileManager.Profile.Lang;
         atOpen = TakeChoices();
         parts.Music.SetQuietly(SaveProvider.IsMusicOn());
         parts.Sound.SetQuietly(SaveProvider.IsSoundOn());
@@ -92,10 +90,9 @@ public sealed class SettingsPopup : Script
     protected override void OnDisabled()
     {
         if (IsLeaving) return;
-        Report(atOpen, TakeChoices());
-        if (language == ProfileManager.Profile.Lang) return;
-        ProfileManager.Profile.Lang = language;
-        SceneLoader.ReloadStart();
+        var now = TakeChoices();
+        Report(atOpen, now);
+        if (now.Language != atOpen.Language) SceneLoader.ReloadStart();
     }
 
     /// <summary>Keys switch it too, and the name has a popup of its own.</summary>
@@ -121,8 +118,8 @@ public sealed class SettingsPopup : Script
         parts.Rows.Spacing = Math.Min(MostSpacing, (RowsRoom - count * RowHeight) / (count - 1));
     }
 
-    private Choices TakeChoices() =>
-        new(language, SaveProvider.IsMusicOn(), SaveProvider.IsSoundOn(), ProfileManager.Profile.TargetFPS, ProfileManager.Profile.PlayerName, AreCallsOn);
+    private static Choices TakeChoices() =>
+        new(ProfileManager.Profile.Lang, SaveProvider.IsMusicOn(), SaveProvider.IsSoundOn(), ProfileManager.Profile.TargetFPS, ProfileManager.Profile.PlayerName, AreCallsOn);
 
     private static void Report(Choices former, Choices now)
     {
@@ -143,14 +140,15 @@ public sealed class SettingsPopup : Script
 
     private void TakeNextLanguage()
     {
-        language = Enum.IsDefined(language + 1) ? language + 1 : LangType.En;
+        var next = ProfileManager.Profile.Lang + 1;
+        var language = ProfileManager.Profile.Lang = Enum.IsDefined(next) ? next : LangType.En;
         StyleManager.Instance.SetLanguage(language);
         Localization.I.SetLanguage(language);
         Localization.I.RefreshItems();
         ShowLanguage();
     }
 
-    private void ShowLanguage() => parts.Language.Label.Text = Localization.Get($"lbl_language_{language}");
+    private void ShowLanguage() => parts.Language.Label.Text = Localization.Get($"lbl_language_{ProfileManager.Profile.Lang}");
 
     private void SetFrameRate(int tab)
     {
