@@ -32,7 +32,7 @@ internal sealed unsafe class Window : IDisposable
     private readonly WindowShape former;
     private (int Width, int Height) opened, size, chosen;
     private int pollsOfThisSize;
-    private bool isPolling;
+    private bool isPolling, becomesMaximised;
 
     /// <param name="former">How the player has left it. To read that takes as long as the window library needs to get ready.</param>
     public Window(string title, ScreenWay way, Task<WindowShape> former)
@@ -52,6 +52,8 @@ internal sealed unsafe class Window : IDisposable
         SDL_SetWindowMinimumSize(window, WindowShape.LeastWidth, WindowShape.LeastHeight).OrLog();
         X11Ground.Lay(window, (uint)PaperWorld.Camp.Ink & 0xffffff);
         SDL_ShowWindow(window).OrLog();
+        if (!this.former.IsFullScreen) Maximise();
+        else if (GrowsLate) IsFullScreen = true;
         handle = GCHandle.Alloc(this);
         SDL_AddEventWatch(&Overhear, GCHandle.ToIntPtr(handle)).OrLog();
     }
@@ -91,6 +93,11 @@ internal sealed unsafe class Window : IDisposable
         get => (SDL_GetWindowFlags(window) & SDL_WindowFlags.SDL_WINDOW_FULLSCREEN) != 0;
         set
         {
+            if (value && GrowsLate && IsMaximised)
+            {
+                becomesMaximised = true;
+                if (SDL_RestoreWindow(window).OrLog()) SDL_SyncWindow(window);
+            }
             if (SDL_SetWindowFullscreen(window, value).OrLog()) SDL_SyncWindow(window);
         }
     }
@@ -102,7 +109,7 @@ internal sealed unsafe class Window : IDisposable
         {
             var flags = SDL_GetWindowFlags(window);
             if ((flags & Sized) == 0) Choose(ReadSize());
-            return new(chosen.Width, chosen.Height, (flags & SDL_WindowFlags.SDL_WINDOW_MAXIMIZED) != 0, IsFullScreen);
+            return new(chosen.Width, chosen.Height, IsMaximised || becomesMaximised, IsFullScreen);
         }
     }
 
@@ -147,6 +154,9 @@ internal sealed unsafe class Window : IDisposable
                     break;
                 case SDL_EventType.SDL_EVENT_WINDOW_EXPOSED or SDL_EventType.SDL_EVENT_WINDOW_PIXEL_SIZE_CHANGED:
                     painter.Forget();
+                    break;
+                case SDL_EventType.SDL_EVENT_WINDOW_LEAVE_FULLSCREEN:
+                    Maximise();
                     break;
                 case SDL_EventType.SDL_EVENT_WINDOW_MINIMIZED:
                     Minimised?.Invoke();
@@ -247,6 +257,19 @@ internal sealed unsafe class Window : IDisposable
         painter.Dispose();
         SDL_DestroyWindow(window);
         SDL_Quit();
+    }
+
+    /// <summary>There a window that opens large shows its picture too large, and a maximised one comes back from full screen with its lower edge below the screen. So each step is made alone.</summary>
+    private static bool GrowsLate => SDL_GetCurrentVideoDriver() == "wayland";
+
+    private bool IsMaximised => (SDL_GetWindowFlags(window) & SDL_WindowFlags.SDL_WINDOW_MAXIMIZED) != 0;
+
+    /// <summary>What had to wait.</summary>
+    private void Maximise()
+    {
+        if (!becomesMaximised) return;
+        becomesMaximised = false;
+        if (SDL_MaximizeWindow(window).OrLog()) SDL_SyncWindow(window);
     }
 
     private static bool IsLeft(SDL_MouseButtonFlags pressed) => (pressed & SDL_MouseButtonFlags.SDL_BUTTON_LMASK) != 0;
@@ -356,8 +379,9 @@ internal sealed unsafe class Window : IDisposable
         SDL_Rect room;
         SDL_GetDisplayUsableBounds(SDL_GetPrimaryDisplay(), &room).OrThrow();
         var (width, height) = opened = former.FitInto(room.w, room.h);
-        if (former.IsMaximised) flags |= SDL_WindowFlags.SDL_WINDOW_MAXIMIZED;
-        if (former.IsFullScreen) flags |= SDL_WindowFlags.SDL_WINDOW_FULLSCREEN;
+        becomesMaximised = former.IsMaximised && GrowsLate;
+        if (former.IsMaximised && !GrowsLate) flags |= SDL_WindowFlags.SDL_WINDOW_MAXIMIZED;
+        if (former.IsFullScreen && !GrowsLate) flags |= SDL_WindowFlags.SDL_WINDOW_FULLSCREEN;
         var made = Sdl.OrThrow(SDL_CreateWindow(title, width, height, flags | SDL_WindowFlags.SDL_WINDOW_HIDDEN));
         SDL_SetWindowPosition(made, room.x + (room.w - width) / 2, room.y + (room.h - height) / 2).OrLog();
         return made;
