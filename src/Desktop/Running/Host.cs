@@ -1,3 +1,4 @@
+using System.Diagnostics.CodeAnalysis;
 using System.Runtime.ExceptionServices;
 using System.Runtime.InteropServices;
 using Kelthorn.Engine;
@@ -9,6 +10,9 @@ namespace Kelthorn.Desktop;
 public sealed class Host(IApplication application)
 {
     public const string UsualTitle = "Kelthorn";
+
+    /// <summary>Longer than saving may take, shorter than the system waits.</summary>
+    private static readonly TimeSpan longestEnd = TimeSpan.FromSeconds(15), betweenLooks = TimeSpan.FromSeconds(1);
 
     public string Title { get; init; } = UsualTitle;
 
@@ -66,6 +70,10 @@ public sealed class Host(IApplication application)
         window.OnSignOut(lifetime.CloseAtOnce);
         using var asked = PosixSignalRegistration.Create(PosixSignal.SIGTERM, signal => Quit(signal, stage));
         using var interrupted = PosixSignalRegistration.Create(PosixSignal.SIGINT, signal => Quit(signal, stage));
+        using var watch = new Timer(_ =>
+        {
+            if (WaylandDesktop.HasGone) Quit(stage);
+        }, null, betweenLooks, betweenLooks);
 
         var pace = new Pace();
         SoundDevice? sound = null;
@@ -129,6 +137,14 @@ public sealed class Host(IApplication application)
     private static void Quit(PosixSignalContext signal, Stage stage)
     {
         signal.Cancel = true;
+        Quit(stage);
+    }
+
+    /// <summary>If the desktop has gone, the window library may never return.</summary>
+    [SuppressMessage("ApiDesign", "RS0030", Justification = "Without a desktop there may be no more frames")]
+    private static void Quit(Stage stage)
+    {
         stage.Platform.Quit();
+        Task.Delay(longestEnd).ContinueWith(static _ => Environment.Exit(1));
     }
 }

@@ -260,7 +260,7 @@ internal sealed unsafe class Window : IDisposable
     }
 
     /// <summary>There a window that opens large shows its picture too large, and a maximised one comes back from full screen with its lower edge below the screen. So each step is made alone.</summary>
-    private static bool GrowsLate => SDL_GetCurrentVideoDriver() == "wayland";
+    private static bool GrowsLate => WaylandDesktop.IsUsed;
 
     private bool IsMaximised => (SDL_GetWindowFlags(window) & SDL_WindowFlags.SDL_WINDOW_MAXIMIZED) != 0;
 
