@@ -62,7 +62,7 @@ internal sealed class GiftContents
         bonus.Rect.Parent!.Object.SetActive(more > 0);
 
         foreach (var former in sure.Children.Skip(1).ToArray()) former.Object.DestroyNow();
-        var cards = settings.RaritySetting.Where(static rule => rule.Value.ResourceCard > 0).OrderBy(static rule => rule.Key).ToArray();
+        var cards = settings.RaritySetting.Where(static rule => rule.Value.ResourceCard > 0 && GiftSettings.IsWanted(rule.Key)).OrderBy(static rule => rule.Key).ToArray();
         var extras = settings.GetGuaranteedControlledResources();
         sure.Object.SetActive(cards.Length + extras.Length > 0);
         Templates.Build(() =>

@@ -52,8 +52,11 @@ public sealed record GiftSettings : RewardSettings
     /// <summary>There is a chance of some.</summary>
     public bool MayHold(ResourceType what) => RaritySetting.Values.Any(rule => rule.ControlledResource.TryGetValue(what, out var extra) && extra.Chance > 0);
 
-    /// <summary>Coins take the place of some materials: the player can't use any of their rarity.</summary>
-    public bool HasCoinsInstead() => SettingsProvider.GetResourceSettings().GetResourcesByRarity().Any(materials => RaritySetting.ContainsKey(materials.Key) && !materials.Value.Exists(Upgrade.IsWanted));
+    /// <summary>The player can use some material of this rarity; else coins take its place.</summary>
+    public static bool IsWanted(RarityType rarity) => SettingsProvider.GetResourceSettings().GetResourcesByRarity()[rarity].Exists(Upgrade.IsWanted);
+
+    /// <summary>Coins take the place of some materials.</summary>
+    public bool HasCoinsInstead() => !RaritySetting.Keys.All(IsWanted);
 
     /// <summary>Materials that a higher arena adds.</summary>
     public int GetArenaResourceBonus(int arena) => OfArena(ArenaResourceBonus, arena);
