@@ -23,7 +23,7 @@ public sealed record Prize(int Rank, Action<Paper, SKPoint, float> Draw)
     /// <summary>For a place: what one sees of it through a whole window, where other prizes lie in their light.</summary>
     public Action<Paper, SKPath>? View { get; init; }
 
-    /// <summary>Arrows and what improves them have an arrow on the back of their card, all others a hat.</summary>
+    /// <summary>Arrows, what improves them and what pays for that have an arrow on the back of their card, all others a hat.</summary>
     public bool IsArms { get; init; }
 
     /// <summary>The one thing to write below its picture, where there is room for only one.</summary>
@@ -81,7 +81,7 @@ public sealed record Prize(int Rank, Action<Paper, SKPoint, float> Draw)
     private static Prize Heap(int rarity, Icon icon, int amount, int some, int many)
     {
         int rows = amount < some ? 1 : amount < many ? 2 : amount < many * 4 ? 3 : 4;
-        return new(rarity, (p, at, r) => Stack(p, at, r, icon, rows)) { Amount = amount };
+        return new(rarity, (p, at, r) => Stack(p, at, r, icon, rows)) { Amount = amount, IsArms = true };
     }
 
     /// <summary>Like cannonballs.</summary>
