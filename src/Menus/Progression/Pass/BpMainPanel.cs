@@ -168,7 +168,11 @@ public sealed class BpMainPanel : UIScript
         }
     }
 
-    private void Show(RewardDataSerialized reward, bool isReady) => shown = (new($"{reward}", RewardFace.PrizeOf(reward.ToRewardData()!.GetUseful())), isReady);
+    private void Show(RewardDataSerialized reward, bool isReady)
+    {
+        var item = reward.ToRewardData()!.GetUseful();
+        shown = (new(item.RewardId, RewardFace.PrizeOf(item)), isReady);
+    }
 
     /// <summary>A window in the panel, framed in gold for owners of the pass. Only behind what can be taken is there light.</summary>
     private static void DrawPrize(Paper p, Vector2 size, (ShownPrize Shown, bool IsReady, bool HasPass) now)
