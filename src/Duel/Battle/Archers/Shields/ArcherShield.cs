@@ -23,6 +23,9 @@ public sealed class ArcherShield : BaseObstacle
     private const float Throw = 0.5f;
     private const float WreckTime = 3, GoneAfter = 0.1f;
 
+    /// <summary>Seconds until flames on it burn down, and in which lightning runs over it.</summary>
+    private const float FireTime = 0.5f, LightningTime = 2;
+
     private Body body = null!;
     private ShieldCollisionSound sound = null!;
     private Transform home = null!;
@@ -90,7 +93,7 @@ public sealed class ArcherShield : BaseObstacle
         }
         if (reacts) Archer.Body.ReactToShieldHit(data.Source);
         if (Archer.ShieldHealth.Current <= 0) Break();
-        else ShowHit(data.HitPoint);
+        else ShowHit(data);
         return damage.Base;
     }
 
@@ -117,10 +120,13 @@ public sealed class ArcherShield : BaseObstacle
         sound.Play();
     }
 
-    private void ShowHit(Vector3 at)
+    /// <summary>Cold and acid show on it as long as they last on its archer.</summary>
+    private void ShowHit(DamageData data)
     {
         SoundManager.PlaySound("ShieldHit", Transform.Position);
-        if (PoolController.Exists) VisualParticle.Spawn(PoolController.I.ShieldDamage, at);
+        if (data.Source == DamageKind.Fire) Ailments.Add(Ailment.Burning, FireTime);
+        else if (data.Source == DamageKind.Tesla) Ailments.Add(Ailment.Electrified, LightningTime);
+        if (PoolController.Exists) VisualParticle.Spawn(PoolController.I.ShieldDamage, data.HitPoint);
     }
 
     private void Raise()
