@@ -5,7 +5,14 @@ namespace Kelthorn.Customization;
 /// <summary>A mood or a phrase, which goes into one of its places.</summary>
 internal sealed class SayingIconPanel(IconFace face, ScrollView list, CustomizeScreen screen) : DraggedIcon(face, list, screen)
 {
-    private protected override bool Take(CustomizationItemData item, PointerEvent pointer) => Screen.GetPlaces(item.CustomizationItemType).Lift(item, pointer);
+    /// <summary>Whoever pulls at one that he doesn't have is told so, as when he presses it.</summary>
+    private protected override bool Take(CustomizationItemData item, PointerEvent pointer)
+    {
+        var places = Screen.GetPlaces(item.CustomizationItemType);
+        if (item.IsOwned()) return places.Lift(item, pointer);
+        places.Pick(item, Object.Rect);
+        return true;
+    }
 
     private protected override void Carry(PointerEvent pointer) => Screen.GetPlaces(Item!.CustomizationItemType).Carry(pointer);
 
