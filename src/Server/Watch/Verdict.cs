@@ -6,12 +6,16 @@ namespace Kelthorn.Server;
 internal sealed class Verdict(Journal journal) : IFatalErrorHandler
 {
     private readonly TaskCompletionSource fallen = new(TaskCreationOptions.RunContinuationsAsynchronously);
+    private bool hasFallen;
 
     public Task Fallen => fallen.Task;
 
     public void Fall(string why)
     {
-        if (fallen.TrySetResult()) journal.Tell($"{why} This server ends and has to be started again.", LogLevel.Error);
+        if (Interlocked.Exchange(ref hasFallen, true)) return;
+        // The program ends as soon as it hears of it, and would take an unwritten line with it.
+        journal.Tell($"{why} This server ends and has to be started again.", LogLevel.Error);
+        fallen.SetResult();
     }
 
     public bool IsUnexpected(Exception exception) => true;
