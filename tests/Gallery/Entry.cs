@@ -44,6 +44,9 @@ internal sealed class Entry
     /// </summary>
     public Func<int, InputEvent[]>? Moves { get; init; }
 
+    /// <summary>In a window it asks the servers that this machine's client.json names. All others know none, so they touch nothing that belongs to a player.</summary>
+    public bool AsksServers { get; init; }
+
     public void Build() => build();
 
     /// <summary>Up to the moment of the picture.</summary>

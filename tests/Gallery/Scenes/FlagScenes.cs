@@ -28,7 +28,7 @@ internal static class FlagScenes
 
     public static readonly IReadOnlyList<Entry> Entries =
     [
-        new("flags", BuildModeration, play: static stage => MenuScenes.Click(stage, static button => button.Object.Name == "Random")),
+        new("flags", BuildModeration, play: static stage => MenuScenes.Click(stage, static button => button.Object.Name == "Random")) { AsksServers = true },
         new("flags-next", BuildModeration, play: static stage => MenuScenes.Click(stage, static button => button.Object.Name == ">")),
         Show("flag-editor"), Show("flag-editor-german", language: LangType.De), Show("flag-editor-russian", language: LangType.Ru), Show("flag-editor-japanese", language: LangType.Ja),
         new("flag-editor-empty", static () => MenuScenes.Start(), UntilFirstPage, static stage => WardrobeScenes.Open(stage, "Sticker")),
