@@ -12,7 +12,8 @@ internal sealed class FlagItem : Component
 {
     public const float Width = 236, Height = 268;
 
-    private const float ClothHeight = 176;
+    private const float ClothHeight = 176, LevelMargin = 8, LevelSize = 24;
+    private const int LevelDigits = 4;
 
     private readonly Toggle moderated;
     private readonly TextField level;
@@ -33,11 +34,21 @@ internal sealed class FlagItem : Component
         cloth.Object.Add<Button>().Clicked += () => onPressed(flag);
         var moderated = make.Switch(place.Rect, flag.moderated);
         moderated.Rect.Place(0, ClothHeight + 10, moderated.Rect.Width, moderated.Rect.Height);
-        var level = make.Paper.Field(place.Rect);
-        ((RectTransform)level.Transform.Parent!).Place(140, ClothHeight + 10, 76, Style.Touch);
-        (level.Text, level.Limit, level.Accepts) = ($"{flag.level}", 4, FlagModerationWidget.IsDigit);
+        var level = AddLevel(make, place.Rect, 140, ClothHeight + 10, 76);
+        level.Text = $"{flag.level}";
         place.SetActive(false);
         return place.Add(new FlagItem(flag, moderated, level));
+    }
+
+    /// <summary>A field in which a level can be read whole, though it is small.</summary>
+    public static TextField AddLevel(PageMaker make, RectTransform parent, float x, float y, float width)
+    {
+        var field = make.Paper.Field(parent);
+        ((RectTransform)field.Transform.Parent!).Place(x, y, width, Style.Touch);
+        ((RectTransform)field.Label.Transform.Parent!).Stretch(LevelMargin, 0, LevelMargin);
+        field.Label.Style = field.Label.Style with { Size = LevelSize };
+        (field.Limit, field.Accepts) = (LevelDigits, static (_, _, typed) => char.IsAsciiDigit(typed));
+        return field;
     }
 
     /// <summary>A flat cloth with all that is stuck on it; another thread paints it.</summary>

@@ -41,7 +41,7 @@ internal sealed class FlagModerationWidget : Component
         parts.Previous.Clicked += () => Begin(() => ShowPage(currentPage - 1));
         parts.Next.Clicked += () => Begin(() => ShowPage(currentPage + 1));
         parts.Filter.ValueChanged += on => parts.Moderated.Interactable = on;
-        (parts.Moderated.Interactable, parts.MinLevel.Accepts, parts.MaxLevel.Accepts) = (false, IsDigit, IsDigit);
+        parts.Moderated.Interactable = false;
     }
 
     private int PageCount => Math.Max(1, (totalCount + PageSize - 1) / PageSize);
@@ -59,7 +59,7 @@ internal sealed class FlagModerationWidget : Component
         cloth.Sprite = FlagItem.Draw([], FlagCloth.Height);
         var name = Write("", 60, 742, 720);
         Write("Level", 60, 836, 110);
-        TextField from = Type(170, 820), to = Type(320, 820);
+        TextField from = FlagItem.AddLevel(make, page.Rect, 170, 820, 130), to = FlagItem.AddLevel(make, page.Rect, 320, 820, 130);
         var random = Press("Random", 480, 820, 300);
 
         var source = TabSwitch.Build(make, page.Rect);
@@ -81,13 +81,6 @@ internal sealed class FlagModerationWidget : Component
             return label;
         }
 
-        TextField Type(float x, float y)
-        {
-            var field = make.Paper.Field(page.Rect);
-            ((RectTransform)field.Transform.Parent!).Place(x, y, 130, Style.Touch);
-            return field;
-        }
-
         Button Press(string text, float x, float y, float width)
         {
             var button = make.Paper.Button(page.Rect, text);
@@ -102,8 +95,6 @@ internal sealed class FlagModerationWidget : Component
             return toggle;
         }
     }
-
-    public static bool IsDigit(string text, int at, char typed) => char.IsAsciiDigit(typed);
 
     protected override void OnStarted()
     {
