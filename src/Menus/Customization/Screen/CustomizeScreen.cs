@@ -184,7 +184,7 @@ public sealed class CustomizeScreen : UiScreen, IDraggable, IDropTarget
 
     private void ReportChanges()
     {
-        int step = ProfileManager.IsTutorialCompleted ? int.MaxValue : ProfileManager.Profile.CurrentTutorStep;
+        int step = ProfileManager.Profile.IsTutorCompleted ? int.MaxValue : ProfileManager.Profile.CurrentTutorStep;
         foreach (var (kind, former) in looks.Zip(formerlyWorn))
             if (step > LastStepWithClothes && Look.GetWorn(kind) != former) AnalyticsAggregator.LogSkinChanged(kind, Look.GetWorn(kind));
         if (step > LastStepWithFlag && !ProfileManager.Profile.StickerPositions.SequenceEqual(formerFlag)) AnalyticsAggregator.LogSkinFlagChanged();
