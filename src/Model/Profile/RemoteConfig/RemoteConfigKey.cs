@@ -1,6 +1,9 @@
 namespace Kelthorn.Profile;
 
-/// <summary>Values that can change without a new version of the game. The names are the keys of the file that changes them.</summary>
+/// <summary>
+/// Values that can change without a new version of the game. The names are the keys of the file that changes them. Nothing asks for those of the offer without
+/// adverts, of the buttons' looks and of the pass: the game has no such offer, and one look and one pass.
+/// </summary>
 public enum RemoteConfigKey
 {
     None = 0,
