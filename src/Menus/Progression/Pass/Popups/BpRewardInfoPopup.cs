@@ -63,6 +63,21 @@ public sealed class BpRewardInfoPopup : UIScript
         UiController.Open(PageName);
     }
 
+    protected override void OnEnabled()
+    {
+        BattlePassManager.SeasonStarted += Leave;
+        BattlePassManager.SeasonEnded += Leave;
+    }
+
+    protected override void OnDisabled()
+    {
+        BattlePassManager.SeasonStarted -= Leave;
+        BattlePassManager.SeasonEnded -= Leave;
+    }
+
+    /// <summary>The pass that it leads to doesn't hold this reward any more.</summary>
+    private static void Leave() => UiController.Close(PageName);
+
     private void Setup(IRewardItem reward, int level, bool isPremium, BpSeasonProfile season)
     {
         var prize = RewardFace.PrizeOf(reward);
