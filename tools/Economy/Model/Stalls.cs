@@ -30,6 +30,7 @@ internal static class Stalls
     [
         [RarityType.Normal, RarityType.Normal, RarityType.Normal, RarityType.Rare],
         [RarityType.Normal, RarityType.Normal, RarityType.Rare, RarityType.Epic],
+        [RarityType.Normal, RarityType.Normal, RarityType.Rare, RarityType.Legendary],
     ];
     public static readonly RarityType[][] GemsBlocks =
     [
