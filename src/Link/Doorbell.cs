@@ -37,8 +37,10 @@ public sealed class Doorbell(Func<bool, Task<IHomeService>> start, TimeProvider 
     private Socket? held, own;
     private Search? search, greeting;
     private Task? ringing;
-    private volatile bool hearsOthers;
     private int greetings;
+
+    /// <summary>As a timestamp.</summary>
+    private long hearsOthersUntil;
 
     /// <summary>Another game on this machine has been heard.</summary>
     public bool HasHeardOthers { get; private set; }
@@ -104,11 +106,15 @@ public sealed class Doorbell(Func<bool, Task<IHomeService>> start, TimeProvider 
     /// <param name="isFriendSought">By this game, at other machines too.</param>
     private void OpenSockets(bool isFriendSought)
     {
-        if (isFriendSought) hearsOthers = true;
-        var at = hearsOthers ? place.Open : place.Own;
+        if (isFriendSought) HearOthers();
+        // Friends who have met here seek each other here again, and one of them may wait for long.
+        var at = services[1] is not null || clock.GetTimestamp() < Volatile.Read(ref hearsOthersUntil) ? place.Open : place.Own;
         own = Renew(own, at, 0);
         held = Renew(held, at, port);
     }
+
+    /// <summary>The friend may not have got his answer yet when this player has his.</summary>
+    private void HearOthers() => Volatile.Write(ref hearsOthersUntil, clock.GetTimestamp() + (long)(patience.TotalSeconds * clock.TimestampFrequency));
 
     private Socket? Renew(Socket? socket, IPAddress address, int at)
     {
@@ -168,7 +174,7 @@ public sealed class Doorbell(Func<bool, Task<IHomeService>> start, TimeProvider 
         if (place.IsHere(from.Address)) HasHeardOthers = true;
         if (ring.Kind != RingKind.Come || ring.Port == 0) return;
         lock (sync)
-            if (search is { } mine && mine.Sought == ring.Sought) mine.Found.TrySetResult(new(from.Address, ring.Port));
+            if (search is { } mine && mine.Sought == ring.Sought && (mine.IsWide || place.IsHere(from.Address))) mine.Found.TrySetResult(new(from.Address, ring.Port));
     }
 
     private void Answer(Ring ring, IPEndPoint? from)
@@ -183,9 +189,9 @@ public sealed class Doorbell(Func<bool, Task<IHomeService>> start, TimeProvider 
         }
         // Who rings from here and into the network is heard twice.
         if (!isLocal && seeker.IsLocal) return;
-        (seeker.IsLocal, seeker.From, seeker.LastHeard) = (isLocal, from, now);
+        (seeker.IsLocal, seeker.IsWide, seeker.From, seeker.LastHeard) = (isLocal, ring.Kind == RingKind.SeekFriend, from, now);
         if (isLocal && from is not null) HasHeardOthers = true;
-        if (isLocal && ring.Kind == RingKind.SeekFriend) hearsOthers = true;
+        if (isLocal && seeker.IsWide) HearOthers();
 
         if (meetings.TryGetValue(ring.Sought, out ushort meeting))
         {
@@ -194,8 +200,12 @@ public sealed class Doorbell(Func<bool, Task<IHomeService>> start, TimeProvider 
         }
         // Also while a service starts, or he would give up before it is there.
         if (isLocal && from is not null) Send(held, new Ring(RingKind.Here, ring.Number, ring.Sought, 0).Write(), from);
-        if (seekers.Values.FirstOrDefault(it => it != seeker && it.Sought == ring.Sought && (it.IsLocal || isLocal)) is { } other) ServeBoth(seeker, other, now);
+        if (seekers.Values.FirstOrDefault(it => it != seeker && CanMeet(it, seeker)) is { } other) ServeBoth(seeker, other, now);
     }
+
+    /// <summary>Whoever seeks anybody only meets players of this machine, whatever others say.</summary>
+    private static bool CanMeet(Seeker one, Seeker other) =>
+        one.Sought == other.Sought && (one.IsLocal && other.IsLocal || (one.IsLocal || other.IsLocal) && one.IsWide && other.IsWide);
 
     /// <summary>Unless it is for the other player's machine to do.</summary>
     private void ServeBoth(Seeker one, Seeker other, long now)
@@ -256,6 +266,9 @@ public sealed class Doorbell(Func<bool, Task<IHomeService>> start, TimeProvider 
         public long LastHeard { get; set; } = now;
 
         public bool IsLocal { get; set; }
+
+        /// <summary>He seeks a friend.</summary>
+        public bool IsWide { get; set; }
 
         /// <summary>Null for the player of this game.</summary>
         public IPEndPoint? From { get; set; }

@@ -83,12 +83,24 @@ public sealed class DoorbellTest
         a.Link.Connect(new("1.0", Room: "12345678"));
         b.Link.Connect(new("1.0", Room: "12345678"));
         await Player.Until(() => a.Link.State == LinkState.Ready && b.Link.State == LinkState.Ready, first, a, b);
+    }
 
-        static HomePlace Machine(byte number, byte other)
+    /// <summary>One that says it seeks a friend, and means anybody.</summary>
+    [Test]
+    public async Task AChangedGameAtAnotherMachineGetsIntoNoDuel()
+    {
+        var here = Machine(1, other: 2);
+        var (a, friend) = (Open(here), Open(here));
+        a.Link.Connect(new("1.0"));
+        friend.Link.Connect(new("1.0", Room: "12345678"));                          // from now on other machines are heard
+        using var changed = new UdpClient(new IPEndPoint(Machine(2, other: 1).Own, 0));
+        byte[] ring = new Ring(RingKind.SeekFriend, ulong.MaxValue, Ring.HashOf("1.0", null), 0).Write();
+        for (int i = 0; i < 10; i++)
         {
-            var own = new IPAddress([127, 0, 0, number]);
-            return new(own, own, () => [new([127, 0, 0, other])]);
+            await changed.SendAsync(ring, new IPEndPoint(here.Own, port));
+            await Task.Delay(200);
         }
+        Assert.That((services, a.Link.State), Is.EqualTo((0, LinkState.Connecting)));
     }
 
     [Test]
@@ -117,6 +129,12 @@ public sealed class DoorbellTest
     [TestCase("172.17.130.1", 20, "172.17.143.255")]
     public void EachNetworkHasItsOwnBroadcast(string address, int prefix, string expected) =>
         Assert.That(HomeNetwork.BroadcastOf(IPAddress.Parse(address), prefix), Is.EqualTo(IPAddress.Parse(expected)));
+
+    private static HomePlace Machine(byte number, byte other)
+    {
+        var own = new IPAddress([127, 0, 0, number]);
+        return new(own, own, () => [new([127, 0, 0, other])]);
+    }
 
     private Player Open(HomePlace? place = null)
     {
