@@ -32,6 +32,7 @@ internal static class LineBreaks
         char before = text[at - 1], after = text[at];
         if (IsNewline(before)) return before != '\r' || after != '\n';
         if (IsBlank(after) || IsNewline(after)) return false;
+        if (char.IsAsciiDigit(after) && text.AsSpan(start, at - start).TrimEnd(' ') is [.., ':' or '：']) return false; // "3. Turns left: 2" reads like a list
         if (IsBlank(before)) return true;
         if (before is '-' or '–' or '—' && at - 1 > start && Rune.IsLetter(next)) return true;
         return (IsSign(Before(text, at)) || IsSign(next.Value)) && !neverFirst.Contains(after) && !neverLast.Contains(before) && !Joins(next);

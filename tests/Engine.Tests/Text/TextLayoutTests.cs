@@ -75,6 +75,15 @@ public sealed class TextLayoutTests
         Assert.That(layout.Width, Is.LessThanOrEqualTo(width));
     }
 
+    [Test]
+    public void ANumberStaysWithItsColon()
+    {
+        using var line = new TextLayout("Damage per turn:", style);
+        using var layout = new TextLayout("Damage per turn: 3. Turns left: 3.", style, new TextRoom(line.Width));
+
+        Assert.That(Lines(layout), Has.None.StartsWith("3"));
+    }
+
     [TestCase(true, 50)]
     [TestCase(false, 30)]
     public void WhatDoesNotFitEndsInAnEllipsis(bool wrap, float height)
