@@ -57,7 +57,7 @@ internal static class MenuScenes
         Start(language);
     }
 
-    /// <summary>Of all menus, whatever their entries say; null if somebody asks for none.</summary>
+    /// <summary>Of all menus and duels, whatever their entries say; null if somebody asks for none.</summary>
     public static LangType? Language { get; set; }
 
     /// <param name="day">Of an event; else the game looks as usual.</param>
@@ -72,7 +72,15 @@ internal static class MenuScenes
     /// <summary>Of somebody who has no need of the tutorial.</summary>
     public static GameApplication StartPlayed()
     {
-        var game = new GameApplication { Seed = 1, PlayerReady = static () => ProfileManager.Profile.IsTutorCompleted = true };
+        var game = new GameApplication
+        {
+            Seed = 1,
+            PlayerReady = static () =>
+            {
+                ProfileManager.Profile.IsTutorCompleted = true;
+                if (Language is { } asked) Speak(asked);
+            },
+        };
         game.Start();
         return game;
     }
@@ -97,8 +105,12 @@ internal static class MenuScenes
             new(nameof(GiftType.Gift3), 3, true, TimeManager.UtcNow.AddHours(-1)), new(nameof(GiftType.Gift2), 3, true, TimeManager.UtcNow.AddMinutes(-1)),
             new(nameof(GiftType.Gift1), 1, false, DateTime.MinValue), default,
         ];
-        if (!Localization.Exists || profile.Lang == language) return;
-        profile.Lang = language;
+        if (Localization.Exists && profile.Lang != language) Speak(language);
+    }
+
+    private static void Speak(LangType language)
+    {
+        ProfileManager.Profile.Lang = language;
         Localization.I.SetLanguage(language);
     }
 
