@@ -24,7 +24,7 @@ internal sealed class RivalsTurn : IDisposable
 
     public HeadlessStage Stage { get; } = new();
 
-    /// <summary>That the player's game has told.</summary>
+    /// <summary>That the player's game had told by the last <see cref="Hear"/>.</summary>
     public List<Message> Heard { get; } = [];
 
     public static Archer Archer(Location place) => RoundController.I.GetArcherByLocation(place);

@@ -85,8 +85,8 @@ public class QuestTest
         {
             Quests.ListAvailableQuests.Clear();
             foreach (var kind in Enum.GetValues<ArrowheadType>()) ProfileManager.Profile.ArrowLevels[kind] = 0;
-            // These two need no arrow.
-            QuestType[] always = [QuestType.Headshots, QuestType.AnyDamage];
+            // These need no arrow.
+            QuestType[] always = [.. QuestStorageData.Convert(Settings.Quests).Where(static quest => quest.CheckAvailability()).Select(static quest => quest.Type)];
             var free = Quests.SeasonQuestsSlots.Where(season => !always.Contains(season.questStorageData!.Type)).ToArray();
             foreach (var (type, place) in always.Except(Active).Zip(free)) place.Put(Settings.GetQuestByType(type));
         }
