@@ -8,8 +8,8 @@ namespace Kelthorn.Multiplayer;
 
 /// <summary>
 /// How games find each other without a service on the net. Who has searched once holds a port that all know, if no other game of this machine does, and answers there for
-/// all players here; whoever seeks rings there twice a second. Other machines are only heard once somebody here seeks a friend, so that no firewall asks before. When two seek the same, the holder starts a service in his game and tells both where. Between two machines it
-/// is that of the player with the smaller number.
+/// all players here; whoever seeks rings there twice a second. Other machines are only heard once somebody here seeks a friend, so that no firewall asks before. When
+/// two seek the same, the holder starts a service in his game and tells both where. Between two machines it is that of the player with the smaller number.
 /// </summary>
 /// <param name="start">Starts a service for this machine, or for the whole home network.</param>
 /// <param name="port">The same in all games.</param>
