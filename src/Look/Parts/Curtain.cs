@@ -17,16 +17,17 @@ public static class Curtain
     /// <param name="opening">0 is shut, 1 is open.</param>
     public static void Draw(Paper p, SKPoint lamp, float reach, float opening)
     {
-        SKPath? inner = opening > 0 ? Rim(lamp, reach, opening, 0) : null;
-        if (inner is not null) Shade(p, inner);
         for (int i = 0; i < Sheets; i++)
         {
-            float tone = 4.6f + i * 0.72f;
-            SKPath? outer = i < Sheets - 1 ? Rim(lamp, reach, opening, i + 1) : null;
-            p.Fill(p.World.Tone(tone), Ring(lamp, reach, inner, outer));
-            if (inner is not null) p.Outline(p.World.Tone(tone - 1.3f), 2.5f, inner);
-            if (outer is not null) Shade(p, outer);
-            inner = outer;
+            float tone = 4.6f + i * 0.72f, seen = i < Sheets - 1 ? Radius(reach, opening, i + 1) : reach;
+            using var all = new SKAutoCanvasRestore(p.Canvas);
+            p.Canvas.ClipRect(SKRect.Create(lamp.X - seen, lamp.Y - seen, 2 * seen, 2 * seen));     // the next sheet covers the rest
+            Cover(p.Ink.WithAlpha(26), 16);
+            Cover(p.Ink.WithAlpha(30), 8);
+            Cover(p.World.Tone(tone - 1.3f), 2.5f);
+            Cover(p.World.Tone(tone), 0);
+
+            void Cover(SKColor color, float overhang) => p.Fill(color, Rim(lamp, Radius(reach, opening, i) - overhang, opening, i, outside: true));
         }
     }
 
@@ -38,7 +39,7 @@ public static class Curtain
     }
 
     /// <inheritdoc cref="Draw"/>
-    public static SKPath Rim(SKPoint lamp, float reach, float opening) => Rim(lamp, reach, opening, 0);
+    public static SKPath Rim(SKPoint lamp, float reach, float opening) => Rim(lamp, Radius(reach, opening, 0), opening, 0, outside: false);
 
     /// <summary>A wispling's head that hops on a dark disc while something is awaited; the disc has a radius of 60.</summary>
     public static void Sign(Paper p, SKPoint at, float time)
@@ -59,31 +60,30 @@ public static class Curtain
         p.Outline(p.Ink.WithAlpha(30), 14, rim);
     }
 
-    /// <summary>Canvas held at a few points. An open one lies just outside of the picture.</summary>
-    private static SKPath Rim(SKPoint lamp, float reach, float opening, int sheet)
+    /// <summary>From the lamp to a sheet's rim. An open one lies just outside of the picture.</summary>
+    private static float Radius(float reach, float opening, int sheet) => Lerp(sheet * Step, reach * (1.1f + 0.15f * sheet), opening);
+
+    /// <summary>Canvas held at a few points.</summary>
+    /// <param name="outside">
+    /// All that lies outside of it. A graphics card fills that by itself as long as it has few points and goes a little more than round. Rings, lines and what Skia knows to
+    /// be convex would be sent there as pictures of the whole screen, many in each frame.
+    /// </param>
+    private static SKPath Rim(SKPoint lamp, float radius, float opening, int sheet, bool outside)
     {
         int n = 7 + sheet % 3;
-        float radius = Lerp(sheet * Step, reach * (1.1f + 0.15f * sheet), opening), first = 90 + sheet * 47 - opening * 40;
-        using var b = new SKPathBuilder();
+        float first = 90 + sheet * 47 - opening * 40, round = outside ? 360.1f : 360;
+        radius = MathF.Max(0, radius);
+        using var b = new SKPathBuilder { FillType = outside ? SKPathFillType.InverseWinding : SKPathFillType.Winding };
         SKPoint at = lamp + Mul(Dir(first), radius);
         b.MoveTo(at);
         for (int i = 1; i <= n; i++)
         {
-            SKPoint next = lamp + Mul(Dir(first - i * 360f / n), radius);
+            SKPoint next = lamp + Mul(Dir(first - i * round / n), radius);
             SKPoint side = next - at;
             b.QuadTo(Mid(at, next) + Mul(P(side.Y, -side.X), Slack), next);
             at = next;
         }
-        b.Close();
-        return b.Done();
-    }
-
-    private static SKPath Ring(SKPoint lamp, float reach, SKPath? inner, SKPath? outer)
-    {
-        using var b = new SKPathBuilder { FillType = SKPathFillType.EvenOdd };
-        if (outer is null) b.AddRect(SKRect.Create(lamp.X - 3 * reach, lamp.Y - 3 * reach, 6 * reach, 6 * reach));
-        else b.AddPath(outer);
-        if (inner is not null) b.AddPath(inner);
+        if (!outside) b.Close();
         return b.Done();
     }
 }

@@ -25,8 +25,6 @@ internal sealed class CurtainGraphic : Graphic
     {
         var lamp = new Lamplight(size);
         using var paper = new Paper(canvas, PaperWorld.Camp);
-        // Where soft edges of two sheets meet, a trace of what lies behind would come through.
-        if (opening == 0) canvas.Clear(paper.World.Tone(5));
         Curtain.Draw(paper, lamp.Middle, lamp.Reach, opening);
         if (opening == 0) paper.Grain();
     }
