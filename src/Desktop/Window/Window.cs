@@ -46,6 +46,7 @@ internal sealed unsafe class Window : IDisposable
         SDL_Init(SDL_InitFlags.SDL_INIT_VIDEO).OrThrow();
         this.former = former.GetAwaiter().GetResult();
         chosen = (this.former.Width, this.former.Height);
+        X11Errors.Survive();
         RasterPainter.Prepare();
         bool triesCard = way == ScreenWay.OpenGl || (way == ScreenWay.Fitting && HasGraphicsCard);
         painter = (triesCard ? OpenGl(title, way) : null) ?? Raster(title);
