@@ -31,8 +31,8 @@ public sealed class ShotTimerController : SingleBehaviour<ShotTimerController>, 
     /// <summary>So many times as fast as usual.</summary>
     public const float Haste = 4;
 
-    /// <summary>That wait for their moment. More is said in no turn, and isn't heard.</summary>
-    private const int MostMessages = 5000;
+    /// <summary>That wait for their moment, which can be the same for all. Several times what is said in a turn; more isn't heard.</summary>
+    private const int MostMessages = 1000;
 
     private readonly Queue<TimeredData> queue = [];
     private float newest;
