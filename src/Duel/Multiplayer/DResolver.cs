@@ -22,6 +22,9 @@ public sealed class DResolver : IDebugLogger
     /// <summary>Seconds in which a game that has stood still is back in the room and heard again.</summary>
     private const double WayBack = 0.5;
 
+    /// <summary>Seconds for which this game can stand still before the other one goes on without it. Who leaves after a shorter halt has given up.</summary>
+    private const double HarmlessHalt = GlobalValues.NetworkWait - 1;
+
     /// <summary>Seconds from when the turn passes to the other player until he has shot, with what lasts on him and with a short loss, and until all is over that his shot has set off.</summary>
     private const double LongestAim = TurnTimer.TurnDuration + 2 * GlobalValues.NetworkWait, LongestTurn = 90;
 
@@ -185,7 +188,7 @@ public sealed class DResolver : IDebugLogger
     {
         if (away >= GlobalValues.MaxSuspendTime) DeclareTotalDisconnect();
         else if (isAway) awayTime += away;
-        else (hasStoodStill, together) = (true, 0);
+        else if (away >= HarmlessHalt) (hasStoodStill, together) = (true, 0);
     }
 
     /// <summary>A battle that goes on without the other player's game doesn't take it back.</summary>

@@ -76,6 +76,7 @@ public sealed class LostRivalTest
     }
 
     /// <summary>The other one has gone on without it, and must not be the only one who thinks that he has won.</summary>
+    [TestCase(6, false, false)]
     [TestCase(7, true, false)]
     [TestCase(12, true, false)]
     [TestCase(12, false, true)]
@@ -95,7 +96,7 @@ public sealed class LostRivalTest
     public void WhoIsLostSoonAfterAHaltOfThisGameHasNotWon()
     {
         turn.Begin();
-        turn.Stage.Stage.TellInterruption(6);
+        turn.Stage.Stage.TellInterruption(7);
         Pass(2);
         turn.LoseRival();
         Pass(10);
