@@ -12,6 +12,9 @@ public sealed class HomeService : IHomeService
     /// <summary>More don't fit into a home.</summary>
     private const int MaxConnections = 64;
 
+    /// <summary>One machine can't take all of them.</summary>
+    private const int PerAddress = 16;
+
     private readonly DuelService service;
 
     private HomeService(DuelService service) => this.service = service;
@@ -23,6 +26,7 @@ public sealed class HomeService : IHomeService
     {
         Listen = isWide ? IPAddress.Any : IPAddress.Loopback,
         MaxConnections = MaxConnections,
+        PerAddress = PerAddress,
         Log = static (level, text) => GameLogger.Log(text, LogChannel.Server, level >= LogLevel.Error ? Engine.LogLevel.Error : Engine.LogLevel.Warning),
     }));
 
