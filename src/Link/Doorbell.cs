@@ -18,8 +18,8 @@ public sealed class Doorbell(Func<bool, Task<IHomeService>> start, TimeProvider 
 {
     public const int UsualPort = 47_815;
 
-    /// <summary>A flood of rings must not fill the memory.</summary>
-    private const int MostSeekers = 64;
+    /// <summary>A flood of rings must not fill the memory, nor keep others out if it comes from one machine.</summary>
+    private const int MostSeekers = 64, MostPerMachine = 8;
 
     /// <summary>Rings that tell of a player who may soon seek: a minute.</summary>
     private const int Greetings = 120;
@@ -184,7 +184,7 @@ public sealed class Doorbell(Func<bool, Task<IHomeService>> start, TimeProvider 
         bool isLocal = from is null || place.IsHere(from.Address);
         if (!seekers.TryGetValue(ring.Number, out var seeker) || seeker.Sought != ring.Sought)
         {
-            if (seekers.Count >= MostSeekers) return;
+            if (seekers.Count >= MostSeekers || !isLocal && seekers.Values.Count(it => from!.Address.Equals(it.From?.Address)) >= MostPerMachine) return;
             seekers[ring.Number] = seeker = new(ring.Number, ring.Sought, now);
         }
         // Who rings from here and into the network is heard twice.
