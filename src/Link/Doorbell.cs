@@ -210,12 +210,13 @@ public sealed class Doorbell(Func<bool, Task<IHomeService>> start, TimeProvider 
     /// <summary>Unless it is for the other player's machine to do.</summary>
     private void ServeBoth(Seeker one, Seeker other, long now)
     {
-        bool isWide = !one.IsLocal || !other.IsLocal;
-        if (isWide)
+        if (!one.IsLocal || !other.IsLocal)
         {
             var (here, there) = one.IsLocal ? (one, other) : (other, one);
             if (here.Number > there.Number && clock.GetElapsedTime(there.FirstHeard, now) < patience) return;
         }
+        // Friends of one machine, too: the next one with the same code can be at another.
+        bool isWide = one.IsWide;
         ref var service = ref services[isWide ? 1 : 0];
         if (service is null) _ = Invite(service = Task.Run(() => start(isWide)), one.Sought);
         else if (service.IsCompletedSuccessfully) Meet(one.Sought, (ushort)service.GetAwaiter().GetResult().Port);
