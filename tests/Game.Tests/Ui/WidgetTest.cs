@@ -98,6 +98,19 @@ internal sealed class WidgetTest
     }
 
     [Test]
+    public void AStickThatRestsAskewSwallowsNoPress()
+    {
+        new SceneObject("Keys").Add<UIKeyInput>();
+        stage.Time.Frame(events: new InputEvent.PadAxis(0, 0, 0.1f));
+        int presses = 0;
+        var button = make.Button(page, "lbl_ok");
+        button.Clicked += () => presses++;
+        button.Select();
+        for (int i = 0; i < 20; i++) stage.Time.PressPad(0);
+        Assert.That(presses, Is.EqualTo(20));
+    }
+
+    [Test]
     public void CountsEndOnTheNumberThatCounts()
     {
         var counter = ResourceCounter.Build(make, page, ResourceType.Coins);

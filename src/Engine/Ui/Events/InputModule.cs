@@ -42,10 +42,13 @@ public abstract class InputModule : Component
         return used;
     }
 
+    /// <summary>No stick rests quite in the middle.</summary>
+    protected static bool IsPushed(Vector2 stick) => MathF.Max(MathF.Abs(stick.X), MathF.Abs(stick.Y)) > DeadZone;
+
     /// <summary>Moves the selection towards where a stick points; with nothing selected, selects the first element. True if the selection has changed.</summary>
     protected bool SendMove(Vector2 stick)
     {
-        if (MathF.Max(MathF.Abs(stick.X), MathF.Abs(stick.Y)) <= DeadZone) return false;
+        if (!IsPushed(stick)) return false;
         var direction = MathF.Abs(stick.X) >= MathF.Abs(stick.Y) ? new Vector2(MathF.Sign(stick.X), 0) : new Vector2(0, MathF.Sign(stick.Y));
         var former = Events.Selected;
         Events.ShowsFocus = true;

@@ -22,7 +22,11 @@ public sealed class UIKeyInput : InputModule, IUIKeyTarget
     {
         device.Tick();
         if (!Events.SendsNavigation && Stage.Input.Events.Any(IsPad)) ShowFocus();
-        if (!SendUpdateSelected() && CanNavigate && !SendNavigation()) SendSubmitOrCancel();
+        if (!SendUpdateSelected() && CanNavigate)
+        {
+            SendSubmitOrCancel();                           // on what was marked as he pressed
+            SendNavigation();
+        }
         ProcessPointer();
     }
 
@@ -31,15 +35,13 @@ public sealed class UIKeyInput : InputModule, IUIKeyTarget
     protected override void OnCreated() => Instance = this;
 
     /// <summary>Each press of a direction moves the selection. One that is held moves it again and again, with a pause after each step that led somewhere.</summary>
-    private bool SendNavigation()
+    private void SendNavigation()
     {
         double now = Time.UnscaledNow;
         var direction = new Vector2(Along(KeyAction.Left, KeyAction.Right, AxisAction.Horizontal), Along(KeyAction.Down, KeyAction.Up, AxisAction.Vertical));
-        if (direction == Vector2.Zero || !IsNew && (now <= nextAction || now <= lastMove + RepeatDelay)) return false;
-        bool hasMoved = SendMove(direction);
-        lastMove = hasMoved ? now : double.MinValue;
+        if (!IsPushed(direction) || !IsNew && (now <= nextAction || now <= lastMove + RepeatDelay)) return;
+        lastMove = SendMove(direction) ? now : double.MinValue;
         nextAction = now + 1 / ActionsPerSecond;
-        return true;
     }
 
     private bool IsNew => directions.Any(key => device.GetButtonState(key) == KeyState.Down);
