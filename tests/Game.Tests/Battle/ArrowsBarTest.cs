@@ -151,4 +151,16 @@ public sealed class ArrowsBarTest
         duel.Drag(new(-320, -100));
         Assert.That(TurnController.I.IsWaitingForActors);
     }
+
+    [Test]
+    public void AGamePadPausesAndGoesOn()
+    {
+        const int start = 6, back = 1;
+        duel.Stage.PressPad(start, 1);
+        Assert.That(RoundUI.IsCovered);
+        duel.Stage.PressPad(back, 1);
+        Assert.That((RoundUI.IsCovered, Bar.IsOpen), Is.EqualTo((false, false)));
+        duel.Stage.PressPad(back, 1);
+        Assert.That(Bar.IsOpen);
+    }
 }

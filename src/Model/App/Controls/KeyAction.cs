@@ -12,4 +12,5 @@ public enum KeyAction
     Back = 6,
     Extra = 7,
     Chat = 8,
+    Pause = 9,
 }

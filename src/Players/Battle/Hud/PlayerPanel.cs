@@ -34,7 +34,7 @@ public sealed class PlayerPanel : UIScript
     private Label name = null!;
     private AbilityBar? abilities;
     private PlayerPanelKeyInput? keys;
-    private bool wantsZoomTip;
+    private bool wantsZoomTip, isFree;
 
     /// <summary>If there is somebody to talk to, and this is the player.</summary>
     public ChatButton? Chat { get; private set; }
@@ -166,7 +166,9 @@ public sealed class PlayerPanel : UIScript
 
     protected override void OnFrame()
     {
-        if (IsCurrent && !RoundUI.IsCovered) keys?.Poll();
+        bool wasFree = isFree;
+        isFree = IsCurrent && !RoundUI.IsCovered;
+        if (isFree && wasFree) keys?.Poll();                    // a button that has closed what lay over it means nothing else
         abilities?.Object.SetActive(AreArrowsShown);            // the other player at this machine has his arrows there
     }
 

@@ -202,7 +202,7 @@ public sealed partial class RoundUI : UIController<RoundUI>
             }
         BuildTexts(make, ground);
         if (MultiplayerStuff.Exists) BuildChat(make, ground);
-        Object.Add(new UIOnHardBack { Clicked = PauseBtnPressed, IsForKeyboard = true });
+        Object.Add(new UIOnHardBack { Clicked = PauseBtnPressed, IsForPause = true });
         ListenToBattle();
         Listen(() => UITransitionEffect.TransitionFinished += OnUncovered, () => UITransitionEffect.TransitionFinished -= OnUncovered);
     }

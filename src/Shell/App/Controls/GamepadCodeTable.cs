@@ -18,6 +18,7 @@ internal static class GamepadCodeTable
         KeyAction.Back => GamepadButton.BtnRight,
         KeyAction.Extra => GamepadButton.BtnTop,
         KeyAction.Chat => GamepadButton.LeftShift,
+        KeyAction.Pause => GamepadButton.S2,
         _ => throw new UnsupportedValueException(action),
     };
 
@@ -52,7 +53,7 @@ internal static class GamepadCodeTable
         GamepadButton.UpArrow => [KeyCode.Up],
         GamepadButton.BtnLeft => [KeyCode.Space],
         GamepadButton.BtnBottom => [KeyCode.Enter, KeyCode.KeypadEnter],
-        GamepadButton.BtnRight => [KeyCode.Escape],
+        GamepadButton.BtnRight or GamepadButton.S2 => [KeyCode.Escape],
         GamepadButton.BtnTop => [KeyCode.E],
         GamepadButton.LeftShift => [KeyCode.T],
         _ => [],

@@ -4,7 +4,10 @@ using Morvek.Common;
 
 namespace Kelthorn.Ui;
 
-/// <summary>Gives Escape, and the game pad's button for back, to the <see cref="UIOnHardBack"/> that the player sees on top, whatever has come or changed behind it.</summary>
+/// <summary>
+/// Gives Escape, and the game pad's button for back, to the <see cref="UIOnHardBack"/> that the player sees on top, whatever has come or changed behind it. Where there
+/// is something to pause, the pad's button for that does the same.
+/// </summary>
 [StepOrder(-1001)]                                      // before a text field gives up the keyboard because of the same key
 public sealed class UIHardBackManager : SingleBehaviour<UIHardBackManager>
 {
@@ -38,7 +41,7 @@ public sealed class UIHardBackManager : SingleBehaviour<UIHardBackManager>
         if (Stage.Input.Events.Count == 0 || !WentBack() || IsForText) return;
         if (IsBlocked || UITransitionEffect.Exists && UITransitionEffect.I is { IsPlaying: true, IsWaiting: false }) return;
         if (Time.UnscaledNow < lastBackTime + Pause || Top is not { } top) return;
-        if (top.IsForKeyboard && !Stage.Input.WentDown(KeyCode.Escape)) return;
+        if (top.IsForPause && !IsPressed(KeyAction.Pause)) return;
         lastBackTime = Time.UnscaledNow;
         top.Press();
     }
@@ -50,8 +53,10 @@ public sealed class UIHardBackManager : SingleBehaviour<UIHardBackManager>
     {
         device ??= new(GamepadType.Android, 0);
         device.Tick();
-        return device.GetButtonState(KeyAction.Back) == KeyState.Down;
+        return IsPressed(KeyAction.Back) || IsPressed(KeyAction.Pause) && handlers.Exists(static handler => handler.IsForPause);
     }
+
+    private bool IsPressed(KeyAction action) => device!.GetButtonState(action) == KeyState.Down;
 
     private void Release(Scene _) => IsBlocked = false;
 }

@@ -11,8 +11,8 @@ public sealed class UIOnHardBack : Script
 {
     public Action? Clicked { get; set; }
 
-    /// <summary>Whether the game pad's button has another meaning here.</summary>
-    public bool IsForKeyboard { get; init; }
+    /// <summary>The game pad's button for back has another meaning here.</summary>
+    public bool IsForPause { get; init; }
 
     public void Press()
     {
