@@ -91,13 +91,15 @@ public sealed class HudTest
     }
 
     [Test]
-    public void AnAbilityIsUsedOnce()
+    public void AnAbilityIsUsedOnce([Values] bool byPad)
     {
+        const int rightShoulder = 10;
         var heal = new Ability();
         duel.Shooter.AddAbility(heal);
         duel.Stage.Frames(2);
         var button = duel.Panel.Object.GetInChildren<AbilityBar>()!.Object.GetInChildren<Button>()!;
-        duel.Stage.Click(button.Rect, 0.3);
+        if (byPad) duel.Stage.PressPad(rightShoulder, 0.3);
+        else duel.Stage.Click(button.Rect, 0.3);
         Assert.That((heal.Uses, duel.Shooter.Abilities[0]), Is.EqualTo((1, (IAbility?)null)));
         Assert.That(button.IsDestroyed);
     }

@@ -13,4 +13,5 @@ public enum KeyAction
     Extra = 7,
     Chat = 8,
     Pause = 9,
+    Ability = 10,
 }

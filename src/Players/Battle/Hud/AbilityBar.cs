@@ -34,6 +34,12 @@ public sealed class AbilityBar(Archer archer, PaperControls make) : Script
         Arrange();
     }
 
+    /// <summary>A game pad has no pointer to choose with, so it takes the one that he has had longest.</summary>
+    public void PressFirst()
+    {
+        if (Object.IsActive && !archer.IsAiming && buttons.Count > 0) buttons.GetAt(0).Value.OnSubmit();
+    }
+
     private void Arrange()
     {
         float step = archer.Side == Side.Left ? -Step : Step;               // it begins in the other corner than his arrows

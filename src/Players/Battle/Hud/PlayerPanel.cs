@@ -245,7 +245,7 @@ public sealed class PlayerPanel : UIScript
             Chat = talk.Object.Add(new ChatButton(Archer, make, talk));
         }
         abilities = AddButton("Abilities", Chat is null ? 1 : 2).Object.Add(new AbilityBar(Archer, make));
-        keys = new(Archer, Arrows, Zoom);
+        keys = new(Archer, Arrows, Zoom, abilities);
         foreach (var wall in ObstaclesController.I.Spots.Select(static spot => spot.Transporter).OfType<TurnedTransporter>())
             Listen(() => wall.Moving += RequestZoomTooltip, () => wall.Moving -= RequestZoomTooltip);
         Listen(() => IceWall.Changed += OnIceWallChanged, () => IceWall.Changed -= OnIceWallChanged);

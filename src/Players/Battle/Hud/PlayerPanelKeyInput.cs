@@ -7,7 +7,8 @@ namespace Kelthorn.Battle;
 /// <param name="archer">His.</param>
 /// <param name="arrows">What he chooses from.</param>
 /// <param name="zoom">Shows him the field.</param>
-internal sealed class PlayerPanelKeyInput(Archer archer, ArrowsBar arrows, ZoomBtn zoom)
+/// <param name="abilities">What he has won.</param>
+internal sealed class PlayerPanelKeyInput(Archer archer, ArrowsBar arrows, ZoomBtn zoom, AbilityBar abilities)
 {
     private static Input Keyboard => Stage.Current.Input;
 
@@ -27,6 +28,7 @@ internal sealed class PlayerPanelKeyInput(Archer archer, ArrowsBar arrows, ZoomB
         else if (IsPressed(KeyAction.Down) || IsPressed(isLeft ? KeyAction.Right : KeyAction.Left)) arrows.MoveFrame(-1);
 
         if (IsPressed(KeyAction.Extra)) zoom.OnClick();
+        if (IsPressed(KeyAction.Ability)) abilities.PressFirst();
     }
 
     /// <summary>Who is led to something needn't look for it.</summary>

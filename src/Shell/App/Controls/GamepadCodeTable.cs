@@ -19,6 +19,7 @@ internal static class GamepadCodeTable
         KeyAction.Extra => GamepadButton.BtnTop,
         KeyAction.Chat => GamepadButton.LeftShift,
         KeyAction.Pause => GamepadButton.S2,
+        KeyAction.Ability => GamepadButton.RightShift,
         _ => throw new UnsupportedValueException(action),
     };
 
