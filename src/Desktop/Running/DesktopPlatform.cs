@@ -37,7 +37,7 @@ internal sealed class DesktopPlatform : Platform
 
     public override void ComeForward() => IsCalled = true;
 
-    public override unsafe string? NameOfPadButton(int button) => SDL_GetGamepadButtonLabel(SDL_GetGamepadFromPlayerIndex(0), (SDL_GamepadButton)button) switch
+    public override unsafe string? NameOfPadButton(int button) => SDL_GetGamepadButtonLabel(SDL_GetGamepadFromID(Window.Pads[Stage.Current.Input.PadInHand]), (SDL_GamepadButton)button) switch
     {
         SDL_GamepadButtonLabel.SDL_GAMEPAD_BUTTON_LABEL_A => "A",
         SDL_GamepadButtonLabel.SDL_GAMEPAD_BUTTON_LABEL_B => "B",
@@ -49,6 +49,8 @@ internal sealed class DesktopPlatform : Platform
         SDL_GamepadButtonLabel.SDL_GAMEPAD_BUTTON_LABEL_TRIANGLE => "△",
         _ => null,
     };
+
+    public override bool HasTwoPads => !Window.Pads.Contains(default);
 
     public override bool SetVerticalSync(int count) => Window.SetVerticalSync(count);
 

@@ -20,6 +20,9 @@ internal sealed class EventReader
     private ulong pressed;
     private bool isEcho, isHeld, isDeaf;
 
+    /// <summary>Of both players; 0 for none.</summary>
+    public IReadOnlyList<SDL_JoystickID> Pads => pads;
+
     /// <param name="pixels">Size of the picture.</param>
     /// <param name="pixelDensity">Pixels to a point of the window, in which the mouse is measured.</param>
     public void Fit((int Width, int Height) pixels, float pixelDensity) => (size, density) = (new(pixels.Width, pixels.Height), pixelDensity);

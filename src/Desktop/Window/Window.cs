@@ -79,6 +79,9 @@ internal sealed unsafe class Window : IDisposable
     /// <summary>What the player types arrives here.</summary>
     public bool IsInFront => (SDL_GetWindowFlags(window) & SDL_WindowFlags.SDL_WINDOW_INPUT_FOCUS) != 0;
 
+    /// <inheritdoc cref="EventReader.Pads"/>
+    public IReadOnlyList<SDL_JoystickID> Pads => reader.Pads;
+
     public (int Width, int Height) Size
     {
         get

@@ -42,6 +42,9 @@ public sealed class Input
     /// <summary>The player's last press was on a game pad.</summary>
     public bool IsPadInHand { get; private set; }
 
+    /// <summary>The pad that was pressed last.</summary>
+    public int PadInHand { get; private set; }
+
     public bool WentDown(KeyCode key) => wentDown.Contains((int)key);
 
     public bool IsHeld(KeyCode key) => held.Contains((int)key);
@@ -98,16 +101,20 @@ public sealed class Input
                 Press((int)e.Code, e.Down);
                 break;
             case InputEvent.PadButton e:
-                IsPadInHand = true;
+                if (e.Down) TakeInHand(e.Pad);
                 Press((int)KeyCode.JoystickButton0 + e.Button, e.Down);
                 Press((int)PadButton(e.Pad, e.Button), e.Down);
                 break;
             case InputEvent.PadAxis e:
-                IsPadInHand |= e.Value is > 0.5f or < -0.5f;
+                if (IsPushed(e.Value) && !IsPushed(Axis(e.Pad, e.Axis))) TakeInHand(e.Pad);
                 axes[(e.Pad, e.Axis)] = e.Value;
                 break;
         }
+
+        static bool IsPushed(float axis) => axis is > 0.5f or < -0.5f;
     }
+
+    private void TakeInHand(int pad) => (IsPadInHand, PadInHand) = (true, pad);
 
     private void Press(int code, bool down)
     {

@@ -48,8 +48,11 @@ public class Platform
     /// <summary>The country that the system is set to, in two letters; "IV" if it says none.</summary>
     public virtual string Region => "IV";
 
-    /// <summary>What is written on a button of the first player's game pad; null if nobody knows.</summary>
+    /// <summary>What is written on a button of the player's game pad; null if nobody knows.</summary>
     public virtual string? NameOfPadButton(int button) => null;
+
+    /// <summary>Two players can have a game pad each.</summary>
+    public virtual bool HasTwoPads => false;
 
     /// <summary>The kind of machine; nothing that would tell two players apart.</summary>
     public static string DeviceModel => $"{RuntimeInformation.OSDescription} {RuntimeInformation.OSArchitecture}";

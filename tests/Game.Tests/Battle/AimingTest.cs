@@ -110,23 +110,24 @@ public sealed class AimingTest
         Assert.That(duel.Shooter.AimPower, Is.GreaterThan(0.9f));
     }
 
-    [Test]
-    public void AGamePadAimsAndShoots()
+    [TestCase(0)]
+    [TestCase(1)]
+    public void WhicheverGamePadIsInHandAimsAndShoots(int pad)
     {
         duel.Drag(new(-320, -100));
         duel.AwaitShooter(Side.Right);
-        duel.Stage.Run(0.5, new InputEvent.PadAxis(1, StickX, -0.8f), new InputEvent.PadAxis(1, StickY, -0.3f));
+        duel.Stage.Run(0.5, new InputEvent.PadAxis(pad, StickX, -0.8f), new InputEvent.PadAxis(pad, StickY, -0.3f));
         Assert.That((duel.Shooter.IsAiming, duel.Shooter.AimBlend > 0.55f), Is.EqualTo((true, true)));
         PressShot();
         Assert.That(HasShot, Is.False, "the string is slack");
-        duel.Stage.Run(0.2, new InputEvent.PadAxis(1, Trigger, 1));
+        duel.Stage.Run(0.2, new InputEvent.PadAxis(pad, Trigger, 1));
         PressShot();
         Assert.That(HasShot);
 
         void PressShot()
         {
-            duel.Stage.Frame(events: new InputEvent.PadButton(1, 2, true));
-            duel.Stage.Frame(events: new InputEvent.PadButton(1, 2, false));
+            duel.Stage.Frame(events: new InputEvent.PadButton(pad, 2, true));
+            duel.Stage.Frame(events: new InputEvent.PadButton(pad, 2, false));
         }
     }
 }

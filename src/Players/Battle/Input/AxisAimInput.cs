@@ -1,5 +1,6 @@
 using System.Numerics;
 using Kelthorn.App;
+using Kelthorn.Engine;
 using Morvek.Common;
 
 namespace Kelthorn.Battle;
@@ -21,8 +22,8 @@ public sealed class AxisAimInput(ArcherInputController controller) : IAimInput
 
     private bool IsShotPressed => Input.GetButtonState(Device, KeyAction.Shot) == KeyState.Down;
 
-    /// <summary>Two players at one machine have a pad each, by their side. One alone has the first, and the keyboard, wherever he stands.</summary>
-    public static int DeviceOf(Archer archer) => RoundController.I.FightBeh is WithFriendOfflineFightBeh ? (int)archer.Side : 0;
+    /// <summary>Two players at one machine have a pad each, by their side, or hand on the only one.</summary>
+    public static int DeviceOf(Archer archer) => RoundController.I.FightBeh is WithFriendOfflineFightBeh && Stage.Current.Platform.HasTwoPads ? (int)archer.Side : DeviceInput.Any;
 
     public void Step()
     {

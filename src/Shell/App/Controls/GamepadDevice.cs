@@ -4,7 +4,7 @@ using Kelthorn.Engine;
 namespace Kelthorn.App;
 
 /// <summary>What one player holds in his hands: a game pad, and for the first player also the keyboard.</summary>
-/// <param name="index">0 or 1.</param>
+/// <param name="index">0, 1 or <see cref="DeviceInput.Any"/>.</param>
 public sealed class GamepadDevice(GamepadType type, int index)
 {
     /// <summary>Axis codes from here on mean the same axes, less this number, stretched from 0..1 to -1..1, as some kinds of pad report triggers.</summary>
@@ -16,6 +16,8 @@ public sealed class GamepadDevice(GamepadType type, int index)
     private readonly float[] axes = new float[Enum.GetValues<GamepadAxis>().Length];
 
     private static Input Input => Stage.Current.Input;
+
+    private int Pad => index == DeviceInput.Any ? Input.PadInHand : index;
 
     public KeyState GetButtonState(KeyAction action) => buttons[(int)GamepadCodeTable.ButtonOf(action)];
 
@@ -36,7 +38,7 @@ public sealed class GamepadDevice(GamepadType type, int index)
         Array.Clear(axes);
     }
 
-    private float ReadAxis(int code) => code < StretchedAxes ? Input.Axis(index, code) : 2 * Input.Axis(index, code - StretchedAxes) - 1;
+    private float ReadAxis(int code) => code < StretchedAxes ? Input.Axis(Pad, code) : 2 * Input.Axis(Pad, code - StretchedAxes) - 1;
 
     private void AxesToButtons()
     {
@@ -62,14 +64,14 @@ public sealed class GamepadDevice(GamepadType type, int index)
         int code = settings.KeyCodes[(int)button];
         if (code == 0) return;
         var state = Read(KeyOf(code));
-        if (index == 0)
+        if (index != 1)
             foreach (var key in GamepadCodeTable.KeysOf(button))
                 if (state == KeyState.None) state = Read(key);
         buttons[(int)button] = state;
     }
 
     /// <summary>Codes of joystick buttons mean those of this player's pad.</summary>
-    private KeyCode KeyOf(int code) => code < (int)KeyCode.JoystickButton0 ? (KeyCode)code : Input.PadButton(index, code - (int)KeyCode.JoystickButton0);
+    private KeyCode KeyOf(int code) => code < (int)KeyCode.JoystickButton0 ? (KeyCode)code : Input.PadButton(Pad, code - (int)KeyCode.JoystickButton0);
 
     private static KeyState Read(KeyCode key) =>
         Input.WentDown(key) ? KeyState.Down : Input.IsHeld(key) ? KeyState.Stay : Input.WentUp(key) ? KeyState.Up : KeyState.None;

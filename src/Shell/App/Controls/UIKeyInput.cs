@@ -3,7 +3,7 @@ using Kelthorn.Engine;
 
 namespace Kelthorn.App;
 
-/// <summary>Lets the first player's device, the mouse and fingers act on the user interface.</summary>
+/// <summary>Lets keyboard, game pads, the mouse and fingers act on the user interface.</summary>
 public sealed class UIKeyInput : InputModule, IUIKeyTarget
 {
     private const double RepeatDelay = 0.2, ActionsPerSecond = 10;
@@ -11,7 +11,7 @@ public sealed class UIKeyInput : InputModule, IUIKeyTarget
     private static readonly KeyAction[] directions = [KeyAction.Left, KeyAction.Right, KeyAction.Down, KeyAction.Up];
 
     /// <summary>Its own, since the game's is off in the menus.</summary>
-    private readonly GamepadDevice device = new(GamepadType.Android, 0);
+    private readonly GamepadDevice device = new(GamepadType.Android, DeviceInput.Any);
     private double nextAction, lastMove = double.MinValue;
 
     public static IUIKeyTarget? Instance { get; private set; }

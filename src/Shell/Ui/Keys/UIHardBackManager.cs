@@ -51,7 +51,7 @@ public sealed class UIHardBackManager : SingleBehaviour<UIHardBackManager>
 
     private bool WentBack()
     {
-        device ??= new(GamepadType.Android, 0);
+        device ??= new(GamepadType.Android, DeviceInput.Any);
         device.Tick();
         return IsPressed(KeyAction.Back) || IsPressed(KeyAction.Pause) && handlers.Exists(static handler => handler.IsForPause);
     }
