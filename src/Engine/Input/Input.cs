@@ -42,6 +42,9 @@ public sealed class Input
     /// <summary>The player's last press was on a game pad.</summary>
     public bool IsPadInHand { get; private set; }
 
+    /// <summary>A game pad came into the player's hand in this frame, or was pressed again. A stick or trigger that stays pushed says nothing more.</summary>
+    public bool IsPadPressed { get; private set; }
+
     /// <summary>The pad that was pressed last.</summary>
     public int PadInHand { get; private set; }
 
@@ -62,7 +65,7 @@ public sealed class Input
         wentDown.Clear();
         wentUp.Clear();
         Wheel = default;
-        AnythingPressed = false;
+        AnythingPressed = IsPadPressed = false;
         touches.RemoveAll(t => t.IsOver);
         young.Clear();
         young.UnionWith(touches.Where(static t => t.Phase == TouchPhase.Began).Select(static t => t.Id));
@@ -114,7 +117,7 @@ public sealed class Input
         static bool IsPushed(float axis) => axis is > 0.5f or < -0.5f;
     }
 
-    private void TakeInHand(int pad) => (IsPadInHand, PadInHand) = (true, pad);
+    private void TakeInHand(int pad) => (IsPadInHand, IsPadPressed, PadInHand) = (true, true, pad);
 
     private void Press(int code, bool down)
     {

@@ -174,5 +174,9 @@ public sealed class PointerTest
         Assert.That(button.State, Is.EqualTo(ControlState.Rest));
         ui.Time.Frame();
         Assert.That(button.State, Is.EqualTo(ControlState.Hover));
+        ui.Time.PressPad(0);
+        Assert.That(button.State, Is.EqualTo(ControlState.Rest), "the player has a game pad in hand");
+        ui.Move(501, 500);
+        Assert.That(button.State, Is.EqualTo(ControlState.Hover));
     }
 }

@@ -20,6 +20,7 @@ internal sealed class PointerTracker(EventSystem events)
 
     public void Process(Input input)
     {
+        if (input.IsPadPressed) hasMouse = false;     // it lies somewhere, and isn't where the player is
         var happened = input.Events;
         for (int i = 0; i < happened.Count; i++)
         {

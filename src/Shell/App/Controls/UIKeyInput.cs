@@ -21,7 +21,7 @@ public sealed class UIKeyInput : InputModule, IUIKeyTarget
     public override void Process()
     {
         device.Tick();
-        if (!Events.SendsNavigation && Stage.Input.Events.Any(IsPad)) ShowFocus();
+        if (!Events.SendsNavigation && Stage.Input.IsPadPressed) ShowFocus();
         if (!SendUpdateSelected() && CanNavigate)
         {
             SendSubmitOrCancel();                           // on what was marked as he pressed
@@ -29,8 +29,6 @@ public sealed class UIKeyInput : InputModule, IUIKeyTarget
         }
         ProcessPointer();
     }
-
-    private static bool IsPad(InputEvent happened) => happened is InputEvent.PadButton { Down: true } or InputEvent.PadAxis { Value: > 0.5f or < -0.5f };
 
     protected override void OnCreated() => Instance = this;
 
