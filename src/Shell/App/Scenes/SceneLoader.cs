@@ -95,7 +95,7 @@ public sealed class SceneLoader : Component
     {
         SceneUnloading.Raise();
         yield return null;
-        GC.Collect(GC.MaxGeneration, GCCollectionMode.Aggressive, blocking: true, compacting: true);     // a gentler one keeps the room for later
+        GC.Collect(GC.MaxGeneration, GCCollectionMode.Forced, blocking: false);     // the sound would halt with the game, and music goes on from scene to scene
         yield return null;
         if (CurrentScene is not (SceneId.EntryPoint or SceneId.SceneLoader)) Stage.Current.Scenes.Load(CurrentScene.ToString());
         SceneLoaded.Raise();
