@@ -29,13 +29,19 @@ public sealed class FolderLockTest
         Assert.That(first.IsCalled, Is.False);
     }
 
+    /// <summary>Also while a virus scanner looks at the call that the second one has left.</summary>
     [Test]
-    public async Task AFolderIsFreeAsSoonAsTheFirstGameHasEnded()
+    public async Task AFolderIsFreeAsSoonAsTheFirstGameHasEnded([Values] bool isScanned)
     {
         var first = FolderLock.Open(folder)!;
         var second = Task.Run(() => FolderLock.Open(folder));
         Assert.That(() => first.IsCalled, Is.True.After(30_000, 10));
-        first.Dispose();
+        await Task.Delay(20);                                   // the second one still writes it
+        using (isScanned ? File.Open(Path.Combine(folder, "call"), FileMode.Open, FileAccess.Read, FileShare.None) : null)
+        {
+            first.Dispose();
+            await Task.Delay(300);
+        }
         using var next = await second;
         Assert.That(next, Is.Not.Null);
     }

@@ -21,8 +21,8 @@ internal sealed partial class FolderLock : IDisposable
     private FolderLock(string folder, FileStream door)
     {
         (this.door, call) = (door, CallIn(folder));
-        File.WriteAllBytes(call, []);       // fails where nothing could be saved
-        File.Delete(call);
+        // Fails where nothing could be saved. It goes as it is closed: later a virus scanner may look at it, and on Windows nobody can delete it then.
+        new FileStream(call, FileMode.Create, FileAccess.Write, FileShare.ReadWrite | FileShare.Delete, 1, FileOptions.DeleteOnClose).Dispose();
     }
 
     /// <summary>Another game was started and wants this one to be seen.</summary>
@@ -52,8 +52,12 @@ internal sealed partial class FolderLock : IDisposable
         throw new StartException("lbl_start_twice", folder);
     }
 
-    /// <summary>The window is seen.</summary>
-    public void AnswerCall() => File.Delete(call);
+    /// <summary>The window is seen. As long as somebody looks at the call it stays, and is answered in the next frame.</summary>
+    public void AnswerCall()
+    {
+        try { File.Delete(call); }
+        catch (Exception error) when (SafeFile.IsRefused(error)) { }
+    }
 
     public void Dispose() => door.Dispose();
 
@@ -61,8 +65,13 @@ internal sealed partial class FolderLock : IDisposable
 
     private static FolderLock? TryLock(string folder)
     {
-        try { return new(folder, new(Path.Combine(folder, "lock"), FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None)); }
-        catch (IOException error) when (IsTaken(error)) { return null; }
+        FileStream? door = null;
+        try { return new(folder, door = new(Path.Combine(folder, "lock"), FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None)); }
+        catch (IOException error) when (IsTaken(error))
+        {
+            door?.Dispose();                                    // a virus scanner looks at the call: the next attempt must find the door open
+            return null;
+        }
     }
 
     /// <summary>Linux, macOS, Windows.</summary>

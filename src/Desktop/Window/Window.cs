@@ -136,7 +136,7 @@ internal sealed unsafe class Window : IDisposable
     /// <returns>Whether the player has it before him.</returns>
     public bool ComeForward()
     {
-        if (IsInFront) return true;
+        if (IsInFront && !IsMinimised) return true;
         if (IsMinimised) SDL_RestoreWindow(window).OrLog();
         SDL_RaiseWindow(window).OrLog();
         return false;
