@@ -47,35 +47,39 @@ public static class SafeFile
     /// Replaces a file in one step: whenever the program or the machine dies, there is the former file or the new one, whole. Returns when the disk has it.
     /// </summary>
     /// <param name="time">Becomes the file's time of last change.</param>
-    public static void Write(string path, byte[] bytes, DateTime time) => Insist(() =>
+    public static void Write(string path, byte[] bytes, DateTime time)
     {
         string fresh = $"{path}.new";
         try
         {
-            using (var file = File.OpenHandle(fresh, FileMode.Create, FileAccess.Write))
+            Insist(() =>
             {
+                using var file = File.OpenHandle(fresh, FileMode.Create, FileAccess.Write);
                 RandomAccess.Write(file, bytes, 0);
                 File.SetLastWriteTimeUtc(file, time);
                 RandomAccess.FlushToDisk(file);
-            }
-            File.Move(fresh, path, overwrite: true);
+            });
+            Insist(() => File.Move(fresh, path, overwrite: true));
             // Once more, for the new name: without that a power failure could bring back the former file.
-            using var named = File.OpenHandle(path, FileMode.Open, FileAccess.ReadWrite);
-            RandomAccess.FlushToDisk(named);
+            Insist(() =>
+            {
+                using var named = File.OpenHandle(path, FileMode.Open, FileAccess.ReadWrite);
+                RandomAccess.FlushToDisk(named);
+            });
         }
         catch (IOException error) when (IsDiskFull(error))
         {
             throw new IOException($"{DiskFull}: {path}", error);
         }
-    });
+    }
 
     /// <summary>As <see cref="Write"/>, but without waiting for the disk: for what is written often and can be missed.</summary>
-    public static void WriteQuickly(string path, string text) => Insist(() =>
+    public static void WriteQuickly(string path, string text)
     {
         string fresh = $"{path}.new";
-        File.WriteAllText(fresh, text);
-        File.Move(fresh, path, overwrite: true);
-    });
+        Insist(() => File.WriteAllText(fresh, text));
+        Insist(() => File.Move(fresh, path, overwrite: true));
+    }
 
     /// <summary>Keeps a file under another name, because it must not be replaced: a later version, or somebody who helps, may make something of it.</summary>
     /// <param name="path">Of the file.</param>
@@ -103,6 +107,7 @@ public static class SafeFile
     /// <summary>The system doesn't let the program at a file.</summary>
     public static bool IsRefused(Exception error) => error is IOException or UnauthorizedAccessException;
 
+    /// <param name="work">A single step: a virus scanner looks anew at what is written anew, and would never be done.</param>
     [SuppressMessage("ApiDesign", "RS0030", Justification = "It waits for other programs, on another thread")]
     private static void Insist(Action work)
     {
