@@ -79,7 +79,7 @@ public sealed class UIArenaInfoPanel : Script
             var text = new SceneObject("Text", card).Rect.Place(36, 456, Width - 72, 132);
             text.Object.Add(new VerticalLayout { Spacing = 8, Stretches = true });
             make.Sentence(text, $"lbl_arena_{name}_text", 23, SKTextAlign.Center);
-            if (arena == GlobalValues.FriendOfflineArenaId) make.Sentence(text, "lbl_arena_bycode_text", 23, SKTextAlign.Center);
+            if (arena == GlobalValues.FriendOfflineArenaId) make.Sentence(text, ClientSettings.Current.Online == "" ? "lbl_arena_bycode_home" : "lbl_arena_bycode_text", 23, SKTextAlign.Center);
         }
 
         var buttons = new SceneObject("Buttons", card).Rect.Place(24, Height - 112, Width - 48, 88);
