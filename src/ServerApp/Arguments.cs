@@ -12,15 +12,15 @@ internal static class Arguments
     public const string Usage = """
         Kelthorn.ServerApp [--port N] [--local] [--proxy IP]... [--per-address N] [--calls N] [--region CODE=ADDRESS]...
                            [--cluster REDIS --advertise IP [--cluster-port N]]
-          --port          where games connect; 7777 if nothing is said
+          --port          where games connect; 7777 by default
           --local         only for programs on this machine, such as a proxy
-          --proxy         a proxy that adds X-Forwarded-For, or a network of them (10.0.0.0/24); one for each
-          --per-address   connections from one address; 100 if nothing is said
-          --calls         what one game may ask a second; 60 if nothing is said, 17 is much in a duel
-          --region        another service that games may try; one for each
+          --proxy         a proxy that adds X-Forwarded-For, or a network of them (10.0.0.0/24); repeat it for each
+          --per-address   connections from one address; 100 by default
+          --calls         calls that one game may make a second; 60 by default, a busy duel makes 17
+          --region        another service that games may try; repeat it for each
           --cluster       share all rooms with the other servers on this Redis (host:port or host:port,password=SECRET)
-          --advertise     this machine's address at which those reach this one
-          --cluster-port  and the port; 11111 if nothing is said. Never open it to the internet
+          --advertise     the address at which those servers reach this machine
+          --cluster-port  and the port; 11111 by default. Never open it to the internet
         """;
 
     private const int UsualPort = 7777;
