@@ -10,6 +10,7 @@ using Kelthorn.Multiplayer;
 using Kelthorn.Profile;
 using Kelthorn.Progression;
 using Kelthorn.Services;
+using Kelthorn.Texts;
 using Kelthorn.Ui;
 using Morvek.Common;
 using Tamsel.UI;
@@ -26,6 +27,8 @@ public sealed partial class VersusScreen : UiScreen, IDebugLogger
 
     internal const string SearchMusic = "WisplingsIncoming";
 
+    /// <summary>As long as it takes to tell a friend the code, and him to type it.</summary>
+    private const float SilenceTime = 30;
 
     private readonly MatchmakingManager matchmaking;
     private Parts parts;
@@ -168,6 +171,7 @@ public sealed partial class VersusScreen : UiScreen, IDebugLogger
         parts.Models.SetPlayerCustomization(player.Customization);
         parts.Models.ShowOnlyPlayer();
         parts.Reel.Begin();
+        if (IsFriendSearch && ClientSettings.Current.Online == "") StartRoutine(ExplainSilence());
         AnalyticsAggregator.LogOpponentSearch(ArenaIndex);
         if (SettingsProvider.GetArenaRewardSettings(ArenaIndex).World is { } world) LevelController.PrepareMusic(world);
         if (ProfileManager.Profile.VersusScreenExtraRewardsProfile.IsInterstitialAvailable()) MobileAdsManager.Instance.InterstitialUnit.RequestLoad();
@@ -179,6 +183,13 @@ public sealed partial class VersusScreen : UiScreen, IDebugLogger
         parts.Cancel.Object.SetActive(true);
         if (IsFriendSearch) matchmaking.StartFriendSearch(FriendRoomCode);
         else matchmaking.StartSearch();
+    }
+
+    /// <summary>At home a firewall keeps friends apart without a word, and both would wait for ever.</summary>
+    private IEnumerator ExplainSilence()
+    {
+        yield return Wait.Seconds(SilenceTime);
+        if (parts.Cancel.Object.IsActive) parts.HintText.Text = Localization.Get("lbl_searching_firewall");      // else the friend is there
     }
 
     /// <summary>Somebody is there: nobody lets him down any more.</summary>
