@@ -20,7 +20,7 @@ internal sealed class PointerTracker(EventSystem events)
 
     public void Process(Input input)
     {
-        if (input.IsPadPressed) hasMouse = false;     // it lies somewhere, and isn't where the player is
+        if (input.IsPadPressed) hasMouse = events.Stage.Platform.ShowsPointer = false;      // it lies somewhere, and isn't where the player is
         var happened = input.Events;
         for (int i = 0; i < happened.Count; i++)
         {
@@ -63,7 +63,7 @@ internal sealed class PointerTracker(EventSystem events)
 
     private void MoveMouse(Vector2 to)
     {
-        hasMouse = true;
+        if (!hasMouse) hasMouse = events.Stage.Platform.ShowsPointer = true;
         foreach (var pointer in mouse) Move(pointer, to);
     }
 
