@@ -77,6 +77,10 @@ public sealed class Host(IApplication application)
 
         var pace = new Pace();
         SoundDevice? sound = null;
+        window.FocusChanged += isHere =>
+        {
+            if (isHere) sound?.FindAgain();
+        };
         window.Held += () => Frame([]);
         Opening?.Invoke(stage, Next);
         while (Next([])) { }

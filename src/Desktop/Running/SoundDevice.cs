@@ -12,30 +12,49 @@ internal sealed unsafe class SoundDevice : IDisposable
 {
     private const int Frequency = 48000;
 
+    /// <summary>The window library's driver for machines without loudspeakers.</summary>
+    private const string Unheard = "dummy";
+
     /// <summary>Frames that the device takes at once. The usual buffer is half as long, and runs dry while pages are made.</summary>
     private static ReadOnlySpan<byte> Buffer => "2048"u8;
 
     private readonly IApplication application;
     private readonly float[] samples = new float[8192];
     private readonly GCHandle handle;
-    private readonly SDL_AudioStream* stream;
+    private SDL_AudioStream* stream;
 
     public SoundDevice(IApplication application)
     {
         this.application = application;
         handle = GCHandle.Alloc(this);
+        SDL_SetHint(SDL_HINT_AUDIO_DEVICE_SAMPLE_FRAMES, Buffer);
+        stream = Find();
+    }
+
+    /// <summary>Nothing tells of headphones that come when nothing could be heard. Call it when the player may have plugged some in.</summary>
+    public void FindAgain()
+    {
+        if (SDL_GetCurrentAudioDriver() is not (null or Unheard)) return;
+        if (stream is not null) SDL_DestroyAudioStream(stream);
+        SDL_QuitSubSystem(SDL_InitFlags.SDL_INIT_AUDIO);
+        stream = Find();
+    }
+
+    private SDL_AudioStream* Find()
+    {
         // Asked for a card that isn't there, ALSA fills the console with complaints. Who chose a driver by SDL_AUDIO_DRIVER keeps it.
         if (OperatingSystem.IsLinux() && !Directory.Exists("/dev/snd")) SDL_SetHint(SDL_HINT_AUDIO_DRIVER, "pipewire,pulseaudio,dummy"u8);
-        SDL_SetHint(SDL_HINT_AUDIO_DEVICE_SAMPLE_FRAMES, Buffer);
-        stream = Open();
-        if (stream is null)
+        else SDL_ResetHint(SDL_HINT_AUDIO_DRIVER);
+        var found = Open();
+        if (found is null)
         {
             GameLogger.LogWarning($"No sound device: {SDL_GetError()}", LogChannel.Service);
             SDL_QuitSubSystem(SDL_InitFlags.SDL_INIT_AUDIO);
-            SDL_SetHint(SDL_HINT_AUDIO_DRIVER, "dummy"u8).OrLog();
-            stream = Open();
+            SDL_SetHint(SDL_HINT_AUDIO_DRIVER, Unheard).OrLog();
+            found = Open();
         }
-        if (stream is not null) SDL_ResumeAudioStreamDevice(stream).OrLog();
+        if (found is not null) SDL_ResumeAudioStreamDevice(found).OrLog();
+        return found;
     }
 
     private SDL_AudioStream* Open()
