@@ -65,7 +65,11 @@ public sealed class Doorbell(Func<bool, Task<IHomeService>> start, TimeProvider 
         finally
         {
             lock (sync)
-                if (search == mine) search = null;
+                if (search == mine)
+                {
+                    search = null;
+                    seekers.Remove(number);         // else this game would serve the next one, though there is a place to meet
+                }
         }
     }
 
@@ -184,6 +188,8 @@ public sealed class Doorbell(Func<bool, Task<IHomeService>> start, TimeProvider 
         bool isLocal = from is null || place.IsHere(from.Address);
         if (!seekers.TryGetValue(ring.Number, out var seeker) || seeker.Sought != ring.Sought)
         {
+            // Only from when both seek it does it count how long he has been heard: else both games would serve. Nor can a flood take others' places.
+            if (!isLocal && !meetings.ContainsKey(ring.Sought) && !seekers.Values.Any(it => it.IsLocal && it.Sought == ring.Sought)) return;
             if (seekers.Count >= MostSeekers || !isLocal && seekers.Values.Count(it => from!.Address.Equals(it.From?.Address)) >= MostPerMachine) return;
             seekers[ring.Number] = seeker = new(ring.Number, ring.Sought, now);
         }

@@ -103,6 +103,80 @@ public sealed class DoorbellTest
         Assert.That((services, a.Link.State), Is.EqualTo((0, LinkState.Connecting)));
     }
 
+    /// <summary>Else both games serve, and when the two use the code again each waits at his own.</summary>
+    [Test]
+    public async Task WhoCorrectsHisCodeLeavesItToTheOtherMachineToServe()
+    {
+        var here = Machine(1, other: 2);
+        var a = Open(here);
+        using var friend = new UdpClient(new IPEndPoint(Machine(2, other: 1).Own, 0));
+        byte[] ring = new Ring(RingKind.SeekFriend, 0, Ring.HashOf("1.0", "12345678"), 0).Write();
+        a.Link.Connect(new("1.0", Room: "12345679"));
+        await RingFor(seconds: 11);
+        a.Link.Disconnect();
+        await Player.Until(() => a.Link.State == LinkState.Offline, a);
+        a.Link.Connect(new("1.0", Room: "12345678"));
+        await RingFor(seconds: 3);
+        Assert.That((services, a.Link.State), Is.EqualTo((0, LinkState.Connecting)));
+
+        async Task RingFor(int seconds)
+        {
+            for (int i = 0; i < seconds * 5; i++)
+            {
+                await friend.SendAsync(ring, new IPEndPoint(here.Own, port));
+                await Task.Delay(200);
+            }
+        }
+    }
+
+    [Test]
+    public async Task WhoHasFoundHisFriendServesNobodyElse()
+    {
+        var (here, there) = (Machine(1, other: 2), Machine(2, other: 1));
+        using var friend = new UdpClient(new IPEndPoint(there.Own, port));
+        var a = Open(here);
+        a.Link.Connect(new("1.0", Room: "12345678"));
+        var heard = await friend.ReceiveAsync();
+        var ring = Ring.Read(heard.Buffer)!.Value;
+        await friend.SendAsync((ring with { Kind = RingKind.Come, Port = (ushort)port }).Write(), heard.RemoteEndPoint);
+        await Player.Until(() => a.Link.State == LinkState.Offline, a);                // nobody is at that port
+        await friend.SendAsync((ring with { Number = ulong.MaxValue }).Write(), new IPEndPoint(here.Own, port));
+        await Task.Delay(500);
+        Assert.That(services, Is.Zero);
+    }
+
+    [Test]
+    public async Task AFloodFromManyAddressesKeepsNoFriendsApart()
+    {
+        HomePlace here = Machine(1, other: 2), there = Machine(2, other: 1);
+        var (a, b) = (Open(here), Open(there));
+        a.Link.Connect(new("1.0", Room: "12345670"));
+        b.Link.Connect(new("1.0", Room: "12345671"));                               // from now on both hear other machines
+        UdpClient[] flood = [.. Enumerable.Range(10, 10).Select(static it => new UdpClient(new IPEndPoint(Machine((byte)it, other: 1).Own, 0)))];
+        using var stop = new CancellationTokenSource();
+        var flooding = Task.Run(async () =>
+        {
+            for (; !stop.IsCancellationRequested; await Task.Delay(500))
+                for (int i = 0; i < 100; i++)
+                    foreach (var place in new[] { here, there })
+                        await flood[i % 10].SendAsync(new Ring(RingKind.SeekFriend, (ulong)i, Ring.HashOf("1.0", $"{i}"), 0).Write(), new IPEndPoint(place.Own, port));
+        });
+        await Task.Delay(1000);
+        a.Link.Disconnect();
+        b.Link.Disconnect();
+        await Player.Until(() => a.Link.State == LinkState.Offline && b.Link.State == LinkState.Offline, a, b);
+        await Task.Delay(3000);                                                     // the players' own places are taken, too
+        a.Link.Connect(new("1.0", Room: "12345678"));
+        b.Link.Connect(new("1.0", Room: "12345678"));
+        try { await Player.Until(() => a.Link.State == LinkState.Ready && b.Link.State == LinkState.Ready, a, b); }
+        finally
+        {
+            await stop.CancelAsync();
+            await flooding;
+            foreach (var one in flood) one.Dispose();
+        }
+    }
+
     [Test]
     public async Task WhenTheGameThatServesEndsTheOthersMeetAgain()
     {
