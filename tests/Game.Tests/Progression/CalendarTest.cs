@@ -86,7 +86,7 @@ public class CalendarTest
     public void ADayIsOverAtMidnight(double takenInDays, bool canTake)
     {
         game = new();
-        var noon = new DateTime(2026, 5, 5, 12, 0, 0);
+        var noon = new DateTime(2026, 5, 5, 12, 0, 0, DateTimeKind.Local);
         var events = new ScheduleEvents { Schedule = [noon.AddDays(takenInDays)] };
         events.ForgetFuture(noon);
         Assert.That((events.CanTake(noon), events.CanTake(noon.AddHours(12))), Is.EqualTo((canTake, true)));
