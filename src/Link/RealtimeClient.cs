@@ -315,6 +315,8 @@ public sealed class RealtimeClient(IServiceFinder finder, byte[] secret, TimePro
         /// <param name="hurry">What was said last needn't arrive.</param>
         public async Task Close(bool hurry)
         {
+            // The connection drops what it hasn't sent yet when it closes; an answer tells that all before has arrived.
+            if (!hurry) Call(static hub => hub.InvokeAsync(nameof(IServiceCalls.Leave), true));
             calls.Writer.TryComplete();
             if (!hurry) await sending.ConfigureAwait(false);
             await Hub.DisposeAsync().ConfigureAwait(false);
