@@ -9,6 +9,7 @@ namespace Kelthorn.Engine;
 public sealed class SmoothMotion : Component
 {
     private Pose before, now, shown;
+    private bool isNew;
 
     private Pose Current
     {
@@ -29,7 +30,7 @@ public sealed class SmoothMotion : Component
         if (!Stage.Clock.InFixedStep) before = now = shown = Current;
     }
 
-    protected internal override void OnEnabled() => before = now = shown = Current;
+    protected internal override void OnEnabled() => (before, now, shown, isNew) = (Current, Current, Current, Stage.Clock.InFixedStep);
 
     internal void BeginFrame()
     {
@@ -37,7 +38,8 @@ public sealed class SmoothMotion : Component
         else Current = now;
     }
 
-    internal void EndStep() => (before, now) = (now, Current);
+    /// <summary>What has come in this step begins where it was put, and isn't on its way there.</summary>
+    internal void EndStep() => (before, now, isNew) = (isNew ? Current : now, Current, false);
 
     /// <param name="part">How much of the next step has passed, 0 to 1.</param>
     internal void Show(float part)
