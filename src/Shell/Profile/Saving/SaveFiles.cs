@@ -80,12 +80,19 @@ internal sealed class SaveFiles(string folder)
     private void WriteNext(byte[] content)
     {
         DoDuties();
-        foreach (string old in Directory.GetFiles(folder, $"*.{Replaced}").OrderByDescending(File.GetLastWriteTimeUtc).Skip(MostReplaced)) File.Delete(old);
+        foreach (string old in Directory.GetFiles(folder, $"*.{Replaced}").OrderByDescending(File.GetLastWriteTimeUtc).Skip(MostReplaced)) TryDelete(old);
         int next = 1 - current;
         // The newer file is found by its time, also after the machine's clock was set back.
         var (now, former) = (SafeFile.Now, File.GetLastWriteTimeUtc(paths[current]));
         SafeFile.Write(paths[next], SaveEnvelope.Wrap(content), now > former + step ? now : former + step);
         current = next;
         GameLogger.Log($"{Path.GetFileName(paths[next])} is written.", LogChannel.Persistent);
+    }
+
+    /// <summary>One that somebody else looks at goes another time: it must not cost a save.</summary>
+    private static void TryDelete(string path)
+    {
+        try { File.Delete(path); }
+        catch (Exception error) when (SafeFile.IsRefused(error)) { }
     }
 }
