@@ -150,6 +150,7 @@ public static class KeptPictures
         private readonly SKImageInfo size;
         private readonly float fullScale, finest, scale;
         private Lazy<(SKImage Image, SKPointI Corner)> painted;
+        private Task painting;
         private PackedImage? packed;
         private double seenAt;
         private float lastSeen;
@@ -162,14 +163,15 @@ public static class KeptPictures
             size = new(Math.Max(1, (int)MathF.Ceiling(bounds.Width * scale)), Math.Max(1, (int)MathF.Ceiling(bounds.Height * scale)));
             painted = new(() => Paint(paint));
             seenAt = Time.UnscaledNow;
-            Task.Run(() => painted.Value);
+            painting = Task.Run(() => painted.Value);
         }
 
         public (object Owner, object? Variant) Key { get; }
 
         public bool IsPainted => painted.IsValueCreated;
 
-        public bool IsBeingPainted => !IsPainted && packed is null;
+        /// <summary>Not one that has failed: it may go.</summary>
+        public bool IsBeingPainted => !painting.IsCompleted;
 
         public bool IsUnseen => Time.UnscaledNow - seenAt > UntilPacked;
 
@@ -201,7 +203,7 @@ public static class KeptPictures
             seenAt = Time.UnscaledNow;
             if (packed is null) return;
             packed = null;
-            Task.Run(() => painted.Value);
+            painting = Task.Run(() => painted.Value);
         }
 
         public void Show(SKCanvas canvas, in SKMatrix matrix, SKPaint? through)
