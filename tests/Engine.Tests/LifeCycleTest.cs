@@ -181,6 +181,26 @@ public sealed class LifeCycleTest
         }
     }
 
+    [Test]
+    public void ARoutineThatStopsItselfEndsOnce()
+    {
+        List<string> heard = [];
+        var host = stage.Add<Host>();
+        host.StartRoutine(Steps());
+        Assert.That(heard, Is.EqualTo(new[] { "step", "end" }));
+
+        IEnumerator Steps()
+        {
+            try
+            {
+                host.StopAllRoutines();
+                heard.Add("step");
+                yield return null;
+            }
+            finally { heard.Add("end"); }
+        }
+    }
+
     private sealed class Host : Component;
 
     [Test]

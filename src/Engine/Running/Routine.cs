@@ -11,6 +11,7 @@ public sealed class Routine
     private IEnumerator? lastEnded;
     private object? waiting;
     private double due;
+    private bool isStepping;
 
     internal Routine(Component owner, IEnumerator first)
     {
@@ -32,7 +33,8 @@ public sealed class Routine
         if (!IsRunning) return;
         IsRunning = false;
         owner.Stage.Routines.Forget(this);
-        foreach (var step in steps) (step as IDisposable)?.Dispose();
+        // Its own step can't be disposed of while it runs: what that has to do at its end would come too early, and then once more.
+        foreach (var step in steps.Skip(isStepping ? 1 : 0)) (step as IDisposable)?.Dispose();
         steps.Clear();
     }
 
@@ -48,9 +50,11 @@ public sealed class Routine
         {
             while (IsRunning && steps.TryPeek(out var step))
             {
-                if (step.MoveNext())
+                isStepping = true;
+                bool goesOn = step.MoveNext();
+                isStepping = false;
+                if (goesOn)
                 {
-                    // Stopped by its own step, which can't be disposed of while it runs.
                     if (!IsRunning) { (step as IDisposable)?.Dispose(); return; }
                     if (WaitFor(step.Current)) return;
                 }
@@ -59,6 +63,7 @@ public sealed class Routine
         }
         catch (Exception error)
         {
+            isStepping = false;
             Log.Fault(error, owner);
         }
         Stop();
