@@ -76,7 +76,6 @@ public static class PrizeCard
     private static void Front(Paper p, Face f, bool isBare)
     {
         Prize prize = f.Prize;
-        PaperWorld w = Rarity.Worlds[prize.Rank];
         SKPoint picture = P(Wide / 2, 128);
         var card = Box(0, 0, Wide, High, Style.Round);
         var window = Box(14, 14, Wide - 28, 226, 12);

@@ -30,7 +30,6 @@ public sealed class BottomMainUI : UiScreen
     private const float DoorSize = 92, DoorGap = 64, DoorRow = 906;
 
     private readonly Parts parts;
-    private int tutorialStep = TopMainUI.LastTutorialStep;
     private bool playsRewards = true;
 
     private BottomMainUI(Parts parts)
@@ -128,7 +127,6 @@ public sealed class BottomMainUI : UiScreen
     /// <summary>For the tutorial: at first there is one door, from the second step on all at the foot of the page and that of the chests, from the third everything.</summary>
     public void SetTutorialStep(int step)
     {
-        tutorialStep = step;
         for (int i = 0; i < parts.Doors.Count; i++) parts.Doors[i].Button.Object.SetActive(i == 0 || step > 1);
         parts.Sides.ShowChest(step == 2);
     }

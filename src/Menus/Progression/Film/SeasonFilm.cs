@@ -94,11 +94,10 @@ public sealed class SeasonFilm : Graphic
     {
         if (painted != Rect.Size && Stage.Picture.IsShown) Paint();
         if (!IsPlaying) return;
-        float before = FindFeet();
         Seconds += Time.Delta;
         name.Object.SetActive(Seconds >= NameAt);
         for (; heard < gifts.Count && Seconds >= FirstPrize + heard * PrizeGap; heard++) SoundManager.PlaySound("BpRewardUnlock");
-        if (Seconds >= Enters) MoveArcher(before);
+        if (Seconds >= Enters) MoveArcher();
     }
 
     protected override void OnDestroyed()
@@ -205,7 +204,7 @@ public sealed class SeasonFilm : Graphic
         return float.Lerp(stand.X + FindShift(), MathF.Min(0, FindEdge()) - Outside, left * left);
     }
 
-    private void MoveArcher(float before)
+    private void MoveArcher()
     {
         var stride = Stride(FindFeet() / StrideWidth);
         if (Seconds < Stops)

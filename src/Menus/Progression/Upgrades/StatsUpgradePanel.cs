@@ -68,8 +68,8 @@ internal sealed class StatsUpgradePanel : UIScript
     {
         Object.Rect.Place(x, y, width, height);
         bool isAlone = height > Alone;
-        var title = parts.Title.Object.Rect.Stretch(Inset, isAlone ? height / 2 : 0, isAlone ? Inset : NumbersWidth, 0);
-        var numbers = parts.Numbers.Object.Rect.Stretch(isAlone ? Inset : width - NumbersWidth, 0, Inset, isAlone ? height * 0.36f : 0);
+        parts.Title.Object.Rect.Stretch(Inset, isAlone ? height / 2 : 0, isAlone ? Inset : NumbersWidth, 0);
+        parts.Numbers.Object.Rect.Stretch(isAlone ? Inset : width - NumbersWidth, 0, Inset, isAlone ? height * 0.36f : 0);
         parts.Title.Alignment = new(isAlone ? 0.5f : 0, 0.5f);
         parts.Numbers.Alignment = new(isAlone ? 0.5f : 1, 0.5f);
         var size = isAlone ? large : small;

@@ -15,7 +15,6 @@ internal sealed class GiftContents
 
     private readonly PageMaker make;
     private readonly RectTransform column;
-    private readonly Painting picture;
     private readonly Label about, materials, arena, bonus;
     private readonly RectTransform sure;
     private GiftType gift = GiftType.Gift1;
@@ -26,7 +25,7 @@ internal sealed class GiftContents
         var row = new SceneObject("Contents", card).Rect;
         row.Object.Add(new HorizontalLayout { Spacing = Gap, Stretches = true });
         row.Object.Add(new LayoutElement { PreferredHeight = PictureSize });
-        picture = make.Paper.Paint(row, "Picture", () => gift, static (p, s, gift) => DrawPicture(p, s.X, gift), "gift");
+        var picture = make.Paper.Paint(row, "Picture", () => gift, static (p, s, gift) => DrawPicture(p, s.X, gift), "gift");
         picture.Object.Add(new LayoutElement { PreferredWidth = PictureSize });
         column = new SceneObject("Column", row).Rect;
         column.Object.Add(new VerticalLayout { Spacing = 10, Stretches = true });

@@ -2,7 +2,6 @@ using Kelthorn.App;
 using Kelthorn.Content;
 using Kelthorn.Customization;
 using Kelthorn.Level;
-using Kelthorn.Look;
 using Kelthorn.Menus;
 using Kelthorn.Multiplayer;
 using Kelthorn.Profile;
@@ -43,7 +42,7 @@ public sealed class WithFriendOfflineFightBeh(IRoundController round) : FightBeh
     {
         string battle = Guid.NewGuid().ToString();
         bool beginsLeft = Rnd.Chance(0.5f);
-        PlayerStartSyncData first = OwnStartData.Build(battle), second = Dress(OwnStartData.Build(battle, Localization.Get("lbl_second_player")), beginsLeft ? Team.Rival : Team.You);
+        PlayerStartSyncData first = OwnStartData.Build(battle), second = Dress(OwnStartData.Build(battle, Localization.Get("lbl_second_player")));
         var (left, right) = beginsLeft ? (first, second) : (second, first);
         Controllers = [[Create(left, Side.Left)], [Create(right, Side.Right)]];
         GetArchers();
@@ -56,7 +55,7 @@ public sealed class WithFriendOfflineFightBeh(IRoundController round) : FightBeh
     }
 
     /// <summary>The second player looks different, so that the two can tell themselves apart.</summary>
-    private static PlayerStartSyncData Dress(PlayerStartSyncData data, Team team)
+    private static PlayerStartSyncData Dress(PlayerStartSyncData data)
     {
         var look = (ArenaFriendSettings)SettingsProvider.GetOtherArenaSettings(GlobalValues.FriendOfflineArenaId);
         return data with

@@ -12,9 +12,6 @@ public sealed class UIProgressWidth : UIScript
     /// <summary>How much of the bar is filled, also while it moves.</summary>
     public float FillAmount => Bar.Part;
 
-    /// <summary>Units from one end of the bar to the other, for what stands along it.</summary>
-    public float FullWidth => Bar.Rect.Width;
-
     private PaperBar Bar => field ??= Object.Get<PaperBar>()!;
 
     public void SetFillAmount(float amount)
