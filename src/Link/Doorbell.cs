@@ -233,7 +233,8 @@ public sealed class Doorbell(Func<bool, Task<IHomeService>> start, TimeProvider 
         try
         {
             int at = (await service.ConfigureAwait(false)).Port;
-            lock (sync) Meet(sought, (ushort)at);
+            lock (sync)
+                if (seekers.Values.Any(it => it.IsLocal && it.Sought == sought)) Meet(sought, (ushort)at);     // else he has found the others elsewhere meanwhile, or has given up
         }
         catch (Exception error) { this.LogServer($"This game can't serve others: {error.Message}", LogLevel.Warning); }
     }

@@ -145,6 +145,28 @@ public sealed class DoorbellTest
         Assert.That(services, Is.Zero);
     }
 
+    /// <summary>As when three seek the same at once. Else he would wait at his own place the next time, and his friend elsewhere.</summary>
+    [Test]
+    public async Task AServiceThatIsReadyOnlyAfterTheFriendWasFoundElsewhereIsNoPlaceToMeet()
+    {
+        startTime = TimeSpan.FromSeconds(1);
+        var (here, there) = (Machine(1, other: 2), Machine(2, other: 1));
+        using var friend = new UdpClient(new IPEndPoint(there.Own, port));
+        var a = Open(here);
+        a.Link.Connect(new("1.0", Room: "12345678"));
+        var heard = await friend.ReceiveAsync();
+        var ring = Ring.Read(heard.Buffer)!.Value;
+        await friend.SendAsync((ring with { Number = ulong.MaxValue }).Write(), new IPEndPoint(here.Own, port));
+        await Player.Until(() => services == 1, a);
+        await friend.SendAsync((ring with { Kind = RingKind.Come, Port = (ushort)port }).Write(), heard.RemoteEndPoint);
+        await Player.Until(() => a.Link.State == LinkState.Offline, a);                // nobody is at that port
+        await Task.Delay(3000);
+        a.Link.Connect(new("1.0", Room: "12345678"));
+        await Task.Delay(1000);
+        a.Link.Pump();
+        Assert.That(a.Link.State, Is.EqualTo(LinkState.Connecting));
+    }
+
     [Test]
     public async Task AFloodFromManyAddressesKeepsNoFriendsApart()
     {
