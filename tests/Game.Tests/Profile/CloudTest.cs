@@ -246,17 +246,18 @@ public sealed class CloudTest
         Assert.That((Profile.PlayerLevel, SaveDataTransfer.I.IsChoosing), Is.EqualTo((7, true)));
     }
 
+    /// <summary>It was busy, or not even connected.</summary>
     [Test]
-    public void DriveThatDidntAnswerAtTheStartGetsItsCopyLater()
+    public void DriveThatDidntAnswerAtTheStartGetsItsCopyLater([Values] bool isConnected)
     {
         Start(desk);
         Save(desk, level: 5);
-        string away = $"{Copy}-away";
-        File.Move(Copy, away);
-        Directory.CreateDirectory(Copy);
+        string place = isConnected ? Copy : cloud, away = $"{place}-away";
+        Directory.Move(place, away);
+        if (isConnected) Directory.CreateDirectory(place);
         Start(desk);
-        Directory.Delete(Copy);
-        File.Move(away, Copy);
+        if (isConnected) Directory.Delete(place);
+        Directory.Move(away, place);
         byte[] former = File.ReadAllBytes(Copy);
         Profile.PlayerLevel = 6;
         desk.Await(() =>

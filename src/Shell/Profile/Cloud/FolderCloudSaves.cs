@@ -21,6 +21,7 @@ internal sealed class FolderCloudSaves(Component host, string folder) : ICloudSa
     private static readonly Lock signingIn = new();
 
     private Task lastWrite = Task.CompletedTask;
+    private Task<string>? account;
     private string? userId;
 
     /// <summary>The copy as it was read or written here last.</summary>
@@ -36,8 +37,13 @@ internal sealed class FolderCloudSaves(Component host, string folder) : ICloudSa
 
     public void SignIn(bool isSilent, Action<bool> onSignedIn)
     {
-        if (folder == "") onSignedIn(false);
-        else Await(Task.Run(ReadOrMakeAccount), id => onSignedIn((userId = id) is not null));
+        if (folder == "")
+        {
+            onSignedIn(false);
+            return;
+        }
+        if (account is not { IsCompleted: false }) account = Task.Run(ReadOrMakeAccount);           // a drive that hangs is asked once
+        Await(account, id => onSignedIn((userId = id) is not null));
     }
 
     public void LoadFromCloud(Action<byte[]?> onLoaded) => Await(Task.Run(() => known = ReadCopy()), onLoaded);

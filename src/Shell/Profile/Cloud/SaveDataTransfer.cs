@@ -19,7 +19,7 @@ public sealed class SaveDataTransfer : SingleBehaviour<SaveDataTransfer>, IIniti
     public const string CloudFileName = "profile";
 
     private ICloudSaves? cloudSaves;
-    private bool isNewFolder, isLoading, isCloudSaveRead, isWriteAllowed, isTold;
+    private bool isNewFolder, isSigningIn, isLoading, isCloudSaveRead, isWriteAllowed, isTold;
 
     /// <summary>The player is being asked to sign in.</summary>
     public static event Action? SignInStarted;
@@ -65,7 +65,7 @@ public sealed class SaveDataTransfer : SingleBehaviour<SaveDataTransfer>, IIniti
         if (isLoading || IsChoosing) return false;
         ClientSettings.ChooseCloudFolder(folder);
         cloudSaves = new FolderCloudSaves(this, folder);
-        (isNewFolder, isCloudSaveRead, isWriteAllowed, isTold) = (true, false, false, false);
+        (isNewFolder, isSigningIn, isCloudSaveRead, isWriteAllowed, isTold) = (true, false, false, false, false);
         (CloudPlayerId, CloudProfile) = (null, null);
         SaveProvider.IsConflictResolved = false;
         return true;
@@ -74,9 +74,13 @@ public sealed class SaveDataTransfer : SingleBehaviour<SaveDataTransfer>, IIniti
     /// <summary>Also reads the copy. <see cref="CloudSyncCompleted"/> tells the end.</summary>
     public void SignIn(bool silent)
     {
-        if (cloudSaves is null || IsAuthenticated) return;
+        if (cloudSaves is not { IsAuthenticated: false } asked || isSigningIn) return;
+        isSigningIn = true;
         SignInStarted.Raise();
-        cloudSaves.SignIn(silent, OnSignedIn);
+        asked.SignIn(silent, success =>
+        {
+            if (asked == cloudSaves) OnSignedIn(success);           // else the player has chosen another folder meanwhile
+        });
     }
 
     /// <summary>Looks what other machines have saved meanwhile. <see cref="CloudSyncCompleted"/> tells the end.</summary>
@@ -104,8 +108,9 @@ public sealed class SaveDataTransfer : SingleBehaviour<SaveDataTransfer>, IIniti
         {
             this.LogCloud(IsAuthenticated ? "The copy in the cloud stays as it is." : "Not authenticated!");
             onComplete?.Invoke(true);
-            // The drive didn't answer when it was asked first.
+            // The drive wasn't there, or didn't answer, when it was asked first.
             if (IsAuthenticated) TryLoadFromCloud();
+            else if (ClientSettings.Current.CloudFolder != "") SignIn(silent: true);
             return Task.CompletedTask;
         }
         this.LogCloud($"Saving progress to the cloud... filename: {CloudFileName}");
@@ -151,6 +156,7 @@ public sealed class SaveDataTransfer : SingleBehaviour<SaveDataTransfer>, IIniti
 
     private void OnSignedIn(bool success)
     {
+        isSigningIn = false;
         this.LogCloud(success ? "We're signed in." : "Oh... we're not signed in.");
         if (success) LoadFromCloud();
         else AuthCompleted(isDataLoaded: false);
