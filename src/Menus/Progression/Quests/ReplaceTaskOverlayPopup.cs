@@ -76,6 +76,11 @@ public sealed class ReplaceTaskOverlayPopup : StandardOverlayPopup
     private void Pay()
     {
         int missing = Quests.CurQuestReplaceCost - ProfileManager.GetResource(ResourceType.Gems);
+        if (missing > 0 && !NotEnoughResPopup.CanHelp(ResourceType.Gems, missing))
+        {
+            CurrencyManager.I.ShowNotEnough(ResourceType.Gems);         // at the purse beside this popup: the page below has none
+            return;
+        }
         if (missing <= 0) QuestManager.ReplaceQuestForGems(section, quest);
         Close();
         if (missing > 0) NotEnoughResPopup.Show(ResourceType.Gems, missing, () => OverlayPopupController.I.ShowPopup(Type, section, quest));
