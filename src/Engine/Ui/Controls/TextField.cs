@@ -172,13 +172,15 @@ public sealed class TextField : Selectable, IDraggable, ISelectionUpdate, ISubmi
     {
         var input = Stage.Input;
         readFrame = Stage.Clock.Frame;
+        bool isRead = false;
         foreach (var happened in input.Events)
         {
+            isRead |= happened is InputEvent.Text or InputEvent.Key { Down: true, Code: not (KeyCode.Up or KeyCode.Down) };
             if (happened is InputEvent.Text typed) Insert(typed.Written);
             else if (happened is InputEvent.Key key) Take(key);
             if (!IsSelected) break;
         }
-        return input.HasKeyboard && !input.IsHeld(KeyCode.Up) && !input.IsHeld(KeyCode.Down);   // a game pad writes nothing, and goes on
+        return isRead || input.HasKeyboard && !input.IsHeld(KeyCode.Up) && !input.IsHeld(KeyCode.Down);   // a game pad writes nothing, and goes on
     }
 
     public void OnSubmit() => Pressed?.Invoke();             // Enter is read with the other keys
@@ -260,13 +262,15 @@ public sealed class TextField : Selectable, IDraggable, ISelectionUpdate, ISubmi
     {
         if (key.Code is KeyCode.LeftShift or KeyCode.RightShift) isShifted = key.Down;
         else if (key.Code is KeyCode.LeftControl or KeyCode.RightControl or KeyCode.LeftCommand or KeyCode.RightCommand) isCommanding = key.Down;
-        else if (key.Down) Press(key.Code);
+        else if (key.Down) Press(key.Code, key.Repeated);
     }
 
-    private void Press(KeyCode key)
+    private void Press(KeyCode key, bool isRepeated)
     {
         switch (key)
         {
+            case KeyCode.Enter or KeyCode.KeypadEnter when isRepeated:          // it has led here, and is down still
+                break;
             case KeyCode.Enter or KeyCode.KeypadEnter:
                 EventSystem.Current.Select(null);
                 Submitted?.Invoke(text);
