@@ -5,12 +5,16 @@ namespace Kelthorn.Engine;
 /// <summary>What the player's devices do in the current frame.</summary>
 public sealed class Input
 {
+    /// <summary>Seconds in which nobody takes up another pad. Some helper programs show a pad a second time, and each press of it comes twice.</summary>
+    private const float PadEcho = 0.1f;
+
     private readonly List<Touch> touches = [];
     private readonly HashSet<int> held = [], wentDown = [], wentUp = [];
     private readonly Dictionary<(int Pad, int Axis), float> axes = [];
     private readonly List<(long Id, TouchPhase Phase, Vector2 At)> waiting = [];
     private readonly HashSet<long> young = [];              // fingers that were put down in the frame before
     private bool multiTouch = true;
+    private float sincePadPressed = PadEcho;
 
     /// <summary>The events of this frame, in order.</summary>
     public IReadOnlyList<InputEvent> Events { get; private set; } = [];
@@ -66,6 +70,7 @@ public sealed class Input
         wentUp.Clear();
         Wheel = default;
         AnythingPressed = IsPadPressed = false;
+        sincePadPressed += seconds;
         touches.RemoveAll(t => t.IsOver);
         young.Clear();
         young.UnionWith(touches.Where(static t => t.Phase == TouchPhase.Began).Select(static t => t.Id));
@@ -117,7 +122,12 @@ public sealed class Input
         static bool IsPushed(float axis) => axis is > 0.5f or < -0.5f;
     }
 
-    private void TakeInHand(int pad) => (IsPadInHand, IsPadPressed, PadInHand) = (true, true, pad);
+    private void TakeInHand(int pad)
+    {
+        IsPadInHand = IsPadPressed = true;
+        if (pad != PadInHand && sincePadPressed < PadEcho) return;
+        (PadInHand, sincePadPressed) = (pad, 0);
+    }
 
     private void Press(int code, bool down)
     {
