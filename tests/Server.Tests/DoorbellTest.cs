@@ -226,9 +226,12 @@ public sealed class DoorbellTest
     public void EachNetworkHasItsOwnBroadcast(string address, int prefix, string expected) =>
         Assert.That(HomeNetwork.BroadcastOf(IPAddress.Parse(address), prefix), Is.EqualTo(IPAddress.Parse(expected)));
 
+    /// <summary>On macOS a machine has only one such address.</summary>
     private static HomePlace Machine(byte number, byte other)
     {
         var own = new IPAddress([127, 0, 0, number]);
+        try { new UdpClient(new IPEndPoint(own, 0)).Dispose(); }
+        catch (SocketException error) when (error.SocketErrorCode == SocketError.AddressNotAvailable) { Assert.Ignore($"This system has no address {own} that could stand for another machine."); }
         return new(own, own, () => [new([127, 0, 0, other])]);
     }
 
