@@ -1,3 +1,4 @@
+using System.Text.Json;
 using Kelthorn.App;
 using Kelthorn.Engine;
 using Kelthorn.Profile;
@@ -86,7 +87,7 @@ public sealed class StartUpQuestionsTest
     {
         string[] saves = [Path.Combine(folder, "data.dat"), Path.Combine(folder, "data2.dat")];
         string cloud = Directory.CreateDirectory(Path.Combine(folder, "cloud")).FullName;
-        if (whatIsLeft == "a backup") File.WriteAllText(Path.Combine(folder, "client.json"), $$"""{ "CloudFolder": "{{cloud}}" }""");
+        if (whatIsLeft == "a backup") File.WriteAllText(Path.Combine(folder, "client.json"), JsonSerializer.Serialize(new { CloudFolder = cloud }));
         Start();
         for (int i = 0; i < 2; i++) Assert.That(game!.Application.Save().Wait(TimeSpan.FromSeconds(60)));
         game!.Dispose();

@@ -1,4 +1,5 @@
 using System.Numerics;
+using System.Text.Json;
 using Kelthorn.App;
 using Kelthorn.Battle;
 using Kelthorn.Content;
@@ -98,7 +99,7 @@ public sealed class BattleLoopTest
     public void WhichGameHeKeepsIsAskedOnlyAfterTheDuelsResult()
     {
         string cloud = Directory.CreateDirectory(Path.Combine(folder, "cloud")).FullName;
-        File.WriteAllText(Path.Combine(folder, "client.json"), $$"""{ "CloudFolder": "{{cloud}}" }""");
+        File.WriteAllText(Path.Combine(folder, "client.json"), JsonSerializer.Serialize(new { CloudFolder = cloud }));
         Restart();
         Prepare();
         var other = Profile.ToBytes().FromBytes<ProfileData>();

@@ -1,3 +1,4 @@
+using System.Text.Json;
 using Kelthorn.App;
 using Kelthorn.Engine;
 using Kelthorn.Profile;
@@ -25,7 +26,7 @@ public sealed class CloudTest
     {
         cloud = Directory.CreateTempSubdirectory("kelthorn-cloud-").FullName;
         (desk, laptop) = (new(), new());
-        foreach (var machine in (Machine[])[desk, laptop]) File.WriteAllText(machine.PathOf("client.json"), $$"""{ "CloudFolder": "{{cloud}}" }""");
+        foreach (var machine in (Machine[])[desk, laptop]) File.WriteAllText(machine.PathOf("client.json"), JsonSerializer.Serialize(new { CloudFolder = cloud }));
         syncs.Clear();
         popups.Clear();
         SaveDataTransfer.CloudSyncCompleted += NoteSync;
@@ -263,7 +264,7 @@ public sealed class CloudTest
         desk.Await(() =>
         {
             SaveProvider.Save(withCloud: true);
-            return !File.ReadAllBytes(Copy).SequenceEqual(former);
+            return !SafeFile.Read(Copy, TimeSpan.FromSeconds(5))!.SequenceEqual(former);      // Windows opens none that is being written
         });
         Assert.That(Profile.PlayerLevel, Is.EqualTo(6));
     }
