@@ -13,9 +13,11 @@ internal sealed class Recording
     /// <summary>Frames that come into memory together, a third of a second.</summary>
     public const int Block = 1 << 14;
 
+    /// <summary>Blocks that are read before they are due: disks can be slow.</summary>
+    public const int Ahead = 6;
+
     public static readonly Recording Silence = new(new Stereo());
 
-    private const int Ahead = 6;                            // blocks that are read before they are due: disks can be slow
     private const int Always = 2;                           // at the beginning, which stay as long as somebody listens: a loop comes back to them
 
     private static readonly BlockingCollection<Recording> unread = [];

@@ -13,7 +13,13 @@ public sealed class SoundStoreTests : IDisposable
     private readonly string folder = Directory.CreateTempSubdirectory("kelthorn-sounds-").FullName;
     private int made;
 
-    public void Dispose() => Directory.Delete(folder, recursive: true);
+    public void Dispose()
+    {
+        // A store has a file open as long as it lives, and Windows removes no such folder.
+        GC.Collect();
+        GC.WaitForPendingFinalizers();
+        Directory.Delete(folder, recursive: true);
+    }
 
     /// <summary>Once while it plays, once before.</summary>
     [TestCase("stays", 1)]
@@ -67,10 +73,14 @@ public sealed class SoundStoreTests : IDisposable
     private void Suffer(string fate)
     {
         string file = Directory.GetFiles(folder, "Noise.1", SearchOption.AllDirectories).Single();
+        if (fate == "is removed")
+        {
+            File.Delete(file);
+            return;
+        }
         using var opened = new FileStream(file, FileMode.Open);
         switch (fate)
         {
-            case "is removed": File.Delete(file); break;
             case "is cut short": opened.SetLength(opened.Length / 2); break;
             case "is damaged":
                 opened.Position = opened.Length * 2 / 3;
@@ -88,7 +98,12 @@ public sealed class SoundStoreTests : IDisposable
         short[] heard = new short[2 * Step], right = new short[2 * Step];
         for (int frame = 0; frame < Frames; frame += Step)
         {
-            if (frame == Frames / 4 / Step * Step) inBetween?.Invoke();
+            if (frame == Frames / 4 / Step * Step)
+            {
+                // Windows lets nobody change a file that is being read: first comes all that was asked for.
+                SpinWait.SpinUntil(() => sound.Blocks[(frame - Step) / Recording.Block + Recording.Ahead - 1] is not null, TimeSpan.FromSeconds(20));
+                inBetween?.Invoke();
+            }
             Assert.That(SpinWait.SpinUntil(() => sound.Reach(frame), TimeSpan.FromSeconds(20)));
             sound.Read(frame, heard, round: false);
             expected.Read(frame, right, round: false);
