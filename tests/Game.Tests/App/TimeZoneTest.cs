@@ -35,7 +35,7 @@ public sealed class TimeZoneTest
         byte[] save = new ProfileData { SaveTime = noon }.ToBytes(), ticks = new byte[sizeof(long)];
         BinaryPrimitives.WriteInt64BigEndian(ticks, noon.Ticks);
         save[save.AsSpan().IndexOf(ticks) + ticks.Length] = (byte)DateTimeKind.Local;
-        Assert.That(save.FromBytes<ProfileData>().SaveTime, Is.EqualTo(noon.AddHours(-9)).And.Property(nameof(DateTime.Kind)).EqualTo(DateTimeKind.Utc));
+        Assert.That(save.FromBytes<ProfileData>().SaveTime, Is.EqualTo(noon.ToUniversalTime()).And.Property(nameof(DateTime.Kind)).EqualTo(DateTimeKind.Utc));
     }
 
     private static void GoTo(string? zone)
