@@ -44,5 +44,6 @@ return all == 0 ? 0 : 1;
 
 static IEnumerable<string> Lines()
 {
-    while (Console.ReadLine() is { } line) yield return line;
+    using var lines = new StreamReader(Console.OpenStandardInput());        // Console.ReadLine would use the code page of Windows, which lacks most languages
+    while (lines.ReadLine() is { } line) yield return line;
 }
