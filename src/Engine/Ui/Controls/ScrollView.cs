@@ -3,22 +3,46 @@ using System.Numerics;
 namespace Kelthorn.Engine;
 
 /// <summary>
-/// Shows a part of something larger, which the player moves by dragging, throwing or with the wheel. Drags across its direction go to the scroll view
-/// it lies in. <see cref="Content"/> is a direct child of <see cref="Viewport"/>.
+/// A viewport onto larger content, which the player moves by dragging, flinging or turning the wheel. Drags across its direction are passed on to the
+/// enclosing scroll view. <see cref="Content"/> must be a direct child of <see cref="Viewport"/>.
 /// </summary>
 [StepOrder(1001)]                                           // after layout groups
 public class ScrollView : Component, IDraggable, IScrollable
 {
-    /// <summary>Units a second below which a throw is over.</summary>
-    private const float Slowest = 1;
+    /// <summary>Speed, in units per second, below which a fling ends.</summary>
+    private const float MinSpeed = 1;
 
-    /// <summary>Units a second above which a touch only halts the list and doesn't also press what happens to be there.</summary>
+    /// <summary>Speed, in units per second, above which a touch only stops the list and doesn't also press the element under it.</summary>
     private const float HaltingSpeed = 250;
 
+    /// <summary>Distance, in units, that is too small to see.</summary>
+    private const float Negligible = 0.5f;
+
+    /// <summary>Rate, per second, at which a glide approaches its target.</summary>
+    private const float GlideRate = 16;
+
+    /// <summary>Rate, per second, at which the measured velocity follows the finger.</summary>
+    private const float VelocityFollowRate = 10;
+
     private RectTransform? viewport;
-    private Vector2 position, shown, former, formerSize;
-    private Vector2 pointerStart, positionStart, glide, velocity;
-    private bool isPassingOn;
+
+    /// <summary>Exact position of the content, which is drawn at <see cref="pixelPosition"/>, the nearest whole pixel.</summary>
+    private Vector2 position;
+    private Vector2 pixelPosition;
+
+    private Vector2 positionLastFrame;
+    private Vector2 sizeLastFrame;
+
+    private Vector2 pointerAtDragStart;
+    private Vector2 positionAtDragStart;
+
+    /// <summary>Velocity of a fling, in units per second.</summary>
+    private Vector2 velocity;
+
+    /// <summary>Distance that is left to glide after a wheel step or <see cref="Reveal"/>.</summary>
+    private Vector2 remainingGlide;
+
+    private bool isDragForwarded;
 
     public RectTransform Content { get; set; } = null!;
 
@@ -30,43 +54,43 @@ public class ScrollView : Component, IDraggable, IScrollable
 
     public ScrollLimit Limit { get; set; } = ScrollLimit.Elastic;
 
-    /// <summary>Seconds that springing back takes, roughly.</summary>
+    /// <summary>Approximate time, in seconds, that the content takes to spring back.</summary>
     public float Elasticity { get; set; } = 0.1f;
 
-    /// <summary>How readily it follows a finger beyond its end; 0 not at all.</summary>
+    /// <summary>How far the content follows a finger beyond its end; 0 is not at all.</summary>
     public float Stretch { get; set; } = 0.55f;
 
     public bool HasInertia { get; set; } = true;
 
-    /// <summary>The part of its speed that a throw has left after a second.</summary>
+    /// <summary>Fraction of its speed that a fling keeps after one second.</summary>
     public float Deceleration { get; set; } = 0.135f;
 
-    /// <summary>Units that one step of the wheel moves.</summary>
+    /// <summary>Distance, in units, that one step of the wheel moves the content.</summary>
     public float WheelStep { get; set; } = 140;
 
-    /// <summary>Takes the drags that this one doesn't use. Set by itself when it lies in another scroll view.</summary>
+    /// <summary>The enclosing scroll view, which receives the drags that this one doesn't use. Found automatically if it is null.</summary>
     public ScrollView? Outer { get; set; }
 
-    /// <summary>Units a second, y up.</summary>
+    /// <summary>Velocity of the content, in units per second; y points up.</summary>
     public Vector2 Velocity { get => velocity; set => velocity = value; }
 
     public bool IsDragged { get; private set; }
 
-    /// <summary>The content has moved or has changed its size; tells the <see cref="NormalizedPosition"/>. Once a frame at most.</summary>
+    /// <summary>Raised at most once per frame, after the content has moved or changed its size, with the new <see cref="NormalizedPosition"/>.</summary>
     public event Action<Vector2>? ValueChanged;
 
-    /// <summary>0, 0 shows the lower left end, 1, 1 the upper right one.</summary>
+    /// <summary>Scroll position from (0, 0), the lower left end, to (1, 1), the upper right one.</summary>
     public Vector2 NormalizedPosition
     {
         get => new(HorizontalNormalizedPosition, VerticalNormalizedPosition);
         set => (HorizontalNormalizedPosition, VerticalNormalizedPosition) = (value.X, value.Y);
     }
 
-    public float HorizontalNormalizedPosition { get => Normalized(0); set => SetNormalized(0, value); }
+    public float HorizontalNormalizedPosition { get => GetNormalized(0); set => SetNormalized(0, value); }
 
-    public float VerticalNormalizedPosition { get => Normalized(1); set => SetNormalized(1, value); }
+    public float VerticalNormalizedPosition { get => GetNormalized(1); set => SetNormalized(1, value); }
 
-    /// <summary>A scroll view that fills its parent, with a masked viewport and an empty content that hangs at the upper left corner.</summary>
+    /// <summary>Creates a scroll view that fills its parent, with a masked viewport and empty content anchored to the upper left corner.</summary>
     public static ScrollView Create(RectTransform parent, string name = "Scroll", bool horizontal = false, bool vertical = true)
     {
         var frame = new SceneObject(name, parent);
@@ -75,24 +99,43 @@ public class ScrollView : Component, IDraggable, IScrollable
         frame.Add<Mask>();
         var content = new SceneObject("Content", frame.Rect).Rect.Anchor(0, 1);
         content.Pivot = new(0, 1);
-        if (!horizontal) (content.AnchorMin, content.AnchorMax, content.SizeDelta) = (new(0, 1), new(1, 1), new(0, content.Height));
-        if (!vertical) (content.AnchorMin, content.AnchorMax, content.SizeDelta) = (new(0, 0), new(0, 1), new(content.Width, 0));
+
+        if (!horizontal)
+        {
+            content.SizeDelta = new(0, content.Height);
+            content.AnchorMin = new(0, 1);
+            content.AnchorMax = new(1, 1);
+        }
+        if (!vertical)
+        {
+            content.SizeDelta = new(content.Width, 0);
+            content.AnchorMin = new(0, 0);
+            content.AnchorMax = new(0, 1);
+        }
+
         return frame.Add(new ScrollView { Content = content, Horizontal = horizontal, Vertical = vertical });
     }
 
-    public void StopMovement() => velocity = glide = default;
+    public void StopMovement() => velocity = remainingGlide = default;
 
-    /// <summary>Glides to where an element of the content can be seen whole.</summary>
+    /// <summary>Glides until an element of the content is fully visible.</summary>
     public virtual void Reveal(RectTransform element, float margin = 20)
     {
         var view = Viewport.Rect;
         var low = Viewport.ToLocal(element.ToWorld(new(element.Rect.Left, element.Rect.Bottom, 0)));
         var high = Viewport.ToLocal(element.ToWorld(new(element.Rect.Right, element.Rect.Top, 0)));
-        velocity = default;
-        glide = Within(new(Horizontal ? Way(low.X, high.X, view.Left, view.Right) : 0, Vertical ? Way(low.Y, high.Y, view.Bottom, view.Top) : 0));
 
-        float Way(float from, float to, float start, float end) =>
-            from - margin < start ? start - from + margin : to + margin > end ? end - to - margin : 0;
+        float x = Horizontal ? OffsetInto(view.Left, view.Right, low.X, high.X) : 0;
+        float y = Vertical ? OffsetInto(view.Bottom, view.Top, low.Y, high.Y) : 0;
+        velocity = default;
+        remainingGlide = LimitToContent(new(x, y));
+
+        float OffsetInto(float viewStart, float viewEnd, float start, float end)
+        {
+            if (start - margin < viewStart) return viewStart - start + margin;
+            if (end + margin > viewEnd) return viewEnd - end - margin;
+            return 0;
+        }
     }
 
     public virtual void OnDragPossible(PointerEvent pointer)
@@ -105,183 +148,248 @@ public class ScrollView : Component, IDraggable, IScrollable
     public virtual void OnBeginDrag(PointerEvent pointer)
     {
         if (pointer.Button != 0) return;
-        var way = Vector2.Abs(pointer.Position - pointer.PressPosition);
-        isPassingOn = FindOuter() is not null && !Uses(way.X > way.Y ? 0 : 1);
-        if (isPassingOn) { Outer!.OnBeginDrag(pointer); return; }
+
+        var moved = Vector2.Abs(pointer.Position - pointer.PressPosition);
+        int dragAxis = moved.X > moved.Y ? 0 : 1;
+        isDragForwarded = FindOuter() is not null && !CanScroll(dragAxis);
+        if (isDragForwarded)
+        {
+            Outer!.OnBeginDrag(pointer);
+            return;
+        }
+
         StopMovement();
         ReadPosition();
-        (IsDragged, pointerStart, positionStart) = (true, Canvas.ToLocal(Viewport, pointer.Position), position);
+        IsDragged = true;
+        pointerAtDragStart = Canvas.ToLocal(Viewport, pointer.Position);
+        positionAtDragStart = position;
     }
 
     public virtual void OnDrag(PointerEvent pointer)
     {
         if (pointer.Button != 0) return;
-        if (isPassingOn) { Outer!.OnDrag(pointer); return; }
-        if (!IsDragged) OnBeginDrag(pointer);                // handed over in the middle of a drag
+        if (isDragForwarded)
+        {
+            Outer!.OnDrag(pointer);
+            return;
+        }
+        if (!IsDragged) OnBeginDrag(pointer); // handed over in the middle of a drag
         if (!IsDragged) return;
-        var way = Canvas.ToLocal(Viewport, pointer.Position) - pointerStart;
-        var wanted = positionStart + new Vector2(Horizontal ? way.X : 0, Vertical ? way.Y : 0);
-        var back = Outside(wanted - position);
+
+        var moved = Canvas.ToLocal(Viewport, pointer.Position) - pointerAtDragStart;
+        var target = positionAtDragStart + new Vector2(Horizontal ? moved.X : 0, Vertical ? moved.Y : 0);
+        var correction = CorrectionAfter(target - position);
         MoveTo(Limit switch
         {
-            ScrollLimit.Free => wanted,
-            ScrollLimit.Clamped => wanted + back,
-            _ => wanted + back - new Vector2(Stretched(back.X, Viewport.Width), Stretched(back.Y, Viewport.Height)),
+            ScrollLimit.Free => target,
+            ScrollLimit.Clamped => target + correction,
+            _ => target + correction - new Vector2(RubberBand(correction.X, Viewport.Width), RubberBand(correction.Y, Viewport.Height)),
         });
     }
 
     public virtual void OnEndDrag(PointerEvent pointer)
     {
         if (pointer.Button != 0) return;
-        if (isPassingOn) Outer!.OnEndDrag(pointer);
-        IsDragged = isPassingOn = false;
+        if (isDragForwarded) Outer!.OnEndDrag(pointer);
+        IsDragged = isDragForwarded = false;
     }
 
     public virtual void OnScroll(PointerEvent pointer)
     {
-        var steps = pointer.Scroll;
-        var way = Vertical ? new Vector2(Horizontal ? -steps.X : 0, -steps.Y) : new Vector2(steps.Y - steps.X, 0);
+        var wheel = pointer.Scroll;
+        Vector2 steps;
+        if (!Vertical) steps = new(wheel.Y - wheel.X, 0);
+        else if (Horizontal) steps = -wheel;
+        else steps = new(0, -wheel.Y);
+
         ReadPosition();
-        var left = Within(glide + way * WheelStep);
-        if (Vector2.Distance(left, glide) < 0.5f) FindOuter()?.OnScroll(pointer);        // at its end
-        else (glide, velocity) = (left, default);
+        var newGlide = LimitToContent(remainingGlide + steps * WheelStep);
+        bool isAtEnd = Vector2.Distance(newGlide, remainingGlide) < Negligible;
+        if (isAtEnd)
+        {
+            FindOuter()?.OnScroll(pointer);
+            return;
+        }
+
+        remainingGlide = newGlide;
+        velocity = default;
     }
 
     protected internal override void OnLateFrame()
     {
         if (Content is null || Content.Object.IsDestroyed) return;
+
         ReadPosition();
-        float time = Stage.Clock.UnscaledDelta;
-        if (IsDragged) Measure(time);
-        else Glide(time);
+        float seconds = Stage.Clock.UnscaledDelta;
+        if (IsDragged) MeasureVelocity(seconds);
+        else Advance(seconds);
+
         var size = Content.Size;
-        if (position == former && size == formerSize) return;
-        (former, formerSize) = (position, size);
+        if (position == positionLastFrame && size == sizeLastFrame) return;
+        positionLastFrame = position;
+        sizeLastFrame = size;
         ValueChanged?.Invoke(NormalizedPosition);
     }
 
     protected internal override void OnDisabled()
     {
         StopMovement();
-        IsDragged = isPassingOn = false;
+        IsDragged = isDragForwarded = false;
     }
 
     private ScrollView? FindOuter() => Outer ??= Transform.Parent?.Object.GetInParents<ScrollView>();
 
     /// <summary>Whether a drag along an axis moves anything here.</summary>
-    private bool Uses(int axis) => (axis == 0 ? Horizontal : Vertical) && Content.Size[axis] * Content.LocalScale[axis] > Viewport.Size[axis] + 0.5f;
-
-    /// <summary>The speed that a throw will start with.</summary>
-    private void Measure(float time)
+    private bool CanScroll(int axis)
     {
-        if (time <= 0) return;
-        velocity = HasInertia ? Vector2.Lerp(velocity, (position - former) / time, Math.Min(1, time * 10)) : default;
+        bool isAllowed = axis == 0 ? Horizontal : Vertical;
+        return isAllowed && Content.Size[axis] * Content.LocalScale[axis] > Viewport.Size[axis] + Negligible;
     }
 
-    private void Glide(float time)
+    /// <summary>Updates the velocity with which a fling would start.</summary>
+    private void MeasureVelocity(float seconds)
     {
-        var to = position;
-        if (glide != default)
+        if (seconds <= 0) return;
+        var current = (position - positionLastFrame) / seconds;
+        velocity = HasInertia ? Vector2.Lerp(velocity, current, Math.Min(1, seconds * VelocityFollowRate)) : default;
+    }
+
+    /// <summary>Moves the content while nobody drags it: it glides, continues a fling or springs back.</summary>
+    private void Advance(float seconds)
+    {
+        var target = position;
+        if (remainingGlide != default)
         {
-            var step = glide.Length() < 0.5f ? glide : glide * (1 - MathF.Exp(-16 * time));
-            (to, glide) = (to + step, glide - step);
+            bool isLastStep = remainingGlide.Length() < Negligible;
+            var step = isLastStep ? remainingGlide : remainingGlide * (1 - MathF.Exp(-GlideRate * seconds));
+            target += step;
+            remainingGlide -= step;
         }
-        var back = Outside(default);
+
+        var correction = CorrectionAfter(default);
         for (int axis = 0; axis < 2; axis++)
         {
-            if (Limit == ScrollLimit.Elastic && back[axis] != 0) SpringBack(ref to, back, axis, time);
+            if (Limit == ScrollLimit.Elastic && correction[axis] != 0) SpringBack(ref target, correction, axis, seconds);
             else if (HasInertia && velocity[axis] != 0)
             {
-                velocity[axis] *= MathF.Pow(Deceleration, time);
-                if (MathF.Abs(velocity[axis]) < Slowest) velocity[axis] = 0;
-                to[axis] += velocity[axis] * time;
+                velocity[axis] *= MathF.Pow(Deceleration, seconds);
+                if (MathF.Abs(velocity[axis]) < MinSpeed) velocity[axis] = 0;
+                target[axis] += velocity[axis] * seconds;
             }
             else velocity[axis] = 0;
         }
+
         if (Limit == ScrollLimit.Clamped)
         {
-            var outside = Outside(to - position);
-            to += outside;
-            if (outside.X != 0) velocity.X = 0;
-            if (outside.Y != 0) velocity.Y = 0;
+            var clamping = CorrectionAfter(target - position);
+            target += clamping;
+            if (clamping.X != 0) velocity.X = 0;
+            if (clamping.Y != 0) velocity.Y = 0;
         }
-        if (to != position) MoveTo(to);
+        if (target != position) MoveTo(target);
     }
 
-    /// <summary>A damped spring, exact for any length of a frame.</summary>
-    private void SpringBack(ref Vector2 to, Vector2 back, int axis, float time)
+    /// <summary>Advances a critically damped spring; exact for any frame length.</summary>
+    private void SpringBack(ref Vector2 target, Vector2 correction, int axis, float seconds)
     {
-        float omega = 2 / MathF.Max(Elasticity, 0.001f), decay = MathF.Exp(-omega * time);
-        float away = -back[axis], push = velocity[axis] + omega * away;
-        float left = (away + push * time) * decay;
-        velocity[axis] = (velocity[axis] - omega * push * time) * decay;
-        if (MathF.Abs(left) < 0.3f && MathF.Abs(velocity[axis]) < 20) left = velocity[axis] = 0;
-        to[axis] += back[axis] + left;
+        const float restDistance = 0.3f;
+        const float restSpeed = 20;
+
+        float omega = 2 / MathF.Max(Elasticity, 0.001f);
+        float decay = MathF.Exp(-omega * seconds);
+        float distance = -correction[axis];
+        float push = velocity[axis] + omega * distance;
+        float newDistance = (distance + push * seconds) * decay;
+        velocity[axis] = (velocity[axis] - omega * push * seconds) * decay;
+        if (MathF.Abs(newDistance) < restDistance && MathF.Abs(velocity[axis]) < restSpeed) newDistance = velocity[axis] = 0;
+        target[axis] += correction[axis] + newDistance;
     }
 
-    private float Stretched(float beyond, float room) =>
-        room <= 0 ? 0 : (1 - 1 / (MathF.Abs(beyond) * Stretch / room + 1)) * room * (beyond < 0 ? -1 : 1);
+    /// <summary>Distance that the content moves beyond its end for a finger that is <paramref name="overshoot"/> units beyond it: less and less, and never a whole viewport.</summary>
+    private float RubberBand(float overshoot, float viewportLength)
+    {
+        if (viewportLength <= 0) return 0;
+        float share = 1 - 1 / (MathF.Abs(overshoot) * Stretch / viewportLength + 1);
+        return share * viewportLength * (overshoot < 0 ? -1 : 1);
+    }
 
-    /// <summary>Shortens a way so that it doesn't lead out of the content.</summary>
-    private Vector2 Within(Vector2 way) => Limit == ScrollLimit.Free ? way : way + Outside(way);
+    /// <summary>Shortens a movement so that the viewport stays within the content.</summary>
+    private Vector2 LimitToContent(Vector2 offset) => Limit == ScrollLimit.Free ? offset : offset + CorrectionAfter(offset);
 
-    /// <summary>The way back to where the content fills the viewport, once it has moved by <paramref name="way"/>.</summary>
-    private Vector2 Outside(Vector2 way)
+    /// <summary>Movement that would bring the content back to its limits after it has moved by <paramref name="offset"/>.</summary>
+    private Vector2 CorrectionAfter(Vector2 offset)
     {
         var view = Viewport.Rect;
-        var (low, size) = Covered();
-        return new(Back(0, view.Left, view.Width, Horizontal), Back(1, view.Bottom, view.Height, Vertical));
+        var (low, size) = ContentBounds();
+        return new(
+            Horizontal ? Correction(0, view.Left, view.Width) : 0,
+            Vertical ? Correction(1, view.Bottom, view.Height) : 0);
 
-        float Back(int axis, float start, float room, bool moves)
+        float Correction(int axis, float viewStart, float viewLength)
         {
-            if (!moves) return 0;
-            float from = low[axis] + way[axis], length = size[axis];
-            if (length < room) (from, length) = (from - (room - length) * Content.Pivot[axis], room);      // smaller content rests where its pivot is
-            return from > start ? start - from : from + length < start + room ? start + room - from - length : 0;
+            float start = low[axis] + offset[axis];
+            float length = size[axis];
+            if (length < viewLength)
+            {
+                // Content smaller than the viewport rests at its pivot.
+                start -= (viewLength - length) * Content.Pivot[axis];
+                length = viewLength;
+            }
+
+            if (start > viewStart) return viewStart - start;
+            float end = start + length;
+            float viewEnd = viewStart + viewLength;
+            return end < viewEnd ? viewEnd - start - length : 0;
         }
     }
 
-    /// <summary>Lower left corner and size of the content, in the viewport's own space.</summary>
-    private (Vector2 Low, Vector2 Size) Covered()
+    /// <summary>Lower left corner and size of the content, in the viewport's coordinates.</summary>
+    private (Vector2 Low, Vector2 Size) ContentBounds()
     {
         var own = Content.Rect;
         var scale = new Vector2(Content.LocalScale.X, Content.LocalScale.Y);
-        var at = Content.LocalPosition;
-        return (new Vector2(at.X, at.Y) + (position - shown) + new Vector2(own.Left, own.Bottom) * scale, own.Size * scale);
+        var place = new Vector2(Content.LocalPosition.X, Content.LocalPosition.Y) + (position - pixelPosition);
+        return (place + new Vector2(own.Left, own.Bottom) * scale, own.Size * scale);
     }
 
-    /// <summary>Others may have moved the content since it was last placed here.</summary>
+    /// <summary>Picks up a position that other code has given the content since the last <see cref="MoveTo"/>.</summary>
     private void ReadPosition()
     {
-        if (Content.AnchoredPosition != shown) position = shown = Content.AnchoredPosition;
+        if (Content.AnchoredPosition != pixelPosition) position = pixelPosition = Content.AnchoredPosition;
     }
 
-    /// <summary>The content stands on whole pixels, so that all in it keeps its shape while it moves; its exact place is remembered.</summary>
-    private void MoveTo(Vector2 to)
+    /// <summary>Places the content on a whole pixel, so that it keeps its shape while it moves, and remembers the exact position.</summary>
+    private void MoveTo(Vector2 target)
     {
-        position = to;
-        float pixels = Canvas.PixelsPerUnit;
-        Content.AnchoredPosition = shown = new(MathF.Round(to.X * pixels) / pixels, MathF.Round(to.Y * pixels) / pixels);
+        position = target;
+        float scale = Canvas.PixelsPerUnit;
+        pixelPosition = new(MathF.Round(target.X * scale) / scale, MathF.Round(target.Y * scale) / scale);
+        Content.AnchoredPosition = pixelPosition;
     }
 
-    private float Normalized(int axis)
+    private float GetNormalized(int axis)
     {
         ReadPosition();
-        var (low, size) = Covered();
-        var view = Viewport.Rect;
-        float start = axis == 0 ? view.Left : view.Bottom, room = size[axis] - view.Size[axis];
-        return room <= 0.01f ? start > low[axis] ? 1 : 0 : (start - low[axis]) / room;
+        var (start, viewStart, hidden) = HiddenPart(axis);
+        if (hidden <= 0.01f) return viewStart > start ? 1 : 0;
+        return (viewStart - start) / hidden;
     }
 
     private void SetNormalized(int axis, float value)
     {
         ReadPosition();
-        var (low, size) = Covered();
+        var (start, viewStart, hidden) = HiddenPart(axis);
+        if (hidden <= 0.01f) return;
+        var target = position;
+        target[axis] += viewStart - value * hidden - start;
+        MoveTo(target);
+    }
+
+    /// <summary>Start of the content and of the viewport along an axis, and how much longer the content is.</summary>
+    private (float Start, float ViewStart, float Hidden) HiddenPart(int axis)
+    {
+        var (low, size) = ContentBounds();
         var view = Viewport.Rect;
-        float start = axis == 0 ? view.Left : view.Bottom, room = size[axis] - view.Size[axis];
-        if (room <= 0.01f) return;
-        var to = position;
-        to[axis] += start - value * room - low[axis];
-        MoveTo(to);
+        return (low[axis], axis == 0 ? view.Left : view.Bottom, size[axis] - view.Size[axis]);
     }
 }
