@@ -190,7 +190,7 @@ public sealed class Doorbell(Func<bool, Task<IHomeService>> start, TimeProvider 
         {
             // Only from when both seek it does it count how long he has been heard: else both games would serve. Nor can a flood take others' places.
             if (!isLocal && !meetings.ContainsKey(ring.Sought) && !seekers.Values.Any(it => it.IsLocal && it.Sought == ring.Sought)) return;
-            if (seekers.Count >= MostSeekers || !isLocal && seekers.Values.Count(it => from!.Address.Equals(it.From?.Address)) >= MostPerMachine) return;
+            if (seekers.Count >= MostSeekers || (!isLocal && seekers.Values.Count(it => from!.Address.Equals(it.From?.Address)) >= MostPerMachine)) return;
             seekers[ring.Number] = seeker = new(ring.Number, ring.Sought, now);
         }
         // Who rings from here and into the network is heard twice.
@@ -211,7 +211,7 @@ public sealed class Doorbell(Func<bool, Task<IHomeService>> start, TimeProvider 
 
     /// <summary>Whoever seeks anybody only meets players of this machine, whatever others say.</summary>
     private static bool CanMeet(Seeker one, Seeker other) =>
-        one.Sought == other.Sought && (one.IsLocal && other.IsLocal || (one.IsLocal || other.IsLocal) && one.IsWide && other.IsWide);
+        one.Sought == other.Sought && ((one.IsLocal && other.IsLocal) || ((one.IsLocal || other.IsLocal) && one.IsWide && other.IsWide));
 
     /// <summary>Unless it is for the other player's machine to do.</summary>
     private void ServeBoth(Seeker one, Seeker other, long now)

@@ -136,7 +136,7 @@ internal sealed class Pen(Weight weight)
         for (int k = 0; k <= steps; k++)
         {
             float t = k / (float)steps, nextWay = Way(piece, t);
-            bool isCap = k == 0 && startIsCap || k == steps && endIsCap;
+            bool isCap = (k == 0 && startIsCap) || (k == steps && endIsCap);
             var next = piece.At(t) + piece.Pen(t) * (isCap ? Touch(nextWay, Across(piece.Heading(t))) : Touch(nextWay));
             if (k == 0) LineTo(next);
             else Bend(at, way, next, nextWay);

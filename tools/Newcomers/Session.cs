@@ -3,8 +3,8 @@ using System.Reflection;
 using Kelthorn.App;
 using Kelthorn.Customization;
 using Kelthorn.Engine;
-using Kelthorn.Menus;
 using Kelthorn.Look;
+using Kelthorn.Menus;
 using Kelthorn.Profile;
 using Kelthorn.Tutorial;
 using Kelthorn.Ui;
@@ -99,7 +99,7 @@ internal sealed class Session
             hands.Key(random.Next(4) == 0 ? KeyCode.Escape : KeyCode.Enter);
             return;
         }
-        bool listens = isObedient || now > WildTime && random.Next(5) > 0;
+        bool listens = isObedient || (now > WildTime && random.Next(5) > 0);
         var target = TutorialGuide.Current?.Target;
         if (target is not null && losesTargets && !hasLostTarget && random.Next(4) == 0)
         {
@@ -152,7 +152,7 @@ internal sealed class Session
         Selectable[] next = [.. open.Where(static button => button is WindowButton || PaperControls.IsGold(button))];
         if (takesNextStep && next.Length > 0 && random.Next(8) > 0) open = next;
         // Pages go on by themselves, too.
-        if (open.Length == 0 || takesNextStep && open != next && random.Next(4) > 0)
+        if (open.Length == 0 || (takesNextStep && open != next && random.Next(4) > 0))
         {
             Do("waits");
             return;

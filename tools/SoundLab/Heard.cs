@@ -56,7 +56,7 @@ internal sealed class Heard(Recorded recording, Func<LogLine, (Stereo Sound, int
     private bool IsWell(LogLine line)
     {
         var (sound, end, loops) = make(line);
-        if (end == 0 && loops || line.Gain < FarAway) return true;      // such loops begin softly
+        if ((end == 0 && loops) || line.Gain < FarAway) return true;      // such loops begin softly
         if (line.Former != "" && !ends.ContainsKey(line.Former)) return Tell(line, "isn't due, as the tune before it doesn't end", true);
         int due = line.Former == "" ? Due(line) + Shift : ends[line.Former], onset = FindOnset(sound);
         if (end > 0) return IsTuneWell(line, sound, due, end, loops);

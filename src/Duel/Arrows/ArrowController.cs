@@ -272,7 +272,7 @@ public sealed class ArrowController : Script, INetworkIdentified, IDebugLogger
     private void GoIn(Hit contact, IDamageReceiver receiver, float dealt)
     {
         if (ArrowLevel.IsDestroyable) Shatter();
-        else if (ArrowLevel.ThrustBehavior == ThrustBehavior.Never || dealt == 0 && ArrowLevel.ThrustBehavior != ThrustBehavior.Always) GlanceOff();
+        else if (ArrowLevel.ThrustBehavior == ThrustBehavior.Never || (dealt == 0 && ArrowLevel.ThrustBehavior != ThrustBehavior.Always)) GlanceOff();
         else if (Arrowhead.CutsThrough(contact)) return;
         else if (DestroyableObstacle.HasBroken(contact)) GlanceOff();
         else ThrustIn(contact, receiver, dealt);

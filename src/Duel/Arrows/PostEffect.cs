@@ -104,7 +104,7 @@ public abstract class PostEffect(PostEffectStuff stuff)
     public void OnTurnEnd(bool force)
     {
         bool isHeld = MissileCounter.I.GetFirstArrow() is { Arrowhead.HoldsEffects: true };
-        if (force || ReduceType == ReduceType.OnTurnEnd && !isHeld) ReduceTurns();
+        if (force || (ReduceType == ReduceType.OnTurnEnd && !isHeld)) ReduceTurns();
         if (TurnsLeft > 0) OnTurnEndHook();
     }
 

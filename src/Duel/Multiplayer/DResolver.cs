@@ -57,10 +57,10 @@ public sealed class DResolver : IDebugLogger
         RoundController.Exists && RoundController.I is { IsEnded: false } and ({ IsStarted: false } or { IsMaster: false }) && !(ShotTimerController.Exists && ShotTimerController.I.NextTurnReceived);
 
     /// <summary>A changed game could go on with its turn for ever.</summary>
-    private bool IsTurnTooLong => turnTime >= LongestTurn || turnTime >= LongestAim && !RoundController.I.GetArcherByLocation(Rival.Place).HasHadTurn;
+    private bool IsTurnTooLong => turnTime >= LongestTurn || (turnTime >= LongestAim && !RoundController.I.GetArcherByLocation(Rival.Place).HasHadTurn);
 
     /// <summary>It is this game that was away, and the other one has gone on without it. Only one of the two can win.</summary>
-    private bool IsForsaken => hasStoodStill && NetworkFacade.IsInRoom && NetworkFacade.RoomPlayerCount == 1 || awayTime >= GlobalValues.NetworkWaitTime && BattleHandover.PendingGameMode == GameMode.WithFriendOnline;
+    private bool IsForsaken => (hasStoodStill && NetworkFacade.IsInRoom && NetworkFacade.RoomPlayerCount == 1) || (awayTime >= GlobalValues.NetworkWaitTime && BattleHandover.PendingGameMode == GameMode.WithFriendOnline);
 
     internal static void TellPeer(bool isConnected) => (isConnected ? PeerReconnected : PeerDisconnected).Raise();
 

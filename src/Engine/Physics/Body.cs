@@ -285,5 +285,5 @@ public sealed class Body : Component
 
     /// <summary>Many things touch a transform without moving it; that must not wake the body.</summary>
     private bool IsWherePut => Transform.LocalScale == seenScale && (motion.IsAsShown
-        || Vector3.DistanceSquared(Transform.LocalPosition, seenPosition) < 1e-9f && MathF.Abs(Quaternion.Dot(Transform.LocalRotation, seenRotation)) > 0.999999f);
+        || (Vector3.DistanceSquared(Transform.LocalPosition, seenPosition) < 1e-9f && MathF.Abs(Quaternion.Dot(Transform.LocalRotation, seenRotation)) > 0.999999f));
 }

@@ -59,7 +59,7 @@ public sealed class Joint : Component
         Stage.Physics.Remove(this);
     }
 
-    internal bool Ties(Body a, Body b) => other == a && Own == b || other == b && Own == a;
+    internal bool Ties(Body a, Body b) => (other == a && Own == b) || (other == b && Own == a);
 
     internal bool IsToBeTied => other is { IsRunning: true } && Own is { IsRunning: true } && (constraints.Count == 0 || !constraints[0].IsValid);
 

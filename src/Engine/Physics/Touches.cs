@@ -54,7 +54,7 @@ internal sealed class Touches(Physics physics)
             if (own.SeenBody is null || own.InWorld?.RigidBody is not { } rigid) continue;
             foreach (var other in casts.Overlaps(own.InWorld, PlanePose.Of(rigid.Position, rigid.Orientation), physics.MaskOf(own.Object.Layer)))
             {
-                if (!own.IsTrigger && !other.IsTrigger || other.SeenBody == own.SeenBody) continue;
+                if ((!own.IsTrigger && !other.IsTrigger) || other.SeenBody == own.SeenBody) continue;
                 var pair = own.Age < other.Age ? (own, other) : (other, own);
                 if (other.SeenBody is null || !inside.Contains(pair)) inside.Add(pair);
             }

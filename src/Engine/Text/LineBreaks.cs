@@ -46,7 +46,7 @@ internal static class LineBreaks
     {
         char before = text[at - 1], after = text[at];
         if (!IsSign(before) && !IsSign(after)) return true;
-        if (IsBlank(before) || IsNewline(before) || neverFirst.Contains(before) && char.IsPunctuation(before)) return true;
+        if (IsBlank(before) || IsNewline(before) || (neverFirst.Contains(before) && char.IsPunctuation(before))) return true;
         return IsHiragana(after) ? before == 'を' : before == '的' || (IsHiragana(before) && before is not ('お' or 'ご' or 'っ'));
     }
 
@@ -58,7 +58,7 @@ internal static class LineBreaks
         return rune.Value;
     }
 
-    private static bool IsSign(int code) => code is >= 0x2E80 and < 0x3130 or >= 0x3190 and <= 0x9FFF or >= 0xF900 and <= 0xFAFF or >= 0xFF00 and <= 0xFFEF or >= 0x20000 and <= 0x3FFFF;
+    private static bool IsSign(int code) => code is (>= 0x2E80 and < 0x3130) or (>= 0x3190 and <= 0x9FFF) or (>= 0xF900 and <= 0xFAFF) or (>= 0xFF00 and <= 0xFFEF) or (>= 0x20000 and <= 0x3FFFF);
 
     private static bool Joins(Rune rune) => Rune.GetUnicodeCategory(rune) is UnicodeCategory.NonSpacingMark or UnicodeCategory.SpacingCombiningMark or UnicodeCategory.EnclosingMark or UnicodeCategory.Format;
 }

@@ -33,7 +33,7 @@ public sealed class Item
     public bool HidesBeard => flags.Contains('b');
 
     /// <summary>Whether the wispling's tip stands free: nothing covers the crown of the head.</summary>
-    public bool Bare => bare ??= flags.Contains('t') || !flags.Contains('r') && !Facing(1).Any(piece => !piece.Behind && CoversCrown(piece));
+    public bool Bare => bare ??= flags.Contains('t') || (!flags.Contains('r') && !Facing(1).Any(piece => !piece.Behind && CoversCrown(piece)));
 
     /// <summary>What it covers, in heads from the middle of the head, y down; it looks to the right.</summary>
     public SKRect Bounds => bounds.Value;

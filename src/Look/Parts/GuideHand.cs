@@ -44,7 +44,7 @@ public static class GuideHand
         {
             SKPath face = Moved(fingers[i], place);
             p.Outline(cut, 6, face);
-            p.Fill(i is 1 or 2 || closed && i is > 0 and < 5 ? folded : paper, face);
+            p.Fill(i is 1 or 2 || (closed && i is > 0 and < 5) ? folded : paper, face);
         }
         p.Canvas.Restore();
     }

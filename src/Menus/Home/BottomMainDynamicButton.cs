@@ -88,7 +88,7 @@ internal sealed class BottomMainDynamicButton : UIScript
         int left = 0, right = 0;
         foreach (var (door, place) in doors.Select(static door => (Door: door, Place: FindPlace(door.Position))).OrderBy(static door => door.Place.Row))
         {
-            bool isOpen = door.IsOpen() || door.IsChest && showsChestAlone;
+            bool isOpen = door.IsOpen() || (door.IsChest && showsChestAlone);
             door.Button.Object.SetActive(isOpen && (door.IsChest || !showsChestAlone));
             if (!isOpen) continue;
             int row = place.IsRight ? right++ : left++;

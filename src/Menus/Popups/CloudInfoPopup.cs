@@ -81,7 +81,7 @@ public sealed class CloudInfoPopup : Script
     private void TakeWritten()
     {
         string folder = Locate(parts.Field.Text.Trim());
-        if (folder == "" || folder == SecondCopy.Folder && SaveDataTransfer.I.IsAuthenticated) parts.Field.StartEditing();
+        if (folder == "" || (folder == SecondCopy.Folder && SaveDataTransfer.I.IsAuthenticated)) parts.Field.StartEditing();
         else SecondCopy.Use(folder);
     }
 

@@ -53,7 +53,7 @@ public sealed class TutorialStep(TutorialStepId id, params IReadOnlyList<Tutoria
         if (!goesOn && IsOver()) return End();
         Abort();
         // In the menus it begins while the screen is uncovered: no button shall be seen as open before it is locked.
-        if (next is null || Scene != SceneId.Start && UITransitionEffect.I.IsPlaying) return false;
+        if (next is null || (Scene != SceneId.Start && UITransitionEffect.I.IsPlaying)) return false;
         current = next;
         GameLogger.Log($"TutorialSubStep:: StartSubStep {next.Id}", LogChannel.Debug);
         guide = TutorialGuide.Begin(next);

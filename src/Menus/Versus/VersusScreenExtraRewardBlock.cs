@@ -45,7 +45,7 @@ internal sealed class VersusScreenExtraRewardBlock : UIScript
                 2 => (int)settings.ShowButtonAfterTutorStepVersion2,
                 _ => null,
             };
-            return (ProfileManager.IsTutorialCompleted && firstStep is not null || profile.CurrentTutorStep >= firstStep) && profile.VersusScreenExtraRewardsProfile.IsExtraRewardAvailable();
+            return ((ProfileManager.IsTutorialCompleted && firstStep is not null) || profile.CurrentTutorStep >= firstStep) && profile.VersusScreenExtraRewardsProfile.IsExtraRewardAvailable();
         }
     }
 

@@ -20,9 +20,9 @@ public static class PlayerNames
         CjkTextDetector.IsCjkChar(character) || AllowedSigns.Contains(character, StringComparison.Ordinal) || (IsOfOurAlphabets(character) && IsLetterOrMark(character));
 
     private static bool IsOfOurAlphabets(char character) => character is
-        <= '\u024F' or >= '\u1E00' and <= '\u1EFF'      // Latin
-        or >= '\u0400' and <= '\u052F'                  // Cyrillic
-        or >= '\u0900' and <= '\u097F';                 // Devanagari
+        <= '\u024F' or (>= '\u1E00' and <= '\u1EFF')      // Latin
+        or (>= '\u0400' and <= '\u052F')                  // Cyrillic
+        or (>= '\u0900' and <= '\u097F');                 // Devanagari
 
     /// <summary>Vowels of Hindi are marks on the letter before.</summary>
     private static bool IsLetterOrMark(char character) =>

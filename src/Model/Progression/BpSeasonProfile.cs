@@ -55,7 +55,7 @@ public sealed class BpSeasonProfile
     public BpRewardState GetBasicRewardState(int level) => level <= 0 ? BpRewardState.NotPurchased : GetState(level, ReceivedBasicRewards);
 
     public BpRewardState GetPremiumRewardState(int level) =>
-        level < 0 && !IsPremiumPurchased || !IsBattlePassPurchased ? BpRewardState.NotPurchased : GetState(level, ReceivedPremiumRewards);
+        (level < 0 && !IsPremiumPurchased) || !IsBattlePassPurchased ? BpRewardState.NotPurchased : GetState(level, ReceivedPremiumRewards);
 
     /// <summary>Marks it only: whoever gives the reward books both with <c>RewardAccount</c>.</summary>
     public void SetBasicRewardReceived(int level) => SetReceived(level, ReceivedBasicRewards, isPaid: false);

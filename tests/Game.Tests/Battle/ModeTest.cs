@@ -173,7 +173,7 @@ public sealed class ModeTest
     {
         BotMatch.Prepare(botLevel: 1);
         SceneLoader.LoadScene(SceneId.Round);
-        Assert.That(game.Stage.RunUntil(() => RoundController.Exists && (Round.IsStarted || !afterTheStart && Round.FightBeh is not null)));
+        Assert.That(game.Stage.RunUntil(() => RoundController.Exists && (Round.IsStarted || (!afterTheStart && Round.FightBeh is not null))));
         MultiplayerStuff.I.Resolver.DeclareTotalDisconnect();
         AwaitMenu(MenuEntryMode.Versus);
         Assert.That(VersusScreen.EntryState, Is.EqualTo(result));

@@ -25,7 +25,7 @@ public sealed class TextUseCheck(string content) : ICheck
             .. names.Where(it => it.IsWhole && it.Name.StartsWith(Common, StringComparison.Ordinal) && !IsThere(it.Name)).Select(static it => new Problem(it.File, $"there is no text {it.Name}")).Distinct(),
         ];
 
-        bool IsAskedFor(string key) => whole.Contains(key) || begun.Any(it => key.StartsWith(it, StringComparison.OrdinalIgnoreCase)) || key.EndsWith(Description, StringComparison.Ordinal) && whole.Contains(key[..^Description.Length]);
+        bool IsAskedFor(string key) => whole.Contains(key) || begun.Any(it => key.StartsWith(it, StringComparison.OrdinalIgnoreCase)) || (key.EndsWith(Description, StringComparison.Ordinal) && whole.Contains(key[..^Description.Length]));
 
         bool IsThere(string name) => english.Texts.ContainsKey(name) || english.Texts.Keys.Any(key => key.StartsWith(name.TrimEnd('_') + '_', StringComparison.OrdinalIgnoreCase));
     }

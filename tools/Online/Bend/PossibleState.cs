@@ -21,7 +21,7 @@ internal static class PossibleState
         foreach (var archer in round.GetArchers(Side.Left).Concat(round.GetArchers(Side.Right)))
             if (FindFault(archer) is { } fault) return $"{archer.Location}: {fault}";
         if (MathF.Abs(PlayTerms.I.GetWind()) > BattleConstants.MaxWind) return $"the wind is {PlayTerms.I.GetWind()}";
-        if (Time.Scale is not (0 or >= 1 and <= ShotTimerController.Haste)) return $"time runs {Time.Scale} times as fast";
+        if (Time.Scale is not (0 or (>= 1 and <= ShotTimerController.Haste))) return $"time runs {Time.Scale} times as fast";
         if (MissileCounter.I.GetArrows() is { Length: > MostArrows } arrows) return $"{arrows.Length} arrows fly";
         if (MissileCounter.I.GetArrows().FirstOrDefault(static arrow => !IsNear(arrow.Transform.Position)) is { } lost)
             return $"{lost.ArrowType} {lost.Id} of {lost.Owner.Side} is at {lost.Transform.Position}, shot from {lost.Flight.LaunchPosition}, {lost.Flight.FlownTime} s ago";

@@ -70,7 +70,7 @@ internal sealed class Ray(Laser laser, float damage, float archerDamage, float m
     {
         var at = it.ClosestPoint(Ground with { Y = ceiling });
         int layer = it.Object.Layer;
-        if (layer == GameLayers.Shield || layer == GameLayers.HitBox && !HasHitArcher)
+        if (layer == GameLayers.Shield || (layer == GameLayers.HitBox && !HasHitArcher))
         {
             VisitorView.Show(at.To_XYz(0), FlashTime, static (paper, part) => Impact.Flash(paper, default, FlashSize, part), order: 2);
             target.TakeHit(new Damage(archerDamage), new(at, default, 0, DamageKind.Laser), null, null);

@@ -31,7 +31,7 @@ public sealed class SwordArrowhead(ArrowController arrow, float bowDamage, Arrow
     protected override float OnHit(HitInfo info, IDamageReceiver receiver)
     {
         bool isShield = info.Layer == GameLayers.Shield;
-        if (info.IsHitBox && hasHitBody || isShield && hasHitShield) return 0;
+        if ((info.IsHitBox && hasHitBody) || (isShield && hasHitShield)) return 0;
         hasHitBody |= info.IsHitBox;
         hasHitShield |= isShield;
         ShowHit(info, "SwordArrowHit");

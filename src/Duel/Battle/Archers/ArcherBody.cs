@@ -163,7 +163,7 @@ public sealed partial class ArcherBody : Script
     /// <summary>Goes over to the pose that suits what he holds, unless he is busy.</summary>
     internal void Rest()
     {
-        if (Archer.IsDead || isAiming || !Keeper.IsIdle || stance == RestingStance && Figure.Motion.Move.Kind != "aim") return;
+        if (Archer.IsDead || isAiming || !Keeper.IsIdle || (stance == RestingStance && Figure.Motion.Move.Kind != "aim")) return;
         Stand(RestingStance);
         Figure.Motion.Play("idle");
     }

@@ -183,7 +183,7 @@ public sealed class RoundController : SingleBehaviour<RoundController>, IRoundCo
     /// <summary>The player gives up a battle in which something is at stake, or somebody waits. Nobody can lose any more what he has won.</summary>
     public void LeaveBattle()
     {
-        if (!IsVersusBattle && !MultiplayerStuff.HasRemoteOpponent || IsEnded) return;
+        if ((!IsVersusBattle && !MultiplayerStuff.HasRemoteOpponent) || IsEnded) return;
         HasLeft = true;
         Surrender();
         DecideNow(MultiplayerStuff.I.OwnLocation.Side.Opposite(), "lbl_game_youLeft");

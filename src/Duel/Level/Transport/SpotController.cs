@@ -81,7 +81,7 @@ public sealed class SpotController : Script
     /// <summary>The other player's game can't bring back what is gone for good.</summary>
     public void RespawnLocal()
     {
-        if (isOccupied || onReturn is null && Rival.Decides) return;
+        if (isOccupied || (onReturn is null && Rival.Decides)) return;
         onReturn = null;
         Place(CreateObstacle());
         Transporter.Activate();

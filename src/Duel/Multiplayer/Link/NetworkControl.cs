@@ -191,7 +191,7 @@ public sealed class NetworkControl : INetworkControl, IDebugLogger
     {
         this.LogDebug($"OnPlayerLeftRoom {player.UserId}");
         // In a battle and on the way there he may come back: that is for the session's DResolver to judge.
-        if (!IsInBattle || !RoundController.Exists && !(player.IsAway && MultiplayerStuff.I.OpponentDataReceived)) callbacks?.Dispatcher.OnPlayerLeft(player.UserId);
+        if (!IsInBattle || (!RoundController.Exists && !(player.IsAway && MultiplayerStuff.I.OpponentDataReceived))) callbacks?.Dispatcher.OnPlayerLeft(player.UserId);
     }
 
     private void OnEvent(byte code, byte[] data)

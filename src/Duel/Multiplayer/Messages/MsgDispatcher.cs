@@ -66,7 +66,7 @@ public sealed class MsgDispatcher : IDebugLogger
     /// <summary>Called every frame while there is a link: asks again for what hasn't come.</summary>
     public void AskAgain()
     {
-        if (DecidesTurn && !ResendRequested || NetworkControlFactory.Clock.GetElapsedTime(lastStep) < patience) return;
+        if ((DecidesTurn && !ResendRequested) || NetworkControlFactory.Clock.GetElapsedTime(lastStep) < patience) return;
         if (MultiplayerStuff.HasRemoteOpponent && NetworkFacade.IsInRoom) Ask();
     }
 

@@ -101,7 +101,7 @@ internal sealed class RivalAccount : MonoSingleton<RivalAccount>
     /// <param name="archer">Whose health changes, but not by a hit.</param>
     /// <param name="change">Below 0 if he loses some.</param>
     public bool AllowsChange(Archer archer, float change) =>
-        IsUncounted(archer, change) || IsShare(archer, change) || archer == His && (change <= healing || remedies.Exists(it => it.Health == change));
+        IsUncounted(archer, change) || IsShare(archer, change) || (archer == His && (change <= healing || remedies.Exists(it => it.Health == change)));
 
     public void EnterChange(Archer archer, float change)
     {

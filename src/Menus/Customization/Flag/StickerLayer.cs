@@ -36,7 +36,7 @@ internal sealed class StickerLayer : Graphic
         }
         float pixels = Vector2.Distance(Canvas.ToPixels(Rect.ToWorld(default)), Canvas.ToPixels(Rect.ToWorld(Vector3.UnitX)));
         var size = new Vector2(MathF.Ceiling(FlagCloth.Width * pixels), MathF.Ceiling(FlagCloth.Height * pixels));
-        if (coming is not null || size == paintedSize && held.SetEquals(wanted)) return;
+        if (coming is not null || (size == paintedSize && held.SetEquals(wanted))) return;
         if (wanted.Length == 0)
         {
             shown?.Dispose();

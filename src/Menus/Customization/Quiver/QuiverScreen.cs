@@ -74,7 +74,7 @@ public sealed class QuiverScreen : UiScreen, IDropTarget
         if (place is not null) slots.Put(arrow, place);
         else if (wasInside && !slots.IsOver(pointer.Position)) slots.TakeOut(arrow);
         icon.Hide(atOnce: place is not null);
-        SoundManager.PlaySound(place is not null || !slots.Contains(arrow) && wasInside ? Placed : NotPlaced);
+        SoundManager.PlaySound(place is not null || (!slots.Contains(arrow) && wasInside) ? Placed : NotPlaced);
         Show();
         DragEnded.Raise();
     }

@@ -127,7 +127,7 @@ internal sealed class QuiverSlotsPanel : UIScript
     public bool IsOver(Vector2 pixels)
     {
         var (turn, far) = Measure(pixels);
-        return far < Nearest || far < Farthest && MathF.Abs(turn) < Side;
+        return far < Nearest || (far < Farthest && MathF.Abs(turn) < Side);
     }
 
     /// <summary>Marks where the carried arrow would go.</summary>

@@ -56,7 +56,7 @@ public sealed class SeasonFilm : Graphic
     public float Seconds { get; private set; }
 
     /// <summary>All of it is painted, or nobody sees it.</summary>
-    public bool IsReady => !Stage.Picture.IsShown || painted == Rect.Size && land.Values.Concat(gifts.SelectMany(static gift => gift.Pictures)).All(static picture => picture.IsReady);
+    public bool IsReady => !Stage.Picture.IsShown || (painted == Rect.Size && land.Values.Concat(gifts.SelectMany(static gift => gift.Pictures)).All(static picture => picture.IsReady));
 
     public bool IsPlaying { get; set; }
 

@@ -1,5 +1,5 @@
-using Kelthorn.App;
 using System.Collections;
+using Kelthorn.App;
 using Kelthorn.Arrows;
 using Kelthorn.Engine;
 using Kelthorn.Look;

@@ -15,7 +15,7 @@ internal sealed class PlayerPanelKeyInput(Archer archer, ArrowsBar arrows, ZoomB
     private int Device => AxisAimInput.DeviceOf(archer);
 
     /// <summary>On a keyboard Escape belongs to the pause, so Tab does what the pad's back button does.</summary>
-    private bool IsBackPressed => Device != 1 && Keyboard.WentDown(KeyCode.Tab) && !Stage.Current.Platform.IsWriting || IsPressed(KeyAction.Back) && !Keyboard.WentDown(KeyCode.Escape);
+    private bool IsBackPressed => (Device != 1 && Keyboard.WentDown(KeyCode.Tab) && !Stage.Current.Platform.IsWriting) || (IsPressed(KeyAction.Back) && !Keyboard.WentDown(KeyCode.Escape));
 
     public void Poll()
     {

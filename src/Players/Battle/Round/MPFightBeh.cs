@@ -77,7 +77,7 @@ public sealed class MPFightBeh : OnlineFightBeh, IDebugLogger
         else if (isHisTurn)
         {
             ShotTimerController.I.StartShotTimer();
-            if (wasMaster || !opponent.HasHadTurn && !Session.SwitchPending) bot.RestartBot();
+            if (wasMaster || (!opponent.HasHadTurn && !Session.SwitchPending)) bot.RestartBot();
             else TurnController.I.OnShotDone();
         }
         else if (!wasMaster) BeginOwnTurn(turn);

@@ -13,7 +13,7 @@ internal static class EffectCheck
     /// <param name="subData">The effect's own record.</param>
     /// <exception cref="BadRecordException">That is no record of such an effect.</exception>
     public static bool IsKnown(PostEffectStuff stuff, byte[]? subData) => stuff.SourceType == EffectSourceType.None
-        || !stuff.Single && stuff.Duration >= 0 && Rival.CanHurt(stuff.Damage) && stuff.SourceType switch
+        || (!stuff.Single && stuff.Duration >= 0 && Rival.CanHurt(stuff.Damage) && stuff.SourceType switch
         {
             EffectSourceType.Arrow_Fire => AnyLevel<Fire>(fire => stuff.Duration <= fire.PostDur) && Rival.CanHurt(Read<Damage>(subData).Base),
             EffectSourceType.Arrow_Acid => AnyLevel<Acid>(acid => stuff.Duration <= acid.PostEffectDuration) && Rival.CanHurt(Read<Damage>(subData).Base),
@@ -22,7 +22,7 @@ internal static class EffectCheck
             EffectSourceType.Bonus_Damage => stuff.Duration <= Bonus<DealDamageToEnemyParams>(BonusEffectType.DealDamageToEnemy).Duration && Rival.CanHurt(Read<Damage>(subData).Base),
             EffectSourceType.Bonus_Heal => stuff.Duration <= Bonus<HealParams>(BonusEffectType.Heal).Duration && Rival.CanHurt(Read<float>(subData)),
             _ => false,
-        };
+        });
 
     private static bool AnyLevel<T>(Func<T, bool> suits) =>
         ConfigProvider.GetCloudArrowConfig().ArrowTypes.SelectMany(static type => type.ArrowLevels).Any(level => level.ArrowheadParams?.Other is T numbers && suits(numbers));

@@ -64,7 +64,7 @@ public sealed class OnSuspendChannel : RecordChannel<bool>, IDebugLogger
 
     public override bool IsUnnumbered => true;
 
-    protected override bool IsPossible(bool sleeps) => MultiplayerStuff.HasRemoteOpponent && (!sleeps || RoundController.Exists && !RoundController.I.IsEnded);
+    protected override bool IsPossible(bool sleeps) => MultiplayerStuff.HasRemoteOpponent && (!sleeps || (RoundController.Exists && !RoundController.I.IsEnded));
 
     protected override void Apply(bool sleeps)
     {

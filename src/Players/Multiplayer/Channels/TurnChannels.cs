@@ -49,7 +49,7 @@ public sealed class ArcherSwitchChannel : RecordChannel<Location>
     /// <summary>Seconds; in the other game all is still already.</summary>
     private const double LongestRest = 3;
 
-    protected override bool IsReady(Location next) => ActorsCounter.I.Count == 0 && !PostTurnStep.I.IsRunning || MsgOrder.I.Waited > LongestRest;
+    protected override bool IsReady(Location next) => (ActorsCounter.I.Count == 0 && !PostTurnStep.I.IsRunning) || MsgOrder.I.Waited > LongestRest;
 
     protected override void OnDue()
     {

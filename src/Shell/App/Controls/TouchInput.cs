@@ -59,8 +59,8 @@ public sealed class TouchInput
     public void Step()
     {
         var touches = Input.Touches;
-        if (touches.Count == 1 && Mode == TouchMode.None || touches.Count > 0 && Mode == TouchMode.SingleTouch) FollowOne(touches[0]);
-        if (touches.Count == 2 && Mode == TouchMode.None || Mode == TouchMode.Scale) FollowTwo(touches);
+        if ((touches.Count == 1 && Mode == TouchMode.None) || (touches.Count > 0 && Mode == TouchMode.SingleTouch)) FollowOne(touches[0]);
+        if ((touches.Count == 2 && Mode == TouchMode.None) || Mode == TouchMode.Scale) FollowTwo(touches);
         wheel.Step(Input, PinchBegan, PinchChanged, PinchEnded);
 
         if (touches.Count > 0 && touches[0].Phase == TouchPhase.Began) TouchDown.Raise();

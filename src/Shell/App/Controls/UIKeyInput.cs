@@ -37,7 +37,7 @@ public sealed class UIKeyInput : InputModule, IUIKeyTarget
     {
         double now = Time.UnscaledNow;
         var direction = new Vector2(Along(KeyAction.Left, KeyAction.Right, AxisAction.Horizontal), Along(KeyAction.Down, KeyAction.Up, AxisAction.Vertical));
-        if (!IsPushed(direction) || !IsNew && (now <= nextAction || now <= lastMove + RepeatDelay)) return;
+        if (!IsPushed(direction) || (!IsNew && (now <= nextAction || now <= lastMove + RepeatDelay))) return;
         lastMove = SendMove(direction) ? now : double.MinValue;
         nextAction = now + 1 / ActionsPerSecond;
     }

@@ -39,7 +39,7 @@ public sealed class UIHardBackManager : SingleBehaviour<UIHardBackManager>
     protected override void OnFrame()
     {
         if (Stage.Input.Events.Count == 0 || !WentBack() || IsForText) return;
-        if (IsBlocked || UITransitionEffect.Exists && UITransitionEffect.I is { IsPlaying: true, IsWaiting: false }) return;
+        if (IsBlocked || (UITransitionEffect.Exists && UITransitionEffect.I is { IsPlaying: true, IsWaiting: false })) return;
         if (Time.UnscaledNow < lastBackTime + Pause || Top is not { } top) return;
         if (top.IsForPause && !IsPressed(KeyAction.Pause)) return;
         lastBackTime = Time.UnscaledNow;
@@ -53,7 +53,7 @@ public sealed class UIHardBackManager : SingleBehaviour<UIHardBackManager>
     {
         device ??= new(GamepadType.Android, DeviceInput.Any);
         device.Tick();
-        return IsPressed(KeyAction.Back) || IsPressed(KeyAction.Pause) && handlers.Exists(static handler => handler.IsForPause);
+        return IsPressed(KeyAction.Back) || (IsPressed(KeyAction.Pause) && handlers.Exists(static handler => handler.IsForPause));
     }
 
     private bool IsPressed(KeyAction action) => device!.GetButtonState(action) == KeyState.Down;

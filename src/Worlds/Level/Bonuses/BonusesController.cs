@@ -36,7 +36,7 @@ public sealed class BonusesController : SingleBehaviour<BonusesController>, IObs
     {
         if (HasBox) return;
         turns++;
-        if (!RoundController.I.IsMaster || turns < turnsToWait && RoundController.I.GetCurrentArcher().Health.Fraction > need) return;
+        if (!RoundController.I.IsMaster || (turns < turnsToWait && RoundController.I.GetCurrentArcher().Health.Fraction > need)) return;
         var bonus = new BonusControllerSync(Draw(), (int)RoundController.I.GetCurrentArcher().Side, Rnd.Random(heights));
         SpawnBonus(bonus.Bonus, bonus.RouteNum, bonus.Height);
         MsgRouter.Send(MsgCodeName.BonusControllerSync, bonus);

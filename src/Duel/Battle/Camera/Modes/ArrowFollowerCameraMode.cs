@@ -33,7 +33,7 @@ internal sealed class ArrowFollowerCameraMode(ArrowController arrow, Side target
     protected override void Move(float dt)
     {
         elapsed = MathF.Min(elapsed + dt, ZoomTime);
-        isHandedOver |= !hasEnded && HasReachedEnd(Target) && (Target == Side.Right || Place.Y > targetPoint.Y) || FallsOn(Controller, targetPoint);
+        isHandedOver |= (!hasEnded && HasReachedEnd(Target) && (Target == Side.Right || Place.Y > targetPoint.Y)) || FallsOn(Controller, targetPoint);
         if (isHandedOver)
         {
             Behavior.ReceiveArrow(RoundController.I.GetArcher(Target, 0).Body, Controller);

@@ -87,7 +87,7 @@ public sealed record InGameOfferManagerSettings : SettingsRecord, IChecked
     /// <summary>A gift would give nothing, gems would be changed for gems, and nothing takes keys.</summary>
     private static IEnumerable<string> ProblemsOf(OfferResourceType type)
     {
-        if (type is OfferResourceType.Gems or OfferResourceType.Keys || !(type.AsResource() is not null || type.AsChest() is { } chest && SettingsProvider.GetChestSettings(chest) is not null))
+        if (type is OfferResourceType.Gems or OfferResourceType.Keys || !(type.AsResource() is not null || (type.AsChest() is { } chest && SettingsProvider.GetChestSettings(chest) is not null)))
             yield return $"no offer may hold {type}";
         else if (SettingsProvider.GetInGameCurrencyConverterSettings().GetCosts(type) is null) yield return $"nothing says what {type} is worth";
     }

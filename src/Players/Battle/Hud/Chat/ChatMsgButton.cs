@@ -83,7 +83,7 @@ public sealed class ChatMsgButton : Script
     protected override void OnFrame()
     {
         bool wasLit = isLit;
-        isLit = button.State is ControlState.Hover or ControlState.Pressed || button.IsSelected && EventSystem.Current.ShowsFocus;
+        isLit = button.State is ControlState.Hover or ControlState.Pressed || (button.IsSelected && EventSystem.Current.ShowsFocus);
         if (isLit && !wasLit) since = Time.UnscaledNow;
         moving?.Enabled = isLit;
     }

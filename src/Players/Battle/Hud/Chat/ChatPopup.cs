@@ -131,7 +131,7 @@ public sealed class ChatPopup : UIScript
     /// <summary>The player touches something else.</summary>
     private void OnTouchDown()
     {
-        if (!IsShown || EventSystem.Current.FindFirst(Stage.Input.Touches[0].Position)?.Object.Transform is { } hit && (hit.IsBelow(Transform) || hit.IsBelow(opener))) return;
+        if (!IsShown || (EventSystem.Current.FindFirst(Stage.Input.Touches[0].Position)?.Object.Transform is { } hit && (hit.IsBelow(Transform) || hit.IsBelow(opener)))) return;
         Hide();
     }
 
