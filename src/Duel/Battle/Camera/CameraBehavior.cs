@@ -8,30 +8,37 @@ using Morvek.Common;
 namespace Kelthorn.Battle;
 
 /// <summary>
-/// Decides what the battle's camera does: one mode at a time, and each request replaces the former one. Only the way to the next shooter isn't left before its end,
-/// unless it leads to somebody else.
+/// Controls the battle camera by running one <see cref="ICameraMode"/> at a time. Each request replaces the current mode. Most requests are
+/// ignored while the camera is locked, or while the callback of a <see cref="MoveTo"/> is still pending.
 /// </summary>
 public sealed class CameraBehavior : Script
 {
-    /// <summary>The screen that has covered the change of scene opens first.</summary>
+    /// <summary>Delay before the first camera move of a battle, in seconds. Gives the transition screen time to open.</summary>
     private const float EntryDelay = 1.5f;
 
-    private const float HighView = 0.1f;
+    /// <summary>Height of the view's bottom edge, in world units, above which a falling object would drop out of view.</summary>
+    private const float HighViewBottom = 0.1f;
 
-    /// <summary>It shows an archer who is about to shoot, or makes room for his aim: nothing should lie before him.</summary>
+    /// <summary>
+    /// Raised when the camera turns to an archer who is about to shoot, and again when it zooms out as they aim. Anything that covers the
+    /// archer should close.
+    /// </summary>
     public event Action? ShowsAim;
 
     public ICameraMode? CurrentMode { get; private set; }
 
-    /// <summary>Refuses new requests; the present mode goes on.</summary>
+    /// <summary>Whether requests for a new camera mode are ignored. The current mode keeps running.</summary>
     public bool IsLocked { get; set; }
 
     private static RoundCamera Rig => RoundCamera.I;
 
-    /// <summary>Brings an archer into view. While the camera is locked nothing happens, and nobody is called.</summary>
-    /// <param name="archer">Who comes into view.</param>
-    /// <param name="transitional">Asked in each frame until it is true.</param>
-    /// <param name="final">Called on arrival.</param>
+    /// <summary>
+    /// Moves the camera to an archer. While the camera is locked, this does nothing and the callbacks are never called. The first move of a
+    /// battle ignores the lock and also opens the transition screen.
+    /// </summary>
+    /// <param name="archer">The archer to show.</param>
+    /// <param name="transitional">Called every frame during the move until it returns true.</param>
+    /// <param name="final">Called when the camera has arrived.</param>
     public void MoveTo(ArcherBody archer, Func<bool>? transitional, Action? final)
     {
         if (!UITransitionEffect.Exists || !UITransitionEffect.I.IsShown)
@@ -39,6 +46,7 @@ public sealed class CameraBehavior : Script
             if (!IsLocked) Replace(Move);
             return;
         }
+
         UITransitionEffect.I.Hide();
         RunDelayed(EntryDelay, () => Replace(Move));
 
@@ -47,69 +55,81 @@ public sealed class CameraBehavior : Script
 
     public void FocusArcher(ArcherBody body) => Begin(() => TargetCameraMode.On(body));
 
-    /// <summary>Waits with an archer for the arrow that flies at him.</summary>
+    /// <summary>Shows an archer and an arrow that is flying towards them.</summary>
     public void ReceiveArrow(ArcherBody body, ArrowController arrow) => Begin(() => TargetCameraMode.On(body, arrow));
 
     public void FollowTarget(Transform target) => Begin(() => TargetCameraMode.Behind(target));
 
-    /// <param name="arrow">That has just been shot.</param>
-    /// <param name="target">The side that it flies to.</param>
-    /// <param name="impactPoint">Where it will come down.</param>
-    /// <param name="apexHeight">How far above its start it will rise.</param>
+    /// <summary>Shows the flight of an arrow.</summary>
+    /// <param name="arrow">An arrow that has just been shot.</param>
+    /// <param name="target">The side that the arrow is flying towards.</param>
+    /// <param name="impactPoint">The predicted impact point.</param>
+    /// <param name="apexHeight">Maximum height of the arrow above its launch position, in world units.</param>
     public void FollowArrow(ArrowController arrow, Side target, Vector2 impactPoint, float apexHeight) =>
         Begin(() => ArrowCameraMode.Create(arrow, target, impactPoint, apexHeight));
 
-    /// <summary>Follows the way that several arrows have in common.</summary>
+    /// <summary>Follows a group of arrows by moving along the trajectory of <paramref name="arrow"/>.</summary>
     public void FollowArrows(ArrowController arrow, Side target) => Begin(() => new MultiArrowCameraMode(arrow, target));
 
-    /// <summary>Shows what <see cref="MovingObjectsAgregator"/> holds, and an arrow that it has followed so far.</summary>
+    /// <summary>
+    /// Keeps all objects in <see cref="MovingObjectsAgregator"/> in view. If the camera is following an arrow, that arrow is included.
+    /// </summary>
     public void FollowMovingObjects()
     {
         if (CurrentMode is MovingObjectsCameraMode) return;
-        if (!IsLocked && CurrentMode is ArrowCameraMode { Arrow.Object.IsDestroyed: false } shown) MovingObjectsAgregator.I.AddArrow(shown.Arrow);
+
+        if (!IsLocked && CurrentMode is ArrowCameraMode { Arrow.Object.IsDestroyed: false } arrowMode)
+            MovingObjectsAgregator.I.AddArrow(arrowMode.Arrow);
         Begin(static () => new MovingObjectsCameraMode());
     }
 
-    /// <summary>Shows what was shot down beside the arrow, if the view is high enough for it to leave it.</summary>
-    public void ShowFalling(Transform it)
+    /// <summary>
+    /// Follows a falling object along with the current arrow. Does nothing if the camera isn't following an arrow, or if the object stays
+    /// in view anyway.
+    /// </summary>
+    public void ShowFalling(Transform fallingObject)
     {
-        if (CurrentMode is not ArrowCameraMode || Rig.ViewBounds.Bottom <= HighView) return;
-        MovingObjectsAgregator.I.AddObject(it);
+        if (CurrentMode is not ArrowCameraMode || Rig.ViewBounds.Bottom <= HighViewBottom) return;
+        MovingObjectsAgregator.I.AddObject(fallingObject);
         FollowMovingObjects();
     }
 
     public void ZoomOut() => Begin(static () => new ZoomOutCameraMode());
 
-    /// <param name="factor">The smaller, the nearer.</param>
-    /// <param name="final">Called at the end.</param>
+    /// <summary>Zooms to part of the play area. The bottom left corner of the view stays in place.</summary>
+    /// <param name="factor">Size of the final view. 1 shows 40 % of the play area's width, and smaller values zoom in further.</param>
+    /// <param name="final">Called when the zoom is complete.</param>
     public void TimedZoom(float factor, Action? final) => Begin(() => new TimedZoomCameraMode(factor, final));
 
-    /// <param name="archer">Who is about to aim.</param>
-    /// <param name="zoomedOut">The view comes from further away.</param>
+    /// <summary>Shows an archer before the shot, and zooms out while they aim.</summary>
+    /// <param name="archer">An archer who is about to aim.</param>
+    /// <param name="zoomedOut">Whether the view is currently zoomed out and has to return to the archer first.</param>
     public void ShowAim(Archer archer, bool zoomedOut)
     {
         if (!archer.IsDead) Begin(() => new ZoomingAimCameraMode(archer, zoomedOut));
     }
 
-    /// <summary>Shows the more, the longer he aims.</summary>
-    /// <param name="controller">Whoever moves the archer.</param>
-    /// <param name="reach">The part of the place of play that one sees at most.</param>
+    /// <summary>Zooms out while an archer aims, and back in afterwards.</summary>
+    /// <param name="controller">The archer's controller.</param>
+    /// <param name="reach">Maximum view width, as a fraction of the distance from the archer to the far end of the play area.</param>
     public void FollowAim(ArcherController controller, float reach) => Begin(() => new AimCameraMode(controller, reach));
 
-    /// <summary>Shows nearly the whole place of play.</summary>
+    /// <summary>Zooms out until nearly the whole play area is visible.</summary>
+    /// <param name="archer">The archer to return to when the player taps or drags.</param>
+    /// <param name="final">Called when the zoom is complete.</param>
     public void ShowOverview(Archer archer, Action? final) => Begin(() => new OverviewCameraMode(archer, final));
 
-    /// <summary>Two fingers lead the camera.</summary>
+    /// <summary>Lets the player pinch to zoom between the archer and the overview.</summary>
     public void PinchZoom(Archer archer) => Begin(() => new PinchZoomCameraMode(archer));
 
-    /// <summary>Also while the camera is locked.</summary>
+    /// <summary>Stops the current mode, even if the camera is locked.</summary>
     public void StopCurrentMode()
     {
-        var former = CurrentMode;
+        var previousMode = CurrentMode;
         CurrentMode = null;
-        if (former is null) return;
-        former.Dispose();
-        if (former.UsesFixedUpdate) Rig.Settle();
+        if (previousMode is null) return;
+        previousMode.Dispose();
+        if (previousMode.UsesFixedUpdate) Rig.Settle();
     }
 
     public void StopIfUnlocked()
@@ -117,24 +137,26 @@ public sealed class CameraBehavior : Script
         if (!IsLocked) StopCurrentMode();
     }
 
-    /// <summary>The arrow that one follows has come to an end.</summary>
-    /// <param name="kind">Always 0.</param>
+    /// <summary>Notifies the current mode that an arrow has come to a stop.</summary>
+    /// <param name="kind">Not used. Always 0.</param>
     public void OnArrowEnded(byte kind) => CurrentMode?.OnArrowEnded(kind);
 
-    /// <summary>Calls back once, as soon as no mode runs.</summary>
+    /// <summary>Calls an action once, as soon as no camera mode is running.</summary>
     public void WhenIdle(Action action) => RunByCondition(() => CurrentMode is null, action);
 
-    /// <summary>Frames both sides of a duel.</summary>
+    /// <summary>Sets up the camera for a duel. Limits it to the level bounds and frames the archers on both sides.</summary>
     public void SetFightState()
     {
-        float left = GetPlace(Side.Left).X, right = GetPlace(Side.Right).X;
-        float width = right - left + 2 * RoundCamera.ArcherMarginX;
-        var middle = (GetPlace(Side.Left) + GetPlace(Side.Right)) / 2 + new Vector2(0, RoundCamera.ArcherMarginY);
-        Rig.SetView(LevelController.I.Bounds, width / 2 * ScreenExt.GetCurrentRatio() / Rig.BaseSize, middle);
+        var left = GetSidePosition(Side.Left);
+        var right = GetSidePosition(Side.Right);
+        float width = right.X - left.X + 2 * RoundCamera.ArcherMarginX;
+        float zoomFactor = width / 2 * ScreenExt.GetCurrentRatio() / Rig.BaseSize;
+        var middle = (left + right) / 2 + new Vector2(0, RoundCamera.ArcherMarginY);
+        Rig.SetView(LevelController.I.Bounds, zoomFactor, middle);
     }
 
-    /// <summary>Frames the place of the doll shooter.</summary>
-    public void SetShooterState() => Rig.SetView(DollShoterController.I.Place, 1, default);
+    /// <summary>Limits the camera to the area that <see cref="DollShoterController"/> marks. No battle mode uses this at present.</summary>
+    public void SetShooterState() => Rig.SetView(DollShoterController.I.Bounds, 1, default);
 
     internal void RaiseShowsAim() => ShowsAim.Raise();
 
@@ -150,8 +172,8 @@ public sealed class CameraBehavior : Script
 
     protected override void OnDestroyed() => CurrentMode?.Dispose();
 
-    /// <summary>The first archer of a side, at the mean height of them all.</summary>
-    private static Vector2 GetPlace(Side side)
+    /// <summary>Returns the x coordinate of the first archer on a side, and the average y coordinate of all archers there.</summary>
+    private static Vector2 GetSidePosition(Side side)
     {
         var archers = RoundController.I.GetArchers(side);
         return new(archers[0].Body.Position.X, archers.Average(static a => a.Body.Position.Y));
@@ -162,7 +184,9 @@ public sealed class CameraBehavior : Script
         if (!IsLocked && CurrentMode is not CameraMoveTransition { IsAwaited: true }) Replace(create);
     }
 
-    /// <summary>The former mode has left the camera where the new one finds it.</summary>
+    /// <summary>
+    /// Stops the current mode, then creates the next one. The order matters because constructors read the camera position.
+    /// </summary>
     private void Replace(Func<ICameraMode> create)
     {
         StopCurrentMode();

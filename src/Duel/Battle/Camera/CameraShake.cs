@@ -3,21 +3,26 @@ using Morvek.Common;
 
 namespace Kelthorn.Battle;
 
-/// <summary>Shakes its object, which lies at its parent's origin, and dies away when its time is up.</summary>
+/// <summary>Camera shake. Moves its object randomly around the parent's origin, and fades out at the end.</summary>
 public sealed class CameraShake : Script
 {
-    private float timeLeft, amount;
+    private float timeLeft;
+    private float amount;
 
-    /// <param name="duration">Seconds. A shorter shake never ends a longer one.</param>
-    /// <param name="amount">How far at most, in units of the world.</param>
+    /// <summary>Starts shaking, unless the current shake has more time left.</summary>
+    /// <param name="duration">Duration in seconds, not including the fade-out.</param>
+    /// <param name="amount">Maximum distance from the origin, in world units.</param>
     public void Shake(float duration, float amount)
     {
-        if (duration > timeLeft) (timeLeft, this.amount) = (duration, amount);
+        if (duration <= timeLeft) return;
+        timeLeft = duration;
+        this.amount = amount;
     }
 
-    /// <summary>Until <see cref="Stop"/>.</summary>
+    /// <summary>Shakes until <see cref="Stop"/> is called.</summary>
     public void ShakeContinuously(float amount) => Shake(float.PositiveInfinity, amount);
 
+    /// <summary>Fades out the current shake.</summary>
     public void Stop() => timeLeft = 0;
 
     protected override void OnFrame()
@@ -27,8 +32,10 @@ public sealed class CameraShake : Script
             if (Transform.LocalPosition != default) Transform.LocalPosition = default;
             return;
         }
-        var way = Angles.Direction(Rnd.Random(0f, 360)) * (MathF.Cbrt(Rnd.Value) * amount);
-        Transform.LocalPosition = new(way, 0);
+
+        var offset = Angles.Direction(Rnd.Random(0f, 360)) * (MathF.Cbrt(Rnd.Value) * amount);
+        Transform.LocalPosition = new(offset, 0);
+
         timeLeft -= Time.Delta;
         if (timeLeft <= 0) amount -= Time.Delta;
     }

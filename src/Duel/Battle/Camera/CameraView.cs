@@ -3,42 +3,55 @@ using Morvek.Common;
 
 namespace Kelthorn.Battle;
 
-/// <summary>What the battle's camera shows.</summary>
-/// <param name="Middle">Where it looks.</param>
-/// <param name="Size">Half the height of what one sees.</param>
+/// <summary>Position and size of a camera view.</summary>
+/// <param name="Middle">Centre of the view, in world coordinates.</param>
+/// <param name="Size">Half the view height, in world units.</param>
 internal readonly record struct CameraView(Vector2 Middle, float Size)
 {
-    /// <summary>The overview leaves out so much of the width of the place of play.</summary>
-    private const float LeftOut = 10.1f;
+    /// <summary>Width of the play area that the overview leaves out, in world units.</summary>
+    private const float OverviewCrop = 10.1f;
 
-    private const float HeightMargin = 0.1f;
+    /// <summary>Minimum size of the overview, as a multiple of the closest view.</summary>
+    private const float MinOverviewZoom = 1.1f;
 
-    /// <summary>What one sees at least below an archer's feet.</summary>
-    private const float Ground = 1.5f;
+    /// <summary>Additional height of the overview's centre, in world units. Higher values show more sky.</summary>
+    private const float ExtraHeight = 0.1f;
+
+    /// <summary>Minimum height of the visible area below the archer's feet, in world units.</summary>
+    private const float MinGroundHeight = 1.5f;
 
     private static RoundCamera Rig => RoundCamera.I;
 
     public static CameraView Now => new(Rig.Position, Rig.Size);
 
-    /// <summary>From an archer to the middle of the level: 1 to the right, -1 to the left.</summary>
-    public static int Inward(Vector2 archer) => -archer.X.Sign();
+    /// <summary>Returns the horizontal direction from an archer to the centre of the level: 1 for right, -1 for left.</summary>
+    public static int Inward(Vector2 archerPosition) => -archerPosition.X.Sign();
 
-    /// <summary>The closest view of an archer, and of what lies right before him.</summary>
-    public static CameraView Near(Vector2 archer) =>
-        new(archer + new Vector2(RoundCamera.ArcherMarginX * Inward(archer), RoundCamera.ArcherMarginY), Rig.BaseSize);
-
-    /// <summary>Nearly the whole place of play. The archer stays as near to the edge as he is in the closest view, but in wide windows his rival has as much room.</summary>
-    public static CameraView Far(Vector2 archer)
+    /// <summary>Returns the closest view of an archer. The archer is slightly off-centre, to show more of what lies ahead.</summary>
+    public static CameraView Near(Vector2 archerPosition)
     {
-        float ratio = ScreenExt.GetCurrentRatio(), size = MathF.Max(ratio * (Rig.PlayRect.Width - LeftOut) / 2, Rig.BaseSize * 1.1f);
-        var near = Near(archer);
-        int inward = Inward(archer);
-        float ahead = MathF.Max(inward * near.Middle.X + (size - near.Size) / ratio, 0), above = MathF.Min(near.Size + HeightMargin, size - RoundCamera.ArcherMarginY - Ground);
+        var offset = new Vector2(RoundCamera.ArcherMarginX * Inward(archerPosition), RoundCamera.ArcherMarginY);
+        return new(archerPosition + offset, Rig.BaseSize);
+    }
+
+    /// <summary>
+    /// Returns the overview, which shows nearly the whole play area. The archer is as far from the edge as in the closest view. In wide
+    /// windows, the overview is centred on the level instead, so that both archers have the same amount of space.
+    /// </summary>
+    public static CameraView Far(Vector2 archerPosition)
+    {
+        float ratio = ScreenExt.GetCurrentRatio();
+        float size = MathF.Max(ratio * (Rig.PlayRect.Width - OverviewCrop) / 2, Rig.BaseSize * MinOverviewZoom);
+        var near = Near(archerPosition);
+
+        int inward = Inward(archerPosition);
+        float ahead = MathF.Max(inward * near.Middle.X + (size - near.Size) / ratio, 0);
+        float above = MathF.Min(near.Size + ExtraHeight, size - RoundCamera.ArcherMarginY - MinGroundHeight);
         return new(new(inward * ahead, near.Middle.Y + above), size);
     }
 
-    public static CameraView Between(CameraView from, CameraView to, float part) =>
-        new(Vector2.Lerp(from.Middle, to.Middle, part), float.Lerp(from.Size, to.Size, part));
+    public static CameraView Between(CameraView from, CameraView to, float progress) =>
+        new(Vector2.Lerp(from.Middle, to.Middle, progress), float.Lerp(from.Size, to.Size, progress));
 
     public void Show() => Rig.SetSizeAndPosition(Middle, Size);
 }

@@ -3,7 +3,7 @@ using Morvek.Common;
 
 namespace Kelthorn.Battle;
 
-/// <summary>Marks the place of a doll shooter, and what the camera may show of it.</summary>
+/// <summary>Marks the area that the camera stays within after <see cref="CameraBehavior.SetShooterState"/>.</summary>
 public sealed class DollShoterController : SingleBehaviour<DollShoterController>
 {
     public required Transform Left { get; init; }
@@ -14,7 +14,7 @@ public sealed class DollShoterController : SingleBehaviour<DollShoterController>
 
     public required Transform Top { get; init; }
 
-    public Area Place => Area.Between(new(Left.Position.X, Bottom.Position.Y), new(Right.Position.X, Top.Position.Y));
+    public Area Bounds => Area.Between(new(Left.Position.X, Bottom.Position.Y), new(Right.Position.X, Top.Position.Y));
 
     protected override void Construct() { }
 

@@ -3,15 +3,15 @@ using Morvek.Common;
 
 namespace Kelthorn.Battle;
 
-/// <summary>Put on a camera, it exchanges left and right in all that this camera shows. Others are not touched.</summary>
+/// <summary>Mirrors the image of the camera on the same object horizontally while this component is enabled.</summary>
 public sealed class InverseCamera : Script
 {
     protected override void OnEnabled() => SetMirrored(true);
 
     protected override void OnDisabled() => SetMirrored(false);
 
-    private void SetMirrored(bool mirrored)
+    private void SetMirrored(bool isMirrored)
     {
-        if (Get<Camera>() is { } camera) camera.IsMirrored = mirrored;
+        if (Get<Camera>() is { } camera) camera.IsMirrored = isMirrored;
     }
 }

@@ -2,7 +2,7 @@ using Morvek.Common;
 
 namespace Kelthorn.Battle;
 
-/// <summary>A layer in front of the battle that stays where it is on the screen.</summary>
+/// <summary>Foreground layer that stays fixed on screen when the camera moves or zooms.</summary>
 public sealed class ParallaxFront : Script
 {
     protected override void OnCreated() => RoundCamera.I.AttachFrontLayer(this);

@@ -8,33 +8,59 @@ using Morvek.Common;
 namespace Kelthorn.Battle;
 
 /// <summary>
-/// The cameras of the battle: one for the plane of play, and behind and in front of it one each for what moves less or more, which gives the world its depth.
-/// They look at the same place and never past <see cref="PlayRect"/>. Whoever wants to see something asks the <see cref="Behavior"/>. What one sees follows
-/// softly, so that no change of mind makes the picture jerk.
+/// The battle cameras: one for the gameplay, one for the background layers and one for the foreground layers. <see cref="Position"/> and
+/// <see cref="Size"/> describe the target view, which stays within <see cref="PlayRect"/>. The cameras follow it smoothly, so that the
+/// picture doesn't jump. To show something, call a method of <see cref="Behavior"/>.
 /// </summary>
-[StepOrder(-100)]                                       // before what is placed by what one sees
+[StepOrder(-100)]                                       // before objects that are positioned relative to the cameras
 public sealed class RoundCamera : SingleBehaviour<RoundCamera>
 {
-    /// <summary>Above the ground that an archer stands on, and ahead of him: there one looks to see him and where he aims.</summary>
-    public const float ArcherMarginY = 1.9f, ArcherMarginX = 1.5f;
+    /// <summary>Height of the view's centre above the archer's feet, in world units.</summary>
+    public const float ArcherMarginY = 1.9f;
 
-    /// <summary>Half the height of the closest view on a usual screen. Others show as much to the sides, and never less above and below.</summary>
-    private const float UsualSize = 2.5f, UsualAspect = 1.78f;
+    /// <summary>
+    /// Horizontal distance from the archer to the centre of the view, in world units. Leaves more room in front of the archer.
+    /// </summary>
+    public const float ArcherMarginX = 1.5f;
 
+    /// <summary>
+    /// How far the cameras lag behind a steadily moving target view, in seconds. Higher values make the movement smoother.
+    /// </summary>
+    public const float LagSeconds = 0.1f;
+
+    /// <summary>Half the height of the closest view on a 16:9 or wider screen, in world units.</summary>
+    private const float ReferenceSize = 2.5f;
+
+    /// <summary>Aspect ratio (width / height) of a 16:9 screen. Narrower screens show the same width and more above and below.</summary>
+    private const float ReferenceAspect = 1.78f;
+
+    /// <summary>Vertical field of view of the background and foreground cameras, in degrees.</summary>
     private const float FieldOfView = 40;
 
-    /// <summary>Seconds by which what one sees lags behind.</summary>
-    public const float Softness = 0.1f;
+    /// <summary>Additional width on each side of the view while an archer aims, in world units.</summary>
+    private const float AimingMargin = 4.5f;
 
-    /// <summary>Half of what one sees more to the sides while an archer aims.</summary>
-    private const float MoreWhileAiming = 4.5f;
+    private Camera farCam = null!;
+    private Camera frontCam = null!;
 
-    private Camera farCam = null!, frontCam = null!;
-    private Transform view = null!, lens = null!;
+    /// <summary>Parent of the cameras. Follows the target view smoothly.</summary>
+    private Transform cameraMount = null!;
+
+    /// <summary>
+    /// Stores <see cref="Size"/> in its z coordinate. This lets a <see cref="SmoothMotion"/> interpolate the size between fixed updates,
+    /// just like the position.
+    /// </summary>
+    private Transform sizeHolder = null!;
+
     private SmoothMotion[] motions = [];
-    private SoftMotion soft;
-    private Routine? extending;
-    private float zoomFactor = 1;
+    private SmoothFollow smoothView;
+    private Routine? extensionRoutine;
+
+    /// <summary>
+    /// The most recently requested zoom factor. It is applied again after the screen has been resized, because that changes
+    /// <see cref="BaseSize"/>.
+    /// </summary>
+    private float requestedZoomFactor = 1;
 
     public Camera MainCam { get; private set; } = null!;
 
@@ -42,60 +68,70 @@ public sealed class RoundCamera : SingleBehaviour<RoundCamera>
 
     public CameraShake Shake { get; private set; } = null!;
 
-    /// <summary>The place of the battle: the view stays within it, and arrows that leave it are gone.</summary>
+    /// <summary>
+    /// Bounds of the play area, in world units. The view stays within them, and arrows that leave them are out of bounds.
+    /// </summary>
     public Area PlayRect { get; set; }
 
-    /// <summary>How far the view may leave <see cref="PlayRect"/> at each side, and above and below.</summary>
+    /// <summary>
+    /// How far the view may extend beyond <see cref="PlayRect"/>, in world units: x on the left and right, y above and below.
+    /// </summary>
     public Vector2 BoundsExtension { get; private set; }
 
-    /// <summary>Half the height of the closest view.</summary>
-    public float BaseSize => UsualSize * MathF.Max(1, UsualAspect / Stage.Screen.Aspect);
+    /// <summary>Half the height of the closest view, in world units. Depends on the screen's aspect ratio.</summary>
+    public float BaseSize => ReferenceSize * MathF.Max(1, ReferenceAspect / Stage.Screen.Aspect);
 
-    /// <summary>Half the height of the view while an archer aims.</summary>
-    public float AimSize => BaseSize + MoreWhileAiming / Stage.Screen.Aspect;
+    /// <summary>Half the height of the view while an archer aims, in world units.</summary>
+    public float AimSize => BaseSize + AimingMargin / Stage.Screen.Aspect;
 
-    /// <summary>Half the height of the view.</summary>
-    public float Size => lens.LocalPosition.Z;
+    /// <summary>Half the height of the target view, in world units.</summary>
+    public float Size => sizeHolder.LocalPosition.Z;
 
+    /// <summary>Zoom factor of the target view. 1 is the closest view, and higher values zoom out.</summary>
     public float ZoomFactor => Size / BaseSize;
 
+    /// <summary>Centre of the target view.</summary>
     public Vector2 Position => Transform.Position.XY();
-
-    /// <summary>Place and size of the view.</summary>
-    private Vector3 Wanted => new(Position, Size);
 
     public float FarCamDepth => farCam.Transform.Position.Z;
 
-    /// <summary>What the view shows.</summary>
+    /// <summary>The area covered by the target view. The area on screen can differ while the cameras are catching up.</summary>
     public Area ViewBounds => ScreenExt.GetViewBounds(Position, Size);
 
-    /// <summary>Builds the rig; the scene of the round does so once.</summary>
+    /// <summary>Position (x, y) and size (z) of the target view.</summary>
+    private Vector3 TargetView => new(Position, Size);
+
+    /// <summary>Creates the battle cameras. Called once by the battle scene.</summary>
     public static RoundCamera Create() => Templates.Build(static () =>
     {
         var rig = new SceneObject(nameof(RoundCamera));
         var lens = new SceneObject("Lens", rig.Transform);
-        lens.Transform.LocalPosition = new(0, 0, UsualSize);
+        lens.Transform.LocalPosition = new(0, 0, ReferenceSize);
         var view = new SceneObject("View", rig.Transform).Transform;
         var shake = new SceneObject("Shake", view).Add<CameraShake>();
-        int back = 1 << GameLayers.Back, front = 1 << GameLayers.Front;
-        Camera Add(string name, int order, int layers, bool isPerspective) => new SceneObject(name, shake.Transform).Add(
-            new Camera { IsPerspective = isPerspective, FieldOfView = FieldOfView, Order = order, Layers = layers, HalfHeight = UsualSize });
+
+        int back = 1 << GameLayers.Back;
+        int front = 1 << GameLayers.Front;
         return rig.Add(new RoundCamera
         {
-            view = view,
-            lens = lens.Transform,
+            cameraMount = view,
+            sizeHolder = lens.Transform,
             motions = [rig.Add<SmoothMotion>(), lens.Add<SmoothMotion>()],
-            farCam = Add("Far camera", -1, back, isPerspective: true),
-            MainCam = Add("Main camera", 0, ~(back | front), isPerspective: false),
-            frontCam = Add("Front camera", 1, front, isPerspective: true),
+            farCam = AddCamera("Far camera", -1, back, isPerspective: true),
+            MainCam = AddCamera("Main camera", 0, ~(back | front), isPerspective: false),
+            frontCam = AddCamera("Front camera", 1, front, isPerspective: true),
             Behavior = rig.Add<CameraBehavior>(),
             Shake = shake,
         });
+
+        Camera AddCamera(string name, int order, int layers, bool isPerspective) => new SceneObject(name, shake.Transform).Add(
+            new Camera { IsPerspective = isPerspective, FieldOfView = FieldOfView, Order = order, Layers = layers, HalfHeight = ReferenceSize });
     });
 
-    /// <param name="playRect">See <see cref="PlayRect"/>.</param>
-    /// <param name="zoomFactor">1 for the closest view.</param>
-    /// <param name="position">The middle of the view.</param>
+    /// <summary>Sets the play area and immediately shows a view of it.</summary>
+    /// <param name="playRect">The new <see cref="PlayRect"/>.</param>
+    /// <param name="zoomFactor">1 is the closest view, and higher values zoom out.</param>
+    /// <param name="position">Centre of the view.</param>
     public void SetView(Area playRect, float zoomFactor, Vector2 position)
     {
         PlayRect = playRect;
@@ -105,8 +141,8 @@ public sealed class RoundCamera : SingleBehaviour<RoundCamera>
 
     public void SetSize(float size)
     {
-        lens.LocalPosition = new(0, 0, size);
-        zoomFactor = ZoomFactor;
+        sizeHolder.LocalPosition = new(0, 0, size);
+        requestedZoomFactor = ZoomFactor;
     }
 
     public void SetZoomAndPosition(Vector2 position, float factor) => SetSizeAndPosition(position, BaseSize * factor);
@@ -117,70 +153,83 @@ public sealed class RoundCamera : SingleBehaviour<RoundCamera>
         SetPosition(position.X, position.Y);
     }
 
-    /// <summary>As near to this place as the limits allow. What is no number stays as it is.</summary>
+    /// <summary>
+    /// Moves the target view to a position, or as close as <see cref="PlayRect"/> allows. Pass NaN to leave a coordinate unchanged.
+    /// </summary>
     public void SetPosition(float x, float y)
     {
         if (float.IsNaN(x)) x = Position.X;
         if (float.IsNaN(y)) y = Position.Y;
+
         var view = ScreenExt.GetViewBounds(new(x, y), Size);
         x += Correction(view.Left, view.Right, PlayRect.Left - BoundsExtension.X, PlayRect.Right + BoundsExtension.X);
         y += Correction(view.Bottom, view.Top, PlayRect.Bottom - BoundsExtension.Y, PlayRect.Top + BoundsExtension.Y);
         Transform.Position = new(x, y, 0);
     }
 
-    /// <summary>What one sees doesn't follow softly this time.</summary>
+    /// <summary>Moves the cameras to the target view immediately, without smoothing.</summary>
     public void ShowAtOnce()
     {
-        soft = new(Wanted);
+        smoothView = new(TargetView);
         Show();
     }
 
-    /// <param name="extension">See <see cref="BoundsExtension"/>.</param>
-    /// <param name="duration">Seconds until it holds.</param>
+    /// <summary>Changes <see cref="BoundsExtension"/>, either gradually or immediately.</summary>
+    /// <param name="extension">The new value.</param>
+    /// <param name="duration">Duration of the change in seconds, or 0 to apply it immediately.</param>
     public void SetBoundsExtension(Vector2 extension, float duration)
     {
-        extending?.Stop();
-        if (duration > 0) extending = StartRoutine(Extend(extension, duration));
+        extensionRoutine?.Stop();
+        if (duration > 0) extensionRoutine = StartRoutine(ExtendBounds(extension, duration));
         else BoundsExtension = extension;
     }
 
-    /// <summary>
-    /// How far behind the plane of play something lies that is seen as if the view were so much higher, from the middle to the edge. It moves and grows the less
-    /// for it; below 0 it lies in front and does both more.
-    /// </summary>
+    /// <summary>Returns the z coordinate for a parallax layer, based on how much more of the world is visible at that depth.</summary>
+    /// <param name="moreHeight">
+    /// Additional height visible above and below, compared with the gameplay plane, in world units. Higher values put the layer further
+    /// away, so that it moves and scales less. Negative values put it in front of the gameplay plane.
+    /// </param>
     public static float GetDepth(float moreHeight) => -MathUtils.GetCameraDistance(moreHeight, FieldOfView);
 
-    /// <summary>The middle of the closest view of an archer.</summary>
+    /// <summary>Returns the centre of the closest view of an archer.</summary>
     public static Vector2 GetArcherViewPoint(ArcherBody body) => body.Position + new Vector2(ArcherMarginX * body.Facing, ArcherMarginY);
 
-    /// <summary>From now on the layer fills the same part of the background, however far away it is.</summary>
+    /// <summary>
+    /// Attaches a background layer to the far camera. Scales the layer so that its size on screen doesn't depend on its depth.
+    /// </summary>
     public void AttachBackLayer(ParallaxBack layer)
     {
-        var it = layer.Transform;
-        float scale = MathUtils.GetViewHalfWidth(layer.ScaleFactor, it.Position.Z, FarCamDepth, FieldOfView);
-        it.LocalScale = new(scale, scale, 1);
-        it.Position = farCam.Transform.Position with { Z = it.Position.Z };
-        farCam.Transform.Attach(it);
+        var transform = layer.Transform;
+        float scale = MathUtils.GetViewHalfWidth(layer.ScaleFactor, transform.Position.Z, FarCamDepth, FieldOfView);
+        transform.LocalScale = new(scale, scale, 1);
+        transform.Position = farCam.Transform.Position with { Z = transform.Position.Z };
+        farCam.Transform.Attach(transform);
     }
 
-    /// <summary>From now on the layer stays where it is on the screen, in front of everything.</summary>
+    /// <summary>Attaches a foreground layer to the front camera, which keeps it fixed on screen.</summary>
     public void AttachFrontLayer(ParallaxFront layer)
     {
         layer.Transform.Position += frontCam.Transform.Position;
         frontCam.Transform.Attach(layer.Transform);
     }
 
-    /// <summary>Puts something that only comes up for a moment in front of everything. It is as large as in the usual view, however near the camera is.</summary>
-    /// <param name="at">0, 0 is the lower left corner of the screen, 1, 1 the upper right one.</param>
-    public void PutInFront(Transform it, Vector2 at)
+    /// <summary>
+    /// Shows a short-lived effect at a fixed position on screen, in front of everything else. The zoom doesn't change its size on screen.
+    /// </summary>
+    /// <param name="effect">Root transform of the effect.</param>
+    /// <param name="screenPosition">Position on screen, from (0, 0) at the bottom left to (1, 1) at the top right.</param>
+    public void PutInFront(Transform effect, Vector2 screenPosition)
     {
-        it.Object.SetLayerOfAll(GameLayers.Front);
-        it.Position = frontCam.ViewportToWorld(at);
-        it.LocalScale = new(MainCam.HalfHeight / (Style.H / Style.Unit / 2));
-        frontCam.Transform.Attach(it);
+        effect.Object.SetLayerOfAll(GameLayers.Front);
+        effect.Position = frontCam.ViewportToWorld(screenPosition);
+        effect.LocalScale = new(MainCam.HalfHeight / (Style.H / Style.Unit / 2));
+        frontCam.Transform.Attach(effect);
     }
 
-    /// <summary>A frame call takes over from what has moved it in fixed steps.</summary>
+    /// <summary>
+    /// Stops the target view at its current position between two fixed updates. Called when a mode that uses fixed updates ends. Otherwise
+    /// the view would still move on to the position of the latest update.
+    /// </summary>
     internal void Settle()
     {
         foreach (var motion in motions) motion.Settle();
@@ -194,35 +243,50 @@ public sealed class RoundCamera : SingleBehaviour<RoundCamera>
 
     protected override void OnLateFrame()
     {
-        soft.Follow(Wanted, Softness, Time.Delta);
+        smoothView.Follow(TargetView, LagSeconds, Time.Delta);
         Show();
     }
 
     protected override void CleanUp() { }
 
-    /// <summary>How far something has to be moved to lie between two limits; the lower one counts if there is no room.</summary>
-    private static float Correction(float from, float to, float least, float most) => from < least ? least - from : to > most ? most - to : 0;
+    /// <summary>
+    /// Returns how far a range has to move to lie between two limits. A range that extends beyond both is aligned with the lower limit.
+    /// </summary>
+    private static float Correction(float start, float end, float min, float max)
+    {
+        if (start < min) return min - start;
+        if (end > max) return max - end;
+        return 0;
+    }
 
     private void KeepZoom()
     {
-        SetZoomAndPosition(Position, zoomFactor);
+        SetZoomAndPosition(Position, requestedZoomFactor);
         ShowAtOnce();
     }
 
+    /// <summary>Applies the smoothed view to the cameras.</summary>
     private void Show()
     {
-        var (x, y, size) = (soft.Value.X, soft.Value.Y, soft.Value.Z);
-        view.Position = new(x, y, 0);
+        float size = smoothView.Value.Z;
+        cameraMount.Position = smoothView.Value with { Z = 0 };
         MainCam.HalfHeight = size;
-        // From there a perspective camera sees as much of the plane of play as the main one.
-        var place = new Vector3(0, 0, MathUtils.GetCameraDistance(size, FieldOfView));
-        (farCam.Transform.LocalPosition, frontCam.Transform.LocalPosition) = (place, place);
+
+        // At this distance, a perspective camera shows the same part of the gameplay plane as the main camera.
+        var distance = new Vector3(0, 0, MathUtils.GetCameraDistance(size, FieldOfView));
+        farCam.Transform.LocalPosition = distance;
+        frontCam.Transform.LocalPosition = distance;
     }
 
-    private IEnumerator Extend(Vector2 extension, float duration)
+    private IEnumerator ExtendBounds(Vector2 extension, float duration)
     {
-        var (from, start) = (BoundsExtension, Time.Now);
-        for (; Time.Now < start + duration; BoundsExtension = Vector2.Lerp(from, extension, ((Time.Now - start) / duration).Saturate())) yield return null;
+        var startExtension = BoundsExtension;
+        var startTime = Time.Now;
+        while (Time.Now < startTime + duration)
+        {
+            yield return null;
+            BoundsExtension = Vector2.Lerp(startExtension, extension, ((Time.Now - startTime) / duration).Saturate());
+        }
         BoundsExtension = extension;
     }
 }

@@ -2,22 +2,24 @@ using System.Numerics;
 
 namespace Kelthorn.Battle;
 
-/// <summary>Follows something without a jerk: it gathers speed and brakes, and never shoots past what has come to rest.</summary>
-internal struct SoftMotion(Vector3 start)
+/// <summary>Follows a target smoothly, like a critically damped spring: speeds up and slows down gradually, without oscillating.</summary>
+internal struct SmoothFollow(Vector3 start)
 {
     private Vector3 velocity;
 
     public Vector3 Value { get; private set; } = start;
 
-    /// <param name="goal">What it follows.</param>
-    /// <param name="lag">Seconds that it stays behind something that moves evenly.</param>
-    /// <param name="dt">Seconds since the last call; how they are cut makes no difference.</param>
-    public void Follow(Vector3 goal, float lag, float dt)
+    /// <summary>Moves the value towards a target. The speed doesn't depend on the frame rate.</summary>
+    /// <param name="target">The value to approach.</param>
+    /// <param name="lag">How far the value lags behind a steadily moving target, in seconds.</param>
+    /// <param name="dt">Time since the last call, in seconds.</param>
+    public void Follow(Vector3 target, float lag, float dt)
     {
-        float rate = 2 / lag, left = MathF.Exp(-rate * dt);
-        var away = Value - goal;
-        var push = velocity + rate * away;
-        Value = goal + (away + push * dt) * left;
-        velocity = (velocity - rate * push * dt) * left;
+        float rate = 2 / lag;
+        float decay = MathF.Exp(-rate * dt);
+        var offset = Value - target;
+        var push = velocity + rate * offset;
+        Value = target + (offset + push * dt) * decay;
+        velocity = (velocity - rate * push * dt) * decay;
     }
 }

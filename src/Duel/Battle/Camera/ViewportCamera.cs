@@ -5,21 +5,29 @@ using SkiaSharp;
 
 namespace Kelthorn.Battle;
 
-/// <summary>A second view of the battle, apart from what the player sees. Its camera is on the same object, switched off.</summary>
+/// <summary>
+/// Renders images of the battle, independently of the player's view. Requires a disabled <see cref="Camera"/> on the same object.
+/// </summary>
 public sealed class ViewportCamera : SingleBehaviour<ViewportCamera>
 {
-    private static readonly Vector2 aboveFeet = new(0, 1);
+    /// <summary>Offset from an archer's feet to the centre of the view, in world units.</summary>
+    private static readonly Vector2 viewOffset = new(0, 1);
 
     private Camera camera = null!;
 
-    /// <summary>Looks at the archer who is shot at.</summary>
-    public void CenterOnTarget() =>
-        Transform.Position = (RoundController.I.GetCurrentTargetArcher().Body.Position + aboveFeet).To_XYz(Transform.Position.Z);
+    /// <summary>Centres the view on the archer who is the current target.</summary>
+    public void CenterOnTarget()
+    {
+        var target = RoundController.I.GetCurrentTargetArcher().Body;
+        Transform.Position = (target.Position + viewOffset).To_XYz(Transform.Position.Z);
+    }
 
-    /// <param name="size">Half the height of what it sees.</param>
+    /// <param name="size">Half the view height, in world units.</param>
     public void SetSize(float size) => camera.HalfHeight = size;
 
-    /// <summary>What it sees now.</summary>
+    /// <summary>Renders the current view to an image.</summary>
+    /// <param name="width">Image width in pixels.</param>
+    /// <param name="height">Image height in pixels.</param>
     public SKImage TakePicture(int width, int height) => camera.Capture(width, height);
 
     protected override void Construct() => camera = Get<Camera>()!;

@@ -5,35 +5,40 @@ using Morvek.Common;
 
 namespace Kelthorn.Battle;
 
-/// <summary>Shows one arrow on its way.</summary>
-/// <param name="arrow">That has just been shot.</param>
-/// <param name="target">The side that it flies to.</param>
+/// <summary>Base class for camera modes that show a single arrow in flight.</summary>
+/// <param name="arrow">An arrow that has just been shot.</param>
+/// <param name="target">The side that the arrow is flying towards.</param>
 internal abstract class ArrowCameraMode(ArrowController arrow, Side target) : CameraMode
 {
     public Transform Arrow { get; } = arrow.Transform;
 
     public sealed override bool UsesFixedUpdate => true;
 
-    protected CameraView Start { get; } = CameraView.Now;
+    protected CameraView StartView { get; } = CameraView.Now;
 
     protected ArrowController Controller => arrow;
 
     protected Side Target => target;
 
-    /// <summary>Of the arrow; when that has gone, where it was last seen.</summary>
-    protected Vector2 Place { get; private set; } = arrow.Transform.Position.XY();
+    /// <summary>Position of the arrow, or its last known position if the arrow has been destroyed.</summary>
+    protected Vector2 ArrowPosition { get; private set; } = arrow.Transform.Position.XY();
 
-    /// <summary>An arrow that comes down before the middle of the view is only watched.</summary>
-    /// <param name="arrow">That has just been shot.</param>
-    /// <param name="target">The side that it flies to.</param>
-    /// <param name="impactPoint">Where it will come down.</param>
-    /// <param name="apexHeight">How far above its start it will rise.</param>
-    public static ArrowCameraMode Create(ArrowController arrow, Side target, Vector2 impactPoint, float apexHeight) =>
-        (impactPoint.X - CameraView.Now.Middle.X) * Toward(target) < 0 ? new ArrowWatcherCameraMode(arrow, target, impactPoint, apexHeight) : new ArrowFollowerCameraMode(arrow, target);
+    /// <summary>
+    /// Creates the camera mode for a shot. The camera follows a long shot, but only pans to the impact point of a short one.
+    /// </summary>
+    /// <param name="arrow">An arrow that has just been shot.</param>
+    /// <param name="target">The side that the arrow is flying towards.</param>
+    /// <param name="impactPoint">The predicted impact point.</param>
+    /// <param name="apexHeight">Maximum height of the arrow above its launch position, in world units.</param>
+    public static ArrowCameraMode Create(ArrowController arrow, Side target, Vector2 impactPoint, float apexHeight)
+    {
+        bool isShort = (impactPoint.X - CameraView.Now.Middle.X) * DirectionTo(target) < 0;
+        return isShort ? new ArrowWatcherCameraMode(arrow, target, impactPoint, apexHeight) : new ArrowFollowerCameraMode(arrow, target);
+    }
 
     public sealed override void Step(float dt)
     {
-        if (!Arrow.Object.IsDestroyed) Place = Arrow.Position.XY();
+        if (!Arrow.Object.IsDestroyed) ArrowPosition = Arrow.Position.XY();
         Move(dt);
     }
 

@@ -5,60 +5,99 @@ using Morvek.Common;
 namespace Kelthorn.Battle;
 
 /// <summary>
-/// Flies with an arrow. Once it has overtaken the camera the two stay together, while the view comes nearer; near the end of the place of play, or when it falls on him
-/// from high above, the target takes over.
+/// Follows an arrow and gradually zooms in. The view starts moving when the arrow overtakes it. It switches to the target at the end of the
+/// play area, or when the arrow is about to drop onto the target from high above.
 /// </summary>
 internal sealed class ArrowFollowerCameraMode(ArrowController arrow, Side target) : ArrowCameraMode(arrow, target)
 {
-    /// <summary>Seconds in which the view comes nearer.</summary>
-    private const float ZoomTime = 4;
+    /// <summary>Time to zoom in to the closest view, in seconds.</summary>
+    private const float ZoomSeconds = 4;
 
-    /// <summary>Seconds in which the camera's lead melts to a third.</summary>
-    private const float LeadTime = 5;
+    /// <summary>
+    /// Time in which the view closes about two thirds of its distance to the arrow, in seconds. Higher values make it catch up more slowly.
+    /// </summary>
+    private const float LeadSeconds = 5;
 
-    /// <summary>The part of its speed that it loses in a second when the arrow has ended.</summary>
-    private const float Braking = 4;
+    /// <summary>Camera damping after the arrow has stopped, per second. Higher values stop the camera sooner.</summary>
+    private const float BrakingRate = 4;
 
-    private const float CaughtUp = 0.05f, RisenAbove = 0.1f;
+    /// <summary>Distance from the arrow, in world units, at or below which the view locks onto it.</summary>
+    private const float CatchUpDistance = 0.05f;
 
-    private readonly Vector2 targetPoint = RoundController.I.GetArcher(target, 0).Body.Position + AboveFeet;
-    private Vector2 way, speed;
+    /// <summary>Height above the centre of the view, in world units, at which the view starts to follow a rising arrow.</summary>
+    private const float OvertakingHeight = 0.1f;
+
+    private readonly Vector2 targetPoint = RoundController.I.GetArcher(target, 0).Body.Position + ArcherViewOffset;
+
+    /// <summary>
+    /// Offset from the centre of the view to the point it is moving to. After the arrow has stopped, the view coasts on in this direction.
+    /// </summary>
+    private Vector2 goalOffset;
+
+    /// <summary>Maximum distance that the view moves along each axis per fixed update, in world units.</summary>
+    private Vector2 maxStep;
+
+    /// <summary>Offset from the arrow to the point that the view is moving to. Null until the arrow has overtaken the view.</summary>
     private Vector2? lead;
-    private float elapsed;
-    private bool hasCaughtUp, hasEnded, isHandedOver;
 
-    /// <summary>Lower than the target it lies somewhere, and there is nothing more to follow.</summary>
-    public override void OnArrowEnded(byte kind) => hasEnded |= Place.Y < targetPoint.Y + 1;
+    private float elapsed;
+    private bool hasCaughtUp;
+    private bool hasEnded;
+    private bool isHandedOver;
+
+    /// <summary>Lets the view coast to a stop, unless the arrow is still well above the target.</summary>
+    public override void OnArrowEnded(byte kind) => hasEnded |= ArrowPosition.Y < targetPoint.Y + 1;
 
     protected override void Move(float dt)
     {
-        elapsed = MathF.Min(elapsed + dt, ZoomTime);
-        isHandedOver |= (!hasEnded && HasReachedEnd(Target) && (Target == Side.Right || Place.Y > targetPoint.Y)) || FallsOn(Controller, targetPoint);
+        elapsed = MathF.Min(elapsed + dt, ZoomSeconds);
+        isHandedOver |= ShouldShowTarget();
         if (isHandedOver)
         {
             Behavior.ReceiveArrow(RoundController.I.GetArcher(Target, 0).Body, Controller);
             return;
         }
-        var now = Rig.Position;
-        if (hasEnded) speed *= 1 - (Braking * dt).Saturate();
-        else Chase(now, dt);
-        float length = way.Length(), size = float.Lerp(Start.Size, Rig.BaseSize, elapsed / ZoomTime);
-        var next = hasCaughtUp && !hasEnded ? Place : length > 1e-5f ? now + way / length * speed : now;
-        if (hasEnded) next.Y = MathF.Max(next.Y, MathF.Min(now.Y, Place.Y));                  // after a steep fall it would sink into the ground
-        Rig.SetSizeAndPosition(hasEnded ? next : KeepIn(Place, next, size), size);
+
+        var position = Rig.Position;
+        if (hasEnded) maxStep *= 1 - (BrakingRate * dt).Saturate();
+        else Chase(position, dt);
+
+        float size = float.Lerp(StartView.Size, Rig.BaseSize, elapsed / ZoomSeconds);
+        var next = GetNextPosition(position);
+        if (!hasEnded) next = KeepVisible(ArrowPosition, next, size);
+        Rig.SetSizeAndPosition(next, size);
     }
 
-    /// <summary>Where it wants to go in this step.</summary>
-    private void Chase(Vector2 now, float dt)
+    private bool ShouldShowTarget()
     {
-        way = Place - now;
-        hasCaughtUp |= way.Length() <= CaughtUp;
+        bool isAtEnd = !hasEnded && HasReachedEnd(Target) && (Target == Side.Right || ArrowPosition.Y > targetPoint.Y);
+        return isAtEnd || FallsOn(Controller, targetPoint);
+    }
+
+    /// <summary>Updates the direction and the maximum length of the next camera movement.</summary>
+    private void Chase(Vector2 position, float dt)
+    {
+        goalOffset = ArrowPosition - position;
+        hasCaughtUp |= goalOffset.Length() <= CatchUpDistance;
         if (!hasCaughtUp)
         {
-            if ((Place.X - now.X) * Toward(Target) > 0 || Place.Y > now.Y + RisenAbove) lead ??= now - Place;
-            lead *= 1 - (dt / LeadTime).Saturate();
-            way = lead is { } ahead ? Place + ahead - now : default;
+            bool isOvertaken = (ArrowPosition.X - position.X) * DirectionTo(Target) > 0 || ArrowPosition.Y > position.Y + OvertakingHeight;
+            if (isOvertaken) lead ??= position - ArrowPosition;
+            lead *= 1 - (dt / LeadSeconds).Saturate();
+            goalOffset = lead is { } offset ? ArrowPosition + offset - position : default;
         }
-        speed = Vector2.Abs(way);
+        maxStep = Vector2.Abs(goalOffset);
+    }
+
+    private Vector2 GetNextPosition(Vector2 position)
+    {
+        if (hasCaughtUp && !hasEnded) return ArrowPosition;
+
+        float distance = goalOffset.Length();
+        var next = distance > 1e-5f ? position + goalOffset / distance * maxStep : position;
+
+        // After a steep fall, the view would otherwise sink into the ground.
+        if (hasEnded) next.Y = MathF.Max(next.Y, MathF.Min(position.Y, ArrowPosition.Y));
+        return next;
     }
 }

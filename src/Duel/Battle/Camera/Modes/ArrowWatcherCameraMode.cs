@@ -4,29 +4,40 @@ using Morvek.Common;
 
 namespace Kelthorn.Battle;
 
-/// <summary>Stays where it is and looks after an arrow that doesn't fly far: it turns to where that will come down, and rises with it.</summary>
+/// <summary>
+/// Shows a short shot without zooming. The view pans to the impact point while the arrow flies, and rises with it if the shot is high.
+/// </summary>
 internal sealed class ArrowWatcherCameraMode(ArrowController arrow, Side target, Vector2 impactPoint, float apexHeight) : ArrowCameraMode(arrow, target)
 {
+    /// <summary>Distance below the centre of the view, in world units, at which a rising arrow starts to lift the view.</summary>
     private const float RiseMargin = 0.4f;
 
-    private readonly Vector2 arrowStart = arrow.Transform.Position.XY();
-    private float furthest, rising;
+    private readonly Vector2 launchPosition = arrow.Transform.Position.XY();
+
+    /// <summary>Maximum horizontal distance between the arrow and its launch position so far.</summary>
+    private float maxDistance;
+
+    /// <summary>How closely the view follows the arrow's height, from 0 (not at all) to 1 (exactly).</summary>
+    private float riseProgress;
     private bool hasRisen;
 
     protected override void Move(float dt)
     {
-        float length = MathF.Abs(arrowStart.X - impactPoint.X);
-        furthest = MathF.Max(furthest, MathF.Abs(Place.X - arrowStart.X));
-        float progress = length > 0 && float.IsFinite(length) ? (furthest / length).Saturate() : 1;
-        var now = Rig.Position;
-        float x = Further(Target, now.X, float.Lerp(Start.Middle.X, impactPoint.X, progress)), y;
-        if (arrowStart.Y + apexHeight <= Start.Middle.Y) y = float.Lerp(Start.Middle.Y, impactPoint.Y, progress);
-        else
-        {
-            hasRisen |= Place.Y >= Start.Middle.Y - RiseMargin;
-            if (hasRisen) rising = (rising + dt * Rig.BaseSize / Start.Size).Saturate();
-            y = float.Lerp(now.Y, Place.Y, rising);
-        }
-        Rig.SetSizeAndPosition(KeepIn(Place, new(x, y), Start.Size), Start.Size);
+        float flightLength = MathF.Abs(launchPosition.X - impactPoint.X);
+        maxDistance = MathF.Max(maxDistance, MathF.Abs(ArrowPosition.X - launchPosition.X));
+        float progress = flightLength > 0 && float.IsFinite(flightLength) ? (maxDistance / flightLength).Saturate() : 1;
+
+        var position = Rig.Position;
+        float x = Further(Target, position.X, float.Lerp(StartView.Middle.X, impactPoint.X, progress));
+        bool staysLow = launchPosition.Y + apexHeight <= StartView.Middle.Y;
+        float y = staysLow ? float.Lerp(StartView.Middle.Y, impactPoint.Y, progress) : RiseWithArrow(position.Y, dt);
+        Rig.SetSizeAndPosition(KeepVisible(ArrowPosition, new(x, y), StartView.Size), StartView.Size);
+    }
+
+    private float RiseWithArrow(float y, float dt)
+    {
+        hasRisen |= ArrowPosition.Y >= StartView.Middle.Y - RiseMargin;
+        if (hasRisen) riseProgress = (riseProgress + dt * Rig.BaseSize / StartView.Size).Saturate();
+        return float.Lerp(y, ArrowPosition.Y, riseProgress);
     }
 }

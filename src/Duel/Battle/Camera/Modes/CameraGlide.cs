@@ -2,10 +2,7 @@ using Morvek.Common;
 
 namespace Kelthorn.Battle;
 
-/// <summary>The way from one view to another, at an even pace.</summary>
-/// <param name="from">Where it begins.</param>
-/// <param name="to">Where it ends.</param>
-/// <param name="seconds">How long it takes.</param>
+/// <summary>Moves and zooms the camera from one view to another at constant speed.</summary>
 internal sealed class CameraGlide(CameraView from, CameraView to, float seconds)
 {
     private float progress;

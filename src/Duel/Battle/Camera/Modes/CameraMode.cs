@@ -6,10 +6,10 @@ using Morvek.Common;
 
 namespace Kelthorn.Battle;
 
-/// <summary>What most ways to move the camera have in common.</summary>
+/// <summary>Base class for camera modes.</summary>
 internal abstract class CameraMode : ICameraMode
 {
-    /// <summary>What one sees follows softly, so what has to be seen stays so far from the edges.</summary>
+    /// <summary>Minimum distance from tracked objects to the edge of the view, in world units. Makes up for the camera lag.</summary>
     protected const float Margin = 1.6f;
 
     public virtual bool UsesFixedUpdate => false;
@@ -26,54 +26,69 @@ internal abstract class CameraMode : ICameraMode
 
     public virtual void OnArrowEnded(byte kind) { }
 
-    /// <summary>Above the ground that an archer stands on.</summary>
-    protected static Vector2 AboveFeet => new(0, RoundCamera.ArcherMarginY);
+    /// <summary>Offset from an archer's feet to the centre of the view, in world units.</summary>
+    protected static Vector2 ArcherViewOffset => new(0, RoundCamera.ArcherMarginY);
 
-    /// <summary>It is his turn.</summary>
+    /// <summary>Whether it is this archer's turn.</summary>
     protected static bool IsCurrent(Archer archer) => RoundController.I.GetCurrentArcher() == archer;
 
-    /// <summary>The player at this machine can look round before he aims with this archer.</summary>
-    protected static bool IsLedByPlayer(Archer archer) => archer.IsPlayer && !archer.IsAiming && IsCurrent(archer);
+    /// <summary>Whether a local player can look around: it is their archer's turn, and they haven't started aiming.</summary>
+    protected static bool CanLookAround(Archer archer) => archer.IsPlayer && !archer.IsAiming && IsCurrent(archer);
 
-    /// <summary>1 to the right, -1 to the left.</summary>
-    protected static int Toward(Side side) => side == Side.Right ? 1 : -1;
+    /// <summary>Returns the horizontal direction to a side: 1 for right, -1 for left.</summary>
+    protected static int DirectionTo(Side side) => side == Side.Right ? 1 : -1;
 
-    /// <summary>The view has come so near to the end of the place of play on this side that the target is in it.</summary>
+    /// <summary>Whether the view has almost reached the end of the play area on one side, which makes the archers there visible.</summary>
     protected static bool HasReachedEnd(Side side)
     {
-        const float near = 1;
-        var (view, place) = (Rig.ViewBounds, Rig.PlayRect);
-        return side == Side.Right ? view.Right >= place.Right - near : view.Left <= place.Left + near;
+        const float tolerance = 1;
+        var view = Rig.ViewBounds;
+        var playArea = Rig.PlayRect;
+        return side == Side.Right ? view.Right >= playArea.Right - tolerance : view.Left <= playArea.Left + tolerance;
     }
 
-    /// <summary>The middle of a view of this size, moved as little as it must be to show a place too.</summary>
-    /// <param name="place">That has to be seen.</param>
-    /// <param name="middle">Of the view that is wanted.</param>
-    /// <param name="size">Of that view.</param>
-    /// <param name="lead">So far the view may be ahead of it besides.</param>
-    protected static Vector2 KeepIn(Vector2 place, Vector2 middle, float size, Vector2 lead = default)
+    /// <summary>Moves a view just far enough to make a point visible, and returns the new centre.</summary>
+    /// <param name="point">The point to show.</param>
+    /// <param name="middle">Centre of the view before the move.</param>
+    /// <param name="size">Half the view height, in world units.</param>
+    /// <param name="lead">
+    /// How much further the view may be ahead of the point, in world units. Used for moving objects, because the cameras lag behind.
+    /// </param>
+    protected static Vector2 KeepVisible(Vector2 point, Vector2 middle, float size, Vector2 lead = default)
     {
         var reach = Vector2.Max(ScreenExt.GetViewRadius(size) - new Vector2(Margin), new(0.5f));
-        return Vector2.Clamp(middle, place - reach + Vector2.Min(lead, default), place + reach + Vector2.Max(lead, default));
+        return Vector2.Clamp(middle, point - reach + Vector2.Min(lead, default), point + reach + Vector2.Max(lead, default));
     }
 
-    /// <summary>An arrow comes down so steeply on a place, or close by, that the view has to go there ahead of it.</summary>
-    protected static bool FallsOn(ArrowController arrow, Vector2 place) => arrow.IsAlive() && arrow.GetPosition2D().Y > place.Y + Rig.Size && TimeToReach(arrow, place) is not null;
+    /// <summary>
+    /// Whether an arrow is about to drop onto a point, or close to it, from high above. The camera then has to get there before the arrow.
+    /// </summary>
+    protected static bool FallsOn(ArrowController arrow, Vector2 point) =>
+        arrow.IsAlive() && arrow.GetPosition2D().Y > point.Y + Rig.Size && TimeToReach(arrow, point) is not null;
 
-    /// <summary>Seconds until an arrow has nearly come to a place, or passes close by, unless something stops it before; none if that is long after now, or it never does.</summary>
-    protected static float? TimeToReach(ArrowController arrow, Vector2 place)
+    /// <summary>
+    /// Returns the time until just before an arrow reaches a point or passes close to it, in seconds. Ignores obstacles. Returns null if
+    /// the arrow won't get there within about a second.
+    /// </summary>
+    protected static float? TimeToReach(ArrowController arrow, Vector2 point)
     {
-        const float ahead = 0.9f, step = 0.05f, close = 5, nearly = 0.2f;
-        float time = 0, distance = float.PositiveInfinity;
-        for (float next = 0; next <= ahead; next += step)
+        const float maxSeconds = 0.9f;
+        const float stepSeconds = 0.05f;
+        const float maxDistance = 5;
+        const float secondsBefore = 0.2f;
+
+        float closestTime = 0;
+        float closestDistance = float.PositiveInfinity;
+        for (float time = 0; time <= maxSeconds; time += stepSeconds)
         {
-            float left = Vector2.Distance(arrow.Flight.At(arrow.Flight.FlownTime + next), place);
-            if (left > distance) return distance < close ? MathF.Max(0, time - nearly) : null;
-            (time, distance) = (next, left);
+            float distance = Vector2.Distance(arrow.Flight.At(arrow.Flight.FlownTime + time), point);
+            if (distance > closestDistance) return closestDistance < maxDistance ? MathF.Max(0, closestTime - secondsBefore) : null;
+            closestTime = time;
+            closestDistance = distance;
         }
         return null;
     }
 
-    /// <summary>The one of two places that lies further to this side.</summary>
+    /// <summary>Returns whichever x coordinate is further towards a side.</summary>
     protected static float Further(Side side, float a, float b) => side == Side.Right ? MathF.Max(a, b) : MathF.Min(a, b);
 }

@@ -6,44 +6,51 @@ using Morvek.Common.Async;
 
 namespace Kelthorn.Battle;
 
-/// <summary>Glides to a place and to the closest view, fast at first.</summary>
+/// <summary>Moves the camera to the closest view of a point, easing out.</summary>
 internal sealed class CameraMoveTransition : CameraMode
 {
     private readonly TaskInfo task;
-    private Action? final;
+    private Action? finalCallback;
 
-    /// <param name="target">The middle of the view at the end.</param>
-    /// <param name="transitional">Asked in each frame until it is true.</param>
-    /// <param name="final">Called on arrival.</param>
+    /// <param name="target">Centre of the view at the end of the move.</param>
+    /// <param name="transitional">Called every frame during the move until it returns true.</param>
+    /// <param name="final">Called when the camera has arrived.</param>
     public CameraMoveTransition(Vector2 target, Func<bool>? transitional, Action? final)
     {
-        this.final = final;
+        finalCallback = final;
         task = Tasks.StartAsync(Move(target, transitional));
     }
 
-    /// <summary>Somebody waits for its arrival: the turn, which would never begin without it.</summary>
-    public bool IsAwaited => final is not null;
+    /// <summary>
+    /// Whether the arrival callback is still pending. The move mustn't be interrupted until then, or the next turn would never begin.
+    /// </summary>
+    public bool IsAwaited => finalCallback is not null;
 
     public override void Dispose() => task.Stop();
 
     private IEnumerator Move(Vector2 target, Func<bool>? transitional)
     {
-        var (from, zoom) = (Rig.Position, Rig.ZoomFactor);
-        float firstSpeed = 0.1f * Vector2.Distance(from, target) + 3, lastSpeed = 0.05f * firstSpeed, speed = firstSpeed;
-        bool isShown = transitional is null;
+        var startPosition = Rig.Position;
+        float startZoom = Rig.ZoomFactor;
+        float firstSpeed = 0.1f * Vector2.Distance(startPosition, target) + 3;  // progress per second; 1 is the whole move
+        float lastSpeed = 0.05f * firstSpeed;
+        float speed = firstSpeed;
+        bool isTransitionalDone = transitional is null;
         yield return null;
-        for (float time = 0; time < 1;)
+
+        float progress = 0;
+        while (progress < 1)
         {
-            time += speed * Time.Delta;
-            float part = time.Saturate();
-            speed = float.Lerp(firstSpeed, lastSpeed, part);
-            Rig.SetZoomAndPosition(Vector2.Lerp(from, target, part), float.Lerp(zoom, 1, part));
-            isShown = isShown || transitional!();
+            progress = (progress + speed * Time.Delta).Saturate();
+            speed = float.Lerp(firstSpeed, lastSpeed, progress);
+            Rig.SetZoomAndPosition(Vector2.Lerp(startPosition, target, progress), float.Lerp(startZoom, 1, progress));
+            isTransitionalDone = isTransitionalDone || transitional!();
             yield return null;
         }
-        var arrived = final;
-        final = null;
-        arrived?.Invoke();
-        if (task.IsAlive) Behavior.StopIfUnlocked();                // the call may have started another mode
+
+        var callback = finalCallback;
+        finalCallback = null;
+        callback?.Invoke();
+        if (task.IsAlive) Behavior.StopIfUnlocked();                // the callback may have started another mode
     }
 }

@@ -1,17 +1,19 @@
 namespace Kelthorn.Battle;
 
-/// <summary>One way to move the camera. Each request makes a new one, which begins where the former has left the camera.</summary>
+/// <summary>
+/// One way of controlling the camera, such as following an arrow. Each request creates a new instance, which starts from the current view.
+/// </summary>
 public interface ICameraMode
 {
-    /// <summary>It moves in fixed steps, as arrows and bodies do.</summary>
+    /// <summary>Whether the mode moves the camera in fixed updates, as arrows and ragdolls do, rather than every frame.</summary>
     bool UsesFixedUpdate { get; }
 
     void Step(float dt);
 
-    /// <summary>Another one takes its place, or none.</summary>
+    /// <summary>Called when the mode is replaced or stopped.</summary>
     void Dispose();
 
-    /// <summary>The arrow that it follows has come to an end.</summary>
-    /// <param name="kind">Always 0.</param>
+    /// <summary>Called when an arrow has come to a stop.</summary>
+    /// <param name="kind">Not used. Always 0.</param>
     void OnArrowEnded(byte kind);
 }

@@ -4,22 +4,35 @@ using Morvek.Common;
 
 namespace Kelthorn.Battle;
 
-/// <summary>Keeps what still moves in view: birds that fall, an arrow; and the more they near him, the archer under fire. At the edge he is all that counts.</summary>
+/// <summary>
+/// Keeps moving objects in view, such as falling birds and an arrow. The closer they get to the target archer, the more the view shifts
+/// towards that archer. Once the view reaches the edge of the play area, it ignores the objects and moves to the archer.
+/// </summary>
 internal sealed class MovingObjectsCameraMode : CameraMode
 {
-    /// <summary>The part of the way to them that it makes in a second, roughly.</summary>
-    private const float Rate = 5;
+    /// <summary>How quickly the view follows the objects, per second. Higher values follow more closely.</summary>
+    private const float ApproachRate = 5;
 
-    /// <summary>The least parts of the way to the archer that it makes in a step.</summary>
-    private const float LeastX = 0.016f, LeastY = 0.05f;
+    /// <summary>Minimum horizontal speed towards the archer, as a fraction of the remaining distance per fixed update.</summary>
+    private const float MinStepX = 0.016f;
 
-    private const float Arrived = 0.1f;
+    /// <summary>Minimum vertical speed towards the archer, as a fraction of the remaining distance per fixed update.</summary>
+    private const float MinStepY = 0.05f;
+
+    /// <summary>Distance from the archer, in world units, at or below which the view stops.</summary>
+    private const float ArrivalDistance = 0.1f;
 
     private readonly Side target = RoundController.I.GetCurrentTargetArcher().Side;
-    private readonly Vector2 targetPoint = RoundController.I.GetCurrentTargetArcher().Body.Position + AboveFeet;
-    private Vector2 speed;
-    private float? firstDistance;
-    private int count;
+    private readonly Vector2 targetPoint = RoundController.I.GetCurrentTargetArcher().Body.Position + ArcherViewOffset;
+
+    /// <summary>Maximum distance that the view moves along each axis per fixed update, in world units.</summary>
+    private Vector2 maxStep;
+
+    /// <summary>Initial horizontal distance between the objects and the archer. Null until the first update.</summary>
+    private float? initialDistance;
+
+    /// <summary>The archer's weight in the weighted centre once the objects have arrived. Each object has a weight of up to 1.</summary>
+    private int maxArcherWeight;
     private bool isHandedOver;
 
     public MovingObjectsCameraMode() => Objects.SetMain(RoundController.I.GetCurrentTargetArcher().Body.Transform);
@@ -32,11 +45,13 @@ internal sealed class MovingObjectsCameraMode : CameraMode
     {
         var framing = Objects.GetFramingInfo();
         if (framing.Count < 1) return;
-        var now = Rig.Position;
-        WeighArcher(framing, now);
+
+        var position = Rig.Position;
+        UpdateArcherWeight(framing, position);
         isHandedOver |= HasReachedEnd(target) || Rig.ViewBounds.Bottom <= Rig.PlayRect.Bottom;
-        var next = isHandedOver ? NearArcher(now) : Vector2.Lerp(now, framing.Center.XY(), (Rate * dt).Saturate());
-        if (!isHandedOver) speed = Vector2.Abs(next - now);
+
+        var next = isHandedOver ? StepToArcher(position) : Vector2.Lerp(position, framing.Center.XY(), (ApproachRate * dt).Saturate());
+        if (!isHandedOver) maxStep = Vector2.Abs(next - position);
         Rig.SetPosition(next.X, next.Y);
     }
 
@@ -45,20 +60,32 @@ internal sealed class MovingObjectsCameraMode : CameraMode
         if (MovingObjectsAgregator.Exists) Objects.Clear();
     }
 
-    /// <summary>The nearer they come to him, the more he draws the view to himself.</summary>
-    private void WeighArcher(FramingInfo framing, Vector2 now)
+    /// <summary>
+    /// Shifts the focus towards the archer as the objects approach. Does nothing while the weighted centre is near the centre of the view.
+    /// </summary>
+    private void UpdateArcherWeight(FramingInfo framing, Vector2 position)
     {
-        float size = Rig.Size / 2, distance = MathF.Abs(targetPoint.X - framing.CenterWithoutMain.X);
-        var inner = Area.Around(now, firstDistance is null ? default : 2 * new Vector2(size, size * ScreenExt.GetCurrentRatio()));
-        if (inner.Contains(framing.Center.XY())) return;
-        if (firstDistance is { } first) Objects.SetMainWeight(count * (1 - distance / MathF.Max(first, 1e-3f)).Saturate());
-        else (firstDistance, count) = (distance, framing.Count - 1);
+        float distance = MathF.Abs(targetPoint.X - framing.CenterWithoutMain.X);
+        float size = Rig.Size / 2;
+        var innerSize = initialDistance is null ? default : 2 * new Vector2(size, size * ScreenExt.GetCurrentRatio());
+        if (Area.Around(position, innerSize).Contains(framing.Center.XY())) return;
+
+        if (initialDistance is { } first)
+        {
+            float progress = (1 - distance / MathF.Max(first, 1e-3f)).Saturate();
+            Objects.SetMainWeight(maxArcherWeight * progress);
+        }
+        else
+        {
+            initialDistance = distance;
+            maxArcherWeight = framing.Count - 1;
+        }
     }
 
-    private Vector2 NearArcher(Vector2 now)
+    private Vector2 StepToArcher(Vector2 position)
     {
-        var way = targetPoint - now;
-        speed = Vector2.Max(speed, Vector2.Abs(way) * new Vector2(LeastX, LeastY));
-        return way.Length() > Arrived ? now + Vector2.Normalize(way) * speed : now;
+        var offset = targetPoint - position;
+        maxStep = Vector2.Max(maxStep, Vector2.Abs(offset) * new Vector2(MinStepX, MinStepY));
+        return offset.Length() > ArrivalDistance ? position + Vector2.Normalize(offset) * maxStep : position;
     }
 }

@@ -5,17 +5,23 @@ using Morvek.Common;
 
 namespace Kelthorn.Battle;
 
-/// <summary>Flies along the way that one arrow would have taken while several fly round it.</summary>
+/// <summary>Follows a group of arrows along the calculated trajectory of one of them, even after that arrow has hit something.</summary>
 internal sealed class MultiArrowCameraMode(ArrowController arrow, Side target) : CameraMode
 {
-    /// <summary>The part of its speed that it loses in a second when the arrows have come down.</summary>
-    private const float Braking = 4;
+    /// <summary>
+    /// Camera damping after the arrows have dropped to the target's height, per second. Higher values stop the camera sooner.
+    /// </summary>
+    private const float BrakingRate = 4;
 
     private readonly ArrowFlight flight = arrow.Flight;
+
+    /// <summary>Offset from the calculated arrow position to the centre of the view.</summary>
     private readonly Vector2 lead = Rig.Position - arrow.Flight.LaunchPosition;
     private readonly ArcherBody targetBody = RoundController.I.GetArcher(target, 0).Body;
     private float elapsed;
-    private Vector2 speed;
+
+    /// <summary>Maximum distance that the view moves along each axis per fixed update, in world units.</summary>
+    private Vector2 maxStep;
 
     public Transform Arrow { get; } = arrow.Transform;
 
@@ -24,22 +30,25 @@ internal sealed class MultiArrowCameraMode(ArrowController arrow, Side target) :
     public override void Step(float dt)
     {
         elapsed += dt;
-        if (HasReachedEnd(target) || FallsOn(arrow, targetBody.Position + AboveFeet))
+        if (HasReachedEnd(target) || FallsOn(arrow, targetBody.Position + ArcherViewOffset))
         {
             Behavior.ReceiveArrow(targetBody, arrow);
             return;
         }
-        var (now, place) = (Rig.Position, flight.At(elapsed));
-        var way = place + lead - now;
-        var next = now + way;
-        if (place.Y > targetBody.Position.Y) speed = Vector2.Abs(way);
+
+        var position = Rig.Position;
+        var arrowPosition = flight.At(elapsed);
+        var offset = arrowPosition + lead - position;
+        var next = position + offset;
+        if (arrowPosition.Y > targetBody.Position.Y) maxStep = Vector2.Abs(offset);
         else
         {
-            speed *= 1 - (Braking * dt).Saturate();
-            next = way.Length() > 1e-5f ? now + Vector2.Normalize(way) * speed : now;
+            maxStep *= 1 - (BrakingRate * dt).Saturate();
+            next = offset.Length() > 1e-5f ? position + Vector2.Normalize(offset) * maxStep : position;
         }
-        next.X = Further(target, now.X, next.X);
-        if (arrow.IsAlive()) next = KeepIn(place, next, Rig.Size);
+
+        next.X = Further(target, position.X, next.X);
+        if (arrow.IsAlive()) next = KeepVisible(arrowPosition, next, Rig.Size);
         Rig.SetPosition(next.X, next.Y);
     }
 

@@ -2,19 +2,22 @@ using Kelthorn.App;
 
 namespace Kelthorn.Battle;
 
-/// <summary>Shows nearly the whole place of play to the player who is about to aim, until he touches it.</summary>
+/// <summary>
+/// Overview of nearly the whole play area, for looking around before a shot. A tap or drag returns to the archer, and a pinch zooms.
+/// </summary>
 internal sealed class OverviewCameraMode : CameraMode
 {
-    private const float Duration = 1 / 3f;
+    private const float ZoomSeconds = 1 / 3f;
 
     private readonly Archer archer;
     private readonly CameraGlide glide;
-    private Action? final;
+    private Action? finalCallback;
 
     public OverviewCameraMode(Archer archer, Action? final)
     {
-        (this.archer, this.final) = (archer, final);
-        glide = new(CameraView.Now, CameraView.Far(archer.Body.Position), Duration);
+        this.archer = archer;
+        finalCallback = final;
+        glide = new(CameraView.Now, CameraView.Far(archer.Body.Position), ZoomSeconds);
         Touch.PinchBegan += Pinch;
         Touch.Tap += ShowAim;
         Touch.DragBegan += ShowAim;
@@ -24,9 +27,10 @@ internal sealed class OverviewCameraMode : CameraMode
     {
         glide.Advance(dt);
         if (!glide.IsOver) return;
-        var call = final;
-        final = null;
-        call?.Invoke();
+
+        var callback = finalCallback;
+        finalCallback = null;
+        callback?.Invoke();
     }
 
     public override void Dispose()
@@ -38,11 +42,11 @@ internal sealed class OverviewCameraMode : CameraMode
 
     private void Pinch(float distance)
     {
-        if (IsLedByPlayer(archer)) Behavior.PinchZoom(archer);
+        if (CanLookAround(archer)) Behavior.PinchZoom(archer);
     }
 
     private void ShowAim(TouchData touch)
     {
-        if (IsLedByPlayer(archer)) Behavior.ShowAim(archer, zoomedOut: true);
+        if (CanLookAround(archer)) Behavior.ShowAim(archer, zoomedOut: true);
     }
 }

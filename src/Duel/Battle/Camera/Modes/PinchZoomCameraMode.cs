@@ -3,30 +3,43 @@ using Morvek.Common;
 
 namespace Kelthorn.Battle;
 
-/// <summary>Two fingers lead the view between that of the archer and the overview.</summary>
+/// <summary>Pinch zoom between a close-up of the archer and the overview.</summary>
 internal sealed class PinchZoomCameraMode : CameraMode
 {
-    /// <summary>Of the whole way, in a second.</summary>
+    /// <summary>Maximum zoom speed. At 1, zooming all the way in or out takes one second.</summary>
     private const float Speed = 1.9f;
 
-    /// <summary>So little of it is no movement yet.</summary>
+    /// <summary>Dead zone of the pinch, as a change in zoom level. Scaled by the frame time: 0.095 at 60 frames per second.</summary>
     private const float DeadZone = 5.7f;
 
-    /// <summary>So near to the archer the view snaps to him.</summary>
-    private const float NearEnough = 0.05f;
+    /// <summary>
+    /// Zoom level at or below which the view returns to the archer when the pinch ends. 0 is fully zoomed in, 1 is the overview.
+    /// </summary>
+    private const float SnapLevel = 0.05f;
 
     private readonly Archer archer;
-    private readonly CameraView near, far;
-    private CameraView start;
-    private float level, anchor, goal;               // 0 at the archer, 1 in the overview
-    private float? firstDistance;
+    private readonly CameraView nearView;
+    private readonly CameraView farView;
+
+    /// <summary>Current zoom level, from 0 (fully zoomed in on the archer) to 1 (overview).</summary>
+    private float level;
+    private float targetLevel;
+
+    private float levelAtPinchStart;
+    private CameraView viewAtPinchStart;
+
+    /// <summary>Distance between the fingers at the start of the pinch, in inches. Null until the fingers move.</summary>
+    private float? distanceAtPinchStart;
     private bool isMoving;
 
     public PinchZoomCameraMode(Archer archer)
     {
         this.archer = archer;
-        (near, far, start) = (CameraView.Near(archer.Body.Position), CameraView.Far(archer.Body.Position), CameraView.Now);
-        level = anchor = goal = (start.Size - near.Size) / (far.Size - near.Size);
+        nearView = CameraView.Near(archer.Body.Position);
+        farView = CameraView.Far(archer.Body.Position);
+        viewAtPinchStart = CameraView.Now;
+        level = levelAtPinchStart = targetLevel = (viewAtPinchStart.Size - nearView.Size) / (farView.Size - nearView.Size);
+
         Touch.PinchChanged += Pinch;
         Touch.PinchEnded += EndPinch;
         Touch.DragBegan += ShowAim;
@@ -35,11 +48,20 @@ internal sealed class PinchZoomCameraMode : CameraMode
 
     public override void Step(float dt)
     {
-        if (!isMoving && MathF.Abs(anchor - goal) < DeadZone * dt) return;
+        if (!isMoving && MathF.Abs(levelAtPinchStart - targetLevel) < DeadZone * dt) return;
         isMoving = true;
-        level += (goal - level).Clamp(-Speed * dt, Speed * dt);
-        if (level > anchor) CameraView.Between(start, far, ((level - anchor) / (1 - anchor)).Saturate()).Show();
-        else if (level < anchor) CameraView.Between(near, start, (level / anchor).Saturate()).Show();
+        level += (targetLevel - level).Clamp(-Speed * dt, Speed * dt);
+
+        if (level > levelAtPinchStart)
+        {
+            float progress = ((level - levelAtPinchStart) / (1 - levelAtPinchStart)).Saturate();
+            CameraView.Between(viewAtPinchStart, farView, progress).Show();
+        }
+        else if (level < levelAtPinchStart)
+        {
+            float progress = (level / levelAtPinchStart).Saturate();
+            CameraView.Between(nearView, viewAtPinchStart, progress).Show();
+        }
     }
 
     public override void Dispose()
@@ -50,23 +72,26 @@ internal sealed class PinchZoomCameraMode : CameraMode
         Touch.Tap -= ShowAim;
     }
 
-    /// <summary>An inch covers the whole way.</summary>
+    /// <summary>Updates the target zoom level. Spreading the fingers zooms out, and one inch covers the full range.</summary>
     private void Pinch(float distance)
     {
-        firstDistance ??= distance;
-        goal = (anchor + distance - firstDistance.Value).Saturate();
+        distanceAtPinchStart ??= distance;
+        targetLevel = (levelAtPinchStart + distance - distanceAtPinchStart.Value).Saturate();
     }
 
     private void EndPinch()
     {
         if (!IsCurrent(archer)) return;
-        if (level <= NearEnough)
+        if (level <= SnapLevel)
         {
             Behavior.ShowAim(archer, zoomedOut: false);
             return;
         }
-        firstDistance = null;
-        (goal, anchor, start) = (level, level, CameraView.Now);
+
+        distanceAtPinchStart = null;
+        targetLevel = level;
+        levelAtPinchStart = level;
+        viewAtPinchStart = CameraView.Now;
     }
 
     private void ShowAim(TouchData touch)

@@ -5,53 +5,72 @@ using Morvek.Common;
 
 namespace Kelthorn.Battle;
 
-/// <summary>Comes to rest on something that may still move, in the closest view.</summary>
-/// <param name="target">What one shall see.</param>
-/// <param name="offset">The middle of the view, from there.</param>
-/// <param name="moveRate">The part of the way that it makes in a second, roughly.</param>
-/// <param name="zoomRate">The same for the size of the view.</param>
-/// <param name="arrow">Stays in view as long as it flies, and isn't there before the view.</param>
+/// <summary>Zooms in on an object and follows it if it moves.</summary>
+/// <param name="target">The object to follow.</param>
+/// <param name="offset">Offset from the object to the centre of the view, in world units.</param>
+/// <param name="moveRate">How quickly the view moves to the object, per second. Higher values are faster.</param>
+/// <param name="zoomRate">How quickly the view zooms in, per second. Higher values are faster.</param>
+/// <param name="arrow">An arrow to keep in view while it flies. The camera speeds up to reach the object before the arrow does.</param>
 internal sealed class TargetCameraMode(Transform target, Vector2 offset, float moveRate, float zoomRate, ArrowController? arrow = null) : CameraMode
 {
-    /// <summary>Seconds that the way to him takes at least.</summary>
-    private const float Latest = 0.1f;
+    /// <summary>Minimum time to reach the target ahead of an arrow, in seconds. Limits the camera speed.</summary>
+    private const float MinMoveSeconds = 0.1f;
 
-    /// <summary>Of an archer with his hat, and of the panels above him.</summary>
-    private const float Height = 3.2f;
+    /// <summary>Height of an archer with a hat, including the panels above, in world units.</summary>
+    private const float ArcherHeight = 3.2f;
 
-    /// <summary>Seconds in which one sees what splashes up where the arrow has fallen into the depth.</summary>
-    private const float SplashTime = 0.7f;
+    /// <summary>How long the splash stays in view after an arrow has missed the target and fallen below it, in seconds.</summary>
+    private const float SplashSeconds = 0.7f;
 
-    private Vector2 arrowPlace;
-    private float splashLeft;
+    private Vector2 arrowPosition;
+    private float splashSecondsLeft;
 
     public override bool UsesFixedUpdate => true;
 
-    /// <summary>On an archer, whom a hit may throw about.</summary>
-    /// <param name="body">His.</param>
-    /// <param name="arrow">That flies at him.</param>
-    public static TargetCameraMode On(ArcherBody body, ArrowController? arrow = null) => new(body.Stuff.Footing, AboveFeet, 2, 2, arrow);
+    /// <summary>Creates a mode that follows an archer, even if a hit knocks them over.</summary>
+    /// <param name="body">The archer's body.</param>
+    /// <param name="arrow">An arrow that is flying towards the archer.</param>
+    public static TargetCameraMode On(ArcherBody body, ArrowController? arrow = null) =>
+        new(body.Stuff.Footing, ArcherViewOffset, moveRate: 2, zoomRate: 2, arrow);
 
-    /// <summary>Right behind something that falls.</summary>
-    public static TargetCameraMode Behind(Transform it) => new(it, default, 5, 1);
+    /// <summary>Creates a mode that closely follows a falling object.</summary>
+    public static TargetCameraMode Behind(Transform fallingObject) => new(fallingObject, default, moveRate: 5, zoomRate: 1);
 
     public override void Step(float dt)
     {
         if (target.Object.IsDestroyed) return;
-        var goal = target.Position.XY() + offset;
-        float? time = arrow.IsAlive() ? TimeToReach(arrow, goal) : null;
-        float rate = time is { } left ? MathF.Max(moveRate, 1 / MathF.Max(left, Latest)) : moveRate;
-        var view = new CameraView(Vector2.Lerp(Rig.Position, goal, MathF.Min(1, rate * dt)), float.Lerp(Rig.Size, Rig.BaseSize, MathF.Min(1, zoomRate * dt)));
-        if (arrow.IsAlive()) (arrowPlace, splashLeft) = (arrow.GetPosition2D(), arrow.GetPosition2D().Y < target.Position.Y ? SplashTime : 0);
-        else splashLeft -= dt;
-        (arrow.IsAlive() || splashLeft > 0 ? WithArrow(view) : view).Show();
+
+        var view = Approach(dt);
+        if (arrow.IsAlive())
+        {
+            arrowPosition = arrow.GetPosition2D();
+            splashSecondsLeft = arrowPosition.Y < target.Position.Y ? SplashSeconds : 0;
+        }
+        else splashSecondsLeft -= dt;
+
+        if (arrow.IsAlive() || splashSecondsLeft > 0) view = IncludeArrow(view);
+        view.Show();
     }
 
-    /// <summary>If it misses him and falls on, one sees more, and both of them.</summary>
-    private CameraView WithArrow(CameraView view)
+    /// <summary>Returns the next view on the way to the target.</summary>
+    private CameraView Approach(float dt)
     {
-        float size = MathF.Max(view.Size, (target.Position.Y + Height - arrowPlace.Y + Margin) / 2);
-        var lead = arrow.IsAlive() ? arrow.Flight.At(arrow.Flight.FlownTime + RoundCamera.Softness) - arrowPlace : default;
-        return new(KeepIn(arrowPlace, view.Middle, size, lead), size);
+        var goal = target.Position.XY() + offset;
+        float rate = moveRate;
+        if (arrow.IsAlive() && TimeToReach(arrow, goal) is { } seconds) rate = MathF.Max(moveRate, 1 / MathF.Max(seconds, MinMoveSeconds));
+
+        var middle = Vector2.Lerp(Rig.Position, goal, MathF.Min(1, rate * dt));
+        float size = float.Lerp(Rig.Size, Rig.BaseSize, MathF.Min(1, zoomRate * dt));
+        return new(middle, size);
+    }
+
+    /// <summary>
+    /// Adjusts a view to include the arrow. If the arrow misses the target and keeps falling, the view also zooms out to show both.
+    /// </summary>
+    private CameraView IncludeArrow(CameraView view)
+    {
+        float size = MathF.Max(view.Size, (target.Position.Y + ArcherHeight - arrowPosition.Y + Margin) / 2);
+        var lead = arrow.IsAlive() ? arrow.Flight.At(arrow.Flight.FlownTime + RoundCamera.LagSeconds) - arrowPosition : default;
+        return new(KeepVisible(arrowPosition, view.Middle, size, lead), size);
     }
 }

@@ -3,28 +3,38 @@ using Morvek.Common;
 
 namespace Kelthorn.Battle;
 
-/// <summary>Zooms to a part of the place of play; what is in the lower left corner stays there.</summary>
+/// <summary>Zooms to part of the play area. The bottom left corner of the view stays in place.</summary>
 internal sealed class TimedZoomCameraMode : CameraMode
 {
-    private const float Duration = 1 / 3f, PartOfWidth = 0.2f;
+    private const float ZoomSeconds = 1 / 3f;
+
+    /// <summary>Half the view width at a factor of 1, as a fraction of the play area's width.</summary>
+    private const float HalfWidthFraction = 0.2f;
 
     private readonly CameraGlide glide;
-    private Action? final;
+    private Action? finalCallback;
 
-    /// <param name="factor">The smaller, the nearer.</param>
-    /// <param name="final">Called at the end.</param>
+    /// <param name="factor">Size of the final view. 1 shows 40 % of the play area's width, and smaller values zoom in further.</param>
+    /// <param name="final">Called when the zoom is complete.</param>
     public TimedZoomCameraMode(float factor, Action? final)
     {
-        float ratio = ScreenExt.GetCurrentRatio(), size = Rig.PlayRect.Width * PartOfWidth * ratio * factor, change = Rig.Size - size;
-        (this.final, glide) = (final, new(new(Rig.Position, Rig.BaseSize), new(Rig.Position - new Vector2(change / ratio, change), size), Duration));
+        finalCallback = final;
+
+        float ratio = ScreenExt.GetCurrentRatio();
+        float size = Rig.PlayRect.Width * HalfWidthFraction * ratio * factor;
+        float change = Rig.Size - size;
+        var start = new CameraView(Rig.Position, Rig.BaseSize);
+        var end = new CameraView(Rig.Position - new Vector2(change / ratio, change), size);
+        glide = new(start, end, ZoomSeconds);
     }
 
     public override void Step(float dt)
     {
         glide.Advance(dt);
         if (!glide.IsOver) return;
-        var call = final;
-        final = null;
-        call?.Invoke();
+
+        var callback = finalCallback;
+        finalCallback = null;
+        callback?.Invoke();
     }
 }

@@ -3,43 +3,60 @@ using Morvek.Common;
 
 namespace Kelthorn.Battle;
 
-/// <summary>Shows an archer who is about to shoot. While he draws his bow one sees more of what lies ahead of him.</summary>
+/// <summary>Shows an archer who is about to shoot, and zooms out while they aim to show more of what lies ahead.</summary>
 internal sealed class ZoomingAimCameraMode : CameraMode
 {
-    /// <summary>How far the view goes ahead, and down, while it grows by the size of the closest one.</summary>
-    private const float Ahead = 2.5f, Down = 1;
+    /// <summary>How far the view shifts towards the opponent at twice its closest size, in world units on a 16:9 screen.</summary>
+    private const float ForwardShift = 2.5f;
 
-    /// <summary>Sizes in a second.</summary>
-    private const float OutSpeed = 5, InSpeed = 8;
+    /// <summary>How far the view moves down at twice its closest size, in world units.</summary>
+    private const float DownwardShift = 1;
 
-    private const float ShortestZoom = 0.2f, UsualRatio = 0.5625f;
+    /// <summary>Zoom-out speed: how fast half the view height grows, in world units per second.</summary>
+    private const float ZoomOutSpeed = 5;
 
-    /// <summary>So far above and below the place of play one may see while he aims.</summary>
-    private static readonly Vector2 moreRoom = new(0, 0.5f);
+    /// <summary>Zoom-in speed: how fast half the view height shrinks, in world units per second.</summary>
+    private const float ZoomInSpeed = 8;
+
+    private const float MinZoomSeconds = 0.2f;
+
+    /// <summary>Aspect ratio (height / width) of a 16:9 screen.</summary>
+    private const float ReferenceRatio = 0.5625f;
+
+    /// <summary>How far the view may extend above and below the play area while the archer aims, in world units.</summary>
+    private static readonly Vector2 aimingExtension = new(0, 0.5f);
 
     private readonly Archer archer;
-    private readonly CameraView near, far;
-    private bool hasZoomedOut, isOut;
+    private readonly CameraView nearView;
+    private readonly CameraView farView;
+
+    /// <summary>Whether the view has been zoomed out and has to return to the archer when they aren't aiming.</summary>
+    private bool hasZoomedOut;
+
+    /// <summary>Whether the most recent zoom was out rather than in.</summary>
+    private bool wasZoomOut;
     private CameraGlide? glide;
 
-    /// <param name="archer">Who aims.</param>
-    /// <param name="zoomedOut">The view comes from further away.</param>
+    /// <param name="archer">An archer who is about to aim.</param>
+    /// <param name="zoomedOut">Whether the view is currently zoomed out and has to return to the archer first.</param>
     public ZoomingAimCameraMode(Archer archer, bool zoomedOut)
     {
-        (this.archer, hasZoomedOut) = (archer, zoomedOut);
+        this.archer = archer;
+        hasZoomedOut = zoomedOut;
         Behavior.RaiseShowsAim();
         Touch.PinchBegan += Pinch;
-        near = CameraView.Near(archer.Body.Position);
-        far = WithinLimits(ViewWhileAiming(archer.Body.Position));
-        Rig.SetBoundsExtension(archer.IsAimInterrupted ? moreRoom : default, 0);
+
+        nearView = CameraView.Near(archer.Body.Position);
+        farView = LimitToPlayArea(GetAimingView(archer.Body.Position));
+        Rig.SetBoundsExtension(archer.IsAimInterrupted ? aimingExtension : default, 0);
     }
 
     public override void Step(float dt)
     {
-        bool aims = archer.IsAiming || archer.IsAimInterrupted;
-        hasZoomedOut |= aims;
-        if (aims && (!isOut || glide is null)) ZoomOut();
-        else if (!aims && hasZoomedOut && (isOut || glide is null)) ZoomIn();
+        bool isAiming = archer.IsAiming || archer.IsAimInterrupted;
+        hasZoomedOut |= isAiming;
+        if (isAiming && (!wasZoomOut || glide is null)) ZoomOut();
+        else if (!isAiming && hasZoomedOut && (wasZoomOut || glide is null)) ZoomIn();
         glide?.Advance(dt);
     }
 
@@ -49,41 +66,48 @@ internal sealed class ZoomingAimCameraMode : CameraMode
         Rig.SetBoundsExtension(default, 1);
     }
 
-    private static CameraView ViewWhileAiming(Vector2 place)
+    private static CameraView GetAimingView(Vector2 archerPosition)
     {
-        float size = Rig.AimSize, growth = size / Rig.BaseSize - 1;
-        return new(CameraView.Near(place).Middle + growth * new Vector2(CameraView.Inward(place) * ScreenExt.GetRatioScale(UsualRatio) * Ahead, -Down), size);
+        float size = Rig.AimSize;
+        float growth = size / Rig.BaseSize - 1;
+        float ahead = CameraView.Inward(archerPosition) * ScreenExt.GetRatioScale(ReferenceRatio) * ForwardShift;
+        return new(CameraView.Near(archerPosition).Middle + growth * new Vector2(ahead, -DownwardShift), size);
     }
 
-    /// <summary>As the camera would show it; it stays where it is.</summary>
-    private static CameraView WithinLimits(CameraView wanted)
+    /// <summary>
+    /// Returns a view after limiting it to the play area. Briefly moves the target view to do so, and changes
+    /// <see cref="RoundCamera.BoundsExtension"/>.
+    /// </summary>
+    private static CameraView LimitToPlayArea(CameraView wanted)
     {
-        Rig.SetBoundsExtension(moreRoom, 0);
-        var now = CameraView.Now;
+        Rig.SetBoundsExtension(aimingExtension, 0);
+        var current = CameraView.Now;
         wanted.Show();
-        var shown = CameraView.Now;
-        now.Show();
-        return shown;
+        var limited = CameraView.Now;
+        current.Show();
+        return limited;
     }
 
     private void ZoomOut()
     {
         Behavior.RaiseShowsAim();
-        Rig.SetBoundsExtension(moreRoom, 0.5f);
-        (isOut, glide) = (true, GlideTo(far, OutSpeed));
+        Rig.SetBoundsExtension(aimingExtension, 0.5f);
+        wasZoomOut = true;
+        glide = GlideTo(farView, ZoomOutSpeed);
     }
 
     private void ZoomIn()
     {
         Rig.SetBoundsExtension(default, 0.5f);
-        (isOut, glide) = (false, GlideTo(near, InSpeed));
+        wasZoomOut = false;
+        glide = GlideTo(nearView, ZoomInSpeed);
     }
 
     private static CameraGlide GlideTo(CameraView goal, float speed) =>
-        new(CameraView.Now, goal, MathF.Max(MathF.Abs(goal.Size - Rig.Size) / speed, ShortestZoom));
+        new(CameraView.Now, goal, MathF.Max(MathF.Abs(goal.Size - Rig.Size) / speed, MinZoomSeconds));
 
     private void Pinch(float distance)
     {
-        if (IsLedByPlayer(archer)) Behavior.PinchZoom(archer);
+        if (CanLookAround(archer)) Behavior.PinchZoom(archer);
     }
 }
