@@ -1,14 +1,16 @@
 namespace Kelthorn.Multiplayer;
 
-/// <summary>Why there is no link any more.</summary>
-public enum LostCause
+/// <summary>Why the connection to the service ended or couldn't be established.</summary>
+public enum DisconnectReason
 {
     ByPlayer,
 
-    /// <summary>It broke without a goodbye, by silence or a service that died: <see cref="IRealtime.Rejoin"/> may bring the battle back.</summary>
+    /// <summary>
+    /// The connection broke or timed out, or the service shut down. <see cref="IRealtime.Rejoin"/> may be able to resume the battle.
+    /// </summary>
     TimedOut,
 
-    /// <summary>There was none: nobody answers at the address.</summary>
+    /// <summary>The service couldn't be reached, so there was no connection in the first place.</summary>
     Unreachable,
     WrongVersion,
     Refused,

@@ -5,50 +5,67 @@ using Kelthorn.Protocol;
 
 namespace Kelthorn.Multiplayer;
 
-/// <summary>What games that look for each other say through their doorbells. An answer is as long as a ring, so that nobody can make a flood of it.</summary>
-/// <param name="Number">A game's own, drawn at random; an answer has that of the game it is for.</param>
-/// <param name="Sought">See <see cref="HashOf"/>.</param>
-/// <param name="Port">Of the service that they meet at; 0 for none.</param>
-internal readonly record struct Ring(RingKind Kind, ulong Number, UInt128 Sought, ushort Port)
+/// <summary>
+/// A datagram sent by <see cref="LanDiscovery"/>. Replies are the same length as requests, so they can't be abused for amplification
+/// attacks.
+/// </summary>
+/// <param name="GameNumber">
+/// Random number that identifies the searching game. A reply contains the number of the game that it is meant for.
+/// </param>
+/// <param name="SearchKey">The search key returned by <see cref="GetSearchKey"/>.</param>
+/// <param name="Port">Port of the service where the players can meet, or 0.</param>
+internal readonly record struct DiscoveryMessage(DiscoveryMessageKind Kind, ulong GameNumber, UInt128 SearchKey, ushort Port)
 {
+    /// <summary>Message length in bytes: magic number, protocol version, kind, game number, search key and port.</summary>
     public const int Length = 4 + 1 + 1 + 8 + 16 + 2;
 
+    /// <summary>Magic number at the start of every message, which distinguishes it from the datagrams of other programs.</summary>
     private const uint Mark = 0x4C45424B;
 
-    /// <summary>Only who seeks the same in the same version of the game comes to the same. It doesn't tell a friend's code.</summary>
-    public static UInt128 HashOf(string version, string? room) =>
+    /// <summary>
+    /// Returns a hash of the game version and the room name. Players can only meet if their hashes are equal. The hash doesn't reveal a
+    /// friend's code.
+    /// </summary>
+    public static UInt128 GetSearchKey(string version, string? room) =>
         BinaryPrimitives.ReadUInt128LittleEndian(SHA256.HashData(Encoding.UTF8.GetBytes($"{version}/{room}")));
 
     public byte[] Write()
     {
         byte[] bytes = new byte[Length];
         BinaryPrimitives.WriteUInt32LittleEndian(bytes, Mark);
-        (bytes[4], bytes[5]) = (Limits.ProtocolVersion, (byte)Kind);
-        BinaryPrimitives.WriteUInt64LittleEndian(bytes.AsSpan(6), Number);
-        BinaryPrimitives.WriteUInt128LittleEndian(bytes.AsSpan(14), Sought);
+        bytes[4] = Limits.ProtocolVersion;
+        bytes[5] = (byte)Kind;
+        BinaryPrimitives.WriteUInt64LittleEndian(bytes.AsSpan(6), GameNumber);
+        BinaryPrimitives.WriteUInt128LittleEndian(bytes.AsSpan(14), SearchKey);
         BinaryPrimitives.WriteUInt16LittleEndian(bytes.AsSpan(30), Port);
         return bytes;
     }
 
-    /// <returns>Null if it is none, or one of another version.</returns>
-    public static Ring? Read(ReadOnlySpan<byte> bytes)
+    /// <summary>Parses a datagram. Returns null if it isn't a message in this protocol version.</summary>
+    public static DiscoveryMessage? Read(ReadOnlySpan<byte> bytes)
     {
-        if (bytes.Length != Length || BinaryPrimitives.ReadUInt32LittleEndian(bytes) != Mark || bytes[4] != Limits.ProtocolVersion || bytes[5] > (byte)RingKind.SeekFriend) return null;
-        return new((RingKind)bytes[5], BinaryPrimitives.ReadUInt64LittleEndian(bytes[6..]), BinaryPrimitives.ReadUInt128LittleEndian(bytes[14..]), BinaryPrimitives.ReadUInt16LittleEndian(bytes[30..]));
+        if (bytes.Length != Length || BinaryPrimitives.ReadUInt32LittleEndian(bytes) != Mark) return null;
+        if (bytes[4] != Limits.ProtocolVersion || bytes[5] > (byte)DiscoveryMessageKind.SeekFriend) return null;
+
+        return new(
+            (DiscoveryMessageKind)bytes[5],
+            BinaryPrimitives.ReadUInt64LittleEndian(bytes[6..]),
+            BinaryPrimitives.ReadUInt128LittleEndian(bytes[14..]),
+            BinaryPrimitives.ReadUInt16LittleEndian(bytes[30..]));
     }
 }
 
-internal enum RingKind : byte
+internal enum DiscoveryMessageKind : byte
 {
-    /// <summary>Somebody seeks a player at this machine, or soon will.</summary>
+    /// <summary>A player is searching on this machine, or may start soon.</summary>
     Seek = 0,
 
-    /// <summary>There is another game, whose player doesn't seek the same.</summary>
+    /// <summary>Reply: there is another game on this machine, but no service to meet on yet.</summary>
     Here = 1,
 
-    /// <summary>There is one to meet, at this port.</summary>
+    /// <summary>Reply: another player can be reached through the service on this port.</summary>
     Come = 2,
 
-    /// <summary>Somebody seeks a player who can be at another machine.</summary>
+    /// <summary>A player is searching for a friend, who may be on another machine.</summary>
     SeekFriend = 3,
 }

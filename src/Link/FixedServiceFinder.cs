@@ -1,11 +1,11 @@
 namespace Kelthorn.Multiplayer;
 
-/// <summary>A service with an address of its own, which is always there.</summary>
-public sealed class ServiceOnNet(Uri address) : IServiceFinder
+/// <summary>Always returns the same service address, for example that of a server on the internet.</summary>
+public sealed class FixedServiceFinder(Uri address) : IServiceFinder
 {
     public bool CanMeetOthers => true;
 
-    public void Greet() { }
+    public void AnnouncePresence() { }
 
     public Task<Uri> Find(SignIn request, string? room, Uri? last, CancellationToken stop) => Task.FromResult(address);
 

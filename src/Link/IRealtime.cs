@@ -3,70 +3,89 @@ using Kelthorn.Protocol;
 namespace Kelthorn.Multiplayer;
 
 /// <summary>
-/// The only way to other players' games. A call returns at once and its outcome comes as an event; every property changes and every event is raised inside
-/// <see cref="Pump"/>, on the caller's thread.
+/// Connection to other players' games. Methods return immediately and report their outcome through an event. Events are only raised inside
+/// <see cref="Pump"/>, on the thread that calls it. <see cref="Room"/> only changes there, too.
 /// </summary>
 public interface IRealtime : IAsyncDisposable
 {
     LinkState State { get; }
 
-    /// <summary>Somebody can come: there is a service on the net, or another game on this machine has been heard. Else waiting for a random player is in vain.</summary>
+    /// <summary>Whether a search for a random opponent can succeed. This needs a server or another game on this machine.</summary>
     bool CanMeetOthers { get; }
 
-    /// <summary>What others know this player by. Empty before the first sign-in.</summary>
+    /// <summary>This player's public ID, which identifies them to other players.</summary>
     string UserId { get; }
 
-    /// <summary>That of the connection; empty for the usual one.</summary>
+    /// <summary>Code of the connected region, or an empty string for the default region.</summary>
     string Region { get; }
 
-    /// <summary>The answer to <see cref="PingRegions"/>.</summary>
+    /// <summary>Response times measured by the last call to <see cref="PingRegions"/>.</summary>
     IReadOnlyList<RegionPing> Regions { get; }
 
-    /// <summary>Null outside of a room. A player who dropped is listed as away while his seat is kept.</summary>
+    /// <summary>
+    /// The current room, or null. Players who have lost their connection are listed as away for as long as their seat is kept.
+    /// </summary>
     RoomView? Room { get; }
 
+    /// <summary>Whether this player is the room's master. The master's game sets up the battle.</summary>
     bool IsMaster { get; }
 
     event Action? Connected;
-    event Action<LostCause>? Disconnected;
+    event Action<DisconnectReason>? Disconnected;
     event Action? RegionsPinged;
     event Action? Joined;
     event Action<JoinError>? JoinFailed;
 
-    /// <summary>Somebody new, or one who is back.</summary>
+    /// <summary>Raised when another player enters the room or returns to it.</summary>
     event Action<RoomPlayer>? PlayerEntered;
 
-    /// <summary><see cref="RoomPlayer.IsAway"/> tells whether he may come back.</summary>
+    /// <summary>
+    /// Raised when another player leaves the room or loses their connection. <see cref="RoomPlayer.IsAway"/> is true if they may return.
+    /// </summary>
     event Action<RoomPlayer>? PlayerLeft;
 
+    /// <summary>
+    /// Raised when the other player sends an event with <see cref="Raise"/>. The arguments are the event's code and data.
+    /// </summary>
     event Action<byte, byte[]>? EventReceived;
 
-    /// <summary>The player may soon search: he and others nearby learn of each other, so that <see cref="CanMeetOthers"/> is right from the start.</summary>
-    void Greet();
+    /// <summary>
+    /// Tells other games on this machine that this player may start searching soon. This way, <see cref="CanMeetOthers"/> is already
+    /// correct when the search starts.
+    /// </summary>
+    void AnnouncePresence();
 
-    /// <summary>Without a service on the net this lasts until there is somebody to meet.</summary>
+    /// <summary>Connects and signs in. Without a server, this doesn't complete until another player is available.</summary>
     void Connect(SignIn request);
 
     void Disconnect();
 
+    /// <summary>Measures the response times of all regions, then raises <see cref="RegionsPinged"/>.</summary>
     void PingRegions();
 
-    /// <param name="otherwise">The room that is made when none fits. Without it <see cref="JoinFailed"/> tells, so that another region can be tried.</param>
+    /// <summary>Joins a room that matches the filter.</summary>
+    /// <param name="otherwise">
+    /// Room to create if none matches. If null, <see cref="JoinFailed"/> is raised instead, so that the caller can try another region.
+    /// </param>
     void JoinRandom(RoomFilter filter, RoomPlan? otherwise);
 
     void JoinOrCreate(string name, RoomPlan plan);
 
-    /// <summary>Takes the old seat in the last room, and connects first if needed.</summary>
+    /// <summary>Returns to this player's seat in the last room, reconnecting first if necessary.</summary>
     void Rejoin();
 
-    /// <param name="mayReturn">The seat is kept as if the link had been lost.</param>
+    /// <param name="mayReturn">Whether to keep the player's seat so that they can return, as after a lost connection.</param>
     void Leave(bool mayReturn);
 
+    /// <param name="keepEmptyMs">How long to keep the room while nobody is connected, in milliseconds.</param>
     void ChangeRoom(bool isOpen, bool isVisible, int keepEmptyMs);
 
-    /// <summary>To the other player in the room. Events arrive in order, or not at all when a link is lost.</summary>
+    /// <summary>
+    /// Sends an event to the other player in the room. Events arrive in order, but any that are in transit when a connection breaks are
+    /// lost.
+    /// </summary>
     void Raise(byte code, byte[] data);
 
-    /// <summary>The frame loop calls it.</summary>
+    /// <summary>Applies everything that has happened since the last call. Call this every frame.</summary>
     void Pump();
 }

@@ -1,16 +1,16 @@
 namespace Kelthorn.Multiplayer;
 
-/// <summary>Knows where the service is that joins games.</summary>
+/// <summary>Finds the service that connects games to each other.</summary>
 public interface IServiceFinder : IAsyncDisposable
 {
     /// <inheritdoc cref="IRealtime.CanMeetOthers"/>
     bool CanMeetOthers { get; }
 
-    /// <inheritdoc cref="IRealtime.Greet"/>
-    void Greet();
+    /// <inheritdoc cref="IRealtime.AnnouncePresence"/>
+    void AnnouncePresence();
 
-    /// <summary>Takes as long as there is nobody to meet.</summary>
-    /// <param name="room">The room that will be asked for; null for any.</param>
-    /// <param name="last">The address of a service that has just been lost, if there was one.</param>
+    /// <summary>Returns the address of the service. Without a server, this doesn't complete until another player is available.</summary>
+    /// <param name="room">Name of the room to join, or null for any room.</param>
+    /// <param name="last">Address of the last service if the player is reconnecting, otherwise null.</param>
     Task<Uri> Find(SignIn request, string? room, Uri? last, CancellationToken stop);
 }

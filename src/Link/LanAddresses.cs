@@ -2,13 +2,16 @@ using System.Net;
 
 namespace Kelthorn.Multiplayer;
 
-/// <summary>Where a machine is in its home network. A test has several in one.</summary>
-/// <param name="Own">The address at which only its own games reach each other.</param>
-/// <param name="Open">At which it hears other machines too.</param>
-/// <param name="Others">Where those are reached.</param>
-public sealed record HomePlace(IPAddress Own, IPAddress Open, Func<IEnumerable<IPAddress>> Others)
+/// <summary>
+/// IP addresses that a machine uses to reach itself and the local network. Tests use different ones to simulate several machines on one.
+/// </summary>
+/// <param name="Loopback">Address that only games on the same machine can reach.</param>
+/// <param name="Any">Address to listen on in order to receive messages from other machines as well.</param>
+/// <param name="GetBroadcasts">Returns the broadcast addresses that reach other machines.</param>
+public sealed record LanAddresses(IPAddress Loopback, IPAddress Any, Func<IEnumerable<IPAddress>> GetBroadcasts)
 {
-    public static HomePlace Usual { get; } = new(IPAddress.Loopback, IPAddress.Any, HomeNetwork.Broadcasts);
+    public static LanAddresses Default { get; } = new(IPAddress.Loopback, IPAddress.Any, HomeNetwork.GetBroadcasts);
 
-    public bool IsHere(IPAddress address) => address.Equals(Own);
+    /// <summary>Whether a message from this address came from a game on the same machine.</summary>
+    public bool IsLocal(IPAddress address) => address.Equals(Loopback);
 }

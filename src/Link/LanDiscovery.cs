@@ -7,68 +7,100 @@ using Morvek.Common;
 namespace Kelthorn.Multiplayer;
 
 /// <summary>
-/// How games find each other without a service on the net. Who has searched once holds a port that all know, if no other game of this machine does, and answers there for
-/// all players here; whoever seeks rings there twice a second. Other machines are only heard once somebody here seeks a friend, so that no firewall asks before. When
-/// two seek the same, the holder starts a service in his game and tells both where. Between two machines it is that of the player with the smaller number.
+/// Finds other games on this machine and the local network over UDP, for players without a server. While searching, a game sends a message
+/// twice a second to a shared port, which is held by one game per machine. When two players are searching for the same thing, that game
+/// hosts a service and sends its port to both. If they are on different machines, the machine of the player with the lower game number
+/// hosts. Messages from other machines are only received once a player here has searched for a friend, so that no firewall asks for
+/// permission before then.
 /// </summary>
-/// <param name="start">Starts a service for this machine, or for the whole home network.</param>
-/// <param name="port">The same in all games.</param>
-/// <param name="place">Of this machine; the usual one if nothing is said.</param>
-public sealed class Doorbell(Func<bool, Task<IHomeService>> start, TimeProvider clock, int port = Doorbell.UsualPort, HomePlace? place = null) : IAsyncDisposable, IServerLogger
+/// <param name="startHost">Starts a service, either for the whole local network (true) or only for this machine (false).</param>
+/// <param name="port">The shared port. It must be the same in all games.</param>
+/// <param name="addresses">Addresses to use, or null for <see cref="LanAddresses.Default"/>.</param>
+public sealed class LanDiscovery(Func<bool, Task<ILanHost>> startHost, TimeProvider clock, int port = LanDiscovery.DefaultPort, LanAddresses? addresses = null) : IAsyncDisposable, IServerLogger
 {
-    public const int UsualPort = 47_815;
+    public const int DefaultPort = 47_815;
 
-    /// <summary>A flood of rings must not fill the memory, nor keep others out if it comes from one machine.</summary>
-    private const int MostSeekers = 64, MostPerMachine = 8;
+    /// <summary>Maximum number of searches to keep track of, so that a flood of messages can't use up the memory.</summary>
+    private const int MaxSeekers = 64;
 
-    /// <summary>Rings that tell of a player who may soon seek: a minute.</summary>
-    private const int Greetings = 120;
+    /// <summary>Maximum number of searches to keep track of from any one other machine, so that it can't crowd out the rest.</summary>
+    private const int MaxSeekersPerMachine = 8;
 
-    /// <summary>A bell that is silent for so long has been answered or given up. If the other machine doesn't answer for so long, it can't be reached from here.</summary>
-    private static readonly TimeSpan interval = TimeSpan.FromSeconds(0.5), silence = TimeSpan.FromSeconds(2.5), patience = TimeSpan.FromSeconds(10);
+    /// <summary>Number of messages that announce a player who may start searching soon. Sending them all takes one minute.</summary>
+    private const int AnnouncementCount = 120;
 
-    private readonly HomePlace place = place ?? HomePlace.Usual;
+    private static readonly TimeSpan messageInterval = TimeSpan.FromSeconds(0.5);
+
+    /// <summary>How long a game can be silent before its search is considered over.</summary>
+    private static readonly TimeSpan seekerTimeout = TimeSpan.FromSeconds(2.5);
+
+    /// <summary>How long another machine has to start hosting before it is considered unreachable.</summary>
+    private static readonly TimeSpan remoteHostTimeout = TimeSpan.FromSeconds(10);
+
+    private readonly LanAddresses addresses = addresses ?? LanAddresses.Default;
     private readonly Lock sync = new();
     private readonly CancellationTokenSource closing = new();
+
+    /// <summary>Known searches, keyed by game number.</summary>
     private readonly Dictionary<ulong, Seeker> seekers = [];
-    private readonly Dictionary<UInt128, ushort> meetings = [];
-    private readonly Task<IHomeService>?[] services = new Task<IHomeService>?[2];
-    private readonly ulong number = BitConverter.ToUInt64(RandomNumberGenerator.GetBytes(8));
-    private Socket? held, own;
-    private Search? search, greeting;
-    private Task? ringing;
-    private int greetings;
 
-    /// <summary>As a timestamp.</summary>
-    private long hearsOthersUntil;
+    /// <summary>Ports of the services that players have been sent to, keyed by search key.</summary>
+    private readonly Dictionary<UInt128, ushort> meetingPorts = [];
 
-    /// <summary>Another game on this machine has been heard.</summary>
+    /// <summary>Services hosted by this game. Index 0 is for this machine only, index 1 for the local network.</summary>
+    private readonly Task<ILanHost>?[] hosts = new Task<ILanHost>?[2];
+
+    private readonly ulong gameNumber = BitConverter.ToUInt64(RandomNumberGenerator.GetBytes(8));
+
+    /// <summary>Socket on the shared port, or null while another game on this machine is using that port.</summary>
+    private Socket? sharedSocket;
+
+    /// <summary>Socket on any free port, for sending messages and receiving the replies.</summary>
+    private Socket? ownSocket;
+
+    private Search? currentSearch;
+    private Search? announcement;
+    private int announcementsLeft;
+    private Task? messageLoop;
+
+    /// <summary>When to stop receiving messages from other machines, as a timestamp.</summary>
+    private long remoteListeningEnd;
+
+    /// <summary>Whether another game has been detected on this machine.</summary>
     public bool HasHeardOthers { get; private set; }
 
-    /// <summary>The games of this machine learn of each other before anybody seeks. If there are two, a service gets ready, which takes seconds.</summary>
-    /// <param name="sought">By whoever seeks then.</param>
-    public void Greet(UInt128 sought)
+    /// <summary>
+    /// Announces this game to others on this machine before its player starts searching. If there is another game, one of the two starts a
+    /// service straight away, because that takes several seconds.
+    /// </summary>
+    /// <param name="searchKey">Search key that the player would use.</param>
+    public void AnnouncePresence(UInt128 searchKey)
     {
-        lock (sync) (greeting, greetings) = (new(sought, IsWide: false), Greetings);
-        ringing ??= Task.Run(Ring, CancellationToken.None);
+        lock (sync)
+        {
+            announcement = new(searchKey, IsWide: false);
+            announcementsLeft = AnnouncementCount;
+        }
+        messageLoop ??= Task.Run(SendMessages, CancellationToken.None);
     }
 
-    /// <summary>Rings until there is somebody who seeks the same.</summary>
-    /// <param name="isWide">In the whole home network, not only on this machine.</param>
-    /// <returns>Where to meet.</returns>
-    public async Task<IPEndPoint> Seek(UInt128 sought, bool isWide, CancellationToken stop)
+    /// <summary>Searches until another player with the same search key is found.</summary>
+    /// <param name="isWide">Whether to search the whole local network rather than just this machine.</param>
+    /// <returns>Address of the service where the two players can meet.</returns>
+    public async Task<IPEndPoint> Seek(UInt128 searchKey, bool isWide, CancellationToken stop)
     {
-        var mine = new Search(sought, isWide);
-        lock (sync) search = mine;
-        ringing ??= Task.Run(Ring, CancellationToken.None);
-        try { return await mine.Found.Task.WaitAsync(stop).ConfigureAwait(false); }
+        var search = new Search(searchKey, isWide);
+        lock (sync) currentSearch = search;
+        messageLoop ??= Task.Run(SendMessages, CancellationToken.None);
+
+        try { return await search.Found.Task.WaitAsync(stop).ConfigureAwait(false); }
         finally
         {
             lock (sync)
-                if (search == mine)
+                if (currentSearch == search)
                 {
-                    search = null;
-                    seekers.Remove(number);         // else this game would serve the next one, though there is a place to meet
+                    currentSearch = null;
+                    seekers.Remove(gameNumber);     // otherwise this game would host a service for the next player, although there already is one
                 }
         }
     }
@@ -76,209 +108,289 @@ public sealed class Doorbell(Func<bool, Task<IHomeService>> start, TimeProvider 
     public async ValueTask DisposeAsync()
     {
         await closing.CancelAsync().ConfigureAwait(false);
-        if (ringing is not null) await ringing.ConfigureAwait(false);
-        held?.Dispose();
-        own?.Dispose();
-        foreach (var service in services)
-            if (service is { IsCompletedSuccessfully: true }) await (await service.ConfigureAwait(false)).DisposeAsync().ConfigureAwait(false);
+        if (messageLoop is not null) await messageLoop.ConfigureAwait(false);
+        sharedSocket?.Dispose();
+        ownSocket?.Dispose();
+
+        foreach (var host in hosts)
+        {
+            if (host is not { IsCompletedSuccessfully: true }) continue;
+            await (await host.ConfigureAwait(false)).DisposeAsync().ConfigureAwait(false);
+        }
     }
 
-    private async Task Ring()
+    private async Task SendMessages()
     {
-        using var timer = new PeriodicTimer(interval, clock);
+        using var timer = new PeriodicTimer(messageInterval, clock);
         try
         {
             do
             {
-                Search? now;
-                lock (sync) now = search ?? (greetings-- > 0 ? greeting : null);
-                OpenSockets(now is { IsWide: true });
-                if (own is null) return;
-                if (now is null) continue;
-                var ring = new Ring(now.IsWide ? RingKind.SeekFriend : RingKind.Seek, number, now.Sought, 0);
-                if (held is null) Send(own, ring.Write(), new(place.Own, port));
-                else Hear(ring, null);
-                if (now.IsWide)
-                    foreach (var network in place.Others()) Send(own, ring.Write(), new(network, port));
+                Search? search;
+                lock (sync) search = currentSearch ?? (announcementsLeft-- > 0 ? announcement : null);
+                OpenSockets(search is { IsWide: true });
+                if (ownSocket is null) return;
+                if (search is null) continue;
+
+                var message = new DiscoveryMessage(search.IsWide ? DiscoveryMessageKind.SeekFriend : DiscoveryMessageKind.Seek, gameNumber, search.Key, 0);
+                if (sharedSocket is null) Send(ownSocket, message.Write(), new(addresses.Loopback, port));
+                else Handle(message, sender: null);
+
+                if (!search.IsWide) continue;
+                foreach (var network in addresses.GetBroadcasts()) Send(ownSocket, message.Write(), new(network, port));
             }
             while (await timer.WaitForNextTickAsync(closing.Token).ConfigureAwait(false));
         }
         catch (OperationCanceledException) { }
     }
 
-    /// <summary>The port as soon as no other game of this machine has it.</summary>
-    /// <param name="isFriendSought">By this game, at other machines too.</param>
+    /// <summary>
+    /// Opens the sockets, or reopens them if they need to listen on a different address. Takes over the shared port as soon as it is free.
+    /// </summary>
+    /// <param name="isFriendSought">Whether this game is also searching on other machines.</param>
     private void OpenSockets(bool isFriendSought)
     {
-        if (isFriendSought) HearOthers();
-        // Friends who have met here seek each other here again, and one of them may wait for long.
-        var at = services[1] is not null || clock.GetTimestamp() < Volatile.Read(ref hearsOthersUntil) ? place.Open : place.Own;
-        own = Renew(own, at, 0);
-        held = Renew(held, at, port);
+        if (isFriendSought) ListenToOtherMachines();
+
+        // Friends who met on this game's service will look for each other here again, and one of them may have to wait a long time for the
+        // other.
+        bool hostsNetwork = hosts[1] is not null;
+        bool hearsOtherMachines = hostsNetwork || clock.GetTimestamp() < Volatile.Read(ref remoteListeningEnd);
+        var address = hearsOtherMachines ? addresses.Any : addresses.Loopback;
+        ownSocket = Reopen(ownSocket, address, 0);
+        sharedSocket = Reopen(sharedSocket, address, port);
     }
 
-    /// <summary>The friend may not have got his answer yet when this player has his.</summary>
-    private void HearOthers() => Volatile.Write(ref hearsOthersUntil, clock.GetTimestamp() + (long)(patience.TotalSeconds * clock.TimestampFrequency));
+    /// <summary>
+    /// Keeps listening to other machines for a few more seconds. A friend may still need a reply after this player has already found them.
+    /// </summary>
+    private void ListenToOtherMachines() =>
+        Volatile.Write(ref remoteListeningEnd, clock.GetTimestamp() + (long)(remoteHostTimeout.TotalSeconds * clock.TimestampFrequency));
 
-    private Socket? Renew(Socket? socket, IPAddress address, int at)
+    private Socket? Reopen(Socket? socket, IPAddress address, int localPort)
     {
-        if (socket?.LocalEndPoint is IPEndPoint now && now.Address.Equals(address)) return socket;
+        if (socket?.LocalEndPoint is IPEndPoint current && current.Address.Equals(address)) return socket;
         socket?.Dispose();
-        return Open(address, at);
+        return Open(address, localPort);
     }
 
-    /// <returns>Null if the port is taken, or the system lets no game talk to others.</returns>
-    private Socket? Open(IPAddress address, int at)
+    /// <summary>Opens a socket and starts listening. Returns null if the port is already in use or can't be opened.</summary>
+    private Socket? Open(IPAddress address, int localPort)
     {
         var socket = new Socket(AddressFamily.InterNetwork, SocketType.Dgram, ProtocolType.Udp);
         try
         {
-            (socket.ExclusiveAddressUse, socket.EnableBroadcast) = (true, true);
-            socket.Bind(new IPEndPoint(address, at));
+            socket.ExclusiveAddressUse = true;
+            socket.EnableBroadcast = true;
+            socket.Bind(new IPEndPoint(address, localPort));
             _ = Listen(socket);
             return socket;
         }
         catch (SocketException error)
         {
             socket.Dispose();
-            if (error.SocketErrorCode is not (SocketError.AddressAlreadyInUse or SocketError.AccessDenied)) this.LogServer($"No doorbell at port {at}: {error.Message}", LogLevel.Warning);
+            bool isExpected = error.SocketErrorCode is SocketError.AddressAlreadyInUse or SocketError.AccessDenied;
+            if (!isExpected) this.LogServer($"Can't search for other games on port {localPort}: {error.Message}", LogLevel.Warning);
             return null;
         }
     }
 
     private async Task Listen(Socket socket)
     {
-        byte[] bytes = new byte[Multiplayer.Ring.Length + 1];
-        var anybody = new IPEndPoint(IPAddress.Any, 0);
+        byte[] buffer = new byte[DiscoveryMessage.Length + 1];          // one extra byte, to detect messages that are too long
+        var anyAddress = new IPEndPoint(IPAddress.Any, 0);
+
         while (!closing.IsCancellationRequested)
         {
             try
             {
-                var got = await socket.ReceiveFromAsync(bytes, SocketFlags.None, anybody, closing.Token).ConfigureAwait(false);
-                if (got.RemoteEndPoint is IPEndPoint from && HomeNetwork.IsNear(from.Address) && Multiplayer.Ring.Read(bytes.AsSpan(0, got.ReceivedBytes)) is { } ring) Hear(ring, from);
+                var received = await socket.ReceiveFromAsync(buffer, SocketFlags.None, anyAddress, closing.Token).ConfigureAwait(false);
+                if (received.RemoteEndPoint is not IPEndPoint sender || !HomeNetwork.IsNear(sender.Address)) continue;
+                if (DiscoveryMessage.Read(buffer.AsSpan(0, received.ReceivedBytes)) is { } message) Handle(message, sender);
             }
             catch (Exception error) when (error is OperationCanceledException or ObjectDisposedException) { return; }
-            // Windows reports here that nobody listens where the last ring went, or that a packet was too long.
+            // Windows throws this if nobody was listening where the last message was sent, or if a packet was too long.
             catch (SocketException) when (!closing.IsCancellationRequested) { await Task.Yield(); }
             catch (SocketException) { return; }
         }
     }
 
-    /// <param name="from">Null for this game's own ring.</param>
-    private void Hear(Ring ring, IPEndPoint? from)
+    /// <param name="sender">Address of the sender, or null for this game's own messages.</param>
+    private void Handle(DiscoveryMessage message, IPEndPoint? sender)
     {
-        if (ring.Kind is RingKind.Seek or RingKind.SeekFriend)
+        if (message.Kind is DiscoveryMessageKind.Seek or DiscoveryMessageKind.SeekFriend)
         {
-            // A broadcast comes back to its own machine, too.
-            if (from is not null && ring.Number == number) return;
-            lock (sync) Answer(ring, from);
+            bool isOwnBroadcast = sender is not null && message.GameNumber == gameNumber;
+            if (isOwnBroadcast) return;
+            lock (sync) HandleSearch(message, sender);
             return;
         }
-        if (from is null || ring.Number != number) return;
-        if (place.IsHere(from.Address)) HasHeardOthers = true;
-        if (ring.Kind != RingKind.Come || ring.Port == 0) return;
+
+        if (sender is null || message.GameNumber != gameNumber) return;
+        bool isLocal = addresses.IsLocal(sender.Address);
+        if (isLocal) HasHeardOthers = true;
+        if (message.Kind != DiscoveryMessageKind.Come || message.Port == 0) return;
+
         lock (sync)
-            if (search is { } mine && mine.Sought == ring.Sought && (mine.IsWide || place.IsHere(from.Address))) mine.Found.TrySetResult(new(from.Address, ring.Port));
+        {
+            if (currentSearch is not { } search || search.Key != message.SearchKey) return;
+            if (search.IsWide || isLocal) search.Found.TrySetResult(new(sender.Address, message.Port));
+        }
     }
 
-    private void Answer(Ring ring, IPEndPoint? from)
+    private void HandleSearch(DiscoveryMessage message, IPEndPoint? sender)
     {
         long now = clock.GetTimestamp();
-        foreach (var (gone, _) in seekers.Where(it => clock.GetElapsedTime(it.Value.LastHeard, now) > silence).ToArray()) seekers.Remove(gone);
-        bool isLocal = from is null || place.IsHere(from.Address);
-        if (!seekers.TryGetValue(ring.Number, out var seeker) || seeker.Sought != ring.Sought)
-        {
-            // Only from when both seek it does it count how long he has been heard: else both games would serve. Nor can a flood take others' places.
-            if (!isLocal && !meetings.ContainsKey(ring.Sought) && !seekers.Values.Any(it => it.IsLocal && it.Sought == ring.Sought)) return;
-            if (seekers.Count >= MostSeekers || (!isLocal && seekers.Values.Count(it => from!.Address.Equals(it.From?.Address)) >= MostPerMachine)) return;
-            seekers[ring.Number] = seeker = new(ring.Number, ring.Sought, now);
-        }
-        // Who rings from here and into the network is heard twice.
-        if (!isLocal && seeker.IsLocal) return;
-        (seeker.IsLocal, seeker.IsWide, seeker.From, seeker.LastHeard) = (isLocal, ring.Kind == RingKind.SeekFriend, from, now);
-        if (isLocal && from is not null) HasHeardOthers = true;
-        if (isLocal && seeker.IsWide) HearOthers();
+        RemoveSilentSeekers(now);
 
-        if (meetings.TryGetValue(ring.Sought, out ushort meeting))
+        bool isLocal = sender is null || addresses.IsLocal(sender.Address);
+        if (!seekers.TryGetValue(message.GameNumber, out var seeker) || seeker.SearchKey != message.SearchKey)
         {
-            Tell(seeker, meeting);
+            if (!CanAdd(message.SearchKey, isLocal ? null : sender)) return;
+            seeker = new(message.GameNumber, message.SearchKey, now);
+            seekers[message.GameNumber] = seeker;
+        }
+
+        // If a game on this machine is also searching the network, its messages arrive twice.
+        if (!isLocal && seeker.IsLocal) return;
+        seeker.IsLocal = isLocal;
+        seeker.IsWide = message.Kind == DiscoveryMessageKind.SeekFriend;
+        seeker.Address = sender;
+        seeker.LastHeard = now;
+        if (isLocal && sender is not null) HasHeardOthers = true;
+        if (isLocal && seeker.IsWide) ListenToOtherMachines();
+
+        if (meetingPorts.TryGetValue(message.SearchKey, out ushort meetingPort))
+        {
+            SendToMeeting(seeker, meetingPort);
             return;
         }
-        // Also while a service starts, or he would give up before it is there.
-        if (isLocal && from is not null) Send(held, new Ring(RingKind.Here, ring.Number, ring.Sought, 0).Write(), from);
-        if (seekers.Values.FirstOrDefault(it => it != seeker && CanMeet(it, seeker)) is { } other) ServeBoth(seeker, other, now);
+
+        // Keep replying while a service is starting. Otherwise, the player would give up before it is ready.
+        if (isLocal && sender is not null) Reply(DiscoveryMessageKind.Here, seeker, 0, sender);
+
+        var partner = seekers.Values.FirstOrDefault(it => it != seeker && CanMeet(it, seeker));
+        if (partner is not null) HostFor(seeker, partner, now);
     }
 
-    /// <summary>Whoever seeks anybody only meets players of this machine, whatever others say.</summary>
-    private static bool CanMeet(Seeker one, Seeker other) =>
-        one.Sought == other.Sought && ((one.IsLocal && other.IsLocal) || ((one.IsLocal || other.IsLocal) && one.IsWide && other.IsWide));
+    private void RemoveSilentSeekers(long now)
+    {
+        var silent = seekers.Where(it => clock.GetElapsedTime(it.Value.LastHeard, now) > seekerTimeout).ToArray();
+        foreach (var (number, _) in silent) seekers.Remove(number);
+    }
 
-    /// <summary>Unless it is for the other player's machine to do.</summary>
-    private void ServeBoth(Seeker one, Seeker other, long now)
+    /// <summary>Whether there is room to keep track of another search.</summary>
+    /// <param name="remoteSender">Address of the sender if they are on another machine, otherwise null.</param>
+    private bool CanAdd(UInt128 searchKey, IPEndPoint? remoteSender)
+    {
+        if (remoteSender is null) return seekers.Count < MaxSeekers;
+
+        // Ignore remote players until somebody here is searching for the same thing. Otherwise, the time that the other machine has to
+        // start hosting could already be over, and both machines would host. This also keeps a flood of messages from crowding out other
+        // searches.
+        bool isSoughtHere = meetingPorts.ContainsKey(searchKey) || seekers.Values.Any(it => it.IsLocal && it.SearchKey == searchKey);
+        if (!isSoughtHere || seekers.Count >= MaxSeekers) return false;
+        return seekers.Values.Count(it => remoteSender.Address.Equals(it.Address?.Address)) < MaxSeekersPerMachine;
+    }
+
+    /// <summary>
+    /// Whether two players can meet. A random search only matches players on this machine, even if a message from another machine claims
+    /// otherwise.
+    /// </summary>
+    private static bool CanMeet(Seeker one, Seeker other)
+    {
+        if (one.SearchKey != other.SearchKey) return false;
+        if (one.IsLocal && other.IsLocal) return true;
+        return (one.IsLocal || other.IsLocal) && one.IsWide && other.IsWide;
+    }
+
+    /// <summary>
+    /// Sends two players to this game's service, starting it if necessary. Does nothing while the other player's machine is expected to
+    /// host.
+    /// </summary>
+    private void HostFor(Seeker one, Seeker other, long now)
     {
         if (!one.IsLocal || !other.IsLocal)
         {
-            var (here, there) = one.IsLocal ? (one, other) : (other, one);
-            if (here.Number > there.Number && clock.GetElapsedTime(there.FirstHeard, now) < patience) return;
+            var (local, remote) = one.IsLocal ? (one, other) : (other, one);
+            if (local.GameNumber > remote.GameNumber && clock.GetElapsedTime(remote.FirstHeard, now) < remoteHostTimeout) return;
         }
-        // Friends of one machine, too: the next one with the same code can be at another.
+
+        // Friends on the same machine also get a service for the whole network, because the next player with the same code may be on
+        // another machine.
         bool isWide = one.IsWide;
-        ref var service = ref services[isWide ? 1 : 0];
-        if (service is null) _ = Invite(service = Task.Run(() => start(isWide)), one.Sought);
-        else if (service.IsCompletedSuccessfully) Meet(one.Sought, (ushort)service.GetAwaiter().GetResult().Port);
+        ref var host = ref hosts[isWide ? 1 : 0];
+        if (host is null)
+        {
+            host = Task.Run(() => startHost(isWide));
+            _ = MeetWhenReady(host, one.SearchKey);
+        }
+        else if (host.IsCompletedSuccessfully) MeetAt((ushort)host.GetAwaiter().GetResult().Port, one.SearchKey);
     }
 
-    private async Task Invite(Task<IHomeService> service, UInt128 sought)
+    private async Task MeetWhenReady(Task<ILanHost> host, UInt128 searchKey)
     {
         try
         {
-            int at = (await service.ConfigureAwait(false)).Port;
+            int hostPort = (await host.ConfigureAwait(false)).Port;
             lock (sync)
-                if (seekers.Values.Any(it => it.IsLocal && it.Sought == sought)) Meet(sought, (ushort)at);     // else he has found the others elsewhere meanwhile, or has given up
+            {
+                // If nobody here is searching any more, the player has given up or found an opponent elsewhere in the meantime.
+                bool isStillSought = seekers.Values.Any(it => it.IsLocal && it.SearchKey == searchKey);
+                if (isStillSought) MeetAt((ushort)hostPort, searchKey);
+            }
         }
-        catch (Exception error) { this.LogServer($"This game can't serve others: {error.Message}", LogLevel.Warning); }
+        catch (Exception error) { this.LogServer($"Can't host a service for other players: {error.Message}", LogLevel.Warning); }
     }
 
-    private void Meet(UInt128 sought, ushort at)
+    /// <summary>Sends all players with this search key to a service, including those who start searching later.</summary>
+    private void MeetAt(ushort hostPort, UInt128 searchKey)
     {
-        meetings[sought] = at;
-        foreach (var seeker in seekers.Values.Where(it => it.Sought == sought)) Tell(seeker, at);
+        meetingPorts[searchKey] = hostPort;
+        foreach (var seeker in seekers.Values.Where(it => it.SearchKey == searchKey)) SendToMeeting(seeker, hostPort);
     }
 
-    private void Tell(Seeker seeker, ushort at)
+    private void SendToMeeting(Seeker seeker, ushort hostPort)
     {
-        if (seeker.From is { } from) Send(held, new Ring(RingKind.Come, seeker.Number, seeker.Sought, at).Write(), from);
-        else if (search is { } mine && mine.Sought == seeker.Sought) mine.Found.TrySetResult(new(place.Own, at));
+        if (seeker.Address is { } address) Reply(DiscoveryMessageKind.Come, seeker, hostPort, address);
+        else if (currentSearch is { } search && search.Key == seeker.SearchKey) search.Found.TrySetResult(new(addresses.Loopback, hostPort));
     }
 
-    private static void Send(Socket? socket, byte[] ring, IPEndPoint to)
+    private void Reply(DiscoveryMessageKind kind, Seeker seeker, ushort hostPort, IPEndPoint address) =>
+        Send(sharedSocket, new DiscoveryMessage(kind, seeker.GameNumber, seeker.SearchKey, hostPort).Write(), address);
+
+    private static void Send(Socket? socket, byte[] message, IPEndPoint address)
     {
-        // What a network card without a way out can't send, another one can.
-        try { socket?.SendTo(ring, to); }
+        // If one network card isn't connected, another one may still reach the other games.
+        try { socket?.SendTo(message, address); }
         catch (Exception error) when (error is SocketException or ObjectDisposedException) { }
     }
 
-    private sealed record Search(UInt128 Sought, bool IsWide)
+    /// <summary>A search by this game's own player.</summary>
+    private sealed record Search(UInt128 Key, bool IsWide)
     {
         public TaskCompletionSource<IPEndPoint> Found { get; } = new(TaskCreationOptions.RunContinuationsAsynchronously);
     }
 
-    private sealed class Seeker(ulong number, UInt128 sought, long now)
+    /// <summary>A searching game, as seen by the game that holds the shared port.</summary>
+    private sealed class Seeker(ulong gameNumber, UInt128 searchKey, long now)
     {
-        public ulong Number => number;
+        public ulong GameNumber => gameNumber;
 
-        public UInt128 Sought => sought;
+        public UInt128 SearchKey => searchKey;
 
+        /// <summary>Timestamp of the first message in this search.</summary>
         public long FirstHeard { get; } = now;
 
+        /// <summary>Timestamp of the latest message in this search.</summary>
         public long LastHeard { get; set; } = now;
 
         public bool IsLocal { get; set; }
 
-        /// <summary>He seeks a friend.</summary>
+        /// <summary>Whether the player is searching for a friend, who may be on another machine.</summary>
         public bool IsWide { get; set; }
 
-        /// <summary>Null for the player of this game.</summary>
-        public IPEndPoint? From { get; set; }
+        /// <summary>Address to send replies to, or null for this game's own player.</summary>
+        public IPEndPoint? Address { get; set; }
     }
 }

@@ -3,31 +3,36 @@ using System.Net.Sockets;
 
 namespace Kelthorn.Multiplayer;
 
-/// <summary>Finds other games on this machine and in the home network, and has one of them serve all. A player who is alone costs nothing.</summary>
-public sealed class HomeLink(Doorbell bell, string version, TimeProvider clock) : IServiceFinder
+/// <summary>
+/// Finds other games on this machine and the local network, one of which hosts the service. No service is started for a player who is
+/// alone.
+/// </summary>
+public sealed class LanServiceFinder(LanDiscovery discovery, string version, TimeProvider clock) : IServiceFinder
 {
-    private static readonly TimeSpan patience = TimeSpan.FromSeconds(0.5);
+    private static readonly TimeSpan connectTimeout = TimeSpan.FromSeconds(0.5);
 
-    public bool CanMeetOthers => bell.HasHeardOthers;
+    public bool CanMeetOthers => discovery.HasHeardOthers;
 
-    public void Greet() => bell.Greet(Ring.HashOf(version, null));
+    public void AnnouncePresence() => discovery.AnnouncePresence(DiscoveryMessage.GetSearchKey(version, null));
 
     public async Task<Uri> Find(SignIn request, string? room, Uri? last, CancellationToken stop)
     {
-        if (last is not null && await Answers(last, stop)) return last;
-        // A friend can be at another machine, anybody else is sought at this one. For players of another version no service starts: they would never meet there.
-        var at = await bell.Seek(Ring.HashOf(version, room), isWide: request.Room is not null, stop);
-        return new($"http://{at}");
+        if (last is not null && await IsReachable(last, stop)) return last;
+
+        // Friends may be on another machine, but random opponents are only searched for on this one. The key includes the game version.
+        // Otherwise, a service would be started for players with different versions, who can't meet.
+        var address = await discovery.Seek(DiscoveryMessage.GetSearchKey(version, room), isWide: request.Room is not null, stop);
+        return new($"http://{address}");
     }
 
-    public ValueTask DisposeAsync() => bell.DisposeAsync();
+    public ValueTask DisposeAsync() => discovery.DisposeAsync();
 
-    private async Task<bool> Answers(Uri service, CancellationToken stop)
+    private async Task<bool> IsReachable(Uri service, CancellationToken stop)
     {
         using var socket = new Socket(SocketType.Stream, ProtocolType.Tcp);
         try
         {
-            await socket.ConnectAsync(IPEndPoint.Parse(service.Authority), stop).AsTask().WaitAsync(patience, clock, stop);
+            await socket.ConnectAsync(IPEndPoint.Parse(service.Authority), stop).AsTask().WaitAsync(connectTimeout, clock, stop);
             return true;
         }
         catch (Exception error) when (error is SocketException or TimeoutException) { return false; }

@@ -1,11 +1,12 @@
 namespace Kelthorn.Multiplayer;
 
+/// <summary>State of the connection to the service.</summary>
 public enum LinkState
 {
     Offline,
     Connecting,
 
-    /// <summary>Signed in and in no room.</summary>
+    /// <summary>Signed in, but not in a room.</summary>
     Ready,
     InRoom,
 }

@@ -4,22 +4,30 @@ using Kelthorn.Protocol;
 
 namespace Kelthorn.Multiplayer;
 
-/// <summary>By what the service knows this player again. Each data folder has its own, also a copy of another one, and nobody else ever sees it.</summary>
+/// <summary>
+/// Secret that identifies this player to the service. Other players never see it. Each data folder has its own, even if it was copied from
+/// another one.
+/// </summary>
 public static class PlayerSecret
 {
     private const string Key = "PlayerSecret";
 
-    /// <summary>What others know him by.</summary>
+    /// <summary>The ID that other players see. It is derived from the secret but doesn't reveal it.</summary>
     public static string PublicId => Protocol.PublicId.Of(Read());
 
+    /// <summary>Returns the saved secret. Creates a new one if there is none, or if the data folder has been copied or moved.</summary>
     public static byte[] Read()
     {
-        var (platform, secret) = (Stage.Current.Platform, new byte[Limits.SecretBytes]);
-        string place = $"{Environment.MachineName} {Path.GetFullPath(platform.DataFolder)}";
-        string[] kept = platform.Preferences.GetString(Key).Split(' ', 2);
-        if (kept[^1] == place && Convert.TryFromBase64String(kept[0], secret, out int length) && length == secret.Length) return secret;
+        var platform = Stage.Current.Platform;
+        byte[] secret = new byte[Limits.SecretBytes];
+        string location = $"{Environment.MachineName} {Path.GetFullPath(platform.DataFolder)}";
+
+        string[] saved = platform.Preferences.GetString(Key).Split(' ', 2);
+        bool isFromHere = saved[^1] == location;
+        if (isFromHere && Convert.TryFromBase64String(saved[0], secret, out int length) && length == secret.Length) return secret;
+
         RandomNumberGenerator.Fill(secret);
-        platform.Preferences.SetString(Key, $"{Convert.ToBase64String(secret)} {place}");
+        platform.Preferences.SetString(Key, $"{Convert.ToBase64String(secret)} {location}");
         platform.Preferences.Flush();
         return secret;
     }

@@ -11,25 +11,45 @@ using Microsoft.Extensions.DependencyInjection;
 
 namespace Kelthorn.Multiplayer;
 
-/// <summary>The link to others through a service. All that it waits for happens on other threads; what comes of it waits for <see cref="Pump"/>.</summary>
-/// <param name="secret">See <see cref="PlayerSecret"/>.</param>
+/// <summary>
+/// Connects to other players through a service. Network calls run on other threads, and <see cref="Pump"/> applies their results.
+/// </summary>
+/// <param name="secret">The secret returned by <see cref="PlayerSecret.Read"/>.</param>
 public sealed class RealtimeClient(IServiceFinder finder, byte[] secret, TimeProvider clock) : IRealtime
 {
+    /// <summary>Number of pings sent to each region. Only the fastest one counts.</summary>
     private const int PingTries = 3;
 
-    private static readonly TimeSpan connectPatience = TimeSpan.FromSeconds(5), pingPatience = TimeSpan.FromSeconds(2), farewell = TimeSpan.FromSeconds(0.5);
+    private static readonly TimeSpan connectTimeout = TimeSpan.FromSeconds(5);
+    private static readonly TimeSpan pingTimeout = TimeSpan.FromSeconds(2);
 
+    /// <summary>How long to wait for the last calls to arrive when the client is disposed.</summary>
+    private static readonly TimeSpan closeTimeout = TimeSpan.FromSeconds(0.5);
+
+    /// <summary>Results and events that are waiting for the next <see cref="Pump"/>.</summary>
     private readonly ConcurrentQueue<Action> inbox = new();
-    private Line? line;
-    private CancellationTokenSource? connecting;
+
+    private Connection? connection;
+
+    /// <summary>Cancels the connection attempt in progress. Null if there is none.</summary>
+    private CancellationTokenSource? connectAttempt;
+
     private SignIn signIn = new("");
-    private Uri? address;
-    private RoomView? memory, news;
+    private Uri? serviceAddress;
+
+    /// <summary>Last known state of the room. <see cref="Rejoin"/> needs it after the connection or the room has been lost.</summary>
+    private RoomView? lastRoom;
+
+    /// <summary>
+    /// The latest room state sent by the service. It may belong to a room whose <see cref="JoinAnswer"/> hasn't arrived yet.
+    /// </summary>
+    private RoomView? latestUpdate;
+
     private bool isReturning;
     private RoomPlan plan = new(Limits.KeepMs, 0, null);
 
     public event Action? Connected;
-    public event Action<LostCause>? Disconnected;
+    public event Action<DisconnectReason>? Disconnected;
     public event Action? RegionsPinged;
     public event Action? Joined;
     public event Action<JoinError>? JoinFailed;
@@ -51,7 +71,7 @@ public sealed class RealtimeClient(IServiceFinder finder, byte[] secret, TimePro
 
     public bool IsMaster => Room is { } room && room.Players.Any(player => player.UserId == UserId && player.Seat == room.MasterSeat);
 
-    public void Greet() => finder.Greet();
+    public void AnnouncePresence() => finder.AnnouncePresence();
 
     public void Connect(SignIn request)
     {
@@ -60,11 +80,11 @@ public sealed class RealtimeClient(IServiceFinder finder, byte[] secret, TimePro
         _ = Open(returnTo: null);
     }
 
-    public void Disconnect() => inbox.Enqueue(() => End(LostCause.ByPlayer));
+    public void Disconnect() => inbox.Enqueue(() => End(DisconnectReason.ByPlayer));
 
     public void JoinRandom(RoomFilter filter, RoomPlan? otherwise)
     {
-        // A room of somebody else's is kept as long as one's own would be.
+        // If the service has to recreate the room for Rejoin, it uses this plan, even if another player created the room.
         plan = otherwise ?? plan;
         Enter(hub => hub.InvokeAsync<JoinAnswer>(nameof(IServiceCalls.JoinRandom), filter, otherwise));
     }
@@ -77,144 +97,180 @@ public sealed class RealtimeClient(IServiceFinder finder, byte[] secret, TimePro
 
     public void Rejoin()
     {
-        if (memory is not { } room) inbox.Enqueue(() => JoinFailed?.Invoke(JoinError.NotFound));
+        if (lastRoom is not { } room) inbox.Enqueue(() => JoinFailed?.Invoke(JoinError.NotFound));
         else if (State == LinkState.Offline) _ = Open(room);
         else if (State == LinkState.Ready && !isReturning) Return(room);
     }
 
-    public void Leave(bool mayReturn) => line?.Call(async hub =>
+    public void Leave(bool mayReturn) => connection?.Call(async hub =>
     {
         await hub.InvokeAsync(nameof(IServiceCalls.Leave), mayReturn);
-        Tell(hub, () =>
+        Post(hub, () =>
         {
-            if (Room is not null) (Room, news, State) = (null, null, LinkState.Ready);
+            if (Room is null) return;
+            Room = null;
+            latestUpdate = null;
+            State = LinkState.Ready;
         });
     });
 
     public void ChangeRoom(bool isOpen, bool isVisible, int keepEmptyMs)
     {
         plan = plan with { KeepEmptyMs = keepEmptyMs };
-        line?.Call(hub => hub.SendAsync(nameof(IServiceCalls.Change), isOpen, isVisible, keepEmptyMs));
+        connection?.Call(hub => hub.SendAsync(nameof(IServiceCalls.Change), isOpen, isVisible, keepEmptyMs));
     }
 
     public void Raise(byte code, byte[] data)
     {
-        if (data.Length > Limits.EventBytes) throw new ArgumentException($"An event holds at most {Limits.EventBytes} bytes, this one has {data.Length}.");
-        line?.Call(hub => hub.SendAsync(nameof(IServiceCalls.Raise), code, data));
+        if (data.Length > Limits.EventBytes)
+            throw new ArgumentException($"An event can't be larger than {Limits.EventBytes} bytes, but this one has {data.Length}.");
+
+        connection?.Call(hub => hub.SendAsync(nameof(IServiceCalls.Raise), code, data));
     }
 
-    /// <summary>An error in a handler ends that call only.</summary>
     public void Pump()
     {
-        for (int count = inbox.Count; count > 0 && inbox.TryDequeue(out var tell); count--)
+        for (int count = inbox.Count; count > 0 && inbox.TryDequeue(out var action); count--)
         {
-            try { tell(); }
+            try { action(); }
+            // An exception in one event handler mustn't stop the others from running.
             catch (Exception error) { Log.Fault(error, nameof(RealtimeClient)); }
         }
     }
 
     public void PingRegions() => _ = Task.Run(async () =>
     {
-        var found = address is null ? [] : await Ping(address);
+        var pings = serviceAddress is null ? [] : await PingAll(serviceAddress);
         inbox.Enqueue(() =>
         {
-            Regions = found;
+            Regions = pings;
             RegionsPinged?.Invoke();
         });
     });
 
-    /// <summary>Waits a moment for what was said last.</summary>
+    /// <summary>Closes the connection after waiting briefly for the last calls to arrive.</summary>
     public async ValueTask DisposeAsync()
     {
-        connecting?.Cancel();
-        if (line is { } open)
+        connectAttempt?.Cancel();
+        if (connection is { } open)
         {
-            line = null;
-            try { await open.Close(hurry: false).WaitAsync(farewell, clock).ConfigureAwait(false); }
+            connection = null;
+            try { await open.Close(dropCalls: false).WaitAsync(closeTimeout, clock).ConfigureAwait(false); }
             catch (TimeoutException) { }
         }
         await finder.DisposeAsync().ConfigureAwait(false);
     }
 
+    /// <param name="returnTo">Room to rejoin once connected, or null.</param>
     private async Task Open(RoomView? returnTo)
     {
         State = LinkState.Connecting;
-        var stop = connecting = new CancellationTokenSource();
+        var attempt = connectAttempt = new CancellationTokenSource();
         HubConnection? hub = null;
         try
         {
-            // Nothing of this may hold up the frame that asks for it.
+            // Run this on another thread, so that nothing here can hold up the current frame.
             await Task.Run(async () =>
             {
-                address = await finder.Find(signIn, returnTo?.Name ?? signIn.Room, returnTo is null ? null : address, stop.Token);
-                using var patience = CancellationTokenSource.CreateLinkedTokenSource(stop.Token);
-                patience.CancelAfter(connectPatience);
-                hub = Build(await Choose(address, signIn.Region, patience.Token));
-                await hub.StartAsync(patience.Token);
-                await hub.InvokeAsync<string>(nameof(IServiceCalls.SignIn), Limits.ProtocolVersion, signIn.Version, secret, patience.Token);
+                serviceAddress = await finder.Find(signIn, returnTo?.Name ?? signIn.Room, returnTo is null ? null : serviceAddress, attempt.Token);
+
+                using var timeout = CancellationTokenSource.CreateLinkedTokenSource(attempt.Token);
+                timeout.CancelAfter(connectTimeout);
+                hub = Build(await FindRegion(serviceAddress, signIn.Region, timeout.Token));
+                await hub.StartAsync(timeout.Token);
+                await hub.InvokeAsync<string>(nameof(IServiceCalls.SignIn), Limits.ProtocolVersion, signIn.Version, secret, timeout.Token);
             }).ConfigureAwait(false);
-            inbox.Enqueue(() => Begin(hub!, stop, returnTo));
+
+            inbox.Enqueue(() => Begin(hub!, attempt, returnTo));
         }
         catch (Exception error)
         {
             if (hub is not null) await hub.DisposeAsync().ConfigureAwait(false);
-            var cause = error is not HubException ? LostCause.Unreachable : error.Message.Contains(ServiceAddress.WrongVersion) ? LostCause.WrongVersion : LostCause.Refused;
             inbox.Enqueue(() =>
             {
-                if (connecting == stop) End(cause);
+                if (connectAttempt == attempt) End(GetReason(error));
             });
         }
     }
 
+    private static DisconnectReason GetReason(Exception connectError)
+    {
+        if (connectError is not HubException) return DisconnectReason.Unreachable;
+        return connectError.Message.Contains(ServiceAddress.WrongVersion) ? DisconnectReason.WrongVersion : DisconnectReason.Refused;
+    }
+
     private void Begin(HubConnection hub, CancellationTokenSource attempt, RoomView? returnTo)
     {
-        if (connecting != attempt)
+        bool isCancelled = connectAttempt != attempt;
+        if (isCancelled)
         {
             _ = hub.DisposeAsync().AsTask();
             return;
         }
-        (connecting, line, news, isReturning, State, Region) = (null, new(hub), null, false, LinkState.Ready, signIn.Region ?? "");
-        // It may have been lost again meanwhile.
-        if (hub.State != HubConnectionState.Connected) End(LostCause.TimedOut);
+
+        connectAttempt = null;
+        connection = new(hub);
+        latestUpdate = null;
+        isReturning = false;
+        State = LinkState.Ready;
+        Region = signIn.Region ?? "";
+
+        // The connection may already have been lost again.
+        if (hub.State != HubConnectionState.Connected) End(DisconnectReason.TimedOut);
         else if (returnTo is not null) Return(returnTo);
         else Connected?.Invoke();
     }
 
     private HubConnection Build(Uri service)
     {
-        var hub = new HubConnectionBuilder().WithUrl(new Uri(service, ServiceAddress.Duels), connection =>
-        {
-            (connection.SkipNegotiation, connection.Transports) = (true, HttpTransportType.WebSockets);
-            if (HomeNetwork.IsNear(service)) connection.WebSocketConfiguration = static socket => socket.Proxy = null;
-        }).WithServerTimeout(TimeSpan.FromSeconds(5)).WithKeepAliveInterval(TimeSpan.FromSeconds(2)).AddMessagePackProtocol().Build();
-        hub.On<RoomView>(nameof(IPlayerCalls.RoomChanged), room => Tell(hub, () => Show(room)));
-        hub.On<byte, byte[]>(nameof(IPlayerCalls.Event), (code, data) => Tell(hub, () =>
+        var hub = new HubConnectionBuilder()
+            .WithUrl(new Uri(service, ServiceAddress.Duels), options =>
+            {
+                options.SkipNegotiation = true;
+                options.Transports = HttpTransportType.WebSockets;
+                if (HomeNetwork.IsNear(service)) options.WebSocketConfiguration = static socket => socket.Proxy = null;
+            })
+            .WithServerTimeout(TimeSpan.FromSeconds(5))
+            .WithKeepAliveInterval(TimeSpan.FromSeconds(2))
+            .AddMessagePackProtocol()
+            .Build();
+
+        hub.On<RoomView>(nameof(IPlayerCalls.RoomChanged), room => Post(hub, () => Update(room)));
+        hub.On<byte, byte[]>(nameof(IPlayerCalls.Event), (code, data) => Post(hub, () =>
         {
             if (Room is not null) EventReceived?.Invoke(code, data);
         }));
         hub.On(nameof(IPlayerCalls.Awake), static () => { });
-        // Silence, a broken connection, a service that ends: each has an error of its own, and coming back is right for all.
+
+        // A timeout, a broken connection and a service shutdown each cause a different exception, but the player can rejoin after any of
+        // them.
         hub.Closed += _ =>
         {
-            Tell(hub, () => End(LostCause.TimedOut));
+            Post(hub, () => End(DisconnectReason.TimedOut));
             return Task.CompletedTask;
         };
         return hub;
     }
 
-    /// <summary>What a connection says that was given up is dropped.</summary>
-    private void Tell(HubConnection hub, Action tell) => inbox.Enqueue(() =>
+    /// <summary>
+    /// Queues an action for <see cref="Pump"/>. The action is dropped if this connection is no longer the current one by then.
+    /// </summary>
+    private void Post(HubConnection hub, Action action) => inbox.Enqueue(() =>
     {
-        if (line?.Hub == hub) tell();
+        if (connection?.Hub == hub) action();
     });
 
-    private void End(LostCause cause)
+    private void End(DisconnectReason reason)
     {
         if (State == LinkState.Offline) return;
-        connecting?.Cancel();
-        _ = line?.Close(hurry: cause != LostCause.ByPlayer);
-        (connecting, line, Room, State) = (null, null, null, LinkState.Offline);
-        Disconnected?.Invoke(cause);
+        connectAttempt?.Cancel();
+        _ = connection?.Close(dropCalls: reason != DisconnectReason.ByPlayer);
+
+        connectAttempt = null;
+        connection = null;
+        Room = null;
+        State = LinkState.Offline;
+        Disconnected?.Invoke(reason);
     }
 
     private void Return(RoomView room)
@@ -223,10 +279,10 @@ public sealed class RealtimeClient(IServiceFinder finder, byte[] secret, TimePro
         Enter(hub => hub.InvokeAsync<JoinAnswer>(nameof(IServiceCalls.Rejoin), room, plan));
     }
 
-    private void Enter(Func<HubConnection, Task<JoinAnswer>> call) => line?.Call(async hub =>
+    private void Enter(Func<HubConnection, Task<JoinAnswer>> call) => connection?.Call(async hub =>
     {
         var answer = await call(hub);
-        Tell(hub, () =>
+        Post(hub, () =>
         {
             isReturning = false;
             if (answer.Room is not { } room)
@@ -234,101 +290,115 @@ public sealed class RealtimeClient(IServiceFinder finder, byte[] secret, TimePro
                 JoinFailed?.Invoke(answer.Error);
                 return;
             }
-            (Room, memory, State) = (room, room, LinkState.InRoom);
+
+            Room = lastRoom = room;
+            State = LinkState.InRoom;
             Joined?.Invoke();
-            if (news is not null) Show(news);
+            if (latestUpdate is not null) Update(latestUpdate);
         });
     });
 
-    /// <summary>News of a room can come before the answer to who has just joined it.</summary>
-    private void Show(RoomView now)
+    /// <summary>
+    /// Applies a new room state. Also stores it, because it can arrive before the answer to the call that joined the room.
+    /// </summary>
+    private void Update(RoomView room)
     {
-        news = now;
-        if (Room is not { } before || before.Name != now.Name || before.Revision >= now.Revision) return;
-        Room = memory = now;
-        foreach (var player in now.Players)
-            if (!player.IsAway && !IsThere(before, player)) PlayerEntered?.Invoke(player);
-        foreach (var player in before.Players)
-            if (!player.IsAway && !IsThere(now, player)) PlayerLeft?.Invoke(now.Players.FirstOrDefault(it => it.UserId == player.UserId) ?? player);
+        latestUpdate = room;
+        if (Room is not { } previous || previous.Name != room.Name || previous.Revision >= room.Revision) return;
+
+        Room = lastRoom = room;
+        foreach (var player in room.Players)
+            if (!player.IsAway && !IsConnected(previous, player)) PlayerEntered?.Invoke(player);
+
+        foreach (var player in previous.Players)
+        {
+            if (player.IsAway || IsConnected(room, player)) continue;
+            PlayerLeft?.Invoke(room.Players.FirstOrDefault(it => it.UserId == player.UserId) ?? player);
+        }
     }
 
-    private static bool IsThere(RoomView room, RoomPlayer player) => room.Players.Any(it => it.UserId == player.UserId && !it.IsAway);
+    private static bool IsConnected(RoomView room, RoomPlayer player) => room.Players.Any(it => it.UserId == player.UserId && !it.IsAway);
 
-    /// <summary>The address of a region; the service's own if it knows no such region.</summary>
-    private static async Task<Uri> Choose(Uri service, string? region, CancellationToken stop)
+    /// <summary>Returns a region's address, or the service's own address if the service doesn't know the region.</summary>
+    private static async Task<Uri> FindRegion(Uri service, string? code, CancellationToken stop)
     {
-        if (region is null) return service;
+        if (code is null) return service;
         using var web = new HttpClient();
         var regions = await web.GetFromJsonAsync<Region[]>(new Uri(service, ServiceAddress.Regions), stop);
-        return regions?.FirstOrDefault(it => it.Code == region) is { } found ? new(found.Address) : service;
+        return regions?.FirstOrDefault(it => it.Code == code) is { } region ? new(region.Address) : service;
     }
 
-    private async Task<RegionPing[]> Ping(Uri service)
+    private async Task<RegionPing[]> PingAll(Uri service)
     {
-        using var web = new HttpClient { Timeout = pingPatience };
+        using var web = new HttpClient { Timeout = pingTimeout };
         try
         {
             var regions = await web.GetFromJsonAsync<Region[]>(new Uri(service, ServiceAddress.Regions));
             var times = await Task.WhenAll((regions ?? []).Select(async region => (region.Code, Time: await Ping(web, region))));
             return [.. times.Where(static it => it.Time is not null).Select(static it => new RegionPing(it.Code, it.Time!.Value))];
         }
-        catch (Exception error) when (IsSilence(error)) { return []; }
+        catch (Exception error) when (IsUnavailable(error)) { return []; }
     }
 
-    /// <summary>The shortest of a few times in milliseconds; null if nobody answers.</summary>
+    /// <summary>
+    /// Returns the shortest of several response times in milliseconds, or null if the region can't be reached or isn't accepting new
+    /// players.
+    /// </summary>
     private async Task<int?> Ping(HttpClient web, Region region)
     {
         try
         {
-            double best = double.MaxValue;
+            double shortest = double.MaxValue;
             for (int i = 0; i < PingTries; i++)
             {
                 long start = clock.GetTimestamp();
-                // One where nobody new can meet says so.
-                using var answer = (await web.GetAsync(new Uri(new Uri(region.Address), ServiceAddress.Ping))).EnsureSuccessStatusCode();
-                best = Math.Min(best, clock.GetElapsedTime(start).TotalMilliseconds);
+                // A service responds with an error status while it isn't accepting new players.
+                using var response = (await web.GetAsync(new Uri(new Uri(region.Address), ServiceAddress.Ping))).EnsureSuccessStatusCode();
+                shortest = Math.Min(shortest, clock.GetElapsedTime(start).TotalMilliseconds);
             }
-            return (int)best;
+            return (int)shortest;
         }
-        catch (Exception error) when (IsSilence(error)) { return null; }
+        catch (Exception error) when (IsUnavailable(error)) { return null; }
     }
 
-    private static bool IsSilence(Exception error) => error is HttpRequestException or OperationCanceledException or System.Text.Json.JsonException or UriFormatException;
+    /// <summary>Whether an exception means that a service can't be reached or sent an unusable response.</summary>
+    private static bool IsUnavailable(Exception error) =>
+        error is HttpRequestException or OperationCanceledException or System.Text.Json.JsonException or UriFormatException;
 
-    /// <summary>An open connection, with the calls that wait for it: one after the other, so that events leave in their order.</summary>
-    [SuppressMessage("Design", "CA1001", Justification = "Close does it")]
-    private sealed class Line
+    /// <summary>An open connection with a queue of calls. Calls run one at a time, so that events are sent in order.</summary>
+    [SuppressMessage("Design", "CA1001", Justification = "Close disposes the hub")]
+    private sealed class Connection
     {
         private readonly Channel<Func<HubConnection, Task>> calls = Channel.CreateUnbounded<Func<HubConnection, Task>>(new() { SingleReader = true });
-        private readonly Task sending;
+        private readonly Task callLoop;
 
-        public Line(HubConnection hub)
+        public Connection(HubConnection hub)
         {
             Hub = hub;
-            sending = Task.Run(Send);
+            callLoop = Task.Run(RunCalls);
         }
 
         public HubConnection Hub { get; }
 
         public void Call(Func<HubConnection, Task> call) => calls.Writer.TryWrite(call);
 
-        /// <param name="hurry">What was said last needn't arrive.</param>
-        public async Task Close(bool hurry)
+        /// <param name="dropCalls">Whether to close immediately instead of waiting for the queued calls to arrive.</param>
+        public async Task Close(bool dropCalls)
         {
-            // The connection drops what it hasn't sent yet when it closes; an answer tells that all before has arrived.
-            if (!hurry) Call(static hub => hub.InvokeAsync(nameof(IServiceCalls.Leave), true));
+            // Closing a connection drops any unsent calls. Once this call has been answered, all earlier ones have arrived.
+            if (!dropCalls) Call(static hub => hub.InvokeAsync(nameof(IServiceCalls.Leave), true));
             calls.Writer.TryComplete();
-            if (!hurry) await sending.ConfigureAwait(false);
+            if (!dropCalls) await callLoop.ConfigureAwait(false);
             await Hub.DisposeAsync().ConfigureAwait(false);
         }
 
-        private async Task Send()
+        private async Task RunCalls()
         {
             await foreach (var call in calls.Reader.ReadAllAsync())
             {
                 try { await call(Hub); }
-                catch (Exception) when (Hub.State != HubConnectionState.Connected) { return; }  // Closed tells the game
-                catch (HubException error) { Log.Fault(error, nameof(RealtimeClient)); }        // the service didn't accept the call
+                catch (Exception) when (Hub.State != HubConnectionState.Connected) { return; }  // the hub's Closed event handles this
+                catch (HubException error) { Log.Fault(error, nameof(RealtimeClient)); }        // the service refused the call
             }
         }
     }

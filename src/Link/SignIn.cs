@@ -1,10 +1,12 @@
 namespace Kelthorn.Multiplayer;
 
-/// <summary>With what a game comes to the service.</summary>
-/// <param name="Version">Only equal ones meet.</param>
-/// <param name="Region">Null for the usual one.</param>
-/// <param name="Room">The room that will be asked for by name; null for a search. Without a service on the net, games find each other by it.</param>
+/// <summary>Options for connecting to the service.</summary>
+/// <param name="Version">Game version. Only players with the same version can meet.</param>
+/// <param name="Region">Region code, or null for the default region.</param>
+/// <param name="Room">
+/// Name of the room to join, or null to search for a random opponent. On the local network, games use this name to find each other.
+/// </param>
 public sealed record SignIn(string Version, string? Region = null, string? Room = null);
 
-/// <summary>How far away a region is.</summary>
+/// <summary>Measured response time of a region.</summary>
 public sealed record RegionPing(string Code, int Milliseconds);

@@ -6,36 +6,51 @@ using StackExchange.Redis;
 
 namespace Kelthorn.Server;
 
-/// <summary>Where rooms live: in this process alone, or in those of all servers that share a Redis.</summary>
+/// <summary>Sets up room hosting, either in this process alone or across all servers that share a Redis instance.</summary>
 internal static class Cluster
 {
-    /// <summary>How long the Redis keeps a room whose server has died and to which nobody has come back. A living one is written anew in time.</summary>
+    /// <summary>
+    /// How long Redis keeps a room after it was last saved. Active rooms are saved again before then, so only those of dead servers expire.
+    /// </summary>
     public static readonly TimeSpan RoomExpiry = TimeSpan.FromMinutes(10);
 
     public static void StandAlone(ISiloBuilder silo)
     {
         silo.UseLocalhostClustering().AddMemoryGrainStorage(RoomGrain.Storage);
-        foreach (var listener in silo.Services.Where(static it => it.IsKeyedService && it.ServiceType == typeof(IConnectionListenerFactory)).ToArray())
+
+        // Otherwise, Orleans would open ports for other servers, but there are none.
+        var listeners = silo.Services.Where(static it => it.IsKeyedService && it.ServiceType == typeof(IConnectionListenerFactory)).ToArray();
+        foreach (var listener in listeners)
         {
             silo.Services.Remove(listener);
-            silo.Services.AddKeyedSingleton<IConnectionListenerFactory>(listener.ServiceKey, new NoListener());
+            silo.Services.AddKeyedSingleton<IConnectionListenerFactory>(listener.ServiceKey, new NullListenerFactory());
         }
     }
 
+    /// <param name="address">Redis connection string.</param>
     public static void JoinOthers(ISiloBuilder silo, ServiceOptions options, string address)
     {
         var redis = ConfigurationOptions.Parse(address);
         silo.Configure<ClusterOptions>(static cluster => cluster.ClusterId = cluster.ServiceId = "kelthorn")
             .UseRedisClustering(clustering => clustering.ConfigurationOptions = redis)
-            .AddRedisGrainStorage(RoomGrain.Storage, storage => (storage.ConfigurationOptions, storage.EntryExpiry, storage.DeleteStateOnClear) = (redis, RoomExpiry, true))
+            .AddRedisGrainStorage(RoomGrain.Storage, storage =>
+            {
+                storage.ConfigurationOptions = redis;
+                storage.EntryExpiry = RoomExpiry;
+                storage.DeleteStateOnClear = true;
+            })
             .ConfigureEndpoints(options.Advertise, options.ClusterPort, gatewayPort: 0, listenOnAnyHostAddress: false)
-            // A dead server has to be known as such within seconds: until then its rooms are not to be had.
+            // Detect a dead server within seconds, because its rooms are unavailable until then.
             .Configure<ClusterMembershipOptions>(static members =>
             {
-                (members.ProbeTimeout, members.MaxProbeTimeout) = (TimeSpan.FromSeconds(1), TimeSpan.FromSeconds(2));
-                (members.NumMissedProbesLimit, members.NumVotesForDeathDeclaration) = (2, 1);
+                members.ProbeTimeout = TimeSpan.FromSeconds(1);
+                members.MaxProbeTimeout = TimeSpan.FromSeconds(2);
+                members.NumMissedProbesLimit = 2;
+                members.NumVotesForDeathDeclaration = 1;
             });
-        silo.Services.AddSingleton<Verdict>().AddSingleton<IFatalErrorHandler>(static services => services.GetRequiredService<Verdict>())
-            .AddSingleton(services => ActivatorUtilities.CreateInstance<Neighbours>(services, redis));
+
+        silo.Services.AddSingleton<FatalErrorHandler>()
+            .AddSingleton<IFatalErrorHandler>(static services => services.GetRequiredService<FatalErrorHandler>())
+            .AddSingleton(services => ActivatorUtilities.CreateInstance<ClusterMonitor>(services, redis));
     }
 }

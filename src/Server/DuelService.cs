@@ -12,13 +12,19 @@ using Microsoft.Extensions.Logging;
 
 namespace Kelthorn.Server;
 
-/// <summary>A running service, by which players find each other and their games talk. It lives in a server program or in one of the games.</summary>
+/// <summary>
+/// A running service that matches players and relays events between them during a duel. It runs in the server program or inside a game.
+/// </summary>
 public sealed class DuelService : IAsyncDisposable
 {
-    private static readonly TimeSpan farewell = TimeSpan.FromSeconds(1);
+    /// <summary>How long to wait for a clean shutdown before forcing it.</summary>
+    private static readonly TimeSpan shutdownTimeout = TimeSpan.FromSeconds(1);
 
-    /// <summary>They tell of each call that has to be tried again because a server has died, of each player who left while he was told something, and what others tell better.</summary>
-    private static readonly string[] chatters =
+    /// <summary>
+    /// Log categories to ignore. Some report every call that is retried after a server dies, or every player who leaves during a call.
+    /// Others repeat what is already logged more clearly elsewhere.
+    /// </summary>
+    private static readonly string[] mutedCategories =
     [
         "Orleans.Messaging", "Orleans.Persistence", "Orleans.Runtime.GrainCallCancellationManager", "Orleans.Runtime.HostedClient", "Orleans.Runtime.MembershipService.MembershipTableManager", "Polly",
     ];
@@ -29,51 +35,16 @@ public sealed class DuelService : IAsyncDisposable
 
     public int Port => new Uri(application.Urls.First().Replace("[::]", "localhost")).Port;
 
-    /// <exception cref="IOException">The port is taken.</exception>
+    /// <exception cref="IOException">The port is already in use.</exception>
     public static async Task<DuelService> Start(ServiceOptions options)
     {
-        var builder = WebApplication.CreateEmptyBuilder(new());
-        builder.Logging.SetMinimumLevel(LogLevel.Warning).AddFilter("Orleans", LogLevel.Error);
-        foreach (string chatter in chatters) builder.Logging.AddFilter(chatter, LogLevel.None);
-        var journal = new Journal(options.Log);
-        builder.Logging.AddProvider(new ServiceLog(journal));
-        builder.WebHost.UseKestrelCore().UseSockets(static sockets => (sockets.IOQueueCount, sockets.UnsafePreferInlineScheduling) = (0, true)).ConfigureKestrel(kestrel =>
-        {
-            kestrel.Listen(options.Listen, options.Port, port => port.Use(kestrel.ApplicationServices.GetRequiredService<Doorkeeper>().Guard));
-            kestrel.Limits.KeepAliveTimeout = kestrel.Limits.RequestHeadersTimeout = Doorkeeper.Patience;
-        });
-        builder.Services.AddRoutingCore().AddSingleton(options).AddSingleton(journal).AddSingleton(TimeProvider.System).AddSingleton<Gates>().AddSingleton<Doorkeeper>()
-            .AddSingleton<Watchman>()
-            .AddSingleton<IConnectionListenerFactory>(static services => new Turnstile(ActivatorUtilities.CreateInstance<SocketTransportFactory>(services), services.GetRequiredService<Doorkeeper>()));
-        builder.Services.AddSignalR(hub =>
-        {
-            hub.MaximumReceiveMessageSize = Limits.EventBytes + 1024;
-            // These would go to all silent players at the same moment; Gate spreads them.
-            hub.KeepAliveInterval = TimeSpan.FromDays(1);
-            hub.ClientTimeoutInterval = TimeSpan.FromSeconds(6);
-            hub.AddFilter(new CallBudget(options, journal, TimeProvider.System));
-        }).AddMessagePackProtocol();
-        builder.UseOrleans(silo =>
-        {
-            if (options.Cluster is { } redis) Cluster.JoinOthers(silo, options, redis);
-            else Cluster.StandAlone(silo);
-        });
-
-        var application = builder.Build();
-        application.Use(application.Services.GetRequiredService<Doorkeeper>().Receive);
-        application.UseRouting();
-        application.MapHub<DuelHub>(ServiceAddress.Duels);
-        application.MapGet(ServiceAddress.Regions, context => context.Response.WriteAsJsonAsync(options.Regions));
-        var watchman = application.Services.GetRequiredService<Watchman>();
-        application.MapGet(ServiceAddress.Ping, context =>
-        {
-            if (!watchman.CanMeet) context.Response.StatusCode = StatusCodes.Status503ServiceUnavailable;
-            return Task.CompletedTask;
-        });
+        var application = Build(options);
+        var monitor = application.Services.GetRequiredService<ServiceMonitor>();
+        MapRequests(application, options, monitor);
         try
         {
             await application.StartAsync();
-            _ = watchman.Watch(application.Lifetime.ApplicationStopping);
+            _ = monitor.Run(application.Lifetime.ApplicationStopping);
             return new(application);
         }
         catch
@@ -83,18 +54,82 @@ public sealed class DuelService : IAsyncDisposable
         }
     }
 
-    /// <returns>Whether it was told to end; else the other servers have given it up.</returns>
+    /// <summary>Waits until the service is asked to stop or has to shut down.</summary>
+    /// <returns>
+    /// True if this process was asked to stop; false if this server is no longer part of the cluster and must be restarted.
+    /// </returns>
     public async Task<bool> WaitForEnd()
     {
-        var told = new TaskCompletionSource(TaskCreationOptions.RunContinuationsAsynchronously);
-        using var end = application.Lifetime.ApplicationStopping.Register(told.SetResult);
-        return await Task.WhenAny(told.Task, application.Services.GetService<Verdict>()?.Fallen ?? told.Task) == told.Task;
+        var stopRequest = new TaskCompletionSource(TaskCreationOptions.RunContinuationsAsynchronously);
+        using var registration = application.Lifetime.ApplicationStopping.Register(stopRequest.SetResult);
+        var fatalError = application.Services.GetService<FatalErrorHandler>()?.Failure;
+        return await Task.WhenAny(stopRequest.Task, fatalError ?? stopRequest.Task) == stopRequest.Task;
     }
 
     public async ValueTask DisposeAsync()
     {
-        using var patience = new CancellationTokenSource(farewell);
-        await application.StopAsync(patience.Token);
+        using var timeout = new CancellationTokenSource(shutdownTimeout);
+        await application.StopAsync(timeout.Token);
         await application.DisposeAsync();
+    }
+
+    private static WebApplication Build(ServiceOptions options)
+    {
+        var builder = WebApplication.CreateEmptyBuilder(new());
+        var journal = new Journal(options.Log);
+        builder.Logging.SetMinimumLevel(LogLevel.Warning).AddFilter("Orleans", LogLevel.Error);
+        foreach (string category in mutedCategories) builder.Logging.AddFilter(category, LogLevel.None);
+        builder.Logging.AddProvider(new JournalLoggerProvider(journal));
+
+        builder.WebHost.UseKestrelCore()
+            .UseSockets(static sockets =>
+            {
+                sockets.IOQueueCount = 0;
+                sockets.UnsafePreferInlineScheduling = true;
+            })
+            .ConfigureKestrel(kestrel =>
+            {
+                kestrel.Listen(options.Listen, options.Port, port => port.Use(kestrel.ApplicationServices.GetRequiredService<ConnectionLimiter>().LimitConnection));
+                kestrel.Limits.KeepAliveTimeout = kestrel.Limits.RequestHeadersTimeout = ConnectionLimiter.SignInTimeout;
+            });
+
+        builder.Services.AddRoutingCore()
+            .AddSingleton(options)
+            .AddSingleton(journal)
+            .AddSingleton(TimeProvider.System)
+            .AddSingleton<PlayerConnections>()
+            .AddSingleton<ConnectionLimiter>()
+            .AddSingleton<ServiceMonitor>()
+            .AddSingleton<IConnectionListenerFactory>(static services =>
+                new LimitedListenerFactory(ActivatorUtilities.CreateInstance<SocketTransportFactory>(services), services.GetRequiredService<ConnectionLimiter>()));
+
+        builder.Services.AddSignalR(hub =>
+        {
+            hub.MaximumReceiveMessageSize = Limits.EventBytes + 1024;
+            // SignalR would send keep-alives to all idle players at the same time. PlayerConnection spreads them out instead.
+            hub.KeepAliveInterval = TimeSpan.FromDays(1);
+            hub.ClientTimeoutInterval = TimeSpan.FromSeconds(6);
+            hub.AddFilter(new CallBudget(options, journal, TimeProvider.System));
+        }).AddMessagePackProtocol();
+
+        builder.UseOrleans(silo =>
+        {
+            if (options.Cluster is { } redis) Cluster.JoinOthers(silo, options, redis);
+            else Cluster.StandAlone(silo);
+        });
+        return builder.Build();
+    }
+
+    private static void MapRequests(WebApplication application, ServiceOptions options, ServiceMonitor monitor)
+    {
+        application.Use(application.Services.GetRequiredService<ConnectionLimiter>().HandleRequest);
+        application.UseRouting();
+        application.MapHub<DuelHub>(ServiceAddress.Duels);
+        application.MapGet(ServiceAddress.Regions, context => context.Response.WriteAsJsonAsync(options.Regions));
+        application.MapGet(ServiceAddress.Ping, context =>
+        {
+            if (!monitor.CanMeet) context.Response.StatusCode = StatusCodes.Status503ServiceUnavailable;
+            return Task.CompletedTask;
+        });
     }
 }

@@ -4,42 +4,46 @@ using Microsoft.Extensions.Logging;
 
 namespace Kelthorn.Server;
 
-/// <summary>How a service runs. As it stands here it serves the games of one machine.</summary>
+/// <summary>Settings for a service. The defaults are meant for a service that is only used by games on the same machine.</summary>
 public sealed record ServiceOptions
 {
     public IPAddress Listen { get; init; } = IPAddress.Loopback;
 
-    /// <summary>0 for any that is free; <see cref="DuelService.Port"/> tells which.</summary>
+    /// <summary>Port that games connect to, or 0 for any free port. <see cref="DuelService.Port"/> returns the actual one.</summary>
     public int Port { get; init; }
 
-    /// <summary>The address of the Redis that several servers share. Without it all is kept in this process.</summary>
+    /// <summary>Redis connection string for sharing rooms between several servers, or null to keep all rooms in this process.</summary>
     public string? Cluster { get; init; }
 
-    /// <summary>Where the other servers reach this one.</summary>
+    /// <summary>Address that other servers use to reach this one.</summary>
     public IPAddress Advertise { get; init; } = IPAddress.Loopback;
 
-    /// <summary>On which they do; never open it to the net.</summary>
+    /// <summary>Port that other servers use to reach this one. It is unprotected, so never expose it to the internet.</summary>
     public int ClusterPort { get; init; } = 11111;
 
-    /// <summary>The services of other regions that games are told of.</summary>
+    /// <summary>Services in other regions that games can connect to.</summary>
     public IReadOnlyList<Region> Regions { get; init; } = [];
 
-    /// <summary>What one player may ask a second, and how much of it he can save up. A search or a join counts as <see cref="JoinCost"/>.</summary>
+    /// <summary>
+    /// Maximum average number of calls per second from one connection. A search or a join counts as <see cref="JoinCost"/> calls.
+    /// </summary>
     public int CallsPerSecond { get; init; } = 60;
 
-    public int CallReserve { get; init; } = 200;
+    /// <summary>Maximum number of calls that one connection can make in a single burst.</summary>
+    public int CallBurst { get; init; } = 200;
 
+    /// <summary>How many calls a search or a join counts as.</summary>
     public int JoinCost { get; init; } = 20;
 
-    /// <summary>Connections at a time; more are refused, and fewer are taken if this process may not open so many files.</summary>
+    /// <summary>Maximum number of simultaneous connections. The actual limit is lower if this process can't open enough files.</summary>
     public int MaxConnections { get; init; } = 20_000;
 
-    /// <summary>Connections at a time from one address.</summary>
+    /// <summary>Maximum number of simultaneous connections from one address.</summary>
     public int PerAddress { get; init; } = 100;
 
-    /// <summary>Who is believed when it says for whom it asks.</summary>
+    /// <summary>Proxies that are trusted to report the client's address in the X-Forwarded-For header.</summary>
     public IReadOnlyList<IPNetwork> Proxies { get; init; } = [];
 
-    /// <summary>Receives what an operator should know, on any thread.</summary>
+    /// <summary>Receives log lines for the operator. Can be called on any thread.</summary>
     public Action<LogLevel, string>? Log { get; init; }
 }

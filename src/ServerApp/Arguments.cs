@@ -31,7 +31,7 @@ internal static class Arguments
         ["--port"] = ("a port", static (options, value) => Number(value, 0, ushort.MaxValue) is { } port ? options with { Port = port } : null),
         ["--proxy"] = ("an IP address or a network", static (options, value) => Network(value) is { } network ? options with { Proxies = [.. options.Proxies, network] } : null),
         ["--per-address"] = ("a number from 1 on", static (options, value) => Number(value, 1) is { } most ? options with { PerAddress = most } : null),
-        ["--calls"] = ("a number from 1 on", static (options, value) => Number(value, 1) is { } calls ? options with { CallsPerSecond = calls, CallReserve = Math.Max(options.CallReserve, calls) } : null),
+        ["--calls"] = ("a number from 1 on", static (options, value) => Number(value, 1) is { } calls ? options with { CallsPerSecond = calls, CallBurst = Math.Max(options.CallBurst, calls) } : null),
         ["--region"] = ("CODE=ADDRESS, such as eu=https://eu.example", static (options, value) => Region(value) is { } region ? options with { Regions = [.. options.Regions, region] } : null),
         ["--cluster"] = ("the Redis's host:port or host:port,password=SECRET", static (options, value) => IsRedis(value) ? options with { Cluster = value } : null),
         ["--advertise"] = ("an IP address", static (options, value) => IPAddress.TryParse(value, out var address) ? options with { Advertise = address } : null),

@@ -12,7 +12,7 @@ internal static class StartCheck
     /// <returns>Null if all is well.</returns>
     public static async Task<string?> FindProblem(ServiceOptions options)
     {
-        if (OpenFiles.ForConnections < Limits.PlayersInRoom) return $"It may open too few files: it needs {OpenFiles.OwnNeed} itself, and 4 for 3 players. LimitNOFILE= or ulimit -n allows more.";
+        if (FileDescriptorLimit.MaxConnections < Limits.PlayersInRoom) return $"It may open too few files: it needs {FileDescriptorLimit.ReservedFiles} itself, and 4 for 3 players. LimitNOFILE= or ulimit -n allows more.";
         using TcpListener games = new(options.Listen, options.Port), others = new(options.Advertise, options.ClusterPort);
         if (Try(games, $"--port {options.Port}") is { } taken) return taken;
         if (options.Cluster is not { } address) return null;

@@ -10,7 +10,7 @@ public sealed class HomeServiceTest
     public async Task TheGameServesOthers(bool isWide)
     {
         await using var service = await HomeService.Start(isWide);
-        await using var link = new RealtimeClient(new ServiceOnNet(new($"http://127.0.0.1:{service.Port}")), new byte[Protocol.Limits.SecretBytes], TimeProvider.System);
+        await using var link = new RealtimeClient(new FixedServiceFinder(new($"http://127.0.0.1:{service.Port}")), new byte[Protocol.Limits.SecretBytes], TimeProvider.System);
         Assert.That(() => { link.Connect(new("1.0")); link.Pump(); return link.State; }, Is.EqualTo(LinkState.Ready).After(60_000, 10));
         link.JoinOrCreate("12345678", new(0, 0, null));
         Assert.That(() => { link.Pump(); return link.State; }, Is.EqualTo(LinkState.InRoom).After(60_000, 10));

@@ -10,7 +10,7 @@ using Microsoft.Extensions.DependencyInjection;
 namespace Kelthorn.Server.Tests;
 
 /// <summary>Who may stay at a service, and who not.</summary>
-public sealed class DoorkeeperTest
+public sealed class ConnectionLimiterTest
 {
     private DuelService service = null!;
 
@@ -23,7 +23,7 @@ public sealed class DoorkeeperTest
     public async Task OnlyWhoSignsInMayStay()
     {
         service = await DuelService.Start(new());
-        await using var player = new Player(new ServiceOnNet(Address));
+        await using var player = new Player(new FixedServiceFinder(Address));
         await player.SignIn();
         using var silent = new TcpClient();
         await silent.ConnectAsync(IPAddress.Loopback, service.Port);
@@ -38,9 +38,9 @@ public sealed class DoorkeeperTest
 
         var end = silent.GetStream().ReadAsync(new byte[1]).AsTask();
         await Player.Until(() => end.IsCompleted && isGone.Task.IsCompleted, player);
-        await Task.Delay(Doorkeeper.Patience / 2);
+        await Task.Delay(ConnectionLimiter.SignInTimeout / 2);
         player.Link.Pump();
-        Assert.That((await end, player.Lost), Is.EqualTo((0, (LostCause?)null)));
+        Assert.That((await end, player.Lost), Is.EqualTo((0, (DisconnectReason?)null)));
     }
 
     [Test]

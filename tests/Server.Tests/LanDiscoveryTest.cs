@@ -5,7 +5,7 @@ using Kelthorn.Multiplayer;
 namespace Kelthorn.Server.Tests;
 
 /// <summary>Games without a service on the net.</summary>
-public sealed class DoorbellTest
+public sealed class LanDiscoveryTest
 {
     private readonly List<Player> players = [];
     private int port, services;
@@ -57,10 +57,10 @@ public sealed class DoorbellTest
     public async Task GamesKnowOfEachOtherBeforeAnybodySeeks()
     {
         var (a, b) = (Open(), Open());
-        a.Link.Greet();
+        a.Link.AnnouncePresence();
         await Task.Delay(1000);
         Assert.That((a.Link.CanMeetOthers, services), Is.EqualTo((false, 0)));
-        b.Link.Greet();
+        b.Link.AnnouncePresence();
         await Player.Until(() => a.Link.CanMeetOthers && b.Link.CanMeetOthers && services == 1, a, b);
         Assert.That((a.Link.State, b.Link.State), Is.EqualTo((LinkState.Offline, LinkState.Offline)));
         b.Link.Connect(new("1.0"));
@@ -71,7 +71,7 @@ public sealed class DoorbellTest
     [Test]
     public async Task FriendsMeetFromOneMachineToAnother()
     {
-        HomePlace here = Machine(1, other: 2), there = Machine(2, other: 1);
+        LanAddresses here = Machine(1, other: 2), there = Machine(2, other: 1);
         var (first, a, b) = (Open(here), Open(here), Open(there));
         first.Link.Connect(new("1.0"));
         b.Link.Connect(new("1.0"));
@@ -93,11 +93,11 @@ public sealed class DoorbellTest
         var (a, friend) = (Open(here), Open(here));
         a.Link.Connect(new("1.0"));
         friend.Link.Connect(new("1.0", Room: "12345678"));                          // from now on other machines are heard
-        using var changed = new UdpClient(new IPEndPoint(Machine(2, other: 1).Own, 0));
-        byte[] ring = new Ring(RingKind.SeekFriend, ulong.MaxValue, Ring.HashOf("1.0", null), 0).Write();
+        using var changed = new UdpClient(new IPEndPoint(Machine(2, other: 1).Loopback, 0));
+        byte[] message = new DiscoveryMessage(DiscoveryMessageKind.SeekFriend, ulong.MaxValue, DiscoveryMessage.GetSearchKey("1.0", null), 0).Write();
         for (int i = 0; i < 10; i++)
         {
-            await changed.SendAsync(ring, new IPEndPoint(here.Own, port));
+            await changed.SendAsync(message, new IPEndPoint(here.Loopback, port));
             await Task.Delay(200);
         }
         Assert.That((services, a.Link.State), Is.EqualTo((0, LinkState.Connecting)));
@@ -109,21 +109,21 @@ public sealed class DoorbellTest
     {
         var here = Machine(1, other: 2);
         var a = Open(here);
-        using var friend = new UdpClient(new IPEndPoint(Machine(2, other: 1).Own, 0));
-        byte[] ring = new Ring(RingKind.SeekFriend, 0, Ring.HashOf("1.0", "12345678"), 0).Write();
+        using var friend = new UdpClient(new IPEndPoint(Machine(2, other: 1).Loopback, 0));
+        byte[] message = new DiscoveryMessage(DiscoveryMessageKind.SeekFriend, 0, DiscoveryMessage.GetSearchKey("1.0", "12345678"), 0).Write();
         a.Link.Connect(new("1.0", Room: "12345679"));
-        await RingFor(seconds: 11);
+        await SendFor(seconds: 11);
         a.Link.Disconnect();
         await Player.Until(() => a.Link.State == LinkState.Offline, a);
         a.Link.Connect(new("1.0", Room: "12345678"));
-        await RingFor(seconds: 3);
+        await SendFor(seconds: 3);
         Assert.That((services, a.Link.State), Is.EqualTo((0, LinkState.Connecting)));
 
-        async Task RingFor(int seconds)
+        async Task SendFor(int seconds)
         {
             for (int i = 0; i < seconds * 5; i++)
             {
-                await friend.SendAsync(ring, new IPEndPoint(here.Own, port));
+                await friend.SendAsync(message, new IPEndPoint(here.Loopback, port));
                 await Task.Delay(200);
             }
         }
@@ -133,14 +133,14 @@ public sealed class DoorbellTest
     public async Task WhoHasFoundHisFriendServesNobodyElse()
     {
         var (here, there) = (Machine(1, other: 2), Machine(2, other: 1));
-        using var friend = new UdpClient(new IPEndPoint(there.Own, port));
+        using var friend = new UdpClient(new IPEndPoint(there.Loopback, port));
         var a = Open(here);
         a.Link.Connect(new("1.0", Room: "12345678"));
         var heard = await friend.ReceiveAsync();
-        var ring = Ring.Read(heard.Buffer)!.Value;
-        await friend.SendAsync((ring with { Kind = RingKind.Come, Port = (ushort)port }).Write(), heard.RemoteEndPoint);
+        var message = DiscoveryMessage.Read(heard.Buffer)!.Value;
+        await friend.SendAsync((message with { Kind = DiscoveryMessageKind.Come, Port = (ushort)port }).Write(), heard.RemoteEndPoint);
         await Player.Until(() => a.Link.State == LinkState.Offline, a);                // nobody is at that port
-        await friend.SendAsync((ring with { Number = ulong.MaxValue }).Write(), new IPEndPoint(here.Own, port));
+        await friend.SendAsync((message with { GameNumber = ulong.MaxValue }).Write(), new IPEndPoint(here.Loopback, port));
         await Task.Delay(500);
         Assert.That(services, Is.Zero);
     }
@@ -151,14 +151,14 @@ public sealed class DoorbellTest
     {
         startTime = TimeSpan.FromSeconds(1);
         var (here, there) = (Machine(1, other: 2), Machine(2, other: 1));
-        using var friend = new UdpClient(new IPEndPoint(there.Own, port));
+        using var friend = new UdpClient(new IPEndPoint(there.Loopback, port));
         var a = Open(here);
         a.Link.Connect(new("1.0", Room: "12345678"));
         var heard = await friend.ReceiveAsync();
-        var ring = Ring.Read(heard.Buffer)!.Value;
-        await friend.SendAsync((ring with { Number = ulong.MaxValue }).Write(), new IPEndPoint(here.Own, port));
+        var message = DiscoveryMessage.Read(heard.Buffer)!.Value;
+        await friend.SendAsync((message with { GameNumber = ulong.MaxValue }).Write(), new IPEndPoint(here.Loopback, port));
         await Player.Until(() => services == 1, a);
-        await friend.SendAsync((ring with { Kind = RingKind.Come, Port = (ushort)port }).Write(), heard.RemoteEndPoint);
+        await friend.SendAsync((message with { Kind = DiscoveryMessageKind.Come, Port = (ushort)port }).Write(), heard.RemoteEndPoint);
         await Player.Until(() => a.Link.State == LinkState.Offline, a);                // nobody is at that port
         await Task.Delay(3000);
         a.Link.Connect(new("1.0", Room: "12345678"));
@@ -170,18 +170,18 @@ public sealed class DoorbellTest
     [Test]
     public async Task AFloodFromManyAddressesKeepsNoFriendsApart()
     {
-        HomePlace here = Machine(1, other: 2), there = Machine(2, other: 1);
+        LanAddresses here = Machine(1, other: 2), there = Machine(2, other: 1);
         var (a, b) = (Open(here), Open(there));
         a.Link.Connect(new("1.0", Room: "12345670"));
         b.Link.Connect(new("1.0", Room: "12345671"));                               // from now on both hear other machines
-        UdpClient[] flood = [.. Enumerable.Range(10, 10).Select(static it => new UdpClient(new IPEndPoint(Machine((byte)it, other: 1).Own, 0)))];
+        UdpClient[] flood = [.. Enumerable.Range(10, 10).Select(static it => new UdpClient(new IPEndPoint(Machine((byte)it, other: 1).Loopback, 0)))];
         using var stop = new CancellationTokenSource();
         var flooding = Task.Run(async () =>
         {
             for (; !stop.IsCancellationRequested; await Task.Delay(500))
                 for (int i = 0; i < 100; i++)
                     foreach (var place in new[] { here, there })
-                        await flood[i % 10].SendAsync(new Ring(RingKind.SeekFriend, (ulong)i, Ring.HashOf("1.0", $"{i}"), 0).Write(), new IPEndPoint(place.Own, port));
+                        await flood[i % 10].SendAsync(new DiscoveryMessage(DiscoveryMessageKind.SeekFriend, (ulong)i, DiscoveryMessage.GetSearchKey("1.0", $"{i}"), 0).Write(), new IPEndPoint(place.Loopback, port));
         });
         await Task.Delay(1000);
         a.Link.Disconnect();
@@ -226,30 +226,30 @@ public sealed class DoorbellTest
     public void EachNetworkHasItsOwnBroadcast(string address, int prefix, string expected) =>
         Assert.That(HomeNetwork.BroadcastOf(IPAddress.Parse(address), prefix), Is.EqualTo(IPAddress.Parse(expected)));
 
-    /// <summary>On macOS a machine has only one such address.</summary>
-    private static HomePlace Machine(byte number, byte other)
+    /// <summary>Loopback addresses that stand for a machine of the network. macOS has only one of them, so the test is skipped there.</summary>
+    private static LanAddresses Machine(byte number, byte other)
     {
         var own = new IPAddress([127, 0, 0, number]);
         try { new UdpClient(new IPEndPoint(own, 0)).Dispose(); }
-        catch (SocketException error) when (error.SocketErrorCode == SocketError.AddressNotAvailable) { Assert.Ignore($"This system has no address {own} that could stand for another machine."); }
+        catch (SocketException error) when (error.SocketErrorCode == SocketError.AddressNotAvailable) { Assert.Ignore($"This system has no address {own} to stand for another machine."); }
         return new(own, own, () => [new([127, 0, 0, other])]);
     }
 
-    private Player Open(HomePlace? place = null)
+    private Player Open(LanAddresses? place = null)
     {
-        var player = new Player(new HomeLink(new(Serve, TimeProvider.System, port, place), "1.0", TimeProvider.System));
+        var player = new Player(new LanServiceFinder(new(Serve, TimeProvider.System, port, place), "1.0", TimeProvider.System));
         players.Add(player);
         return player;
     }
 
-    private async Task<IHomeService> Serve(bool isWide)
+    private async Task<ILanHost> Serve(bool isWide)
     {
         Interlocked.Increment(ref services);
         await Task.Delay(startTime);
         return new Service(await DuelService.Start(new() { Listen = isWide ? IPAddress.Any : IPAddress.Loopback }));
     }
 
-    private sealed class Service(DuelService service) : IHomeService
+    private sealed class Service(DuelService service) : ILanHost
     {
         public int Port => service.Port;
 

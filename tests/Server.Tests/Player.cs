@@ -31,7 +31,7 @@ internal sealed class Player : IAsyncDisposable
 
     public RealtimeClient Link { get; }
 
-    public LostCause? Lost { get; set; }
+    public DisconnectReason? Lost { get; set; }
 
     public JoinError? Error { get; private set; }
 

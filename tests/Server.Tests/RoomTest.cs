@@ -18,7 +18,7 @@ public sealed class RoomTest
         using var host = builder.Build();
         var settings = OrleansJsonSerializerSettings.GetDefaultSerializerSettings(host.Services);
         var room = Room.Create("12345678", Player.AnyRoom);
-        for (int i = 0; i < players; i++) room.Join($"{i}", new($"{i}", null!), onlyBack: false);
+        for (int i = 0; i < players; i++) room.Join($"{i}", new($"{i}", null!), onlyReturn: false);
 
         var read = JsonConvert.DeserializeObject<Room>(JsonConvert.SerializeObject(room, settings), settings)!;
         Assert.That((read.IsOpen, read.IsVisible, read.KeepEmptyMs, read.Seats.Count), Is.EqualTo((players == 1, players == 1, 0, players)));
@@ -30,7 +30,7 @@ public sealed class RoomTest
     public async Task WhoAnswersLateIsThereAgain(double wait)
     {
         var builder = Host.CreateEmptyApplicationBuilder(new());
-        builder.Services.AddSingleton<Gates>().AddSingleton(TimeProvider.System);
+        builder.Services.AddSingleton<PlayerConnections>().AddSingleton(TimeProvider.System);
         builder.UseOrleans(Cluster.StandAlone);
         using var host = builder.Build();
         await host.StartAsync();

@@ -75,7 +75,7 @@ public sealed class ServiceTest
         int port = service.Port;
         await service.DisposeAsync();
         await Player.Until(() => a.Lost is not null && b.Lost is not null, a, b);
-        Assert.That((a.Lost, b.Lost), Is.EqualTo((LostCause.TimedOut, LostCause.TimedOut)));
+        Assert.That((a.Lost, b.Lost), Is.EqualTo((DisconnectReason.TimedOut, DisconnectReason.TimedOut)));
 
         service = await DuelService.Start(new() { Port = port });
         b.Link.Rejoin();
@@ -219,7 +219,7 @@ public sealed class ServiceTest
 
     private async Task<Player> Come(byte[]? secret = null)
     {
-        var player = new Player(new ServiceOnNet(Address), secret);
+        var player = new Player(new FixedServiceFinder(Address), secret);
         players.Add(player);
         await player.SignIn();
         return player;

@@ -7,7 +7,7 @@ using Morvek.Common;
 namespace Kelthorn.Desktop;
 
 /// <summary>Lets this game serve others nearby. What that takes is loaded when it happens.</summary>
-public sealed class HomeService : IHomeService
+public sealed class HomeService : ILanHost
 {
     /// <summary>More don't fit into a home.</summary>
     private const int MaxConnections = 64;
@@ -22,7 +22,7 @@ public sealed class HomeService : IHomeService
     public int Port => service.Port;
 
     /// <param name="isWide">For the whole home network, not only this machine.</param>
-    public static async Task<IHomeService> Start(bool isWide) => new HomeService(await DuelService.Start(new()
+    public static async Task<ILanHost> Start(bool isWide) => new HomeService(await DuelService.Start(new()
     {
         Listen = isWide ? IPAddress.Any : IPAddress.Loopback,
         MaxConnections = MaxConnections,

@@ -3,49 +3,63 @@ using Microsoft.AspNetCore.SignalR;
 
 namespace Kelthorn.Server;
 
-/// <summary>Limits what one connection can ask. Who has used up what he saved waits, and nobody else notices. Who is refused again and again has to go.</summary>
+/// <summary>
+/// Limits how many calls each connection can make per second. Calls above the limit are delayed. A connection is closed after too many
+/// refused calls.
+/// </summary>
 internal sealed class CallBudget(ServiceOptions options, Journal journal, TimeProvider clock) : IHubFilter
 {
-    private const int MostRefusals = 10;
+    /// <summary>Number of refused calls after which a connection is closed.</summary>
+    private const int MaxRefusals = 10;
 
-    private static readonly string[] dear = [nameof(IServiceCalls.JoinRandom), nameof(IServiceCalls.JoinOrCreate), nameof(IServiceCalls.Rejoin)];
+    /// <summary>Calls that cost <see cref="ServiceOptions.JoinCost"/> tokens instead of one.</summary>
+    private static readonly string[] expensiveCalls = [nameof(IServiceCalls.JoinRandom), nameof(IServiceCalls.JoinOrCreate), nameof(IServiceCalls.Rejoin)];
 
     public async ValueTask<object?> InvokeMethodAsync(HubInvocationContext invocationContext, Func<HubInvocationContext, ValueTask<object?>> next)
     {
-        var purse = (Purse)invocationContext.Context.Items[nameof(CallBudget)]!;
-        var wait = Spend(purse, dear.Contains(invocationContext.HubMethodName) ? options.JoinCost : 1);
-        if (wait > TimeSpan.Zero) await Task.Delay(wait, clock, invocationContext.Context.ConnectionAborted);
+        var bucket = (TokenBucket)invocationContext.Context.Items[nameof(CallBudget)]!;
+        int cost = expensiveCalls.Contains(invocationContext.HubMethodName) ? options.JoinCost : 1;
+        var delay = Spend(bucket, cost);
+        if (delay > TimeSpan.Zero) await Task.Delay(delay, clock, invocationContext.Context.ConnectionAborted);
+
         try { return await next(invocationContext); }
         catch (HubException refusal)
         {
-            journal.Refuse(refusal.Message, invocationContext.Context.GetHttpContext()?.Connection.RemoteIpAddress);
-            if (++purse.Refusals == MostRefusals) invocationContext.Context.Abort();
+            journal.CountRefusal(refusal.Message, invocationContext.Context.GetHttpContext()?.Connection.RemoteIpAddress);
+            if (++bucket.Refusals == MaxRefusals) invocationContext.Context.Abort();
             throw;
         }
     }
 
     public Task OnConnectedAsync(HubLifetimeContext context, Func<HubLifetimeContext, Task> next)
     {
-        context.Context.Items[nameof(CallBudget)] = new Purse { Saved = options.CallReserve, Time = clock.GetTimestamp() };
+        context.Context.Items[nameof(CallBudget)] = new TokenBucket { Tokens = options.CallBurst, LastRefill = clock.GetTimestamp() };
         return next(context);
     }
 
-    /// <summary>The calls of a connection come one after the other, so a debt is paid before the next.</summary>
-    /// <returns>How long it takes to earn what is missing.</returns>
-    private TimeSpan Spend(Purse purse, int cost)
+    /// <summary>
+    /// Takes the tokens for a call, even if there aren't enough. A connection's calls run one at a time, so the next one has to wait as
+    /// well.
+    /// </summary>
+    /// <returns>Time until the missing tokens are refilled.</returns>
+    private TimeSpan Spend(TokenBucket bucket, int cost)
     {
         long now = clock.GetTimestamp();
-        double earned = clock.GetElapsedTime(purse.Time, now).TotalSeconds * options.CallsPerSecond;
-        (purse.Saved, purse.Time) = (Math.Min(purse.Saved + earned, options.CallReserve) - cost, now);
-        return purse.Saved < 0 ? TimeSpan.FromSeconds(-purse.Saved / options.CallsPerSecond) : TimeSpan.Zero;
+        double refill = clock.GetElapsedTime(bucket.LastRefill, now).TotalSeconds * options.CallsPerSecond;
+        bucket.Tokens = Math.Min(bucket.Tokens + refill, options.CallBurst) - cost;
+        bucket.LastRefill = now;
+        return bucket.Tokens < 0 ? TimeSpan.FromSeconds(-bucket.Tokens / options.CallsPerSecond) : TimeSpan.Zero;
     }
 
-    private sealed class Purse
+    private sealed class TokenBucket
     {
-        public double Saved { get; set; }
+        /// <summary>Number of calls that can be made immediately. Negative while a call is waiting.</summary>
+        public double Tokens { get; set; }
 
-        public long Time { get; set; }
+        /// <summary>Timestamp of the last refill.</summary>
+        public long LastRefill { get; set; }
 
+        /// <summary>Number of calls that the service has refused.</summary>
         public int Refusals { get; set; }
     }
 }

@@ -8,130 +8,172 @@ using Microsoft.AspNetCore.SignalR;
 
 namespace Kelthorn.Server;
 
-/// <summary>Sees to it that no client takes what all need: connections are counted, by their address too, and whoever doesn't sign in has to go.</summary>
-internal sealed class Doorkeeper(ServiceOptions options, Journal journal, TimeProvider clock)
+/// <summary>
+/// Limits the number of connections, in total and per address, and closes those that don't sign in. This keeps a single client from using
+/// up the server's resources.
+/// </summary>
+internal sealed class ConnectionLimiter(ServiceOptions options, Journal journal, TimeProvider clock)
 {
-    /// <summary>Connections that are being refused at a time.</summary>
-    private const int MostRefused = 20;
+    /// <summary>Maximum number of connections above the limit that can be open at the same time while they are being refused.</summary>
+    private const int MaxPendingRefusals = 20;
 
-    /// <summary>Until a connection has to have said who it is.</summary>
-    public static readonly TimeSpan Patience = TimeSpan.FromSeconds(5);
+    /// <summary>
+    /// Fraction of all connections that new players can use. The rest is reserved for players who are returning to their duels.
+    /// </summary>
+    private const double NewPlayerFraction = 0.9;
 
-    private static readonly TimeSpan pause = TimeSpan.FromMilliseconds(5);
+    /// <summary>How long a new connection has to sign in.</summary>
+    public static readonly TimeSpan SignInTimeout = TimeSpan.FromSeconds(5);
+
+    private static readonly TimeSpan capacityCheckInterval = TimeSpan.FromMilliseconds(5);
 
     private readonly Lock sync = new();
-    private readonly Dictionary<IPAddress, int> guests = [];
-    private readonly int most = Math.Min(options.MaxConnections, OpenFiles.ForConnections);
-    private int taken, open;
 
-    /// <summary>What is left is for players who come back to their duels.</summary>
-    public bool IsFull => Volatile.Read(ref open) >= most * 0.9;
+    /// <summary>Number of connections, keyed by the result of <see cref="GetNetwork"/>.</summary>
+    private readonly Dictionary<IPAddress, int> connectionCounts = [];
 
-    /// <summary>Until one more connection can be taken, if only to refuse it.</summary>
-    public async Task WaitForRoom(CancellationToken stop)
+    private readonly int maxConnections = Math.Min(options.MaxConnections, FileDescriptorLimit.MaxConnections);
+
+    /// <summary>Number of open connections, plus any places reserved for those that are about to be accepted.</summary>
+    private int reservedCount;
+
+    private int openCount;
+
+    /// <summary>Whether the service is too full for new duels. Players can still return to their current duels.</summary>
+    public bool IsFull => Volatile.Read(ref openCount) >= maxConnections * NewPlayerFraction;
+
+    /// <summary>Waits until another connection can be accepted, even if only to refuse it, and reserves a place for it.</summary>
+    public async Task WaitForCapacity(CancellationToken stop)
     {
-        while (Volatile.Read(ref taken) >= most + MostRefused) await Task.Delay(pause, clock, stop);
-        Interlocked.Increment(ref taken);
+        while (Volatile.Read(ref reservedCount) >= maxConnections + MaxPendingRefusals) await Task.Delay(capacityCheckInterval, clock, stop);
+        Interlocked.Increment(ref reservedCount);
     }
 
-    /// <summary>Lets a connection in, or not, before it has said anything.</summary>
-    public ConnectionDelegate Guard(ConnectionDelegate next) => async connection =>
+    /// <summary>Connection middleware that accepts or refuses a connection before reading anything from it.</summary>
+    public ConnectionDelegate LimitConnection(ConnectionDelegate next) => async connection =>
     {
-        bool isTooMuch = Interlocked.Increment(ref open) > most;
+        bool isAboveLimit = Interlocked.Increment(ref openCount) > maxConnections;
         try
         {
             var address = ((IPEndPoint)connection.RemoteEndPoint!).Address;
-            if (isTooMuch) journal.Refuse("no room for more connections", address);
+            if (isAboveLimit) journal.CountRefusal("no room for more connections", address);
             else if (IsProxy(address)) await next(connection);
-            else await Admit(address, () => next(connection));
+            else await RunWithinLimit(address, () => next(connection));
         }
         finally
         {
-            Interlocked.Decrement(ref open);
-            Interlocked.Decrement(ref taken);
+            Interlocked.Decrement(ref openCount);
+            Interlocked.Decrement(ref reservedCount);
         }
     };
 
-    /// <summary>Games come by WebSockets alone. Every other way to a hub keeps memory for those who ask and go.</summary>
-    public async Task Receive(HttpContext context, RequestDelegate next)
+    /// <summary>
+    /// Request middleware that only lets WebSocket connections through to the hub, and closes those that don't sign in. SignalR's other
+    /// transports use up memory for clients that connect and leave again.
+    /// </summary>
+    public async Task HandleRequest(HttpContext context, RequestDelegate next)
     {
         if (!context.Request.Path.StartsWithSegments(ServiceAddress.Duels, out var rest))
         {
             await next(context);
             return;
         }
-        if (rest.HasValue || context.Features.Get<IHttpUpgradeFeature>() is not { IsUpgradableRequest: true })
+
+        bool isWebSocket = !rest.HasValue && context.Features.Get<IHttpUpgradeFeature>() is { IsUpgradableRequest: true };
+        if (!isWebSocket)
         {
-            (context.Response.StatusCode, context.Response.Headers.Connection) = (StatusCodes.Status404NotFound, "close");
+            context.Response.StatusCode = StatusCodes.Status404NotFound;
+            context.Response.Headers.Connection = "close";
             return;
         }
-        using var signIn = new CancellationTokenSource(Patience, clock);
-        await using var end = signIn.Token.Register(() =>
+
+        using var signInTimer = new CancellationTokenSource(SignInTimeout, clock);
+        await using var registration = signInTimer.Token.Register(() =>
         {
-            journal.Refuse("didn't sign in", context.Connection.RemoteIpAddress);
+            journal.CountRefusal("didn't sign in", context.Connection.RemoteIpAddress);
             context.Abort();
         });
-        context.Items[nameof(Doorkeeper)] = signIn;
-        if (Guest(context) is not { } guest) await next(context);
-        else
+        context.Items[nameof(ConnectionLimiter)] = signInTimer;
+
+        if (GetForwardedAddress(context) is not { } client)
         {
-            context.Connection.RemoteIpAddress = guest;
-            if (!await Admit(guest, () => next(context))) context.Response.StatusCode = StatusCodes.Status503ServiceUnavailable;
+            await next(context);
+            return;
         }
+        context.Connection.RemoteIpAddress = client;
+        bool isAllowed = await RunWithinLimit(client, () => next(context));
+        if (!isAllowed) context.Response.StatusCode = StatusCodes.Status503ServiceUnavailable;
     }
 
-    /// <summary>Who has signed in may stay.</summary>
-    public static void Welcome(HubCallerContext player) => ((CancellationTokenSource)player.GetHttpContext()!.Items[nameof(Doorkeeper)]!).CancelAfter(Timeout.InfiniteTimeSpan);
+    /// <summary>Stops the timer that closes the connection if the player doesn't sign in.</summary>
+    public static void OnSignedIn(HubCallerContext player)
+    {
+        var signInTimer = (CancellationTokenSource)player.GetHttpContext()!.Items[nameof(ConnectionLimiter)]!;
+        signInTimer.CancelAfter(Timeout.InfiniteTimeSpan);
+    }
 
-    /// <returns>Whether somebody who has no duel yet may look for one.</returns>
-    public bool LetsMeet(HubCallerContext player)
+    /// <summary>Whether a player can search for a new duel. If the service is too full, this also counts a refusal.</summary>
+    public bool AllowsNewDuel(HubCallerContext player)
     {
         if (!IsFull) return true;
-        journal.Refuse("no room for new duels", player.GetHttpContext()?.Connection.RemoteIpAddress);
+        journal.CountRefusal("no room for new duels", player.GetHttpContext()?.Connection.RemoteIpAddress);
         return false;
     }
 
-    /// <returns>Whether there weren't too many from this address already.</returns>
-    private async Task<bool> Admit(IPAddress address, Func<Task> let)
+    /// <summary>Serves a connection until it closes, unless there are too many from the same address.</summary>
+    /// <returns>Whether the connection was served.</returns>
+    private async Task<bool> RunWithinLimit(IPAddress address, Func<Task> serve)
     {
-        var home = Home(address);
+        var network = GetNetwork(address);
         lock (sync)
         {
-            int count = guests.GetValueOrDefault(home);
+            int count = connectionCounts.GetValueOrDefault(network);
             if (count >= options.PerAddress)
             {
-                journal.Refuse($"{options.PerAddress} connections from one address", address);
+                journal.CountRefusal($"more than {options.PerAddress} connections from one address", address);
                 return false;
             }
-            guests[home] = count + 1;
+            connectionCounts[network] = count + 1;
         }
+
         try
         {
-            await let();
+            await serve();
             return true;
         }
         finally
         {
             lock (sync)
-                if (--guests[home] == 0) guests.Remove(home);
+                if (--connectionCounts[network] == 0) connectionCounts.Remove(network);
         }
     }
 
-    /// <summary>For whom a proxy asks: the last address that it and those before it have added, and that is none of theirs.</summary>
-    private IPAddress? Guest(HttpContext context)
+    /// <summary>
+    /// Returns the client's address if the request came through a trusted proxy, otherwise null. This is the last forwarded address that
+    /// doesn't belong to a proxy, because a client can forge any before it.
+    /// </summary>
+    private IPAddress? GetForwardedAddress(HttpContext context)
     {
         if (!IsProxy(context.Connection.RemoteIpAddress!)) return null;
-        foreach (string told in string.Join(',', context.Request.Headers["X-Forwarded-For"].AsEnumerable()).Split(',').Reverse())
+
+        string forwarded = string.Join(',', context.Request.Headers["X-Forwarded-For"].AsEnumerable());
+        foreach (string entry in forwarded.Split(',').Reverse())
         {
-            if (!IPEndPoint.TryParse(told.Trim(), out var from)) return null;
-            if (!IsProxy(from.Address)) return from.Address;
+            if (!IPEndPoint.TryParse(entry.Trim(), out var client)) return null;
+            if (!IsProxy(client.Address)) return client.Address;
         }
         return null;
     }
 
     private bool IsProxy(IPAddress address) => options.Proxies.Any(proxy => proxy.Contains(address));
 
-    /// <summary>With IPv6 a home has not one address but 2^64.</summary>
-    private static IPAddress Home(IPAddress address) =>
-        address.AddressFamily == AddressFamily.InterNetworkV6 && !address.IsIPv4MappedToIPv6 ? new([.. address.GetAddressBytes().AsSpan(0, 8), .. new byte[8]]) : address;
+    /// <summary>
+    /// Returns the address used for counting connections. For IPv6, this is only the first half, because a single household has 2^64
+    /// addresses.
+    /// </summary>
+    private static IPAddress GetNetwork(IPAddress address)
+    {
+        bool isIPv6 = address.AddressFamily == AddressFamily.InterNetworkV6 && !address.IsIPv4MappedToIPv6;
+        return isIPv6 ? new([.. address.GetAddressBytes().AsSpan(0, 8), .. new byte[8]]) : address;
+    }
 }

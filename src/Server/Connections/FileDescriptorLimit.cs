@@ -2,14 +2,27 @@ using System.Globalization;
 
 namespace Kelthorn.Server;
 
-/// <summary>Each connection is an open file, and of those a Linux process may only have so many. Without any left it dies.</summary>
-public static class OpenFiles
+/// <summary>
+/// Maximum number of files that a Linux process can have open. Connections count as files, and a process that runs out of them crashes.
+/// </summary>
+public static class FileDescriptorLimit
 {
-    /// <summary>For the libraries, the other servers and the Redis, and for connections that are just being refused.</summary>
-    public const int OwnNeed = 300;
+    /// <summary>Number of files reserved for libraries, the other servers, Redis, and connections that are being refused.</summary>
+    public const int ReservedFiles = 300;
 
-    private const string Limits = "/proc/self/limits", Line = "Max open files";
+    private const string LimitsFile = "/proc/self/limits";
+    private const string LineStart = "Max open files";
 
-    public static int ForConnections => File.Exists(Limits) && int.TryParse(File.ReadLines(Limits).First(static line => line.StartsWith(Line, StringComparison.Ordinal))[Line.Length..]
-        .Split(' ', StringSplitOptions.RemoveEmptyEntries)[0], CultureInfo.InvariantCulture, out int most) ? (int)Math.Min(most * 3L / 4, most - OwnNeed) : int.MaxValue;
+    /// <summary>Maximum number of connections that the limit allows. Three connections can take up to four files.</summary>
+    public static int MaxConnections
+    {
+        get
+        {
+            if (!File.Exists(LimitsFile)) return int.MaxValue;                                              // not Linux
+            string line = File.ReadLines(LimitsFile).First(static line => line.StartsWith(LineStart, StringComparison.Ordinal));
+            string softLimit = line[LineStart.Length..].Split(' ', StringSplitOptions.RemoveEmptyEntries)[0];
+            if (!int.TryParse(softLimit, CultureInfo.InvariantCulture, out int files)) return int.MaxValue; // "unlimited"
+            return (int)Math.Min(files * 3L / 4, files - ReservedFiles);
+        }
+    }
 }

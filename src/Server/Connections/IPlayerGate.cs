@@ -2,13 +2,16 @@ using Kelthorn.Protocol;
 
 namespace Kelthorn.Server;
 
-/// <summary>One player's connection as other servers see it. Whoever calls waits for the end of the call: calls that don't were seen to overtake each other.</summary>
+/// <summary>
+/// A player's connection, as seen by other servers. Await each call before making the next one, or they may arrive in the wrong order.
+/// </summary>
 public interface IPlayerGate : IGrainObserver
 {
+    /// <param name="other">Connection of the other player in the room, or null.</param>
     Task RoomChanged(RoomView room, PlayerLink? other);
 
     Task Event(byte code, byte[] data);
 
-    /// <summary>Fails if the connection's server has died.</summary>
+    /// <summary>Checks that the connection's server is still alive. The call fails if it isn't.</summary>
     Task Answer();
 }

@@ -3,23 +3,27 @@ using Microsoft.AspNetCore.Connections;
 
 namespace Kelthorn.Server;
 
-/// <summary>Where connections come in. While there is no file left for one more, the next waits with the system.</summary>
-internal sealed class Turnstile(IConnectionListenerFactory sockets, Doorkeeper door) : IConnectionListenerFactory
+/// <summary>
+/// Creates listeners that only accept a connection if the process can open another file. Until then, the connection waits in the operating
+/// system's queue.
+/// </summary>
+internal sealed class LimitedListenerFactory(IConnectionListenerFactory sockets, ConnectionLimiter limiter) : IConnectionListenerFactory
 {
-    public async ValueTask<IConnectionListener> BindAsync(EndPoint endpoint, CancellationToken cancellationToken = default) => new Port(await sockets.BindAsync(endpoint, cancellationToken), door);
+    public async ValueTask<IConnectionListener> BindAsync(EndPoint endpoint, CancellationToken cancellationToken = default) =>
+        new LimitedListener(await sockets.BindAsync(endpoint, cancellationToken), limiter);
 
-    private sealed class Port(IConnectionListener port, Doorkeeper door) : IConnectionListener
+    private sealed class LimitedListener(IConnectionListener listener, ConnectionLimiter limiter) : IConnectionListener
     {
-        public EndPoint EndPoint => port.EndPoint;
+        public EndPoint EndPoint => listener.EndPoint;
 
         public async ValueTask<ConnectionContext?> AcceptAsync(CancellationToken cancellationToken = default)
         {
-            await door.WaitForRoom(cancellationToken);
-            return await port.AcceptAsync(cancellationToken);
+            await limiter.WaitForCapacity(cancellationToken);
+            return await listener.AcceptAsync(cancellationToken);
         }
 
-        public ValueTask UnbindAsync(CancellationToken cancellationToken = default) => port.UnbindAsync(cancellationToken);
+        public ValueTask UnbindAsync(CancellationToken cancellationToken = default) => listener.UnbindAsync(cancellationToken);
 
-        public ValueTask DisposeAsync() => port.DisposeAsync();
+        public ValueTask DisposeAsync() => listener.DisposeAsync();
     }
 }

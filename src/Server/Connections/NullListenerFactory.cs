@@ -3,24 +3,27 @@ using Microsoft.AspNetCore.Connections;
 
 namespace Kelthorn.Server;
 
-/// <summary>Keeps a server that stands alone from opening the ports on which it would talk to others.</summary>
-internal sealed class NoListener : IConnectionListenerFactory
+/// <summary>
+/// Creates listeners that never open a port. A standalone server uses them because there are no other servers to listen for.
+/// </summary>
+internal sealed class NullListenerFactory : IConnectionListenerFactory
 {
-    public ValueTask<IConnectionListener> BindAsync(EndPoint endpoint, CancellationToken cancellationToken = default) => new(new Silence(endpoint));
+    public ValueTask<IConnectionListener> BindAsync(EndPoint endpoint, CancellationToken cancellationToken = default) => new(new NullListener(endpoint));
 
-    private sealed class Silence(EndPoint endpoint) : IConnectionListener
+    private sealed class NullListener(EndPoint endpoint) : IConnectionListener
     {
-        private readonly TaskCompletionSource<ConnectionContext?> closed = new();
+        /// <summary>Completes with null when the listener is closed. This ends the accept loop.</summary>
+        private readonly TaskCompletionSource<ConnectionContext?> nextConnection = new();
 
         public EndPoint EndPoint => endpoint;
 
-        public ValueTask<ConnectionContext?> AcceptAsync(CancellationToken cancellationToken = default) => new(closed.Task);
+        public ValueTask<ConnectionContext?> AcceptAsync(CancellationToken cancellationToken = default) => new(nextConnection.Task);
 
         public ValueTask UnbindAsync(CancellationToken cancellationToken = default) => DisposeAsync();
 
         public ValueTask DisposeAsync()
         {
-            closed.TrySetResult(null);
+            nextConnection.TrySetResult(null);
             return default;
         }
     }

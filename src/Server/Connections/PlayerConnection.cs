@@ -4,91 +4,119 @@ using Microsoft.AspNetCore.SignalR;
 
 namespace Kelthorn.Server;
 
-/// <summary>A signed-in connection of this server.</summary>
-public sealed class Gate(ISingleClientProxy player, string user, string version, TimeProvider clock) : IPlayerGate
+/// <summary>A signed-in player's connection to this server.</summary>
+public sealed class PlayerConnection(ISingleClientProxy player, string user, string version, TimeProvider clock) : IPlayerGate
 {
-    /// <summary>A game that hears nothing for 5 s takes the service for dead.</summary>
-    private static readonly TimeSpan longestSilence = TimeSpan.FromSeconds(2);
+    /// <summary>
+    /// How long to wait after the last message before sending a keep-alive. A game that receives nothing for 5 s assumes that the service
+    /// is dead.
+    /// </summary>
+    private static readonly TimeSpan keepAliveInterval = TimeSpan.FromSeconds(2);
 
     private readonly Lock sync = new();
-    private volatile PlayerLink? other;
-    private RoomView? view;
-    private long lastWord;
+    private volatile PlayerLink? opponent;
+    private RoomView? roomView;
+
+    /// <summary>Timestamp of the last message sent to the player.</summary>
+    private long lastMessageTime;
 
     public string User => user;
 
     public string Version => version;
 
+    /// <summary>Reference that other servers use to reach this connection.</summary>
     public PlayerLink Link { get; set; } = null!;
 
     public IRoomGrain? Room { get; private set; }
 
-    /// <summary>Until then, as a timestamp, nothing goes to another server: it doesn't answer.</summary>
-    public long HoldsBackUntil { get; set; }
+    /// <summary>Timestamp until which no events are sent to the opponent's server, because it isn't responding.</summary>
+    public long RelayPauseEnd { get; set; }
 
-    /// <summary>The one who is in the same room. His connection gets this one's events directly, so that a duel goes on while its room moves.</summary>
-    public PlayerLink? Other => other;
+    /// <summary>
+    /// Connection of the other player in the room, or null. Events are sent there directly, so a duel continues while its room moves to
+    /// another server.
+    /// </summary>
+    public PlayerLink? Opponent => opponent;
 
-    /// <summary>He is in a duel, and has its master's seat.</summary>
-    public bool LeadsDuel => view is { Players.Length: Limits.PlayersInRoom } room && room.Players.Any(player => player.Seat == room.MasterSeat && player.UserId == user);
+    /// <summary>Whether the player is the master of a duel. Each duel has exactly one master, so this can be used to count duels.</summary>
+    public bool IsDuelMaster =>
+        roomView is { Players.Length: Limits.PlayersInRoom } room && room.Players.Any(player => player.Seat == room.MasterSeat && player.UserId == user);
 
     public void Enter(IRoomGrain room, Joining joining)
     {
         Room = room;
-        Follow(joining.Answer.Room!, joining.Other);
+        UpdateRoom(joining.Answer.Room!, joining.Other);
     }
 
     public void Leave()
     {
-        lock (sync) (Room, view, other) = (null, null, null);
+        lock (sync)
+        {
+            Room = null;
+            roomView = null;
+            opponent = null;
+        }
     }
 
-    /// <summary>His server has died. The room will tell where he is next.</summary>
-    public void Forget(PlayerLink gone)
+    /// <summary>Removes an opponent whose server has died. The room will report their new connection when they return.</summary>
+    public void ForgetOpponent(PlayerLink lostOpponent)
     {
         lock (sync)
-            if (other == gone) other = null;
+            if (opponent == lostOpponent) opponent = null;
     }
 
     public Task RoomChanged(RoomView room, PlayerLink? other)
     {
-        Follow(room, other);
-        Volatile.Write(ref lastWord, clock.GetTimestamp());
+        UpdateRoom(room, other);
+        Volatile.Write(ref lastMessageTime, clock.GetTimestamp());
         return player.SendAsync(nameof(IPlayerCalls.RoomChanged), room);
     }
 
     public Task Event(byte code, byte[] data)
     {
-        Volatile.Write(ref lastWord, clock.GetTimestamp());
+        Volatile.Write(ref lastMessageTime, clock.GetTimestamp());
         return player.SendAsync(nameof(IPlayerCalls.Event), code, data);
     }
 
-    /// <summary>Tells the player that the service lives whenever he has heard nothing for a while. Each connection does so at its own times: all at once would hold up every duel.</summary>
-    /// <param name="isGone">The connection has ended.</param>
-    public async Task KeepAwake(CancellationToken isGone)
+    /// <summary>
+    /// Sends a keep-alive whenever the player hasn't received anything for a while, until the connection ends. Each connection has its own
+    /// timer, because sending keep-alives to all players at once would delay every duel.
+    /// </summary>
+    public async Task SendKeepAlives(CancellationToken connectionEnded)
     {
-        while (!isGone.IsCancellationRequested)
+        while (!connectionEnded.IsCancellationRequested)
         {
-            var silence = clock.GetElapsedTime(Volatile.Read(ref lastWord));
-            if (silence >= longestSilence)
+            var silence = clock.GetElapsedTime(Volatile.Read(ref lastMessageTime));
+            if (silence >= keepAliveInterval)
             {
-                Volatile.Write(ref lastWord, clock.GetTimestamp());
+                Volatile.Write(ref lastMessageTime, clock.GetTimestamp());
                 silence = TimeSpan.Zero;
-                await player.SendAsync(nameof(IPlayerCalls.Awake), isGone);
+                await player.SendAsync(nameof(IPlayerCalls.Awake), connectionEnded);
             }
-            await Task.Delay(longestSilence - silence, clock, isGone).ConfigureAwait(ConfigureAwaitOptions.SuppressThrowing);
+            await Task.Delay(keepAliveInterval - silence, clock, connectionEnded).ConfigureAwait(ConfigureAwaitOptions.SuppressThrowing);
         }
     }
 
     public Task Answer() => Task.CompletedTask;
 
-    /// <summary>News of a room can overtake the answer to who has just joined it.</summary>
-    private void Follow(RoomView room, PlayerLink? with)
+    /// <summary>
+    /// Applies a new room state unless a newer one is already known. A change can arrive before the answer to the call that joined the
+    /// room.
+    /// </summary>
+    private void UpdateRoom(RoomView room, PlayerLink? other)
     {
         lock (sync)
-            if (view is null || view.Revision < room.Revision) (view, other, HoldsBackUntil) = (room, with, 0);
+        {
+            if (roomView is not null && roomView.Revision >= room.Revision) return;
+            roomView = room;
+            opponent = other;
+            RelayPauseEnd = 0;
+        }
     }
 }
 
-/// <summary>The signed-in connections of this server, by their ids. They are held here: what other servers refer to isn't.</summary>
-public sealed class Gates : ConcurrentDictionary<string, Gate>;
+/// <summary>
+/// Connections of this server's players, keyed by connection ID. References from other servers don't keep them from being
+/// garbage-collected, but this dictionary does.
+/// </summary>
+public sealed class PlayerConnections : ConcurrentDictionary<string, PlayerConnection>;

@@ -2,10 +2,15 @@ using Kelthorn.Protocol;
 
 namespace Kelthorn.Server;
 
-/// <summary>The rooms that wait for a player. There is one lobby for each <see cref="Keys.Lobby"/>, since what is in it has to be equal anyway.</summary>
+/// <summary>
+/// List of rooms that are waiting for an opponent. There is a separate lobby for each <see cref="Keys.Lobby"/> key, and a search only
+/// covers one of them.
+/// </summary>
 public interface ILobbyGrain : IGrainWithStringKey
 {
-    /// <summary>Takes out a room that fits. If there is none, the other one waits from this moment on.</summary>
+    /// <summary>
+    /// Removes and returns a room that matches the filter. If there is none, adds the caller's own room, if any, and returns null.
+    /// </summary>
     Task<Offer?> Match(RoomFilter filter, Offer? otherwise);
 
     Task Add(Offer offer);
@@ -13,6 +18,7 @@ public interface ILobbyGrain : IGrainWithStringKey
     Task Withdraw(string room);
 }
 
-/// <param name="Room">Its key.</param>
+/// <summary>A room that is waiting for an opponent.</summary>
+/// <param name="Room">The room's key, see <see cref="Keys.Room"/>.</param>
 [GenerateSerializer, Immutable]
 public sealed record Offer([property: Id(0)] string Room, [property: Id(1)] RoomPlan Plan);

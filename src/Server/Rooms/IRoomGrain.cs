@@ -2,23 +2,25 @@ using Kelthorn.Protocol;
 
 namespace Kelthorn.Server;
 
-/// <summary>A room, wherever it lives. Its key is <see cref="Keys.Room"/>.</summary>
+/// <summary>A room on any of the servers, identified by its <see cref="Keys.Room"/> key.</summary>
 public interface IRoomGrain : IGrainWithStringKey
 {
-    /// <summary>Makes the room if there is none.</summary>
+    /// <summary>Gives a player a seat, creating the room if it doesn't exist.</summary>
     Task<Joining> Join(string user, PlayerLink link, RoomPlan plan);
 
     /// <inheritdoc cref="IServiceCalls.Rejoin"/>
     Task<Joining> Rejoin(string user, PlayerLink link, RoomPlan plan, RoomView memory);
 
+    /// <param name="mayReturn">Whether to keep the seat so that the player can return.</param>
     Task Leave(PlayerLink link, bool mayReturn);
 
-    /// <summary>Somebody who was taken for away answers.</summary>
+    /// <summary>Marks a player as connected again if their server was only slow to answer.</summary>
     Task Hear(PlayerLink link);
 
     Task Change(PlayerLink link, bool isOpen, bool isVisible, int keepEmptyMs);
 }
 
-/// <param name="Other">Who is there already.</param>
+/// <summary>Result of an attempt to join a room.</summary>
+/// <param name="Other">Connection of the other player in the room, or null if there is none.</param>
 [GenerateSerializer, Immutable]
 public sealed record Joining([property: Id(0)] JoinAnswer Answer, [property: Id(1)] PlayerLink? Other);

@@ -2,36 +2,46 @@ using Kelthorn.Protocol;
 
 namespace Kelthorn.Server;
 
-/// <summary>Keeps nothing beyond its server's life: rooms that wait offer themselves again.</summary>
+/// <summary>Lobby that keeps its list only in memory. If its server dies, the waiting rooms add themselves to the list again.</summary>
 public sealed class LobbyGrain : Grain, ILobbyGrain
 {
-    private readonly Dictionary<string, Offer> waiting = [];
+    /// <summary>Rooms that are waiting for an opponent, keyed by room key.</summary>
+    private readonly Dictionary<string, Offer> offers = [];
 
     public Task<Offer?> Match(RoomFilter filter, Offer? otherwise)
     {
-        var found = waiting.Values.FirstOrDefault(offer => filter.Fits(offer.Plan.Tags!));
-        if (found is not null) waiting.Remove(found.Room);
-        else if (otherwise is not null) waiting[otherwise.Room] = otherwise;
-        if (found is null) GoIfEmpty();                 // else the room will withdraw itself, and in a crowd the next ones don't have to wait for another lobby
-        return Task.FromResult(found);
+        var match = offers.Values.FirstOrDefault(offer => filter.Fits(offer.Plan.Tags!));
+        if (match is not null)
+        {
+            // Keep the lobby active even if it is empty now. If many players are searching, the next one doesn't have to wait for a new
+            // lobby. It can be deactivated once the room withdraws itself.
+            offers.Remove(match.Room);
+            return Task.FromResult<Offer?>(match);
+        }
+
+        if (otherwise is not null) offers[otherwise.Room] = otherwise;
+        DeactivateIfEmpty();
+        return Task.FromResult<Offer?>(null);
     }
 
     public Task Add(Offer offer)
     {
-        waiting[offer.Room] = offer;
+        offers[offer.Room] = offer;
         return Task.CompletedTask;
     }
 
     public Task Withdraw(string room)
     {
-        waiting.Remove(room);
-        GoIfEmpty();
+        offers.Remove(room);
+        DeactivateIfEmpty();
         return Task.CompletedTask;
     }
 
-    /// <summary>A search can name any of four billion lobbies.</summary>
-    private void GoIfEmpty()
+    /// <summary>
+    /// Frees the memory of an empty lobby. Searches can name any of four billion lobbies, so unused ones mustn't pile up.
+    /// </summary>
+    private void DeactivateIfEmpty()
     {
-        if (waiting.Count == 0) DeactivateOnIdle();
+        if (offers.Count == 0) DeactivateOnIdle();
     }
 }

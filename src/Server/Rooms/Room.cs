@@ -2,7 +2,10 @@ using Kelthorn.Protocol;
 
 namespace Kelthorn.Server;
 
-/// <summary>The rules of one room. Time is handed in, and nothing here knows of connections. A Redis keeps no value that is 0 or false, so nothing else may be there from the start.</summary>
+/// <summary>
+/// State and rules of a room, without timers or network calls. Rooms are saved to Redis as JSON that omits 0 and false, so numbers and
+/// flags must start out with these values.
+/// </summary>
 [GenerateSerializer]
 public sealed class Room
 {
@@ -10,35 +13,46 @@ public sealed class Room
 
     [Id(1)] public RoomPlan Plan { get; set; } = new(0, 0, null);
 
-    /// <summary>Others can come in.</summary>
+    /// <summary>Whether new players can join.</summary>
     [Id(2)] public bool IsOpen { get; set; }
 
-    /// <summary>Searches find it.</summary>
+    /// <summary>Whether searches for a random opponent can find this room.</summary>
     [Id(3)] public bool IsVisible { get; set; }
 
+    /// <summary>How long to keep the room while nobody is connected, in milliseconds.</summary>
     [Id(4)] public int KeepEmptyMs { get; set; }
 
+    /// <summary>Seat number of the master, the player whose game sets up the battle.</summary>
     [Id(5)] public int MasterSeat { get; set; }
 
+    /// <summary>Highest seat number assigned so far.</summary>
     [Id(6)] public int LastSeat { get; set; }
 
+    /// <summary>Seats of connected players and of players who may return, in the order in which they joined.</summary>
     [Id(7)] public List<Seat> Seats { get; set; } = [];
 
+    /// <summary>When the last connected player left. Only valid while <see cref="IsEmpty"/> is true.</summary>
     [Id(8)] public DateTime EmptySince { get; set; }
 
-    /// <inheritdoc cref="RoomView"/>
+    /// <summary>Incremented on every save, so that players can recognise outdated states.</summary>
     [Id(9)] public int Revision { get; set; }
 
+    /// <summary>The room state that is sent to its players.</summary>
     public RoomView View => new(Name, IsOpen, IsVisible, MasterSeat, [.. Seats.Select(static seat => new RoomPlayer(seat.Number, seat.User, seat.AwaySince is not null))], Revision);
 
-    /// <summary>Nobody is connected.</summary>
+    /// <summary>Whether nobody is connected. Seats may still be reserved for players who can return.</summary>
     public bool IsEmpty => Seats.TrueForAll(static seat => seat.AwaySince is not null);
 
     public static Room Create(string name, RoomPlan plan) => new() { Name = name, Plan = plan, KeepEmptyMs = plan.KeepEmptyMs, IsOpen = true, IsVisible = plan.Tags is not null };
 
-    /// <summary>A room that no service knows any more, as one of its players remembers it: all are away, and nobody else comes in.</summary>
-    /// <param name="present">Whoever is here already because he has asked for the same name anew.</param>
-    public static Room Restore(RoomView memory, RoomPlan plan, DateTime now, Room? present = null) => new()
+    /// <summary>
+    /// Recreates a room that was lost when its server died, from the last state that one of its players received. The room is closed to new
+    /// players, and the previous ones count as away until they return.
+    /// </summary>
+    /// <param name="current">
+    /// A new room with the same name where the other player is already waiting, or null. Players in it stay connected.
+    /// </param>
+    public static Room Restore(RoomView memory, RoomPlan plan, DateTime now, Room? current = null) => new()
     {
         Name = memory.Name,
         Plan = plan,
@@ -47,60 +61,78 @@ public sealed class Room
         IsVisible = false,
         MasterSeat = memory.MasterSeat,
         LastSeat = memory.Players.Max(static player => player.Seat),
-        Seats = [.. memory.Players.Select(player => present?.Seats.Find(seat => seat.User == player.UserId) is { } seat
+        Seats = [.. memory.Players.Select(player => current?.Seats.Find(seat => seat.User == player.UserId) is { } seat
             ? new Seat { Number = player.Seat, User = player.UserId, Link = seat.Link, AwaySince = seat.AwaySince }
             : new Seat { Number = player.Seat, User = player.UserId, AwaySince = now })],
         EmptySince = now,
-        Revision = present?.Revision ?? 0,
+        Revision = current?.Revision ?? 0,
     };
 
-    /// <summary>Somebody waits here for a player who remembers him from a room that was lost.</summary>
-    public bool Awaits(string user, RoomView memory) =>
+    /// <summary>
+    /// Whether the other player from a lost room is already waiting in this new one. This happens if they joined it by name instead of
+    /// rejoining.
+    /// </summary>
+    public bool HasPlayersFrom(RoomView memory, string user) =>
         IsOpen && Seats.TrueForAll(seat => seat.User != user && memory.Players.Any(player => player.UserId == seat.User));
 
-    public JoinAnswer Join(string user, PlayerLink link, bool onlyBack)
+    /// <summary>Gives a player a seat, or their old one if it has been kept.</summary>
+    /// <param name="onlyReturn">Whether to turn away players who don't already have a seat.</param>
+    public JoinAnswer Join(string user, PlayerLink link, bool onlyReturn)
     {
         var seat = Seats.Find(it => it.User == user);
         if (seat is null)
         {
-            if (onlyBack) return new(JoinError.NotFound, null);
+            if (onlyReturn) return new(JoinError.NotFound, null);
             if (!IsOpen) return new(JoinError.Closed, null);
             if (Seats.Count == Limits.PlayersInRoom) return new(JoinError.Full, null);
-            Seats.Add(seat = new() { Number = ++LastSeat, User = user });
+            seat = new() { Number = ++LastSeat, User = user };
+            Seats.Add(seat);
         }
-        (seat.AwaySince, seat.Link) = (null, link);
+
+        seat.AwaySince = null;
+        seat.Link = link;
         if (Seats.Count == Limits.PlayersInRoom) IsOpen = IsVisible = false;
-        PickMaster();
+        UpdateMaster();
         return new(JoinError.None, View);
     }
 
-    /// <summary>A player asks anew for the room in which he had a duel: his game has lost it, and waits for nobody there.</summary>
-    /// <returns>Whether he had a seat.</returns>
-    public bool Forget(string user, PlayerLink link, DateTime now)
+    /// <summary>
+    /// Removes a player's old seat if they join this room as a new player while their duel in it is still going on. Their game has lost
+    /// track of that duel and can't return to it.
+    /// </summary>
+    /// <returns>Whether a seat was removed.</returns>
+    public bool RemoveLostPlayer(string user, PlayerLink link, DateTime now)
     {
         if (IsOpen || Seats.Find(it => it.User == user && it.Link != link) is not { } seat) return false;
         Leave(seat, mayReturn: false, now);
         return true;
     }
 
-    /// <param name="mayReturn">His seat is kept. Where nobody has come yet there is nothing to return to, and who comes now must not wait for him.</param>
+    /// <param name="mayReturn">
+    /// Whether to keep the player's seat. If no opponent has joined yet, the seat is removed anyway. There is no duel to return to, and the
+    /// next player shouldn't have to wait for somebody who is away.
+    /// </param>
     public void Leave(Seat seat, bool mayReturn, DateTime now)
     {
         if (mayReturn && !IsOpen && Plan.KeepPlayerMs > 0) seat.AwaySince = now;
         else Seats.Remove(seat);
-        PickMaster();
+        UpdateMaster();
         if (IsEmpty) EmptySince = now;
     }
 
-    /// <summary>Gives up seats whose players stay away too long.</summary>
-    /// <returns>Whether there were any.</returns>
-    public bool Expire(DateTime now) => Seats.RemoveAll(seat => seat.AwaySince is { } since && now - since >= TimeSpan.FromMilliseconds(Plan.KeepPlayerMs)) > 0;
+    /// <summary>Removes the seats of players who have been away for too long.</summary>
+    /// <returns>Whether any seats were removed.</returns>
+    public bool RemoveExpiredSeats(DateTime now) =>
+        Seats.RemoveAll(seat => seat.AwaySince is { } since && now - since >= TimeSpan.FromMilliseconds(Plan.KeepPlayerMs)) > 0;
 
-    /// <summary>Without a seat that is kept nobody can come back.</summary>
+    /// <summary>Whether the room can be deleted, because there are no seats left or nobody has been connected for too long.</summary>
     public bool IsOver(DateTime now) => Seats.Count == 0 || (IsEmpty && now - EmptySince >= TimeSpan.FromMilliseconds(KeepEmptyMs));
 
-    /// <summary>Whoever has been here longest, also while he is away.</summary>
-    private void PickMaster()
+    /// <summary>
+    /// Makes the player with the oldest seat the new master if the previous master's seat is gone. A master who is only away stays the
+    /// master.
+    /// </summary>
+    private void UpdateMaster()
     {
         if (!Seats.Exists(seat => seat.Number == MasterSeat)) MasterSeat = Seats.FirstOrDefault()?.Number ?? MasterSeat;
     }

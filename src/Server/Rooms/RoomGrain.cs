@@ -2,14 +2,18 @@ using Kelthorn.Protocol;
 
 namespace Kelthorn.Server;
 
-/// <summary>Who is in a room. The events of a battle don't pass through here, so the room can move to another server meanwhile.</summary>
-public sealed class RoomGrain([PersistentState("room", RoomGrain.Storage)] IPersistentState<Room> saved, Gates gates, TimeProvider clock) : Grain, IRoomGrain
+/// <summary>
+/// Manages the players in a room. Battle events don't pass through it, so a duel continues while its room moves to another server.
+/// </summary>
+public sealed class RoomGrain([PersistentState("room", RoomGrain.Storage)] IPersistentState<Room> saved, PlayerConnections localConnections, TimeProvider clock) : Grain, IRoomGrain
 {
     public const string Storage = "rooms";
 
-    private static readonly TimeSpan lookInterval = TimeSpan.FromSeconds(2), patience = TimeSpan.FromSeconds(1);
+    private static readonly TimeSpan checkInterval = TimeSpan.FromSeconds(2);
+    private static readonly TimeSpan callTimeout = TimeSpan.FromSeconds(1);
 
-    private long lastSave;
+    /// <summary>Timestamp of the last save.</summary>
+    private long lastSaveTime;
 
     private Room Room => saved.State;
 
@@ -17,86 +21,103 @@ public sealed class RoomGrain([PersistentState("room", RoomGrain.Storage)] IPers
 
     private DateTime Now => clock.GetUtcNow().UtcDateTime;
 
+    /// <summary>The lobby where searches can find this room, or null if players can only join it by name.</summary>
     private ILobbyGrain? Lobby => Room.Plan.Tags is { } tags ? GrainFactory.GetGrain<ILobbyGrain>(Keys.Lobby(Key, tags.Version, tags.Low)) : null;
 
     public override Task OnActivateAsync(CancellationToken cancellationToken)
     {
-        this.RegisterGrainTimer(Look, new GrainTimerCreationOptions(lookInterval, lookInterval) { KeepAlive = true });
+        this.RegisterGrainTimer(CheckPlayers, new GrainTimerCreationOptions(checkInterval, checkInterval) { KeepAlive = true });
         return Task.CompletedTask;
     }
 
     public async Task<Joining> Join(string user, PlayerLink link, RoomPlan plan)
     {
-        // Its players may have gone with their server, and nobody has cleared it away.
-        Room.Expire(Now);
+        // A saved room may be left over from a server that died together with its players' connections.
+        Room.RemoveExpiredSeats(Now);
         bool isNew = !saved.RecordExists || Room.IsOver(Now);
-        if (!isNew && Room.Forget(user, link, Now))
+        if (!isNew && Room.RemoveLostPlayer(user, link, Now))
         {
-            // The other one may have gone with his server, which shows when he is told.
-            if (!Room.IsEmpty) await KeepUp(hasChanged: true);
+            // The other player may be gone as well, if their server has died. We find out when we send them the change.
+            if (!Room.IsEmpty) await Update(hasChanged: true);
             isNew = Room.IsEmpty;
         }
+
         if (isNew) saved.State = Room.Create(Keys.RoomName(Key), plan);
-        return await Enter(user, link, onlyBack: false);
+        return await Enter(user, link, onlyReturn: false);
     }
 
     public Task<Joining> Rejoin(string user, PlayerLink link, RoomPlan plan, RoomView memory)
     {
         if (!saved.RecordExists) saved.State = Room.Restore(memory, plan, Now);
-        else if (Room.Awaits(user, memory)) saved.State = Room.Restore(memory, plan, Now, Room);
-        return Enter(user, link, onlyBack: true);
+        else if (Room.HasPlayersFrom(memory, user)) saved.State = Room.Restore(memory, plan, Now, Room);
+        return Enter(user, link, onlyReturn: true);
     }
 
     public async Task Leave(PlayerLink link, bool mayReturn)
     {
-        // Otherwise it is the late end of a connection that the player has replaced.
+        // If no seat uses this connection, the player has already replaced it with a newer one.
         if (Room.Seats.Find(it => it.Link == link) is not { } seat) return;
         Room.Leave(seat, mayReturn, Now);
         seat.Link = null;
-        await KeepUp(hasChanged: true);
+        await Update(hasChanged: true);
     }
 
     public async Task Hear(PlayerLink link)
     {
         if (Room.Seats.Find(it => it.Link == link && it.AwaySince is not null) is not { } seat) return;
         seat.AwaySince = null;
-        await KeepUp(hasChanged: true);
+        await Update(hasChanged: true);
     }
 
     public async Task Change(PlayerLink link, bool isOpen, bool isVisible, int keepEmptyMs)
     {
-        if (Room.Seats.TrueForAll(seat => seat.Link != link) || (Room.IsOpen, Room.IsVisible, Room.KeepEmptyMs) == (isOpen, isVisible, keepEmptyMs)) return;
-        (Room.IsOpen, Room.IsVisible, Room.KeepEmptyMs) = (isOpen, isVisible, keepEmptyMs);
+        bool isPlayer = Room.Seats.Exists(seat => seat.Link == link);
+        bool hasChanged = (Room.IsOpen, Room.IsVisible, Room.KeepEmptyMs) != (isOpen, isVisible, keepEmptyMs);
+        if (!isPlayer || !hasChanged) return;
+
+        Room.IsOpen = isOpen;
+        Room.IsVisible = isVisible;
+        Room.KeepEmptyMs = keepEmptyMs;
         if (!isVisible && Lobby is { } lobby) await lobby.Withdraw(Key);
-        await KeepUp(hasChanged: true);
+        await Update(hasChanged: true);
     }
 
-    private async Task<Joining> Enter(string user, PlayerLink link, bool onlyBack)
+    private async Task<Joining> Enter(string user, PlayerLink link, bool onlyReturn)
     {
-        var answer = Room.Join(user, link, onlyBack);
+        var answer = Room.Join(user, link, onlyReturn);
         if (answer.Error != JoinError.None) return new(answer, null);
+
         await Save();
-        // The other one hears of the player before the player's first event.
-        await Tell(link);
-        await OfferAgain();
-        return new(answer with { Room = Room.View }, Other(link)?.Link);
+        // The other player must know about this one before receiving events from them.
+        await NotifyPlayers(except: link);
+        await OfferToLobby();
+        return new(answer with { Room = Room.View }, FindOther(link)?.Link);
     }
 
-    /// <summary>Finds players whose server has died, and gives up seats that were kept long enough.</summary>
-    private async Task Look()
+    /// <summary>Runs regularly. Finds players whose server has died, removes expired seats, and deletes the room if it is over.</summary>
+    private async Task CheckPlayers()
     {
         if (!saved.RecordExists)
         {
             DeactivateOnIdle();
             return;
         }
-        bool hasChanged = false;
-        foreach (var seat in Present(except: null).Where(seat => !gates.ContainsKey(seat.Link!.Connection))) hasChanged |= !await Reaches(seat, static gate => gate.Answer());
-        await KeepUp(hasChanged | Room.Expire(Now) | clock.GetElapsedTime(lastSave) > Cluster.RoomExpiry / 2);
-        if (saved.RecordExists) await OfferAgain();
+
+        bool hasLostPlayer = false;
+        foreach (var seat in FindConnected(except: null))
+        {
+            bool isLocal = localConnections.ContainsKey(seat.Link!.Connection);
+            if (!isLocal && !await TryCall(seat, static player => player.Answer())) hasLostPlayer = true;
+        }
+
+        bool hasExpiredSeat = Room.RemoveExpiredSeats(Now);
+        bool needsSave = clock.GetElapsedTime(lastSaveTime) > Cluster.RoomExpiry / 2;       // otherwise the room would expire in Redis
+        await Update(hasLostPlayer || hasExpiredSeat || needsSave);
+        if (saved.RecordExists) await OfferToLobby();
     }
 
-    private async Task KeepUp(bool hasChanged)
+    /// <summary>Deletes the room if it is over. Otherwise, saves any change and sends it to the players.</summary>
+    private async Task Update(bool hasChanged)
     {
         if (Room.IsOver(Now))
         {
@@ -107,45 +128,54 @@ public sealed class RoomGrain([PersistentState("room", RoomGrain.Storage)] IPers
         else if (hasChanged)
         {
             await Save();
-            int present = Present(except: null).Length;
-            await Tell(except: null);
-            // Who was told first doesn't know yet that another can't be reached.
-            if (Present(except: null).Length < present) await KeepUp(hasChanged: true);
+            int connectedCount = FindConnected(except: null).Length;
+            await NotifyPlayers(except: null);
+
+            // Players who couldn't be reached now count as away, but those who were notified before them don't know that yet.
+            bool hasLostPlayer = FindConnected(except: null).Length < connectedCount;
+            if (hasLostPlayer) await Update(hasChanged: true);
         }
     }
 
     private Task Save()
     {
-        (Room.Revision, lastSave) = (Room.Revision + 1, clock.GetTimestamp());
+        Room.Revision++;
+        lastSaveTime = clock.GetTimestamp();
         return saved.WriteStateAsync();
     }
 
-    /// <summary>In case the lobby was lost with its server.</summary>
-    private Task OfferAgain() => Room.IsVisible && Lobby is { } lobby ? lobby.Add(new(Key, Room.Plan)) : Task.CompletedTask;
+    /// <summary>
+    /// Adds a visible room to its lobby. This is repeated regularly, because the lobby loses its list if its server dies.
+    /// </summary>
+    private Task OfferToLobby() => Room.IsVisible && Lobby is { } lobby ? lobby.Add(new(Key, Room.Plan)) : Task.CompletedTask;
 
-    private async Task Tell(PlayerLink? except)
+    private async Task NotifyPlayers(PlayerLink? except)
     {
-        foreach (var seat in Present(except)) await Reaches(seat, gate => gate.RoomChanged(Room.View, Other(seat.Link!)?.Link));
+        foreach (var seat in FindConnected(except)) await TryCall(seat, player => player.RoomChanged(Room.View, FindOther(seat.Link!)?.Link));
     }
 
-    private async Task<bool> Reaches(Seat seat, Func<IPlayerGate, Task> call)
+    /// <summary>Calls a player's connection. If the call fails, the player counts as away from then on.</summary>
+    private async Task<bool> TryCall(Seat seat, Func<IPlayerGate, Task> call)
     {
         var link = seat.Link!;
         try
         {
-            await call(link.Gate).WaitAsync(patience, clock);
+            await call(link.Gate).WaitAsync(callTimeout, clock);
             return true;
         }
-        // Nobody has come yet who would wait for him, and without his seat nobody would find him.
+        // Keep the seat in an open room. No opponent is waiting for this player yet, and without a seat, nobody could find them.
         catch (TimeoutException) when (Room.IsOpen) { return true; }
-        catch (TimeoutException) { _ = AskAgain(link); }
+        catch (TimeoutException) { _ = WaitForAnswer(link); }
         catch (OrleansException) { }
+
         Room.Leave(seat, mayReturn: true, Now);
         return false;
     }
 
-    /// <summary>A very busy server takes its time, and its players were there all along.</summary>
-    private async Task AskAgain(PlayerLink link)
+    /// <summary>
+    /// Keeps waiting for a connection that didn't answer in time. Its server may just be busy, with the player still connected.
+    /// </summary>
+    private async Task WaitForAnswer(PlayerLink link)
     {
         try
         {
@@ -155,7 +185,7 @@ public sealed class RoomGrain([PersistentState("room", RoomGrain.Storage)] IPers
         catch (Exception error) when (error is TimeoutException or OrleansException) { }
     }
 
-    private Seat[] Present(PlayerLink? except) => [.. Room.Seats.Where(seat => seat.AwaySince is null && seat.Link != except)];
+    private Seat[] FindConnected(PlayerLink? except) => [.. Room.Seats.Where(seat => seat.AwaySince is null && seat.Link != except)];
 
-    private Seat? Other(PlayerLink link) => Room.Seats.Find(seat => seat.Link != link && seat.AwaySince is null);
+    private Seat? FindOther(PlayerLink link) => Room.Seats.Find(seat => seat.Link != link && seat.AwaySince is null);
 }

@@ -1,6 +1,6 @@
 namespace Kelthorn.Server;
 
-/// <summary>A player's place in a room.</summary>
+/// <summary>A player's place in a room. It is kept for a while after the player loses their connection.</summary>
 [GenerateSerializer]
 public sealed class Seat
 {
@@ -8,9 +8,11 @@ public sealed class Seat
 
     [Id(1)] public string User { get; set; } = "";
 
-    /// <summary>When he dropped; null while he is connected.</summary>
+    /// <summary>When the player lost their connection, or null while they are connected.</summary>
     [Id(2)] public DateTime? AwaySince { get; set; }
 
-    /// <summary>His connection; null once he has left by it.</summary>
+    /// <summary>
+    /// The player's latest connection, or null if it has ended. It is kept if the player's server has only stopped answering.
+    /// </summary>
     [Id(3)] public PlayerLink? Link { get; set; }
 }

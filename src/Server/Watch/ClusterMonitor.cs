@@ -4,43 +4,54 @@ using StackExchange.Redis;
 
 namespace Kelthorn.Server;
 
-/// <summary>The other servers and the Redis that all share.</summary>
-internal sealed class Neighbours(IClusterMembershipService members, IMembershipTable table, ILocalSiloDetails self, Journal journal, Verdict verdict, TimeProvider clock, ConfigurationOptions address) : IAsyncDisposable
+/// <summary>Monitors the other servers and the Redis instance that they all share.</summary>
+internal sealed class ClusterMonitor(IClusterMembershipService members, IMembershipTable table, ILocalSiloDetails self, Journal journal, FatalErrorHandler fatalErrors, TimeProvider clock, ConfigurationOptions address) : IAsyncDisposable
 {
-    private static readonly TimeSpan patience = TimeSpan.FromSeconds(2);
+    private static readonly TimeSpan redisTimeout = TimeSpan.FromSeconds(2);
 
     private IConnectionMultiplexer? redis;
-    private Task<bool> asking = Task.FromResult(true);
-    private HashSet<string>? others;
-    private string? trouble;
-    private long awaySince;
+    private Task<bool> redisCheck = Task.FromResult(true);
 
-    /// <summary>Without the Redis nobody new finds anybody.</summary>
-    public bool CanMeet => Volatile.Read(ref awaySince) == 0;
+    /// <summary>Addresses of the other servers, or null before the first successful check.</summary>
+    private HashSet<string>? otherServers;
 
-    /// <summary>With this one.</summary>
-    public int Servers => (others?.Count ?? 0) + 1;
+    /// <summary>The last Redis error that was logged, or null if Redis is healthy.</summary>
+    private string? lastProblem;
 
-    /// <summary>Also lets this server find out soon that the others have given it up.</summary>
-    public async Task Look()
+    /// <summary>When Redis became unavailable, as a timestamp, or 0 if it is available.</summary>
+    private long unavailableSince;
+
+    /// <summary>Whether new players can meet. This requires Redis.</summary>
+    public bool CanMeet => Volatile.Read(ref unavailableSince) == 0;
+
+    /// <summary>Number of servers, including this one.</summary>
+    public int ServerCount => (otherServers?.Count ?? 0) + 1;
+
+    /// <summary>
+    /// Checks Redis and updates the list of servers. This also helps the server to notice quickly if the others have removed it from the
+    /// cluster.
+    /// </summary>
+    public async Task Check()
     {
         try
         {
-            // One that takes its time isn't asked again meanwhile.
-            if (asking.IsCompleted) asking = Ask();
-            bool isKnown = await asking.WaitAsync(patience, clock);
-            if (awaySince != 0) journal.Tell($"The Redis is back after {clock.GetElapsedTime(awaySince).TotalSeconds:0} s.");
-            Volatile.Write(ref awaySince, 0);
-            trouble = null;
-            if (!isKnown) verdict.Fall("The Redis has lost all that it knew.");
+            // If the last check is still running, wait for it again instead of starting another one.
+            if (redisCheck.IsCompleted) redisCheck = CheckRedis();
+            bool isKnown = await redisCheck.WaitAsync(redisTimeout, clock);
+
+            if (unavailableSince != 0) journal.Write($"Redis is back after {clock.GetElapsedTime(unavailableSince).TotalSeconds:0} s.");
+            Volatile.Write(ref unavailableSince, 0);
+            lastProblem = null;
+            if (!isKnown) fatalErrors.Fail("Redis has lost all its data.");
         }
         catch (Exception error)
         {
-            if (awaySince == 0) Volatile.Write(ref awaySince, clock.GetTimestamp());
-            string now = Describe(error);
-            // It may be back with another one, such as a full disk.
-            if (now != trouble) journal.Tell(now, LogLevel.Error);
-            trouble = now;
+            if (unavailableSince == 0) Volatile.Write(ref unavailableSince, clock.GetTimestamp());
+
+            // One error can directly follow another. For example, Redis may come back with a full disk.
+            string problem = Describe(error);
+            if (problem != lastProblem) journal.Write(problem, LogLevel.Error);
+            lastProblem = problem;
         }
     }
 
@@ -51,26 +62,31 @@ internal sealed class Neighbours(IClusterMembershipService members, IMembershipT
 
     private static string Describe(Exception error) => error.GetBaseException() switch
     {
-        RedisServerException refusal => $"The Redis takes no data ({refusal.Message}). Duels go on, but nobody new can meet.",
-        _ => "The Redis doesn't answer. Duels go on, but nobody new can meet.",
+        RedisServerException refusal => $"Redis isn't accepting data ({refusal.Message}). Current duels continue, but new players can't meet.",
+        _ => "Redis isn't responding. Current duels continue, but new players can't meet.",
     };
 
-    /// <returns>Whether the Redis knows this server.</returns>
-    private async Task<bool> Ask()
+    /// <returns>Whether this server is still registered in Redis.</returns>
+    private async Task<bool> CheckRedis()
     {
         redis ??= await ConnectionMultiplexer.ConnectAsync(address);
-        // One with a full disk still answers, but keeps no rooms.
+        // Don't just read: if its disk is full, Redis still responds but can't save any rooms.
         await redis.GetDatabase().StringSetAsync("kelthorn/alive", self.SiloAddress.Endpoint.ToString(), expiry: TimeSpan.FromMinutes(1));
         if (!await IsKnown()) return false;
+
         await members.Refresh();
-        HashSet<string> now = [.. members.CurrentSnapshot.Members.Values.Where(it => it.Status == SiloStatus.Active && !it.SiloAddress.Equals(self.SiloAddress)).Select(static it => it.SiloAddress.Endpoint.ToString())];
-        foreach (string server in now.Except(others ?? [])) journal.Tell($"{server} serves, too.");
-        foreach (string server in (others ?? []).Except(now)) journal.Tell($"{server} has gone.");
-        others = now;
+        var active = members.CurrentSnapshot.Members.Values.Where(it => it.Status == SiloStatus.Active && !it.SiloAddress.Equals(self.SiloAddress));
+        HashSet<string> servers = [.. active.Select(static it => it.SiloAddress.Endpoint.ToString())];
+        foreach (string server in servers.Except(otherServers ?? [])) journal.Write($"Server {server} has joined.");
+        foreach (string server in (otherServers ?? []).Except(servers)) journal.Write($"Server {server} has left.");
+        otherServers = servers;
         return true;
     }
 
-    /// <summary>Who starts first fills an empty Redis anew. Those who served before are missing there, and would never see him.</summary>
+    /// <summary>
+    /// Whether this server is on the server list in Redis. If Redis loses its data, the next server to start creates a new list. The older
+    /// servers aren't on that list and would never see the new server.
+    /// </summary>
     private async Task<bool> IsKnown()
     {
         try { return (await table.ReadRowAsync(self.SiloAddress)).Members.Count > 0; }

@@ -2,24 +2,28 @@ using Microsoft.Extensions.Logging;
 
 namespace Kelthorn.Server;
 
-/// <summary>A server that the others don't know any more must not go on: its players are with them, or never meet theirs.</summary>
-internal sealed class Verdict(Journal journal) : IFatalErrorHandler
+/// <summary>
+/// Reports when this server has to shut down because it is no longer part of the cluster. If it kept running, its players couldn't meet
+/// those on other servers.
+/// </summary>
+internal sealed class FatalErrorHandler(Journal journal) : IFatalErrorHandler
 {
-    private readonly TaskCompletionSource fallen = new(TaskCreationOptions.RunContinuationsAsynchronously);
-    private bool hasFallen;
+    private readonly TaskCompletionSource failure = new(TaskCreationOptions.RunContinuationsAsynchronously);
+    private bool hasFailed;
 
-    public Task Fallen => fallen.Task;
+    /// <summary>Completes when this server has to shut down.</summary>
+    public Task Failure => failure.Task;
 
-    public void Fall(string why)
+    public void Fail(string reason)
     {
-        if (Interlocked.Exchange(ref hasFallen, true)) return;
-        // The program ends as soon as it hears of it, and would take an unwritten line with it.
-        journal.Tell($"{why} This server ends and has to be started again.", LogLevel.Error);
-        fallen.SetResult();
+        if (Interlocked.Exchange(ref hasFailed, true)) return;
+        // Log this first, because the program exits as soon as the task completes.
+        journal.Write($"{reason} This server is shutting down and must be restarted.", LogLevel.Error);
+        failure.SetResult();
     }
 
     public bool IsUnexpected(Exception exception) => true;
 
     public void OnFatalException(object? sender = null, string? context = null, Exception? exception = null) =>
-        Fall("The other servers have given this one up: it was silent for too long, or their clocks differ.");
+        Fail("The other servers have removed this one from the cluster, because it didn't respond for too long or their clocks differ.");
 }

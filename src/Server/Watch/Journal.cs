@@ -3,68 +3,80 @@ using Microsoft.Extensions.Logging;
 
 namespace Kelthorn.Server;
 
-/// <summary>What the operator reads. Faults and refusals can come by the thousand, so each kind is told with its number, once a minute.</summary>
-internal sealed class Journal(Action<LogLevel, string>? write)
+/// <summary>
+/// Log for the server's operator. Errors and refusals can occur thousands of times, so they are counted, and <see cref="WriteCounts"/> logs
+/// the totals.
+/// </summary>
+/// <param name="output">Receives each log line. Pass null to discard them.</param>
+internal sealed class Journal(Action<LogLevel, string>? output)
 {
-    /// <summary>Addresses of which it is counted who was refused most.</summary>
-    private const int MostAddresses = 10_000;
+    /// <summary>Maximum number of addresses whose refusals are counted, so that the list can't use up the memory.</summary>
+    private const int MaxAddresses = 10_000;
 
     private readonly Lock sync = new();
-    private readonly Dictionary<string, Fault> faults = [];
-    private readonly Dictionary<string, int> refusals = [];
-    private readonly Dictionary<IPAddress, int> refused = [];
+    private readonly Dictionary<string, RepeatedError> errors = [];
+    private readonly Dictionary<string, int> refusalsByReason = [];
+    private readonly Dictionary<IPAddress, int> refusalsByAddress = [];
 
-    public void Tell(string text, LogLevel level = LogLevel.Information) => write?.Invoke(level, text);
+    public void Write(string text, LogLevel level = LogLevel.Information) => output?.Invoke(level, text);
 
-    /// <summary>The first of its kind is told at once.</summary>
-    public void Add(LogLevel level, string kind, string text)
+    /// <summary>Logs the first error of each kind immediately and only counts any further ones.</summary>
+    public void AddError(LogLevel level, string kind, string text)
     {
         lock (sync)
         {
-            if (faults.TryGetValue(kind, out var known))
+            if (errors.TryGetValue(kind, out var known))
             {
-                known.Again++;
+                known.Repetitions++;
                 return;
             }
-            faults[kind] = new(level, text);
+            errors[kind] = new(level, text);
         }
-        Tell(text, level);
+        Write(text, level);
     }
 
-    public void Refuse(string why, IPAddress? whom)
+    public void CountRefusal(string reason, IPAddress? address)
     {
         lock (sync)
         {
-            refusals[why] = refusals.GetValueOrDefault(why) + 1;
-            if (whom is not null && (refused.Count < MostAddresses || refused.ContainsKey(whom))) refused[whom] = refused.GetValueOrDefault(whom) + 1;
+            refusalsByReason[reason] = refusalsByReason.GetValueOrDefault(reason) + 1;
+            if (address is null) return;
+            bool canCount = refusalsByAddress.Count < MaxAddresses || refusalsByAddress.ContainsKey(address);
+            if (canCount) refusalsByAddress[address] = refusalsByAddress.GetValueOrDefault(address) + 1;
         }
     }
 
-    /// <summary>What has been counted since the last time.</summary>
-    public void TellCounts()
+    /// <summary>
+    /// Logs the errors and refusals counted since the last call. If an error hasn't occurred again since then, its next occurrence is
+    /// logged immediately.
+    /// </summary>
+    public void WriteCounts()
     {
         lock (sync)
         {
-            foreach (var (kind, fault) in faults.ToArray())
+            foreach (var (kind, error) in errors.ToArray())
             {
-                if (fault.Again == 0) faults.Remove(kind);
-                else Tell($"{fault.Again} times more: {fault.Text}", fault.Level);
-                fault.Again = 0;
+                if (error.Repetitions == 0) errors.Remove(kind);
+                else Write($"Occurred again ({error.Repetitions}x): {error.Text}", error.Level);
+                error.Repetitions = 0;
             }
-            if (refusals.Count == 0) return;
-            string most = refused.Count == 0 ? "" : $"; most often {refused.MaxBy(static it => it.Value).Key}";
-            Tell($"Turned away: {string.Join(", ", refusals.OrderByDescending(static it => it.Value).Select(static it => $"{it.Value} ({it.Key})"))}{most}", LogLevel.Warning);
-            refusals.Clear();
-            refused.Clear();
+
+            if (refusalsByReason.Count == 0) return;
+            var reasons = refusalsByReason.OrderByDescending(static it => it.Value).Select(static it => $"{it.Value} ({it.Key})");
+            string mostRefused = refusalsByAddress.Count == 0 ? "" : $"; most often from {refusalsByAddress.MaxBy(static it => it.Value).Key}";
+            Write($"Refused: {string.Join(", ", reasons)}{mostRefused}", LogLevel.Warning);
+            refusalsByReason.Clear();
+            refusalsByAddress.Clear();
         }
     }
 
-    private sealed class Fault(LogLevel level, string text)
+    private sealed class RepeatedError(LogLevel level, string text)
     {
         public LogLevel Level => level;
 
         public string Text => text;
 
-        public int Again { get; set; }
+        /// <summary>How many times the error has occurred again since it was last logged.</summary>
+        public int Repetitions { get; set; }
     }
 }

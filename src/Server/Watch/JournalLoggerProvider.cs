@@ -3,16 +3,19 @@ using Microsoft.Extensions.Logging;
 
 namespace Kelthorn.Server;
 
-/// <summary>Hands on to the journal what the libraries have to say: one line with the innermost cause.</summary>
-internal sealed class ServiceLog(Journal journal) : ILoggerProvider
+/// <summary>
+/// Forwards log entries from libraries to the journal. Each one is shortened to a single line that includes the innermost exception.
+/// </summary>
+internal sealed class JournalLoggerProvider(Journal journal) : ILoggerProvider
 {
-    private const int MostLetters = 300;
+    /// <summary>Maximum line length in characters.</summary>
+    private const int MaxLength = 300;
 
-    public ILogger CreateLogger(string categoryName) => new Category(journal, categoryName);
+    public ILogger CreateLogger(string categoryName) => new CategoryLogger(journal, categoryName);
 
     public void Dispose() { }
 
-    private sealed class Category(Journal journal, string name) : ILogger
+    private sealed class CategoryLogger(Journal journal, string category) : ILogger
     {
         public IDisposable? BeginScope<TState>(TState state) where TState : notnull => null;
 
@@ -20,11 +23,14 @@ internal sealed class ServiceLog(Journal journal) : ILoggerProvider
 
         public void Log<TState>(LogLevel logLevel, EventId eventId, TState state, Exception? exception, Func<TState, Exception?, string> formatter)
         {
-            // A refusal, which is counted as such.
-            if (exception is HubException) return;
+            if (exception is HubException) return;                      // a refused call, already counted by CallBudget
+
             var cause = exception?.GetBaseException();
-            string text = $"{name[(name.LastIndexOf('.') + 1)..]}: {formatter(state, exception)}{(cause is null ? "" : $" {cause.GetType().Name}: {cause.Message}")}".ReplaceLineEndings(" ");
-            journal.Add(logLevel, $"{name} {eventId.Id} {cause?.GetType()}", text.Length > MostLetters ? text[..MostLetters] + "…" : text);
+            string source = category[(category.LastIndexOf('.') + 1)..];
+            string causeText = cause is null ? "" : $" {cause.GetType().Name}: {cause.Message}";
+            string text = $"{source}: {formatter(state, exception)}{causeText}".ReplaceLineEndings(" ");
+            if (text.Length > MaxLength) text = text[..MaxLength] + "…";
+            journal.AddError(logLevel, $"{category} {eventId.Id} {cause?.GetType()}", text);
         }
     }
 }

@@ -1,33 +1,40 @@
 namespace Kelthorn.Server;
 
-/// <summary>Looks after the service as long as it runs, and tells the operator once a minute how many play.</summary>
-internal sealed class Watchman(Gates gates, Doorkeeper door, Journal journal, TimeProvider clock, Neighbours? neighbours = null)
+/// <summary>
+/// Monitors the running service. Once a minute, it logs the number of players and duels if that has changed, and any errors that were
+/// counted.
+/// </summary>
+internal sealed class ServiceMonitor(PlayerConnections connections, ConnectionLimiter limiter, Journal journal, TimeProvider clock, ClusterMonitor? cluster = null)
 {
-    private static readonly TimeSpan interval = TimeSpan.FromSeconds(1), report = TimeSpan.FromMinutes(1);
+    private static readonly TimeSpan checkInterval = TimeSpan.FromSeconds(1);
+    private static readonly TimeSpan reportInterval = TimeSpan.FromMinutes(1);
 
-    private string last = "";
+    private string lastReport = "";
 
-    public bool CanMeet => !door.IsFull && neighbours is not { CanMeet: false };
+    /// <summary>Whether new players can meet. Current duels continue even if they can't.</summary>
+    public bool CanMeet => !limiter.IsFull && cluster is not { CanMeet: false };
 
-    public async Task Watch(CancellationToken end)
+    public async Task Run(CancellationToken stop)
     {
-        long told = clock.GetTimestamp();
-        while (!end.IsCancellationRequested)
+        long lastReportTime = clock.GetTimestamp();
+        while (!stop.IsCancellationRequested)
         {
-            if (neighbours is not null) await neighbours.Look();
-            await Task.Delay(interval, clock, end).ConfigureAwait(ConfigureAwaitOptions.SuppressThrowing);
-            if (clock.GetElapsedTime(told) < report) continue;
-            told = clock.GetTimestamp();
+            if (cluster is not null) await cluster.Check();
+            await Task.Delay(checkInterval, clock, stop).ConfigureAwait(ConfigureAwaitOptions.SuppressThrowing);
+            if (clock.GetElapsedTime(lastReportTime) < reportInterval) continue;
+            lastReportTime = clock.GetTimestamp();
             Report();
         }
     }
 
     private void Report()
     {
-        // Each duel is counted once, whichever servers its players are at.
-        string now = $"{gates.Count} players, {gates.Values.Count(static gate => gate.LeadsDuel)} duels{(neighbours is null ? "" : $", {neighbours.Servers} servers")}";
-        if (now != last) journal.Tell(now);
-        last = now;
-        journal.TellCounts();
+        // Each duel is only counted by the master's server, because the two players may be on different servers.
+        int duels = connections.Values.Count(static player => player.IsDuelMaster);
+        string servers = cluster is null ? "" : $", {cluster.ServerCount} servers";
+        string report = $"{connections.Count} players, {duels} duels{servers}";
+        if (report != lastReport) journal.Write(report);
+        lastReport = report;
+        journal.WriteCounts();
     }
 }

@@ -16,7 +16,7 @@ internal static class BattleTrial
     public static async Task<bool> Run(int battles, int first, bool isTold)
     {
         // Games without a window say in a second what others say in a minute.
-        await using var service = await DuelService.Start(new() { CallsPerSecond = 1_000_000, CallReserve = 1_000_000 });
+        await using var service = await DuelService.Start(new() { CallsPerSecond = 1_000_000, CallBurst = 1_000_000 });
         var address = new Uri($"http://127.0.0.1:{service.Port}");
         var clock = Stopwatch.StartNew();
         var problems = new ConcurrentBag<(int Seed, string Text)>();

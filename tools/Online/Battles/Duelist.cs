@@ -78,7 +78,7 @@ internal sealed class Duelist : IDisposable
         }
     }
 
-    public static RealtimeClient Connect(Uri service) => new(new ServiceOnNet(service), RandomNumberGenerator.GetBytes(16), TimeProvider.System);
+    public static RealtimeClient Connect(Uri service) => new(new FixedServiceFinder(service), RandomNumberGenerator.GetBytes(16), TimeProvider.System);
 
     public void Dispose()
     {

@@ -7,7 +7,7 @@ namespace Kelthorn.Tools.Online;
 internal abstract class RelayedLink(IRealtime link) : IRealtime
 {
     public event Action? Connected { add => link.Connected += value; remove => link.Connected -= value; }
-    public event Action<LostCause>? Disconnected { add => link.Disconnected += value; remove => link.Disconnected -= value; }
+    public event Action<DisconnectReason>? Disconnected { add => link.Disconnected += value; remove => link.Disconnected -= value; }
     public event Action? RegionsPinged { add => link.RegionsPinged += value; remove => link.RegionsPinged -= value; }
     public event Action? Joined { add => link.Joined += value; remove => link.Joined -= value; }
     public event Action<JoinError>? JoinFailed { add => link.JoinFailed += value; remove => link.JoinFailed -= value; }
@@ -29,7 +29,7 @@ internal abstract class RelayedLink(IRealtime link) : IRealtime
 
     public bool IsMaster => link.IsMaster;
 
-    public void Greet() => link.Greet();
+    public void AnnouncePresence() => link.AnnouncePresence();
 
     public void Connect(SignIn request) => link.Connect(request);
 

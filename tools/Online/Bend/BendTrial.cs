@@ -31,7 +31,7 @@ internal static class BendTrial
         var problems = new ConcurrentBag<string>();
         await using var service = await DuelService.Start(new()
         {
-            CallsPerSecond = 1_000_000, CallReserve = 1_000_000,
+            CallsPerSecond = 1_000_000, CallBurst = 1_000_000,
             Log = (level, text) =>
             {
                 if (level >= LogLevel.Error && !expected.Any(text.Contains)) problems.Add($"the service: {text}");

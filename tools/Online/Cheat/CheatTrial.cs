@@ -11,7 +11,7 @@ internal static class CheatTrial
     /// <returns>Whether all went well.</returns>
     public static async Task<bool> Run(int duels, int first)
     {
-        await using var service = await DuelService.Start(new() { CallsPerSecond = 1_000_000, CallReserve = 1_000_000 });
+        await using var service = await DuelService.Start(new() { CallsPerSecond = 1_000_000, CallBurst = 1_000_000 });
         var address = new Uri($"http://127.0.0.1:{service.Port}");
         var problems = new ConcurrentBag<string>();
         var cheats = Enum.GetValues<Cheat>();

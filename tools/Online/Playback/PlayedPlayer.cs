@@ -45,7 +45,7 @@ internal sealed class PlayedPlayer : IAsyncDisposable
         offset = length * (int.Parse(room) % 97 / 97.0);
         next = Array.FindIndex(lines, line => line.Time >= offset);
         if (next < 0) (next, rounds) = (0, 1);
-        link = new(new ServiceOnNet(service), RandomNumberGenerator.GetBytes(Limits.SecretBytes), TimeProvider.System);
+        link = new(new FixedServiceFinder(service), RandomNumberGenerator.GetBytes(Limits.SecretBytes), TimeProvider.System);
         link.Connected += () => link.JoinOrCreate(room, new(KeepPlayerMs: 10_000, KeepEmptyMs: 20_000, null));
         link.JoinFailed += error => End($"can't return to its room: {error}");
         link.Joined += AskAgain;

@@ -27,8 +27,8 @@ public interface INetworkControl
     /// <summary>Empty while nobody else is there.</summary>
     string GetOpponentUserId();
 
-    /// <inheritdoc cref="IRealtime.Greet"/>
-    void Greet();
+    /// <inheritdoc cref="IRealtime.AnnouncePresence"/>
+    void AnnouncePresence();
 
     /// <param name="roomCode">That of a friend; nothing for a random search.</param>
     void SignIn(int? roomCode = null);

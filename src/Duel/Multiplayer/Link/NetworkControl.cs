@@ -62,7 +62,7 @@ public sealed class NetworkControl : INetworkControl, IDebugLogger
 
     public string GetOpponentUserId() => link.Room?.Players.FirstOrDefault(player => player.UserId != link.UserId)?.UserId ?? "";
 
-    public void Greet() => link.Greet();
+    public void AnnouncePresence() => link.AnnouncePresence();
 
     public void SignIn(int? roomCode = null)
     {
@@ -199,10 +199,10 @@ public sealed class NetworkControl : INetworkControl, IDebugLogger
         if (code == MessageEvent) callbacks?.Dispatcher.OnEvent(GetOpponentUserId(), data);
     }
 
-    private void OnDisconnected(LostCause cause)
+    private void OnDisconnected(DisconnectReason cause)
     {
         this.LogDebug($"The connection to other players is lost. Disconnect Cause {cause}");
-        isReturning = cause != LostCause.ByPlayer && callbacks is not null && IsInBattle && !MultiplayerStuff.I.Resolver.IsRealtimeDeclared;
+        isReturning = cause != DisconnectReason.ByPlayer && callbacks is not null && IsInBattle && !MultiplayerStuff.I.Resolver.IsRealtimeDeclared;
         if (!isReturning) callbacks?.Dispatcher.OnPeersDisconnected();
     }
 

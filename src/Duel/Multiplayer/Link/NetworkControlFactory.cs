@@ -11,7 +11,7 @@ public static class NetworkControlFactory
     public static Func<IRealtime>? CreateLink { get; set; }
 
     /// <summary>Starts a service in this game, for this machine (false) or the whole home network. The program hands it in; without one this game can't serve others.</summary>
-    public static Func<bool, Task<IHomeService>> StartHomeService { get; set; } = static _ => throw new NotSupportedException("The program has none.");
+    public static Func<bool, Task<ILanHost>> StartHomeService { get; set; } = static _ => throw new NotSupportedException("The program has none.");
 
     /// <summary>What waits for the link are measured with: a game without a window passes through seconds of its own in a moment.</summary>
     public static TimeProvider Clock { get; set; } = TimeProvider.System;
@@ -29,7 +29,7 @@ public static class NetworkControlFactory
     public static IRealtime CreateRealLink()
     {
         string address = ClientSettings.Current.Online;
-        IServiceFinder finder = address == "" ? new HomeLink(new(StartHomeService, Clock), AppState.Version, Clock) : new ServiceOnNet(new(address));
+        IServiceFinder finder = address == "" ? new LanServiceFinder(new(StartHomeService, Clock), AppState.Version, Clock) : new FixedServiceFinder(new(address));
         return new RealtimeClient(finder, PlayerSecret.Read(), Clock);
     }
 }

@@ -37,8 +37,8 @@ public static class NetworkFacade
     /// <inheritdoc cref="INetworkControl.GetOpponentUserId"/>
     public static string GetOpponentUserId() => Existing?.GetOpponentUserId() ?? "";
 
-    /// <inheritdoc cref="INetworkControl.Greet"/>
-    public static void Greet() => Control?.Greet();
+    /// <inheritdoc cref="INetworkControl.AnnouncePresence"/>
+    public static void AnnouncePresence() => Control?.AnnouncePresence();
 
     /// <inheritdoc cref="INetworkControl.SignIn"/>
     public static void SignIn(int? roomCode = null) => Control?.SignIn(roomCode);

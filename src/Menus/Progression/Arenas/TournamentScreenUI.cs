@@ -80,7 +80,7 @@ public sealed class TournamentScreenUI : UiScreen
         if (skipsRefresh) ShowPlace(parts.Row.CurrentIndex);
         else parts.Row.ScrollToElement(FindPlace(), ScrollTime);
         skipsRefresh = false;
-        NetworkFacade.Greet();
+        NetworkFacade.AnnouncePresence();
     }
 
     /// <summary>For the tutorial: nothing can be done here but to go to the quiver, or back.</summary>

@@ -14,7 +14,7 @@ public sealed class PairedLink : IRealtime
     private PairedLink(int seat) => Seat = seat;
 
     public event Action? Connected;
-    public event Action<LostCause>? Disconnected;
+    public event Action<DisconnectReason>? Disconnected;
     public event Action? RegionsPinged;
     public event Action? Joined;
     public event Action<JoinError>? JoinFailed;
@@ -58,7 +58,7 @@ public sealed class PairedLink : IRealtime
         return (first, second);
     }
 
-    public void Greet() { }
+    public void AnnouncePresence() { }
 
     public void Connect(SignIn request)
     {
@@ -67,10 +67,10 @@ public sealed class PairedLink : IRealtime
         inbox.Enqueue(() => { State = LinkState.Ready; Connected?.Invoke(); });
     }
 
-    public void Disconnect() => inbox.Enqueue(() => End(LostCause.ByPlayer));
+    public void Disconnect() => inbox.Enqueue(() => End(DisconnectReason.ByPlayer));
 
     /// <summary>The link breaks; <see cref="Rejoin"/> mends it.</summary>
-    public void Tear() => inbox.Enqueue(() => End(LostCause.TimedOut));
+    public void Tear() => inbox.Enqueue(() => End(DisconnectReason.TimedOut));
 
     public void PingRegions() => inbox.Enqueue(() => RegionsPinged?.Invoke());
 
@@ -114,7 +114,7 @@ public sealed class PairedLink : IRealtime
 
     public ValueTask DisposeAsync()
     {
-        End(LostCause.ByPlayer);
+        End(DisconnectReason.ByPlayer);
         return default;
     }
 
@@ -125,10 +125,10 @@ public sealed class PairedLink : IRealtime
         other.inbox.Enqueue(() => { if (other.State == LinkState.InRoom) other.PlayerEntered?.Invoke(Me); });
     }
 
-    private void End(LostCause cause)
+    private void End(DisconnectReason cause)
     {
         if (State == LinkState.Offline) return;
-        if (State == LinkState.InRoom) Go(mayReturn: cause == LostCause.TimedOut);
+        if (State == LinkState.InRoom) Go(mayReturn: cause == DisconnectReason.TimedOut);
         State = LinkState.Offline;
         Disconnected?.Invoke(cause);
     }
