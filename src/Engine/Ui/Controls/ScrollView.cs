@@ -79,7 +79,7 @@ public class ScrollView : Component, IDraggable, IScrollable
     /// <summary>Raised at most once per frame, after the content has moved or changed its size, with the new <see cref="NormalizedPosition"/>.</summary>
     public event Action<Vector2>? ValueChanged;
 
-    /// <summary>Scroll position from (0, 0), the lower left end, to (1, 1), the upper right one.</summary>
+    /// <summary>Scroll position, from (0, 0) at the bottom left end to (1, 1) at the top right end.</summary>
     public Vector2 NormalizedPosition
     {
         get => new(HorizontalNormalizedPosition, VerticalNormalizedPosition);
@@ -90,7 +90,7 @@ public class ScrollView : Component, IDraggable, IScrollable
 
     public float VerticalNormalizedPosition { get => GetNormalized(1); set => SetNormalized(1, value); }
 
-    /// <summary>Creates a scroll view that fills its parent, with a masked viewport and empty content anchored to the upper left corner.</summary>
+    /// <summary>Creates a scroll view that fills its parent, with a masked viewport and empty content anchored to the top left corner.</summary>
     public static ScrollView Create(RectTransform parent, string name = "Scroll", bool horizontal = false, bool vertical = true)
     {
         var frame = new SceneObject(name, parent);
@@ -305,7 +305,12 @@ public class ScrollView : Component, IDraggable, IScrollable
         target[axis] += correction[axis] + newDistance;
     }
 
-    /// <summary>Distance that the content moves beyond its end for a finger that is <paramref name="overshoot"/> units beyond it: less and less, and never a whole viewport.</summary>
+    /// <summary>
+    /// Returns how far the content moves beyond its end while a finger pulls it. The further it is pulled, the more it resists, and it never
+    /// moves a whole viewport.
+    /// </summary>
+    /// <param name="overshoot">How far the content would move without resistance, in units. The result has the same sign.</param>
+    /// <param name="viewportLength">Length of the viewport along the same axis, in units.</param>
     private float RubberBand(float overshoot, float viewportLength)
     {
         if (viewportLength <= 0) return 0;
@@ -343,7 +348,7 @@ public class ScrollView : Component, IDraggable, IScrollable
         }
     }
 
-    /// <summary>Lower left corner and size of the content, in the viewport's coordinates.</summary>
+    /// <summary>Bottom left corner and size of the content, in the viewport's coordinates.</summary>
     private (Vector2 Low, Vector2 Size) ContentBounds()
     {
         var own = Content.Rect;
