@@ -238,8 +238,8 @@ public sealed class TextField : Selectable, IDraggable, ISelectionUpdate, ISubmi
 
     /// <summary>A space may just have pressed a button.</summary>
     private bool IsWriting(InputEvent happened) =>
-        (happened is InputEvent.Text typed && !string.IsNullOrWhiteSpace(typed.Written)) || (happened is InputEvent.Key { Down: true } key &&
-        (key.Code is KeyCode.Backspace or KeyCode.Delete || (key.Code == KeyCode.V && IsCommandHeld)));
+        (happened is InputEvent.Text typed && !string.IsNullOrWhiteSpace(typed.Written))
+        || (happened is InputEvent.Key { Down: true } key && (key.Code is KeyCode.Backspace or KeyCode.Delete || (key.Code == KeyCode.V && IsCommandHeld)));
 
     /// <summary>Letters come from the system only while it is told that somebody writes.</summary>
     private void StartWriting()
