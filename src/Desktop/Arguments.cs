@@ -2,7 +2,7 @@ namespace Kelthorn.Desktop;
 
 /// <summary>What the program was told on its command line.</summary>
 /// <param name="IsForDevelopers">With console, options and trial rounds, and a profile of its own.</param>
-internal sealed record Arguments(ScreenWay Way, string Folder, string? CheckPicture, bool IsForDevelopers)
+internal sealed record Arguments(RenderBackend Way, string Folder, string? CheckPicture, bool IsForDevelopers)
 {
     public const string Usage = """
         Kelthorn [--raster | --gl] [--data FOLDER] [--check FILE.png] [--dev]
@@ -16,19 +16,19 @@ internal sealed record Arguments(ScreenWay Way, string Folder, string? CheckPict
     /// <summary>Null if something in it is not understood.</summary>
     public static Arguments? Read(string[] args)
     {
-        var (way, folder, picture, isForDevelopers) = (ScreenWay.Fitting, (string?)null, (string?)null, false);
+        var (way, folder, picture, isForDevelopers) = (RenderBackend.Fitting, (string?)null, (string?)null, false);
         for (int i = 0; i < args.Length; i++)
         {
             switch (args[i])
             {
-                case "--raster": way = ScreenWay.Raster; break;
-                case "--gl": way = ScreenWay.OpenGl; break;
+                case "--raster": way = RenderBackend.Raster; break;
+                case "--gl": way = RenderBackend.OpenGl; break;
                 case "--data" when i + 1 < args.Length: folder = Path.GetFullPath(args[++i]); break;
                 case "--check" when i + 1 < args.Length: picture = args[++i]; break;
                 case "--dev": isForDevelopers = true; break;
                 default: return null;
             }
         }
-        return new(way, folder ?? Host.UsualFolder + (isForDevelopers ? "-dev" : ""), picture, isForDevelopers);
+        return new(way, folder ?? Host.DefaultFolder + (isForDevelopers ? "-dev" : ""), picture, isForDevelopers);
     }
 }

@@ -32,7 +32,7 @@ internal static class Program
             using var folder = FolderLock.Open(arguments.Folder);
             if (folder is null) return 0;
             using var log = new LogOutput(arguments.Folder);
-            (NetworkControlFactory.CreateLink, NetworkControlFactory.StartHomeService) = (NetworkControlFactory.CreateRealLink, HomeService.Start);
+            (NetworkControlFactory.CreateLink, NetworkControlFactory.StartHomeService) = (NetworkControlFactory.CreateRealLink, LanHost.Start);
             _ = Task.Run(() => SoundBank.Clear(Path.Combine(arguments.Folder, "sounds")));      // where they were kept formerly
             Run(new(Create(arguments, Path.Combine(Host.CacheFolder, "sounds"))) { Way = arguments.Way, DataFolder = arguments.Folder, FolderLock = folder, Sign = DrawSign });
             return 0;
@@ -41,7 +41,7 @@ internal static class Program
         {
             string text = StartTexts.Of(error, new DesktopPlatform { DataFolder = arguments.Folder });
             Console.Error.WriteLine(text);
-            Window.Complain(Host.UsualTitle, text);
+            Window.Complain(Host.DefaultTitle, text);
             return 1;
         }
     }
@@ -54,7 +54,7 @@ internal static class Program
         {
             using var log = new LogOutput(folder);
             var application = Create(arguments);
-            var check = new StartCheck(application, picture);
+            var check = new StartupSmokeTest(application, picture);
             Run(new(application) { Way = arguments.Way, DataFolder = folder, Watch = check.Watch });
             return check.Report(log.Errors);
         }
@@ -81,7 +81,7 @@ internal static class Program
         try { host.Run(); }
         catch (Exception error)
         {
-            Log.Fault(error, "program");
+            Log.Exception(error, "program");
             throw;
         }
     }

@@ -15,7 +15,7 @@ public sealed class DeveloperApplication(IApplication game) : IApplication
         AppState.IsForDevelopers = true;
         MobileAdsManager.CreateIntegration = ClientSettings.Current.Adverts == "Stub" ? static manager => manager.Add<AdsStubIntegration>() : null;
         game.Start();
-        Trials.Register();
+        DebugBattles.Register();
         Terminal.Create();
     }
 

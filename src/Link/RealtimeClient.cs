@@ -134,7 +134,7 @@ public sealed class RealtimeClient(IServiceFinder finder, byte[] secret, TimePro
         {
             try { action(); }
             // An exception in one event handler mustn't stop the others from running.
-            catch (Exception error) { Log.Fault(error, nameof(RealtimeClient)); }
+            catch (Exception error) { Log.Exception(error, nameof(RealtimeClient)); }
         }
     }
 
@@ -398,7 +398,7 @@ public sealed class RealtimeClient(IServiceFinder finder, byte[] secret, TimePro
             {
                 try { await call(Hub); }
                 catch (Exception) when (Hub.State != HubConnectionState.Connected) { return; }  // the hub's Closed event handles this
-                catch (HubException error) { Log.Fault(error, nameof(RealtimeClient)); }        // the service refused the call
+                catch (HubException error) { Log.Exception(error, nameof(RealtimeClient)); }        // the service refused the call
             }
         }
     }

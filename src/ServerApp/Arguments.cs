@@ -23,7 +23,7 @@ internal static class Arguments
           --cluster-port  and the port; 11111 by default. Never open it to the internet
         """;
 
-    private const int UsualPort = 7777;
+    private const int DefaultPort = 7777;
 
     /// <summary>With what each takes. Null comes of a value that isn't that.</summary>
     private static readonly Dictionary<string, (string Wanted, Func<ServiceOptions, string, ServiceOptions?> Take)> known = new()
@@ -41,7 +41,7 @@ internal static class Arguments
     /// <returns>What is wrong with them; null if nothing is.</returns>
     public static string? Read(string[] args, out ServiceOptions options)
     {
-        options = new ServiceOptions { Listen = IPAddress.Any, Port = UsualPort };
+        options = new ServiceOptions { Listen = IPAddress.Any, Port = DefaultPort };
         for (int i = 0; i < args.Length; i++)
         {
             if (args[i] == "--local") options = options with { Listen = IPAddress.Loopback };

@@ -5,9 +5,9 @@ namespace Kelthorn.Sound;
 /// </summary>
 public sealed class Clip
 {
-    private readonly Lazy<Recording> recording;
+    private readonly Lazy<SoundBuffer> recording;
 
-    internal Clip(string name, int version, bool loops, Func<Recording> make) => (Name, Version, Loops, recording) = (name, version, loops, new(make));
+    internal Clip(string name, int version, bool loops, Func<SoundBuffer> make) => (Name, Version, Loops, recording) = (name, version, loops, new(make));
 
     public string Name { get; }
 
@@ -25,7 +25,7 @@ public sealed class Clip
     public bool IsReady => recording.IsValueCreated;
 
     /// <summary>Nothing as long as it isn't ready; never waits.</summary>
-    internal Recording? Recording => IsReady ? recording.Value : null;
+    internal SoundBuffer? Recording => IsReady ? recording.Value : null;
 
     /// <summary>Computes the sound now, on this thread.</summary>
     internal void Make() => _ = recording.Value;

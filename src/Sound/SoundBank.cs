@@ -14,9 +14,9 @@ public sealed class SoundBank
     private readonly Dictionary<string, Tune> tunes;
     private readonly Dictionary<string, int> versions;      // of each effect
     private readonly Synth synth;
-    private readonly Band band;
+    private readonly TuneRenderer band;
     private readonly Action<string> log;
-    private readonly SoundStore? store;
+    private readonly SoundDiskCache? store;
 
     private readonly Lock door = new();                     // guards all below
     private readonly Dictionary<(string Name, int Version), Clip> clips = [];
@@ -42,7 +42,7 @@ public sealed class SoundBank
     }
 
     /// <summary>Removes the finished sounds that no game uses from a folder, and nothing else.</summary>
-    public static void Clear(string finished) => SoundStore.Clear(finished);
+    public static void Clear(string finished) => SoundDiskCache.Clear(finished);
 
     /// <summary>What can be played: effects, and music.</summary>
     public IEnumerable<string> Effects => versions.Keys;
@@ -122,14 +122,14 @@ public sealed class SoundBank
         return clips[(sound, version)] = new(sound, version, loops, () => Make(sound, version)) { IsSolo = patch?.IsSolo == true };
     }
 
-    private Recording Make(string sound, int version)
+    private SoundBuffer Make(string sound, int version)
     {
         var tune = tunes.GetValueOrDefault(sound);
-        if (tune is null && !versions.ContainsKey(sound)) return Recording.Silence;
-        int? end = tune is null ? null : Band.Frames(tune);
+        if (tune is null && !versions.ContainsKey(sound)) return SoundBuffer.Silence;
+        int? end = tune is null ? null : TuneRenderer.Frames(tune);
         return store?.Get($"{sound}.{version}", end, Play) ?? Play();
 
-        Recording Play()
+        SoundBuffer Play()
         {
             try
             {
@@ -139,7 +139,7 @@ public sealed class SoundBank
             catch (Exception e)
             {
                 log($"The sound '{sound}' can't be made and stays silent: {e}");
-                return Recording.Silence;
+                return SoundBuffer.Silence;
             }
         }
     }

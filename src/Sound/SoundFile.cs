@@ -9,7 +9,7 @@ namespace Kelthorn.Sound;
 /// </summary>
 internal sealed class SoundFile
 {
-    private const int FrameBytes = 2 * sizeof(short), BlockBytes = Recording.Block * FrameBytes;
+    private const int FrameBytes = 2 * sizeof(short), BlockBytes = SoundBuffer.Block * FrameBytes;
 
     private readonly string path;
     private readonly uint[] sums;                           // of each block; the last one is that of length and sums
@@ -17,7 +17,7 @@ internal sealed class SoundFile
     private SoundFile(string path, int frames)
     {
         (this.path, Frames) = (path, frames);
-        Blocks = (frames + Recording.Block - 1) / Recording.Block;
+        Blocks = (frames + SoundBuffer.Block - 1) / SoundBuffer.Block;
         sums = new uint[Blocks + 1];
     }
 
@@ -42,7 +42,7 @@ internal sealed class SoundFile
     }
 
     /// <summary>Under a name of its own until it is whole.</summary>
-    public static SoundFile Write(string path, Recording sound)
+    public static SoundFile Write(string path, SoundBuffer sound)
     {
         var file = new SoundFile(path, sound.Frames);
         for (int i = 0; i < file.Blocks; i++) file.sums[i] = Sum(sound.Blocks[i]);
@@ -62,7 +62,7 @@ internal sealed class SoundFile
     /// <returns>False if the file has gone, can't be read or isn't what was written. Then it is removed, so that the next start makes it.</returns>
     public bool Read(int block, short[] into)
     {
-        var bytes = MemoryMarshal.AsBytes(into.AsSpan())[..Math.Min(BlockBytes, (Frames - block * Recording.Block) * FrameBytes)];
+        var bytes = MemoryMarshal.AsBytes(into.AsSpan())[..Math.Min(BlockBytes, (Frames - block * SoundBuffer.Block) * FrameBytes)];
         try
         {
             using (var opened = File.OpenHandle(path, options: FileOptions.RandomAccess))
@@ -71,7 +71,7 @@ internal sealed class SoundFile
             }
             File.Delete(path);
         }
-        catch (Exception error) when (SoundStore.IsRefused(error)) { }
+        catch (Exception error) when (SoundDiskCache.IsRefused(error)) { }
         return false;
     }
 

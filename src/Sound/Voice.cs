@@ -16,7 +16,7 @@ public sealed class Voice
 
     // used by the mixer's thread only
     private Voice? before;
-    private Recording? recording;
+    private SoundBuffer? recording;
     private bool hasBegun;
     private double position;                                // in frames of the recording
     private float level, left, right, waited;
@@ -116,7 +116,7 @@ public sealed class Voice
     private double FramesLeft => hasBegun && recording is not null ? (recording.End - position) / pitch : double.MaxValue;
 
     /// <summary>Nothing as long as the clip isn't ready.</summary>
-    private Recording? Listen()
+    private SoundBuffer? Listen()
     {
         if (recording is null && Clip.Recording is { } ready) (recording = ready).AddListener();
         return recording;
@@ -138,7 +138,7 @@ public sealed class Voice
         return start < frames || before.isOver;
     }
 
-    private void MoveLevel(Recording recording, int frames)
+    private void MoveLevel(SoundBuffer recording, int frames)
     {
         // a round that isn't followed by the next one would break off
         bool breaksOff = Clip.Loops && !loops && recording.Frames - position < 2 * frames * pitch;
@@ -147,7 +147,7 @@ public sealed class Voice
         level = !hasBegun ? goal : level < goal ? Math.Min(goal, level + step) : Math.Max(goal, level - step);
     }
 
-    private void Add(Recording recording, Span<float> output, float goalLeft, float goalRight)
+    private void Add(SoundBuffer recording, Span<float> output, float goalLeft, float goalRight)
     {
         bool round = loops;
         int frames = round ? recording.End : recording.Frames;

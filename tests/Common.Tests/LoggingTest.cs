@@ -60,7 +60,7 @@ public sealed class LoggingTest
                 var console = new StringWriter();
                 using var output = new LogOutput(folder, console);
                 GameLogger.Log($"run {run}", LogChannel.Debug);
-                Log.Fault(new InvalidOperationException("oh"), "place");
+                Log.Exception(new InvalidOperationException("oh"), "place");
                 Assert.That(output.Errors, Is.EqualTo(1));
                 Assert.That(console.ToString(), Does.Contain($"run {run}").And.Contains("place: oh"));
             }

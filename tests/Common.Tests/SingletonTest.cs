@@ -59,7 +59,7 @@ public sealed class SingletonTest
         stage.AllowsFaults = true;
         bool fails = true;
         var single = stage.Add<Single>(it => it.InConstruct = () => { if (fails) _ = Single.I; });
-        Assert.That(stage.Faults.Single(), Does.Contain("The instance of Single is being configured. Avoid recursive calls."));
+        Assert.That(stage.Errors.Single(), Does.Contain("The instance of Single is being configured. Avoid recursive calls."));
         fails = false;
         Assert.That(Single.I, Is.SameAs(single));
     }

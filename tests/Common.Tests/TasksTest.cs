@@ -116,7 +116,7 @@ public sealed class TasksTest
         var task = Tasks.StartAsync(inNestedRoutine ? Nested() : Failing());
         task.ContinueWith(Script.RunAfterFramesRoutine(0, Count));
         stage.Frames(3);
-        Assert.That(stage.Faults.Single(), Does.Contain("Task (RoutineExecutor): oh"));
+        Assert.That(stage.Errors.Single(), Does.Contain("Task (RoutineExecutor): oh"));
         Assert.That((calls, task.IsAlive), Is.EqualTo((1, false)));
 
         IEnumerator Nested() { yield return Failing(); }

@@ -9,7 +9,7 @@ public sealed class HomeServiceTest
     [TestCase(true)]
     public async Task TheGameServesOthers(bool isWide)
     {
-        await using var service = await HomeService.Start(isWide);
+        await using var service = await LanHost.Start(isWide);
         await using var link = new RealtimeClient(new FixedServiceFinder(new($"http://127.0.0.1:{service.Port}")), new byte[Protocol.Limits.SecretBytes], TimeProvider.System);
         Assert.That(() => { link.Connect(new("1.0")); link.Pump(); return link.State; }, Is.EqualTo(LinkState.Ready).After(60_000, 10));
         link.JoinOrCreate("12345678", new(0, 0, null));

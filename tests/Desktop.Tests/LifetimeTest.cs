@@ -5,7 +5,7 @@ namespace Kelthorn.Desktop.Tests;
 public sealed class LifetimeTest : IApplication
 {
     private HeadlessStage stage = null!;
-    private Lifetime lifetime = null!;
+    private WindowLifecycle lifetime = null!;
     private TaskCompletionSource saving = null!;
     private int saves;
 
@@ -13,7 +13,7 @@ public sealed class LifetimeTest : IApplication
     public void SetUp()
     {
         stage = new HeadlessStage();
-        lifetime = new Lifetime(stage.Stage, this, start: 100);
+        lifetime = new WindowLifecycle(stage.Stage, this, start: 100);
         (saving, saves) = (new(), 0);
     }
 
@@ -78,6 +78,6 @@ public sealed class LifetimeTest : IApplication
         if (!hangs) saving.SetException(new IOException("Disk full"));
         for (double now = 101; now < 112 && !lifetime.IsOver; now++) lifetime.Pass(now);
         Assert.That(lifetime.IsOver);
-        Assert.That(stage.Faults, Has.Count.EqualTo(1));
+        Assert.That(stage.Errors, Has.Count.EqualTo(1));
     }
 }

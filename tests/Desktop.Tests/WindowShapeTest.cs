@@ -10,15 +10,15 @@ public sealed class WindowShapeTest
     [TestCase(-5, 80, 1920, 1040, 1478, 831, TestName = "nonsense")]
     [TestCase(100, 80, 1920, 1040, 640, 360, TestName = "too small to see")]
     public void OpensWithinTheScreen(int width, int height, int roomWidth, int roomHeight, int expectedWidth, int expectedHeight) =>
-        Assert.That(new WindowShape(width, height, false, false).FitInto(roomWidth, roomHeight), Is.EqualTo((expectedWidth, expectedHeight)));
+        Assert.That(new WindowPlacement(width, height, false, false).FitInto(roomWidth, roomHeight), Is.EqualTo((expectedWidth, expectedHeight)));
 
     [Test]
     public void IsThereAgainAtTheNextStart()
     {
         string folder = Directory.CreateTempSubdirectory("kelthorn-shape-").FullName;
-        var shape = new WindowShape(1234, 777, IsMaximised: false, IsFullScreen: true);
+        var shape = new WindowPlacement(1234, 777, IsMaximised: false, IsFullScreen: true);
         using (var first = new HeadlessStage(dataFolder: folder)) shape.Write(first.Stage.Platform.Preferences);
-        using (var second = new HeadlessStage(dataFolder: folder)) Assert.That(WindowShape.Read(second.Stage.Platform.Preferences), Is.EqualTo(shape));
+        using (var second = new HeadlessStage(dataFolder: folder)) Assert.That(WindowPlacement.Read(second.Stage.Platform.Preferences), Is.EqualTo(shape));
         SafeFile.RemoveFolder(folder);
     }
 }

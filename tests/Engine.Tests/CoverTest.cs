@@ -32,10 +32,10 @@ public sealed class CoverTest
     {
         AddSlowPage();
         Assert.That(See(), Is.EqualTo(SKColors.Navy));
-        Assert.That(ui.Stage.Picture.IsReady, Is.False, "lifting the cover would hold up a frame");
+        Assert.That(ui.Stage.Renderer.IsReady, Is.False, "lifting the cover would hold up a frame");
 
         dry.Set();
-        Assert.That(() => { See(); return ui.Stage.Picture.IsReady; }, Is.True.After(60_000, 10));
+        Assert.That(() => { See(); return ui.Stage.Renderer.IsReady; }, Is.True.After(60_000, 10));
         cover.Object.SetActive(false);
         Assert.That(See(), Is.EqualTo(SKColors.Gold));
     }
@@ -82,7 +82,7 @@ public sealed class CoverTest
         cover.Object.SetActive(false);
         var image = ui.Box("image", 100, 980, 200, 200).Object.Add(new Image { Sprite = Sheet(SKColors.Red) });
         Assert.That(See(), Is.EqualTo(SKColors.Red));
-        ui.Stage.Picture.IsLive = true;
+        ui.Stage.Renderer.IsLive = true;
         image.Sprite = new(new Vector2(10), canvas => { dry.Wait(); canvas.Clear(SKColors.Lime); });
         Assert.That(See(), Is.EqualTo(SKColors.Red));
         dry.Set();

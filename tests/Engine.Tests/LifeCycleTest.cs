@@ -80,7 +80,7 @@ public sealed class LifeCycleTest
         stage.Add(new Caller(() => calls++));
         stage.Frames(2);
         Assert.That(calls, Is.EqualTo(2));
-        Assert.That(stage.Faults, Has.Count.EqualTo(2).And.All.Contains("Caller (Caller): oh"));
+        Assert.That(stage.Errors, Has.Count.EqualTo(2).And.All.Contains("Caller (Caller): oh"));
     }
 
     private sealed class Caller(Action call) : Component
@@ -223,7 +223,7 @@ public sealed class LifeCycleTest
     [Test]
     public void WhatMovesInFixedStepsIsSeenGliding()
     {
-        var arrow = stage.Add<SmoothMotion>().Transform;
+        var arrow = stage.Add<FixedStepInterpolation>().Transform;
         double expected = 0;
         bool flies = true;
         stage.Add(new Stepper(() =>

@@ -70,7 +70,7 @@ internal sealed class Entry
         using var stage = new HeadlessStage(width, height);
         build();
         Play(stage);
-        return stage.Stage.Picture.Snapshot();
+        return stage.Stage.Renderer.Snapshot();
     }
 
     /// <summary>The same moment in several windows, or nearly: after each change of the size the page has a little time to settle.</summary>
@@ -79,12 +79,12 @@ internal sealed class Entry
         using var stage = new HeadlessStage(sizes[0].Width, sizes[0].Height);
         build();
         Play(stage);
-        yield return stage.Stage.Picture.Snapshot();
+        yield return stage.Stage.Renderer.Snapshot();
         foreach (var (width, height) in sizes.Skip(1))
         {
             stage.Stage.Screen.Resize(width, height);
             stage.Run(0.1);
-            yield return stage.Stage.Picture.Snapshot();
+            yield return stage.Stage.Renderer.Snapshot();
         }
     }
 

@@ -13,7 +13,7 @@ internal sealed class FixedDate(DateTime date) : HttpMessageHandler
     {
         SiteProbe.Web = new HttpMessageInvoker(new FixedDate(date));
         SiteProbe.Sites = ["http://clock/"];
-        stage.Stage.TellInterruption(seconds: 0);
+        stage.Stage.NotifyInterruption(seconds: 0);
         stage.Run(UntilSet);
     }
 

@@ -16,7 +16,7 @@ internal static class FrameCosts
     public static void Run(Entry entry)
     {
         Play(entry);
-        KeptPictures.ForgetAll();
+        PictureCache.ForgetAll();
         var costs = Play(entry);
         Console.WriteLine($"{"frame",6}{"steps",10}{"drawing",10}");
         foreach (var (frame, steps, drawing) in costs.OrderByDescending(static c => c.Steps + c.Drawing).Take(Shown).OrderBy(static c => c.Frame))

@@ -26,7 +26,7 @@ internal abstract class LiveGame : IDisposable
 
     protected LiveGame()
     {
-        headless.Stage.Picture.IsLive = true;
+        headless.Stage.Renderer.IsLive = true;
         var sound = new float[Frequency / 50 * 2];
         listener = new(_ => { lock (sound) game.Mix(sound); }, null, 0, 20);
         Until("start", () => game.IsFirstPageShown);
@@ -34,7 +34,7 @@ internal abstract class LiveGame : IDisposable
 
     protected Stage Stage => headless.Stage;
 
-    protected IEnumerable<string> Faults => headless.Faults;
+    protected IEnumerable<string> Faults => headless.Errors;
 
     protected List<Frame> Frames { get; } = [];
 

@@ -81,7 +81,7 @@ internal static class Program
     {
         Log.Received += static (text, stack, level) => Console.Error.WriteLine($"{level}: {text}{Environment.NewLine}{stack}");
         string folder = Directory.CreateTempSubdirectory("kelthorn-gallery-").FullName;
-        string servers = Path.Combine(Host.UsualFolder, "client.json");
+        string servers = Path.Combine(Host.DefaultFolder, "client.json");
         if (entry.AsksServers && File.Exists(servers)) File.Copy(servers, Path.Combine(folder, "client.json"));
         try { new Host(new Exhibition(entry)) { Title = entry.Name, DataFolder = folder, Opening = (stage, show) => entry.PlayInWindow(new WindowStage(stage, show)) }.Run(); }
         finally { Directory.Delete(folder, recursive: true); }

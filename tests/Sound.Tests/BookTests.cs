@@ -30,7 +30,7 @@ public class BookTests
     [Test]
     public void EveryTuneCanBeHeard()
     {
-        var band = new Band(book, new(book));
+        var band = new TuneRenderer(book, new(book));
         var tunes = TuneReader.Load(folder, book)
             .Where(t => !t.Name.Contains('.') || t.Name.StartsWith("GameSceneThemeStart.", StringComparison.Ordinal))      // of the colours only the short ones
             .OrderByDescending(t => t.Length);
@@ -46,11 +46,11 @@ public class BookTests
     [Test]
     public void MusicIsMadeOutsideTheCollectorsRoomWhichWouldStayLarge()
     {
-        var tune = TuneReader.Load(folder, book).MaxBy(Band.Frames)!;
+        var tune = TuneReader.Load(folder, book).MaxBy(TuneRenderer.Frames)!;
         long before = GC.GetAllocatedBytesForCurrentThread();
-        new Band(book, new(book)).Play(tune).Dispose();
+        new TuneRenderer(book, new(book)).Play(tune).Dispose();
         long allocated = GC.GetAllocatedBytesForCurrentThread() - before;
-        Assert.That(allocated, Is.LessThan(Band.Frames(tune) * sizeof(float)), "one of the two channels");
+        Assert.That(allocated, Is.LessThan(TuneRenderer.Frames(tune) * sizeof(float)), "one of the two channels");
     }
 
     [TestCase("Hit: noise fall .1 | sine 440 fal .2", "a.sounds, line 1: 'fal' is neither a number nor a known word")]

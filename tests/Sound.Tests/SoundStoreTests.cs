@@ -6,7 +6,7 @@ namespace Kelthorn.Sound.Tests;
 [FixtureLifeCycle(LifeCycle.InstancePerTestCase)]
 public sealed class SoundStoreTests : IDisposable
 {
-    private const int Frames = 20 * Recording.Block + 1000, Step = 480;
+    private const int Frames = 20 * SoundBuffer.Block + 1000, Step = 480;
 
     private static readonly string books = Path.Combine(AppContext.BaseDirectory, "Sounds");
 
@@ -52,16 +52,16 @@ public sealed class SoundStoreTests : IDisposable
         string former = Make("0123456789ABCDEF"), used = Make("FEDCBA9876543210"), players = Make("Holidays");
         using (File.Open(Path.Combine(used, "in use"), FileMode.OpenOrCreate, FileAccess.Read, FileShare.Read))
         {
-            _ = new SoundStore(folder, books);
+            _ = new SoundDiskCache(folder, books);
             Assert.That((Directory.Exists(former), Directory.Exists(used), Directory.Exists(players)), Is.EqualTo((false, true, true)));
         }
-        SoundStore.Clear(folder);
+        SoundDiskCache.Clear(folder);
         Assert.That((Directory.Exists(used), Directory.Exists(players)), Is.EqualTo((false, true)));
     }
 
-    private Recording Get() => new SoundStore(folder, books).Get("Noise.1", null, Make);
+    private SoundBuffer Get() => new SoundDiskCache(folder, books).Get("Noise.1", null, Make);
 
-    private Recording Make()
+    private SoundBuffer Make()
     {
         made++;
         var random = new Random(1);
@@ -89,7 +89,7 @@ public sealed class SoundStoreTests : IDisposable
         }
     }
 
-    private void Listen(Recording sound, Action? inBetween = null)
+    private void Listen(SoundBuffer sound, Action? inBetween = null)
     {
         int before = made;
         var expected = Make();
@@ -101,7 +101,7 @@ public sealed class SoundStoreTests : IDisposable
             if (frame == Frames / 4 / Step * Step)
             {
                 // Windows lets nobody change a file that is being read: first comes all that was asked for.
-                SpinWait.SpinUntil(() => sound.Blocks[(frame - Step) / Recording.Block + Recording.Ahead - 1] is not null, TimeSpan.FromSeconds(20));
+                SpinWait.SpinUntil(() => sound.Blocks[(frame - Step) / SoundBuffer.Block + SoundBuffer.Ahead - 1] is not null, TimeSpan.FromSeconds(20));
                 inBetween?.Invoke();
             }
             Assert.That(SpinWait.SpinUntil(() => sound.Reach(frame), TimeSpan.FromSeconds(20)));

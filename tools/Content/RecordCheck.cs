@@ -56,7 +56,7 @@ public sealed class RecordCheck(string content) : ICheck
 
     private IEnumerable<(string Path, string Text)> FaultsOfRecord(object record, string path)
     {
-        var broken = record is IChecked it ? it.Problems().ToLookup(p => p.Property, p => p.Problem) : null;
+        var broken = record is IValidatable it ? it.Validate().ToLookup(p => p.Property, p => p.Problem) : null;
         foreach (var property in record.GetType().GetProperties(BindingFlags.Instance | BindingFlags.Public).Where(p => p.GetIndexParameters().Length == 0 && !p.IsDefined(typeof(JsonIgnoreAttribute))))
         {
             string place = $"{path}.{property.GetCustomAttribute<JsonPropertyNameAttribute>()?.Name ?? property.Name}";

@@ -25,7 +25,7 @@ internal sealed class Arena : IDisposable
     {
         GameLogger.LogMessageReceived += Note;
         Log.Received += Note;
-        stage.Stage.Picture.IsWanted = false;
+        stage.Stage.Renderer.IsWanted = false;
         ProfileManager.SetProfile(new());
         ProfileManager.Profile.PlayerName = "Duelist";
         GameScenes.Register();

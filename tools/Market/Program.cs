@@ -40,7 +40,7 @@ for (int hours = 0; hours < days * 24;)
     if (!Rnd.Chance(ClockIsWrong)) continue;
     Visit(ClockAheadBy);
     wrongClocks++;
-    stage.Stage.TellInterruption(0);    // the clock asks for the time, and all that was shown lies in the future now
+    stage.Stage.NotifyInterruption(0);    // the clock asks for the time, and all that was shown lies in the future now
     Visit(0);
 }
 

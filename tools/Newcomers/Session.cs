@@ -48,7 +48,7 @@ internal sealed class Session
         expected = ["The cloud's folder doesn't answer", .. losesTargets ? ["nothing to point at"] : Array.Empty<string>()];
         end = number < KilledGames ? 20 + random.NextDouble() * 400 : double.MaxValue;
         stage = new(dataFolder: folder) { AllowsFaults = true };
-        stage.Stage.Picture.IsWanted = false;
+        stage.Stage.Renderer.IsWanted = false;
         hands = new(Pass);
         fighter = new(hands, random);
         Log.Received += Note;
@@ -149,7 +149,7 @@ internal sealed class Session
             return;
         }
         Selectable[] open = [.. stage.Stage.FindAll<Selectable>().Where(static button => button.IsInteractable && Hands.CanClick(button.Rect))];
-        Selectable[] next = [.. open.Where(static button => button is WindowButton || PaperControls.IsGold(button))];
+        Selectable[] next = [.. open.Where(static button => button is ClickAnywhereButton || PaperControls.IsGold(button))];
         if (takesNextStep && next.Length > 0 && random.Next(8) > 0) open = next;
         // Pages go on by themselves, too.
         if (open.Length == 0 || (takesNextStep && open != next && random.Next(4) > 0))

@@ -12,7 +12,7 @@ internal sealed class Workshop
     private readonly SoundBook book;
     private readonly List<Tune> tunes;
     private readonly Synth synth;
-    private readonly Band band;
+    private readonly TuneRenderer band;
 
     public Workshop()
     {
@@ -96,7 +96,7 @@ internal sealed class Workshop
         {
             if (made.TryGetValue((line.Name, line.Version), out var sound)) return sound;
             var tune = tunes.Find(t => t.Name == line.Name);
-            sound = tune is null ? (synth.Effect(line.Name, line.Version), 0, book.Version(line.Name, line.Version).Loop > 0) : (band.Play(tune), Band.Frames(tune), !tune.Once);
+            sound = tune is null ? (synth.Effect(line.Name, line.Version), 0, book.Version(line.Name, line.Version).Loop > 0) : (band.Play(tune), TuneRenderer.Frames(tune), !tune.Once);
             return made[(line.Name, line.Version)] = sound;
         }).Compare([.. LogLine.Read(log)]);
     }

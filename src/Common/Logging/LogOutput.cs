@@ -10,7 +10,7 @@ namespace Morvek.Common;
 public sealed class LogOutput : IDisposable
 {
     private const int EarlierFiles = 3;
-    private const long LargestFile = 2 * 1024 * 1024;
+    private const long MaxFileBytes = 2 * 1024 * 1024;
 
     private readonly Lock writing = new();
     private readonly string folder;
@@ -54,7 +54,7 @@ public sealed class LogOutput : IDisposable
             try
             {
                 file.WriteLine(stamped);
-                if (file.BaseStream.Length > LargestFile) OpenFile();
+                if (file.BaseStream.Length > MaxFileBytes) OpenFile();
             }
             catch (IOException error) { GiveUpFile(error); }
         }

@@ -25,7 +25,7 @@ internal sealed class DesktopPlatform : Platform
     /// <summary>The window was asked to come forward and isn't there yet.</summary>
     public bool IsCalled { get; set; }
 
-    public override Notices Notices { get; } = new SystemNotices();
+    public override SystemNotifications Notices { get; } = new SdlNotifications();
 
     public override bool ShowsPointer
     {
@@ -37,7 +37,7 @@ internal sealed class DesktopPlatform : Platform
 
     public override void ComeForward() => IsCalled = true;
 
-    public override unsafe string? NameOfPadButton(int button) => SDL_GetGamepadButtonLabel(SDL_GetGamepadFromID(Window.Pads[Stage.Current.Input.PadInHand]), (SDL_GamepadButton)button) switch
+    public override unsafe string? NameOfPadButton(int button) => SDL_GetGamepadButtonLabel(SDL_GetGamepadFromID(Window.Pads[Stage.Current.Input.ActivePad]), (SDL_GamepadButton)button) switch
     {
         SDL_GamepadButtonLabel.SDL_GAMEPAD_BUTTON_LABEL_A => "A",
         SDL_GamepadButtonLabel.SDL_GAMEPAD_BUTTON_LABEL_B => "B",

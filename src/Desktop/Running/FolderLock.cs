@@ -20,7 +20,7 @@ internal sealed partial class FolderLock : IDisposable
 
     private FolderLock(string folder, FileStream door)
     {
-        (this.door, call) = (door, CallIn(folder));
+        (this.door, call) = (door, CallFileIn(folder));
         // Fails where nothing could be saved. It goes as it is closed: later a virus scanner may look at it, and on Windows nobody can delete it then.
         new FileStream(call, FileMode.Create, FileAccess.Write, FileShare.ReadWrite | FileShare.Delete, 1, FileOptions.DeleteOnClose).Dispose();
     }
@@ -39,14 +39,14 @@ internal sealed partial class FolderLock : IDisposable
             if (TryLock(folder) is { } free) return free;
             if (OperatingSystem.IsWindows()) AllowSetForegroundWindow(Anybody);     // only whom the player has just started may give the front away
             // The other one may just be closing. It takes the call away once its window is seen.
-            File.WriteAllBytes(CallIn(folder), []);
+            File.WriteAllBytes(CallFileIn(folder), []);
             for (var left = answerTime; left > TimeSpan.Zero; left -= pause)
             {
                 Thread.Sleep(pause);
-                if (!File.Exists(CallIn(folder))) return null;
+                if (!File.Exists(CallFileIn(folder))) return null;
                 if (TryLock(folder) is { } freed) return freed;
             }
-            File.Delete(CallIn(folder));
+            File.Delete(CallFileIn(folder));
         }
         catch (Exception error) when (SafeFile.IsRefused(error)) { throw new StartException("lbl_start_folder", folder, error); }
         throw new StartException("lbl_start_twice", folder);
@@ -61,7 +61,7 @@ internal sealed partial class FolderLock : IDisposable
 
     public void Dispose() => door.Dispose();
 
-    private static string CallIn(string folder) => Path.Combine(folder, "call");
+    private static string CallFileIn(string folder) => Path.Combine(folder, "call");
 
     private static FolderLock? TryLock(string folder)
     {

@@ -9,17 +9,17 @@ namespace Kelthorn.Desktop;
 /// <summary>Runs an application in a window until the player closes it.</summary>
 public sealed class Host(IApplication application)
 {
-    public const string UsualTitle = "Kelthorn";
+    public const string DefaultTitle = "Kelthorn";
 
     /// <summary>Longer than saving may take, shorter than the system waits.</summary>
-    private static readonly TimeSpan longestEnd = TimeSpan.FromSeconds(15), betweenLooks = TimeSpan.FromSeconds(1);
+    private static readonly TimeSpan shutdownTimeout = TimeSpan.FromSeconds(15), betweenLooks = TimeSpan.FromSeconds(1);
 
-    public string Title { get; init; } = UsualTitle;
+    public string Title { get; init; } = DefaultTitle;
 
-    public ScreenWay Way { get; init; }
+    public RenderBackend Way { get; init; }
 
     /// <summary>Where the system keeps a user's files for programs.</summary>
-    public static string UsualFolder => Path.Combine(Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.DoNotVerify), "Kelthorn");
+    public static string DefaultFolder => Path.Combine(Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.DoNotVerify), "Kelthorn");
 
     /// <summary>
     /// Where the system keeps what programs can make again: it may be emptied at any time, and isn't part of a user's backup. Windows has no such place, so there it is
@@ -29,7 +29,7 @@ public sealed class Host(IApplication application)
     {
         get
         {
-            if (OperatingSystem.IsWindows()) return UsualFolder + "-cache";
+            if (OperatingSystem.IsWindows()) return DefaultFolder + "-cache";
             string home = Environment.GetFolderPath(Environment.SpecialFolder.UserProfile, Environment.SpecialFolderOption.DoNotVerify);
             if (OperatingSystem.IsMacOS()) return Path.Combine(home, "Library", "Caches", "Kelthorn");
             string? chosen = Environment.GetEnvironmentVariable("XDG_CACHE_HOME");
@@ -38,7 +38,7 @@ public sealed class Host(IApplication application)
     }
 
     /// <summary>Where the application keeps its files.</summary>
-    public string DataFolder { get; init; } = UsualFolder;
+    public string DataFolder { get; init; } = DefaultFolder;
 
     /// <summary>Hears of it when the application is started a second time.</summary>
     internal FolderLock? FolderLock { get; init; }
@@ -56,13 +56,13 @@ public sealed class Host(IApplication application)
     public void Run()
     {
         var platform = new DesktopPlatform { DataFolder = DataFolder };
-        using var window = platform.Window = new Window(Title, Way, Task.Run(() => WindowShape.Read(platform.Preferences)));
+        using var window = platform.Window = new Window(Title, Way, Task.Run(() => WindowPlacement.Read(platform.Preferences)));
         using var stage = new Stage { Platform = platform };
-        stage.Picture.IsLive = true;
+        stage.Renderer.IsLive = true;
         Fit(stage.Screen, window);
         application.Start();
 
-        var lifetime = new Lifetime(stage, application, SystemClock.Now);
+        var lifetime = new WindowLifecycle(stage, application, SystemClock.Now);
         window.Closing += lifetime.Close;
         window.Minimised += lifetime.Minimise;
         window.FocusChanged += stage.TellFocus;
@@ -75,11 +75,11 @@ public sealed class Host(IApplication application)
             if (WaylandDesktop.HasGone) Quit(stage);
         }, null, betweenLooks, betweenLooks);
 
-        var pace = new Pace();
+        var pace = new FramePacer();
         SoundDevice? sound = null;
         window.FocusChanged += isHere =>
         {
-            if (isHere) sound?.FindAgain();
+            if (isHere) sound?.Reopen();
         };
         window.Held += () => Frame([]);
         Opening?.Invoke(stage, Next);
@@ -149,6 +149,6 @@ public sealed class Host(IApplication application)
     private static void Quit(Stage stage)
     {
         stage.Platform.Quit();
-        Task.Delay(longestEnd).ContinueWith(static _ => Environment.Exit(1));
+        Task.Delay(shutdownTimeout).ContinueWith(static _ => Environment.Exit(1));
     }
 }

@@ -32,7 +32,7 @@ internal sealed unsafe class SoundDevice : IDisposable
     }
 
     /// <summary>Nothing tells of headphones that come when nothing could be heard. Call it when the player may have plugged some in.</summary>
-    public void FindAgain()
+    public void Reopen()
     {
         if (SDL_GetCurrentAudioDriver() is not (null or Unheard)) return;
         if (stream is not null) SDL_DestroyAudioStream(stream);
@@ -82,7 +82,7 @@ internal sealed unsafe class SoundDevice : IDisposable
         }
         catch (Exception error)
         {
-            Log.Fault(error, "sound");
+            Log.Exception(error, "sound");
         }
     }
 

@@ -8,7 +8,7 @@ namespace Kelthorn.Desktop;
 internal sealed class EventReader
 {
     /// <summary>Key codes leave room for so many.</summary>
-    private const int MostPadButtons = 20;
+    private const int MaxPadButtons = 20;
 
     /// <summary>In nanoseconds: no finger is as quick on a button, only a touch pad or a program; and none of them presses again as soon.</summary>
     private const ulong ShortClick = 25_000_000, EchoTime = 60_000_000;
@@ -16,7 +16,7 @@ internal sealed class EventReader
     private readonly SDL_JoystickID[] pads = new SDL_JoystickID[2];
     private Vector2 size, mouse;
     private float density = 1;
-    private SDL_MouseButtonEvent letGo;
+    private SDL_MouseButtonEvent lastRelease;
     private ulong pressed;
     private bool isEcho, isHeld, isDeaf;
 
@@ -66,7 +66,7 @@ internal sealed class EventReader
             case SDL_EventType.SDL_EVENT_GAMEPAD_REMOVED:
                 Remove(e.gdevice.which, into);
                 break;
-            case SDL_EventType.SDL_EVENT_GAMEPAD_BUTTON_DOWN or SDL_EventType.SDL_EVENT_GAMEPAD_BUTTON_UP when e.gbutton.button < MostPadButtons:
+            case SDL_EventType.SDL_EVENT_GAMEPAD_BUTTON_DOWN or SDL_EventType.SDL_EVENT_GAMEPAD_BUTTON_UP when e.gbutton.button < MaxPadButtons:
                 Add(e.gbutton.which);
                 if (PadOf(e.gbutton.which) is >= 0 and var pressed) into.Add(new InputEvent.PadButton(pressed, e.gbutton.button, e.gbutton.down));
                 break;
@@ -102,11 +102,11 @@ internal sealed class EventReader
     {
         if (button.down)
         {
-            bool wasShort = letGo.timestamp - pressed < ShortClick;
-            isEcho = wasShort && button.button == letGo.button && button.timestamp - letGo.timestamp < EchoTime && (button.x, button.y) == (letGo.x, letGo.y);
+            bool wasShort = lastRelease.timestamp - pressed < ShortClick;
+            isEcho = wasShort && button.button == lastRelease.button && button.timestamp - lastRelease.timestamp < EchoTime && (button.x, button.y) == (lastRelease.x, lastRelease.y);
             if (!isEcho) pressed = button.timestamp;
         }
-        else if (!isEcho) letGo = button;
+        else if (!isEcho) lastRelease = button;
         return isEcho;
     }
 
@@ -131,7 +131,7 @@ internal sealed class EventReader
         if (PadOf(which) is not (>= 0 and var pad)) return;
         pads[pad] = default;
         // Nobody will tell that what was held is free now.
-        for (int button = 0; button < MostPadButtons; button++) into.Add(new InputEvent.PadButton(pad, button, false));
+        for (int button = 0; button < MaxPadButtons; button++) into.Add(new InputEvent.PadButton(pad, button, false));
         for (int axis = 0; axis < (int)SDL_GamepadAxis.SDL_GAMEPAD_AXIS_COUNT; axis++) into.Add(new InputEvent.PadAxis(pad, axis, 0));
     }
 }

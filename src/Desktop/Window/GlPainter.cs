@@ -11,7 +11,7 @@ internal sealed unsafe class GlPainter : Painter
     private const uint Renderer = 0x1F01, Rgba8 = 0x8058;
 
     /// <summary>Bytes that pictures may take on the card: at least as many as Skia gives them by itself, and of a large screen so many times its own. A duel shows eight.</summary>
-    private const long LeastRoom = 256 << 20, Screens = 16;
+    private const long MinCacheBytes = 256 << 20, Screens = 16;
 
     private readonly SDL_Window* window;
     private readonly SDL_GLContextState* state;
@@ -62,7 +62,7 @@ internal sealed unsafe class GlPainter : Painter
         surface?.Dispose();
         target?.Dispose();
         // With less than a frame shows each one would bring all of it to the card anew.
-        context.SetResourceCacheLimit(Math.Max(LeastRoom, Screens * width * height * 4));
+        context.SetResourceCacheLimit(Math.Max(MinCacheBytes, Screens * width * height * 4));
         target = new GRBackendRenderTarget(width, height, 0, 8, new GRGlFramebufferInfo(0, Rgba8));
         // Letters as outlines of their own: text that grows or shrinks would else be made anew in every frame.
         using var properties = new SKSurfaceProperties(SKSurfacePropsFlags.UseDeviceIndependentFonts, SKPixelGeometry.Unknown);

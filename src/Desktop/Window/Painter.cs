@@ -6,7 +6,7 @@ namespace Kelthorn.Desktop;
 internal abstract class Painter : IDisposable
 {
     /// <summary>The surface of the frame that has begun still shows the one before.</summary>
-    public bool ShowsLast { get; protected set; }
+    public bool KeepsLastFrame { get; protected set; }
 
     public abstract SKSurface Begin();
 

@@ -27,7 +27,7 @@ internal sealed unsafe class RasterPainter(SDL_Window* window) : Painter
             var other => throw new NotSupportedException($"The screen wants pixels of the kind {other}; try --gl."),
         };
         var now = (memory->pixels, memory->w, memory->h);
-        (ShowsLast, last) = (now == last, now);
+        (KeepsLastFrame, last) = (now == last, now);
         surface?.Dispose();
         return surface = SKSurface.Create(new SKImageInfo(memory->w, memory->h, colors, SKAlphaType.Opaque), memory->pixels, memory->pitch);
     }

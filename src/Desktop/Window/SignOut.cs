@@ -32,7 +32,7 @@ internal static unsafe partial class SignOut
         {
             if (message == SessionEnds && isCertain != 0) save!();
         }
-        catch (Exception error) { Log.Fault(error, "signing out"); }
+        catch (Exception error) { Log.Exception(error, "signing out"); }
         return CallWindowProcW(former, window, message, isCertain, reason);
     }
 

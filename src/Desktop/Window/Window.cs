@@ -13,7 +13,7 @@ namespace Kelthorn.Desktop;
 /// <summary>The window with its picture and its events.</summary>
 internal sealed unsafe class Window : IDisposable
 {
-    private const SDL_WindowFlags Usual = SDL_WindowFlags.SDL_WINDOW_RESIZABLE | SDL_WindowFlags.SDL_WINDOW_HIGH_PIXEL_DENSITY;
+    private const SDL_WindowFlags DefaultFlags = SDL_WindowFlags.SDL_WINDOW_RESIZABLE | SDL_WindowFlags.SDL_WINDOW_HIGH_PIXEL_DENSITY;
 
     /// <summary>What isn't a size of the player's own: the system gives it, or it will be another one in a moment.</summary>
     private const SDL_WindowFlags Sized = SDL_WindowFlags.SDL_WINDOW_FULLSCREEN | SDL_WindowFlags.SDL_WINDOW_MAXIMIZED | SDL_WindowFlags.SDL_WINDOW_MINIMIZED;
@@ -22,20 +22,20 @@ internal sealed unsafe class Window : IDisposable
     private const int Settled = 30;
 
     /// <summary>Letters on a line of a message box.</summary>
-    private const int LongestLine = 80;
+    private const int MaxLineLength = 80;
 
     private readonly EventReader reader = new();
     private readonly List<InputEvent> happened = [];
     private SDL_Window* window;
     private readonly Painter painter;
     private readonly GCHandle handle;
-    private readonly WindowShape former;
+    private readonly WindowPlacement former;
     private (int Width, int Height) opened, size, chosen;
     private int pollsOfThisSize;
     private bool isPolling, becomesMaximised;
 
     /// <param name="former">How the player has left it. To read that takes as long as the window library needs to get ready.</param>
-    public Window(string title, ScreenWay way, Task<WindowShape> former)
+    public Window(string title, RenderBackend way, Task<WindowPlacement> former)
     {
         // Touches arrive as what they are; those that SDL makes of the mouse, and the other way round, would come twice.
         SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0"u8).OrLog();
@@ -48,15 +48,15 @@ internal sealed unsafe class Window : IDisposable
         chosen = (this.former.Width, this.former.Height);
         X11Errors.Survive();
         RasterPainter.Prepare();
-        bool triesCard = way == ScreenWay.OpenGl || (way == ScreenWay.Fitting && HasGraphicsCard);
+        bool triesCard = way == RenderBackend.OpenGl || (way == RenderBackend.Fitting && HasGraphicsCard);
         painter = (triesCard ? OpenGl(title, way) : null) ?? Raster(title);
-        SDL_SetWindowMinimumSize(window, WindowShape.LeastWidth, WindowShape.LeastHeight).OrLog();
-        X11Ground.Lay(window, (uint)PaperWorld.Camp.Ink & 0xffffff);
+        SDL_SetWindowMinimumSize(window, WindowPlacement.MinWidth, WindowPlacement.MinHeight).OrLog();
+        X11Background.Lay(window, (uint)PaperWorld.Camp.Ink & 0xffffff);
         SDL_ShowWindow(window).OrLog();
         if (!this.former.IsFullScreen) Maximise();
         else if (GrowsLate) IsFullScreen = true;
         handle = GCHandle.Alloc(this);
-        SDL_AddEventWatch(&Overhear, GCHandle.ToIntPtr(handle)).OrLog();
+        SDL_AddEventWatch(&OnSdlEvent, GCHandle.ToIntPtr(handle)).OrLog();
     }
 
     /// <summary>The player wants to close it.</summary>
@@ -107,7 +107,7 @@ internal sealed unsafe class Window : IDisposable
     }
 
     /// <summary>How the player has it now.</summary>
-    public WindowShape Shape
+    public WindowPlacement Shape
     {
         get
         {
@@ -198,7 +198,7 @@ internal sealed unsafe class Window : IDisposable
         try { SDL_ShowSimpleMessageBox(SDL_MessageBoxFlags.SDL_MESSAGEBOX_ERROR, title, OperatingSystem.IsLinux() ? Wrap(text) : text, null).OrLog(); }
         catch (DllNotFoundException)
         {
-            if (OperatingSystem.IsWindows()) WindowsBox.Show(title, text);
+            if (OperatingSystem.IsWindows()) WindowsMessageBox.Show(title, text);
         }
     }
 
@@ -220,7 +220,7 @@ internal sealed unsafe class Window : IDisposable
     public void Show(Func<SKSurface, bool, SKRectI> draw)
     {
         var surface = painter.Begin();
-        painter.End(draw(surface, painter.ShowsLast));
+        painter.End(draw(surface, painter.KeepsLastFrame));
     }
 
     /// <inheritdoc cref="Platform.SetVerticalSync"/>
@@ -256,7 +256,7 @@ internal sealed unsafe class Window : IDisposable
 
     public void Dispose()
     {
-        SDL_RemoveEventWatch(&Overhear, GCHandle.ToIntPtr(handle));
+        SDL_RemoveEventWatch(&OnSdlEvent, GCHandle.ToIntPtr(handle));
         handle.Free();
         painter.Dispose();
         SDL_DestroyWindow(window);
@@ -306,7 +306,7 @@ internal sealed unsafe class Window : IDisposable
         int column = 0;
         foreach (string word in text.Replace("\n", " \n ").Split(' ', StringSplitOptions.RemoveEmptyEntries))
         {
-            if (column > 0 && (word == "\n" || column + word.Length > LongestLine))
+            if (column > 0 && (word == "\n" || column + word.Length > MaxLineLength))
             {
                 lines.Append('\n');
                 column = 0;
@@ -320,7 +320,7 @@ internal sealed unsafe class Window : IDisposable
 
     /// <summary>Hears of events before they can be polled. No error may escape from here.</summary>
     [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
-    private static SDLBool Overhear(nint user, SDL_Event* e)
+    private static SDLBool OnSdlEvent(nint user, SDL_Event* e)
     {
         if (e->Type != SDL_EventType.SDL_EVENT_WINDOW_EXPOSED || e->window.data1 != 1) return true; // 1: the window is being dragged
         var window = (Window)GCHandle.FromIntPtr(user).Target!;
@@ -328,7 +328,7 @@ internal sealed unsafe class Window : IDisposable
         window.isPolling = false;
         window.painter.Forget();
         try { window.Held?.Invoke(); }
-        catch (Exception error) { Log.Fault(error, "dragging the window"); }
+        catch (Exception error) { Log.Exception(error, "dragging the window"); }
         window.isPolling = true;
         return true;
     }
@@ -352,22 +352,22 @@ internal sealed unsafe class Window : IDisposable
 
     private Painter Raster(string title)
     {
-        window = Open(title, Usual);
+        window = Open(title, DefaultFlags);
         return new RasterPainter(window);
     }
 
     /// <summary>Null if the player didn't insist on it and it isn't worth it.</summary>
-    private Painter? OpenGl(string title, ScreenWay way)
+    private Painter? OpenGl(string title, RenderBackend way)
     {
         GlPainter? made = null;
         try
         {
             GlPainter.Prepare();
-            window = Open(title, Usual | SDL_WindowFlags.SDL_WINDOW_OPENGL);
+            window = Open(title, DefaultFlags | SDL_WindowFlags.SDL_WINDOW_OPENGL);
             made = new GlPainter(window);
-            if (way == ScreenWay.OpenGl || !made.IsSoftware) return made;
+            if (way == RenderBackend.OpenGl || !made.IsSoftware) return made;
         }
-        catch (InvalidOperationException error) when (way != ScreenWay.OpenGl)
+        catch (InvalidOperationException error) when (way != RenderBackend.OpenGl)
         {
             GameLogger.LogWarning($"No OpenGL, the processor draws: {error.Message}", LogChannel.Service);
         }

@@ -15,7 +15,7 @@ internal sealed class AdvertisementStub : UIScript
 
     private const float Seconds = 3, Width = 900, Height = 460, ButtonWidth = 300, ButtonHeight = 96;
 
-    private readonly KeysOnTop keys = new();
+    private readonly FocusScope keys = new();
     private readonly Parts parts;
     private Action<bool>? closed;
     private bool isWatched;

@@ -9,7 +9,7 @@ namespace Kelthorn.Developer;
 /// <summary>What the console has printed, the newest at the bottom. The wheel scrolls it.</summary>
 public sealed class LogController : UIScript
 {
-    private const int MostLines = 1000;
+    private const int MaxLines = 1000;
     private const float TextSize = 22, Margin = 5;
 
     private readonly PaperControls make;
@@ -36,7 +36,7 @@ public sealed class LogController : UIScript
 
     public void AddLine(string text, SKColor color)
     {
-        if (lines.Count == MostLines) pool.Release(lines.Dequeue());
+        if (lines.Count == MaxLines) pool.Release(lines.Dequeue());
         var line = pool.Get();
         line.Show(text, color);
         lines.Enqueue(line);
@@ -53,7 +53,7 @@ public sealed class LogController : UIScript
         var row = new SceneObject("Line", view.Content).Rect;
         row.Object.Add(new HorizontalLayout { Padding = new(Margin, 0, Margin), Stretches = true });
         var label = make.Text(row, "", TextSize, heavy: false);
-        label.SmallestSize = 0;
+        label.MinFontSize = 0;
         label.Object.Add(new LayoutElement { Flexible = 1, Yields = true });
         return row.Object.Add(new LogLine(label));
     }

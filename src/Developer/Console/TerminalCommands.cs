@@ -22,13 +22,13 @@ public sealed class TerminalCommands(Terminal terminal)
     public string? exception(List<string> _) => throw new InvalidOperationException("Yep, it's an exception");
 
     /// <summary>Two players at this machine. Each time the next of four rounds.</summary>
-    public string? test_local(List<string> _) => Run(Trials.StartLocal);
+    public string? test_local(List<string> _) => Run(DebugBattles.StartLocal);
 
     /// <summary>Against the strongest bot, in the level of a world's boss.</summary>
-    public string? test_boss(List<string> words) => ParseEnum<World>(words, Trials.StartBoss, Trials.HasBoss);
+    public string? test_boss(List<string> words) => ParseEnum<World>(words, DebugBattles.StartBoss, DebugBattles.HasBoss);
 
     /// <summary>The arrows and obstacles of a world, with numbers that can be changed.</summary>
-    public string? test_obst(List<string> words) => ParseEnum<World>(words, Trials.StartObstacles);
+    public string? test_obst(List<string> words) => ParseEnum<World>(words, DebugBattles.StartObstacles);
 
     public string? help(List<string> _) => Run(terminal.ListCommands);
 

@@ -18,7 +18,7 @@ public sealed class ArrowController : Script, INetworkIdentified, IDebugLogger
     private const string FlightSound = "ArrowFlight";
 
     /// <summary>When it glances off: units that it is taken back at most, and the part of its speed that is left.</summary>
-    private const float MostTooFar = 0.35f, SpeedKept = 0.3f;
+    private const float MaxCorrection = 0.35f, SpeedKept = 0.3f;
 
     /// <summary>So many units beyond the place of play nobody will tell any more how its flight ends.</summary>
     private const float Forgotten = 40;
@@ -109,7 +109,7 @@ public sealed class ArrowController : Script, INetworkIdentified, IDebugLogger
         ActorsCounter.I.Add(this);
         penetrable = null;
         isFlying = true;
-        Object.Add<SmoothMotion>();
+        Object.Add<FixedStepInterpolation>();
         View?.Fly(Flight);
     }
 
@@ -324,14 +324,14 @@ public sealed class ArrowController : Script, INetworkIdentified, IDebugLogger
         {
             normal = contact.Normal;
             float tooFar = Vector2.Dot(Tip.Position.XY() - contact.Point, way);
-            Transform.Position -= (way * Math.Clamp(tooFar, 0, MostTooFar)).To_XYz(0);
+            Transform.Position -= (way * Math.Clamp(tooFar, 0, MaxCorrection)).To_XYz(0);
         }
         View?.Fall(Vector2.Reflect(GetVelocity(), normal) * SpeedKept);
     }
 
     private void Stick()
     {
-        Get<SmoothMotion>()?.DestroyNow();                                     // it would still glide between its places in the air
+        Get<FixedStepInterpolation>()?.DestroyNow();                                     // it would still glide between its places in the air
         View?.Tremble();
         Camera.OnArrowEnded(0);
         EndFlight();

@@ -96,7 +96,7 @@ public sealed class ArrowView : PaperDrawable
         paper.Canvas.RotateDegrees(angle, Half, 0);
         paper.Canvas.Scale(size);
         var (kind, pieces, world) = (Kind, Pieces, paper.World);            // another thread paints it, when these may have changed
-        KeptPictures.Draw(paper.Canvas, resting, (kind, pieces, world.Name), area, fullScale: 1, canvas =>
+        PictureCache.Draw(paper.Canvas, resting, (kind, pieces, world.Name), area, fullScale: 1, canvas =>
         {
             using var still = new Paper(canvas, world);
             Arrow.Draw(still, default, Half, 0, kind, edge: true, pieces: pieces);

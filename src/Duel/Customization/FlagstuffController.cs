@@ -10,14 +10,14 @@ namespace Kelthorn.Customization;
 public sealed class FlagstuffController : PaperDrawable
 {
     /// <summary>Without wind the cloth still hangs to one side.</summary>
-    private const float LeastWind = 0.12f;
+    private const float MinWind = 0.12f;
 
     private const float CalmWaves = 2, WindWaves = 7;          // radians a second
     private const float WindRate = 2.5f;
 
     private Team team = Team.You;
     private SKImage? picture;
-    private float wind = LeastWind, waves;
+    private float wind = MinWind, waves;
 
     /// <summary>Tall hats stand before it.</summary>
     private FlagstuffController() => SortingOrder = -1;
@@ -33,7 +33,7 @@ public sealed class FlagstuffController : PaperDrawable
     {
         (team, picture) = (archer.Team, FlagPicture.IsBlank(archer.FlagTexture) ? null : archer.FlagTexture);
         if (LevelController.Exists) Transform.Position = LevelController.I.GetFlagPosition(archer.Location);
-        wind = archer.Side == Side.Left ? LeastWind : -LeastWind;
+        wind = archer.Side == Side.Left ? MinWind : -MinWind;
     }
 
     /// <summary>A picture that nobody should see is gone.</summary>
@@ -45,5 +45,5 @@ public sealed class FlagstuffController : PaperDrawable
         waves += (CalmWaves + WindWaves * MathF.Abs(wind)) * Time.Delta;
     }
 
-    protected override void Draw(Paper paper) => Flag.Draw(paper, default, team, MathF.CopySign(MathF.Max(MathF.Abs(wind), LeastWind), wind), waves, picture);
+    protected override void Draw(Paper paper) => Flag.Draw(paper, default, team, MathF.CopySign(MathF.Max(MathF.Abs(wind), MinWind), wind), waves, picture);
 }

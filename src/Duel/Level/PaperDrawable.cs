@@ -9,7 +9,7 @@ public abstract class PaperDrawable : Drawable
 {
     protected sealed override void Draw(SKCanvas canvas)
     {
-        var at = Stage.Picture.MainCamera?.ToViewport(Plane.Translation) ?? default;
+        var at = Stage.Renderer.MainCamera?.ToViewport(Plane.Translation) ?? default;
         using var paper = new Paper(canvas, LevelController.PaperWorld) { Place = new(at.X * Style.W, (1 - at.Y) * Style.H) };
         Draw(paper);
     }

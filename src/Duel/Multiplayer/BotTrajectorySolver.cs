@@ -41,14 +41,14 @@ public static class BotTrajectorySolver
     public static TaskInfo FindShotAsync(
         Vector2 start, IReadOnlyList<Vector2> bowPoints, Aero aero, float bowForce, bool towardRight, bool isArcShot, bool ignoreWind, bool draw,
         Action<BotAimSolution> done) =>
-        Tasks.StartAsync(Search(start, bowPoints, new Air(aero, towardRight, ignoreWind), bowForce, isArcShot, draw, done));
+        Tasks.StartAsync(Search(start, bowPoints, new ArrowForces(aero, towardRight, ignoreWind), bowForce, isArcShot, draw, done));
 
     /// <summary>Finds a shot at once, however long it takes: for trials.</summary>
     public static BotAimSolution FindShot(
         Vector2 start, IReadOnlyList<Vector2> bowPoints, Aero aero, float bowForce, bool towardRight, bool isArcShot, bool ignoreWind)
     {
         var answer = default(BotAimSolution);
-        var search = Search(start, bowPoints, new Air(aero, towardRight, ignoreWind), bowForce, isArcShot, draw: false, found => answer = found);
+        var search = Search(start, bowPoints, new ArrowForces(aero, towardRight, ignoreWind), bowForce, isArcShot, draw: false, found => answer = found);
         while (search.MoveNext()) { }
         return answer;
     }
@@ -66,7 +66,7 @@ public static class BotTrajectorySolver
     /// <param name="ignoreWind">He doesn't think of the wind.</param>
     public static BotAimSolution SolveShot(Vector2 start, Aero aero, float bowForce, bool towardRight, float minAim, bool isArcShot, bool ignoreWind)
     {
-        var air = new Air(aero, towardRight, ignoreWind);
+        var air = new ArrowForces(aero, towardRight, ignoreWind);
         int steps = isArcShot ? 200 : 100;
         float aim = minAim, slowest = isArcShot ? SlowestArc : bowForce - ArcSpeedStep;
         using (PastObstacles())
@@ -83,7 +83,7 @@ public static class BotTrajectorySolver
     /// <summary>Something stands or flies in the way of this shot at this moment.</summary>
     public static bool IsPathBlocked(Vector2 start, IReadOnlyList<Vector2> bowPoints, float aim, float force, bool towardRight, Aero aero, bool ignoreWind)
     {
-        int first = FirstInTheWay(start, bowPoints, aim, force, new Air(aero, towardRight, ignoreWind), SettingsProvider.GetBotSettings().DistanceDynamic);
+        int first = FirstInTheWay(start, bowPoints, aim, force, new ArrowForces(aero, towardRight, ignoreWind), SettingsProvider.GetBotSettings().DistanceDynamic);
         return first == GameLayers.Obstacle || first == GameLayers.BirdAndRT || first == GameLayers.Fish;
     }
 
@@ -91,14 +91,14 @@ public static class BotTrajectorySolver
     public static bool IsObstacleInTheWay(Vector2 start, IReadOnlyList<Vector2> bowPoints, float aim, float force, bool towardRight, Aero aero, bool ignoreWind)
     {
         using (PastObstacles())
-            return FirstInTheWay(start, bowPoints, aim, force, new Air(aero, towardRight, ignoreWind), SettingsProvider.GetBotSettings().DistanceStatic) == GameLayers.Obstacle;
+            return FirstInTheWay(start, bowPoints, aim, force, new ArrowForces(aero, towardRight, ignoreWind), SettingsProvider.GetBotSettings().DistanceStatic) == GameLayers.Obstacle;
     }
 
     /// <summary>For a cannon, which always shoots with full force.</summary>
     public static BotAimSolution FindCannonShot(Vector2 start, Aero aero, float speed, bool towardRight)
     {
         const int steps = 200;
-        var air = new Air(aero, towardRight, ignoreWind: false);
+        var air = new ArrowForces(aero, towardRight, ignoreWind: false);
         for (int i = 0; i < steps; i++)
         {
             float aim = float.Lerp(LowestAim, HighestAim, i / (float)steps);
@@ -108,7 +108,7 @@ public static class BotTrajectorySolver
     }
 
     private static IEnumerator Search(
-        Vector2 start, IReadOnlyList<Vector2> bowPoints, Air air, float bowForce, bool isArcShot, bool draw, Action<BotAimSolution> done)
+        Vector2 start, IReadOnlyList<Vector2> bowPoints, ArrowForces air, float bowForce, bool isArcShot, bool draw, Action<BotAimSolution> done)
     {
         int count = bowPoints.Count, step = isArcShot ? -1 : 1;
         int first = isArcShot ? count - 1 - (int)(SettingsProvider.GetBotSettings().ArcLimit * count) : 0;
@@ -124,7 +124,7 @@ public static class BotTrajectorySolver
         done(answer);
     }
 
-    private static BotAimSolution StrongestShot(Vector2 start, float aim, float bowForce, Air air)
+    private static BotAimSolution StrongestShot(Vector2 start, float aim, float bowForce, ArrowForces air)
     {
         using (PastObstacles())
             for (float pull = 1; pull >= WeakestPull; pull -= PullStep)
@@ -133,7 +133,7 @@ public static class BotTrajectorySolver
     }
 
     /// <summary>The layer of what the arrow would meet first; -1 for nothing.</summary>
-    private static int FirstInTheWay(Vector2 start, IReadOnlyList<Vector2> bowPoints, float aim, float force, Air air, float distance)
+    private static int FirstInTheWay(Vector2 start, IReadOnlyList<Vector2> bowPoints, float aim, float force, ArrowForces air, float distance)
     {
         air.Feel(aim);
         int point = Math.Clamp((int)(bowPoints.Count * aim), 0, bowPoints.Count - 1);
@@ -153,12 +153,12 @@ public static class BotTrajectorySolver
     }
 
     /// <summary>What an arrow feels of gravity and wind.</summary>
-    private sealed class Air
+    private sealed class ArrowForces
     {
         private readonly bool towardRight, ignoreWind;
         private Aero aero;
 
-        public Air(Aero aero, bool towardRight, bool ignoreWind)
+        public ArrowForces(Aero aero, bool towardRight, bool ignoreWind)
         {
             (this.aero, this.towardRight, this.ignoreWind) = (aero, towardRight, ignoreWind);
             Gravity = MathUtils.ReduceByFraction(PlayTerms.I.GetGravity(), aero.FlyFactor);

@@ -14,7 +14,7 @@ namespace Kelthorn.Multiplayer;
 public sealed class DResolver : IDebugLogger
 {
     /// <summary>Seconds. What a frame took beyond that was this game's own doing: it says nothing about the link.</summary>
-    private const double LongestFrame = 0.5;
+    private const double MaxFrameSeconds = 0.5;
 
     /// <summary>Seconds of a loss that nobody need notice.</summary>
     private const double QuietTime = 2;
@@ -23,10 +23,10 @@ public sealed class DResolver : IDebugLogger
     private const double WayBack = 0.5;
 
     /// <summary>Seconds for which this game can stand still before the other one goes on without it. Who leaves after a shorter halt has given up.</summary>
-    private const double HarmlessHalt = GlobalValues.NetworkWait - 1;
+    private const double MaxHarmlessPause = GlobalValues.NetworkWait - 1;
 
     /// <summary>Seconds from when the turn passes to the other player until he has shot, with what lasts on him and with a short loss, and until all is over that his shot has set off.</summary>
-    private const double LongestAim = TurnTimer.TurnDuration + 2 * GlobalValues.NetworkWait, LongestTurn = 90;
+    private const double MaxAimSeconds = TurnTimer.TurnDuration + 2 * GlobalValues.NetworkWait, MaxTurnSeconds = 90;
 
     private long lastLook = NetworkControlFactory.Clock.GetTimestamp();
     private double awayTime, absence, silence, together, turnTime, pausedAt;
@@ -57,7 +57,7 @@ public sealed class DResolver : IDebugLogger
         RoundController.Exists && RoundController.I is { IsEnded: false } and ({ IsStarted: false } or { IsMaster: false }) && !(ShotTimerController.Exists && ShotTimerController.I.NextTurnReceived);
 
     /// <summary>A changed game could go on with its turn for ever.</summary>
-    private bool IsTurnTooLong => turnTime >= LongestTurn || (turnTime >= LongestAim && !RoundController.I.GetArcherByLocation(Rival.Place).HasHadTurn);
+    private bool IsTurnTooLong => turnTime >= MaxTurnSeconds || (turnTime >= MaxAimSeconds && !RoundController.I.GetArcherByLocation(RemoteOpponent.Place).HasHadTurn);
 
     /// <summary>It is this game that was away, and the other one has gone on without it. Only one of the two can win.</summary>
     private bool IsForsaken => (hasStoodStill && NetworkFacade.IsInRoom && NetworkFacade.RoomPlayerCount == 1) || (awayTime >= GlobalValues.NetworkWaitTime && BattleHandover.PendingGameMode == GameMode.WithFriendOnline);
@@ -68,7 +68,7 @@ public sealed class DResolver : IDebugLogger
     public void Watch()
     {
         var clock = NetworkControlFactory.Clock;
-        double passed = Math.Min(clock.GetElapsedTime(lastLook).TotalSeconds, LongestFrame);
+        double passed = Math.Min(clock.GetElapsedTime(lastLook).TotalSeconds, MaxFrameSeconds);
         lastLook = clock.GetTimestamp();
         if (isOver || IsRealtimeDeclared || IsTotalDeclared || !MultiplayerStuff.HasRemoteOpponent || MultiplayerStuff.I.State != ConnectionState.Connected) return;
         if (NetworkFacade.IsComplete) OnConnect();
@@ -157,7 +157,7 @@ public sealed class DResolver : IDebugLogger
     {
         var now = Progress.Now;
         silence = now == heard && NetworkFacade.IsInRoom && AwaitsWord ? silence + passed : 0;
-        turnTime = Rival.Decides ? turnTime + passed : 0;
+        turnTime = RemoteOpponent.Decides ? turnTime + passed : 0;
         heard = now;
     }
 
@@ -178,7 +178,7 @@ public sealed class DResolver : IDebugLogger
         if (!isAway) return;
         this.LogDebug("OnConnect DResolver");
         (isAway, absence) = (false, 0);
-        if (Rival.Decides) silence = 0;                             // he has come back and needs a moment to go on; the turn has its own limit
+        if (RemoteOpponent.Decides) silence = 0;                             // he has come back and needs a moment to go on; the turn has its own limit
         SetWaiting(false);
         TellPeer(isConnected: true);
     }
@@ -188,7 +188,7 @@ public sealed class DResolver : IDebugLogger
     {
         if (away >= GlobalValues.MaxSuspendTime) DeclareTotalDisconnect();
         else if (isAway) awayTime += away;
-        else if (away >= HarmlessHalt) (hasStoodStill, together) = (true, 0);
+        else if (away >= MaxHarmlessPause) (hasStoodStill, together) = (true, 0);
     }
 
     /// <summary>A battle that goes on without the other player's game doesn't take it back.</summary>

@@ -161,7 +161,7 @@ public sealed class MultiplayerStuff : SingleScript<MultiplayerStuff>, IDebugLog
     {
         SwitchPending = false;
         RoundController.I.SwitchMasterRole(shooter == OwnLocation);
-        if (shooter != OwnLocation) RivalAccount.Current?.BeginTurn();
+        if (shooter != OwnLocation) OpponentTurnBudget.Current?.BeginTurn();
         Resolver.OnTurnPassed();
     }
 

@@ -12,7 +12,7 @@ public sealed class Input
     private readonly HashSet<int> held = [], wentDown = [], wentUp = [];
     private readonly Dictionary<(int Pad, int Axis), float> axes = [];
     private readonly List<(long Id, TouchPhase Phase, Vector2 At)> waiting = [];
-    private readonly HashSet<long> young = [];              // fingers that were put down in the frame before
+    private readonly HashSet<long> newTouches = [];              // fingers that were put down in the frame before
     private bool multiTouch = true;
     private float sincePadPressed = PadEcho;
 
@@ -50,7 +50,7 @@ public sealed class Input
     public bool IsPadPressed { get; private set; }
 
     /// <summary>The pad that was pressed last.</summary>
-    public int PadInHand { get; private set; }
+    public int ActivePad { get; private set; }
 
     public bool WentDown(KeyCode key) => wentDown.Contains((int)key);
 
@@ -72,8 +72,8 @@ public sealed class Input
         AnythingPressed = IsPadPressed = false;
         sincePadPressed += seconds;
         touches.RemoveAll(t => t.IsOver);
-        young.Clear();
-        young.UnionWith(touches.Where(static t => t.Phase == TouchPhase.Began).Select(static t => t.Id));
+        newTouches.Clear();
+        newTouches.UnionWith(touches.Where(static t => t.Phase == TouchPhase.Began).Select(static t => t.Id));
         for (int i = 0; i < touches.Count; i++) touches[i] = touches[i] with { Phase = TouchPhase.Stationary, Delta = seconds };
         var due = waiting.ToArray();
         waiting.Clear();
@@ -125,8 +125,8 @@ public sealed class Input
     private void TakeInHand(int pad)
     {
         IsPadInHand = IsPadPressed = true;
-        if (pad != PadInHand && sincePadPressed < PadEcho) return;
-        (PadInHand, sincePadPressed) = (pad, 0);
+        if (pad != ActivePad && sincePadPressed < PadEcho) return;
+        (ActivePad, sincePadPressed) = (pad, 0);
     }
 
     private void Press(int code, bool down)
@@ -147,7 +147,7 @@ public sealed class Input
         bool isEarly = index >= 0 && touches[index].Phase switch
         {
             TouchPhase.Began => phase != TouchPhase.Began,
-            TouchPhase.Moved => isEnd && young.Contains(id),
+            TouchPhase.Moved => isEnd && newTouches.Contains(id),
             _ => touches[index].IsOver,
         };
         if (isEarly || waiting.Exists(it => it.Id == id)) waiting.Add((id, phase, at));

@@ -53,13 +53,13 @@ public abstract class Component : EngineObject
     protected internal bool IsLeaving { get; private set; }
 
     /// <summary>Grows with each component of a stage: calls of one kind come in this order within an <see cref="StepOrderAttribute">order</see>.</summary>
-    internal long Age { get; private set; }
+    internal long CreationNumber { get; private set; }
 
     internal void Attach(SceneObject to)
     {
         if (sceneObject is not null) throw new InvalidOperationException($"{GetType().Name} is on {sceneObject.Path} already.");
         sceneObject = to;
-        Age = to.Stage.NextAge();
+        CreationNumber = to.Stage.NextAge();
     }
 
     /// <summary>The object became active or inactive, or the component was switched: tells the component what follows from it.</summary>
@@ -135,7 +135,7 @@ public abstract class Component : EngineObject
     protected internal void Guarded(Action call)
     {
         try { call(); }
-        catch (Exception error) { Log.Fault(error, this); }
+        catch (Exception error) { Log.Exception(error, this); }
     }
 
     public T? Get<T>() where T : class => Object.Get<T>();

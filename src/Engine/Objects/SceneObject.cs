@@ -153,7 +153,7 @@ public sealed class SceneObject : EngineObject
     public void Keep()
     {
         if (Transform.Parent is not null) Transform.SetParent(null);
-        MoveTo(Stage.Scenes.Kept);
+        MoveTo(Stage.Scenes.Persistent);
     }
 
     internal void MoveTo(Scene scene)

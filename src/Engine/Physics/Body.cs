@@ -12,7 +12,7 @@ namespace Kelthorn.Engine;
 /// </summary>
 public sealed class Body : Component
 {
-    internal const float UsualFriction = 0.6f;
+    internal const float DefaultFriction = 0.6f;
 
     /// <summary>Faster bodies would get through thin floors and tear their joints.</summary>
     private const float TopSpeed = 20, TopSpin = 25;
@@ -21,14 +21,14 @@ public sealed class Body : Component
     private const float Leap = 1;
 
     private bool isKinematic, hasGravity = true, isWhole;
-    private float mass = 1, inertia = 1, friction = UsualFriction, bounce, drag = 0.002f, spinDrag = 0.02f, spin;
+    private float mass = 1, inertia = 1, friction = DefaultFriction, bounce, drag = 0.002f, spinDrag = 0.02f, spin;
     private Vector2 velocity;
     private PlanePose now;
     private Vector2 arm;                                // from the middle of the body to the object, before any turn
     private Quaternion turn;                            // of the object in its parent, before any turn of the body
     private Vector3 seenPosition, seenScale;
     private Quaternion seenRotation;
-    private SmoothMotion motion = null!;
+    private FixedStepInterpolation motion = null!;
     private int seenVersion;
 
     /// <summary>Moved by whoever moves its object, not by physics. A body comes to rest when it becomes kinematic.</summary>
@@ -131,7 +131,7 @@ public sealed class Body : Component
         Rigid.Tag = this;
         Rigid.AllowedMotion = MotionAxes.PlaneXY;
         isWhole = false;
-        motion = Object.GetOrAdd<SmoothMotion>();
+        motion = Object.GetOrAdd<FixedStepInterpolation>();
         Configure();
         if (!isKinematic) Drive(velocity, spin);
         Stage.Physics.Add(this);

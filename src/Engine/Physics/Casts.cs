@@ -65,11 +65,11 @@ internal sealed class Casts
         found.Clear();
         var (place, turn) = (pose.Place, pose.Turn);
         ShapeHelper.CalculateBoundingBox(shape, turn, place, out var box);
-        var net = new Net<T> { Found = found, Mask = layers, Shape = shape, Turn = turn, Place = place };
+        var net = new OverlapCollector<T> { Found = found, Mask = layers, Shape = shape, Turn = turn, Place = place };
         tree.Query(ref net, box);
         foreach (var target in targets.On(layers))
             if (target.IsNear(box) && target.IsTouched(shape, turn, place)) found.Add(target);
-        found.Sort(static (a, b) => a.Age.CompareTo(b.Age));
+        found.Sort(static (a, b) => a.CreationNumber.CompareTo(b.CreationNumber));
         return CollectionsMarshal.AsSpan(found);
     }
 
@@ -90,7 +90,7 @@ internal sealed class Casts
     private Hit Met(Collider collider, in JVector normal, float part) =>
         new(collider, new(start.X + part * way.X, start.Y + part * way.Y), new(normal.X, normal.Y), part * length);
 
-    private struct Net<T> : ISink<IDynamicTreeProxy> where T : ISupportMappable
+    private struct OverlapCollector<T> : ISink<IDynamicTreeProxy> where T : ISupportMappable
     {
         public List<Collider> Found;
         public int Mask;

@@ -196,7 +196,7 @@ public abstract class Collider : Component
         staticBody = Stage.Physics.World.CreateRigidBody();
         staticBody.Tag = this;
         staticBody.MotionType = MotionType.Static;
-        staticBody.Friction = Body.UsualFriction;
+        staticBody.Friction = Body.DefaultFriction;
         Place(pose);
         ChangeShape();
     }
@@ -205,12 +205,12 @@ public abstract class Collider : Component
     {
         RemoveShape();
         staticBody!.AddShape(InWorld = Shape, MassInertiaUpdateMode.Preserve);
-        Stir();
+        WakeNeighbours();
     }
 
     private void RemoveShape()
     {
-        Stir();
+        WakeNeighbours();
         InWorld?.RigidBody?.RemoveShape(InWorld, MassInertiaUpdateMode.Preserve);
         InWorld = null;
     }
@@ -218,17 +218,17 @@ public abstract class Collider : Component
     private void Place(in PlanePose pose)
     {
         placed = pose;
-        Stir();
+        WakeNeighbours();
         staticBody!.Data.Position = pose.Place;                          // the line below tells the world of both
         staticBody.Orientation = pose.Turn;
         if (staticBody.Contacts.Count > 0) Stage.Physics.KeepAwake();
-        Stir();
+        WakeNeighbours();
     }
 
     /// <summary>Who rests where it is now may have to wake.</summary>
-    private void Stir()
+    private void WakeNeighbours()
     {
-        if (InWorld is not null) Stage.Physics.Stir(SeenLayer, InWorld.WorldBoundingBox);
+        if (InWorld is not null) Stage.Physics.WakeNeighbours(SeenLayer, InWorld.WorldBoundingBox);
     }
 
     private void LeaveWorld()

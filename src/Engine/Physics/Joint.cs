@@ -24,23 +24,23 @@ public sealed class Joint : Component
         {
             if (other == value) return;
             other = value;
-            Loose();
+            Detach();
         }
     }
 
     /// <summary>The point in this object's own space.</summary>
-    public Vector2 Anchor { get => anchor; set { anchor = value; Loose(); } }
+    public Vector2 Anchor { get => anchor; set { anchor = value; Detach(); } }
 
     /// <summary>The point in the other object's space. Left open, it is where the anchor lies when the two are tied.</summary>
-    public Vector2? OtherAnchor { get => otherAnchor; set { otherAnchor = value; Loose(); } }
+    public Vector2? OtherAnchor { get => otherAnchor; set { otherAnchor = value; Detach(); } }
 
     /// <summary>How far this object may be turned against the other, in degrees; 0 where both are turned alike. Mirrored objects turn the other way.</summary>
-    public float Min { get => min; set { min = value; Loose(); } }
+    public float Min { get => min; set { min = value; Detach(); } }
 
-    public float Max { get => max; set { max = value; Loose(); } }
+    public float Max { get => max; set { max = value; Detach(); } }
 
     /// <summary>What it takes to turn it, in newton metres. Limbs without any never come to rest.</summary>
-    public float Friction { get => friction; set { friction = value; Loose(); } }
+    public float Friction { get => friction; set { friction = value; Detach(); } }
 
     /// <summary>How far this object is turned against the other now, in degrees.</summary>
     public float Angle => other is null ? 0 : Side * Turn * Angles.ToDegrees;
@@ -55,7 +55,7 @@ public sealed class Joint : Component
 
     protected internal override void OnDisabled()
     {
-        Loose();
+        Detach();
         Stage.Physics.Remove(this);
     }
 
@@ -108,7 +108,7 @@ public sealed class Joint : Component
         constraints.Add(limit);
     }
 
-    private void Loose()
+    private void Detach()
     {
         foreach (var constraint in constraints)
             if (constraint.IsValid) Stage.Physics.World.Remove(constraint);

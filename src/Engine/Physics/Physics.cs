@@ -141,7 +141,7 @@ public sealed class Physics
     private static void Guard(Component component, Action<Component> call)
     {
         try { call(component); }
-        catch (Exception error) { Log.Fault(error, component); }
+        catch (Exception error) { Log.Exception(error, component); }
     }
 
     /// <summary>One fixed step; nothing without bodies.</summary>
@@ -266,7 +266,7 @@ public sealed class Physics
     internal void KeepAwake() => staysAwake = true;
 
     /// <summary>Something on this layer has come here, or goes: who rests on it or below it may have to wake.</summary>
-    internal void Stir(int layer, in JBoundingBox at) => stirred.Add((matrix[layer], new(at.Min - new JVector(Slack), at.Max + new JVector(Slack))));
+    internal void WakeNeighbours(int layer, in JBoundingBox at) => stirred.Add((matrix[layer], new(at.Min - new JVector(Slack), at.Max + new JVector(Slack))));
 
     /// <summary>Lets go of touching pairs that may not touch any more; what rested on the other falls.</summary>
     internal void ForgetTouches()

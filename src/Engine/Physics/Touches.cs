@@ -13,7 +13,7 @@ internal sealed class Touches(Physics physics)
     public void Begin(Arbiter arbiter)
     {
         var (own, other) = Pair(arbiter);
-        if (own.Age > other.Age) (own, other) = (other, own);
+        if (own.CreationNumber > other.CreationNumber) (own, other) = (other, own);
         foreach (var known in begun)
             if (known.Own == own && known.Other == other) return;
 
@@ -32,7 +32,7 @@ internal sealed class Touches(Physics physics)
         FindTriggers(colliders, casts);
         var contacts = begun.ToArray();
         begun.Clear();
-        Array.Sort(contacts, static (a, b) => (a.Own.Age, a.Other.Age).CompareTo((b.Own.Age, b.Other.Age)));
+        Array.Sort(contacts, static (a, b) => (a.Own.CreationNumber, a.Other.CreationNumber).CompareTo((b.Own.CreationNumber, b.Other.CreationNumber)));
         foreach (var contact in contacts)
         {
             Tell(contact, static (component, contact) => component.OnContact(contact));
@@ -55,11 +55,11 @@ internal sealed class Touches(Physics physics)
             foreach (var other in casts.Overlaps(own.InWorld, PlanePose.Of(rigid.Position, rigid.Orientation), physics.MaskOf(own.Object.Layer)))
             {
                 if ((!own.IsTrigger && !other.IsTrigger) || other.SeenBody == own.SeenBody) continue;
-                var pair = own.Age < other.Age ? (own, other) : (other, own);
+                var pair = own.CreationNumber < other.CreationNumber ? (own, other) : (other, own);
                 if (other.SeenBody is null || !inside.Contains(pair)) inside.Add(pair);
             }
         }
-        inside.Sort(static (a, b) => (a.Older.Age, a.Younger.Age).CompareTo((b.Older.Age, b.Younger.Age)));
+        inside.Sort(static (a, b) => (a.Older.CreationNumber, a.Younger.CreationNumber).CompareTo((b.Older.CreationNumber, b.Younger.CreationNumber)));
     }
 
     private static void TellBoth((Collider A, Collider B) pair, Action<Component, Contact> call)
@@ -84,7 +84,7 @@ internal sealed class Touches(Physics physics)
         {
             if (!component.IsRunning) continue;
             try { call(component, contact); }
-            catch (Exception error) { Log.Fault(error, component); }
+            catch (Exception error) { Log.Exception(error, component); }
         }
     }
 

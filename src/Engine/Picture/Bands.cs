@@ -11,7 +11,7 @@ namespace Kelthorn.Engine;
 internal static class Bands
 {
     /// <summary>In pixels. What crosses a border is worked out on both sides of it, so narrower bands gain nothing.</summary>
-    private const int LeastHeight = 128;
+    private const int MinHeight = 128;
 
     private static readonly ParallelOptions all = new(), half = new() { MaxDegreeOfParallelism = Math.Max(1, Environment.ProcessorCount / 2) };
 
@@ -37,7 +37,7 @@ internal static class Bands
             return;
         }
         using var pixels = surface.PeekPixels();            // none on a graphics card
-        int count = former?.NeedsOne(picture) == true ? 1 : Math.Min(Environment.ProcessorCount, (pixels?.Height ?? 0) / LeastHeight);
+        int count = former?.NeedsOne(picture) == true ? 1 : Math.Min(Environment.ProcessorCount, (pixels?.Height ?? 0) / MinHeight);
         if (count < 2)
         {
             var cost = Measure(() => surface.Canvas.DrawPicture(picture));

@@ -84,7 +84,7 @@ public sealed class Camera : Component
     public SKImage Capture(int width, int height)
     {
         using var surface = SKSurface.Create(new SKImageInfo(width, height));
-        Stage.Picture.DrawWorld(surface.Canvas, this, new SKRect(0, 0, width, height));
+        Stage.Renderer.DrawWorld(surface.Canvas, this, new SKRect(0, 0, width, height));
         return surface.Snapshot();
     }
 

@@ -10,14 +10,14 @@ namespace Kelthorn.Engine;
 public abstract class Drawable : Component
 {
     /// <summary>Drawings are made for a canvas 1920 wide that shows 26 units.</summary>
-    public const float UsualPixelsPerUnit = 1920f / 26;
+    public const float DefaultPixelsPerUnit = 1920f / 26;
 
     public SortingLayer SortingLayer { get; set; }
 
     /// <summary>Within its sorting layer; higher ones lie on top. Of equal ones the nearer lies on top, of equally near ones the younger.</summary>
     public int SortingOrder { get; set; }
 
-    public float PixelsPerUnit { get; set; } = UsualPixelsPerUnit;
+    public float PixelsPerUnit { get; set; } = DefaultPixelsPerUnit;
 
     /// <summary>From the space it is drawn in to the world.</summary>
     protected internal virtual Matrix4x4 Plane => Transform.World;

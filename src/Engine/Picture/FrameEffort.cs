@@ -15,7 +15,7 @@ internal sealed class FrameEffort
     private const double Alone = 0.6;
 
     /// <summary>So much more may be in a frame than in the one before.</summary>
-    private const double MostGrowth = 1.1;
+    private const double MaxGrowth = 1.1;
 
     /// <summary>Of the last two frames. The quicker one counts: the other may have been held up by what else the machine does.</summary>
     private TimeSpan former = TimeSpan.MaxValue, last = TimeSpan.MaxValue;
@@ -26,7 +26,7 @@ internal sealed class FrameEffort
     {
         int usual = parts;
         parts = frame.GetApproximateOperationCount(includeNested: true);
-        return (former < last ? former : last) < enough && parts <= usual * MostGrowth;
+        return (former < last ? former : last) < enough && parts <= usual * MaxGrowth;
     }
 
     public void Note(TimeSpan alone) => (former, last) = (last, alone);

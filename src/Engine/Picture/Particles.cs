@@ -107,7 +107,7 @@ public sealed class Particles : Drawable
         for (int i = 0; i < count && all.Count < Limit; i++) all.Add(Begin());
     }
 
-    protected internal override void OnCreated() => random = new Random((int)Age);
+    protected internal override void OnCreated() => random = new Random((int)CreationNumber);
 
     protected internal override void OnEnabled()
     {

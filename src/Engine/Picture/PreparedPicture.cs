@@ -4,7 +4,7 @@ namespace Kelthorn.Engine;
 
 /// <summary>
 /// A costly drawing that doesn't change. Other threads paint it beforehand, each size of it apart, and it is shown as an image. For scenery: unlike
-/// <see cref="KeptPictures"/> it never holds up a frame while something comes nearer.
+/// <see cref="PictureCache"/> it never holds up a frame while something comes nearer.
 /// </summary>
 /// <param name="bounds">What the drawing covers, in its own units.</param>
 /// <param name="paint">Draws it in its own units; it runs on another thread.</param>
@@ -46,7 +46,7 @@ public sealed class PreparedPicture(SKRect bounds, Action<SKCanvas> paint, bool 
         var matrix = canvas.TotalMatrix;
         canvas.Save();
         canvas.ResetMatrix();
-        Awaited.Draw(canvas, canvas.DeviceClipBounds, complete =>
+        DeferredDrawing.Draw(canvas, canvas.DeviceClipBounds, complete =>
         {
             complete.SetMatrix(matrix);
             Show(complete);
@@ -58,9 +58,9 @@ public sealed class PreparedPicture(SKRect bounds, Action<SKCanvas> paint, bool 
     /// <returns>False if it isn't painted yet, and comes with one of the next frames.</returns>
     public bool TryDraw(SKCanvas canvas)
     {
-        if (!IsReady && Sheets.CanWait(canvas))
+        if (!IsReady && FrameLayers.CanWait(canvas))
         {
-            Awaited.LeaveOut();
+            DeferredDrawing.LeaveOut();
             return false;
         }
         Draw(canvas);
@@ -74,7 +74,7 @@ public sealed class PreparedPicture(SKRect bounds, Action<SKCanvas> paint, bool 
         float seen = MathF.Abs(matrix.ScaleY);
         var image = Array.Find(images, i => i.Scale > seen * 0.98f) ?? images[^1];
         bool isFast = IsFast(matrix);
-        Sheets.Tell(canvas, (image, isFast));
+        FrameLayers.Tell(canvas, (image, isFast));
         image.Show(canvas, matrix, seen, isFast ? exact : smooth);
         last = matrix;
     }
@@ -145,7 +145,7 @@ public sealed class PreparedPicture(SKRect bounds, Action<SKCanvas> paint, bool 
             canvas.Save();
             canvas.SetMatrix(SKMatrix.CreateScaleTranslation(MathF.Sign(matrix.ScaleX), 1, MathF.Round(at.X), MathF.Round(at.Y)));
             canvas.DrawImage(Picture, 0, 0, exact, null);
-            if (Picture.AlphaType == SKAlphaType.Opaque) Sheets.Cover(canvas, Picture.Info.Rect);
+            if (Picture.AlphaType == SKAlphaType.Opaque) FrameLayers.Cover(canvas, Picture.Info.Rect);
             canvas.Restore();
         }
     }

@@ -9,5 +9,5 @@ namespace Kelthorn.Engine;
 internal readonly record struct SeenFrame(int Look, SKRectI Moving, bool IsComplete)
 {
     /// <summary>Where it differs from the one before; nowhere if it is empty.</summary>
-    public SKRectI DifferenceTo(SeenFrame former, SKRectI whole) => Look == former.Look ? Sheets.Unite(Moving, former.Moving) : whole;
+    public SKRectI DifferenceTo(SeenFrame former, SKRectI whole) => Look == former.Look ? FrameLayers.Unite(Moving, former.Moving) : whole;
 }

@@ -55,16 +55,16 @@ public sealed class Sprite
     }
 
     /// <summary>Draws it into a rectangle of the canvas's current units.</summary>
-    /// <param name="fullScale">Pixels to a unit when it is at rest, see <see cref="KeptPictures"/>.</param>
+    /// <param name="fullScale">Pixels to a unit when it is at rest, see <see cref="PictureCache"/>.</param>
     public void Draw(SKCanvas canvas, SKRect into, float fullScale = 1, SKPaint? through = null) => TryDraw(canvas, into, fullScale, through, mayBeLate: false);
 
-    /// <inheritdoc cref="KeptPictures.TryDraw"/>
+    /// <inheritdoc cref="PictureCache.TryDraw"/>
     internal bool TryDraw(SKCanvas canvas, SKRect into, float fullScale, SKPaint? through, bool mayBeLate)
     {
         if (Image is not null)
         {
             canvas.DrawImage(Image, into, smooth, through);
-            if (through is null && Image.AlphaType == SKAlphaType.Opaque) Sheets.Cover(canvas, into);
+            if (through is null && Image.AlphaType == SKAlphaType.Opaque) FrameLayers.Cover(canvas, into);
             return true;
         }
         canvas.Save();
@@ -79,7 +79,7 @@ public sealed class Sprite
             prepared!.Draw(canvas);
             if (through is not null) canvas.Restore();
         }
-        else isShown = KeptPictures.TryDraw(canvas, this, full, Bounds, full, paint!, through, mayBeLate);
+        else isShown = PictureCache.TryDraw(canvas, this, full, Bounds, full, paint!, through, mayBeLate);
         canvas.Restore();
         return isShown;
     }

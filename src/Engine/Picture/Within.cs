@@ -1,13 +1,13 @@
 namespace Kelthorn.Engine;
 
 /// <summary>A number that is drawn by lot between two others.</summary>
-public readonly record struct Within(float Least, float Most)
+public readonly record struct Within(float Min, float Max)
 {
     public static implicit operator Within(float always) => new(always, always);
 
-    public static implicit operator Within((float Least, float Most) ends) => new(ends.Least, ends.Most);
+    public static implicit operator Within((float Min, float Max) ends) => new(ends.Min, ends.Max);
 
-    public static Within operator *(Within it, float by) => new(it.Least * by, it.Most * by);
+    public static Within operator *(Within it, float by) => new(it.Min * by, it.Max * by);
 
-    public float Pick(Random random) => Least + (Most - Least) * random.NextSingle();
+    public float Pick(Random random) => Min + (Max - Min) * random.NextSingle();
 }

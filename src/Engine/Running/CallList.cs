@@ -15,7 +15,7 @@ internal sealed class CallList
         {
             int middle = (low + high) / 2;
             var (theirOrder, other) = items[middle];
-            if (theirOrder < order || (theirOrder == order && other!.Age < component.Age)) low = middle + 1;
+            if (theirOrder < order || (theirOrder == order && other!.CreationNumber < component.CreationNumber)) low = middle + 1;
             else high = middle;
         }
         items.Insert(low, (order, component));
@@ -37,7 +37,7 @@ internal sealed class CallList
         {
             if (items[i].Component is not { } component) continue;
             try { call(component); }
-            catch (Exception error) { Log.Fault(error, component); }
+            catch (Exception error) { Log.Exception(error, component); }
         }
         running = false;
         if (holes) items.RemoveAll(item => item.Component is null);

@@ -4,7 +4,7 @@ namespace Kelthorn.Engine;
 public sealed class Clock
 {
     /// <summary>A frame that took longer counts as this long in game time, so that a hitch doesn't become a burst of steps.</summary>
-    private const double LongestFrame = 0.1;
+    private const double MaxFrameSeconds = 0.1;
 
     private double frameNow, fixedNow;
 
@@ -38,7 +38,7 @@ public sealed class Clock
         Frame++;
         UnscaledDelta = (float)seconds;
         UnscaledNow += seconds;
-        frameDelta = Delta = (float)Math.Min(seconds, LongestFrame) * Scale;
+        frameDelta = Delta = (float)Math.Min(seconds, MaxFrameSeconds) * Scale;
         frameNow += Delta;
     }
 

@@ -10,7 +10,7 @@ public class HeadlessStage : IDisposable
     /// <summary>Seconds that a key or a button stays down.</summary>
     private const double Touch = 0.05;
 
-    private readonly List<string> faults = [];
+    private readonly List<string> errors = [];
 
     /// <param name="width">Of the picture, in pixels.</param>
     /// <param name="height">Of the picture, in pixels.</param>
@@ -32,7 +32,7 @@ public class HeadlessStage : IDisposable
     public Stage Stage { get; }
 
     /// <summary>Errors that callbacks have raised, each with the path of its object, and names of pictures, templates, pages and texts that lead nowhere.</summary>
-    public IReadOnlyList<string> Faults => faults;
+    public IReadOnlyList<string> Errors => errors;
 
     /// <summary>Whether <see cref="Run"/> lets these errors pass; else it throws them at the end of the frame.</summary>
     public bool AllowsFaults { get; set; }
@@ -41,7 +41,7 @@ public class HeadlessStage : IDisposable
     public T Add<T>(T component) where T : Component
     {
         var added = new SceneObject(typeof(T).Name).Add(component);
-        ThrowFaults();
+        ThrowErrors();
         return added;
     }
 
@@ -69,7 +69,7 @@ public class HeadlessStage : IDisposable
     {
         Stage.Advance(seconds, events);
         Stage.EndFrame();
-        ThrowFaults();
+        ThrowErrors();
     }
 
     /// <summary>Runs until the condition holds; false if it doesn't within so many seconds.</summary>
@@ -137,11 +137,11 @@ public class HeadlessStage : IDisposable
 
     private void Note(string text, string stack, LogLevel level)
     {
-        if (level is LogLevel.Error or LogLevel.Exception) faults.Add(text + Environment.NewLine + stack);
+        if (level is LogLevel.Error or LogLevel.Exception) errors.Add(text + Environment.NewLine + stack);
     }
 
-    private void ThrowFaults()
+    private void ThrowErrors()
     {
-        if (!AllowsFaults && faults.Count > 0) throw new InvalidOperationException(string.Join(Environment.NewLine, faults));
+        if (!AllowsFaults && errors.Count > 0) throw new InvalidOperationException(string.Join(Environment.NewLine, errors));
     }
 }

@@ -20,10 +20,10 @@ public static class Log
     public static void Error(string text) => Write(text, LogLevel.Error);
 
     /// <summary>An error that escaped from a callback, with the path of the object whose callback it was.</summary>
-    public static void Fault(Exception error, Component? from = null) =>
-        Fault(error, from is null ? "" : $"{from.Object.Path} ({from.GetType().Name})");
+    public static void Exception(Exception error, Component? from = null) =>
+        Exception(error, from is null ? "" : $"{from.Object.Path} ({from.GetType().Name})");
 
-    public static void Fault(Exception error, string place)
+    public static void Exception(Exception error, string place)
     {
         Received?.Invoke(place == "" ? error.Message : $"{place}: {error.Message}", error.ToString(), LogLevel.Exception);
         Faulted?.Invoke(error);

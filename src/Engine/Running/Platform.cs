@@ -29,7 +29,7 @@ public class Platform
     /// <summary>The player has the window before him. The game goes on in any case.</summary>
     public virtual bool IsInFront { get; set; } = true;
 
-    public virtual Notices Notices { get; } = new();
+    public virtual SystemNotifications Notices { get; } = new();
 
     /// <summary>The mouse pointer is seen.</summary>
     public virtual bool ShowsPointer { get; set; } = true;

@@ -50,7 +50,7 @@ public sealed class Preferences
         try
         {
             if (SafeFile.Read(file, patience) is { } bytes)
-                foreach (var (key, value) in PlainValues.Read(bytes)) values.TryAdd(key, value?.DeepClone());
+                foreach (var (key, value) in FlatJson.Read(bytes)) values.TryAdd(key, value?.DeepClone());
         }
         catch (JsonException error)
         {

@@ -64,7 +64,7 @@ public sealed class Routine
         catch (Exception error)
         {
             isStepping = false;
-            Log.Fault(error, owner);
+            Log.Exception(error, owner);
         }
         Stop();
     }
@@ -123,7 +123,7 @@ public sealed class Routine
         try { return condition(); }
         catch (Exception error)
         {
-            Log.Fault(error, owner);
+            Log.Exception(error, owner);
             Stop();
             return false;
         }

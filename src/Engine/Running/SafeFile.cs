@@ -12,10 +12,10 @@ public static class SafeFile
     /// <summary>Part of an error's text when there is no room left.</summary>
     public const string DiskFull = "Disk full";
 
-    private const int MostAttempts = 20;
+    private const int MaxAttempts = 20;
 
     /// <summary>No file of a player comes near it.</summary>
-    private const int MostBytes = 16 * 1024 * 1024;
+    private const int MaxBytes = 16 * 1024 * 1024;
 
     private static readonly TimeSpan pause = TimeSpan.FromMilliseconds(50);
 
@@ -35,7 +35,7 @@ public static class SafeFile
             try
             {
                 using var file = File.OpenRead(path);
-                byte[] bytes = new byte[file.Length <= MostBytes ? file.Length : 1];
+                byte[] bytes = new byte[file.Length <= MaxBytes ? file.Length : 1];
                 return bytes[..file.ReadAtLeast(bytes, bytes.Length, throwOnEndOfStream: false)];
             }
             catch (Exception error) when (error is FileNotFoundException or DirectoryNotFoundException) { return null; }
@@ -52,16 +52,16 @@ public static class SafeFile
         string fresh = $"{path}.new";
         try
         {
-            Insist(() =>
+            Retry(() =>
             {
                 using var file = File.OpenHandle(fresh, FileMode.Create, FileAccess.Write);
                 RandomAccess.Write(file, bytes, 0);
                 File.SetLastWriteTimeUtc(file, time);
                 RandomAccess.FlushToDisk(file);
             });
-            Insist(() => File.Move(fresh, path, overwrite: true));
+            Retry(() => File.Move(fresh, path, overwrite: true));
             // Once more, for the new name: without that a power failure could bring back the former file.
-            Insist(() =>
+            Retry(() =>
             {
                 using var named = File.OpenHandle(path, FileMode.Open, FileAccess.ReadWrite);
                 RandomAccess.FlushToDisk(named);
@@ -77,8 +77,8 @@ public static class SafeFile
     public static void WriteQuickly(string path, string text)
     {
         string fresh = $"{path}.new";
-        Insist(() => File.WriteAllText(fresh, text));
-        Insist(() => File.Move(fresh, path, overwrite: true));
+        Retry(() => File.WriteAllText(fresh, text));
+        Retry(() => File.Move(fresh, path, overwrite: true));
     }
 
     /// <summary>Keeps a file under another name, because it must not be replaced: a later version, or somebody who helps, may make something of it.</summary>
@@ -88,7 +88,7 @@ public static class SafeFile
     public static string SetAside(string path, string why)
     {
         string kept = NameAside(path, why);
-        Insist(() => File.Move(path, kept, overwrite: true));
+        Retry(() => File.Move(path, kept, overwrite: true));
         return kept;
     }
 
@@ -101,7 +101,7 @@ public static class SafeFile
     {
         for (int attempt = 1; Directory.Exists(folder); attempt++)
             try { Directory.Delete(folder, recursive: true); }
-            catch (IOException) when (attempt < MostAttempts) { Thread.Sleep(pause); }
+            catch (IOException) when (attempt < MaxAttempts) { Thread.Sleep(pause); }
     }
 
     /// <summary>The system doesn't let the program at a file.</summary>
@@ -109,7 +109,7 @@ public static class SafeFile
 
     /// <param name="work">A single step: a virus scanner looks anew at what is written anew, and would never be done.</param>
     [SuppressMessage("ApiDesign", "RS0030", Justification = "It waits for other programs, on another thread")]
-    private static void Insist(Action work)
+    private static void Retry(Action work)
     {
         for (int attempt = 1; ; attempt++)
         {
@@ -118,7 +118,7 @@ public static class SafeFile
                 work();
                 return;
             }
-            catch (Exception error) when (attempt < MostAttempts && IsHeld(error)) { Thread.Sleep(pause); }
+            catch (Exception error) when (attempt < MaxAttempts && IsHeld(error)) { Thread.Sleep(pause); }
         }
     }
 

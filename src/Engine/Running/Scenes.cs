@@ -11,15 +11,15 @@ public sealed class Scenes
     internal Scenes(Stage stage)
     {
         this.stage = stage;
-        Kept = new Scene("Kept");
+        Persistent = new Scene("Kept");
         Active = Building = new Scene("Empty");
-        loaded.AddRange([Kept, Active]);
+        loaded.AddRange([Persistent, Active]);
     }
 
     public Scene Active { get; private set; }
 
     /// <summary>Holds what outlives scenes.</summary>
-    public Scene Kept { get; }
+    public Scene Persistent { get; }
 
     /// <summary>Where new objects without a parent go.</summary>
     internal Scene Building { get; private set; }
@@ -58,8 +58,8 @@ public sealed class Scenes
     internal void EmptyAll()
     {
         foreach (var scene in loaded.ToArray())
-            if (scene != Kept) Empty(scene);
-        Empty(Kept);
+            if (scene != Persistent) Empty(scene);
+        Empty(Persistent);
         Empty(Active); // for what that has made while it went
     }
 

@@ -14,7 +14,7 @@ public sealed class Stage : IDisposable
     private readonly List<Component> components = [];
     private readonly List<Component> starting = [];
     private readonly List<(EngineObject What, double Due)> leaving = [];
-    private readonly List<SmoothMotion> smoothMotions = [];
+    private readonly List<FixedStepInterpolation> smoothMotions = [];
     private readonly CallList frameCalls = new(), fixedSteps = new(), lateCalls = new();
     private List<Component>? underConstruction;
     private long lastAge;
@@ -29,7 +29,7 @@ public sealed class Stage : IDisposable
         Routines = new Routines();
         Tweens = new TweenRunner(Clock);
         Scenes = new Scenes(this);
-        Picture = new Picture(this);
+        Renderer = new SceneRenderer(this);
     }
 
     public static Stage Current => current ?? throw new InvalidOperationException("There is no stage: make one first.");
@@ -46,7 +46,7 @@ public sealed class Stage : IDisposable
 
     public Physics Physics { get; } = new();
 
-    public Picture Picture { get; }
+    public SceneRenderer Renderer { get; }
 
     public Platform Platform { get; init; } = new();
 
@@ -88,8 +88,8 @@ public sealed class Stage : IDisposable
     public SKRectI Draw(SKSurface surface, bool showsLast = false)
     {
         var whole = surface.Canvas.DeviceClipBounds;
-        Bands.Draw(surface, Picture.Draw, effort, changed: showsLast ? () => Picture.Changed : null);
-        return showsLast ? Picture.Changed : whole;
+        Bands.Draw(surface, Renderer.Draw, effort, changed: showsLast ? () => Renderer.Changed : null);
+        return showsLast ? Renderer.Changed : whole;
     }
 
     /// <summary>What comes after drawing.</summary>
@@ -130,7 +130,7 @@ public sealed class Stage : IDisposable
     /// The frames stood still for so long, as when the machine slept. All hear of a pause and of its end, and <see cref="Time.UnscaledNow"/> moves on
     /// between the two, so that it is as long as it really was; game time doesn't move.
     /// </summary>
-    public void TellInterruption(double seconds)
+    public void NotifyInterruption(double seconds)
     {
         TellPause(true);
         Clock.Skip(seconds);
@@ -141,7 +141,7 @@ public sealed class Stage : IDisposable
     public void Guard(Action call, string place)
     {
         try { call(); }
-        catch (Exception error) { Log.Fault(error, place); }
+        catch (Exception error) { Log.Exception(error, place); }
     }
 
     /// <summary>Destroys every object.</summary>
@@ -182,8 +182,8 @@ public sealed class Stage : IDisposable
         if (kinds.Frame) frameCalls.Add(component);
         if (kinds.FixedStep) fixedSteps.Add(component);
         if (kinds.LateFrame) lateCalls.Add(component);
-        if (component is SmoothMotion motion) smoothMotions.Add(motion);
-        Picture.Enlist(component);
+        if (component is FixedStepInterpolation motion) smoothMotions.Add(motion);
+        Renderer.Enlist(component);
     }
 
     internal void Dismiss(Component component)
@@ -193,8 +193,8 @@ public sealed class Stage : IDisposable
         if (kinds.Frame) frameCalls.Remove(component);
         if (kinds.FixedStep) fixedSteps.Remove(component);
         if (kinds.LateFrame) lateCalls.Remove(component);
-        if (component is SmoothMotion motion) smoothMotions.Remove(motion);
-        Picture.Dismiss(component);
+        if (component is FixedStepInterpolation motion) smoothMotions.Remove(motion);
+        Renderer.Dismiss(component);
     }
 
     internal void DestroyLater(EngineObject what, float delay)

@@ -12,7 +12,7 @@ internal sealed class BlobMaker : IDisposable
     private FontFace? face;
     private float size;
 
-    public void Add(Stretch stretch, float x, float size)
+    public void Add(GlyphRun stretch, float x, float size)
     {
         if (stretch.Face != face || size != this.size) EndRun();
         (face, this.size) = (stretch.Face, size);

@@ -19,7 +19,7 @@ public sealed class TextLayout : IDisposable
     [ThreadStatic] private static SKPaint? threadPaint;
 
     private readonly TextStyle style;
-    private readonly TextRoom room;
+    private readonly TextConstraints room;
     private readonly Paragraph paragraph;
     private readonly TextLine[] lines;
     private readonly List<Ink> inks = [];
@@ -28,9 +28,9 @@ public sealed class TextLayout : IDisposable
     private bool disposed;
 
     /// <param name="rich">Whether tags count (see <see cref="Markup"/>). Otherwise they show as they are: always so for players' names.</param>
-    public TextLayout(string text, TextStyle style, TextRoom? room = null, bool rich = false)
+    public TextLayout(string text, TextStyle style, TextConstraints? room = null, bool rich = false)
     {
-        (this.style, this.room) = (style, room ?? TextRoom.Unlimited);
+        (this.style, this.room) = (style, room ?? TextConstraints.Unlimited);
         (Text, var runs) = rich ? Markup.Read(text, style) : Markup.Plain(text, style);
         paragraph = new(Text, runs);
         Size = FittingSize();
@@ -146,7 +146,7 @@ public sealed class TextLayout : IDisposable
 
     private float FittingSize()
     {
-        float low = room.Smallest, high = style.Size;
+        float low = room.MinFontSize, high = style.Size;
         if (low <= 0 || low >= high || Fits(high)) return high;
         for (int i = 0; i < 6; i++)
         {

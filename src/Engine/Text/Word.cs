@@ -3,11 +3,11 @@ using SkiaSharp;
 namespace Kelthorn.Engine;
 
 /// <summary>Glyphs of one font, with their places from the beginning of the word.</summary>
-internal readonly record struct Stretch(FontFace Face, ushort[] Glyphs, SKPoint[] Points);
+internal readonly record struct GlyphRun(FontFace Face, ushort[] Glyphs, SKPoint[] Points);
 
 /// <summary>A shaped piece of text. All lengths are those at size 1.</summary>
 /// <param name="Carets">Where each character begins, and the end. Characters that can't be parted from the one before share its place.</param>
-internal sealed record Word(Stretch[] Stretches, float[] Carets)
+internal sealed record Word(GlyphRun[] Stretches, float[] Carets)
 {
     public float Width => Carets[^1];
 
@@ -17,7 +17,7 @@ internal sealed record Word(Stretch[] Stretches, float[] Carets)
 
 internal sealed class WordBuilder(string text)
 {
-    private readonly List<Stretch> stretches = [];
+    private readonly List<GlyphRun> stretches = [];
     private readonly float[] advances = new float[text.Length];
     private float x;
 

@@ -19,7 +19,7 @@ internal static class CanvasPainter
     {
         if (!rect.Object.ActiveSelf) return;
         var components = rect.Object.Components;
-        int before = canvas.SaveCount, fading = Sheets.Fading;
+        int before = canvas.SaveCount, fading = FrameLayers.Fading;
         Mask? mask = null;
         for (int i = 0; i < components.Count; i++)
         {
@@ -30,7 +30,7 @@ internal static class CanvasPainter
                     return;
                 case CanvasGroup { Alpha: <= 0 }:
                     canvas.RestoreToCount(before);
-                    Sheets.Fading = fading;
+                    FrameLayers.Fading = fading;
                     return;
                 case CanvasGroup { Alpha: < 1 } group:
                     BeginLayer(canvas, rect, group.Alpha);
@@ -51,7 +51,7 @@ internal static class CanvasPainter
                 if (children[i] is RectTransform child) Draw(canvas, child, layer);
         }
         canvas.RestoreToCount(before);
-        Sheets.Fading = fading;
+        FrameLayers.Fading = fading;
         EventSystem.DrawFocus(canvas, rect);
     }
 
@@ -64,15 +64,15 @@ internal static class CanvasPainter
             try
             {
                 object? look = graphic.Look;
-                if (look is null && graphic is Sketch) Sheets.DrawMoving(canvas, moving => graphic.Draw(moving, graphic.Rect.Size));
+                if (look is null && graphic is Sketch) FrameLayers.DrawMoving(canvas, moving => graphic.Draw(moving, graphic.Rect.Size));
                 else
                 {
-                    if (look is null) Sheets.Move(canvas);
-                    else Sheets.Tell(canvas, graphic, HashCode.Combine(canvas.TotalMatrix, canvas.DeviceClipBounds, graphic.Rect.Size, graphic.Color, graphic.Grey, look));
+                    if (look is null) FrameLayers.Move(canvas);
+                    else FrameLayers.Tell(canvas, graphic, HashCode.Combine(canvas.TotalMatrix, canvas.DeviceClipBounds, graphic.Rect.Size, graphic.Color, graphic.Grey, look));
                     graphic.Draw(canvas, graphic.Rect.Size);
                 }
             }
-            catch (Exception error) { Log.Fault(error, graphic); }
+            catch (Exception error) { Log.Exception(error, graphic); }
         }
         canvas.RestoreToCount(before);
     }
@@ -85,7 +85,7 @@ internal static class CanvasPainter
         canvas.Save();
         if (mask.Hole is not null)
         {
-            Sheets.Move(canvas);
+            FrameLayers.Move(canvas);
             using var hole = mask.Hole(rect.Size);
             hole.Transform(toPixels);
             canvas.ClipPath(hole, SKClipOperation.Difference, antialias: true);
@@ -96,7 +96,7 @@ internal static class CanvasPainter
             canvas.ClipRect(toPixels.MapRect(own), antialias: true);
             return;
         }
-        Sheets.Tell(canvas, (toPixels, mask.Round));
+        FrameLayers.Tell(canvas, (toPixels, mask.Round));
         using var outline = new SKPathBuilder();
         outline.AddRoundRect(own, mask.Round, mask.Round);
         using var shape = outline.Detach();
@@ -119,8 +119,8 @@ internal static class CanvasPainter
         var bounds = SKRect.Empty;
         Cover(rect, ref bounds);
         canvas.SaveLayer(bounds, paint);
-        Sheets.Tell(canvas, alpha);
-        Sheets.Fading++;
+        FrameLayers.Tell(canvas, alpha);
+        FrameLayers.Fading++;
     }
 
     /// <summary>Grows the bounds by all that is drawn at and below a rectangle, in pixels: the smaller a layer, the cheaper.</summary>

@@ -40,7 +40,7 @@ public class Label : Graphic, ILayoutItem
         }
     }
 
-    /// <summary>Size of the letters; with <see cref="SmallestSize"/> the largest they may have.</summary>
+    /// <summary>Size of the letters; with <see cref="MinFontSize"/> the largest they may have.</summary>
     public float Size
     {
         get => style.Size;
@@ -48,7 +48,7 @@ public class Label : Graphic, ILayoutItem
     }
 
     /// <summary>A text that doesn't fit becomes smaller, down to this size; 0 keeps its size.</summary>
-    public float SmallestSize { get; set { if (field != value) { field = value; Changed(); } } }
+    public float MinFontSize { get; set { if (field != value) { field = value; Changed(); } } }
 
     /// <summary>Breaks lines at the edge of the rectangle.</summary>
     public bool Wraps { get; set { if (field != value) { field = value; Changed(); } } } = true;
@@ -82,7 +82,7 @@ public class Label : Graphic, ILayoutItem
             if (layout is not null && room == Rect.Size) return layout;
             layout?.Dispose();
             (room, preferredHeight) = (Rect.Size, null);
-            var box = new TextRoom(room.X, room.Y) { Wrap = Wraps, Even = HasEvenLines, Smallest = SmallestSize, Ellipsis = HasEllipsis };
+            var box = new TextConstraints(room.X, room.Y) { Wrap = Wraps, Even = HasEvenLines, MinFontSize = MinFontSize, Ellipsis = HasEllipsis };
             return layout = new TextLayout(text, style, box, rich: !IsPlain);
         }
     }

@@ -11,7 +11,7 @@ public sealed class Ailments
     /// <summary>Seconds in which a flash is seen, and as many in which it isn't.</summary>
     private const float BlinkTime = 0.1f;
 
-    private readonly List<Ailing> all = [];
+    private readonly List<ActiveAilment> all = [];
     private float time;
 
     private enum Place { Behind, Before, Over }
@@ -19,9 +19,9 @@ public sealed class Ailments
     /// <param name="kind">What it is.</param>
     /// <param name="seconds">How long it lasts; else until it is ended.</param>
     /// <param name="strength">At its beginning; from there it grows.</param>
-    public Ailing Add(Ailment kind, float seconds = float.PositiveInfinity, float strength = 0)
+    public ActiveAilment Add(Ailment kind, float seconds = float.PositiveInfinity, float strength = 0)
     {
-        var added = new Ailing(kind, seconds, strength);
+        var added = new ActiveAilment(kind, seconds, strength);
         all.Add(added);
         return added;
     }
@@ -57,16 +57,16 @@ public sealed class Ailments
     internal void DrawBefore(Paper p, Body body, Team team, float wind) =>
         Show(one => BodyCuts.Before(p, body, one.Kind, one.Strength, team, wind, time));
 
-    private void Show(Action<Ailing> draw)
+    private void Show(Action<ActiveAilment> draw)
     {
         if (Newest(Place.Behind) is { } behind) draw(behind);
         if (Newest(Place.Before) is { } before) draw(before);
         if (Newest(Place.Over) is { } flash && (flash.Kind == Ailment.Charged || (int)(flash.Age / BlinkTime) % 2 == 0)) draw(flash);
     }
 
-    private Ailing? Newest(Place place) => all.FindLast(one => PlaceOf(one) == place && !one.IsEnding) ?? all.FindLast(one => PlaceOf(one) == place);
+    private ActiveAilment? Newest(Place place) => all.FindLast(one => PlaceOf(one) == place && !one.IsEnding) ?? all.FindLast(one => PlaceOf(one) == place);
 
-    private static Place PlaceOf(Ailing one) => one.Kind switch
+    private static Place PlaceOf(ActiveAilment one) => one.Kind switch
     {
         Ailment.Burning or Ailment.Smoking or Ailment.Healing => Place.Behind,
         Ailment.Electrified or Ailment.Charged => Place.Over,

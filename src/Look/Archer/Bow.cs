@@ -48,7 +48,7 @@ public static class Bow
     private static float Pulled(float pull, float restX) => Lerp(-restX, Reach * Item.Scale, pull);
 
     private static State At(Item bow, float pull) =>
-        kept.GetOrAdd((bow, (int)MathF.Round(Math.Clamp(pull, 0, 1) * Steps)), key => Scraps.Keep(() => Make(key.Item1, key.Item2)));
+        kept.GetOrAdd((bow, (int)MathF.Round(Math.Clamp(pull, 0, 1) * Steps)), key => PathArena.Keep(() => Make(key.Item1, key.Item2)));
 
     /// <summary>Has other threads bend a bow in all its states, 2 ms each: when somebody takes it, not at his first shot.</summary>
     public static void Prepare(Item bow)

@@ -8,13 +8,13 @@ namespace Kelthorn.Look;
 /// </summary>
 public static class Arrow
 {
-    private static readonly Part[][] kinds = Scraps.Keep(
+    private static readonly Part[][] kinds = PathArena.Keep(
         () => Enum.GetValues<ArrowKind>().Select(k => (Part[])[.. Shaft(k), .. Head(k)]).ToArray());
 
     /// <summary>Pieces of an arrow: its shaft, its head, what lies in that, all but this; and none.</summary>
     public static readonly Range Stick = ..2, Tip = 2.., Spark = ^1.., Shell = ..^1, None = ..0;
 
-    private static readonly SKPath[] outlines = Scraps.Keep(
+    private static readonly SKPath[] outlines = PathArena.Keep(
         () => kinds.Select(parts => Unite([.. parts.Select(part => part.Shape)])).ToArray());
 
     /// <summary>

@@ -12,7 +12,7 @@ internal sealed class ButtonFace : Component
 
     public required Button Button { get; init; }
 
-    public required Loudness Loudness { get; set; }
+    public required ButtonEmphasis Loudness { get; set; }
 
     public required float TextSize { get; init; }
 

@@ -47,7 +47,7 @@ public sealed partial class PaperControls
         badge.Object.Add(new SizeFitter { FitsWidth = true, FitsHeight = true });
         badge.Rect.Anchor(1, 1).AnchoredPosition = news ? new(-4, -4) : default;
         var label = Text(badge.Rect, text, news ? 23 : 28, news ? world.Ink : world.Tone(0), align: SKTextAlign.Center);
-        (label.Wraps, label.SmallestSize) = (false, 0);
+        (label.Wraps, label.MinFontSize) = (false, 0);
         var made = badge.Object.Add(new PaperBadge(label));
         badge.Object.SetActive(text != "");
         return made;
@@ -78,7 +78,7 @@ public sealed partial class PaperControls
         if (!lit) Paint(card.Rect, "Dots", () => slot.Rarity, static (p, _, rarity) => CardParts.Dots(p, 17, 17, 3, rarity), "slot dots").Rect.Stretch();
         slot.Lock = Paint(card.Rect, "Lock", lit ? CornerLock : Lock, ("slot lock", lit), overhang: 0).Rect.Stretch(SlotEdge, SlotEdge, SlotEdge, SlotEdge);
         slot.Lock.Object.SetActive(false);
-        place.Add(new FaintWhileShut(slot, () => slot.IsChosen));
+        place.Add(new DimWhileLocked(slot, () => slot.IsChosen));
         return place.Add(slot);
 
         static void Frame(Paper p, Vector2 size, (int Rarity, bool IsChosen, bool IsLocked, float Light) slot)

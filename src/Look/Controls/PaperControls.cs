@@ -16,11 +16,11 @@ public sealed partial class PaperControls(PaperWorld world)
     private const float SmallestText = 18, Margin = 14;
 
     /// <summary>Square units.</summary>
-    private const float LargestKeptCard = 400 * 400;
+    private const float MaxCachedCardPixels = 400 * 400;
 
     public PaperWorld World => world;
 
-    /// <summary>A graphic on an object of its own, painted on paper and kept. It stays as it is until <see cref="KeptGraphic.Redraw"/>.</summary>
+    /// <summary>A graphic on an object of its own, painted on paper and kept. It stays as it is until <see cref="CachedGraphic.Redraw"/>.</summary>
     /// <param name="look">All with an equal value share their pictures; null if this one is like no other.</param>
     public Painting Paint(RectTransform parent, string name, Action<Paper, Vector2> draw, object? look = null, float overhang = 0) =>
         AddPainting(parent, name, null, (paper, size, _) => draw(paper, size), look, overhang);
@@ -43,7 +43,7 @@ public sealed partial class PaperControls(PaperWorld world)
     {
         var card = Paint(
             parent, "Card", (p, s) => CardParts.Card(p, Box(0, 0, s.X, s.Y, round), strip ?? world.Tone(3.4f), show), ("card", strip, round, show), overhang: 30);
-        (card.IsTarget, card.LargestKept) = (true, LargestKeptCard);
+        (card.IsTarget, card.MaxCachedPixels) = (true, MaxCachedCardPixels);
         return card.Rect;
     }
 
@@ -52,7 +52,7 @@ public sealed partial class PaperControls(PaperWorld world)
         new SceneObject("Text", parent).Add(new Label
         {
             Style = new() { Face = heavy ? Typefaces.Heavy : Typefaces.Regular, Size = size, Color = color ?? world.Ink, Align = align, VerticalAlign = VerticalAlign.Middle },
-            SmallestSize = SmallestText,
+            MinFontSize = SmallestText,
             Text = text,
         });
 
@@ -114,7 +114,7 @@ public sealed partial class PaperControls(PaperWorld world)
     private Painting AddPainting(RectTransform parent, string name, Func<object?>? state, Action<Paper, Vector2, object?> draw, object? look, float overhang) =>
         new SceneObject(name, parent).Add(new Painting
         {
-            SharedLook = look is null ? null : (look, world),
+            SharedKey = look is null ? null : (look, world),
             State = state,
             Overhang = overhang,
             Painter = (canvas, size, now) =>

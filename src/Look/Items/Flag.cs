@@ -22,7 +22,7 @@ public static class Flag
     public const float Aspect = Length / Drop;
 
     /// <summary>On a flag without stickers: a wispling's head.</summary>
-    private static readonly SKPath emblem = Scraps.Keep(
+    private static readonly SKPath emblem = PathArena.Keep(
         () => Drop(P(0.5f, 0.6f), 0.28f, 0.16f).Less(Disc(P(0.54f, 0.6f), 0.045f, 0.1f), Disc(P(0.67f, 0.6f), 0.045f, 0.1f)));
 
     /// <summary>

@@ -50,7 +50,7 @@ public sealed class Item
     private static bool CoversCrown(Piece piece) => new[] { -0.1f, 0, 0.1f }.Any(x => piece.Shape.Contains(x * Scale, -0.53f * Scale));
 
     /// <summary>Its pieces from back to front, cut at the first call.</summary>
-    internal Piece[] Facing(int face) => kept[face > 0 ? 1 : 0] ??= Scraps.Keep(() => Make(face).ToArray());
+    internal Piece[] Facing(int face) => kept[face > 0 ? 1 : 0] ??= PathArena.Keep(() => Make(face).ToArray());
 
     private IEnumerable<Piece> Make(int face)
     {

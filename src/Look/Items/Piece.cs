@@ -64,7 +64,7 @@ internal sealed class Piece((SKPath Shape, SKPath Dark) made, Cut cut)
         Edge? rim = Array.Find(rims, known => known.Quarters == quarters);
         if (rim == null)
         {
-            rim = new(quarters, Scraps.Keep(() => Polygon.Grow(Shape, quarters / 4f, Tolerance)));
+            rim = new(quarters, PathArena.Keep(() => Polygon.Grow(Shape, quarters / 4f, Tolerance)));
             rims = [.. rims, rim];                           // never changed in place: other threads may be reading it
         }
         p.Fill(p.Ink, rim.Outline);

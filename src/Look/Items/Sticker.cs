@@ -75,6 +75,6 @@ public static class Sticker
         return surface.Snapshot();
     }
 
-    private static SKPath BackOf(Item item) => backs.GetOrAdd(item, static i => Scraps.Keep(() => Grow(
+    private static SKPath BackOf(Item item) => backs.GetOrAdd(item, static i => PathArena.Keep(() => Grow(
         i.Facing(1).Aggregate(new SKPath(), (a, b) => a.With(b.Shape)), Margin)));
 }

@@ -5,7 +5,7 @@ internal sealed class Beat
 {
     public float Start, Jump, Every;
     public int Times = 1;
-    public Ease Ease = Ease.Go;
+    public PoseEase Ease = PoseEase.Go;
     public string? Base;                                       // "stand", "aim" or "hold": the goal of all numbers not given
     public readonly float[] Value = [.. Pose.Names.Select(_ => float.NaN)], Factor = new float[Pose.Names.Length];
 

@@ -55,7 +55,7 @@ public sealed class Move
     private void Travel(int i, float time, ref MoveSetting s, ref float x, ref float v)
     {
         float lag = Exact[i] ? 0 : Abs(Place[i] - (int)Lead) * Overlap, now = 0, goal = x;
-        var ease = Ease.Go;
+        var ease = PoseEase.Go;
         foreach (var beat in beats)
         {
             if (beat.Start + lag >= time)

@@ -90,7 +90,7 @@ public sealed class MoveBook
             string[] pose = word.Split('*');
             if (char.IsDigit(word[0]) || word[0] == '.')
                 beat.Start = TableLine.ToNumber(word);
-            else if (Ease.ByName.TryGetValue(word, out Ease ease))
+            else if (PoseEase.ByName.TryGetValue(word, out PoseEase ease))
                 beat.Ease = ease;
             else if (word == "jump")
                 beat.Jump = text.Number("a height");

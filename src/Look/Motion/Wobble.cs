@@ -13,7 +13,7 @@ public sealed class Wobble(float hertz, float damping)
     public void Step(float goal, float dt)
     {
         float x = Value;
-        new Ease(hertz, damping).Run(ref x, ref speed, goal, dt);
+        new PoseEase(hertz, damping).Run(ref x, ref speed, goal, dt);
         Value = x;
     }
 }

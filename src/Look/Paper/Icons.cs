@@ -43,7 +43,7 @@ public static class Icons
         _ => Style.Gold,
     };
 
-    private static readonly SKPath[] units = Scraps.Keep(() => Enum.GetValues<Icon>().Select(Unit).ToArray());
+    private static readonly SKPath[] units = PathArena.Keep(() => Enum.GetValues<Icon>().Select(Unit).ToArray());
 
     public static SKPath Outline(Icon icon, SKPoint at, float r) =>
         Moved(units[(int)icon], SKMatrix.CreateScaleTranslation(r, r, at.X, at.Y));

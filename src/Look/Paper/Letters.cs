@@ -7,7 +7,7 @@ namespace Kelthorn.Look;
 /// <summary>Texts in the game's typeface. Those that have been set are kept, since most stay the same from frame to frame.</summary>
 public static class Letters
 {
-    private const int Most = 2000;
+    private const int MaxCached = 2000;
     private static readonly ConcurrentDictionary<(string Text, float Size, bool Heavy, float Room, string Language), TextLayout> kept = new();
 
     /// <summary>The sizes that texts step down to when they have no room.</summary>
@@ -31,7 +31,7 @@ public static class Letters
     {
         var key = (text, size, heavy, room, Typefaces.Language);
         if (kept.TryGetValue(key, out var layout)) return layout;
-        if (kept.Count > Most) kept.Clear();                // clocks and numbers never come back
+        if (kept.Count > MaxCached) kept.Clear();                // clocks and numbers never come back
         return kept.GetOrAdd(key, static k => new(k.Text, new() { Face = k.Heavy ? Typefaces.Heavy : Typefaces.Regular, Size = k.Size }, new(k.Room) { Even = true }));
     }
 

@@ -14,7 +14,7 @@ public sealed class Paper(SKCanvas canvas, PaperWorld world) : IDisposable
     private static readonly ushort[] meshCorners = [.. MeshCorners()];
 
     private readonly SKPaint paint = new() { IsAntialias = true };
-    private readonly bool sweeps = Scraps.Open();
+    private readonly bool sweeps = PathArena.Open();
 
     public SKCanvas Canvas => canvas;
     public PaperWorld World => world;
@@ -276,6 +276,6 @@ public sealed class Paper(SKCanvas canvas, PaperWorld world) : IDisposable
     {
         paint.Dispose();
         if (sweeps)
-            Scraps.Sweep();
+            PathArena.Sweep();
     }
 }

@@ -211,14 +211,14 @@ public static class Shape
 
     /// <summary>
     /// All outlines are made here, or by <see cref="Less"/>, <see cref="With"/> and <see cref="Within"/>, and freed by
-    /// <see cref="Scraps"/>.
+    /// <see cref="PathArena"/>.
     /// </summary>
-    public static SKPath Done(this SKPathBuilder b) => Scraps.Take(b.Detach());
+    public static SKPath Done(this SKPathBuilder b) => PathArena.Take(b.Detach());
 
     public static SKPath Less(this SKPath from, params SKPath[] holes) => holes.Aggregate(from, (a, b) => Op(a, b, SKPathOp.Difference));
     public static SKPath With(this SKPath a, SKPath b) => Op(a, b, SKPathOp.Union);
     public static SKPath Within(this SKPath a, SKPath b) => Op(a, b, SKPathOp.Intersect);
-    private static SKPath Op(SKPath a, SKPath b, SKPathOp how) => Scraps.Take(a.Op(b, how)!);
+    private static SKPath Op(SKPath a, SKPath b, SKPathOp how) => PathArena.Take(a.Op(b, how)!);
 
     /// <summary>The shape with a margin round it.</summary>
     public static SKPath Grow(SKPath shape, float by) => shape.With(Rim(shape, by));
@@ -233,7 +233,7 @@ public static class Shape
             StrokeJoin = SKStrokeJoin.Round,
             StrokeCap = roundEnds ? SKStrokeCap.Round : SKStrokeCap.Butt
         };
-        return Scraps.Take(pen.GetFillPath(shape)!);
+        return PathArena.Take(pen.GetFillPath(shape)!);
     }
 
     /// <summary>Every point of the outline moved by a function, in steps of about <paramref name="step"/>.</summary>

@@ -10,7 +10,7 @@ public static class DuelParts
     public const float Foot = 796, Head = 132, Wide = 500, Left = 370, Right = Style.W - 370;
 
     /// <summary>The world of a page: a light wind, and nobody has been hit.</summary>
-    public static readonly Moment Calm = new(3, 0.3f);
+    public static readonly SceneryState Calm = new(3, 0.3f);
 
     /// <summary>A hanging cloth with three folds.</summary>
     public static void Cloth(Paper p, float x, SKColor color, SKColor fold)

@@ -61,7 +61,7 @@ public static class FlagCloth
     /// <param name="cloth">As it hung.</param>
     /// <param name="force">0 hangs still, 1 is a storm.</param>
     /// <param name="time">Grows by a full turn while a wave runs from the pole to the end.</param>
-    public static void DrawBlown(Paper p, SKImage cloth, float force, float time)
+    public static void DrawWaving(Paper p, SKImage cloth, float force, float time)
     {
         p.Mesh(cloth, false, q =>
         {

@@ -102,7 +102,7 @@ public sealed class Camp : Scenery
         return new(0, [leaves, Box(x - h * 0.016f, foot - h * 0.2f, h * 0.032f, h * 0.3f)]) { Lit = [leaves.Within(half)] };
     }
 
-    public override Air Air => new(6, 30, -60, 300, 8, 14);
+    public override WeatherParameters Air => new(6, 30, -60, 300, 8, 14);
 
     /// <summary>Logs under a deck.</summary>
     public override void Platform(Paper p, SKPoint top, int inward)

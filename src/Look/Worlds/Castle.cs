@@ -90,9 +90,9 @@ internal sealed class Castle : Scenery
         yield return new(6.8f, [Hill(P(-20, 1000), P(400, 1030), P(800, 1010), P(1200, 1040), P(1940, 1000))]);
     }
 
-    public override Air Air => new(12, 90, 40, 460, 12, 22);
+    public override WeatherParameters Air => new(12, 90, 40, 460, 12, 22);
 
-    public override void On(Paper p, Moment m, Depth layer)
+    public override void On(Paper p, SceneryState m, Depth layer)
     {
         if (layer == Depth.Sky)
             Geese(p, m);
@@ -101,7 +101,7 @@ internal sealed class Castle : Scenery
     }
 
     /// <summary>In a wedge, in 30 s from side to side.</summary>
-    private static void Geese(Paper p, Moment m)
+    private static void Geese(Paper p, SceneryState m)
     {
         float way = m.Time / 30 % 1;
         for (int i = -3; i <= 3; i++)
@@ -115,7 +115,7 @@ internal sealed class Castle : Scenery
     }
 
     /// <summary>Pennants on the towers show the wind. After a headshot lights go up from the roofs.</summary>
-    private static void Roofs(Paper p, Moment m)
+    private static void Roofs(Paper p, SceneryState m)
     {
         PaperWorld w = p.World;
         foreach (var t in Towers.Where(t => t.Roof > 90))

@@ -82,10 +82,10 @@ internal sealed class Ice : Scenery
     }
 
     /// <summary>The faster it flies, the longer the line behind it.</summary>
-    public override Air Air => new(90, 340, 90, 600, 6, 16) { Sides = 6, Trail = 0.011f };
+    public override WeatherParameters Air => new(90, 340, 90, 600, 6, 16) { Sides = 6, Trail = 0.011f };
 
     /// <summary>Northern light: sheets of tracing paper that wander. After a headshot they reach down to the peaks.</summary>
-    public override void On(Paper p, Moment m, Depth layer)
+    public override void On(Paper p, SceneryState m, Depth layer)
     {
         if (layer != Depth.Sky)
             return;

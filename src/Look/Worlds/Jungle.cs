@@ -117,7 +117,7 @@ internal sealed class Jungle : Scenery
                 (-26, 0.42f, 0.14f), (206, 0.42f, 0.14f) }.Select(f => Frond(f.Item1, h * f.Item2, h * f.Item3))];
     }
 
-    public override Air Air => new(10, 76, 46, 440, 11, 22);
+    public override WeatherParameters Air => new(10, 76, 46, 440, 11, 22);
 
     public override void Platform(Paper p, SKPoint top, int inward)
     {
@@ -154,7 +154,7 @@ internal sealed class Jungle : Scenery
         p.Canvas.Restore();
     }
 
-    public override void On(Paper p, Moment m, Depth layer)
+    public override void On(Paper p, SceneryState m, Depth layer)
     {
         if (layer == Depth.Sky)
             Parrots(p, m);
@@ -165,7 +165,7 @@ internal sealed class Jungle : Scenery
                 p.Fill(p.World.Tone(1.2f), Box(1000 - 90 - i * 34 + 10 * MathF.Sin(m.Time * 2 + i), 866 + i * 11, 180 + i * 68, 6, 3));
     }
 
-    private static void Parrots(Paper p, Moment m)
+    private static void Parrots(Paper p, SceneryState m)
     {
         PaperWorld w = p.World;
         for (int i = 0; i < 3; i++)
@@ -183,7 +183,7 @@ internal sealed class Jungle : Scenery
     }
 
     /// <summary>The stone wispling, and the spring below it.</summary>
-    private static void Sleeper(Paper p, Moment m)
+    private static void Sleeper(Paper p, SceneryState m)
     {
         PaperWorld w = p.World;
         float open = m.Headshot is >= 0 and < 3 ? MathF.Min(1, m.Headshot * 5) : 0;

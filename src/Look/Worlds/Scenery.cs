@@ -20,12 +20,12 @@ public abstract class Scenery
 
     private SKPath[]? openings, overgrowth;
 
-    public abstract Air Air { get; }
+    public abstract WeatherParameters Air { get; }
     public virtual SkySheet[] Sheets => SkySheet.All;
     public virtual float LampSize => 128;
 
     /// <summary>The openings of the sky, inner to outer.</summary>
-    private SKPath[] Openings => openings ??= Scraps.Keep(() => Sheets.Select(CutOpening).ToArray());
+    private SKPath[] Openings => openings ??= PathArena.Keep(() => Sheets.Select(CutOpening).ToArray());
 
     /// <summary>The outline of the opening in a sheet of sky, and how round its corners are.</summary>
     public abstract (SKPoint[] Points, float Round) Opening(SkySheet s, Func<float, float, float> random);
@@ -78,12 +78,12 @@ public abstract class Scenery
     protected virtual void Bit(Paper p, SKPoint at, float size, float turn) => Mote(p, at, size, turn);
 
     /// <summary>What lives behind a layer.</summary>
-    public virtual void Behind(Paper p, Moment m, Depth layer)
+    public virtual void Behind(Paper p, SceneryState m, Depth layer)
     {
     }
 
     /// <summary>What lives on a layer.</summary>
-    public virtual void On(Paper p, Moment m, Depth layer)
+    public virtual void On(Paper p, SceneryState m, Depth layer)
     {
     }
 
@@ -99,7 +99,7 @@ public abstract class Scenery
     /// <param name="p">The canvas.</param>
     /// <param name="m">When.</param>
     /// <param name="visit">Draws who else is there on a layer.</param>
-    public static void View(Paper p, Moment m, Action<Depth>? visit = null)
+    public static void View(Paper p, SceneryState m, Action<Depth>? visit = null)
     {
         foreach (Depth layer in Enum.GetValues<Depth>())
         {
@@ -174,7 +174,7 @@ public abstract class Scenery
     public static void Overgrow(Paper p, Element e, float grown, float time)
     {
         Scenery s = p.World.Scenery;
-        s.overgrowth ??= Scraps.Keep(() => growths.Select((sheet, i) => Box(-Style.W, -Style.H, Style.W * 3, Style.H * 3).Less(s.CutOpening(sheet, i + 20))).ToArray());
+        s.overgrowth ??= PathArena.Keep(() => growths.Select((sheet, i) => Box(-Style.W, -Style.H, Style.W * 3, Style.H * 3).Less(s.CutOpening(sheet, i + 20))).ToArray());
         SKColor[] colors = [e.Mid.WithAlpha(120), e.Out.WithAlpha(190), Style.Mix(e.Out, p.Ink, 0.4f)];
         for (int i = 0; i < colors.Length; i++)
         {
@@ -215,7 +215,7 @@ public abstract class Scenery
     }
 
     /// <summary>The world at one moment, with places for two archers.</summary>
-    public static void Arena(Paper p, Moment m, SKPoint left, SKPoint right)
+    public static void Arena(Paper p, SceneryState m, SKPoint left, SKPoint right)
     {
         View(p, m);
         Front(p, left, right);

@@ -90,13 +90,13 @@ internal sealed class Swamp : Scenery
         p.Cut(w.Tone(7.2f), w.Tone(1), P(0, -1), 4, Box(x - half, y, half * 2, 30, 14));
     }
 
-    public override Air Air => new(90, 300, 900, 640, 6, 13) { Spin = 0 };
+    public override WeatherParameters Air => new(90, 300, 900, 640, 6, 13) { Spin = 0 };
 
     private static readonly (Depth Layer, SKPoint At)[] watchers = [
         (Depth.Far, P(505, 690)), (Depth.Far, P(705, 712)), (Depth.Landmark, P(902, 760)), (Depth.Landmark, P(1292, 742)), (Depth.Far, P(1424, 684)),
         (Depth.Far, P(1562, 716)), (Depth.Near, P(620, 884)), (Depth.Near, P(1450, 880)), (Depth.Middle, P(1180, 900))];
 
-    public override void On(Paper p, Moment m, Depth layer)
+    public override void On(Paper p, SceneryState m, Depth layer)
     {
         Watchers(p, m, layer);
         if (layer is Depth.Landmark or Depth.Near)
@@ -104,7 +104,7 @@ internal sealed class Swamp : Scenery
     }
 
     /// <summary>Eyes among the trees: one pair at a time, and all of them after a headshot.</summary>
-    private static void Watchers(Paper p, Moment m, Depth layer)
+    private static void Watchers(Paper p, SceneryState m, Depth layer)
     {
         for (int i = 0; i < watchers.Length; i++)
         {
@@ -120,7 +120,7 @@ internal sealed class Swamp : Scenery
     }
 
     /// <summary>While the wind lets them.</summary>
-    private void Fireflies(Paper p, Moment m, int first)
+    private void Fireflies(Paper p, SceneryState m, int first)
     {
         for (int i = first; i < 18 * (1 - MathF.Abs(m.Wind)); i += 2)
             Mote(

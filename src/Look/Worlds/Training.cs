@@ -55,9 +55,9 @@ internal sealed class Training : Scenery
     }
 
     /// <summary>Where the scissors will go round the two trees that are still in their sheets.</summary>
-    private static readonly SKPath[] uncut = Scraps.Keep(() => new[] { Tree(1490, 868, 142, true), Tree(706, 874, 84, true) });
+    private static readonly SKPath[] uncut = PathArena.Keep(() => new[] { Tree(1490, 868, 142, true), Tree(706, 874, 84, true) });
 
-    public override Air Air => new(14, 110, 20, 480, 6, 15) { Spin = 4 };
+    public override WeatherParameters Air => new(14, 110, 20, 480, 6, 15) { Spin = 4 };
 
     /// <summary>Cardboard: between two sheets runs a wave.</summary>
     public override void Platform(Paper p, SKPoint top, int inward)
@@ -113,7 +113,7 @@ internal sealed class Training : Scenery
         }
     }
 
-    public override void On(Paper p, Moment m, Depth layer)
+    public override void On(Paper p, SceneryState m, Depth layer)
     {
         if (layer == Depth.Sky)
             Sky(p, m);
@@ -125,7 +125,7 @@ internal sealed class Training : Scenery
             Outlines(p);
     }
 
-    private static void Sky(Paper p, Moment m)
+    private static void Sky(Paper p, SceneryState m)
     {
         float way = m.Time / 14 % 1, loop = Math.Clamp((way - 0.4f) / 0.2f, 0, 1) * 360;
         Plane(
@@ -140,7 +140,7 @@ internal sealed class Training : Scenery
         Dolls(p, 1240, 774, 5, up, m.Time + 0.3f);
     }
 
-    private static void Scissors(Paper p, Moment m)
+    private static void Scissors(Paper p, SceneryState m)
     {
         SkySheet sheet = SkySheet.All[3];
         float x = 420 + m.Time * 9 % 900, y = sheet.TopAt(x) - 22,
@@ -167,7 +167,7 @@ internal sealed class Training : Scenery
         p.Fill(w.Tone(6.6f), Disc(at, size * 0.06f));
     }
 
-    private static void Windmill(Paper p, Moment m)
+    private static void Windmill(Paper p, SceneryState m)
     {
         PaperWorld w = p.World;
         SKPoint hub = P(1000, 606);

@@ -131,7 +131,7 @@ internal sealed class Volcano : Scenery
         return Poly(0, [.. Billows(line, () => 0.2f + random.NextSingle() * 0.2f), P(line[^1].X, 1200), P(line[0].X, 1200)]);
     }
 
-    public override Air Air => new(26, 130, -90, 380, 9, 21) { Spin = 3 };
+    public override WeatherParameters Air => new(26, 130, -90, 380, 9, 21) { Spin = 3 };
 
     public override void Platform(Paper p, SKPoint top, int inward)
     {
@@ -173,7 +173,7 @@ internal sealed class Volcano : Scenery
         p.Fill(Element.Fire.In, Disc(at, size * 0.2f));
     }
 
-    public override void On(Paper p, Moment m, Depth layer)
+    public override void On(Paper p, SceneryState m, Depth layer)
     {
         if (layer != Depth.Sky)
             return;
@@ -183,7 +183,7 @@ internal sealed class Volcano : Scenery
     }
 
     /// <summary>Smoke rises from the crater. After a headshot it erupts.</summary>
-    public override void Behind(Paper p, Moment m, Depth layer)
+    public override void Behind(Paper p, SceneryState m, Depth layer)
     {
         if (layer != Depth.Landmark)
             return;

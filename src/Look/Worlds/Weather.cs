@@ -21,7 +21,7 @@ public static class Weather
     /// <param name="passed">How far the view has moved through the air.</param>
     public static void Draw(Paper p, float wind, float blown, float time, SKPoint passed = default)
     {
-        Air air = p.World.Scenery.Air;
+        WeatherParameters air = p.World.Scenery.Air;
         WeatherPieces pictures = pieces.GetValue(p.World, static world => new(world));
         float many = Lerp(air.Calm, air.Full, MathF.Abs(wind));
         var random = new Random(4);

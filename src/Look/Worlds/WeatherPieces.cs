@@ -10,10 +10,10 @@ namespace Kelthorn.Look;
 /// </summary>
 internal sealed class WeatherPieces(PaperWorld world)
 {
-    private const int Sizes = 6, Turns = 30, Winds = 24, Most = 1500;
+    private const int Sizes = 6, Turns = 30, Winds = 24, MaxCached = 1500;
 
     private readonly ConcurrentDictionary<(int Size, int Turn, int Wind, float Scale), (SKImage Image, SKPoint Corner)> pictures = new();
-    private readonly Air air = world.Scenery.Air;
+    private readonly WeatherParameters air = world.Scenery.Air;
 
     /// <param name="canvas">In pixels.</param>
     /// <param name="matrix">From canvas units to pixels; not turned.</param>
@@ -26,7 +26,7 @@ internal sealed class WeatherPieces(PaperWorld world)
         bool flies = air.Spin == 0 || air.Trail > 0;
         int step = Math.Clamp((int)MathF.Round(size / air.Large * Sizes), 1, Sizes), turned = air.Spin == 0 ? 0 : (int)(turn / 360 * Turns % Turns + Turns) % (Turns / air.Sides);
         var key = (step, turned, flies ? (int)MathF.Round(wind * Winds) : 0, MathF.Max(0.01f, MathF.Round(matrix.ScaleX, 2)));
-        if (pictures.Count > Most)
+        if (pictures.Count > MaxCached)
             pictures.Clear();
         var (image, corner) = pictures.GetOrAdd(key, Paint);
         SKPoint place = matrix.MapPoint(at) + corner;

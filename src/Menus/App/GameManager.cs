@@ -11,7 +11,7 @@ namespace Kelthorn.App;
 /// <summary>Leads from start-up into the game, and begins the game anew.</summary>
 public static class GameManager
 {
-    private const int RepairedLevel = 2;
+    private const int StuckTutorialLevel = 2;
 
     /// <inheritdoc cref="AppState.Version"/>
     public static string Version => AppState.Version;
@@ -40,7 +40,7 @@ public static class GameManager
         PlayerReady?.Invoke();
         var profile = ProfileManager.Profile;
         // Whoever has come so far knows his way about.
-        if (profile.CurrentTutorStep == (int)TutorialStepId.step_8_make_user_take_reward_on_level_map && profile.PlayerLevel > RepairedLevel)
+        if (profile.CurrentTutorStep == (int)TutorialStepId.step_8_make_user_take_reward_on_level_map && profile.PlayerLevel > StuckTutorialLevel)
             TutorialManager.SkipTo(TutorialStepId.step_11_make_user_put_sticker_on_flag);
         SeasonPreview.ComesWithMenus = ProfileManager.IsTutorialCompleted;
         if (profile.IsTutorCompleted)

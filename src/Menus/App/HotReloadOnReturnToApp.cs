@@ -8,7 +8,7 @@ namespace Kelthorn.App;
 /// <summary>Begins the game anew, with the profile as other devices have left it, when it stood still for long. On a desktop it is switched off.</summary>
 public sealed class HotReloadOnReturnToApp : Script, IDebugLogger
 {
-    private const float UsualPause = 20, OfflineWait = 2;
+    private const float DefaultMaxPause = 20, OfflineWait = 2;
 
     private double? pauseStart;
     private bool isReloading;
@@ -21,7 +21,7 @@ public sealed class HotReloadOnReturnToApp : Script, IDebugLogger
 
     public bool Active { get; init; }
 
-    public float LongestPause { get; init; } = UsualPause;
+    public float MaxPause { get; init; } = DefaultMaxPause;
 
     /// <summary>While it is set, pauses are none: the player is signing in, or an advert lies over the game.</summary>
     public bool IgnoreHotReload
@@ -37,7 +37,7 @@ public sealed class HotReloadOnReturnToApp : Script, IDebugLogger
 
     protected override void OnStarted()
     {
-        (IsActive, MaxAppPause) = (Active, LongestPause);
+        (IsActive, MaxAppPause) = (Active, MaxPause);
         if (!Active)
         {
             Object.Destroy();
@@ -58,7 +58,7 @@ public sealed class HotReloadOnReturnToApp : Script, IDebugLogger
         pauseStart = null;                                  // a pause that isn't timed must not count from an earlier one
         if (IgnoreHotReload || !Active || isReloading || Stage.Scenes.Active.Name == nameof(SceneId.EntryPoint)) return;
         if (paused) pauseStart = Time.UnscaledNow;
-        else if (Time.UnscaledNow - start > LongestPause) ReloadCloudData();
+        else if (Time.UnscaledNow - start > MaxPause) ReloadCloudData();
     }
 
     private void Ignore() => IgnoreHotReload = true;

@@ -10,7 +10,7 @@ namespace Kelthorn.App;
 /// </summary>
 internal sealed class StartWatch : Component
 {
-    private const double Patience = 20;
+    private const double StartTimeout = 20;
 
     private Exception? error;
     private double since;
@@ -28,7 +28,7 @@ internal sealed class StartWatch : Component
     {
         if (UITransitionEffect.I is { IsShown: false, IsPlaying: false }) Object.Destroy();
         else if (error is null || IsAsked) since = Time.UnscaledNow;
-        else if (Time.UnscaledNow > since + Patience) Stage.Platform.Fail(error);
+        else if (Time.UnscaledNow > since + StartTimeout) Stage.Platform.Fail(error);
     }
 
     private void Note(Exception fault)

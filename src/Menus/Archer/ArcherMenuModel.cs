@@ -206,7 +206,7 @@ public sealed class ArcherMenuModel : SingleBehaviour<ArcherMenuModel>
     private SKPoint FindPole()
     {
         var window = ((RectTransform)picture.Transform.Parent!).Size;
-        float edge = (Style.W - window.X / PaperGround.ScaleIn(window)) / 2;
+        float edge = (Style.W - window.X / PaperBackground.ScaleIn(window)) / 2;
         return P(MathF.Max(place.Flag.X, edge + FlagMargin + Flag.Length * place.FlagUnit), place.Flag.Y);
     }
 

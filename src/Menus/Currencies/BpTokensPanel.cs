@@ -13,7 +13,7 @@ namespace Kelthorn.Menus;
 /// <summary>How many of the season's tokens the player has, in the top bar. As long as some are missing it tells when the next one comes, and has a plus.</summary>
 public sealed class BpTokensPanel : UIScript, ICurrencyPanel
 {
-    private const int MostIcons = 12;
+    private const int MaxIcons = 12;
     private const float FlightTime = 1, StepTime = 0.1f, TextSize = 23, TimeSize = 20, MiddleWidth = 168, TextHeight = 32, BarTop = 36, BarHeight = 13;
 
     private readonly CounterCard card;
@@ -124,7 +124,7 @@ public sealed class BpTokensPanel : UIScript, ICurrencyPanel
         Show(final - amount);
         if (delay > 0) yield return Wait.Seconds(delay);
         SoundManager.PlaySound("GemsIncrease");
-        UIPooldObjects.I.FlyResources(Sprites.Get($"Flying/{ResourceType}"), Math.Min(amount, MostIcons), amount, from, card.Sign, FlightTime);
+        UIPooldObjects.I.FlyResources(Sprites.Get($"Flying/{ResourceType}"), Math.Min(amount, MaxIcons), amount, from, card.Sign, FlightTime);
         yield return Wait.Seconds(FlightTime);
         for (int value = final - amount + 1; value <= final; value++)
         {

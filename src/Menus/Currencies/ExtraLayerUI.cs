@@ -62,7 +62,7 @@ public sealed class ExtraLayerUI : SingleUiBehaviour<ExtraLayerUI>
 
     /// <summary>A currency that was given flies into its counter; nothing happens for all else, which has its place on its card.</summary>
     /// <param name="from">A place in the world.</param>
-    public void Count(BookedReward reward, Vector3 from, bool hidesAfterwards)
+    public void Count(GrantedReward reward, Vector3 from, bool hidesAfterwards)
     {
         if (reward.Resource is not { } resource || GamePictures.IconOf(resource.Item) is null) return;
         GetCurrencyPanel(resource.Item)?.ShowAndPlayAddResource(reward.Before, reward.Before + resource.Count, from, hidesAfterwards);

@@ -7,7 +7,7 @@ namespace Kelthorn.Customization;
 /// <summary>What the player carries. It tilts as it moves, and becomes small over a place that it fits into, which could not be seen otherwise.</summary>
 internal abstract class DragIcon : UIScript
 {
-    private const float Scale = 1.12f, SmallScale = 0.6f, ScaleSeconds = 0.15f, MostTilt = 13, TiltSpeed = 900, TiltSeconds = 0.08f, HideSeconds = 0.15f;
+    private const float Scale = 1.12f, SmallScale = 0.6f, ScaleSeconds = 0.15f, MaxTilt = 13, TiltSpeed = 900, TiltSeconds = 0.08f, HideSeconds = 0.15f;
 
     /// <summary>A drag leaves a list that moves up and down if it isn't much steeper than this.</summary>
     private const float Steepest = 1.5f;
@@ -57,7 +57,7 @@ internal abstract class DragIcon : UIScript
     {
         float place = Object.Rect.AnchoredPosition.X, time = Time.UnscaledDelta;
         if (time <= 0) return;
-        float goal = MostTilt * Math.Clamp((lastPlace - place) / time / TiltSpeed, -1, 1);
+        float goal = MaxTilt * Math.Clamp((lastPlace - place) / time / TiltSpeed, -1, 1);
         lastPlace = place;
         Object.Rect.LocalAngle += (goal - Object.Rect.LocalAngle) * Math.Min(1, time / TiltSeconds);
     }

@@ -21,7 +21,7 @@ internal sealed class BottomMainDynamicButton : UIScript
     /// <summary>Of the dark paper that their names need; in wide windows the camp has its own there.</summary>
     private const float ShadeWidth = 196, ShadeReach = 60, ShadeTone = 7;
 
-    private readonly List<Door> doors = [];
+    private readonly List<SideButton> doors = [];
     private readonly SceneObject[] shades;
     private bool showsChestAlone;
 
@@ -62,7 +62,7 @@ internal sealed class BottomMainDynamicButton : UIScript
 
     protected override void OnCreated()
     {
-        Listen(() => Object.Rect.SizeChanged += ShowShades, () => Object.Rect.SizeChanged -= ShowShades);
+        Listen(() => Object.Rect.SizeChanged += UpdateShades, () => Object.Rect.SizeChanged -= UpdateShades);
         Listen(() => ProfileManager.TutorialCompleted += Place, () => ProfileManager.TutorialCompleted -= Place);
         Listen(() => ProfileManager.ChestsAndGiftsChanged += Place, () => ProfileManager.ChestsAndGiftsChanged -= Place);
         Listen(() => OfferManager.OffersChanged += Place, () => OfferManager.OffersChanged -= Place);
@@ -74,11 +74,11 @@ internal sealed class BottomMainDynamicButton : UIScript
 
     protected override void OnEnabled()
     {
-        ShowShades();
+        UpdateShades();
         Place();
     }
 
-    private void ShowShades()
+    private void UpdateShades()
     {
         foreach (var shade in shades) shade.SetActive(Object.Rect.Width < Object.Rect.Height * 1.7f);
     }
@@ -109,7 +109,7 @@ internal sealed class BottomMainDynamicButton : UIScript
         return (false, 1);
     }
 
-    private sealed record Door(Button Button, RemoteConfigKey Position, Func<bool> IsOpen)
+    private sealed record SideButton(Button Button, RemoteConfigKey Position, Func<bool> IsOpen)
     {
         public bool IsChest => Position == RemoteConfigKey.MainMenuChestsButtonPosition;
     }

@@ -25,7 +25,7 @@ public sealed class BottomMainUI : UiScreen
     private const float RewardDelay = 0.2f, ExperienceDelay = 2;
 
     /// <summary>Above the gold button, on which nothing gold could be seen.</summary>
-    private const float HeapHeight = 130;
+    private const float RewardStartHeight = 130;
 
     private const float DoorSize = 92, DoorGap = 64, DoorRow = 906;
 
@@ -86,7 +86,7 @@ public sealed class BottomMainUI : UiScreen
         sides.Add(OfferButton.Build(make, page), RemoteConfigKey.MainMenuOffersButtonPosition, static () => OfferManager.Offers.Count > 0);
         sides.Add(ShopButtonUI.Build(make, page), RemoteConfigKey.MainMenuShopButtonPosition, static () => ProfileManager.IsTutorialCompleted);
         sides.Add(UICustomChestBtn.Build(make, page), RemoteConfigKey.MainMenuChestsButtonPosition, static () => ProfileManager.IsTutorialCompleted || ChestProfile.HasChests());
-        Door[] doors = [AddDoor(Icon.Upgrade, "lbl_upgrades", UpgradeScreen.PageName), AddDoor(Icon.Hat, "lbl_wardrobe", CustomizeScreen.PageName), AddDoor(Icon.Quiver, "lbl_Quiver", QuiverScreen.PageName)];
+        PageButton[] doors = [AddDoor(Icon.Upgrade, "lbl_upgrades", UpgradeScreen.PageName), AddDoor(Icon.Hat, "lbl_wardrobe", CustomizeScreen.PageName), AddDoor(Icon.Quiver, "lbl_Quiver", QuiverScreen.PageName)];
         UIBadge.Build(make, doors[0].Button.Rect, BadgeType.Upgrades);
         UIBadge.Build(make, doors[1].Button.Rect, BadgeType.Customize);
         doors[0].Button.Object.Add(new ConditionTooltipListener { Condition = TooltipCondition.HasResourcesToUpgrade, Screen = PageName, ResetScreen = UpgradeScreen.PageName });
@@ -96,7 +96,7 @@ public sealed class BottomMainUI : UiScreen
         });
         page.Object.Add(new BottomMainUI(new(play, season, page.Object.Add<UIOnHardBack>(), doors, sides, gifts)));
 
-        Door AddDoor(Icon icon, string key, string to) => new(make.Door(row, icon, key), to);
+        PageButton AddDoor(Icon icon, string key, string to) => new(make.Door(row, icon, key), to);
     }
 
     public static void AskToQuit() => OverlayPopupController.I.ShowPopup(OverlayPopupType.Quit);
@@ -178,7 +178,7 @@ public sealed class BottomMainUI : UiScreen
         Leave(TournamentScreenUI.PageName);
     }
 
-    private static void GoThrough(Door door)
+    private static void GoThrough(PageButton door)
     {
         if (door.Page != CustomizeScreen.PageName) Leave(door.Page);
         else
@@ -202,9 +202,9 @@ public sealed class BottomMainUI : UiScreen
         bool won = PendingBattleResult == 1;
         PendingBattleResult = 0;
         if (!playsRewards) return;
-        if (BattleAccount.Last is not { } battle) return;
+        if (BattleLedger.Last is not { } battle) return;
         int coins = (won ? battle.Coins : 0) + VersusScreen.ExtraRewardCoins, experience = battle.Experience;
-        var from = parts.Play.Rect.ToWorld(new(parts.Play.Rect.Rect.Center.X, parts.Play.Rect.Rect.Top + HeapHeight, 0));
+        var from = parts.Play.Rect.ToWorld(new(parts.Play.Rect.Rect.Center.X, parts.Play.Rect.Rect.Top + RewardStartHeight, 0));
         float delay = 0;
         if (coins > 0)
         {
@@ -224,7 +224,7 @@ public sealed class BottomMainUI : UiScreen
         RunDelayed(delay, () => parts.Season.PlayExpFlight(from, gained, season.Level, season.Experience));
     }
 
-    private sealed record Door(Button Button, string Page);
+    private sealed record PageButton(Button Button, string Page);
 
-    private sealed record Parts(Button Play, BpMainPanel Season, UIOnHardBack Back, IReadOnlyList<Door> Doors, BottomMainDynamicButton Sides, UIGiftManager Gifts);
+    private sealed record Parts(Button Play, BpMainPanel Season, UIOnHardBack Back, IReadOnlyList<PageButton> Doors, BottomMainDynamicButton Sides, UIGiftManager Gifts);
 }

@@ -70,7 +70,7 @@ public sealed class TopMainUI : SingleUIScript<TopMainUI>, IUiScreen
         {
             var button = make.Button(row, icon: icon);
             button.Rect.SizeDelta = new(Style.Touch);
-            button.Object.Add<StaysOpen>();
+            button.Object.Add<AlwaysPressable>();
             return button;
         }
     }

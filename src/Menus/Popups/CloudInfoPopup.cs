@@ -26,7 +26,7 @@ public sealed class CloudInfoPopup : Script
         parts.Stop.Clicked += Stop;
     }
 
-    private static bool HasFolder => SecondCopy.Folder != "";
+    private static bool HasFolder => BackupFolder.Folder != "";
 
     public static void Build(PageMaker make, UiController pages)
     {
@@ -42,7 +42,7 @@ public sealed class CloudInfoPopup : Script
 
     protected override void OnEnabled()
     {
-        parts.Field.Text = SecondCopy.Folder;
+        parts.Field.Text = BackupFolder.Folder;
         Refresh();
     }
 
@@ -51,11 +51,11 @@ public sealed class CloudInfoPopup : Script
 
     private void Refresh()
     {
-        bool isThere = SaveDataTransfer.I.IsAuthenticated, isWritten = SecondCopy.IsWritten;
+        bool isThere = SaveDataTransfer.I.IsAuthenticated, isWritten = BackupFolder.IsWritten;
         var time = ProfileManager.Profile.CopyTime;
         Write(parts.Title, isThere ? "lbl_cloud_title" : "lbl_cloud");
         Write(parts.Text, HasFolder && !isThere ? "lbl_cloud_missing" : "lbl_cloud_text");
-        parts.Folder.Text = SecondCopy.Folder;
+        parts.Folder.Text = BackupFolder.Folder;
         parts.Folder.Object.SetActive(HasFolder && !isWritten);
         if (isThere) Write(parts.Written, "lbl_cloud_written", SaveSummary.Write(time));
         parts.Written.Object.SetActive(isThere && !time.IsMinValue());
@@ -73,16 +73,16 @@ public sealed class CloudInfoPopup : Script
 
     private void ChooseOther()
     {
-        if (SecondCopy.IsWritten) TakeWritten();
-        else SecondCopy.Choose();
+        if (BackupFolder.IsWritten) TakeWritten();
+        else BackupFolder.Choose();
     }
 
     /// <summary>As long as it says nothing new, he is asked to write.</summary>
     private void TakeWritten()
     {
         string folder = Locate(parts.Field.Text.Trim());
-        if (folder == "" || (folder == SecondCopy.Folder && SaveDataTransfer.I.IsAuthenticated)) parts.Field.StartEditing();
-        else SecondCopy.Use(folder);
+        if (folder == "" || (folder == BackupFolder.Folder && SaveDataTransfer.I.IsAuthenticated)) parts.Field.StartEditing();
+        else BackupFolder.Use(folder);
     }
 
     /// <summary>What doesn't say where it begins, or says it with a tilde, begins at the player's home.</summary>
@@ -91,7 +91,7 @@ public sealed class CloudInfoPopup : Script
 
     private static void Stop()
     {
-        SecondCopy.Use("");
+        BackupFolder.Use("");
         UiController.Close(PageName);
     }
 

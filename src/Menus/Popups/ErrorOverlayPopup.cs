@@ -11,12 +11,12 @@ namespace Kelthorn.Menus;
 /// <summary>Something went wrong. Tell it what by <see cref="Init"/> before it is asked for.</summary>
 public sealed class ErrorOverlayPopup : StandardOverlayPopup
 {
-    private const string UsualText = "lbl_error_text";
+    private const string DefaultText = "lbl_error_text";
     private const float NoteSize = 23;
 
     private readonly Label text;
     private readonly (Label Note, Button Button)? log;
-    private string textKey = UsualText;
+    private string textKey = DefaultText;
     private string[] places = [];
 
     private ErrorOverlayPopup(PopupFrame frame, Label text, Button restart, Button quit, Button? mail, (Label Note, Button Button)? log) : base(frame)
@@ -31,7 +31,7 @@ public sealed class ErrorOverlayPopup : StandardOverlayPopup
 
     public static ErrorOverlayPopup Build(PageMaker make, Transform? parent)
     {
-        var (frame, text, answers) = OverlayPopups.BuildMessage(make, parent, "Error", "lbl_error_title", UsualText);
+        var (frame, text, answers) = OverlayPopups.BuildMessage(make, parent, "Error", "lbl_error_title", DefaultText);
         Button restart = make.Answer(answers, "lbl_error_restart", gold: true), quit = make.Answer(answers, "lbl_quit");
         var note = LogSender.IsPossible ? make.Sentence(frame.Card, "lbl_error_log", NoteSize) : null;
         if (note is null && FeedbackManager.Address == "") return frame.Object.Add(new ErrorOverlayPopup(frame, text, restart, quit, null, null));
@@ -41,7 +41,7 @@ public sealed class ErrorOverlayPopup : StandardOverlayPopup
     }
 
     /// <param name="message">What the error says. It holds for the next time that the popup is shown.</param>
-    public void Init(string message) => textKey = message.Contains(SaveTrouble.DiskFull, StringComparison.Ordinal) ? "lbl_error_diskfull" : UsualText;
+    public void Init(string message) => textKey = message.Contains(SaveTrouble.DiskFull, StringComparison.Ordinal) ? "lbl_error_diskfull" : DefaultText;
 
     /// <param name="args">An error's message, or the key of a sentence and the file or folder that it names.</param>
     public override void Setup(object[] args)
@@ -53,7 +53,7 @@ public sealed class ErrorOverlayPopup : StandardOverlayPopup
     public override void Show()
     {
         LocalizationItem.Set(text, textKey, places);
-        (textKey, places) = (UsualText, []);
+        (textKey, places) = (DefaultText, []);
         if (log is not null) LogSender.I.Forget();
         base.Show();
     }

@@ -11,7 +11,7 @@ namespace Kelthorn.Menus;
 public sealed class FeedbackManager : SingleBehaviour<FeedbackManager>
 {
     /// <summary>Seconds in which nobody has written anything.</summary>
-    private const float LeastAbsence = 10;
+    private const float MinAbsenceSeconds = 10;
 
     private bool isMailOpened;
     private double? left;
@@ -38,7 +38,7 @@ public sealed class FeedbackManager : SingleBehaviour<FeedbackManager>
         else if (left is { } start)
         {
             (isMailOpened, left) = (false, null);
-            if (Time.UnscaledNow - start >= LeastAbsence) OverlayPopupController.I.ShowPopup(OverlayPopupType.Feedback);
+            if (Time.UnscaledNow - start >= MinAbsenceSeconds) OverlayPopupController.I.ShowPopup(OverlayPopupType.Feedback);
         }
     }
 }

@@ -65,7 +65,7 @@ public class NameInputOverlayPopup : StandardOverlayPopup
         portrait.Object.Add(new LayoutElement { IsIgnored = true });
         portrait.Rect.Pivot = new(0.5f, 0);
         portrait.Rect.Anchor(0.5f, 1).SizeDelta = portraitSize;
-        return (make.Field(frame.Card, "lbl_name_hint", PlayerNames.Longest), portrait, make.Answer(PageMaker.Answers(frame.Card), "lbl_name_ok", gold: true));
+        return (make.Field(frame.Card, "lbl_name_hint", PlayerNames.MaxLength), portrait, make.Answer(PageMaker.Answers(frame.Card), "lbl_name_ok", gold: true));
     }
 
     private static void DrawPortrait(Paper paper, Vector2 size)

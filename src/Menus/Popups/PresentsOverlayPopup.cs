@@ -14,7 +14,7 @@ public abstract class PresentsOverlayPopup : StandardOverlayPopup
     private const float TakeWidth = 432, TakeHeight = 112, TakeTop = 930, TakeSize = 48;
 
     /// <summary>Whoever was still clicking when it came has seen nothing.</summary>
-    private const float SafeSeconds = 1;
+    private const float ClickGuardSeconds = 1;
 
     private readonly GivenCards cards;
     private double shownAt;
@@ -50,7 +50,7 @@ public abstract class PresentsOverlayPopup : StandardOverlayPopup
 
     private void TakeAll()
     {
-        if (!IsShown || Time.UnscaledNow < shownAt + SafeSeconds) return;
+        if (!IsShown || Time.UnscaledNow < shownAt + ClickGuardSeconds) return;
         Take();
         Close();
     }

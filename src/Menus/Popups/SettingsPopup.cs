@@ -16,7 +16,7 @@ public sealed class SettingsPopup : Script
 {
     public const string PageName = "SettingsPopup";
 
-    private const float Width = 960, ButtonWidth = 300, VersionSize = 20, RowHeight = 90, MostSpacing = 30, RowsRoom = 790;
+    private const float Width = 960, ButtonWidth = 300, VersionSize = 20, RowHeight = 90, MaxSpacing = 30, RowsRoom = 790;
 
     /// <summary>Until then the tutorial has a question about the name of its own.</summary>
     private const int LastStepWithoutName = 3;
@@ -100,14 +100,14 @@ public sealed class SettingsPopup : Script
     {
         parts.FullScreen.SetQuietly(Stage.Platform.IsFullScreen);
         parts.Name.Label.Text = ProfileManager.Profile.PlayerName;
-        parts.Copy.Label.Text = SecondCopy.Folder is { Length: > 0 } folder ? (Path.GetFileName(Path.TrimEndingDirectorySeparator(folder)) is { Length: > 0 } name ? name : folder) : Localization.Get("lbl_cloud_choose");
+        parts.Copy.Label.Text = BackupFolder.Folder is { Length: > 0 } folder ? (Path.GetFileName(Path.TrimEndingDirectorySeparator(folder)) is { Length: > 0 } name ? name : folder) : Localization.Get("lbl_cloud_choose");
     }
 
     private static SceneObject RowOf(Component control) => control.Transform.Parent!.Object;
 
     private static void OpenCopy()
     {
-        if (SecondCopy.Folder == "") SecondCopy.Choose();
+        if (BackupFolder.Folder == "") BackupFolder.Choose();
         else UiController.Open(CloudInfoPopup.PageName);
     }
 
@@ -115,7 +115,7 @@ public sealed class SettingsPopup : Script
     private void FitRows()
     {
         int count = parts.Rows.Object.Rect.Children.Count(static row => row.Object.ActiveSelf);
-        parts.Rows.Spacing = Math.Min(MostSpacing, (RowsRoom - count * RowHeight) / (count - 1));
+        parts.Rows.Spacing = Math.Min(MaxSpacing, (RowsRoom - count * RowHeight) / (count - 1));
     }
 
     private static Choices TakeChoices() =>

@@ -48,7 +48,7 @@ public sealed class ReceiveRewardExtraAdPopup : ReceiveRewardPopup
 
     private void Give(IRewardItem promised)
     {
-        var booked = RewardAccount.Book([promised]);
+        var booked = RewardLedger.Book([promised]);
         if (!IsRunning) return;                             // its page has gone
         FlyIn(booked);
         AllowClosing();

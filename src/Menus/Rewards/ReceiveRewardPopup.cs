@@ -28,7 +28,7 @@ public class ReceiveRewardPopup : UIScript
     private readonly PopupFrame frame;
     private readonly GivenCards cards;
     private readonly Label caption;
-    private IReadOnlyList<BookedReward> rewards = [];
+    private IReadOnlyList<GrantedReward> rewards = [];
     private IRewardItem? extraReward;
     private Action? onClosed;
     private bool canClose;
@@ -63,7 +63,7 @@ public class ReceiveRewardPopup : UIScript
 
     /// <summary>Shows a handful that has been booked.</summary>
     /// <inheritdoc cref="ShowReward"/>
-    public static void ShowRewards(IReadOnlyList<BookedReward> rewards, Action? onClosed = null, ReceiveRewardMode mode = ReceiveRewardMode.None, IRewardItem? extraReward = null)
+    public static void ShowRewards(IReadOnlyList<GrantedReward> rewards, Action? onClosed = null, ReceiveRewardMode mode = ReceiveRewardMode.None, IRewardItem? extraReward = null)
     {
         if (UiController.GetPanel<ReceiveRewardPopup>(PageName) is not { } popup) return;
         popup.extraReward = extraReward;
@@ -86,7 +86,7 @@ public class ReceiveRewardPopup : UIScript
     }
 
     /// <summary>Currencies fly into their counters; all else has its place on the card.</summary>
-    protected void FlyIn(IReadOnlyList<BookedReward> rewards)
+    protected void FlyIn(IReadOnlyList<GrantedReward> rewards)
     {
         for (int i = 0; i < rewards.Count; i++) ExtraLayerUI.I.Count(rewards[i], cards.Cards[i].Transform.Position, hidesAfterwards: false);
     }

@@ -47,7 +47,7 @@ internal sealed class ShopLotUI : UIScript
             if (now is ({ Prize: var prize }, var isFaint, var isSold)) StallParts.Window(p, s.X, s.Y, prize, isFaint, isSold);
         }, "lot window", overhang: 24);
         var name = make.Paper.Text(card.Rect, "", TextSize, align: SKTextAlign.Center);
-        (name.HasEvenLines, name.SmallestSize) = (true, SmallestName);
+        (name.HasEvenLines, name.MinFontSize) = (true, SmallestName);
         var bar = make.Paper.Bar(card.Rect);
         AlongFoot((RectTransform)bar.Transform.Parent!, BarSide, StallParts.Tag + BarBottom, BarHeight);
 
@@ -98,7 +98,7 @@ internal sealed class ShopLotUI : UIScript
     }
 
     /// <summary>Currencies fly into the purse; all else is shown.</summary>
-    private void Take(IReadOnlyList<BookedReward>? given)
+    private void Take(IReadOnlyList<GrantedReward>? given)
     {
         if (given is null) return;
         if (given is [{ Resource: { } resource }] && GamePictures.IconOf(resource.Item) is not null)

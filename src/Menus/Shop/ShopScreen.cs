@@ -22,7 +22,7 @@ public sealed class ShopScreen : UiScreen
     private static PriceCurrency? wanted;
 
     private readonly PageMaker make;
-    private readonly ScrollView lane;
+    private readonly ScrollView stallScroll;
     private readonly RectTransform row;
     private List<(ShopSectionGridUI Grid, SectionButton Tab)> sections = [];
     private int current = -1;
@@ -30,10 +30,10 @@ public sealed class ShopScreen : UiScreen
     /// <summary>The stall that the lane glides to or stands at, in a window of this width, and how far it had to go when it was last looked at; null when the player moves it.</summary>
     private (ShopSectionGridUI Stall, float Goal, float Room, float Left)? guided;
 
-    private ShopScreen(PageMaker make, ScrollView lane, RectTransform row)
+    private ShopScreen(PageMaker make, ScrollView stallScroll, RectTransform row)
     {
-        (this.make, this.lane, this.row) = (make, lane, row);
-        lane.ValueChanged += _ => OnScroll();
+        (this.make, this.stallScroll, this.row) = (make, stallScroll, row);
+        stallScroll.ValueChanged += _ => OnScroll();
     }
 
     public override string ScreenName => PageName;
@@ -42,16 +42,16 @@ public sealed class ShopScreen : UiScreen
     {
         var make = new PageMaker(PaperWorld.Castle);
         var page = PageMaker.Screen(pages, PageName);
-        var lane = ScrollView.Create(page, "Lane", horizontal: true, vertical: false);
-        lane.Object.Rect.Stretch(top: Top - Margin);
-        lane.Content.Object.Add(new HorizontalLayout { Spacing = Between, Padding = new(Style.Side, Margin, Style.Side, Bottom), Stretches = true });
-        lane.Content.Object.Add(new SizeFitter { FitsWidth = true });
+        var stallScroll = ScrollView.Create(page, "Lane", horizontal: true, vertical: false);
+        stallScroll.Object.Rect.Stretch(top: Top - Margin);
+        stallScroll.Content.Object.Add(new HorizontalLayout { Spacing = Between, Padding = new(Style.Side, Margin, Style.Side, Bottom), Stretches = true });
+        stallScroll.Content.Object.Add(new SizeFitter { FitsWidth = true });
         make.TopBar(page, "lbl_shop", Leave);
         var row = new SceneObject("Sections", page).Rect;
         (row.AnchorMin, row.AnchorMax) = (new(0, 1), new(1, 1));
         (row.OffsetMin, row.OffsetMax) = (new(Style.Side, -TabTop - TabHeight), new(-Style.Side, -TabTop));
         row.Object.Add(new HorizontalLayout { Spacing = TabGap, Alignment = new(0, 0.5f) });
-        page.Object.Add(new ShopScreen(make, lane, row));
+        page.Object.Add(new ShopScreen(make, stallScroll, row));
     }
 
     /// <summary>Whether a stall has more of it.</summary>
@@ -113,7 +113,7 @@ public sealed class ShopScreen : UiScreen
 
     private (ShopSectionGridUI, SectionButton) AddSection(Stall stall)
     {
-        var grid = ShopSectionGridUI.Build(make, lane.Content, stall);
+        var grid = ShopSectionGridUI.Build(make, stallScroll.Content, stall);
         var tab = SectionButton.Build(make, row, stall.Section.SectionName);
         tab.Clicked += () => Show(grid, isGliding: true);
         grid.Changed += Arrange;
@@ -124,7 +124,7 @@ public sealed class ShopScreen : UiScreen
     private void Arrange()
     {
         foreach (var (grid, tab) in sections) tab.Object.SetActive(grid.Object.ActiveSelf);
-        LayoutGroup.RebuildNow(lane.Content);
+        LayoutGroup.RebuildNow(stallScroll.Content);
         OnScroll();
     }
 
@@ -139,7 +139,7 @@ public sealed class ShopScreen : UiScreen
         if (Visible.Find(shown => section != PriceCurrency.Any && shown.Grid.Stall.Section.SectionType == section).Grid is { } grid) Show(grid, isGliding);
         else if (!isGliding)
         {
-            lane.Content.AnchoredPosition = default;
+            stallScroll.Content.AnchoredPosition = default;
             OnScroll();
         }
     }
@@ -147,14 +147,14 @@ public sealed class ShopScreen : UiScreen
     /// <summary>The stall comes into the middle, as far as the lane allows. It stays lit until the player moves on himself.</summary>
     private void Show(ShopSectionGridUI grid, bool isGliding)
     {
-        var (place, room) = (grid.Object.Rect, lane.Viewport.Width);
+        var (place, room) = (grid.Object.Rect, stallScroll.Viewport.Width);
         float middle = place.LocalPosition.X + place.Rect.Center.X;
-        float goal = Math.Clamp(room / 2 - middle, Math.Min(0, room - lane.Content.Width), 0);
-        if (isGliding) lane.Reveal(place, (room - place.Width) / 2);
+        float goal = Math.Clamp(room / 2 - middle, Math.Min(0, room - stallScroll.Content.Width), 0);
+        if (isGliding) stallScroll.Reveal(place, (room - place.Width) / 2);
         else
         {
-            lane.StopMovement();
-            lane.Content.AnchoredPosition = new(goal, 0);
+            stallScroll.StopMovement();
+            stallScroll.Content.AnchoredPosition = new(goal, 0);
         }
         guided = (grid, goal, room, float.MaxValue);
         SelectSection(Visible.FindIndex(section => section.Grid == grid));
@@ -165,10 +165,10 @@ public sealed class ShopScreen : UiScreen
     /// </summary>
     private void OnScroll()
     {
-        float at = lane.Content.AnchoredPosition.X;
+        float at = stallScroll.Content.AnchoredPosition.X;
         if (guided is { } way)
         {
-            if (way.Room != lane.Viewport.Width)
+            if (way.Room != stallScroll.Viewport.Width)
             {
                 Show(way.Stall, isGliding: false);
                 return;
@@ -177,7 +177,7 @@ public sealed class ShopScreen : UiScreen
             guided = left <= way.Left + 1 ? way with { Left = left } : null;
             if (guided is not null) return;
         }
-        float length = lane.Content.Width, room = lane.Viewport.Width;
+        float length = stallScroll.Content.Width, room = stallScroll.Viewport.Width;
         float line = length <= room ? 0 : -at / (length - room) * length;
         int under = Visible.FindLastIndex(section => section.Grid.Object.Rect.LocalPosition.X + section.Grid.Object.Rect.Rect.Left - Between <= line);
         SelectSection(Math.Max(0, under));

@@ -25,7 +25,7 @@ internal sealed class TutorDotBar : Graphic
     /// <param name="count">Of dots.</param>
     /// <param name="look">What it means.</param>
     /// <param name="until">It ends there.</param>
-    public void Show(ShotTrack way, float wind, int count, DotLook look, float until = float.MaxValue) => rows.Add(new(way, wind, count, look, until));
+    public void Show(ShotTrajectory way, float wind, int count, DotLook look, float until = float.MaxValue) => rows.Add(new(way, wind, count, look, until));
 
     public void Clear() => rows.Clear();
 
@@ -52,7 +52,7 @@ internal sealed class TutorDotBar : Graphic
         }
     }
 
-    private readonly record struct Row(ShotTrack Way, float Wind, int Count, DotLook Look, float Until);
+    private readonly record struct Row(ShotTrajectory Way, float Wind, int Count, DotLook Look, float Until);
 }
 
 /// <summary>What a row of dots means.</summary>

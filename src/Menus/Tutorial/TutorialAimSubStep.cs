@@ -15,7 +15,7 @@ public sealed class TutorialAimSubStep : DollFightSubStep
     private const float StepOfAim = 0.0005f;
 
     /// <summary>Of the wind's strip, where it says how hard it blows to the left.</summary>
-    private const float LeeShare = 0.4f;
+    private const float HeadwindMark = 0.4f;
 
     public override TutorialSubStepId Id => TutorialSubStepId.sub_3_begin;
 
@@ -38,7 +38,7 @@ public sealed class TutorialAimSubStep : DollFightSubStep
     private static void ExplainWind(TutorialGuide guide)
     {
         var lee = new SceneObject("Where it blows to", RoundUI.I.WindBarObject.Rect);
-        lee.Rect.Stretch(right: RoundUI.I.WindBarObject.Rect.Width * (1 - LeeShare));
+        lee.Rect.Stretch(right: RoundUI.I.WindBarObject.Rect.Width * (1 - HeadwindMark));
         guide.Listen(static () => { }, () => lee.Destroy());
         Explain(guide, lee.Rect, TooltipContents.Line("tutorial_wind"));
     }
@@ -47,8 +47,8 @@ public sealed class TutorialAimSubStep : DollFightSubStep
     {
         while (true)
         {
-            float wind = ShotTrack.WindFor(You);
-            ShotTrack first = ShotTrack.Planned(You, Aim), own = ShotTrack.Of(You, You.AimBlend, You.AimPower);
+            float wind = ShotTrajectory.WindFor(You);
+            ShotTrajectory first = ShotTrajectory.Planned(You, Aim), own = ShotTrajectory.Of(You, You.AimBlend, You.AimPower);
             dots.Clear();
             if (wind != 0) dots.Show(first, wind: 0, Dots, DotLook.Former);
             if (You.IsAiming && MathUtils.IsAboveMinPower(You.AimPower) && own.Hits(Doll, wind)) dots.Show(own, wind, Dots, DotLook.Hit);
@@ -58,12 +58,12 @@ public sealed class TutorialAimSubStep : DollFightSubStep
     }
 
     /// <summary>The shot that comes as high to the doll as the first one without wind.</summary>
-    private static ShotTrack Against(float wind, ShotTrack first)
+    private static ShotTrajectory Against(float wind, ShotTrajectory first)
     {
         float way = Doll.Body.Position.X - first.Origin.X, height = first.HeightAfter(way, wind: 0);
         var now = first;
         while (now.HeightAfter(way, wind) < height && now.Aim < 1) now = now with { Aim = now.Aim + StepOfAim };
-        return ShotTrack.Planned(You, now.Aim);
+        return ShotTrajectory.Planned(You, now.Aim);
     }
 
     /// <summary>As long as he has a game pad in his hands.</summary>

@@ -31,7 +31,7 @@ public sealed class TutorialDollSetupSubStep : DollFightSubStep
     private static IEnumerator Look(TutorialGuide guide)
     {
         yield return Engine.Wait.Seconds(Glide);
-        Draw(guide, new TutorDotBar { World = LevelController.PaperWorld }).Show(ShotTrack.Planned(You, Aim), wind: 0, Dots, DotLook.Way, until: Doll.Body.Position.X - Gap);
+        Draw(guide, new TutorDotBar { World = LevelController.PaperWorld }).Show(ShotTrajectory.Planned(You, Aim), wind: 0, Dots, DotLook.Way, until: Doll.Body.Position.X - Gap);
         Draw(guide, new TutorialAimTarget { World = LevelController.PaperWorld, Target = Doll.Body });
         yield return Engine.Wait.Seconds(Duration);
         Zoom.OnEmptyClick();

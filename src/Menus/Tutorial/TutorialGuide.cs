@@ -17,7 +17,7 @@ namespace Kelthorn.Tutorial;
 public sealed class TutorialGuide : UIScript
 {
     /// <summary>Seconds without the right press until the hand comes, and without anything to point at until the lesson gives up.</summary>
-    private const float Patience = 2, LongestSearch = 5;
+    private const float FocusDelay = 2, SearchTimeout = 5;
 
     /// <summary>That a tip needs between the upper edge and what it explains.</summary>
     private const float RoomAbove = 190;
@@ -135,7 +135,7 @@ public sealed class TutorialGuide : UIScript
         if (target is null) return;
         var found = target();
         bool isThere = IsThere(found), isFree = UITransitionEffect.I is { IsShown: false, IsPlaying: false } && IsOnTop(isThere ? found : null);
-        if (!isThere && isFree && (missing += Time.UnscaledDelta) > LongestSearch && !HasGivenUp)
+        if (!isThere && isFree && (missing += Time.UnscaledDelta) > SearchTimeout && !HasGivenUp)
         {
             HasGivenUp = true;
             GameLogger.LogError($"The tutorial finds nothing to point at: {lesson}", LogChannel.Debug);
@@ -207,7 +207,7 @@ public sealed class TutorialGuide : UIScript
 
     private void Show(bool isFocused)
     {
-        if (isFocused || seen < Patience)
+        if (isFocused || seen < FocusDelay)
         {
             hand?.Object.SetActive(false);
             return;

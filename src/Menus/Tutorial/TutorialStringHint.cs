@@ -10,7 +10,7 @@ namespace Kelthorn.Tutorial;
 /// <summary>Shows who hesitates how the string is drawn: the hand does it, with the string as it will lie below the player's own finger.</summary>
 internal sealed class TutorialStringHint : Graphic
 {
-    private const float Patience = 2, CalmLength = 49;
+    private const float HandDelay = 2, CalmLength = 49;
 
     /// <summary>Where the hand begins, from the lower right corner.</summary>
     private static readonly Vector2 corner = new(-420, 380);
@@ -30,8 +30,8 @@ internal sealed class TutorialStringHint : Graphic
     {
         bool isTrying = Archer.IsAiming || Stage.Input.Touches.Count > 0 || Stage.Input.IsPadInHand;
         waited = isTrying ? 0 : waited + Time.Delta;
-        hand?.Object.SetActive(waited > Patience);
-        if (waited <= Patience) return;
+        hand?.Object.SetActive(waited > HandDelay);
+        if (waited <= HandDelay) return;
         hand ??= TutorialHand.Build(Rect);
         start = corner with { X = Rect.Width + corner.X };
         end = start - DragAimInput.FullPull * Rect.Height * Angles.Direction(MathUtils.AimToAngle(Aim, towardRight: true));

@@ -18,5 +18,5 @@ public class TutorialWayOutSubStep(TutorialSubStepId id, string page) : Tutorial
         guide.Listen(() => UITransitionEffect.TransitionStarted += guide.Complete, () => UITransitionEffect.TransitionStarted -= guide.Complete);     // once is enough
     }
 
-    private protected RectTransform? FindWayOut() => UiController.GetPanel(page)?.Object.GetInChildren<StaysOpen>()?.Object.Rect;
+    private protected RectTransform? FindWayOut() => UiController.GetPanel(page)?.Object.GetInChildren<AlwaysPressable>()?.Object.Rect;
 }

@@ -133,9 +133,9 @@ internal sealed class BattleResultPanel : UIScript
     }
 
     /// <summary>What was learned, divided where it has lifted the level.</summary>
-    public IReadOnlyList<Stretch> FindStretches()
+    public IReadOnlyList<ExperienceSpan> FindStretches()
     {
-        var stretches = new List<Stretch>();
+        var stretches = new List<ExperienceSpan>();
         int last = ConfigProvider.GetLevelExp().Count, from = result.TotalExperience, end = from + result.Experience;
         for (int level = result.Level; ; level++)
         {
@@ -148,7 +148,7 @@ internal sealed class BattleResultPanel : UIScript
 
     /// <summary>Each level has the whole bar.</summary>
     /// <inheritdoc cref="ShowGains"/>
-    public void ShowExperience(Stretch stretch, float way)
+    public void ShowExperience(ExperienceSpan stretch, float way)
     {
         level = stretch.Level;
         float from = ProfileManager.GetTotalExpForLevel(level), room = ProfileManager.GetTotalExpForLevel(level + 1) - from;
@@ -198,7 +198,7 @@ internal sealed class BattleResultPanel : UIScript
     }
 
     /// <summary>Experience gained within one level, as totals.</summary>
-    public sealed record Stretch(int Level, int From, int To);
+    public sealed record ExperienceSpan(int Level, int From, int To);
 
     private sealed record Gain(RectTransform Place, Label Name, Label Number, Func<BattleResult, int> Of);
 

@@ -36,7 +36,7 @@ internal sealed class DuelFrame : Component
     protected override void OnCreated()
     {
         if (Object.Rect.Parent is not RectTransform page) return;
-        void Fit() => Arrange(page.Width / PaperGround.ScaleIn(page.Size) / 2);
+        void Fit() => Arrange(page.Width / PaperBackground.ScaleIn(page.Size) / 2);
         Listen(() => page.SizeChanged += Fit, () => page.SizeChanged -= Fit);
         Fit();
     }

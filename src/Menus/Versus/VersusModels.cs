@@ -43,9 +43,9 @@ public sealed class VersusModels : UIScript
         foreach (var picture in pictures) picture.Object.SetActive(visible);
     }
 
-    public void SetPlayerCustomization(FullCustomization look) => Wear(0, look);
+    public void SetPlayerCustomization(FullCustomization look) => SetOutfit(0, look);
 
-    public void SetOpponentCustomization(FullCustomization look) => Wear(1, look);
+    public void SetOpponentCustomization(FullCustomization look) => SetOutfit(1, look);
 
     /// <summary>The player shows how the battle has ended for him.</summary>
     public void PlayResult(bool isWon)
@@ -78,7 +78,7 @@ public sealed class VersusModels : UIScript
         return picture;
     }
 
-    private void Wear(int side, FullCustomization look)
+    private void SetOutfit(int side, FullCustomization look)
     {
         var former = archers[side];
         archers[side] = new(former.Team, look.ToOutfit());

@@ -28,7 +28,7 @@ public sealed partial class VersusScreen
     {
         var page = new SceneObject(world.Name, screen).Rect.Stretch();
         var make = new PageMaker(world);
-        var ground = new SceneObject("Ground", page).Add(new PaperGround { World = make.World, Painter = static p => { Scenery.View(p, DuelParts.Calm); p.Grain(); } });
+        var ground = new SceneObject("Ground", page).Add(new PaperBackground { World = make.World, Painter = static p => { Scenery.View(p, DuelParts.Calm); p.Grain(); } });
         ground.Rect.Stretch();
         VersusWeather.Build(ground, page);
         var confetti = Confetti.Build(make.World, DuelFrame.Build(page, "Confetti").Object.Rect);         // behind names and numbers
@@ -38,7 +38,7 @@ public sealed partial class VersusScreen
         AddStand(behind.Left, DuelParts.Left, 1);
         var rightStand = AddStand(behind.Right, DuelParts.Right, -1);
         var models = VersusModels.Build(make.World, DuelFrame.Build(page, "Archers"));           // scraps in front of a face would be more eyes
-        new SceneObject("Floor", page).Add(new PaperGround { World = make.World, Painter = static p => { DuelParts.Ground(p); p.Grain(); } }).Rect.Stretch();
+        new SceneObject("Floor", page).Add(new PaperBackground { World = make.World, Painter = static p => { DuelParts.Ground(p); p.Grain(); } }).Rect.Stretch();
 
         var before = DuelFrame.Build(page, "Before");
         VSSidePanel left = VSSidePanel.Build(make, Team.You, leftFlag, before.Left), right = VSSidePanel.Build(make, Team.Rival, rightFlag, before.Right);
@@ -145,8 +145,8 @@ public sealed partial class VersusScreen
     }
 
     private sealed record Parts(
-        RectTransform Page, PaperWorld World, PaperGround Ground, SceneObject RightStand, SearchReel Reel, VSSidePanel Left, VSSidePanel Right, VersusModels Models,
+        RectTransform Page, PaperWorld World, PaperBackground Ground, SceneObject RightStand, SearchReel Reel, VSSidePanel Left, VSSidePanel Right, VersusModels Models,
         Painting Versus, RectTransform Prize, Label PrizeAmount, RectTransform Code, Label CodeText,
         RectTransform Hint, Label HintText, ArrowRandomizer Roulette, Button Cancel, VersusScreenExtraRewardBlock Extra, BattleResultPanel Result, BpProgressVersusScreen Quests, Confetti Confetti,
-        UIGiftManager Gifts, GiftDestroy WonGift, Button Skip, Button Next, Button Again, Action<int> SetAgainPrice);
+        UIGiftManager Gifts, GiftDestroy WonGift, Button Skip, Button Next, Button Again, Action<int> SetRematchPrice);
 }

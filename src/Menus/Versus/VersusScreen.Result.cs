@@ -27,7 +27,7 @@ public sealed partial class VersusScreen
     private IEnumerable<ResultStep> Steps =>
     [
         new(TitleTime, "", static _ => { }),
-        new(GainTime, BattleAccount.Last is { Coins: > 0 } ? "CoinsIncrease" : "", parts.Result.ShowGains),
+        new(GainTime, BattleLedger.Last is { Coins: > 0 } ? "CoinsIncrease" : "", parts.Result.ShowGains),
         .. ExperienceSteps,
         .. GiftSteps,
         .. QuestSteps,
@@ -61,7 +61,7 @@ public sealed partial class VersusScreen
                 yield return new(GiftFlies, "", way => parts.WonGift.Fly(place, way));
                 yield return new(0, "BuyChestPlaced", static _ => { });
             }
-            if (BattleAccount.Last?.BurntGift is not { } burnt) yield break;
+            if (BattleLedger.Last?.BurntGift is not { } burnt) yield break;
             parts.WonGift.SetGift(burnt);
             yield return new(GiftComes, "BuyChestAppearing", parts.WonGift.Show);
             yield return new(GiftBurns, "GiftBurn", parts.WonGift.Burn);
@@ -87,7 +87,7 @@ public sealed partial class VersusScreen
         (isSkipping, ExtraRewardCoins) = (false, 0);
         bool isWon = EntryState == State.Win;
         var profile = ProfileManager.Profile;
-        var result = BattleAccount.Last ?? new(isWon, 0, 0, 0, 0, profile.PlayerLevel, profile.PlayerExp);
+        var result = BattleLedger.Last ?? new(isWon, 0, 0, 0, 0, profile.PlayerLevel, profile.PlayerExp);
         BottomMainUI.PendingBattleResult = isWon ? 1 : 2;
         var player = OwnStartData.BuildPlayerData(default);
         if (!isWon) parts.Ground.World = parts.World.Dusk();
@@ -128,8 +128,8 @@ public sealed partial class VersusScreen
         parts.Skip.Object.SetActive(false);
         parts.Next.Object.SetActive(true);
         parts.Again.Object.SetActive(ArenaIndex > 0);
-        parts.SetAgainPrice(SettingsProvider.GetArenaRewardSettings(ArenaIndex).CoinsEntry);
-        RefreshAgain();
+        parts.SetRematchPrice(SettingsProvider.GetArenaRewardSettings(ArenaIndex).CoinsEntry);
+        RefreshRematch();
         EventSystem.Current.FirstSelected = parts.Next.Object;
     }
 
@@ -148,10 +148,10 @@ public sealed partial class VersusScreen
         ExtraRewardCoins += coins;
         SoundManager.PlaySound("CoinsIncrease");
         parts.Result.AddCoins(coins);
-        RefreshAgain();
+        RefreshRematch();
     }
 
-    private void RefreshAgain() => parts.Again.Interactable = MissingCoins <= 0 || NotEnoughResPopup.CanHelp(ResourceType.Coins, MissingCoins);
+    private void RefreshRematch() => parts.Again.Interactable = MissingCoins <= 0 || NotEnoughResPopup.CanHelp(ResourceType.Coins, MissingCoins);
 
     private void PlayAgain()
     {

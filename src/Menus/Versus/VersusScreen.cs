@@ -171,7 +171,7 @@ public sealed partial class VersusScreen : UiScreen, IDebugLogger
         parts.Models.SetPlayerCustomization(player.Customization);
         parts.Models.ShowOnlyPlayer();
         parts.Reel.Begin();
-        if (IsFriendSearch && ClientSettings.Current.Online == "") StartRoutine(ExplainSilence());
+        if (IsFriendSearch && ClientSettings.Current.Online == "") StartRoutine(ShowFirewallHint());
         AnalyticsAggregator.LogOpponentSearch(ArenaIndex);
         if (SettingsProvider.GetArenaRewardSettings(ArenaIndex).World is { } world) LevelController.PrepareMusic(world);
         if (ProfileManager.Profile.VersusScreenExtraRewardsProfile.IsInterstitialAvailable()) MobileAdsManager.Instance.InterstitialUnit.RequestLoad();
@@ -186,7 +186,7 @@ public sealed partial class VersusScreen : UiScreen, IDebugLogger
     }
 
     /// <summary>At home a firewall keeps friends apart without a word, and both would wait for ever.</summary>
-    private IEnumerator ExplainSilence()
+    private IEnumerator ShowFirewallHint()
     {
         yield return Wait.Seconds(SilenceTime);
         if (parts.Cancel.Object.IsActive) parts.HintText.Text = Localization.Get("lbl_searching_firewall");      // else the friend is there
@@ -233,7 +233,7 @@ public sealed partial class VersusScreen : UiScreen, IDebugLogger
         parts.Hint.Object.SetActive(false);
         SetMode();
         BpProgressVersusScreen.Snapshot.CreateSnapshot();
-        BattleAccount.Open();
+        BattleLedger.Open();
         var session = MultiplayerStuff.I;
         var (player, opponent) = (session.GetPlayerData(MatchmakingManager.PlayerSide), session.GetOpponentData());
         AnalyticsAggregator.LogOpponentFound(opponent.PlayerID, opponent.PointsELO, opponent.PlayerSTR, session.IsBot);

@@ -112,7 +112,7 @@ internal sealed class VersusScreenExtraRewardBlock : UIScript
             }
             // One advert is enough.
             MobileAdsManager.Instance.Interstitial.Cancel();
-            RewardAccount.Book(
+            RewardLedger.Book(
                 [new ResourceRewardData(ResourceType.Coins, promised, RarityType.Normal) { Source = ResourceGainSource.VersusScreenExtraReward }],
                 static () => ProfileManager.Profile.VersusScreenExtraRewardsProfile.availableViews--);
             if (!IsRunning) return;                         // its page has gone

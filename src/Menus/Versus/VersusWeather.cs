@@ -10,13 +10,13 @@ namespace Kelthorn.Menus;
 /// <summary>What flies through the air of the arena's world, behind the players' flags: snow, leaves, embers.</summary>
 internal sealed class VersusWeather : UIScript
 {
-    private readonly PaperGround ground;
+    private readonly PaperBackground ground;
     private float time;
 
-    private VersusWeather(PaperGround ground) => this.ground = ground;
+    private VersusWeather(PaperBackground ground) => this.ground = ground;
 
     /// <param name="ground">In whose light it flies.</param>
-    public static void Build(PaperGround ground, RectTransform page)
+    public static void Build(PaperBackground ground, RectTransform page)
     {
         var picture = new SceneObject("Weather", page).Add(new Sketch { Drawer = static (_, _) => { } });
         picture.Rect.Stretch();

@@ -34,7 +34,7 @@ public sealed class TimeManager : SingleBehaviour<TimeManager>, IInitializableSy
     public static DateTime UtcNow => Exists && I.IsInitialized ? I.serverDate.AddSeconds(Time.UnscaledNow) : MachineTime;
 
     /// <summary>For when something began: once the clock was set back, it counts as begun now, so that nobody waits longer than at first.</summary>
-    public static DateTime AtMostNow(DateTime start) => start > UtcNow ? UtcNow : start;
+    public static DateTime ClampToNow(DateTime start) => start > UtcNow ? UtcNow : start;
 
     /// <summary>Where there is nothing to trust more.</summary>
     [SuppressMessage("ApiDesign", "RS0030", Justification = "The one place that asks it for the game")]

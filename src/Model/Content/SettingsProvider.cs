@@ -23,7 +23,7 @@ public static class SettingsProvider
     public static ISettingsSource Source { get; set; } = new ResourcesSettingsProvider(LookContent.Root);
 
     /// <summary>What the first popups and the player's record are made of: start-up waits for that before all else. The first record of a kind takes much longer than later ones.</summary>
-    private static readonly Func<object?>[] neededFirst =
+    private static readonly Func<object?>[] preloaded =
     [
         GetOverlayPopupSettings, GetClientSettings, GetCipherSettings, ConfigProvider.GetCloudArrowConfig, GetStartProfileSettings, GetBowSettings, GetStickerSettings,
         () => ConfigProvider.GetCharParams(1), () => ConfigProvider.GetQuiverParams(1),
@@ -58,7 +58,7 @@ public static class SettingsProvider
     public static Task Prepare() => Task.Run(() =>
     {
         GetRarityColorsSettings().DefineTextStyles();
-        Parallel.ForEach(neededFirst, static get => get());
+        Parallel.ForEach(preloaded, static get => get());
         Parallel.ForEach(neededAtStart, static get => get());
     });
 

@@ -92,11 +92,11 @@ public sealed class CustomizationProfile : ICustomizationLogger
 
     /// <summary>What was in a chest, booked in one step. An item that he has already is worth dust.</summary>
     /// <param name="pay">Takes the chest.</param>
-    public static IReadOnlyList<BookedReward> AddCustomizationFromChest(IEnumerable<CustomizationItemData> items, Action? pay = null)
+    public static IReadOnlyList<GrantedReward> AddCustomizationFromChest(IEnumerable<CustomizationItemData> items, Action? pay = null)
     {
         const ResourceGainSource source = ResourceGainSource.ChestScreen;
         CustomizationItemData[] cards = [.. items];
-        var booked = RewardAccount.Book(
+        var booked = RewardLedger.Book(
             cards.Select(IRewardItem (item) => item is DustItemData
                 ? new ResourceRewardData(ResourceType.Dust, item.BaseType, item.Rarity) { Source = source }
                 : new CustomizeRewardData(item) { Source = source }),

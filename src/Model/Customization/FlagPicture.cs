@@ -13,7 +13,7 @@ public static class FlagPicture
     public const int Size = 256;
 
     /// <summary>On one flag.</summary>
-    public const int MostStickers = 60;
+    public const int MaxStickers = 60;
 
     private const int Quality = 80;
 
@@ -21,7 +21,7 @@ public static class FlagPicture
     private const byte Dark = 12;
 
     /// <summary>Several times what the fullest flag needs.</summary>
-    private const int MostBytes = 128 * 1024;
+    private const int MaxBytes = 128 * 1024;
 
     /// <summary>Nothing is stuck on it.</summary>
     public static SKImage CreateBlank() => Paint([]);
@@ -40,7 +40,7 @@ public static class FlagPicture
     public static Item GetDrawing(int sticker) => Items.All[SettingsProvider.GetStickerSettings().GetSticker((StickerType)sticker).Name];
 
     /// <summary>What can be used of a layout that comes from outside.</summary>
-    public static List<StickerPositionData> Clean(IEnumerable<StickerPositionData> layout) => [.. layout.Where(static it => it.IsFinite).Take(MostStickers)];
+    public static List<StickerPositionData> Clean(IEnumerable<StickerPositionData> layout) => [.. layout.Where(static it => it.IsFinite).Take(MaxStickers)];
 
     public static bool IsBlank(SKImage picture)
     {
@@ -64,7 +64,7 @@ public static class FlagPicture
     /// <summary>Nothing if the bytes are no flag. They may come from anybody, so size and kind are looked at before any pixel is unpacked.</summary>
     public static SKImage? Decode(byte[]? bytes)
     {
-        if (bytes is null || bytes.Length > MostBytes) return null;
+        if (bytes is null || bytes.Length > MaxBytes) return null;
         using var data = SKData.CreateCopy(bytes);
         using var codec = SKCodec.Create(data);
         if (codec is null || codec.EncodedFormat is not (SKEncodedImageFormat.Webp or SKEncodedImageFormat.Jpeg) || codec.Info.Width != Size || codec.Info.Height != Size) return null;

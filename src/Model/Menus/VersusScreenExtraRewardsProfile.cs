@@ -32,7 +32,7 @@ public sealed class VersusScreenExtraRewardsProfile
     /// <summary>Whether an advert may still pay for a battle. With the first question a period begins, and with each that is over the next one.</summary>
     public bool IsExtraRewardAvailable()
     {
-        lastPeriodResetTime = TimeManager.AtMostNow(lastPeriodResetTime);
+        lastPeriodResetTime = TimeManager.ClampToNow(lastPeriodResetTime);
         if (lastPeriodResetTime == DateTime.MinValue) lastPeriodResetTime = TimeManager.UtcNow;
         else if (TimeManager.UtcNow > lastPeriodResetTime.AddHours(Settings.RewardAdRechargePeriod)) (lastPeriodResetTime, availableViews) = (TimeManager.UtcNow, Settings.MaxRewardAdViewsPerPeriod);
         return availableViews > 0;
@@ -42,7 +42,7 @@ public sealed class VersusScreenExtraRewardsProfile
     public bool IsInterstitialAvailable()
     {
         if (!MobileAdsInterstitial.IsEnabled) return false;
-        (InterstitialLastPeriodResetTime, InterstitialLastShowTime) = (TimeManager.AtMostNow(InterstitialLastPeriodResetTime), TimeManager.AtMostNow(InterstitialLastShowTime));
+        (InterstitialLastPeriodResetTime, InterstitialLastShowTime) = (TimeManager.ClampToNow(InterstitialLastPeriodResetTime), TimeManager.ClampToNow(InterstitialLastShowTime));
         if (IsInterstitialPeriodOver) InterstitialAvailableViews = MobileAdsInterstitial.MaxViews;
         return InterstitialAvailableViews > 0 && TimeManager.UtcNow > InterstitialLastShowTime.AddSeconds(Settings.InterstitialCooldown);
     }

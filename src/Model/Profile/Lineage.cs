@@ -11,7 +11,7 @@ namespace Kelthorn.Profile;
 public sealed class Lineage
 {
     /// <summary>Months of play. What is older than that on another machine counts as unknown, so the player is asked.</summary>
-    private const int MostSittings = 200;
+    private const int MaxSittings = 200;
 
     /// <summary>False for what was just read: another machine may go on from the same place.</summary>
     [PropertyShape(Ignore = true)] private bool isSitting;
@@ -28,7 +28,7 @@ public sealed class Lineage
         if (isSitting) Sittings[^1] = Sittings[^1] with { Gains = Sittings[^1].Gains + 1 };
         else Sittings.Add(new(TimeManager.UtcNow, 1));
         isSitting = true;
-        if (Sittings.Count > MostSittings) Sittings.RemoveRange(0, Sittings.Count - MostSittings);
+        if (Sittings.Count > MaxSittings) Sittings.RemoveRange(0, Sittings.Count - MaxSittings);
     }
 
     /// <summary>The player keeps this profile and gives up the other one. A machine that still has that goes on with this one, and doesn't ask him again.</summary>

@@ -7,11 +7,11 @@ namespace Kelthorn.Profile;
 /// <summary>What players can be called: the letters of all languages that the game speaks, and no signs that pretend to be something else.</summary>
 public static class PlayerNames
 {
-    public const int Longest = 12;
+    public const int MaxLength = 12;
 
     private const string AllowedSigns = "1234567890 !@#$%^&*()_+-=;':/?<,>.\"|[]{}";
 
-    public static bool Accepts(string name) => name.Length <= Longest && !string.IsNullOrWhiteSpace(name) && name.All(Accepts);
+    public static bool Accepts(string name) => name.Length <= MaxLength && !string.IsNullOrWhiteSpace(name) && name.All(Accepts);
 
     /// <summary>For those who can't type one.</summary>
     public static string Propose() => ConfigProvider.GetBotNames().Where(Accepts).ToArray().GetRandomElement()!;

@@ -46,7 +46,7 @@ public static class ProfileMigrator
         catch (Exception error)
         {
             GameLogger.LogError("Finished applying migration. Failure.", LogChannel.Migration);
-            Log.Fault(error, nameof(ProfileMigrator));
+            Log.Exception(error, nameof(ProfileMigrator));
             GameLogger.LogError("ABORTED VERSION MIGRATION. VERSION MIGRATION FAILED!", LogChannel.Migration);
             throw;
         }

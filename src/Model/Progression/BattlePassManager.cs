@@ -98,7 +98,7 @@ public sealed class BattlePassManager : StrictSingleton<BattlePassManager>, IIni
     {
         var now = TimeManager.UtcNow;
         var period = season.TokenRecoveryTime.TimeSpan;
-        Profile.TokenResetTime = TimeManager.AtMostNow(Profile.TokenResetTime);
+        Profile.TokenResetTime = TimeManager.ClampToNow(Profile.TokenResetTime);
         var elapsed = now - Profile.TokenResetTime;
         if (Profile.TokensAmount >= season.LimitTokenBp) Profile.TokenResetTime = now;
         else if (Profile.TokenResetTime.IsMinValue()) Profile.RefillToken(0, now);
@@ -107,7 +107,7 @@ public sealed class BattlePassManager : StrictSingleton<BattlePassManager>, IIni
 
     private static void UpdateTokenPurchaseLimit(BpSeasonSettings season)
     {
-        Profile.PurchasesTokenResetTime = TimeManager.AtMostNow(Profile.PurchasesTokenResetTime);
+        Profile.PurchasesTokenResetTime = TimeManager.ClampToNow(Profile.PurchasesTokenResetTime);
         if (TimeManager.UtcNow - Profile.PurchasesTokenResetTime > season.ResetTimePurchasesTokens.TimeSpan) Profile.ResetLimitPurchasesToken();
     }
 }

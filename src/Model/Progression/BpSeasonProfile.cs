@@ -57,7 +57,7 @@ public sealed class BpSeasonProfile
     public BpRewardState GetPremiumRewardState(int level) =>
         (level < 0 && !IsPremiumPurchased) || !IsBattlePassPurchased ? BpRewardState.NotPurchased : GetState(level, ReceivedPremiumRewards);
 
-    /// <summary>Marks it only: whoever gives the reward books both with <c>RewardAccount</c>.</summary>
+    /// <summary>Marks it only: whoever gives the reward books both with <c>RewardLedger</c>.</summary>
     public void SetBasicRewardReceived(int level) => SetReceived(level, ReceivedBasicRewards, isPaid: false);
 
     public void SetPremiumRewardReceived(int level) => SetReceived(level, ReceivedPremiumRewards, isPaid: true);

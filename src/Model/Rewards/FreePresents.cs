@@ -29,7 +29,7 @@ public static class FreePresents
     {
         get
         {
-            Profile.RewardFreeLatsReset = TimeManager.AtMostNow(Profile.RewardFreeLatsReset);
+            Profile.RewardFreeLatsReset = TimeManager.ClampToNow(Profile.RewardFreeLatsReset);
             return Profile.RewardFreeLatsReset + FreePeriod - TimeManager.UtcNow;
         }
     }
@@ -39,7 +39,7 @@ public static class FreePresents
     {
         get
         {
-            Profile.RewardADSLatsReset = TimeManager.AtMostNow(Profile.RewardADSLatsReset);
+            Profile.RewardADSLatsReset = TimeManager.ClampToNow(Profile.RewardADSLatsReset);
             return Profile.RewardADSLatsReset + TimeSpan.FromHours(Settings.HourResetADSReward) - TimeManager.UtcNow;
         }
     }

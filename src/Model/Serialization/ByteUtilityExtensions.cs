@@ -11,14 +11,14 @@ namespace Kelthorn.Serialization;
 /// </summary>
 public static class ByteUtilityExtensions
 {
-    private const float LongestRead = 10;
+    private const float ReadTimeout = 10;
 
     public static byte[] ToBytes<T>(this T value) where T : notnull => value switch
     {
         Message message => NetworkPayloadSerializer.ToBytes(message),
         TimeredData data => NetworkPayloadSerializer.ToBytes(data),
         ArcherPullAimData data => NetworkPayloadSerializer.ToBytes(data),
-        _ => RecordBytes.Write(value),
+        _ => RecordSerializer.Write(value),
     };
 
     /// <exception cref="BadRecordException">The bytes are no such record.</exception>
@@ -27,11 +27,11 @@ public static class ByteUtilityExtensions
         if (typeof(T) == typeof(Message)) return (T)(object)NetworkPayloadSerializer.MessageFromBytes(bytes);
         if (typeof(T) == typeof(TimeredData)) return (T)(object)NetworkPayloadSerializer.TimeredDataFromBytes(bytes);
         if (typeof(T) == typeof(ArcherPullAimData)) return (T)(object)NetworkPayloadSerializer.ArcherPullAimDataFromBytes(bytes);
-        return RecordBytes.Read<T>(bytes);
+        return RecordSerializer.Read<T>(bytes);
     }
 
-    /// <inheritdoc cref="RecordBytes.PreparePayloads"/>
-    public static void PreparePayloads() => RecordBytes.PreparePayloads();
+    /// <inheritdoc cref="RecordSerializer.PreparePayloads"/>
+    public static void PreparePayloads() => RecordSerializer.PreparePayloads();
 
     /// <summary>Reads a stored record on a worker thread, so that the picture doesn't stand still. Run the routine on what outlives the read.</summary>
     /// <param name="bytes">What was stored.</param>
@@ -43,7 +43,7 @@ public static class ByteUtilityExtensions
         new Thread(job.Run) { IsBackground = true, Name = $"Read {typeof(T).Name}" }.Start();
         while (job.Status == DeserializeStatus.Idle)
         {
-            if (Time.Now > start + LongestRead) job.GiveUp();
+            if (Time.Now > start + ReadTimeout) job.GiveUp();
             yield return null;
         }
         if (job.Error is { } error) GameLogger.LogError(error.Message, LogChannel.Persistent);

@@ -43,7 +43,7 @@ internal sealed class StackConverterFactory : IMessagePackConverterFactory, ITyp
 /// Moments are stored in universal time, and local ones, as former versions stored them, are read as such. Dates without a time zone stay as they are:
 /// the standard form refuses them, <see cref="DateTime.MinValue"/> among them.
 /// </summary>
-internal sealed class MomentConverter : MessagePackConverter<DateTime>
+internal sealed class UtcDateTimeConverter : MessagePackConverter<DateTime>
 {
     private const int Parts = 2;
 

@@ -13,17 +13,17 @@ namespace Kelthorn.Services;
 /// <summary>What can be told.</summary>
 public sealed partial class AnalyticsAggregator
 {
-    public static void LogCoreBattleStart(BattleKeys battle) => LogEvent(AnalyticsEventType.CoreBattleStart, Describe(battle));
+    public static void LogCoreBattleStart(BattleEventFields battle) => LogEvent(AnalyticsEventType.CoreBattleStart, Describe(battle));
 
-    public static void LogConcedeBattle(BattleKeys battle) => LogEvent(AnalyticsEventType.ConcedeBattle, Describe(battle));
+    public static void LogConcedeBattle(BattleEventFields battle) => LogEvent(AnalyticsEventType.ConcedeBattle, Describe(battle));
 
-    public static void LogOpponentDisconnected(BattleKeys battle) => LogEvent(AnalyticsEventType.OpponentDisconnected, Describe(battle));
+    public static void LogOpponentDisconnected(BattleEventFields battle) => LogEvent(AnalyticsEventType.OpponentDisconnected, Describe(battle));
 
-    public static void LogOpponentConcedeBattle(BattleKeys battle) => LogEvent(AnalyticsEventType.OpponentConcedeBattle, Describe(battle));
+    public static void LogOpponentConcedeBattle(BattleEventFields battle) => LogEvent(AnalyticsEventType.OpponentConcedeBattle, Describe(battle));
 
-    public static void LogOpponentReplacedByBot(BattleKeys battle) => LogEvent(AnalyticsEventType.OpponentReplacedByBot, Describe(battle));
+    public static void LogOpponentReplacedByBot(BattleEventFields battle) => LogEvent(AnalyticsEventType.OpponentReplacedByBot, Describe(battle));
 
-    public static void LogCoreBattleFinish(BattleKeys battle, BattleOutcome outcome) => LogEvent(
+    public static void LogCoreBattleFinish(BattleEventFields battle, BattleOutcome outcome) => LogEvent(
         AnalyticsEventType.CoreBattleFinish,
         [
             .. Describe(battle), ("win_status", outcome.WinStatus), ("replaced_by_bot", outcome.ReplacedByBot), ("arrows_usage", outcome.ArrowsUsage),
@@ -31,7 +31,7 @@ public sealed partial class AnalyticsAggregator
         ]);
 
     /// <param name="giftName">Of the gift that was won: "0" after a defeat, "-1" if there was no place for one.</param>
-    public static void LogWinScreen(BattleKeys battle, bool won, int gold, int experience, string giftName, int giftLevel, int eloPoints, long battleTime) => LogEvent(
+    public static void LogWinScreen(BattleEventFields battle, bool won, int gold, int experience, string giftName, int giftLevel, int eloPoints, long battleTime) => LogEvent(
         AnalyticsEventType.WinScreen,
         [
             .. Describe(battle), ("win_status", won), ("gold_received", gold), ("exp_received", experience), ("gift_name", giftName), ("gift_level", giftLevel),
@@ -199,7 +199,7 @@ public sealed partial class AnalyticsAggregator
     private static void LogSwitch(AnalyticsEventType type, bool former, bool isOn) =>
         LogEvent(type, ("previous_status", former ? "on" : "off"), ("new_status", isOn ? "on" : "off"));
 
-    private static (string Name, object Value)[] Describe(BattleKeys battle) =>
+    private static (string Name, object Value)[] Describe(BattleEventFields battle) =>
     [
         ("opponent_id", battle.OpponentId), ("opponent_elo", battle.OpponentElo), ("opponent_strength", battle.OpponentStrength), ("bot", battle.Bot),
         ("first_turn", battle.FirstTurn), ("arena_id", battle.ArenaId), ("map_id", battle.MapId), ("quiver_id", battle.QuiverId),

@@ -13,7 +13,7 @@ internal sealed class AnalyticsBackendIntegration(string folder) : IAnalyticsLog
     public const string Name = "analytics";
 
     /// <summary>Bytes after which a new file begins; the one before is kept.</summary>
-    private const long LargestFile = 1 << 20;
+    private const long MaxFileBytes = 1 << 20;
 
     private readonly string file = Path.Combine(folder, "analytics.log");
     private readonly StringBuilder unwritten = new();
@@ -46,7 +46,7 @@ internal sealed class AnalyticsBackendIntegration(string folder) : IAnalyticsLog
         if (unwritten.Length == 0) return;
         try
         {
-            if (new FileInfo(file) is { Exists: true, Length: > LargestFile }) File.Move(file, file + ".old", overwrite: true);
+            if (new FileInfo(file) is { Exists: true, Length: > MaxFileBytes }) File.Move(file, file + ".old", overwrite: true);
             File.AppendAllText(file, unwritten.ToString());
         }
         catch (Exception error) when (error is IOException or UnauthorizedAccessException)

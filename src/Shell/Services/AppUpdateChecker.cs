@@ -9,7 +9,7 @@ namespace Kelthorn.Services;
 /// <summary>Looks once whether this version can still be played. Nobody waits long for a service that is silent.</summary>
 internal sealed class AppUpdateChecker(IUpdateService service)
 {
-    private const float Patience = 2;
+    private const float Timeout = 2;
 
     /// <param name="onNoUpdate">This version is good enough, or nobody knows.</param>
     /// <param name="onUpdateNeeded">It is too old.</param>
@@ -21,7 +21,7 @@ internal sealed class AppUpdateChecker(IUpdateService service)
 
         IEnumerator Wait()
         {
-            for (double end = Time.UnscaledNow + Patience; !request.IsCompleted && Time.UnscaledNow < end;) yield return null;
+            for (double end = Time.UnscaledNow + Timeout; !request.IsCompleted && Time.UnscaledNow < end;) yield return null;
             if (!request.IsCompletedSuccessfully) GameLogger.LogWarning($"Nobody tells which versions there are: {request.Exception?.InnerException?.Message}", LogChannel.Service);
             if (request is { IsCompletedSuccessfully: true, Result: { } release } && IsOlder(release.OldestPlayable)) onUpdateNeeded(release);
             else onNoUpdate();

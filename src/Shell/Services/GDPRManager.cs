@@ -38,7 +38,7 @@ public sealed class GDPRManager : IInitializableSystem
 
     private void Decline()
     {
-        ClientSettings.LeaveOutPlayerServers();
+        ClientSettings.DisablePlayerServers();
         GoOn();
     }
 

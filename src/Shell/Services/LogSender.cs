@@ -13,7 +13,7 @@ namespace Kelthorn.Services;
 /// </summary>
 public sealed class LogSender : SingleBehaviour<LogSender>
 {
-    private const int MostLines = 500, LinesToDrop = 200;
+    private const int MaxLines = 500, LinesToDrop = 200;
 
     private readonly Lock access = new();
     private readonly List<LogLine> lines = [];
@@ -69,7 +69,7 @@ public sealed class LogSender : SingleBehaviour<LogSender>
         lock (access)
         {
             lines.Add(new(++count, condition, $"[{TimeManager.Now:yyyy-MM-ddTHH:mm:sszzz} {level}] {condition}:\n{text}"));
-            if (lines.Count > MostLines) lines.RemoveRange(0, LinesToDrop);
+            if (lines.Count > MaxLines) lines.RemoveRange(0, LinesToDrop);
         }
         if (level == LogLevel.Exception) fault ??= condition;
     }

@@ -16,7 +16,7 @@ public sealed class NotificationsManager : StrictSingleton<NotificationsManager>
     private const float Period = 0.5f;
 
     /// <summary>Seconds for which a call isn't replaced by the next.</summary>
-    private const float LeastStay = 10;
+    private const float MinShownSeconds = 10;
 
     private readonly NotificationScheduler scheduler = new();
     private List<NotificationType> blocked = [];
@@ -64,7 +64,7 @@ public sealed class NotificationsManager : StrictSingleton<NotificationsManager>
         TakeBack();
         string title = Localization.Get(about.TitleLocalizeID), body = Localization.Get(about.BodyLocalizeID);
         call = (Stage.Platform.Notices.Show(title, body), about.NotifyType, isTrial);
-        nextCall = Time.UnscaledNow + LeastStay;
+        nextCall = Time.UnscaledNow + MinShownSeconds;
         GameLogger.Log($"Call {call.Number}, title: {title}, body: {body}", LogChannel.Notification);
     }
 

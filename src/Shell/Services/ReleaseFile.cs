@@ -13,7 +13,7 @@ internal sealed class ReleaseFile : IUpdateService
 
     internal static AppRelease Parse(byte[] json)
     {
-        JsonObject values = PlainValues.Read(json);
+        JsonObject values = FlatJson.Read(json);
         var page = new Uri(Text("Page"));
         return page.Scheme == Uri.UriSchemeHttps ? new(Version.Parse(Text("Newest")), Version.Parse(Text("OldestPlayable")), page) : throw new InvalidDataException($"{page} is no https address.");
 

@@ -3,7 +3,7 @@ using Kelthorn.Engine;
 namespace Kelthorn.Ui;
 
 /// <summary>
-/// Closes all that can be pressed below an object, also what comes there later, but for ways out, the settings (<see cref="StaysOpen"/>) and what the player is
+/// Closes all that can be pressed below an object, also what comes there later, but for ways out, the settings (<see cref="AlwaysPressable"/>) and what the player is
 /// being led to. Nothing about the buttons themselves is changed, so nothing can be left behind.
 /// </summary>
 internal sealed class ButtonLock
@@ -20,7 +20,7 @@ internal sealed class ButtonLock
     {
         foreach (var held in closed)
             foreach (var root in held.roots)
-                if (root.IsAlive() && button.Transform.IsBelow(root.Transform)) return button.Get<StaysOpen>() is not null || IsWanted(button);
+                if (root.IsAlive() && button.Transform.IsBelow(root.Transform)) return button.Get<AlwaysPressable>() is not null || IsWanted(button);
         return true;
     }
 

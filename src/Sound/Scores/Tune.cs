@@ -2,7 +2,7 @@ using Kelthorn.Sound.Synthesis;
 
 namespace Kelthorn.Sound.Scores;
 
-/// <summary>A piece of music, ready to be played by a <see cref="Band"/>. It is written in a .tune file; see <see cref="TuneReader"/>.</summary>
+/// <summary>A piece of music, ready to be played by a <see cref="TuneRenderer"/>. It is written in a .tune file; see <see cref="TuneReader"/>.</summary>
 internal sealed class Tune(string name)
 {
     public string Name { get; } = name;

@@ -24,7 +24,7 @@ internal sealed class TuneReader
         written = tune.Key;
         if (colour != null) ReadHead(colour[0]);
         foreach (var line in lines.Skip(1).Concat(colour?.Skip(1) ?? [])) line.Parse(words => ReadLine(line, words));
-        foreach (var (line, name) in order) Write(parts.TryGetValue(name, out var next) ? next : throw line.Slip($"no part is called '{name}'"), name);
+        foreach (var (line, name) in order) Write(parts.TryGetValue(name, out var next) ? next : throw line.CreateError($"no part is called '{name}'"), name);
         foreach (var notes in tune.Notes.Values)            // dynamics are known only now
         {
             for (int i = 0; i < notes.Count; i++) notes[i] = notes[i] with { Decibels = notes[i].Decibels + dynamics.At(notes[i].Beat) };
@@ -42,7 +42,7 @@ internal sealed class TuneReader
         foreach (var line in BookLine.Read(file, text))
         {
             if (First(line) is "tune" or "colour") blocks.Add([]);
-            if (blocks.Count == 0) throw line.Slip("this stands before the first tune");
+            if (blocks.Count == 0) throw line.CreateError("this stands before the first tune");
             blocks[^1].Add(line);
         }
         List<Tune> tunes = [];
@@ -75,7 +75,7 @@ internal sealed class TuneReader
         var words = head.Text.Split(' ', StringSplitOptions.RemoveEmptyEntries);
         int at = Array.IndexOf(words, "colours");
         if (at >= 0 && at + 1 < words.Length) tune = blocks.FindIndex(b => First(b[0]) == "tune" && NameOf(b[0]) == words[at + 1]);
-        if (tune < 0) throw head.Slip($"no tune is called '{words[at + 1]}' in this file");
+        if (tune < 0) throw head.CreateError($"no tune is called '{words[at + 1]}' in this file");
         return blocks.Skip(tune + 1).TakeWhile(b => First(b[0]) == "colour");
     }
 
@@ -133,13 +133,13 @@ internal sealed class TuneReader
     {
         float start = tune.Length;
         int count = part["chords"].Count;
-        if (count == 0) throw part.Line.Slip($"part {name} has no chords");
+        if (count == 0) throw part.Line.CreateError($"part {name} has no chords");
         tune.Length += count * tune.Beats;
         Each("chords", (sign, at, _) => { if (sign != "-") tune.Harmony.Add(at, new(sign, written, tune.Key)); });
         Each("loud", (sign, at, _) => { if (sign != "-") dynamics.Add(at, sign); });
         foreach (var who in part.Names.Where(n => n is not ("chords" or "loud")))
         {
-            if (!tune.Players.TryGetValue(who, out var player)) throw part[who][0].Line.Slip($"no player is called '{who}'");
+            if (!tune.Players.TryGetValue(who, out var player)) throw part[who][0].Line.CreateError($"no player is called '{who}'");
             if (!tune.Notes.TryGetValue(who, out var notes)) tune.Notes[who] = notes = [];
             Each(who, new Hand(player, tune.Harmony, written, tune.Key, notes).Read);
         }
@@ -147,7 +147,7 @@ internal sealed class TuneReader
         void Each(string row, Action<string, float, float> read)
         {
             var bars = part[row];
-            if (bars.Count > 0 && count % bars.Count != 0) throw bars[0].Line.Slip($"'{row}' has {bars.Count} bars, the chords of part {name} have {count}");
+            if (bars.Count > 0 && count % bars.Count != 0) throw bars[0].Line.CreateError($"'{row}' has {bars.Count} bars, the chords of part {name} have {count}");
             for (int b = 0; b < count && bars.Count > 0; b++)       // fewer bars than the part: they go round
             {
                 var bar = bars[b % bars.Count];

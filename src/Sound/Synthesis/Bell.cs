@@ -1,7 +1,7 @@
 namespace Kelthorn.Sound.Synthesis;
 
 /// <summary>A sine whose phase is pushed by another one: glass, metal, beams.</summary>
-internal sealed class Bell(float ratio, Course depth) : Source
+internal sealed class Bell(float ratio, BreakpointCurve depth) : Source
 {
     private float carrier, pusher, time;
 

@@ -3,13 +3,13 @@ namespace Kelthorn.Sound.Synthesis;
 /// <summary>The pitch of a layer in Hz: its own path, and how a player bends it.</summary>
 internal sealed class Bend
 {
-    private readonly Course pitch;
-    private readonly (Course Rate, Course Depth)? vibrato;
+    private readonly BreakpointCurve pitch;
+    private readonly (BreakpointCurve Rate, BreakpointCurve Depth)? vibrato;
     private readonly float tuned, wander, slide, from;      // octaves; the slide in seconds
     private readonly Random random;
     private float drift;
 
-    public Bend(Words words, Note note, Volume volume, float cents)
+    public Bend(Words words, Note note, VolumeEnvelope volume, float cents)
     {
         random = words.Random;
         pitch = words.Pitch(volume.Sung);

@@ -10,13 +10,13 @@ internal sealed record BookLine(string File, int Number, string Text)
     public bool IsIndented => char.IsWhiteSpace(Text[0]);
 
     /// <summary>Turns a slip found in this line into an error that names the place.</summary>
-    public FormatException Slip(string message, Exception? cause = null) => new($"{File}, line {Number}: {message}", cause);
+    public FormatException CreateError(string message, Exception? cause = null) => new($"{File}, line {Number}: {message}", cause);
 
     /// <summary>Reads this line; whatever is wrong in it is reported with its place.</summary>
     public void Parse(Action<BookWords> read)
     {
         try { read(new(Text)); }
-        catch (FormatException e) { throw Slip(e.Message, e); }
+        catch (FormatException e) { throw CreateError(e.Message, e); }
     }
 
     /// <summary>A comment begins with "#" at the start or after a space; f#4 is a note.</summary>

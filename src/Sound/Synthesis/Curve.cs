@@ -28,7 +28,7 @@ internal sealed class Curve
     public bool IsOfNote { get; }
 
     /// <summary>What the number does in one sound: chance is drawn, "*" and missing times are filled in.</summary>
-    public Course Draw(Random random, float life, float note = 1, bool decibels = false)
+    public BreakpointCurve Draw(Random random, float life, float note = 1, bool decibels = false)
     {
         float off = chance * (2 * random.NextSingle() - 1);
         float factor = (IsOfNote ? note : 1) * (decibels ? 1 : 1 + off / 100), more = decibels ? off : 0;

@@ -25,7 +25,7 @@ internal sealed class Layer
         if (Source is "body" or "say" or "use") Name = words.Next();
         while (!words.IsAtEnd && !IsWord(words.Ahead)) Pitches.Add(new(words.Next()));
         while (!words.IsAtEnd) ReadWord(words);
-        if (Source == "say") Letter.Read(Name);
+        if (Source == "say") Phoneme.Read(Name);
         if (Pitches.Count == 0 && Source is not ("noise" or "use")) throw new FormatException($"'{Source}' needs a pitch");
     }
 

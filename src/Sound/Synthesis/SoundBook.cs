@@ -97,10 +97,10 @@ internal sealed class SoundBook
         users.Add(patch);
         foreach (var layer in patch.Layers)
         {
-            if (layer.Source == "body" && !materials.ContainsKey(layer.Name)) throw layer.Line.Slip($"no material is called '{layer.Name}'");
+            if (layer.Source == "body" && !materials.ContainsKey(layer.Name)) throw layer.Line.CreateError($"no material is called '{layer.Name}'");
             if (layer.Source != "use") continue;
-            if (!patches.TryGetValue(layer.Name, out var used)) throw layer.Line.Slip($"no sound or instrument is called '{layer.Name}'");
-            if (used.Any(users.Contains)) throw layer.Line.Slip($"'{layer.Name}' uses itself");
+            if (!patches.TryGetValue(layer.Name, out var used)) throw layer.Line.CreateError($"no sound or instrument is called '{layer.Name}'");
+            if (used.Any(users.Contains)) throw layer.Line.CreateError($"'{layer.Name}' uses itself");
             foreach (var version in used) Check(version, sound, users);
         }
         users.Remove(patch);

@@ -5,7 +5,7 @@ internal sealed class Speech : Source
 {
     private const int Resonances = 5;
 
-    private readonly List<(Letter Letter, float End)> text;
+    private readonly List<(Phoneme Letter, float End)> text;
     private readonly float size, strain, breath;
     private readonly Noise noise;
     private readonly Wave throat;
@@ -15,7 +15,7 @@ internal sealed class Speech : Source
     private float time, growl, hissHz, waver, mouth, pitch;
     private int at, count;
 
-    /// <param name="say">Letters with their lengths; see <see cref="Letter.Read"/>.</param>
+    /// <param name="say">Letters with their lengths; see <see cref="Phoneme.Read"/>.</param>
     /// <param name="size">1 is a man, 1.5 a wispling.</param>
     /// <param name="strain">0 to 1 presses the voice and makes it rattle.</param>
     /// <param name="breath">Air that goes with the voice.</param>
@@ -25,7 +25,7 @@ internal sealed class Speech : Source
         (this.size, this.strain, this.breath) = (size, strain, breath);
         noise = new(random);
         throat = new("saw", random.NextSingle(), .5f);
-        text = Letter.Read(say);
+        text = Phoneme.Read(say);
         Aim(1);
         now[3] = now[4] = now[5] = 0;
     }

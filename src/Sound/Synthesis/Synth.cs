@@ -96,7 +96,7 @@ internal sealed class Synth(SoundBook book)
     {
         var words = new Words(layer, note, random);
         var source = MakeSource(layer, note, words);
-        var volume = new Volume(words, note, source);
+        var volume = new VolumeEnvelope(words, note, source);
         var pitch = new Bend(words, note, volume, cents);
         var filters = layer.Filters
             .Select(f => (Filter: new Filter(f.Kind), Hz: f.Hz.Draw(random, volume.Life, note.Hz), Q: f.Q.Draw(random, volume.Life))).ToArray();

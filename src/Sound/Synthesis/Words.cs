@@ -11,15 +11,15 @@ internal sealed class Words(Layer layer, Note note, Random random)
     public float Gain => layer.Words.TryGetValue("gain", out var curves) ? Loudness.Amplitude(curves[0].DrawOne(random, decibels: true)) : 1;
 
     /// <summary>A number that moves during the life of the sound. Which: the first or the second one after the word.</summary>
-    public Course Course(string word, float life, float otherwise, int which = 0) =>
+    public BreakpointCurve Course(string word, float life, float otherwise, int which = 0) =>
         layer.Words.TryGetValue(word, out var curves)
             ? curves[which].Draw(random, life, decibels: word == "gain")
-            : Synthesis.Course.Steady(otherwise);
+            : Synthesis.BreakpointCurve.Constant(otherwise);
 
     public bool Has(string word) => layer.Words.ContainsKey(word);
 
     /// <summary>The pitch of the layer during the given time.</summary>
-    public Course Pitch(float life) => layer.Pitches.Count > 0 ? layer.Pitches[0].Draw(random, life, note.Hz) : Synthesis.Course.Steady(0);
+    public BreakpointCurve Pitch(float life) => layer.Pitches.Count > 0 ? layer.Pitches[0].Draw(random, life, note.Hz) : Synthesis.BreakpointCurve.Constant(0);
 
     public Random Random => random;
 }

@@ -12,7 +12,7 @@ public sealed class TextLayoutTests
     [Test]
     public void LinesStayWithinTheRoomAndLoseNothing()
     {
-        using var layout = new TextLayout(Sentence, style, new TextRoom(150));
+        using var layout = new TextLayout(Sentence, style, new TextConstraints(150));
 
         Assert.That(layout.Lines, Has.Count.GreaterThan(2));
         Assert.That(layout.Width, Is.LessThanOrEqualTo(150));
@@ -23,7 +23,7 @@ public sealed class TextLayoutTests
     public void ARoomMeasuredForATextHoldsItOnOneLine([Values(13, 20, 33.3f)] float size)
     {
         using var free = new TextLayout(Sentence, style with { Size = size });
-        using var layout = new TextLayout(Sentence, style with { Size = size }, new TextRoom(free.PreferredWidth, free.PreferredHeight) { Smallest = 5 });
+        using var layout = new TextLayout(Sentence, style with { Size = size }, new TextConstraints(free.PreferredWidth, free.PreferredHeight) { MinFontSize = 5 });
 
         Assert.That(layout.Lines, Has.Count.EqualTo(1));
         Assert.That(layout.Size, Is.EqualTo(size));
@@ -32,7 +32,7 @@ public sealed class TextLayoutTests
     [Test]
     public void AWordWiderThanTheRoomIsPartedBetweenItsLetters()
     {
-        using var layout = new TextLayout("a e\u0301e\u0301e\u0301e\u0301e\u0301e\u0301 b", style, new TextRoom(30));
+        using var layout = new TextLayout("a e\u0301e\u0301e\u0301e\u0301e\u0301e\u0301 b", style, new TextConstraints(30));
 
         Assert.That(layout.Width, Is.LessThanOrEqualTo(30));
         Assert.That(Lines(layout), Has.None.StartsWith("\u0301"));
@@ -42,7 +42,7 @@ public sealed class TextLayoutTests
     [Test]
     public void TextShrinksUntilItFits()
     {
-        var room = new TextRoom(150, 50) { Smallest = 5 };
+        var room = new TextConstraints(150, 50) { MinFontSize = 5 };
         using var layout = new TextLayout(Sentence, style, room);
         using var tight = new TextLayout(Sentence, style, room with { Height = 4 });
 
@@ -55,7 +55,7 @@ public sealed class TextLayoutTests
     [Test]
     public void ATextShrinksBeforeAWordIsParted()
     {
-        using var layout = new TextLayout("Weiterspielen", style, new TextRoom(90, 200) { Smallest = 5 });
+        using var layout = new TextLayout("Weiterspielen", style, new TextConstraints(90, 200) { MinFontSize = 5 });
 
         Assert.That(layout.Lines, Has.Count.EqualTo(1));
         Assert.That(layout.Size, Is.LessThan(20));
@@ -69,7 +69,7 @@ public sealed class TextLayoutTests
     public void LinesWithoutBlanksEndWhereAWordDoes(string lines, float width)
     {
         if (!Typefaces.CanWrite("お")) Assert.Ignore("This system has no font for Japanese.");
-        using var layout = new TextLayout(lines.Replace("|", ""), style, new TextRoom(width));
+        using var layout = new TextLayout(lines.Replace("|", ""), style, new TextConstraints(width));
 
         Assert.That(string.Join('|', Lines(layout)), Is.EqualTo(lines));
         Assert.That(layout.Width, Is.LessThanOrEqualTo(width));
@@ -79,7 +79,7 @@ public sealed class TextLayoutTests
     public void ANumberStaysWithItsColon()
     {
         using var line = new TextLayout("Damage per turn:", style);
-        using var layout = new TextLayout("Damage per turn: 3. Turns left: 3.", style, new TextRoom(line.Width));
+        using var layout = new TextLayout("Damage per turn: 3. Turns left: 3.", style, new TextConstraints(line.Width));
 
         Assert.That(Lines(layout), Has.None.StartsWith("3"));
     }
@@ -88,8 +88,8 @@ public sealed class TextLayoutTests
     [TestCase(false, 30)]
     public void WhatDoesNotFitEndsInAnEllipsis(bool wrap, float height)
     {
-        using var cut = new TextLayout(Sentence, style, new TextRoom(150, height) { Wrap = wrap, Ellipsis = true });
-        using var whole = new TextLayout("Only one", style, new TextRoom(150, height) { Wrap = wrap, Ellipsis = true });
+        using var cut = new TextLayout(Sentence, style, new TextConstraints(150, height) { Wrap = wrap, Ellipsis = true });
+        using var whole = new TextLayout("Only one", style, new TextConstraints(150, height) { Wrap = wrap, Ellipsis = true });
 
         Assert.That(cut.Width, Is.LessThanOrEqualTo(150));
         Assert.That(cut.Height, Is.LessThanOrEqualTo(height));
@@ -103,7 +103,7 @@ public sealed class TextLayoutTests
     public void TextStandsWhereItsStyleSays(SKTextAlign align, VerticalAlign vertical, float x, float y)
     {
         var placed = style with { Align = align, VerticalAlign = vertical };
-        using var boxed = new TextLayout("gift", placed, new TextRoom(200, 100));
+        using var boxed = new TextLayout("gift", placed, new TextConstraints(200, 100));
         using var free = new TextLayout("gift", placed);
 
         Assert.That(boxed.Lines[0].X, Is.EqualTo((200 - boxed.Width) * x).Within(0.01));
@@ -126,7 +126,7 @@ public sealed class TextLayoutTests
     [TestCase("e\u0301te\u0301 ёлка", 0f)]
     public void ThePointOfACaretLeadsBackToItsIndex(string text, float width)
     {
-        using var layout = new TextLayout(text, style, width > 0 ? new TextRoom(width) : null);
+        using var layout = new TextLayout(text, style, width > 0 ? new TextConstraints(width) : null);
         int[] signs = [.. System.Globalization.StringInfo.ParseCombiningCharacters(text), text.Length];
 
         foreach (int index in signs)

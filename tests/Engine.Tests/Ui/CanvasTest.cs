@@ -47,7 +47,7 @@ public sealed class CanvasTest
         return [.. places.Select(p => picture.GetPixel(p.X, p.Y))];
     }
 
-    private sealed class Counting : KeptGraphic
+    private sealed class Counting : CachedGraphic
     {
         public int Painted { get; private set; }
         public string Mood { get; set; } = "";
@@ -109,13 +109,13 @@ public sealed class CanvasTest
             },
         });
         using var before = ui.Draw();
-        long whole = KeptPictures.Size;
+        long whole = PictureCache.Size;
         card.Object.SetActive(false);
         ui.Time.Frame(30);
         Assert.That(() =>
         {
             ui.Draw().Dispose();
-            return KeptPictures.Size;
+            return PictureCache.Size;
         }, Is.LessThan(whole / 4).After(20_000, 10));
         card.Object.SetActive(true);
         using var after = ui.Draw();
@@ -127,7 +127,7 @@ public sealed class CanvasTest
     {
         using var ui = new UiStage();
         int painted = 0;
-        Painting Card(float width) => ui.Box("card", width * 2, 500, width, 100).Object.Add(new Painting { SharedLook = "card", Painter = (_, _, _) => painted++ });
+        Painting Card(float width) => ui.Box("card", width * 2, 500, width, 100).Object.Add(new Painting { SharedKey = "card", Painter = (_, _, _) => painted++ });
         var cards = new[] { Card(100), Card(100), Card(200) };
         ui.Draw().Dispose();
         Assert.That(painted, Is.EqualTo(2), "one for each size");

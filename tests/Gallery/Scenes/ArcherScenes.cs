@@ -56,7 +56,7 @@ internal static class ArcherScenes
         GameLayers.SetCollisions(Stage.Current.Physics);
         GameTemplates.Register();
         HitAnimationVariants.InitCycles();
-        Stage.Current.Picture.Background = world.Tone(1.3f);
+        Stage.Current.Renderer.Background = world.Tone(1.3f);
         var camera = RoundCamera.Create();
         camera.SetSize(Style.H / Style.Unit / 2);
         camera.Behavior.IsLocked = true;

@@ -68,7 +68,7 @@ internal static class BonusScenes
     /// <summary>Whose turn it is hits what there is to win.</summary>
     private static void Hit(HeadlessStage stage)
     {
-        var (archer, prize) = (RoundController.I.GetCurrentArcher(), Stage.Current.Find<Prize>()!);
+        var (archer, prize) = (RoundController.I.GetCurrentArcher(), Stage.Current.Find<BonusPickup>()!);
         var hand = archer.Body.Position + new Vector2(0.72f * archer.Body.Facing, 1.39f);
         ArrowScenes.Shoot(archer, ArrowheadType.Empty, 0.66f, 1, prize.Transform.Position.XY() - hand - new Vector2(2.2f * archer.Body.Facing, 1.2f));
         stage.RunUntil(() => !prize.IsAlive(), Patience);

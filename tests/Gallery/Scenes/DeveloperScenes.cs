@@ -29,14 +29,14 @@ internal static class DeveloperScenes
         }),
         new("trial-round", Build, UntilFirstPage, static stage =>
         {
-            Trials.StartObstacles(World.Jungle);
+            DebugBattles.StartObstacles(World.Jungle);
             stage.RunUntil(static () => RoundUI.Exists && RoundUI.I.CurrentArcher is { } archer && RoundUI.I.GetPlayerPanel(archer).AreArrowsShown, Patience);
             Terminal.I.Toggle();
             stage.Run(0.5);
         }),
         new("trial-marks", Build, UntilFirstPage, static stage =>
         {
-            Trials.StartObstacles(World.Swamp);
+            DebugBattles.StartObstacles(World.Swamp);
             stage.RunUntil(static () => RoundUI.Exists && RoundUI.I.CurrentArcher is { } archer && RoundUI.I.GetPlayerPanel(archer).AreArrowsShown, Patience);
             RoundCamera.I.Behavior.MoveTo(RoundController.I.GetArcher(Side.Right, 0).Body, null, null);
             stage.Run(2);
@@ -46,7 +46,7 @@ internal static class DeveloperScenes
     private static void Build()
     {
         MenuScenes.Start();
-        Trials.Register();
+        DebugBattles.Register();
         Terminal.Create();
     }
 }

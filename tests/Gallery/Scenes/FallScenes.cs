@@ -20,7 +20,7 @@ internal static class FallScenes
 
     private static void Fall()
     {
-        Stage.Current.Picture.Background = world.Tone(1.3f);
+        Stage.Current.Renderer.Background = world.Tone(1.3f);
         new SceneObject("camera").Add<Camera>();
         Stage.Current.Physics.SetCollision(Bones, Bones, false);
         Row(0.4f, looksLeft: false, (ragdoll, middle) => ragdoll.Bone(ArcherBone.Chest).AddImpulse(new(-110, 40), middle));

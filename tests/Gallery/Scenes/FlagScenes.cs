@@ -23,7 +23,7 @@ internal static class FlagScenes
     ];
 
     /// <summary>As many as a flag holds.</summary>
-    private static readonly StickerPositionData[] full = [.. Enumerable.Range(0, FlagPicture.MostStickers).Select(static i =>
+    private static readonly StickerPositionData[] full = [.. Enumerable.Range(0, FlagPicture.MaxStickers).Select(static i =>
         Put((StickerType)(1 + i * 7 % 60), (i % 10 + 0.5f) / 10, (i / 10 + 0.5f) / 6, 0.1f + i * 5 % 7 * 0.02f, i * 37 % 60 - 30))];
 
     public static readonly IReadOnlyList<Entry> Entries =

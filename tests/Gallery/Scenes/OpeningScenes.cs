@@ -67,7 +67,7 @@ internal static class OpeningScenes
     /// <summary>Of somebody who has everything.</summary>
     private static void OpenTwice()
     {
-        RewardAccount.Book(SettingsProvider.GetChestSettings(ChestType.Chest4)!.RewardItems.Select(static item => new CustomizeRewardData(item.GetItemData())));
+        RewardLedger.Book(SettingsProvider.GetChestSettings(ChestType.Chest4)!.RewardItems.Select(static item => new CustomizeRewardData(item.GetItemData())));
         Open(ChestType.Chest4);
     }
 
@@ -104,7 +104,7 @@ internal static class OpeningScenes
             for (int i = 0; i < row * row; i++)
             {
                 stage.Run(step);
-                using var moment = stage.Stage.Picture.Snapshot(1f / row);
+                using var moment = stage.Stage.Renderer.Snapshot(1f / row);
                 paper.Canvas.DrawImage(moment, i % row * Style.W / row, i / row * Style.H / row, SKSamplingOptions.Default);
             }
         });

@@ -26,7 +26,7 @@ internal static class RewardScenes
         Show("reward-turning", 0.35, ShowThree), Show("reward-three", 2.4, ShowThree), Show("reward-three-russian", 3.5, ShowThree, LangType.Ru),
         Show("reward-twice", 3.5, static () =>
         {
-            RewardAccount.Book([Crown]);
+            RewardLedger.Book([Crown]);
             ReceiveRewardPopup.ShowReward(Crown);
         }),
         Show("level-up", 1.4, static () => LevelUpPopup.ShowLevel(14)), Show("level-up-opening", 3.3, static () => LevelUpPopup.ShowLevel(14)),
@@ -91,6 +91,6 @@ internal static class RewardScenes
         ProfileManager.NotifyChestsChanged();
     }
 
-    private static void ShowThree() => ReceiveRewardPopup.ShowRewards(RewardAccount.Book(
+    private static void ShowThree() => ReceiveRewardPopup.ShowRewards(RewardLedger.Book(
         [new ResourceRewardData(ResourceType.Coins, 500, RarityType.Normal), Crown, new ResourceRewardData(ResourceType.IceShard, 24, RarityType.Rare)]));
 }

@@ -44,8 +44,8 @@ internal static class VersusScenes
         ProfileManager.Profile.NumOfPlayedBattles = 20;
         VersusScreen.SetEntry(arena, isWon ? VersusScreen.State.Win : VersusScreen.State.Lose);
         BotMatch.Prepare();
-        BattleAccount.Open();
-        BattleAccount.Settle(isWon);
+        BattleLedger.Open();
+        BattleLedger.Settle(isWon);
     }
 
     private static Entry Search(string name, int arena, LangType language = LangType.En) =>
@@ -97,10 +97,10 @@ internal static class VersusScenes
         (profile.PlayerLevel, profile.PlayerExp) = (1, isWon ? ProfileManager.GetTotalExpForLevel(2) - 8 : 0);
         VersusScreen.SetEntry(1, isWon ? VersusScreen.State.Win : VersusScreen.State.Lose);
         BotMatch.Prepare();
-        BattleAccount.Open();
+        BattleLedger.Open();
         var lessons = (profile.CurrentTutorStep, profile.IsTutorCompleted);
         (profile.CurrentTutorStep, profile.IsTutorCompleted) = (0, false);          // so long a lost duel brings nothing
-        BattleAccount.Settle(isWon);
+        BattleLedger.Settle(isWon);
         (profile.CurrentTutorStep, profile.IsTutorCompleted) = lessons;
         UiController.ChangeScreen(VersusScreen.PageName);
         stage.Run(5);

@@ -88,8 +88,8 @@ internal static class WidgetScenes
             new ArrowRewardData(ArrowheadType.Tesla, RarityType.Normal), new ChestRewardData(ChestType.Chest2, 1, RarityType.Normal),
             new GiftRewardData(GiftType.Gift4, 1, RarityType.Normal), new ArenaRewardData(6, RarityType.Normal), new MapRewardData(World.Ice, RarityType.Normal),
         ];
-        foreach (var reward in RewardAccount.Book(items)) RewardCard.Build(PaperWorld.Camp, grid, RewardFace.Of(reward));
-        var turned = RewardFace.Of(new BookedReward(crown, null, 0));
+        foreach (var reward in RewardLedger.Book(items)) RewardCard.Build(PaperWorld.Camp, grid, RewardFace.Of(reward));
+        var turned = RewardFace.Of(new GrantedReward(crown, null, 0));
         foreach (float degrees in new[] { 0f, 52, 128 }) RewardCard.Build(PaperWorld.Camp, grid, turned).Degrees = degrees;
     }
 
@@ -145,7 +145,7 @@ internal static class WidgetScenes
     {
         GamePictures.Register();
         var page = Ground();
-        new SceneObject("Sky", page).Add(new PaperGround { World = PaperWorld.Castle, Painter = Scenery.Edges }).Rect.Stretch();
+        new SceneObject("Sky", page).Add(new PaperBackground { World = PaperWorld.Castle, Painter = Scenery.Edges }).Rect.Stretch();
         var row = UIRoulette.Build(page, 446);
         string[] places = ["Training", "TwoPlayers", "ByCode", .. Enumerable.Range(1, 8).Select(static i => $"{i}")];
         foreach (string place in places) AddArena(row.Content, place);
@@ -241,7 +241,7 @@ internal static class WidgetScenes
         var card = make.Card(page, round: 28, show: 10).Stretch(120, 80, 120, 60);
         string[] names = [.. Items.All.Values.Where(static item => item.Kind != ItemKind.Prop).Select(static item => item.Name)];
         var frame = new SceneObject("Frame", card).Rect.Stretch(16, 16, 16, 16);
-        var list = LongList.Build(frame, new(150, 226), new(22, 6), MakeCell);
+        var list = VirtualizedList.Build(frame, new(150, 226), new(22, 6), MakeCell);
         list.Count = 300;
 
         Action<int> MakeCell(RectTransform cell)

@@ -15,7 +15,7 @@ internal static class WorldScenes
     /// <summary>A camera glides past five sheets of hills; an archer stands on the third.</summary>
     private static void Depth()
     {
-        Stage.Current.Picture.Background = world.Tone(1);
+        Stage.Current.Renderer.Background = world.Tone(1);
         var camera = new SceneObject("camera").Add(new Camera { IsPerspective = true, FieldOfView = 40 });
         camera.Object.Add<Glide>();
         for (int i = 0; i < 5; i++)
@@ -41,7 +41,7 @@ internal static class WorldScenes
 
     private static void Sparks()
     {
-        Stage.Current.Picture.Background = world.Tone(6.5f);
+        Stage.Current.Renderer.Background = world.Tone(6.5f);
         new SceneObject("camera").Add<Camera>();
         new SceneObject("fountain") { Position = new(-4, -3, 0) }.Add(new Particles
         {

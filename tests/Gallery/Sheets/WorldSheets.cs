@@ -23,7 +23,7 @@ internal static class WorldSheets
 
     private static readonly SKSamplingOptions Fine = new(SKFilterMode.Linear, SKMipmapMode.Linear);
 
-    private static SKImage Moment(PaperWorld w, Moment m, Action<Paper>? more = null) => Paper.Keep(w, p =>
+    private static SKImage Moment(PaperWorld w, SceneryState m, Action<Paper>? more = null) => Paper.Keep(w, p =>
     {
         Scenery.Arena(p, m, Left, Right);
         more?.Invoke(p);
@@ -66,7 +66,7 @@ internal static class WorldSheets
         SKColor pale = p.World.Tone(0);
         Board.Title(p, "Worlds", "Each cuts its paper in one way, and lives when nobody shoots.");
         var all = new (
-            PaperWorld World, string Line, string Idle, string Hit, string Mote, Moment Calm, SKRect From, Moment Struck, SKRect Near)[]
+            PaperWorld World, string Line, string Idle, string Hit, string Mote, SceneryState Calm, SKRect From, SceneryState Struck, SKRect Near)[]
         {
             (
                 PaperWorld.Castle, "Evening, cut in long round fingers. Thorns for roofs.", "Pennants show the wind, geese pass",

@@ -26,7 +26,7 @@ public class LifeTest
         AppActiveHandler.I.Resumed += () => told.Add("resumed");
         game.Stage.Stage.TellFocus(false);
         game.Stage.Stage.TellFocus(true);
-        game.Stage.Stage.TellInterruption(100);
+        game.Stage.Stage.NotifyInterruption(100);
         Assert.That(told, Is.EqualTo(["paused", "resumed"]));
     }
 
@@ -36,7 +36,7 @@ public class LifeTest
     public void ALongAbsenceBeginsTheGameAnewWhereThatIsWanted(bool active, double seconds, bool reloads)
     {
         AddReload(active);
-        game.Stage.Stage.TellInterruption(seconds);
+        game.Stage.Stage.NotifyInterruption(seconds);
         Assert.That(SceneLoader.CurrentScene == SceneId.SceneLoader, Is.EqualTo(reloads));
         game.Stage.Run(6);
         Assert.That((game.Scene, game.Application.IsFirstPageShown), Is.EqualTo(("Start", true)));
@@ -46,7 +46,7 @@ public class LifeTest
     public void APauseThatWasNotTimedDoesNotCountFromAnEarlierOne()
     {
         var reload = AddReload(active: true);
-        game.Stage.Stage.TellInterruption(5);
+        game.Stage.Stage.NotifyInterruption(5);
         game.Stage.Run(30);
         reload.IgnoreHotReload = true;
         game.Stage.Stage.TellPause(true);
@@ -62,10 +62,10 @@ public class LifeTest
         NetwrokStateManager.ProbeSites = ["http://silent/"];     // else the device's clock, which doesn't know of made-up time
         using var tracker = new BattleTimeTracker();
         tracker.OnRoundStarted();
-        game.Stage.Stage.TellInterruption(7);
+        game.Stage.Stage.NotifyInterruption(7);
         tracker.OnRoundStarted();
         game.Stage.Run(10);
-        game.Stage.Stage.TellInterruption(60);
+        game.Stage.Stage.NotifyInterruption(60);
         game.Stage.Run(5);
         tracker.OnRoundEnded();
         Assert.That((tracker.LastBattleTime / 1000.0, tracker.LastBattleRealTime / 1000.0), Is.EqualTo((15.0, 75.0)).Within(0.1));

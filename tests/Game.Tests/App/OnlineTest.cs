@@ -93,7 +93,7 @@ public class OnlineTest
         Assert.That(TimeManager.UtcNow, Is.EqualTo(FakeWeb.FirstDate.AddSeconds(60)).Within(TimeSpan.FromSeconds(0.2)));
 
         web.Date = FakeWeb.FirstDate.AddHours(9);
-        stage.Stage.TellInterruption(seconds: 3600);
+        stage.Stage.NotifyInterruption(seconds: 3600);
         stage.Run(0.1);
         Assert.That(TimeManager.UtcNow, Is.EqualTo(web.Date).Within(TimeSpan.FromSeconds(0.2)), "set anew after a pause");
     }

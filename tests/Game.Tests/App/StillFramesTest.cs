@@ -75,7 +75,7 @@ public sealed class StillFramesTest
     private void Show(string what)
     {
         for (int i = 0; i < Frames; i++) Draw();
-        using var wanted = SKBitmap.FromImage(game.Stage.Stage.Picture.Snapshot());
+        using var wanted = SKBitmap.FromImage(game.Stage.Stage.Renderer.Snapshot());
         using var seen = SKBitmap.FromImage(window.Snapshot());
         int clear = 0;
         for (int i = 0; i < seen.ByteCount; i++)

@@ -20,7 +20,7 @@ internal sealed class TrustedClock : IDisposable
     public void MoveTo(DateTime time)
     {
         web.Date = time.ToUniversalTime();
-        game.Stage.Stage.TellInterruption(seconds: 0);
+        game.Stage.Stage.NotifyInterruption(seconds: 0);
         Assert.That(game.Stage.RunUntil(() => (TimeManager.Now - time).Duration() < TimeSpan.FromSeconds(5), atMost: 5));
         for (int i = 0; i < 22; i++) game.Stage.Frame(0.1);              // a second for the season, and one for its quests
     }

@@ -135,7 +135,7 @@ public sealed class ModeTest
         var before = (TurnController.I.TurnTimeLeft, TurnController.I.TurnCount, ShotTimerController.I.Elapsed);
         game.Stage.Run(60);
         Assert.That((TurnController.I.TurnTimeLeft, TurnController.I.TurnCount, ShotTimerController.I.Elapsed), Is.EqualTo(before));
-        game.Stage.Stage.TellInterruption(3600);                     // the machine sleeps
+        game.Stage.Stage.NotifyInterruption(3600);                     // the machine sleeps
         RoundUI.I.PauseBtnPressed();
         game.Stage.Run(0.2);
         Assert.That(TurnController.I.TurnTimeLeft, Is.InRange(before.TurnTimeLeft - 0.02f, before.TurnTimeLeft - 0.005f));

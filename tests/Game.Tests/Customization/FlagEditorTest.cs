@@ -154,8 +154,8 @@ public class FlagEditorTest
     [Test]
     public void AFlagHoldsNoMoreThanSixty()
     {
-        for (int i = 0; i < FlagPicture.MostStickers + 2; i++) TakeFromShelf(i % 4, new(0.05f + i % 10 / 11f, 0.05f + i / 10 / 7f));
-        Assert.That(Saved, Has.Count.EqualTo(FlagPicture.MostStickers));
+        for (int i = 0; i < FlagPicture.MaxStickers + 2; i++) TakeFromShelf(i % 4, new(0.05f + i % 10 / 11f, 0.05f + i / 10 / 7f));
+        Assert.That(Saved, Has.Count.EqualTo(FlagPicture.MaxStickers));
     }
 
     [Test]

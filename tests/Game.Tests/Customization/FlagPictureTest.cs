@@ -33,7 +33,7 @@ public class FlagPictureTest
     {
         var random = new Random(7);
         var types = Enum.GetValues<StickerType>()[1..];
-        var layout = Enumerable.Range(0, FlagPicture.MostStickers)
+        var layout = Enumerable.Range(0, FlagPicture.MaxStickers)
             .Select(_ => At(types[random.Next(types.Length)], random.NextSingle(), 0.25f + random.NextSingle() * 0.75f, 0.05f + random.NextSingle() * 0.1f, random.Next(360)));
         byte[] bytes = FlagPicture.Encode(FlagPicture.Paint([.. layout]));
         Assert.That(bytes, Has.Length.LessThan(24 * 1024));
@@ -62,7 +62,7 @@ public class FlagPictureTest
     {
         var good = At(StickerType.StickerCat, 0.5f, 0.5f, 0.3f);
         Assert.That(FlagPicture.Clean([good with { PosX = float.NaN }, good, good with { Radius = float.PositiveInfinity }]), Is.EqualTo(new[] { good }));
-        Assert.That(FlagPicture.Clean(Enumerable.Repeat(good, 5000)), Has.Count.EqualTo(FlagPicture.MostStickers));
+        Assert.That(FlagPicture.Clean(Enumerable.Repeat(good, 5000)), Has.Count.EqualTo(FlagPicture.MaxStickers));
     }
 
     private static StickerPositionData At(StickerType type, float x, float y, float radius, float angle = 0) => new((int)type, x, y, angle, default, default, radius);

@@ -276,8 +276,8 @@ public sealed class AdvertsTest
         (adverts.availableViews, adverts.lastPeriodResetTime) = (3, TimeManager.UtcNow);
         VersusScreen.SetEntry(3, isWon ? VersusScreen.State.Win : VersusScreen.State.Lose);
         BotMatch.Prepare();
-        BattleAccount.Open();
-        BattleAccount.Settle(isWon);
+        BattleLedger.Open();
+        BattleLedger.Settle(isWon);
         UiController.ChangeScreen(VersusScreen.PageName);
         Run(0.5);
         Press(KeyCode.Escape);

@@ -68,7 +68,7 @@ public sealed class ConsoleTest
         game.Stage.AllowsFaults = true;
         game.Type("exception");
         game.Type("setfps 20");
-        Assert.That((game.Stage.Stage.Platform.FrameRate, game.Stage.Faults.Count), Is.EqualTo((20, 1)));
+        Assert.That((game.Stage.Stage.Platform.FrameRate, game.Stage.Errors.Count), Is.EqualTo((20, 1)));
     }
 
     [Test]
@@ -116,7 +116,7 @@ public sealed class ConsoleTest
         Assert.That((LevelController.I.World, ObstaclesController.I.InstalledObjects[0].Name, round.GetPlayerArcher().Side), Is.EqualTo((World.Ice, "BossIce", Side.Left)));
         game.Type("win");
         game.AwaitMenu();
-        Assert.That((BattleAccount.Last?.IsWon, ProfileManager.Profile.PointsELO), Is.EqualTo((true, rating + BattleAccount.Last!.Rating)));
+        Assert.That((BattleLedger.Last?.IsWon, ProfileManager.Profile.PointsELO), Is.EqualTo((true, rating + BattleLedger.Last!.Rating)));
         game.Fight("test_local");
         Assert.That(LevelPick.Chosen, Is.Null);
     }

@@ -164,7 +164,7 @@ public sealed class BonusTest
         Assert.That(duel.Stage.RunUntil(static () => !PostTurnStep.I.IsRunning, atMost: 3));
     }
 
-    private void Open(Prize prize, Archer archer)
+    private void Open(BonusPickup prize, Archer archer)
     {
         var arrow = ArrowFactory.Create(ArrowheadType.Empty, level: 1, bowLevel: 1, archer);
         for (int i = 0; i < 2; i++) prize.DamageReceiver.OnArrowHit(arrow);

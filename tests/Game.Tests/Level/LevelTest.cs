@@ -67,7 +67,7 @@ public sealed class LevelTest
     [Test]
     public void SceneryFillsTheScreenWhereverTheViewGoes([Values] World world)
     {
-        stage.Stage.Picture.Background = hole;
+        stage.Stage.Renderer.Background = hole;
         level.BuildLevel(25, [], world);
         foreach (var (width, height) in new[] { (480, 270), (640, 270), (400, 300) })
         {
@@ -79,7 +79,7 @@ public sealed class LevelTest
                 Camera.SetSizeAndPosition(place, size);
                 Camera.ShowAtOnce();
                 stage.Frame();
-                using var picture = SKBitmap.FromImage(stage.Stage.Picture.Snapshot());
+                using var picture = SKBitmap.FromImage(stage.Stage.Renderer.Snapshot());
                 Assert.That(picture.Pixels, Has.None.EqualTo(hole), $"{width} x {height} at {place}");
                 if (place.Y <= 0) Assert.That(Ground(picture), Is.All.LessThan(150), $"the ground ends, {width} x {height} at {place}");
             }

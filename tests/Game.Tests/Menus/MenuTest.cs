@@ -57,8 +57,8 @@ public class MenuTest
         (ProfileManager.Profile.PlayerLevel, ProfileManager.Profile.PlayerExp) = (1, 0);
         BotMatch.Prepare(botLevel: 1);
         VersusScreen.ArenaIndex = 1;
-        BattleAccount.Open();
-        BattleAccount.Settle(isWon: true);
+        BattleLedger.Open();
+        BattleLedger.Settle(isWon: true);
         BottomMainUI.PendingBattleResult = 1;
         UiController.ChangeScreen(BottomMainUI.PageName);
         game.Stage.Run(0.5);
@@ -109,8 +109,8 @@ public class MenuTest
         (ProfileManager.Profile.PlayerLevel, ProfileManager.Profile.PlayerExp) = (1, ProfileManager.GetTotalExpForLevel(2) - 1);
         VersusScreen.SetEntry(1, VersusScreen.State.Lose);
         BotMatch.Prepare(botLevel: 1);
-        BattleAccount.Open();
-        BattleAccount.Settle(isWon: false);
+        BattleLedger.Open();
+        BattleLedger.Settle(isWon: false);
         UiController.ChangeScreen(VersusScreen.PageName);
         Assert.That(IsSeen("Rating"), Is.False, "it hasn't changed");
 

@@ -56,10 +56,10 @@ public sealed class ChannelsTest
     [TestCaseSource(nameof(Lies))]
     public void WhatCannotBeChangesNothing(string lie)
     {
-        string before = BattleState.Describe();
+        string before = BattleStateDump.Describe();
         lies[lie](turn);
         turn.Stage.Run(0.5);
-        Assert.That(BattleState.Describe(), Is.EqualTo(before));
+        Assert.That(BattleStateDump.Describe(), Is.EqualTo(before));
     }
 
     [Test]
@@ -83,7 +83,7 @@ public sealed class ChannelsTest
         var (own, his) = (RivalsTurn.Archer(RivalsTurn.Own), RivalsTurn.Archer(RivalsTurn.Rival));
         turn.TellTimed(MsgCodeName.OnDmgDoneToArcher, new OnDmgDoneToArcherData(RivalsTurn.Rival, new(20), hit, BodyPart.None, -1));
         turn.TellTimed(MsgCodeName.ArcherShot, new ArcherShotData(RivalsTurn.Rival, 1, 0.6f, his.Body.ArrowPosition, null, null));
-        float most = MissileCounter.I.GetFirstArrow()!.Arrowhead.GetMostDamage(head: ConfigProvider.GetDamageFactors().Max(static part => part.Factor)), before = his.Health.Current;
+        float most = MissileCounter.I.GetFirstArrow()!.Arrowhead.GetMaxDamage(head: ConfigProvider.GetDamageFactors().Max(static part => part.Factor)), before = his.Health.Current;
         for (int i = 0; i < 30; i++)
         {
             turn.TellTimed(MsgCodeName.OnDmgDoneToArcher, new OnDmgDoneToArcherData(RivalsTurn.Own, new(3), hit, BodyPart.None, -1));
@@ -184,12 +184,12 @@ public sealed class ChannelsTest
         turn.TellTimed(MsgCodeName.BonusControllerSync, bonus);
         uint first = ObstaclesController.I.LastIds.Item1;
         turn.TellAtOnce(Leave(first), (MsgCodeName.BonusControllerSync, bonus.ToBytes()));
-        Assert.That(BattleState.Describe(), Does.Contain($"{nameof(BonusBox)} {first + 1} ").And.Not.Contain($"{nameof(BonusBox)} {first} "));
+        Assert.That(BattleStateDump.Describe(), Does.Contain($"{nameof(BonusBox)} {first + 1} ").And.Not.Contain($"{nameof(BonusBox)} {first} "));
 
         turn.TellTimed(MsgCodeName.ArcherOnShown);
         Assert.That(turn.Stage.RunUntil(static () => TurnControllerSlave.I.IsShown && RivalsTurn.Archer(RivalsTurn.Own).Body.IsReady), "he takes no arrow");
         string? begun = null;
-        TurnController.I.TurnStarted += _ => begun = BattleState.Describe();
+        TurnController.I.TurnStarted += _ => begun = BattleStateDump.Describe();
         turn.TellAtOnce(Leave(first + 1), (MsgCodeName.OnCamFinishMoving, null));
         Assert.That(begun, Is.Not.Null.And.Not.Contain(nameof(BonusBox)));
 
@@ -204,13 +204,13 @@ public sealed class ChannelsTest
         turn = new();
         turn.BeginRound();
         string? begun = null;
-        TurnController.I.TurnStarted += _ => begun = BattleState.Describe();
+        TurnController.I.TurnStarted += _ => begun = BattleStateDump.Describe();
         turn.TellAtOnce((MsgCodeName.ArcherSwitch, RivalsTurn.Rival.ToBytes()), (MsgCodeName.ArcherOnShown, null), (MsgCodeName.OnCamFinishMoving, null));
-        string before = BattleState.Describe();
+        string before = BattleStateDump.Describe();
         Assert.That((TurnController.I.IsAboutToStart, begun), Is.EqualTo((true, (string?)null)));
         turn.TellTimed(MsgCodeName.OnDmgDoneToArcher, new OnDmgDoneToArcherData(RivalsTurn.Rival, new(10), hit, BodyPart.None, -1));
         Assert.That(begun, Is.EqualTo(before.Replace("turn 0", "turn 1", StringComparison.Ordinal)));
-        Assert.That(BattleState.Describe(), Is.Not.EqualTo(begun));
+        Assert.That(BattleStateDump.Describe(), Is.Not.EqualTo(begun));
     }
 
     /// <summary>The first turn can begin here only when he has aimed for long and shot already. The hit comes a second after the shot all the same.</summary>

@@ -84,7 +84,7 @@ public sealed class LostRivalTest
     public void AGameThatHasStoodStillForTooLongHasLost(double seconds, bool isAwaited, bool hasLost)
     {
         turn.Begin();
-        turn.Stage.Stage.TellInterruption(seconds);
+        turn.Stage.Stage.NotifyInterruption(seconds);
         turn.LoseLink(isAwaited);
         Pass(1);
         Assert.That((RoundController.I.IsEnded, MultiplayerStuff.I.IsBot), Is.EqualTo((hasLost, false)));
@@ -96,7 +96,7 @@ public sealed class LostRivalTest
     public void WhoIsLostSoonAfterAHaltOfThisGameHasNotWon()
     {
         turn.Begin();
-        turn.Stage.Stage.TellInterruption(7);
+        turn.Stage.Stage.NotifyInterruption(7);
         Pass(2);
         turn.LoseRival();
         Pass(10);

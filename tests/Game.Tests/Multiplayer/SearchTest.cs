@@ -153,7 +153,7 @@ public sealed class SearchTest
         ];
         Assert.That(refused.Select(StartDataCheck.IsPossible), Has.None.True);
 
-        var shown = StartDataCheck.Clean(possible with { PlayerName = "<b>\n\u202E", PlayerID = "somebody", FlagData = new(1, new byte[StartDataCheck.MostFlagBytes + 1]) }, "him");
+        var shown = StartDataCheck.Clean(possible with { PlayerName = "<b>\n\u202E", PlayerID = "somebody", FlagData = new(1, new byte[StartDataCheck.MaxFlagBytes + 1]) }, "him");
         Assert.That((ConfigProvider.GetBotNames().Contains(shown.PlayerName), shown.PlayerID), Is.EqualTo((true, "him")));
         Assert.That(FlagPicture.Decode(shown.FlagData.Texture), Is.Not.Null);
     }

@@ -72,7 +72,7 @@ public sealed class ContentTest
     {
         var files = Directory.EnumerateFiles(LookContent.Root, "*.*", SearchOption.AllDirectories).Select(static file => Path.ChangeExtension(Path.GetRelativePath(LookContent.Root, file), null).Replace('\\', '/'));
         var records = files.Select(ContentFiles.TypeOf).OfType<Type>();
-        var arrows = Enum.GetValues<ArrowheadType>().Select(ArrowheadParams.KindOf).OfType<Type>().Select(static kind => typeof(CloudArrowLevelConverter.Written<>).MakeGenericType(kind));
+        var arrows = Enum.GetValues<ArrowheadType>().Select(ArrowheadParams.KindOf).OfType<Type>().Select(static kind => typeof(CloudArrowLevelConverter.ArrowLevelDto<>).MakeGenericType(kind));
 
         Assert.That(records.Concat(arrows).Distinct().Where(static record => ContentRecords.Default.GetTypeInfo(record) is null), Is.Empty, "A line for each in ContentRecords.");
     }
@@ -172,7 +172,7 @@ public sealed class ContentTest
             Assert.That(hierarchy.GetObstacleLayout(World.Ice, 22, 0, 1), Is.EqualTo("strong2"));
             Assert.That(hierarchy.GetObstacleLayout(World.Ice, 20, 0, 2), Is.EqualTo("any0"));
             Assert.That(hierarchy.GetRandomObstacleIndex(World.Ice, 25.9f, 0), Is.Zero);
-            Assert.That(hierarchy.Problems(), Is.Empty);
+            Assert.That(hierarchy.Validate(), Is.Empty);
             Assert.That(hierarchy.GetObstacleLayout(new NetRoundData(World.Ice, 22, 22.9f, 0, 0)), Is.EqualTo("weak2"));
         });
     }

@@ -228,7 +228,7 @@ public sealed class SavingTest
         Assert.That(async () => await SaveProvider.SaveNow(), Throws.TypeOf<IOException>().With.Message.Contains(SaveTrouble.DiskFull));
 
         OverlayPopupController.I.HideCurrentPopup();
-        machine.Stage.Stage.TellInterruption(seconds: 200);
+        machine.Stage.Stage.NotifyInterruption(seconds: 200);
         Save(level: 2);
         machine.Await(() => troubles == 2);
 

@@ -81,7 +81,7 @@ public class PassPageTest
         Assert.That((ProfileManager.GetResource(resource.Item), CountReceived()), Is.EqualTo((before + resource.Count, received + 1)));
 
         game.Stage.Run(1.5);
-        game.Stage.Stage.Find<WindowButton>()!.Click();
+        game.Stage.Stage.Find<ClickAnywhereButton>()!.Click();
         game.Stage.Run(1.5);
         bool comesAgain = level == Settings.FinalLevelNum;
         Assert.That(card.State, Is.EqualTo(comesAgain ? BpRewardState.Achieved : BpRewardState.Received));
@@ -114,7 +114,7 @@ public class PassPageTest
         Assert.That(CountReceived(), Is.EqualTo(1));
         Assert.That(CountOwned(), Is.GreaterThan(owned), "what is in it is his");
         game.Stage.Run(1.5);
-        game.Stage.Stage.Find<WindowButton>()!.Click();
+        game.Stage.Stage.Find<ClickAnywhereButton>()!.Click();
         Assert.That(game.Stage.RunUntil(static () => UiController.IsPageOpen(GiftOpeningPopup.PageName), atMost: 3));
 
         static int CountOwned() => ProfileManager.Profile.ResourcesValue.Values.Sum();

@@ -137,8 +137,8 @@ public class SeasonTest
         BpProgressVersusScreen.Snapshot.CreateSnapshot();
         VersusScreen.SetEntry(1, VersusScreen.State.Win);
         BotMatch.Prepare(botLevel: 1);
-        BattleAccount.Open();
-        BattleAccount.Settle(isWon: true);
+        BattleLedger.Open();
+        BattleLedger.Settle(isWon: true);
         BottomMainUI.PendingBattleResult = 1;
         UiController.ChangeScreen(BottomMainUI.PageName);
         game.Stage.Run(1);

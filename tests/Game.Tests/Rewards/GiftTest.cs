@@ -61,7 +61,7 @@ public class GiftTest
         game.Stage.Run(0.6);
         UiController.ChangeScreen(BottomMainUI.PageName);
         ClickPlace(0);
-        Assert.That(game.Stage.Faults, Is.Empty);
+        Assert.That(game.Stage.Errors, Is.Empty);
         Assert.That(ExtraLayerUI.I.FindShown(ResourceType.Gems)?.IsShown, Is.True);
     }
 
@@ -88,7 +88,7 @@ public class GiftTest
         string lost = ProfileManager.TakeNextGiftSettings().Name, next = ProfileManager.TakeNextGiftSettings().Name;
         ProfileManager.ResetGiftOrder();
         Win();
-        Assert.That((BattleAccount.Last!.BurntGift!.Name, ProfileManager.TakeNextGiftSettings().Name), Is.EqualTo((lost, next)));
+        Assert.That((BattleLedger.Last!.BurntGift!.Name, ProfileManager.TakeNextGiftSettings().Name), Is.EqualTo((lost, next)));
         Assert.That(game.Stage.RunUntil(IsOver, 6));
         Assert.That(Profile.NewGifts, Is.Empty);
     }
@@ -163,8 +163,8 @@ public class GiftTest
     {
         VersusScreen.SetEntry(1, VersusScreen.State.Win);
         BotMatch.Prepare(botLevel: 1);
-        BattleAccount.Open();
-        BattleAccount.Settle(isWon: true);
+        BattleLedger.Open();
+        BattleLedger.Settle(isWon: true);
         UiController.ChangeScreen(VersusScreen.PageName);
     }
 

@@ -136,7 +136,7 @@ public class LuckTest
         int pieces = 50 * gift.BaseResourceNumber - drawn[false].Sum(static card => card.Value);
         Assert.That(drawn[false].Select(static card => card.Rarity), Has.None.EqualTo(RarityType.Normal));
         Assert.That(drawn[true].Sum(static card => card.Value), Is.GreaterThan(pieces * price / lot - 50), "each card has a whole number of them");
-        var given = RewardAccount.Book([new ResourceRewardData(ResourceType.BannerSilk, lot, RarityType.Normal)])[0];
+        var given = RewardLedger.Book([new ResourceRewardData(ResourceType.BannerSilk, lot, RarityType.Normal)])[0];
         Assert.That((given.Resource!.Item, given.Resource.Count), Is.EqualTo((ResourceType.Coins, price)));
 
         GiftResourceData[] Draw() => [.. Enumerable.Range(0, 50).SelectMany(_ => gift.GetReward(Profile, 1))];
@@ -167,7 +167,7 @@ public class LuckTest
             Assert.That((reward.Item.Rarity, reward.Instead), Is.EqualTo((goal.RewardRarityType, (ResourceRewardData?)null)));
             Assert.That(Profile.CustomizationProfile.IsOwned((CustomizeItemType)reward.Item.ItemId, reward.Item.Count));
         }
-        Assert.That((chest.HasMilestoneReward(), chest.TakeMilestoneReward()), Is.EqualTo((false, (BookedReward?)null)));
+        Assert.That((chest.HasMilestoneReward(), chest.TakeMilestoneReward()), Is.EqualTo((false, (GrantedReward?)null)));
     }
 
     [Test]

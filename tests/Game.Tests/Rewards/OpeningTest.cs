@@ -49,7 +49,7 @@ public class OpeningTest
         Assert.That(UiController.IsPageOpen(ChestOpeningPopup.PageName));
         Press(key);
         Assert.That(UiController.IsPageOpen(ChestOpeningPopup.PageName), Is.False);
-        Assert.That(game.Stage.Faults, Is.Empty);
+        Assert.That(game.Stage.Errors, Is.Empty);
 
         static int CountThings() => ProfileManager.Profile.CustomizationProfile.GetOpenItemsCountByRarity(RarityType.Epic)
             + ProfileManager.Profile.CustomizationProfile.GetOpenItemsCountByRarity(RarityType.Legendary);

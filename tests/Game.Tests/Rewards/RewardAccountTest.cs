@@ -25,7 +25,7 @@ public class RewardAccountTest
         ProfileManager.SetArrowLevel(ArrowheadType.Ice, 3);
         ChestProfile.SetChestValue(ChestType.Chest1, 2);
 
-        var booked = RewardAccount.Book(
+        var booked = RewardLedger.Book(
             [
                 new CustomizeRewardData(hat), new ResourceRewardData(ResourceType.Dust, 30, RarityType.Normal), new CustomizeRewardData(hat),
                 new ArrowRewardData(ArrowheadType.Ice, RarityType.Normal), new ChestRewardData(ChestType.Chest2, 2, RarityType.Normal),
@@ -44,7 +44,7 @@ public class RewardAccountTest
     {
         ChestProfile.SetChestValue(ChestType.Chest1, 1);
         var broken = new[] { 1, 0 }.Select(static count => new ResourceRewardData(ResourceType.Coins, 10 / count, RarityType.Normal));
-        Assert.Throws<DivideByZeroException>(() => RewardAccount.Book(broken, pay: static () => ChestProfile.RemoveChest(ChestType.Chest1, 1)));
+        Assert.Throws<DivideByZeroException>(() => RewardLedger.Book(broken, pay: static () => ChestProfile.RemoveChest(ChestType.Chest1, 1)));
         Assert.That(ChestProfile.GetChestValue(ChestType.Chest1), Is.EqualTo(1));
     }
 

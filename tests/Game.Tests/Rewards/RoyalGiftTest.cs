@@ -76,7 +76,7 @@ public class RoyalGiftTest
         VersusScreen.SetEntry(1, isWon ? VersusScreen.State.Win : VersusScreen.State.Lose);
         BotMatch.Prepare(botLevel: 1);
         BattleHandover.PendingGameMode = mode;
-        BattleAccount.Open();
-        BattleAccount.Settle(isWon);
+        BattleLedger.Open();
+        BattleLedger.Settle(isWon);
     }
 }

@@ -65,10 +65,10 @@ public sealed class LogSenderTest
         int told = 0;
         void Count(OverlayPopupType type) => told += type == OverlayPopupType.Error ? 1 : 0;
         OverlayPopupController.PopupShown += Count;
-        for (int i = 0; i < 2000; i++) Log.Fault(new InvalidOperationException($"Torn {i}"));
+        for (int i = 0; i < 2000; i++) Log.Exception(new InvalidOperationException($"Torn {i}"));
         game.Stage.Run(1);
         game.Stage.Run(0.2, new InputEvent.Key(KeyCode.Escape, true), new InputEvent.Key(KeyCode.Escape, false));
-        Log.Fault(new InvalidOperationException("Torn again"));
+        Log.Exception(new InvalidOperationException("Torn again"));
         game.Stage.Run(2);
         OverlayPopupController.PopupShown -= Count;
         Assert.That((told, OverlayPopupController.I.HasNoActivePopup()), Is.EqualTo((1, true)));

@@ -137,7 +137,7 @@ public sealed class DollFightTest
             Doll.SetHealth(new ArcherHealth(100));
             PlayTerms.ForceWind(wind, -1);
             var hand = Draw(aim, pull);
-            Assert.That(ShotTrack.Of(You, You.AimBlend, You.AimPower).Hits(Doll, ShotTrack.WindFor(You)), Is.EqualTo(hits), $"aim {aim}, pull {pull}, wind {wind}");
+            Assert.That(ShotTrajectory.Of(You, You.AimBlend, You.AimPower).Hits(Doll, ShotTrajectory.WindFor(You)), Is.EqualTo(hits), $"aim {aim}, pull {pull}, wind {wind}");
             LetGo(hand);
             AwaitTurn();
             Assert.That(Doll.Health.Current < 100, Is.EqualTo(hits), $"the arrow of aim {aim}, pull {pull}, wind {wind}");

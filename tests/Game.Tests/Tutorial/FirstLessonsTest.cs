@@ -46,8 +46,8 @@ public class FirstLessonsTest
         game = new(TutorialStepId.step_6_make_user_open_first_gift);
         BotMatch.Prepare(botLevel: 1);
         VersusScreen.ArenaIndex = 1;
-        BattleAccount.Open();
-        BattleAccount.Settle(isWon: true);
+        BattleLedger.Open();
+        BattleLedger.Settle(isWon: true);
         BottomMainUI.PendingBattleResult = 1;
         UiController.ChangeScreen(BottomMainUI.PageName);
         game.Stage.Run(6);

@@ -119,7 +119,7 @@ public class NewDoorsTest
         {
             game.Stage.Drag(Canvas.MiddleOf(target), Canvas.MiddleOf(guide.Destination ?? target), 0.3);
         }
-        else if (UiController.TopPopup is { } popup) popup.Object.GetInChildren<WindowButton>()?.Click();
+        else if (UiController.TopPopup is { } popup) popup.Object.GetInChildren<ClickAnywhereButton>()?.Click();
         game.Stage.Run(0.3);
     }
 

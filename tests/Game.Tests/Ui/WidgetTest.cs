@@ -45,7 +45,7 @@ internal sealed class WidgetTest
     {
         int made = 0;
         var shown = new Dictionary<RectTransform, int>();
-        var list = LongList.Build(page, new(180, 200), new(20, 20), cell =>
+        var list = VirtualizedList.Build(page, new(180, 200), new(20, 20), cell =>
         {
             made++;
             return item => shown[cell] = item;
@@ -80,7 +80,7 @@ internal sealed class WidgetTest
     public void KeysWalkThroughALongListToItsEnd()
     {
         var items = new Dictionary<SceneObject, int>();
-        LongList.Build(page, new(180, 200), new(20, 20), cell =>
+        VirtualizedList.Build(page, new(180, 200), new(20, 20), cell =>
         {
             var slot = make.Paper.Slot(cell);
             return item => items[slot.Object] = item;

@@ -20,7 +20,7 @@ internal sealed record Room(string Name, float Width, int Lines, float Size, boo
         if (Letters > 0) return new StringInfo(text).LengthInTextElements <= Letters;
         if (Width == 0) return true;
         var style = new TextStyle { Face = IsHeavy ? Typefaces.Heavy : Typefaces.Regular, Size = Size, Language = language };
-        var room = new TextRoom(Width, Lines * Size * style.LineSpacing) { Smallest = Size / 2 };
+        var room = new TextConstraints(Width, Lines * Size * style.LineSpacing) { MinFontSize = Size / 2 };
         using var layout = new TextLayout(text, style, room);
         return layout.Size == Size; // else it had to shrink
     }

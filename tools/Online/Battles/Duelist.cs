@@ -48,7 +48,7 @@ internal sealed class Duelist : IDisposable
         Log.Received += Note;
         Rnd.Seed(2 * job.Seed + job.Player);
         HitAnimationVariants.InitCycles();
-        stage.Stage.Picture.IsWanted = false;
+        stage.Stage.Renderer.IsWanted = false;
         ProfileManager.SetProfile(new());
         Equip(ProfileManager.Profile);
         if (job.IsAdvanced) Improve();
@@ -185,7 +185,7 @@ internal sealed class Duelist : IDisposable
         TurnController.I.TurnStarted += _ =>
         {
             if (MultiplayerStuff.I.ReplacedByBot) return;
-            turns.Add(BattleState.Describe());
+            turns.Add(BattleStateDump.Describe());
             Note("", turns[^1], LogLevel.Log);
         };
     }
@@ -197,7 +197,7 @@ internal sealed class Duelist : IDisposable
         if (!RoundController.Exists) return "the round isn't there";
         if (!RoundController.I.IsStarted) return "the round hasn't begun";
         var clock = ShotTimerController.I;
-        return $"master {RoundController.I.IsMaster}, turn {TurnController.I.TurnCount} of {TurnController.I.CurrentLocation.Side}, acting: {ActorsCounter.I.Names}, clock running {clock.IsRunning} ticking {clock.IsTicking}, scale {Time.Scale}, waiting {MsgOrder.I.Count}, "
+        return $"master {RoundController.I.IsMaster}, turn {TurnController.I.TurnCount} of {TurnController.I.CurrentLocation.Side}, acting: {ActorsCounter.I.Names}, clock running {clock.IsRunning} ticking {clock.IsTicking}, scale {Time.Scale}, waiting {MsgQueue.I.Count}, "
             + string.Join(", ", RoundController.I.GetArchers(Side.Left).Concat(RoundController.I.GetArchers(Side.Right)).Select(static archer =>
                 $"{archer.Side} health {archer.Health.Current} effects at work {archer.PostEffectActions} ready {archer.Body.IsReady} had his turn {archer.HasHadTurn}"));
     }

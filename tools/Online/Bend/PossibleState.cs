@@ -26,7 +26,7 @@ internal static class PossibleState
         if (MissileCounter.I.GetArrows().FirstOrDefault(static arrow => !IsNear(arrow.Transform.Position)) is { } lost)
             return $"{lost.ArrowType} {lost.Id} of {lost.Owner.Side} is at {lost.Transform.Position}, shot from {lost.Flight.LaunchPosition}, {lost.Flight.FlownTime} s ago";
         if (ObstaclesController.I.Obstacles.Any(static obstacle => !IsNear(obstacle.Transform.Position))) return "an obstacle is nowhere";
-        return MsgOrder.I.Count > MostSteps ? $"{MsgOrder.I.Count} messages wait" : null;
+        return MsgQueue.I.Count > MostSteps ? $"{MsgQueue.I.Count} messages wait" : null;
     }
 
     private static string? FindFault(Archer archer)

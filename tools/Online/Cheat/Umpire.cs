@@ -68,8 +68,8 @@ internal sealed class Umpire
     {
         if (hasShot) return;
         hasShot = true;
-        mostLost += shot.GetMostDamage(head) + MathF.Ceiling(shot.Effect?.GetStuff().Damage ?? 0) + BadLuck * Blow * me.Health.Max;
-        mostGained += shot.MostHealing;
+        mostLost += shot.GetMaxDamage(head) + MathF.Ceiling(shot.Effect?.GetStuff().Damage ?? 0) + BadLuck * Blow * me.Health.Max;
+        mostGained += shot.MaxHealing;
         if (shot.Effect is { } effect) known.Add(effect.SourceType);
         if (shot.Type == ArrowheadType.Dispel) known.UnionWith(hisOwn);          // he gives them away
     }

@@ -20,7 +20,7 @@ internal sealed class PlayedPlayer : IAsyncDisposable
     private const int HeadLength = 1 + 4 + 8;
 
     /// <summary>So many messages are kept for the other player.</summary>
-    private const int Kept = 400;
+    private const int MaxKeptMessages = 400;
 
     private static readonly TimeSpan retry = TimeSpan.FromMilliseconds(200), patience = TimeSpan.FromSeconds(1);
 
@@ -81,7 +81,7 @@ internal sealed class PlayedPlayer : IAsyncDisposable
             if (link.State == LinkState.Offline) link.Connect(new("1.0", Room: room));
             return;
         }
-        if (expected < nextNumber + Kept && !speaks && Stopwatch.GetElapsedTime(lastAsk, now) > patience) AskAgain();
+        if (expected < nextNumber + MaxKeptMessages && !speaks && Stopwatch.GetElapsedTime(lastAsk, now) > patience) AskAgain();
         while (speaks && lines[next].Time - offset + rounds * length <= Stopwatch.GetElapsedTime(begun, now)) Say();
     }
 
@@ -104,7 +104,7 @@ internal sealed class PlayedPlayer : IAsyncDisposable
         BinaryPrimitives.WriteUInt32LittleEndian(data.AsSpan(1), nextNumber++);
         BinaryPrimitives.WriteInt64LittleEndian(data.AsSpan(5), Stopwatch.GetTimestamp());
         sent.Enqueue(data);
-        if (sent.Count > Kept) sent.Dequeue();
+        if (sent.Count > MaxKeptMessages) sent.Dequeue();
         link.Raise(NetworkControl.MessageEvent, data);
         if (++next < lines.Length) return;
         (next, rounds) = (0, rounds + 1);

@@ -84,7 +84,7 @@ public sealed class AcidExplosion : PaperDrawable
     /// <summary>A puddle ends where the ground does.</summary>
     private static (Vector2 Middle, float Half) FindRoom(Vector2 at)
     {
-        var (left, right) = GroundRoom.Find(at, PuddleHalf);
+        var (left, right) = GroundExtent.Find(at, PuddleHalf);
         return (at + new Vector2((right - left) / 2, 0), (left + right) / 2);
     }
 

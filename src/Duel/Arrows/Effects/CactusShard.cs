@@ -25,7 +25,7 @@ public sealed class CactusShard : ShardPoint
         var needle = new SceneObject(nameof(CactusShard));
         needle.Transform.Position = from.To_XYz(0);
         needle.Transform.Rotation = Quaternion.CreateFromAxisAngle(Vector3.UnitZ, MathF.Atan2(way.Y, way.X));
-        needle.Add<SmoothMotion>();
+        needle.Add<FixedStepInterpolation>();
         var shard = needle.Add(new CactusShard { place = from, direction = way, lifetime = seconds });
         shard.Launch(damage, DamageKind.ArrowShard);
     }

@@ -32,22 +32,22 @@ public static class EffectTemplates
         Register(
             Dust, new(Bits.Puffs, 7, 0.7f, 2.2f, 75, world => [world.Tone(2.6f), world.Tone(3.4f)]) { Falls = false },
             new(Bits.Chips, 9, 0.3f, 6, 50, world => [world.Tone(6.8f), world.Tone(5.6f)]));
-        Register(Splinters, new Bunch(Bits.Slivers, 7, 0.3f, 6, 60, world => [world.Tone(0)]));
+        Register(Splinters, new ParticleBurst(Bits.Slivers, 7, 0.3f, 6, 60, world => [world.Tone(0)]));
         Register(FlyRemains, new(Bits.Slivers, 4, 0.34f, 4, 180, _ => [SKColors.White]), new(Bits.Drops, 7, 0.2f, 5, 180, world => [world.Ink]));
         Register(DroneDamage, new(Bits.Chips, 6, 0.2f, 5, 180, _ => [Element.Iron.Mid, Element.Iron.Out]), new(Bits.Drops, 8, 0.16f, 8, 180, _ => [Element.Spark.In, Element.Spark.Mid]));
         Register(
             DroneDestroy, new(Bits.Chips, 18, 0.44f, 8, 180, world => [Element.Iron.Mid, Element.Iron.Out, world.Ink]), new(Bits.Slivers, 6, 0.6f, 7, 180, _ => [SKColors.White]),
             new(Bits.Drops, 14, 0.2f, 10, 180, _ => [Element.Spark.In, Element.Spark.Mid]), new(Bits.Puffs, 8, 0.8f, 2.4f, 180, world => [world.Tone(3.4f), world.Ink]) { Falls = false });
-        Register(FireSparks, new Bunch(Bits.Drops, 14, 0.2f, 7, 65, _ => [Element.Fire.In, Element.Fire.Mid, Element.Fire.Out]));
+        Register(FireSparks, new ParticleBurst(Bits.Drops, 14, 0.2f, 7, 65, _ => [Element.Fire.In, Element.Fire.Mid, Element.Fire.Out]));
         Register(
             IceDestroy, new(Bits.Chips, 16, 0.42f, 7, 85, _ => [Element.Ice.In, Element.Ice.Mid]),
             new(Bits.Puffs, 8, 0.5f, 2.6f, 90, _ => [Element.Ice.In, Element.Ice.Mid]) { Falls = false });
-        Register(Needles, new Bunch(Bits.Slivers, 14, 0.32f, 7, 85, _ => [Element.Needle.In, Element.Needle.Mid]));
-        Register(NeedleBits, new Bunch(Bits.Slivers, 3, 0.2f, 3, 70, _ => [Element.Needle.In, Element.Needle.Mid]));
+        Register(Needles, new ParticleBurst(Bits.Slivers, 14, 0.32f, 7, 85, _ => [Element.Needle.In, Element.Needle.Mid]));
+        Register(NeedleBits, new ParticleBurst(Bits.Slivers, 3, 0.2f, 3, 70, _ => [Element.Needle.In, Element.Needle.Mid]));
         Register(Feathers, new(Bits.Slivers, 14, 0.36f, 4.5f, 180, world => [world.Ink]) { Falls = false }, new(Bits.Puffs, 6, 0.4f, 2, 180, world => [world.Tone(2.6f)]) { Falls = false });
     }
 
-    private static void Register(string path, params Bunch[] bunches) => Templates.Register(path, parent =>
+    private static void Register(string path, params ParticleBurst[] bunches) => Templates.Register(path, parent =>
     {
         var effect = new SceneObject(path[(path.LastIndexOf('/') + 1)..], parent);
         Particles[] all = [.. bunches.Select(bunch => bunch.AddTo(effect))];
@@ -68,7 +68,7 @@ public static class EffectTemplates
     /// <param name="Speed">The fastest.</param>
     /// <param name="Spread">Degrees to both sides.</param>
     /// <param name="Colours">That each goes through.</param>
-    private sealed record Bunch(SKImage Image, int Count, float Size, float Speed, float Spread, Func<PaperWorld, SKColor[]> Colours)
+    private sealed record ParticleBurst(SKImage Image, int Count, float Size, float Speed, float Spread, Func<PaperWorld, SKColor[]> Colours)
     {
         /// <summary>Dust hangs in the air and grows.</summary>
         public bool Falls { get; init; } = true;

@@ -91,7 +91,7 @@ public sealed class RayController : PaperDrawable
         if (Comes(Thins))
         {
             Calm();
-            var (toLeft, toRight) = GroundRoom.Find(left.Ground, GlowReach);
+            var (toLeft, toRight) = GroundExtent.Find(left.Ground, GlowReach);
             room = MathF.Min(toLeft, toRight) * Style.Unit;
         }
         if (Comes(Cools)) ActorsCounter.Leave(this);

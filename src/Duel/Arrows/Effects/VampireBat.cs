@@ -33,7 +33,7 @@ public sealed class VampireBat : PaperDrawable
     {
         var parts = shooter.Body.Stuff.PartReceivers;
         var it = new SceneObject(nameof(VampireBat)) { Position = from.To_XYz(0) };
-        it.Add<SmoothMotion>();
+        it.Add<FixedStepInterpolation>();
         var bat = it.Add(new VampireBat { start = from, prey = shooter, part = parts[random.Next(parts.Count)], damage = damage, force = force, isFlying = true });
         ActorsCounter.I.Add(bat);
     }

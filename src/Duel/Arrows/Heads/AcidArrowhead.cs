@@ -25,7 +25,7 @@ public sealed class AcidArrowhead : Arrowhead
 
     public override PostEffect Effect => effect;
 
-    public override float GetMostDamage(float head) => (damage * head).Round();
+    public override float GetMaxDamage(float head) => (damage * head).Round();
 
     protected override float OnHit(HitInfo info, IDamageReceiver receiver)
     {

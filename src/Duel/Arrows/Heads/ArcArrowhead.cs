@@ -17,15 +17,15 @@ public sealed class ArcArrowhead : Arrowhead
     private const float GroundNear = 3;
 
     /// <summary>At the top of its way nothing is heard of it: so slowly it climbs there, in units a second, and so fast the sound goes.</summary>
-    private const float Calm = 2, HushRate = 3, LeastHeight = 3;
+    private const float Calm = 2, HushRate = 3, MinHeight = 3;
 
     private readonly ArcArrowDamage charge;
-    private readonly float damage, mostMore;
+    private readonly float damage, maxBonusDamage;
     private float start, height;
     private bool isHushed;
 
     public ArcArrowhead(ArrowController arrow, float bowDamage, ArrowheadParams numbers) : base(arrow) =>
-        (damage, mostMore, charge) = (BaseDamage(numbers, bowDamage), ((Arc)numbers.Other).DamageInc, arrow.Object.Get<ArcArrowDamage>()!);
+        (damage, maxBonusDamage, charge) = (BaseDamage(numbers, bowDamage), ((Arc)numbers.Other).DamageInc, arrow.Object.Get<ArcArrowDamage>()!);
 
     public override ArrowheadType Type => ArrowheadType.Arc;
 
@@ -42,13 +42,13 @@ public sealed class ArcArrowhead : Arrowhead
         else KeepSilence(seconds);
     }
 
-    public override float GetMostDamage(float head) => (MathF.Ceiling(damage + mostMore) * head).Round();
+    public override float GetMaxDamage(float head) => (MathF.Ceiling(damage + maxBonusDamage) * head).Round();
 
     protected override float OnHit(HitInfo info, IDamageReceiver receiver)
     {
         SoundManager.PlaySound("ArcArrowHit", info.Point);
         if (info.Type != HitSurfaceType.Weak) BreakGround(info.Point);
-        return receiver.TakeHit(new Damage(MathF.Ceiling(damage + charge.Fill * mostMore)), Push(info, DamageKind.Heavy), Arrow, null);
+        return receiver.TakeHit(new Damage(MathF.Ceiling(damage + charge.Fill * maxBonusDamage)), Push(info, DamageKind.Heavy), Arrow, null);
     }
 
     /// <summary>While he aims.</summary>
@@ -68,7 +68,7 @@ public sealed class ArcArrowhead : Arrowhead
             isHushed = false;
             Arrow.PlayFlightSound();
         }
-        else if (MathF.Abs(climb) < Calm && now > start + LeastHeight && !isHushed)
+        else if (MathF.Abs(climb) < Calm && now > start + MinHeight && !isHushed)
         {
             isHushed = true;
             Arrow.FadeFlightSound(HushRate);
@@ -79,7 +79,7 @@ public sealed class ArcArrowhead : Arrowhead
     {
         var above = at + new Vector2(0, 0.1f);
         if (!Stage.Current.Physics.LineCast(above, at - new Vector2(0, GroundNear), 1 << GameLayers.Geometry, out var ground)) return;
-        var (left, right) = GroundRoom.Find(ground.Point, QuakeReach);
+        var (left, right) = GroundExtent.Find(ground.Point, QuakeReach);
         VisitorView.Show(ground.Point.To_XYz(0), QuakeTime, (paper, part) => Impact.Quake(paper, default, part, left * Style.Unit, right * Style.Unit), order: 1);
         VisualParticle.SpawnToward(PoolController.I.Dust, ground.Point, ground.Normal);
     }

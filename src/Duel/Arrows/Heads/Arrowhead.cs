@@ -37,7 +37,7 @@ public abstract class Arrowhead
     public virtual PostEffect? Effect => null;
 
     /// <summary>The health that a shot can bring its shooter.</summary>
-    public virtual float MostHealing => 0;
+    public virtual float MaxHealing => 0;
 
     protected ArrowController Arrow { get; }
 
@@ -77,7 +77,7 @@ public abstract class Arrowhead
 
     /// <summary>The health that all hits of a shot together can cost one archer, with whatever it falls apart into. Another player's game isn't believed more.</summary>
     /// <param name="head">How much more a hit on the head counts.</param>
-    public abstract float GetMostDamage(float head);
+    public abstract float GetMaxDamage(float head);
 
     /// <summary>What its shaft touches there doesn't end its flight.</summary>
     public virtual bool CutsThrough(Hit contact) => false;

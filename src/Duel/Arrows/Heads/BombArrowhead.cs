@@ -11,7 +11,7 @@ public sealed class BombArrowhead(ArrowController arrow, float bowDamage, Arrowh
     private const float PushForce = 800;
 
     /// <summary>Degrees above the ground at which whoever is hit flies off.</summary>
-    private const float LeastLift = -20, MostLift = 80;
+    private const float MinLift = -20, MaxLift = 80;
 
     private readonly Bomb bomb = (Bomb)numbers.Other;
     private readonly float damage = BaseDamage(numbers, bowDamage);
@@ -20,7 +20,7 @@ public sealed class BombArrowhead(ArrowController arrow, float bowDamage, Arrowh
 
     public override bool LeavesSplinters => false;
 
-    public override float GetMostDamage(float head) => (damage * head).Round();
+    public override float GetMaxDamage(float head) => (damage * head).Round();
 
     protected override float OnHit(HitInfo info, IDamageReceiver receiver)
     {
@@ -35,7 +35,7 @@ public sealed class BombArrowhead(ArrowController arrow, float bowDamage, Arrowh
 
     private DamageData Blow(HitInfo info)
     {
-        var way = Angles.Direction(float.Lerp(LeastLift, MostLift, Random.NextSingle()));
+        var way = Angles.Direction(float.Lerp(MinLift, MaxLift, Random.NextSingle()));
         return new(info.Point.X, info.Point.Y, way.X * MathF.Sign(info.Dir.X), way.Y, PushForce, DamageKind.Explosion);
     }
 }

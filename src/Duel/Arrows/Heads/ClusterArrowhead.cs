@@ -37,7 +37,7 @@ public sealed class ClusterArrowhead(ArrowController arrow, float bowDamage, Arr
 
     public override void OnFinished() => splitsAt = float.PositiveInfinity;
 
-    public override float GetMostDamage(float head) => count * (MathF.Round(damage) * head).Round();
+    public override float GetMaxDamage(float head) => count * (MathF.Round(damage) * head).Round();
 
     protected override float OnHit(HitInfo info, IDamageReceiver receiver)
     {

@@ -14,7 +14,7 @@ public class DefaultArrowhead(ArrowController arrow, ArrowheadType type, float b
     /// <summary>The last thing it has hit was a bird: the camera falls with that.</summary>
     public bool HasHitBird { get; private set; }
 
-    public override float GetMostDamage(float head) => (damage * head).Round();
+    public override float GetMaxDamage(float head) => (damage * head).Round();
 
     protected override float OnHit(HitInfo info, IDamageReceiver receiver)
     {

@@ -28,7 +28,7 @@ public sealed class DispelArrowhead(ArrowController arrow, float bowDamage, Arro
         Shooter.Notifier.RemoveAllPostEffects();
     }
 
-    public override float GetMostDamage(float head) => (damage * head).Round();
+    public override float GetMaxDamage(float head) => (damage * head).Round();
 
     protected override float OnHit(HitInfo info, IDamageReceiver receiver)
     {

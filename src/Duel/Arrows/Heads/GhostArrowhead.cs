@@ -20,7 +20,7 @@ public sealed class GhostArrowhead(ArrowController arrow, float bowDamage, Arrow
 
     public override ArrowHitDetector CreateDetector(Transform root, Transform tip, Transform tail) => new PiercingArrowHitDetector(root, tip, tail, Passes);
 
-    public override float GetMostDamage(float head) => (damage * head).Round();
+    public override float GetMaxDamage(float head) => (damage * head).Round();
 
     protected override float OnHit(HitInfo info, IDamageReceiver receiver)
     {

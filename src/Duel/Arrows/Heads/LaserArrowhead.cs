@@ -33,7 +33,7 @@ public sealed class LaserArrowhead(ArrowController arrow, float bowDamage, Arrow
     }
 
     /// <summary>He stands in both beams.</summary>
-    public override float GetMostDamage(float head) => 2 * (RayController.GetArcherDamage(damage, bowDamage) * head).Round();
+    public override float GetMaxDamage(float head) => 2 * (RayController.GetArcherDamage(damage, bowDamage) * head).Round();
 
     protected override float OnHit(HitInfo info, IDamageReceiver receiver)
     {

@@ -24,7 +24,7 @@ public sealed class ShardArrowhead : Arrowhead
     public override ArrowheadType Type => ArrowheadType.Shard;
 
     /// <summary>On its way into him it can have burst on a fly.</summary>
-    public override float GetMostDamage(float head) => (damage * head).Round() + shard.Shards * needleDamage;
+    public override float GetMaxDamage(float head) => (damage * head).Round() + shard.Shards * needleDamage;
 
     protected override float OnHit(HitInfo info, IDamageReceiver receiver)
     {

@@ -18,7 +18,7 @@ public abstract class SpreadingArrowhead(ArrowController arrow, SpreadKind kind,
     /// <summary>Of the wound where it hits.</summary>
     protected virtual float Damage => 0;
 
-    public override float GetMostDamage(float head) => (Damage * head).Round();
+    public override float GetMaxDamage(float head) => (Damage * head).Round();
 
     protected sealed override float OnHit(HitInfo info, IDamageReceiver receiver)
     {

@@ -26,7 +26,7 @@ public sealed class SwordArrowhead(ArrowController arrow, float bowDamage, Arrow
 
     public override bool IsFeltThroughShield(PostEffect? effect) => false;
 
-    public override float GetMostDamage(float head) => (damage * head).Round();
+    public override float GetMaxDamage(float head) => (damage * head).Round();
 
     protected override float OnHit(HitInfo info, IDamageReceiver receiver)
     {

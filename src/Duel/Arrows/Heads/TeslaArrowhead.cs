@@ -59,7 +59,7 @@ public sealed class TeslaArrowhead : Arrowhead
 
     public override void OnFinished() => HideRing();
 
-    public override float GetMostDamage(float head) => blow.Round() + (strike * head).Round();
+    public override float GetMaxDamage(float head) => blow.Round() + (strike * head).Round();
 
     protected override float OnHit(HitInfo info, IDamageReceiver receiver)
     {

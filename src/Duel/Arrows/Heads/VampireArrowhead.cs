@@ -27,7 +27,7 @@ public sealed class VampireArrowhead : Arrowhead
 
     public override ArrowheadType Type => ArrowheadType.Vampire;
 
-    public override float MostHealing => drain;
+    public override float MaxHealing => drain;
 
     public override void OnLaunch() => HasHitShield = false;
 
@@ -35,7 +35,7 @@ public sealed class VampireArrowhead : Arrowhead
 
     public override void OnOutOfBounds(Vector2 direction, float speed) => TurnBack(Arrow.GetPosition2D(), speed);
 
-    public override float GetMostDamage(float head) => (damage * head).Round();
+    public override float GetMaxDamage(float head) => (damage * head).Round();
 
     protected override float OnHit(HitInfo info, IDamageReceiver receiver)
     {

@@ -7,7 +7,7 @@ namespace Kelthorn.Arrows;
 /// <summary>Eats his shield. Without one it has nothing to do and is over at once.</summary>
 public sealed class AcidPostEffect : BitingPostEffect
 {
-    private Ailing? slime;
+    private ActiveAilment? slime;
 
     /// <inheritdoc cref="BitingPostEffect(PostEffectStuff, float)"/>
     public AcidPostEffect(PostEffectStuff stuff, float damage) : base(stuff, damage) { }

@@ -10,7 +10,7 @@ public sealed class ElectroPostEffect(PostEffectStuff stuff, ElectroContainer ti
 {
     private const float FirstBlink = 0.8f;
 
-    private Ailing? sparks;
+    private ActiveAilment? sparks;
     private float untilDischarge;
     private bool isActive;
 

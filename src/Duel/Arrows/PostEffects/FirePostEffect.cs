@@ -10,7 +10,7 @@ public sealed class FirePostEffect : BitingPostEffect, IDebugLogger
 {
     private const float FlareTime = 2, LowFlames = 0.35f;
 
-    private Ailing? flames;
+    private ActiveAilment? flames;
 
     /// <inheritdoc cref="BitingPostEffect(PostEffectStuff, float)"/>
     public FirePostEffect(PostEffectStuff stuff, float damage) : base(stuff, damage) { }
@@ -33,8 +33,8 @@ public sealed class FirePostEffect : BitingPostEffect, IDebugLogger
     protected override void Bite()
     {
         var burning = flames!;
-        burning.Wanted = 1;
-        Tasks.RunDelayed(FlareTime, () => burning.Wanted = LowFlames);
+        burning.TargetStrength = 1;
+        Tasks.RunDelayed(FlareTime, () => burning.TargetStrength = LowFlames);
         Archer.DealDamage(Damage, new() { Source = DamageKind.Fire }, BodyPart.None, -1);
     }
 }

@@ -11,7 +11,7 @@ public sealed class FreezePostEffect(PostEffectStuff stuff, FreezeContainer trem
 {
     private const float BlockTime = 2;
 
-    private Ailing? ice, iceOnShield;
+    private ActiveAilment? ice, iceOnShield;
     private TaskInfo melting;
     private float sign, untilReverse, speed, offset;
     private bool isActive;

@@ -6,7 +6,7 @@ namespace Kelthorn.Arrows;
 /// <summary>Moss hangs from him, and the swamp grows into the picture: who shoots now sees less. It is alike on all screens, whoever has it.</summary>
 public sealed class SwampPostEffect(PostEffectStuff stuff) : PostEffect(stuff)
 {
-    private Ailing? moss;
+    private ActiveAilment? moss;
 
     protected override EffectSign Sign => EffectSign.Swamp;
 

@@ -210,7 +210,7 @@ public sealed partial class Archer : IMatchmakingLogger
     public void OnTurnBegin()
     {
         this.LogMatchmaking($"OnTurnBegin -- {Location} {TimeManager.Now}");
-        RoundController.I.GetCurrentTargetArcher().Body.Shield?.SetActive(true, false, ArcherShield.UsualForce);
+        RoundController.I.GetCurrentTargetArcher().Body.Shield?.SetActive(true, false, ArcherShield.DefaultForce);
         (IsAiming, HasHadTurn) = (false, false);
         BeginPostEffectsTurn();
     }

@@ -118,7 +118,7 @@ public sealed partial class ArcherBody
     internal void StopLift()
     {
         if (IsLeaving) return;
-        hand?.LetGo();
+        hand?.Release();
         hand = null;
         Stuff.Ragdoll.Hook = null;
         Stuff.Ragdoll.SetBoneLayer(GameLayers.Bones);

@@ -60,7 +60,7 @@ public sealed partial class ArcherBody
     public void SetFlagVisible(bool visible) => Flag.Object.SetActive(visible);
 
     /// <summary>He lets go of his shield a moment after he was hit.</summary>
-    internal void DropShieldSoon() => Shield?.SetActive(false, true, ArcherShield.UsualForce);
+    internal void DropShieldSoon() => Shield?.SetActive(false, true, ArcherShield.DefaultForce);
 
     private void Equip()
     {

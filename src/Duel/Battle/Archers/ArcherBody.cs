@@ -15,9 +15,9 @@ namespace Kelthorn.Battle;
 public sealed partial class ArcherBody : Script
 {
     /// <summary>Seconds in which he stands about before he grows restless.</summary>
-    private const float LeastPatience = 5, MostPatience = 12;
+    private const float MinIdleSeconds = 5, MaxIdleSeconds = 12;
 
-    private float patience = LeastPatience;
+    private float patience = MinIdleSeconds;
     private string stance = "stand";
     private bool isAiming, holdsUpShield, wantsArrow, hasWon;
 
@@ -194,9 +194,9 @@ public sealed partial class ArcherBody : Script
     protected override void OnFrame()
     {
         bool waits = Keeper.IsIdle && !isAiming && !Archer.IsDead && !holdsUpShield && !Figure.MovesInSteps;
-        patience = waits ? patience - Time.Delta : LeastPatience;
+        patience = waits ? patience - Time.Delta : MinIdleSeconds;
         if (patience > 0) return;
-        patience = Rnd.Random(LeastPatience, MostPatience);
+        patience = Rnd.Random(MinIdleSeconds, MaxIdleSeconds);
         Figure.Motion.Play("fidget", Rnd.Random(1, MoveBook.Game["fidget"].Count + 1));
     }
 

@@ -88,7 +88,7 @@ public sealed class ArcherFigure(IReadOnlyList<JointAnchor> anchors) : PaperDraw
 
     private void Show(float dt)
     {
-        Wispling.Step(dt, wind, Ragdoll?.Joints(), Stage.Picture.IsWanted);
+        Wispling.Step(dt, wind, Ragdoll?.Joints(), Stage.Renderer.IsWanted);
         foreach (var anchor in anchors) anchor.Follow(Joints);
     }
 }

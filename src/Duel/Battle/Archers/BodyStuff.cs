@@ -89,7 +89,7 @@ public sealed class BodyStuff : Script
     /// <summary>He also lets go of his shield.</summary>
     public void GoRagdoll(bool on)
     {
-        Get<ArcherBody>()?.Shield?.SetActive(false, false, ArcherShield.UsualForce);
+        Get<ArcherBody>()?.Shield?.SetActive(false, false, ArcherShield.DefaultForce);
         Ragdoll.SetRagdolled(on);
     }
 
@@ -114,7 +114,7 @@ public sealed class BodyStuff : Script
     /// <summary>Shows what has befallen him.</summary>
     /// <param name="ailment">What it is.</param>
     /// <param name="seconds">How long; else until it is ended.</param>
-    public Ailing ShowAilment(Ailment ailment, float seconds = float.PositiveInfinity) => Figure.Wispling.Ailments.Add(ailment, seconds);
+    public ActiveAilment ShowAilment(Ailment ailment, float seconds = float.PositiveInfinity) => Figure.Wispling.Ailments.Add(ailment, seconds);
 
     /// <summary>Light runs through him: one sees his bones again and again.</summary>
     public void BlinkSkeleton(float seconds) => ShowAilment(Ailment.Electrified, seconds);

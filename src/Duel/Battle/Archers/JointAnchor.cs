@@ -13,7 +13,7 @@ public sealed class JointAnchor(Transform transform, Func<Joints, (Vector2 At, f
     public const float Unit = Wispling.WorldHead / 100;
 
     /// <summary>What nobody sees: an archer who only breathes need not move all his hit boxes in every frame.</summary>
-    private const float LeastWay = 0.25f, LeastTurn = 0.25f;
+    private const float MinMove = 0.25f, MinTurn = 0.25f;
 
     private Vector2 at = new(float.PositiveInfinity);
     private float angle;
@@ -30,7 +30,7 @@ public sealed class JointAnchor(Transform transform, Func<Joints, (Vector2 At, f
     public void Follow(in Joints joints)
     {
         var (nextAt, nextAngle) = place(joints);
-        if (Vector2.DistanceSquared(nextAt, at) < LeastWay * LeastWay && MathF.Abs(nextAngle - angle) < LeastTurn) return;
+        if (Vector2.DistanceSquared(nextAt, at) < MinMove * MinMove && MathF.Abs(nextAngle - angle) < MinTurn) return;
         (at, angle) = (nextAt, nextAngle);
         transform.LocalPosition = new(at * Unit, transform.LocalPosition.Z);
         transform.LocalAngle = angle;

@@ -34,7 +34,7 @@ internal sealed class LiftingHand : PaperDrawable
         return hand;
     }
 
-    public void LetGo()
+    public void Release()
     {
         freeSince = age;
         Object.Destroy(LeaveTime);
@@ -52,7 +52,7 @@ internal sealed class LiftingHand : PaperDrawable
     {
         bool isClosed = age >= ReachTime && !IsFree;
         paper.Canvas.Scale(Size);
-        KeptPictures.Draw(paper.Canvas, pictures, (isClosed, team, paper.World.Name), area, fullScale: 1, canvas =>
+        PictureCache.Draw(paper.Canvas, pictures, (isClosed, team, paper.World.Name), area, fullScale: 1, canvas =>
         {
             using var still = new Paper(canvas, paper.World);
             GuideHand.Draw(still, default, Turn, GuideHand.Pressed, isClosed, team);

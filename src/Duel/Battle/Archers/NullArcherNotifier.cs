@@ -6,7 +6,7 @@ namespace Kelthorn.Battle;
 /// <summary>For the game that only shows what the other one decides. What an effect or a bonus does here, that one will tell.</summary>
 public sealed class NullArcherNotifier(Archer archer) : IArcherNotifier
 {
-    public void AddPostEffect(PostEffect effect) => RivalAccount.Current?.ExpectEffect(archer, effect);
+    public void AddPostEffect(PostEffect effect) => OpponentTurnBudget.Current?.ExpectEffect(archer, effect);
 
     public void RemoveAllPostEffects() { }
 
@@ -18,7 +18,7 @@ public sealed class NullArcherNotifier(Archer archer) : IArcherNotifier
 
     public float DealDamage(float amount, DamageData data, BodyPart part, int partNum)
     {
-        if (data == default) RivalAccount.Current?.ExpectWound(archer, amount);         // blows have a source, and are accounted for with it
+        if (data == default) OpponentTurnBudget.Current?.ExpectWound(archer, amount);         // blows have a source, and are accounted for with it
         return 0;
     }
 

@@ -47,12 +47,12 @@ public sealed class RoundCamera : SingleBehaviour<RoundCamera>
     private Transform cameraMount = null!;
 
     /// <summary>
-    /// Stores <see cref="Size"/> in its z coordinate. This lets a <see cref="SmoothMotion"/> interpolate the size between fixed updates,
+    /// Stores <see cref="Size"/> in its z coordinate. This lets a <see cref="FixedStepInterpolation"/> interpolate the size between fixed updates,
     /// just like the position.
     /// </summary>
     private Transform sizeHolder = null!;
 
-    private SmoothMotion[] motions = [];
+    private FixedStepInterpolation[] motions = [];
     private SmoothFollow smoothView;
     private Routine? extensionRoutine;
 
@@ -116,7 +116,7 @@ public sealed class RoundCamera : SingleBehaviour<RoundCamera>
         {
             cameraMount = view,
             sizeHolder = lens.Transform,
-            motions = [rig.Add<SmoothMotion>(), lens.Add<SmoothMotion>()],
+            motions = [rig.Add<FixedStepInterpolation>(), lens.Add<FixedStepInterpolation>()],
             farCam = AddCamera("Far camera", -1, back, isPerspective: true),
             MainCam = AddCamera("Main camera", 0, ~(back | front), isPerspective: false),
             frontCam = AddCamera("Front camera", 1, front, isPerspective: true),

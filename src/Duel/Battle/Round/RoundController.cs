@@ -204,7 +204,7 @@ public sealed class RoundController : SingleBehaviour<RoundController>, IRoundCo
         if (BattleHandover.ArenaIndex != TrainingEntry) LogBattleEvent(AnalyticsEventType.ConcedeBattle);
     }
 
-    public void LogBattleEvent(AnalyticsEventType kind) => BattleReport.Send(this, kind);
+    public void LogBattleEvent(AnalyticsEventType kind) => BattleAnalytics.Send(this, kind);
 
     public void StopBattleMusic()
     {

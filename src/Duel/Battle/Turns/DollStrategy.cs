@@ -3,7 +3,7 @@ using Morvek.Common;
 namespace Kelthorn.Battle;
 
 /// <summary>The player shoots at a doll again and again.</summary>
-public sealed class DollStrategy(ITurnController controller) : SlaveStrategy(controller)
+public sealed class DollStrategy(ITurnController controller) : SequentialTurnStrategy(controller)
 {
     private Location player;
 

@@ -7,7 +7,7 @@ using Morvek.Common;
 namespace Kelthorn.Battle;
 
 /// <summary>A duel: the sides take turns, and each side's archers too.</summary>
-public sealed class RegularStrategy(ITurnController controller) : SlaveStrategy(controller)
+public sealed class RegularStrategy(ITurnController controller) : SequentialTurnStrategy(controller)
 {
     /// <summary>Seconds in which a decided round is looked at before the result is shown.</summary>
     private const float LastLook = 0.5f;

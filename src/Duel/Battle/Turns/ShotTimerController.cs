@@ -23,16 +23,16 @@ public sealed class ShotTimerController : SingleBehaviour<ShotTimerController>, 
     private const double SilentWait = 2;
 
     /// <summary>Seconds; with all that a shot can set off.</summary>
-    public const float LongestTurn = 180;
+    public const float MaxTurnSeconds = 180;
 
     /// <summary>Seconds that what one sees is behind what is known. If it is more, after a halt of this game or of the link, time runs faster until it has caught up.</summary>
-    private const float UsualLag = 1;
+    private const float TargetLag = 1;
 
     /// <summary>So many times as fast as usual.</summary>
     public const float Haste = 4;
 
     /// <summary>That wait for their moment, which can be the same for all. Several times what is said in a turn; more isn't heard.</summary>
-    private const int MostMessages = 1000;
+    private const int MaxQueuedMessages = 1000;
 
     private readonly Queue<TimeredData> queue = [];
     private float newest;
@@ -75,7 +75,7 @@ public sealed class ShotTimerController : SingleBehaviour<ShotTimerController>, 
         this.LogMatchmaking("START SHOT TIMER");
         Elapsed = LastSentTime = FixedElapsed = newest = 0;
         (IsRunning, NextTurnReceived) = (true, false);
-        if (Rival.Decides) return;
+        if (RemoteOpponent.Decides) return;
         MsgRouter.Send(MsgCodeName.ShotTimerStart, new ArcherShotData { ObstData = ObstaclesController.I.GetTurnData(), BirdData = BirdsController.GetPosData() });
         IsTicking = true;
     }
@@ -99,15 +99,15 @@ public sealed class ShotTimerController : SingleBehaviour<ShotTimerController>, 
     {
         LastToldTime = message.Time;
         if (message.CodeName is MsgCodeName.OnCamFinishMoving or MsgCodeName.OnRoundEnded) MarkNextTurnReceived();
-        if (!IsRunning || !Rival.Decides)
+        if (!IsRunning || !RemoteOpponent.Decides)
         {
-            MsgOrder.I.Add(() => CatchUp(message.Time));
+            MsgQueue.I.Add(() => CatchUp(message.Time));
             Receive(message);
             return;
         }
         if (message.CodeName != MsgCodeName.ShotTimerUpdate) this.LogMatchmaking($"AddMessage {message.CodeName} {message.Time}");
         MsgRouter.GetChannel(message.CodeName).Foresee(message.SubData);
-        if (queue.Count == MostMessages) return;
+        if (queue.Count == MaxQueuedMessages) return;
         newest = Math.Max(newest, message.Time);
         queue.Enqueue(message);
     }
@@ -122,7 +122,7 @@ public sealed class ShotTimerController : SingleBehaviour<ShotTimerController>, 
     protected override void OnFrame()
     {
         if (!IsRunning || !RoundController.Exists) return;
-        if (!Rival.Decides) Drive();
+        if (!RemoteOpponent.Decides) Drive();
         else if (IsTicking || TryGoOn()) Replay();
     }
 
@@ -138,7 +138,7 @@ public sealed class ShotTimerController : SingleBehaviour<ShotTimerController>, 
     /// </summary>
     private bool CatchUp(float time)
     {
-        if (!IsRunning || !Rival.Decides || time <= Elapsed) return true;
+        if (!IsRunning || !RemoteOpponent.Decides || time <= Elapsed) return true;
         FixedElapsed += time - Elapsed;
         Elapsed = time;
         return true;
@@ -176,7 +176,7 @@ public sealed class ShotTimerController : SingleBehaviour<ShotTimerController>, 
         }
         if (!IsRunning) return;
         Elapsed += Time.Delta;
-        Time.Scale = Math.Clamp(1 + newest - Elapsed - UsualLag, 1, Haste);
+        Time.Scale = Math.Clamp(1 + newest - Elapsed - TargetLag, 1, Haste);
     }
 
     private bool TryGoOn()

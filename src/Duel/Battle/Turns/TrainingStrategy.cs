@@ -5,7 +5,7 @@ using Kelthorn.Engine;
 namespace Kelthorn.Battle;
 
 /// <summary>Practice: the player shoots at a doll that gets up again, and has his own health back after each shot. He can only beat himself.</summary>
-public sealed class TrainingStrategy(ITurnController controller) : SlaveStrategy(controller)
+public sealed class TrainingStrategy(ITurnController controller) : SequentialTurnStrategy(controller)
 {
     /// <summary>Seconds that the doll has to recover.</summary>
     public const float DummyTurnPause = 1.2f;

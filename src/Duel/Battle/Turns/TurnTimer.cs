@@ -47,7 +47,7 @@ public sealed class TurnTimer : Script, IDebugLogger
 
     protected override void OnPauseChanged(bool paused)
     {
-        if (!MultiplayerStuff.HasRemoteOpponent || Rival.Decides) return;
+        if (!MultiplayerStuff.HasRemoteOpponent || RemoteOpponent.Decides) return;
         // Game time stands still meanwhile; for somebody who waits the turn's goes on.
         if (paused) pausedAt = Time.UnscaledNow;
         else if (IsRunning) pausedSeconds += (float)(Time.UnscaledNow - pausedAt);

@@ -16,7 +16,7 @@ namespace Kelthorn.Customization;
 /// </summary>
 public abstract class ArcherCustomizationItem(string name, bool canDrop) : Script, IDamageReceiver, IDroppable
 {
-    private const float LeastPush = 1.5f, MostPush = 3.5f, LeastSpin = 50, MostSpin = 65;
+    private const float MinPush = 1.5f, MaxPush = 3.5f, MinSpin = 50, MaxSpin = 65;
 
     /// <summary>What is left of the spin for a thing of paper.</summary>
     private const float SpinPart = 0.12f;
@@ -66,8 +66,8 @@ public abstract class ArcherCustomizationItem(string name, bool canDrop) : Scrip
         var box = Picture.Bounds;
         thing.Add(new BoxCollider { Size = new Vector2(box.Width, box.Height) * Wispling.WorldHead, Offset = new Vector2(box.MidX * Face, -box.MidY) * Wispling.WorldHead });
         var mass = thing.Add<Body>();
-        mass.AddImpulse(new(-Face * Rnd.Random(LeastPush, MostPush), Rnd.Random(LeastPush, MostPush)));
-        mass.Spin = Face * Rnd.Random(LeastSpin, MostSpin) * SpinPart;
+        mass.AddImpulse(new(-Face * Rnd.Random(MinPush, MaxPush), Rnd.Random(MinPush, MaxPush)));
+        mass.Spin = Face * Rnd.Random(MinSpin, MaxSpin) * SpinPart;
         RunDelayed(TimeInFront, () =>
         {
             if (thing.IsAlive()) thing.Position = thing.Position with { Z = DepthBehind };

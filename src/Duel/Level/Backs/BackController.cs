@@ -22,7 +22,7 @@ public abstract class BackController(PaperWorld world, string ambience) : Script
     private const float HeadshotChance = 0.6f, HeadshotTime = 3.2f;
 
     /// <summary>The archers' distance for which <see cref="judgePlace"/> holds, on the right side.</summary>
-    private const float UsualDistance = 22;
+    private const float ReferenceDistance = 22;
 
     private const float WindRate = 2.5f, SplashTime = 0.9f, SplashSeen = 0.6f;
 
@@ -36,7 +36,7 @@ public abstract class BackController(PaperWorld world, string ambience) : Script
     public PaperWorld World => world;
 
     /// <summary>What the scenery lives by.</summary>
-    public Moment Moment { get; private set; } = new(0, 0);
+    public SceneryState Moment { get; private set; } = new(0, 0);
 
     /// <summary>How far the wind has carried things: the sum of wind and time.</summary>
     public float Blown { get; private set; }
@@ -66,7 +66,7 @@ public abstract class BackController(PaperWorld world, string ambience) : Script
     public Vector3 GetHeadshotPoint()
     {
         int side = RoundController.I.GetCurrentArcher().Side == Side.Left ? 1 : -1;
-        return new((judgePlace.X + (distance - UsualDistance) / 2) * side, judgePlace.Y, 0);
+        return new((judgePlace.X + (distance - ReferenceDistance) / 2) * side, judgePlace.Y, 0);
     }
 
     /// <summary>Draws who is on a layer of the scenery at the moment.</summary>

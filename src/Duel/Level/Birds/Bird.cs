@@ -156,11 +156,11 @@ public sealed class Bird : Script, IObstacle, IPoolable, ICollisionReceiver
 
     public void Drop()
     {
-        if (state == BirdState.Flying) RivalAccount.Current?.ExpectFall(DamageRate);
+        if (state == BirdState.Flying) OpponentTurnBudget.Current?.ExpectFall(DamageRate);
         HoldTurnIfBetweenArchers();
         SoundManager.PlaySound("BirdHit", Transform.Position);
         VisualParticle.Spawn(PoolController.I.Feathers, Transform.Position);
-        (state, isTold) = (BirdState.Dropped, Rival.Decides);
+        (state, isTold) = (BirdState.Dropped, RemoteOpponent.Decides);
         body.IsKinematic = false;
         body.Velocity = new(step / Time.FixedDelta, 0);
     }

@@ -23,7 +23,7 @@ internal sealed class PlatformView : Drawable
 
     protected override void OnStarted()
     {
-        if (Stage.Picture.IsShown) Prepare();
+        if (Stage.Renderer.IsShown) Prepare();
     }
 
     /// <summary>The first of two that share a picture leaves the other without one, but they go together.</summary>

@@ -11,7 +11,7 @@ namespace Kelthorn.Level;
 public abstract class BaseObstacle : Script, IObstacle
 {
     /// <summary>Every way of <see cref="MoveTo"/> is this much faster than its speed says.</summary>
-    private const float Haste = 2.5f;
+    private const float SpeedFactor = 2.5f;
 
     private Random? random;
 
@@ -20,7 +20,7 @@ public abstract class BaseObstacle : Script, IObstacle
     /// <summary>What carries it, if anything does.</summary>
     public SpotController? Spot { get; set; }
 
-    /// <summary>What counts of it for the rest of the battle, for <see cref="BattleState"/>; nothing once it is out of play.</summary>
+    /// <summary>What counts of it for the rest of the battle, for <see cref="BattleStateDump"/>; nothing once it is out of play.</summary>
     public virtual object? State => Spot is null ? null : Get<ObstacleDestroyLogic>()?.Left ?? 1;
 
     /// <summary>For what both players' games have to draw alike. Not before the round has its seed, which may come after the level was built.</summary>
@@ -65,7 +65,7 @@ public abstract class BaseObstacle : Script, IObstacle
         Transform.Free();
         while (true)
         {
-            float step = speed * Haste * Time.Delta;
+            float step = speed * SpeedFactor * Time.Delta;
             var way = target.Position - Transform.Position;
             if (way.XY().Length() <= step) break;
             Transform.Position += Vector3.Normalize(way) * step;

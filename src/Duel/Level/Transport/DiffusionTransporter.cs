@@ -13,7 +13,7 @@ public sealed class DiffusionTransporter : Transporter
     private const int Xs = 10, Ys = 11;                       // they meet again only after 110 ways
 
     /// <summary>In a battle.</summary>
-    private const int MostWays = 1_000_000;
+    private const int MaxMoves = 1_000_000;
 
     private float[]? x, y;
     private FrameMotion motion;
@@ -67,7 +67,7 @@ public sealed class DiffusionTransporter : Transporter
     {
         if (data is null) return;
         var turn = data.FromBytes<DiffusionTurnData>();
-        if (!IsWithin(turn.CurPos.X) || !IsWithin(turn.CurPos.Y) || turn.Iteration is < 0 or > MostWays) return;
+        if (!IsWithin(turn.CurPos.X) || !IsWithin(turn.CurPos.Y) || turn.Iteration is < 0 or > MaxMoves) return;
         Carrier.LocalPosition = new(turn.CurPos.X, turn.CurPos.Y, 0);
         way = turn.Iteration;
     }

@@ -13,7 +13,7 @@ public sealed class RealTimeTransporter : LineTransporter
     private const float CorrectionTime = 1;
 
     /// <summary>Seconds; no way and no rest on a route takes as long.</summary>
-    private const float LongestStep = 600;
+    private const float MaxStepSeconds = 600;
 
     private Vector2 correction;
     private float corrected = CorrectionTime;
@@ -36,7 +36,7 @@ public sealed class RealTimeTransporter : LineTransporter
     {
         if (data is null) return;
         var (id, elapsed, kind) = data.FromBytes<RealTimeTransporterData>();
-        if (FindPivot(id) is not { } pivot || elapsed is < 0 or > LongestStep) return;
+        if (FindPivot(id) is not { } pivot || elapsed is < 0 or > MaxStepSeconds) return;
         var seen = Carrier.Position.XY();
         CurrentPivot = pivot;
         Place = CurrentPivot.Transform.Position.XY();

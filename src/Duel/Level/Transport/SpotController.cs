@@ -81,7 +81,7 @@ public sealed class SpotController : Script
     /// <summary>The other player's game can't bring back what is gone for good.</summary>
     public void RespawnLocal()
     {
-        if (isOccupied || (onReturn is null && Rival.Decides)) return;
+        if (isOccupied || (onReturn is null && RemoteOpponent.Decides)) return;
         onReturn = null;
         Place(CreateObstacle());
         Transporter.Activate();
@@ -105,7 +105,7 @@ public sealed class SpotController : Script
     protected override void OnCreated()
     {
         TransporterRoot = new SceneObject(nameof(Transporter), Transform).Transform;
-        if (Move is not MoveData.Static) TransporterRoot.Object.Add<SmoothMotion>();
+        if (Move is not MoveData.Static) TransporterRoot.Object.Add<FixedStepInterpolation>();
         Transporter = Move.AddTo(Object, TransporterRoot);
         if (HasTrolley) TransporterRoot.Object.Add(new TrolleyView { Spot = this });
         KeepsAfterDestroy |= HasTrolley;

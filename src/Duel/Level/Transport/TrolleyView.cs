@@ -17,7 +17,7 @@ public sealed class TrolleyView : PaperDrawable
     public required SpotController Spot { get; init; }
 
     /// <summary>The thread from pin to pin, from the left to the right, behind everything that rides on it.</summary>
-    public static void AddThread(Transform layout, params IEnumerable<PivotController> pins) => new SceneObject("Thread", layout).Add(new Thread
+    public static void AddThread(Transform layout, params IEnumerable<PivotController> pins) => new SceneObject("Thread", layout).Add(new HangingCord
     {
         Pins = [.. pins.Select(static pin => (pin.Transform.LocalPosition.XY() + new Vector2(0, Above)).OnCanvas()).OrderBy(static at => at.X)],
         SortingOrder = -1,
@@ -30,7 +30,7 @@ public sealed class TrolleyView : PaperDrawable
         Obstacles.Trolley(paper, wheel, Radius, -Transform.Position.X * Turn, new(0, load));
     }
 
-    private sealed class Thread : PaperDrawable
+    private sealed class HangingCord : PaperDrawable
     {
         public required SKPoint[] Pins { get; init; }
 

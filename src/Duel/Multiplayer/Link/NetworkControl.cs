@@ -27,7 +27,7 @@ public sealed class NetworkControl : INetworkControl, IDebugLogger
     private readonly List<RegionPing> regions = [];
     private MatchmakingCallbacks? callbacks;
     private bool isFriendGame, isReturning;
-    private long lastReturn;
+    private long lastRejoinAttempt;
 
     public NetworkControl(IRealtime link)
     {
@@ -121,7 +121,7 @@ public sealed class NetworkControl : INetworkControl, IDebugLogger
 
     public void KeepUp()
     {
-        if (isReturning && link.State == LinkState.Offline && NetworkControlFactory.Clock.GetElapsedTime(lastReturn) >= returnInterval) Return();
+        if (isReturning && link.State == LinkState.Offline && NetworkControlFactory.Clock.GetElapsedTime(lastRejoinAttempt) >= returnInterval) Return();
         callbacks?.Dispatcher.AskAgain();
     }
 
@@ -148,7 +148,7 @@ public sealed class NetworkControl : INetworkControl, IDebugLogger
         if (callbacks is null) return;
         if (!IsInBattle) MsgDispatcher.RoomId = MatchmakingCallbacks.GetRoomId(room.Name);
         if (room.Players.Length == Limits.PlayersInRoom) Meet();
-        if (isReturning) callbacks.Dispatcher.OnReunion();
+        if (isReturning) callbacks.Dispatcher.OnReconnected();
         isReturning = false;
     }
 
@@ -156,7 +156,7 @@ public sealed class NetworkControl : INetworkControl, IDebugLogger
     {
         this.LogDebug($"OnPlayerEnteredRoom {player.UserId}");
         if (callbacks is null) return;
-        if (IsInBattle) callbacks.Dispatcher.OnReunion();
+        if (IsInBattle) callbacks.Dispatcher.OnReconnected();
         else if (RoomPlayerCount == Limits.PlayersInRoom) Meet();
     }
 
@@ -209,7 +209,7 @@ public sealed class NetworkControl : INetworkControl, IDebugLogger
     private void Return()
     {
         this.LogDebug("Try to reconnect");
-        lastReturn = NetworkControlFactory.Clock.GetTimestamp();
+        lastRejoinAttempt = NetworkControlFactory.Clock.GetTimestamp();
         link.Rejoin();
     }
 }

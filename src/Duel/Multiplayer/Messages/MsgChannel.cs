@@ -20,7 +20,7 @@ public abstract class MsgChannel : IMatchmakingLogger
     public virtual bool IsUnnumbered => false;
 
     /// <summary>The sender may speak of it now. Of a turn only the game tells that decides it: whoever has passed it on could else meddle in the next one.</summary>
-    protected virtual bool IsHeard => !IsTimed || Rival.Decides;
+    protected virtual bool IsHeard => !IsTimed || RemoteOpponent.Decides;
 
     /// <summary>The router has it from the other player's game; what is timed comes by way of the shot timer.</summary>
     /// <param name="data">The payload in its byte form.</param>
@@ -30,7 +30,7 @@ public abstract class MsgChannel : IMatchmakingLogger
         else
         {
             OnDue();
-            MsgOrder.I.Add(() => CarryOut(data));
+            MsgQueue.I.Add(() => CarryOut(data));
         }
     }
 

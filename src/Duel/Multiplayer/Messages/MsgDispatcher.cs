@@ -15,7 +15,7 @@ public sealed class MsgDispatcher : IDebugLogger
     private static readonly TimeSpan patience = TimeSpan.FromSeconds(1);
 
     /// <summary>Of those that are kept until the one before them has come. Later ones are sent again.</summary>
-    private const int MostEarly = 500;
+    private const int MaxBufferedMessages = 500;
 
     private readonly Dictionary<uint, Message> early = [];
 
@@ -51,7 +51,7 @@ public sealed class MsgDispatcher : IDebugLogger
     public void OnEvent(string sender, byte[] data)
     {
         // Only what belongs to the beginning is longer.
-        if (data.Length > MsgRouter.MostBytes && RoundController.Exists && RoundController.I.IsStarted) return;
+        if (data.Length > MsgRouter.MaxBytes && RoundController.Exists && RoundController.I.IsStarted) return;
         try
         {
             var message = MsgProvider.Parse(data);
@@ -71,9 +71,9 @@ public sealed class MsgDispatcher : IDebugLogger
     }
 
     /// <summary>One of the two has been away for a moment. What was on its way then is lost, both ways.</summary>
-    public void OnReunion()
+    public void OnReconnected()
     {
-        MsgProvider.OnReunion();
+        MsgProvider.OnReconnected();
         SendResendRequest();
     }
 
@@ -139,7 +139,7 @@ public sealed class MsgDispatcher : IDebugLogger
         this.LogDebug($"ParseAndInvoke {message.Name} num:{message.Num} counter:{ExpectedNum}");
         if (message.Num > ExpectedNum)
         {
-            if (early.Count < MostEarly) early[message.Num] = message;
+            if (early.Count < MaxBufferedMessages) early[message.Num] = message;
             if (!ResendRequested) SendResendRequest();
         }
         else if (message.Num == ExpectedNum) TakeNext(message);

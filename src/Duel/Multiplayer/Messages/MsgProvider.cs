@@ -34,7 +34,7 @@ public static class MsgProvider
     }
 
     /// <summary>Whoever asks again now doesn't ask too soon.</summary>
-    public static void OnReunion() => state.OnReunion();
+    public static void OnReconnected() => state.OnReconnected();
 
     /// <summary>The other player's game has come to the next turn: only what this one has sent in its last turn and since is kept.</summary>
     public static void PruneBeforeLastCamFinish()

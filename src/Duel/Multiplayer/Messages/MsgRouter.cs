@@ -11,7 +11,7 @@ namespace Kelthorn.Multiplayer;
 public static class MsgRouter
 {
     /// <summary>More than ten times what a game says at a moment. Whoever says more could keep this one so busy that it counts as gone.</summary>
-    internal const int MostBytes = 4 * 1024;
+    internal const int MaxBytes = 4 * 1024;
 
     private static readonly MsgChannel?[] channels = new MsgChannel?[MsgCodeNameInfo.Count];
 
@@ -74,9 +74,9 @@ public static class MsgRouter
     {
         try
         {
-            if (data?.Length > MostBytes) throw new BadRecordException($"it has {data.Length} bytes.");
+            if (data?.Length > MaxBytes) throw new BadRecordException($"it has {data.Length} bytes.");
             var message = (data ?? []).FromBytes<TimeredData>();
-            if (ShotTimerController.Exists && message.CodeName == code && message.Time is >= 0 and <= ShotTimerController.LongestTurn) return message;
+            if (ShotTimerController.Exists && message.CodeName == code && message.Time is >= 0 and <= ShotTimerController.MaxTurnSeconds) return message;
         }
         catch (BadRecordException) { }
         Tell($"{code} is refused: it belongs to no moment of a turn.");

@@ -6,7 +6,7 @@ public sealed class SendState
     /// <summary>The other player's game asks once a second.</summary>
     private static readonly TimeSpan resendInterval = TimeSpan.FromSeconds(0.5);
 
-    private uint lastAsked;
+    private uint lastRequested;
     private long? lastResend;
 
     /// <summary>As they were sent, the oldest first.</summary>
@@ -14,14 +14,14 @@ public sealed class SendState
 
     public uint NextNumber { get; set; }
 
-    public void OnReunion() => lastResend = null;
+    public void OnReconnected() => lastResend = null;
 
     /// <summary>Whether the messages from a number on are sent again: else a changed game could ask for all of them again and again.</summary>
     public bool MayResend(uint from)
     {
         var clock = NetworkControlFactory.Clock;
-        if (lastResend is { } last && from <= lastAsked && clock.GetElapsedTime(last) < resendInterval) return false;
-        (lastAsked, lastResend) = (Math.Max(from, lastAsked), clock.GetTimestamp());
+        if (lastResend is { } last && from <= lastRequested && clock.GetElapsedTime(last) < resendInterval) return false;
+        (lastRequested, lastResend) = (Math.Max(from, lastRequested), clock.GetTimestamp());
         return true;
     }
 }

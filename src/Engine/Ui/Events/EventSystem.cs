@@ -158,7 +158,7 @@ public sealed class EventSystem : Component
         if (current is not { ShowsFocus: true } events || events.Marked != rect) return;
         canvas.Save();
         canvas.Concat(Canvas.ToPixels(rect));
-        Sheets.Tell(canvas, (canvas.TotalMatrix, rect.Size));
+        FrameLayers.Tell(canvas, (canvas.TotalMatrix, rect.Size));
         events.FocusMark(canvas, rect.Size);
         canvas.Restore();
     }

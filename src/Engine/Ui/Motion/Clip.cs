@@ -10,7 +10,7 @@ public sealed class Clip
 {
     private readonly List<Part> parts = [];
     private readonly List<(float At, Action Call)> calls = [];
-    private int calledUpTo;
+    private int nextCall;
 
     /// <summary>Starts again at its end until another clip takes over. It reports its end when it begins, so nobody waits for it.</summary>
     public bool Loops { get; init; }
@@ -54,7 +54,7 @@ public sealed class Clip
 
     internal void Begin()
     {
-        calledUpTo = 0;
+        nextCall = 0;
         foreach (var part in parts) part.HasBegun = false;
         foreach (var part in parts)
             if (part.Start is null) part.Apply(0);             // what starts later already stands where it will start from
@@ -71,7 +71,7 @@ public sealed class Clip
             part.HasBegun = true;
             part.Apply(part.Ease(part.Seconds <= 0 ? 1 : Math.Min(1, (time - part.At) / part.Seconds)));
         }
-        while (calledUpTo < calls.Count && calls[calledUpTo].At <= time) calls[calledUpTo++].Call();
+        while (nextCall < calls.Count && calls[nextCall].At <= time) calls[nextCall++].Call();
     }
 
     private Clip Change<T>(Func<T> get, Action<T> set, Func<T, T, float, T> mix, T to, float seconds, T? from, float at, Func<float, float>? ease) where T : struct

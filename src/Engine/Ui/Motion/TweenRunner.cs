@@ -34,7 +34,7 @@ internal sealed class TweenRunner(Clock clock)
         }
         catch (Exception error)
         {
-            Log.Fault(error, $"tween of {tween.Owner}");
+            Log.Exception(error, $"tween of {tween.Owner}");
             return false;
         }
     }

@@ -33,7 +33,7 @@ public sealed class FlagstuffMenuController : SingleBehaviour<FlagstuffMenuContr
 
     /// <param name="cloth">With all that is stuck on it; it is disposed of here.</param>
     /// <param name="place">Where it has hung.</param>
-    public void LetGo(SKImage cloth, SKPoint place)
+    public void FlyAway(SKImage cloth, SKPoint place)
     {
         this.cloth?.Dispose();
         this.cloth = cloth;
@@ -55,6 +55,6 @@ public sealed class FlagstuffMenuController : SingleBehaviour<FlagstuffMenuContr
     {
         if (cloth is null) return;
         using var paper = new Paper(canvas, PaperWorld.Camp);
-        FlagCloth.DrawBlown(paper, cloth, MathF.Min(1, way / Rising), way * Seconds * WavesPerSecond);
+        FlagCloth.DrawWaving(paper, cloth, MathF.Min(1, way / Rising), way * Seconds * WavesPerSecond);
     }
 }

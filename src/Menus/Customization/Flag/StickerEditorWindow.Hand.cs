@@ -90,7 +90,7 @@ public sealed partial class StickerEditorWindow
     private void Change(StickerPositionData changed)
     {
         if (Selected is null) return;
-        float radius = Math.Clamp(changed.Radius, LeastRadius, MostRadius);
+        float radius = Math.Clamp(changed.Radius, MinRadius, MaxRadius);
         if (radius != Selected.Placement.Radius) StickerPointer.TellScaling(Selected.Placement.Radius);
         Selected.Placement = changed with { Radius = radius };
         if (carried is not null) ShowInHand();

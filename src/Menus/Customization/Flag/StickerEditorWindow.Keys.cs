@@ -9,7 +9,7 @@ namespace Kelthorn.Customization;
 /// </summary>
 public sealed partial class StickerEditorWindow
 {
-    private const float Step = 0.015f, StepGrowth = 0.005f, MostStep = 0.06f, TurnStep = 6, KeyStretch = 1.06f, PauseBetweenSteps = 0.25f;
+    private const float Step = 0.015f, StepGrowth = 0.005f, MaxStep = 0.06f, TurnStep = 6, KeyStretch = 1.06f, PauseBetweenSteps = 0.25f;
 
     private KeyHold keys;
     private float lastStep, step;
@@ -49,7 +49,7 @@ public sealed partial class StickerEditorWindow
         }
         // Whoever holds a key down has a long way to go.
         float now = (float)Time.UnscaledNow;
-        step = now < lastStep + PauseBetweenSteps ? MathF.Min(MostStep, step + StepGrowth) : Step;
+        step = now < lastStep + PauseBetweenSteps ? MathF.Min(MaxStep, step + StepGrowth) : Step;
         lastStep = now;
         MoveTo(sticker.Position + step * direction * new Vector2(1, -1));
         return true;

@@ -16,13 +16,13 @@ namespace Kelthorn.Customization;
 /// </summary>
 public sealed partial class StickerEditorWindow : UIScript, IScrollable, IPressable, IDraggable
 {
-    private const float NewRadius = 0.3f, LeastRadius = 0.08f, MostRadius = 0.6f;
+    private const float NewRadius = 0.3f, MinRadius = 0.08f, MaxRadius = 0.6f;
 
     /// <summary>Of the cloth, on the stage of the wardrobe.</summary>
     private const float Left = 128, Top = 172;
 
     /// <summary>More of them than these are not drawn live while their picture is painted.</summary>
-    private const int MostLive = 8;
+    private const int MaxLiveStickers = 8;
 
     private const float SlideSeconds = 0.35f, SlideWay = 1000;
 
@@ -72,7 +72,7 @@ public sealed partial class StickerEditorWindow : UIScript, IScrollable, IPressa
     public RectTransform Handle => parts.Frame.Object.Rect;
 
     /// <inheritdoc cref="Cloth"/>
-    public RectTransform FarCorner => parts.Frame.Farther;
+    public RectTransform FarCorner => parts.Frame.PullTarget;
 
     /// <summary>What can be seen on the cloth, also in the player's hand.</summary>
     private IEnumerable<StickerPositionData> Hanging => pointers.Select(static pointer => pointer.Placement).Where(static sticker => IsOnCloth(sticker.Position));
@@ -148,7 +148,7 @@ public sealed partial class StickerEditorWindow : UIScript, IScrollable, IPressa
         if (isLoaded) return;
         isLoaded = true;
         foreach (var sticker in ProfileManager.Profile.StickerPositions.Where(static sticker => IsOnCloth(sticker.Position)))
-            pointers.Add(StickerPointer.Build(this, parts.Stickers, sticker with { Radius = Math.Clamp(sticker.Radius, LeastRadius, MostRadius) }, isTryOn: false));
+            pointers.Add(StickerPointer.Build(this, parts.Stickers, sticker with { Radius = Math.Clamp(sticker.Radius, MinRadius, MaxRadius) }, isTryOn: false));
         foreach (var pointer in pointers) pointer.IsPlaced = true;
         RefreshLayer();
     }
@@ -168,7 +168,7 @@ public sealed partial class StickerEditorWindow : UIScript, IScrollable, IPressa
         {
             if (carried is not null) Drop();
             ValidateOwned();
-            if (FlagstuffMenuController.Exists) FlagstuffMenuController.I.LetGo(TakePicture(), new(Left, Top));
+            if (FlagstuffMenuController.Exists) FlagstuffMenuController.I.FlyAway(TakePicture(), new(Left, Top));
             Object.SetActive(false);
         }
     }
@@ -181,7 +181,7 @@ public sealed partial class StickerEditorWindow : UIScript, IScrollable, IPressa
     {
         if (carried is not null) return false;
         ValidateOwned();
-        if (pointers.Count >= FlagPicture.MostStickers)
+        if (pointers.Count >= FlagPicture.MaxStickers)
         {
             SoundManager.PlaySound("ArrowPlacingFailed");
             UITooltipManager.I.ShowTooltip(parts.Tooltip.Id, parts.Clear.Rect);
@@ -236,7 +236,7 @@ public sealed partial class StickerEditorWindow : UIScript, IScrollable, IPressa
     {
         RefreshLayer();
         int live = pointers.Count(pointer => !parts.Layer.Holds(pointer.Placement));
-        foreach (var pointer in pointers) pointer.Show(pointer != carried && !parts.Layer.Holds(pointer.Placement) && (live <= MostLive || parts.Layer.IsReady));
+        foreach (var pointer in pointers) pointer.Show(pointer != carried && !parts.Layer.Holds(pointer.Placement) && (live <= MaxLiveStickers || parts.Layer.IsReady));
         parts.Frame.Show(carried is null ? Selected?.Placement : null, hasOutline: !IsMarked);
         parts.Clear.Object.SetActive(cleared.Count == 0);
         parts.Restore.Object.SetActive(cleared.Count > 0);

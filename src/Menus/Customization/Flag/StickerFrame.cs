@@ -24,7 +24,7 @@ internal sealed class StickerFrame : Component, IDraggable
     /// <summary>From where it is held to the middle of the handle, on the cloth.</summary>
     private Vector2 grab;
 
-    private StickerFrame(Sketch outline, Button handle, RectTransform farther) => (this.outline, this.handle, Farther) = (outline, handle, farther);
+    private StickerFrame(Sketch outline, Button handle, RectTransform farther) => (this.outline, this.handle, PullTarget) = (outline, handle, farther);
 
     /// <summary>The player turns and stretches the sticker; it was let go.</summary>
     public event Action<StickerPositionData>? Changed;
@@ -36,7 +36,7 @@ internal sealed class StickerFrame : Component, IDraggable
     public bool IsHeldByKeys { get; set; }
 
     /// <summary>A place to which the handle could be pulled, so that the sticker grows.</summary>
-    public RectTransform Farther { get; }
+    public RectTransform PullTarget { get; }
 
     /// <param name="parent">Measures as the cloth does.</param>
     public static StickerFrame Build(PageMaker make, RectTransform parent)
@@ -68,7 +68,7 @@ internal sealed class StickerFrame : Component, IDraggable
         var at = CornerAt(corner);
         handle.Rect.AnchoredPosition = new(at.X, -at.Y);
         // To the side: below the cloth lies the basket.
-        Farther.AnchoredPosition = handle.Rect.AnchoredPosition + new Vector2(handle.Rect.AnchoredPosition.X < outline.Rect.AnchoredPosition.X ? -1 : 1, 0) * FartherPart * half;
+        PullTarget.AnchoredPosition = handle.Rect.AnchoredPosition + new Vector2(handle.Rect.AnchoredPosition.X < outline.Rect.AnchoredPosition.X ? -1 : 1, 0) * FartherPart * half;
     }
 
     public void OnDragPossible(PointerEvent pointer) => pointer.HasThreshold = false;

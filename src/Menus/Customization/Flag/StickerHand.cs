@@ -11,7 +11,7 @@ internal sealed class StickerHand : Component
     /// <summary>By which part it is larger than on the cloth.</summary>
     public const float Growth = 0.08f;
 
-    private const float MostTilt = 14, TiltSpeed = 1100, TiltSeconds = 0.08f, CrumpleSeconds = 0.12f, FallSeconds = 1 / 6f, FallHeight = 90, Crumpled = 0.7f;
+    private const float MaxTilt = 14, TiltSpeed = 1100, TiltSeconds = 0.08f, CrumpleSeconds = 0.12f, FallSeconds = 1 / 6f, FallHeight = 90, Crumpled = 0.7f;
     private const int FoldedSize = 256;
 
     private readonly Sketch picture;
@@ -73,7 +73,7 @@ internal sealed class StickerHand : Component
     {
         float time = Time.UnscaledDelta;
         if (time <= 0 || !picture.Object.ActiveSelf) return;
-        float place = picture.Rect.AnchoredPosition.X, goal = MostTilt * Math.Clamp((place - lastPlace) / time / TiltSpeed, -1, 1);
+        float place = picture.Rect.AnchoredPosition.X, goal = MaxTilt * Math.Clamp((place - lastPlace) / time / TiltSpeed, -1, 1);
         lastPlace = place;
         tilt += (goal - tilt) * Math.Min(1, time / TiltSeconds);
         crumple = Math.Clamp(crumple + (isBeside ? time : -time) / CrumpleSeconds, 0, 1);

@@ -25,7 +25,7 @@ internal sealed class ArrowQuiverPanel : UIScript, IDraggable
 
     public event Action Clicked { add => button.Clicked += value; remove => button.Clicked -= value; }
 
-    public event Action InfoWanted { add => info.Clicked += value; remove => info.Clicked -= value; }
+    public event Action InfoRequested { add => info.Clicked += value; remove => info.Clicked -= value; }
 
     public ArrowheadType Arrow => arrow;
 

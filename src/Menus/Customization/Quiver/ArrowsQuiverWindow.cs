@@ -33,7 +33,7 @@ internal sealed class ArrowsQuiverWindow : UIScript
         foreach (var card in cards)
         {
             card.Clicked += () => OnClicked(card);
-            card.InfoWanted += () => ShowArrowInfo(card);
+            card.InfoRequested += () => ShowArrowInfo(card);
         }
     }
 

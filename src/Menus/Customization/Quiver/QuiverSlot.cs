@@ -160,10 +160,10 @@ internal sealed class QuiverSlot : UIScript, IDraggable, ISelectable
     /// <summary>Where the word has no room, the number says it alone.</summary>
     private void WriteLevel(int level)
     {
-        parts.Level.SmallestSize = 0;
+        parts.Level.MinFontSize = 0;
         parts.Level.Text = $"{Localization.Get("lbl_Level")} {level}";
         if (parts.Level.PreferredWidth * SmallestLevel / LevelSize > parts.Level.Rect.Width) parts.Level.Text = $"{level}";
-        parts.Level.SmallestSize = SmallestLevel;
+        parts.Level.MinFontSize = SmallestLevel;
     }
 
     private void PlaceArrow(float height) => parts.Arrow.Rect.AnchoredPosition = new(0, (Sheath.IsFolded ? FoldedArrowRise : ArrowRise) - Sheath.Back + height);

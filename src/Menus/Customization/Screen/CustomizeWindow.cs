@@ -20,9 +20,9 @@ public sealed class CustomizeWindow : UIScript
     private readonly CustomizeScreen screen;
     private readonly RectTransform shelf;
     private readonly ItemCard card;
-    private readonly Dictionary<CustomizeItemType, LongList> lists = [];
+    private readonly Dictionary<CustomizeItemType, VirtualizedList> lists = [];
     private readonly List<IconPanel> panels = [];
-    private LongList list = null!;
+    private VirtualizedList list = null!;
     private CustomizeItemType kind;
     private List<CustomizationItemData> items = [];
 
@@ -94,12 +94,12 @@ public sealed class CustomizeWindow : UIScript
     }
 
     /// <summary>What is worn shares one; stickers, moods and phrases can be taken from theirs.</summary>
-    private LongList GetList(CustomizeItemType kind)
+    private VirtualizedList GetList(CustomizeItemType kind)
     {
         var key = kind is CustomizeItemType.Sticker or CustomizeItemType.Emoji or CustomizeItemType.Phrase ? kind : CustomizeItemType.Hat;
         if (lists.TryGetValue(key, out var made)) return made;
         var (size, gaps) = key == CustomizeItemType.Phrase ? (new Vector2(262, 84), new Vector2(16, 12)) : (new(SlotSize), new(14, 24));
-        return lists[key] = LongList.Build(shelf, size, gaps, AddPanel, parent => make.Paper.Text(parent, "", 28, make.World.Tone(1)));
+        return lists[key] = VirtualizedList.Build(shelf, size, gaps, AddPanel, parent => make.Paper.Text(parent, "", 28, make.World.Tone(1)));
 
         Action<int> AddPanel(RectTransform place)
         {

@@ -31,7 +31,7 @@ public abstract class DraggedIcon : IconPanel, IDraggable
 
     public void OnEndDrag(PointerEvent pointer)
     {
-        if (isTaken) LetGo(pointer);
+        if (isTaken) Drop(pointer);
         else list.OnEndDrag(pointer);
         isTaken = false;
     }
@@ -41,5 +41,5 @@ public abstract class DraggedIcon : IconPanel, IDraggable
 
     private protected abstract void Carry(PointerEvent pointer);
 
-    private protected abstract void LetGo(PointerEvent pointer);
+    private protected abstract void Drop(PointerEvent pointer);
 }

@@ -23,7 +23,7 @@ internal abstract class IconFace(Button button)
         return tick;
     }
 
-    protected static Painting AddNews(PageMaker make, RectTransform parent) => UIBadge.AddMark(make, parent);
+    protected static Painting AddNewBadge(PageMaker make, RectTransform parent) => UIBadge.AddMark(make, parent);
 
     protected static bool IsNew(CustomizationItemData item) => item.BaseState is { Unlocked: true, Seen: false };
 }

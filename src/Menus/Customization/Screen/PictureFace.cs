@@ -13,7 +13,7 @@ internal sealed class PictureFace(PaperSlot slot, Image picture, SceneObject new
         slot.Object.Add<ClickSound>();
         var picture = new SceneObject("Picture", slot.Inside).Add(new Image { IsTarget = false });
         picture.Rect.Stretch();
-        var news = AddNews(make, slot.Inside);
+        var news = AddNewBadge(make, slot.Inside);
         var worn = AddTick(make, slot.Inside, PaperControls.CornerMark);
         worn.Rect.Anchor(0, 0).AnchoredPosition = new(PaperControls.CornerMark / 2);
         return new PictureFace(slot, picture, news.Object, worn.Object);

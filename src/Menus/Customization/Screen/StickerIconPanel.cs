@@ -11,5 +11,5 @@ public sealed class StickerIconPanel : DraggedIcon
 
     private protected override void Carry(PointerEvent pointer) => Screen.StickerEditor.Carry(pointer);
 
-    private protected override void LetGo(PointerEvent pointer) => Screen.StickerEditor.Drop(pointer);
+    private protected override void Drop(PointerEvent pointer) => Screen.StickerEditor.Drop(pointer);
 }

@@ -25,7 +25,7 @@ public sealed class WardrobeStage : Component
     public static PoseData Fit(PoseData pose, Vector2 window)
     {
         var (scale, corner) = In(window);
-        float drawing = PaperGround.ScaleIn(window);
+        float drawing = PaperBackground.ScaleIn(window);
         return pose with { Feet = Map(pose.Feet), Head = pose.Head * scale / drawing, Flag = Map(pose.Flag), FlagUnit = pose.FlagUnit * scale / drawing };
 
         SKPoint Map(SKPoint at)
@@ -56,7 +56,7 @@ public sealed class WardrobeStage : Component
     private static (float Scale, Vector2 Corner) In(Vector2 window)
     {
         float scale = MathF.Min(1, (window.X - Shelf - Style.Side) / (Right - Left));
-        float ground = window.Y / 2 + (Ground - Style.H / 2) * PaperGround.ScaleIn(window);
+        float ground = window.Y / 2 + (Ground - Style.H / 2) * PaperBackground.ScaleIn(window);
         return (scale, new(scale < 1 ? Style.Side - Left * scale : (window.X - Style.W) / 2, ground - Ground * scale));
     }
 }

@@ -45,7 +45,7 @@ internal sealed class PhraseFace : IconFace
         var padlock = make.Paper.Icon(card.Rect, Icon.Lock, make.World.Ink.WithAlpha(140));
         padlock.Rect.SizeDelta = new(Mark * 0.8f);
         foreach (var mark in new[] { worn, padlock }) mark.Rect.Anchor(1, 0).AnchoredPosition = new(-26, 24);
-        return face = new(button, words, AddNews(make, card.Rect).Object, worn.Object, padlock.Object, isPrize);
+        return face = new(button, words, AddNewBadge(make, card.Rect).Object, worn.Object, padlock.Object, isPrize);
     }
 
     public override void Show(CustomizationItemData item)

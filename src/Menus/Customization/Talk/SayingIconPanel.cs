@@ -16,5 +16,5 @@ internal sealed class SayingIconPanel(IconFace face, ScrollView list, CustomizeS
 
     private protected override void Carry(PointerEvent pointer) => Screen.GetPlaces(Item!.CustomizationItemType).Carry(pointer);
 
-    private protected override void LetGo(PointerEvent pointer) => Screen.GetPlaces(Item!.CustomizationItemType).LetGo(pointer);
+    private protected override void Drop(PointerEvent pointer) => Screen.GetPlaces(Item!.CustomizationItemType).EndDrag(pointer);
 }

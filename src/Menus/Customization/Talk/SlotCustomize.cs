@@ -70,7 +70,7 @@ internal sealed class SlotCustomize : UIScript, IDraggable
             bool isMarked = slot.IsSelected || slot.IsTarget;
             float show = slot.Control switch { ControlState.Hover => 9, ControlState.Pressed => 3, _ => isMarked ? 10 : Style.Strip };
             CardParts.Card(p, shape, isMarked ? Style.Gold : Team.You.Color, show);
-            if (slot.IsWaitedFor && !slot.IsSelected) Icons.Flat(p, Icon.Swap, SignOn(s), isLow ? 14 : 12, p.World.Tone(5.6f));
+            if (slot.IsWaitedFor && !slot.IsSelected) Icons.Flat(p, Icon.Swap, GetSignPosition(s), isLow ? 14 : 12, p.World.Tone(5.6f));
         }
     }
 
@@ -81,17 +81,17 @@ internal sealed class SlotCustomize : UIScript, IDraggable
 
     public void OnDrag(PointerEvent pointer) => panel.Carry(pointer);
 
-    public void OnEndDrag(PointerEvent pointer) => panel.LetGo(pointer);
+    public void OnEndDrag(PointerEvent pointer) => panel.EndDrag(pointer);
 
     /// <summary>A cross, or the sign that it can be changed: in the corner of a square, at the end of a line.</summary>
-    private static SkiaSharp.SKPoint SignOn(Vector2 size) => size.X > size.Y ? Shape.P(size.X - 40, size.Y / 2) : Shape.P(size.X - Corner, Corner);
+    private static SkiaSharp.SKPoint GetSignPosition(Vector2 size) => size.X > size.Y ? Shape.P(size.X - 40, size.Y / 2) : Shape.P(size.X - Corner, Corner);
 
     private void Refresh()
     {
         parts.Saying.Show(IsCarried ? null : Item);
         parts.Delete.Object.SetActive(IsSelected && !LooksEmpty);
         var size = Object.Rect.Size;
-        var sign = SignOn(size);
+        var sign = GetSignPosition(size);
         parts.Delete.Rect.Anchor(0, 1).AnchoredPosition = new(sign.X, -sign.Y);
         parts.Cross.SizeDelta = new(2 * (size.X > size.Y ? Sign : SmallSign));
     }

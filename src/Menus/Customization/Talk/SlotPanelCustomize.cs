@@ -136,7 +136,7 @@ internal sealed class SlotPanelCustomize : UIScript, IPressable
     }
 
     /// <summary>Nobody has let it go anywhere: the window has lost its player, for example.</summary>
-    public void LetGo(PointerEvent pointer)
+    public void EndDrag(PointerEvent pointer)
     {
         if (pointer != carrier) return;
         EmptyHand(atOnce: false);

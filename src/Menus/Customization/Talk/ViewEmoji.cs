@@ -49,7 +49,7 @@ internal sealed class ViewEmoji : UIScript
         var mood = new SceneObject("Mood", card.Rect).Add(new Sketch { Drawer = static (_, _) => { }, Overhang = Overhang });
         mood.Rect.Stretch();
         var words = make.Paper.Text(card.Rect, "", WordSize);
-        (words.SmallestSize, words.Rect.Pivot) = (SmallestWords, new(0, 0.5f));
+        (words.MinFontSize, words.Rect.Pivot) = (SmallestWords, new(0, 0.5f));
         words.Rect.Anchor(0, 0.5f).AnchoredPosition = new(Side, 0);
         words.Rect.SizeDelta = new(WordsWide, WordsHigh);
         tail.SetActive(false);

@@ -53,7 +53,7 @@ public sealed class FreeRewardCustomPopup : Script
 
     public void OnClick_TakeReward()
     {
-        if (IsAvailable()) RewardAccount.Book(Reward!.Items.Select(static item => new CustomizeRewardData(item)));
+        if (IsAvailable()) RewardLedger.Book(Reward!.Items.Select(static item => new CustomizeRewardData(item)));
         UiController.Close(PageName);
     }
 

@@ -152,7 +152,7 @@ public sealed class ScheduleEventOverlayPopup : StandardOverlayPopup
     {
         if (!IsShown) return;
         Close();
-        var booked = RewardAccount.Book([reward], static () => Saved.Schedule.Add(TimeManager.UtcNow));
+        var booked = RewardLedger.Book([reward], static () => Saved.Schedule.Add(TimeManager.UtcNow));
         Refresh();
         if (booked is [{ Instead: null, Item: var present } only] && UiController.GetPanel<QuestsRewardPopup>(QuestsRewardPopup.PageName) is { } popup)
         {

@@ -24,7 +24,7 @@ public sealed class SeasonFilm : Graphic
     /// <summary>The landmark wakes for the rarest prize, and stays awake.</summary>
     private const float Awake = 2.9f;
 
-    private const float Head = 122, Outside = 180, LeastRoom = 245, PrizeRoom = 210, StrideWidth = 264, Breeze = 0.3f, Wind = -0.7f;
+    private const float Head = 122, Outside = 180, MinMargin = 245, PrizeRoom = 210, StrideWidth = 264, Breeze = 0.3f, Wind = -0.7f;
     private const float PrizeSize = 112, HaloSize = 132, Behind = 1150, NameLeft = 96, NameSize = 130, NameWidth = 1240;
 
     private static readonly SKPoint stand = P(330, 870), middle = P(Style.W / 2, Style.H / 2);
@@ -56,7 +56,7 @@ public sealed class SeasonFilm : Graphic
     public float Seconds { get; private set; }
 
     /// <summary>All of it is painted, or nobody sees it.</summary>
-    public bool IsReady => !Stage.Picture.IsShown || (painted == Rect.Size && land.Values.Concat(gifts.SelectMany(static gift => gift.Pictures)).All(static picture => picture.IsReady));
+    public bool IsReady => !Stage.Renderer.IsShown || (painted == Rect.Size && land.Values.Concat(gifts.SelectMany(static gift => gift.Pictures)).All(static picture => picture.IsReady));
 
     public bool IsPlaying { get; set; }
 
@@ -92,7 +92,7 @@ public sealed class SeasonFilm : Graphic
 
     protected override void OnFrame()
     {
-        if (painted != Rect.Size && Stage.Picture.IsShown) Paint();
+        if (painted != Rect.Size && Stage.Renderer.IsShown) Paint();
         if (!IsPlaying) return;
         Seconds += Time.Delta;
         name.Object.SetActive(Seconds >= NameAt);
@@ -109,11 +109,11 @@ public sealed class SeasonFilm : Graphic
     {
         if (painted != size) Paint();
         canvas.Translate(size.X / 2, size.Y / 2);
-        canvas.Scale(PaperGround.ScaleIn(size));
+        canvas.Scale(PaperBackground.ScaleIn(size));
         canvas.Translate(-middle.X, -middle.Y);
         using var day = new Paper(canvas, world);
         using var dark = new Paper(canvas, night);
-        var moment = new Moment(Awake + Seconds, Breeze, Math.Min(Awake, Seconds - FirstPrize - 2 * PrizeGap));
+        var moment = new SceneryState(Awake + Seconds, Breeze, Math.Min(Awake, Seconds - FirstPrize - 2 * PrizeGap));
         foreach (var layer in Enum.GetValues<Depth>()) DrawLayer(day, dark, layer, moment);
         for (int i = 0; i < gifts.Count; i++)
             gifts[i].Draw(canvas, FindPlace(i), (Seconds - FirstPrize - i * PrizeGap) / Rises);
@@ -131,7 +131,7 @@ public sealed class SeasonFilm : Graphic
         new(null, Depth.Middle, Depth.Near), new(null, Depth.Nearest),
     ];
 
-    private void DrawLayer(Paper day, Paper dark, Depth layer, Moment moment)
+    private void DrawLayer(Paper day, Paper dark, Depth layer, SceneryState moment)
     {
         var unlit = steps.Skip(Lit).Where(step => step.Layers.Contains(layer)).ToArray();
         if (unlit.Length > 0) Show(dark, false);
@@ -153,7 +153,7 @@ public sealed class SeasonFilm : Graphic
     private void Paint()
     {
         painted = Rect.Size;
-        float scale = PaperGround.ScaleIn(painted);
+        float scale = PaperBackground.ScaleIn(painted);
         var half = painted / 2 / scale;
         var seen = new SKRect(middle.X - half.X, middle.Y - half.Y, middle.X + half.X, middle.Y + half.Y);
         foreach (var picture in land.Values) picture.Dispose();
@@ -185,7 +185,7 @@ public sealed class SeasonFilm : Graphic
     }
 
     /// <summary>In a narrow window the archer and the prizes stand further to the right, so that all of him is seen.</summary>
-    private float FindShift() => MathF.Max(0, FindEdge() + LeastRoom - stand.X);
+    private float FindShift() => MathF.Max(0, FindEdge() + MinMargin - stand.X);
 
     /// <summary>There the prizes also move together, so that the last one is seen, too.</summary>
     private SKPoint FindPlace(int prize)
@@ -195,7 +195,7 @@ public sealed class SeasonFilm : Graphic
         return P(left + shift + (places[prize].X - left) * MathF.Min(1, room / width), places[prize].Y);
     }
 
-    private float FindEdge() => middle.X - Rect.Width / 2 / PaperGround.ScaleIn(Rect.Size);
+    private float FindEdge() => middle.X - Rect.Width / 2 / PaperBackground.ScaleIn(Rect.Size);
 
     /// <summary>He comes in fast, and slows down.</summary>
     private float FindFeet()

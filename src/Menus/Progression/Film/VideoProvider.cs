@@ -23,7 +23,7 @@ public sealed class VideoProvider : UIScript
     private const float ButtonsAt = 7.6f;
 
     private readonly Parts parts;
-    private readonly KeysOnTop keys = new();
+    private readonly FocusScope keys = new();
     private string clip = "";
     private Action? onAction, onClose, onFinished;
     private SeasonFilm? film;
@@ -45,7 +45,7 @@ public sealed class VideoProvider : UIScript
         root.Object.Add(new Canvas { HasOwnSorting = true, SortingOrder = ExtraLayerUI.Order - 1 });
         root.Object.Add<Raycaster>();
         root.Object.Add<HitArea>();
-        var anywhere = root.Object.Add<WindowButton>();
+        var anywhere = root.Object.Add<ClickAnywhereButton>();
         var screen = new SceneObject("Screen", root).Rect.Stretch();
         var action = make.Button(root, "lbl_rewards", gold: true, size: 56);
         action.Rect.Pivot = new(1, 0);
@@ -135,5 +135,5 @@ public sealed class VideoProvider : UIScript
         parts.Anywhere.Interactable = !on;
     }
 
-    private sealed record Parts(WindowButton Anywhere, RectTransform Screen, Button Action, Button Cross, UIOnHardBack Back);
+    private sealed record Parts(ClickAnywhereButton Anywhere, RectTransform Screen, Button Action, Button Cross, UIOnHardBack Back);
 }

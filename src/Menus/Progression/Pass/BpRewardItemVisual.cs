@@ -54,14 +54,14 @@ internal sealed class BpRewardItemVisual : Graphic
     public void Prepare()
     {
         var (face, shown) = (Now, prize);
-        KeptPictures.Prepare((nameof(BpRewardItemVisual), world), face, Bounds, Canvas.PixelsPerUnit, surface => Paint(surface, face, shown));
+        PictureCache.Prepare((nameof(BpRewardItemVisual), world), face, Bounds, Canvas.PixelsPerUnit, surface => Paint(surface, face, shown));
     }
 
     protected override void Draw(SKCanvas canvas, Vector2 size)
     {
         if (IsCovered) return;
         var (face, shown) = (Now, prize);
-        KeptPictures.Draw(canvas, (nameof(BpRewardItemVisual), world), face, Bounds, Canvas.PixelsPerUnit, surface => Paint(surface, face, shown));
+        PictureCache.Draw(canvas, (nameof(BpRewardItemVisual), world), face, Bounds, Canvas.PixelsPerUnit, surface => Paint(surface, face, shown));
     }
 
     private void Paint(SKCanvas canvas, Face face, Prize prize)

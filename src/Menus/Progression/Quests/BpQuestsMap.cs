@@ -11,7 +11,7 @@ namespace Kelthorn.Progression;
 /// <summary>All quests of the player, in three columns. A group that has none left isn't shown; adverts only while there are some.</summary>
 public sealed class BpQuestsMap : UIScript
 {
-    private const int MostColumns = 3;
+    private const int MaxColumns = 3;
     private const float TextSize = 40, TextSide = 300;
 
     private readonly IReadOnlyList<BpQuestsSection> sections;
@@ -45,12 +45,12 @@ public sealed class BpQuestsMap : UIScript
         BpQuestsSection[] shown = [.. sections.Where(static section => BattlePassManager.IsSeasonActive && section.Count > 0 && (section.SectionType != QuestSectionType.Sponsor || WatchRewardedVideoBlock.IsOffered))];
         foreach (var section in sections) section.Object.SetActive(shown.Contains(section));
         allDone.Object.SetActive(shown.Length == 0);
-        int spare = MostColumns - shown.Length, from = 0;
+        int spare = MaxColumns - shown.Length, from = 0;
         var largest = shown.MaxBy(static section => section.Count);
         foreach (var section in shown)
         {
             int columns = section == largest ? 1 + spare : 1;
-            section.Place(columns, from / (float)MostColumns, (from + columns) / (float)MostColumns);
+            section.Place(columns, from / (float)MaxColumns, (from + columns) / (float)MaxColumns);
             section.Refresh();
             from += columns;
         }

@@ -172,7 +172,7 @@ internal sealed class UpgradeModels : UIScript, IDraggable
         if (!Object.IsActive) return;
         var size = Object.Rect.Size;
         var (left, right) = findRoom(current);
-        float scale = PaperGround.ScaleIn(size), x = (left + right) / 2;
+        float scale = PaperBackground.ScaleIn(size), x = (left + right) / 2;
         radius = MathF.Min(Radius * scale, (right - left) / Room);
         float y = Stump * scale + Middle * radius;
         Shown.Rect.Anchor(0, 0).AnchoredPosition = shine.Rect.Anchor(0, 0).AnchoredPosition = new(x, y);

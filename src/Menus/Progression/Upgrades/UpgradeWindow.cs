@@ -19,7 +19,7 @@ internal sealed class UpgradeWindow : UIScript
 
     private const float Height = 900, Inset = 32, Inside = Width - 2 * Inset, ButtonHeight = 96, ButtonTop = Height - Inset - ButtonHeight, MaterialTop = ButtonTop - 158;
     private const float FirstRow = 144, RowGap = 12, HighestRow = 400, StrengthWidth = 170, Step = 0.6f;
-    private const int MostRows = 3;
+    private const int MaxRows = 3;
 
     private readonly Parts parts;
     private Upgrade shown = new(UpgradeItemType.Bow);
@@ -60,7 +60,7 @@ internal sealed class UpgradeWindow : UIScript
         var strengthLine = strength.Rect.Parent!.Object.Rect;
         strengthLine.Pivot = new(1, 0.5f);
         strengthLine.Anchor(1, 1).AnchoredPosition = new(-Inset, -54);
-        StatsUpgradePanel[] rows = [.. Enumerable.Range(0, MostRows).Select(_ => StatsUpgradePanel.Build(make, card.Rect))];
+        StatsUpgradePanel[] rows = [.. Enumerable.Range(0, MaxRows).Select(_ => StatsUpgradePanel.Build(make, card.Rect))];
         var material = ResourcePricePanel.Build(make, card.Rect, Inside);
         material.Object.Rect.Place(Inset, MaterialTop, Inside, ButtonTop - MaterialTop - Inset);
         var spot = material.Object.Add(new UITooltipSpot { Content = TooltipContents.Key("lbl_tooltip_notenough_material") });

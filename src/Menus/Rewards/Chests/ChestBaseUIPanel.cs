@@ -66,7 +66,7 @@ internal sealed class ChestBaseUIPanel : UIScript
         shelf.Object.Add<Mask>();
         var ground = make.Paper.Paint(shelf, "Ground", static (p, s) => p.Cut(p.World.Tone(7.4f), p.World.Tone(6), P(-1, 0), 3, Box(3, 0, s.X, s.Y)), "chest shelf");
         ground.Rect.Stretch();
-        ground.LargestKept = 0;
+        ground.MaxCachedPixels = 0;
         var things = new SceneObject("Things", shelf).Rect;
         (things.AnchorMin, things.AnchorMax, things.Pivot) = (new(0, 1), new(1, 1), new(0.5f, 1));
 

@@ -17,7 +17,7 @@ internal sealed class ChestItemsUIPanel : UIScript
     private const float RowGap = 24, Width = Columns * (ChestRewardItemPanel.Size + Gap) + 60;
 
     private readonly ChestTryOn tried;
-    private readonly LongList list;
+    private readonly VirtualizedList list;
     private readonly List<ChestRewardItemPanel> panels = [];
     private IReadOnlyList<Place> places = [];
     private ChestSettings chest = null!;
@@ -25,7 +25,7 @@ internal sealed class ChestItemsUIPanel : UIScript
     private ChestItemsUIPanel(PageMaker make, RectTransform shelf, ChestTryOn tried)
     {
         this.tried = tried;
-        list = LongList.Build(shelf, new(ChestRewardItemPanel.Size), new(Gap, RowGap), place => AddPanel(make, place));
+        list = VirtualizedList.Build(shelf, new(ChestRewardItemPanel.Size), new(Gap, RowGap), place => AddPanel(make, place));
     }
 
     /// <summary>It fills its parent.</summary>

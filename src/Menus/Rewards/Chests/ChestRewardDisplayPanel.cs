@@ -123,7 +123,7 @@ internal sealed class ChestRewardDisplayPanel : UIScript, IDraggable
     private void Place()
     {
         var size = parts.Page.Size;
-        float scale = PaperGround.ScaleIn(size), room = size.X - listWidth, r = MathF.Min(Radius * scale, room / Room * Radius), x = room / 2;
+        float scale = PaperBackground.ScaleIn(size), room = size.X - listWidth, r = MathF.Min(Radius * scale, room / Room * Radius), x = room / 2;
         parts.Chest.Overhang = r * Crest;
         parts.Chest.Rect.Pivot = parts.Thing.Rect.Pivot = new(0.5f, 0);
         parts.Chest.Rect.Anchor(0, 0).AnchoredPosition = new(x, Foot * scale);

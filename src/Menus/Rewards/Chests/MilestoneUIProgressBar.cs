@@ -84,7 +84,7 @@ internal sealed class MilestoneUIProgressBar : UIScript
     /// <param name="onEnd">There is none left.</param>
     public void TryClaimReward(Action? onEnd = null)
     {
-        BookedReward? reward = null;
+        GrantedReward? reward = null;
         while (reward is null && chest.HasMilestoneReward()) reward = chest.TakeMilestoneReward();
         UIManager.SetRaycasterEnabled(true);
         UpdateVisual();

@@ -14,11 +14,11 @@ internal sealed class AdsRewardMenuButton : UIScript
 {
     private const float Period = 1;
 
-    private readonly PaperBadge news;
+    private readonly PaperBadge badge;
 
-    private AdsRewardMenuButton(Button door, PaperBadge news)
+    private AdsRewardMenuButton(Button door, PaperBadge badge)
     {
-        this.news = news;
+        this.badge = badge;
         door.Clicked += static () =>
         {
             AnalyticsAggregator.LogEvent(AnalyticsEventType.RewardPopupOpen);
@@ -43,7 +43,7 @@ internal sealed class AdsRewardMenuButton : UIScript
     {
         while (true)
         {
-            news.Show(FreePresents.Count);
+            badge.Show(FreePresents.Count);
             yield return Wait.Seconds(Period);
         }
     }

@@ -72,7 +72,7 @@ public sealed class RewardADSPopup : UIScript
     public void TakeFreeReward()
     {
         if (!FreePresents.IsFreeRewardAvailable) return;
-        var present = RewardAccount.Book([FreePresents.GetFreeReward()], FreePresents.TakeFreeReward)[0];
+        var present = RewardLedger.Book([FreePresents.GetFreeReward()], FreePresents.TakeFreeReward)[0];
         Report(0, present.Item);
         FlyIn(present, WatchRewardedVideoBlock.IsOffered ? ParcelX * FreePresent.Scale : Inside / 2);
         Refresh();
@@ -151,7 +151,7 @@ public sealed class RewardADSPopup : UIScript
     }
 
     /// <param name="x">Where it lay in the window.</param>
-    private void FlyIn(BookedReward present, float x)
+    private void FlyIn(GrantedReward present, float x)
     {
         if (!IsRunning || present.Resource is not { } resource) return;
         var window = parts.Window.Rect;

@@ -34,8 +34,8 @@ public sealed class GiftManager : SingleBehaviour<GiftManager>
         while (true)
         {
             var profile = ProfileManager.Profile;
-            profile.GiftRewardedVideoLastReset = TimeManager.AtMostNow(profile.GiftRewardedVideoLastReset);
-            profile.GiftRewardedVideoLastResetCardADS = TimeManager.AtMostNow(profile.GiftRewardedVideoLastResetCardADS);
+            profile.GiftRewardedVideoLastReset = TimeManager.ClampToNow(profile.GiftRewardedVideoLastReset);
+            profile.GiftRewardedVideoLastResetCardADS = TimeManager.ClampToNow(profile.GiftRewardedVideoLastResetCardADS);
             if (IsOver(profile.GiftRewardedVideoLastReset, Settings.RewardedVideoResetTimer))
             {
                 (profile.GiftRewardedVideoLastReset, profile.CurGiftRewardedVideoCount) = (TimeManager.UtcNow, Settings.RewardedVideoCount);

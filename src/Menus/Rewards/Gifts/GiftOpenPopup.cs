@@ -21,7 +21,7 @@ public sealed class GiftOpenPopup : UIScript
     private const float Width = 1040;
 
     /// <summary>After the start: whoever clicks twice hits what takes its place, and that costs something.</summary>
-    private const float SafeSeconds = 0.6f;
+    private const float ClickGuardSeconds = 0.6f;
 
     private readonly Parts parts;
     private UIGiftOpener slot = null!;
@@ -108,7 +108,7 @@ public sealed class GiftOpenPopup : UIScript
     {
         AnalyticsAggregator.LogGiftTimerStart(slot.Params);
         slot.StartUnlock();
-        safeUntil = Time.UnscaledNow + SafeSeconds;
+        safeUntil = Time.UnscaledNow + ClickGuardSeconds;
         Refresh();
         parts.Frame.BeginAtCross();         // the button is gone, and the next one costs something
     }

@@ -120,7 +120,7 @@ public sealed class UIGiftOpener : UIScript
     protected override void OnFrame()
     {
         if (!Params.IsStarted) return;
-        var start = TimeManager.AtMostNow(Params.StartDate);
+        var start = TimeManager.ClampToNow(Params.StartDate);
         if (start != Params.StartDate) ProfileManager.SetGiftParams(slot, Params with { StartDate = start });
         Refresh();
     }

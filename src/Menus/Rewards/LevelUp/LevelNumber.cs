@@ -15,17 +15,17 @@ namespace Kelthorn.Rewards;
 /// </summary>
 internal sealed class LevelNumber : UIScript
 {
-    private const float Head = 78, ScrapSeconds = 1.6f, Opening = 1500, Least = 290, Most = 480;
+    private const float Head = 78, ScrapSeconds = 1.6f, Opening = 1500, MinReach = 290, MaxReach = 480;
     private const int Scraps = 44;
 
     private static readonly SKPoint sun = P(960, 326), feet = P(960, 948);
 
-    private readonly PaperGround ground;
+    private readonly PaperBackground ground;
     private Wispling archer = new(Team.You);
     private float time, open;
     private int shape;
 
-    private LevelNumber(PaperGround ground, Sketch picture)
+    private LevelNumber(PaperBackground ground, Sketch picture)
     {
         this.ground = ground;
         picture.Drawer = Draw;
@@ -34,7 +34,7 @@ internal sealed class LevelNumber : UIScript
     public static LevelNumber Build(PageMaker make, RectTransform parent)
     {
         var stage = new SceneObject("Number", parent).Rect.Stretch();
-        var ground = new SceneObject("Ground", stage).Add(new PaperGround { World = make.World, Painter = DrawGround });
+        var ground = new SceneObject("Ground", stage).Add(new PaperBackground { World = make.World, Painter = DrawGround });
         ground.Rect.Stretch();
         var frame = new SceneObject("Frame", stage);
         frame.Add<PaperFrame>();
@@ -83,7 +83,7 @@ internal sealed class LevelNumber : UIScript
 
     private SKPath Cut(Vector2 size)
     {
-        float scale = PaperGround.ScaleIn(size), reach = open * Opening * scale;
+        float scale = PaperBackground.ScaleIn(size), reach = open * Opening * scale;
         return Halo.Opening(P(size.X / 2 + (sun.X - Style.W / 2) * scale, size.Y / 2 + (sun.Y - Style.H / 2) * scale), reach, reach, shape);
     }
 
@@ -102,7 +102,7 @@ internal sealed class LevelNumber : UIScript
         for (int i = 0; i < Scraps; i++)
         {
             var way = Dir(i * 360f / Scraps + random.Next(-4, 5));
-            float reach = random.Next((int)Least, (int)Most) * far, edge = random.Next(8, 17), turn = random.Next(360), bent = edge * (0.3f + random.NextSingle() * 0.7f);
+            float reach = random.Next((int)MinReach, (int)MaxReach) * far, edge = random.Next(8, 17), turn = random.Next(360), bent = edge * (0.3f + random.NextSingle() * 0.7f);
             var at = sun + Mul(way, reach) + P(0, 14 * time * time);
             if (at.Y > sun.Y + 200 && MathF.Abs(at.X - feet.X) < 130) continue;
             bent *= 0.5f + 0.5f * MathF.Abs(MathF.Cos(time * 2 + i));

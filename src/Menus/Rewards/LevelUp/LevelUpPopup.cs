@@ -31,7 +31,7 @@ public sealed class LevelUpPopup : UIScript
 
     private readonly Parts parts;
     private RewardCard? card;
-    private BookedReward? reward;
+    private GrantedReward? reward;
     private Action<bool>? onClosed;
     private int level;
     private bool isRewardShown, canClose, isLeaving;
@@ -49,7 +49,7 @@ public sealed class LevelUpPopup : UIScript
         var frame = make.OpenPopup(pages, PageName, "lbl_reward_", isOpaque: true);
         var number = LevelNumber.Build(make, frame.Object.Rect);
         number.Transform.SendToBack();
-        var vault = new SceneObject("Vault", frame.Object.Rect).Add(new PaperGround { Painter = DrawVault });
+        var vault = new SceneObject("Vault", frame.Object.Rect).Add(new PaperBackground { Painter = DrawVault });
         vault.Rect.Stretch();
         vault.Transform.SendToBack();
 
@@ -204,5 +204,5 @@ public sealed class LevelUpPopup : UIScript
         p.Text(text, at.X - lean, at.Y + size * 0.355f, size, p.Ink, SKTextAlign.Center);
     }
 
-    private sealed record Parts(PopupFrame Frame, PaperGround Vault, LevelNumber Number, Painting Ring, Label Caption);
+    private sealed record Parts(PopupFrame Frame, PaperBackground Vault, LevelNumber Number, Painting Ring, Label Caption);
 }

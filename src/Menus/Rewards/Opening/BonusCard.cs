@@ -70,7 +70,7 @@ internal sealed class BonusCard : UIScript
 
     private void Give(IRewardItem promised)
     {
-        var booked = RewardAccount.Book([promised], pay: static () => ProfileManager.Profile.CurGiftRewardedVideoCountCardADS--)[0];
+        var booked = RewardLedger.Book([promised], pay: static () => ProfileManager.Profile.CurGiftRewardedVideoCountCardADS--)[0];
         if (card is null) return;                           // its page has gone
         watch.Object.SetActive(false);
         card.Face = RewardFace.Of(booked);

@@ -62,7 +62,7 @@ public sealed class GiftOpeningPopup : RewardOpeningPopup
         if (UiController.GetPanel<GiftOpeningPopup>(PageName) is not { } popup) return;
         popup.bonusReward = WatchRewardedVideoBlock.IsOffered ? gift.GetAdCard(ProfileManager.Profile) : null;
         popup.onClosed = onClosed;
-        popup.Init(OpenedThing.Kind.Of(Enum.Parse<GiftType>(gift.Name)), RewardAccount.OpenGift(gift, arena, pay));
+        popup.Init(OpenedThing.Kind.Of(Enum.Parse<GiftType>(gift.Name)), RewardLedger.OpenGift(gift, arena, pay));
     }
 
     protected override void OnEnabled()

@@ -33,7 +33,7 @@ internal sealed class OpenedThing : Graphic
         Rect.Pivot = new(0.5f, 0);
         Rect.SizeDelta = new(radius * 2);
         Overhang = radius * Crest;
-        KeptPictures.Forget(this);
+        PictureCache.Forget(this);
     }
 
     /// <summary>Light comes out below the lid.</summary>
@@ -49,10 +49,10 @@ internal sealed class OpenedThing : Graphic
         var (open, isAwake, isMoving) = (this.open, IsAwake, this.open != shown);
         shown = open;
         if (isMoving) Paint(canvas, size, open, isAwake);
-        else KeptPictures.Draw(canvas, this, (open, isAwake), Bounds, Canvas.PixelsPerUnit, surface => Paint(surface, size, open, isAwake));
+        else PictureCache.Draw(canvas, this, (open, isAwake), Bounds, Canvas.PixelsPerUnit, surface => Paint(surface, size, open, isAwake));
     }
 
-    protected override void OnDestroyed() => KeptPictures.Forget(this);
+    protected override void OnDestroyed() => PictureCache.Forget(this);
 
     private void Paint(SKCanvas canvas, Vector2 size, float open, bool isAwake)
     {

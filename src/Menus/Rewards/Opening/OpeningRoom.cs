@@ -19,7 +19,7 @@ internal sealed class OpeningRoom : Graphic
 
     public static readonly SKPoint Lamp = new(Style.W / 2, 500);
 
-    private readonly Dictionary<Light, PreparedGround> grounds = [];
+    private readonly Dictionary<Light, PreparedBackground> grounds = [];
     private readonly List<Front> fronts = [];
     private Light dark, shown;
     private float gap = 1;
@@ -33,7 +33,7 @@ internal sealed class OpeningRoom : Graphic
     /// <summary>Where one looks through its paper, in units of its rectangle.</summary>
     public SKPath Gap => Cut(shown.Rarity, float.Lerp(Point, FindEnd(shown.Rarity), gap));
 
-    private float LightSize => LampSize * SpreadIn(Rect.Width / PaperGround.ScaleIn(Rect.Size));
+    private float LightSize => LampSize * SpreadIn(Rect.Width / PaperBackground.ScaleIn(Rect.Size));
 
     /// <summary>How much further a lamp's light reaches in a wide window, which would be dark at its sides.</summary>
     /// <param name="width">Of what is seen of the drawing.</param>
@@ -92,9 +92,9 @@ internal sealed class OpeningRoom : Graphic
     }
 
     /// <summary>It begins to be painted when this is first asked. Nobody waits for what nobody sees.</summary>
-    private bool IsPainted(Light light) => !Stage.Picture.IsShown || Find(light).IsReady;
+    private bool IsPainted(Light light) => !Stage.Renderer.IsShown || Find(light).IsReady;
 
-    private PreparedGround Find(Light light)
+    private PreparedBackground Find(Light light)
     {
         var size = Rect.Size;
         if (grounds.TryGetValue(light, out var ground) && ground.Size == size) return ground;
@@ -105,7 +105,7 @@ internal sealed class OpeningRoom : Graphic
     /// <summary>Where the edge of the light is once it has reached the corners of the window.</summary>
     private float FindEnd(int rarity)
     {
-        var half = Rect.Size / 2 / PaperGround.ScaleIn(Rect.Size);
+        var half = Rect.Size / 2 / PaperBackground.ScaleIn(Rect.Size);
         return Vault.FindSheet(new(half.X, half.Y + MathF.Abs(Lamp.Y - Style.H / 2)), LightSize, rarity);
     }
 
@@ -113,7 +113,7 @@ internal sealed class OpeningRoom : Graphic
     private SKPath Cut(int rarity, float sheet)
     {
         var size = Rect.Size;
-        float scale = PaperGround.ScaleIn(size);
+        float scale = PaperBackground.ScaleIn(size);
         var edge = Vault.Hole(Lamp, LightSize, rarity, sheet);
         edge.Transform(SKMatrix.CreateScaleTranslation(scale, scale, (size.X - Style.W * scale) / 2, (size.Y - Style.H * scale) / 2));
         return edge;

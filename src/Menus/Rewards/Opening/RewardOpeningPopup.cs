@@ -34,7 +34,7 @@ public abstract class RewardOpeningPopup : UIScript
     private static readonly PageMaker make = new(PaperWorld.Castle);
 
     private readonly string page;
-    private readonly KeysOnTop keys = new();
+    private readonly FocusScope keys = new();
     private readonly Button anywhere, takeAll;
     private readonly SceneObject content;
     private readonly Mask paper, rim;
@@ -44,7 +44,7 @@ public abstract class RewardOpeningPopup : UIScript
     private readonly OpeningCards cards;
     private readonly Label caption;
     private OpenedThing.Kind kind = OpenedThing.Kind.Of(ChestType.Chest1);
-    private IReadOnlyList<BookedReward> rewards = [];
+    private IReadOnlyList<GrantedReward> rewards = [];
     private (float Since, int Rarity) scraps;
     private Routine? opening;
     private RewardCard? next;
@@ -59,7 +59,7 @@ public abstract class RewardOpeningPopup : UIScript
         root.Object.Add(new Canvas { HasOwnSorting = true, SortingOrder = ExtraLayerUI.Order - 1 });
         root.Object.Add<Raycaster>();
         root.Object.Add<HitArea>();
-        anywhere = root.Object.Add<WindowButton>();
+        anywhere = root.Object.Add<ClickAnywhereButton>();
         anywhere.Clicked += Tap;
         root.Object.Add(new UIOnHardBack { Clicked = GoBack });
         content = new SceneObject("Content", root);
@@ -113,7 +113,7 @@ public abstract class RewardOpeningPopup : UIScript
     }
 
     /// <param name="rewards">What is in it, booked; in the order in which the cards are turned.</param>
-    private protected void Init(OpenedThing.Kind kind, IReadOnlyList<BookedReward> rewards)
+    private protected void Init(OpenedThing.Kind kind, IReadOnlyList<GrantedReward> rewards)
     {
         (this.kind, this.rewards) = (kind, rewards);
         thing.Show(kind, StandRadius + kind.Rarity * MorePerRarity);

@@ -202,14 +202,14 @@ public sealed class OfferAggregatorOverlayPopup : StandardOverlayPopup
         if (wanted.IsForSale && missing > 0) NotEnoughResPopup.Show(ShopState.Store.Currency!.Value, missing, () => OfferManager.ShowPopup(wanted));
     }
 
-    private void OnPurchaseEnded(OfferRuntimeData offer, IReadOnlyList<BookedReward>? given)
+    private void OnPurchaseEnded(OfferRuntimeData offer, IReadOnlyList<GrantedReward>? given)
     {
         if (given is null) ShowTime();
         else StartRoutine(ShowPurchase(offer, given));
     }
 
     /// <summary>The player has it already.</summary>
-    private IEnumerator ShowPurchase(OfferRuntimeData offer, IReadOnlyList<BookedReward> given)
+    private IEnumerator ShowPurchase(OfferRuntimeData offer, IReadOnlyList<GrantedReward> given)
     {
         SoundManager.PlaySound("BuyItem");
         if (offer == Offer)

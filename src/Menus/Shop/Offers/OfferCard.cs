@@ -33,7 +33,7 @@ internal sealed class OfferCard : UIScript
             prize.Draw(p, P(s.X / 2, Edge + high / 2), r);
         }, "offer card", overhang: 30);
         var text = make.Paper.Text(face.Rect, "", TextSize, align: SKTextAlign.Center);
-        (text.Wraps, text.SmallestSize) = (false, 16);
+        (text.Wraps, text.MinFontSize) = (false, 16);
         (text.Rect.AnchorMin, text.Rect.AnchorMax) = (default, new(1, 0));
         (text.Rect.OffsetMin, text.Rect.OffsetMax) = (new(10, 0), new(-10, Foot));
         if (button is not null)

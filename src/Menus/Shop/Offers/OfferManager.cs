@@ -20,7 +20,7 @@ namespace Kelthorn.Shop;
 public sealed class OfferManager : StrictSingleton<OfferManager>, IInitializableSystem
 {
     private const float PopupDelay = 1;
-    private const int UsualFirstOffer = 1;
+    private const int DefaultFirstOffer = 1;
 
     /// <summary>There are others now, or one less.</summary>
     public static event Action? OffersChanged;
@@ -79,11 +79,11 @@ public sealed class OfferManager : StrictSingleton<OfferManager>, IInitializable
     private static OfferRuntimeData CreateFirstOffer()
     {
         var all = Settings.FirstPayAbilityCheckOffers;
-        int version = RemoteConfigManager.Exists ? RemoteConfigManager.Instance.GetInt(RemoteConfigKey.PayabilityCheckOfferVersion) : UsualFirstOffer;
+        int version = RemoteConfigManager.Exists ? RemoteConfigManager.Instance.GetInt(RemoteConfigKey.PayabilityCheckOfferVersion) : DefaultFirstOffer;
         if (version < 0 || version >= all.Count)
         {
-            GameLogger.LogError($"There is no first offer {version}. Using {UsualFirstOffer}.", LogChannel.InGameOffers);
-            version = UsualFirstOffer;
+            GameLogger.LogError($"There is no first offer {version}. Using {DefaultFirstOffer}.", LogChannel.InGameOffers);
+            version = DefaultFirstOffer;
         }
         OfferRuntimeData[] offers = [.. all.Skip(version).Concat(all.Take(version)).Select(OfferGenerator.CreateSpecialOffer)];
         return offers.FirstOrDefault(static offer => offer.IsForSale) ?? offers[0];
@@ -131,7 +131,7 @@ public sealed class OfferManager : StrictSingleton<OfferManager>, IInitializable
     }
 
     /// <summary>An answer of the store that comes when the popup is closed, maybe after a restart.</summary>
-    private static void OnPurchaseEnded(OfferRuntimeData offer, IReadOnlyList<BookedReward>? given)
+    private static void OnPurchaseEnded(OfferRuntimeData offer, IReadOnlyList<GrantedReward>? given)
     {
         OffersChanged.Raise();
         if (given is not null && OverlayPopupController.I.GetPopup(OverlayPopupType.OfferAggregator) is not OfferAggregatorOverlayPopup { IsShown: true }) ReceiveRewardPopup.ShowRewards(given);

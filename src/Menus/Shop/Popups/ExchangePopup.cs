@@ -58,7 +58,7 @@ public abstract class ExchangePopup : StandardOverlayPopup
     private void Take()
     {
         int amount = Count * Rate;
-        RewardAccount.Book([new ResourceRewardData(ResourceType.Gems, amount, RarityType.Normal) { Source = Source }], Pay);
+        RewardLedger.Book([new ResourceRewardData(ResourceType.Gems, amount, RarityType.Normal) { Source = Source }], Pay);
         Close();
         GoOn(amount);
     }

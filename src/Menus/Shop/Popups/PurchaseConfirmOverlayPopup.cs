@@ -19,7 +19,7 @@ public sealed class PurchaseConfirmOverlayPopup : StandardOverlayPopup
     private const float CountSeconds = 0.6f, AfterBuySeconds = 0.9f, TickSize = 76;
 
     /// <summary>Whoever clicks twice on a lot has not been asked yet.</summary>
-    private const float SafeSeconds = 0.5f;
+    private const float ClickGuardSeconds = 0.5f;
 
     private readonly Parts parts;
     private ShopLot lot = null!;
@@ -95,7 +95,7 @@ public sealed class PurchaseConfirmOverlayPopup : StandardOverlayPopup
     public override void Show()
     {
         base.Show();
-        safeUntil = Time.UnscaledNow + SafeSeconds;
+        safeUntil = Time.UnscaledNow + ClickGuardSeconds;
         ExtraLayerUI.I.ShowPurse(lot.Payment!.Value);
     }
 
@@ -164,7 +164,7 @@ public sealed class PurchaseConfirmOverlayPopup : StandardOverlayPopup
     }
 
     /// <summary>The player has it already.</summary>
-    private IEnumerator ShowPurchase(IReadOnlyList<BookedReward> given)
+    private IEnumerator ShowPurchase(IReadOnlyList<GrantedReward> given)
     {
         int cost = lot.Cost, left = ProfileManager.GetResource(lot.Payment!.Value);
         if (ExtraLayerUI.I.FindShown(lot.Payment.Value) is { } purse) StartRoutine(purse.AnimateValue(left + cost, left, CountSeconds));

@@ -12,7 +12,7 @@ public static partial class MathUtils
     private const int StepsOfTrace = 1002;
 
     /// <summary>Enough for any shot that a bot may try; a shot straight up never gets far enough by itself.</summary>
-    private const int MostSteps = 5000;
+    private const int MaxSteps = 5000;
 
     /// <summary>Arrows fly this much faster than the clock runs.</summary>
     public const float TrajectoryTimeScale = 1.15f;
@@ -56,7 +56,7 @@ public static partial class MathUtils
     {
         var path = new Path(start, speed, angle, gravity, wind, speed * 0.01f);
         var from = start;
-        for (int i = 0; i < MostSteps; i++)
+        for (int i = 0; i < MaxSteps; i++)
         {
             var to = path.At(i);
             bool isHit = Cast(from, to, layerMask, draw ? lineColor : null, out var hit);
@@ -83,7 +83,7 @@ public static partial class MathUtils
 
     private static bool Cast(Vector2 from, Vector2 to, int layerMask, SKColor? line, out Hit hit)
     {
-        if (line is { } color) Stage.Current.Picture.AddDebugLine(from.To_XYz(0), to.To_XYz(0), color, seconds: 5);
+        if (line is { } color) Stage.Current.Renderer.AddDebugLine(from.To_XYz(0), to.To_XYz(0), color, seconds: 5);
         return Stage.Current.Physics.LineCast(from, to, layerMask, out hit);
     }
 

@@ -13,7 +13,7 @@ internal sealed class CloudArrowLevelConverter : JsonConverter<CloudArrowLevel>
         int type = TypeOf(reader);
         var kind = ArrowheadParams.KindOf((ArrowheadType)type);
         if (kind is null) GameLogger.LogError($"Unknown ArrowheadType with int value {type}", LogChannel.ArcheryGameplay);
-        var written = (IWritten)JsonSerializer.Deserialize(ref reader, typeof(Written<>).MakeGenericType(kind ?? typeof(JsonElement)), options)!;
+        var written = (IArrowLevelDto)JsonSerializer.Deserialize(ref reader, typeof(ArrowLevelDto<>).MakeGenericType(kind ?? typeof(JsonElement)), options)!;
         return written.ToLevel();
     }
 
@@ -32,14 +32,14 @@ internal sealed class CloudArrowLevelConverter : JsonConverter<CloudArrowLevel>
         throw new JsonException("ArrowType is missing.");
     }
 
-    internal interface IWritten
+    internal interface IArrowLevelDto
     {
         CloudArrowLevel ToLevel();
     }
 
-    internal sealed record Written<T>(
+    internal sealed record ArrowLevelDto<T>(
         int ArrowType, bool IsDestroyable, bool IsIgnoreParts, ThrustBehavior ThrustBehavior, float MinThrustLength, float WaitTime, int Level,
-        WrittenParams<T> ArrowheadParams) : IWritten where T : notnull
+        ArrowheadParamsDto<T> ArrowheadParams) : IArrowLevelDto where T : notnull
     {
         public CloudArrowLevel ToLevel() => new()
         {
@@ -54,7 +54,7 @@ internal sealed class CloudArrowLevelConverter : JsonConverter<CloudArrowLevel>
         };
     }
 
-    internal sealed record WrittenParams<T>(float ArrowDamage, int Strength, Aero AeroShift, T Other) where T : notnull
+    internal sealed record ArrowheadParamsDto<T>(float ArrowDamage, int Strength, Aero AeroShift, T Other) where T : notnull
     {
         public ArrowheadParams? ToParams() => Other is JsonElement ? null : new(ArrowDamage, Strength, AeroShift, Other);
     }

@@ -9,7 +9,7 @@ using Kelthorn.Services;
 namespace Kelthorn.Arrows;
 
 /// <summary>One kind of arrow.</summary>
-public sealed record CloudArrowType : IChecked
+public sealed record CloudArrowType : IValidatable
 {
     private IReadOnlyList<StatsUpgradeSettings>? stats;
 
@@ -32,7 +32,7 @@ public sealed record CloudArrowType : IChecked
     public required IReadOnlyList<string> StatUpgradeSettingsNames { get; init; }
 
     /// <summary>What else the game has for each kind.</summary>
-    public IEnumerable<(string Property, string Problem)> Problems()
+    public IEnumerable<(string Property, string Problem)> Validate()
     {
         if (ArrowLevels.Any(static level => level.ArrowheadParams is null)) yield return (nameof(ArrowLevels), $"have numbers that the game can't read: see {nameof(ArrowheadParams)}.{nameof(ArrowheadParams.KindOf)}");
         if (!Enum.IsDefined((ArrowKind)ArrowType)) yield return (nameof(ArrowType), $"isn't drawn: see {nameof(ArrowKind)}");

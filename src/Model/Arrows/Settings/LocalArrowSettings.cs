@@ -3,11 +3,11 @@ using Kelthorn.Content;
 namespace Kelthorn.Arrows;
 
 /// <summary>How arrows look on this machine.</summary>
-public sealed record LocalArrowSettings : SettingsRecord, IChecked
+public sealed record LocalArrowSettings : SettingsRecord, IValidatable
 {
     public required IReadOnlyList<LocalArrowData> ArrowData { get; init; }
 
-    public IEnumerable<(string Property, string Problem)> Problems() =>
+    public IEnumerable<(string Property, string Problem)> Validate() =>
         Enum.GetValues<ArrowheadType>().Where(type => type != ArrowheadType.None && GetLocalArrowData(type) is null).Select(static type => (nameof(ArrowData), $"has no {type}"));
 
     public LocalArrowData? GetLocalArrowData(ArrowheadType type) => ArrowData.FirstOrDefault(a => a.ArrowType == type);

@@ -4,7 +4,7 @@ using Kelthorn.Content;
 
 namespace Kelthorn.Level;
 
-public sealed record LevelSettings : SettingsRecord, IChecked
+public sealed record LevelSettings : SettingsRecord, IValidatable
 {
     /// <summary>Between the archers, in world units, without gaps.</summary>
     [MinLength(1)] public required IReadOnlyList<int> Distances { get; init; }
@@ -27,7 +27,7 @@ public sealed record LevelSettings : SettingsRecord, IChecked
 
     public string GetBackground(int distance) => Backs[distance - GetMinDistance()];
 
-    public IEnumerable<(string Property, string Problem)> Problems()
+    public IEnumerable<(string Property, string Problem)> Validate()
     {
         if (!Distances.Order().SequenceEqual(Enumerable.Range(GetMinDistance(), Distances.Count))) yield return (nameof(Distances), "the distances have gaps");
         if (Backs.Count != Distances.Count) yield return (nameof(Backs), "there is not one background for each distance");

@@ -7,7 +7,7 @@ using Morvek.Common;
 namespace Kelthorn.Level;
 
 /// <summary>The layouts of obstacles: for each world and each distance between the archers at least one.</summary>
-public sealed record ObstacleHierarchy : SettingsRecord, IChecked
+public sealed record ObstacleHierarchy : SettingsRecord, IValidatable
 {
     /// <summary>By world. They serve players whose strength has no layouts of its own.</summary>
     [JsonPropertyName("_DefaultWorlds"), Length(6, 6)] public required IReadOnlyList<SizeData> DefaultWorlds { get; init; }
@@ -35,7 +35,7 @@ public sealed record ObstacleHierarchy : SettingsRecord, IChecked
             && data.Obstacle >= 0 && data.Obstacle < LayoutsFor(data.World, (int)data.Distance - MinDistance, data.StrengthRange).Count;
     }
 
-    public IEnumerable<(string Property, string Problem)> Problems()
+    public IEnumerable<(string Property, string Problem)> Validate()
     {
         int distances = SettingsProvider.GetLevelSettings().Distances.Count;
         var poor = EditedWorlds.SelectMany(e => e.Worlds).Concat(DefaultWorlds).Where(w => w.Distances.Count(d => d.Obstacles.Count > 0) != distances);

@@ -5,7 +5,7 @@ using Kelthorn.Content;
 namespace Kelthorn.Multiplayer;
 
 /// <summary>A choice among names, each with its weight. All weights together are exactly 1.</summary>
-public sealed record ChancesSettings : SettingsRecord, IChecked
+public sealed record ChancesSettings : SettingsRecord, IValidatable
 {
     [JsonPropertyName("chances"), MinLength(1)] public required IReadOnlyList<Chance> All { get; init; }
 
@@ -18,7 +18,7 @@ public sealed record ChancesSettings : SettingsRecord, IChecked
 
     public float[] GetWeightsArray() => [.. All.Select(c => c.Value)];
 
-    public IEnumerable<(string Property, string Problem)> Problems()
+    public IEnumerable<(string Property, string Problem)> Validate()
     {
         if (!IsWhole) yield return (nameof(All), "the weights are not 1 together");
     }

@@ -6,14 +6,14 @@ using Morvek.Common;
 namespace Kelthorn.Multiplayer;
 
 /// <summary>A range for each row. A bot goes on by one row with each miss.</summary>
-public sealed record DispersionSettings : SettingsRecord, IChecked
+public sealed record DispersionSettings : SettingsRecord, IValidatable
 {
     [JsonPropertyName("dispersions"), MinLength(1)] public required IReadOnlyList<DispersionData> All { get; init; }
 
     [JsonIgnore]
     public Dictionary<int, PairFloat> Dispersions => All.GroupBy(d => d.Index).ToDictionary(same => same.Key, same => same.Last().Value);
 
-    public IEnumerable<(string Property, string Problem)> Problems()
+    public IEnumerable<(string Property, string Problem)> Validate()
     {
         if (!All.Select(d => d.Index).SequenceEqual(Enumerable.Range(0, All.Count))) yield return (nameof(All), "the rows are not 0, 1, 2 and so on");
     }

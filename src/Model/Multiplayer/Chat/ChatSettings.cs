@@ -6,7 +6,7 @@ using Morvek.Common;
 
 namespace Kelthorn.Multiplayer;
 
-public sealed record ChatSettings : SettingsRecord, IChecked
+public sealed record ChatSettings : SettingsRecord, IValidatable
 {
     /// <summary>So many messages within the time below stop the chat for as long.</summary>
     [JsonPropertyName("_maxSpamMessages"), Range(1, 100)] public required int MaxSpamMessages { get; init; }
@@ -54,7 +54,7 @@ public sealed record ChatSettings : SettingsRecord, IChecked
     public PhraseType GetRandomPhrase(string emotion, IEnumerable<PhraseType> items) =>
         PhraseGroup.Where(group => group.Emotion == emotion).SelectMany(static group => group.PhraseTypes).Intersect(items).ToList().GetRandomElement();
 
-    public IEnumerable<(string Property, string Problem)> Problems()
+    public IEnumerable<(string Property, string Problem)> Validate()
     {
         var moods = EmojiGroups.Select(g => g.Emotion).Concat(PhraseGroup.Select(g => g.Emotion));
         foreach (string mood in moods.Except(EmotionType)) yield return (nameof(EmotionType), $"{mood} is missing");

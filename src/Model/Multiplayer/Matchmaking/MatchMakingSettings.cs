@@ -115,7 +115,7 @@ public sealed record StrengthData(Pos2D StrengthRange, Pos2D AdditionalRange)
     [JsonIgnore] public (int Min, int Max) AddStrRange => Whole(AdditionalRange);
 
     /// <summary>Nobody who is met there has more, however long he has outgrown the arena below.</summary>
-    [JsonIgnore] public int MostStrength => Math.Max(StrRange.Max, AddStrRange.Max);
+    [JsonIgnore] public int MaxStrength => Math.Max(StrRange.Max, AddStrRange.Max);
 
     private static (int Min, int Max) Whole(Pos2D range) => ((int)range.X, (int)range.Y);
 }

@@ -14,7 +14,7 @@ namespace Kelthorn.Profile;
 /// </summary>
 public sealed class RemoteConfigManager : StrictSingleton<RemoteConfigManager>, IInitializableSystem, IRemoteConfigLogger, IAnalyticsLogger
 {
-    private const int MostBytes = 1024 * 1024;
+    private const int MaxBytes = 1024 * 1024;
 
     /// <summary>By the names that the file has for them.</summary>
     public static readonly IReadOnlyList<string> AnalyticsBackends = ["analytics", "attribution"];
@@ -93,11 +93,11 @@ public sealed class RemoteConfigManager : StrictSingleton<RemoteConfigManager>, 
         byte[] json;
         if (Uri.TryCreate(source, UriKind.Absolute, out var address) && address.Scheme is "http" or "https")
         {
-            using var web = new HttpClient { MaxResponseContentBufferSize = MostBytes };
+            using var web = new HttpClient { MaxResponseContentBufferSize = MaxBytes };
             json = await web.GetByteArrayAsync(address);
         }
         else json = await File.ReadAllBytesAsync(Path.Combine(folder, source));
-        return PlainValues.Read(json);
+        return FlatJson.Read(json);
     }
 
     /// <summary>A remote value of another kind counts as none.</summary>

@@ -10,7 +10,7 @@ namespace Kelthorn.Profile;
 /// What the game uses outside of itself. Nothing here is needed to play: what is empty is not used. The game's own values are in content/Settings; a file
 /// client.json in the data folder adds to them or replaces them, value by value.
 /// </summary>
-public sealed record ClientSettings : SettingsRecord, IChecked
+public sealed record ClientSettings : SettingsRecord, IValidatable
 {
     private const string LocalFile = "client.json";
 
@@ -81,7 +81,7 @@ public sealed record ClientSettings : SettingsRecord, IChecked
         [.. Servers.Where(static server => server.Address != "").Select(static server => new Uri(server.Address).Host).Distinct()];
 
     /// <summary>Until the game is closed none of <see cref="FindPlayerServers"/> is asked for anything.</summary>
-    public static void LeaveOutPlayerServers() =>
+    public static void DisablePlayerServers() =>
         read = (Stage.Current.Platform, Current with { FlagServerBase = "", ProfileServiceBase = "", Online = "" });
 
     /// <summary>Keeps another folder for the player's second copy, beside whatever else the file says.</summary>
@@ -93,7 +93,7 @@ public sealed record ClientSettings : SettingsRecord, IChecked
         string file = Path.Combine(machine.DataFolder, LocalFile);
         try
         {
-            var values = SafeFile.Read(file, openingTime) is { } present ? PlainValues.Read(present) : [];
+            var values = SafeFile.Read(file, openingTime) is { } present ? FlatJson.Read(present) : [];
             values[nameof(CloudFolder)] = folder;
             SafeFile.Write(file, JsonSerializer.SerializeToUtf8Bytes(values, readable), SafeFile.Now);
         }
@@ -107,7 +107,7 @@ public sealed record ClientSettings : SettingsRecord, IChecked
     /// <summary>Tells no values: some are secret.</summary>
     public override string ToString() => nameof(ClientSettings);
 
-    public IEnumerable<(string Property, string Problem)> Problems()
+    public IEnumerable<(string Property, string Problem)> Validate()
     {
         foreach (var (property, address) in Servers)
             if (address.EndsWith('/') || !IsAddress(address)) yield return (property, "is no address, or ends with a slash");
@@ -129,7 +129,7 @@ public sealed record ClientSettings : SettingsRecord, IChecked
             try
             {
                 var values = JsonSerializer.SerializeToNode(own)!.AsObject();
-                foreach (var (name, value) in PlainValues.Read(file)) values[name] = value?.DeepClone();
+                foreach (var (name, value) in FlatJson.Read(file)) values[name] = value?.DeepClone();
                 var settings = (ClientSettings)ContentJson.Read(typeof(ClientSettings), JsonSerializer.SerializeToUtf8Bytes(values), LocalFile);
                 foreach (var (property, address) in settings.Servers)
                     if (!IsAddress(address)) throw new ContentException(LocalFile, 0, $"{property}: an address begins with http:// or https://");

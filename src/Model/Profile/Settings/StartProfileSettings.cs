@@ -8,7 +8,7 @@ using Kelthorn.Rewards;
 namespace Kelthorn.Profile;
 
 /// <summary>What a new player has.</summary>
-public sealed record StartProfileSettings : SettingsRecord, IChecked
+public sealed record StartProfileSettings : SettingsRecord, IValidatable
 {
     [JsonPropertyName("resources")] public required IReadOnlyList<ResourcesData> Resources { get; init; }
     [JsonPropertyName("maps")] public required IReadOnlyList<World> Maps { get; init; }
@@ -20,7 +20,7 @@ public sealed record StartProfileSettings : SettingsRecord, IChecked
     [JsonPropertyName("emoji")] public required IReadOnlyList<EmojiType> Emoji { get; init; }
     [JsonPropertyName("phrases")] public required IReadOnlyList<PhraseType> Phrases { get; init; }
 
-    public IEnumerable<(string Property, string Problem)> Problems()
+    public IEnumerable<(string Property, string Problem)> Validate()
     {
         if (!Arrows.Contains(ArrowheadType.Empty)) yield return (nameof(Arrows), "nobody can play without the plain arrow, Empty");
     }

@@ -138,7 +138,7 @@ public sealed class QuestManager : StrictSingleton<QuestManager>
             SectionReset.Raise(section.SectionType);
         }
         var quests = Profile.QuestsProfile;
-        quests.LastResetReplaceCounter = TimeManager.AtMostNow(quests.LastResetReplaceCounter);
+        quests.LastResetReplaceCounter = TimeManager.ClampToNow(quests.LastResetReplaceCounter);
         if (TimeManager.UtcNow - quests.LastResetReplaceCounter < TimeSpan.FromMinutes(Settings.ResetTimer)) return;
         quests.LastResetReplaceCounter = TimeManager.UtcNow;
         (quests.CurQuestReplaceCost, quests.CurQuestVideoReplacesAmount) = (Settings.BaseReplaceCost, Settings.RewardedVideoReplacesAmount);
@@ -159,7 +159,7 @@ public sealed class QuestManager : StrictSingleton<QuestManager>
     /// <summary>If it is time, there are as many gifts as at first. The bar stays as it is.</summary>
     private static void Refill()
     {
-        Profile.RoyalQuestLastReset = TimeManager.AtMostNow(Profile.RoyalQuestLastReset);
+        Profile.RoyalQuestLastReset = TimeManager.ClampToNow(Profile.RoyalQuestLastReset);
         if (TimeToNextRoyalGift > TimeSpan.Zero) return;
         (Profile.RoyalQuestLastReset, Profile.CurRoyalGiftAmount) = (TimeManager.UtcNow, Settings.RoyalGiftAmount);
         ProfileManager.AskForSave(withCloud: false);

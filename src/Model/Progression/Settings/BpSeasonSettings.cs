@@ -9,7 +9,7 @@ using Morvek.Common;
 namespace Kelthorn.Progression;
 
 /// <summary>A season of the battle pass: its dates, its levels, and what they bring.</summary>
-public sealed record BpSeasonSettings : SettingsRecord, IChecked
+public sealed record BpSeasonSettings : SettingsRecord, IValidatable
 {
     [JsonPropertyName("_startBattlePassTime")] public required SerializedDateTime StartBattlePassTime { get; init; }
     [JsonPropertyName("_endBattlePassTime")] public required SerializedDateTime EndBattlePassTime { get; init; }
@@ -130,7 +130,7 @@ public sealed record BpSeasonSettings : SettingsRecord, IChecked
     /// <summary>What an advert adds to a reward; null if nothing.</summary>
     public IRewardItem? GetExtraReward(IRewardItem reward) => ExtraRewardSettings?.GetExtraReward(reward);
 
-    public IEnumerable<(string Property, string Problem)> Problems()
+    public IEnumerable<(string Property, string Problem)> Validate()
     {
         if (!Dates.IsPossible) yield return (nameof(EndBattlePassTime), "the season ends before it starts, or after a year");
         if (LevelExp.Any(static exp => exp < 1)) yield return (nameof(LevelExp), "a level must need experience");

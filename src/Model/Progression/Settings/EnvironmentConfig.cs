@@ -26,9 +26,9 @@ public sealed record EnvironmentConfig
 /// <param name="CampOnly">Else it is seen in front of all other backgrounds too.</param>
 /// <param name="SchedulePartcles">Without any it is always there.</param>
 public sealed record EnvironmentObjectConfig(
-    [property: TemplateName] string Template, [property: JsonPropertyName("campOnly")] bool CampOnly, IReadOnlyList<ScheduleEinable> SchedulePartcles) : IChecked
+    [property: TemplateName] string Template, [property: JsonPropertyName("campOnly")] bool CampOnly, IReadOnlyList<ScheduleEinable> SchedulePartcles) : IValidatable
 {
-    public IEnumerable<(string Property, string Problem)> Problems()
+    public IEnumerable<(string Property, string Problem)> Validate()
     {
         if (SchedulePartcles.Any(static range => range.Dates is null)) yield return (nameof(SchedulePartcles), "has dates that can't be read, or that don't fit into a year");
     }

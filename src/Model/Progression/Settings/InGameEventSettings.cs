@@ -6,7 +6,7 @@ using Kelthorn.Content;
 namespace Kelthorn.Progression;
 
 /// <summary>The events of the year, and how they dress the game.</summary>
-public sealed record InGameEventSettings : SettingsRecord, IChecked
+public sealed record InGameEventSettings : SettingsRecord, IValidatable
 {
     /// <summary>The first one is there whenever no event is.</summary>
     [JsonPropertyName("environments"), MinLength(1)] public required IReadOnlyList<EnvironmentConfig> Environments { get; init; }
@@ -14,7 +14,7 @@ public sealed record InGameEventSettings : SettingsRecord, IChecked
     /// <summary>Of two at the same time the first counts.</summary>
     [JsonPropertyName("events")] public required IReadOnlyList<InGameEventConfig> Events { get; init; }
 
-    public IEnumerable<(string Property, string Problem)> Problems()
+    public IEnumerable<(string Property, string Problem)> Validate()
     {
         foreach (string id in Environments.CountBy(static look => look.Id).Where(static ids => ids.Value > 1).Select(static ids => ids.Key))
             yield return (nameof(Environments), $"{id} is there twice");

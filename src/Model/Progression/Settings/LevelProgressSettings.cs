@@ -8,7 +8,7 @@ using Kelthorn.Rewards;
 namespace Kelthorn.Progression;
 
 /// <summary>What each level of the player brings, from the first on.</summary>
-public sealed record LevelProgressSettings : SettingsRecord, IChecked
+public sealed record LevelProgressSettings : SettingsRecord, IValidatable
 {
     [MinLength(1)] public required IReadOnlyList<LevelProgressData> Levels { get; init; }
 
@@ -21,7 +21,7 @@ public sealed record LevelProgressSettings : SettingsRecord, IChecked
         return 0;
     }
 
-    public IEnumerable<(string Property, string Problem)> Problems() =>
+    public IEnumerable<(string Property, string Problem)> Validate() =>
         Levels.Where((level, i) => level.Id != i + 1).Select(static level => (nameof(Levels), $"level {level.Id} stands in the place of another"));
 }
 

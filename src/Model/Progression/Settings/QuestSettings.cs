@@ -4,7 +4,7 @@ using Kelthorn.Content;
 
 namespace Kelthorn.Progression;
 
-public sealed record QuestSettings : SettingsRecord, IChecked
+public sealed record QuestSettings : SettingsRecord, IValidatable
 {
     /// <summary>Gems for the first new quest of a day.</summary>
     [JsonPropertyName("_baseReplaceCost"), Range(0, 10000)] public required int BaseReplaceCost { get; init; }
@@ -40,7 +40,7 @@ public sealed record QuestSettings : SettingsRecord, IChecked
 
     public string GetIconQuestByType(QuestType type) => Quests.First(quest => quest.Type == type).IconQuest;
 
-    public IEnumerable<(string Property, string Problem)> Problems()
+    public IEnumerable<(string Property, string Problem)> Validate()
     {
         if (SettingsProvider.GetGiftSettings(RoyalGiftName) is null) yield return (nameof(RoyalGiftName), $"there is no gift {RoyalGiftName}");
     }

@@ -7,7 +7,7 @@ using Kelthorn.Rewards;
 namespace Kelthorn.Progression;
 
 /// <summary>A calendar of daily presents.</summary>
-public sealed record ScheduleEventResourceSettings : SettingsRecord, IChecked
+public sealed record ScheduleEventResourceSettings : SettingsRecord, IValidatable
 {
     [TextKey] public required string TitleLocCode { get; init; }
     [TextKey] public required string DescriptionLocCode { get; init; }
@@ -17,7 +17,7 @@ public sealed record ScheduleEventResourceSettings : SettingsRecord, IChecked
     /// <summary>One for each day.</summary>
     [MinLength(1)] public required IReadOnlyList<ScheduleEventResourceData> Items { get; init; }
 
-    public IEnumerable<(string Property, string Problem)> Problems() =>
+    public IEnumerable<(string Property, string Problem)> Validate() =>
         Items.Where(static day => day is { ItemType: ScheduleEventItemType.Hat, HatType: null } or { ItemType: ScheduleEventItemType.Sticker, StickerType: null })
             .Select(static day => (nameof(Items), $"a day that gives a {day.ItemType} needs its {day.ItemType}Type"));
 }

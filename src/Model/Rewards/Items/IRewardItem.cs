@@ -1,7 +1,7 @@
 namespace Kelthorn.Rewards;
 
 /// <summary>
-/// One thing that the player is given: how it presents itself, and how it gets into his profile. <see cref="RewardAccount"/> gives it; whoever shows it
+/// One thing that the player is given: how it presents itself, and how it gets into his profile. <see cref="RewardLedger"/> gives it; whoever shows it
 /// makes a <c>RewardFace</c> of it.
 /// </summary>
 public interface IRewardItem
@@ -37,7 +37,7 @@ public interface IRewardItem
     /// <summary>Itself, or what the player gets in place of cards that he can't use any more.</summary>
     IRewardItem GetUseful();
 
-    /// <summary>Puts it into the profile. Only <see cref="RewardAccount"/> calls it, so that nothing is given without what it costs.</summary>
+    /// <summary>Puts it into the profile. Only <see cref="RewardLedger"/> calls it, so that nothing is given without what it costs.</summary>
     void Grant();
 
     void SetCount(int count);

@@ -79,9 +79,9 @@ internal sealed class ChestDraw(ChestSettings chest, ProfileData profile) : Rewa
         rarities.Where(rarity => chest.Pool.GetDrops(rarity).Length > 0).Select(rarity => (rarity, chest.RaritySetting[rarity]));
 
     /// <summary>Bad luck so far helps the first place only.</summary>
-    private Prospect ExpectCard(RarityType rarity, ChestSettingData rule, int place) => Expect(PityType.Customize, rarity, rule.Chance, isHelped: place == 0);
+    private DropOdds ExpectCard(RarityType rarity, ChestSettingData rule, int place) => Expect(PityType.Customize, rarity, rule.Chance, isHelped: place == 0);
 
-    private Prospect ExpectExtra(RarityType rarity, CustomizeItemType kind, ResourceControlledSetting extra) =>
+    private DropOdds ExpectExtra(RarityType rarity, CustomizeItemType kind, ResourceControlledSetting extra) =>
         Expect(RewardMainSettings.GetPityType(kind), rarity, extra.Chance, extra.IsPityTimer);
 
     private void RollExtra(RarityType rarity, CustomizeItemType kind, ResourceControlledSetting extra)
@@ -112,7 +112,7 @@ internal sealed class ChestDraw(ChestSettings chest, ProfileData profile) : Rewa
         {
             int index = drops.Count > 1 ? Rnd.Random(0, drops.Count, except: turnedDown) : 0;
             var item = drops[index].Item;
-            if (chances.Count == 0 || repeats == MostRepeats || !IsTryToRepeatedItem(item, chances, record)) return item;
+            if (chances.Count == 0 || repeats == MaxRedraws || !IsTryToRepeatedItem(item, chances, record)) return item;
             turnedDown = index;
         }
     }

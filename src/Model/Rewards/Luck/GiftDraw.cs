@@ -82,7 +82,7 @@ internal sealed class GiftDraw(GiftSettings gift, ProfileData profile, int arena
         {
             int index = materials.Count > 1 ? Rnd.Random(0, materials.Count, except: turnedDown) : 0;
             var type = materials[index];
-            if (rule.RepeatSettings.Count == 0 || repeats == MostRepeats || !IsTryToRepeatedItem(type, rule.RepeatSettings, record)) return type;
+            if (rule.RepeatSettings.Count == 0 || repeats == MaxRedraws || !IsTryToRepeatedItem(type, rule.RepeatSettings, record)) return type;
             turnedDown = index;
         }
     }

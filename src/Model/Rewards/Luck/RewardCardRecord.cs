@@ -15,7 +15,7 @@ internal sealed class RewardCardRecord(RewardCardKind kind, RarityType rarity, s
 
     public RarityType Rarity => rarity;
 
-    public Prospect Prospect { get; set; }
+    public DropOdds Prospect { get; set; }
 
     public string ResultName { get; private set; } = name;
 

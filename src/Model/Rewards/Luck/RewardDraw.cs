@@ -9,7 +9,7 @@ internal abstract class RewardDraw(RewardSettings settings, RewardMainSettings r
     protected ProfileData Profile { get; } = profile;
 
     /// <summary>A thing that comes again is drawn anew so many times; then the last one stands.</summary>
-    protected const int MostRepeats = 20;
+    protected const int MaxRedraws = 20;
 
     /// <summary>The rarest first; what it leaves free goes to the others. Normal cards take the rest.</summary>
     protected static readonly RarityType[] rarities = [RarityType.Legendary, RarityType.Epic, RarityType.Rare, RarityType.Normal];
@@ -27,7 +27,7 @@ internal abstract class RewardDraw(RewardSettings settings, RewardMainSettings r
 
     /// <summary>How likely something is now.</summary>
     /// <param name="isHelped">Vain openings add to the chance.</param>
-    protected Prospect Expect(PityType type, RarityType rarity, float chance, bool isHelped)
+    protected DropOdds Expect(PityType type, RarityType rarity, float chance, bool isHelped)
     {
         if (!isHelped) return new(type, rarity, chance, 0, 0, 0);
         var timers = Profile.PityTimersData;
@@ -39,7 +39,7 @@ internal abstract class RewardDraw(RewardSettings settings, RewardMainSettings r
     protected void LookFor(PityType type, RarityType rarity) => looked.Add((type, rarity));
 
     /// <summary>What has come is waited for anew.</summary>
-    protected bool Roll(Prospect prospect, RewardCardRecord record)
+    protected bool Roll(DropOdds prospect, RewardCardRecord record)
     {
         record.Prospect = prospect;
         if (!RollChance(prospect.Chance)) return false;
@@ -79,7 +79,7 @@ internal abstract class RewardDraw(RewardSettings settings, RewardMainSettings r
 /// <param name="Extra">For bad luck so far.</param>
 /// <param name="Counter">Openings without it.</param>
 /// <param name="Target">After so many it is the likeliest.</param>
-internal readonly record struct Prospect(PityType Type, RarityType Rarity, float Base, float Extra, int Counter, int Target)
+internal readonly record struct DropOdds(PityType Type, RarityType Rarity, float Base, float Extra, int Counter, int Target)
 {
     public float Chance => Base + Extra;
 }

@@ -68,11 +68,11 @@ public sealed record ChestSettings : RewardSettings
     public bool HasMilestoneReward() => Milestones.IsEnabled && ChestProfile.IsGoalAchieved(Type, Milestones.GetAchievedMilestones(ChestProfile.GetMilestoneProgress(Type)));
 
     /// <summary>Gives the reward of the next goal that was reached, booked together with the goal. Nothing if there is none.</summary>
-    public BookedReward? TakeMilestoneReward()
+    public GrantedReward? TakeMilestoneReward()
     {
         if (!HasMilestoneReward()) return null;
         var item = CreateNotOwnedReward(Milestones.Goals[ChestProfile.GetReceivedGoals(Type)].RewardRarityType);
-        return RewardAccount.Book(item is null ? [] : [new CustomizeRewardData(item)], pay: () => ChestProfile.AddReceivedGoals(Type, 1)) is [var booked, ..] ? booked : null;
+        return RewardLedger.Book(item is null ? [] : [new CustomizeRewardData(item)], pay: () => ChestProfile.AddReceivedGoals(Type, 1)) is [var booked, ..] ? booked : null;
     }
 
     /// <summary>Something that the player doesn't have, if there is such a thing.</summary>

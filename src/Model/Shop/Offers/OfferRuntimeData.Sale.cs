@@ -10,7 +10,7 @@ namespace Kelthorn.Shop;
 public sealed partial class OfferRuntimeData
 {
     /// <summary>A purchase has ended: with what was given, or with null if it was refused. It may have begun before the game was closed.</summary>
-    public static event Action<OfferRuntimeData, IReadOnlyList<BookedReward>?>? PurchaseEnded;
+    public static event Action<OfferRuntimeData, IReadOnlyList<GrantedReward>?>? PurchaseEnded;
 
     /// <summary>The main thing first.</summary>
     public IReadOnlyList<IRewardItem> GetContents()
@@ -37,14 +37,14 @@ public sealed partial class OfferRuntimeData
     /// <summary>The player can have it, and doesn't own already what is in it.</summary>
     public bool IsForSale => State == OfferState.Alive && Resources.All(static thing => thing.resType.IsWanted()) && !Skins.Any(static skin => skin.GetData().IsOwned());
 
-    public bool CanShowNewOffer => (purchaseStatus == PurchaseStatus.Purchased ? TimeManager.AtMostNow(purchaseTime) : TimeManager.UtcNow + TimeLeft).AddHours(delay) < TimeManager.UtcNow;
+    public bool CanShowNewOffer => (purchaseStatus == PurchaseStatus.Purchased ? TimeManager.ClampToNow(purchaseTime) : TimeManager.UtcNow + TimeLeft).AddHours(delay) < TimeManager.UtcNow;
 
     public TimeSpan TimeLeft
     {
         get
         {
             // Once the clock was set right, what came from the future begins now and ends in time.
-            created = TimeManager.AtMostNow(created);
+            created = TimeManager.ClampToNow(created);
             return created.AddHours(duration) - TimeManager.UtcNow;
         }
     }
@@ -80,7 +80,7 @@ public sealed partial class OfferRuntimeData
             settle();
             return;
         }
-        var given = RewardAccount.Book(GetContents(), () =>
+        var given = RewardLedger.Book(GetContents(), () =>
         {
             settle();
             Pending.Remove(this);

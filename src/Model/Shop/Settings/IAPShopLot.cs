@@ -15,7 +15,7 @@ public sealed record IAPShopLot : ShopLot
     [JsonIgnore] public float Money => float.Parse(Price, CultureInfo.InvariantCulture);
 
     /// <summary>Only begins: the store answers when it likes, maybe after a restart.</summary>
-    public override IReadOnlyList<BookedReward>? Purchase()
+    public override IReadOnlyList<GrantedReward>? Purchase()
     {
         if (ShopState.Store.Sells(this)) ShopState.Store.Buy(Id, Money);
         return null;
@@ -23,9 +23,9 @@ public sealed record IAPShopLot : ShopLot
 
     /// <summary>The store has been paid.</summary>
     /// <param name="settle">Tells it that the things are given.</param>
-    public IReadOnlyList<BookedReward> GrantContent(Action settle) => Give(settle);
+    public IReadOnlyList<GrantedReward> GrantContent(Action settle) => Give(settle);
 
-    public override IEnumerable<(string Property, string Problem)> Problems()
+    public override IEnumerable<(string Property, string Problem)> Validate()
     {
         if (LotContent != "" == Names.Count > 0) yield return (nameof(Names), "either this or LotContent has to say what it holds");
         foreach (string name in Names.Where(name => LotContents.Find(name) is null)) yield return (nameof(Names), $"the game has no {name}");

@@ -11,7 +11,7 @@ namespace Kelthorn.Shop;
 /// makes the others, which tell how things stood then: ask for them again after <see cref="TimedStall.LotChanged"/>.
 /// </summary>
 [JsonDerivedType(typeof(ShopLot)), JsonDerivedType(typeof(IAPShopLot), nameof(IAPShopLot))]
-public record ShopLot : IChecked
+public record ShopLot : IValidatable
 {
     [JsonPropertyName("id")] public required string Id { get; init; }
     [TextKey] public required string DisplayName { get; init; }
@@ -74,12 +74,12 @@ public record ShopLot : IChecked
     /// Paid, given, marked as sold and saved in one step. Show it afterwards. Whoever has too little, or comes too late, keeps what he has.
     /// </summary>
     /// <returns>What was given; null if nothing happened.</returns>
-    public virtual IReadOnlyList<BookedReward>? Purchase() => IsActive && CanAfford() ? Give(Pay) : null;
+    public virtual IReadOnlyList<GrantedReward>? Purchase() => IsActive && CanAfford() ? Give(Pay) : null;
 
     /// <summary>After an advert was watched for it: it is given even if its section has got other lots meanwhile.</summary>
-    public IReadOnlyList<BookedReward> PurchaseWatched() => Purchase() ?? Give(static () => { });
+    public IReadOnlyList<GrantedReward> PurchaseWatched() => Purchase() ?? Give(static () => { });
 
-    public virtual IEnumerable<(string Property, string Problem)> Problems()
+    public virtual IEnumerable<(string Property, string Problem)> Validate()
     {
         if (Amount != "" && !(int.TryParse(Amount, out int amount) && amount > 0)) yield return (nameof(Amount), "is no amount");
         if (LotContents.Find(LotContent) is null) yield return (nameof(LotContent), "is nothing that the game has");
@@ -88,10 +88,10 @@ public record ShopLot : IChecked
         if (!(int.TryParse(Price, out int price) && price > 0)) yield return (nameof(Price), "is no price");
     }
 
-    protected IReadOnlyList<BookedReward> Give(Action pay)
+    protected IReadOnlyList<GrantedReward> Give(Action pay)
     {
         var contents = Contents;
-        var booked = RewardAccount.Book(contents.SelectMany(static item => item is GiftRewardData gift ? RewardAccount.DrawGift(gift.Item) : [item]), () =>
+        var booked = RewardLedger.Book(contents.SelectMany(static item => item is GiftRewardData gift ? RewardLedger.DrawGift(gift.Item) : [item]), () =>
         {
             pay();
             if (ReceivedForFree) return;

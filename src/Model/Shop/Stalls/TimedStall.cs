@@ -41,7 +41,7 @@ public abstract class TimedStall : Stall
         get
         {
             // Once the clock was set right, a period from the future begins now and ends in time.
-            var start = TimeManager.AtMostNow(LastReset);
+            var start = TimeManager.ClampToNow(LastReset);
             if (start != LastReset) LastReset = start;
             return Period - (TimeManager.UtcNow - start);
         }

@@ -5,7 +5,7 @@ using Kelthorn.Content;
 namespace Kelthorn.Ui;
 
 /// <summary>What each overlay popup is built from, and when. Of two entries for one kind the first counts.</summary>
-public sealed record OverlayPopupSettings : SettingsRecord, IChecked
+public sealed record OverlayPopupSettings : SettingsRecord, IValidatable
 {
     [JsonPropertyName("_popupConfig")] public required IReadOnlyList<PopupOrderData> PopupConfig { get; init; }
 
@@ -21,7 +21,7 @@ public sealed record OverlayPopupSettings : SettingsRecord, IChecked
         _ => false,
     };
 
-    public IEnumerable<(string Property, string Problem)> Problems()
+    public IEnumerable<(string Property, string Problem)> Validate()
     {
         foreach (var kind in Enum.GetValues<OverlayPopupType>().Where(kind => GetPopupData(kind) is null)) yield return (nameof(PopupConfig), $"{kind} is missing");
     }

@@ -9,7 +9,7 @@ using SkiaSharp;
 namespace Kelthorn.Ui;
 
 /// <summary>The colours of rarity, each list from normal to legendary. The nine tones of its paper have a name each.</summary>
-public sealed record RarityColorsSettings : SettingsRecord, IChecked, IRarityColors
+public sealed record RarityColorsSettings : SettingsRecord, IValidatable, IRarityColors
 {
     [JsonPropertyName("_base"), Length(4, 4)] public required IReadOnlyList<SKColor> Base { get; init; }
     [JsonPropertyName("_frames"), Length(4, 4)] public required IReadOnlyList<SKColor> Frames { get; init; }
@@ -50,7 +50,7 @@ public sealed record RarityColorsSettings : SettingsRecord, IChecked, IRarityCol
         foreach (var (style, opening) in TextStyleSheet) Markup.Define(style, opening);
     }
 
-    public IEnumerable<(string Property, string Problem)> Problems()
+    public IEnumerable<(string Property, string Problem)> Validate()
     {
         foreach (var rarity in Rarities.Where(rarity => TextColor(rarity) is null)) yield return (nameof(TextStyleSheet), $"Rarity{rarity} doesn't open with a colour");
     }

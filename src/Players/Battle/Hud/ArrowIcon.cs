@@ -40,7 +40,7 @@ public sealed class ArrowIcon : Script
         group = card.Object.Add<CanvasGroup>();
         damage = make.Text(card, "", DamageSize, make.World.Tone(0), align: SKTextAlign.Right);
         damage.Style = damage.Style with { Outline = 3, OutlineColor = make.World.Tone(6.6f) };          // it lies on the feathers
-        damage.SmallestSize = SmallestDamageSize;
+        damage.MinFontSize = SmallestDamageSize;
         damage.Wraps = false;
         damage.Rect.Place(12, 54, Hud.SlotSize - 24, 22);
         badge = make.Paint(card, "Amount", () => stack.GetAmount(), static (p, s, amount) => CardParts.Badge(p, new(s.X / 2, s.Y / 2), $"{amount}", 20));

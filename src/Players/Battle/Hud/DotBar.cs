@@ -20,7 +20,7 @@ public sealed class DotBar(Sprite dot) : Script
     /// <param name="side">Where the archer stands.</param>
     /// <param name="count">Of dots.</param>
     /// <param name="shown">Else they fade.</param>
-    public void Draw(ShotTrack track, Side side, int count, bool shown)
+    public void Draw(ShotTrajectory track, Side side, int count, bool shown)
     {
         isShown = shown;
         if (!shown) return;

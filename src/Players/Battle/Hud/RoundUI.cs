@@ -19,7 +19,7 @@ public sealed partial class RoundUI : UIController<RoundUI>
     public const float RightPanelSide = Style.Side + Style.Touch + 16;
 
     /// <summary>Units; in a narrower window everything is smaller.</summary>
-    private const float LeastWidth = 1660;
+    private const float MinWidth = 1660;
 
     private const float TurnTextTop = 170, FinalTextTop = 210;
 
@@ -88,11 +88,11 @@ public sealed partial class RoundUI : UIController<RoundUI>
 
     /// <summary>Where the arrow would fly.</summary>
     /// <inheritdoc cref="DotBar.Draw"/>
-    public void DrawAimDots(ShotTrack track, Side side, int count, bool shown) => aimDots.Draw(track, side, count, shown);
+    public void DrawAimDots(ShotTrajectory track, Side side, int count, bool shown) => aimDots.Draw(track, side, count, shown);
 
     /// <summary>Where the last arrow flew.</summary>
     /// <inheritdoc cref="DotBar.Draw"/>
-    public void DrawTrackDots(ShotTrack track, Side side, int count)
+    public void DrawTrackDots(ShotTrajectory track, Side side, int count)
     {
         if (ShowTrackDots) trackDots.Draw(track, side, count, shown: true);
     }
@@ -218,7 +218,7 @@ public sealed partial class RoundUI : UIController<RoundUI>
 
         void Fit()
         {
-            float scale = MathF.Min(1, window.Width / LeastWidth);
+            float scale = MathF.Min(1, window.Width / MinWidth);
             (ground.LocalScale, ground.SizeDelta) = (new(scale, scale, 1), window.Size / scale);
         }
     }

@@ -9,7 +9,7 @@ namespace Kelthorn.Battle;
 /// <summary>Puts archers on the platforms, together with who moves them.</summary>
 public static class ArcherFactory
 {
-    private const string UsualTemplate = "Archer";
+    private const string DefaultTemplate = "Archer";
 
     /// <summary>A player, or a bot that poses as one.</summary>
     /// <param name="setup"><see cref="InputSetup"/> or <see cref="BotSetup"/>.</param>
@@ -25,7 +25,7 @@ public static class ArcherFactory
         AttachController(CreateAlone(archer, ArcherControllerKind.AI, template), ArcherControllerKind.AI, setup);
 
     /// <summary>An archer whom nobody moves yet.</summary>
-    public static Archer CreateAlone(ArcherSetup archer, ArcherControllerKind kind, string template = UsualTemplate) =>
+    public static Archer CreateAlone(ArcherSetup archer, ArcherControllerKind kind, string template = DefaultTemplate) =>
         Archer.Create(archer, kind, LevelController.I.GetArcherPoint(archer.Location), template);
 
     /// <summary>From now on this one moves the archer.</summary>

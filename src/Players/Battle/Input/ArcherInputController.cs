@@ -14,7 +14,7 @@ public sealed class ArcherInputController : ArcherController
     private ArcherInputMode mode = null!;
     private IAimInput[] inputs = [];
     private float targetAim = FirstAim, currentAim = FirstAim, pull;
-    private ShotTrack? lastShot;
+    private ShotTrajectory? lastShot;
 
     /// <param name="setup"><see cref="InputSetup"/>.</param>
     public override void Setup(object setup)
@@ -70,7 +70,7 @@ public sealed class ArcherInputController : ArcherController
 
     private bool CanAct => mode.IsActive && Body.IsReady;
 
-    private ShotTrack Track(float aim) => ShotTrack.Of(Archer, aim, pull);
+    private ShotTrajectory Track(float aim) => ShotTrajectory.Of(Archer, aim, pull);
 
     private void CancelAim()
     {

@@ -9,7 +9,7 @@ namespace Kelthorn.Battle;
 public sealed class AxisAimInput(ArcherInputController controller) : IAimInput
 {
     /// <summary>The stick counts from here on, and is taken to point to a side from there.</summary>
-    private const float DeadZone = 0.5f, LeastSide = 0.1f;
+    private const float DeadZone = 0.5f, MinSideTilt = 0.1f;
 
     private bool aiming, hasAsked;
     private int side;
@@ -39,7 +39,7 @@ public sealed class AxisAimInput(ArcherInputController controller) : IAimInput
         if (!aiming) return;
         if (side == 0)
         {
-            if (MathF.Abs(stick.X) >= LeastSide) side = MathF.Sign(stick.X);
+            if (MathF.Abs(stick.X) >= MinSideTilt) side = MathF.Sign(stick.X);
             return;
         }
         float pull = Input.GetAxis(Device, AxisAction.Pull);

@@ -25,7 +25,7 @@ public sealed class DragAimInput(ArcherInputController controller, Side opponent
 
     private readonly bool opponentOnRight = opponentSide == Side.Right;
     private Vector2 start, startScreen;
-    private Vector2? spentStart;
+    private Vector2? usedTouchStart;
     private float pull;
     private bool active, aiming, dragLeft, hasAsked;
 
@@ -50,14 +50,14 @@ public sealed class DragAimInput(ArcherInputController controller, Side opponent
 
     public void Cancel()
     {
-        if (active) spentStart = start;
+        if (active) usedTouchStart = start;
         Release(shoot: false);
     }
 
     /// <summary>Also takes a finger that was there before the archer was ready, but not the one that has just lost its aim.</summary>
     private void TouchDown(TouchData touch)
     {
-        bool isSpent = touch.StartPosition == spentStart && touch.Phase != TouchPhase.Began;
+        bool isSpent = touch.StartPosition == usedTouchStart && touch.Phase != TouchPhase.Began;
         if (isSpent || !IsInsideScreen(touch.Position) || TouchInput.IsOverUI(touch.StartPosition)) return;
         if (RoundUI.I.CurrentArcher is not { } archer) return;
         if (!archer.HasArrows(archer.CurrentArrowhead))
@@ -67,7 +67,7 @@ public sealed class DragAimInput(ArcherInputController controller, Side opponent
             RoundUI.I.AskForArrow();
             return;
         }
-        (active, start, startScreen, spentStart) = (true, touch.StartPosition, Screen, null);
+        (active, start, startScreen, usedTouchStart) = (true, touch.StartPosition, Screen, null);
         RoundUI.I.ShowDragStart(start);
     }
 

@@ -12,12 +12,12 @@ namespace Kelthorn.Battle;
 public sealed class RemoteArcherController : ArcherController, IDebugLogger
 {
     /// <summary>A batch has at least so many aims, one for each frame until the next one comes.</summary>
-    private const int LeastSamples = 30;
+    private const int MinSamples = 30;
 
     private const float AimRate = 5, NearEnough = 0.01f;
 
     /// <summary>That can follow from each other.</summary>
-    private const int MostActions = 4;
+    private const int MaxActions = 4;
 
     private readonly Queue<Action> actions = [];
     private readonly Queue<float> aims = [];
@@ -46,7 +46,7 @@ public sealed class RemoteArcherController : ArcherController, IDebugLogger
     {
         this.pull = pull;
         aims.Clear();
-        foreach (float aim in samples.Count is < 2 or >= LeastSamples ? samples : Stretch(samples)) aims.Enqueue(aim);
+        foreach (float aim in samples.Count is < 2 or >= MinSamples ? samples : Stretch(samples)) aims.Enqueue(aim);
     }
 
     /// <summary>The shot is on its way: that is where the aim leads.</summary>
@@ -95,7 +95,7 @@ public sealed class RemoteArcherController : ArcherController, IDebugLogger
     /// <summary>The end of one can be the beginning of the next: after the shield comes the arrow.</summary>
     private void FinishActions()
     {
-        for (int i = 0; i < MostActions && !Body.Keeper.IsIdle && !Archer.IsDead; i++) Body.Keeper.End();
+        for (int i = 0; i < MaxActions && !Body.Keeper.IsIdle && !Archer.IsDead; i++) Body.Keeper.End();
     }
 
     private void FollowAim(float next)
@@ -108,9 +108,9 @@ public sealed class RemoteArcherController : ArcherController, IDebugLogger
 
     private static IEnumerable<float> Stretch(IReadOnlyList<float> samples)
     {
-        for (int i = 0; i < LeastSamples; i++)
+        for (int i = 0; i < MinSamples; i++)
         {
-            float place = i * (samples.Count - 1f) / (LeastSamples - 1);
+            float place = i * (samples.Count - 1f) / (MinSamples - 1);
             int before = Math.Min((int)place, samples.Count - 2);
             yield return float.Lerp(samples[before], samples[before + 1], place - before);
         }

@@ -9,13 +9,13 @@ namespace Kelthorn.Battle;
 /// <summary>Against somebody whom the search has found. If his game is lost a bot moves his archer, and the battle goes on.</summary>
 public sealed class MPFightBeh : OnlineFightBeh, IDebugLogger
 {
-    public MPFightBeh(IRoundController round) : base(round) => BattleAccount.SettleWhenDecided();
+    public MPFightBeh(IRoundController round) : base(round) => BattleLedger.SettleWhenDecided();
 
     public override bool IsVersusBattle => true;
 
     private static RoundController Battle => RoundController.I;
 
-    protected override void ShowOutcome(Archer? winner) => BattleAccount.ShowResult(winner);
+    protected override void ShowOutcome(Archer? winner) => BattleLedger.ShowResult(winner);
 
     protected override void OnBegin() => Session.ChargeBet();
 

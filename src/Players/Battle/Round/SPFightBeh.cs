@@ -18,7 +18,7 @@ public sealed class SPFightBeh : FightBeh, IMatchmakingLogger
     public SPFightBeh(IRoundController round) : base(round)
     {
         RoundController.I.Listen(static () => DResolver.TotalDisconnect += OnTotalDisconnect, static () => DResolver.TotalDisconnect -= OnTotalDisconnect);
-        BattleAccount.SettleWhenDecided();
+        BattleLedger.SettleWhenDecided();
     }
 
     public override bool UsesTurnTimer => true;
@@ -42,7 +42,7 @@ public sealed class SPFightBeh : FightBeh, IMatchmakingLogger
 
     public override void Finish(Archer? winner)
     {
-        BattleAccount.ShowResult(winner);
+        BattleLedger.ShowResult(winner);
         SceneLoader.LoadScene(SceneId.Start);
     }
 

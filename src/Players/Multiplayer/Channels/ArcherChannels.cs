@@ -9,15 +9,15 @@ namespace Kelthorn.Multiplayer;
 /// <summary>For what he does himself: only in his turn, with his own archer.</summary>
 public abstract class MoveChannel<T> : RecordChannel<T> where T : notnull
 {
-    protected static Archer Archer => RoundController.I.GetArcherByLocation(Rival.Place);
+    protected static Archer Archer => RoundController.I.GetArcherByLocation(RemoteOpponent.Place);
 
-    protected static RemoteArcherController? Hand => RoundController.I.GetArcherController(Rival.Place) as RemoteArcherController;
+    protected static RemoteArcherController? Hand => RoundController.I.GetArcherController(RemoteOpponent.Place) as RemoteArcherController;
 
     protected abstract Location GetPlace(T data);
 
     protected virtual bool CanDo(T data) => true;
 
-    protected sealed override bool IsPossible(T data) => Rival.Moves(GetPlace(data)) && !Archer.HasHadTurn && Hand is not null && CanDo(data);
+    protected sealed override bool IsPossible(T data) => RemoteOpponent.Moves(GetPlace(data)) && !Archer.HasHadTurn && Hand is not null && CanDo(data);
 }
 
 public sealed class ArcherBeginAimChannel : MoveChannel<ArcherBeginAimData>
@@ -36,7 +36,7 @@ public sealed class ArcherPullAimChannel : MoveChannel<ArcherPullAimData>
 {
     protected override Location GetPlace(ArcherPullAimData data) => data.Loc;
 
-    protected override bool CanDo(ArcherPullAimData data) => Rival.IsAim(data.Pull) && data.ListAims!.TrueForAll(Rival.IsAim);
+    protected override bool CanDo(ArcherPullAimData data) => RemoteOpponent.IsAim(data.Pull) && data.ListAims!.TrueForAll(RemoteOpponent.IsAim);
 
     protected override void Apply(ArcherPullAimData data) => Hand!.SetAimSamples(data.Pull, data.ListAims!);
 }
@@ -49,7 +49,7 @@ public sealed class ArcherShotChannel : MoveChannel<ArcherShotData>
     private static bool HasTurnCome => !TurnControllerSlave.I.IsSwitching && (TurnController.I.IsAboutToStart || TurnController.I.TurnCount > 0);
 
     protected override bool CanDo(ArcherShotData data) =>
-        HasTurnCome && Rival.IsAim(data.Pull) && Rival.IsAim(data.Aim) && Rival.IsInLevel(data.ArrowPos) && Archer.HasArrows(Hand!.Arrow);
+        HasTurnCome && RemoteOpponent.IsAim(data.Pull) && RemoteOpponent.IsAim(data.Aim) && RemoteOpponent.IsInLevel(data.ArrowPos) && Archer.HasArrows(Hand!.Arrow);
 
     /// <summary>His aim goes there by the time of the shot.</summary>
     public override void Foresee(byte[]? data)
@@ -68,7 +68,7 @@ public sealed class ArcherShotChannel : MoveChannel<ArcherShotData>
         TurnController.I.StopTurnTimer();
         ObstaclesController.I.SetTurnData(data.ObstData ?? []);
         BirdsController.SetPosData(data.BirdData);
-        RivalAccount.I.ExpectHits(Hand!.Shoot(data.Aim, data.Pull, data.ArrowPos with { Z = Archer.Body.ArrowPosition.Z }));
+        OpponentTurnBudget.I.ExpectHits(Hand!.Shoot(data.Aim, data.Pull, data.ArrowPos with { Z = Archer.Body.ArrowPosition.Z }));
         Archer.EndTurn(skipped: false);
         RoundUI.I.HideCurrentTimer();
     }

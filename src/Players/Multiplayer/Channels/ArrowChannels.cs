@@ -21,9 +21,9 @@ public abstract class ArrowChannel<T> : RecordChannel<T> where T : notnull
     protected static void Place(ArrowController arrow, Pos3D position, Pos3D angles) =>
         (arrow.Transform.Position, arrow.Transform.Rotation) = (((Vector3)position) with { Z = 0 }, Angles.Euler(angles));
 
-    protected sealed override bool IsPossible(T data) => MissileCounter.I.GetArrow(GetId(data))?.Owner.Location == Rival.Place && CanBe(data);
+    protected sealed override bool IsPossible(T data) => MissileCounter.I.GetArrow(GetId(data))?.Owner.Location == RemoteOpponent.Place && CanBe(data);
 
-    protected sealed override bool IsReady(T data) => !Rival.IsAhead(GetId(data));
+    protected sealed override bool IsReady(T data) => !RemoteOpponent.IsAhead(GetId(data));
 
     protected sealed override void Apply(T data) => Apply(MissileCounter.I.GetArrow(GetId(data))!, data);
 }
@@ -32,7 +32,7 @@ public sealed class ArrowOnHitChannel : ArrowChannel<ArrowOnHitData>
 {
     protected override uint GetId(ArrowOnHitData data) => data.ID;
 
-    protected override bool CanBe(ArrowOnHitData data) => Rival.IsInLevel(data.Pos) && Rival.IsTurn(data.Rot) && Rival.CanHit(data.HitInfo);
+    protected override bool CanBe(ArrowOnHitData data) => RemoteOpponent.IsInLevel(data.Pos) && RemoteOpponent.IsTurn(data.Rot) && RemoteOpponent.CanHit(data.HitInfo);
 
     protected override void Apply(ArrowController arrow, ArrowOnHitData data)
     {
@@ -47,7 +47,7 @@ public sealed class ArrowOnThrustInChannel : ArrowChannel<ArrowOnThrustInData>, 
     protected override uint GetId(ArrowOnThrustInData data) => data.ID;
 
     protected override bool CanBe(ArrowOnThrustInData data) =>
-        Rival.IsInLevel(data.Pos) && Rival.IsTurn(data.Rot) && Rival.IsInLevel(data.HitPoint) && Rival.IsInLevel(data.ReceiverPos) && DamageReceiverController.I.Get(data.ReceiverID) is not null;
+        RemoteOpponent.IsInLevel(data.Pos) && RemoteOpponent.IsTurn(data.Rot) && RemoteOpponent.IsInLevel(data.HitPoint) && RemoteOpponent.IsInLevel(data.ReceiverPos) && DamageReceiverController.I.Get(data.ReceiverID) is not null;
 
     protected override void Apply(ArrowController arrow, ArrowOnThrustInData data)
     {
@@ -79,7 +79,7 @@ public sealed class ArrowOnPenetrateChannel : ArrowChannel<ArrowOnPenetrateData>
 
     /// <summary>The arrow has struck it off its place before: what still lives can't be put in somebody's way.</summary>
     protected override bool CanBe(ArrowOnPenetrateData data) =>
-        Rival.IsInLevel((Vector2)data.ObstPos) && ObstaclesController.I.GetObstacle(data.ObstID) is IPenetrable and BaseObstacle { Spot: null };
+        RemoteOpponent.IsInLevel((Vector2)data.ObstPos) && ObstaclesController.I.GetObstacle(data.ObstID) is IPenetrable and BaseObstacle { Spot: null };
 
     protected override void Apply(ArrowController arrow, ArrowOnPenetrateData data)
     {

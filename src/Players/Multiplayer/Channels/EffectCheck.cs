@@ -13,14 +13,14 @@ internal static class EffectCheck
     /// <param name="subData">The effect's own record.</param>
     /// <exception cref="BadRecordException">That is no record of such an effect.</exception>
     public static bool IsKnown(PostEffectStuff stuff, byte[]? subData) => stuff.SourceType == EffectSourceType.None
-        || (!stuff.Single && stuff.Duration >= 0 && Rival.CanHurt(stuff.Damage) && stuff.SourceType switch
+        || (!stuff.Single && stuff.Duration >= 0 && RemoteOpponent.CanHurt(stuff.Damage) && stuff.SourceType switch
         {
-            EffectSourceType.Arrow_Fire => AnyLevel<Fire>(fire => stuff.Duration <= fire.PostDur) && Rival.CanHurt(Read<Damage>(subData).Base),
-            EffectSourceType.Arrow_Acid => AnyLevel<Acid>(acid => stuff.Duration <= acid.PostEffectDuration) && Rival.CanHurt(Read<Damage>(subData).Base),
+            EffectSourceType.Arrow_Fire => AnyLevel<Fire>(fire => stuff.Duration <= fire.PostDur) && RemoteOpponent.CanHurt(Read<Damage>(subData).Base),
+            EffectSourceType.Arrow_Acid => AnyLevel<Acid>(acid => stuff.Duration <= acid.PostEffectDuration) && RemoteOpponent.CanHurt(Read<Damage>(subData).Base),
             EffectSourceType.Arrow_Ice => Read<FreezeContainer>(subData) is var tremor && AnyLevel<Ice>(ice => stuff.Duration <= ice.PostDur && ice.Tremor == tremor),
             EffectSourceType.Arrow_Tesla => Read<ElectroContainer>(subData) is var strokes && AnyLevel<Tesla>(tesla => stuff.Duration <= tesla.PostDur && tesla.Strokes == strokes),
-            EffectSourceType.Bonus_Damage => stuff.Duration <= Bonus<DealDamageToEnemyParams>(BonusEffectType.DealDamageToEnemy).Duration && Rival.CanHurt(Read<Damage>(subData).Base),
-            EffectSourceType.Bonus_Heal => stuff.Duration <= Bonus<HealParams>(BonusEffectType.Heal).Duration && Rival.CanHurt(Read<float>(subData)),
+            EffectSourceType.Bonus_Damage => stuff.Duration <= Bonus<DealDamageToEnemyParams>(BonusEffectType.DealDamageToEnemy).Duration && RemoteOpponent.CanHurt(Read<Damage>(subData).Base),
+            EffectSourceType.Bonus_Heal => stuff.Duration <= Bonus<HealParams>(BonusEffectType.Heal).Duration && RemoteOpponent.CanHurt(Read<float>(subData)),
             _ => false,
         });
 

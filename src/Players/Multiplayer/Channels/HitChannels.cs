@@ -8,12 +8,12 @@ namespace Kelthorn.Multiplayer;
 public sealed class OnDmgDoneToArcherChannel : EventChannel<OnDmgDoneToArcherData>
 {
     protected override bool IsPossible(OnDmgDoneToArcherData data) =>
-        Rival.Knows(data.Loc) && Rival.CanDeal(data.Damage, data.Data) && data.PartNum >= -1 && data.PartNum < HitArcher(data).Body.Stuff.PartReceivers.Count
-        && RivalAccount.I.AllowsHit(HitArcher(data), LossOf(data));
+        RemoteOpponent.Knows(data.Loc) && RemoteOpponent.CanDeal(data.Damage, data.Data) && data.PartNum >= -1 && data.PartNum < HitArcher(data).Body.Stuff.PartReceivers.Count
+        && OpponentTurnBudget.I.AllowsHit(HitArcher(data), LossOf(data));
 
     protected override void Apply(OnDmgDoneToArcherData data)
     {
-        RivalAccount.I.EnterHit(HitArcher(data), LossOf(data));
+        OpponentTurnBudget.I.EnterHit(HitArcher(data), LossOf(data));
         HitArcher(data).DealDamage(data.Damage.Base, data.Data, data.Part, data.PartNum);
     }
 
@@ -25,16 +25,16 @@ public sealed class OnDmgDoneToArcherChannel : EventChannel<OnDmgDoneToArcherDat
 public sealed class OnDmgDoneToShieldChannel : EventChannel<OnDmgDoneToShieldData>
 {
     protected override bool IsPossible(OnDmgDoneToShieldData data) =>
-        Rival.Knows(new(data.Side, 0)) && Rival.CanDeal(data.Damage, data.Data) && EffectCheck.IsKnown(data.Stuff, data.EffectSubData)
-        && RivalAccount.I.AllowsHitOnShield(HitArcher(data), LossOf(data))
-        && (!PassesShield(data) || RivalAccount.I.AllowsEffect(HitArcher(data), data.Stuff, data.EffectSubData));
+        RemoteOpponent.Knows(new(data.Side, 0)) && RemoteOpponent.CanDeal(data.Damage, data.Data) && EffectCheck.IsKnown(data.Stuff, data.EffectSubData)
+        && OpponentTurnBudget.I.AllowsHitOnShield(HitArcher(data), LossOf(data))
+        && (!PassesShield(data) || OpponentTurnBudget.I.AllowsEffect(HitArcher(data), data.Stuff, data.EffectSubData));
 
-    protected override bool IsReady(OnDmgDoneToShieldData data) => !Rival.IsAhead(data.ArrowID);
+    protected override bool IsReady(OnDmgDoneToShieldData data) => !RemoteOpponent.IsAhead(data.ArrowID);
 
     protected override void Apply(OnDmgDoneToShieldData data)
     {
-        RivalAccount.I.EnterHitOnShield(HitArcher(data), LossOf(data));
-        if (PassesShield(data)) RivalAccount.I.EnterEffect(HitArcher(data), data.Stuff, data.EffectSubData);
+        OpponentTurnBudget.I.EnterHitOnShield(HitArcher(data), LossOf(data));
+        if (PassesShield(data)) OpponentTurnBudget.I.EnterEffect(HitArcher(data), data.Stuff, data.EffectSubData);
         HitArcher(data).Body.Shield?.TakeDamage(data.Damage, data.Data, MissileCounter.I.GetArrow(data.ArrowID), PostEffect.Create(data.Stuff, data.EffectSubData));
     }
 
@@ -49,13 +49,13 @@ public sealed class OnRestorArcherHealthChannel : EventChannel<OnRestorArcherHea
 {
     /// <summary>Who has to share his health is healed by less than nothing, but nobody gives his last.</summary>
     protected override bool IsPossible(OnRestorArcherHealthData data) =>
-        Rival.Knows(data.Loc) && RoundController.I.GetArcherByLocation(data.Loc) is var archer && data.Value <= archer.Health.Max && archer.Health.Current + data.Value > 0
-        && RivalAccount.I.AllowsChange(archer, data.Value);
+        RemoteOpponent.Knows(data.Loc) && RoundController.I.GetArcherByLocation(data.Loc) is var archer && data.Value <= archer.Health.Max && archer.Health.Current + data.Value > 0
+        && OpponentTurnBudget.I.AllowsChange(archer, data.Value);
 
     protected override void Apply(OnRestorArcherHealthData data)
     {
         var archer = RoundController.I.GetArcherByLocation(data.Loc);
-        RivalAccount.I.EnterChange(archer, data.Value);
+        OpponentTurnBudget.I.RecordHealthChange(archer, data.Value);
         archer.RestoreHealth(data.Value);
     }
 }
@@ -63,7 +63,7 @@ public sealed class OnRestorArcherHealthChannel : EventChannel<OnRestorArcherHea
 public sealed class OnInteractWithArcherChannel : EventChannel<OnInteractWithArcherData>
 {
     /// <summary>Lightning strikes who aims.</summary>
-    protected override bool IsPossible(OnInteractWithArcherData data) => Rival.Moves(data.Loc);
+    protected override bool IsPossible(OnInteractWithArcherData data) => RemoteOpponent.Moves(data.Loc);
 
     protected override void Apply(OnInteractWithArcherData data) => RoundController.I.GetArcherByLocation(data.Loc).Interact(data.Value);
 }
@@ -71,20 +71,20 @@ public sealed class OnInteractWithArcherChannel : EventChannel<OnInteractWithArc
 public sealed class OnPostEffectAddedChannel : EventChannel<OnPostEffectAddedData>
 {
     protected override bool IsPossible(OnPostEffectAddedData data) =>
-        Rival.Knows(data.Loc) && data.Stuff.SourceType != EffectSourceType.None && EffectCheck.IsKnown(data.Stuff, data.SubData)
-        && RivalAccount.I.AllowsEffect(RoundController.I.GetArcherByLocation(data.Loc), data.Stuff, data.SubData);
+        RemoteOpponent.Knows(data.Loc) && data.Stuff.SourceType != EffectSourceType.None && EffectCheck.IsKnown(data.Stuff, data.SubData)
+        && OpponentTurnBudget.I.AllowsEffect(RoundController.I.GetArcherByLocation(data.Loc), data.Stuff, data.SubData);
 
     protected override void Apply(OnPostEffectAddedData data)
     {
         var archer = RoundController.I.GetArcherByLocation(data.Loc);
-        RivalAccount.I.EnterEffect(archer, data.Stuff, data.SubData);
+        OpponentTurnBudget.I.EnterEffect(archer, data.Stuff, data.SubData);
         archer.AddPostEffect(PostEffect.Create(data.Stuff, data.SubData)!);
     }
 }
 
 public sealed class OnEffectTransfChannel : EventChannel<OnPostEffectTransferedData>
 {
-    protected override bool IsPossible(OnPostEffectTransferedData data) => Rival.CanDispel(data.From) && Rival.Knows(data.To) && data.From != data.To;
+    protected override bool IsPossible(OnPostEffectTransferedData data) => RemoteOpponent.CanDispel(data.From) && RemoteOpponent.Knows(data.To) && data.From != data.To;
 
     protected override void Apply(OnPostEffectTransferedData data) =>
         Archer.RemoteTransfer(RoundController.I.GetArcherByLocation(data.From), RoundController.I.GetArcherByLocation(data.To), data.ID);
@@ -92,21 +92,21 @@ public sealed class OnEffectTransfChannel : EventChannel<OnPostEffectTransferedD
 
 public sealed class OnRemoveAllPostEffectsChannel : EventChannel<OnRemoveAllPostEffectsData>
 {
-    protected override bool IsPossible(OnRemoveAllPostEffectsData data) => Rival.CanDispel(data.From);
+    protected override bool IsPossible(OnRemoveAllPostEffectsData data) => RemoteOpponent.CanDispel(data.From);
 
     protected override void Apply(OnRemoveAllPostEffectsData data) => RoundController.I.GetArcherByLocation(data.From).RemoveAllPostEffects();
 }
 
 public sealed class OnForceEndPostEffectsChannel : EventChannel<OnForceEndPostEffectsData>
 {
-    protected override bool IsPossible(OnForceEndPostEffectsData data) => Rival.CanDispel(data.From);
+    protected override bool IsPossible(OnForceEndPostEffectsData data) => RemoteOpponent.CanDispel(data.From);
 
     protected override void Apply(OnForceEndPostEffectsData data) => RoundController.I.GetArcherByLocation(data.From).ForceEndPostEffects();
 }
 
 public sealed class DropHatChannel : RecordChannel<Location>
 {
-    protected override bool IsPossible(Location data) => Rival.Knows(data);
+    protected override bool IsPossible(Location data) => RemoteOpponent.Knows(data);
 
     protected override void Apply(Location data) => RoundController.I.GetArcherByLocation(data).Body.DropItems();
 }

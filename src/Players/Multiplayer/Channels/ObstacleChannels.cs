@@ -11,10 +11,10 @@ namespace Kelthorn.Multiplayer;
 public sealed class OnDmgDoneToObstacleChannel : EventChannel<OnDmgDoneToObstacleData>
 {
     protected override bool IsPossible(OnDmgDoneToObstacleData data) =>
-        ObstaclesController.I.GetObstacle(data.ObstID) is not Fireball && Rival.CanDeal(data.Damage, data.Data)
+        ObstaclesController.I.GetObstacle(data.ObstID) is not Fireball && RemoteOpponent.CanDeal(data.Damage, data.Data)
         && EffectCheck.IsKnown(data.Stuff, data.EffectSubData);
 
-    protected override bool IsReady(OnDmgDoneToObstacleData data) => !Rival.IsAhead(data.ArrowID);
+    protected override bool IsReady(OnDmgDoneToObstacleData data) => !RemoteOpponent.IsAhead(data.ArrowID);
 
     protected override void Apply(OnDmgDoneToObstacleData data)
     {
@@ -30,7 +30,7 @@ public sealed class OnTouchObstacleChannel : EventChannel<OnTouchObstacleData>
     protected override bool IsPossible(OnTouchObstacleData data) =>
         !TurnControllerSlave.I.IsSwitching && ObstaclesController.I.GetObstacle(data.ObstID) is not null && MissileCounter.I.GetArrow(data.ArrowID) is not null;
 
-    protected override bool IsReady(OnTouchObstacleData data) => !Rival.IsAhead(data.ArrowID);
+    protected override bool IsReady(OnTouchObstacleData data) => !RemoteOpponent.IsAhead(data.ArrowID);
 
     protected override void Apply(OnTouchObstacleData data) => ObstaclesController.I.GetObstacle(data.ObstID)!.OnArrowHit(MissileCounter.I.GetArrow(data.ArrowID)!);
 }
@@ -61,10 +61,10 @@ public sealed class LaunchBirdChannel : EventChannel<LaunchBirdData>
 public sealed class OnDmgDoneToBirdChannel : RecordChannel<OnDmgDoneToBirdData>
 {
     protected override bool IsPossible(OnDmgDoneToBirdData data) =>
-        Rival.HasMetBird(data.Main.ObstID) && Rival.IsInLevel((Vector2)data.Pos) && Rival.CanDeal(data.Main.Damage, data.Main.Data)
+        RemoteOpponent.HasMetBird(data.Main.ObstID) && RemoteOpponent.IsInLevel((Vector2)data.Pos) && RemoteOpponent.CanDeal(data.Main.Damage, data.Main.Data)
         && EffectCheck.IsKnown(data.Main.Stuff, data.Main.EffectSubData);
 
-    protected override bool IsReady(OnDmgDoneToBirdData data) => !Rival.IsAhead(data.Main.ArrowID);
+    protected override bool IsReady(OnDmgDoneToBirdData data) => !RemoteOpponent.IsAhead(data.Main.ArrowID);
 
     protected override void Apply(OnDmgDoneToBirdData data)
     {
@@ -77,7 +77,7 @@ public sealed class OnDmgDoneToBirdChannel : RecordChannel<OnDmgDoneToBirdData>
 
 public abstract class BirdChannel : RecordChannel<uint>
 {
-    protected override bool IsPossible(uint data) => Rival.HasMetBird(data);
+    protected override bool IsPossible(uint data) => RemoteOpponent.HasMetBird(data);
 
     protected sealed override void Apply(uint data)
     {

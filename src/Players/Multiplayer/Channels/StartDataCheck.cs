@@ -12,9 +12,9 @@ namespace Kelthorn.Multiplayer;
 internal static class StartDataCheck
 {
     /// <summary>A picture on a flag that has more isn't shown: start data have to fit into one event.</summary>
-    public const int MostFlagBytes = 48 * 1024;
+    public const int MaxFlagBytes = 48 * 1024;
 
-    private const int LongestId = 64;
+    private const int MaxIdLength = 64;
 
     /// <summary>Levels by which the game has moved an arrow since players won it: they have kept it.</summary>
     private const int Moved = 2;
@@ -29,7 +29,7 @@ internal static class StartDataCheck
         && HasQuiver(data) && data is { PointsELO: >= 0, Complaints: [>= 0, >= 0] } && data.PlayerSTR >= StrengthOf(data) && (IsFriend || CanBeMet(data))
         && data.Maps.Length <= Enum.GetValues<World>().Length && data.Maps.All(static map => Enum.IsDefined((World)map))
         && (data.Customization.emoji?.Count ?? 0) <= FullCustomization.EmojiSlotCount && (data.Customization.phrases?.Count ?? 0) <= FullCustomization.PhraseSlotCount
-        && data.BattleId.Length <= LongestId;
+        && data.BattleId.Length <= MaxIdLength;
 
     /// <summary>What is refused here changes nothing in the battle, so the other game needn't know.</summary>
     /// <param name="userId">That of the player who sent it: he can't speak for somebody else.</param>
@@ -53,7 +53,7 @@ internal static class StartDataCheck
         var (settings, own) = (SettingsProvider.GetMatchMakingSettings(), ProfileManager.Profile);
         var levels = SettingsProvider.GetLevelProgressSettings();
         return (Includes(settings.GetEloRange(own.PointsELO), data.PointsELO) || Includes(settings.GetEloRange(data.PointsELO), own.PointsELO))
-            && data.PlayerSTR <= settings.GetStrengthData(own.PlayerStrength, BattleHandover.ArenaIndex).MostStrength
+            && data.PlayerSTR <= settings.GetStrengthData(own.PlayerStrength, BattleHandover.ArenaIndex).MaxStrength
             && ArrowsOf(data).All(arrow => levels.FindLevel(LevelProgressRewarType.Arrow, $"{arrow.Type}") <= data.CharLevel + Moved);
 
         static bool Includes((int Low, int High) range, int rating) => rating >= range.Low && rating <= range.High;
@@ -79,7 +79,7 @@ internal static class StartDataCheck
 
     private static bool IsFlag(byte[]? texture)
     {
-        if (texture?.Length > MostFlagBytes) return false;
+        if (texture?.Length > MaxFlagBytes) return false;
         using var picture = FlagPicture.Decode(texture);
         return picture is not null;
     }

@@ -47,18 +47,18 @@ public sealed class OnPostTurnStepChannel : PlainChannel
 public sealed class ArcherSwitchChannel : RecordChannel<Location>
 {
     /// <summary>Seconds; in the other game all is still already.</summary>
-    private const double LongestRest = 3;
+    private const double MaxRestSeconds = 3;
 
-    protected override bool IsReady(Location next) => (ActorsCounter.I.Count == 0 && !PostTurnStep.I.IsRunning) || MsgOrder.I.Waited > LongestRest;
+    protected override bool IsReady(Location next) => (ActorsCounter.I.Count == 0 && !PostTurnStep.I.IsRunning) || MsgQueue.I.Waited > MaxRestSeconds;
 
     protected override void OnDue()
     {
-        if (Rival.Decides) MultiplayerStuff.I.MarkSwitchPending();
+        if (RemoteOpponent.Decides) MultiplayerStuff.I.MarkSwitchPending();
     }
 
     /// <summary>The sides take turns; only the first shooter has nobody before him.</summary>
     protected override bool IsPossible(Location next) =>
-        Rival.Knows(next) && !TurnControllerSlave.I.IsSwitching && (next.Side != TurnControllerSlave.I.CurrentLocation.Side || TurnController.I.TurnCount == 0);
+        RemoteOpponent.Knows(next) && !TurnControllerSlave.I.IsSwitching && (next.Side != TurnControllerSlave.I.CurrentLocation.Side || TurnController.I.TurnCount == 0);
 
     protected override void Apply(Location next) => TurnControllerSlave.I.Switch(next, null, null);
 }
@@ -78,7 +78,7 @@ public sealed class OnCamFinishMovingChannel : PlainChannel
     /// <summary>There all is still. Whatever moves on here doesn't hold the turn any longer, unless it is this game's turn: that isn't his to end.</summary>
     protected override void OnDue()
     {
-        if (Rival.Decides && !RoundController.I.IsEnded) ActorsCounter.I.ResetCount();
+        if (RemoteOpponent.Decides && !RoundController.I.IsEnded) ActorsCounter.I.ResetCount();
     }
 
     protected override void Apply()
@@ -95,7 +95,7 @@ public sealed class OnRoundEndedChannel : RecordChannel<Side>
     /// <summary>This game can have taken over the turn meanwhile.</summary>
     protected override bool IsHeard => MultiplayerStuff.HasRemoteOpponent;
 
-    protected override bool IsPossible(Side winner) => RoundController.I.IsEnded && (int)winner < 2 && Rival.CanHaveWon(winner);
+    protected override bool IsPossible(Side winner) => RoundController.I.IsEnded && (int)winner < 2 && RemoteOpponent.CanHaveWon(winner);
 
     protected override void Apply(Side winner)
     {
@@ -106,7 +106,7 @@ public sealed class OnRoundEndedChannel : RecordChannel<Side>
 
 public sealed class OnTimerEndChannel : PlainChannel
 {
-    protected override bool IsPossible => Rival.Moves(TurnController.I.CurrentLocation) && !RoundController.I.GetCurrentArcher().HasHadTurn;
+    protected override bool IsPossible => RemoteOpponent.Moves(TurnController.I.CurrentLocation) && !RoundController.I.GetCurrentArcher().HasHadTurn;
 
     protected override void Apply()
     {

@@ -10,7 +10,7 @@ namespace Kelthorn.Multiplayer;
 public sealed class BotGenerator : IMatchmakingLogger
 {
     /// <summary>How far its level and rating are from the player's. So little changes nothing in what a duel is worth.</summary>
-    private const int LevelsAway = 2, PointsAway = 40;
+    private const int MaxLevelDifference = 2, MaxPointsDifference = 40;
 
     /// <param name="player">Whom the bot will meet.</param>
     /// <param name="settings">How strong it may be.</param>
@@ -26,8 +26,8 @@ public sealed class BotGenerator : IMatchmakingLogger
             Loc = new(player.Loc.Side.Opposite(), 0),
             FlagData = player.FlagData with { Texture = FlagPicture.Encode(FlagPicture.CreateBlank()) },
             Customization = GenerateLook(player.CharLevel),
-            CharLevel = Math.Clamp(player.CharLevel + Rnd.Random(-LevelsAway, LevelsAway + 1), 1, ConfigProvider.GetLevelExp().Count),
-            PointsELO = Math.Max(0, player.PointsELO + Rnd.Random(-PointsAway, PointsAway + 1)),
+            CharLevel = Math.Clamp(player.CharLevel + Rnd.Random(-MaxLevelDifference, MaxLevelDifference + 1), 1, ConfigProvider.GetLevelExp().Count),
+            PointsELO = Math.Max(0, player.PointsELO + Rnd.Random(-MaxPointsDifference, MaxPointsDifference + 1)),
         };
         bool isFirstBattle = ProfileManager.Profile.NumOfPlayedBattles <= settings.ELOfreeBattles;
         if (isFirstBattle) return bot;

@@ -17,7 +17,7 @@ public sealed class GamepadDevice(GamepadType type, int index)
 
     private static Input Input => Stage.Current.Input;
 
-    private int Pad => index == DeviceInput.Any ? Input.PadInHand : index;
+    private int Pad => index == DeviceInput.Any ? Input.ActivePad : index;
 
     public KeyState GetButtonState(KeyAction action) => buttons[(int)GamepadCodeTable.ButtonOf(action)];
 

@@ -16,10 +16,10 @@ internal sealed class CurtainGraphic : Graphic
     protected override void Draw(SKCanvas canvas, Vector2 size)
     {
         if (Opening > 0) Draw(canvas, size, Opening);
-        else KeptPictures.Draw(canvas, this, null, Bounds, Canvas.PixelsPerUnit, surface => Draw(surface, size, 0));
+        else PictureCache.Draw(canvas, this, null, Bounds, Canvas.PixelsPerUnit, surface => Draw(surface, size, 0));
     }
 
-    protected override void OnDestroyed() => KeptPictures.Forget(this);
+    protected override void OnDestroyed() => PictureCache.Forget(this);
 
     private static void Draw(SKCanvas canvas, Vector2 size, float opening)
     {

@@ -12,7 +12,7 @@ internal readonly struct Lamplight
 
     public Lamplight(Vector2 size)
     {
-        var middle = size / 2 + place * PaperGround.ScaleIn(size);
+        var middle = size / 2 + place * PaperBackground.ScaleIn(size);
         (Middle, Reach) = (new(middle.X, middle.Y), Vector2.Max(middle, size - middle).Length());
     }
 

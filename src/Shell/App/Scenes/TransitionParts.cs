@@ -15,7 +15,7 @@ internal sealed class TransitionParts : IDisposable
 
     private static readonly PaperWorld camp = PaperWorld.Camp;
 
-    private PaperGround painted = null!;
+    private PaperBackground painted = null!;
     private Image captured = null!;
 
     /// <summary>The splash is what the player has just seen, and not a page of its own.</summary>
@@ -110,7 +110,7 @@ internal sealed class TransitionParts : IDisposable
 
     private void BuildSplash(RectTransform page)
     {
-        painted = Layer("Picture", page).Add(new PaperGround { Painter = LoadingParts.Back });
+        painted = Layer("Picture", page).Add(new PaperBackground { Painter = LoadingParts.Back });
         captured = Layer("Screen", page, active: false).Add<Image>(i => i.KeepsShape = false);
         BottomPanel = new SceneObject("Bottom", page);
         BottomPanel.Add<PaperFrame>();
@@ -142,7 +142,7 @@ internal sealed class TransitionParts : IDisposable
         var line = new SceneObject(name, parent).Add(new Label
         {
             Style = new() { Face = face, Size = size, Color = camp.Tone(1), Align = SKTextAlign.Center },
-            SmallestSize = 20,
+            MinFontSize = 20,
         });
         line.Rect.Place(Style.W / 2 - 480, top, 960, size * 2.6f);
         return line;

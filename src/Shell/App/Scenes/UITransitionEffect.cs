@@ -18,9 +18,9 @@ public sealed class UITransitionEffect : SingleUIScript<UITransitionEffect>
     private const float SignHideTime = 0.5f;
 
     /// <summary>Real seconds in which a page gets ready to be seen.</summary>
-    private const float LongestWait = 1;
+    private const float MaxWaitSeconds = 1;
 
-    private const int UsualOrder = 50, TopOrder = 100;
+    private const int DefaultOrder = 50, TopOrder = 100;
 
     private static readonly PaperWorld[] worlds = [PaperWorld.Camp, .. PaperWorld.Arenas];
 
@@ -51,7 +51,7 @@ public sealed class UITransitionEffect : SingleUIScript<UITransitionEffect>
     /// <summary>Builds it; the application does so once.</summary>
     public static UITransitionEffect Create()
     {
-        var canvas = Canvas.Create("Transition", order: UsualOrder);
+        var canvas = Canvas.Create("Transition", order: DefaultOrder);
         canvas.Object.Keep();
         return canvas.Object.Add<UITransitionEffect>();
     }
@@ -101,7 +101,7 @@ public sealed class UITransitionEffect : SingleUIScript<UITransitionEffect>
 
     /// <summary>Whether it also covers popups.</summary>
     public void SetOnTop(bool onTop) =>
-        (parts.Canvas.SortingLayer, parts.Canvas.SortingOrder) = onTop ? (SortingLayer.Front, TopOrder) : (SortingLayer.Default, UsualOrder);
+        (parts.Canvas.SortingLayer, parts.Canvas.SortingOrder) = onTop ? (SortingLayer.Front, TopOrder) : (SortingLayer.Default, DefaultOrder);
 
     public void SetInputBlocked(bool blocked) => parts.Blocker.SetActive(blocked);
 
@@ -132,7 +132,7 @@ public sealed class UITransitionEffect : SingleUIScript<UITransitionEffect>
     public IEnumerator CaptureScreen()
     {
         yield return Wait.EndOfFrame;
-        parts.ShowPicture(Stage.Picture.Snapshot());
+        parts.ShowPicture(Stage.Renderer.Snapshot());
     }
 
     public int SiblingIndex() => Transform.SiblingIndex;
@@ -142,7 +142,7 @@ public sealed class UITransitionEffect : SingleUIScript<UITransitionEffect>
         parts.Build(Object.Rect);
         PickSplashImage();
         parts.World = parts.SplashWorld;
-        if (Stage.Picture.IsLive) parts.PreparePicture();       // the first frame waits for it
+        if (Stage.Renderer.IsLive) parts.PreparePicture();       // the first frame waits for it
         parts.Sign.ShowOrHide(true);
         parts.Caption.Text = Localization.Get("lbl_loading");
         ShowHint();
@@ -210,7 +210,7 @@ public sealed class UITransitionEffect : SingleUIScript<UITransitionEffect>
     {
         double start = Time.UnscaledNow;
         do yield return null;
-        while (!Stage.Current.Picture.IsReady && Time.UnscaledNow < start + LongestWait);
+        while (!Stage.Current.Renderer.IsReady && Time.UnscaledNow < start + MaxWaitSeconds);
     }
 
     private IEnumerator MoveSplash()

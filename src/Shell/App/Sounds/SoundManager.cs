@@ -14,7 +14,7 @@ namespace Kelthorn.App;
 public static class SoundManager
 {
     private const float NearDistance = 0.5f, FarDistance = 25;     // in units of the world: as loud as it is, and no longer heard
-    private const float Widest = 0.7f;                             // how far to one side a sound at the edge of the picture is
+    private const float MaxPan = 0.7f;                             // how far to one side a sound at the edge of the picture is
     private const float MusicStop = 2;                             // volume that stopped music loses in a second
 
     static SoundManager() => SceneLoader.SceneUnloading += StopAll;
@@ -246,10 +246,10 @@ public static class SoundManager
     /// <summary>The player hears from the middle of what the camera shows.</summary>
     private static (float Gain, float Pan) Hear(Vector3 position)
     {
-        if (Stage.Current.Picture.MainCamera is not { } camera) return (1, 0);
+        if (Stage.Current.Renderer.MainCamera is not { } camera) return (1, 0);
         var view = camera.ViewAt(position.Z);
         var way = position.XY() - view.Center;
         float distance = way.Length();
-        return (Math.Clamp((FarDistance - distance) / (FarDistance - NearDistance), 0, 1), Math.Clamp(2 * way.X / view.Width, -1, 1) * Widest);
+        return (Math.Clamp((FarDistance - distance) / (FarDistance - NearDistance), 0, 1), Math.Clamp(2 * way.X / view.Width, -1, 1) * MaxPan);
     }
 }

@@ -34,7 +34,7 @@ internal sealed class InitializationQueue(Action<float> report)
         try { RunNext(); }
         catch (Exception error)
         {
-            Log.Fault(error, "start");
+            Log.Exception(error, "start");
             Stage.Current.Platform.Fail(error);
         }
     }

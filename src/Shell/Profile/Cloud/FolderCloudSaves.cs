@@ -13,9 +13,9 @@ namespace Kelthorn.Profile;
 /// <param name="folder">Must be there already: a drive that isn't connected must not be taken for an empty one. Without a name nobody can sign in.</param>
 internal sealed class FolderCloudSaves(Component host, string folder) : ICloudSaves
 {
-    private const float Patience = 5;
-    private const int LongestId = 100;
-    private static readonly TimeSpan openingTime = TimeSpan.FromSeconds(Patience / 2);
+    private const float Timeout = 5;
+    private const int MaxIdLength = 100;
+    private static readonly TimeSpan openingTime = TimeSpan.FromSeconds(Timeout / 2);
 
     /// <summary>Who has waited too long for a slow drive may try again while the first attempt still goes on: there must be one account.</summary>
     private static readonly Lock signingIn = new();
@@ -63,7 +63,7 @@ internal sealed class FolderCloudSaves(Component host, string folder) : ICloudSa
             if (SafeFile.Read(AccountPath, openingTime) is null) SafeFile.Write(AccountPath, Encoding.ASCII.GetBytes($"{Guid.NewGuid():N}"), SafeFile.Now);
         }
         string id = Encoding.UTF8.GetString(SafeFile.Read(AccountPath, openingTime) ?? []).Trim();
-        return id.Length is > 0 and < LongestId ? id : throw new InvalidDataException($"{AccountPath} names no account.");
+        return id.Length is > 0 and < MaxIdLength ? id : throw new InvalidDataException($"{AccountPath} names no account.");
     }
 
     private byte[] ReadCopy() => SafeFile.Read(SavePath, openingTime) ?? [];
@@ -84,7 +84,7 @@ internal sealed class FolderCloudSaves(Component host, string folder) : ICloudSa
 
         IEnumerator Wait()
         {
-            for (double end = Time.UnscaledNow + Patience; !work.IsCompleted && Time.UnscaledNow < end;) yield return null;
+            for (double end = Time.UnscaledNow + Timeout; !work.IsCompleted && Time.UnscaledNow < end;) yield return null;
             if (!work.IsCompletedSuccessfully) GameLogger.LogError(work.Exception?.InnerException?.Message ?? "The cloud's folder doesn't answer.", LogChannel.Cloud);
             onDone(work.IsCompletedSuccessfully ? work.Result : default);
         }

@@ -17,7 +17,7 @@ public sealed class PlayerDataSaver : Script, IDebugLogger
     /// <summary>Seconds after which the player hears once more that nothing is saved.</summary>
     private const float TroublePeriod = 180;
 
-    private const float CloudPatience = 0.5f;
+    private const float CloudTimeout = 0.5f;
 
     private static readonly TimeSpan farewell = TimeSpan.FromSeconds(3);
 
@@ -105,12 +105,12 @@ public sealed class PlayerDataSaver : Script, IDebugLogger
         ProfileManager.Profile.SaveTime = TimeManager.UtcNow;
         if (isCloud) SaveDataTransfer.I.SaveToCloud(success => isCloudDone = success);
         // What the cloud answers belongs into the file, too, but only so long can it wait.
-        for (double end = Time.UnscaledNow + CloudPatience; isCloudDone is null && Time.UnscaledNow < end;) yield return null;
+        for (double end = Time.UnscaledNow + CloudTimeout; isCloudDone is null && Time.UnscaledNow < end;) yield return null;
         yield return Wait.EndOfFrame;
         var writing = SaveNow();
         while (!writing.IsCompleted) yield return null;
 
-        Note($"Save Profile. {(isCloud && isCloudDone is not null ? "Cloud" : "Local")} save completed first.");
+        WriteLog($"Save Profile. {(isCloud && isCloudDone is not null ? "Cloud" : "Local")} save completed first.");
         while (isCloudDone is null) yield return null;
         bool isSafe = writing.IsCompletedSuccessfully && isCloudDone.Value;
         batch.SetResult(isSafe);
@@ -152,7 +152,7 @@ public sealed class PlayerDataSaver : Script, IDebugLogger
                 yield break;
             }
             if (reading.Result is not { } file) continue;
-            Note($"{path} has {file.Length} bytes.");
+            WriteLog($"{path} has {file.Length} bytes.");
             byte[]? content = Unwrap(file);
             if (content is not null) yield return SavedProfile.Decode(content, read => profile = read);
             if (profile is not null) break;
@@ -189,7 +189,7 @@ public sealed class PlayerDataSaver : Script, IDebugLogger
         }
     }
 
-    private static void Note(string line) => GameLogger.Log(line, LogChannel.Persistent);
+    private static void WriteLog(string line) => GameLogger.Log(line, LogChannel.Persistent);
 
     /// <summary>Without files there may be a profile from before there were any; else it is a new player.</summary>
     private ProfileData Import()

@@ -17,7 +17,7 @@ internal sealed class SaveFiles(string folder)
     private const string Replaced = "replaced", Unchosen = "unchosen", Unreadable = "unreadable";
 
     /// <summary>Whoever plays at two machines in turn leaves one each time. What is in them is in the game that took their place, too, or the player has given it up.</summary>
-    private const int MostReplaced = 5;
+    private const int MaxReplacedFiles = 5;
 
     private readonly string[] paths = [Path.Combine(folder, "data.dat"), Path.Combine(folder, "data2.dat")];
 
@@ -80,7 +80,7 @@ internal sealed class SaveFiles(string folder)
     private void WriteNext(byte[] content)
     {
         DoDuties();
-        foreach (string old in Directory.GetFiles(folder, $"*.{Replaced}").OrderByDescending(File.GetLastWriteTimeUtc).Skip(MostReplaced)) TryDelete(old);
+        foreach (string old in Directory.GetFiles(folder, $"*.{Replaced}").OrderByDescending(File.GetLastWriteTimeUtc).Skip(MaxReplacedFiles)) TryDelete(old);
         int next = 1 - current;
         // The newer file is found by its time, also after the machine's clock was set back.
         var (now, former) = (SafeFile.Now, File.GetLastWriteTimeUtc(paths[current]));

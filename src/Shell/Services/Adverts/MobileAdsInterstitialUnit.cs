@@ -8,7 +8,7 @@ namespace Kelthorn.Services;
 public sealed class MobileAdsInterstitialUnit(MobileAdsManager manager) : MobileAdsUnit(manager)
 {
     /// <summary>Real seconds in which an accepted advert opens, or the game goes on without it.</summary>
-    private const double LongestStart = 10;
+    private const double StartTimeout = 10;
 
     public override bool IsLoaded => !ProfileManager.Profile.IsNoInterAds && Integration?.IsInterstitialLoaded == true;
 
@@ -18,7 +18,7 @@ public sealed class MobileAdsInterstitialUnit(MobileAdsManager manager) : Mobile
     public IEnumerator ShowAndWait(AdPlacement placement)
     {
         if (!Show(placement)) yield break;
-        for (double start = Time.UnscaledNow; IsShowing && (HasOpened || Time.UnscaledNow < start + LongestStart);) yield return null;
+        for (double start = Time.UnscaledNow; IsShowing && (HasOpened || Time.UnscaledNow < start + StartTimeout);) yield return null;
     }
 
     internal override void OnClosed(AdPlacement placement, string adNetwork, bool isRewarded)

@@ -11,7 +11,7 @@ namespace Kelthorn.Services;
 public sealed class MobileAdsManager : StrictSingleton<MobileAdsManager>, IInitializableSystem, IAdMediationListener
 {
     /// <summary>Of an error message, in reports.</summary>
-    private const int LongestMessage = 99;
+    private const int MaxMessageLength = 99;
 
     public MobileAdsManager()
     {
@@ -97,7 +97,7 @@ public sealed class MobileAdsManager : StrictSingleton<MobileAdsManager>, IIniti
 
     protected override void OnInit() => Object.Keep();
 
-    private static string Shorten(string message) => message.Length > LongestMessage ? message[..LongestMessage] : message;
+    private static string Shorten(string message) => message.Length > MaxMessageLength ? message[..MaxMessageLength] : message;
 
     private void End(AdType type, AdPlacement placement, string adNetwork, bool isRewarded)
     {

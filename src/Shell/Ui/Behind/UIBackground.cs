@@ -14,7 +14,7 @@ public sealed class UIBackground : SingleBehaviour<UIBackground>
     private const float FadeSeconds = 1 / 3f, BlurScale = 1 / 6f, Blur = 16;
 
     /// <summary>How far the blurred picture can move to the left; it is so much wider than the window.</summary>
-    private const float MostAside = 600;
+    private const float MaxOffset = 600;
 
     private readonly Dictionary<BackgroundKind, Graphic> backgrounds = [];
     private IReadOnlyList<EnvironmentObject> surroundings = [];
@@ -46,17 +46,17 @@ public sealed class UIBackground : SingleBehaviour<UIBackground>
     /// <summary>Gives the background of the arenas the paper of another world.</summary>
     public void SetArenaWorld(PaperWorld world)
     {
-        ((WorldGround)backgrounds[BackgroundKind.Arena]).World = world;
+        ((WorldBackground)backgrounds[BackgroundKind.Arena]).World = world;
         if (Current == BackgroundKind.Arena) UIManager.I.World = world;
     }
 
     /// <summary>Lights the vault of the chests as one of them does.</summary>
     /// <param name="painter">The same one each time for the same picture.</param>
-    public void SetVault(Action<Paper> painter) => ((WorldGround)backgrounds[BackgroundKind.ChestScreen]).Painter = painter;
+    public void SetVault(Action<Paper> painter) => ((WorldBackground)backgrounds[BackgroundKind.ChestScreen]).Painter = painter;
 
     /// <summary>Moves the workshop's lamp, and with it all that stands round its light.</summary>
     /// <param name="lamp">On the drawing; null where it hangs by itself.</param>
-    public void SetLamp(SKPoint? lamp = null) => ((WorldGround)backgrounds[BackgroundKind.Garage]).Painter = lamp is { } at ? p => Rooms.Workshop(p, at) : DrawWorkshop;
+    public void SetLamp(SKPoint? lamp = null) => ((WorldBackground)backgrounds[BackgroundKind.Garage]).Painter = lamp is { } at ? p => Rooms.Workshop(p, at) : DrawWorkshop;
 
     /// <param name="on">Or sharp.</param>
     /// <param name="aside">How far it moves to the left, on the drawing.</param>
@@ -80,15 +80,15 @@ public sealed class UIBackground : SingleBehaviour<UIBackground>
 
     protected override void CleanUp() => taken?.Dispose();
 
-    private static PaperWorld WorldOf(Graphic background) => background is WorldGround arena ? arena.World : ((PaperGround)background).World;
+    private static PaperWorld WorldOf(Graphic background) => background is WorldBackground arena ? arena.World : ((PaperBackground)background).World;
 
     private Graphic Make(BackgroundKind kind)
     {
         var (world, picture) = PictureOf(kind);
         var place = new SceneObject(kind.ToString(), Transform);
         Graphic ground = kind is BackgroundKind.Arena or BackgroundKind.ChestScreen or BackgroundKind.Garage
-            ? place.Add(new WorldGround { World = world, Painter = picture })
-            : place.Add(new PaperGround { World = world, Painter = picture });
+            ? place.Add(new WorldBackground { World = world, Painter = picture })
+            : place.Add(new PaperBackground { World = world, Painter = picture });
         ground.Rect.Stretch();
         ground.Transform.SendToBack();
         if (kind == BackgroundKind.Camp) new SceneObject("Fire", ground.Rect).Add(new Sketch { Drawer = DrawFire }).Object.Add<PaperFrame>();
@@ -118,7 +118,7 @@ public sealed class UIBackground : SingleBehaviour<UIBackground>
         float alpha = blurred.Alpha;
         blurred.Alpha = 0;
         taken?.Dispose();
-        taken = Stage.Picture.Snapshot(BlurScale, Blur * Canvas.PixelsPerUnit, layer => layer == canvas);
+        taken = Stage.Renderer.Snapshot(BlurScale, Blur * Canvas.PixelsPerUnit, layer => layer == canvas);
         blurred.Alpha = alpha;
         blurred.Redraw();
     }
@@ -129,8 +129,8 @@ public sealed class UIBackground : SingleBehaviour<UIBackground>
         moving = this.Tween(aside, to, seconds, now =>
         {
             aside = now;
-            float way = now * PaperGround.ScaleIn(canvas.Rect.Size);
-            blurred.Rect.Stretch(left: -way, right: way - MostAside);
+            float way = now * PaperBackground.ScaleIn(canvas.Rect.Size);
+            blurred.Rect.Stretch(left: -way, right: way - MaxOffset);
         });
     }
 
@@ -138,7 +138,7 @@ public sealed class UIBackground : SingleBehaviour<UIBackground>
     private void Enlarge(SKCanvas canvas, Vector2 size, object? _)
     {
         if (taken is null) return;
-        var scale = SKMatrix.CreateScale((size.X - MostAside) / taken.Width, size.Y / taken.Height);
+        var scale = SKMatrix.CreateScale((size.X - MaxOffset) / taken.Width, size.Y / taken.Height);
         using var picture = taken.ToShader(SKShaderTileMode.Clamp, SKShaderTileMode.Clamp, new SKSamplingOptions(SKFilterMode.Linear), scale);
         using var paint = new SKPaint { Shader = picture };
         canvas.DrawRect(0, 0, size.X, size.Y, paint);

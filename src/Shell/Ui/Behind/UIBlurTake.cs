@@ -16,7 +16,7 @@ internal static class UIBlurTake
     public static SKImage TakeBlur(PaperWorld world)
     {
         float pixels = Canvas.PixelsPerUnit;
-        using var plain = Stage.Current.Picture.Snapshot(1 / (pixels * DownsampleRate), Spread * pixels, IsBehind);
+        using var plain = Stage.Current.Renderer.Snapshot(1 / (pixels * DownsampleRate), Spread * pixels, IsBehind);
         using var toned = SKSurface.Create(plain.Info);
         using var tones = CardParts.Haze(world);
         using var paint = new SKPaint { ColorFilter = tones };

@@ -120,9 +120,9 @@ public sealed class UIPooldObjects : SingleUIScript<UIPooldObjects>
     /// <summary>Bows upwards one time in three, downwards otherwise.</summary>
     private static Vector3 RandomControlPoint(Vector3 from, Vector3 to)
     {
-        const float leastBow = 5;
+        const float minArcHeight = 5;
         float way = Rnd.Random(0.1f, 0.9f), side = Rnd.Random(0, 3) == 0 ? 1 : -1;
-        float bow = MathF.Max(MathF.Abs(from.Y - to.Y), leastBow) * Rnd.Random(0.1f, 0.6f);
+        float bow = MathF.Max(MathF.Abs(from.Y - to.Y), minArcHeight) * Rnd.Random(0.1f, 0.6f);
         return new(float.Lerp(from.X, to.X, way), MathF.Max(from.Y, to.Y) + side * bow, 0);
     }
 

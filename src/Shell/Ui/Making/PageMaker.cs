@@ -52,7 +52,7 @@ public sealed class PageMaker(PaperWorld world)
         var button = Button(page, icon: Icon.Back);
         button.Rect.Place(Style.Side, Style.Top, Style.Touch, Style.Touch);
         button.Clicked += back;
-        button.Object.Add<StaysOpen>();
+        button.Object.Add<AlwaysPressable>();
         page.Object.Add(new UIOnHardBack { Clicked = back + ClickSound.Play });
         Text(page, titleKey, 40, World.Tone(0)).Rect.Place(Style.Side + 100, Style.Top, 600, Style.Touch);
         return button;

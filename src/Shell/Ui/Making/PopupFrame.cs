@@ -21,7 +21,7 @@ public sealed class PopupFrame : UIScript
 
     private readonly UIBlurBackClone blur = new();
     private readonly UIOnHardBack back = new();
-    private readonly KeysOnTop keys = new();
+    private readonly FocusScope keys = new();
     private bool isOpaque;
 
     private PopupFrame(RectTransform card, Label title) => (Card, Title) = (card, title);
@@ -88,7 +88,7 @@ public sealed class PopupFrame : UIScript
         title.Rect.Place((Style.W - OpenTitleWidth) / 2, OpenTitleTop, OpenTitleWidth, OpenTitleHeight);
         if (isOpaque) PaperMotion.Page(root.Rect);
         else PaperMotion.Panel(sheet, carrier: root);
-        var frame = root.Add(new PopupFrame(sheet, title) { Anywhere = root.Add<WindowButton>(), isOpaque = isOpaque });
+        var frame = root.Add(new PopupFrame(sheet, title) { Anywhere = root.Add<ClickAnywhereButton>(), isOpaque = isOpaque });
         root.Add(frame.blur);
         root.Add(frame.back);
         return frame;
@@ -134,7 +134,7 @@ public sealed class PopupFrame : UIScript
     private void AddCross(PageMaker make)
     {
         Cross = make.Button(Card, icon: Icon.Cross);
-        Cross.Object.Add<StaysOpen>();
+        Cross.Object.Add<AlwaysPressable>();
         Cross.Object.Add(new LayoutElement { IsIgnored = true });
         Cross.Rect.Anchor(1, 1).AnchoredPosition = new Vector2(-12);
         Cross.Rect.SizeDelta = new(Style.Touch);

@@ -148,7 +148,7 @@ public sealed class UiController : Component
     /// <summary>For who wants to do something with it: there must be such a page.</summary>
     private static UiPage? Find(string name)
     {
-        if (Instance is { } it && !it.pages.Exists(p => p.Name == name)) Log.Fault(new ArgumentException($"There is no page \"{name}\"."), it);
+        if (Instance is { } it && !it.pages.Exists(p => p.Name == name)) Log.Exception(new ArgumentException($"There is no page \"{name}\"."), it);
         return GetPage(name);
     }
 

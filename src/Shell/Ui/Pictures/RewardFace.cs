@@ -20,7 +20,7 @@ public static class RewardFace
     private const float ViewWidth = 2.2f, ViewEdge = 14;
 
     /// <summary>With what the player had before: for materials a bar towards the next upgrade, for a thing that he has already its dust.</summary>
-    public static PrizeCard.Face Of(BookedReward reward)
+    public static PrizeCard.Face Of(GrantedReward reward)
     {
         var prize = PrizeOf(reward.Item);
         if (reward.Instead is { } dust) return new(prize with { About = Localization.Get("lbl_already_yours") }) { Dust = dust.Count };

@@ -11,7 +11,7 @@ public delegate void TooltipContent(PageMaker make, RectTransform card, object[]
 /// <summary>What most tooltips say.</summary>
 public static class TooltipContents
 {
-    private const float TitleSize = 28, TextSize = 23, LineSize = 28, MostWidth = 440, MostLine = 1100;
+    private const float TitleSize = 28, TextSize = 23, LineSize = 28, MaxWidth = 440, MaxLineWidth = 1100;
 
     /// <summary>The first argument, as it is.</summary>
     public static TooltipContent Text { get; } = static (make, card, args) => AddText(make, card, args is [string { Length: > 0 } text, ..] ? text : "No text");
@@ -27,7 +27,7 @@ public static class TooltipContents
     public static TooltipContent Line(string textKey, string arg = "") => (make, card, _) =>
     {
         var label = make.Paper.Text(card, string.Format(Localization.Get(textKey), arg), LineSize, heavy: false);
-        (label.Wraps, label.Rect.SizeDelta) = (false, new(MostLine, 2 * LineSize));
+        (label.Wraps, label.Rect.SizeDelta) = (false, new(MaxLineWidth, 2 * LineSize));
         label.Object.Add(new LayoutElement { PreferredWidth = MathF.Ceiling(label.Layout.Width) + 1 });
     };
 
@@ -57,7 +57,7 @@ public static class TooltipContents
     private static Label Fit(Label label)
     {
         label.HasEvenLines = true;
-        label.Rect.SizeDelta = new(MostWidth, 1000);
+        label.Rect.SizeDelta = new(MaxWidth, 1000);
         label.Object.Add(new LayoutElement { PreferredWidth = MathF.Ceiling(label.Layout.Width) + 1 });
         return label;
     }

@@ -32,7 +32,7 @@ public sealed class PictureTab : UIScript
         card.Rect.Place(x, y, Size, Size);
         card.Object.Add(button);
         card.Object.Add<ClickSound>();
-        card.Object.Add(new FaintWhileShut(button, () => tab!.isChosen));
+        card.Object.Add(new DimWhileLocked(button, () => tab!.isChosen));
         new SceneObject("Picture", card.Rect).Add(new Image { Sprite = Sprites.Get(sprite), IsTarget = false }).Rect.SizeDelta = new(PictureSize);
         tab = card.Object.Add(new PictureTab(button) { home = card.Rect.AnchoredPosition.X });
         return tab;

@@ -31,7 +31,7 @@ public sealed class RewardCard : Graphic
         set
         {
             face = value;
-            KeptPictures.Forget(this);
+            PictureCache.Forget(this);
         }
     }
 
@@ -104,13 +104,13 @@ public sealed class RewardCard : Graphic
         }
     }
 
-    protected override void OnDestroyed() => KeptPictures.Forget(this);
+    protected override void OnDestroyed() => PictureCache.Forget(this);
 
     private float FullScaleOf(Side side) => Canvas.PixelsPerUnit * Rect.Width / PrizeCard.Wide * side.RestScale;
 
-    private void Show(SKCanvas canvas, Side side, SKPaint? through) => KeptPictures.Draw(canvas, this, side, bounds, FullScaleOf(side), surface => Paint(surface, side), through);
+    private void Show(SKCanvas canvas, Side side, SKPaint? through) => PictureCache.Draw(canvas, this, side, bounds, FullScaleOf(side), surface => Paint(surface, side), through);
 
-    private void Prepare(Side side) => KeptPictures.Prepare(this, side, bounds, FullScaleOf(side), surface => Paint(surface, side));
+    private void Prepare(Side side) => PictureCache.Prepare(this, side, bounds, FullScaleOf(side), surface => Paint(surface, side));
 
     private void Paint(SKCanvas canvas, Side side)
     {

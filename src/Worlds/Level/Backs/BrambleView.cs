@@ -31,7 +31,7 @@ internal sealed class BrambleView : Drawable
 
     protected override void OnCreated()
     {
-        if (Stage.Picture.IsShown) Prepare();
+        if (Stage.Renderer.IsShown) Prepare();
     }
 
     protected override void OnDestroyed() => picture.Dispose();

@@ -15,7 +15,7 @@ internal sealed class IceBack() : BackController(PaperWorld.Ice, "AmbientIce")
     private const float SealChance = 0.7f, WakeChance = 0.8f;
 
     /// <summary>An arrow that comes so near wakes it, for so many seconds.</summary>
-    private const float Hearing = 4, AwakeTime = 3.5f;
+    private const float HearingRange = 4, AwakeTime = 3.5f;
 
     private const float PatTime = 0.9f, HeadRate = 5;
 
@@ -35,15 +35,15 @@ internal sealed class IceBack() : BackController(PaperWorld.Ice, "AmbientIce")
     protected override void OnFrame()
     {
         base.OnFrame();
-        if (MissileCounter.Exists && MissileCounter.I.GetFirstArrow() is { } arrow) Hear(arrow);
+        if (MissileCounter.Exists && MissileCounter.I.GetFirstArrow() is { } arrow) ReactTo(arrow);
         head += ((Moment.Time < awakeUntil ? 1 : 0) - head) * (1 - MathF.Exp(-HeadRate * Time.Delta));
     }
 
     protected override void Celebrate() => ShowJudge(JudgeKind.Penguin);
 
-    private void Hear(ArrowController arrow)
+    private void ReactTo(ArrowController arrow)
     {
-        if (arrow == heard || Vector2.Distance(arrow.Transform.Position.XY(), PlaceOf(seal).XY()) > Hearing) return;
+        if (arrow == heard || Vector2.Distance(arrow.Transform.Position.XY(), PlaceOf(seal).XY()) > HearingRange) return;
         heard = arrow;
         if (Rnd.Chance(WakeChance)) awakeUntil = Moment.Time + AwakeTime;
     }

@@ -47,7 +47,7 @@ internal sealed class SceneryLayer : Drawable
 
     protected override void OnCreated()
     {
-        if (Stage.Picture.IsShown) Prepare();
+        if (Stage.Renderer.IsShown) Prepare();
     }
 
     protected override void OnDestroyed() => picture.Dispose();

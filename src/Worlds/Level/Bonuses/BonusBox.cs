@@ -9,7 +9,7 @@ using Morvek.Common;
 namespace Kelthorn.Level;
 
 /// <summary>Flies by under a balloon. What is in it works for whoever hits it.</summary>
-public sealed class BonusBox : Prize
+public sealed class BonusBox : BonusPickup
 {
     public const string Template = ObstaclesController.LayoutFolder + "Bonuses/BonusBox";
 

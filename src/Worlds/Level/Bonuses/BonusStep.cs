@@ -7,7 +7,7 @@ using Morvek.Common.Async;
 namespace Kelthorn.Level;
 
 /// <summary>A bonus that changes both archers: it waits until the shot that has won it is over. If that has decided the round nothing comes of it.</summary>
-/// <param name="isEquality">See <see cref="RivalAccount.ExpectSharing"/>.</param>
+/// <param name="isEquality">See <see cref="OpponentTurnBudget.ExpectSharing"/>.</param>
 /// <param name="act">What it does, while one sees both.</param>
 internal sealed class BonusStep(bool isEquality, Action act) : IPostTurnStep
 {
@@ -22,7 +22,7 @@ internal sealed class BonusStep(bool isEquality, Action act) : IPostTurnStep
     {
         if (RoundController.I.IsEnded) return;
         IsActing = true;
-        RivalAccount.Current?.ExpectSharing(isEquality);
+        OpponentTurnBudget.Current?.ExpectSharing(isEquality);
         Tasks.StartAsync(Run());
     }
 

@@ -7,7 +7,7 @@ namespace Kelthorn.Level;
 public sealed class CreateHealthHeartEffect(CreateHealthHeartParams numbers) : BonusEffect
 {
     /// <summary>Nobody gives his last.</summary>
-    private const float Kept = 1;
+    private const float MinHealth = 1;
 
     public override BonusSign Sign => BonusSign.Heart;
 
@@ -22,7 +22,7 @@ public sealed class CreateHealthHeartEffect(CreateHealthHeartParams numbers) : B
     private float TakeFrom(Side side)
     {
         var archer = RoundController.I.GetArcher(side, 0);
-        float taken = Math.Clamp(archer.Health.Current - Kept, 0, numbers.GetShare(archer.Health.Max));
+        float taken = Math.Clamp(archer.Health.Current - MinHealth, 0, numbers.GetShare(archer.Health.Max));
         archer.Notifier.RestoreHealth(-taken);
         return taken;
     }

@@ -21,7 +21,7 @@ public sealed class HealEffect(HealParams numbers) : BonusEffect, IAbility
     {
         this.picker = picker;
         picker.AddAbility(this);
-        RivalAccount.Current?.ExpectHealing(picker, Health, CreatePostEffect());
+        OpponentTurnBudget.Current?.ExpectHealing(picker, Health, CreatePostEffect());
     }
 
     public override Archer FindTarget(Archer picker) => picker;

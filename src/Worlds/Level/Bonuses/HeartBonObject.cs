@@ -12,7 +12,7 @@ using SkiaSharp;
 namespace Kelthorn.Level;
 
 /// <summary>Health of both archers. It waits some turns for somebody who hits it.</summary>
-public sealed class HeartBonObject : Prize
+public sealed class HeartBonObject : BonusPickup
 {
     public const string Template = ObstaclesController.LayoutFolder + "Bonuses/HeartBonus";
 
@@ -60,7 +60,7 @@ public sealed class HeartBonObject : Prize
     /// <summary>Both games have taken health from the archers, but only the one that decides the turn knows for sure how much they had. It tells that once.</summary>
     public override void OnMessage(string name, byte[]? data)
     {
-        if (isTold || name != HealthWord || data?.FromBytes<float>() is not { } told || told > MostHealth || told < RivalAccount.I.Given) return;
+        if (isTold || name != HealthWord || data?.FromBytes<float>() is not { } told || told > MostHealth || told < OpponentTurnBudget.I.Given) return;
         (health, isTold) = (told, true);
     }
 

@@ -103,6 +103,6 @@ public sealed class CastleTower : Script
         public required CastleTower Tower { get; init; }
 
         protected override void Draw(Paper paper) => Look.Bosses.CastleTower(
-            paper, default, Size, Tower.roll, Tower.open, Tower.Cannon.Elevation, Tower.Cannon.HealthPart, Tower.Cannon.ChargePart);
+            paper, default, Size, Tower.roll, Tower.open, Tower.Cannon.Elevation, Tower.Cannon.HealthFraction, Tower.Cannon.ChargeFraction);
     }
 }

@@ -27,7 +27,7 @@ public sealed class SwampSphere : BaseObstacle
         var sphere = new SceneObject(nameof(SwampSphere), layout) { Layer = GameLayers.Obstacle };
         sphere.Transform.Position = place.To_XYz(0);
         sphere.Add(new CircleCollider { Radius = Radius / Style.Unit });
-        sphere.Add<SmoothMotion>();
+        sphere.Add<FixedStepInterpolation>();
         var made = sphere.Add<SwampSphere>();
         sphere.Add(new View { Sphere = made });
         return made;

@@ -28,9 +28,9 @@ public sealed class TowerCannon : BaseObstacle
 
     public bool IsCharged => charges >= tower.Params.ChargesNeeded;
 
-    public float HealthPart => (health / tower.Params.CannonHealth).Saturate();
+    public float HealthFraction => (health / tower.Params.CannonHealth).Saturate();
 
-    public float ChargePart => (float)charges / tower.Params.ChargesNeeded;
+    public float ChargeFraction => (float)charges / tower.Params.ChargesNeeded;
 
     /// <summary>Degrees above the horizon.</summary>
     public float Elevation => (aim - Level) * 180;

@@ -67,7 +67,7 @@ public abstract class BaseFly : BaseObstacle, IFly
     protected override void OnCreated()
     {
         base.OnCreated();
-        Object.GetOrAdd<SmoothMotion>();
+        Object.GetOrAdd<FixedStepInterpolation>();
     }
 
     protected override void OnFixedStep()

@@ -56,7 +56,7 @@ public sealed class DroneObstacle : DestroyableObstacle
     private sealed class View : PaperDrawable
     {
         /// <summary>Degrees for each unit a second, and at most.</summary>
-        private const float Lean = 12, MostLean = 20, LeanRate = 5;
+        private const float Lean = 12, MaxLean = 20, LeanRate = 5;
 
         private const float Bob = 0.05f * Style.Unit, BobRate = 3;
 
@@ -78,7 +78,7 @@ public sealed class DroneObstacle : DestroyableObstacle
             if (Time.Delta <= 0) return;
             float speed = (Transform.Position.X - before) / Time.Delta, part = (Time.Delta * LeanRate).Saturate();
             before = Transform.Position.X;
-            lean = float.Lerp(lean, (speed * Lean).Clamp(-MostLean, MostLean), part);
+            lean = float.Lerp(lean, (speed * Lean).Clamp(-MaxLean, MaxLean), part);
             looked = new(float.Lerp(looked.X, look.X, 2 * part), 0);
         }
 

@@ -67,7 +67,7 @@ public sealed class Fireball : BaseObstacle, ILineTransportListener
     private void Explode()
     {
         if (IsHidden) return;
-        RivalAccount.Current?.ExpectFall(Data.Damage);
+        OpponentTurnBudget.Current?.ExpectFall(Data.Damage);
         var place = Transform.Position.XY();
         SoundManager.PlaySound("FireballHit", Transform.Position);
         var pieces = new FireballShard.Burst();

@@ -26,7 +26,7 @@ public sealed class FireballShard : ShardPoint
     {
         var piece = new SceneObject(nameof(FireballShard), ObstaclesController.I.Transform);
         piece.Transform.Position = position.To_XYz(0);
-        piece.Add<SmoothMotion>();
+        piece.Add<FixedStepInterpolation>();
         var shard = piece.Add(new FireballShard { burst = burst, start = position, angle = angle, speed = force });
         shard.Launch(damage, DamageKind.FireballShard);
     }

@@ -84,7 +84,7 @@ public sealed class IceWall : BaseObstacle, IObstacleControllerPart, IObstacleTu
     {
         var it = new SceneObject("Wall", Transform) { Layer = GameLayers.Obstacle };
         wall = it.Transform;
-        it.Add<SmoothMotion>();
+        it.Add<FixedStepInterpolation>();
         shape = it.Add(new PolygonCollider { Enabled = false });
         it.Add(new View { Wall = this });
         return it;

@@ -40,7 +40,7 @@ public sealed class Pelican : BaseObstacle, ILineTransportListener
     public override float TakeDamage(Damage damage, DamageData data, ArrowController? arrow, PostEffect? effect)
     {
         if (isFalling) return damage.Base;
-        RivalAccount.Current?.ExpectFall(Fish.DamageRate, findsParts: true);
+        OpponentTurnBudget.Current?.ExpectFall(Fish.DamageRate, findsParts: true);
         Spot?.StartRespawnWait();
         Transform.Free();
         SoundManager.PlaySound("BirdHit", Transform.Position);

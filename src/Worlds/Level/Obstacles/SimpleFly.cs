@@ -20,7 +20,7 @@ public sealed class SimpleFly : BaseFly, IPenetrable
     private const float MinReduceSpeed = -3, MaxReduceSpeed = -1;
 
     /// <summary>An arrow never gets slower than this by it.</summary>
-    private const float LeastSpeed = 1;
+    private const float MinSpeed = 1;
 
     private const float SlideSpeed = 8;
 
@@ -105,7 +105,7 @@ public sealed class SimpleFly : BaseFly, IPenetrable
     {
         skewerArrow = arrow;
         var way = arrow.Transform.Right;
-        arrow.Relaunch(MathF.Atan2(way.Y, way.X), Math.Max(LeastSpeed, arrow.GetSpeed() + ReduceSpeed));
+        arrow.Relaunch(MathF.Atan2(way.Y, way.X), Math.Max(MinSpeed, arrow.GetSpeed() + ReduceSpeed));
         FlySkewered.Raise();
     }
 

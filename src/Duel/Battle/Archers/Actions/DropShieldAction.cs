@@ -22,7 +22,7 @@ public sealed class DropShieldAction(ArcherBody body) : ArcherAction(body), IDeb
     public override void OnMiddle()
     {
         this.LogDebug("DropShieldAction -- OnMiddle");
-        Body.Shield?.SetActive(false, false, variant == StrongVariant ? StrongForce : ArcherShield.UsualForce);
+        Body.Shield?.SetActive(false, false, variant == StrongVariant ? StrongForce : ArcherShield.DefaultForce);
     }
 
     public override void End(bool interrupted)

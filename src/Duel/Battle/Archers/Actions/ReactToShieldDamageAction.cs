@@ -16,7 +16,7 @@ public sealed class ReactToShieldDamageAction(ArcherBody body, DamageKind kind) 
         Body.Camera?.FocusArcher(Body);
         bool isHeavy = kind is DamageKind.Heavy or DamageKind.Explosion && Rnd.Chance(HeavyChance);
         Play("shield", isHeavy ? HeavyVariant : HitAnimationVariants.NextCycled(HitKind.ShieldDmg));
-        if (kind == DamageKind.Ice) Body.SlowDown(() => Body.Shield?.SetActive(false, false, ArcherShield.UsualForce));
+        if (kind == DamageKind.Ice) Body.SlowDown(() => Body.Shield?.SetActive(false, false, ArcherShield.DefaultForce));
     }
 
     public override void End(bool interrupted) => Body.SetShieldPose(false);

@@ -13,7 +13,7 @@ namespace Kelthorn.Battle;
 public sealed class ArcherShield : BaseObstacle
 {
     /// <summary>How hard it is thrown, if nothing special happens.</summary>
-    public const float UsualForce = 3.495f;
+    public const float DefaultForce = 3.495f;
 
     public const string Folder = "Prefabs/Shields/";
 

@@ -6,7 +6,7 @@ namespace Kelthorn.Battle;
 /// </summary>
 public sealed class VariantRoll
 {
-    private const int Length = 20, MostBumps = 20, LongestMemory = 3;
+    private const int Length = 20, MaxBumps = 20, MaxMemory = 3;
     private const double SpecialChance = 0.3;
 
     private readonly VariantPick[] picks = new VariantPick[Length];
@@ -31,9 +31,9 @@ public sealed class VariantRoll
 
     private int Vary(int value, bool isSpecial, int count, int place)
     {
-        int memory = Math.Min(count - 1, LongestMemory);
+        int memory = Math.Min(count - 1, MaxMemory);
         var recent = picks.AsSpan(Math.Max(place - memory, 0)..place);
-        for (int bumps = 0; bumps < MostBumps && recent.Contains(new(value, isSpecial)); bumps++) value = value % count + 1;
+        for (int bumps = 0; bumps < MaxBumps && recent.Contains(new(value, isSpecial)); bumps++) value = value % count + 1;
         return value;
     }
 

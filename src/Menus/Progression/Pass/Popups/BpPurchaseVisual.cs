@@ -9,12 +9,12 @@ namespace Kelthorn.Progression;
 /// <summary>What a season's pass is about. Its settings name the template; the usual one is an archer in all that the season has to wear.</summary>
 public sealed class BpPurchaseVisual : Script
 {
-    private const string Usual = "BattlePass/Purchase";
+    private const string DefaultSprite = "BattlePass/Purchase";
     private const float HeadSize = 118, Foot = 70, Lamp = 0.44f, LampSize = 0.4f;
 
     private DateTime shown;
 
-    public static void Register() => Templates.Register(Usual, static parent => Build((RectTransform)parent!));
+    public static void Register() => Templates.Register(DefaultSprite, static parent => Build((RectTransform)parent!));
 
     public void Show(BpSeasonSettings season)
     {

@@ -4,7 +4,7 @@ using Kelthorn.Content;
 namespace Kelthorn.Shop;
 
 /// <summary>Which offers there are, and what new ones are put together from. Prices are in what the <see cref="IStore"/> takes: gems.</summary>
-public sealed record InGameOfferManagerSettings : SettingsRecord, IChecked
+public sealed record InGameOfferManagerSettings : SettingsRecord, IValidatable
 {
     /// <summary>From those who spend little to those who spend most.</summary>
     [MinLength(1)] public required IReadOnlyList<SpendingCascade> Cascades { get; init; }
@@ -52,7 +52,7 @@ public sealed record InGameOfferManagerSettings : SettingsRecord, IChecked
     /// <summary>Null for what a saved game knows and this version doesn't.</summary>
     public AbstractOfferMetadata? GetOfferMetadata(string id) => All.FirstOrDefault(offer => offer.Id == id);
 
-    public IEnumerable<(string Property, string Problem)> Problems()
+    public IEnumerable<(string Property, string Problem)> Validate()
     {
         if (!Cascades.Zip(Cascades.Skip(1)).All(static pair => pair.First.MaxAmount < (pair.Second.MaxAmount ?? float.MaxValue))) yield return (nameof(Cascades), "must ascend");
         if (All.GroupBy(static offer => offer.Id).FirstOrDefault(static same => same.Count() > 1) is { } twice) yield return (nameof(BasicOffers), $"{twice.Key} is there twice");

@@ -30,7 +30,7 @@ public sealed class ChatPopup : UIScript
     private readonly TabSwitch tabs;
     private readonly SceneObject[] panels;
     private readonly Animator animator;
-    private readonly KeysOnTop keys = new();
+    private readonly FocusScope keys = new();
 
     private ChatPopup(RectTransform opener, TabSwitch tabs, SceneObject[] panels, Animator animator)
     {

@@ -1,0 +1,85 @@
+using System.Globalization;
+using Kelthorn.Content;
+using Kelthorn.Level;
+using Kelthorn.Menus;
+using Kelthorn.Multiplayer;
+using Kelthorn.Profile;
+using Kelthorn.Services;
+using Morvek.Common;
+
+namespace Kelthorn.Battle;
+
+/// <summary>Tells analytics how a battle goes. It never disturbs the battle.</summary>
+internal static class BattleAnalytics
+{
+    public static void Send(RoundController round, AnalyticsEventType kind)
+    {
+        try { Report(round, kind); }
+        catch (Exception error) { GameLogger.LogError(error, LogChannel.Analytics); }
+    }
+
+    private static void Report(RoundController round, AnalyticsEventType kind)
+    {
+        var keys = Describe(round);
+        switch (kind)
+        {
+            case AnalyticsEventType.CoreBattleStart: AnalyticsAggregator.LogCoreBattleStart(keys); break;
+            case AnalyticsEventType.ConcedeBattle: AnalyticsAggregator.LogConcedeBattle(keys); break;
+            case AnalyticsEventType.OpponentDisconnected: AnalyticsAggregator.LogOpponentDisconnected(keys); break;
+            case AnalyticsEventType.OpponentConcedeBattle: AnalyticsAggregator.LogOpponentConcedeBattle(keys); break;
+            case AnalyticsEventType.OpponentReplacedByBot: AnalyticsAggregator.LogOpponentReplacedByBot(keys); break;
+            case AnalyticsEventType.CoreBattleFinish: ReportFinish(round, keys); break;
+            case AnalyticsEventType.WinScreen: ReportResult(keys); break;
+            default: GameLogger.LogError($"Unknown event {kind}", LogChannel.Analytics); break;
+        }
+    }
+
+    private static BattleEventFields Describe(RoundController round)
+    {
+        var profile = ProfileManager.Profile;
+        var arrows = ConfigProvider.GetCloudArrowConfig();
+        var keys = new BattleEventFields(
+            OpponentId: "dummy", OpponentElo: 0, OpponentStrength: 0, Bot: true, FirstTurn: round.GetPlayerArcher().Side == Side.Left, BattleHandover.ArenaIndex,
+            LevelController.I.World, arrows.GetOwnQuiverId(profile.QuiverSlots.Select(slot => slot.ArrowType), profile.ArrowLevels), OpponentQuiverId: "default",
+            OpponentArenaId: 0, round.BattleId);
+        if (!MultiplayerStuff.Exists) return keys;
+        var opponent = MultiplayerStuff.I.GetPlayerData((byte)round.GetOpponentArcher().Side);
+        return keys with
+        {
+            OpponentId = opponent.PlayerID,
+            OpponentElo = opponent.PointsELO,
+            OpponentStrength = opponent.PlayerSTR,
+            OpponentArenaId = opponent.ArenaLevel,
+            OpponentQuiverId = arrows.GetQuiverId(opponent.Arrowheads),
+            Bot = MultiplayerStuff.I.IsBot,
+        };
+    }
+
+    private static void ReportFinish(RoundController round, BattleEventFields keys)
+    {
+        if (round.GameMode == GameMode.Doll) return;
+        Archer player = round.GetPlayerArcher(), opponent = round.GetOpponentArcher();
+        var session = MultiplayerStuff.Exists ? MultiplayerStuff.I : null;
+        bool replaced = session is { ReplacedByBot: true };
+        keys = keys with { OpponentQuiverId = DescribeArrows(opponent), Bot = keys.Bot && !replaced };
+        AnalyticsAggregator.LogCoreBattleFinish(keys, new(
+            WinStatus: round.WinnerSide == player.Side, replaced && session!.ReplacingBotActed, DescribeArrows(player), DescribeStats(opponent),
+            session?.GetBattleTimeMs() ?? -1));
+    }
+
+    private static void ReportResult(BattleEventFields keys)
+    {
+        if (BattleLedger.Last is not { } result) return;
+        var gift = ProfileManager.Profile.NewGifts.FirstOrDefault();
+        var (giftName, giftLevel) = !result.IsWon ? ("0", 0) : (gift.Name ?? "-1", gift.Name is null ? -1 : gift.Level);
+        AnalyticsAggregator.LogWinScreen(
+            keys, result.IsWon, Math.Max(0, result.Coins), result.Experience, giftName, giftLevel, result.Rating, MultiplayerStuff.I.GetBattleTimeMs());
+    }
+
+    /// <summary>"empty.3_5:fire.1_0": level and number used.</summary>
+    private static string DescribeArrows(Archer archer) => string.Join(
+        ':', archer.ArrowStacks.Values.Select(stack => $"{stack.ArrowType.ToString().ToLowerInvariant()}.{stack.GetLevel()}_{stack.Shots}").Order(StringComparer.Ordinal));
+
+    private static string DescribeStats(Archer archer) => string.Create(
+        CultureInfo.InvariantCulture, $"hp_{archer.Health.Max}:shield_{archer.ShieldHealth.Max}:flag_{archer.FlagExpBonus}:bow_{archer.BowDamage}");
+}

@@ -1,0 +1,34 @@
+namespace Kelthorn.Sound.Synthesis;
+
+/// <summary>
+/// How a mouth forms a sound: three resonances of a grown man in Hz, how much throat and breath, a hiss in Hz and how loud it is.
+/// </summary>
+internal sealed record Phoneme(char Name, float One, float Two, float Three, float Throat, float Breath, float Hiss = 0, float Loud = 0)
+{
+    private static readonly Dictionary<char, Phoneme> all = new Phoneme[]
+    {
+        new('a', 760, 1250, 2550, 1, .05f), new('e', 530, 1850, 2550, 1, .05f), new('i', 290, 2300, 3000, .9f, .05f),
+        new('o', 500, 880, 2450, 1, .05f), new('u', 330, 800, 2300, .9f, .05f), new('y', 640, 1200, 2400, 1, .05f),    // y as in "up"
+        new('w', 300, 650, 2200, .7f, .03f), new('r', 420, 1100, 1600, .8f, .05f), new('l', 380, 1250, 2700, .7f, .03f),
+        new('m', 250, 900, 2100, .6f, .02f), new('n', 270, 1450, 2300, .6f, .02f), new('g', 260, 1900, 2200, .4f, .1f),
+        new('h', 600, 1400, 2500, 0, .8f), new('f', 400, 1200, 2400, 0, .1f, 5200, .12f), new('s', 300, 1700, 2600, 0, .05f, 7000, .2f),
+        new('p', 400, 900, 2200, 0, .2f, 900, .3f), new('t', 400, 1700, 2600, 0, .2f, 5000, .35f), new('k', 400, 1800, 2300, 0, .3f, 2300, .4f),
+        new('-', 400, 1200, 2400, 0, 0),
+    }.ToDictionary(l => l.Name);
+
+    /// <summary>Letters with their length in hundredths of a second, as "h4u14f6" for "huff", with the second at which each ends.</summary>
+    public static List<(Phoneme Phoneme, float End)> Read(string text)
+    {
+        List<(Phoneme, float)> spoken = [];
+        float end = 0;
+        for (int i = 0; i < text.Length;)
+        {
+            if (!all.TryGetValue(text[i], out var letter)) throw new FormatException($"there is no sound for the letter '{text[i]}' in \"{text}\"");
+            int from = ++i;
+            while (i < text.Length && char.IsAsciiDigit(text[i])) i++;
+            if (!int.TryParse(text.AsSpan(from, i - from), out int length)) throw new FormatException($"the letter '{letter.Name}' has no length in \"{text}\"");
+            spoken.Add((letter, end += length / 100f));
+        }
+        return spoken;
+    }
+}
