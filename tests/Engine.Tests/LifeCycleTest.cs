@@ -201,6 +201,35 @@ public sealed class LifeCycleTest
         }
     }
 
+    [TestCase(false)]
+    [TestCase(true)]
+    public void ARoutineThatStopsItselfInAnInnerStepEndsFromTheInsideOut(bool fails)
+    {
+        List<string> heard = [];
+        var host = stage.Add<Host>();
+        stage.AllowsFaults = fails;
+        host.StartRoutine(Outer());
+        Assert.That(heard, Is.EqualTo(new[] { "step", "inner end", "outer end" }));
+
+        IEnumerator Outer()
+        {
+            try { yield return Inner(); }
+            finally { heard.Add("outer end"); }
+        }
+
+        IEnumerator Inner()
+        {
+            try
+            {
+                host.StopAllRoutines();
+                heard.Add("step");
+                if (fails) throw new InvalidOperationException();
+                yield return null;
+            }
+            finally { heard.Add("inner end"); }
+        }
+    }
+
     private sealed class Host : Component;
 
     [Test]

@@ -33,9 +33,8 @@ public sealed class Routine
         if (!IsRunning) return;
         IsRunning = false;
         owner.Stage.Routines.Forget(this);
-        // Its own step can't be disposed of while it runs: what that has to do at its end would come too early, and then once more.
-        foreach (var step in steps.Skip(isStepping ? 1 : 0)) (step as IDisposable)?.Dispose();
-        steps.Clear();
+        // A routine that stops itself still has to finish its current step. Until then, no finally block may run.
+        if (!isStepping) DisposeSteps();
     }
 
     /// <summary>Goes on if what it waits for has come.</summary>
@@ -53,20 +52,29 @@ public sealed class Routine
                 isStepping = true;
                 bool goesOn = step.MoveNext();
                 isStepping = false;
-                if (goesOn)
-                {
-                    if (!IsRunning) { (step as IDisposable)?.Dispose(); return; }
-                    if (WaitFor(step.Current)) return;
-                }
-                else if (IsRunning) lastEnded = steps.Pop();
+                if (!IsRunning) break;
+                if (!goesOn) lastEnded = steps.Pop();
+                else if (WaitFor(step.Current)) return;
             }
         }
         catch (Exception error)
         {
-            isStepping = false;
             Log.Exception(error, owner);
         }
-        Stop();
+        isStepping = false;
+        if (IsRunning) Stop();
+        else DisposeSteps();
+    }
+
+    /// <summary>Runs the finally blocks of all steps that haven't ended, the innermost one first.</summary>
+    private void DisposeSteps()
+    {
+        while (steps.TryPop(out var step))
+        {
+            try { (step as IDisposable)?.Dispose(); }
+            // An exception in one finally block mustn't stop the others from running.
+            catch (Exception error) { Log.Exception(error, owner); }
+        }
     }
 
     /// <summary>False when there is nothing to wait for and the steps go on at once.</summary>
