@@ -335,6 +335,9 @@ public sealed class LanDiscovery(Func<bool, Task<ILanHost>> startHost, TimeProvi
             int hostPort = (await host.ConfigureAwait(false)).Port;
             lock (sync)
             {
+                // Silent players are otherwise only removed when a message arrives, and there may have been none since.
+                RemoveSilentSeekers(clock.GetTimestamp());
+
                 // If nobody here is searching any more, the player has given up or found an opponent elsewhere in the meantime.
                 bool isStillSought = seekers.Values.Any(it => it.IsLocal && it.SearchKey == searchKey);
                 if (isStillSought) MeetAt((ushort)hostPort, searchKey);

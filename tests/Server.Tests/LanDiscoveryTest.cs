@@ -167,6 +167,40 @@ public sealed class LanDiscoveryTest
         Assert.That(a.Link.State, Is.EqualTo(LinkState.Connecting));
     }
 
+    /// <summary>The game that starts the service isn't searching itself, and hears nothing more once the other game on its machine has stopped.</summary>
+    [Test]
+    public async Task AServiceForAnotherGameThatHasStoppedSearchingIsNoPlaceToMeet()
+    {
+        startTime = TimeSpan.FromSeconds(4);
+        var (here, there) = (Machine(1, other: 2), Machine(2, other: 1));
+        using var friend = new UdpClient(new IPEndPoint(there.Loopback, port));
+        var (host, a) = (Open(here), Open(here));
+        host.Link.Connect(new("1.0", Room: "87654321"));
+        await friend.ReceiveAsync();                                                // the host has the shared port now
+        host.Link.Disconnect();
+        await Player.Until(() => host.Link.State == LinkState.Offline, host);
+
+        a.Link.Connect(new("1.0", Room: "12345678"));
+        UdpReceiveResult heard;
+        DiscoveryMessage message;
+        do
+        {
+            heard = await friend.ReceiveAsync();
+            message = DiscoveryMessage.Read(heard.Buffer)!.Value;
+        }
+        while (message.SearchKey != DiscoveryMessage.GetSearchKey("1.0", "12345678"));
+        await friend.SendAsync((message with { GameNumber = ulong.MaxValue }).Write(), new IPEndPoint(here.Loopback, port));
+        await Player.Until(() => services == 1, a);
+        await friend.SendAsync((message with { Kind = DiscoveryMessageKind.Come, Port = (ushort)port }).Write(), heard.RemoteEndPoint);
+        await Player.Until(() => a.Link.State == LinkState.Offline, a);                // nobody is at that port
+
+        await Task.Delay(6000);
+        a.Link.Connect(new("1.0", Room: "12345678"));
+        await Task.Delay(1500);
+        a.Link.Pump();
+        Assert.That(a.Link.State, Is.EqualTo(LinkState.Connecting));
+    }
+
     [Test]
     public async Task AFloodFromManyAddressesKeepsNoFriendsApart()
     {
