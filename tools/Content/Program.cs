@@ -44,6 +44,7 @@ return all == 0 ? 0 : 1;
 
 static IEnumerable<string> Lines()
 {
-    using var lines = new StreamReader(Console.OpenStandardInput());        // Console.ReadLine would use the code page of Windows, which lacks most languages
+    // Files and pipes are in UTF-8, but Windows would read them in the console's code page. Only typed text really is in that code page.
+    using var lines = Console.IsInputRedirected ? new StreamReader(Console.OpenStandardInput()) : Console.In;
     while (lines.ReadLine() is { } line) yield return line;
 }
