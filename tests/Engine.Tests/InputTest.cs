@@ -42,4 +42,18 @@ public sealed class InputTest
         for (; stage.Stage.Input.Touches.Count > 0; stage.Frame()) seen.Add((stage.Stage.Input.Touches[0].Position, stage.Stage.Input.Touches[0].Phase));
         Assert.That(seen, Is.EqualTo(new[] { (from, TouchPhase.Began), (to, TouchPhase.Moved), (to, TouchPhase.Ended) }));
     }
+
+    /// <summary>Some helper programs make the system list a game pad twice, and each press comes from both.</summary>
+    [Test]
+    public void TheEchoOfAGamePadDoesntTakeItsPlace()
+    {
+        using var stage = new HeadlessStage();
+        var input = stage.Stage.Input;
+        stage.Frame(0.016, new InputEvent.PadButton(1, 0, true));
+        stage.Frame(0.016, new InputEvent.PadButton(2, 0, true));
+        Assert.That(input.PadInHand, Is.EqualTo(1));
+        stage.Frame(0.2, new InputEvent.PadButton(1, 0, false), new InputEvent.PadButton(2, 0, false));
+        stage.Frame(0.016, new InputEvent.PadButton(2, 0, true));
+        Assert.That(input.PadInHand, Is.EqualTo(2), "a second pad that is really picked up");
+    }
 }

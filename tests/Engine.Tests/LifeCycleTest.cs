@@ -273,4 +273,22 @@ public sealed class LifeCycleTest
         expected = 7;
         for (int i = 0; i < 5; i++) { stage.Frame(); Assert.That(arrow.Position.X, Is.EqualTo(7)); }
     }
+
+    [Test]
+    public void AnObjectThatIsCreatedInAFixedStepIsFirstSeenWhereItWasPut()
+    {
+        Transform? bird = null;
+        stage.Add(new Stepper(() =>
+        {
+            if (bird is not null) return;
+            bird = new SceneObject("bird").Add(new SmoothMotion()).Transform;
+            bird.Position = new(7, 0, 0);
+        }));
+        for (int i = 0; i < 5; i++)
+        {
+            stage.Frame();
+            if (bird is not null) Assert.That(bird.Position.X, Is.EqualTo(7));
+        }
+        Assert.That(bird, Is.Not.Null);
+    }
 }

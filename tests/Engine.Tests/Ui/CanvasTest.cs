@@ -123,6 +123,33 @@ public sealed class CanvasTest
     }
 
     [Test]
+    public void APictureThatFailsToPaintLeavesTheMemoryLimitInForce()
+    {
+        using var ui = new UiStage();
+        long room = KeptPictures.Room;
+        KeptPictures.ForgetAll();
+        KeptPictures.Room = 4 * 100 * 100 * 4;
+        try
+        {
+            Prepare(static _ => throw new InvalidOperationException());
+            for (int i = 0; i < 10; i++) Prepare(static _ => { });
+            // Pictures that are still being painted stay, so this may take a moment.
+            Assert.That(() =>
+            {
+                Prepare(static _ => { });
+                return KeptPictures.Size;
+            }, Is.LessThanOrEqualTo(KeptPictures.Room).After(20_000, 10));
+        }
+        finally
+        {
+            KeptPictures.Room = room;
+            KeptPictures.ForgetAll();
+        }
+
+        static void Prepare(Action<SKCanvas> paint) => KeptPictures.Prepare(new(), null, SKRect.Create(100, 100), 1, paint);
+    }
+
+    [Test]
     public void GraphicsThatLookAlikeArePaintedOnce()
     {
         using var ui = new UiStage();

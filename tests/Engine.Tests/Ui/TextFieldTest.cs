@@ -37,6 +37,21 @@ public sealed class TextFieldTest
         Assert.That((field.Text, field.IsSelected), Is.EqualTo(("Marrow", false)));
     }
 
+    /// <summary>The same press may have opened the page that the field is on.</summary>
+    [Test]
+    public void AHeldEnterSubmitsNothing()
+    {
+        int submitted = 0;
+        field.Submitted += _ => submitted++;
+        ui.Time.Frame(0.016, new InputEvent.Key(KeyCode.Enter, true));
+        field.StartEditing();
+        for (int i = 0; i < 3; i++) ui.Time.Frame(0.016, new InputEvent.Key(KeyCode.Enter, true, Repeated: true));
+        Assert.That((submitted, field.IsSelected), Is.EqualTo((0, true)));
+        ui.Time.Frame(0.016, new InputEvent.Key(KeyCode.Enter, false));
+        ui.Key(KeyCode.Enter);
+        Assert.That((submitted, field.IsSelected), Is.EqualTo((1, false)));
+    }
+
     [TestCase(new[] { KeyCode.Backspace }, "one tw")]
     [TestCase(new[] { KeyCode.LeftControl, KeyCode.Backspace }, "one ")]
     [TestCase(new[] { KeyCode.Home, KeyCode.Delete }, "ne two")]
