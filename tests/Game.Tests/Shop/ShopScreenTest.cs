@@ -3,9 +3,11 @@ using Kelthorn.Customization;
 using Kelthorn.Engine;
 using Kelthorn.Look;
 using Kelthorn.Profile;
+using Kelthorn.Progression;
 using Kelthorn.Rewards;
 using Kelthorn.Shop;
 using Kelthorn.Ui;
+using Morvek.Common;
 using Tamsel.UI;
 
 namespace Kelthorn.Tests;
@@ -58,6 +60,24 @@ public class ShopScreenTest
         Assert.That(game.Stage.Stage.FindAll<Label>().Any(static label => label.Object.IsActive && label.Text.Contains("Not enough gems")));
         NotEnoughResPopup.Show(ResourceType.Coins, 100);
         Assert.That(UiController.IsPageOpen(NotEnoughResPopup.PageName), Is.False, "gems for coins would need coins for gems");
+    }
+
+    /// <summary>The season's page shows no gems of its own, so the popup has to stay open to tell the player.</summary>
+    [Test]
+    public void APlayerWhoCantAffordToSwapAQuestIsTold()
+    {
+        SetPurse(coins: 10, gems: 0);
+        UiController.Open(BattlePassScreen.PageName);
+        game.Stage.Run(2);
+        var quest = QuestManager.GetSlots(QuestSectionType.Daily)[0].questStorageData!.Type;
+        OverlayPopupController.I.ShowPopup(OverlayPopupType.ReplaceTask, QuestSectionType.Daily, quest);
+        game.Stage.Run(1);
+        var popup = game.Stage.Stage.FindAll<ReplaceTaskOverlayPopup>().Single();
+        string price = NumberFormatHelper.Format(ProfileManager.Profile.QuestsProfile.CurQuestReplaceCost);
+        var pay = popup.Object.GetAllInChildren<Button>().Single(button => button.Object.GetAllInChildren<Label>().Any(label => label.Text == price));
+        game.Stage.Click(pay.Rect, 0.5);
+        Assert.That(OverlayPopupController.I.HasNoActivePopup(), Is.False);
+        Assert.That(game.Stage.Stage.FindAll<Label>().Any(static label => label.Object.IsActive && label.Text.Contains("Not enough gems")));
     }
 
     [Test]
