@@ -2,31 +2,50 @@ using System.Numerics;
 
 namespace Kelthorn.Engine;
 
-/// <summary>What the player's devices do in the current frame.</summary>
+/// <summary>State of the mouse, touch screen, keyboard and gamepads in the current frame.</summary>
 public sealed class Input
 {
-    /// <summary>Seconds in which nobody takes up another pad. Some helper programs show a pad a second time, and each press of it comes twice.</summary>
+    /// <summary>
+    /// How long a press on one gamepad keeps others from becoming the active one, in seconds. Some helper programs list the same gamepad
+    /// twice, so that each press is reported twice.
+    /// </summary>
     private const float PadEcho = 0.1f;
 
     private readonly List<Touch> touches = [];
-    private readonly HashSet<int> held = [], wentDown = [], wentUp = [];
+
+    /// <summary>Codes of the keys and gamepad buttons that are held down.</summary>
+    private readonly HashSet<int> held = [];
+    private readonly HashSet<int> wentDown = [];
+    private readonly HashSet<int> wentUp = [];
+
     private readonly Dictionary<(int Pad, int Axis), float> axes = [];
-    private readonly List<(long Id, TouchPhase Phase, Vector2 At)> waiting = [];
-    private readonly HashSet<long> newTouches = [];              // fingers that were put down in the frame before
+
+    /// <summary>Touch events that are held back for the next frame, see <see cref="Move"/>.</summary>
+    private readonly List<(long Id, TouchPhase Phase, Vector2 Position)> waiting = [];
+
+    /// <summary>IDs of the touches that began in the previous frame.</summary>
+    private readonly HashSet<long> newTouches = [];
+
     private bool multiTouch = true;
     private float sincePadPressed = PadEcho;
 
-    /// <summary>The events of this frame, in order.</summary>
+    /// <summary>All input events of the current frame, in order.</summary>
     public IReadOnlyList<InputEvent> Events { get; private set; } = [];
 
-    /// <summary>Fingers that are down or were lifted in this frame, oldest first.</summary>
+    /// <summary>Touches in the current frame, oldest first. Includes fingers that have just been lifted.</summary>
     public IReadOnlyList<Touch> Touches => touches;
 
+    /// <summary>Position of the mouse pointer, in pixels from the bottom left corner of the window.</summary>
     public Vector2 MousePosition { get; private set; }
 
+    /// <summary>
+    /// How many steps the mouse wheel was turned in the current frame. Positive y is away from the player, positive x is to the right.
+    /// </summary>
     public Vector2 Wheel { get; private set; }
 
-    /// <summary>Whether more than one finger counts; those that come while it is off are ignored until they are lifted.</summary>
+    /// <summary>
+    /// Whether several fingers can be used at the same time. Otherwise, additional fingers are ignored until they are lifted.
+    /// </summary>
     public bool MultiTouch
     {
         get => multiTouch;
@@ -37,19 +56,22 @@ public sealed class Input
         }
     }
 
-    /// <summary>A key, button or finger went down in this frame.</summary>
+    /// <summary>Whether any key, button or finger was pressed down in the current frame.</summary>
     public bool AnythingPressed { get; private set; }
 
-    /// <summary>The keyboard was used in this frame, also if a key is only held.</summary>
-    public bool HasKeyboard => Events.Any(static happened => happened is InputEvent.Key or InputEvent.Text) || held.Any(static code => code < (int)KeyCode.JoystickButton0);
+    /// <summary>Whether the player typed on the keyboard or held a key down in the current frame.</summary>
+    public bool HasKeyboard =>
+        Events.Any(static happened => happened is InputEvent.Key or InputEvent.Text) || held.Any(static code => code < (int)KeyCode.JoystickButton0);
 
-    /// <summary>The player's last press was on a game pad.</summary>
+    /// <summary>Whether the player's most recent press was on a gamepad, rather than on the keyboard, mouse or touch screen.</summary>
     public bool IsPadInHand { get; private set; }
 
-    /// <summary>A game pad came into the player's hand in this frame, or was pressed again. A stick or trigger that stays pushed says nothing more.</summary>
+    /// <summary>
+    /// Whether a gamepad button, stick or trigger was pressed in the current frame. Holding a stick or trigger doesn't count.
+    /// </summary>
     public bool IsPadPressed { get; private set; }
 
-    /// <summary>The pad that was pressed last.</summary>
+    /// <summary>Index of the gamepad that was used most recently.</summary>
     public int ActivePad { get; private set; }
 
     public bool WentDown(KeyCode key) => wentDown.Contains((int)key);
@@ -58,10 +80,10 @@ public sealed class Input
 
     public bool WentUp(KeyCode key) => wentUp.Contains((int)key);
 
-    /// <summary>Code for a button of one pad, for use with <see cref="WentDown"/> and its kin.</summary>
+    /// <summary>Returns the code for a button on one particular gamepad. Pass it to <see cref="IsHeld"/>, for example.</summary>
     public static KeyCode PadButton(int pad, int button) => KeyCode.JoystickButton0 + 20 * (pad + 1) + button;
 
-    /// <summary>-1 to 1.</summary>
+    /// <summary>Returns the position of a gamepad axis, from -1 to 1.</summary>
     public float Axis(int pad, int axis) => axes.GetValueOrDefault((pad, axis));
 
     internal void BeginFrame(ReadOnlySpan<InputEvent> events, float seconds)
@@ -69,15 +91,19 @@ public sealed class Input
         wentDown.Clear();
         wentUp.Clear();
         Wheel = default;
-        AnythingPressed = IsPadPressed = false;
+        AnythingPressed = false;
+        IsPadPressed = false;
         sincePadPressed += seconds;
+
         touches.RemoveAll(t => t.IsOver);
         newTouches.Clear();
         newTouches.UnionWith(touches.Where(static t => t.Phase == TouchPhase.Began).Select(static t => t.Id));
         for (int i = 0; i < touches.Count; i++) touches[i] = touches[i] with { Phase = TouchPhase.Stationary, Delta = seconds };
+
         var due = waiting.ToArray();
         waiting.Clear();
         foreach (var (id, phase, at) in due) Move(id, phase, at);
+
         Events = events.ToArray();
         foreach (var e in events) Take(e);
     }
@@ -124,9 +150,11 @@ public sealed class Input
 
     private void TakeInHand(int pad)
     {
-        IsPadInHand = IsPadPressed = true;
+        IsPadInHand = true;
+        IsPadPressed = true;
         if (pad != ActivePad && sincePadPressed < PadEcho) return;
-        (ActivePad, sincePadPressed) = (pad, 0);
+        ActivePad = pad;
+        sincePadPressed = 0;
     }
 
     private void Press(int code, bool down)
@@ -137,8 +165,8 @@ public sealed class Input
     }
 
     /// <summary>
-    /// A frame knows one phase of a finger: where it was put down, where it went, and its end are told one after the other, however quick it was. What comes too early
-    /// waits for the next frame, and so does all that comes after it.
+    /// Applies a touch event. A touch has only one phase per frame, so a quick tap or swipe is spread over several frames. An event that
+    /// comes too early waits for the next frame, and so do all later events of the same touch.
     /// </summary>
     private void Move(long id, TouchPhase phase, Vector2 at)
     {
@@ -150,8 +178,18 @@ public sealed class Input
             TouchPhase.Moved => isEnd && newTouches.Contains(id),
             _ => touches[index].IsOver,
         };
-        if (isEarly || waiting.Exists(it => it.Id == id)) waiting.Add((id, phase, at));
-        else if (index >= 0 && phase != TouchPhase.Began) touches[index] = touches[index] with { Position = at, Phase = phase };
-        else if (index < 0 && phase == TouchPhase.Began && (multiTouch || touches.Count == 0)) touches.Add(new Touch(id, at, phase, 0));
+
+        if (isEarly || waiting.Exists(it => it.Id == id))
+        {
+            waiting.Add((id, phase, at));
+        }
+        else if (index >= 0 && phase != TouchPhase.Began)
+        {
+            touches[index] = touches[index] with { Position = at, Phase = phase };
+        }
+        else if (index < 0 && phase == TouchPhase.Began && (multiTouch || touches.Count == 0))
+        {
+            touches.Add(new Touch(id, at, phase, 0));
+        }
     }
 }

@@ -2,29 +2,31 @@ using System.Numerics;
 
 namespace Kelthorn.Engine;
 
-/// <summary>Something the player did. Places are in pixels of the picture from its lower left corner, y up.</summary>
+/// <summary>
+/// An event from the mouse, touch screen, keyboard or a gamepad. Positions are in pixels from the bottom left corner of the window.
+/// </summary>
 public abstract record InputEvent
 {
-    /// <summary>The mouse pointer is now here.</summary>
+    /// <summary>The mouse pointer has moved.</summary>
     public sealed record PointerMoved(Vector2 At) : InputEvent;
 
-    /// <summary>A mouse button: 0 left, 1 right, 2 middle.</summary>
+    /// <summary>A mouse button was pressed or released. 0 is the left button, 1 the right and 2 the middle one.</summary>
     public sealed record MouseButton(int Button, bool Down, Vector2 At) : InputEvent;
 
-    /// <summary>Wheel steps: y away from the player, x to the right.</summary>
+    /// <summary>The mouse wheel was turned. Positive y is away from the player, positive x is to the right.</summary>
     public sealed record Wheel(Vector2 Steps) : InputEvent;
 
-    /// <summary>A finger on a touch screen.</summary>
+    /// <summary>A finger touched the screen, moved or was lifted.</summary>
     public sealed record Finger(long Id, TouchPhase Phase, Vector2 At) : InputEvent;
 
     public sealed record Key(KeyCode Code, bool Down, bool Repeated = false) : InputEvent;
 
-    /// <summary>Text that the keyboard or an input method wrote.</summary>
+    /// <summary>Text was entered with the keyboard or an input method.</summary>
     public sealed record Text(string Written) : InputEvent;
 
-    /// <summary>A button of game pad 0 or 1.</summary>
+    /// <summary>A button of gamepad 0 or 1 was pressed or released.</summary>
     public sealed record PadButton(int Pad, int Button, bool Down) : InputEvent;
 
-    /// <summary>A raw axis of a game pad, -1 to 1.</summary>
+    /// <summary>A stick or trigger of gamepad 0 or 1 has moved. The value is between -1 and 1, without a dead zone.</summary>
     public sealed record PadAxis(int Pad, int Axis, float Value) : InputEvent;
 }

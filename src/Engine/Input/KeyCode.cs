@@ -1,6 +1,6 @@
 namespace Kelthorn.Engine;
 
-/// <summary>Keys by their place on the keyboard, numbered as USB keyboards do. From <see cref="JoystickButton0"/> on: buttons of a game pad.</summary>
+/// <summary>Keyboard keys by position, numbered like USB key codes. Gamepad buttons start at <see cref="JoystickButton0"/>.</summary>
 public enum KeyCode
 {
     None = 0,
@@ -14,6 +14,8 @@ public enum KeyCode
     LeftControl = 224, LeftShift = 225, LeftAlt = 226, LeftCommand = 227,
     RightControl = 228, RightShift = 229, RightAlt = 230, RightCommand = 231,
 
-    /// <summary>Button n of any game pad is this plus n.</summary>
+    /// <summary>
+    /// The first button of any gamepad. Add n for button n. For one particular gamepad, call <see cref="Input.PadButton"/>.
+    /// </summary>
     JoystickButton0 = 330,
 }

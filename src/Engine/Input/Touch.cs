@@ -2,12 +2,14 @@ using System.Numerics;
 
 namespace Kelthorn.Engine;
 
-/// <summary>A finger in this frame; the left mouse button is one too.</summary>
-/// <param name="Position">Pixels from the lower left corner.</param>
-/// <param name="Delta">Seconds since the last sample of this finger.</param>
+/// <summary>State of a finger on the touch screen in the current frame. The left mouse button counts as a finger as well.</summary>
+/// <param name="Id">Identifies the finger until it is lifted. <see cref="MouseId"/> is the left mouse button.</param>
+/// <param name="Position">Position in pixels from the bottom left corner of the window.</param>
+/// <param name="Phase">Whether the finger was put down, moved, kept still or lifted in this frame.</param>
+/// <param name="Delta">Time since the previous frame, in seconds. 0 in the frame in which the touch begins.</param>
 public readonly record struct Touch(long Id, Vector2 Position, TouchPhase Phase, float Delta)
 {
-    /// <summary>The id of the touch that the left mouse button makes.</summary>
+    /// <summary>Touch ID of the left mouse button.</summary>
     public const long MouseId = 0;
 
     public bool IsOver => Phase is TouchPhase.Ended or TouchPhase.Canceled;
