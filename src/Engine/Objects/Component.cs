@@ -2,21 +2,27 @@ using System.Collections;
 
 namespace Kelthorn.Engine;
 
-/// <summary>
-/// A piece of behaviour on a scene object. What holds for all of them:
+/// <summary>Base class for behaviour that is attached to a <see cref="SceneObject"/>.</summary>
+/// <remarks>
+/// These rules apply to all components:
 /// <list type="number">
-/// <item>All objects of a scene or template exist with their fields set before the first of them gets <see cref="OnCreated"/>; all created calls come before
-/// any <see cref="OnStarted"/>, in the order in which the template was written. An object that is inactive gets them when it is first activated.</item>
-/// <item>What was destroyed tests as absent through every reference: ask with <c>IsAlive()</c>.</item>
-/// <item>An inactive object gets no frame calls and no fixed steps, and its own routines end for good, without calling back.</item>
-/// <item>A routine's first step runs inside the call that starts it. After a wait for the next frame it never runs again in the same frame.</item>
-/// <item>Routines belong to a component and end with it.</item>
-/// <item>A scene load is carried out at the end of the frame. Objects marked with <see cref="SceneObject.Keep"/> outlive it.</item>
-/// <item>Every callback, event handler and routine step runs guarded: an error is logged with the object's path and ends that call only; the frame goes on.</item>
-/// <item>Time scale 0 is a game mechanism: scaled waits stand still, real-time waits and the network go on.</item>
-/// <item>Static events outlive scenes. Subscribe through <see cref="Listen"/>, so that the subscription ends with the component.</item>
+/// <item>All objects of a scene or template exist, with their fields set, before <see cref="OnCreated"/> is called on the first component.
+/// All these calls are made before the first <see cref="OnStarted"/>, and both follow the order in which the components were added. For an
+/// inactive object, both wait until it is first activated.</item>
+/// <item>References to a destroyed object don't become null. Check them with <c>IsAlive()</c>.</item>
+/// <item>The components of an inactive object receive no <see cref="OnFrame"/> or <see cref="OnFixedStep"/> calls. Deactivating an object
+/// also stops the routines of its enabled components for good.</item>
+/// <item>A routine starts immediately and runs up to its first wait. <c>yield return null</c> always waits for the next frame, even if the
+/// routines of the current frame haven't run yet.</item>
+/// <item>A routine belongs to a component and stops when that component is destroyed.</item>
+/// <item>Scenes are loaded at the end of the frame. To let an object survive a scene change, call <see cref="SceneObject.Keep"/>.</item>
+/// <item>An exception in a callback, a UI event handler or a routine is logged with the object's path. It ends only that call or routine,
+/// and the frame continues.</item>
+/// <item>While <see cref="Time.Scale"/> is 0, game time stands still. Waits in real time and the network continue.</item>
+/// <item>Static events outlive scenes. Subscribe to them through <see cref="Listen"/>, so that the subscription ends with the
+/// component.</item>
 /// </list>
-/// </summary>
+/// </remarks>
 public abstract class Component : EngineObject
 {
     private SceneObject? sceneObject;
@@ -24,7 +30,8 @@ public abstract class Component : EngineObject
     private bool enabled = true;
     private bool created;
 
-    public SceneObject Object => sceneObject ?? throw new InvalidOperationException($"{GetType().Name} is on no object yet: add it to one first.");
+    public SceneObject Object =>
+        sceneObject ?? throw new InvalidOperationException($"{GetType().Name} isn't attached to an object yet. Add it to one first.");
 
     public Transform Transform => Object.Transform;
 
@@ -32,7 +39,7 @@ public abstract class Component : EngineObject
 
     public string Name => Object.Name;
 
-    /// <summary>Whether it wants calls; it gets them while its object is active too.</summary>
+    /// <summary>Whether the component is switched on. It only runs if its object is active as well.</summary>
     public bool Enabled
     {
         get => enabled;
@@ -44,31 +51,44 @@ public abstract class Component : EngineObject
         }
     }
 
-    /// <summary>Enabled on an active object, and told so.</summary>
+    /// <summary>Whether the component is enabled and its object is active. Only then does it receive frame calls and events.</summary>
     public bool IsRunning { get; private set; }
 
     internal bool Started { get; set; }
 
-    /// <summary>Within the last <see cref="OnDisabled"/>: it is being destroyed, not only switched off.</summary>
+    /// <summary>
+    /// Whether the component is being destroyed. Lets <see cref="OnDisabled"/> distinguish this from merely being disabled.
+    /// </summary>
     protected internal bool IsLeaving { get; private set; }
 
-    /// <summary>Grows with each component of a stage: calls of one kind come in this order within an <see cref="StepOrderAttribute">order</see>.</summary>
+    /// <summary>
+    /// Number that increases with each component created on the stage. Among components with the same <see cref="StepOrderAttribute"/>,
+    /// those with lower numbers are called first.
+    /// </summary>
     internal long CreationNumber { get; private set; }
 
     internal void Attach(SceneObject to)
     {
-        if (sceneObject is not null) throw new InvalidOperationException($"{GetType().Name} is on {sceneObject.Path} already.");
+        if (sceneObject is not null)
+            throw new InvalidOperationException($"{GetType().Name} is already attached to {sceneObject.Path}.");
         sceneObject = to;
         CreationNumber = to.Stage.NextAge();
     }
 
-    /// <summary>The object became active or inactive, or the component was switched: tells the component what follows from it.</summary>
+    /// <summary>
+    /// Updates <see cref="IsRunning"/> after the component or its object was switched on or off, and notifies the component.
+    /// </summary>
     internal void FollowActive()
     {
         if (IsDestroyed) return;
         bool run = enabled && Object.IsActive;
-        if (Object.IsActive && !created) { Stage.Awaken(this); return; }
+        if (Object.IsActive && !created)
+        {
+            Stage.Awaken(this);
+            return;
+        }
         if (!created || run == IsRunning) return;
+
         IsRunning = run;
         if (run)
         {
@@ -90,7 +110,8 @@ public abstract class Component : EngineObject
         Guarded(OnCreated);
     }
 
-    /// <summary>Removes this component at the end of the frame; the object stays.</summary>
+    /// <summary>Destroys this component at the end of the frame. Its object remains.</summary>
+    /// <param name="delay">Time to wait first, in seconds of game time.</param>
     public void Destroy(float delay = 0) => Stage.DestroyLater(this, delay);
 
     public void DestroyNow()
@@ -103,27 +124,33 @@ public abstract class Component : EngineObject
             Stage.Dismiss(this);
             Guarded(OnDisabled);
         }
+
         StopAllRoutines();
         if (created) Guarded(OnDestroyed);
         if (endings is not null)
             foreach (var end in endings) Guarded(end);
         endings = null;
+
         IsDestroyed = true;
         Stage.Unregister(this);
         Object.Forget(this);
     }
 
-    /// <summary>Subscribes now, and unsubscribes when this component is destroyed.</summary>
+    /// <summary>Subscribes to an event now, and unsubscribes when this component is destroyed.</summary>
     public void Listen(Action subscribe, Action unsubscribe)
     {
         subscribe();
         (endings ??= []).Add(unsubscribe);
     }
 
-    /// <summary>Runs a routine that ends with this component or when its object is switched off. Its first step runs now.</summary>
+    /// <summary>
+    /// Starts a routine and runs it up to its first wait. The routine stops when this component is destroyed, or when the object is
+    /// deactivated while the component is enabled.
+    /// </summary>
     public Routine StartRoutine(IEnumerator steps)
     {
-        if (IsDestroyed || !Object.IsActive) throw new InvalidOperationException($"{GetType().Name} on {Object.Path} can't start a routine: the object is not active.");
+        if (IsDestroyed || !Object.IsActive)
+            throw new InvalidOperationException($"{GetType().Name} on {Object.Path} can't start a routine, because it is destroyed or inactive.");
         return Stage.Routines.Start(this, steps);
     }
 
@@ -131,7 +158,7 @@ public abstract class Component : EngineObject
 
     public void StopAllRoutines() => Stage.Routines.StopAll(this);
 
-    /// <summary>Runs a callback so that an error in it is logged with this object's path and goes no further.</summary>
+    /// <summary>Runs a callback. If it throws an exception, this is logged with the object's path and doesn't reach the caller.</summary>
     protected internal void Guarded(Action call)
     {
         try { call(); }
@@ -143,36 +170,48 @@ public abstract class Component : EngineObject
     protected internal virtual void OnCreated() { }
     protected internal virtual void OnEnabled() { }
 
-    /// <summary>Once, before the first frame call or fixed step.</summary>
+    /// <summary>Called once, before the first <see cref="OnFixedStep"/> or <see cref="OnFrame"/>.</summary>
     protected internal virtual void OnStarted() { }
 
-    /// <summary>Every <see cref="Time.FixedDelta"/> seconds of game time, before the frame calls.</summary>
+    /// <summary>Called every <see cref="Time.FixedDelta"/> seconds of game time, before the physics step.</summary>
     protected internal virtual void OnFixedStep() { }
 
     protected internal virtual void OnFrame() { }
 
-    /// <summary>After all frame calls and routines of the frame, before drawing.</summary>
+    /// <summary>Called every frame after all <see cref="OnFrame"/> calls, tweens and routines, and before drawing.</summary>
     protected internal virtual void OnLateFrame() { }
 
-    /// <summary>After a physics step: a solid collider of this object, or of the body that is on it, began to touch another.</summary>
+    /// <summary>
+    /// Called after a physics step in which a solid collider began to touch another one. Covers the colliders on this object and those of
+    /// its <see cref="Body"/>.
+    /// </summary>
     protected internal virtual void OnContact(Contact contact) { }
 
-    /// <summary>After a physics step: the two began to overlap and at least one is a trigger. At least one of them is on a body.</summary>
+    /// <summary>
+    /// Called after a physics step in which two colliders began to overlap. At least one of them is a trigger, and at least one belongs to
+    /// a <see cref="Body"/>.
+    /// </summary>
+    /// <param name="own">A collider on this object or of its body.</param>
+    /// <param name="other">The collider that it overlaps.</param>
     protected internal virtual void OnTriggerEntered(Collider own, Collider other) { }
 
-    /// <summary>They no longer overlap, or the other was switched off or destroyed.</summary>
+    /// <summary>Called when two colliders no longer overlap, or when the other one has been disabled or destroyed.</summary>
+    /// <param name="own">A collider on this object or of its body.</param>
+    /// <param name="other">The collider that it overlapped. It may already be destroyed.</param>
     protected internal virtual void OnTriggerLeft(Collider own, Collider other) { }
 
     protected internal virtual void OnDisabled() { }
     protected internal virtual void OnDestroyed() { }
 
-    /// <summary>The window lost or got the keyboard.</summary>
+    /// <summary>Called when the window gains or loses the keyboard focus.</summary>
     protected internal virtual void OnFocusChanged(bool hasFocus) { }
 
-    /// <summary>The frame loop was interrupted, or goes on again.</summary>
+    /// <summary>
+    /// Called twice after the frame loop was interrupted, for example while the computer was asleep: first with true, then with false.
+    /// </summary>
     protected internal virtual void OnPauseChanged(bool paused) { }
 
-    /// <summary>The player has put the window out of sight. Everything goes on meanwhile.</summary>
+    /// <summary>Called when the player minimises the window. The game continues in the background.</summary>
     protected internal virtual void OnMinimised() { }
 
     protected internal virtual void OnChildrenChanged() { }

@@ -1,8 +1,8 @@
 namespace Kelthorn.Engine;
 
-/// <summary>What the stage can destroy behind the back of those who still hold it: scene objects and components.</summary>
+/// <summary>Base class of scene objects and components. They can be destroyed while other code still refers to them.</summary>
 public abstract class EngineObject
 {
-    /// <summary>Ask with Liveness.IsAlive, which also takes null.</summary>
+    /// <summary>Whether the object has been destroyed. If the reference may also be null, use <see cref="Liveness.IsAlive"/>.</summary>
     public bool IsDestroyed { get; internal set; }
 }

@@ -2,11 +2,14 @@ using System.Diagnostics.CodeAnalysis;
 
 namespace Kelthorn.Engine;
 
-/// <summary>The one way to ask whether something is still there.</summary>
+/// <summary>Extension methods that check whether a scene object or component still exists.</summary>
 public static class Liveness
 {
+    /// <summary>Whether the object exists: false if it is null or has been destroyed.</summary>
     public static bool IsAlive([NotNullWhen(true)] this EngineObject? it) => it is { IsDestroyed: false };
 
-    /// <summary>The object itself, or null once it was destroyed; for use with ?. and ??.</summary>
+    /// <summary>
+    /// Returns the object, or null if it has been destroyed. Use this before ?. and ??, which don't notice destroyed objects.
+    /// </summary>
     public static T? Alive<T>(this T? it) where T : EngineObject => it is { IsDestroyed: false } ? it : null;
 }

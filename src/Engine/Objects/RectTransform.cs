@@ -3,35 +3,45 @@ using System.Numerics;
 namespace Kelthorn.Engine;
 
 /// <summary>
-/// The rectangle of something on a canvas, tied to its parent's rectangle by two anchors (0, 0 is the lower left corner, 1, 1 the upper right one).
-/// Lengths are canvas units, y up. With both anchors on one point the size is <see cref="SizeDelta"/>; with anchors apart it stretches with the parent.
+/// A rectangle on a canvas. Two anchors tie it to its parent's rectangle, in which (0, 0) is the bottom left corner and (1, 1) the top
+/// right one. If both anchors are at the same point, the size is <see cref="SizeDelta"/>. Otherwise the rectangle stretches with its
+/// parent. Lengths are in canvas units, and y points up.
 /// </summary>
 public sealed class RectTransform : Transform
 {
-    private Vector2 anchorMin = new(0.5f), anchorMax = new(0.5f), pivot = new(0.5f), anchoredPosition, sizeDelta = new(100);
+    private Vector2 anchorMin = new(0.5f);
+    private Vector2 anchorMax = new(0.5f);
+    private Vector2 pivot = new(0.5f);
+    private Vector2 anchoredPosition;
+    private Vector2 sizeDelta = new(100);
     private float depth;
     private Vector2 size;
     private bool sizeStale = true;
 
     internal RectTransform(SceneObject owner) : base(owner) { }
 
-    /// <summary>Its size has changed.</summary>
+    /// <summary>
+    /// Raised when <see cref="Size"/> has changed. Can also be raised without a change if nothing has read the previous size.
+    /// </summary>
     public event Action? SizeChanged;
 
     public Vector2 AnchorMin { get => anchorMin; set { anchorMin = value; Resized(); } }
 
     public Vector2 AnchorMax { get => anchorMax; set { anchorMax = value; Resized(); } }
 
-    /// <summary>The point of the rectangle (0 to 1) that is placed, and round which it turns and grows.</summary>
+    /// <summary>
+    /// The point to which <see cref="AnchoredPosition"/> refers, and the centre of rotation and scaling. (0, 0) is the bottom left corner
+    /// of the rectangle, (1, 1) the top right one.
+    /// </summary>
     public Vector2 Pivot { get => pivot; set { pivot = value; Moved(); } }
 
-    /// <summary>From the anchors to the pivot.</summary>
+    /// <summary>Position of the pivot relative to the anchors.</summary>
     public Vector2 AnchoredPosition { get => anchoredPosition; set { anchoredPosition = value; Moved(); } }
 
-    /// <summary>How much larger the rectangle is than the room between its anchors.</summary>
+    /// <summary>Size of the rectangle minus the distance between its anchors.</summary>
     public Vector2 SizeDelta { get => sizeDelta; set { sizeDelta = value; Resized(); } }
 
-    /// <summary>From the lower left anchor to the lower left corner.</summary>
+    /// <summary>Offset of the bottom left corner from the bottom left anchor.</summary>
     public Vector2 OffsetMin
     {
         get => anchoredPosition - sizeDelta * pivot;
@@ -44,7 +54,7 @@ public sealed class RectTransform : Transform
         }
     }
 
-    /// <summary>From the upper right anchor to the upper right corner.</summary>
+    /// <summary>Offset of the top right corner from the top right anchor.</summary>
     public Vector2 OffsetMax
     {
         get => anchoredPosition + sizeDelta * (Vector2.One - pivot);
@@ -72,7 +82,7 @@ public sealed class RectTransform : Transform
 
     public float Height => Size.Y;
 
-    /// <summary>The rectangle in its own space: the pivot is at 0, 0.</summary>
+    /// <summary>The rectangle in its own coordinates, with the pivot at (0, 0).</summary>
     public Area Rect => new(-pivot.X * Width, -pivot.Y * Height, Width, Height);
 
     private Vector2 ParentSize => (Parent as RectTransform)?.Size ?? Vector2.Zero;
@@ -88,7 +98,10 @@ public sealed class RectTransform : Transform
         }
     }
 
-    /// <summary>Where the anchors are, seen from the parent's pivot.</summary>
+    /// <summary>
+    /// Point from which <see cref="AnchoredPosition"/> is measured, relative to the parent's pivot. If the anchors differ, it lies between
+    /// them, in proportion to this rectangle's pivot.
+    /// </summary>
     private Vector2 AnchorPoint
     {
         get
@@ -98,14 +111,14 @@ public sealed class RectTransform : Transform
         }
     }
 
-    /// <summary>Sets the size whatever the anchors are.</summary>
+    /// <summary>Sets the size, regardless of the anchors.</summary>
     public void SetSize(Vector2 wanted) => SizeDelta = wanted - (anchorMax - anchorMin) * ParentSize;
 
     public void SetWidth(float width) => SetSize(new(width, Height));
 
     public void SetHeight(float height) => SetSize(new(Width, height));
 
-    /// <summary>Both anchors on one point of the parent.</summary>
+    /// <summary>Sets both anchors to the same point of the parent. (0, 0) is its bottom left corner, (1, 1) the top right one.</summary>
     public RectTransform Anchor(float x, float y)
     {
         anchorMin = anchorMax = new(x, y);
@@ -113,15 +126,16 @@ public sealed class RectTransform : Transform
         return this;
     }
 
-    /// <summary>Fills the parent but for margins.</summary>
+    /// <summary>Makes the rectangle fill its parent, apart from the given margins.</summary>
     public RectTransform Stretch(float left = 0, float bottom = 0, float right = 0, float top = 0)
     {
         (anchorMin, anchorMax) = (Vector2.Zero, Vector2.One);
-        (OffsetMin, OffsetMax) = (new(left, bottom), new(-right, -top));
+        OffsetMin = new(left, bottom);
+        OffsetMax = new(-right, -top);
         return this;
     }
 
-    /// <summary>Lower left, upper left, upper right, lower right in the world.</summary>
+    /// <summary>Fills a span with the four corners in world coordinates: bottom left, top left, top right, bottom right.</summary>
     public void WorldCorners(Span<Vector3> corners)
     {
         var r = Rect;
@@ -131,7 +145,7 @@ public sealed class RectTransform : Transform
         corners[3] = ToWorld(new(r.Right, r.Bottom, 0));
     }
 
-    /// <summary>Whether a point of this rectangle's own space lies in it.</summary>
+    /// <summary>Whether a point lies in this rectangle. The point is in the rectangle's own coordinates.</summary>
     public bool Contains(Vector2 local) => Rect.Contains(local);
 
     private void Resized()

@@ -2,13 +2,18 @@ using System.Numerics;
 
 namespace Kelthorn.Engine;
 
-/// <summary>A named place in a scene that carries components. Its <see cref="Transform"/> says where it is and whose child.</summary>
+/// <summary>
+/// A named object in a scene. Components define its behaviour, and <see cref="Transform"/> holds its position and parent.
+/// </summary>
 public sealed class SceneObject : EngineObject
 {
     private readonly List<Component> components = [];
     private bool activeSelf = true;
 
-    /// <summary>Makes an object below <paramref name="parent"/>, or at the top of the active scene. Children of a rectangle are rectangles.</summary>
+    /// <summary>Creates an object without components.</summary>
+    /// <param name="name">Name of the object. It doesn't have to be unique.</param>
+    /// <param name="parent">The parent of the new object, or null for the top level of the current scene.</param>
+    /// <param name="rect">Whether the object gets a <see cref="RectTransform"/>. Children of a RectTransform always get one.</param>
     public SceneObject(string name = "Object", Transform? parent = null, bool rect = false)
     {
         Stage = Stage.Current;
@@ -24,10 +29,10 @@ public sealed class SceneObject : EngineObject
 
     public string Name { get; set; }
 
-    /// <summary>A free word by which some objects are told apart.</summary>
+    /// <summary>Optional label by which other code recognises this object.</summary>
     public string Tag { get; set; } = "";
 
-    /// <summary>Collision and camera layer, 0 to 31; 0 is the default layer.</summary>
+    /// <summary>Layer for collisions and cameras, from 0 to 31. The default is 0.</summary>
     public int Layer
     {
         get;
@@ -39,27 +44,32 @@ public sealed class SceneObject : EngineObject
         }
     }
 
-    /// <summary>Grows whenever any object changes its layer.</summary>
+    /// <summary>
+    /// Increases whenever any object changes its layer. Caches that depend on layers remain valid as long as this stays the same.
+    /// </summary>
     internal static long LayerChanges { get; private set; }
 
     public Transform Transform { get; }
 
-    /// <summary>The transform of something on a canvas.</summary>
-    public RectTransform Rect => Transform as RectTransform ?? throw new InvalidOperationException($"{Path} is not on a canvas: make it with rect: true or below a rectangle.");
+    /// <summary>The object's transform as a <see cref="RectTransform"/>. Throws an exception if the object isn't on a canvas.</summary>
+    public RectTransform Rect => Transform as RectTransform
+        ?? throw new InvalidOperationException($"{Path} has no RectTransform. Create it with rect: true or below an object that has one.");
 
     public Scene Scene { get; internal set; }
 
-    /// <summary>Whether it would be active if all its ancestors are.</summary>
+    /// <summary>Whether the object itself is switched on, regardless of its ancestors.</summary>
     public bool ActiveSelf => activeSelf;
 
-    /// <summary>Active together with all its ancestors: only then do its components get calls.</summary>
+    /// <summary>Whether the object and all its ancestors are switched on. Only then do its components run.</summary>
     public bool IsActive { get; private set; }
 
     public IReadOnlyList<Component> Components => components;
 
-    /// <summary>Names from the top of the scene down to this object, for messages.</summary>
+    /// <summary>Names of all ancestors and this object, separated by slashes. Identifies the object in log messages.</summary>
     public string Path => Transform.Parent is { } parent ? parent.Object.Path + "/" + Name : Name;
 
+    /// <summary>Creates a component and adds it to this object.</summary>
+    /// <param name="setUp">Sets the component's properties before any of its callbacks run.</param>
     public T Add<T>(Action<T>? setUp = null) where T : Component, new()
     {
         var component = new T();
@@ -67,17 +77,17 @@ public sealed class SceneObject : EngineObject
         return Add(component);
     }
 
-    /// <summary>Takes a component whose fields are set already.</summary>
+    /// <summary>Adds a component. Set its properties first, because its callbacks may run immediately.</summary>
     public T Add<T>(T component) where T : Component
     {
-        if (IsDestroyed) throw new InvalidOperationException($"{Path} was destroyed: nothing can be added to it.");
+        if (IsDestroyed) throw new InvalidOperationException($"Can't add a component to {Path}, because the object has been destroyed.");
         component.Attach(this);
         components.Add(component);
         Stage.Register(component);
         return component;
     }
 
-    /// <summary>The first component of this class or interface on this object.</summary>
+    /// <summary>Returns this object's first component of a class or interface, or null if there is none.</summary>
     public T? Get<T>() where T : class
     {
         foreach (var component in components)
@@ -89,7 +99,7 @@ public sealed class SceneObject : EngineObject
 
     public IEnumerable<T> GetAll<T>() where T : class => components.OfType<T>();
 
-    /// <summary>The first on this object or on its nearest ancestor that has one.</summary>
+    /// <summary>Returns the first component of a class or interface on this object or its nearest ancestor that has one.</summary>
     public T? GetInParents<T>() where T : class
     {
         for (var at = Transform; at is not null; at = at.Parent)
@@ -97,7 +107,7 @@ public sealed class SceneObject : EngineObject
         return null;
     }
 
-    /// <summary>The first on this object or below it, depth first.</summary>
+    /// <summary>Returns the first component of a class or interface on this object or its descendants, searched depth first.</summary>
     public T? GetInChildren<T>(bool inactiveToo = false) where T : class => GetAllInChildren<T>(inactiveToo).FirstOrDefault();
 
     public IEnumerable<T> GetAllInChildren<T>(bool inactiveToo = false) where T : class
@@ -116,7 +126,9 @@ public sealed class SceneObject : EngineObject
         FollowParent();
     }
 
-    /// <summary>Works out anew whether this object is active, and tells those below it.</summary>
+    /// <summary>
+    /// Updates <see cref="IsActive"/> after this object or its parent was switched on or off, and notifies components and descendants.
+    /// </summary>
     internal void FollowParent()
     {
         bool active = activeSelf && (Transform.Parent?.Object.IsActive ?? true);
@@ -129,18 +141,24 @@ public sealed class SceneObject : EngineObject
         IsActive = active;
         foreach (var component in components.ToArray()) component.FollowActive();
         foreach (var child in Transform.Children.ToArray())
-            if (child.Object.activeSelf && child.Object.IsActive != active && IsActive == active) child.Object.Spread(active);
+        {
+            // A callback may have switched this object or the child in the meantime.
+            if (child.Object.activeSelf && child.Object.IsActive != active && IsActive == active)
+                child.Object.Spread(active);
+        }
     }
 
-    /// <summary>Goes at the end of this frame, or so many seconds of game time later.</summary>
+    /// <summary>Destroys this object and all its descendants at the end of the frame.</summary>
+    /// <param name="delay">Time to wait first, in seconds of game time.</param>
     public void Destroy(float delay = 0) => Stage.DestroyLater(this, delay);
 
-    /// <summary>Goes at once, with all below it.</summary>
+    /// <summary>Destroys this object and all its descendants immediately.</summary>
     public void DestroyNow()
     {
         if (IsDestroyed) return;
         foreach (var child in Transform.Children.ToArray()) child.Object.DestroyNow();
         foreach (var component in components.ToArray()) component.DestroyNow();
+
         IsActive = false;
         IsDestroyed = true;
         if (Transform.Parent is null) Scene.Roots.Remove(this);
@@ -149,7 +167,7 @@ public sealed class SceneObject : EngineObject
 
     internal void Forget(Component component) => components.Remove(component);
 
-    /// <summary>Outlives every change of scene.</summary>
+    /// <summary>Lets this object survive scene changes. If it has a parent, it is detached first.</summary>
     public void Keep()
     {
         if (Transform.Parent is not null) Transform.SetParent(null);
@@ -159,7 +177,11 @@ public sealed class SceneObject : EngineObject
     internal void MoveTo(Scene scene)
     {
         if (scene == Scene) return;
-        if (Transform.Parent is null) { Scene.Roots.Remove(this); scene.Roots.Add(this); }
+        if (Transform.Parent is null)
+        {
+            Scene.Roots.Remove(this);
+            scene.Roots.Add(this);
+        }
         Adopt(scene);
     }
 
@@ -169,7 +191,7 @@ public sealed class SceneObject : EngineObject
         foreach (var child in Transform.Children) child.Object.Adopt(scene);
     }
 
-    /// <summary>Sets the layer of this object and of all below it.</summary>
+    /// <summary>Sets the layer of this object and all its descendants.</summary>
     public void SetLayerOfAll(int layer)
     {
         Layer = layer;

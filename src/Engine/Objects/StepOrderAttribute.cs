@@ -1,6 +1,8 @@
 namespace Kelthorn.Engine;
 
-/// <summary>When components of this class get their frame calls and fixed steps: lower numbers first, 0 without the attribute.</summary>
+/// <summary>
+/// Determines when components of a class receive their frame calls and fixed steps. Lower numbers come first, and the default is 0.
+/// </summary>
 [AttributeUsage(AttributeTargets.Class)]
 public sealed class StepOrderAttribute(int order) : Attribute
 {

@@ -3,8 +3,9 @@ using System.Numerics;
 namespace Kelthorn.Engine;
 
 /// <summary>
-/// Place, turn and size of a scene object, relative to its parent. World: x to the right, y up, play in the plane z = 0; z orders the drawing.
-/// An archer that looks left is turned by 180 degrees about the vertical axis.
+/// Position, rotation and scale of a scene object, relative to its parent. In the world, x points to the right and y up. The game takes
+/// place in the plane z = 0, and z determines the drawing order. An archer who faces left is rotated by 180 degrees about the vertical
+/// axis.
 /// </summary>
 public class Transform
 {
@@ -22,10 +23,13 @@ public class Transform
 
     public IReadOnlyList<Transform> Children => children;
 
-    /// <summary>Grows whenever any object moves: as long as it stays, nothing that was worked out from places has to be looked at.</summary>
+    /// <summary>Increases whenever any object moves. Caches that depend on positions remain valid as long as this stays the same.</summary>
     internal static long Moves { get; private set; }
 
-    /// <summary>Grows whenever this object may have moved in the world; who keeps something worked out from its place compares this.</summary>
+    /// <summary>
+    /// Increases whenever this object may have moved in the world. Caches that depend on its position remain valid as long as this stays
+    /// the same.
+    /// </summary>
     public int Version { get; private set; }
 
     public virtual Vector3 LocalPosition
@@ -46,14 +50,16 @@ public class Transform
         set { localScale = value; Moved(); }
     }
 
-    /// <summary>Turn about the z axis in degrees, anticlockwise.</summary>
+    /// <summary>
+    /// Rotation about the z axis relative to the parent, in degrees anticlockwise. Setting it removes any rotation about other axes.
+    /// </summary>
     public float LocalAngle
     {
         get => Angles.OfZ(localRotation);
         set => LocalRotation = Quaternion.CreateFromAxisAngle(Vector3.UnitZ, value * Angles.ToRadians);
     }
 
-    /// <summary>From this object's own space to the world; row vectors, as in System.Numerics.</summary>
+    /// <summary>Matrix that converts local coordinates to world coordinates, for row vectors as in System.Numerics.</summary>
     public Matrix4x4 World
     {
         get
@@ -83,20 +89,23 @@ public class Transform
         set => LocalRotation = Parent is null ? value : Quaternion.Normalize(Parent.ToLocal(value));
     }
 
-    /// <summary>Turn about the world's z axis in degrees.</summary>
+    /// <summary>Rotation about the world's z axis, in degrees anticlockwise. Setting it removes any rotation about other axes.</summary>
     public float Angle
     {
         get => Angles.OfZ(Rotation);
         set => Rotation = Quaternion.CreateFromAxisAngle(Vector3.UnitZ, value * Angles.ToRadians);
     }
 
-    /// <summary>The lengths of the three axes in the world.</summary>
+    /// <summary>Scale in the world along each of this object's own axes. Never negative, even if the object is mirrored.</summary>
     public Vector3 WorldScale
     {
         get
         {
             var m = World;
-            return new(new Vector3(m.M11, m.M12, m.M13).Length(), new Vector3(m.M21, m.M22, m.M23).Length(), new Vector3(m.M31, m.M32, m.M33).Length());
+            return new(
+                new Vector3(m.M11, m.M12, m.M13).Length(),
+                new Vector3(m.M21, m.M22, m.M23).Length(),
+                new Vector3(m.M31, m.M32, m.M33).Length());
         }
     }
 
@@ -108,18 +117,26 @@ public class Transform
 
     public Vector3 ToLocal(Vector3 point) => Matrix4x4.Invert(World, out var back) ? Vector3.Transform(point, back) : default;
 
-    /// <summary>A direction of this object's own space in the world, of length 1.</summary>
+    /// <summary>Rotates a direction from local to world coordinates. Its length doesn't change.</summary>
     public Vector3 Direction(Vector3 local) => Vector3.Transform(local, Rotation);
 
-    /// <summary>Puts this object below another, or at the top of its scene.</summary>
-    /// <param name="keepWorld">Stay where it is in the world; otherwise it keeps its place relative to the parent.</param>
+    /// <summary>Moves this object below another one.</summary>
+    /// <param name="parent">The new parent, or null for the top level of the scene.</param>
+    /// <param name="keepWorld">
+    /// Whether the object keeps its position, rotation and scale in the world. Otherwise it keeps those relative to its parent.
+    /// </param>
     public void SetParent(Transform? parent, bool keepWorld = true)
     {
         if (parent == Parent) return;
         for (var at = parent; at is not null; at = at.Parent)
-            if (at == this) throw new InvalidOperationException($"{Object.Path} can't go below {parent!.Object.Path}, which is below it.");
+        {
+            if (at == this)
+                throw new InvalidOperationException($"{Object.Path} can't be moved below {parent!.Object.Path}, which is the same object or a descendant.");
+        }
 
-        var (position, rotation, scale) = (Position, Rotation, WorldScale * Sides);
+        var position = Position;
+        var rotation = Rotation;
+        var scale = WorldScale * Sides;
         var former = Parent;
         if (former is null) Object.Scene.Roots.Remove(Object);
         else former.children.Remove(this);
@@ -131,21 +148,28 @@ public class Transform
             parent.children.Add(this);
             if (parent.Object.Scene != Object.Scene) Object.MoveTo(parent.Object.Scene);
         }
+
         if (keepWorld)
         {
-            (Position, Rotation) = (position, rotation);
+            Position = position;
+            Rotation = rotation;
             var over = parent is null ? Vector3.One : parent.WorldScale * parent.Sides;
             localScale = new(Share(scale.X, over.X, localScale.X), Share(scale.Y, over.Y, localScale.Y), Share(scale.Z, over.Z, localScale.Z));
         }
+
         Moved();
         Object.FollowParent();
         former?.TellChildrenChanged();
         parent?.TellChildrenChanged();
     }
 
+    /// <summary>Converts a world scale along one axis to a local scale.</summary>
+    /// <param name="world">Scale of the object in the world.</param>
+    /// <param name="parent">Scale of the parent in the world.</param>
+    /// <param name="former">The result if the parent's scale is 0.</param>
     private static float Share(float world, float parent, float former) => parent == 0 ? former : world / parent;
 
-    /// <summary>-1 for each axis that negative scales, its own and those above, have turned over.</summary>
+    /// <summary>Sign of the scale along each axis, including the scales of all ancestors. -1 means that the axis is mirrored.</summary>
     private Vector3 Sides
     {
         get
@@ -158,7 +182,9 @@ public class Transform
 
     private static Vector3 SidesOf(Vector3 scale) => new(MathF.CopySign(1, scale.X), MathF.CopySign(1, scale.Y), MathF.CopySign(1, scale.Z));
 
-    /// <summary>A turn below this object as one sees it past its scale: a mirror turns it the other way round.</summary>
+    /// <summary>
+    /// Adjusts a child's rotation for mirroring by this object's scale. A negative x scale, for example, reverses rotations about y and z.
+    /// </summary>
     private Quaternion Mirrored(Quaternion rotation)
     {
         if (localScale is { X: >= 0, Y: >= 0, Z: >= 0 }) return rotation;
@@ -166,11 +192,11 @@ public class Transform
         return new(new Vector3(rotation.X, rotation.Y, rotation.Z) * sides * (sides.X * sides.Y * sides.Z), rotation.W);
     }
 
-    /// <summary>A turn in the world as what hangs below this object has to take it.</summary>
+    /// <summary>Converts a world rotation to the local rotation of a child of this object.</summary>
     private Quaternion ToLocal(Quaternion rotation) =>
         Mirrored(Quaternion.Inverse(localRotation) * (Parent?.ToLocal(rotation) ?? rotation));
 
-    /// <summary>Where it stands among its siblings: later ones are drawn over earlier ones.</summary>
+    /// <summary>Index of this object among its siblings. On a canvas, later siblings are drawn over earlier ones.</summary>
     public int SiblingIndex
     {
         get => Siblings()?.IndexOf(this) ?? Object.Scene.Roots.IndexOf(Object);
@@ -193,7 +219,9 @@ public class Transform
 
     public void SendToBack() => SiblingIndex = 0;
 
-    /// <summary>A child by name, or by names with slashes between them.</summary>
+    /// <summary>
+    /// Returns a child by its name, or null if there is none. For deeper descendants, pass a path such as "Panel/Button".
+    /// </summary>
     public Transform? Find(string path)
     {
         int slash = path.IndexOf('/');
@@ -203,6 +231,7 @@ public class Transform
         return null;
     }
 
+    /// <summary>Whether this object is a descendant of <paramref name="other"/>, or the same object.</summary>
     public bool IsBelow(Transform other)
     {
         for (var at = this; at is not null; at = at.Parent)
@@ -210,7 +239,9 @@ public class Transform
         return false;
     }
 
-    /// <summary>What was worked out from its place no longer holds, for it and for all below it.</summary>
+    /// <summary>
+    /// Invalidates the world matrix of this object and its descendants. Called after every change of position, rotation or scale.
+    /// </summary>
     protected internal void Moved()
     {
         Version++;
