@@ -1,19 +1,23 @@
 namespace Kelthorn.Multiplayer;
 
-/// <summary>What the game can ask of its connection to other players; see <see cref="NetworkFacade"/>.</summary>
+/// <summary>
+/// The game's connection to other players, for signing in, matchmaking and messages. Use it through <see cref="NetworkFacade"/>.
+/// </summary>
 public interface INetworkControl
 {
     bool IsSignedIn { get; }
 
-    /// <summary>Neither signed in nor on the way there.</summary>
+    /// <summary>Whether the player is neither signed in nor currently signing in.</summary>
     bool IsOffline { get; }
 
     bool IsInRoom { get; }
 
-    /// <summary>This player came first and has the left side.</summary>
+    /// <summary>
+    /// Whether this player is the room's master. The master's game sets up the level, and the master's archer stands on the left.
+    /// </summary>
     bool IsMasterClient { get; }
 
-    /// <summary>There are more regions to search in.</summary>
+    /// <summary>Whether there are other regions left to search for an opponent.</summary>
     bool HasRegions { get; }
 
     /// <inheritdoc cref="IRealtime.CanMeetOthers"/>
@@ -21,35 +25,37 @@ public interface INetworkControl
 
     byte RoomPlayerCount { get; }
 
-    /// <summary>Both players are in the room, and neither has lost his link.</summary>
+    /// <summary>Whether both players are in the room and connected.</summary>
     bool IsComplete { get; }
 
-    /// <summary>Empty while nobody else is there.</summary>
+    /// <summary>Returns the other player's public ID, or an empty string if nobody else is in the room.</summary>
     string GetOpponentUserId();
 
     /// <inheritdoc cref="IRealtime.AnnouncePresence"/>
     void AnnouncePresence();
 
-    /// <param name="roomCode">That of a friend; nothing for a random search.</param>
+    /// <summary>Starts signing in to the service if the player is offline.</summary>
+    /// <param name="roomCode">The code shared with a friend, or null to search for a random opponent.</param>
     void SignIn(int? roomCode = null);
 
-    /// <summary>Leaves the room, too.</summary>
+    /// <summary>Leaves the current room, if any, and signs out.</summary>
     void SignOut();
 
-    /// <summary>Searches for a player of the same strength and rating.</summary>
+    /// <summary>Searches for a random opponent with a similar strength and rating.</summary>
     void StartMatchmaking(int strength, int elo, int arenaLevel);
 
-    /// <summary>Meets a friend who has the same eight digits.</summary>
+    /// <summary>Searches for a friend who has entered the same eight-digit code.</summary>
     void StartMatchmaking(int roomCode);
 
-    /// <summary>For good: nobody waits for this player.</summary>
+    /// <summary>Leaves the room without keeping the player's seat.</summary>
     void LeaveRoom();
 
+    /// <summary>Clears the list of other regions to search.</summary>
     void ClearRegions();
 
-    /// <summary>A message to the other player's game. Nothing outside of a room.</summary>
+    /// <summary>Sends a message to the other player's game. Does nothing outside a room.</summary>
     void Send(byte[] message);
 
-    /// <summary>Each frame: returns to a battle whose link was lost, and asks again for whatever of the other player's messages is missing for too long.</summary>
+    /// <summary>Rejoins a battle after a lost connection, and requests messages that are overdue. Call this every frame.</summary>
     void KeepUp();
 }

@@ -7,27 +7,32 @@ using Morvek.Common;
 
 namespace Kelthorn.Multiplayer;
 
-/// <summary>One search for another player: what it looks for, and what becomes of its room.</summary>
+/// <summary>
+/// A search for an opponent. Holds the settings for finding or creating a room, and the dispatcher for the opponent's messages.
+/// </summary>
 public sealed class MatchmakingCallbacks : IDebugLogger
 {
-    /// <summary>Milliseconds that a room of two is kept when both have lost it.</summary>
+    /// <summary>How long a room is kept while both players are disconnected, in milliseconds.</summary>
     public const int KeepEmptyMs = 20_000;
 
-    /// <summary>Milliseconds that a random opponent's seat is kept, and a friend's.</summary>
-    private const int KeepPlayerMs = 60_000, KeepFriendMs = 10_000;
+    /// <summary>How long a disconnected player's seat is kept in a duel with a random opponent, in milliseconds.</summary>
+    private const int KeepPlayerMs = 60_000;
 
-    /// <summary>The room that was asked for belongs to others.</summary>
+    /// <summary>How long a disconnected player's seat is kept in a duel with a friend, in milliseconds.</summary>
+    private const int KeepFriendMs = 10_000;
+
+    /// <summary>Raised when a friend's room can't be joined because it is full or closed.</summary>
     public static event Action? GameClosed;
 
-    /// <summary>Nobody suits in this region, and there are others to search in.</summary>
+    /// <summary>Raised when this region has no suitable room, but there are other regions left to search.</summary>
     public static event Action? NoMatch;
 
     public MsgDispatcher Dispatcher { get; } = new();
 
-    /// <summary>Which rooms a random search accepts; null for a friend's.</summary>
+    /// <summary>The rooms that a random search accepts. Null when searching for a friend.</summary>
     public RoomFilter? LobbyFilter { get; private init; }
 
-    /// <summary>The room that is made when none fits.</summary>
+    /// <summary>Settings of the room that is created if no existing one matches.</summary>
     public required RoomPlan Plan { get; init; }
 
     public static MatchmakingCallbacks ForFriend() => new() { Plan = new(KeepFriendMs, KeepEmptyMs, null) };
@@ -40,6 +45,7 @@ public sealed class MatchmakingCallbacks : IDebugLogger
         var (low, high) = data.StrRange;
         int own = Math.Max(strength, low);
         bool isExact = data.StrengthRange == data.AdditionalRange || own > data.AddStrRange.Max;
+
         return new()
         {
             LobbyFilter = new(low, isExact ? high : null, from, to, AppState.Version),
@@ -47,7 +53,7 @@ public sealed class MatchmakingCallbacks : IDebugLogger
         };
     }
 
-    /// <summary>The mark of all messages in this room: the first four letters of its name.</summary>
+    /// <summary>Returns the ID that marks all messages of a room. It consists of the first four characters of the room's name.</summary>
     public static uint GetRoomId(string name) => BinaryPrimitives.ReadUInt32LittleEndian(Encoding.ASCII.GetBytes(name.PadRight(4, '\0')[..4]));
 
     internal static void TellClosed() => GameClosed.Raise();

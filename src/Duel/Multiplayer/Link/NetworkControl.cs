@@ -6,21 +6,26 @@ using Morvek.Common;
 
 namespace Kelthorn.Multiplayer;
 
-/// <summary>Turns what the game wants of other players into calls of the link, and what the link tells into calls of the search's dispatcher.</summary>
+/// <summary>
+/// Implements the game's connection to other players with an <see cref="IRealtime"/>. Passes its events to the dispatcher of the current
+/// search.
+/// </summary>
 public sealed class NetworkControl : INetworkControl, IDebugLogger
 {
-    /// <summary>The code of all events that carry a message.</summary>
+    /// <summary>Event code of all messages between the two games.</summary>
     public const byte MessageEvent = 1;
 
-    /// <summary>Who meets anybody tells his version when he searches.</summary>
+    /// <summary>
+    /// Version that every player signs in with for a random search. The search itself then compares the actual game versions.
+    /// </summary>
     private const string AnyVersion = "1.0";
 
-    /// <summary>Milliseconds; in a region that is further away there is no fluent duel.</summary>
+    /// <summary>Maximum ping of another region, in milliseconds. With a slower connection, a duel wouldn't run smoothly.</summary>
     private const int MaxRegionPing = 120;
 
     private const int MaxRegions = 3;
 
-    /// <summary>Between two tries to get back into a battle.</summary>
+    /// <summary>Minimum time between two attempts to rejoin a battle.</summary>
     private static readonly TimeSpan returnInterval = TimeSpan.FromSeconds(0.5);
 
     private readonly IRealtime link;
@@ -58,6 +63,9 @@ public sealed class NetworkControl : INetworkControl, IDebugLogger
 
     public bool IsComplete => link.Room?.Players.Count(static player => !player.IsAway) == Limits.PlayersInRoom;
 
+    /// <summary>
+    /// Whether there is a duel with another player. It begins as soon as the two have met, before the battle scene is loaded.
+    /// </summary>
     private static bool IsInBattle => MultiplayerStuff.HasRemoteOpponent && MultiplayerStuff.I.State == ConnectionState.Connected;
 
     public string GetOpponentUserId() => link.Room?.Players.FirstOrDefault(player => player.UserId != link.UserId)?.UserId ?? "";
@@ -69,7 +77,7 @@ public sealed class NetworkControl : INetworkControl, IDebugLogger
         if (link.State != LinkState.Offline) return;
         this.LogDebug("NetworkControl:: SignIn");
         isFriendGame = roomCode is not null;
-        // Friends always look in the same region.
+        // Friends can only meet in the same region, so they always use the default one.
         link.Connect(isFriendGame ? new(AppState.Version, Room: NameOf(roomCode!.Value)) : new(AnyVersion, regions.FirstOrDefault()?.Code));
     }
 
@@ -89,7 +97,8 @@ public sealed class NetworkControl : INetworkControl, IDebugLogger
         this.LogDebug($"NetworkControl:: StartMatchmaking:: LobbyFilter {callbacks.LobbyFilter}");
         this.LogDebug($"NetworkControl:: StartMatchmaking:: CustomProperties {callbacks.Plan.Tags}");
         this.LogDebug($"current region = {link.Region}");
-        // While there are other regions to try, none gets a room of this player's.
+
+        // Don't create a room here while there are other regions left to search.
         link.JoinRandom(callbacks.LobbyFilter!, HasRegions ? null : callbacks.Plan);
     }
 
@@ -121,7 +130,8 @@ public sealed class NetworkControl : INetworkControl, IDebugLogger
 
     public void KeepUp()
     {
-        if (isReturning && link.State == LinkState.Offline && NetworkControlFactory.Clock.GetElapsedTime(lastRejoinAttempt) >= returnInterval) Return();
+        if (isReturning && link.State == LinkState.Offline && NetworkControlFactory.Clock.GetElapsedTime(lastRejoinAttempt) >= returnInterval)
+            Return();
         callbacks?.Dispatcher.AskAgain();
     }
 
@@ -137,7 +147,8 @@ public sealed class NetworkControl : INetworkControl, IDebugLogger
     {
         this.LogDebug("Got a list of the best available regions:");
         regions.Clear();
-        regions.AddRange(link.Regions.Where(region => region.Milliseconds <= MaxRegionPing && region.Code != link.Region).OrderBy(static region => region.Milliseconds).Take(MaxRegions));
+        var nearbyRegions = link.Regions.Where(region => region.Milliseconds <= MaxRegionPing && region.Code != link.Region);
+        regions.AddRange(nearbyRegions.OrderBy(static region => region.Milliseconds).Take(MaxRegions));
         this.LogDebug(string.Concat(regions.Select(static region => $"\nRegion - [{region.Code}] ping = {region.Milliseconds}")));
     }
 
@@ -146,6 +157,7 @@ public sealed class NetworkControl : INetworkControl, IDebugLogger
         var room = link.Room!;
         this.LogDebug($"OnJoinedRoom {room.Name}");
         if (callbacks is null) return;
+
         if (!IsInBattle) MsgDispatcher.RoomId = MatchmakingCallbacks.GetRoomId(room.Name);
         if (room.Players.Length == Limits.PlayersInRoom) Meet();
         if (isReturning) callbacks.Dispatcher.OnReconnected();
@@ -160,7 +172,7 @@ public sealed class NetworkControl : INetworkControl, IDebugLogger
         else if (RoomPlayerCount == Limits.PlayersInRoom) Meet();
     }
 
-    /// <summary>Nobody else comes in.</summary>
+    /// <summary>Closes the room to other players and reports that the opponent is there.</summary>
     private void Meet()
     {
         link.ChangeRoom(isOpen: false, isVisible: false, MatchmakingCallbacks.KeepEmptyMs);
@@ -180,6 +192,7 @@ public sealed class NetworkControl : INetworkControl, IDebugLogger
         else if (error is JoinError.Closed or JoinError.Full) MatchmakingCallbacks.TellClosed();
     }
 
+    /// <summary>Called when this region has no suitable room. Moves on to the next region. If none is left, creates a room here.</summary>
     private void SearchElsewhere(MatchmakingCallbacks search)
     {
         regions.RemoveAll(region => region.Code == link.Region);
@@ -190,8 +203,10 @@ public sealed class NetworkControl : INetworkControl, IDebugLogger
     private void OnPlayerLeftRoom(RoomPlayer player)
     {
         this.LogDebug($"OnPlayerLeftRoom {player.UserId}");
-        // In a battle and on the way there he may come back: that is for the session's DResolver to judge.
-        if (!IsInBattle || (!RoundController.Exists && !(player.IsAway && MultiplayerStuff.I.OpponentDataReceived))) callbacks?.Dispatcher.OnPlayerLeft(player.UserId);
+
+        // During a battle, DResolver decides how long to wait. Before it, opponents may only return if their data has arrived.
+        bool mayReturn = IsInBattle && (RoundController.Exists || (player.IsAway && MultiplayerStuff.I.OpponentDataReceived));
+        if (!mayReturn) callbacks?.Dispatcher.OnPlayerLeft(player.UserId);
     }
 
     private void OnEvent(byte code, byte[] data)

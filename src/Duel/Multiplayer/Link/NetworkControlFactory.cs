@@ -4,32 +4,46 @@ using Kelthorn.Profile;
 
 namespace Kelthorn.Multiplayer;
 
-/// <summary>Makes what the game talks to others with.</summary>
+/// <summary>Creates the game's connection to other players and provides the clock for network timeouts.</summary>
 public static class NetworkControlFactory
 {
-    /// <summary>The way to other games: <see cref="CreateRealLink"/>, or that of a test. Where nobody has set it, as in most tools, there are only bots.</summary>
+    /// <summary>
+    /// Creates the connection to other players. Set to <see cref="CreateRealLink"/>, or to a substitute in tests. If this is null, the
+    /// player only meets bots.
+    /// </summary>
     public static Func<IRealtime>? CreateLink { get; set; }
 
-    /// <summary>Starts a service in this game, for this machine (false) or the whole home network. The program hands it in; without one this game can't serve others.</summary>
-    public static Func<bool, Task<ILanHost>> StartHomeService { get; set; } = static _ => throw new NotSupportedException("The program has none.");
+    /// <summary>
+    /// Starts a service inside this game, for the whole local network (true) or only for this machine (false). Set by programs that can
+    /// host one.
+    /// </summary>
+    public static Func<bool, Task<ILanHost>> StartHomeService { get; set; } = static _ => throw new NotSupportedException("This program can't host a service.");
 
-    /// <summary>What waits for the link are measured with: a game without a window passes through seconds of its own in a moment.</summary>
+    /// <summary>
+    /// Clock for network timeouts. Game time isn't suitable for them, because it can run much faster than real time in a game without a
+    /// window.
+    /// </summary>
     public static TimeProvider Clock { get; set; } = TimeProvider.System;
 
-    /// <summary>For routines. It goes on while the game stands still.</summary>
-    /// <param name="happened">Ends it sooner.</param>
+    /// <summary>Returns a routine that waits for some time. The time also passes while the game is paused.</summary>
+    /// <param name="seconds">How long to wait at most.</param>
+    /// <param name="happened">Condition that ends the wait early, or null.</param>
     public static IEnumerator Wait(double seconds, Func<bool>? happened = null)
     {
         var clock = Clock;
-        for (long start = clock.GetTimestamp(); happened?.Invoke() != true && clock.GetElapsedTime(start).TotalSeconds < seconds;) yield return null;
+        long start = clock.GetTimestamp();
+        while (happened?.Invoke() != true && clock.GetElapsedTime(start).TotalSeconds < seconds) yield return null;
     }
 
     public static INetworkControl Create(IRealtime link) => new NetworkControl(link);
 
+    /// <summary>Creates a connection through the server in the client settings, or through the local network if none is set.</summary>
     public static IRealtime CreateRealLink()
     {
         string address = ClientSettings.Current.Online;
-        IServiceFinder finder = address == "" ? new LanServiceFinder(new(StartHomeService, Clock), AppState.Version, Clock) : new FixedServiceFinder(new(address));
+        IServiceFinder finder = address == ""
+            ? new LanServiceFinder(new(StartHomeService, Clock), AppState.Version, Clock)
+            : new FixedServiceFinder(new(address));
         return new RealtimeClient(finder, PlayerSecret.Read(), Clock);
     }
 }

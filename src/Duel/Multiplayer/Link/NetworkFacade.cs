@@ -1,12 +1,12 @@
 namespace Kelthorn.Multiplayer;
 
 /// <summary>
-/// The game's one connection to other players. It is made when the arenas open or a friend is sought; before that every question has the answer of a game that is alone, and none of what the
-/// connection needs is loaded.
+/// Static access to the game's connection to other players. The connection is only created when the player opens the arenas or searches for
+/// a friend. Until then, none of its code is loaded and all properties describe an offline player.
 /// </summary>
 public static class NetworkFacade
 {
-    /// <summary>This program has a way to other players.</summary>
+    /// <summary>Whether this program can connect to other players.</summary>
     public static bool IsEnabled => NetworkControlFactory.CreateLink is not null;
 
     public static bool IsSignedIn => Existing is { IsSignedIn: true };
@@ -30,8 +30,10 @@ public static class NetworkFacade
     /// <inheritdoc cref="INetworkControl.IsComplete"/>
     public static bool IsComplete => Existing is { IsComplete: true };
 
+    /// <summary>The connection, or null if it hasn't been created yet.</summary>
     private static INetworkControl? Existing => NetworkRunner.Exists ? NetworkRunner.I.Control : null;
 
+    /// <summary>The connection, which is created on first use. Null if this program can't connect to other players.</summary>
     private static INetworkControl? Control => Existing ?? (IsEnabled ? NetworkRunner.CreateInstance<NetworkRunner>(isImmortal: true).Control : null);
 
     /// <inheritdoc cref="INetworkControl.GetOpponentUserId"/>
@@ -55,6 +57,7 @@ public static class NetworkFacade
     /// <inheritdoc cref="INetworkControl.LeaveRoom"/>
     public static void LeaveRoom() => Existing?.LeaveRoom();
 
+    /// <inheritdoc cref="INetworkControl.ClearRegions"/>
     public static void ClearRegions() => Existing?.ClearRegions();
 
     /// <inheritdoc cref="INetworkControl.Send"/>

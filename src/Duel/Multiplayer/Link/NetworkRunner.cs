@@ -3,9 +3,12 @@ using Morvek.Common;
 
 namespace Kelthorn.Multiplayer;
 
-/// <summary>Keeps the connection to other players alive from frame to frame and from scene to scene, and ends it with the game.</summary>
+/// <summary>
+/// Owns the connection to other players. Updates it every frame, keeps it across scenes and closes it when the game ends.
+/// </summary>
 public sealed class NetworkRunner : SingleScript<NetworkRunner>
 {
+    /// <summary>How long to wait for the connection to close when the game ends.</summary>
     private static readonly TimeSpan farewell = TimeSpan.FromSeconds(1);
 
     private IRealtime link = null!;
@@ -19,7 +22,9 @@ public sealed class NetworkRunner : SingleScript<NetworkRunner>
         Listen(() => SceneLoader.SceneUnloading += OnSceneUnloading, () => SceneLoader.SceneUnloading -= OnSceneUnloading);
     }
 
-    /// <summary>What the game says at its end, such as that the player gives up, has to arrive before the program is gone.</summary>
+    /// <summary>
+    /// Closes the connection. Waits briefly, so that the last messages still arrive, for example that the player has surrendered.
+    /// </summary>
     protected override void Dispose() => link.DisposeAsync().AsTask().Wait(farewell);
 
     protected override void OnFrame()
@@ -28,7 +33,7 @@ public sealed class NetworkRunner : SingleScript<NetworkRunner>
         Control.KeepUp();
     }
 
-    /// <summary>In the menus nobody is signed in until he searches, nor in a game that begins anew.</summary>
+    /// <summary>Signs out when the game returns to the menus or restarts. The next search signs in again.</summary>
     private void OnSceneUnloading()
     {
         if (SceneLoader.CurrentScene is SceneId.Start or SceneId.SceneLoader) Control.SignOut();
