@@ -5,25 +5,30 @@ using Morvek.Common;
 namespace Kelthorn.Multiplayer;
 
 /// <summary>
-/// Carries out messages of one kind, and is the only place where they are judged: the other game can be an older one, a changed one, or one that is late. A channel
-/// first checks everything and then changes something; what is refused changes nothing and is logged. No error leaves it.
+/// Checks and applies one kind of message from the other player's game. That game may be modified or out of step, so a channel checks the
+/// whole message before it changes anything. Invalid messages are logged and dropped. Exceptions never leave the channel.
 /// </summary>
 public abstract class MsgChannel : IMatchmakingLogger
 {
     /// <summary>
-    /// It belongs to a moment of the sender's turn and is carried out at the same moment here, after all that came before it. Whatever changes the battle is, or an
-    /// effect could be moved before it has come.
+    /// Whether messages carry the sender's turn time and are applied at the same time here, in order. Everything that changes the battle
+    /// must be timed. Otherwise, an effect could be transferred before it has been added.
     /// </summary>
     public virtual bool IsTimed => true;
 
-    /// <summary>It is carried out as soon as it comes, whatever is still missing before it.</summary>
+    /// <summary>Whether messages are handled as soon as they arrive, even if earlier ones are still missing.</summary>
     public virtual bool IsUnnumbered => false;
 
-    /// <summary>The sender may speak of it now. Of a turn only the game tells that decides it: whoever has passed it on could else meddle in the next one.</summary>
+    /// <summary>
+    /// Whether the sender may currently send this kind of message. Timed messages are only accepted from the game that decides the turn.
+    /// Otherwise, a player could interfere with the next turn after ending their own.
+    /// </summary>
     protected virtual bool IsHeard => !IsTimed || RemoteOpponent.Decides;
 
-    /// <summary>The router has it from the other player's game; what is timed comes by way of the shot timer.</summary>
-    /// <param name="data">The payload in its byte form.</param>
+    /// <summary>
+    /// Handles a message from the other player's game. Called by the router, or by the shot timer if the message is timed.
+    /// </summary>
+    /// <param name="data">The serialized payload, or null if there is none.</param>
     public void Receive(byte[]? data)
     {
         if (!IsTimed) CarryOut(data);
@@ -34,27 +39,33 @@ public abstract class MsgChannel : IMatchmakingLogger
         }
     }
 
-    /// <summary>It has come and waits for its moment; what one sees can get ready for it.</summary>
+    /// <summary>Called when a timed message arrives before it is due, so that animations can prepare for it.</summary>
     public virtual void Foresee(byte[]? data) { }
 
-    /// <summary>Its moment has come, though others may still be before it.</summary>
+    /// <summary>Called when a timed message is due, even if earlier ones are still waiting to be applied.</summary>
     protected virtual void OnDue() { }
 
-    /// <returns>What changes something, or is false while it has to wait; for what isn't possible <see cref="Refuse"/>.</returns>
+    /// <summary>Checks a message without changing anything.</summary>
+    /// <returns>
+    /// Callback that applies the message, or the result of <see cref="Refuse"/> if the message isn't valid. The callback returns false if
+    /// the message has to wait.
+    /// </returns>
     protected abstract Func<bool>? Check(byte[]? data);
 
+    /// <summary>Logs that a message is refused. Always returns null, so that <see cref="Check"/> can return the result directly.</summary>
+    /// <param name="record">Details for the log.</param>
     protected Func<bool>? Refuse(string record)
     {
-        this.LogMatchmaking($"{GetType().Name}:: refused, it isn't possible here and now {record}");
+        this.LogMatchmaking($"{GetType().Name}:: refused, not possible at the moment {record}");
         return null;
     }
 
-    /// <returns>False while it has to wait.</returns>
+    /// <returns>False if the message has to wait and must be tried again.</returns>
     private bool CarryOut(byte[]? data)
     {
         try
         {
-            var change = IsHeard ? Check(data) : Refuse("in a turn that isn't his");
+            var change = IsHeard ? Check(data) : Refuse("(not the sender's turn)");
             return change?.Invoke() ?? true;
         }
         catch (BadRecordException error)
@@ -69,7 +80,7 @@ public abstract class MsgChannel : IMatchmakingLogger
     }
 }
 
-/// <summary>For messages that say all by their name.</summary>
+/// <summary>Base class for messages without a payload.</summary>
 public abstract class PlainChannel : MsgChannel
 {
     protected abstract bool IsPossible { get; }
@@ -85,23 +96,25 @@ public abstract class PlainChannel : MsgChannel
     }
 }
 
-/// <summary>For messages with a record.</summary>
-/// <typeparam name="T">It arrives complete and with possible numbers; whether they are possible here and now is what the channel checks.</typeparam>
+/// <summary>Base class for messages with a payload.</summary>
+/// <typeparam name="T">
+/// Type of the payload. Its format has already been checked, but not whether its content is possible in the current battle.
+/// </typeparam>
 public abstract class RecordChannel<T> : MsgChannel where T : notnull
 {
     protected abstract bool IsPossible(T data);
 
-    /// <summary>While not, what is timed waits, and all that was told after it too.</summary>
+    /// <summary>Whether the message can be applied yet. A timed message waits until then, and so do all later ones.</summary>
     protected virtual bool IsReady(T data) => true;
 
-    /// <summary>Just before it is carried out.</summary>
+    /// <summary>Called immediately before the message is applied.</summary>
     protected virtual void Prepare() { }
 
     protected abstract void Apply(T data);
 
     protected sealed override Func<bool>? Check(byte[]? data)
     {
-        var record = (data ?? throw new BadRecordException("its record is missing.")).FromBytes<T>();
+        var record = (data ?? throw new BadRecordException("its payload is missing.")).FromBytes<T>();
         return IsPossible(record) ? () => TryApply(record) : Refuse($"{record}");
     }
 
@@ -114,7 +127,10 @@ public abstract class RecordChannel<T> : MsgChannel where T : notnull
     }
 }
 
-/// <summary>For what happens only once the turn has begun. If it hasn't here, it does now, so that both games begin it with the same.</summary>
+/// <summary>
+/// Base class for events that can only happen during a turn. Starts the turn first if necessary, so that it begins in the same state in
+/// both games.
+/// </summary>
 public abstract class EventChannel<T> : RecordChannel<T> where T : notnull
 {
     protected sealed override void Prepare() => TurnControllerSlave.I.StartTurn();

@@ -6,51 +6,57 @@ using Morvek.Common;
 namespace Kelthorn.Multiplayer;
 
 /// <summary>
-/// Where everything arrives that the other player's game sends. It passes on numbered messages in their order, each once, and asks for those that are missing.
-/// Each search has a new one.
+/// Receives all messages from the other player's game. Passes on each numbered message once and in order, and requests any that are
+/// missing. Each search creates a new dispatcher.
 /// </summary>
 public sealed class MsgDispatcher : IDebugLogger
 {
-    /// <summary>What is missing is asked for again after so long, and a game that only watches asks what it may have missed.</summary>
+    /// <summary>
+    /// Interval between requests for missing messages. During the opponent's turn, silence also counts as a missing message.
+    /// </summary>
     private static readonly TimeSpan patience = TimeSpan.FromSeconds(1);
 
-    /// <summary>Of those that are kept until the one before them has come. Later ones are sent again.</summary>
+    /// <summary>
+    /// Maximum number of messages that are kept while an earlier one is missing. Any others are dropped and have to be sent again.
+    /// </summary>
     private const int MaxBufferedMessages = 500;
 
+    /// <summary>Messages that have arrived while an earlier one is missing, by number.</summary>
     private readonly Dictionary<uint, Message> early = [];
 
-    /// <summary>When the next message came, or was asked for.</summary>
+    /// <summary>When the last numbered message was passed on, or when missing ones were last requested.</summary>
     private long lastStep = NetworkControlFactory.Clock.GetTimestamp();
 
-    /// <summary>A message's name and payload.</summary>
+    /// <summary>Raised when a message is passed on. The arguments are its code and its serialized payload.</summary>
     public static event Action<MsgCodeName, byte[]?>? MessageReceived;
 
-    /// <summary>Both players are in the room, for the first time or again.</summary>
+    /// <summary>Raised when both players are in the room. Also raised after this player has rejoined it.</summary>
     public static event Action? RoomConnected;
 
-    /// <summary>Nobody comes back: he has given up, or left before the battle.</summary>
+    /// <summary>Raised when the opponent has surrendered, or has left for good before the battle.</summary>
     public static event Action? OpponentLeft;
 
-    /// <summary>The link is lost and nobody tries to get it back.</summary>
+    /// <summary>Raised when this game has lost its connection and won't try to restore it.</summary>
     public static event Action? Disconnected;
 
-    /// <summary>Messages of other rooms are dropped.</summary>
+    /// <summary>ID of the current room. Messages with any other ID are dropped.</summary>
     public static uint RoomId { get; set; }
 
-    /// <summary>Number of the next message; all before it have been passed on.</summary>
+    /// <summary>Number of the next message to pass on.</summary>
     public uint ExpectedNum { get; private set; }
 
-    /// <summary>It is missing, and the other game knows.</summary>
+    /// <summary>Whether a missing message has been requested and hasn't arrived yet.</summary>
     public bool ResendRequested { get; private set; }
 
-    /// <summary>The other player only watches, and may be silent.</summary>
+    /// <summary>Whether this game decides the current turn. The opponent's game then only shows the turn and may stay silent.</summary>
     private static bool DecidesTurn => RoundController.Exists && RoundController.I.IsMaster;
 
-    /// <param name="sender">The other player's user id.</param>
-    /// <param name="data">A message as it was sent, or anything else.</param>
+    /// <summary>Handles data sent by the other player. Invalid messages are logged and dropped.</summary>
+    /// <param name="sender">Public ID of the other player.</param>
+    /// <param name="data">The received data, which may be invalid.</param>
     public void OnEvent(string sender, byte[] data)
     {
-        // Only what belongs to the beginning is longer.
+        // Only messages that set up the battle may be larger.
         if (data.Length > MsgRouter.MaxBytes && RoundController.Exists && RoundController.I.IsStarted) return;
         try
         {
@@ -59,25 +65,27 @@ public sealed class MsgDispatcher : IDebugLogger
         }
         catch (Exception error) when (error is BadRecordException or UnsupportedValueException)
         {
-            this.LogDebug($"A message of {sender} is refused: {error.Message}");
+            this.LogDebug($"An invalid message from {sender} is refused: {error.Message}");
         }
     }
 
-    /// <summary>Called every frame while there is a link: asks again for what hasn't come.</summary>
+    /// <summary>Requests messages that are overdue. Call this every frame.</summary>
     public void AskAgain()
     {
         if ((DecidesTurn && !ResendRequested) || NetworkControlFactory.Clock.GetElapsedTime(lastStep) < patience) return;
         if (MultiplayerStuff.HasRemoteOpponent && NetworkFacade.IsInRoom) Ask();
     }
 
-    /// <summary>One of the two has been away for a moment. What was on its way then is lost, both ways.</summary>
+    /// <summary>
+    /// Called when either player has returned after a lost connection. Messages in both directions may have been lost meanwhile.
+    /// </summary>
     public void OnReconnected()
     {
         MsgProvider.OnReconnected();
         SendResendRequest();
     }
 
-    /// <summary>Asks for what is missing.</summary>
+    /// <summary>Asks the other player's game to send all messages from <see cref="ExpectedNum"/> on again.</summary>
     public void SendResendRequest()
     {
         this.LogDebug("SendResendRequest");
@@ -85,6 +93,7 @@ public sealed class MsgDispatcher : IDebugLogger
         Ask();
     }
 
+    /// <summary>Called when both players are in the room.</summary>
     public void OnConnected()
     {
         this.LogDebug("Connected");
@@ -98,6 +107,7 @@ public sealed class MsgDispatcher : IDebugLogger
         OpponentLeft.Raise();
     }
 
+    /// <summary>Called when this game has lost its connection and won't return to the room.</summary>
     public void OnPeersDisconnected()
     {
         this.LogDebug("Disconnected OnPeersDisconnected");
@@ -109,7 +119,8 @@ public sealed class MsgDispatcher : IDebugLogger
         if (message.Name == MsgCodeName.Surrender)
         {
             OpponentLeft.Raise();
-            if (RoundController.Exists && RoundController.I.IsStarted) RoundController.I.LogBattleEvent(AnalyticsEventType.OpponentConcedeBattle);
+            if (RoundController.Exists && RoundController.I.IsStarted)
+                RoundController.I.LogBattleEvent(AnalyticsEventType.OpponentConcedeBattle);
         }
         else if (message.Type == MessageType.ResendPls) ParseAndInvoke(message);
         else if (MsgRouter.GetChannel(message.Name).IsUnnumbered) Deliver(message);
@@ -145,7 +156,7 @@ public sealed class MsgDispatcher : IDebugLogger
         else if (message.Num == ExpectedNum) TakeNext(message);
     }
 
-    /// <summary>With all that it has held up.</summary>
+    /// <summary>Passes on the next message, followed by those that have been waiting for it.</summary>
     private void TakeNext(Message message)
     {
         do
@@ -154,7 +165,8 @@ public sealed class MsgDispatcher : IDebugLogger
             Deliver(message);
         }
         while (early.Remove(ExpectedNum, out message));
-        ResendRequested = early.Count > 0;                              // the answer brings all that was missing
+
+        ResendRequested = early.Count > 0;                              // a single request covers all missing messages
         lastStep = NetworkControlFactory.Clock.GetTimestamp();
     }
 

@@ -4,13 +4,16 @@ using Morvek.Common;
 
 namespace Kelthorn.Multiplayer;
 
-/// <summary>Numbers the messages to the other player's game and keeps them for a while, so that what was lost on the way can be sent again.</summary>
+/// <summary>
+/// Sends messages to the other player's game. Numbers them and keeps the recent ones, so that lost messages can be sent again.
+/// </summary>
 public static class MsgProvider
 {
     private static SendState state = new();
 
-    /// <param name="code">What it says.</param>
-    /// <param name="data">The payload in its byte form.</param>
+    /// <summary>Sends a message and keeps it in case it has to be sent again.</summary>
+    /// <param name="code">The kind of message.</param>
+    /// <param name="data">The serialized payload, or null if there is none.</param>
     public static void Send(MsgCodeName code, byte[]? data)
     {
         if (code != MsgCodeName.ShotTimerUpdate) Tell($"SendMessage: {code}");
@@ -20,30 +23,37 @@ public static class MsgProvider
         Send(message);
     }
 
-    /// <summary>Asks for all messages from this number on.</summary>
+    /// <summary>Asks the other player's game to send all messages from a number on again.</summary>
     public static void SendResendRequest(uint from) => Send(new(MessageType.ResendPls, default, from, MsgDispatcher.RoomId));
 
-    /// <summary>Sends all from this number on once more. Whoever asks has all before it, and if he has asked for it just now the answer is on its way.</summary>
+    /// <summary>
+    /// Sends all messages from a number on again and discards the earlier ones, which have arrived. Ignores requests that are repeated too
+    /// soon.
+    /// </summary>
     public static void Resend(uint from)
     {
+        // An unnumbered message has the same number as the next numbered one, which is the one that is missing.
         int start = state.Pending.FindLastIndex(message => message.Num == from);
         if (start < 0) start = state.Pending.FindIndex(message => message.Num > from);
         state.Pending.RemoveRange(0, start < 0 ? state.Pending.Count : start);
+
         if (state.Pending.Count == 0 || !state.MayResend(from)) return;
         foreach (var message in state.Pending) Send(message);
     }
 
-    /// <summary>Whoever asks again now doesn't ask too soon.</summary>
+    /// <summary>
+    /// Called when a player has returned after a lost connection. The next resend request is then answered without delay.
+    /// </summary>
     public static void OnReconnected() => state.OnReconnected();
 
-    /// <summary>The other player's game has come to the next turn: only what this one has sent in its last turn and since is kept.</summary>
+    /// <summary>Called when the other player's game has finished a turn. Discards the messages from before this game's last turn.</summary>
     public static void PruneBeforeLastCamFinish()
     {
         int last = FindTurnEnd(state.Pending.Count);
         if (FindTurnEnd(last) is > 0 and var before) state.Pending.RemoveRange(0, before);
     }
 
-    /// <summary>A battle that goes on keeps its numbers.</summary>
+    /// <summary>Restarts the message numbers when the players have met. After a return to a running battle, the numbers continue.</summary>
     public static void OnRoomConnected()
     {
         if (MultiplayerStuff.HasRemoteOpponent && MultiplayerStuff.I.State == ConnectionState.Connected) return;
@@ -60,12 +70,13 @@ public static class MsgProvider
 
     public static byte[] Serialize(Message message) => SettingsProvider.GetCipherSettings().MessageCipher.Encode(message.ToBytes());
 
-    /// <exception cref="BadRecordException">The bytes are no message.</exception>
+    /// <exception cref="BadRecordException">The data isn't a valid message.</exception>
     public static Message Parse(byte[] received) => SettingsProvider.GetCipherSettings().MessageCipher.Decode(received).FromBytes<Message>();
 
     private static void Send(Message message) => NetworkFacade.Send(Serialize(message));
 
-    /// <summary>Where this game has last handed over the turn, before this place in the list; -1 if it is not in there.</summary>
+    /// <summary>Returns the index of the last message that ended one of this game's turns, or -1 if there is none.</summary>
+    /// <param name="before">Only messages before this index are searched.</param>
     private static int FindTurnEnd(int before) =>
         before <= 0 ? -1 : state.Pending.FindLastIndex(before - 1, static message => message.Name == MsgCodeName.OnCamFinishMoving);
 

@@ -5,28 +5,30 @@ using Morvek.Common;
 namespace Kelthorn.Multiplayer;
 
 /// <summary>
-/// Carries out what the other player's game tells of its turn, one after the other. The turn passes here only once all is still; what was told after that waits behind it.
+/// Applies timed messages from the other player's game one after another. If one has to wait, so do all later ones. For example, a new turn
+/// only starts once everything has come to rest.
 /// </summary>
 public sealed class MsgQueue : MonoSingleton<MsgQueue>
 {
-    /// <summary>More than a game says in two turns. Whoever says more isn't heard.</summary>
+    /// <summary>Maximum number of waiting steps. Any others are dropped. A normal game never sends this many in two turns.</summary>
     private const int MaxSteps = 2000;
 
     private readonly Queue<Func<bool>> steps = [];
     private double waitsSince;
 
-    /// <summary>So many steps wait.</summary>
     public int Count => steps.Count;
 
-    /// <summary>Seconds that the first of them has waited.</summary>
+    /// <summary>How long the first step has been waiting, in seconds.</summary>
     public double Waited => Time.UnscaledNow - waitsSince;
 
-    /// <param name="step">Tried in each frame until it has been done.</param>
+    /// <summary>Adds a step, which runs immediately if no others are waiting.</summary>
+    /// <param name="step">Called every frame until it returns true.</param>
     public void Add(Func<bool> step)
     {
         if (steps.Count == MaxSteps) return;
         steps.Enqueue(step);
         if (steps.Count > 1) return;
+
         waitsSince = Time.UnscaledNow;
         Go();
     }
@@ -35,12 +37,13 @@ public sealed class MsgQueue : MonoSingleton<MsgQueue>
 
     protected override void Dispose() { }
 
-    /// <summary>Not before the round has begun here too. Each leaves the queue when it is done, so that nothing that it sets off overtakes the rest.</summary>
+    /// <summary>Runs the steps in order until one has to wait. Does nothing before the round has started.</summary>
     private void Go()
     {
         if (!RoundController.Exists || !RoundController.I.IsStarted) return;
         while (steps.TryPeek(out var step) && step())
         {
+            // A step stays in the queue until it is done. Otherwise, a step that it adds could run before it has finished.
             steps.Dequeue();
             waitsSince = Time.UnscaledNow;
         }

@@ -5,22 +5,26 @@ using Morvek.Common;
 namespace Kelthorn.Multiplayer;
 
 /// <summary>
-/// How a battle tells the other player's game what happens, and where what that one tells is carried out. Without another game it does nothing, so that nobody
-/// has to ask.
+/// Sends battle messages to the other player's game and passes received ones to their channels. Without a remote opponent, sending does
+/// nothing, so callers don't need to check.
 /// </summary>
 public static class MsgRouter
 {
-    /// <summary>More than ten times what a game says at a moment. Whoever says more could keep this one so busy that it counts as gone.</summary>
+    /// <summary>
+    /// Maximum size of a message during a battle, in bytes. This is over ten times the normal size. Larger messages could keep this game so
+    /// busy that it seems disconnected.
+    /// </summary>
     internal const int MaxBytes = 4 * 1024;
 
     private static readonly MsgChannel?[] channels = new MsgChannel?[MsgCodeNameInfo.Count];
 
     private static bool isConnected;
 
-    /// <summary>Makes who answers for such messages. The game hands it in when it starts.</summary>
-    public static Func<MsgCodeName, MsgChannel> CreateChannel { private get; set; } = static code => throw new NotSupportedException($"Nobody has been named who answers for {code}.");
+    /// <summary>Creates the channel for a kind of message. Must be set when the game starts.</summary>
+    public static Func<MsgCodeName, MsgChannel> CreateChannel { private get; set; } =
+        static code => throw new NotSupportedException($"There is no channel for {code}, because no channel factory has been set.");
 
-    /// <exception cref="UnsupportedValueException">Nobody answers for such messages.</exception>
+    /// <exception cref="UnsupportedValueException">There is no channel for this kind of message.</exception>
     public static MsgChannel GetChannel(MsgCodeName code) => channels[(int)code] ??= CreateChannel(code);
 
     public static void Send(MsgCodeName code)
@@ -28,13 +32,15 @@ public static class MsgRouter
         if (MultiplayerStuff.HasRemoteOpponent) SendBytes(code, null);
     }
 
-    /// <summary>The record can be changed again as soon as this returns.</summary>
+    /// <summary>Sends a message with a payload. The payload is serialized immediately, so the caller can change it afterwards.</summary>
     public static void Send<T>(MsgCodeName code, T data) where T : notnull
     {
         if (MultiplayerStuff.HasRemoteOpponent) SendBytes(code, data.ToBytes());
     }
 
-    /// <summary>Both players are in the room, for the first time or again. Called before anybody sends anything there.</summary>
+    /// <summary>
+    /// Starts handling received messages. Called when both players are in the room, before either of them sends anything.
+    /// </summary>
     public static void RoomConnectedHandler()
     {
         Tell("RoomConnectedHandler");
@@ -43,7 +49,7 @@ public static class MsgRouter
         MsgProvider.OnRoomConnected();
     }
 
-    /// <summary>The battle is over for this player.</summary>
+    /// <summary>Stops handling messages and discards all channels. Called when the battle is over for this player.</summary>
     public static void DisposeRoom()
     {
         Tell("DisposeRoom");
@@ -53,7 +59,7 @@ public static class MsgRouter
         MsgProvider.OnDisconnected();
     }
 
-    /// <summary>What belongs to a moment of the turn waits for the shot timer, the rest is carried out now.</summary>
+    /// <summary>Passes timed messages to the shot timer and handles all others immediately.</summary>
     public static void GotMessage(MsgCodeName code, byte[]? data)
     {
         Tell($"GotMessage: {code}");
@@ -69,17 +75,20 @@ public static class MsgRouter
         MsgProvider.Send(code, data);
     }
 
-    /// <summary>Nothing for one that is not possible: none is of another kind than what carries it, and none is of a time that no turn reaches.</summary>
+    /// <summary>
+    /// Reads a timed message. Returns null if its time is impossible or if its code differs from the code it was sent with.
+    /// </summary>
     private static TimeredData? ReadTime(MsgCodeName code, byte[]? data)
     {
         try
         {
-            if (data?.Length > MaxBytes) throw new BadRecordException($"it has {data.Length} bytes.");
+            if (data?.Length > MaxBytes) throw new BadRecordException($"it is too large ({data.Length} bytes).");
             var message = (data ?? []).FromBytes<TimeredData>();
-            if (ShotTimerController.Exists && message.CodeName == code && message.Time is >= 0 and <= ShotTimerController.MaxTurnSeconds) return message;
+            bool isValid = ShotTimerController.Exists && message.CodeName == code && message.Time is >= 0 and <= ShotTimerController.MaxTurnSeconds;
+            if (isValid) return message;
         }
         catch (BadRecordException) { }
-        Tell($"{code} is refused: it belongs to no moment of a turn.");
+        Tell($"{code} is refused: it isn't a valid message for this turn.");
         return null;
     }
 

@@ -7,45 +7,62 @@ using Morvek.Common;
 namespace Kelthorn.Multiplayer;
 
 /// <summary>
-/// What the other player's game can still tell of his turn: to this player's archer he does no more harm than his shot can do, with what falls out of the level and what lasts on
-/// the archer; to his own he does no more good than he has won. Channels ask first, and enter what they carry out. Harm to himself and good to his rival nobody counts.
+/// Limits the health changes and effects that the other player's game can report in its turn. This player's archer can't lose more health
+/// than the shot and its consequences can cost. The opponent's archer can't gain more than it has earned. Channels ask whether a change is
+/// allowed before they apply it, and then record it here.
 /// </summary>
 internal sealed class OpponentTurnBudget : MonoSingleton<OpponentTurnBudget>
 {
-    /// <summary>Birds and the like that fall on somebody in one turn.</summary>
+    /// <summary>Maximum number of falling objects, such as birds, that can hit an archer in one turn.</summary>
     private const int MaxFallingHits = 2;
 
+    /// <summary>Highest damage factor of any body part.</summary>
     private readonly float head = ConfigProvider.GetDamageFactors().Max(static part => part.Factor);
+
     private readonly CreateHealthHeartParams heart = (CreateHealthHeartParams)ConfigProvider.GetBonusParams(BonusEffectType.CreateHealthHeart)!;
     private readonly List<ExpectedEffect> effects = [];
+
+    /// <summary>Healing bonuses that the opponent has collected and not used yet, with the health that each restores immediately.</summary>
     private readonly List<(float Health, ExpectedEffect Effect)> remedies = [];
+
+    /// <summary>Archers whose health may still change because of a bonus that affects both.</summary>
     private readonly HashSet<Archer> sharers = [];
+
+    /// <summary>Total health that the opponent's game can still take or restore in this turn.</summary>
     private float harm, shieldHarm, healing;
+
+    /// <summary>Whether the last bonus that affects both archers gives them equal health.</summary>
     private bool isEquality;
+
+    /// <summary>Health of both archers after a bonus that makes it equal. Null until the first archer's health changes.</summary>
     private float? even;
+
     private int falls;
 
-    /// <summary>Nothing where no other player's game speaks.</summary>
+    /// <summary>The budget, or null if there is no remote opponent.</summary>
     public static OpponentTurnBudget? Current => MultiplayerStuff.HasRemoteOpponent ? I : null;
 
-    /// <summary>What he has shot in this turn.</summary>
+    /// <summary>Type of the arrow that the opponent has shot in this turn, or None.</summary>
     public ArrowheadType Shot { get; private set; } = ArrowheadType.None;
 
-    /// <summary>Health that this player has given for the last heart. It can't be worth less.</summary>
+    /// <summary>Health that this player's archer has given for the last heart bonus. The heart must restore at least as much.</summary>
     public float Given { get; private set; }
 
     private static Archer Own => RoundController.I.GetArcherByLocation(MultiplayerStuff.I.OwnLocation);
 
     private static Archer His => RoundController.I.GetArcherByLocation(RemoteOpponent.Place);
 
-    /// <summary>His next turn has come.</summary>
+    /// <summary>Resets the budget for the opponent's next turn. Healing bonuses that haven't been used remain.</summary>
     public void BeginTurn()
     {
-        (harm, shieldHarm, healing, falls, Shot) = (0, 0, 0, 0, ArrowheadType.None);
+        harm = shieldHarm = healing = 0;
+        falls = 0;
+        Shot = ArrowheadType.None;
         effects.Clear();
         sharers.Clear();
     }
 
+    /// <summary>Allows all damage, healing and effects that the opponent's shot can cause.</summary>
     public void ExpectHits(ArrowController arrow)
     {
         var arrowhead = arrow.Arrowhead;
@@ -56,38 +73,43 @@ internal sealed class OpponentTurnBudget : MonoSingleton<OpponentTurnBudget>
         if (arrowhead.Effect is { } effect) effects.Add(new(null, effect));
     }
 
-    /// <summary>His shot has brought something down that can hurt whom it meets.</summary>
-    /// <param name="share">Of his full health.</param>
-    /// <param name="findsParts">It hurts more on the head.</param>
+    /// <summary>Allows the damage of an object that the opponent's shot has brought down, such as a bird.</summary>
+    /// <param name="share">Damage as a fraction of the archer's full health.</param>
+    /// <param name="findsParts">Whether the damage depends on the body part that is hit.</param>
     public void ExpectFall(float share, bool findsParts = false)
     {
-        if (Shot != ArrowheadType.None && falls++ < MaxFallingHits) harm += ((share * Own.Health.Max).Round() * (findsParts ? head : 1)).Round();
+        if (Shot == ArrowheadType.None || falls++ >= MaxFallingHits) return;
+
+        float partFactor = findsParts ? head : 1;
+        harm += ((share * Own.Health.Max).Round() * partFactor).Round();
     }
 
-    /// <summary>What lasts on an archer costs him health.</summary>
+    /// <summary>Allows the damage that a lasting effect does to an archer.</summary>
     public void ExpectWound(Archer archer, float amount)
     {
         if (archer == Own) harm += archer.GetLoss(amount, BodyPart.None);
     }
 
-    /// <summary>A bonus has brought it.</summary>
+    /// <summary>Allows an effect on an archer that doesn't come directly from the shot, for example from a bonus.</summary>
     public void ExpectEffect(Archer archer, PostEffect effect) => effects.Add(new(archer, effect));
 
-    /// <summary>Somebody has won a healing that he uses when he likes.</summary>
-    /// <param name="archer">Who.</param>
-    /// <param name="health">That it brings at once.</param>
-    /// <param name="effect">That brings more later.</param>
+    /// <summary>Allows an archer to use a healing bonus at any time from now on.</summary>
+    /// <param name="archer">The archer who has won the bonus.</param>
+    /// <param name="health">Health that the bonus restores immediately.</param>
+    /// <param name="effect">Effect that restores more health later.</param>
     public void ExpectHealing(Archer archer, float health, PostEffect effect)
     {
         if (archer == His && remedies.Count < archer.Abilities.Count) remedies.Add((health, new(archer, effect)));
     }
 
-    /// <summary>Both archers give some health.</summary>
-    /// <param name="isEquality">The one who has more gives the other half of that; else both give for a heart.</param>
+    /// <summary>Allows the health of both archers to change once because of a bonus.</summary>
+    /// <param name="isEquality">True if the bonus gives both archers equal health, false if both give some health for a heart.</param>
     public void ExpectSharing(bool isEquality)
     {
         sharers.UnionWith([Own, His]);
-        (this.isEquality, even, Given) = (isEquality, null, 0);
+        this.isEquality = isEquality;
+        even = null;
+        Given = 0;
     }
 
     public bool AllowsHit(Archer archer, float loss) => archer == His || loss <= harm;
@@ -98,20 +120,26 @@ internal sealed class OpponentTurnBudget : MonoSingleton<OpponentTurnBudget>
 
     public void EnterHitOnShield(Archer archer, float loss) => shieldHarm -= archer == His ? 0 : loss;
 
-    /// <param name="archer">Whose health changes, but not by a hit.</param>
-    /// <param name="change">Below 0 if he loses some.</param>
-    public bool AllowsChange(Archer archer, float change) =>
-        IsUncounted(archer, change) || IsShare(archer, change) || (archer == His && (change <= healing || remedies.Exists(it => it.Health == change)));
+    /// <summary>Whether an archer's health may change by an amount, other than through a hit.</summary>
+    /// <param name="archer">The archer whose health changes.</param>
+    /// <param name="change">The change in health, which is negative for a loss.</param>
+    public bool AllowsChange(Archer archer, float change)
+    {
+        if (IsUncounted(archer, change) || IsShare(archer, change)) return true;
+        return archer == His && (change <= healing || remedies.Exists(it => it.Health == change));
+    }
 
     public void RecordHealthChange(Archer archer, float change)
     {
         if (IsUncounted(archer, change)) return;
+
         if (IsShare(archer, change))
         {
             sharers.Remove(archer);
             if (!isEquality) Given = -change;
             return;
         }
+
         int used = remedies.FindIndex(it => it.Health == change);
         if (change <= healing || used < 0) healing -= change;
         else
@@ -125,29 +153,38 @@ internal sealed class OpponentTurnBudget : MonoSingleton<OpponentTurnBudget>
 
     public void EnterEffect(Archer archer, PostEffectStuff stuff, byte[]? subData)
     {
-        if (effects.FindIndex(it => it.Covers(archer, stuff, subData)) is >= 0 and var expected) effects.RemoveAt(expected);
+        int index = effects.FindIndex(it => it.Covers(archer, stuff, subData));
+        if (index >= 0) effects.RemoveAt(index);
     }
 
     protected override void Dispose() { }
 
+    /// <summary>Whether a change in health is to the opponent's disadvantage. Such changes aren't limited.</summary>
     private static bool IsUncounted(Archer archer, float change) => archer == His ? change <= 0 : change >= 0;
 
-    /// <summary>The first change is told while both still have what they had.</summary>
+    /// <summary>Whether a change in health is one that <see cref="ExpectSharing"/> has allowed.</summary>
     private bool IsShare(Archer archer, float change)
     {
         if (!sharers.Contains(archer)) return false;
         if (!isEquality) return change < 0 && -change <= heart.GetShare(archer.Health.Max);
+
+        // The first of the two changes is reported while both archers still have their old health.
         even ??= ((Own.Health.Current + His.Health.Current) / 2).Round();
         return archer.Health.Current + change == even;
     }
 
-    /// <summary>As it will be told.</summary>
-    /// <param name="Archer">Null if it can befall either, but only one.</param>
+    /// <summary>An effect that the opponent's game may report once.</summary>
+    /// <param name="Archer">The affected archer, or null if it can be either of them.</param>
+    /// <param name="Stuff">Properties of the effect. The reported duration may be shorter.</param>
+    /// <param name="SubData">Serialized data that depends on the kind of effect.</param>
     private readonly record struct ExpectedEffect(Archer? Archer, PostEffectStuff Stuff, byte[]? SubData)
     {
         public ExpectedEffect(Archer? archer, PostEffect effect) : this(archer, effect.GetStuff(), effect.GetSubData()) { }
 
+        /// <summary>Whether a reported effect matches this one.</summary>
         public bool Covers(Archer archer, PostEffectStuff stuff, byte[]? subData) =>
-            (Archer ?? archer) == archer && stuff.Duration <= Stuff.Duration && stuff with { Duration = Stuff.Duration } == Stuff && subData.AsSpan().SequenceEqual(SubData);
+            (Archer ?? archer) == archer
+            && stuff.Duration <= Stuff.Duration && stuff with { Duration = Stuff.Duration } == Stuff
+            && subData.AsSpan().SequenceEqual(SubData);
     }
 }

@@ -7,43 +7,48 @@ using Kelthorn.Progression;
 
 namespace Kelthorn.Multiplayer;
 
-/// <summary>What the other player may tell at this moment. Channels ask here before they change anything.</summary>
+/// <summary>
+/// Checks whether what the other player's game reports is possible at the moment. Channels call these methods before they change anything.
+/// </summary>
 internal static class RemoteOpponent
 {
-    /// <summary>What is told of lies within the place of play, or not so many units beyond.</summary>
+    /// <summary>How far outside the level a reported position can be, in world units.</summary>
     private const float Margin = 20;
 
-    /// <summary>Explosions push hardest, with two thirds of it.</summary>
+    /// <summary>Maximum force of a hit. The strongest explosion only reaches two thirds of it.</summary>
     private const float HardestPush = 1600;
 
-    /// <summary>A frozen hand trembles beyond the usual 0 to 1.</summary>
+    /// <summary>How far the aim and pull of a frozen, trembling archer can leave their normal range of 0 to 1.</summary>
     private const float Tremble = 0.2f;
 
-    /// <summary>Arrows don't fly faster, in the measure of a bow's force.</summary>
+    /// <summary>Maximum speed of an arrow, in the same unit as a bow's force.</summary>
     private const float FastestArrow = 200;
 
+    /// <summary>Location of the opponent's archer.</summary>
     public static Location Place => new(MultiplayerStuff.I.OwnLocation.Side.Opposite(), 0);
 
-    /// <summary>His game decides this turn, and this one shows it.</summary>
+    /// <summary>Whether the opponent's game decides the current turn. This game then only shows it.</summary>
     public static bool Decides => HasRound && !RoundController.I.IsMaster;
 
-    /// <summary>The level is being set up, and it is his word that counts.</summary>
+    /// <summary>Whether the round hasn't started yet and the opponent's game is the one that sets up the level.</summary>
     public static bool SetsUp => MultiplayerStuff.HasRemoteOpponent && Place.Side == Side.Left && !HasRound;
 
     private static bool HasRound => MultiplayerStuff.HasRemoteOpponent && RoundController.Exists && RoundController.I.IsStarted;
 
-    /// <summary>It is his own archer, and his turn.</summary>
+    /// <summary>Whether an archer belongs to the opponent and is taking its turn.</summary>
     public static bool Moves(Location archer) => archer == Place && archer == TurnController.I.CurrentLocation;
 
-    /// <summary>For aim and pull.</summary>
+    /// <summary>Whether a value is possible for an archer's aim or pull.</summary>
     public static bool IsAim(float value) => value is >= -Tremble and <= 1 + Tremble;
 
-    /// <summary>For angles in degrees.</summary>
+    /// <summary>Whether rotation angles are possible, in degrees.</summary>
     public static bool IsTurn(Vector3 angles) => MathF.Abs(angles.X) <= 360 && MathF.Abs(angles.Y) <= 360 && MathF.Abs(angles.Z) <= 360;
 
     public static bool IsInLevel(Vector2 place) => LevelController.I.Bounds.Grown(Margin).Contains(place);
 
-    /// <summary>No arrow does more, from whatever bow, and nothing else does as much.</summary>
+    /// <summary>
+    /// Whether an amount of damage is possible. Nothing does more damage than the strongest arrow from the strongest bow.
+    /// </summary>
     public static bool CanHurt(float damage) => damage >= 0 && damage <= MathF.Ceiling(StrongestBow + StrongestArrow);
 
     public static bool CanDeal(Damage damage, DamageData hit) => CanHurt(damage.Base) && IsInLevel(hit.HitPoint) && hit.ForceVector.Length() <= HardestPush;
@@ -51,23 +56,30 @@ internal static class RemoteOpponent
     public static bool CanHit(HitInfo hit) =>
         IsInLevel(hit.Point) && IsDirection(hit.Normal) && IsDirection(hit.Dir) && hit.Speed is >= 0 and <= FastestArrow && hit.Layer is >= 0 and < 32;
 
-    /// <summary>It is here, or has been: at the edge of the level a bird leaves one game a little sooner than the other.</summary>
+    /// <summary>
+    /// Whether a bird exists or has existed in this game. A bird can leave the level here slightly earlier than in the opponent's game.
+    /// </summary>
     public static bool HasMetBird(uint id) => BirdsController.Exists && id > 0 && id <= BirdsController.I.LastId;
 
     /// <summary>
-    /// There an arrow has split already whose part this is, and here it will in a step or two. Until then nothing is told of the part, or it would befall the whole
-    /// arrow, and the other parts would never come.
+    /// Whether an arrow is part of one that has already split in the opponent's game, but not here. Messages about such a part have to
+    /// wait. Otherwise, they would be applied to the whole arrow, and the other parts would never appear.
     /// </summary>
     public static bool IsAhead(uint arrow) =>
         arrow > MissileCounter.I.LastId && ShotTimerController.I.IsRunning && MissileCounter.I.GetArrows().Any(static one => one.Arrowhead.WillSplit);
 
-    /// <summary>Somebody stands there.</summary>
+    /// <summary>Whether there is an archer at a location.</summary>
     public static bool Knows(Location archer) => (int)archer.Side < 2 && archer.Num < RoundController.I.GetArcherCount(archer.Side);
 
-    /// <summary>His mirror arrow takes from him what lasts on him.</summary>
+    /// <summary>
+    /// Whether the opponent can remove lasting effects from an archer. It must be their own archer, and they must have shot a dispel arrow
+    /// in this turn.
+    /// </summary>
     public static bool CanDispel(Location archer) => Knows(archer) && archer == Place && OpponentTurnBudget.I.Shot == ArrowheadType.Dispel;
 
-    /// <summary>Nobody who is dead or has let his turns pass, unless the other one is no better.</summary>
+    /// <summary>
+    /// Whether a side can have won. A side whose archer is dead or has skipped too many turns can only win if the other side has lost, too.
+    /// </summary>
     public static bool CanHaveWon(Side side) => !HasLost(side) || HasLost(side.Opposite());
 
     private static bool HasLost(Side side) => RoundController.I.GetArcher(side, 0) is { IsDead: true } or { SkippedTurns: >= TurnTimer.MaxSkippedTurns };

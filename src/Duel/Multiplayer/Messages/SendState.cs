@@ -1,27 +1,33 @@
 namespace Kelthorn.Multiplayer;
 
-/// <summary>What was sent in this room. Both games count from 0.</summary>
+/// <summary>The messages sent in the current room and their numbering. Both games start at 0.</summary>
 public sealed class SendState
 {
-    /// <summary>The other player's game asks once a second.</summary>
+    /// <summary>Minimum time between two resends of the same messages. A normal game only requests them once per second.</summary>
     private static readonly TimeSpan resendInterval = TimeSpan.FromSeconds(0.5);
 
     private uint lastRequested;
     private long? lastResend;
 
-    /// <summary>As they were sent, the oldest first.</summary>
+    /// <summary>Sent messages that may have to be sent again, oldest first.</summary>
     public List<Message> Pending { get; } = [];
 
     public uint NextNumber { get; set; }
 
+    /// <summary>Allows the next resend immediately.</summary>
     public void OnReconnected() => lastResend = null;
 
-    /// <summary>Whether the messages from a number on are sent again: else a changed game could ask for all of them again and again.</summary>
+    /// <summary>
+    /// Returns whether the messages from a number on may be sent again now, and remembers when that was. A modified game could otherwise
+    /// request all messages over and over.
+    /// </summary>
     public bool MayResend(uint from)
     {
         var clock = NetworkControlFactory.Clock;
         if (lastResend is { } last && from <= lastRequested && clock.GetElapsedTime(last) < resendInterval) return false;
-        (lastRequested, lastResend) = (Math.Max(from, lastRequested), clock.GetTimestamp());
+
+        lastRequested = Math.Max(from, lastRequested);
+        lastResend = clock.GetTimestamp();
         return true;
     }
 }
