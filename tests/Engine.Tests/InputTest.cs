@@ -51,9 +51,9 @@ public sealed class InputTest
         var input = stage.Stage.Input;
         stage.Frame(0.016, new InputEvent.PadButton(1, 0, true));
         stage.Frame(0.016, new InputEvent.PadButton(2, 0, true));
-        Assert.That(input.PadInHand, Is.EqualTo(1));
+        Assert.That(input.ActivePad, Is.EqualTo(1));
         stage.Frame(0.2, new InputEvent.PadButton(1, 0, false), new InputEvent.PadButton(2, 0, false));
         stage.Frame(0.016, new InputEvent.PadButton(2, 0, true));
-        Assert.That(input.PadInHand, Is.EqualTo(2), "a second pad that is really picked up");
+        Assert.That(input.ActivePad, Is.EqualTo(2), "a second pad that is really picked up");
     }
 }

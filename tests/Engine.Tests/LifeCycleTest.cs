@@ -281,7 +281,7 @@ public sealed class LifeCycleTest
         stage.Add(new Stepper(() =>
         {
             if (bird is not null) return;
-            bird = new SceneObject("bird").Add(new SmoothMotion()).Transform;
+            bird = new SceneObject("bird").Add(new FixedStepInterpolation()).Transform;
             bird.Position = new(7, 0, 0);
         }));
         for (int i = 0; i < 5; i++)

@@ -126,9 +126,9 @@ public sealed class CanvasTest
     public void APictureThatFailsToPaintLeavesTheMemoryLimitInForce()
     {
         using var ui = new UiStage();
-        long room = KeptPictures.Room;
-        KeptPictures.ForgetAll();
-        KeptPictures.Room = 4 * 100 * 100 * 4;
+        long room = PictureCache.Room;
+        PictureCache.ForgetAll();
+        PictureCache.Room = 4 * 100 * 100 * 4;
         try
         {
             Prepare(static _ => throw new InvalidOperationException());
@@ -137,16 +137,16 @@ public sealed class CanvasTest
             Assert.That(() =>
             {
                 Prepare(static _ => { });
-                return KeptPictures.Size;
-            }, Is.LessThanOrEqualTo(KeptPictures.Room).After(20_000, 10));
+                return PictureCache.Size;
+            }, Is.LessThanOrEqualTo(PictureCache.Room).After(20_000, 10));
         }
         finally
         {
-            KeptPictures.Room = room;
-            KeptPictures.ForgetAll();
+            PictureCache.Room = room;
+            PictureCache.ForgetAll();
         }
 
-        static void Prepare(Action<SKCanvas> paint) => KeptPictures.Prepare(new(), null, SKRect.Create(100, 100), 1, paint);
+        static void Prepare(Action<SKCanvas> paint) => PictureCache.Prepare(new(), null, SKRect.Create(100, 100), 1, paint);
     }
 
     [Test]
