@@ -4,20 +4,20 @@ using Morvek.Common;
 
 namespace Kelthorn.Level;
 
-/// <summary>What the archers of a side stand on.</summary>
+/// <summary>The platform on which the archers of one side stand.</summary>
 public sealed class Platform : Script
 {
-    /// <summary>In the order of the archers.</summary>
+    /// <summary>One place per archer, in archer order.</summary>
     public required IReadOnlyList<SubPlatform> SubPlatforms { get; init; }
 
-    /// <summary>What the training ground has no room for.</summary>
+    /// <summary>Decorative objects that are hidden during training.</summary>
     public IReadOnlyList<SceneObject> Decorations { get; init; } = [];
 
     public int SubPlatformCount => SubPlatforms.Count;
 
     public SubPlatform GetSubPlatform(int index) => SubPlatforms[index];
 
-    /// <summary>Those on the right are mirrored, and their flags are seen from the other side.</summary>
+    /// <summary>Mirrors the platform and turns its flags around if it stands on the right side.</summary>
     public void SetSide(Side side)
     {
         Transform.LocalScale = Transform.LocalScale with { X = side == Side.Left ? 1 : -1 };
@@ -27,6 +27,7 @@ public sealed class Platform : Script
 
     public void SetX(float x) => Transform.Position = Transform.Position with { X = x, Z = 0 };
 
+    /// <summary>Returns the y coordinate of the lowest sub-platform, in world units.</summary>
     public float GetLowest() => SubPlatforms.Min(static place => place.Transform.Position.Y);
 
     public void HideObjects()

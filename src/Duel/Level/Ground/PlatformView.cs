@@ -5,7 +5,7 @@ using SkiaSharp;
 
 namespace Kelthorn.Level;
 
-/// <summary>What one sees of a platform.</summary>
+/// <summary>Draws a <see cref="Platform"/>.</summary>
 internal sealed class PlatformView : Drawable
 {
     private const float Top = -LevelTemplates.StandHeight * Style.Unit;
@@ -18,7 +18,7 @@ internal sealed class PlatformView : Drawable
         picture = PaperPicture.Of(world, new(-220, Top - 90, 220, 130), paper => world.Scenery.Platform(paper, new(0, Top), 1));
     }
 
-    /// <summary>Both sides of a level look alike, and one picture is enough.</summary>
+    /// <summary>Uses the picture of another platform. Both sides of a level look alike, so one picture is enough.</summary>
     public void Resemble(PlatformView other) => picture = other.picture;
 
     protected override void OnStarted()
@@ -26,7 +26,7 @@ internal sealed class PlatformView : Drawable
         if (Stage.Renderer.IsShown) Prepare();
     }
 
-    /// <summary>The first of two that share a picture leaves the other without one, but they go together.</summary>
+    /// <summary>Disposes of the picture even if the other platform shares it. Both platforms are always destroyed together.</summary>
     protected override void OnDestroyed() => picture.Dispose();
 
     protected override void Draw(SKCanvas canvas)
@@ -35,7 +35,7 @@ internal sealed class PlatformView : Drawable
         picture.Draw(canvas);
     }
 
-    /// <summary>Sharp in the views in which the camera rests.</summary>
+    /// <summary>Prepares the picture for the zoom levels at which the camera comes to rest, so that it is sharp there.</summary>
     private void Prepare()
     {
         var camera = RoundCamera.I;

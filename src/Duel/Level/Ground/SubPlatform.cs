@@ -4,13 +4,13 @@ using Morvek.Common;
 
 namespace Kelthorn.Level;
 
-/// <summary>A place for one archer on a <see cref="Platform"/>. Its object is at the foot of what one sees of the platform.</summary>
+/// <summary>Place for one archer on a <see cref="Platform"/>. Its object is at the bottom of the platform's visible part.</summary>
 public sealed class SubPlatform : Script
 {
-    /// <summary>Where he stands.</summary>
+    /// <summary>Point on which the archer stands.</summary>
     public required Transform StandPoint { get; init; }
 
-    /// <summary>Where his flag stands.</summary>
+    /// <summary>Point at which the archer's flag stands.</summary>
     public required Transform FlagPoint { get; init; }
 
     public Vector2 Point => StandPoint.Position.XY();
