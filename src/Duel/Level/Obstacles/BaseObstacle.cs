@@ -7,23 +7,31 @@ using Morvek.Common;
 
 namespace Kelthorn.Level;
 
-/// <summary>What nearly all obstacles have in common. Two games that build the same level give each the same <see cref="Id"/>.</summary>
+/// <summary>
+/// Base class of nearly all obstacles. An obstacle has the same <see cref="Id"/> in both players' games if they build the same level.
+/// </summary>
 public abstract class BaseObstacle : Script, IObstacle
 {
-    /// <summary>Every way of <see cref="MoveTo"/> is this much faster than its speed says.</summary>
+    /// <summary>Multiplier for the speed that is passed to <see cref="MoveTo"/>.</summary>
     private const float SpeedFactor = 2.5f;
 
     private Random? random;
 
     public uint Id { get; set; }
 
-    /// <summary>What carries it, if anything does.</summary>
+    /// <summary>The spot that carries the obstacle, or null if there is none.</summary>
     public SpotController? Spot { get; set; }
 
-    /// <summary>What counts of it for the rest of the battle, for <see cref="BattleStateDump"/>; nothing once it is out of play.</summary>
+    /// <summary>
+    /// The state that matters for the rest of the battle, as written by <see cref="BattleStateDump"/>. Null once the obstacle is out of
+    /// play.
+    /// </summary>
     public virtual object? State => Spot is null ? null : Get<ObstacleDestroyLogic>()?.Left ?? 1;
 
-    /// <summary>For what both players' games have to draw alike. Not before the round has its seed, which may come after the level was built.</summary>
+    /// <summary>
+    /// Random numbers for everything that both players' games must show alike. Don't use them before the round has its seed, which may
+    /// arrive after the level was built.
+    /// </summary>
     public Random Random => random ??= RoundController.I.CreateRandom(Id);
 
     public virtual BitMask AcceptedDamageKinds => new(true);
@@ -40,26 +48,30 @@ public abstract class BaseObstacle : Script, IObstacle
 
     public virtual IObstacleDamageReceiver DamageReceiver => this;
 
-    /// <summary>Where it can be hit.</summary>
+    /// <summary>Receives the hits on this obstacle.</summary>
     protected MediatorDamageReceiver HitBox { get; private set; } = null!;
 
     public abstract float TakeDamage(Damage damage, DamageData data, ArrowController? arrow, PostEffect? effect);
 
     public virtual void OnArrowHit(ArrowController arrow) { }
 
-    /// <summary>Whether lines pass through it for a while.</summary>
+    /// <summary>Sets whether raycasts pass through the obstacle.</summary>
     public virtual void SetIgnoreRaycast(bool on) => HitBox.SetIgnoreRaycast(on);
 
-    /// <summary>What the other player's game has to know of it before the first turn; nothing for most.</summary>
+    /// <summary>Returns the initial state that the other player's game needs before the first turn, or null if it needs none.</summary>
     public virtual byte[]? GetStartData() => null;
 
-    /// <param name="data">What <see cref="GetStartData"/> has given in the other player's game.</param>
+    /// <summary>Applies the initial state from the other player's game.</summary>
+    /// <param name="data">Result of <see cref="GetStartData"/> in the other player's game.</param>
     public virtual void SetStartData(byte[]? data) { }
 
-    /// <summary>A word from the same obstacle in the other player's game.</summary>
+    /// <summary>Handles a message from the same obstacle in the other player's game.</summary>
     public virtual void OnMessage(string name, byte[]? data) { }
 
-    /// <summary>Takes it off what carries it and moves it to another object, wherever that goes.</summary>
+    /// <summary>Coroutine that detaches the obstacle from its carrier and moves it to a target, which may be moving.</summary>
+    /// <param name="target">The object to follow until the obstacle reaches it.</param>
+    /// <param name="speed">Speed in world units per second, before it is multiplied by <see cref="SpeedFactor"/>.</param>
+    /// <param name="onEnd">Called when the obstacle has reached the target.</param>
     public IEnumerator MoveTo(Transform target, float speed, Action onEnd)
     {
         Transform.Free();
@@ -71,11 +83,12 @@ public abstract class BaseObstacle : Script, IObstacle
             Transform.Position += Vector3.Normalize(way) * step;
             yield return null;
         }
+
         Transform.Position = target.Position;
         onEnd();
     }
 
-    /// <summary>It falls, or somebody takes it along; its spot has lost it, though it may still be seen.</summary>
+    /// <summary>Detaches the obstacle from its spot because it falls or is taken away. It may stay visible for a while.</summary>
     protected void LeaveSpot()
     {
         Transform.Free();
@@ -83,7 +96,7 @@ public abstract class BaseObstacle : Script, IObstacle
         Spot = null;
     }
 
-    /// <summary>The object that can be hit, with its collider. Its own, unless it says otherwise.</summary>
+    /// <summary>Returns the object whose collider can be hit. By default, this is the obstacle's own object.</summary>
     protected virtual SceneObject CreateHitBox() => Object;
 
     protected override void OnCreated()

@@ -4,8 +4,8 @@ using Kelthorn.Multiplayer;
 
 namespace Kelthorn.Level;
 
-/// <summary>Takes the hits on an obstacle in this game and tells the other one.</summary>
-/// <param name="obstacle">That is hit.</param>
+/// <summary>Applies hits to an obstacle and reports them to the other player's game.</summary>
+/// <param name="obstacle">The obstacle that receives the hits.</param>
 internal sealed class DamageRelay(BaseObstacle obstacle) : IObstacleDamageReceiver
 {
     public float TakeDamage(Damage damage, DamageData data, ArrowController? arrow, PostEffect? effect)

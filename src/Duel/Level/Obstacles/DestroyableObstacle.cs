@@ -4,30 +4,37 @@ using Kelthorn.Engine;
 
 namespace Kelthorn.Level;
 
-/// <summary>Breaks after some hits; its <see cref="ObstacleDestroyLogic"/> counts them. Each hit is told to the other player's game.</summary>
+/// <summary>
+/// An obstacle that breaks after some hits, which its <see cref="ObstacleDestroyLogic"/> counts. Each hit is reported to the other player's
+/// game.
+/// </summary>
 public class DestroyableObstacle : BaseObstacle
 {
     private ObstacleDestroyLogic destroyLogic = null!;
 
-    /// <summary>It has just been destroyed, and nothing meets it any more.</summary>
+    /// <summary>
+    /// Whether the obstacle has been destroyed. Nothing can hit it any more, but its object exists until the end of the frame.
+    /// </summary>
     public bool IsBroken { get; private set; }
 
     public override IObstacleDamageReceiver DamageReceiver => new DamageRelay(this);
 
-    /// <summary>The last hit.</summary>
     protected DamageData LastHit { get; private set; }
 
-    /// <summary>Whether a hit was the end of what it has met.</summary>
+    /// <summary>Returns whether the hit object is a <see cref="DestroyableObstacle"/> that has just been destroyed.</summary>
     public static bool HasBroken(Hit hit) => hit.Collider!.Object.Get<DestroyableObstacle>() is { IsBroken: true };
 
-    /// <summary>Here only. Hits in this game go through <see cref="DamageReceiver"/>.</summary>
+    /// <summary>
+    /// Applies a hit in this game only. Use <see cref="DamageReceiver"/> to report it to the other player's game as well.
+    /// </summary>
     public override float TakeDamage(Damage damage, DamageData data, ArrowController? arrow, PostEffect? effect)
     {
         LastHit = data;
         if (destroyLogic.TakeDamage(data.Source))
         {
             IsBroken = true;
-            foreach (var collider in Object.GetAll<Collider>()) collider.Enabled = false;         // the frame may have steps left
+            // The object remains until the end of the frame, which may include more fixed updates.
+            foreach (var collider in Object.GetAll<Collider>()) collider.Enabled = false;
             OnBroken();
         }
         else
@@ -44,7 +51,10 @@ public class DestroyableObstacle : BaseObstacle
         destroyLogic = Get<ObstacleDestroyLogic>()!;
     }
 
-    /// <summary>It has taken all that it can take. What has stuck in it falls. Its spot is free at once: the other player's game may tell of the next one in the same frame.</summary>
+    /// <summary>
+    /// Called when a hit destroys the obstacle. Arrows that are stuck in it fall. Its spot is released at once, because the other player's
+    /// game may announce the next obstacle in the same frame.
+    /// </summary>
     protected virtual void OnBroken()
     {
         LeaveSpot();
@@ -52,6 +62,6 @@ public class DestroyableObstacle : BaseObstacle
         Object.Destroy();
     }
 
-    /// <summary>It was hit and holds.</summary>
+    /// <summary>Called when the obstacle has survived a hit.</summary>
     protected virtual void OnDamaged() { }
 }

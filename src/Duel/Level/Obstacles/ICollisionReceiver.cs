@@ -2,7 +2,7 @@ using Kelthorn.Engine;
 
 namespace Kelthorn.Level;
 
-/// <summary>Hears what the parts of its body bump into.</summary>
+/// <summary>An object that reacts when its physics body hits something.</summary>
 public interface ICollisionReceiver
 {
     void OnBodyCollision(Contact contact);

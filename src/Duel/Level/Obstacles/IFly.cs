@@ -2,19 +2,20 @@ using System.Numerics;
 
 namespace Kelthorn.Level;
 
-/// <summary>An obstacle that flies.</summary>
+/// <summary>A flying obstacle that can be pushed aside or sent away.</summary>
 public interface IFly
 {
     Vector2 GetPosition2D();
 
-    /// <summary>Out of the picture.</summary>
+    /// <summary>Makes the fly leave and disappear.</summary>
     void Away();
 
+    /// <summary>Brings the fly back after <see cref="Away"/>.</summary>
     void Back();
 
-    /// <summary>To where it began.</summary>
+    /// <summary>Puts the fly back at its start position at once.</summary>
     void ResetPosition();
 
-    /// <summary>Makes it give way.</summary>
+    /// <summary>Makes the fly dodge by an offset and then return.</summary>
     void Push(Vector2 offset);
 }

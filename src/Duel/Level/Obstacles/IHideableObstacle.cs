@@ -1,8 +1,8 @@
 namespace Kelthorn.Level;
 
-/// <summary>Comes and goes.</summary>
+/// <summary>An obstacle that appears and disappears during the battle.</summary>
 public interface IHideableObstacle
 {
-    /// <summary>While it is there, bots don't get any better from shot to shot.</summary>
+    /// <summary>Whether the obstacle is currently shown, so that bots shouldn't aim better from shot to shot.</summary>
     bool BlocksDispersionReduction { get; }
 }

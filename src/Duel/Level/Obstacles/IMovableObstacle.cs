@@ -1,8 +1,8 @@
 namespace Kelthorn.Level;
 
-/// <summary>Can stand on the straight line between the archers.</summary>
+/// <summary>An obstacle that can move into the direct line between the archers.</summary>
 public interface IMovableObstacle
 {
-    /// <summary>It doesn't at the moment.</summary>
+    /// <summary>Whether the obstacle currently leaves the direct line between the archers free.</summary>
     bool AllowsDirectShot { get; }
 }

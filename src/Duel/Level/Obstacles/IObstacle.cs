@@ -4,10 +4,10 @@ using Morvek.Common;
 
 namespace Kelthorn.Level;
 
-/// <summary>Something in the way of an arrow: how the arrow takes it, and who takes its damage.</summary>
+/// <summary>Something that arrows can hit. Defines how arrows react to it and which object takes the damage.</summary>
 public interface IObstacle : IObstacleDamageReceiver, INetworkIdentified
 {
-    /// <summary>By <see cref="Battle.DamageKind"/>; others pass without a trace.</summary>
+    /// <summary>Mask of the <see cref="Battle.DamageKind"/> values that affect the obstacle. Hits of other kinds are ignored.</summary>
     BitMask AcceptedDamageKinds { get; }
 
     bool DestroysArrow { get; }
@@ -16,7 +16,9 @@ public interface IObstacle : IObstacleDamageReceiver, INetworkIdentified
 
     HitSurfaceType Surface { get; }
 
-    /// <summary>What arrows take it for that pass some things or drain them; nothing for what they never do that with.</summary>
+    /// <summary>
+    /// Target type for arrows that pass through certain targets or drain them. Null if no such arrow treats this obstacle specially.
+    /// </summary>
     HitTargetType? TargetType => null;
 
     Transform Transform { get; }

@@ -1,16 +1,16 @@
 namespace Kelthorn.Level;
 
-/// <summary>On a layout that takes part in the course of the battle.</summary>
+/// <summary>A part of an obstacle layout that is notified when the round begins and when the turn passes.</summary>
 public interface IObstacleControllerPart
 {
     IObstacleTurnHandler TurnHandler { get; }
 
-    /// <summary>The round begins.</summary>
+    /// <summary>Called when the round begins.</summary>
     void Activate();
 }
 
 public interface IObstacleTurnHandler
 {
-    /// <summary>The next shooter has come into view.</summary>
+    /// <summary>Called when the next shooter has come into view.</summary>
     void OnTurnPassed();
 }

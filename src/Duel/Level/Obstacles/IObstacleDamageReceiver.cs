@@ -3,12 +3,12 @@ using Kelthorn.Battle;
 
 namespace Kelthorn.Level;
 
-/// <summary>Takes the damage that is done to an obstacle.</summary>
+/// <summary>Receives the hits on an obstacle.</summary>
 public interface IObstacleDamageReceiver
 {
-    /// <returns>The damage done.</returns>
+    /// <summary>Applies a hit and returns the damage done.</summary>
     float TakeDamage(Damage damage, DamageData data, ArrowController? arrow, PostEffect? effect);
 
-    /// <summary>An arrow sticks in it or has touched it.</summary>
+    /// <summary>Called when an arrow has stuck in the obstacle or touched it.</summary>
     void OnArrowHit(ArrowController arrow);
 }

@@ -3,29 +3,30 @@ using Morvek.Common;
 
 namespace Kelthorn.Level;
 
-/// <summary>How many hits an obstacle takes; each kind of damage can count differently.</summary>
+/// <summary>Counts how many hits an obstacle can take. Some kinds of damage can count more than others.</summary>
 public sealed class ObstacleDestroyLogic : Script
 {
     private int? health;
 
-    /// <summary>It never breaks.</summary>
+    /// <summary>Whether the obstacle is indestructible.</summary>
     public bool IsDisabled { get; init; }
 
+    /// <summary>Lowest possible health at the start. The actual value is random.</summary>
     public int MinHealth { get; init; } = 1;
 
-    /// <summary>Never reached, unless it is the least too.</summary>
+    /// <summary>Upper limit of the random start health. Exclusive, unless it equals <see cref="MinHealth"/>.</summary>
     public int MaxHealth { get; init; } = 1;
 
-    /// <summary>What a hit of these kinds costs; 0 makes one harmless.</summary>
+    /// <summary>Health lost per hit, for kinds of damage that differ from <see cref="DefaultDamage"/>. 0 makes a kind harmless.</summary>
     public IReadOnlyDictionary<DamageKind, int> DamageValues { get; init; } = new Dictionary<DamageKind, int>();
 
-    /// <summary>What a hit of any other kind costs.</summary>
+    /// <summary>Health lost per hit of any kind that isn't in <see cref="DamageValues"/>.</summary>
     public int DefaultDamage { get; init; } = 1;
 
-    /// <summary>Hits that it still takes; below 0 before the first one.</summary>
+    /// <summary>Remaining health, or -1 before the first hit.</summary>
     public int Left => health ?? -1;
 
-    /// <returns>Whether that was the end of it.</returns>
+    /// <summary>Applies a hit and returns whether it destroys the obstacle.</summary>
     public bool TakeDamage(DamageKind source)
     {
         int amount = DamageValues.GetValueOrDefault(source, DefaultDamage);

@@ -1,6 +1,8 @@
 namespace Kelthorn.Level;
 
-/// <summary>What the obstacles of a level are called, for messages about those that are no longer there.</summary>
+/// <summary>
+/// Names of a level's obstacles by ID. Obstacles that no longer exist stay in the list, so that log messages can name them.
+/// </summary>
 public sealed class ObstacleNameRegistry
 {
     private readonly Dictionary<uint, string> names = [];

@@ -1,6 +1,6 @@
 namespace Kelthorn.Level;
 
-/// <summary>What stands or flies at a spot of a level.</summary>
+/// <summary>Kind of obstacle that a spot of a level creates.</summary>
 public enum ObstacleType
 {
     SimpleFly = 0,

@@ -8,8 +8,8 @@ using Morvek.Common;
 namespace Kelthorn.Level;
 
 /// <summary>
-/// Everything that stands, hangs and flies between the archers. It puts up the layout of a level and numbers what is in it, in the order in which it is made:
-/// two games that build the same layout speak of the same things by these numbers.
+/// Creates and manages everything that stands, hangs or flies between the archers. Obstacles and transporters are numbered in creation
+/// order. Two games that build the same layout can therefore refer to them by ID.
 /// </summary>
 public sealed class ObstaclesController : MonoSingleton<ObstaclesController>, IPostTurnStep, IDebugLogger
 {
@@ -29,20 +29,20 @@ public sealed class ObstaclesController : MonoSingleton<ObstaclesController>, IP
     private SceneObject? birds;
     private int spotsSoFar;
 
-    /// <summary>Lines shall pass through all obstacles for a while, or no longer.</summary>
+    /// <summary>Raised when raycasts have to pass through all moving obstacles (true) or hit them again (false).</summary>
     public event Action<bool>? IgnoreRaycastChanged;
 
     public ObstacleNameRegistry Names { get; } = new();
 
-    /// <summary>That were handed out to obstacles and transporters.</summary>
+    /// <summary>The most recently assigned IDs of an obstacle and a transporter.</summary>
     public (uint, uint) LastIds => (obstacleIds.CurId, transporterIds.CurId);
 
-    /// <summary>In the order in which they were made.</summary>
+    /// <summary>All obstacles in creation order.</summary>
     public IReadOnlyCollection<BaseObstacle> Obstacles => obstacles.Values;
 
     public IReadOnlyList<SpotController> Spots => spots;
 
-    /// <summary>The layouts that were put up.</summary>
+    /// <summary>The obstacle layouts that have been loaded, without the birds.</summary>
     public IReadOnlyList<SceneObject> InstalledObjects => installedObjects;
 
     public bool HasNoTransporters => transporters.Count == 0;
@@ -55,13 +55,19 @@ public sealed class ObstaclesController : MonoSingleton<ObstaclesController>, IP
 
     public static string GetRouteTemplate(string name) => RouteFolder + name;
 
-    public void BuildFromRoundData(NetRoundData data) =>
-        LoadLayoutWithBirds(SettingsProvider.GetObstacleHierarchy().GetObstacleLayout(data), BirdsController.CountFor(data.StrengthRange));
+    public void BuildFromRoundData(NetRoundData data)
+    {
+        string layout = SettingsProvider.GetObstacleHierarchy().GetObstacleLayout(data);
+        LoadLayoutWithBirds(layout, BirdsController.CountFor(data.StrengthRange));
+    }
 
-    public void BuildLayout(World world, int distance, int obstacle, int strengthRange) =>
-        LoadLayoutWithBirds(SettingsProvider.GetObstacleHierarchy().GetObstacleLayout(world, distance, obstacle, strengthRange), BirdsController.CountFor(strengthRange));
+    public void BuildLayout(World world, int distance, int obstacle, int strengthRange)
+    {
+        string layout = SettingsProvider.GetObstacleHierarchy().GetObstacleLayout(world, distance, obstacle, strengthRange);
+        LoadLayoutWithBirds(layout, BirdsController.CountFor(strengthRange));
+    }
 
-    /// <summary>Layouts by their names; "Birds" stands for the birds.</summary>
+    /// <summary>Loads layouts by name. The name "Birds" loads the birds.</summary>
     public void BuildFromParams(IReadOnlyList<ObstacleParams>? list)
     {
         foreach (string name in (list ?? []).Select(static o => o.Name))
@@ -71,8 +77,9 @@ public sealed class ObstaclesController : MonoSingleton<ObstaclesController>, IP
         }
     }
 
-    /// <param name="template">Of the layout.</param>
-    /// <param name="count">Of birds at a time.</param>
+    /// <summary>Loads a layout and, if <paramref name="count"/> isn't 0, the birds.</summary>
+    /// <param name="template">Template name of the layout.</param>
+    /// <param name="count">Maximum number of birds in the air at the same time.</param>
     public void LoadLayoutWithBirds(string template, int count)
     {
         LoadLayout(template);
@@ -88,7 +95,9 @@ public sealed class ObstaclesController : MonoSingleton<ObstaclesController>, IP
 
     public void LoadBirds() => birds = InstallTemplate(LayoutFolder + Birds);
 
-    /// <summary>If it takes part in the course of the battle, it will be told of it.</summary>
+    /// <summary>
+    /// Creates an object from a template. Its <see cref="IObstacleControllerPart"/> components are notified about the course of the battle.
+    /// </summary>
     public SceneObject? InstallTemplate(string template)
     {
         var made = Templates.Create(template, Transform);
@@ -129,18 +138,19 @@ public sealed class ObstaclesController : MonoSingleton<ObstaclesController>, IP
 
     public void AddHideable(IHideableObstacle obstacle) => hideables.Add(obstacle);
 
-    /// <summary>Nothing that moves stands on the straight line between the archers.</summary>
+    /// <summary>Returns whether no movable obstacle blocks the direct line between the archers.</summary>
     public bool IsDirectShotAvailable() => movables.TrueForAll(static m => m.AllowsDirectShot);
 
-    /// <summary>Bots don't get any better from shot to shot at the moment.</summary>
+    /// <summary>Returns whether an obstacle is currently shown that should keep bots from aiming better from shot to shot.</summary>
     public bool IsDispersionReductionBlocked() => hideables.Exists(static h => h.BlocksDispersionReduction);
 
+    /// <summary>Sets whether raycasts pass through all moving obstacles.</summary>
     public void SetIgnoreRaycast(bool on) => IgnoreRaycastChanged?.Invoke(on);
 
-    /// <summary>What the other player's game has to know of the obstacles before the first turn.</summary>
+    /// <summary>Returns the initial state of each obstacle, which the other player's game needs before the first turn.</summary>
     public SerData[] GetStartObstData() => [.. obstacles.Select(static o => new SerData(o.Key, o.Value.GetStartData()))];
 
-    /// <inheritdoc cref="GetStartObstData"/>
+    /// <summary>Returns the initial state of each transporter, which the other player's game needs before the first turn.</summary>
     public SerData[] GetStartTranspData() => [.. transporters.Select(static t => new SerData(t.Key, t.Value.GetStartData()))];
 
     public void SetStartObstData(IEnumerable<SerData> data)
@@ -155,7 +165,7 @@ public sealed class ObstaclesController : MonoSingleton<ObstaclesController>, IP
             if (transporters.GetValueOrDefault(id) is { } transporter) Tell(transporter.SetStartData, bytes);
     }
 
-    /// <summary>Where the transporters are.</summary>
+    /// <summary>Returns the current position data of each transporter for the other player's game.</summary>
     public SerData[] GetTurnData() => [.. transporters.Select(static t => new SerData(t.Key, t.Value.GetTurnData()))];
 
     public void SetTurnData(IEnumerable<SerData> data)
@@ -164,13 +174,16 @@ public sealed class ObstaclesController : MonoSingleton<ObstaclesController>, IP
             if (transporters.GetValueOrDefault(id) is { } transporter) Tell(transporter.SetTurnData, bytes);
     }
 
-    /// <summary>A changed game could say so much of one thing, or of what isn't there, that this game stands still and counts as gone.</summary>
+    /// <summary>
+    /// Drops all but the first entry for each ID. Otherwise, a modified game could send so many that this game freezes and counts as
+    /// disconnected.
+    /// </summary>
     public static IEnumerable<SerData> OncePerThing(IEnumerable<SerData> data) => data.DistinctBy(static word => word.ID);
 
-    /// <summary>The next shooter has come into view.</summary>
+    /// <summary>Notifies all parts of the layout that the next shooter has come into view.</summary>
     public void NotifyTurnPassed() => levelParts.ForEach(static part => part.TurnHandler.OnTurnPassed());
 
-    /// <summary>Each transporter makes its move between two turns.</summary>
+    /// <summary>Starts the moves that transporters make between two turns.</summary>
     public void Begin()
     {
         foreach (var transporter in transporters.Values) transporter.Begin();
@@ -178,7 +191,7 @@ public sealed class ObstaclesController : MonoSingleton<ObstaclesController>, IP
 
     void IPostTurnStep.Dispose() { }
 
-    // For trials
+    // For tests and debugging
 
     public void ShowObstacles(bool on) => installedObjects.ForEach(layout => layout.SetActive(on));
 
@@ -207,11 +220,20 @@ public sealed class ObstaclesController : MonoSingleton<ObstaclesController>, IP
 
     protected override void Dispose() { }
 
-    /// <summary>What the other player's game says of one thing must not keep it from hearing of the next.</summary>
+    /// <summary>
+    /// Passes data from the other player's game to an object. Invalid data is only logged, so that the remaining objects still receive
+    /// theirs.
+    /// </summary>
     private void Tell(Action<byte[]?> take, byte[]? word)
     {
-        try { take(word); }
-        catch (BadRecordException error) { this.LogDebug($"ObstaclesController:: {error.Message}"); }
+        try
+        {
+            take(word);
+        }
+        catch (BadRecordException error)
+        {
+            this.LogDebug($"ObstaclesController:: {error.Message}");
+        }
     }
 
     private void OnRoundStarted()
