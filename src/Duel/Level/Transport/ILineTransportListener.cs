@@ -1,6 +1,6 @@
 namespace Kelthorn.Level;
 
-/// <summary>Hears when it is carried past a chosen place of its route.</summary>
+/// <summary>An obstacle that is notified when its carrier leaves the <see cref="SpotController.AnnouncedPivot"/>.</summary>
 public interface ILineTransportListener
 {
     void OnLineTransportStarted();

@@ -3,48 +3,53 @@ using Morvek.Common;
 
 namespace Kelthorn.Level;
 
-/// <summary>Carries its obstacle along a route of stops, in steps of the clock, so that it is in the same place whatever the frames do.</summary>
+/// <summary>
+/// Moves its obstacle along a route of pivots. The movement uses fixed updates, so that it doesn't depend on the frame rate.
+/// </summary>
 public abstract class LineTransporter : Transporter
 {
     private readonly List<PivotController> pivots = [];
     private PivotStep step = null!;
     private FrameMotion motion;
 
-    /// <summary>At the <see cref="TargetPivot"/>.</summary>
+    /// <summary>Raised when the carrier reaches the <see cref="TargetPivot"/>.</summary>
     public event Action? Arrived;
 
-    /// <summary>Its route leads no further.</summary>
+    /// <summary>Raised when the carrier has reached the end of an open route.</summary>
     public event Action? Ended;
 
-    /// <summary>Something new begins at a stop.</summary>
+    /// <summary>Raised at the beginning of each step, with the current pivot. Steps that the pivot skips are reported as well.</summary>
     public event Action<PivotController, PivotStepType>? StepChanged;
 
-    /// <summary>The stop that it stands at or comes from. Set once to where it begins.</summary>
+    /// <summary>The pivot at which the carrier is or which it left last. Initially the start of the route.</summary>
     public required PivotController CurrentPivot { get; set; }
 
     public PivotStepType StartStep { get; init; }
 
-    /// <summary>How fast it moves and turns, not how long it rests.</summary>
+    /// <summary>Multiplier for the speed of movement and rotation. It doesn't change how long the carrier rests.</summary>
     public float SpeedFactor { get; init; } = 1;
 
+    /// <summary>The pivot at which <see cref="Arrived"/> is raised, or null.</summary>
     public PivotController? TargetPivot { get; set; }
 
     public override FrameMotion Motion => motion;
 
-    /// <summary>On the route.</summary>
+    /// <summary>Position on the route, in world units. The carrier is displayed there plus <see cref="Offset"/>.</summary>
     internal Vector2 Place { get; set; }
 
-    /// <summary>Degrees.</summary>
+    /// <summary>Angle of the carrier, in degrees.</summary>
     internal float Angle { get; set; }
 
     protected PivotStep Step => step;
 
-    /// <summary>From where the route has it to where one sees it.</summary>
+    /// <summary>Offset from the position on the route to the displayed position, in world units.</summary>
     protected virtual Vector2 Offset => default;
 
+    /// <summary>Moves the carrier to a pivot, which becomes the current one.</summary>
     internal void Arrive(PivotController pivot)
     {
-        (CurrentPivot, Place) = (pivot, pivot.Transform.Position.XY());
+        CurrentPivot = pivot;
+        Place = pivot.Transform.Position.XY();
         if (pivot == TargetPivot) Arrived.Raise();
     }
 
@@ -59,12 +64,15 @@ public abstract class LineTransporter : Transporter
         ChangeStep(StartStep);
     }
 
-    /// <returns>Whether something new has begun.</returns>
+    /// <summary>Moves the carrier on by the given time in seconds. Returns whether a new step has begun.</summary>
     protected bool Move(float seconds)
     {
-        var (place, angle) = (Carrier.Position.XY(), Angle);
+        var place = Carrier.Position.XY();
+        float angle = Angle;
+
         var next = step.Advance(step.Kind == PivotStepType.Delay ? seconds : seconds * SpeedFactor);
         if (next is { } kind) ChangeStep(kind);
+
         Put();
         motion = new(place, Angle - angle, Carrier.Position.XY() - place, step.Kind);
         return next is not null;
@@ -72,7 +80,7 @@ public abstract class LineTransporter : Transporter
 
     protected void ChangeStep(PivotStepType kind)
     {
-        // A stop at which nothing takes place at all is where the route ends.
+        // Each pivot has three steps. If more of them end at once than the whole route has, the carrier can't go any further.
         int rest = 3 * pivots.Count;
         for (; rest >= 0; rest--)
         {
@@ -85,12 +93,13 @@ public abstract class LineTransporter : Transporter
         if (rest < 0) Ended.Raise();
     }
 
-    /// <summary>Nothing for one that isn't on its route.</summary>
+    /// <summary>Returns the pivot with the given ID, or null if there is none on this route.</summary>
     protected PivotController? FindPivot(uint id) => pivots.Find(pivot => pivot.Id == id);
 
+    /// <summary>Makes <see cref="Motion"/> report that the carrier is standing still.</summary>
     protected void Rest() => motion = new(Carrier.Position.XY(), 0, default, step.Kind);
 
-    /// <summary>The carrier is seen where it should be.</summary>
+    /// <summary>Applies the current position and angle to the carrier.</summary>
     protected void Put()
     {
         Carrier.Position = new(Place + Offset, 0);

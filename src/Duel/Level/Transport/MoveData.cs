@@ -2,39 +2,44 @@ using Kelthorn.Engine;
 
 namespace Kelthorn.Level;
 
-/// <summary>How the obstacle of a spot is moved about.</summary>
+/// <summary>Describes how a spot moves its obstacle.</summary>
 public abstract record MoveData
 {
-    /// <summary>Puts what moves the carrier on the spot.</summary>
+    /// <summary>Adds the matching transporter to a spot.</summary>
     internal abstract Transporter AddTo(SceneObject spot, Transform carrier);
 
-    /// <summary>Stays where the spot is.</summary>
+    /// <summary>The obstacle stays at its spot.</summary>
     public sealed record Static : MoveData
     {
         internal override Transporter AddTo(SceneObject spot, Transform carrier) => spot.Add(new Transporter { Carrier = carrier });
     }
 
-    /// <summary>Round a route without end.</summary>
-    /// <param name="StartPivot">Of the route.</param>
-    /// <param name="SpeedFactor">How fast it moves and turns, not how long it rests.</param>
+    /// <summary>The obstacle moves along a route continuously.</summary>
+    /// <param name="StartPivot">First pivot of the route.</param>
+    /// <param name="SpeedFactor">Multiplier for the speed of movement and rotation. It doesn't change how long the obstacle rests.</param>
     public sealed record LineRealTime(PivotController StartPivot, float SpeedFactor = 1) : MoveData
     {
         internal override Transporter AddTo(SceneObject spot, Transform carrier) =>
             spot.Add(new RealTimeTransporter { Carrier = carrier, CurrentPivot = StartPivot, SpeedFactor = SpeedFactor });
     }
 
-    /// <summary>Along a route, on to the next stop between turns.</summary>
-    /// <param name="StartPivot">Of the route.</param>
-    /// <param name="SpeedFactor">How fast it moves and turns.</param>
+    /// <summary>The obstacle moves along a route between turns, each time to the next pivot at which it rests.</summary>
+    /// <param name="StartPivot">First pivot of the route.</param>
+    /// <param name="SpeedFactor">Multiplier for the speed of movement and rotation.</param>
     public sealed record LineTurnBased(PivotController StartPivot, float SpeedFactor = 1) : MoveData
     {
-        internal override Transporter AddTo(SceneObject spot, Transform carrier) => spot.Add(
-            new TurnedTransporter { Carrier = carrier, CurrentPivot = StartPivot, SpeedFactor = SpeedFactor, StartStep = PivotStepType.Delay });
+        internal override Transporter AddTo(SceneObject spot, Transform carrier) => spot.Add(new TurnedTransporter
+        {
+            Carrier = carrier,
+            CurrentPivot = StartPivot,
+            SpeedFactor = SpeedFactor,
+            StartStep = PivotStepType.Delay,
+        });
     }
 
-    /// <summary>Wanders about the spot.</summary>
-    /// <param name="Range">Units to each side.</param>
-    /// <param name="Speed">Units in a second.</param>
+    /// <summary>The obstacle moves between random points around the spot.</summary>
+    /// <param name="Range">Maximum distance from the spot along each axis, in world units.</param>
+    /// <param name="Speed">Speed in world units per second.</param>
     public sealed record PositionDiffusion(float Range, float Speed) : MoveData
     {
         internal override Transporter AddTo(SceneObject spot, Transform carrier) =>

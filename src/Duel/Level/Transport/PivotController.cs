@@ -4,31 +4,36 @@ using Morvek.Common;
 
 namespace Kelthorn.Level;
 
-/// <summary>A stop on the route of a <see cref="LineTransporter"/>: the way onward, a turn, a rest. What is null doesn't take place.</summary>
+/// <summary>
+/// A stop on the route of a <see cref="LineTransporter"/>. The carrier rotates, rests and then moves on. Steps that are null are skipped.
+/// </summary>
 public class PivotController : Script, INetworkIdentified
 {
-    /// <summary>Its number on the route, from 1.</summary>
+    /// <summary>Number of the pivot on its route, starting at 1.</summary>
     public uint Id { get; set; }
 
+    /// <summary>Movement to the next pivot, or null at the end of an open route.</summary>
     public PivotTransition? Transition { get; set; }
 
     public PivotRotation? Rotation { get; init; }
 
     public PivotDelay? Delay { get; init; }
 
-    /// <summary>Of the obstacle on its carrier, from here on.</summary>
+    /// <summary>Rotation of the obstacle relative to its carrier, from this pivot on.</summary>
     public Quaternion TransportedObjectRotation { get; init; } = Quaternion.Identity;
 
-    /// <summary>Degrees that the carrier takes at once when it leaves.</summary>
+    /// <summary>Angle to which the carrier jumps when it leaves this pivot, in degrees. Null leaves the angle unchanged.</summary>
     public float? NewTransporterRotation { get; init; }
 
-    /// <summary>What stands here stands in the straight way of an arrow.</summary>
+    /// <summary>Whether an obstacle at this pivot blocks the direct line between the archers.</summary>
     public bool DirectShotBlocker { get; init; }
 
-    /// <summary>Where the way to the next stop is at this part of its time.</summary>
+    /// <summary>Returns the position on the way to the next pivot after a fraction (0 to 1) of the travel time.</summary>
     public virtual Vector2 GetPoint(float t) =>
         Vector2.Lerp(Transform.Position.XY(), Transition!.NextPivot.Transform.Position.XY(), Transition.Eased(t).Saturate());
 
-    /// <summary>The heading there, in degrees; nothing if the carrier keeps its own.</summary>
+    /// <summary>
+    /// Returns the carrier's angle after a fraction (0 to 1) of the travel time, in degrees. Null leaves the angle unchanged.
+    /// </summary>
     public virtual float? GetAngle(float t) => null;
 }

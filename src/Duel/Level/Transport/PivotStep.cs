@@ -2,10 +2,10 @@ using Morvek.Common;
 
 namespace Kelthorn.Level;
 
-/// <summary>What a carrier is doing at a stop, or on its way from there.</summary>
+/// <summary>One step of a route. A carrier moves to the next pivot, rotates there, rests there, and then starts again.</summary>
 public abstract class PivotStep
 {
-    /// <summary>Since it began.</summary>
+    /// <summary>Seconds since the step began.</summary>
     public float Elapsed { get; private set; }
 
     public abstract PivotStepType Kind { get; }
@@ -14,7 +14,7 @@ public abstract class PivotStep
 
     protected PivotController Pivot => Carrier.CurrentPivot;
 
-    /// <summary>Seconds; nothing if it doesn't take place.</summary>
+    /// <summary>Duration in seconds, or null if the current pivot skips this step.</summary>
     protected abstract float? Duration { get; }
 
     private PivotStepType Next => Kind switch
@@ -32,10 +32,11 @@ public abstract class PivotStep
         _ => throw new UnsupportedValueException(kind),
     };
 
-    /// <returns>What comes next, if this is over at once.</returns>
+    /// <summary>Begins the step. If it is skipped or ends at once, returns the next kind of step, otherwise null.</summary>
     public PivotStepType? Enter(LineTransporter carrier)
     {
-        (Carrier, Elapsed) = (carrier, 0);
+        Carrier = carrier;
+        Elapsed = 0;
         if (Duration is { } time)
         {
             Begin();
@@ -45,7 +46,7 @@ public abstract class PivotStep
         return Next;
     }
 
-    /// <returns>What comes next, if this is over.</returns>
+    /// <summary>Continues the step for the given time in seconds. If it ends, returns the next kind of step, otherwise null.</summary>
     public PivotStepType? Advance(float seconds)
     {
         SetElapsed(Elapsed + seconds);
@@ -54,6 +55,7 @@ public abstract class PivotStep
         return Next;
     }
 
+    /// <summary>Jumps to a point in the step, given in seconds since it began.</summary>
     public void SetElapsed(float seconds)
     {
         Elapsed = seconds;
@@ -62,7 +64,7 @@ public abstract class PivotStep
 
     protected virtual void Begin() { }
 
-    /// <param name="part">Of its time.</param>
+    /// <summary>Puts the carrier where it should be after a fraction (0 to 1) of the step's duration.</summary>
     protected virtual void Apply(float part) { }
 
     protected virtual void Finish() { }
@@ -94,7 +96,14 @@ public abstract class PivotStep
 
         public override PivotStepType Kind => PivotStepType.Rotation;
 
-        protected override float? Duration => Pivot.Rotation is { } turn ? turn.Speed == 0 ? 0 : MathF.Abs(turn.Angle / turn.Speed) : null;
+        protected override float? Duration
+        {
+            get
+            {
+                if (Pivot.Rotation is not { } turn) return null;
+                return turn.Speed == 0 ? 0 : MathF.Abs(turn.Angle / turn.Speed);
+            }
+        }
 
         protected override void Begin() => start = Carrier.Angle;
 

@@ -6,17 +6,27 @@ using Morvek.Common;
 
 namespace Kelthorn.Level;
 
-/// <summary>Goes round and round from the beginning of the battle.</summary>
+/// <summary>Moves its obstacle along a route continuously, starting when the round begins.</summary>
 public sealed class RealTimeTransporter : LineTransporter
 {
-    /// <summary>After word from the other player's game it isn't put in its right place at once: it drifts there.</summary>
+    /// <summary>
+    /// How long the carrier takes to drift to a position received from the other player's game, in seconds. Avoids a visible jump.
+    /// </summary>
     private const float CorrectionTime = 1;
 
-    /// <summary>Seconds; no way and no rest on a route takes as long.</summary>
+    /// <summary>
+    /// Highest elapsed time of a step accepted from the other player's game, in seconds. No step on any route lasts this long.
+    /// </summary>
     private const float MaxStepSeconds = 600;
 
+    /// <summary>
+    /// Offset of the displayed position from the received one when the data arrived, in world units. Fades out over time.
+    /// </summary>
     private Vector2 correction;
+
+    /// <summary>Seconds since the last correction began.</summary>
     private float corrected = CorrectionTime;
+
     private bool isRunning;
 
     protected override Vector2 Offset => correction * (1 - (corrected / CorrectionTime).Saturate());
@@ -37,12 +47,15 @@ public sealed class RealTimeTransporter : LineTransporter
         if (data is null) return;
         var (id, elapsed, kind) = data.FromBytes<RealTimeTransporterData>();
         if (FindPivot(id) is not { } pivot || elapsed is < 0 or > MaxStepSeconds) return;
+
         var seen = Carrier.Position.XY();
         CurrentPivot = pivot;
         Place = CurrentPivot.Transform.Position.XY();
         ChangeStep(kind);
         Step.SetElapsed(elapsed);
-        (correction, corrected) = (seen - Place, 0);
+
+        correction = seen - Place;
+        corrected = 0;
         Put();
     }
 

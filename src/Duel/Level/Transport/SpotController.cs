@@ -6,45 +6,49 @@ using Morvek.Common;
 
 namespace Kelthorn.Level;
 
-/// <summary>A place of a level that holds an obstacle. It makes the obstacle when the level is built, and what carries it.</summary>
+/// <summary>A place in a level that holds an obstacle. It creates the obstacle and the transporter that moves it.</summary>
 public sealed class SpotController : Script
 {
-    /// <summary>The carrier counts as back where its obstacle comes again if it has passed so near.</summary>
+    /// <summary>Distance from the <see cref="RespawnPoint"/> within which the carrier counts as passing it, in world units.</summary>
     private const float PassingDistance = 0.02f;
 
+    /// <summary>Called when the carrier next passes the <see cref="RespawnPoint"/>, or null.</summary>
     private Action? onReturn;
+
+    /// <summary>Position of the carrier in the previous fixed update. Only updated while <see cref="onReturn"/> is set.</summary>
     private Vector2 carrierBefore;
+
     private bool isOccupied;
 
-    /// <summary>What it holds; nothing if somebody will <see cref="Attach"/> something.</summary>
+    /// <summary>Kind of obstacle that the spot creates. Null if an obstacle will be added with <see cref="Attach"/>.</summary>
     public ObstacleType? ObstacleKind { get; init; }
 
-    /// <summary>The template of a <see cref="ObstacleType.CUSTOM"/> obstacle.</summary>
+    /// <summary>Template of the obstacle if <see cref="ObstacleKind"/> is <see cref="ObstacleType.CUSTOM"/>.</summary>
     public string? ObstacleTemplate { get; init; }
 
     public MoveData Move { get; init; } = new MoveData.Static();
 
-    /// <summary>Its obstacle hangs on a wheel that runs along a thread, and that stays when the obstacle is gone.</summary>
+    /// <summary>Whether the obstacle hangs from a wheel that runs along a cord. The wheel stays when the obstacle is gone.</summary>
     public bool HasTrolley { get; init; }
 
-    /// <summary>The place on its route where its obstacle comes back.</summary>
+    /// <summary>Point on the route at which a destroyed obstacle respawns, or null if it doesn't.</summary>
     public Transform? RespawnPoint { get; init; }
 
-    /// <summary>An obstacle that wants to know is told when it sets off from here.</summary>
+    /// <summary>Pivot whose departures are reported to the obstacle, if the obstacle is an <see cref="ILineTransportListener"/>.</summary>
     public PivotController? AnnouncedPivot { get; init; }
 
-    /// <summary>Its place among the spots of the level, the same in both players' games.</summary>
+    /// <summary>Number of the spot in its level, the same in both players' games.</summary>
     public int Index { get; set; }
 
     public Transporter Transporter { get; private set; } = null!;
 
-    /// <summary>What the obstacle hangs on.</summary>
+    /// <summary>Parent of the obstacle, moved by the transporter.</summary>
     public Transform TransporterRoot { get; private set; } = null!;
 
-    /// <summary>It stays when it loses its obstacle.</summary>
+    /// <summary>Whether the spot remains when its obstacle is destroyed.</summary>
     public bool KeepsAfterDestroy { get; set; }
 
-    /// <summary>A route with a spot on it, from its template.</summary>
+    /// <summary>Creates a route from its template at the given position. Returns the spot on the route.</summary>
     public static SpotController Create(string routeName, float x, float y)
     {
         var route = Templates.Create(ObstaclesController.GetRouteTemplate(routeName), ObstaclesController.I.Transform)!;
@@ -52,25 +56,36 @@ public sealed class SpotController : Script
         return route.GetInChildren<SpotController>()!;
     }
 
-    /// <summary>Puts an obstacle on the empty spot.</summary>
+    /// <summary>Puts an obstacle on this empty spot.</summary>
     public void Attach(BaseObstacle obstacle, bool startMoving)
     {
         Place(obstacle);
         if (startMoving) Transporter.Activate();
     }
 
-    /// <summary>The obstacle leaves it for good, though it may still be seen falling. Another one comes when the carrier is where it comes back.</summary>
+    /// <summary>
+    /// Releases the obstacle for good, although it may still be falling. A new one appears when the carrier next passes the
+    /// <see cref="RespawnPoint"/>.
+    /// </summary>
     public void StartRespawnWait()
     {
         if (Transporter.Obstacle is { } gone) gone.Spot = null;
-        (Transporter.Obstacle, isOccupied) = (null, false);
+        Transporter.Obstacle = null;
+        isOccupied = false;
         RunOnReturn(Respawn);
     }
 
-    /// <summary>Once, when the carrier is next where its obstacle comes back and this game decides the turn. The action tells the other player's game.</summary>
-    public void RunOnReturn(Action action) => (onReturn, carrierBefore) = (action, TransporterRoot.Position.XY());
+    /// <summary>
+    /// Calls an action once, when the carrier next passes the <see cref="RespawnPoint"/> while this game decides the turn. The action has
+    /// to notify the other player's game.
+    /// </summary>
+    public void RunOnReturn(Action action)
+    {
+        onReturn = action;
+        carrierBefore = TransporterRoot.Position.XY();
+    }
 
-    /// <summary>The obstacle is back, if it was gone. The other player's game is told.</summary>
+    /// <summary>Respawns the obstacle in both players' games if it is gone. Does nothing unless this game decides the turn.</summary>
     public void Respawn()
     {
         if (!RoundController.I.IsMaster) return;
@@ -78,7 +93,9 @@ public sealed class SpotController : Script
         MsgRouter.Send(MsgCodeName.SpotRespawn, Index);
     }
 
-    /// <summary>The other player's game can't bring back what is gone for good.</summary>
+    /// <summary>
+    /// Respawns the obstacle in this game only. The other player's game can't bring back an obstacle that is gone for good.
+    /// </summary>
     public void RespawnLocal()
     {
         if (isOccupied || (onReturn is null && RemoteOpponent.Decides)) return;
@@ -94,6 +111,7 @@ public sealed class SpotController : Script
             StartRespawnWait();
             return;
         }
+
         Transporter.StopAll();
         isOccupied = false;
         if (KeepsAfterDestroy) return;
@@ -109,8 +127,10 @@ public sealed class SpotController : Script
         Transporter = Move.AddTo(Object, TransporterRoot);
         if (HasTrolley) TransporterRoot.Object.Add(new TrolleyView { Spot = this });
         KeepsAfterDestroy |= HasTrolley;
+
         if (ObstacleKind is not null) Place(CreateObstacle());
         if (Transporter is LineTransporter line && AnnouncedPivot is not null) line.StepChanged += Announce;
+
         ObstaclesController.I.AddTransporter(Transporter);
         ObstaclesController.I.AddSpot(this);
     }
@@ -118,30 +138,42 @@ public sealed class SpotController : Script
     protected override void OnFixedStep()
     {
         if (onReturn is null) return;
-        var (before, now, point) = (carrierBefore, TransporterRoot.Position.XY(), RespawnPoint?.Position.XY() ?? Transform.Position.XY());
+
+        var before = carrierBefore;
+        var now = TransporterRoot.Position.XY();
+        var point = RespawnPoint?.Position.XY() ?? Transform.Position.XY();
         carrierBefore = now;
-        var way = now - before;
-        float part = way == default ? 0 : (Vector2.Dot(point - before, way) / way.LengthSquared()).Saturate();
-        if (Vector2.Distance(before + way * part, point) > PassingDistance || !RoundController.I.LetsThingsHappen) return;
+
+        // Find the point nearest to the respawn point on the path since the last fixed update.
+        var path = now - before;
+        float fraction = path == default ? 0 : (Vector2.Dot(point - before, path) / path.LengthSquared()).Saturate();
+        if (Vector2.Distance(before + path * fraction, point) > PassingDistance) return;
+        if (!RoundController.I.LetsThingsHappen) return;
+
         var action = onReturn;
         onReturn = null;
         action();
     }
 
-    private BaseObstacle CreateObstacle() => Templates.Create(
-        ObstacleKind == ObstacleType.CUSTOM ? ObstacleTemplate! : ObstaclesController.GetObjectTemplate(ObstacleKind!.Value), TransporterRoot)!.Get<BaseObstacle>()!;
+    private BaseObstacle CreateObstacle()
+    {
+        string template = ObstacleKind == ObstacleType.CUSTOM ? ObstacleTemplate! : ObstaclesController.GetObjectTemplate(ObstacleKind!.Value);
+        return Templates.Create(template, TransporterRoot)!.Get<BaseObstacle>()!;
+    }
 
     private void Place(BaseObstacle obstacle)
     {
         isOccupied = true;
         obstacle.Transform.SetParent(TransporterRoot, keepWorld: false);
         obstacle.Transform.LocalPosition = default;
-        (obstacle.Spot, Transporter.Obstacle) = (this, obstacle);
+        obstacle.Spot = this;
+        Transporter.Obstacle = obstacle;
         if (Move is not MoveData.Static) ObstaclesController.I.IgnoreRaycastChanged += obstacle.SetIgnoreRaycast;
     }
 
     private void Announce(PivotController pivot, PivotStepType step)
     {
-        if (pivot == AnnouncedPivot && step == PivotStepType.Transition) (Transporter.Obstacle as ILineTransportListener)?.OnLineTransportStarted();
+        if (pivot != AnnouncedPivot || step != PivotStepType.Transition) return;
+        (Transporter.Obstacle as ILineTransportListener)?.OnLineTransportStarted();
     }
 }

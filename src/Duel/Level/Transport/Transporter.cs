@@ -3,37 +3,37 @@ using Morvek.Common;
 
 namespace Kelthorn.Level;
 
-/// <summary>Carries the obstacle of a spot. This one stays where it is.</summary>
+/// <summary>Carries the obstacle of a spot. Derived classes move the obstacle, but this class leaves it in place.</summary>
 public class Transporter : Script, INetworkIdentified
 {
     public uint Id { get; set; }
 
     public BaseObstacle? Obstacle { get; set; }
 
-    /// <summary>What it moves; the obstacle hangs on it.</summary>
+    /// <summary>Parent of the obstacle, moved by the transporter.</summary>
     public required Transform Carrier { get; init; }
 
-    /// <summary>The turn waits for it.</summary>
+    /// <summary>Whether the next turn has to wait for this transporter.</summary>
     public virtual bool IsActing => false;
 
-    /// <summary>In the last step.</summary>
+    /// <summary>Movement of the carrier during the last fixed update.</summary>
     public virtual FrameMotion Motion => default;
 
-    /// <summary>The round begins, or it has got another obstacle.</summary>
+    /// <summary>Called when the round begins and whenever the spot gets another obstacle.</summary>
     public virtual void Activate() { }
 
-    /// <summary>Its move between two turns.</summary>
+    /// <summary>Called between two turns. Obstacles that only move between turns start here.</summary>
     public virtual void Begin() { }
 
-    /// <summary>It has lost its obstacle.</summary>
+    /// <summary>Called when the obstacle is gone. Stops all movement.</summary>
     public virtual void StopAll() => StopAllRoutines();
 
-    /// <summary>What the other player's game has to know of it before the first turn.</summary>
+    /// <summary>Returns the initial state that the other player's game needs before the first turn, or null if it needs none.</summary>
     public virtual byte[]? GetStartData() => null;
 
     public virtual void SetStartData(byte[]? data) { }
 
-    /// <summary>Where it is, for the other player's game.</summary>
+    /// <summary>Returns the current position data for the other player's game, or null if it needs none.</summary>
     public virtual byte[]? GetTurnData() => null;
 
     public virtual void SetTurnData(byte[]? data) { }

@@ -6,17 +6,26 @@ using SkiaSharp;
 
 namespace Kelthorn.Level;
 
-/// <summary>The wheel on the thread that an obstacle hangs on.</summary>
+/// <summary>Draws the wheel from which an obstacle hangs while it moves along a cord.</summary>
 public sealed class TrolleyView : PaperDrawable
 {
-    /// <summary>How far above its load the wheel runs.</summary>
+    /// <summary>Height of the wheel above its obstacle, in world units.</summary>
     public const float Above = 1.45f;
 
-    private const float Radius = 20, Hook = 30, Turn = 200;
+    /// <summary>Radius of the wheel, in canvas units.</summary>
+    private const float Radius = 20;
+
+    /// <summary>Distance from the obstacle's centre up to the end of the wheel's hook, in canvas units.</summary>
+    private const float Hook = 30;
+
+    /// <summary>Rotation of the wheel per world unit that it moves, in degrees.</summary>
+    private const float Turn = 200;
 
     public required SpotController Spot { get; init; }
 
-    /// <summary>The thread from pin to pin, from the left to the right, behind everything that rides on it.</summary>
+    /// <summary>
+    /// Adds the cord along which the trolleys of a layout run. The cord connects the given pivots and is drawn behind the obstacles.
+    /// </summary>
     public static void AddThread(Transform layout, params IEnumerable<PivotController> pins) => new SceneObject("Thread", layout).Add(new HangingCord
     {
         Pins = [.. pins.Select(static pin => (pin.Transform.LocalPosition.XY() + new Vector2(0, Above)).OnCanvas()).OrderBy(static at => at.X)],

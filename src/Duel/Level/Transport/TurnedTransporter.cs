@@ -2,13 +2,15 @@ using Kelthorn.Engine;
 
 namespace Kelthorn.Level;
 
-/// <summary>Moves on between two turns, to the next stop where it rests. A stop's delay is a number of turns.</summary>
+/// <summary>
+/// Moves its obstacle along a route between turns, each time to the next pivot at which it rests. A pivot's delay is a number of turns.
+/// </summary>
 public sealed class TurnedTransporter : LineTransporter, IMovableObstacle
 {
     private int turns;
     private bool isMoving;
 
-    /// <summary>It sets off.</summary>
+    /// <summary>Raised when the obstacle starts moving between two turns.</summary>
     public event Action<TurnedTransporter>? Moving;
 
     public bool AllowsDirectShot => !Obstacle.IsAlive() || !CurrentPivot.DirectShotBlocker;
@@ -16,7 +18,8 @@ public sealed class TurnedTransporter : LineTransporter, IMovableObstacle
     public override void Begin()
     {
         if (isMoving || ++turns < MathF.Ceiling(CurrentPivot.Delay?.Time ?? 0)) return;
-        (turns, isMoving) = (0, true);
+        turns = 0;
+        isMoving = true;
         Moving?.Invoke(this);
         if (Step.Kind == PivotStepType.Delay) ChangeStep(PivotStepType.Transition);
     }
