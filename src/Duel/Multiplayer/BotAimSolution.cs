@@ -1,6 +1,7 @@
 namespace Kelthorn.Multiplayer;
 
-/// <param name="Aim">0 down, 0.5 ahead, 1 up.</param>
-/// <param name="Pull">Of the bow, 0 to 1.</param>
-/// <param name="Found">Whether that reaches the target.</param>
+/// <summary>Result of a search by <see cref="BotTrajectorySolver"/>.</summary>
+/// <param name="Aim">Direction of the shot: 0 is straight down, 0.5 is straight ahead, 1 is straight up.</param>
+/// <param name="Pull">How far the bow is drawn, from 0 to 1.</param>
+/// <param name="Found">Whether this shot reaches the target.</param>
 public readonly record struct BotAimSolution(float Aim, float Pull, bool Found);

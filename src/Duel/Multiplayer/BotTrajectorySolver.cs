@@ -12,38 +12,51 @@ using SkiaSharp;
 namespace Kelthorn.Multiplayer;
 
 /// <summary>
-/// Looks for shots that reach the mark on the target's body, by trying. What it tries is what the arrow would fly. Obstacles don't count in a search: a bot
-/// that knew every way past them would be no fun; <see cref="IsObstacleInTheWay"/> tells it afterwards.
+/// Finds shots that reach the target on the opponent's body, by tracing the arrow's flight for many aims. Moving obstacles are ignored,
+/// because a bot that could avoid them all would be no fun. Use <see cref="IsPathBlocked"/> to check for them afterwards.
 /// </summary>
 public static class BotTrajectorySolver
 {
-    /// <summary>Aims tried in a frame.</summary>
+    /// <summary>Number of aims that are tried per frame.</summary>
     private const int AimsPerFrame = 4;
 
-    /// <summary>Of the bow's force: the weakest shot tried, and the step between two.</summary>
-    private const float WeakestPull = 0.27f, PullStep = 0.01f;
+    /// <summary>Weakest shot that is tried, as a fraction of the bow's full force.</summary>
+    private const float WeakestPull = 0.27f;
 
-    /// <summary>A little above straight ahead, and halfway up.</summary>
-    private const float LowestAim = 0.53f, HighestAim = 0.75f;
+    /// <summary>Step between the shots that are tried, as a fraction of the bow's full force.</summary>
+    private const float PullStep = 0.01f;
 
-    private const float SlowestArc = 9, ArcSpeedStep = 0.05f;
+    /// <summary>Lowest aim that is tried, slightly above straight ahead (0.5).</summary>
+    private const float LowestAim = 0.53f;
 
-    /// <summary>Searches a few aims in each frame, and answers once.</summary>
-    /// <param name="start">Where the archer stands.</param>
-    /// <param name="bowPoints">Where his arrow lies, seen from there, for aims evenly from 0 to 1.</param>
-    /// <param name="aero">Of the arrow.</param>
-    /// <param name="bowForce">Speed of an arrow at full pull.</param>
-    /// <param name="towardRight">Where he shoots.</param>
-    /// <param name="isArcShot">The highest shot is wanted, not the flattest.</param>
-    /// <param name="ignoreWind">He doesn't think of the wind.</param>
-    /// <param name="draw">Shows developers what was found.</param>
-    /// <param name="done">Gets the last aim that was tried if none reaches the target. It isn't called if the task is stopped.</param>
+    /// <summary>Highest aim that is tried, 45 degrees above straight ahead.</summary>
+    private const float HighestAim = 0.75f;
+
+    /// <summary>Arc shots are only tried above this arrow speed.</summary>
+    private const float SlowestArc = 9;
+
+    /// <summary>Step between the arrow speeds that are tried for arc shots.</summary>
+    private const float ArcSpeedStep = 0.05f;
+
+    /// <summary>Searches for a shot over several frames.</summary>
+    /// <param name="start">Position of the archer.</param>
+    /// <param name="bowPoints">Positions of the arrow on the bow, relative to the archer, for aims evenly spaced from 0 to 1.</param>
+    /// <param name="aero">How gravity and wind affect the arrow.</param>
+    /// <param name="bowForce">Speed of an arrow when the bow is fully drawn.</param>
+    /// <param name="towardRight">Whether the archer shoots to the right.</param>
+    /// <param name="isArcShot">True to find the highest shot, false to find the flattest.</param>
+    /// <param name="ignoreWind">Whether to search as if there were no wind.</param>
+    /// <param name="draw">Whether to draw the trajectory that was found, for debugging.</param>
+    /// <param name="done">
+    /// Called once with the result. If no shot reaches the target, the result is the last aim that was tried. Not called if the task is
+    /// stopped.
+    /// </param>
     public static TaskInfo FindShotAsync(
         Vector2 start, IReadOnlyList<Vector2> bowPoints, Aero aero, float bowForce, bool towardRight, bool isArcShot, bool ignoreWind, bool draw,
         Action<BotAimSolution> done) =>
         Tasks.StartAsync(Search(start, bowPoints, new ArrowForces(aero, towardRight, ignoreWind), bowForce, isArcShot, draw, done));
 
-    /// <summary>Finds a shot at once, however long it takes: for trials.</summary>
+    /// <summary>Searches for a shot in a single call, however long it takes. Use <see cref="FindShotAsync"/> during a battle.</summary>
     public static BotAimSolution FindShot(
         Vector2 start, IReadOnlyList<Vector2> bowPoints, Aero aero, float bowForce, bool towardRight, bool isArcShot, bool ignoreWind)
     {
@@ -53,48 +66,60 @@ public static class BotTrajectorySolver
         return answer;
     }
 
-    /// <summary>Finds a shot at once for the arrow that the archer holds. An arc that finds nothing takes up to 60 ms.</summary>
+    /// <summary>Finds a shot for the archer's current arrow in a single call. Takes up to 60 ms if there is no arc shot.</summary>
     public static BotAimSolution FindShot(Archer archer, Vector2 start, bool isArcShot, bool ignoreWind) => SolveShot(
         start, archer.Body.ArrowFactory.CurrentArrow!.GetAero(), archer.Bow.ForceStat, archer.OpponentSide == Side.Right, LowestAim, isArcShot, ignoreWind);
 
-    /// <param name="start">Where the arrow lies.</param>
-    /// <param name="aero">Of the arrow.</param>
-    /// <param name="bowForce">Speed of an arrow at full pull.</param>
-    /// <param name="towardRight">Where he shoots.</param>
-    /// <param name="minAim">The lowest aim that is tried.</param>
-    /// <param name="isArcShot">The highest shot is wanted, not the flattest.</param>
-    /// <param name="ignoreWind">He doesn't think of the wind.</param>
+    /// <summary>Finds a shot in a single call. Direct shots are only tried with the bow fully drawn.</summary>
+    /// <param name="start">Position of the arrow.</param>
+    /// <param name="aero">How gravity and wind affect the arrow.</param>
+    /// <param name="bowForce">Speed of an arrow when the bow is fully drawn.</param>
+    /// <param name="towardRight">Whether the archer shoots to the right.</param>
+    /// <param name="minAim">Lowest aim to try.</param>
+    /// <param name="isArcShot">True to find the highest shot, false to find the flattest.</param>
+    /// <param name="ignoreWind">Whether to search as if there were no wind.</param>
     public static BotAimSolution SolveShot(Vector2 start, Aero aero, float bowForce, bool towardRight, float minAim, bool isArcShot, bool ignoreWind)
     {
         var air = new ArrowForces(aero, towardRight, ignoreWind);
         int steps = isArcShot ? 200 : 100;
-        float aim = minAim, slowest = isArcShot ? SlowestArc : bowForce - ArcSpeedStep;
+        float aim = minAim;
+        float slowest = isArcShot ? SlowestArc : bowForce - ArcSpeedStep;
+
         using (PastObstacles())
+        {
             for (int i = 0; i < steps; i++)
             {
                 aim = float.Lerp(minAim, HighestAim, (isArcShot ? steps - i : i) / (float)steps);
                 if (isArcShot) air.Feel(aim);
                 for (float speed = bowForce; speed > slowest; speed -= ArcSpeedStep)
-                    if (air.Reaches(start, aim, speed)) return new(aim, Math.Clamp(speed / bowForce, 0, 1), Found: true);
+                {
+                    if (!air.Reaches(start, aim, speed)) continue;
+                    return new(aim, Math.Clamp(speed / bowForce, 0, 1), Found: true);
+                }
             }
+        }
         return new(aim, 1, Found: false);
     }
 
-    /// <summary>Something stands or flies in the way of this shot at this moment.</summary>
+    /// <summary>Returns whether an obstacle or an animal currently blocks this shot.</summary>
     public static bool IsPathBlocked(Vector2 start, IReadOnlyList<Vector2> bowPoints, float aim, float force, bool towardRight, Aero aero, bool ignoreWind)
     {
-        int first = FirstInTheWay(start, bowPoints, aim, force, new ArrowForces(aero, towardRight, ignoreWind), SettingsProvider.GetBotSettings().DistanceDynamic);
+        var air = new ArrowForces(aero, towardRight, ignoreWind);
+        int first = FirstInTheWay(start, bowPoints, aim, force, air, SettingsProvider.GetBotSettings().DistanceDynamic);
         return first == GameLayers.Obstacle || first == GameLayers.BirdAndRT || first == GameLayers.Fish;
     }
 
-    /// <summary>Something that doesn't move stands in the way of this shot.</summary>
+    /// <summary>Returns whether a stationary obstacle blocks this shot. Moving obstacles are ignored.</summary>
     public static bool IsObstacleInTheWay(Vector2 start, IReadOnlyList<Vector2> bowPoints, float aim, float force, bool towardRight, Aero aero, bool ignoreWind)
     {
         using (PastObstacles())
-            return FirstInTheWay(start, bowPoints, aim, force, new ArrowForces(aero, towardRight, ignoreWind), SettingsProvider.GetBotSettings().DistanceStatic) == GameLayers.Obstacle;
+        {
+            var air = new ArrowForces(aero, towardRight, ignoreWind);
+            return FirstInTheWay(start, bowPoints, aim, force, air, SettingsProvider.GetBotSettings().DistanceStatic) == GameLayers.Obstacle;
+        }
     }
 
-    /// <summary>For a cannon, which always shoots with full force.</summary>
+    /// <summary>Finds a shot for a cannon, which always fires at full speed.</summary>
     public static BotAimSolution FindCannonShot(Vector2 start, Aero aero, float speed, bool towardRight)
     {
         const int steps = 200;
@@ -110,8 +135,10 @@ public static class BotTrajectorySolver
     private static IEnumerator Search(
         Vector2 start, IReadOnlyList<Vector2> bowPoints, ArrowForces air, float bowForce, bool isArcShot, bool draw, Action<BotAimSolution> done)
     {
-        int count = bowPoints.Count, step = isArcShot ? -1 : 1;
+        int count = bowPoints.Count;
+        int step = isArcShot ? -1 : 1;
         int first = isArcShot ? count - 1 - (int)(SettingsProvider.GetBotSettings().ArcLimit * count) : 0;
+
         var answer = new BotAimSolution(0, 1, Found: false);
         for (int i = first; i >= 0 && i < count && !answer.Found; i += step)
         {
@@ -124,25 +151,29 @@ public static class BotTrajectorySolver
         done(answer);
     }
 
+    /// <summary>Returns the strongest shot at this aim that reaches the target.</summary>
     private static BotAimSolution StrongestShot(Vector2 start, float aim, float bowForce, ArrowForces air)
     {
         using (PastObstacles())
+        {
             for (float pull = 1; pull >= WeakestPull; pull -= PullStep)
                 if (air.Reaches(start, aim, pull * bowForce)) return new(aim, pull, Found: true);
+        }
         return new(aim, 1, Found: false);
     }
 
-    /// <summary>The layer of what the arrow would meet first; -1 for nothing.</summary>
+    /// <summary>Returns the layer of the first object that the arrow would hit, or -1 if there is none.</summary>
     private static int FirstInTheWay(Vector2 start, IReadOnlyList<Vector2> bowPoints, float aim, float force, ArrowForces air, float distance)
     {
         air.Feel(aim);
         int point = Math.Clamp((int)(bowPoints.Count * aim), 0, bowPoints.Count - 1);
         var hit = MathUtils.TraceTrajectoryWithin(
-            GameLayers.GeometryObstacleBirdAITargetMask, false, start + bowPoints[point], force, air.AngleOf(aim), air.Gravity, air.Wind, distance, SKColors.White);
+            GameLayers.GeometryObstacleBirdAITargetMask, draw: false, start + bowPoints[point], force, air.AngleOf(aim), air.Gravity, air.Wind,
+            distance, SKColors.White);
         return hit.Collider?.Object.Layer ?? -1;
     }
 
-    /// <summary>Until it is disposed of, lines pass through obstacles that move.</summary>
+    /// <summary>Makes raycasts pass through moving obstacles until the returned value is disposed of.</summary>
     private static ObstaclesAside PastObstacles() => new();
 
     private readonly ref struct ObstaclesAside
@@ -152,7 +183,7 @@ public static class BotTrajectorySolver
         public void Dispose() => ObstaclesController.I.SetIgnoreRaycast(false);
     }
 
-    /// <summary>What an arrow feels of gravity and wind.</summary>
+    /// <summary>How gravity and wind affect an arrow.</summary>
     private sealed class ArrowForces
     {
         private readonly bool towardRight, ignoreWind;
@@ -171,14 +202,14 @@ public static class BotTrajectorySolver
 
         public float AngleOf(float aim) => MathUtils.AimToAngle(aim, towardRight).ToRadians();
 
-        /// <summary>Some arrows feel less wind when they are shot high.</summary>
+        /// <summary>Updates the wind for an aim. Some arrows are less affected by wind when they are shot high.</summary>
         public void Feel(float aim)
         {
             aero.SetWindFactorByAim(aim);
             FeelWind();
         }
 
-        /// <summary>Whether the mark is the first thing that the arrow meets.</summary>
+        /// <summary>Returns whether the target is the first thing that the arrow hits.</summary>
         public bool Reaches(Vector2 start, float aim, float speed, int? mask = null, bool draw = false) =>
             MathUtils.TraceTrajectory(start, speed, AngleOf(aim), Gravity, Wind, mask ?? GameLayers.GeometryObstacleBirdAITargetMask, draw)
                 .Collider?.Object.Layer == GameLayers.AITarget;

@@ -8,82 +8,155 @@ using Morvek.Common;
 namespace Kelthorn.Multiplayer;
 
 /// <summary>
-/// Judges lost links. A link that comes back soon costs nothing; after a while the battle has to go on without the other player's game, and in the end this game
-/// counts as the one that has gone. Each session has one.
+/// Decides what a lost connection means for a battle. A short loss has no consequences. After a longer one, the battle continues without
+/// the other player's game. If this game was away for too long, it counts as disconnected itself. Each session has its own instance.
 /// </summary>
 public sealed class DResolver : IDebugLogger
 {
-    /// <summary>Seconds. What a frame took beyond that was this game's own doing: it says nothing about the link.</summary>
+    /// <summary>
+    /// Maximum frame time that counts towards a connection loss, in seconds. Anything longer was a stall in this game, not in the
+    /// connection.
+    /// </summary>
     private const double MaxFrameSeconds = 0.5;
 
-    /// <summary>Seconds of a loss that nobody need notice.</summary>
+    /// <summary>How long a connection loss lasts before the player is told, in seconds.</summary>
     private const double QuietTime = 2;
 
-    /// <summary>Seconds in which a game that has stood still is back in the room and heard again.</summary>
+    /// <summary>Extra time that a suspended game gets to rejoin the room and continue the battle, in seconds.</summary>
     private const double WayBack = 0.5;
 
-    /// <summary>Seconds for which this game can stand still before the other one goes on without it. Who leaves after a shorter halt has given up.</summary>
+    /// <summary>
+    /// Longest pause of this game during which the other one certainly waits, in seconds. An opponent who leaves during a shorter pause has
+    /// given up.
+    /// </summary>
     private const double MaxHarmlessPause = GlobalValues.NetworkWait - 1;
 
-    /// <summary>Seconds from when the turn passes to the other player until he has shot, with what lasts on him and with a short loss, and until all is over that his shot has set off.</summary>
-    private const double MaxAimSeconds = TurnTimer.TurnDuration + 2 * GlobalValues.NetworkWait, MaxTurnSeconds = 90;
+    /// <summary>
+    /// Time limit for the opponent to shoot, in seconds since the start of their turn. Allows for status effects and a short connection
+    /// loss.
+    /// </summary>
+    private const double MaxAimSeconds = TurnTimer.TurnDuration + 2 * GlobalValues.NetworkWait;
 
+    /// <summary>Time limit for the opponent's turn, in seconds. Includes everything that the shot sets off.</summary>
+    private const double MaxTurnSeconds = 90;
+
+    /// <summary>Timestamp of the last call of <see cref="Watch"/>.</summary>
     private long lastLook = NetworkControlFactory.Clock.GetTimestamp();
-    private double awayTime, absence, silence, together, turnTime, pausedAt;
+
+    /// <summary>Seconds that this game has been out of the room during this turn.</summary>
+    private double awayTime;
+
+    /// <summary>Seconds that the opponent has been out of the room while this game was in it.</summary>
+    private double absence;
+
+    /// <summary>Seconds since the opponent's game last advanced the battle, while it is expected to do so.</summary>
+    private double silence;
+
+    /// <summary>Seconds that both games have been in the room without a break.</summary>
+    private double together;
+
+    /// <summary>Seconds since the opponent's turn began.</summary>
+    private double turnTime;
+
+    private double pausedAt;
     private Progress heard;
-    private bool isAway, isOver, hasStoodStill;
+
+    /// <summary>Whether one of the two games is out of the room.</summary>
+    private bool isAway;
+
+    private bool isOver;
+
+    /// <summary>Whether this game was recently paused for so long that the other one may have continued without it.</summary>
+    private bool hasStoodStill;
 
     public DResolver() => MsgDispatcher.RoomConnected += OnRoomRejoined;
 
-    /// <summary>The other player's game can't be reached, or can again.</summary>
-    public static event Action? PeerDisconnected, PeerReconnected;
+    /// <summary>Raised when this game or the other player's game has lost its connection.</summary>
+    public static event Action? PeerDisconnected;
 
-    /// <summary>The battle goes on without the other player's game.</summary>
+    /// <summary>Raised when both games are connected again.</summary>
+    public static event Action? PeerReconnected;
+
+    /// <summary>Raised when the battle has to continue without the other player's game.</summary>
     public static event Action? RealtimeDisconnect;
 
-    /// <summary>This game was away for too long.</summary>
+    /// <summary>Raised when this game was away for too long and counts as disconnected.</summary>
     public static event Action? TotalDisconnect;
 
-    /// <summary>There is no way back to the other player's game.</summary>
+    /// <summary>Whether the other player's game has been given up. It can't return to this battle.</summary>
     public bool IsRealtimeDeclared { get; private set; }
 
+    /// <summary>Whether this game was away for too long and counts as disconnected.</summary>
     public bool IsTotalDeclared { get; private set; }
 
-    /// <summary>The other player's game sleeps or has lost its link, and may come back.</summary>
+    /// <summary>Whether this game is waiting because the other one is paused or a connection was lost.</summary>
     public bool IsWaiting { get; private set; }
 
-    /// <summary>His game sets up the battle or decides the turn, and never stands still for long. When all of his turn is known it is this game that has to go on.</summary>
+    /// <summary>
+    /// Whether the other player's game has to act next, because it sets up the battle or decides the turn. False once its whole turn has
+    /// arrived, because then this game has to continue.
+    /// </summary>
     private static bool AwaitsWord =>
-        RoundController.Exists && RoundController.I is { IsEnded: false } and ({ IsStarted: false } or { IsMaster: false }) && !(ShotTimerController.Exists && ShotTimerController.I.NextTurnReceived);
+        RoundController.Exists
+        && RoundController.I is { IsEnded: false } and ({ IsStarted: false } or { IsMaster: false })
+        && !(ShotTimerController.Exists && ShotTimerController.I.NextTurnReceived);
 
-    /// <summary>A changed game could go on with its turn for ever.</summary>
-    private bool IsTurnTooLong => turnTime >= MaxTurnSeconds || (turnTime >= MaxAimSeconds && !RoundController.I.GetArcherByLocation(RemoteOpponent.Place).HasHadTurn);
+    /// <summary>
+    /// Whether the opponent's turn exceeds its time limits. Without them, a modified game could continue its turn forever.
+    /// </summary>
+    private bool IsTurnTooLong =>
+        turnTime >= MaxTurnSeconds
+        || (turnTime >= MaxAimSeconds && !RoundController.I.GetArcherByLocation(RemoteOpponent.Place).HasHadTurn);
 
-    /// <summary>It is this game that was away, and the other one has gone on without it. Only one of the two can win.</summary>
-    private bool IsForsaken => (hasStoodStill && NetworkFacade.IsInRoom && NetworkFacade.RoomPlayerCount == 1) || (awayTime >= GlobalValues.NetworkWaitTime && BattleHandover.PendingGameMode == GameMode.WithFriendOnline);
+    /// <summary>Whether the other player's game has been away, silent or busy with its turn for too long.</summary>
+    private bool IsOpponentLost =>
+        Math.Max(awayTime, absence) >= GlobalValues.NetworkWaitTime
+        || silence >= GlobalValues.NetworkWait + WayBack
+        || IsTurnTooLong;
 
+    /// <summary>
+    /// Whether this game was away and the other one has continued without it. This game then counts as disconnected, because only one
+    /// player can win.
+    /// </summary>
+    private bool IsForsaken =>
+        (hasStoodStill && NetworkFacade.IsInRoom && NetworkFacade.RoomPlayerCount == 1)
+        || (awayTime >= GlobalValues.NetworkWaitTime && BattleHandover.PendingGameMode == GameMode.WithFriendOnline);
+
+    /// <summary>Raises <see cref="PeerReconnected"/> or <see cref="PeerDisconnected"/>.</summary>
     internal static void TellPeer(bool isConnected) => (isConnected ? PeerReconnected : PeerDisconnected).Raise();
 
-    /// <summary>Each frame.</summary>
+    /// <summary>Checks the connections of both games. Called every frame.</summary>
     public void Watch()
     {
         var clock = NetworkControlFactory.Clock;
         double passed = Math.Min(clock.GetElapsedTime(lastLook).TotalSeconds, MaxFrameSeconds);
         lastLook = clock.GetTimestamp();
-        if (isOver || IsRealtimeDeclared || IsTotalDeclared || !MultiplayerStuff.HasRemoteOpponent || MultiplayerStuff.I.State != ConnectionState.Connected) return;
+
+        bool isDecided = isOver || IsRealtimeDeclared || IsTotalDeclared;
+        if (isDecided || !MultiplayerStuff.HasRemoteOpponent || MultiplayerStuff.I.State != ConnectionState.Connected) return;
+
         if (NetworkFacade.IsComplete) OnConnect();
         else OnDisconnect(passed);
-        // Who is still here so long after a halt of this game hasn't gone on without it.
+
+        // An opponent who is still here this long after a pause of this game hasn't continued without it.
         together = NetworkFacade.IsComplete ? together + passed : 0;
         hasStoodStill &= together < GlobalValues.NetworkWait;
+
         Listen(passed);
         if (IsForsaken) DeclareTotalDisconnect();
-        else if (Math.Max(awayTime, absence) >= GlobalValues.NetworkWaitTime || silence >= GlobalValues.NetworkWait + WayBack || IsTurnTooLong) DeclareRealtimeDisconnect();
+        else if (IsOpponentLost) DeclareRealtimeDisconnect();
     }
 
-    /// <summary>The turn passes: this game's losses of a few seconds don't add up beyond it.</summary>
-    public void OnTurnPassed() => (awayTime, turnTime) = (0, 0);
+    /// <summary>
+    /// Called when the turn passes. Resets the time limits, so that short connection losses in different turns don't add up.
+    /// </summary>
+    public void OnTurnPassed()
+    {
+        awayTime = 0;
+        turnTime = 0;
+    }
 
+    /// <summary>Called when this game is paused or resumed. Notifies the other player's game.</summary>
     public void OnPause(bool paused)
     {
         if (isOver || !MultiplayerStuff.HasRemoteOpponent) return;
@@ -92,15 +165,29 @@ public sealed class DResolver : IDebugLogger
         else OnReturn(Time.UnscaledNow - pausedAt);
     }
 
-    /// <summary>Tells the player why nothing happens, unless there is something to see.</summary>
+    /// <summary>
+    /// Sets whether this game is waiting for the other one. Tells the player about it, unless something is still moving on the screen.
+    /// </summary>
     public void SetWaiting(bool waiting)
     {
         IsWaiting = waiting;
-        if (!waiting) HideNote();
-        else if (RoundController.Exists && RoundController.I.IsRunning && ActorsCounter.I.Count == 0 && RoundController.I.GetCurrentArcher().Body.Keeper.IsIdle) ShowNote();
+        if (!waiting)
+        {
+            HideNote();
+            return;
+        }
+
+        bool isSceneStill = RoundController.Exists
+            && RoundController.I.IsRunning
+            && ActorsCounter.I.Count == 0
+            && RoundController.I.GetCurrentArcher().Body.Keeper.IsIdle;
+        if (isSceneStill) ShowNote();
     }
 
-    /// <summary>Whoever has gone on without this game has left their room. If that can't be seen, a halt speaks against this one.</summary>
+    /// <summary>
+    /// Gives up the other player's game, so that the battle continues without it. If this game was paused for long and isn't in the room,
+    /// the other one has probably continued alone. Then this game counts as disconnected instead.
+    /// </summary>
     public void DeclareRealtimeDisconnect()
     {
         if (hasStoodStill && !NetworkFacade.IsInRoom)
@@ -114,6 +201,7 @@ public sealed class DResolver : IDebugLogger
         RealtimeDisconnect.Raise();
     }
 
+    /// <summary>Declares that this game was away for too long and counts as disconnected.</summary>
     public void DeclareTotalDisconnect()
     {
         this.LogDebug("TOTAL DISCONNECT");
@@ -122,7 +210,7 @@ public sealed class DResolver : IDebugLogger
         TotalDisconnect.Raise();
     }
 
-    /// <summary>The battle is over, and nobody waits for anybody.</summary>
+    /// <summary>Stops checking the connections. Called when the battle is over.</summary>
     public void Rest()
     {
         isOver = true;
@@ -136,9 +224,11 @@ public sealed class DResolver : IDebugLogger
         if (IsWaiting) HideNote();
     }
 
+    /// <summary>Tells the player that the game is waiting for the opponent to reconnect.</summary>
     internal static void ShowNote()
     {
-        if (UITransitionEffect.Exists) UITransitionEffect.I.ShowLoading(blockInput: false, Localization.Get("lbl_waitingreconnect"), obscure: false, above: true);
+        if (!UITransitionEffect.Exists) return;
+        UITransitionEffect.I.ShowLoading(blockInput: false, Localization.Get("lbl_waitingreconnect"), obscure: false, above: true);
     }
 
     internal static void HideNote()
@@ -149,10 +239,14 @@ public sealed class DResolver : IDebugLogger
     private static void GiveUp()
     {
         HideNote();
-        NetworkFacade.SignOut();                                    // or it would go on looking for a way back
+        NetworkFacade.SignOut();                                    // otherwise it would keep trying to reconnect
     }
 
-    /// <summary>Only what brings the battle further is a sign of life: anybody can talk. Who is silent and then drops is away since his last word.</summary>
+    /// <summary>
+    /// Updates how long the opponent's game has been silent and how long its turn has lasted. Only messages that advance the battle count,
+    /// because a modified game could send others forever. The time keeps running if a silent opponent disconnects.
+    /// </summary>
+    /// <param name="passed">Seconds since the last frame.</param>
     private void Listen(double passed)
     {
         var now = Progress.Now;
@@ -161,12 +255,24 @@ public sealed class DResolver : IDebugLogger
         heard = now;
     }
 
-    /// <summary>When a server dies one of the two is back first. He waits for the other as long as for one who has dropped, however long he was away himself.</summary>
+    /// <summary>
+    /// Updates how long this game or the opponent has been away. After a server failure, one game is back first. It then waits the full
+    /// time for the other one, however long it was away itself.
+    /// </summary>
+    /// <param name="passed">Seconds since the last frame.</param>
     private void OnDisconnect(double passed)
     {
-        if (NetworkFacade.IsInRoom) absence += passed;
-        else (awayTime, absence) = (awayTime + passed, 0);
+        if (NetworkFacade.IsInRoom)
+        {
+            absence += passed;
+        }
+        else
+        {
+            awayTime += passed;
+            absence = 0;
+        }
         if (!IsWaiting && awayTime + absence >= QuietTime) SetWaiting(true);
+
         if (isAway) return;
         this.LogDebug("OnDisconnect DResolver");
         isAway = true;
@@ -177,29 +283,39 @@ public sealed class DResolver : IDebugLogger
     {
         if (!isAway) return;
         this.LogDebug("OnConnect DResolver");
-        (isAway, absence) = (false, 0);
-        if (RemoteOpponent.Decides) silence = 0;                             // he has come back and needs a moment to go on; the turn has its own limit
+        isAway = false;
+        absence = 0;
+        // The opponent needs a moment to continue after reconnecting. The turn has its own time limit.
+        if (RemoteOpponent.Decides) silence = 0;
         SetWaiting(false);
         TellPeer(isConnected: true);
     }
 
-    /// <summary>This game stood still, as when the machine slept. The other one may still be there.</summary>
+    /// <summary>Called when this game resumes after a pause, for example because the machine was asleep.</summary>
+    /// <param name="away">Length of the pause in seconds.</param>
     private void OnReturn(double away)
     {
         if (away >= GlobalValues.MaxSuspendTime) DeclareTotalDisconnect();
         else if (isAway) awayTime += away;
-        else if (away >= MaxHarmlessPause) (hasStoodStill, together) = (true, 0);
+        else if (away >= MaxHarmlessPause)
+        {
+            hasStoodStill = true;
+            together = 0;
+        }
     }
 
-    /// <summary>A battle that goes on without the other player's game doesn't take it back.</summary>
+    /// <summary>Signs out again if the battle has already continued without the other player's game.</summary>
     private void OnRoomRejoined()
     {
         if (IsRealtimeDeclared && NetworkFacade.IsSignedIn) NetworkFacade.SignOut();
     }
 
-    /// <summary>How far the other player's game has brought the battle.</summary>
-    /// <param name="Parts">Of what belongs to the beginning.</param>
-    /// <param name="Time">Of its turn.</param>
+    /// <summary>How far the other player's game has advanced the battle.</summary>
+    /// <param name="Parts">How many of the messages that set up the battle have arrived.</param>
+    /// <param name="Time">Turn time of the last message, in seconds.</param>
+    /// <param name="Shooter">The archer whose turn it is.</param>
+    /// <param name="IsSwitching">Whether the turn is passing to the next shooter.</param>
+    /// <param name="IsShown">Whether the next shooter has come into view.</param>
     private readonly record struct Progress(int Parts, float Time, Location Shooter, bool IsSwitching, bool IsShown)
     {
         public static Progress Now
@@ -207,10 +323,19 @@ public sealed class DResolver : IDebugLogger
             get
             {
                 var session = MultiplayerStuff.I;
-                int parts = ((ReadOnlySpan<bool>)[session.RoundData is not null, session.ObstacleSync1 is not null, session.ObstacleSync2 is not null, session.IsPeerSceneReady]).Count(true);
+                ReadOnlySpan<bool> received =
+                [
+                    session.RoundData is not null,
+                    session.ObstacleSync1 is not null,
+                    session.ObstacleSync2 is not null,
+                    session.IsPeerSceneReady,
+                ];
+                int parts = received.Count(true);
                 if (!TurnControllerSlave.Exists) return new(parts, 0, default, false, false);
+
                 var turn = TurnControllerSlave.I;
-                return new(parts, ShotTimerController.Exists ? ShotTimerController.I.LastToldTime : 0, turn.CurrentLocation, turn.IsSwitching, turn.IsShown);
+                float time = ShotTimerController.Exists ? ShotTimerController.I.LastToldTime : 0;
+                return new(parts, time, turn.CurrentLocation, turn.IsSwitching, turn.IsShown);
             }
         }
     }

@@ -8,8 +8,8 @@ using Morvek.Common;
 namespace Kelthorn.Multiplayer;
 
 /// <summary>
-/// All that two opponents know of each other, from the moment they have found one another until their battle is over. The opponent can be a bot. It
-/// outlives the change to the battle's scene.
+/// Everything that the game knows about the current opponent and the duel, from matchmaking until the battle is over. The opponent can be a
+/// bot. The object survives the change to the battle scene.
 /// </summary>
 public sealed class MultiplayerStuff : SingleScript<MultiplayerStuff>, IDebugLogger
 {
@@ -18,10 +18,10 @@ public sealed class MultiplayerStuff : SingleScript<MultiplayerStuff>, IDebugLog
     private ConnectionState state;
     private bool followsTurns;
 
-    /// <summary>There is another player's game to talk to.</summary>
+    /// <summary>Whether the current opponent is another player rather than a bot. False if there is no opponent.</summary>
     public static bool HasRemoteOpponent => Exists && !I.IsBot;
 
-    /// <summary>Where the player stands.</summary>
+    /// <summary>The player's side, and the number of their archer on that side.</summary>
     public Location OwnLocation { get; set; }
 
     public bool IsBot { get; private set; }
@@ -36,51 +36,51 @@ public sealed class MultiplayerStuff : SingleScript<MultiplayerStuff>, IDebugLog
         }
     }
 
-    /// <summary>What a lost link means.</summary>
+    /// <summary>Decides what a lost connection means for the battle.</summary>
     public DResolver Resolver { get; private set; } = null!;
 
-    /// <summary>That the battle will cost.</summary>
+    /// <summary>Price of the battle in coins. Reset to 0 once it is paid.</summary>
     public int CoinStake { get; set; }
 
-    /// <summary>What the player's rating has lost until he has won.</summary>
+    /// <summary>Change of the player's rating if they lose, 0 or less. Applied when the battle begins and corrected after a win.</summary>
     public int EloChange { get; set; }
 
-    /// <summary>Which layouts of obstacles suit the player.</summary>
+    /// <summary>Index of the player's strength range, which limits the choice of obstacle layouts.</summary>
     public int StrengthIndex { get; set; }
 
-    /// <summary>A bot has taken the place of an opponent who is gone.</summary>
+    /// <summary>Whether a bot has replaced an opponent who left.</summary>
     public bool ReplacedByBot { get; set; }
 
-    /// <summary>The bot that has taken the opponent's place has had a turn.</summary>
+    /// <summary>Whether the bot that replaced the opponent has finished a turn.</summary>
     public bool ReplacingBotActed { get; set; }
 
-    /// <summary>The level, if the other player's game sets it up; null until it has come.</summary>
+    /// <summary>The level, if the other player's game sets it up. Null until it has arrived.</summary>
     public NetRoundData? RoundData { get; set; }
 
-    /// <summary>What belongs to that level: its obstacles at the beginning, then what carries them.</summary>
+    /// <summary>Initial states of the obstacles, if the other player's game sets up the level. Null until they have arrived.</summary>
     public SerData[]? ObstacleSync1 { get; set; }
 
-    /// <inheritdoc cref="ObstacleSync1"/>
+    /// <summary>Initial states of the transporters, if the other player's game sets up the level. Null until they have arrived.</summary>
     public SerData[]? ObstacleSync2 { get; set; }
 
     public bool IsStartDataComplete => RoundData is not null && ObstacleSync1 is not null && ObstacleSync2 is not null;
 
     public bool OpponentDataReceived { get; private set; }
 
-    /// <summary>The other player's game is ready to begin.</summary>
+    /// <summary>Whether the other player's game is ready to begin.</summary>
     public bool IsPeerSceneReady { get; set; }
 
-    /// <summary>The other player's game has passed on the turn, which hasn't begun here.</summary>
+    /// <summary>Whether the other player's game has passed the turn on, but the next turn hasn't begun in this game.</summary>
     public bool SwitchPending { get; private set; }
 
-    /// <summary>Makes a new one in place of any other.</summary>
+    /// <summary>Creates a new session and ends the previous one.</summary>
     public static MultiplayerStuff Create()
     {
         End();
         return CreateInstance<MultiplayerStuff>(isImmortal: true);
     }
 
-    /// <summary>Forgets the opponent.</summary>
+    /// <summary>Ends the session, if there is one.</summary>
     public static void End()
     {
         if (Exists) I.Object.DestroyNow();
@@ -100,18 +100,19 @@ public sealed class MultiplayerStuff : SingleScript<MultiplayerStuff>, IDebugLog
 
     public void SetPlayerData(byte slot, PlayerStartSyncData data) => players[slot] = data;
 
-    public PlayerStartSyncData GetPlayerData(byte slot) => players[slot] ?? throw new InvalidOperationException($"Player {slot} of this battle isn't known yet.");
+    public PlayerStartSyncData GetPlayerData(byte slot) =>
+        players[slot] ?? throw new InvalidOperationException($"Player {slot} of this battle isn't known yet.");
 
     public PlayerStartSyncData GetOpponentData() => GetPlayerData((byte)(players[0]?.Loc.Side == OwnLocation.Side ? 1 : 0));
 
-    /// <summary>The player sees him under another name.</summary>
+    /// <summary>Changes the name under which the player sees the opponent.</summary>
     public void RenameOpponent(string name)
     {
         var data = GetOpponentData();
         SetPlayerData((byte)data.Loc.Side, data with { PlayerName = name, OriginalName = data.GetUncensoredName() });
     }
 
-    /// <summary>It has come from his own game.</summary>
+    /// <summary>Stores the data from the opponent's game. A name or flag that many players have complained about is replaced.</summary>
     public void SetOpponentData(PlayerStartSyncData data)
     {
         if (RoundController.Exists) RoundController.I.SetRandomSeed(data.Loc.Side, data.RandomSeed);
@@ -119,17 +120,18 @@ public sealed class MultiplayerStuff : SingleScript<MultiplayerStuff>, IDebugLog
         OpponentDataReceived = true;
     }
 
-    /// <summary>Milliseconds of the last battle; -1 while it lasts.</summary>
+    /// <summary>Returns the duration of the battle in milliseconds, or -1 until it is over.</summary>
     public long GetBattleTimeMs() => battleTime.LastBattleTime;
 
-    /// <summary>Pays what the battle costs, once.</summary>
+    /// <summary>Pays the price of the battle. Further calls do nothing.</summary>
     public void ChargeBet()
     {
-        if (CoinStake > 0) ProfileManager.SpendResource(ResourceType.Coins, CoinStake, new ArenaSpendPlace(BattleHandover.ArenaIndex));
+        if (CoinStake > 0)
+            ProfileManager.SpendResource(ResourceType.Coins, CoinStake, new ArenaSpendPlace(BattleHandover.ArenaIndex));
         CoinStake = 0;
     }
 
-    /// <summary>From now on the game of whoever shoots decides the turn.</summary>
+    /// <summary>Lets the current shooter's game decide each turn from now on.</summary>
     public void SubscribeTurnEvents()
     {
         TurnController.I.CamFinishedMoving += OnTurnPassed;
@@ -142,6 +144,7 @@ public sealed class MultiplayerStuff : SingleScript<MultiplayerStuff>, IDebugLog
         followsTurns = false;
     }
 
+    /// <summary>Sets <see cref="SwitchPending"/> until the next turn begins.</summary>
     public void MarkSwitchPending() => SwitchPending = true;
 
     protected override void Construct() => Resolver = new();
@@ -165,12 +168,14 @@ public sealed class MultiplayerStuff : SingleScript<MultiplayerStuff>, IDebugLog
         Resolver.OnTurnPassed();
     }
 
-    /// <summary>Where enough players have complained about a name or a flag, others are shown. Friends know each other.</summary>
+    /// <summary>Replaces the opponent's name or flag if enough players have complained about it. Friends see the originals.</summary>
     private static PlayerStartSyncData HideOffences(PlayerStartSyncData data)
     {
         data = data with { OriginalName = data.PlayerName };
         if (BattleHandover.EntryState == VersusEntry.SearchingFriend) return data;
-        if (IsBlocked(ComplaintType.Flag)) data = data with { FlagData = data.FlagData with { Texture = DefaultFlagImage.GetFlagBytes() } };
+
+        if (IsBlocked(ComplaintType.Flag))
+            data = data with { FlagData = data.FlagData with { Texture = DefaultFlagImage.GetFlagBytes() } };
         return IsBlocked(ComplaintType.Nickname) ? data with { PlayerName = ProfileManager.GetNextBotName() } : data;
 
         bool IsBlocked(ComplaintType kind) => data.Complaints[(int)kind] >= SettingsProvider.GetBlockListSettings().GetComplaintsThreshold(kind);
