@@ -8,18 +8,28 @@ using Morvek.Common.Pool;
 namespace Kelthorn.Arrows;
 
 /// <summary>
-/// Fire or ice that walks along the ground, both ways from where an arrow has landed, up and down with it and no further than it goes. The first archer whose feet
-/// it reaches gets what the arrow brings.
+/// Spreads fire or ice along the ground, to both sides of an arrow's impact point. Follows slopes and stops at edges. The first archer that
+/// is reached receives the arrow's effect.
 /// </summary>
 public sealed class SpreadController : Script, IPoolable
 {
-    /// <summary>Seconds and units of a step to each side.</summary>
-    private const float StepTime = 0.05f, StepLength = 0.1f;
+    /// <summary>Seconds between two steps of the spread.</summary>
+    private const float StepTime = 0.05f;
 
-    /// <summary>From a little above the ground it feels for where that goes on, down and outwards.</summary>
-    private const float FeelerHeight = 0.1f, FeelerLength = 0.3f;
+    /// <summary>Distance covered on each side per step, in world units.</summary>
+    private const float StepLength = 0.1f;
 
-    private const float GroundNear = 0.05f, FeetWidth = 0.01f, FeetHeight = 0.5f;
+    /// <summary>Height above the ground at which the search for the next point begins, in world units.</summary>
+    private const float FeelerHeight = 0.1f;
+
+    /// <summary>Length of the line that searches for the next point, in world units.</summary>
+    private const float FeelerLength = 0.3f;
+
+    /// <summary>Maximum distance between the impact point and the ground, in world units.</summary>
+    private const float GroundNear = 0.05f;
+
+    /// <summary>Size of the capsule that looks for an archer's feet, in world units.</summary>
+    private const float FeetWidth = 0.01f, FeetHeight = 0.5f;
 
     private readonly List<SpreadPoint> points = [];
     private readonly Collider[] feet = new Collider[2];
@@ -32,10 +42,10 @@ public sealed class SpreadController : Script, IPoolable
 
     public required SpreadKind Kind { get; init; }
 
-    /// <summary>From the middle outwards.</summary>
+    /// <summary>Points on the ground that have been reached so far, from the centre outwards.</summary>
     public IReadOnlyList<SpreadPoint> Points => points;
 
-    /// <summary>When it began to go out; not while it stays.</summary>
+    /// <summary>When the fire or ice began to disappear, or null if it hasn't yet.</summary>
     public float? EndsSince { get; private set; }
 
     private static Physics Physics => Stage.Current.Physics;
@@ -49,24 +59,30 @@ public sealed class SpreadController : Script, IPoolable
         return spread.Add(new SpreadController { Kind = kind });
     }
 
-    /// <summary>One that is ready for <see cref="Setup"/>.</summary>
+    /// <summary>Returns an unused object from the pool. Call <see cref="Setup"/> to start it.</summary>
     public static SpreadController Spawn(SpreadKind kind) => PoolOf(kind).Get();
 
-    /// <summary>Starts to walk.</summary>
-    /// <param name="point">Where the arrow has landed.</param>
-    /// <param name="normal">Of the ground there.</param>
-    /// <param name="count">Steps to each side.</param>
-    /// <param name="effect">For the archer that it reaches.</param>
-    /// <param name="damageKind">What that archer feels.</param>
+    /// <summary>Starts spreading from an arrow's impact point.</summary>
+    /// <param name="point">The impact point.</param>
+    /// <param name="normal">Surface normal of the ground at the impact point.</param>
+    /// <param name="count">Number of steps to each side.</param>
+    /// <param name="effect">Effect for the first archer that is reached.</param>
+    /// <param name="damageKind">Damage kind of the hit on that archer. The hit itself does no damage.</param>
     public void Setup(Vector2 point, Vector2 normal, int count, PostEffect effect, DamageKind damageKind)
     {
-        (this.effect, this.damageKind, hasReachedArcher) = (effect, damageKind, false);
-        (steps, stepsLeft, startedAt) = (0, count, ShotTime);
+        this.effect = effect;
+        this.damageKind = damageKind;
+        hasReachedArcher = false;
+        steps = 0;
+        stepsLeft = count;
+        startedAt = ShotTime;
+
         if (count <= 0 || Physics.OverlapCircle(point, GroundNear, 1 << GameLayers.Geometry) is not [var ground, ..])
         {
             Release();
             return;
         }
+
         VisualParticle.SpawnToward(Kind == SpreadKind.Fire ? PoolController.I.FireSparks : PoolController.I.IceDestroy, point, normal);
         rightEnd = leftEnd = Place(ground.Transform, point, normal);
         isGrowing = true;
@@ -95,8 +111,9 @@ public sealed class SpreadController : Script, IPoolable
     {
         steps++;
         stepsLeft--;
-        bool grows = Grow(ref rightEnd, 1) | Grow(ref leftEnd, -1);
+        bool grows = Grow(ref rightEnd, 1) | Grow(ref leftEnd, -1);             // no short circuit, because both sides must grow
         if (grows && stepsLeft > 0) return;
+
         StopGrowing();
         RunDelayed(SpreadView.StayTime, () =>
         {
@@ -105,15 +122,19 @@ public sealed class SpreadController : Script, IPoolable
         });
     }
 
-    /// <summary>The last step only looks for feet.</summary>
-    /// <returns>Whether there is ground to go on.</returns>
+    /// <summary>Extends one end by a step and looks for an archer there. The last step only looks for an archer.</summary>
+    /// <param name="end">The end to extend.</param>
+    /// <param name="side">1 for the right end, -1 for the left end.</param>
+    /// <returns>Whether the ground continues on this side.</returns>
     private bool Grow(ref SpreadPoint? end, int side)
     {
         if (end is not { IsThere: true }) return false;
+
         Vector2 at = end.Position, up = end.Up;
-        var way = Vector2.TransformNormal(-up, Matrix3x2.CreateRotation(side * MathF.PI / 4));
+        var way = Vector2.TransformNormal(-up, Matrix3x2.CreateRotation(side * MathF.PI / 4));          // diagonally down and outwards
         var from = at + up * FeelerHeight;
         if (!Physics.LineCast(from, from + way * FeelerLength, 1 << GameLayers.Geometry, out var ground)) return false;
+
         var next = at + Vector2.Normalize(ground.Point - at) * StepLength;
         if (stepsLeft > 0) end = Place(ground.Collider!.Transform, next, ground.Normal);
         if (!hasReachedArcher) LookForFeet(next);
@@ -124,8 +145,10 @@ public sealed class SpreadController : Script, IPoolable
     {
         hasReachedArcher = Physics.OverlapCapsule(at, at + new Vector2(0, FeetHeight), FeetWidth, GameLayers.BottomHitBoxMask, feet) == 1;
         if (!hasReachedArcher) return;
+
         if (feet[0].Get<BodyDamageReceiver>() is { } reached) RoundCamera.I.Behavior.FocusArcher(reached.Archer.Body);
-        if (ActorsCounter.Counts(this)) GameUtils.GetDamageTarget(feet[0])?.TakeHit(default, new() { Source = damageKind }, null, effect);
+        if (ActorsCounter.Counts(this))
+            GameUtils.GetDamageTarget(feet[0])?.TakeHit(default, new() { Source = damageKind }, null, effect);
     }
 
     private SpreadPoint Place(Transform ground, Vector2 at, Vector2 up)

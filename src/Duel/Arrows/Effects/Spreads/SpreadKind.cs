@@ -1,6 +1,6 @@
 namespace Kelthorn.Arrows;
 
-/// <summary>What spreads over the ground.</summary>
+/// <summary>What a <see cref="SpreadController"/> spreads along the ground.</summary>
 public enum SpreadKind
 {
     Fire = 0,

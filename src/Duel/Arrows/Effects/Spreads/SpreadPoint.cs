@@ -4,19 +4,24 @@ using Morvek.Common;
 
 namespace Kelthorn.Arrows;
 
-/// <summary>A place on the ground that a <see cref="SpreadController"/> has reached. It goes along with that ground.</summary>
-/// <param name="ground">On which it lies.</param>
-/// <param name="at">In the world.</param>
-/// <param name="up">Away from the ground.</param>
-/// <param name="level">Steps that the spread had left: the more, the larger.</param>
+/// <summary>A point on the ground that a <see cref="SpreadController"/> has reached. Moves along with the ground.</summary>
+/// <param name="ground">The ground under the point.</param>
+/// <param name="at">World position of the point.</param>
+/// <param name="up">Surface normal of the ground.</param>
+/// <param name="level">
+/// Maximum number of points that can still follow on the same side. Flames and spikes are taller at higher levels.
+/// </param>
 public sealed class SpreadPoint(Transform ground, Vector2 at, Vector2 up, int level)
 {
-    private readonly Vector3 foot = ground.ToLocal(at.To_XYz(0)), above = ground.ToLocal((at + up).To_XYz(0));
+    private readonly Vector3 foot = ground.ToLocal(at.To_XYz(0));
+    private readonly Vector3 above = ground.ToLocal((at + up).To_XYz(0));
 
     public int Level => level;
 
+    /// <summary>When the fire or ice reached this point.</summary>
     public float Born { get; } = Time.Now;
 
+    /// <summary>Whether the ground under the point still exists.</summary>
     public bool IsThere => ground.Object.IsAlive();
 
     public Vector2 Position => ground.ToWorld(foot).XY();
