@@ -1,16 +1,16 @@
 namespace Kelthorn.Arrows;
 
-/// <summary>What an arrow has met in a step.</summary>
+/// <summary>What an arrow has hit during a fixed update, if anything.</summary>
 public enum ArrowContact
 {
     None = 0,
 
-    /// <summary>With its tip.</summary>
+    /// <summary>The tip has hit something.</summary>
     Hit = 1,
 
-    /// <summary>With its middle or its end.</summary>
+    /// <summary>The centre or the tail of the arrow has touched something.</summary>
     Touch = 2,
 
-    /// <summary>It has left the place of the battle.</summary>
+    /// <summary>The arrow has left the play area.</summary>
     Edge = 3,
 }

@@ -8,30 +8,43 @@ using Morvek.Common;
 namespace Kelthorn.Arrows;
 
 /// <summary>
-/// Where an arrow is. Its place depends on nothing but its launch, with the gravity and the wind of that moment, and the number of steps since. Aims and bots
-/// look ahead by the same formula, and both players' games work out the same flight without a word.
+/// Moves an arrow through the air. Its position depends only on the launch, the gravity and wind at that moment, and the number of fixed
+/// updates since then. Aim previews and bots use the same formula. Both players' games calculate the same flight without exchanging
+/// messages.
 /// </summary>
 public sealed class ArrowFlight(Aero aero, Transform arrow, float minThrustLength, bool towardRight) : IDebugLogger
 {
-    /// <summary>How strongly the wind's strength pushes an arrow.</summary>
+    /// <summary>Fraction of the wind strength that acts on an arrow.</summary>
     public const float WindScale = 0.25f;
 
-    /// <summary>Of an arrow that sticks in a body: that hides what is in it.</summary>
+    /// <summary>Z position of an arrow that sticks in a body. The body is drawn in front of the arrow and hides its tip.</summary>
     public const float BehindBody = 0.01f;
 
-    /// <summary>Slower than this it glances off.</summary>
+    /// <summary>Minimum speed at which an arrow can stick in a target. Slower arrows glance off.</summary>
     private const float MinPenetrateSpeed = 5;
 
-    /// <summary>Speed and damage above which it sticks no deeper.</summary>
-    private const float MaxThrustSpeed = 15, MaxThrustDamage = 15;
+    /// <summary>Speed above which an arrow no longer goes in deeper.</summary>
+    private const float MaxThrustSpeed = 15;
 
-    /// <summary>How deep an arrow of ten units a second goes in that has done all the damage it can.</summary>
+    /// <summary>Damage above which an arrow no longer goes in deeper.</summary>
+    private const float MaxThrustDamage = 15;
+
+    /// <summary>How deep an arrow goes in at a speed of 10 and <see cref="MaxThrustDamage"/>, in world units.</summary>
     private const float FullThrustDepth = 0.5f;
 
-    /// <summary>Ground and walls let only the head in.</summary>
+    /// <summary>Depth factor for ground and walls, which are harder than other targets.</summary>
     private const float Hardness = 0.5f;
 
+    /// <summary>Distance within which the arrow pushes flies aside, in world units.</summary>
     private const float FlySweepRadius = 1.5f;
+
+    /// <summary>
+    /// How quickly an arrow turns towards its direction of flight. The maximum rotation per fixed update, in degrees, is this value times
+    /// the square of the distance flown.
+    /// </summary>
+    private const float TurnRate = 300;
+
+    /// <summary>Distances below this value are treated as zero, in world units.</summary>
     private const float Shortest = 1e-5f;
 
     private readonly Collider[] swept = new Collider[10];
@@ -42,15 +55,17 @@ public sealed class ArrowFlight(Aero aero, Transform arrow, float minThrustLengt
     private int steps;
     private bool isUnderway;
 
-    /// <summary>Drives flies out of its way.</summary>
+    /// <summary>Whether the arrow pushes flies out of its way.</summary>
     public bool SweepsFlies { get; set; }
 
     public bool IsTowardRight => towardRight;
 
-    /// <summary>Where it was launched.</summary>
+    /// <summary>World position at which the flight began.</summary>
     public Vector2 LaunchPosition => start;
 
-    /// <summary>Seconds since the launch for which a picture shows it: between two steps it glides.</summary>
+    /// <summary>
+    /// Flight time at the position that is drawn, in seconds. Advances every frame, so that the arrow moves smoothly between fixed updates.
+    /// </summary>
     public float ShownTime
     {
         get
@@ -60,7 +75,7 @@ public sealed class ArrowFlight(Aero aero, Transform arrow, float minThrustLengt
         }
     }
 
-    /// <summary>Seconds of its way since the launch.</summary>
+    /// <summary>Flight time at the arrow's current position, in seconds.</summary>
     public float FlownTime => (steps - 1) * Time.FixedDelta;
 
     public float GetLaunchSpeed() => launchSpeed;
@@ -69,66 +84,77 @@ public sealed class ArrowFlight(Aero aero, Transform arrow, float minThrustLengt
 
     public float GetCos() => cos;
 
-    /// <summary>In the measure of the launch speed; the world sees it <see cref="MathUtils.TrajectoryTimeScale"/> times as fast.</summary>
+    /// <summary>
+    /// Current speed, in the same unit as the launch speed. Multiply by <see cref="MathUtils.TrajectoryTimeScale"/> for world units per
+    /// second.
+    /// </summary>
     public float GetSpeed() => speed;
 
-    /// <summary>Of length 1, once it has moved.</summary>
+    /// <summary>Direction of flight as a unit vector, or zero if the arrow hasn't moved yet.</summary>
     public Vector2 GetDirection() => direction;
 
     public Vector2 GetVelocity() => direction * speed;
 
     public Aero GetAero() => aero;
 
-    /// <summary>For trials, before the launch.</summary>
+    /// <summary>Replaces the arrow's aerodynamics. Only used by test scenes, before the launch.</summary>
     public void SetAero(Aero value) => aero = value;
 
-    /// <summary>What this arrow feels of the round's gravity.</summary>
+    /// <summary>Gravity that acts on this arrow. Set at the launch.</summary>
     public float GetGravity() => gravity;
 
-    /// <summary>What this arrow feels of the round's wind; positive to the right.</summary>
+    /// <summary>Wind that acts on this arrow. Set at the launch. Positive values push to the right.</summary>
     public float GetWind() => wind;
 
-    /// <summary>Before the launch: some arrows feel less wind when they are shot high.</summary>
+    /// <summary>Adjusts the arrow's wind resistance to the aim. Call this before the launch.</summary>
+    /// <param name="aim">0 is straight down, 0.5 is straight ahead and 1 is straight up.</param>
     public void SetWindFactorByAim(float aim) => aero.SetWindFactorByAim(aim);
 
-    /// <summary>From where the arrow is now.</summary>
-    /// <param name="angle">Radians.</param>
-    /// <param name="speed">Of the shot.</param>
-    /// <param name="isUnderway">It flies already, and goes another way from here on without a stop.</param>
+    /// <summary>Starts the flight at the arrow's current position.</summary>
+    /// <param name="angle">Launch angle in radians.</param>
+    /// <param name="speed">Launch speed.</param>
+    /// <param name="isUnderway">Whether the arrow is already flying and only changes its path. It then moves on without a pause.</param>
     public void Launch(float angle, float speed, bool isUnderway = false)
     {
         this.LogDebug("OnLaunch");
-        (launchSpeed, cos, sin) = (speed, MathF.Cos(angle), MathF.Sin(angle));
+        launchSpeed = speed;
+        cos = MathF.Cos(angle);
+        sin = MathF.Sin(angle);
         gravity = MathUtils.ReduceByFraction(PlayTerms.I.GetGravity(), aero.FlyFactor);
         wind = MathUtils.GetEffectiveWind(PlayTerms.I.GetWind(), aero, towardRight, WindScale);
+
         steppedAt = Time.Now;
-        (start, steps, this.isUnderway) = (arrow.Position.XY(), isUnderway ? 1 : 0, isUnderway);
+        start = arrow.Position.XY();
+        steps = isUnderway ? 1 : 0;
+        this.isUnderway = isUnderway;
     }
 
-    /// <summary>Where it is so many seconds after its launch.</summary>
+    /// <summary>Returns the arrow's position at the given number of seconds after the launch.</summary>
     public Vector2 At(float seconds) => start + MathUtils.GetTrajectoryOffset(launchSpeed, seconds, cos, sin, gravity, wind);
 
-    /// <summary>Moves it by the clock, which it follows one step behind.</summary>
-    /// <param name="flightTime">Since the launch.</param>
-    /// <param name="fixedStep">Length of a step.</param>
-    /// <returns>Whether it has gone a way on which it can have met something.</returns>
+    /// <summary>Moves the arrow along its path. The position lags one fixed update behind the flight time.</summary>
+    /// <param name="flightTime">Seconds since the launch.</param>
+    /// <param name="fixedStep">Length of a fixed update in seconds.</param>
+    /// <returns>Whether the arrow has moved and may have hit something.</returns>
     public bool Advance(float flightTime, float fixedStep)
     {
         int now = (int)MathF.Round(flightTime / fixedStep);
         if (now <= steps) return false;
+
         var from = arrow.Position.XY();
         float passed = (now - Math.Max(1, steps)) * fixedStep;
-        (steps, steppedAt) = (now, Time.Now);
+        steps = now;
+        steppedAt = Time.Now;
         Move(from, At((now - 1) * fixedStep), passed);
         Turn(passed);
         if (SweepsFlies) SweepFlies(from);
         return now > 1;
     }
 
-    /// <summary>Fast enough, and with its tip ahead.</summary>
+    /// <summary>Whether the arrow is fast enough and flies tip first.</summary>
     public bool CanPenetrate() => Vector2.Dot(direction, arrow.Right.XY()) > 0.5f && speed >= MinPenetrateSpeed;
 
-    /// <summary>Sticks the arrow into what it has hit: the faster it was and the more it hurt, the deeper.</summary>
+    /// <summary>Sticks the arrow into its target. The faster the arrow and the greater the damage, the deeper it goes in.</summary>
     public void ThrustIn(Hit hit, float damage)
     {
         float depth = ThrustDepth(damage) * (hit.IsLayer(GameLayers.Geometry) ? Hardness : 1);
@@ -137,8 +163,8 @@ public sealed class ArrowFlight(Aero aero, Transform arrow, float minThrustLengt
         hit.AttachToHit(arrow);
     }
 
-    /// <summary>Takes along what it has run through.</summary>
-    /// <returns>Where that is now.</returns>
+    /// <summary>Attaches a pierced target to the arrow, which carries it along.</summary>
+    /// <returns>The target's new position.</returns>
     public Vector2 Skewer(IDamageReceiver target)
     {
         var at = arrow.Position.XY();
@@ -146,7 +172,7 @@ public sealed class ArrowFlight(Aero aero, Transform arrow, float minThrustLengt
         if (ahead > Shortest) at += direction * ahead;
         target.Transform.Position = at.To_XYz(0);
         arrow.Attach(target.Transform);
-        target.Transform.Object.SetLayerOfAll(arrow.Object.Layer);             // or the arrow would hit it again and again
+        target.Transform.Object.SetLayerOfAll(arrow.Object.Layer);             // otherwise the arrow would keep hitting the target
         return at;
     }
 
@@ -161,23 +187,26 @@ public sealed class ArrowFlight(Aero aero, Transform arrow, float minThrustLengt
         var way = to - from;
         float length = way.Length();
         arrow.Position = to.To_XYz(0);
-        // The other player's game can have put it elsewhere before its first step.
+        // The opponent's game may have moved the arrow before its first fixed update. In that case, no time has passed.
         if (length < Shortest || seconds <= 0) return;
         direction = way / length;
         speed = length / seconds / MathUtils.TrajectoryTimeScale;
     }
 
-    /// <summary>It follows its way the more slowly, the slower it flies.</summary>
+    /// <summary>Turns the arrow towards its direction of flight. Slower arrows turn more slowly.</summary>
     private void Turn(float seconds)
     {
         if (direction == default) return;
+
         float angle = MathF.Atan2(direction.Y, direction.X);
-        // Towards the left it flies upright too, seen from behind.
+        // An arrow that flies to the left is turned around its y axis. Otherwise it would be upside down.
         var target = towardRight
             ? Quaternion.CreateFromAxisAngle(Vector3.UnitZ, angle)
             : Quaternion.CreateFromAxisAngle(Vector3.UnitZ, angle - MathF.PI) * Quaternion.CreateFromAxisAngle(Vector3.UnitY, MathF.PI);
+
         float dot = MathF.Abs(Quaternion.Dot(arrow.Rotation, target));
-        float left = 2 * MathF.Acos(Math.Min(dot, 1)).ToDegrees(), most = 300 * speed * seconds * speed * seconds;
+        float left = 2 * MathF.Acos(Math.Min(dot, 1)).ToDegrees();
+        float most = TurnRate * speed * seconds * speed * seconds;
         arrow.Rotation = dot > 0.999999f || most >= left ? target : Quaternion.Slerp(arrow.Rotation, target, most / left);
     }
 
@@ -185,6 +214,7 @@ public sealed class ArrowFlight(Aero aero, Transform arrow, float minThrustLengt
     {
         var at = arrow.Position.XY();
         if (Vector2.Distance(at, from) < Shortest) return;
+
         var way = Vector2.Normalize(at - from);
         var aside = new Vector2(way.Y, -way.X);
         int count = Stage.Current.Physics.OverlapCircle(at, FlySweepRadius, new BitMask(GameLayers.Obstacle), swept);

@@ -7,49 +7,61 @@ using Morvek.Common;
 namespace Kelthorn.Arrows;
 
 /// <summary>
-/// Finds what an arrow has met on the way that it went in the last step. All colliders lie in the plane of play, so a line is enough, however far in front of
-/// each other things are drawn.
+/// Detects what an arrow has hit since the previous fixed update. All colliders lie in the same plane, so a simple line test finds them
+/// regardless of their drawing depth.
 /// </summary>
-/// <param name="root">The arrow's middle.</param>
-/// <param name="tip">Of the arrow.</param>
-/// <param name="tail">Of the arrow.</param>
+/// <param name="root">Centre of the arrow.</param>
+/// <param name="tip">Tip of the arrow.</param>
+/// <param name="tail">End of the arrow's shaft.</param>
 public abstract class ArrowHitDetector(Transform root, Transform tip, Transform tail)
 {
-    /// <summary>Seconds after the launch in which only the tip counts: the rest is still passing the shooter.</summary>
+    /// <summary>Seconds after the launch during which only the tip can hit anything. The shaft is still passing the shooter.</summary>
     private const float ArmingTime = 0.25f;
 
+    /// <summary>Radius of the circle that finds the colliders at a point, in world units.</summary>
     private const float PointSize = 0.001f;
 
+    /// <summary>Layers of the objects that can fly over the arrow's tip.</summary>
     private static readonly int movingMask = new BitMask(GameLayers.Obstacle, GameLayers.BirdAndRT);
 
-    private readonly Collider[] found = new Collider[4], inside = new Collider[4];
+    private readonly Collider[] found = new Collider[4];
+
+    /// <summary>Moving colliders that already covered the tip at the end of the last check.</summary>
+    private readonly Collider[] inside = new Collider[4];
     private Vector2 rootBefore, tipBefore, tailBefore;
     private float untilArmed;
     private Hit contact;
 
-    /// <summary>What it has met last.</summary>
+    /// <summary>The hit or touch found by the last check.</summary>
     public Hit Contact => contact;
 
-    /// <summary>What lay behind the contact in the same step, nearest first; only for arrows that cut through several things at once.</summary>
+    /// <summary>
+    /// Further targets that the tip has hit in the same fixed update, nearest first. Only used by arrows that can cut through several
+    /// targets at once.
+    /// </summary>
     public IReadOnlyList<Hit> ExtraContacts { get; protected set; } = [];
 
-    /// <summary>What has flown over its tip since the last step. No line from there meets it.</summary>
+    /// <summary>
+    /// Objects that have flown over the tip since the last check. A line cast from the tip would miss them, because it starts inside them.
+    /// </summary>
     protected List<Hit> Swallowed { get; } = [];
 
-    /// <summary>Where the shaft gets caught.</summary>
+    /// <summary>Layers that the centre and the tail of the arrow can touch.</summary>
     protected virtual int RearMask => GameLayers.HitBoxGeometryObstacleBirdShieldHatMask;
 
     private static Physics Physics => Stage.Current.Physics;
 
-    /// <summary>The way begins here.</summary>
-    /// <param name="armNow">Its middle and its end count from the first step.</param>
+    /// <summary>Starts detecting hits at the arrow's current position.</summary>
+    /// <param name="armNow">
+    /// Whether the centre and the tail can touch things immediately. Otherwise, only the tip can do so at first.
+    /// </param>
     public void Prepare(bool armNow)
     {
         untilArmed = armNow ? 0 : ArmingTime;
         Remember();
     }
 
-    /// <summary>Once in each step in which the arrow has moved.</summary>
+    /// <summary>Detects what the arrow has hit since the last call. Call this in every fixed update in which the arrow has moved.</summary>
     public ArrowContact Check()
     {
         untilArmed -= Time.FixedDelta;
@@ -58,9 +70,10 @@ public abstract class ArrowHitDetector(Transform root, Transform tip, Transform 
         return met;
     }
 
-    /// <param name="from">Where the tip was.</param>
-    /// <param name="to">Where it is.</param>
-    /// <param name="met">What it has run into.</param>
+    /// <summary>Returns whether the tip has hit something.</summary>
+    /// <param name="from">Previous position of the tip.</param>
+    /// <param name="to">Current position of the tip.</param>
+    /// <param name="met">The hit, if there is one.</param>
     protected abstract bool TestTip(Vector2 from, Vector2 to, out Hit met);
 
     private ArrowContact Meet()
@@ -78,12 +91,17 @@ public abstract class ArrowHitDetector(Transform root, Transform tip, Transform 
         Swallowed.Clear();
         int count = FindRound(tipBefore, found);
         for (int i = 0; i < count; i++)
-            if (!inside.Contains(found[i])) Swallowed.Add(new(found[i], tipBefore, Vector2.Normalize(rootBefore - tipBefore), 0));
+        {
+            if (!inside.Contains(found[i]))
+                Swallowed.Add(new(found[i], tipBefore, Vector2.Normalize(rootBefore - tipBefore), 0));
+        }
     }
 
     private void Remember()
     {
-        (rootBefore, tipBefore, tailBefore) = (root.Position.XY(), tip.Position.XY(), tail.Position.XY());
+        rootBefore = root.Position.XY();
+        tipBefore = tip.Position.XY();
+        tailBefore = tail.Position.XY();
         Array.Clear(inside);
         FindRound(tipBefore, inside);
     }

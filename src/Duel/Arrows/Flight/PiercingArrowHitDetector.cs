@@ -4,11 +4,13 @@ using Kelthorn.Engine;
 
 namespace Kelthorn.Arrows;
 
-/// <summary>For arrows that fly through some things and are stopped by others.</summary>
-/// <param name="root">The arrow's middle.</param>
-/// <param name="tip">Of the arrow.</param>
-/// <param name="tail">Of the arrow.</param>
-/// <param name="passes">Asked once for each thing in its way, whether it flies through it.</param>
+/// <summary>Hit detector for arrows that fly through some targets and are stopped by others.</summary>
+/// <param name="root">Centre of the arrow.</param>
+/// <param name="tip">Tip of the arrow.</param>
+/// <param name="tail">End of the arrow's shaft.</param>
+/// <param name="passes">
+/// Returns whether the arrow flies through a target. Called for each target in the arrow's path, up to the first one that stops the arrow.
+/// </param>
 public sealed class PiercingArrowHitDetector(Transform root, Transform tip, Transform tail, Func<Hit, bool> passes) : ArrowHitDetector(root, tip, tail)
 {
     private readonly Hit[] inTheWay = new Hit[16];
