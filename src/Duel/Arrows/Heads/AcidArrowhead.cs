@@ -5,10 +5,10 @@ using Morvek.Common;
 
 namespace Kelthorn.Arrows;
 
-/// <summary>Wounds a body. Wherever it stops, acid splashes about and eats the shield that it finds.</summary>
+/// <summary>Damages its target and splashes acid around. The acid corrodes the first shield that it touches.</summary>
 public sealed class AcidArrowhead : Arrowhead
 {
-    /// <summary>Seconds in which it runs down whom it has wounded.</summary>
+    /// <summary>Seconds for which acid is shown running down a wounded archer.</summary>
     private const float RunTime = 2;
 
     private readonly Acid acid;
@@ -17,7 +17,8 @@ public sealed class AcidArrowhead : Arrowhead
 
     public AcidArrowhead(ArrowController arrow, float bowDamage, ArrowheadParams numbers) : base(arrow)
     {
-        (acid, damage) = ((Acid)numbers.Other, BaseDamage(numbers, bowDamage));
+        acid = (Acid)numbers.Other;
+        damage = BaseDamage(numbers, bowDamage);
         effect = new(new(acid.PostEffectDuration, KeepType.Givable, Single: false, EffectSourceType.Arrow_Acid, acid.PostEffectDamage), acid.PostEffectDamage);
     }
 
@@ -30,9 +31,11 @@ public sealed class AcidArrowhead : Arrowhead
     protected override float OnHit(HitInfo info, IDamageReceiver receiver)
     {
         if (info.Type != HitSurfaceType.Resistant) return receiver.TakeHit(default, default, Arrow, effect);
+
         SoundManager.PlaySound("acid_arrow_hit", info.Point);
         AcidExplosion.Create(info.Point, info.IsLevel).Explode(
             acid.AcidClotsCount, acid.AcidClotFlightDuration, acid.AcidClotArcherDamage, acid.ForceFactor * info.Speed, info.Dir, info.Normal, effect);
+
         var push = Push(info, DamageKind.ArrowRegular) with { ForceScalar = 0 };
         if (info.Layer == GameLayers.Shield) return receiver.TakeHit(default, push, Arrow, effect);
         if (!info.IsHitBox) return receiver.TakeHit(new Damage(damage), push, Arrow, effect);

@@ -8,24 +8,38 @@ using Morvek.Common;
 
 namespace Kelthorn.Arrows;
 
-/// <summary>The higher it is shot, the harder it comes down, and throws over whom it hits.</summary>
+/// <summary>Knocks archers over. The more steeply the arrow is shot, the more damage it does.</summary>
 public sealed class ArcArrowhead : Arrowhead
 {
-    private const float QuakeTime = 0.6f, QuakeReach = 3;
+    /// <summary>Seconds for which the cracks in the ground are shown.</summary>
+    private const float QuakeTime = 0.6f;
 
-    /// <summary>So far below the hit the ground still breaks.</summary>
+    /// <summary>How far the ground cracks to each side, in world units.</summary>
+    private const float QuakeReach = 3;
+
+    /// <summary>Maximum height above the ground at which a hit still cracks it, in world units.</summary>
     private const float GroundNear = 3;
 
-    /// <summary>At the top of its way nothing is heard of it: so slowly it climbs there, in units a second, and so fast the sound goes.</summary>
-    private const float Calm = 2, HushRate = 3, MinHeight = 3;
+    /// <summary>Vertical speed below which the flight sound fades out at the top of the flight, in world units per second.</summary>
+    private const float Calm = 2;
+
+    /// <summary>Volume that the flight sound loses per second while it fades out.</summary>
+    private const float HushRate = 3;
+
+    /// <summary>Minimum height above the launch position for the flight sound to fade out, in world units.</summary>
+    private const float MinHeight = 3;
 
     private readonly ArcArrowDamage charge;
     private readonly float damage, maxBonusDamage;
     private float start, height;
     private bool isHushed;
 
-    public ArcArrowhead(ArrowController arrow, float bowDamage, ArrowheadParams numbers) : base(arrow) =>
-        (damage, maxBonusDamage, charge) = (BaseDamage(numbers, bowDamage), ((Arc)numbers.Other).DamageInc, arrow.Object.Get<ArcArrowDamage>()!);
+    public ArcArrowhead(ArrowController arrow, float bowDamage, ArrowheadParams numbers) : base(arrow)
+    {
+        damage = BaseDamage(numbers, bowDamage);
+        maxBonusDamage = ((Arc)numbers.Other).DamageInc;
+        charge = arrow.Object.Get<ArcArrowDamage>()!;
+    }
 
     public override ArrowheadType Type => ArrowheadType.Arc;
 
@@ -51,7 +65,7 @@ public sealed class ArcArrowhead : Arrowhead
         return receiver.TakeHit(new Damage(MathF.Ceiling(damage + charge.Fill * maxBonusDamage)), Push(info, DamageKind.Heavy), Arrow, null);
     }
 
-    /// <summary>While he aims.</summary>
+    /// <summary>Updates the arrow's charge while the archer is aiming.</summary>
     private void ShowCharge()
     {
         float before = charge.Fill;
@@ -59,10 +73,13 @@ public sealed class ArcArrowhead : Arrowhead
         if (charge.Fill != before) Arrow.Owner.Body.RaiseArrowDamageChanged(ArrowheadType.Arc);
     }
 
+    /// <summary>Fades out the flight sound at the top of the flight and starts it again when the arrow falls.</summary>
     private void KeepSilence(float seconds)
     {
-        float now = Arrow.GetPosition2D().Y, climb = (now - height) / seconds;
+        float now = Arrow.GetPosition2D().Y;
+        float climb = (now - height) / seconds;
         height = now;
+
         if (climb < -Calm && isHushed)
         {
             isHushed = false;
@@ -75,12 +92,17 @@ public sealed class ArcArrowhead : Arrowhead
         }
     }
 
+    /// <summary>Shows cracks in the ground below a hit.</summary>
     private static void BreakGround(Vector2 at)
     {
         var above = at + new Vector2(0, 0.1f);
-        if (!Stage.Current.Physics.LineCast(above, at - new Vector2(0, GroundNear), 1 << GameLayers.Geometry, out var ground)) return;
+        var below = at - new Vector2(0, GroundNear);
+        if (!Stage.Current.Physics.LineCast(above, below, 1 << GameLayers.Geometry, out var ground)) return;
+
         var (left, right) = GroundExtent.Find(ground.Point, QuakeReach);
-        VisitorView.Show(ground.Point.To_XYz(0), QuakeTime, (paper, part) => Impact.Quake(paper, default, part, left * Style.Unit, right * Style.Unit), order: 1);
+        VisitorView.Show(
+            ground.Point.To_XYz(0), QuakeTime,
+            (paper, part) => Impact.Quake(paper, default, part, left * Style.Unit, right * Style.Unit), order: 1);
         VisualParticle.SpawnToward(PoolController.I.Dust, ground.Point, ground.Normal);
     }
 }

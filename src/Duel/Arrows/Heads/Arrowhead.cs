@@ -6,7 +6,9 @@ using Morvek.Common;
 
 namespace Kelthorn.Arrows;
 
-/// <summary>What one kind of arrow does: its damage, its effects, its sounds. The <see cref="ArrowController"/> says when.</summary>
+/// <summary>
+/// The behaviour of an arrow type: its damage, effects and sounds. An <see cref="ArrowController"/> calls its methods during the flight.
+/// </summary>
 public abstract class Arrowhead
 {
     private Random? random;
@@ -17,38 +19,46 @@ public abstract class Arrowhead
         foreach (var listener in arrow.Object.GetAll<IArrowHitListener>()) HitReceived += listener.OnHit;
     }
 
+    /// <summary>Raised when the arrow hits something, before any damage is done.</summary>
     public event Action<HitInfo, IDamageReceiver>? HitReceived;
 
-    /// <summary>While not, only what its tip meets can end its flight.</summary>
+    /// <summary>
+    /// Whether the arrow glances off when its shaft touches something or its tip is too slow. If false, touches are ignored, and hits with
+    /// the tip count at any speed.
+    /// </summary>
     public bool StopsArrow { get; protected set; } = true;
 
-    /// <summary>Splinters are left of it when it is destroyed.</summary>
+    /// <summary>Whether the arrow leaves splinters when it is destroyed in flight.</summary>
     public virtual bool LeavesSplinters => true;
 
-    /// <summary>While it flies, effects on archers don't count down: it has to find them as they were when it was shot.</summary>
+    /// <summary>
+    /// Whether lasting effects on archers stop counting down while the arrow is flying. They are then still unchanged when it hits.
+    /// </summary>
     public virtual bool HoldsEffects => false;
 
-    /// <summary>It flies, and is going to fall apart into others.</summary>
+    /// <summary>Whether the arrow is flying and is going to split into several arrows.</summary>
     public virtual bool WillSplit => false;
 
     public abstract ArrowheadType Type { get; }
 
-    /// <summary>It leaves this on an archer, once.</summary>
+    /// <summary>Lasting effect that the arrow can leave on one archer, or null if there is none.</summary>
     public virtual PostEffect? Effect => null;
 
-    /// <summary>The health that a shot can bring its shooter.</summary>
+    /// <summary>Maximum health that a shot can restore to its shooter.</summary>
     public virtual float MaxHealing => 0;
 
     protected ArrowController Arrow { get; }
 
-    /// <summary>For what must not depend on how many pictures were drawn. Once it flies.</summary>
+    /// <summary>
+    /// Random numbers that are the same in both players' games, regardless of the frame rate. Only available after the launch.
+    /// </summary>
     protected Random Random => random ??= RoundController.I.CreateRandom(Arrow.Id);
 
-    /// <summary>The only list of kinds.</summary>
-    /// <param name="type">Its kind.</param>
-    /// <param name="arrow">Whose head it is.</param>
-    /// <param name="bowDamage">What the shooter's bow adds.</param>
-    /// <param name="numbers">Of the arrow's level.</param>
+    /// <summary>Creates the arrowhead for an arrow type.</summary>
+    /// <param name="type">Type of the arrow.</param>
+    /// <param name="arrow">The arrow that the arrowhead belongs to.</param>
+    /// <param name="bowDamage">Damage of the shooter's bow.</param>
+    /// <param name="numbers">Parameters of the arrow's level.</param>
     public static Arrowhead Create(ArrowheadType type, ArrowController arrow, float bowDamage, ArrowheadParams numbers) => type switch
     {
         ArrowheadType.Fire => new FireArrowhead(arrow, bowDamage, numbers),
@@ -64,31 +74,37 @@ public abstract class Arrowhead
         ArrowheadType.Vampire => new VampireArrowhead(arrow, bowDamage, numbers),
         ArrowheadType.Dispel => new DispelArrowhead(arrow, bowDamage, numbers),
         ArrowheadType.Ghost => new GhostArrowhead(arrow, bowDamage, numbers),
-        // Kinds without a head of their own fly, hit and hurt like the plain arrow.
+        // Types without an arrowhead of their own behave like the plain arrow.
         _ when ArrowheadParams.KindOf(type) is not null => new DefaultArrowhead(arrow, type, bowDamage, numbers),
         _ => throw new UnsupportedValueException(type),
     };
 
-    /// <summary>How it finds what it hits.</summary>
-    /// <param name="root">The arrow's middle.</param>
-    /// <param name="tip">Of the arrow.</param>
-    /// <param name="tail">Of the arrow.</param>
+    /// <summary>Creates the detector that determines what the arrow hits.</summary>
+    /// <param name="root">Centre of the arrow.</param>
+    /// <param name="tip">Tip of the arrow.</param>
+    /// <param name="tail">End of the arrow's shaft.</param>
     public virtual ArrowHitDetector CreateDetector(Transform root, Transform tip, Transform tail) => new DefaultArrowHitDetector(root, tip, tail);
 
-    /// <summary>The health that all hits of a shot together can cost one archer, with whatever it falls apart into. Another player's game isn't believed more.</summary>
-    /// <param name="head">How much more a hit on the head counts.</param>
+    /// <summary>
+    /// Returns the maximum health that a shot can cost one archer, including everything that the arrow splits into. If the opponent's game
+    /// reports a greater loss, it is rejected.
+    /// </summary>
+    /// <param name="head">Damage factor for hits on the head.</param>
     public abstract float GetMaxDamage(float head);
 
-    /// <summary>What its shaft touches there doesn't end its flight.</summary>
+    /// <summary>Whether the arrow flies on after this contact instead of sticking or glancing off.</summary>
     public virtual bool CutsThrough(Hit contact) => false;
 
-    /// <summary>What it costs a shield that holds it off.</summary>
+    /// <summary>Returns how many shield points a hit costs.</summary>
+    /// <param name="damage">Damage of the hit.</param>
     public virtual float GetShieldLoss(float damage) => damage;
 
-    /// <summary>Whether the archer behind the shield feels the blow.</summary>
-    /// <param name="effect">That comes with it.</param>
+    /// <summary>Whether an archer reacts when their shield is hit.</summary>
+    /// <param name="effect">Lasting effect of the hit, or null if there is none.</param>
     public virtual bool IsFeltThroughShield(PostEffect? effect) => true;
 
+    /// <summary>Notifies the listeners of a hit and then applies it.</summary>
+    /// <returns>The damage done.</returns>
     public float ProcessHit(HitInfo info, IDamageReceiver receiver)
     {
         foreach (var listener in Delegate.EnumerateInvocationList(HitReceived)) listener(info, receiver);
@@ -97,37 +113,41 @@ public abstract class Arrowhead
 
     public virtual void OnLaunch() { }
 
-    /// <summary>In every fixed step, also before the shot.</summary>
+    /// <summary>Called in every fixed update, even before the shot.</summary>
     public virtual void OnStep(float seconds) { }
 
     public virtual void OnDeflected() { }
 
-    /// <summary>The flight is over, however it ended.</summary>
+    /// <summary>Called when the flight has ended, no matter how.</summary>
     public virtual void OnFinished() { }
 
     public virtual void OnOutOfBounds(Vector2 direction, float speed) { }
 
+    /// <summary>Plays the sound of a hit and shows its particles.</summary>
     /// <param name="info">The hit.</param>
-    /// <param name="sound">The usual one if there is none.</param>
+    /// <param name="sound">Name of the sound, or null for the default sound.</param>
     protected static void ShowHit(HitInfo info, string? sound = null)
     {
         SoundManager.PlaySound(sound ?? (info.IsHitBox ? "WisplingHitDefault" : "ArrowHit"), info.Point);
         if (info.IsLevel) VisualParticle.SpawnToward(PoolController.I.Dust, info.Point, info.Normal);
-        if (info.IsObst && info.Type == HitSurfaceType.Resistant) VisualParticle.SpawnToward(PoolController.I.Splinters, info.Point, info.Normal);
+        if (info.IsObst && info.Type == HitSurfaceType.Resistant)
+            VisualParticle.SpawnToward(PoolController.I.Splinters, info.Point, info.Normal);
     }
 
-    /// <summary>Whose body it has hit; the other player's game knows only the place.</summary>
+    /// <summary>Returns the archer closest to a hit. The opponent's game is only told the position of a hit, not its target.</summary>
     protected static Archer FindArcher(HitInfo info)
     {
         var round = RoundController.I;
         return round.GetArchers(Side.Left).Concat(round.GetArchers(Side.Right)).MinBy(archer => Vector2.Distance(archer.Body.Position, info.Point))!;
     }
 
+    /// <summary>Applies a hit to its target.</summary>
     /// <returns>The damage done.</returns>
     protected abstract float OnHit(HitInfo info, IDamageReceiver receiver);
 
-    /// <summary>What arrow and bow do together.</summary>
+    /// <summary>Returns the combined damage of the arrow and the bow, at least 0.</summary>
     protected static float BaseDamage(ArrowheadParams numbers, float bowDamage) => Math.Max(0, numbers.ArrowDamage + bowDamage);
 
+    /// <summary>Creates the data of a hit that pushes its target in the arrow's direction of flight.</summary>
     protected static DamageData Push(HitInfo info, DamageKind kind) => new(info.Point.X, info.Point.Y, info.Dir.X, info.Dir.Y, info.Speed, kind);
 }

@@ -5,12 +5,12 @@ using Morvek.Common;
 
 namespace Kelthorn.Arrows;
 
-/// <summary>Bursts where it hits, and hurts whoever stands near. Whom it hits himself feels it alone.</summary>
+/// <summary>Explodes on impact and damages everything nearby. A direct hit on an archer damages only that archer.</summary>
 public sealed class BombArrowhead(ArrowController arrow, float bowDamage, ArrowheadParams numbers) : Arrowhead(arrow)
 {
     private const float PushForce = 800;
 
-    /// <summary>Degrees above the ground at which whoever is hit flies off.</summary>
+    /// <summary>Range of angles at which a direct hit throws an archer back, in degrees above the horizontal.</summary>
     private const float MinLift = -20, MaxLift = 80;
 
     private readonly Bomb bomb = (Bomb)numbers.Other;
@@ -26,6 +26,7 @@ public sealed class BombArrowhead(ArrowController arrow, float bowDamage, Arrowh
     {
         if (info.Type == HitSurfaceType.Soft) return receiver.TakeHit(default, default, Arrow, null);
         SoundManager.PlaySound("BombArrowHit", info.Point);
+
         bool hurts = info.Type == HitSurfaceType.Resistant && (info.IsHitBox || info.Layer == GameLayers.Shield);
         if (hurts) receiver.TakeHit(new Damage(damage), Blow(info), Arrow, null);
         if (hurts && info.IsHitBox) BombExplosion.Show(info.Point, bomb.Radius);
@@ -33,6 +34,7 @@ public sealed class BombArrowhead(ArrowController arrow, float bowDamage, Arrowh
         return 0;
     }
 
+    /// <summary>Creates the data of a direct hit, which throws its target back at a random angle.</summary>
     private DamageData Blow(HitInfo info)
     {
         var way = Angles.Direction(float.Lerp(MinLift, MaxLift, Random.NextSingle()));

@@ -6,18 +6,20 @@ using Morvek.Common;
 
 namespace Kelthorn.Arrows;
 
-/// <summary>One arrow flies, and several arrive: on its way it falls apart into plain ones.</summary>
+/// <summary>Splits into several plain arrows during its flight.</summary>
 public sealed class ClusterArrowhead(ArrowController arrow, float bowDamage, ArrowheadParams numbers) : Arrowhead(arrow)
 {
-    /// <summary>Radians between two of them.</summary>
+    /// <summary>Angle between neighbouring arrows after the split, in radians.</summary>
     private const float Spread = 0.14f;
 
-    /// <summary>The faster it is shot, the later it splits: seconds for each unit of its speed.</summary>
+    /// <summary>Seconds until the split per unit of launch speed. Faster arrows split later.</summary>
     private const float Delay = 0.05f / MathUtils.TrajectoryTimeScale;
 
     private readonly float damage = BaseDamage(numbers, bowDamage);
     private readonly int count = ((Cluster)numbers.Other).SubArrows;
     private float splitsAt = float.PositiveInfinity;
+
+    /// <summary>Number of arrows from the split that are still in flight.</summary>
     private int flying;
 
     public override ArrowheadType Type => ArrowheadType.Cluster;
@@ -45,15 +47,19 @@ public sealed class ClusterArrowhead(ArrowController arrow, float bowDamage, Arr
         return receiver.TakeHit(new Damage(damage), Push(info, DamageKind.Cluster), Arrow, null);
     }
 
-    /// <summary>The middle one flies on as the whole arrow did, and the view goes with it.</summary>
+    /// <summary>
+    /// Replaces the arrow with several plain ones. The middle one continues on the original path, and the camera follows it.
+    /// </summary>
     private void Split()
     {
         SoundManager.PlaySound("ClusterArrowDoubling", Arrow.Transform.Position);
         var way = Arrow.Flight.GetDirection();
         float angle = MathF.Atan2(way.Y, way.X);
         int middle = (count - 1) / 2;
+
         flying = count;
         ArrowController[] arrows = [.. Enumerable.Range(0, count).Select(i => Launch(angle + Spread * (i - middle)))];
+
         RoundCamera.I.Behavior.FollowArrows(arrows[middle], Arrow.Owner.OpponentSide);
         foreach (var one in arrows) MovingObjectsAgregator.I.AddArrow(one.Transform);
         Arrow.DestroyInFlight();
@@ -65,6 +71,7 @@ public sealed class ClusterArrowhead(ArrowController arrow, float bowDamage, Arr
         (part.Transform.Position, part.Transform.Rotation) = (Arrow.Transform.Position, Arrow.Transform.Rotation);
         var it = part.Add<ArrowController>();
         var level = ConfigProvider.GetCloudArrowConfig().GetArrowType(ArrowheadType.Empty)!.GetLevel(1)!;
+
         it.Setup(new BowParams { Damage = MathF.Round(damage) }, new(0, 0, default, new Empty(IsSubArrow: true)), level, Arrow.Owner);
         it.SetSweepFlies(Arrow.Flight.SweepsFlies);
         it.Launch(angle, Arrow.GetSpeed(), withSound: false, isUnderway: true);
@@ -72,10 +79,13 @@ public sealed class ClusterArrowhead(ArrowController arrow, float bowDamage, Arr
         return it;
     }
 
-    /// <summary>The last one decides what one sees then: a bird that it has hit, or the place where it lies.</summary>
+    /// <summary>
+    /// Updates the camera when the last arrow has ended its flight. If that arrow hit a bird, the camera follows the bird's fall.
+    /// </summary>
     private void OnPartFinished(ArrowController part)
     {
-        if (--flying > 0 || !RoundCamera.Exists || RoundCamera.I.Behavior is not { CurrentMode: MultiArrowCameraMode } camera) return;
+        if (--flying > 0 || !RoundCamera.Exists) return;
+        if (RoundCamera.I.Behavior is not { CurrentMode: MultiArrowCameraMode } camera) return;
         if (part.Arrowhead is DefaultArrowhead { HasHitBird: true }) camera.FollowTarget(part.Transform);
         else camera.StopIfUnlocked();
     }

@@ -3,7 +3,7 @@ using Morvek.Common;
 
 namespace Kelthorn.Arrows;
 
-/// <summary>Hurts what it hits, and nothing else.</summary>
+/// <summary>Damages its target and has no other effect.</summary>
 public class DefaultArrowhead(ArrowController arrow, ArrowheadType type, float bowDamage, ArrowheadParams numbers) : Arrowhead(arrow)
 {
     private readonly float damage = BaseDamage(numbers, bowDamage);
@@ -11,7 +11,7 @@ public class DefaultArrowhead(ArrowController arrow, ArrowheadType type, float b
 
     public override ArrowheadType Type => type;
 
-    /// <summary>The last thing it has hit was a bird: the camera falls with that.</summary>
+    /// <summary>Whether the most recent hit was on a bird. The camera then follows the bird as it falls.</summary>
     public bool HasHitBird { get; private set; }
 
     public override float GetMaxDamage(float head) => (damage * head).Round();

@@ -6,17 +6,20 @@ using SkiaSharp;
 
 namespace Kelthorn.Arrows;
 
-/// <summary>Throws what has befallen its shooter at whom it hits. If it finds nobody, he is at least rid of it.</summary>
+/// <summary>Transfers the shooter's lasting effects to the archer who is hit. If nobody is hit, the effects disappear.</summary>
 public sealed class DispelArrowhead(ArrowController arrow, float bowDamage, ArrowheadParams numbers) : Arrowhead(arrow)
 {
-    private const float SweepTime = 0.7f, SweepSize = 118;
+    /// <summary>Seconds for which the ring around an archer is shown.</summary>
+    private const float SweepTime = 0.7f;
+
+    /// <summary>Radius of the ring, in canvas units.</summary>
+    private const float SweepSize = 118;
 
     private readonly float damage = BaseDamage(numbers, bowDamage);
     private bool isSpent;
 
     public override ArrowheadType Type => ArrowheadType.Dispel;
 
-    /// <summary>It has to find them as they were when it was shot.</summary>
     public override bool HoldsEffects => true;
 
     private Archer Shooter => Arrow.Owner;
@@ -45,7 +48,9 @@ public sealed class DispelArrowhead(ArrowController arrow, float bowDamage, Arro
         else Shooter.Notifier.TransferPostEffects(Shooter, hit);
     }
 
-    /// <summary>The ring opens round who is rid of it, and closes on who gets it.</summary>
+    /// <summary>Shows a ring around an archer who loses or receives the effects.</summary>
+    /// <param name="round">The archer at the centre of the ring.</param>
+    /// <param name="isCaught">Whether the ring closes in on the archer instead of expanding.</param>
     private void Sweep(Archer round, bool isCaught)
     {
         SKColor[] colors = [.. Shooter.PostEffects.Select(static effect => effect.SourceType switch
@@ -56,6 +61,9 @@ public sealed class DispelArrowhead(ArrowController arrow, float bowDamage, Arro
             EffectSourceType.Arrow_Acid => Element.Acid.Mid,
             _ => Element.Blood.Mid,
         })];
-        VisitorView.Show(round.Body.Stuff.Hips.Position, SweepTime, (paper, part) => Impact.Sweep(paper, default, SweepSize, isCaught ? 1 - part : part, colors), order: 1);
+
+        VisitorView.Show(
+            round.Body.Stuff.Hips.Position, SweepTime,
+            (paper, part) => Impact.Sweep(paper, default, SweepSize, isCaught ? 1 - part : part, colors), order: 1);
     }
 }

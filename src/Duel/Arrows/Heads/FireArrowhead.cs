@@ -1,6 +1,6 @@
 namespace Kelthorn.Arrows;
 
-/// <summary>Makes no wound: it sets on fire what it hits. A shield only smoulders.</summary>
+/// <summary>Sets archers on fire. The hit itself does no damage, and a shield only loses one point.</summary>
 public sealed class FireArrowhead(ArrowController arrow, float bowDamage, ArrowheadParams numbers)
     : SpreadingArrowhead(arrow, SpreadKind.Fire, ((Fire)numbers.Other).Spreads, Burn((Fire)numbers.Other, BaseDamage(numbers, bowDamage)))
 {
@@ -8,6 +8,7 @@ public sealed class FireArrowhead(ArrowController arrow, float bowDamage, Arrowh
 
     public override float GetShieldLoss(float damage) => 1;
 
+    /// <summary>Creates the burning effect, which spreads its damage over several turns.</summary>
     private static FirePostEffect Burn(Fire fire, float damage)
     {
         float bite = damage * fire.PostDamageRate / fire.PostDur;

@@ -5,13 +5,13 @@ using Morvek.Common;
 
 namespace Kelthorn.Arrows;
 
-/// <summary>Flies through some things, and is weaker and paler after each.</summary>
+/// <summary>Flies through certain targets, but becomes weaker and paler with each one.</summary>
 public sealed class GhostArrowhead(ArrowController arrow, float bowDamage, ArrowheadParams numbers) : Arrowhead(arrow)
 {
     private readonly Ghost ghost = (Ghost)numbers.Other;
     private readonly float damage = BaseDamage(numbers, bowDamage);
 
-    /// <summary>Things may have several hit boxes.</summary>
+    /// <summary>Targets that the arrow has flown through. A target with several hit boxes only counts once.</summary>
     private readonly HashSet<object> passed = [];
 
     public override ArrowheadType Type => ArrowheadType.Ghost;
@@ -28,11 +28,14 @@ public sealed class GhostArrowhead(ArrowController arrow, float bowDamage, Arrow
         return receiver.TakeHit(new Damage(DamageLeft), Push(info, DamageKind.Ghost), Arrow, null);
     }
 
-    /// <summary>Whether it flies through what is in its way.</summary>
+    /// <summary>Returns whether the arrow flies through a target. If it does, the arrow loses some of its damage.</summary>
     private bool Passes(Hit contact)
     {
-        if (GameUtils.GetDamageTarget(contact) is not { } target || !ArrowheadParams.IsTargetTypeAllowed(contact.GetLayer(), target, ghost.PassThroughTargetTypes)) return false;
-        if (passed.Add(target is MediatorDamageReceiver { Owner: var thing } ? thing : target)) Arrow.Object.Get<ArrowView>()!.Strength = DamageLeft / damage;
+        if (GameUtils.GetDamageTarget(contact) is not { } target) return false;
+        if (!ArrowheadParams.IsTargetTypeAllowed(contact.GetLayer(), target, ghost.PassThroughTargetTypes)) return false;
+
+        object owner = target is MediatorDamageReceiver { Owner: var obstacle } ? obstacle : target;
+        if (passed.Add(owner)) Arrow.Object.Get<ArrowView>()!.Strength = DamageLeft / damage;
         return true;
     }
 }

@@ -3,16 +3,20 @@ using Kelthorn.Battle;
 
 namespace Kelthorn.Arrows;
 
-/// <summary>What kinds of things arrows tell apart.</summary>
+/// <summary>Determines which type of target an arrow has hit.</summary>
 public static class HitTargets
 {
     extension(ArrowheadParams)
     {
-        /// <summary>Whether what an arrow has hit is in the list: targets that it passes or drains.</summary>
+        /// <summary>Whether a target that was hit is of one of the allowed types.</summary>
+        /// <param name="hitLayer">Collision layer of the hit.</param>
+        /// <param name="target">The target that was hit.</param>
+        /// <param name="allowed">The allowed types.</param>
         public static bool IsTargetTypeAllowed(int hitLayer, IDamageReceiver target, IReadOnlyList<HitTargetType> allowed) =>
             TargetTypeOf(hitLayer, target) is { } type && allowed.Contains(type);
     }
 
+    /// <summary>Returns the type of a target, or null if it has none.</summary>
     private static HitTargetType? TargetTypeOf(int hitLayer, IDamageReceiver target)
     {
         if (hitLayer == GameLayers.Geometry) return HitTargetType.Background;

@@ -1,6 +1,6 @@
 namespace Kelthorn.Arrows;
 
-/// <summary>Wounds, and freezes whom it wounds. The cold comes through a shield.</summary>
+/// <summary>Damages and freezes archers. A shield stops the damage, but not the cold.</summary>
 public sealed class IceArrowhead(ArrowController arrow, float bowDamage, ArrowheadParams numbers)
     : SpreadingArrowhead(arrow, SpreadKind.Ice, ((Ice)numbers.Other).Spreads, Freeze((Ice)numbers.Other))
 {

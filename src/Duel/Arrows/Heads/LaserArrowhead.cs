@@ -7,9 +7,10 @@ using Morvek.Common;
 
 namespace Kelthorn.Arrows;
 
-/// <summary>At the top of its way it opens, and a spark flies on alone. Where that lands it calls beams from the sky.</summary>
+/// <summary>Opens at the top of its flight and releases a spark. When the spark hits something, two beams strike from the sky.</summary>
 public sealed class LaserArrowhead(ArrowController arrow, float bowDamage, ArrowheadParams numbers) : Arrowhead(arrow)
 {
+    /// <summary>Seconds for which the empty shell is shown falling.</summary>
     private const float ShellTime = 1.4f;
 
     private readonly Laser laser = (Laser)numbers.Other;
@@ -32,26 +33,29 @@ public sealed class LaserArrowhead(ArrowController arrow, float bowDamage, Arrow
         lastHeight = height;
     }
 
-    /// <summary>He stands in both beams.</summary>
+    // Both beams can hit the same archer.
     public override float GetMaxDamage(float head) => 2 * (RayController.GetArcherDamage(damage, bowDamage) * head).Round();
 
     protected override float OnHit(HitInfo info, IDamageReceiver receiver)
     {
         if (!IsOpen) Open(default);
         if (info.Type == HitSurfaceType.Soft) return receiver.TakeHit(default, default, Arrow, null);
+
         if (receiver is PartDamageReceiver { Type: BodyPart.Head } head) head.Archer.Body.ReportHeadshot();
         SoundManager.PlaySound("LaserArrowHit", info.Point);
         RayController.Create(Arrow.Tip.Position.XY()).Setup(laser, damage, bowDamage, Random);
         return 0;
     }
 
-    /// <summary>Its shell falls off, and there is no shaft any more that could get caught.</summary>
+    /// <summary>Drops the shell, so that only the spark flies on. Without a shaft, the arrow can no longer glance off.</summary>
     private void Open(Vector2 velocity)
     {
         StopsArrow = false;
         Arrow.Object.Get<ArrowView>()!.Pieces = Look.Arrow.Spark;
+
         float heading = MathF.Atan2(Arrow.Flight.GetDirection().Y, Arrow.Flight.GetDirection().X).ToDegrees();
-        VisitorView.Show(Arrow.Transform.Position, ShellTime, (paper, part) => Impact.Shell(
-            paper, (velocity * (part * ShellTime)).OnCanvas(), ArrowView.Half, heading, part), order: 1);
+        VisitorView.Show(
+            Arrow.Transform.Position, ShellTime,
+            (paper, part) => Impact.Shell(paper, (velocity * (part * ShellTime)).OnCanvas(), ArrowView.Half, heading, part), order: 1);
     }
 }

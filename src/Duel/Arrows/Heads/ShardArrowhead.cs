@@ -6,10 +6,10 @@ using Morvek.Common;
 
 namespace Kelthorn.Arrows;
 
-/// <summary>Wounds a body. On all else it bursts into needles, which fly on until they find somebody.</summary>
+/// <summary>Damages archers. On most other targets, the arrow bursts into needles that fly in all directions.</summary>
 public sealed class ShardArrowhead : Arrowhead
 {
-    /// <summary>Between what was hit and where they begin.</summary>
+    /// <summary>Distance between the surface that was hit and the starting point of the needles, in world units.</summary>
     private const float Gap = 0.05f;
 
     private readonly Shard shard;
@@ -17,27 +17,32 @@ public sealed class ShardArrowhead : Arrowhead
 
     public ShardArrowhead(ArrowController arrow, float bowDamage, ArrowheadParams numbers) : base(arrow)
     {
-        (shard, damage) = ((Shard)numbers.Other, BaseDamage(numbers, bowDamage));
+        shard = (Shard)numbers.Other;
+        damage = BaseDamage(numbers, bowDamage);
         needleDamage = MathF.Round(damage * shard.DmgMultiply / shard.Shards);
     }
 
     public override ArrowheadType Type => ArrowheadType.Shard;
 
-    /// <summary>On its way into him it can have burst on a fly.</summary>
+    // The arrow can burst on a fly before it hits the archer.
     public override float GetMaxDamage(float head) => (damage * head).Round() + shard.Shards * needleDamage;
 
     protected override float OnHit(HitInfo info, IDamageReceiver receiver)
     {
         SoundManager.PlaySound("CactusArrowHit", info.Point);
         if (info.Type == HitSurfaceType.Soft) return receiver.TakeHit(default, default, Arrow, null);
+
         bool isBody = info.Type == HitSurfaceType.Resistant && info.IsHitBox;
         if (isBody) VisualParticle.SpawnToward(PoolController.I.Needles, info.Point, info.Normal);
         else Burst(info);
+
         bool hurts = isBody || info.Type == HitSurfaceType.Weak || info.Layer == GameLayers.Shield;
         return hurts ? receiver.TakeHit(new Damage(damage), Push(info, DamageKind.Shard), Arrow, null) : 0;
     }
 
-    /// <summary>All the way round, from ahead on: who shoots to the left has the same luck as his rival.</summary>
+    /// <summary>
+    /// Throws needles in all directions. The directions are mirrored for shots to the left, so that both players have the same chances.
+    /// </summary>
     private void Burst(HitInfo info)
     {
         var origin = (Vector2)info.Point + (Vector2)info.Normal * Gap;

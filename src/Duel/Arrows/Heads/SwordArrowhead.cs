@@ -7,7 +7,7 @@ using Morvek.Common;
 
 namespace Kelthorn.Arrows;
 
-/// <summary>Goes through archer and shield, and through what it breaks, and flies on. Each archer and each shield feels it once.</summary>
+/// <summary>Cuts through archers, shields and obstacles that it breaks. Each shot damages at most one archer and one shield.</summary>
 public sealed class SwordArrowhead(ArrowController arrow, float bowDamage, ArrowheadParams numbers) : Arrowhead(arrow)
 {
     private const float CutTime = 0.3f;
@@ -32,6 +32,7 @@ public sealed class SwordArrowhead(ArrowController arrow, float bowDamage, Arrow
     {
         bool isShield = info.Layer == GameLayers.Shield;
         if ((info.IsHitBox && hasHitBody) || (isShield && hasHitShield)) return 0;
+
         hasHitBody |= info.IsHitBox;
         hasHitShield |= isShield;
         ShowHit(info, "SwordArrowHit");

@@ -7,14 +7,14 @@ using Morvek.Common;
 namespace Kelthorn.Arrows;
 
 /// <summary>
-/// Strikes with lightning whomever it comes near, and flies on. Its blow spends itself in a shield; only what strikes the archer through that is felt.
+/// Strikes a nearby archer with lightning and flies on. If a shield stops the arrow, its holder only feels the lightning.
 /// </summary>
 public sealed class TeslaArrowhead : Arrowhead
 {
-    /// <summary>Seconds after the shot in which it would strike the shooter.</summary>
+    /// <summary>Seconds after the shot during which the lightning is disabled, because it would strike the shooter.</summary>
     private const float ArmingTime = 0.5f;
 
-    /// <summary>So near its target one sees how far it reaches.</summary>
+    /// <summary>Distance to the opponent below which a ring shows the range of the lightning, in world units.</summary>
     private const float RingDistance = 15;
 
     private readonly Collider[] found = new Collider[1];
@@ -27,7 +27,9 @@ public sealed class TeslaArrowhead : Arrowhead
     public TeslaArrowhead(ArrowController arrow, float bowDamage, ArrowheadParams numbers) : base(arrow)
     {
         var tesla = (Tesla)numbers.Other;
-        (blow, strike, radius) = (MathF.Max(0, bowDamage), MathF.Max(0, numbers.ArrowDamage), tesla.Distance);
+        blow = MathF.Max(0, bowDamage);
+        strike = MathF.Max(0, numbers.ArrowDamage);
+        radius = tesla.Distance;
         effect = new(
             new(tesla.PostDur, KeepType.Givable, Single: false, EffectSourceType.Arrow_Tesla, Damage: 0), tesla.Strokes);
     }
@@ -44,16 +46,22 @@ public sealed class TeslaArrowhead : Arrowhead
 
     public override bool IsFeltThroughShield(PostEffect? effect) => effect is not null;
 
-    public override void OnLaunch() => (launchedAt, isCharged) = (ShotTime, true);
+    public override void OnLaunch()
+    {
+        launchedAt = ShotTime;
+        isCharged = true;
+    }
 
     public override void OnStep(float seconds)
     {
         if (!IsArmed) return;
+
         if (ring is null && Vector2.Distance(Tip, RoundController.I.GetArcher(Arrow.Owner.OpponentSide, 0).Body.Position) < RingDistance)
         {
             ring = PoolController.I.TeslaSpheres.Get();
             ring.Attach(radius, Arrow.Tip);
         }
+
         if (FindBody() is { } body) Discharge(body);
     }
 
@@ -68,11 +76,13 @@ public sealed class TeslaArrowhead : Arrowhead
             SoundManager.PlaySound("ArrowHit", info.Point);
             return receiver.TakeHit(default, default, Arrow, effect);
         }
+
         SoundManager.PlaySound("TeslaArrowHit", info.Point);
         if (IsArmed) Discharge(FindBody());
         return receiver.TakeHit(new Damage(blow), Push(info, DamageKind.Tesla), Arrow, info.IsBird ? effect : null);
     }
 
+    /// <summary>Returns the hit box of an archer within the lightning's range, or null if there is none.</summary>
     private Collider? FindBody() => Stage.Current.Physics.OverlapCircle(Tip, radius, 1 << GameLayers.HitBox, found) > 0 ? found[0] : null;
 
     private void Discharge(Collider? body)

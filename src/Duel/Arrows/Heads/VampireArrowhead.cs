@@ -7,7 +7,9 @@ using Morvek.Common;
 
 namespace Kelthorn.Arrows;
 
-/// <summary>What it takes from whom it likes its shooter gets. If it finds nobody, the bat turns round and bites him.</summary>
+/// <summary>
+/// Restores health to the shooter if it hits an archer. Otherwise, the arrowhead turns into a bat that flies back and bites the shooter.
+/// </summary>
 public sealed class VampireArrowhead : Arrowhead
 {
     private const float DrainTime = 1.2f;
@@ -18,11 +20,12 @@ public sealed class VampireArrowhead : Arrowhead
 
     public VampireArrowhead(ArrowController arrow, float bowDamage, ArrowheadParams numbers) : base(arrow)
     {
-        (vampire, damage) = ((Vampire)numbers.Other, BaseDamage(numbers, bowDamage));
+        vampire = (Vampire)numbers.Other;
+        damage = BaseDamage(numbers, bowDamage);
         drain = vampire.GetDrain(damage);
     }
 
-    /// <summary>A shield has stopped the arrow of this shot.</summary>
+    /// <summary>Whether the last vampire arrow has hit a shield.</summary>
     public static bool HasHitShield { get; private set; }
 
     public override ArrowheadType Type => ArrowheadType.Vampire;
@@ -41,9 +44,18 @@ public sealed class VampireArrowhead : Arrowhead
     {
         HasHitShield |= info.Layer == GameLayers.Shield;
         ShowHit(info);
-        if (info.Type == HitSurfaceType.Soft) return receiver.TakeHit(default, Push(info, DamageKind.Vampire), Arrow, null);
-        if (ArrowheadParams.IsTargetTypeAllowed(info.Layer, receiver, vampire.VampirismAllowedTargetTypes)) Feed(info.Point);
-        else TurnBack(info.Point, info.Speed);
+        if (info.Type == HitSurfaceType.Soft)
+            return receiver.TakeHit(default, Push(info, DamageKind.Vampire), Arrow, null);
+
+        if (ArrowheadParams.IsTargetTypeAllowed(info.Layer, receiver, vampire.VampirismAllowedTargetTypes))
+        {
+            Feed(info.Point);
+        }
+        else
+        {
+            TurnBack(info.Point, info.Speed);
+        }
+
         return receiver.TakeHit(new Damage(damage), Push(info, DamageKind.Vampire), Arrow, null);
     }
 
@@ -56,7 +68,7 @@ public sealed class VampireArrowhead : Arrowhead
         VisitorView.Show(at.To_XYz(0), DrainTime, (paper, part) => Impact.Drain(paper, default, way, part, shooter.Team), order: 1);
     }
 
-    /// <summary>Once, whatever else its arrow still touches.</summary>
+    /// <summary>Sends a bat back to the shooter, unless the arrow has already done so or has restored health.</summary>
     private void TurnBack(Vector2 from, float force)
     {
         if (isSated) return;
