@@ -4,7 +4,7 @@ using Morvek.Common;
 
 namespace Kelthorn.Arrows;
 
-/// <summary>Eats his shield. Without one it has nothing to do and is over at once.</summary>
+/// <summary>Damages the archer's shield. Ends immediately if the archer has none.</summary>
 public sealed class AcidPostEffect : BitingPostEffect
 {
     private ActiveAilment? slime;
@@ -14,7 +14,7 @@ public sealed class AcidPostEffect : BitingPostEffect
 
     public AcidPostEffect(PostEffectStuff stuff, byte[] subData) : base(stuff, subData) { }
 
-    /// <summary>It has been on somebody: what else the arrow has splashed about does nothing more.</summary>
+    /// <summary>Whether the effect has been added to an archer. Further splashes of the same arrow then do nothing.</summary>
     public bool HasBeenAdded { get; private set; }
 
     public override bool PassesShield => true;

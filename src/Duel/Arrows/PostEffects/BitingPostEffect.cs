@@ -3,9 +3,12 @@ using Kelthorn.Serialization;
 
 namespace Kelthorn.Arrows;
 
-/// <summary>Bites as soon as it comes, and then at the beginning of its archer's turns; but not of the one right after the rival's shot that brought it.</summary>
-/// <param name="stuff">What all effects have.</param>
-/// <param name="damage">Of each bite.</param>
+/// <summary>
+/// Base class for effects that do damage when they are added and at the start of the archer's turns. After a hit by the opponent, the
+/// archer's next turn starts without damage.
+/// </summary>
+/// <param name="stuff">Data that all lasting effects have.</param>
+/// <param name="damage">Damage that is done each time.</param>
 public abstract class BitingPostEffect(PostEffectStuff stuff, float damage) : PostEffect(stuff)
 {
     private bool hasJustBitten;

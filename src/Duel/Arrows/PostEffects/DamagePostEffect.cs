@@ -4,7 +4,7 @@ using Kelthorn.Serialization;
 
 namespace Kelthorn.Arrows;
 
-/// <summary>A wound that costs health at the beginning of each of his turns.</summary>
+/// <summary>A wound that costs the archer health at the start of each of their turns.</summary>
 public sealed class DamagePostEffect(PostEffectStuff stuff, float damage) : PostEffect(stuff)
 {
     private const float ActTime = 1;

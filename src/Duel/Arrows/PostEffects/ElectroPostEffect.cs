@@ -5,9 +5,10 @@ using Morvek.Common;
 
 namespace Kelthorn.Arrows;
 
-/// <summary>He is charged: again and again lightning strikes him while he aims, and he loses his aim.</summary>
+/// <summary>Gives the archer electric shocks at random intervals while they are aiming. Each shock interrupts their aim.</summary>
 public sealed class ElectroPostEffect(PostEffectStuff stuff, ElectroContainer times) : PostEffect(stuff), IDebugLogger
 {
+    /// <summary>Seconds for which the archer's skeleton flashes when the effect begins.</summary>
     private const float FirstBlink = 0.8f;
 
     private ActiveAilment? sparks;

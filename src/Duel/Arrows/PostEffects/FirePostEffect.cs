@@ -5,10 +5,14 @@ using Morvek.Common.Async;
 
 namespace Kelthorn.Arrows;
 
-/// <summary>He burns: the flames flare up with each bite, and burn low between.</summary>
+/// <summary>Burns the archer. The flames flare up whenever they do damage.</summary>
 public sealed class FirePostEffect : BitingPostEffect, IDebugLogger
 {
-    private const float FlareTime = 2, LowFlames = 0.35f;
+    /// <summary>Seconds for which the flames flare up.</summary>
+    private const float FlareTime = 2;
+
+    /// <summary>Strength of the flames after they have flared up, from 0 to 1.</summary>
+    private const float LowFlames = 0.35f;
 
     private ActiveAilment? flames;
 

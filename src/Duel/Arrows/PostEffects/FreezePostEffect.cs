@@ -6,9 +6,10 @@ using Morvek.Common.Async;
 
 namespace Kelthorn.Arrows;
 
-/// <summary>He stands in a block of ice. When that has burst, frost stays on him, and his aim wanders to and fro.</summary>
+/// <summary>Traps the archer in a block of ice. After the ice has broken, frost remains and the archer's aim wavers.</summary>
 public sealed class FreezePostEffect(PostEffectStuff stuff, FreezeContainer tremor) : PostEffect(stuff)
 {
+    /// <summary>Seconds until the block of ice breaks.</summary>
     private const float BlockTime = 2;
 
     private ActiveAilment? ice, iceOnShield;
@@ -31,10 +32,12 @@ public sealed class FreezePostEffect(PostEffectStuff stuff, FreezeContainer trem
     protected override void OnAdded()
     {
         sign = Rnd.Chance(0.5f) ? 1 : -1;
-        (isActive, offset) = (false, 0);
+        isActive = false;
+        offset = 0;
         Reverse();
         ice = Archer.Body.Stuff.ShowAilment(Ailment.Frozen, BlockTime);
-        if (Archer.Body.Shield is { FreezesWithHolder: true } shield) iceOnShield = shield.Ailments.Add(Ailment.Frosted);
+        if (Archer.Body.Shield is { FreezesWithHolder: true } shield)
+            iceOnShield = shield.Ailments.Add(Ailment.Frosted);
         melting = Tasks.RunDelayed(BlockTime, Break);
     }
 
@@ -53,9 +56,11 @@ public sealed class FreezePostEffect(PostEffectStuff stuff, FreezeContainer trem
     protected override void OnFrame(float seconds)
     {
         if (!isActive) return;
+
         untilReverse -= seconds;
         if (untilReverse < 0) Reverse();
         offset += seconds * sign * speed;
+
         if (MathF.Abs(offset) > tremor.Dispersion)
         {
             Reverse();
@@ -67,7 +72,8 @@ public sealed class FreezePostEffect(PostEffectStuff stuff, FreezeContainer trem
     private void Reverse()
     {
         sign = -sign;
-        (untilReverse, speed) = (Rnd.Random(tremor.MinTime, tremor.MaxTime), Rnd.Random(tremor.MinSpeed, tremor.MaxSpeed));
+        untilReverse = Rnd.Random(tremor.MinTime, tremor.MaxTime);
+        speed = Rnd.Random(tremor.MinSpeed, tremor.MaxSpeed);
     }
 
     private void Break()

@@ -3,7 +3,7 @@ using Kelthorn.Serialization;
 
 namespace Kelthorn.Arrows;
 
-/// <summary>Brings him health at the beginning of each of his turns.</summary>
+/// <summary>Restores health to the archer at the start of each of their turns.</summary>
 public sealed class HealPostEffect(PostEffectStuff stuff, float health) : PostEffect(stuff)
 {
     private const float LightTime = 2;
@@ -23,7 +23,8 @@ public sealed class HealPostEffect(PostEffectStuff stuff, float health) : PostEf
     protected override void OnTurnBeginHook()
     {
         Shine();
-        Archer.RestoreHealth(health);                               // in both players' games: the other one still decides now, and could keep it back
+        // Each player's game does this itself. At this moment, the opponent's game still controls the turn and could withhold the health.
+        Archer.RestoreHealth(health);
     }
 
     private void Shine() => Archer.Body.Stuff.ShowAilment(Ailment.Healing, LightTime);

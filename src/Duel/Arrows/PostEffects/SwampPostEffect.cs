@@ -3,7 +3,10 @@ using Kelthorn.Look;
 
 namespace Kelthorn.Arrows;
 
-/// <summary>Moss hangs from him, and the swamp grows into the picture: who shoots now sees less. It is alike on all screens, whoever has it.</summary>
+/// <summary>
+/// Covers the archer in moss and lets a swamp grow over the edges of the screen. Both players see the swamp, no matter which archer has the
+/// effect.
+/// </summary>
 public sealed class SwampPostEffect(PostEffectStuff stuff) : PostEffect(stuff)
 {
     private ActiveAilment? moss;
