@@ -1,6 +1,6 @@
 namespace Kelthorn.Battle;
 
-/// <summary>The stiff pieces of an archer who has fallen, in the order of his ragdoll's bones. Left is the bow's side.</summary>
+/// <summary>Bones of an archer's ragdoll, in the order of <see cref="Engine.Ragdoll.Bones"/>. The left hand holds the bow.</summary>
 public enum ArcherBone
 {
     Pelvis, Spine, Chest, Head,

@@ -3,13 +3,13 @@ using Kelthorn.Look;
 
 namespace Kelthorn.Battle;
 
-/// <summary>The archer as a ragdoll: his bones between the points of his <see cref="Joints"/>.</summary>
+/// <summary>Creates an archer's ragdoll and reads its joint positions.</summary>
 public static class ArcherBones
 {
-    /// <summary>He falls as large as he is drawn; a hundred units of the joints are a head.</summary>
+    /// <summary>World units per joint unit. The ragdoll is as large as the drawn archer, whose head is 100 joint units high.</summary>
     private const float Unit = Wispling.Head / 100 / Style.Unit;
 
-    // Places in Joints.Points; a limb's points follow its first.
+    // Indices in Joints.Points. The other points of an arm or a leg follow the first one.
     private const int Hips = 0, Waist = 1, Chest = 2, Neck = 3, Head = 4, LeftShoulder = 5, RightShoulder = 8, LeftHip = 11, RightHip = 15;
 
     private static readonly RagdollBone[] plan =
@@ -30,7 +30,8 @@ public static class ArcherBones
         Bone(ArcherBone.RightFoot, ArcherBone.RightShin, RightHip + 2, RightHip + 3, 10, 1.2f, -35, 20),
     ];
 
-    /// <summary>For an object that stands on the ground below the archer; turn it to the left with him.</summary>
+    /// <summary>Creates an archer's ragdoll. Add it to an object that stands on the ground below the archer and turns with them.</summary>
+    /// <param name="layer">Collision layer of the bones.</param>
     public static Ragdoll Ragdoll(int layer)
     {
         var straight = Rig.Solve(new Pose { LReach = 1, RReach = 1, LFoot = Rig.HipWidth, RFoot = -Rig.HipWidth });
@@ -39,7 +40,7 @@ public static class ArcherBones
 
     public static Body Bone(this Ragdoll ragdoll, ArcherBone bone) => ragdoll.Bones[(int)bone];
 
-    /// <summary>What the figure is drawn by while it has fallen.</summary>
+    /// <summary>Returns the current joint positions, which are used to draw a fallen archer.</summary>
     public static Joints Joints(this Ragdoll ragdoll)
     {
         Joints joints = default;

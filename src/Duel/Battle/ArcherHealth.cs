@@ -1,18 +1,19 @@
 namespace Kelthorn.Battle;
 
-/// <summary>Health or shield points. Changing it needs a field: a property hands out a copy.</summary>
+/// <summary>Health or shield points. Store this struct in a field. Properties return a copy, so changes would be lost.</summary>
 public struct ArcherHealth(float max) : IHealth
 {
     public readonly float Max => max;
 
-    /// <summary>From 0 to <see cref="Max"/>.</summary>
+    /// <summary>Points lost so far, from 0 to <see cref="Max"/>.</summary>
     public float Lost { get; private set; }
 
     public readonly float Current => Max - Lost;
 
     public readonly float Fraction => Current / Max;
 
-    /// <returns>Whether nothing is left.</returns>
+    /// <summary>Subtracts damage from the remaining points.</summary>
+    /// <returns>Whether no points are left.</returns>
     public bool TakeDamage(float amount)
     {
         Lost = Math.Min(Lost + amount, Max);

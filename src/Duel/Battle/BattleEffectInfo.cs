@@ -2,9 +2,9 @@ using Kelthorn.Look;
 
 namespace Kelthorn.Battle;
 
-/// <summary>One effect, as its tip explains it.</summary>
-/// <param name="Icon">Its sign.</param>
-/// <param name="Text">With places for the turns and the value.</param>
-/// <param name="TurnsLeft">How long it lasts.</param>
-/// <param name="Value">Damage or health in a turn, 0 for none.</param>
+/// <summary>Tooltip content for a lasting effect.</summary>
+/// <param name="Icon">Icon of the effect.</param>
+/// <param name="Text">Localisation key of the text, which has placeholders for the turns and the value.</param>
+/// <param name="TurnsLeft">Number of turns until the effect ends.</param>
+/// <param name="Value">Damage or healing per turn, or 0 if there is none.</param>
 public readonly record struct BattleEffectInfo(EffectSign Icon, string Text, int TurnsLeft, float Value);

@@ -1,6 +1,6 @@
 namespace Kelthorn.Battle;
 
-/// <summary>What an archer aims at.</summary>
+/// <summary>Part of an archer's body that a bot aims at.</summary>
 public enum HitZone
 {
     None = 0,

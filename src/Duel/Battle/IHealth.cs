@@ -1,11 +1,12 @@
 namespace Kelthorn.Battle;
 
+/// <summary>Health or shield points.</summary>
 public interface IHealth
 {
     float Max { get; }
 
     float Current { get; }
 
-    /// <summary>From 0 to 1.</summary>
+    /// <summary>The remaining part of <see cref="Max"/>, from 0 to 1.</summary>
     float Fraction { get; }
 }

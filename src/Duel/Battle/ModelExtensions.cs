@@ -5,12 +5,12 @@ using Kelthorn.Engine;
 
 namespace Kelthorn.Battle;
 
-/// <summary>Members of the model's types that need a duel. They are called like the types' own.</summary>
+/// <summary>Extension members for types of the Model project that need access to the current duel.</summary>
 public static class ModelExtensions
 {
     extension(GlobalValues)
     {
-        /// <summary>How long one player's game waits for the other's before it counts as gone.</summary>
+        /// <summary>Seconds without contact after which the opponent's game counts as disconnected.</summary>
         public static float NetworkWaitTime =>
             RoundController.Exists && !RoundController.I.IsStarted ? GlobalValues.NetworkWaitBeforeStart : GlobalValues.NetworkWait;
     }
@@ -24,8 +24,8 @@ public static class ModelExtensions
     extension(GameUtils)
     {
         /// <summary>
-        /// What is hurt by a hit on this collider; nothing if it can't be hurt. While a turn is about to begin, and in the game that only shows what the other player's
-        /// decides, it is something that takes the arrow in the same way and no damage.
+        /// Returns the object that takes the damage of a hit on a collider, or null if there is none. While a turn is about to start, and
+        /// in the game that only shows the opponent's turn, this is a stand-in that takes no damage.
         /// </summary>
         public static IDamageReceiver? GetDamageTarget(Collider collider)
         {
@@ -33,7 +33,7 @@ public static class ModelExtensions
             return collider.Get<DamageReceiver>() is { } real ? new FakeDamageReceiver(real.Surface) : null;
         }
 
-        /// <summary>Who takes the damage of a hit.</summary>
+        /// <summary>Returns the object that takes the damage of a hit. See the overload for colliders.</summary>
         public static IDamageReceiver? GetDamageTarget(Hit hit) => GameUtils.GetDamageTarget(hit.Collider!);
     }
 }

@@ -1,11 +1,11 @@
 namespace Kelthorn.Battle;
 
-/// <summary>A number that others add to for a while. Never below 0.</summary>
+/// <summary>A value that can be temporarily changed by modifiers. Never negative.</summary>
 public sealed class ModifiableStat(float value)
 {
     private readonly Dictionary<object, float> modifiers = [];
 
-    /// <summary>Each source has one; a second is refused.</summary>
+    /// <summary>Adds a number to the value until the modifier is removed. Does nothing if the source already has a modifier.</summary>
     public void AddModifier(object source, float modifier) => modifiers.TryAdd(source, modifier);
 
     public void RemoveModifier(object source) => modifiers.Remove(source);
