@@ -2,7 +2,7 @@ using Morvek.Common;
 
 namespace Kelthorn.Battle;
 
-/// <summary>The player shoots at a doll again and again.</summary>
+/// <summary>Turn strategy for a fight against a doll. Only the player has turns.</summary>
 public sealed class DollStrategy(ITurnController controller) : SequentialTurnStrategy(controller)
 {
     private Location player;

@@ -1,12 +1,12 @@
 namespace Kelthorn.Battle;
 
-/// <summary>Something that happens between two turns.</summary>
+/// <summary>A step between two turns, such as moving the obstacles.</summary>
 public interface IPostTurnStep
 {
-    /// <summary>Only after the next turn, not after each.</summary>
+    /// <summary>Whether the step runs only once, rather than after every turn.</summary>
     bool IsOneShot { get; }
 
-    /// <summary>The next step waits until it is over.</summary>
+    /// <summary>Whether the step is still running. The next step doesn't begin until this one has finished.</summary>
     bool IsActing { get; }
 
     void Begin();

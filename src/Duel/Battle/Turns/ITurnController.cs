@@ -1,17 +1,18 @@
 namespace Kelthorn.Battle;
 
-/// <summary>The stages of a turn, as the strategies report them. All are told whose turn it is.</summary>
+/// <summary>Receives notifications about the stages of a turn from a turn strategy, with the location of the current shooter.</summary>
 public interface ITurnController
 {
-    /// <summary>The camera has the shooter in view.</summary>
+    /// <summary>Called when the shooter has come into view.</summary>
     void OnArcherShown(Location shooter);
 
+    /// <summary>Called when the camera has reached the shooter.</summary>
     void OnCamFinishMoving(Location shooter);
 
-    /// <summary>The shooter can act: time runs.</summary>
+    /// <summary>Called when the shooter is ready to act. Starts the turn timer.</summary>
     void StartTurn(Location shooter);
 
-    /// <summary>The turn passes to him; the camera begins to move.</summary>
+    /// <summary>Called when the turn passes to an archer and the camera begins to move.</summary>
     void OnArcherSwitched(Location shooter);
 
     void NotifyPostEffectEnded(Location shooter);

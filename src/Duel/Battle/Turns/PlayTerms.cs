@@ -6,43 +6,59 @@ using Morvek.Common;
 
 namespace Kelthorn.Battle;
 
-/// <summary>Gravity and wind of the round. The wind can change from turn to turn; the shooter's game draws it.</summary>
+/// <summary>
+/// Gravity and wind of the current round. The wind can change every turn, and the game that controls the turn chooses it.
+/// </summary>
 public sealed class PlayTerms : MonoSingleton<PlayTerms>
 {
     private const string WindSound = "Wind";
+
+    /// <summary>Duration of each volume change of the wind sound, in seconds.</summary>
     private const float FadeTime = 2.5f;
 
     private WindParams windParams;
-    private float gravity, strength;
+    private float gravity;
+
+    /// <summary>Wind strength, from 0 to 5.</summary>
+    private float strength;
+
+    /// <summary>Wind direction: -1 is left and 1 is right. 0 if there is no wind yet or if it is switched off.</summary>
     private int sign;
+
     private Routine? fade;
 
-    /// <summary>Strength, then -1 to the left or 1 to the right; 0 before the first wind.</summary>
+    /// <summary>
+    /// Raised whenever the wind is set. The arguments are its strength, from 0 to 5, and its direction: -1 is left and 1 is right.
+    /// </summary>
     public event Action<float, float>? WindChanged;
 
-    /// <summary>How the wind moves what one sees, from -1 to 1; none where no battle is.</summary>
+    /// <summary>
+    /// Wind for visual effects, from -1 (strongest wind to the left) to 1 (strongest wind to the right). Always 0 outside a battle.
+    /// </summary>
     public static float Breeze => Exists ? I.GetWind() / BattleConstants.MaxWind : 0;
 
-    /// <summary>Only a storm can be heard.</summary>
+    /// <summary>Volume of the wind sound, from 0 to 1. Winds below strength 4 are silent.</summary>
     private float Loudness => (int)strength switch { 4 => 0.6f, 5 => 1, _ => 0 };
 
     public void Init(WindParams wind, float gravity)
     {
-        (windParams, this.gravity) = (wind, gravity);
+        windParams = wind;
+        this.gravity = gravity;
         StartWindSound();
         Listen(() => SoundManager.SoundsEnabled += RestartWindSound, () => SoundManager.SoundsEnabled -= RestartWindSound);
     }
 
     public float GetGravity() => gravity;
 
-    /// <summary>Positive to the right.</summary>
+    /// <summary>Returns the wind strength, from 0 to 5. Negative values mean that the wind blows to the left.</summary>
     public float GetWind() => strength * sign;
 
     public float GetWindDirection() => sign;
 
     public void SetWind(float windStrength, bool toTheLeft)
     {
-        (strength, sign) = (windStrength, toTheLeft ? -1 : 1);
+        strength = windStrength;
+        sign = toTheLeft ? -1 : 1;
         ApplyWind();
     }
 
@@ -58,14 +74,15 @@ public sealed class PlayTerms : MonoSingleton<PlayTerms>
         FadeWindSound();
     }
 
-    /// <param name="speed">Volume that it loses in a second.</param>
+    /// <summary>Fades out the wind sound.</summary>
+    /// <param name="speed">How much volume the sound loses per second. Full volume is 1.</param>
     public void FadeOutWindSound(float speed)
     {
         fade?.Stop();
         SoundManager.FadeOutOwnedSound(this, WindSound, speed);
     }
 
-    /// <summary>Switched off there is no wind until it is switched on again.</summary>
+    /// <summary>Enables or disables random wind. Disabling it also stops the current wind.</summary>
     public static void SetWindEnabled(bool enabled)
     {
         if (!Exists) return;
@@ -73,12 +90,14 @@ public sealed class PlayTerms : MonoSingleton<PlayTerms>
         if (!enabled) ForceWind(0, 0);
     }
 
-    /// <param name="strength">From 0 to 5.</param>
-    /// <param name="sign">-1 to the left, 1 to the right.</param>
+    /// <summary>Sets the wind to a fixed value until the next change. Does nothing outside a battle.</summary>
+    /// <param name="strength">Wind strength, from 0 to 5.</param>
+    /// <param name="sign">Wind direction: -1 for left, 1 for right.</param>
     public static void ForceWind(float strength, int sign)
     {
         if (!Exists) return;
-        (I.strength, I.sign) = (strength, sign);
+        I.strength = strength;
+        I.sign = sign;
         I.ApplyWind();
     }
 
@@ -107,16 +126,18 @@ public sealed class PlayTerms : MonoSingleton<PlayTerms>
         SoundManager.SetOwnedSoundVolume(this, WindSound, target);
     }
 
-    /// <summary>What only the shooter's game does.</summary>
+    /// <summary>Methods for the master, which is the game that controls the turn.</summary>
     public static class Master
     {
-        /// <summary>Draws the wind of the turn and tells the other player's game.</summary>
+        /// <summary>Chooses random wind for the turn and sends it to the opponent's game.</summary>
         public static void ChangeWind()
         {
             var wind = I.windParams;
             if (!wind.IsEnabled) return;
+
             var drawn = new PlayTermsSyncData(0, ToTheLeft: false);
             if (Rnd.Chance(wind.Chance)) drawn = new(Rnd.Random(wind.Min, wind.Max + 1), Rnd.Chance(0.5f));
+
             I.SetWind(drawn.Wind, drawn.ToTheLeft);
             MsgRouter.Send(MsgCodeName.PlayTermsSync, drawn);
         }

@@ -4,7 +4,7 @@ using Morvek.Common;
 
 namespace Kelthorn.Battle;
 
-/// <summary>What the level and its bonuses do between two turns, one after the other in the order in which they were added.</summary>
+/// <summary>Runs the steps between two turns one after another, in the order in which they were added.</summary>
 public sealed class PostTurnStep : MonoSingleton<PostTurnStep>
 {
     private readonly List<IPostTurnStep?> steps = [];
@@ -27,6 +27,7 @@ public sealed class PostTurnStep : MonoSingleton<PostTurnStep>
                 var step = steps[i]!;
                 Guarded(step.Begin);
                 while (step.IsActing) yield return null;
+
                 if (!step.IsOneShot) continue;
                 steps[i] = null;
                 Guarded(step.Dispose);
@@ -39,10 +40,10 @@ public sealed class PostTurnStep : MonoSingleton<PostTurnStep>
         }
     }
 
-    /// <summary>What only the shooter's game does.</summary>
+    /// <summary>Methods for the master, which is the game that controls the turn.</summary>
     public static class Master
     {
-        /// <summary>Here and in the other player's game.</summary>
+        /// <summary>Runs the steps in this game and in the opponent's.</summary>
         public static void Run()
         {
             I.Run();

@@ -6,10 +6,10 @@ using Morvek.Common;
 
 namespace Kelthorn.Battle;
 
-/// <summary>A duel: the sides take turns, and each side's archers too.</summary>
+/// <summary>Turn strategy for a duel. The two sides take turns, and the archers on each side take turns as well.</summary>
 public sealed class RegularStrategy(ITurnController controller) : SequentialTurnStrategy(controller)
 {
-    /// <summary>Seconds in which a decided round is looked at before the result is shown.</summary>
+    /// <summary>Delay before the result is shown at the end of a round, in seconds.</summary>
     private const float LastLook = 0.5f;
 
     public override Location CurrentLocation => Slave.CurrentLocation;
@@ -29,10 +29,14 @@ public sealed class RegularStrategy(ITurnController controller) : SequentialTurn
         else End(round.GetCurrentTargetArcher().Side);
     }
 
-    /// <summary>Whoever is left has nobody to shoot at. What effects do at the beginning of a turn comes to its end first.</summary>
+    /// <summary>
+    /// Ends the turn, because there is no opponent left. If fire or another lasting effect is still acting on the current archer, it
+    /// finishes first.
+    /// </summary>
     public override void OnArcherDied()
     {
-        if (RoundController.I.IsMaster && RoundController.I.GetCurrentArcher().PostEffectActions == 0) TurnController.I.OnShotDone();
+        if (RoundController.I.IsMaster && RoundController.I.GetCurrentArcher().PostEffectActions == 0)
+            TurnController.I.OnShotDone();
     }
 
     public override void OnPostEffectEnd()
@@ -44,6 +48,7 @@ public sealed class RegularStrategy(ITurnController controller) : SequentialTurn
             WaitForActors();
             return;
         }
+
         this.LogDebug("OnPostEffectEnd -- Death");
         End(RoundController.I.WinnerSide);
     }
@@ -55,9 +60,9 @@ public sealed class RegularStrategy(ITurnController controller) : SequentialTurn
         MsgRouter.Send(MsgCodeName.ArcherOnShown);
     }
 
-    /// <summary>The word goes out first: with the next turn another game may decide.</summary>
     protected override void OnCameraFinished()
     {
+        // Send this before the next turn begins, because the opponent's game may control that turn.
         MsgRouter.Send(MsgCodeName.OnCamFinishMoving);
         base.OnCameraFinished();
     }
@@ -82,7 +87,7 @@ public sealed class RegularStrategy(ITurnController controller) : SequentialTurn
         MsgRouter.Send(MsgCodeName.ArcherSwitch, next);
     }
 
-    /// <summary>The last shooter of the side that comes next was the one before the present one.</summary>
+    /// <summary>Returns the location of the next shooter: the archer after the other side's last shooter.</summary>
     private Location NextShooter()
     {
         var side = CurrentLocation.Side.Opposite();
@@ -95,7 +100,10 @@ public sealed class RegularStrategy(ITurnController controller) : SequentialTurn
         Slave.OnFinal(winner, FinalText(), showText: true);
     }
 
-    /// <summary>Two players at one machine have to be told who of them has won.</summary>
-    private static string FinalText() =>
-        RoundController.I.GameMode == GameMode.WithFriendOffline ? string.Format(Localization.Get("lbl_winner"), RoundController.I.GetWinnerName()) : "";
+    /// <summary>Returns a text with the winner's name if two players share this computer. In other modes, the text is empty.</summary>
+    private static string FinalText()
+    {
+        if (RoundController.I.GameMode != GameMode.WithFriendOffline) return "";
+        return string.Format(Localization.Get("lbl_winner"), RoundController.I.GetWinnerName());
+    }
 }

@@ -4,7 +4,10 @@ using Morvek.Common;
 
 namespace Kelthorn.Battle;
 
-/// <summary>A strategy with turns: the camera goes to a shooter, he shoots, and when all is still the next turn comes.</summary>
+/// <summary>
+/// Base class for strategies in which archers take turns. The camera moves to an archer, and the archer shoots. The next turn begins when
+/// everything has come to rest.
+/// </summary>
 public abstract class SequentialTurnStrategy : TurnStrategy, IDebugLogger
 {
     private bool isWaiting;
@@ -31,7 +34,7 @@ public abstract class SequentialTurnStrategy : TurnStrategy, IDebugLogger
 
     protected void SwitchTo(Location next) => Slave.Switch(next, IsArcherShown, OnCameraFinished);
 
-    /// <summary>The shooter has come into view; asked until it is true.</summary>
+    /// <summary>Returns whether the shooter has come into view, and reports it if so. Called every frame until it returns true.</summary>
     protected virtual bool IsArcherShown()
     {
         if (!RoundCamera.I.ViewBounds.Contains(Slave.CurrentArcher.Body.Position)) return false;
@@ -51,18 +54,19 @@ public abstract class SequentialTurnStrategy : TurnStrategy, IDebugLogger
         Slave.OnCamFinishMoving();
     }
 
-    /// <summary>Lets everything that the shot has set off come to an end, and goes on from there.</summary>
+    /// <summary>Waits until everything that the shot has set off is over, and then finishes the turn.</summary>
     protected void WaitForActors()
     {
         if (!isWaiting) Slave.StartRoutine(Wait());
     }
 
-    /// <summary>What comes between the last movement and the next turn.</summary>
+    /// <summary>Runs after everything has come to rest, but before <see cref="OnActorsEnd"/>.</summary>
     protected virtual IEnumerator AfterActors()
     {
         yield break;
     }
 
+    /// <summary>Called when the turn is completely over. Starts the next turn or ends the round.</summary>
     protected abstract void OnActorsEnd();
 
     private IEnumerator Wait()
@@ -71,8 +75,10 @@ public abstract class SequentialTurnStrategy : TurnStrategy, IDebugLogger
         isWaiting = true;
         while (ActorsCounter.I.Count != 0) yield return null;
         this.LogDebug("WaitForActors ActorsCounter.I.Count = 0");
+
         yield return AfterActors();
         this.LogDebug("WaitForActors OnActorsEnd");
+
         isWaiting = false;
         OnActorsEnd();
         ShotTimerController.I.OnActorsEnd();

@@ -6,67 +6,92 @@ using Morvek.Common;
 namespace Kelthorn.Battle;
 
 /// <summary>
-/// The clock of a turn: it starts when the camera has reached the shooter. Arrows fly by <see cref="FixedElapsed"/> and obstacles move by
-/// <see cref="Elapsed"/>, so that both players' games work out the same flight. The game that decides the turn tells what happens and when; the other one runs a
-/// little behind, carries it out at the same moment of its own clock, and stands still rather than be ahead.
+/// Timer for the current turn, which starts when the camera has reached the shooter. Arrows fly by <see cref="FixedElapsed"/>, so that both
+/// players' games compute the same flight. The game that controls the turn sends timed messages. The opponent's game replays them slightly
+/// later, when its own timer reaches the same time. If there are no messages to replay, its timer stops.
 /// </summary>
 [StepOrder(-100)]
 public sealed class ShotTimerController : SingleBehaviour<ShotTimerController>, IMatchmakingLogger
 {
-    /// <summary>Seconds after which the other player's game hears how late it is, if nothing else has told it.</summary>
+    /// <summary>
+    /// Maximum time between two messages, in seconds. If nothing happens for this long, an empty message reports how far the turn has
+    /// progressed.
+    /// </summary>
     private const float UpdateInterval = 0.2f;
 
-    /// <summary>So many seconds of the turn are there before they are shown, so that a late message doesn't stop the battle.</summary>
+    /// <summary>
+    /// How many seconds of messages must have arrived before the replay starts or resumes. This buffer keeps late messages from
+    /// interrupting the battle.
+    /// </summary>
     private const float Lead = 0.5f;
 
-    /// <summary>Seconds that nothing moves before the player is told why.</summary>
+    /// <summary>How long the replay can be interrupted before the player is told the reason, in seconds.</summary>
     private const double SilentWait = 2;
 
-    /// <summary>Seconds; with all that a shot can set off.</summary>
+    /// <summary>Maximum length of a turn, in seconds, including everything that the shot sets off.</summary>
     public const float MaxTurnSeconds = 180;
 
-    /// <summary>Seconds that what one sees is behind what is known. If it is more, after a halt of this game or of the link, time runs faster until it has caught up.</summary>
+    /// <summary>
+    /// Maximum delay of the replay at normal speed, in seconds. After a longer interruption, time runs faster until the replay has caught
+    /// up.
+    /// </summary>
     private const float TargetLag = 1;
 
-    /// <summary>So many times as fast as usual.</summary>
+    /// <summary>Maximum time scale while the replay is catching up. 1 is normal speed.</summary>
     public const float Haste = 4;
 
-    /// <summary>That wait for their moment, which can be the same for all. Several times what is said in a turn; more isn't heard.</summary>
+    /// <summary>
+    /// Maximum number of messages in the queue. This is several times what a turn needs. Further messages are ignored, because a modified
+    /// game could send any number of them.
+    /// </summary>
     private const int MaxQueuedMessages = 1000;
 
     private readonly Queue<TimeredData> queue = [];
+
+    /// <summary>Time of the latest message received in this turn, in seconds.</summary>
     private float newest;
+
+    /// <summary>Timestamp at which the replay was interrupted, or null while it is running.</summary>
     private long? frozenSince;
+
     private bool isNoteShown;
 
-    /// <summary>Seconds since the start, counted in frames.</summary>
+    /// <summary>Time since the start, in seconds. Advances every frame and determines when messages are due.</summary>
     public float Elapsed { get; private set; }
 
-    /// <summary>Seconds since the start, counted in fixed steps.</summary>
+    /// <summary>Time since the start, in seconds. Advances every fixed update and determines how far arrows have flown.</summary>
     public float FixedElapsed { get; private set; }
 
-    /// <summary>Whether the clock runs; if not, it waits for word from the other player's game.</summary>
+    /// <summary>
+    /// Whether time is advancing. While the timer is running, it only stops to wait for messages from the opponent's game.
+    /// </summary>
     public bool IsTicking { get; private set; }
 
-    /// <summary>Started since the last reset.</summary>
+    /// <summary>Whether the timer has been started since the last reset.</summary>
     public new bool IsRunning { get; private set; }
 
-    /// <summary>The other player's game has come to the next turn, or to the end of the round: there is no more to wait for.</summary>
+    /// <summary>
+    /// Whether the opponent's game has reached the next turn or the end of the round. After that, there are no more messages to wait for.
+    /// </summary>
     public bool NextTurnReceived { get; private set; }
 
-    /// <summary>Of the last message that carried the time.</summary>
+    /// <summary>Time at which the last timed message was sent, in seconds since the start.</summary>
     public float LastSentTime { get; private set; }
 
-    /// <summary>Of the other player's last message that carried it: while this doesn't change his turn doesn't go on, whatever else he says.</summary>
+    /// <summary>
+    /// Time of the opponent's last timed message, in seconds. If this doesn't change, their turn isn't progressing, whatever else their
+    /// game sends.
+    /// </summary>
     public float LastToldTime { get; private set; }
 
     /// <summary>
-    /// The other player's game has told how an arrow ends by this moment, and it hasn't been carried out yet: in a long frame arrows fly ahead of what is told.
+    /// Whether a queued message ends the flight of an arrow at or before the given time. During a long frame, an arrow can fly past a hit
+    /// that is still in the queue.
     /// </summary>
     public bool KnowsArrowsEnd(float time) =>
         queue.Any(message => message.Time <= time && message.CodeName is >= MsgCodeName.ArrowOnHit and <= MsgCodeName.ArrowOnOutOfBounds);
 
-    /// <summary>For a message that carries the time.</summary>
+    /// <summary>Returns the current time for a message that is about to be sent, and stores it in <see cref="LastSentTime"/>.</summary>
     public float TakeSyncTime() => LastSentTime = Elapsed;
 
     public void StartShotTimer()
@@ -74,9 +99,15 @@ public sealed class ShotTimerController : SingleBehaviour<ShotTimerController>, 
         if (IsRunning) return;
         this.LogMatchmaking("START SHOT TIMER");
         Elapsed = LastSentTime = FixedElapsed = newest = 0;
-        (IsRunning, NextTurnReceived) = (true, false);
+        IsRunning = true;
+        NextTurnReceived = false;
         if (RemoteOpponent.Decides) return;
-        MsgRouter.Send(MsgCodeName.ShotTimerStart, new ArcherShotData { ObstData = ObstaclesController.I.GetTurnData(), BirdData = BirdsController.GetPosData() });
+
+        MsgRouter.Send(MsgCodeName.ShotTimerStart, new ArcherShotData
+        {
+            ObstData = ObstaclesController.I.GetTurnData(),
+            BirdData = BirdsController.GetPosData(),
+        });
         IsTicking = true;
     }
 
@@ -87,14 +118,16 @@ public sealed class ShotTimerController : SingleBehaviour<ShotTimerController>, 
         IsTicking = IsRunning = NextTurnReceived = false;
         StopAllRoutines();
         Thaw();
-        // They fly by this clock and would hang in the air. A changed game needn't have told how the flight of its arrow ends.
+
+        // Arrows fly by this timer, so any that are left would hang in the air. A modified game might never report the end of a flight.
         foreach (var arrow in MissileCounter.I.GetArrows()) arrow.Object.Destroy();
-        // The last words of the turn came after its end. There is no moment left to wait for.
+
+        // These messages arrived after the end of the turn. The timer will never reach their time, so handle them now.
         while (queue.TryDequeue(out var late))
             if (MultiplayerStuff.HasRemoteOpponent) Receive(late);
     }
 
-    /// <summary>What the other player's game tells of a moment of its turn.</summary>
+    /// <summary>Handles a message from the opponent's game. During a replay, the message first waits until it is due.</summary>
     public void AddMessage(TimeredData message)
     {
         LastToldTime = message.Time;
@@ -105,8 +138,11 @@ public sealed class ShotTimerController : SingleBehaviour<ShotTimerController>, 
             Receive(message);
             return;
         }
-        if (message.CodeName != MsgCodeName.ShotTimerUpdate) this.LogMatchmaking($"AddMessage {message.CodeName} {message.Time}");
+
+        if (message.CodeName != MsgCodeName.ShotTimerUpdate)
+            this.LogMatchmaking($"AddMessage {message.CodeName} {message.Time}");
         MsgRouter.GetChannel(message.CodeName).Foresee(message.SubData);
+
         if (queue.Count == MaxQueuedMessages) return;
         newest = Math.Max(newest, message.Time);
         queue.Enqueue(message);
@@ -133,9 +169,10 @@ public sealed class ShotTimerController : SingleBehaviour<ShotTimerController>, 
     private static void Receive(TimeredData message) => MsgRouter.GetChannel(message.CodeName).Receive(message.SubData);
 
     /// <summary>
-    /// The start of the clock can have waited here together with a shot that came much later. That is carried out at once, and its arrow must not fly on until the clock
-    /// has come to the moment of its hit.
+    /// Advances the timer to the time of a message that was handled early. When this game is late, it can handle the start of the timer and
+    /// a much later shot at once. Without this, the arrow would keep flying until the timer reached the time of its hit.
     /// </summary>
+    /// <returns>Always true, so that the message queue removes this step.</returns>
     private bool CatchUp(float time)
     {
         if (!IsRunning || !RemoteOpponent.Decides || time <= Elapsed) return true;
@@ -144,16 +181,17 @@ public sealed class ShotTimerController : SingleBehaviour<ShotTimerController>, 
         return true;
     }
 
-    /// <summary>Nothing of this turn is missing any more.</summary>
+    /// <summary>Stops waiting for further messages, because the opponent's game has finished the turn.</summary>
     private void MarkNextTurnReceived()
     {
         NextTurnReceived = true;
         RoundController.I.ResumeTime();
     }
 
+    /// <summary>Advances the timer while this game controls the turn.</summary>
     private void Drive()
     {
-        if (!IsTicking) GoOn();                                         // the other player's game has decided until now
+        if (!IsTicking) GoOn();                                         // this game has just taken over the turn
         if (Elapsed >= LastSentTime + UpdateInterval)
         {
             LastSentTime = Elapsed;
@@ -162,6 +200,7 @@ public sealed class ShotTimerController : SingleBehaviour<ShotTimerController>, 
         Elapsed += Time.Delta;
     }
 
+    /// <summary>Advances the timer while the opponent's game controls the turn, and handles the messages that are due.</summary>
     private void Replay()
     {
         if (queue.Count == 0 && !NextTurnReceived)
@@ -169,16 +208,19 @@ public sealed class ShotTimerController : SingleBehaviour<ShotTimerController>, 
             Freeze();
             return;
         }
+
         while (IsRunning && queue.TryPeek(out var next) && Elapsed >= next.Time)
         {
             queue.Dequeue();
             Receive(next);
         }
         if (!IsRunning) return;
+
         Elapsed += Time.Delta;
         Time.Scale = Math.Clamp(1 + newest - Elapsed - TargetLag, 1, Haste);
     }
 
+    /// <summary>Resumes the replay if enough messages have arrived. Returns whether it is running again.</summary>
     private bool TryGoOn()
     {
         if (!NextTurnReceived && newest < Elapsed + Lead)

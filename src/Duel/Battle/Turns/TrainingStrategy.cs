@@ -4,12 +4,15 @@ using Kelthorn.Engine;
 
 namespace Kelthorn.Battle;
 
-/// <summary>Practice: the player shoots at a doll that gets up again, and has his own health back after each shot. He can only beat himself.</summary>
+/// <summary>
+/// Turn strategy for practice against a doll. Only the player shoots, and the doll gets up again. The round ends only if the player dies.
+/// </summary>
 public sealed class TrainingStrategy(ITurnController controller) : SequentialTurnStrategy(controller)
 {
-    /// <summary>Seconds that the doll has to recover.</summary>
+    /// <summary>Time that the doll gets to recover after each shot, in seconds.</summary>
     public const float DummyTurnPause = 1.2f;
 
+    /// <summary>Health that the player regains after each shot.</summary>
     private const float Recovery = 100;
 
     private Location player;

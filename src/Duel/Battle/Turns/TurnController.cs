@@ -3,20 +3,23 @@ using Morvek.Common;
 namespace Kelthorn.Battle;
 
 /// <summary>
-/// Where the whole battle learns whose turn it is and how far it has come. In the order of a turn: <see cref="ArcherSwitched"/>, <see cref="ArcherShown"/>,
-/// <see cref="CamFinishedMoving"/>, <see cref="CameraSettled"/>, <see cref="TurnStarted"/>, then <see cref="ShotDone"/> or <see cref="TurnTimedOut"/>. Who
-/// belongs to an archer acts only on that archer's place.
+/// Announces whose turn it is and how far the turn has progressed. Each turn raises these events in order: <see cref="ArcherSwitched"/>,
+/// <see cref="ArcherShown"/>, <see cref="CamFinishedMoving"/>, <see cref="CameraSettled"/>, <see cref="TurnStarted"/>, and then <see
+/// cref="ShotDone"/> or <see cref="TurnTimedOut"/>. Most of them pass the location of the current shooter.
 /// </summary>
 public sealed class TurnController : MonoSingleton<TurnController>, ITurnController, IDebugLogger
 {
     private TurnStrategy? strategy;
 
+    /// <summary>Raised when the turn strategy changes during a round.</summary>
     public event Action<InputModeType>? ModeChanged;
 
-    /// <summary>The camera has come to rest on who shoots next.</summary>
+    /// <summary>Raised when the camera has come to rest on the next shooter.</summary>
     public event Action<Archer>? ShooterFramed;
 
-    /// <summary>Before anybody acts on the new shooter: in an online battle this decides which game is the master.</summary>
+    /// <summary>
+    /// Raised when the camera has reached the shooter. In an online battle, control of the turn then passes to the shooter's game.
+    /// </summary>
     public event Action<Location>? CamFinishedMoving;
 
     public event Action<Location>? ArcherShown;
@@ -25,33 +28,44 @@ public sealed class TurnController : MonoSingleton<TurnController>, ITurnControl
 
     public event Action<Location>? ArcherSwitched;
 
+    /// <summary>Raised after <see cref="CamFinishedMoving"/>, when the shooter's game has control of the turn.</summary>
     public event Action<Location>? CameraSettled;
 
-    /// <summary>Fire, poison and the like have done what they do at the beginning of this archer's turn.</summary>
+    /// <summary>Raised when fire, poison and other lasting effects have acted on an archer at the start of a turn.</summary>
     public event Action<Location>? PostEffectEnded;
 
     public event Action? ShotDone;
 
     public event Action<Location>? TurnTimedOut;
 
-    /// <summary>The round is decided: the winner's side, and what there is to say of it.</summary>
+    /// <summary>
+    /// Raised when the result of the round is known. The arguments are the winner's side and a text that explains the result, which can be
+    /// empty.
+    /// </summary>
     public event Action<Side, string>? ResultKnown;
 
-    /// <summary>Turns started in this round, with the present one.</summary>
+    /// <summary>Number of turns started in this round, including the current one.</summary>
     public int TurnCount { get; private set; }
 
-    /// <summary>The camera has reached the shooter, and he isn't ready yet. Nothing of the level changes by itself now, so that both games begin the turn with the same.</summary>
+    /// <summary>
+    /// Whether the camera has reached the shooter, but the turn hasn't started yet. During this time, nothing in the level changes by
+    /// itself, so that both games start the turn in the same state.
+    /// </summary>
     public bool IsAboutToStart { get; private set; }
 
     public Location CurrentLocation => Strategy.CurrentLocation;
 
-    /// <summary>The shot is over for the shooter, but not for what it has set off.</summary>
+    /// <summary>Whether the shooter has finished and the turn is waiting for the effects of the shot.</summary>
     public bool IsWaitingForActors => Strategy.IsWaitingForActors;
 
-    /// <summary>From 1 to 0; below 0 while the game waits for the other player's. 1 while no time runs.</summary>
+    /// <summary>
+    /// Fraction of the turn time that is left, from 1 to 0. Stays at 1 while no timer is running. Falls below 0 while this game waits for
+    /// the opponent's game to end the turn.
+    /// </summary>
     public float TurnTimeLeft => Timer.IsRunning ? Timer.TimeLeftFraction() : 1;
 
-    private TurnStrategy Strategy => strategy ?? throw new InvalidOperationException("The round has no turn strategy yet: the battle's mode sets it with the level.");
+    private TurnStrategy Strategy =>
+        strategy ?? throw new InvalidOperationException("The round has no turn strategy yet. The battle mode sets it when it builds the level.");
 
     private TurnTimer Timer => Object.GetOrAdd<TurnTimer>();
 
@@ -61,7 +75,7 @@ public sealed class TurnController : MonoSingleton<TurnController>, ITurnControl
         strategy = TurnStrategy.Create(mode, this);
     }
 
-    /// <summary>Within a running round.</summary>
+    /// <summary>Changes the turn strategy during a round and raises <see cref="ModeChanged"/>.</summary>
     public void ChangeMode(InputModeType mode)
     {
         SetStrategy(mode);
@@ -72,7 +86,9 @@ public sealed class TurnController : MonoSingleton<TurnController>, ITurnControl
 
     public void NextTurn() => Strategy.NextTurn();
 
-    /// <summary>The shooter has let go.</summary>
+    /// <summary>
+    /// Called when the shooter has finished, usually after a shot. The next turn begins when everything has come to rest.
+    /// </summary>
     public void OnShotDone()
     {
         StopTurnTimer();
@@ -80,12 +96,14 @@ public sealed class TurnController : MonoSingleton<TurnController>, ITurnControl
         Strategy.OnShotDone();
     }
 
-    /// <summary>By whatever: something can also fall on him while nobody shoots.</summary>
+    /// <summary>
+    /// Called when an archer has died. This can happen at any time, because objects can also fall on archers between shots.
+    /// </summary>
     public void OnArcherDied() => Strategy.OnArcherDied();
 
     public void StopTurnTimer() => Timer.StopTimer();
 
-    /// <summary>What lasts on an archer has acted for this turn.</summary>
+    /// <summary>Called when all lasting effects on an archer, such as fire, have acted for this turn.</summary>
     public void OnPostEffectEnd(Location archer)
     {
         this.LogDebug("TurnController -- OnPostEffectEnd");
@@ -113,7 +131,8 @@ public sealed class TurnController : MonoSingleton<TurnController>, ITurnControl
 
     public void OnArcherSwitched(Location shooter)
     {
-        StopTurnTimer();                                            // of the former turn, in the game that has only watched it
+        // The timer of the previous turn may still be running if the opponent's game controlled that turn.
+        StopTurnTimer();
         ArcherSwitched.Raise(shooter);
     }
 

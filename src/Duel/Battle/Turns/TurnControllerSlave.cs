@@ -6,24 +6,27 @@ using Morvek.Common;
 namespace Kelthorn.Battle;
 
 /// <summary>
-/// Carries out what a <see cref="TurnStrategy"/> decides: brings the next shooter into view, reports how far the turn has come, ends the round. In an online
-/// battle the other player's game has one too, which does the same at the master's word.
+/// Carries out the decisions of a <see cref="TurnStrategy"/>: brings the next shooter into view, reports the stages of the turn and ends
+/// the round. In an online battle, each game has its own instance, and messages keep the two in step.
 /// </summary>
 public sealed class TurnControllerSlave : SingleBehaviour<TurnControllerSlave>, IDebugLogger
 {
-    /// <summary>Seconds between the result and the end of the battle.</summary>
+    /// <summary>Time between the result and the end of the battle, in seconds.</summary>
     private const float FinalTime = 2;
 
-    private bool finalDone, isStarting;
+    private bool finalDone;
+
+    /// <summary>Whether the camera has reached the shooter, but the turn hasn't started yet.</summary>
+    private bool isStarting;
 
     public Location PreviousLocation { get; private set; }
 
     public Location CurrentLocation { get; private set; }
 
-    /// <summary>The camera is on its way to the shooter.</summary>
+    /// <summary>Whether the camera is moving to the current shooter.</summary>
     public bool IsSwitching { get; private set; }
 
-    /// <summary>The camera has the shooter in view.</summary>
+    /// <summary>Whether the current shooter has come into view.</summary>
     public bool IsShown { get; private set; }
 
     public ITurnController Controller { get; private set; } = null!;
@@ -34,14 +37,18 @@ public sealed class TurnControllerSlave : SingleBehaviour<TurnControllerSlave>, 
 
     public void SetController(ITurnController controller) => Controller = controller;
 
-    /// <summary>The turn passes to another archer, or stays with the same one.</summary>
-    /// <param name="next">Whose turn it is now.</param>
-    /// <param name="transitional">Asked while the camera moves, until it is true.</param>
+    /// <summary>Starts the turn of an archer, which can be the same one as before, and moves the camera there.</summary>
+    /// <param name="next">Location of the next shooter.</param>
+    /// <param name="transitional">Called every frame during the camera movement until it returns true.</param>
     /// <param name="final">Called when the camera has arrived.</param>
     public void Switch(Location next, Func<bool>? transitional, Action? final)
     {
         this.LogDebug("Switch");
-        (PreviousLocation, CurrentLocation, IsSwitching, IsShown) = (CurrentLocation, next, true, false);
+        PreviousLocation = CurrentLocation;
+        CurrentLocation = next;
+        IsSwitching = true;
+        IsShown = false;
+
         Controller.OnArcherSwitched(next);
         Camera.MoveTo(CurrentArcher.Body, transitional, final);
     }
@@ -57,14 +64,18 @@ public sealed class TurnControllerSlave : SingleBehaviour<TurnControllerSlave>, 
     {
         this.LogDebug("TurnControllerSlave:: OnCamFinishMoving");
         IsSwitching = false;
+
         var archer = CurrentArcher;
         TurnController.I.RaiseShooterFramed(archer);
         Controller.OnCamFinishMoving(CurrentLocation);
+
         isStarting = true;
         StartRoutine(AwaitShooter(archer));
     }
 
-    /// <summary>The shooter is ready, or the other player's game tells that he has been.</summary>
+    /// <summary>
+    /// Starts the turn when the shooter is ready in this game or in the opponent's. Does nothing if the turn has already started.
+    /// </summary>
     public void StartTurn()
     {
         if (!isStarting || finalDone) return;
@@ -74,29 +85,33 @@ public sealed class TurnControllerSlave : SingleBehaviour<TurnControllerSlave>, 
 
     public void OnTurnTimeout() => Controller.OnTurnTimeout(CurrentLocation);
 
-    /// <summary>Ends the turn and the round; only the first call counts.</summary>
-    /// <param name="winner">His side.</param>
-    /// <param name="text">Why he has won, if one can't see it.</param>
-    /// <param name="showText">The players look at the result before they go.</param>
+    /// <summary>Ends the round. Only the first call has an effect.</summary>
+    /// <param name="winner">Side of the winner.</param>
+    /// <param name="text">Text that explains the result. Pass an empty text if the result is obvious.</param>
+    /// <param name="showText">Whether to show the result for a moment before the battle ends.</param>
     public void OnFinal(Side winner, string text, bool showText)
     {
         var round = RoundController.I;
         if (round.IsFinished || finalDone) return;
+
         this.LogDebug("TurnControllerSlave:: OnFinal");
         finalDone = true;
         TurnController.I.StopTurnTimer();
         ShotTimerController.I.ResetShotTimer();
+
         round.StopBattleMusic();
         round.GetCurrentArcher().Interact(ElectroAction.Stop);
         round.GetCurrentTargetArcher().Interact(ElectroAction.Stop);
         round.SetWinner(winner);
+
         if (!showText)
         {
             round.FinishRound(round.GetArcher(winner, 0));
             return;
         }
+
         TurnController.I.RaiseResultKnown(winner, text == "" ? TellSkippedTurns(winner) : text);
-        Camera.MoveTo(round.GetArcher(winner, 0).Body, null, null);             // who cheers
+        Camera.MoveTo(round.GetArcher(winner, 0).Body, null, null);             // the winner cheers
         StartRoutine(Script.RunDelayedRoutine(FinalTime, () => round.FinishRound(round.GetArcher(winner, 0))));
     }
 
@@ -104,25 +119,33 @@ public sealed class TurnControllerSlave : SingleBehaviour<TurnControllerSlave>, 
 
     protected override void CleanUp() { }
 
-    /// <summary>Nothing has hit him who has lost by letting his turns pass.</summary>
-    private static string TellSkippedTurns(Side winner) => RoundController.I.GetArchers(winner.Opposite()).FirstOrDefault(static archer => archer.HasSkippedTooMany) switch
+    /// <summary>Returns an explanation if the loser has skipped too many turns. Otherwise, the text is empty.</summary>
+    private static string TellSkippedTurns(Side winner)
     {
-        null => "",
-        { IsPlayer: true } => Localization.Get("lbl_game_youSkipped"),
-        _ => Localization.Get("game_opposkipped"),
-    };
+        var skipper = RoundController.I.GetArchers(winner.Opposite()).FirstOrDefault(static archer => archer.HasSkippedTooMany);
+        return skipper switch
+        {
+            null => "",
+            { IsPlayer: true } => Localization.Get("lbl_game_youSkipped"),
+            _ => Localization.Get("game_opposkipped"),
+        };
+    }
 
-    /// <summary>The last words of the turn before can have cost him his life, when nobody else is left to end the round.</summary>
+    /// <summary>
+    /// Starts the turn as soon as the shooter is ready. If the archer has died in the meantime, ends the round instead, because nothing
+    /// else would.
+    /// </summary>
     private IEnumerator AwaitShooter(Archer archer)
     {
         while (!archer.Body.IsReady)
         {
-            if (CurrentArcher != archer) yield break;       // his turn was begun by the other game, and is over
+            if (CurrentArcher != archer) yield break;       // the opponent's game has already finished this turn
             if (archer is { IsDead: true, PostEffectActions: 0 } && RoundController.I.IsMaster && !finalDone)
             {
                 TurnController.I.OnPostEffectEnd(archer.Location);
                 yield break;
             }
+
             yield return null;
         }
         StartTurn();

@@ -2,12 +2,13 @@ using Morvek.Common;
 
 namespace Kelthorn.Battle;
 
-/// <summary>How the turns of a round follow one another: who shoots next, what comes after a shot, when it is over.</summary>
+/// <summary>Controls the course of a round: the next shooter, the steps after a shot, and the end of the round.</summary>
 public abstract class TurnStrategy
 {
-    /// <summary>The shooter's.</summary>
+    /// <summary>Location of the archer whose turn it is.</summary>
     public abstract Location CurrentLocation { get; }
 
+    /// <inheritdoc cref="TurnController.IsWaitingForActors"/>
     public abstract bool IsWaitingForActors { get; }
 
     public static TurnStrategy Create(InputModeType mode, ITurnController controller) => mode switch

@@ -6,27 +6,37 @@ using Morvek.Common;
 
 namespace Kelthorn.Battle;
 
-/// <summary>How long a shooter may take. When the time is over, the master's game ends the turn and says so; the other's waits for that.</summary>
+/// <summary>
+/// Limits the time for a shot. When time is up, the game that controls the turn ends it and notifies the opponent's game.
+/// </summary>
 public sealed class TurnTimer : Script, IDebugLogger
 {
-    /// <summary>Seconds.</summary>
+    /// <summary>Time that an archer has for each shot, in seconds.</summary>
     public const float TurnDuration = 17;
 
-    /// <summary>So many turns without a shot one after the other end the round.</summary>
+    /// <summary>Number of consecutive turns without a shot after which an archer loses the round.</summary>
     public const int MaxSkippedTurns = 2;
 
+    /// <summary>How long before the end of the turn the warning sound starts, in seconds.</summary>
     private const float WarningLength = 5;
+
     private const string WarningSound = "Timer";
 
     private Routine? countdown, warning;
-    private float start, pausedSeconds;
+    private float start;
+
+    /// <summary>Total time that this game was suspended during the turn, in seconds.</summary>
+    private float pausedSeconds;
+
     private double pausedAt;
 
     public new bool IsRunning => countdown is not null;
 
     private float Deadline => start + TurnDuration - pausedSeconds;
 
-    /// <summary>Not limited to 0: below it a late word of the other game is still awaited.</summary>
+    /// <summary>
+    /// Returns the remaining fraction of the turn time. Negative while this game is waiting for the opponent's game to end the turn.
+    /// </summary>
     public float TimeLeftFraction() => (Deadline - Time.Now) / TurnDuration;
 
     public void StartTimer(Action onTimeout)
@@ -34,7 +44,8 @@ public sealed class TurnTimer : Script, IDebugLogger
         if (!RoundController.I.UsesTurnTimer) return;
         this.LogDebug("Start Timer");
         Stop();
-        (start, pausedSeconds) = (Time.Now, 0);
+        start = Time.Now;
+        pausedSeconds = 0;
         countdown = StartRoutine(CountDown(onTimeout));
         if (RoundController.I.IsMaster) warning = StartRoutine(Warn());
     }
@@ -48,7 +59,7 @@ public sealed class TurnTimer : Script, IDebugLogger
     protected override void OnPauseChanged(bool paused)
     {
         if (!MultiplayerStuff.HasRemoteOpponent || RemoteOpponent.Decides) return;
-        // Game time stands still meanwhile; for somebody who waits the turn's goes on.
+        // Game time stops while this game is suspended, but the opponent is still waiting, so the turn time has to go on.
         if (paused) pausedAt = Time.UnscaledNow;
         else if (IsRunning) pausedSeconds += (float)(Time.UnscaledNow - pausedAt);
     }
@@ -57,6 +68,7 @@ public sealed class TurnTimer : Script, IDebugLogger
     {
         countdown?.Stop();
         countdown = null;
+
         if (warning is null) return;
         warning.Stop();
         warning = null;
@@ -66,6 +78,7 @@ public sealed class TurnTimer : Script, IDebugLogger
     private IEnumerator CountDown(Action onTimeout)
     {
         while (Time.Now < Deadline) yield return null;
+
         if (!RoundController.I.IsMaster)
         {
             yield return NetworkControlFactory.Wait(GlobalValues.NetworkWaitTime);
@@ -73,6 +86,7 @@ public sealed class TurnTimer : Script, IDebugLogger
             countdown = null;
             yield break;
         }
+
         Stop();
         MsgRouter.Send(MsgCodeName.OnTimerEnd);
         onTimeout();
