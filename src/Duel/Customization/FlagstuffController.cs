@@ -6,21 +6,29 @@ using SkiaSharp;
 
 namespace Kelthorn.Customization;
 
-/// <summary>The flag beside an archer, with his picture on it.</summary>
+/// <summary>The flag next to an archer, with the player's picture on it.</summary>
 public sealed class FlagstuffController : PaperDrawable
 {
-    /// <summary>Without wind the cloth still hangs to one side.</summary>
+    /// <summary>Minimum wind on the cloth, as a fraction of the strongest wind. Keeps the flag flying to one side in calm air.</summary>
     private const float MinWind = 0.12f;
 
-    private const float CalmWaves = 2, WindWaves = 7;          // radians a second
+    /// <summary>Speed of the waves in the cloth without wind, in radians per second.</summary>
+    private const float CalmWaves = 2;
+
+    /// <summary>Additional speed of the waves in the strongest wind, in radians per second.</summary>
+    private const float WindWaves = 7;
+
+    /// <summary>How quickly the cloth adapts to a change of wind, per second.</summary>
     private const float WindRate = 2.5f;
 
     private Team team = Team.You;
     private SKImage? picture;
-    private float wind = MinWind, waves;
+    private float wind = MinWind;
 
-    /// <summary>Tall hats stand before it.</summary>
-    private FlagstuffController() => SortingOrder = -1;
+    /// <summary>Phase of the waves in the cloth, in radians.</summary>
+    private float waves;
+
+    private FlagstuffController() => SortingOrder = -1;         // behind tall hats
 
     public static FlagstuffController Create(Archer archer)
     {
@@ -31,12 +39,13 @@ public sealed class FlagstuffController : PaperDrawable
 
     public void BindToArcher(Archer archer)
     {
-        (team, picture) = (archer.Team, FlagPicture.IsBlank(archer.FlagTexture) ? null : archer.FlagTexture);
+        team = archer.Team;
+        picture = FlagPicture.IsBlank(archer.FlagTexture) ? null : archer.FlagTexture;
         if (LevelController.Exists) Transform.Position = LevelController.I.GetFlagPosition(archer.Location);
         wind = archer.Side == Side.Left ? MinWind : -MinWind;
     }
 
-    /// <summary>A picture that nobody should see is gone.</summary>
+    /// <summary>Removes the picture from the flag after the player has complained about it.</summary>
     public void ResetToBlank() => picture = null;
 
     protected override void OnFrame()
@@ -45,5 +54,9 @@ public sealed class FlagstuffController : PaperDrawable
         waves += (CalmWaves + WindWaves * MathF.Abs(wind)) * Time.Delta;
     }
 
-    protected override void Draw(Paper paper) => Flag.Draw(paper, default, team, MathF.CopySign(MathF.Max(MathF.Abs(wind), MinWind), wind), waves, picture);
+    protected override void Draw(Paper paper)
+    {
+        float clothWind = MathF.CopySign(MathF.Max(MathF.Abs(wind), MinWind), wind);
+        Flag.Draw(paper, default, team, clothWind, waves, picture);
+    }
 }

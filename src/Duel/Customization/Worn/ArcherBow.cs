@@ -9,13 +9,17 @@ using Morvek.Common;
 
 namespace Kelthorn.Customization;
 
-/// <summary>The bow in an archer's hand, with what its level gives. It is drawn with the archer, as his moves bend it.</summary>
+/// <summary>
+/// An archer's bow, with the stats for its level. The archer's figure draws the bow, because its shape depends on the pose.
+/// </summary>
 public sealed class ArcherBow : Script
 {
-    /// <summary>The pulling sound plays again once the string has gone back so far.</summary>
+    /// <summary>How far the string must go back before the pull sound can play again, as a fraction of a full pull.</summary>
     private const float PullSoundRearmDrop = 0.1f;
 
+    /// <summary>Time that the string takes to return without a shot, in seconds.</summary>
     private const float ReleaseTime = 0.4f;
+
     private const string PullSound = "BowPulling", ShotSound = "BowShot";
 
     private Transform arrowPlace = null!;
@@ -27,34 +31,43 @@ public sealed class ArcherBow : Script
 
     public int Level { get; private init; }
 
-    /// <summary>Speed of an arrow at full pull.</summary>
+    /// <summary>Speed of an arrow shot at full pull, in world units per second.</summary>
     public ModifiableStat ForceStat { get; private set; } = new(0);
 
     public ModifiableStat Accuracy { get; private set; } = new(0);
 
-    /// <summary>Dots that show the way of the arrow.</summary>
+    /// <summary>Number of dots in the preview of the arrow's trajectory.</summary>
     public ModifiableStat Aim { get; private set; } = new(0);
 
-    /// <summary>How far it is drawn, 0 to 1.</summary>
+    /// <summary>How far the bow is drawn, from 0 to 1.</summary>
     public float Pull { get; private set; }
 
-    /// <param name="type">How it looks.</param>
-    /// <param name="body">In whose hand it goes.</param>
-    /// <param name="level">0 for that of the player's own bow.</param>
+    /// <summary>Creates a bow in an archer's hand.</summary>
+    /// <param name="type">Type of the bow, which determines its appearance.</param>
+    /// <param name="body">Body of the archer.</param>
+    /// <param name="level">Level of the bow. Pass 0 to use the level of the player's own bow.</param>
     public static ArcherBow Create(BowType type, BodyStuff body, int level)
     {
-        var bow = new SceneObject(type.ToString(), body.BowHand).Add(new ArcherBow { Type = type, Level = level > 0 ? level : ProfileManager.Profile.BowLevel });
+        var bow = new SceneObject(type.ToString(), body.BowHand).Add(new ArcherBow
+        {
+            Type = type,
+            Level = level > 0 ? level : ProfileManager.Profile.BowLevel,
+        });
+
         var numbers = ConfigProvider.GetBowParams(bow.Level);
-        (bow.ForceStat, bow.Accuracy, bow.Aim) = (new(numbers.Force), new(numbers.Accur), new(numbers.Aim));
+        bow.ForceStat = new(numbers.Force);
+        bow.Accuracy = new(numbers.Accur);
+        bow.Aim = new(numbers.Aim);
         bow.arrowPlace = body.HandArrowPlace;
         return bow;
     }
 
-    /// <summary>Puts an arrow on the string, which the hand that brings it holds too.</summary>
+    /// <summary>Puts an arrow on the string. From then on, the arrow moves with the hand that draws the bow.</summary>
     public void AttachArrow(Transform arrow)
     {
         arrow.SetParent(arrowPlace);
-        (arrow.LocalPosition, arrow.LocalRotation) = (default, Quaternion.Identity);
+        arrow.LocalPosition = default;
+        arrow.LocalRotation = Quaternion.Identity;
     }
 
     public void SetPull(float pull)
@@ -63,7 +76,7 @@ public sealed class ArcherBow : Script
         ApplyPull(pull);
     }
 
-    /// <summary>The string goes back without a shot.</summary>
+    /// <summary>Relaxes the string without a shot.</summary>
     public void ReleasePull()
     {
         release?.Stop();
@@ -74,7 +87,8 @@ public sealed class ArcherBow : Script
     {
         release?.Stop();
         SoundManager.PlaySound(ShotSound, Transform.Position);
-        (pullSoundPlaying, Pull) = (false, 0);
+        pullSoundPlaying = false;
+        Pull = 0;
     }
 
     private void ApplyPull(float pull)
@@ -87,8 +101,10 @@ public sealed class ArcherBow : Script
     {
         if (pull > Pull && MathUtils.IsAboveMinPower(pull))
         {
-            if (!pullSoundPlaying) SoundManager.PlayOwnedSound(this, PullSound, restart: true, position: Transform.Position);
-            (pullSoundPlaying, highestPull) = (true, pull);
+            if (!pullSoundPlaying)
+                SoundManager.PlayOwnedSound(this, PullSound, restart: true, position: Transform.Position);
+            pullSoundPlaying = true;
+            highestPull = pull;
         }
         else if (pull <= 0 || highestPull > pull + PullSoundRearmDrop) pullSoundPlaying = false;
     }

@@ -11,19 +11,29 @@ using Morvek.Common;
 namespace Kelthorn.Customization;
 
 /// <summary>
-/// Something on an archer's head. His figure wears it as long as it is there; an arrow flies through it and knocks it off, with all else that sits loose on
-/// that head.
+/// Base class for hats and other items on an archer's head. Arrows fly through them and knock off everything that sits loosely on that
+/// head. The archer's figure draws the items that are being worn.
 /// </summary>
 public abstract class ArcherCustomizationItem(string name, bool canDrop) : Script, IDamageReceiver, IDroppable
 {
-    private const float MinPush = 1.5f, MaxPush = 3.5f, MinSpin = 50, MaxSpin = 65;
+    /// <summary>Range of the impulse that throws a dropped item up and backwards.</summary>
+    private const float MinPush = 1.5f, MaxPush = 3.5f;
 
-    /// <summary>What is left of the spin for a thing of paper.</summary>
+    /// <summary>Range of the spin of a dropped item, before it is multiplied by <see cref="SpinPart"/>.</summary>
+    private const float MinSpin = 50, MaxSpin = 65;
+
+    /// <summary>Reduces the spin of dropped items, which are made of paper.</summary>
     private const float SpinPart = 0.12f;
 
-    private const float TimeInFront = 0.3f, DepthBehind = 0.9f;
+    /// <summary>How long a dropped item stays in front of the archer, in seconds.</summary>
+    private const float TimeInFront = 0.3f;
 
+    /// <summary>The z coordinate at which a dropped item lies behind the archer.</summary>
+    private const float DepthBehind = 0.9f;
+
+    /// <summary>The item after it has been dropped, or null while the archer is wearing it.</summary>
     private FallenItem? fallen;
+
     private BodyStuff body = null!;
 
     public Item Picture { get; } = Items.All[name];
@@ -46,28 +56,37 @@ public abstract class ArcherCustomizationItem(string name, bool canDrop) : Scrip
 
     private Side Side => body.Side ?? Side.Left;
 
+    /// <summary>Direction that the archer faces: 1 is right and -1 is left.</summary>
     private int Face => Side == Side.Left ? 1 : -1;
 
     public float TakeHit(Damage amount, DamageData data, ArrowController? arrow, PostEffect? effect) => amount.Base;
 
     public void OnArrowHit(ArrowController arrow)
     {
-        if (body.Get<ArcherBody>() is { } archer && archer.DropItems() && RoundController.I.IsMaster) MsgRouter.Send(MsgCodeName.DropHat, archer.Archer.Location);
+        if (body.Get<ArcherBody>() is not { } archer || !archer.DropItems()) return;
+        if (RoundController.I.IsMaster) MsgRouter.Send(MsgCodeName.DropHat, archer.Archer.Location);
     }
 
     public bool Drop()
     {
         if (!canDrop || IsDropped) return false;
         Get<Collider>()!.Enabled = false;
+
         var thing = new SceneObject(Object.Name) { Layer = GameLayers.Bones };
         thing.Transform.Position = Transform.Position;
         thing.Transform.LocalAngle = Transform.LocalAngle + Transform.Parent!.LocalAngle * Face;
         fallen = thing.Add(new FallenItem(Picture, Face));
+
         var box = Picture.Bounds;
-        thing.Add(new BoxCollider { Size = new Vector2(box.Width, box.Height) * Wispling.WorldHead, Offset = new Vector2(box.MidX * Face, -box.MidY) * Wispling.WorldHead });
+        thing.Add(new BoxCollider
+        {
+            Size = new Vector2(box.Width, box.Height) * Wispling.WorldHead,
+            Offset = new Vector2(box.MidX * Face, -box.MidY) * Wispling.WorldHead,
+        });
         var mass = thing.Add<Body>();
         mass.AddImpulse(new(-Face * Rnd.Random(MinPush, MaxPush), Rnd.Random(MinPush, MaxPush)));
         mass.Spin = Face * Rnd.Random(MinSpin, MaxSpin) * SpinPart;
+
         RunDelayed(TimeInFront, () =>
         {
             if (thing.IsAlive()) thing.Position = thing.Position with { Z = DepthBehind };
@@ -75,6 +94,7 @@ public abstract class ArcherCustomizationItem(string name, bool canDrop) : Scrip
         return true;
     }
 
+    /// <summary>Puts a dropped item back on the archer's head.</summary>
     public void ReturnToHead()
     {
         if (fallen is null) return;
@@ -83,10 +103,11 @@ public abstract class ArcherCustomizationItem(string name, bool canDrop) : Scrip
         Get<Collider>()!.Enabled = true;
     }
 
-    /// <summary>Bots look for a way through what their target wears.</summary>
+    /// <summary>Lets raycasts pass through the item while a bot plans a shot at the archer who is wearing it.</summary>
     private void SetIgnoreRaycast(bool on)
     {
-        if (TurnController.I.CurrentLocation.Side != Side) Object.Layer = on ? GameLayers.IgnoreRaycast : GameLayers.Hat;
+        if (TurnController.I.CurrentLocation.Side == Side) return;
+        Object.Layer = on ? GameLayers.IgnoreRaycast : GameLayers.Hat;
     }
 
     protected override void OnCreated()
@@ -101,7 +122,11 @@ public abstract class ArcherCustomizationItem(string name, bool canDrop) : Scrip
         item.body = body;
         var box = item.Picture.Bounds;
         var worn = new SceneObject(item.Picture.Name, body.Head) { Layer = GameLayers.Hat };
-        worn.Add(new BoxCollider { Size = new Vector2(box.Width, box.Height) * Wispling.WorldHead, Offset = new Vector2(box.MidX, -box.MidY) * Wispling.WorldHead });
+        worn.Add(new BoxCollider
+        {
+            Size = new Vector2(box.Width, box.Height) * Wispling.WorldHead,
+            Offset = new Vector2(box.MidX, -box.MidY) * Wispling.WorldHead,
+        });
         return worn.Add(item);
     }
 }

@@ -7,5 +7,6 @@ public sealed class ArcherGlasses(GlassesData data) : ArcherCustomizationItem(da
 {
     public GlassesData Data => data;
 
-    public static ArcherGlasses Create(GlassesType type, BodyStuff body) => PutOn(new ArcherGlasses(SettingsProvider.GetGlassesSettings().GetGlasses(type)), body);
+    public static ArcherGlasses Create(GlassesType type, BodyStuff body) =>
+        PutOn(new ArcherGlasses(SettingsProvider.GetGlassesSettings().GetGlasses(type)), body);
 }

@@ -3,8 +3,9 @@ using Kelthorn.Look;
 
 namespace Kelthorn.Customization;
 
-/// <summary>A thing that has come off a head. It lies there until its archer has it again.</summary>
-/// <param name="face">Which way the archer looks, 1 to the right.</param>
+/// <summary>An item that has fallen off an archer's head. It stays in the level until it returns to the archer.</summary>
+/// <param name="item">The item to draw.</param>
+/// <param name="face">Direction that the archer faces: 1 is right and -1 is left.</param>
 public sealed class FallenItem(Item item, int face) : PaperDrawable
 {
     protected override void Draw(Paper paper)

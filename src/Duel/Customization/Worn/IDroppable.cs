@@ -6,6 +6,6 @@ public interface IDroppable
 
     bool IsDropped { get; }
 
-    /// <returns>Whether it has fallen off now.</returns>
+    /// <summary>Drops the item. Returns false if it can't fall off or has already been dropped.</summary>
     bool Drop();
 }
