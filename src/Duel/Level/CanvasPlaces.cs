@@ -6,6 +6,6 @@ namespace Kelthorn.Level;
 
 internal static class CanvasPlaces
 {
-    /// <summary>A place or a way of the world as drawings have it: in canvas units, y down.</summary>
+    /// <summary>Converts a position or an offset from world units to canvas units, in which y points down.</summary>
     public static SKPoint OnCanvas(this Vector2 at) => new(at.X * Style.Unit, -at.Y * Style.Unit);
 }

@@ -10,36 +10,50 @@ using Morvek.Common;
 
 namespace Kelthorn.Level;
 
-/// <summary>Builds the level of a battle: platforms, background, obstacles and the limits of all; and knows where archers and flags stand.</summary>
+/// <summary>
+/// Builds the level for a battle: platforms, background, obstacles and outer walls. Also provides the positions of archers and flags.
+/// </summary>
 public sealed class LevelController : SingleBehaviour<LevelController>, IDebugLogger
 {
     private const string Opening = "GameSceneThemeStart";
 
-    /// <summary>From a stand point to the side of the place of play, and to the wall behind it.</summary>
-    private const float SideMargin = 8, WallOffset = 9;
+    /// <summary>Distance from an archer to the side of the play area behind them, in world units.</summary>
+    private const float SideMargin = 8;
+
+    /// <summary>Distance from an archer to the wall behind them, in world units.</summary>
+    private const float WallOffset = 9;
 
     private const float TopMargin = 1, BottomMargin = 1.5f;
 
-    /// <summary>No arrow rises to it: the strongest bow shoots about 20 high.</summary>
+    /// <summary>A height that no arrow can reach, in world units. The strongest bow shoots about 20 units high.</summary>
     private const float TopBound = 31;
 
-    /// <summary>Below all that one sees, so that a lost arrow is gone before it reaches the floor.</summary>
-    private const float Floor = -2, Ceiling = TopBound + 1;
+    /// <summary>
+    /// Height of the floor, in world units. Far enough below the visible area that a lost arrow is gone before it gets there.
+    /// </summary>
+    private const float Floor = -2;
 
-    /// <summary>Outwards. What falls fast gets through thin ones, and then falls for ever.</summary>
+    private const float Ceiling = TopBound + 1;
+
+    /// <summary>
+    /// Thickness of the walls, in world units. Fast objects could pass through thinner walls and would then fall forever.
+    /// </summary>
     private const float WallThickness = 2;
 
     private readonly Platform?[] platforms = new Platform?[2];
-    private BoxCollider[] sideWalls = [], levelWalls = [];
+    private BoxCollider[] sideWalls = [];
 
-    /// <summary>Tones and scenery of the present level; without a level those of the castle.</summary>
+    /// <summary>Floor and ceiling of the level.</summary>
+    private BoxCollider[] levelWalls = [];
+
+    /// <summary>Colours and scenery of the current level, or those of the castle if there is no level.</summary>
     public static PaperWorld PaperWorld => Exists ? I.World.Paper() : PaperWorld.Castle;
 
     public static LevelSettings LevelSettings => SettingsProvider.GetLevelSettings();
 
     public World World { get; private set; }
 
-    /// <summary>The place of play.</summary>
+    /// <summary>Bounds of the play area, in world units.</summary>
     public Area Bounds { get; private set; }
 
     public float BoundsXMin => Bounds.Left;
@@ -51,15 +65,17 @@ public sealed class LevelController : SingleBehaviour<LevelController>, IDebugLo
     public void BuildLevelFromRoundData(NetRoundData data)
     {
         this.LogDebug($"Last Dist: {BattleHandover.LastLevelDistance} Current Dist: {data.InitDistance} Actual Dist: {data.Distance}");
-        (BattleHandover.LastLevelWorld, BattleHandover.LastLevelDistance) = (data.World, data.InitDistance);
+        BattleHandover.LastLevelWorld = data.World;
+        BattleHandover.LastLevelDistance = data.InitDistance;
         BuildPlatforms(data.Distance, data.World);
         ObstaclesController.I.BuildFromRoundData(data);
     }
 
-    /// <param name="distance">Between the archers.</param>
-    /// <param name="layout">The template of its obstacles.</param>
-    /// <param name="world">Where it is.</param>
-    /// <param name="birds">So many at a time.</param>
+    /// <summary>Builds a level with the obstacles of a template.</summary>
+    /// <param name="distance">Distance between the archers, in world units.</param>
+    /// <param name="layout">Name of the obstacle template.</param>
+    /// <param name="world">World that provides the platforms and the background.</param>
+    /// <param name="birds">Maximum number of birds in the air. Pass 0 to build a level without birds.</param>
     public void BuildLevelWithObstacles(float distance, string layout, World world, int birds = 0)
     {
         BuildPlatforms(distance, world);
@@ -79,7 +95,7 @@ public sealed class LevelController : SingleBehaviour<LevelController>, IDebugLo
     public Quaternion GetFlagRotation(Location location) => Place(location).FlagRotation;
 
     public Platform GetPlatform(Side side) =>
-        platforms[side == Side.Left ? 0 : 1] ?? throw new InvalidOperationException("There is no level yet: build one first.");
+        platforms[side == Side.Left ? 0 : 1] ?? throw new InvalidOperationException("There are no platforms yet. Build a level first.");
 
     public int GetSubPlatformCount(Side side) => GetPlatform(side).SubPlatformCount;
 
@@ -93,7 +109,7 @@ public sealed class LevelController : SingleBehaviour<LevelController>, IDebugLo
 
     private SubPlatform Place(Location location) => GetPlatform(location.Side).GetSubPlatform(location.Num);
 
-    /// <summary>Every way that an arrow could take ends at one of these.</summary>
+    /// <summary>Adds one of the walls that enclose the level. They make sure that every arrow hits something in the end.</summary>
     private BoxCollider AddWall(Vector2 size)
     {
         var wall = new SceneObject("Wall", Transform) { Layer = GameLayers.Geometry };
@@ -110,11 +126,15 @@ public sealed class LevelController : SingleBehaviour<LevelController>, IDebugLo
             platform.SetSide((Side)i);
             int sign = i == 0 ? -1 : 1;
             platform.SetX(distance / 2 * sign);
+
             sideWalls[i].Transform.Position = new((distance / 2 + WallOffset + WallThickness / 2) * sign, (Floor + Ceiling) / 2, 0);
             levelWalls[i].Size = levelWalls[i].Size with { X = distance + 2 * (WallOffset + WallThickness) };
             levelWalls[i].Transform.Position = new(0, i == 0 ? Floor - WallThickness / 2 : Ceiling + WallThickness / 2, 0);
         }
+
+        // Both platforms look the same and share one picture.
         GetPlatform(Side.Right).Get<PlatformView>()?.Resemble(GetPlatform(Side.Left).Get<PlatformView>()!);
+
         SetBounds();
         LoadBackground(world, distance);
     }
@@ -131,15 +151,16 @@ public sealed class LevelController : SingleBehaviour<LevelController>, IDebugLo
     {
         World = world;
         Background?.Object.DestroyNow();
-        Background = Templates.Create(LevelTemplates.BackOf(world, LevelSettings.GetBackground((int)distance)), Transform)!.Get<BackController>()!;
+        string template = LevelTemplates.BackOf(world, LevelSettings.GetBackground((int)distance));
+        Background = Templates.Create(template, Transform)!.Get<BackController>()!;
         Background.SetDistance(distance);
         ColourMusic();
     }
 
-    /// <summary>Whoever knows where a battle will be has its first music made.</summary>
+    /// <summary>Starts to generate the opening music for a world. Call this as soon as the world of the next battle is known.</summary>
     public static void PrepareMusic(World world) => SoundManager.PrepareMusic($"{Opening}.{world}");
 
-    /// <summary>Each world plays the battle's music in its own way.</summary>
+    /// <summary>Selects the version of the battle music that belongs to the current world.</summary>
     private void ColourMusic()
     {
         if (!SoundsMap.Exists) return;

@@ -6,19 +6,21 @@ using Kelthorn.Look;
 
 namespace Kelthorn.Level;
 
-/// <summary>Platforms as objects, and the names of all that a level is made from.</summary>
+/// <summary>Registers the platform templates and provides the template names of platforms and backgrounds.</summary>
 public static class LevelTemplates
 {
-    /// <summary>Where archers stand, above the lower edge of the usual view.</summary>
+    /// <summary>Height at which archers stand, in world units above the bottom of the default view.</summary>
     public const float StandHeight = 308 / Style.Unit;
 
-    /// <summary>Where the place of play ends below, as the usual view does.</summary>
+    /// <summary>Height of the sub-platforms' origins, in world units above the bottom of the default view.</summary>
     public const float Foot = 1.5f;
 
-    private const float HalfWidth = 133 / Style.Unit, Thickness = 0.4f, HalfColumn = 106 / Style.Unit;
+    private const float HalfWidth = 133 / Style.Unit;
+    private const float Thickness = 0.4f;
+    private const float HalfColumn = 106 / Style.Unit;
     private const float FlagOffset = -66 / Style.Unit;
 
-    /// <summary>Where a second archer of the same side stands.</summary>
+    /// <summary>Position of a side's second archer relative to the first, in world units.</summary>
     private const float BehindFirst = -1.1f;
 
     public static string PlatformOf(World world) => $"Prefabs/Platforms/{world}";

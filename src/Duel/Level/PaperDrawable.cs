@@ -4,7 +4,10 @@ using SkiaSharp;
 
 namespace Kelthorn.Level;
 
-/// <summary>A thing of cut paper in a battle. It takes its tones from the level's world, and its edges are lit from where the lamp is on the screen.</summary>
+/// <summary>
+/// Base class for objects in a battle that look like cut paper. Their colours match the level's world, and the light on their edges depends
+/// on their position on screen.
+/// </summary>
 public abstract class PaperDrawable : Drawable
 {
     protected sealed override void Draw(SKCanvas canvas)
@@ -14,6 +17,7 @@ public abstract class PaperDrawable : Drawable
         Draw(paper);
     }
 
-    /// <param name="paper">Its origin is the object's, in canvas units, y down.</param>
+    /// <summary>Draws the object.</summary>
+    /// <param name="paper">Paper to draw on, in canvas units. Its origin is the position of the object, and y points down.</param>
     protected abstract void Draw(Paper paper);
 }

@@ -4,17 +4,18 @@ using SkiaSharp;
 
 namespace Kelthorn.Level;
 
-/// <summary>Scenery of cut paper that never moves.</summary>
+/// <summary>Creates pictures of static scenery that looks like cut paper.</summary>
 internal static class PaperPicture
 {
-    /// <param name="world">Gives the tones.</param>
-    /// <param name="bounds">What the drawing covers, in canvas units.</param>
-    /// <param name="draw">Draws it; it runs on another thread.</param>
+    /// <summary>Creates a picture that is painted on another thread and then shown as an image.</summary>
+    /// <param name="world">World that provides the colours.</param>
+    /// <param name="bounds">Area that the drawing covers, in canvas units.</param>
+    /// <param name="draw">Draws the scenery. Called on another thread.</param>
     public static PreparedPicture Of(PaperWorld world, SKRect bounds, Action<Paper> draw) => new(bounds, canvas =>
     {
         using var paper = new Paper(canvas, world);
         draw(paper);
-        canvas.ResetMatrix();                               // the tooth of the paper is equally fine from near and far
+        canvas.ResetMatrix();                               // keeps the paper grain equally fine at every zoom level
         paper.Grain();
     });
 }

@@ -10,41 +10,52 @@ using SkiaSharp;
 namespace Kelthorn.Level;
 
 /// <summary>
-/// The world behind a battle: its scenery, its weather, its sounds, and who shows up there now and then. It shows what happens in the battle and never changes
-/// it; two players see different things in it.
+/// Base class for the world behind a battle, with its scenery, weather, ambient sound and occasional visitors. The world reacts to the
+/// battle but never affects the result, so the two players can see different things.
 /// </summary>
 public abstract class BackController(PaperWorld world, string ambience) : Script
 {
-    /// <summary>Of platforms; the air lies before them, and all that plays before the air.</summary>
+    /// <summary>Sorting order of the platforms. The weather is drawn in front of them, and the battle in front of the weather.</summary>
     internal const int GroundOrder = -10;
 
-    /// <summary>That a world answers a shot at the head, and for how long it does.</summary>
-    private const float HeadshotChance = 0.6f, HeadshotTime = 3.2f;
+    /// <summary>Probability that the world reacts to a headshot.</summary>
+    private const float HeadshotChance = 0.6f;
 
-    /// <summary>The archers' distance for which <see cref="judgePlace"/> holds, on the right side.</summary>
+    /// <summary>Duration of the world's reaction to a headshot, in seconds.</summary>
+    private const float HeadshotTime = 3.2f;
+
+    /// <summary>Distance between the archers at which <see cref="judgePlace"/> applies, in world units.</summary>
     private const float ReferenceDistance = 22;
 
-    private const float WindRate = 2.5f, SplashTime = 0.9f, SplashSeen = 0.6f;
+    /// <summary>How quickly the scenery adapts to a change of wind, per second.</summary>
+    private const float WindRate = 2.5f;
 
-    /// <summary>On the inner end of the platform, behind it.</summary>
+    /// <summary>Duration of a splash, in seconds.</summary>
+    private const float SplashTime = 0.9f;
+
+    /// <summary>How long the turn waits so that players can see a splash, in seconds.</summary>
+    private const float SplashSeen = 0.6f;
+
+    /// <summary>Position of the judge after a hit on the right archer, behind the inner end of the platform.</summary>
     private static readonly Vector2 judgePlace = new(9.65f, LevelTemplates.StandHeight);
 
     private readonly List<Visit> visits = [];
     private readonly List<SceneObject> farLayers = [];
-    private float distance, wind;
+    private float distance;
+    private float wind;
 
     public PaperWorld World => world;
 
-    /// <summary>What the scenery lives by.</summary>
+    /// <summary>Current time, wind and headshot reaction, for drawing the scenery.</summary>
     public SceneryState Moment { get; private set; } = new(0, 0);
 
-    /// <summary>How far the wind has carried things: the sum of wind and time.</summary>
+    /// <summary>How far the wind has carried snow and leaves so far. The strongest wind to the right adds 1 per second.</summary>
     public float Blown { get; private set; }
 
-    /// <summary>Between the archers.</summary>
+    /// <summary>Sets the distance between the archers, in world units.</summary>
     public void SetDistance(float value) => distance = value;
 
-    /// <summary>An archer was hit on the head.</summary>
+    /// <summary>Called when an archer has been hit on the head. The world reacts to some of these hits.</summary>
     public void OnHeadshot()
     {
         if (!Rnd.Chance(HeadshotChance)) return;
@@ -52,31 +63,35 @@ public abstract class BackController(PaperWorld world, string ambience) : Script
         Celebrate();
     }
 
-    /// <summary>Something is gone. Where the land ends below, something splashes up, in each world its own; the turn waits until one has seen it.</summary>
+    /// <summary>
+    /// Called when an object has left the level. If it has fallen out at the bottom, shows a splash and makes the turn wait for it.
+    /// </summary>
+    /// <param name="at">Position of the object.</param>
     public void OnLost(Vector2 at)
     {
         float edge = LevelController.I.Bounds.Bottom;
         if (at.Y >= edge) return;
+
         VisitorView.Show(new(at.X, edge, 0), SplashTime, (paper, part) => world.Scenery.Splash(paper, part));
         ActorsCounter.I.Add(this);
         ActorsCounter.I.Remove(this, SplashSeen);
     }
 
-    /// <summary>Beside the archer who is shot at, where nobody hides him.</summary>
+    /// <summary>Returns the position for a reaction to a headshot. It is next to the target, so that the archer doesn't cover it.</summary>
     public Vector3 GetHeadshotPoint()
     {
         int side = RoundController.I.GetCurrentArcher().Side == Side.Left ? 1 : -1;
         return new((judgePlace.X + (distance - ReferenceDistance) / 2) * side, judgePlace.Y, 0);
     }
 
-    /// <summary>Draws who is on a layer of the scenery at the moment.</summary>
+    /// <summary>Draws the visitors that are currently on a layer of the scenery.</summary>
     internal void DrawVisitors(Paper paper, Depth layer)
     {
         foreach (var visit in visits)
             if (visit.Layer == layer) visit.Draw(paper, ((Moment.Time - visit.Start) / visit.Length).Saturate());
     }
 
-    /// <summary>The layer hangs on the camera, and yet goes with the background.</summary>
+    /// <summary>Registers a layer that is attached to the camera. It is destroyed together with this background.</summary>
     internal void KeepFar(SceneObject layer) => farLayers.Add(layer);
 
     protected override void OnCreated()
@@ -98,26 +113,27 @@ public abstract class BackController(PaperWorld world, string ambience) : Script
         Moment = new(Moment.Time + Time.Delta, wind, headshot > HeadshotTime ? -1 : headshot);
     }
 
-    /// <summary>What this world does besides, after a shot at the head.</summary>
+    /// <summary>Plays an additional reaction to a headshot, which is different in each world.</summary>
     protected abstract void Celebrate();
 
-    /// <summary>Somebody beside the target holds up how many points the shot was worth.</summary>
-    protected void ShowJudge(JudgeKind kind) => VisitorView.Show(GetHeadshotPoint(), 2.6f, (paper, part) => Visitors.Judge(paper, default, part, kind));
+    /// <summary>Shows a judge next to the target, holding up the score for a headshot.</summary>
+    protected void ShowJudge(JudgeKind kind) =>
+        VisitorView.Show(GetHeadshotPoint(), seconds: 2.6f, (paper, part) => Visitors.Judge(paper, default, part, kind));
 
-    /// <summary>Perhaps somebody comes again and again in this battle, each time after a while.</summary>
-    /// <param name="chance">That he comes at all.</param>
-    /// <param name="first">Seconds before his first visit.</param>
-    /// <param name="again">Seconds between two visits.</param>
-    /// <param name="visit">What he does; the next pause begins at its end.</param>
+    /// <summary>Repeats an event throughout the battle, such as a visit or thunder, with random pauses.</summary>
+    /// <param name="chance">Probability that the event happens in this battle at all, from 0 to 1.</param>
+    /// <param name="first">Range of the delay before the first event, in seconds.</param>
+    /// <param name="again">Range of the pause between two events, in seconds.</param>
+    /// <param name="visit">Creates a coroutine that plays the event once.</param>
     protected void Invite(float chance, PairFloat first, PairFloat again, Func<IEnumerator> visit)
     {
         if (Rnd.Chance(chance)) StartRoutine(Come(first, again, visit));
     }
 
-    /// <summary>Shows somebody on a layer of the scenery.</summary>
-    /// <param name="layer">Nearer layers hide him.</param>
-    /// <param name="seconds">How long he stays.</param>
-    /// <param name="draw">Gets the part of his visit that is over.</param>
+    /// <summary>Shows a visitor on a layer of the scenery. The coroutine ends when the visitor has gone.</summary>
+    /// <param name="layer">Layer of the scenery. Closer layers cover the visitor.</param>
+    /// <param name="seconds">Duration of the visit, in seconds.</param>
+    /// <param name="draw">Draws the visitor. The number is the progress of the visit, from 0 to 1.</param>
     protected IEnumerator Visitor(Depth layer, float seconds, Action<Paper, float> draw)
     {
         var visit = new Visit(layer, Moment.Time, seconds, draw);
@@ -126,7 +142,7 @@ public abstract class BackController(PaperWorld world, string ambience) : Script
         visits.Remove(visit);
     }
 
-    /// <summary>Where a place of the scenery is seen in the usual view.</summary>
+    /// <summary>Converts a position on the scenery's canvas to world coordinates. Exact in the default view.</summary>
     protected static Vector3 PlaceOf(SKPoint canvas) => new((canvas.X - Style.W / 2) / Style.Unit, (Style.H - canvas.Y) / Style.Unit, 0);
 
     private void PlayAmbience() => SoundManager.PlayMusic(ambience, loop: true);
@@ -140,5 +156,6 @@ public abstract class BackController(PaperWorld world, string ambience) : Script
         }
     }
 
+    /// <summary>A visitor in the scenery. <see cref="Draw"/> receives the progress of the visit, from 0 to 1.</summary>
     private sealed record Visit(Depth Layer, float Start, float Length, Action<Paper, float> Draw);
 }

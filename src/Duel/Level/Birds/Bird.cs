@@ -13,55 +13,79 @@ using SkiaSharp;
 
 namespace Kelthorn.Level;
 
-/// <summary>The templates; a bird's height decides which one it is.</summary>
+/// <summary>Kinds of birds. The height at which a bird is launched determines its kind.</summary>
 public enum BirdKind { Dropper, Exploder }
 
 /// <summary>
-/// Crosses the sky. Whatever hits it knocks it down: it hurts whom it falls on, and takes along what has hit it, such as fire. Where it lands it lies for a
-/// while, and sinks into the ground. What it carries falls with it.
+/// A bird that crosses the sky and falls when it is hit. It hurts an archer it falls on, and passes on effects of the hit, such as fire.
+/// Once on the ground, it lies still for a while and then sinks.
 /// </summary>
 public sealed class Bird : Script, IObstacle, IPoolable, ICollisionReceiver
 {
-    /// <summary>Half its length, in canvas units.</summary>
+    /// <summary>Half the length of a bird, in canvas units.</summary>
     private const float Size = 64;
 
-    /// <summary>How hard a hit can push it.</summary>
+    /// <summary>Maximum push that a hit gives a bird, along each axis.</summary>
     private const float MaxForce = 10;
 
-    /// <summary>What it does to whom it falls on: a share of his full health.</summary>
+    /// <summary>Damage to an archer that a bird falls on, as a fraction of the archer's full health.</summary>
     public const float DamageRate = 0.08f;
 
-    /// <summary>Radians a second after a hit, and units a second up again from whom it has fallen on.</summary>
-    private const float Spin = 3, Rebound = 3;
+    /// <summary>Spin of a bird after a hit, in radians per second.</summary>
+    private const float Spin = 3;
 
-    /// <summary>Seconds for which the turn waits for it at most, and from when it no longer matters.</summary>
-    private const float LongestWait = 6, LastLook = 1;
+    /// <summary>Speed at which a bird bounces up from an archer, in world units per second.</summary>
+    private const float Rebound = 3;
 
-    /// <summary>Seconds that it lies still, and for which it sinks; units that it sinks.</summary>
-    private const float BuryDelay = 4, BuryTime = 8, BuryDepth = 2;
+    /// <summary>Maximum time that the turn waits for a falling bird, in seconds.</summary>
+    private const float LongestWait = 6;
 
-    /// <summary>How far beyond the archers one falls that matters.</summary>
+    /// <summary>How long the turn still waits once a bird has hit an archer or the ground, in seconds.</summary>
+    private const float LastLook = 1;
+
+    /// <summary>How long a bird lies still before it starts to sink, in seconds.</summary>
+    private const float BuryDelay = 4;
+
+    /// <summary>How long a bird takes to sink, in seconds.</summary>
+    private const float BuryTime = 8;
+
+    /// <summary>How far a bird sinks into the ground, in world units.</summary>
+    private const float BuryDepth = 2;
+
+    /// <summary>How far beyond the archers a bird can fall and still make the turn wait, in world units.</summary>
     private const float BeyondArchers = 3;
 
-    /// <summary>Numbers of hit boxes from here on are those of birds.</summary>
+    /// <summary>ID of the first bird's hit box. Lower IDs belong to other hit boxes.</summary>
     private const uint FirstReceiver = 1 << 16;
 
+    /// <summary>Layers that a falling bird can hit.</summary>
     private static readonly int targets = new BitMask(GameLayers.ExplHitBox, GameLayers.Shield, GameLayers.Obstacle);
 
     private Body body = null!;
     private BirdState state;
+
+    /// <summary>Effect of the last hit, such as fire. The bird passes it on to an archer that it falls on.</summary>
     private PostEffect? storedEffect;
+
     private Routine? release;
     private Area bounds;
+
+    /// <summary>Horizontal movement per fixed update, in world units. Negative values move the bird to the left.</summary>
     private float step;
-    private bool countedAsActor, isTold;
+
+    private bool countedAsActor;
+
+    /// <summary>
+    /// Whether the opponent's game has brought the bird down. In this case, that game also reports any damage done by the bird.
+    /// </summary>
+    private bool isTold;
 
     private enum BirdState
     {
         Flying = 0,
         Dropped = 1,
 
-        /// <summary>It falls on, and hurts nobody any more.</summary>
+        /// <summary>The bird is still falling, but can't hurt anyone any more.</summary>
         Gone = 2,
         Landed = 3,
     }
@@ -92,7 +116,10 @@ public sealed class Bird : Script, IObstacle, IPoolable, ICollisionReceiver
 
     public IObstacleDamageReceiver DamageReceiver => new Relay(this);
 
-    /// <summary>Whom one falls on that the other player's game has brought down, that game tells, also if the turn passes meanwhile.</summary>
+    /// <summary>
+    /// Whether the bird can hurt archers in this game. If the opponent's game has brought it down, that game reports the damage, even if
+    /// the turn has passed since.
+    /// </summary>
     private bool CanHurt => state == BirdState.Dropped && !isTold && RoundController.I.LetsThingsHappen;
 
     private bool IsHarmless => state is BirdState.Gone or BirdState.Landed;
@@ -110,7 +137,7 @@ public sealed class Bird : Script, IObstacle, IPoolable, ICollisionReceiver
         return bird;
     }
 
-    /// <summary>How a hit sends any bird on its way down.</summary>
+    /// <summary>Pushes and spins the body of a bird that has been hit.</summary>
     public static void Knock(Body body, DamageData hit)
     {
         var push = Vector2.Clamp(hit.ForceVector, new(-MaxForce), new(MaxForce));
@@ -126,11 +153,14 @@ public sealed class Bird : Script, IObstacle, IPoolable, ICollisionReceiver
         Get<View>()!.FacesRight = side == Side.Left;
     }
 
-    /// <summary>Here only. Hits in this game go through <see cref="DamageReceiver"/>.</summary>
+    /// <summary>
+    /// Applies a hit without telling the opponent's game. Use <see cref="DamageReceiver"/> for hits that originate in this game.
+    /// </summary>
     public float TakeDamage(Damage damage, DamageData data, ArrowController? arrow, PostEffect? effect)
     {
         if (state == BirdState.Gone) return damage.Base;
         storedEffect = effect;
+
         if (data.Source == DamageKind.Explosion)
         {
             SoundManager.PlaySound("BirdHit", Transform.Position);
@@ -154,18 +184,21 @@ public sealed class Bird : Script, IObstacle, IPoolable, ICollisionReceiver
         MsgRouter.Send(MsgCodeName.DropBird, Id);
     }
 
+    /// <summary>Makes the bird fall. If it falls between the archers, the turn waits for it.</summary>
     public void Drop()
     {
         if (state == BirdState.Flying) OpponentTurnBudget.Current?.ExpectFall(DamageRate);
         HoldTurnIfBetweenArchers();
         SoundManager.PlaySound("BirdHit", Transform.Position);
         VisualParticle.Spawn(PoolController.I.Feathers, Transform.Position);
-        (state, isTold) = (BirdState.Dropped, RemoteOpponent.Decides);
+
+        state = BirdState.Dropped;
+        isTold = RemoteOpponent.Decides;
         body.IsKinematic = false;
         body.Velocity = new(step / Time.FixedDelta, 0);
     }
 
-    /// <summary>Nothing is left of it but feathers.</summary>
+    /// <summary>Removes the bird, leaving only feathers.</summary>
     public void Explode()
     {
         VisualParticle.Spawn(PoolController.I.Feathers, Transform.Position);
@@ -191,7 +224,11 @@ public sealed class Bird : Script, IObstacle, IPoolable, ICollisionReceiver
     {
         Object.SetActive(true);
         Object.Layer = GameLayers.BirdAndRT;
-        (state, storedEffect, body.IsKinematic, Get<Collider>()!.Enabled, Get<View>()!.SortingOrder) = (BirdState.Flying, null, true, true, 0);
+        state = BirdState.Flying;
+        storedEffect = null;
+        body.IsKinematic = true;
+        Get<Collider>()!.Enabled = true;
+        Get<View>()!.SortingOrder = 0;
         Transform.Rotation = Quaternion.Identity;
         bounds = LevelController.I.Bounds.Grown(BirdsController.Margin);
     }
@@ -206,7 +243,7 @@ public sealed class Bird : Script, IObstacle, IPoolable, ICollisionReceiver
 
     public bool IsExist() => this.IsAlive();
 
-    /// <summary>Of what it bumps into: the ground, and other birds.</summary>
+    /// <summary>Called when the bird has collided with the ground or with another bird.</summary>
     public void OnBodyCollision(Contact contact)
     {
         int layer = contact.Other.Object.Layer;
@@ -241,14 +278,18 @@ public sealed class Bird : Script, IObstacle, IPoolable, ICollisionReceiver
 
     private void SetIgnoreRaycast(bool on) => Get<MediatorDamageReceiver>()!.SetIgnoreRaycast(on);
 
-    /// <summary>Bodies don't bump into what is only there to be hit.</summary>
+    /// <summary>
+    /// Finds an archer or obstacle that the falling bird touches. Hit boxes don't take part in collisions, so the bird has to search for
+    /// them.
+    /// </summary>
     private void FallOnSomebody()
     {
         foreach (var met in Stage.Physics.OverlapCircle(Transform.Position.XY(), Size * 0.7f / Style.Unit, targets))
         {
             if (met.Get<MediatorDamageReceiver>()?.Owner is IFly) continue;
             if (met.Object.Layer != GameLayers.Shield) Hurt(met);
-            if (state != BirdState.Dropped) return;                        // what it has met has burst it
+            if (state != BirdState.Dropped) return;                        // the bird has burst on impact
+
             ReleaseTurn(LastLook);
             state = BirdState.Gone;
             body.Velocity = new(body.Velocity.X / 2, Rebound);
@@ -279,8 +320,12 @@ public sealed class Bird : Script, IObstacle, IPoolable, ICollisionReceiver
     {
         for (float waited = 0; body.Velocity.Length() > 0.01f && waited < BuryDelay; waited += Time.Delta) yield return null;
         yield return Wait.Seconds(BuryDelay);
-        (body.IsKinematic, Get<Collider>()!.Enabled, Get<View>()!.SortingOrder) = (true, false, BackController.GroundOrder - 1);
+
+        body.IsKinematic = true;
+        Get<Collider>()!.Enabled = false;
+        Get<View>()!.SortingOrder = BackController.GroundOrder - 1;
         foreach (var drawn in Object.GetAllInChildren<Drawable>()) drawn.SortingOrder = BackController.GroundOrder - 1;
+
         var start = Transform.Position;
         for (float t = 0; t < 1; t += Time.Delta / BuryTime)
         {
@@ -299,14 +344,15 @@ public sealed class Bird : Script, IObstacle, IPoolable, ICollisionReceiver
     private void HoldTurnIfBetweenArchers()
     {
         float x = Transform.Position.X;
-        if (countedAsActor || x < PlaceOf(Side.Left) - BeyondArchers || x > PlaceOf(Side.Right) + BeyondArchers) return;
+        if (countedAsActor || x < GetArcherX(Side.Left) - BeyondArchers || x > GetArcherX(Side.Right) + BeyondArchers) return;
         ActorsCounter.I.Add(this);
         countedAsActor = true;
         ReleaseTurn(LongestWait);
 
-        static float PlaceOf(Side side) => RoundController.I.GetArcher(side, 0).Body.Position.X;
+        static float GetArcherX(Side side) => RoundController.I.GetArcher(side, 0).Body.Position.X;
     }
 
+    /// <summary>Lets the turn continue after a delay in seconds, which replaces any previous delay.</summary>
     private void ReleaseTurn(float delay)
     {
         release?.Stop();
@@ -319,7 +365,7 @@ public sealed class Bird : Script, IObstacle, IPoolable, ICollisionReceiver
         ActorsCounter.Leave(this);
     }
 
-    /// <summary>Takes the hits of this game and tells the other one.</summary>
+    /// <summary>Applies hits that originate in this game, and reports them to the opponent's game.</summary>
     private sealed class Relay(Bird bird) : IObstacleDamageReceiver
     {
         public float TakeDamage(Damage damage, DamageData data, ArrowController? arrow, PostEffect? effect)
@@ -346,14 +392,22 @@ public sealed class Bird : Script, IObstacle, IPoolable, ICollisionReceiver
 
         protected override void Draw(Paper paper)
         {
-            if (FacesRight) paper.Canvas.Scale(-1, 1);                     // they are drawn on their way to the left
+            if (FacesRight) paper.Canvas.Scale(-1, 1);                     // the drawings face left
             Get<VisualReactor>()!.Draw(paper, Cut, () =>
             {
-                if (Bird.Kind == BirdKind.Dropper) Look.Birds.Dropper(paper, default, Size, IsHit ? 0.1f : Time.Now, isHit: IsHit);
-                else Look.Birds.Exploder(paper, default, Size, IsHit ? 0.08f : Time.Now, IsHit);
+                // A constant time freezes the wings of a bird that has been hit.
+                if (Bird.Kind == BirdKind.Dropper)
+                {
+                    Look.Birds.Dropper(paper, default, Size, IsHit ? 0.1f : Time.Now, isHit: IsHit);
+                }
+                else
+                {
+                    Look.Birds.Exploder(paper, default, Size, IsHit ? 0.08f : Time.Now, IsHit);
+                }
             });
         }
 
+        /// <summary>Returns the outline of the bird, including its stone.</summary>
         private SKPath Cut() => Bird.Kind == BirdKind.Dropper
             ? Shape.Join(Shape.Disc(default, 0.8f * Size, 0.36f * Size), Shape.Disc(stone, 0.3f * Size))
             : Shape.Disc(default, 0.74f * Size, 0.7f * Size);

@@ -9,43 +9,54 @@ using Morvek.Common.Pool;
 namespace Kelthorn.Level;
 
 /// <summary>
-/// Lets birds cross the sky above a battle. Only the game that decides the turn sends them off and knocks them down; the other one is told. On the layout of
-/// that name, which not every level has.
+/// Lets birds cross the sky during a battle. Only the game that controls the turn launches birds or knocks them down. It then notifies the
+/// opponent's game. Some levels have no birds, and no instance of this class.
 /// </summary>
 public sealed class BirdsController : SingleScript<BirdsController>, IObstacleControllerPart, IObstacleTurnHandler
 {
-    /// <summary>They appear so far outside the place of play.</summary>
+    /// <summary>How far outside the play area birds appear, in world units.</summary>
     public const float Margin = 1;
 
-    private static readonly Pair<float, float> speeds = new(40, 70), delays = new(8, 20);
+    /// <summary>Range of the flight speed, in thousandths of a world unit per fixed update.</summary>
+    private static readonly Pair<float, float> speeds = new(40, 70);
+
+    /// <summary>Range of the delay between two birds, in seconds.</summary>
+    private static readonly Pair<float, float> delays = new(8, 20);
 
     private readonly SortedDictionary<uint, Bird> birds = [];
     private readonly IDCounter ids = new();
     private ObjectPool<Bird>[] pools = [];
     private Random? random;
+
+    /// <summary>Time since the last bird was launched, in seconds.</summary>
     private float elapsed;
+
+    /// <summary>Delay before the next bird is launched, in seconds. Null until it has been chosen.</summary>
     private float? delay;
+
     private bool isActive;
 
-    /// <summary>So many at a time.</summary>
+    /// <summary>Maximum number of birds in the air at the same time.</summary>
     public int MaxBirdsValue { get; set; } = 2;
 
     public IReadOnlyList<FlyingArea> FlyingAreas { get; init; } = [new(BirdSide.Both, 8, 10, 1)];
 
-    /// <summary>That was handed out.</summary>
+    /// <summary>The most recently assigned bird ID.</summary>
     public uint LastId => ids.CurId;
 
     public IObstacleTurnHandler TurnHandler => this;
 
     private Random Random => random ??= RoundController.I.CreateRandom(uint.MaxValue);
 
-    /// <summary>How many fly at a time where players of this range of strength meet.</summary>
+    /// <summary>Returns the maximum number of birds in the air, which depends on how strong the players are.</summary>
+    /// <param name="strength">Index of the players' strength range.</param>
     public static int CountFor(int strength) => strength == 0 ? 1 : 2;
 
-    /// <summary>Where the birds are; nothing in a level without them.</summary>
+    /// <summary>Returns the positions of all birds, or an empty array if the level has none.</summary>
     public static SerData[] GetPosData() => Exists ? [.. I.birds.Select(static bird => new SerData(bird.Key, bird.Value.GetPosData()))] : [];
 
-    /// <param name="data">What <see cref="GetPosData"/> has given in the other player's game.</param>
+    /// <summary>Moves the birds to their positions in the opponent's game.</summary>
+    /// <param name="data">Result of <see cref="GetPosData"/> in the opponent's game.</param>
     public static void SetPosData(IEnumerable<SerData>? data)
     {
         if (!Exists) return;
@@ -60,15 +71,19 @@ public sealed class BirdsController : SingleScript<BirdsController>, IObstacleCo
 
     public void OnTurnPassed() { }
 
-    /// <summary>Whether the other player's game can have sent it off. Here some may still be on their last way.</summary>
+    /// <summary>
+    /// Whether the opponent's game can have launched this bird. Twice the normal number is allowed, because birds may leave the level
+    /// slightly later in this game.
+    /// </summary>
     public bool CanLaunch(LaunchBirdData bird) =>
         birds.Count < 2 * MaxBirdsValue && (int)bird.Side < 2 && bird.Speed >= speeds.First && bird.Speed <= speeds.Second
         && FlyingAreas.Any(area => bird.Pos.Y >= area.MinHeight && bird.Pos.Y <= area.MaxHeight)
         && bird.Pos.X >= LevelController.I.BoundsXMin - Margin && bird.Pos.X <= LevelController.I.BoundsXMax + Margin;
 
-    /// <param name="side">Where it comes from.</param>
-    /// <param name="speed">Thousandths of a unit in each step.</param>
-    /// <param name="position">It also decides what kind of bird it is, so that both games show the same.</param>
+    /// <summary>Launches a bird.</summary>
+    /// <param name="side">Side from which the bird comes.</param>
+    /// <param name="speed">Speed in thousandths of a world unit per fixed update.</param>
+    /// <param name="position">Start position. Its height also decides the kind of bird, so that both games show the same one.</param>
     public Bird Launch(Side side, float speed, Vector2 position)
     {
         var bird = pools[(int)MathF.Floor(position.Y * 100) % pools.Length].Get();
@@ -78,7 +93,7 @@ public sealed class BirdsController : SingleScript<BirdsController>, IObstacleCo
         return bird;
     }
 
-    /// <summary>One falls out of the sky.</summary>
+    /// <summary>Launches a bird that starts to fall immediately.</summary>
     public Bird DropNewBird(Vector2 position)
     {
         var bird = Launch(Side.Right, 0, position);
@@ -86,7 +101,7 @@ public sealed class BirdsController : SingleScript<BirdsController>, IObstacleCo
         return bird;
     }
 
-    /// <summary>Nothing for one that is gone.</summary>
+    /// <summary>Returns the bird with the given ID, or null if it is gone.</summary>
     public Bird? GetBird(uint id) => birds.GetValueOrDefault(id);
 
     public void ReturnBird(Bird bird)
@@ -103,18 +118,26 @@ public sealed class BirdsController : SingleScript<BirdsController>, IObstacleCo
     {
         if (!isActive || !RoundController.I.LetsThingsHappen || birds.Count >= MaxBirdsValue) return;
         delay ??= Draw(delays.First, delays.Second);
+
         elapsed += Time.FixedDelta;
         if (elapsed < delay) return;
-        (elapsed, delay) = (0, null);
+        elapsed = 0;
+        delay = null;
         LaunchRandom();
     }
 
     private void LaunchRandom()
     {
         var area = PickArea();
-        var side = area.Direction switch { BirdSide.Left => Side.Left, BirdSide.Right => Side.Right, _ => (Side)Random.Next(2) };
+        var side = area.Direction switch
+        {
+            BirdSide.Left => Side.Left,
+            BirdSide.Right => Side.Right,
+            _ => (Side)Random.Next(2),
+        };
         float x = side == Side.Left ? LevelController.I.BoundsXMin - Margin : LevelController.I.BoundsXMax + Margin;
-        float speed = Draw(speeds.First, speeds.Second), y = Draw(area.MinHeight, area.MaxHeight);
+        float speed = Draw(speeds.First, speeds.Second);
+        float y = Draw(area.MinHeight, area.MaxHeight);
         Launch(side, speed, new(x, y));
         MsgRouter.Send(MsgCodeName.LaunchBird, new LaunchBirdData(side, speed, new(x, y)));
     }

@@ -1,11 +1,11 @@
 namespace Kelthorn.Level;
 
-/// <summary>Where birds come from.</summary>
+/// <summary>Sides from which birds can come.</summary>
 public enum BirdSide { Both = 0, Left = 1, Right = 2 }
 
-/// <summary>A part of the sky in which birds cross the place of play.</summary>
-/// <param name="Direction">Where they come from.</param>
-/// <param name="MinHeight">The lowest flies so high.</param>
-/// <param name="MaxHeight">The highest.</param>
-/// <param name="AppearanceRate">How many of them fly here, compared with the other parts.</param>
+/// <summary>A range of heights in which birds cross the play area.</summary>
+/// <param name="Direction">Side from which the birds come.</param>
+/// <param name="MinHeight">Minimum flight height, in world units.</param>
+/// <param name="MaxHeight">Maximum flight height, in world units.</param>
+/// <param name="AppearanceRate">Relative frequency of birds in this area, compared with the other areas.</param>
 public readonly record struct FlyingArea(BirdSide Direction, float MinHeight, float MaxHeight, int AppearanceRate);
