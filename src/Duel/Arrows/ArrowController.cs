@@ -9,18 +9,25 @@ using Morvek.Common;
 namespace Kelthorn.Arrows;
 
 /// <summary>
-/// An arrow from the hand to where it ends. The game that decides the turn finds out what it hits; the other player's game flies the same arrow and is told
-/// how it ends. When the flight is over this component goes; the arrow stays where it sticks or falls.
+/// Controls an arrow from the archer's hand until the end of its flight. In an online battle, the authoritative game detects the hits. The
+/// other player's game simulates the same flight and is told how it ends. This component is removed afterwards, but the arrow may stay
+/// where it stuck or fell.
 /// </summary>
 [StepOrder(-50)]
 public sealed class ArrowController : Script, INetworkIdentified, IDebugLogger
 {
     private const string FlightSound = "ArrowFlight";
 
-    /// <summary>When it glances off: units that it is taken back at most, and the part of its speed that is left.</summary>
-    private const float MaxCorrection = 0.35f, SpeedKept = 0.3f;
+    /// <summary>Maximum distance that an arrow is moved back before it bounces off, in world units.</summary>
+    private const float MaxCorrection = 0.35f;
 
-    /// <summary>So many units beyond the place of play nobody will tell any more how its flight ends.</summary>
+    /// <summary>Fraction of its speed that an arrow keeps when it bounces off.</summary>
+    private const float SpeedKept = 0.3f;
+
+    /// <summary>
+    /// Distance outside the level at which an arrow counts as lost, in world units. Used by the other player's game in case it isn't told
+    /// how the flight ends.
+    /// </summary>
     private const float Forgotten = 40;
 
     private ArrowHitDetector? detector;
@@ -28,21 +35,23 @@ public sealed class ArrowController : Script, INetworkIdentified, IDebugLogger
     private float launchTime;
     private bool isFlying;
 
-    /// <summary>The flight has ended.</summary>
+    /// <summary>Raised when the flight has ended for any reason.</summary>
     public event Action<ArrowController>? Finished;
 
-    /// <summary>Its tip has met something; what follows from that comes later.</summary>
+    /// <summary>Raised when the tip hits something, before the hit is applied. Only raised in the authoritative game.</summary>
     public event Action<HitInfo>? Hit;
 
-    /// <summary>Something has touched its shaft, or its tip without going in.</summary>
+    /// <summary>
+    /// Raised when the shaft touches something, or the tip hits something too slowly to go in. Only raised in the authoritative game.
+    /// </summary>
     public event Action<HitInfo>? Glance;
 
     public event Action? OutOfBounds;
 
-    /// <summary>The arrow's number, the same in both players' games; 0 until it flies.</summary>
+    /// <summary>Network ID, which is the same in both players' games. 0 until the launch.</summary>
     public uint Id { get; set; }
 
-    /// <summary>Who shoots it.</summary>
+    /// <summary>The archer who shot the arrow, or is about to shoot it.</summary>
     public Archer Owner { get; private set; } = null!;
 
     public ArrowFlight Flight { get; private set; } = null!;
@@ -53,15 +62,15 @@ public sealed class ArrowController : Script, INetworkIdentified, IDebugLogger
 
     public ArrowheadType ArrowType => ArrowLevel.ArrowType;
 
-    /// <summary>It makes no difference which part of a body it hits.</summary>
+    /// <summary>Whether the damage is the same for all body parts.</summary>
     public bool IsIgnoreParts => ArrowLevel.IsIgnoreParts;
 
-    /// <summary>Whether it is shot to the right.</summary>
+    /// <summary>Whether the arrow was shot to the right. Stays the same if the arrow changes direction in flight.</summary>
     public bool IsTowardRight => Flight.IsTowardRight;
 
     public Transform Tip => Transform.Find("Spike")!;
 
-    /// <summary>Gone before this one when the whole arrow is destroyed.</summary>
+    /// <summary>The arrow's view, or null if it has already been destroyed together with the arrow.</summary>
     private ArrowView? View => Get<ArrowView>();
 
     private static CameraBehavior Camera => RoundCamera.I.Behavior;
@@ -74,30 +83,32 @@ public sealed class ArrowController : Script, INetworkIdentified, IDebugLogger
 
     public Quaternion GetRotation() => Transform.Rotation;
 
-    /// <summary>The end of its shaft.</summary>
+    /// <summary>Returns the transform at the rear end of the shaft.</summary>
     public Transform GetBack() => Transform.Find("Back")!;
 
+    /// <summary>Returns the speed at the last launch, in the same unit as <see cref="GetSpeed"/>.</summary>
     public float GetLaunchSpeed() => Flight.GetLaunchSpeed();
 
+    /// <summary>Returns the current speed. Multiply by <see cref="MathUtils.TrajectoryTimeScale"/> to get world units per second.</summary>
     public float GetSpeed() => Flight.GetSpeed();
 
+    /// <summary>Returns the current velocity, in the same unit as <see cref="GetSpeed"/>.</summary>
     public Vector2 GetVelocity() => Flight.GetVelocity();
 
-    /// <param name="bow">Of the shooter.</param>
-    /// <param name="numbers">Of the arrow.</param>
-    /// <param name="level">Of the arrow.</param>
-    /// <param name="owner">The shooter.</param>
+    /// <summary>Initialises a new arrow. Call this before anything else.</summary>
     public void Setup(BowParams bow, ArrowheadParams numbers, CloudArrowLevel level, Archer owner)
     {
-        (ArrowLevel, Owner) = (level, owner);
+        ArrowLevel = level;
+        Owner = owner;
         Flight = new ArrowFlight(numbers.AeroShift, Transform, level.MinThrustLength, owner.OpponentSide == Side.Right);
         Arrowhead = Arrowhead.Create(level.ArrowType, this, bow.Damage, numbers);
     }
 
-    /// <param name="angle">Radians.</param>
-    /// <param name="speed">Of the shot.</param>
-    /// <param name="withSound">It can be heard flying.</param>
-    /// <param name="isUnderway">It was a part of one that flies.</param>
+    /// <summary>Starts the flight from the current position.</summary>
+    /// <param name="angle">Direction of the flight, in radians.</param>
+    /// <param name="speed">Launch speed, in the same unit as <see cref="GetSpeed"/>.</param>
+    /// <param name="withSound">Whether to play the flight sound.</param>
+    /// <param name="isUnderway">Whether this arrow continues the flight of another arrow, as the parts of a cluster arrow do.</param>
     public void Launch(float angle, float speed, bool withSound, bool isUnderway = false)
     {
         if (withSound) PlayFlightSound();
@@ -105,6 +116,7 @@ public sealed class ArrowController : Script, INetworkIdentified, IDebugLogger
         detector = null;
         if (RoundController.I.IsMaster) EnsureHitDetector();
         Arrowhead.OnLaunch();
+
         MissileCounter.I.Register(this);
         ActorsCounter.I.Add(this);
         penetrable = null;
@@ -115,17 +127,18 @@ public sealed class ArrowController : Script, INetworkIdentified, IDebugLogger
 
     public void PlayFlightSound() => SoundManager.PlayOwnedSound(this, FlightSound, restart: true, position: Transform.Position);
 
-    /// <param name="speed">Volume that it loses in a second.</param>
+    /// <summary>Fades out the flight sound.</summary>
+    /// <param name="speed">How much the volume decreases per second. Full volume is 1.</param>
     public void FadeFlightSound(float speed) => SoundManager.FadeOutOwnedSound(this, FlightSound, speed);
 
-    /// <summary>Sends it another way from where it is.</summary>
+    /// <summary>Continues the flight from the current position with a new speed and a new angle, in radians.</summary>
     public void Relaunch(float angle, float speed)
     {
         View?.Turn();
         Begin(angle, speed, isUnderway: true);
     }
 
-    /// <summary>From now on this game finds out what the arrow hits.</summary>
+    /// <summary>Starts to detect hits in this game, unless it already does. Needed when this game becomes the authoritative one.</summary>
     public void EnsureHitDetector()
     {
         if (detector is not null) return;
@@ -133,36 +146,46 @@ public sealed class ArrowController : Script, INetworkIdentified, IDebugLogger
         detector.Prepare(armNow: false);
     }
 
+    /// <summary>Sets whether the arrow drives flies out of its way.</summary>
     public void SetSweepFlies(bool on) => Flight.SweepsFlies = on;
 
+    /// <summary>Sets the skewered object that the arrow carries along.</summary>
     public void SetPenetrable(IPenetrable it) => penetrable = it;
 
-    /// <summary>A push, once it falls.</summary>
+    /// <summary>Applies an impulse to an arrow that has bounced off and is falling. Has no effect before that.</summary>
     public void AddForce(Vector2 impulse) => Get<Body>()?.AddImpulse(impulse);
 
-    /// <summary>A push that turns it anticlockwise, once it falls.</summary>
+    /// <summary>
+    /// Applies an anticlockwise angular impulse to an arrow that has bounced off and is falling. Has no effect before that.
+    /// </summary>
     public void AddTorque(float impulse) => Get<Body>()?.AddSpinImpulse(impulse);
 
-    /// <returns>The damage done.</returns>
+    /// <summary>Applies a hit to the object that the arrow has hit.</summary>
+    /// <returns>The damage dealt.</returns>
     public float ApplyHit(HitInfo info, IDamageReceiver receiver) => Arrowhead.ProcessHit(info, receiver);
 
-    /// <summary>It sticks in what it has hit.</summary>
-    /// <param name="hit">Where.</param>
-    /// <param name="notifyPenetrable">What it carries stays there too.</param>
+    /// <summary>Ends the flight and leaves the arrow stuck in the object that it has hit.</summary>
+    /// <param name="hit">The hit that stopped the arrow.</param>
+    /// <param name="notifyPenetrable">Whether a skewered object that the arrow carries stays there as well.</param>
     public void StopOnHit(Hit hit, bool notifyPenetrable)
     {
         if (notifyPenetrable) penetrable?.OnPenetrated(hit);
         Stick();
     }
 
-    /// <summary>Lets the arrow stay in something of which only the place is known.</summary>
+    /// <summary>Ends the flight like <see cref="StopOnHit"/>, for a hit that only the other player's game has detected.</summary>
+    /// <param name="target">The object in which the arrow is stuck.</param>
+    /// <param name="position">Where the arrow entered the target.</param>
+    /// <param name="notifyPenetrable">Whether a skewered object that the arrow carries stays there as well.</param>
     public void StopAt(Transform target, Vector2 position, bool notifyPenetrable)
     {
         if (notifyPenetrable) penetrable?.ApplyPenetration(target, position);
         Stick();
     }
 
-    /// <summary>It glances off, falls and stays lying.</summary>
+    /// <summary>
+    /// Ends the flight and lets the arrow bounce off and fall to the ground. Has no effect on the spark of a laser arrow.
+    /// </summary>
     public void Deflect()
     {
         if (!Arrowhead.StopsArrow) return;
@@ -182,7 +205,8 @@ public sealed class ArrowController : Script, INetworkIdentified, IDebugLogger
 
     public void DestroyInFlight()
     {
-        if (Arrowhead.LeavesSplinters) VisualParticle.SpawnRotated(PoolController.I.Splinters, Transform.Position, Transform.Rotation);
+        if (Arrowhead.LeavesSplinters)
+            VisualParticle.SpawnRotated(PoolController.I.Splinters, Transform.Position, Transform.Rotation);
         EndFlight();
         Finish(destroyObject: true, immediate: false);
     }
@@ -191,11 +215,13 @@ public sealed class ArrowController : Script, INetworkIdentified, IDebugLogger
     {
         Arrowhead.OnStep(Time.FixedDelta);
         if (!isFlying || !Flight.Advance(ShotTime - launchTime, Time.FixedDelta)) return;
+
         if (detector is null || !RoundController.I.IsMaster)
         {
             if (!LevelController.I.Bounds.Grown(Forgotten).Contains(GetPosition2D())) OnOutOfBounds();
             return;
         }
+
         switch (detector.Check())
         {
             case ArrowContact.Edge: LeaveBounds(); break;
@@ -205,7 +231,7 @@ public sealed class ArrowController : Script, INetworkIdentified, IDebugLogger
         }
     }
 
-    /// <summary>Whoever takes it out of the air must not leave the turn waiting for it.</summary>
+    /// <summary>Ends the flight of an arrow that other code has destroyed in the air, and lets the turn go on.</summary>
     protected override void OnDestroyed()
     {
         if (!isFlying || !ActorsCounter.Exists) return;
@@ -223,13 +249,16 @@ public sealed class ArrowController : Script, INetworkIdentified, IDebugLogger
     private void LeaveBounds()
     {
         OutOfBounds.Raise();
-        var (direction, speed) = (Flight.GetDirection(), Flight.GetSpeed());
+        var direction = Flight.GetDirection();
+        float speed = Flight.GetSpeed();
         OnOutOfBounds();
         MsgRouter.Send(MsgCodeName.ArrowOnOutOfBounds, Id);
         Arrowhead.OnOutOfBounds(direction, speed);
     }
 
-    /// <summary>A blade may meet several things in a step, until one of them stops it.</summary>
+    /// <summary>
+    /// Handles the hits of the current fixed update until one of them stops the arrow. A sword arrow can hit several objects at once.
+    /// </summary>
     private void HandleHits()
     {
         HandleHit(detector!.Contact);
@@ -242,26 +271,32 @@ public sealed class ArrowController : Script, INetworkIdentified, IDebugLogger
         if (FindReceiver(contact) is not { } receiver) return;
         var info = Describe(contact, receiver);
         Hit.Raise(info);
+
         float dealt = Apply(info, receiver);
         if (receiver.DestroysArrow) Shatter();
         else if (info.Type == HitSurfaceType.Weak) RunThrough(receiver);
         else if (info.Type == HitSurfaceType.Resistant) GoIn(contact, receiver, dealt);
     }
 
-    /// <summary>Its shaft gets caught, or its tip has no force.</summary>
+    /// <summary>Handles a contact of the shaft, or of a tip that is too slow to go in.</summary>
     private void HandleGlance(Hit contact)
     {
         if (!Arrowhead.StopsArrow || FindReceiver(contact) is not { } receiver) return;
         Glance.Raise(Describe(contact, receiver));
         if (!receiver.StopsArrow || Arrowhead.CutsThrough(contact)) return;
+
         receiver.OnArrowHit(this);
         if (receiver.DestroysArrow) Shatter();
         else if (receiver.Surface != HitSurfaceType.Soft) GlanceOff();
     }
 
+    /// <summary>Skewers the object that was hit and carries it along, unless the arrow breaks or can't go through objects.</summary>
     private void RunThrough(IDamageReceiver receiver)
     {
-        if (ArrowLevel.IsDestroyable) Shatter();
+        if (ArrowLevel.IsDestroyable)
+        {
+            Shatter();
+        }
         else if (ArrowLevel.ThrustBehavior != ThrustBehavior.Never)
         {
             penetrable = receiver.Transform.Object.Get<IPenetrable>();
@@ -269,14 +304,22 @@ public sealed class ArrowController : Script, INetworkIdentified, IDebugLogger
         }
     }
 
+    /// <summary>Lets the arrow break, stick, bounce off or fly on after it has hit something solid.</summary>
     private void GoIn(Hit contact, IDamageReceiver receiver, float dealt)
     {
         if (ArrowLevel.IsDestroyable) Shatter();
-        else if (ArrowLevel.ThrustBehavior == ThrustBehavior.Never || (dealt == 0 && ArrowLevel.ThrustBehavior != ThrustBehavior.Always)) GlanceOff();
-        else if (Arrowhead.CutsThrough(contact)) return;
+        else if (!CanStick(dealt)) GlanceOff();
+        else if (Arrowhead.CutsThrough(contact)) return;             // flies on
         else if (DestroyableObstacle.HasBroken(contact)) GlanceOff();
         else ThrustIn(contact, receiver, dealt);
     }
+
+    private bool CanStick(float dealt) => ArrowLevel.ThrustBehavior switch
+    {
+        ThrustBehavior.Always => true,
+        ThrustBehavior.Never => false,
+        _ => dealt != 0,
+    };
 
     private void ThrustIn(Hit contact, IDamageReceiver receiver, float dealt)
     {
@@ -299,15 +342,19 @@ public sealed class ArrowController : Script, INetworkIdentified, IDebugLogger
         MsgRouter.Send(MsgCodeName.ArrowOnTangent, Id);
     }
 
+    /// <summary>Returns the damage receiver for a contact. Logs an error if there is none, in which case the arrow flies on.</summary>
     private IDamageReceiver? FindReceiver(Hit contact)
     {
         var receiver = GameUtils.GetDamageTarget(contact);
-        if (receiver is null) this.LogDebugError($"{Object.Path} has hit {contact.Collider!.Object.Path}, which nobody answers for, and flies on.");
+        if (receiver is null)
+            this.LogDebugError($"{Object.Path} has hit {contact.Collider!.Object.Path}, which has no damage receiver, and flies on.");
         return receiver;
     }
 
     private HitInfo Describe(Hit contact, IDamageReceiver receiver) => HitInfo.Create(contact, Flight.GetDirection(), Flight.GetSpeed(), receiver);
 
+    /// <summary>Applies a hit and sends it to the other player's game.</summary>
+    /// <returns>The damage dealt.</returns>
     private float Apply(HitInfo info, IDamageReceiver receiver)
     {
         float dealt = ApplyHit(info, receiver);
@@ -315,23 +362,23 @@ public sealed class ArrowController : Script, INetworkIdentified, IDebugLogger
         return dealt;
     }
 
-    /// <summary>It bounces off what its tip or its shaft has met.</summary>
+    /// <summary>Moves the arrow back to the surface that it has hit and lets it bounce off.</summary>
     private void BounceOff()
     {
-        var way = Flight.GetDirection();
-        var normal = -way;                                                     // all that the other player's game knows
+        var direction = Flight.GetDirection();
+        var normal = -direction;                                               // the other player's game doesn't know the contact
         if (detector is { Contact: { Collider: not null } contact })
         {
             normal = contact.Normal;
-            float tooFar = Vector2.Dot(Tip.Position.XY() - contact.Point, way);
-            Transform.Position -= (way * Math.Clamp(tooFar, 0, MaxCorrection)).To_XYz(0);
+            float overshoot = Vector2.Dot(Tip.Position.XY() - contact.Point, direction);
+            Transform.Position -= (direction * Math.Clamp(overshoot, 0, MaxCorrection)).To_XYz(0);
         }
         View?.Fall(Vector2.Reflect(GetVelocity(), normal) * SpeedKept);
     }
 
     private void Stick()
     {
-        Get<FixedStepInterpolation>()?.DestroyNow();                                     // it would still glide between its places in the air
+        Get<FixedStepInterpolation>()?.DestroyNow();                           // or the arrow would keep moving between its last two positions
         View?.Tremble();
         Camera.OnArrowEnded(0);
         EndFlight();
@@ -347,8 +394,12 @@ public sealed class ArrowController : Script, INetworkIdentified, IDebugLogger
         Finished.Raise(this);
     }
 
-    /// <param name="destroyObject">Nothing stays of it.</param>
-    /// <param name="immediate">The turn needn't wait until one has seen what it has done.</param>
+    /// <summary>Removes this component and lets the turn continue.</summary>
+    /// <param name="destroyObject">Whether to destroy the whole arrow instead of only this component.</param>
+    /// <param name="immediate">
+    /// Whether the turn can continue immediately. Otherwise, it first waits for <see cref="CloudArrowLevel.WaitTime"/>, which gives the
+    /// player time to see the result.
+    /// </param>
     private void Finish(bool destroyObject, bool immediate)
     {
         this.LogDebug($"ArrowController fFinsh {ActorsCounter.I.Count}");

@@ -7,31 +7,31 @@ using Morvek.Common;
 
 namespace Kelthorn.Arrows;
 
-/// <summary>Makes an archer's arrows, one at a time, and shoots them.</summary>
+/// <summary>Creates an archer's arrows, one at a time, and shoots them.</summary>
 public sealed class ArrowFactory(Archer archer) : IDebugLogger
 {
     private BowParams bow = ConfigProvider.GetBowParams(archer.BowLevel);
 
     public Archer Archer => archer;
 
-    /// <summary>In his hand or on the bow; nothing after the shot.</summary>
+    /// <summary>The arrow in the archer's hand or on the bow, or null after the shot.</summary>
     public ArrowController? CurrentArrow { get; private set; }
 
     public BowParams GetBowParams() => bow;
 
-    /// <summary>For the arrows that are made from now on.</summary>
+    /// <summary>Sets the bow parameters for all arrows created from now on.</summary>
     public void SetBowParams(BowParams value) => bow = value;
 
-    /// <summary>An arrow that is in nobody's quiver.</summary>
-    /// <param name="kind">Of the arrow.</param>
-    /// <param name="level">Of the arrow.</param>
-    /// <param name="bowLevel">Of the bow that it counts as shot with.</param>
-    /// <param name="owner">Who counts as its shooter.</param>
-    /// <param name="parent">What it lies on.</param>
+    /// <summary>Creates an arrow that doesn't come from an archer's quiver.</summary>
+    /// <param name="kind">Arrow type.</param>
+    /// <param name="level">Arrow level.</param>
+    /// <param name="bowLevel">Bow level. The bow's damage is added to the arrow's damage.</param>
+    /// <param name="owner">The archer who counts as the shooter.</param>
+    /// <param name="parent">Parent of the new arrow, or null for none.</param>
     public static ArrowController Create(ArrowheadType kind, int level, int bowLevel, Archer owner, Transform? parent = null) =>
         Create(ConfigProvider.GetCloudArrowConfig().GetArrowType(kind)!.GetLevel(level)!, ConfigProvider.GetBowParams(bowLevel), owner, parent);
 
-    /// <summary>Of the kind that he has selected.</summary>
+    /// <summary>Creates an arrow of the type that the archer has selected.</summary>
     public void CreateArrow()
     {
         this.LogDebug("Create Arrow");
@@ -44,12 +44,13 @@ public sealed class ArrowFactory(Archer archer) : IDebugLogger
         CurrentArrow = null;
     }
 
-    /// <summary>Puts it into a hand.</summary>
+    /// <summary>Attaches the current arrow to a transform, such as the archer's hand.</summary>
     public void AttachArrowTo(Transform parent)
     {
         if (CurrentArrow?.Transform is not { } arrow) return;
         arrow.SetParent(parent, keepWorld: false);
-        (arrow.LocalPosition, arrow.LocalRotation) = (default, Quaternion.Identity);
+        arrow.LocalPosition = default;
+        arrow.LocalRotation = Quaternion.Identity;
     }
 
     public void PlaceArrowOnBow()
@@ -57,29 +58,37 @@ public sealed class ArrowFactory(Archer archer) : IDebugLogger
         if (CurrentArrow is not null) archer.Bow.AttachArrow(CurrentArrow.Transform);
     }
 
-    /// <param name="aim">0 down, 0.5 ahead, 1 up.</param>
-    /// <param name="power">Pull of the bow, 0 to 1.</param>
-    /// <param name="position">Of the arrow's middle, where the flight begins.</param>
+    /// <summary>Shoots the current arrow.</summary>
+    /// <param name="aim">Direction of the shot: 0 is straight down, 0.5 is straight ahead and 1 is straight up.</param>
+    /// <param name="power">How far the bow is drawn, from 0 to 1.</param>
+    /// <param name="position">Position of the arrow's centre at the start of the flight.</param>
     public void Shoot(float aim, float power, Vector3 position)
     {
         var arrow = CurrentArrow ?? throw new InvalidOperationException($"{archer.PlayerName} has no arrow to shoot.");
         arrow.Transform.Free(Vector3.One);
         arrow.Transform.Position = position;
+
         float speed = archer.Bow.ForceStat * power;
         float angle = MathUtils.AimToAngle(aim, arrow.IsTowardRight).ToRadians();
         arrow.Flight.SetWindFactorByAim(aim);
         arrow.Launch(angle, speed, withSound: true);
+
         ShowFlight(arrow, speed, angle, archer.OpponentSide);
         CurrentArrow = null;
     }
 
-    /// <summary>The camera knows beforehand how high the arrow rises and where it comes down.</summary>
+    /// <summary>Makes the camera follow an arrow that has just been shot. Predicts where the arrow lands and how high it rises.</summary>
+    /// <param name="arrow">The arrow to follow.</param>
+    /// <param name="speed">Launch speed.</param>
+    /// <param name="angle">Launch angle, in radians.</param>
+    /// <param name="target">The side of the archer who is being shot at.</param>
     public static void ShowFlight(ArrowController arrow, float speed, float angle, Side target)
     {
         var flight = arrow.Flight;
         var end = MathUtils.TraceTrajectory(
             arrow.GetPosition2D(), speed, angle, flight.GetGravity(), flight.GetWind(), GameLayers.GeometryObstacleAITargetMask, draw: false);
-        RoundCamera.I.Behavior.FollowArrow(arrow, target, end.Point, MathUtils.GetApexHeight(speed, angle, flight.GetGravity()));
+        float apexHeight = MathUtils.GetApexHeight(speed, angle, flight.GetGravity());
+        RoundCamera.I.Behavior.FollowArrow(arrow, target, end.Point, apexHeight);
     }
 
     private static ArrowController Create(CloudArrowLevel level, BowParams bow, Archer owner, Transform? parent = null)

@@ -4,28 +4,32 @@ using Kelthorn.Look;
 
 namespace Kelthorn.Arrows;
 
-/// <summary>The arrows as objects. The origin is the middle of the shaft, and an arrow points along its x axis.</summary>
+/// <summary>Templates of all arrows. An arrow's origin is the centre of its shaft, and the arrow points along its x axis.</summary>
 public static class ArrowTemplates
 {
+    /// <summary>Half the length of the shaft, in world units.</summary>
     private const float HalfLength = ArrowView.Half / Style.Unit;
 
-    /// <summary>Of the head, from the middle.</summary>
+    /// <summary>Distance from the centre of the shaft to the tip, in world units.</summary>
     public const float TipAt = HalfLength * 1.12f;
 
     private const float BackAt = -HalfLength * 0.95f;
 
-    /// <summary>One that a cluster arrow falls apart into.</summary>
+    /// <summary>Template path of the arrows that a cluster arrow splits into.</summary>
     public const string SubCluster = "Prefabs/Arrows/ClusterArrow/SubCluster";
 
+    /// <summary>Returns the template path of an arrow type.</summary>
     public static string PathOf(ArrowheadType type) => $"Prefabs/Arrows/{type}Arrow/{type}Arrow";
 
     public static void Register()
     {
         foreach (var type in Enum.GetValues<ArrowheadType>().Where(static type => ArrowheadParams.KindOf(type) is not null))
         {
-            var (name, kind) = ($"{type}Arrow", (ArrowKind)type);
+            string name = $"{type}Arrow";
+            var kind = (ArrowKind)type;
             Templates.Register(PathOf(type), parent => Build(name, kind, parent));
         }
+
         ArrowTrailSpecialEffect.Register();
         Templates.Register(SubCluster, static parent => Build(nameof(SubCluster), ArrowKind.Plain, parent));
     }
@@ -35,6 +39,7 @@ public static class ArrowTemplates
         var arrow = new SceneObject(name, parent) { Layer = GameLayers.Arrow };
         new SceneObject("Back", arrow.Transform).Transform.LocalPosition = new(BackAt, 0, 0);
         new SceneObject("Spike", arrow.Transform).Transform.LocalPosition = new(TipAt, 0, 0);
+
         arrow.Add(new ArrowView { Kind = kind });
         arrow.Add<ArrowTrailSpecialEffect>();
         if (kind == ArrowKind.Arc) arrow.Add<ArcArrowDamage>();

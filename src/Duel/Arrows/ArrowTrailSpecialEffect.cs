@@ -5,7 +5,7 @@ using Morvek.Common;
 
 namespace Kelthorn.Arrows;
 
-/// <summary>Gives an arrow what all arrows lose in flight at this time of the year.</summary>
+/// <summary>Adds the current season's particle trail to an arrow, if there is one.</summary>
 public sealed class ArrowTrailSpecialEffect : Script
 {
     public static void Register()

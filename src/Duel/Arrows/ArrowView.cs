@@ -8,66 +8,88 @@ using SkiaSharp;
 
 namespace Kelthorn.Arrows;
 
-/// <summary>
-/// What one sees of an arrow. In the hand and on the bow the archer's figure draws it, between his arms; from the shot on it is here, with what it leaves
-/// behind it, and after the flight it trembles where it sticks.
-/// </summary>
+/// <summary>Draws an arrow and its trail from the shot onwards. Before that, the arrow is drawn as part of the archer.</summary>
 public sealed class ArrowView : PaperDrawable
 {
-    /// <summary>Half the length of its shaft in canvas units.</summary>
+    /// <summary>Half the length of the shaft, in canvas units.</summary>
     public const float Half = 46;
 
-    private const float TrembleTime = 0.7f, TrembleAngle = 7, TrembleRate = 95;
+    /// <summary>How long a stuck arrow trembles, in seconds.</summary>
+    private const float TrembleTime = 0.7f;
 
-    /// <summary>Of an arrow that falls: units a second upwards, radians a second.</summary>
-    private const float Hop = 2.5f, TumbleSpin = 11;
+    /// <summary>Largest angle of the trembling, in degrees.</summary>
+    private const float TrembleAngle = 7;
 
-    /// <summary>All arrows that lie or stick somewhere share their pictures: a battle collects many.</summary>
+    /// <summary>Angular frequency of the trembling, in radians per second.</summary>
+    private const float TrembleRate = 95;
+
+    /// <summary>Additional upward velocity of an arrow that bounces off, in world units per second.</summary>
+    private const float Hop = 2.5f;
+
+    /// <summary>How fast an arrow spins after it has bounced off, in radians per second.</summary>
+    private const float TumbleSpin = 11;
+
+    /// <summary>
+    /// Cache key for the pictures of arrows that aren't flying. All arrows share the pictures, because a battle collects many arrows.
+    /// </summary>
     private static readonly object resting = new();
 
+    /// <summary>Bounds of an arrow's picture, in canvas units.</summary>
     private static readonly SKRect area = new(-1.2f * Half, -0.8f * Half, 1.4f * Half, 0.8f * Half);
 
     private ArrowFlight? flight;
-    private (Arrow.Flight Way, float Time)? former;
+    /// <summary>The path before the last change of direction, and how long the arrow flew along it, in seconds.</summary>
+    private (Arrow.Flight Path, float Time)? former;
     private float size = 1;
+    /// <summary>When the arrow got stuck.</summary>
     private float stuckAt = float.NegativeInfinity;
 
     public ArrowKind Kind { get; init; }
 
-    /// <summary>What is left of it.</summary>
+    /// <summary>The parts of the arrow to draw. All of them by default.</summary>
     public Range Pieces { get; set; } = ..;
 
-    /// <summary>It pales as this goes down from 1.</summary>
+    /// <summary>Fraction of its damage that the arrow still has, from 0 to 1. The lower it is, the more transparent the arrow.</summary>
     public float Strength { get; set; } = 1;
 
-    /// <summary>Its way, and how far along it is; null unless it flies.</summary>
-    internal (Arrow.Flight Way, float Time)? Flight => flight is null ? null : (OnCanvas(flight), flight.ShownTime);
+    /// <summary>The path of the flying arrow, and the time since its launch in seconds. Null if the arrow isn't flying.</summary>
+    internal (Arrow.Flight Path, float Time)? Flight => flight is null ? null : (OnCanvas(flight), flight.ShownTime);
 
-    /// <summary>A flight is drawn in the space of the world.</summary>
+    /// <summary>The plane of the drawing. A flying arrow is drawn in world coordinates, together with its trail.</summary>
     protected override Matrix4x4 Plane => flight is null ? base.Plane : Matrix4x4.Identity;
 
-    public void Fly(ArrowFlight along) => (flight, Enabled) = (along, true);
+    /// <summary>Starts to draw the arrow along a flight.</summary>
+    public void Fly(ArrowFlight along)
+    {
+        flight = along;
+        Enabled = true;
+    }
 
-    /// <summary>It is about to go another way. What it has left behind it stays where it is.</summary>
+    /// <summary>
+    /// Remembers the path so far, so that the trail stays in place when the arrow changes direction. Call this before the change.
+    /// </summary>
     public void Turn()
     {
         if (flight is not null) former = (OnCanvas(flight), flight.FlownTime);
     }
 
-    /// <summary>What lies behind it stays until it has faded.</summary>
+    /// <summary>Ends the flight. The trail stays visible until it has faded.</summary>
     public void Land()
     {
         if (flight is null) return;
-        var (way, end) = (OnCanvas(flight), flight.ShownTime);
-        size = Trail.SizeOf(Kind, way, end);
-        VisitorView.Show(default, Trail.Longest, (paper, part) => Trail.DrawRest(paper, Kind, way, end, part * Trail.Longest), order: 0);
+        var path = OnCanvas(flight);
+        float endTime = flight.ShownTime;
+        size = Trail.SizeOf(Kind, path, endTime);
+        VisitorView.Show(
+            default, Trail.Longest, (paper, progress) => Trail.DrawRest(paper, Kind, path, endTime, progress * Trail.Longest), order: 0);
         flight = null;
     }
 
-    /// <summary>It has come to a sudden stop.</summary>
+    /// <summary>Lets the arrow tremble after a sudden stop.</summary>
     public void Tremble() => stuckAt = Time.Now;
 
-    /// <summary>Nothing holds it any more: it tumbles to the ground and stays there.</summary>
+    /// <summary>Lets the arrow tumble to the ground, where it stays.</summary>
+    /// <param name="velocity">Initial velocity, in world units per second.</param>
     public void Fall(Vector2 velocity)
     {
         Transform.Free();
@@ -82,20 +104,22 @@ public sealed class ArrowView : PaperDrawable
 
     protected override void Draw(Paper paper)
     {
-        using var pale = Strength < 1 ? new SKPaint { Color = SKColors.White.WithAlpha((byte)(255 * float.Lerp(0.3f, 1, Strength))) } : null;
-        if (pale is not null) paper.Canvas.SaveLayer(pale);
+        using var fadePaint = Strength < 1 ? new SKPaint { Color = SKColors.White.WithAlpha((byte)(255 * float.Lerp(0.3f, 1, Strength))) } : null;
+        if (fadePaint is not null) paper.Canvas.SaveLayer(fadePaint);
         if (flight is not null) Trail.Draw(paper, Kind, OnCanvas(flight), flight.ShownTime, Half, Pieces);
         else DrawResting(paper);
-        if (pale is not null) paper.Canvas.Restore();
+        if (fadePaint is not null) paper.Canvas.Restore();
     }
 
     private void DrawResting(Paper paper)
     {
-        float since = (Time.Now - stuckAt) / TrembleTime;
-        float angle = since < 1 ? TrembleAngle * (1 - since) * (1 - since) * MathF.Sin(since * TrembleRate * TrembleTime) : 0;
+        float progress = (Time.Now - stuckAt) / TrembleTime;
+        float angle = progress < 1 ? TrembleAngle * (1 - progress) * (1 - progress) * MathF.Sin(progress * TrembleRate * TrembleTime) : 0;
         paper.Canvas.RotateDegrees(angle, Half, 0);
         paper.Canvas.Scale(size);
-        var (kind, pieces, world) = (Kind, Pieces, paper.World);            // another thread paints it, when these may have changed
+
+        // The picture is painted on another thread, and these may have changed by then.
+        var (kind, pieces, world) = (Kind, Pieces, paper.World);
         PictureCache.Draw(paper.Canvas, resting, (kind, pieces, world.Name), area, fullScale: 1, canvas =>
         {
             using var still = new Paper(canvas, world);
@@ -103,6 +127,7 @@ public sealed class ArrowView : PaperDrawable
         });
     }
 
+    /// <summary>Converts a flight from world units to canvas units.</summary>
     private Arrow.Flight OnCanvas(ArrowFlight flight)
     {
         const float unit = Style.Unit, pace = MathUtils.TrajectoryTimeScale;

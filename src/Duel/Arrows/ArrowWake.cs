@@ -5,24 +5,36 @@ using Kelthorn.Look;
 
 namespace Kelthorn.Arrows;
 
-/// <summary>What has fallen off an arrow. It hangs in the air for a moment, also when the arrow has come to rest.</summary>
-/// <param name="draw">Gets the way, the seconds since the shot, and when the way was over.</param>
+/// <summary>Particles that an arrow loses in flight. They stay in the air for a moment, even after the arrow has landed.</summary>
+/// <param name="draw">
+/// Draws the particles. Receives the arrow's path, the time since the launch and the duration of the flight, in seconds.
+/// </param>
 internal sealed class ArrowWake(Action<Paper, Arrow.Flight, float, float> draw) : PaperDrawable
 {
-    private (Arrow.Flight Way, float Time)? last;
+    /// <summary>The arrow's path, and how long the arrow has flown along it, in seconds. Null before the launch.</summary>
+    private (Arrow.Flight Path, float Time)? last;
+
+    /// <summary>Time of the last frame in which the arrow was flying.</summary>
     private float landed;
 
-    /// <summary>It stays where it was lost.</summary>
+    /// <summary>The plane of the drawing. The particles are drawn in world coordinates, because they don't move with the arrow.</summary>
     protected override Matrix4x4 Plane => Matrix4x4.Identity;
 
     protected override void OnFrame()
     {
-        if (Transform.Parent?.Object.Get<ArrowView>()?.Flight is { } flight) (last, landed) = (flight, Time.Now);
-        else if (last is not null && Time.Now - landed > Wake.Seconds) Object.Destroy();
+        if (Transform.Parent?.Object.Get<ArrowView>()?.Flight is { } flight)
+        {
+            last = flight;
+            landed = Time.Now;
+        }
+        else if (last is not null && Time.Now - landed > Wake.Seconds)
+        {
+            Object.Destroy();
+        }
     }
 
     protected override void Draw(Paper paper)
     {
-        if (last is { } flight) draw(paper, flight.Way, flight.Time + Time.Now - landed, flight.Time);
+        if (last is { } flight) draw(paper, flight.Path, flight.Time + Time.Now - landed, flight.Time);
     }
 }

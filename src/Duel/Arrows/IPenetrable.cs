@@ -3,12 +3,12 @@ using Kelthorn.Engine;
 
 namespace Kelthorn.Arrows;
 
-/// <summary>Something that an arrow skewers and takes along.</summary>
+/// <summary>An object that an arrow can skewer and carry along, such as a fly.</summary>
 public interface IPenetrable
 {
-    /// <summary>The arrow that carries it has landed.</summary>
+    /// <summary>Called when the arrow that carries this object gets stuck in something.</summary>
     void OnPenetrated(Hit hit);
 
-    /// <summary>The arrow that carries it has landed in something of which only the place is known.</summary>
+    /// <summary>Called instead of <see cref="OnPenetrated"/> if the exact hit isn't known, but only the target and the position.</summary>
     void ApplyPenetration(Transform target, Vector2 point);
 }

@@ -7,19 +7,25 @@ using Morvek.Common.Async;
 
 namespace Kelthorn.Arrows;
 
-/// <summary>A condition that stays on an archer for some turns: fire, ice, poison and the like.</summary>
+/// <summary>A status effect that stays on an archer for several turns, such as fire, ice or poison.</summary>
 public abstract class PostEffect(PostEffectStuff stuff)
 {
     private TaskInfo frames;
     private bool isAttached;
 
-    /// <summary>It has come over its archer, has a turn less left, or leaves him.</summary>
-    public static event Action<PostEffect>? Came, Counted, Left;
+    /// <summary>Raised when an effect has been added to an archer, or transferred to another archer.</summary>
+    public static event Action<PostEffect>? Came;
 
-    /// <summary>The effect's number, the same in both players' games; 0 until it is on an archer.</summary>
+    /// <summary>Raised when the number of turns left has decreased, unless the effect has ended.</summary>
+    public static event Action<PostEffect>? Counted;
+
+    /// <summary>Raised when an effect has been removed from an archer, also before a transfer to another archer.</summary>
+    public static event Action<PostEffect>? Left;
+
+    /// <summary>Network ID, which is the same in both players' games. 0 until the effect is added to an archer.</summary>
     public uint Id { get; set; }
 
-    /// <summary>On whom it is, or was last.</summary>
+    /// <summary>The archer who has this effect, or who was the last to have it.</summary>
     public Archer Archer { get; private set; } = null!;
 
     public int TurnsLeft { get; private set; } = stuff.Duration;
@@ -31,23 +37,23 @@ public abstract class PostEffect(PostEffectStuff stuff)
     /// <inheritdoc cref="PostEffectStuff.Single"/>
     public bool Single => stuff.Single;
 
-    /// <summary>It reaches an archer also when his shield holds off what brings it.</summary>
+    /// <summary>Whether the effect reaches an archer even if a shield has stopped the arrow that brings it.</summary>
     public virtual bool PassesShield => false;
 
-    /// <summary>It shows on his shield too while that holds.</summary>
+    /// <summary>Whether the effect is also visible on the archer's shield, as long as the shield isn't broken.</summary>
     public virtual bool CoversShield => false;
 
-    /// <summary>As the player is told of it.</summary>
+    /// <summary>Icon and tooltip of this effect.</summary>
     public BattleEffectInfo Info => new(Sign, GetTooltipText(), TurnsLeft, stuff.Damage);
 
-    /// <summary>Its sign beside the archer's panel.</summary>
+    /// <summary>The icon shown beside the archer's panel.</summary>
     protected abstract EffectSign Sign { get; }
 
     protected virtual ReduceType ReduceType => ReduceType.OnTurnEnd;
 
-    /// <summary>As the other player's game was told of it. The only list of kinds.</summary>
-    /// <param name="stuff">What all kinds have.</param>
-    /// <param name="subData">See <see cref="GetSubData"/>.</param>
+    /// <summary>Creates an effect from the data that the other player's game has sent. Each kind of effect must be listed here.</summary>
+    /// <param name="stuff">The data that all kinds of effects have.</param>
+    /// <param name="subData">The additional data of this kind, as returned by <see cref="GetSubData"/>.</param>
     public static PostEffect? Create(PostEffectStuff stuff, byte[]? subData) => stuff.SourceType switch
     {
         EffectSourceType.None => null,
@@ -61,16 +67,19 @@ public abstract class PostEffect(PostEffectStuff stuff)
         _ => throw new UnsupportedValueException(stuff.SourceType),
     };
 
-    /// <summary>As it is now: with the turns that are left.</summary>
+    /// <summary>Returns the data that all kinds of effects have, with the number of turns that are left now.</summary>
     public PostEffectStuff GetStuff() => stuff with { Duration = TurnsLeft };
 
-    /// <summary>Its own record, for the other player's game; nothing for an effect that needs none.</summary>
+    /// <summary>
+    /// Returns the serialised data that only this kind of effect has, or null if there is none. Sent to the other player's game.
+    /// </summary>
     public abstract byte[]? GetSubData();
 
     public void AttachTo(Archer archer)
     {
         EffectCounter.I.AssignId(this);
-        (Archer, isAttached) = (archer, true);
+        Archer = archer;
+        isAttached = true;
         frames = Tasks.RunWhile(static () => true, Tick);
         OnAdded();
         TellOfIt();
@@ -84,7 +93,7 @@ public abstract class PostEffect(PostEffectStuff stuff)
         Left.Raise(this);
     }
 
-    /// <summary>Passes from its archer to another.</summary>
+    /// <summary>Moves the effect from its archer to another one.</summary>
     public void TransferTo(Archer archer)
     {
         OnRemoved();
@@ -100,7 +109,8 @@ public abstract class PostEffect(PostEffectStuff stuff)
         if (ReduceType == ReduceType.OnTurnBegin) ReduceTurns();
     }
 
-    /// <param name="force">It counts down now, whatever it usually waits for.</param>
+    /// <summary>Counts down the turns if the effect does that at the end of a turn.</summary>
+    /// <param name="force">Whether to count down now, even if the effect normally does so at another time.</param>
     public void OnTurnEnd(bool force)
     {
         bool isHeld = MissileCounter.I.GetFirstArrow() is { Arrowhead.HoldsEffects: true };
@@ -108,33 +118,35 @@ public abstract class PostEffect(PostEffectStuff stuff)
         if (TurnsLeft > 0) OnTurnEndHook();
     }
 
-    /// <summary>Key of the text that explains its icon.</summary>
+    /// <summary>Returns the key of the text that explains the icon.</summary>
     protected abstract string GetTooltipText();
 
     protected virtual void OnTurnBeginHook() { }
 
-    /// <summary>Not after its last turn.</summary>
+    /// <summary>Called at the end of the archer's turn, unless the effect has just ended.</summary>
     protected virtual void OnTurnEndHook() { }
 
-    /// <summary>It has come over its archer, perhaps from another one.</summary>
+    /// <summary>Called when the effect has been added to an archer, or transferred to <see cref="Archer"/> from another archer.</summary>
     protected virtual void OnAdded() { }
 
-    /// <summary>It has left its archer, perhaps for another one.</summary>
+    /// <summary>Called when the effect has been removed from an archer, also before a transfer to another archer.</summary>
     protected virtual void OnRemoved() { }
 
-    /// <summary>What it has done by <see cref="Act"/> is over.</summary>
+    /// <summary>Called when an action started by <see cref="Act"/> has ended.</summary>
     protected virtual void OnActionEnd()
     {
         if (ReduceType == ReduceType.OnDuration) ReduceTurns();
     }
 
-    /// <summary>Only in the game that decides the turn.</summary>
+    /// <summary>Called every frame, but only in the authoritative game.</summary>
     protected virtual void OnFrame(float seconds) { }
 
-    /// <summary>It does something to its archer, and is at work until his body is still again.</summary>
-    /// <param name="act">What it does.</param>
-    /// <param name="holdsTurn">His turn has just begun and waits for it.</param>
-    /// <param name="seconds">It takes at least so long.</param>
+    /// <summary>
+    /// Does something to the archer, such as dealing damage. The action lasts until the archer has finished reacting to it.
+    /// </summary>
+    /// <param name="act">The action. Called immediately.</param>
+    /// <param name="holdsTurn">Whether the archer's turn waits for the end of the action. Pass true at the beginning of a turn.</param>
+    /// <param name="seconds">Minimum duration of the action, in seconds.</param>
     protected void Act(Action act, bool holdsTurn, float seconds = 0)
     {
         var archer = Archer;
@@ -156,7 +168,10 @@ public abstract class PostEffect(PostEffectStuff stuff)
         else Counted.Raise(this);
     }
 
-    /// <summary>Whatever becomes of the effect meanwhile, the turn goes on; but one that has left him doesn't count any more.</summary>
+    /// <summary>
+    /// Waits for the end of an action. The turn continues in any case, but <see cref="OnActionEnd"/> is only called if the archer still has
+    /// the effect.
+    /// </summary>
     private IEnumerator AwaitEnd(Archer archer, bool holdsTurn, float seconds)
     {
         for (; seconds > 0 || archer.Body.Keeper.IsReacting; seconds -= Time.Delta) yield return null;
@@ -175,7 +190,7 @@ public abstract class PostEffect(PostEffectStuff stuff)
         if (RoundController.I.IsMaster) OnFrame(Time.Delta);
     }
 
-    /// <summary>Unless it was over as soon as it came.</summary>
+    /// <summary>Raises <see cref="Came"/>, unless the effect has already been removed again.</summary>
     private void TellOfIt()
     {
         if (isAttached) Came.Raise(this);

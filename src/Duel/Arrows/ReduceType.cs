@@ -1,11 +1,11 @@
 namespace Kelthorn.Arrows;
 
-/// <summary>When a lasting effect has one turn less.</summary>
+/// <summary>When a status effect counts down its turns.</summary>
 public enum ReduceType
 {
     OnTurnBegin = 0,
     OnTurnEnd = 1,
 
-    /// <summary>When it has done in this turn what it does.</summary>
+    /// <summary>When the effect's action in this turn has ended.</summary>
     OnDuration = 2,
 }
