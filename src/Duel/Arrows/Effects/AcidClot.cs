@@ -5,12 +5,13 @@ using Kelthorn.Engine;
 
 namespace Kelthorn.Arrows;
 
-/// <summary>A clot of an <see cref="AcidExplosion"/>. It flies like an arrow, but only as the shot's clock says, and the wind hardly moves it.</summary>
-/// <param name="start">Where it begins.</param>
-/// <param name="speed">Of its launch.</param>
-/// <param name="angle">Of its launch, radians.</param>
+/// <summary>A clot of acid from an <see cref="AcidExplosion"/>. Flies in an arc, as an arrow does.</summary>
+/// <param name="start">Start position.</param>
+/// <param name="speed">Launch speed.</param>
+/// <param name="angle">Launch angle, in radians.</param>
 internal sealed class AcidClot(Vector2 start, float speed, float angle)
 {
+    /// <summary>Fraction of the wind that affects a clot.</summary>
     private const float WindPart = 0.25f;
 
     private readonly Vector2 start = start;
@@ -19,15 +20,18 @@ internal sealed class AcidClot(Vector2 start, float speed, float angle)
 
     public Vector2 Way { get; private set; } = new(MathF.Cos(angle), MathF.Sin(angle));
 
-    /// <summary>When it has hit something; it is splashed there for a moment.</summary>
+    /// <summary>Game time at which the clot hit something, or null while it is flying.</summary>
     public float? LandedAt { get; private set; }
 
-    /// <param name="time">Since the launch.</param>
-    /// <param name="met">What it has hit on the way from its former place.</param>
+    /// <summary>Moves the clot and checks whether it hits anything on the way.</summary>
+    /// <param name="time">Time since the launch, in seconds.</param>
+    /// <param name="met">The hit, if there is one.</param>
+    /// <returns>Whether the clot has hit something.</returns>
     public bool Fly(float time, out Hit met)
     {
         var next = start + MathUtils.GetTrajectoryOffset(speed, time, angle, PlayTerms.I.GetGravity(), PlayTerms.I.GetWind() * WindPart);
         bool hasMet = Stage.Current.Physics.LineCast(Position, next, GameLayers.HitBoxGeometryObstacleBirdShieldMask, out met);
+
         if (next != Position) Way = Vector2.Normalize(next - Position);
         Position = hasMet ? met.Point : next;
         if (hasMet) LandedAt = Time.Now;

@@ -8,56 +8,91 @@ using Morvek.Common;
 
 namespace Kelthorn.Arrows;
 
-/// <summary>Clots of acid that fly up where an acid arrow has landed, all the way round but where it came from, and the puddle that stays there.</summary>
+/// <summary>Clots of acid that fly off where an acid arrow has landed, and a puddle if the arrow has hit the ground.</summary>
 public sealed class AcidExplosion : PaperDrawable
 {
-    private const float SplashTime = 0.35f, PuddleTime = 2.4f, PuddleGrowth = 0.25f;
+    /// <summary>How long a clot stays visible after it has hit something, in seconds.</summary>
+    private const float SplashTime = 0.35f;
+
+    /// <summary>Time until the puddle begins to shrink, in seconds.</summary>
+    private const float PuddleTime = 2.4f;
+
+    /// <summary>How long the puddle takes to grow, and later to shrink, in seconds.</summary>
+    private const float PuddleGrowth = 0.25f;
+
+    /// <summary>Maximum half-width of the puddle, in world units.</summary>
     private const float PuddleHalf = 0.9f;
+
+    /// <summary>Radius of a clot, in canvas units.</summary>
     private const float ClotSize = 13;
 
-    /// <summary>Between what was hit and where they begin.</summary>
+    /// <summary>Distance from the surface at which the clots start, in world units.</summary>
     private const float Gap = 0.02f;
 
     private readonly List<AcidClot> clots = [];
     private AcidPostEffect effect = null!;
-    private (Vector2 Middle, float Half) puddle;
-    private float clotDamage, startedAt, seenSince, lifetime;
+    private (Vector2 Center, float HalfWidth) puddle;
+    private float clotDamage;
+
+    /// <summary>When the clots were launched, on the shot clock.</summary>
+    private float startedAt;
+
+    /// <summary>When the explosion began, in game time.</summary>
+    private float seenSince;
+
+    /// <summary>Maximum flight time of the clots, in seconds.</summary>
+    private float lifetime;
     private bool isFlying;
 
     private AcidExplosion() { }
 
-    /// <summary>Clots are drawn in the space of the world.</summary>
+    /// <summary>The plane of the drawing. The clots are drawn in world coordinates.</summary>
     protected override Matrix4x4 Plane => Matrix4x4.Identity;
 
     private static float ShotTime => ShotTimerController.I.FixedElapsed;
 
+    /// <summary>Creates an explosion. Call <see cref="Explode"/> to launch the clots.</summary>
     /// <param name="position">Where the arrow has landed.</param>
-    /// <param name="onGround">A puddle stays there.</param>
+    /// <param name="onGround">Whether to add a puddle.</param>
     public static AcidExplosion Create(Vector3 position, bool onGround) =>
         new SceneObject(nameof(AcidExplosion)) { Position = position }.Add(new AcidExplosion { puddle = onGround ? FindRoom(position.XY()) : default });
 
-    /// <param name="count">Clots.</param>
-    /// <param name="seconds">How long they fly at most.</param>
-    /// <param name="damage">To a bird.</param>
-    /// <param name="speed">Of their launch.</param>
-    /// <param name="incoming">Which way the arrow flew.</param>
-    /// <param name="normal">Of what it has hit.</param>
-    /// <param name="acid">For the first shield that they find.</param>
+    /// <summary>Launches the clots in a fan around the direction in which the arrow would bounce off.</summary>
+    /// <param name="count">Number of clots.</param>
+    /// <param name="seconds">Maximum flight time, in seconds.</param>
+    /// <param name="damage">Damage that a clot does to a bird.</param>
+    /// <param name="speed">Launch speed of the clots.</param>
+    /// <param name="incoming">Direction in which the arrow was flying.</param>
+    /// <param name="normal">Normal of the surface that the arrow has hit.</param>
+    /// <param name="acid">The effect for the first shield that a clot hits.</param>
     public void Explode(int count, float seconds, float damage, float speed, Vector2 incoming, Vector2 normal, AcidPostEffect acid)
     {
-        (effect, clotDamage, startedAt, seenSince, lifetime, isFlying) = (acid, damage, ShotTime, Time.Now, seconds, true);
+        effect = acid;
+        clotDamage = damage;
+        startedAt = ShotTime;
+        seenSince = Time.Now;
+        lifetime = seconds;
+        isFlying = true;
         ActorsCounter.I.Add(this);
+
         var mirrored = Vector2.Reflect(incoming, normal);
-        float middle = MathF.Atan2(mirrored.Y, mirrored.X), width = MathF.PI - 2 * MathF.Acos(Vector2.Dot(mirrored, normal).Saturate());
-        for (int i = 1; i <= count; i++) clots.Add(new(Transform.Position.XY() + normal * Gap, speed, middle + width * ((float)i / (count + 1) - 0.5f)));
+        float centerAngle = MathF.Atan2(mirrored.Y, mirrored.X);
+        float spread = MathF.PI - 2 * MathF.Acos(Vector2.Dot(mirrored, normal).Saturate());
+        for (int i = 1; i <= count; i++)
+        {
+            float angle = centerAngle + spread * ((float)i / (count + 1) - 0.5f);
+            clots.Add(new(Transform.Position.XY() + normal * Gap, speed, angle));
+        }
     }
 
     protected override void OnFixedStep()
     {
         if (!isFlying) return;
+
         float time = ShotTime - startedAt;
         foreach (var clot in clots)
             if (clot.LandedAt is null && clot.Fly(time, out var met)) Splash(met);
+
         if (time < lifetime && clots.Exists(static clot => clot.LandedAt is null)) return;
         clots.RemoveAll(static clot => clot.LandedAt is null);
         StopFlying();
@@ -72,25 +107,28 @@ public sealed class AcidExplosion : PaperDrawable
 
     protected override void Draw(Paper paper)
     {
-        float age = Time.Now - seenSince, grown = Ease.Out((age / PuddleGrowth).Saturate()) * (1 - ((age - PuddleTime) / PuddleGrowth).Saturate());
-        if (puddle.Half > 0) Impact.Puddle(paper, puddle.Middle.OnCanvas(), puddle.Half * Style.Unit * grown);
+        float age = Time.Now - seenSince;
+        float puddleScale = Ease.Out((age / PuddleGrowth).Saturate()) * (1 - ((age - PuddleTime) / PuddleGrowth).Saturate());
+        if (puddle.HalfWidth > 0) Impact.Puddle(paper, puddle.Center.OnCanvas(), puddle.HalfWidth * Style.Unit * puddleScale);
         foreach (var clot in clots)
         {
-            float gone = clot.LandedAt is { } since ? (Time.Now - since) / SplashTime : 0;
-            if (gone < 1) Impact.Clot(paper, clot.Position.OnCanvas(), new(clot.Way.X, -clot.Way.Y), ClotSize, gone);
+            float splashProgress = clot.LandedAt is { } landedAt ? (Time.Now - landedAt) / SplashTime : 0;
+            if (splashProgress < 1) Impact.Clot(paper, clot.Position.OnCanvas(), new(clot.Way.X, -clot.Way.Y), ClotSize, splashProgress);
         }
     }
 
-    /// <summary>A puddle ends where the ground does.</summary>
-    private static (Vector2 Middle, float Half) FindRoom(Vector2 at)
+    /// <summary>Returns the centre and the half-width of a puddle that doesn't extend beyond the ground.</summary>
+    private static (Vector2 Center, float HalfWidth) FindRoom(Vector2 at)
     {
         var (left, right) = GroundExtent.Find(at, PuddleHalf);
         return (at + new Vector2((right - left) / 2, 0), (left + right) / 2);
     }
 
+    /// <summary>Applies a clot's hit: acid to the first shield, and damage to birds.</summary>
     private void Splash(Hit met)
     {
         if (!ActorsCounter.Counts(this)) return;
+
         if (met.IsLayer(GameLayers.Shield) && !effect.HasBeenAdded)
             GameUtils.GetDamageTarget(met)?.TakeHit(default, new(met.Point, default, 0, DamageKind.Acid), null, effect);
         else if (met.IsLayer(GameLayers.BirdAndRT))

@@ -8,31 +8,39 @@ using Morvek.Common;
 
 namespace Kelthorn.Arrows;
 
-/// <summary>A burst that hurts and throws about what is near, the less the further away it is.</summary>
+/// <summary>An explosion that damages and pushes everything nearby. Both effects decrease with the distance.</summary>
 public static class BombExplosion
 {
-    /// <summary>In the middle of it.</summary>
+    /// <summary>Push force at the centre of the explosion.</summary>
     private const float Force = 1100;
 
-    private const float BurstTime = 0.35f, LifeTime = 1.5f;
+    /// <summary>How long the fire is visible, in seconds.</summary>
+    private const float BurstTime = 0.35f;
 
-    /// <param name="damage">In the middle; at the rim 1 is left.</param>
-    /// <param name="radius">How far it reaches.</param>
-    /// <param name="center">Where it bursts.</param>
+    /// <summary>How long the whole explosion is visible, including the smoke, in seconds.</summary>
+    private const float LifeTime = 1.5f;
+
+    /// <summary>Shows an explosion and applies its damage.</summary>
+    /// <param name="damage">Damage at the centre. It decreases to 1 at the edge.</param>
+    /// <param name="radius">Radius, in world units.</param>
+    /// <param name="center">Centre of the explosion.</param>
     public static void Explode(float damage, float radius, Vector2 center)
     {
         Show(center, radius);
-        foreach (var near in Stage.Current.Physics.OverlapCircle(center, radius, GameLayers.ExplHitBoxBirdObstacleMask))
+        foreach (var collider in Stage.Current.Physics.OverlapCircle(center, radius, GameLayers.ExplHitBoxBirdObstacleMask))
         {
-            float away = (Vector2.Distance(center, near.ClosestPoint(center)) / radius).Saturate();
-            var way = (near.Transform.Position.XY() - center) * new Vector2(1, 0.5f);
-            if (way != default) way = Vector2.Normalize(way);
-            GameUtils.GetDamageTarget(near)?.TakeHit(
-                new Damage(float.Lerp(damage, 1, away)), new(center, way, Force * (1 - away), DamageKind.Explosion), null, null);
+            float distance = (Vector2.Distance(center, collider.ClosestPoint(center)) / radius).Saturate();      // 1 is the edge
+            var direction = (collider.Transform.Position.XY() - center) * new Vector2(1, 0.5f);
+            if (direction != default) direction = Vector2.Normalize(direction);
+            GameUtils.GetDamageTarget(collider)?.TakeHit(
+                new Damage(float.Lerp(damage, 1, distance)), new(center, direction, Force * (1 - distance), DamageKind.Explosion), null, null);
         }
     }
 
-    /// <summary>It does nothing to anybody.</summary>
+    /// <summary>Shows an explosion without applying any damage.</summary>
     public static void Show(Vector2 center, float radius) => VisitorView.Show(
-        center.To_XYz(0), LifeTime, (paper, part) => Impact.Burst(paper, default, radius * Style.Unit, part * LifeTime / BurstTime, PlayTerms.Breeze), order: 1);
+        center.To_XYz(0),
+        LifeTime,
+        (paper, progress) => Impact.Burst(paper, default, radius * Style.Unit, progress * LifeTime / BurstTime, PlayTerms.Breeze),
+        order: 1);
 }

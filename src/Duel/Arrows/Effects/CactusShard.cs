@@ -7,33 +7,38 @@ using Morvek.Common;
 
 namespace Kelthorn.Arrows;
 
-/// <summary>A needle of a shard arrow. It flies straight, springs off shields, and breaks when its way is over.</summary>
+/// <summary>A needle from a shard arrow. Flies in a straight line, bounces off shields and breaks at the end of its flight.</summary>
 public sealed class CactusShard : ShardPoint
 {
-    /// <summary>Units a second at first; the last of its way it flies at a third of that.</summary>
-    private const float Speed = 9, Braking = 0.67f;
+    /// <summary>Speed at launch, in world units per second.</summary>
+    private const float Speed = 9;
+
+    /// <summary>Fraction of its speed that a needle has lost by the end of its flight.</summary>
+    private const float Braking = 0.67f;
 
     private Vector2 place, direction;
     private float lifetime;
 
-    /// <param name="from">Where it begins.</param>
-    /// <param name="damage">To whom it hits.</param>
-    /// <param name="way">Of length 1.</param>
-    /// <param name="seconds">How long it flies.</param>
+    /// <summary>Creates a needle and launches it.</summary>
+    /// <param name="from">Start position.</param>
+    /// <param name="damage">Damage to the target that the needle hits.</param>
+    /// <param name="way">Direction of the flight, of length 1.</param>
+    /// <param name="seconds">Maximum flight time, in seconds.</param>
     public static void Throw(Vector2 from, float damage, Vector2 way, float seconds)
     {
         var needle = new SceneObject(nameof(CactusShard));
         needle.Transform.Position = from.To_XYz(0);
         needle.Transform.Rotation = Quaternion.CreateFromAxisAngle(Vector3.UnitZ, MathF.Atan2(way.Y, way.X));
         needle.Add<FixedStepInterpolation>();
+
         var shard = needle.Add(new CactusShard { place = from, direction = way, lifetime = seconds });
         shard.Launch(damage, DamageKind.ArrowShard);
     }
 
     protected override Vector2 GetPlace()
     {
-        float part = (Elapsed / lifetime).Saturate();
-        return place += direction * (Speed * (1 - Braking * part * part) * Time.FixedDelta);
+        float progress = (Elapsed / lifetime).Saturate();
+        return place += direction * (Speed * (1 - Braking * progress * progress) * Time.FixedDelta);
     }
 
     protected override bool IsOver() => Elapsed > lifetime;

@@ -4,7 +4,7 @@ using SkiaSharp;
 
 namespace Kelthorn.Arrows;
 
-/// <summary>What flies up where arrows hit: cut paper, which falls and turns but never fades.</summary>
+/// <summary>Templates of the particle effects for hits. The particles look like cut paper, so they shrink instead of fading out.</summary>
 public static class EffectTemplates
 {
     public const string
@@ -22,29 +22,57 @@ public static class EffectTemplates
         Needles = "Prefabs/Arrows/ShardArrow/Needles",
         NeedleBits = "Prefabs/Arrows/ShardArrow/NeedleBits";
 
+    /// <summary>Vertical acceleration of falling particles, in world units per second squared.</summary>
     private const float Gravity = -11;
 
     public static void Register()
     {
-        Register(Blood, new(Bits.Drops, 12, 0.24f, 7, 38, _ => [Element.Blood.Out, Element.Blood.Mid]), new(Bits.Chips, 6, 0.15f, 5, 55, world => [world.Ink]));
-        Register(DummyDamage, new(Bits.Slivers, 12, 0.3f, 6, 50, _ => [Style.Gold, Style.GoldDark]), new(Bits.Chips, 4, 0.18f, 4, 60, world => [world.Tone(1)]));
-        Register(ShieldDamage, new(Bits.Slivers, 9, 0.34f, 7, 55, _ => [Style.Wood]), new(Bits.Chips, 5, 0.16f, 8, 60, _ => [Element.Iron.In, Element.Iron.Mid]));
         Register(
-            Dust, new(Bits.Puffs, 7, 0.7f, 2.2f, 75, world => [world.Tone(2.6f), world.Tone(3.4f)]) { Falls = false },
+            Blood,
+            new(Bits.Drops, 12, 0.24f, 7, 38, _ => [Element.Blood.Out, Element.Blood.Mid]),
+            new(Bits.Chips, 6, 0.15f, 5, 55, world => [world.Ink]));
+        Register(
+            DummyDamage,
+            new(Bits.Slivers, 12, 0.3f, 6, 50, _ => [Style.Gold, Style.GoldDark]),
+            new(Bits.Chips, 4, 0.18f, 4, 60, world => [world.Tone(1)]));
+        Register(
+            ShieldDamage,
+            new(Bits.Slivers, 9, 0.34f, 7, 55, _ => [Style.Wood]),
+            new(Bits.Chips, 5, 0.16f, 8, 60, _ => [Element.Iron.In, Element.Iron.Mid]));
+
+        Register(
+            Dust,
+            new(Bits.Puffs, 7, 0.7f, 2.2f, 75, world => [world.Tone(2.6f), world.Tone(3.4f)]) { Falls = false },
             new(Bits.Chips, 9, 0.3f, 6, 50, world => [world.Tone(6.8f), world.Tone(5.6f)]));
         Register(Splinters, new ParticleBurst(Bits.Slivers, 7, 0.3f, 6, 60, world => [world.Tone(0)]));
-        Register(FlyRemains, new(Bits.Slivers, 4, 0.34f, 4, 180, _ => [SKColors.White]), new(Bits.Drops, 7, 0.2f, 5, 180, world => [world.Ink]));
-        Register(DroneDamage, new(Bits.Chips, 6, 0.2f, 5, 180, _ => [Element.Iron.Mid, Element.Iron.Out]), new(Bits.Drops, 8, 0.16f, 8, 180, _ => [Element.Spark.In, Element.Spark.Mid]));
+
         Register(
-            DroneDestroy, new(Bits.Chips, 18, 0.44f, 8, 180, world => [Element.Iron.Mid, Element.Iron.Out, world.Ink]), new(Bits.Slivers, 6, 0.6f, 7, 180, _ => [SKColors.White]),
-            new(Bits.Drops, 14, 0.2f, 10, 180, _ => [Element.Spark.In, Element.Spark.Mid]), new(Bits.Puffs, 8, 0.8f, 2.4f, 180, world => [world.Tone(3.4f), world.Ink]) { Falls = false });
+            FlyRemains,
+            new(Bits.Slivers, 4, 0.34f, 4, 180, _ => [SKColors.White]),
+            new(Bits.Drops, 7, 0.2f, 5, 180, world => [world.Ink]));
+        Register(
+            DroneDamage,
+            new(Bits.Chips, 6, 0.2f, 5, 180, _ => [Element.Iron.Mid, Element.Iron.Out]),
+            new(Bits.Drops, 8, 0.16f, 8, 180, _ => [Element.Spark.In, Element.Spark.Mid]));
+        Register(
+            DroneDestroy,
+            new(Bits.Chips, 18, 0.44f, 8, 180, world => [Element.Iron.Mid, Element.Iron.Out, world.Ink]),
+            new(Bits.Slivers, 6, 0.6f, 7, 180, _ => [SKColors.White]),
+            new(Bits.Drops, 14, 0.2f, 10, 180, _ => [Element.Spark.In, Element.Spark.Mid]),
+            new(Bits.Puffs, 8, 0.8f, 2.4f, 180, world => [world.Tone(3.4f), world.Ink]) { Falls = false });
+
         Register(FireSparks, new ParticleBurst(Bits.Drops, 14, 0.2f, 7, 65, _ => [Element.Fire.In, Element.Fire.Mid, Element.Fire.Out]));
         Register(
-            IceDestroy, new(Bits.Chips, 16, 0.42f, 7, 85, _ => [Element.Ice.In, Element.Ice.Mid]),
+            IceDestroy,
+            new(Bits.Chips, 16, 0.42f, 7, 85, _ => [Element.Ice.In, Element.Ice.Mid]),
             new(Bits.Puffs, 8, 0.5f, 2.6f, 90, _ => [Element.Ice.In, Element.Ice.Mid]) { Falls = false });
         Register(Needles, new ParticleBurst(Bits.Slivers, 14, 0.32f, 7, 85, _ => [Element.Needle.In, Element.Needle.Mid]));
         Register(NeedleBits, new ParticleBurst(Bits.Slivers, 3, 0.2f, 3, 70, _ => [Element.Needle.In, Element.Needle.Mid]));
-        Register(Feathers, new(Bits.Slivers, 14, 0.36f, 4.5f, 180, world => [world.Ink]) { Falls = false }, new(Bits.Puffs, 6, 0.4f, 2, 180, world => [world.Tone(2.6f)]) { Falls = false });
+
+        Register(
+            Feathers,
+            new(Bits.Slivers, 14, 0.36f, 4.5f, 180, world => [world.Ink]) { Falls = false },
+            new(Bits.Puffs, 6, 0.4f, 2, 180, world => [world.Tone(2.6f)]) { Falls = false });
     }
 
     private static void Register(string path, params ParticleBurst[] bunches) => Templates.Register(path, parent =>
@@ -62,15 +90,16 @@ public static class EffectTemplates
         return effect;
     });
 
-    /// <param name="Image">One of <see cref="Bits"/>.</param>
-    /// <param name="Count">Pieces.</param>
-    /// <param name="Size">The largest.</param>
-    /// <param name="Speed">The fastest.</param>
-    /// <param name="Spread">Degrees to both sides.</param>
-    /// <param name="Colours">That each goes through.</param>
+    /// <summary>Particles of one kind that fly off at the same moment.</summary>
+    /// <param name="Image">One of the pictures in <see cref="Bits"/>.</param>
+    /// <param name="Count">Number of particles.</param>
+    /// <param name="Size">Maximum size, in world units.</param>
+    /// <param name="Speed">Maximum speed, in world units per second.</param>
+    /// <param name="Spread">Maximum angle between a particle's direction and the effect's x axis, in degrees.</param>
+    /// <param name="Colours">Returns the colours that each particle passes through during its life.</param>
     private sealed record ParticleBurst(SKImage Image, int Count, float Size, float Speed, float Spread, Func<PaperWorld, SKColor[]> Colours)
     {
-        /// <summary>Dust hangs in the air and grows.</summary>
+        /// <summary>Whether the particles fall to the ground. Otherwise, they float, as dust does.</summary>
         public bool Falls { get; init; } = true;
 
         public Particles AddTo(SceneObject effect) => new SceneObject("Bits", effect.Transform).Add(new Particles

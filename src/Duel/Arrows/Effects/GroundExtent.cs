@@ -4,22 +4,26 @@ using Kelthorn.Engine;
 
 namespace Kelthorn.Arrows;
 
-/// <summary>How much ground there is round a place on it, so that nothing spreads over an edge.</summary>
+/// <summary>Measures how far the ground extends around a point, so that effects don't spread beyond an edge.</summary>
 internal static class GroundExtent
 {
+    /// <summary>Distance between two checks, in world units.</summary>
     private const float Step = 0.1f;
 
-    /// <param name="at">On the ground.</param>
-    /// <param name="most">No further.</param>
+    /// <summary>Returns how far the ground extends to the left and to the right, in world units.</summary>
+    /// <param name="at">A point on the ground.</param>
+    /// <param name="most">Maximum distance to check on each side, in world units.</param>
     public static (float Left, float Right) Find(Vector2 at, float most)
     {
         return (Reach(-1), Reach(1));
 
         float Reach(int side)
         {
-            float far = 0;
-            while (far < most && Stage.Current.Physics.TouchesCircle(at + new Vector2((far + Step) * side, 0), Step / 2, 1 << GameLayers.Geometry)) far += Step;
-            return far;
+            float distance = 0;
+            while (distance < most && IsGround(at + new Vector2((distance + Step) * side, 0))) distance += Step;
+            return distance;
         }
+
+        static bool IsGround(Vector2 point) => Stage.Current.Physics.TouchesCircle(point, Step / 2, 1 << GameLayers.Geometry);
     }
 }

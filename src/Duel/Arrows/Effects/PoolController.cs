@@ -4,45 +4,45 @@ using Morvek.Common.Pool;
 namespace Kelthorn.Arrows;
 
 /// <summary>
-/// Keeps the effects of a battle ready, so that nothing has to be made during a turn. Whoever wants one after the round may be over asks first whether this
-/// still exists.
+/// Pools for the effects of a battle. They are filled at the start, so that nothing has to be created during a turn. Code that can run
+/// after the round has ended must first check whether the pools still exist.
 /// </summary>
 public sealed class PoolController : SingleBehaviour<PoolController>
 {
     public ObjectPool<VisualParticle> Blood { get; private set; } = null!;
 
-    /// <summary>In place of blood, where dolls are shot at.</summary>
+    /// <summary>Splinters of a training dummy, shown instead of blood.</summary>
     public ObjectPool<VisualParticle> DummyDamage { get; private set; } = null!;
 
     public ObjectPool<VisualParticle> ShieldDamage { get; private set; } = null!;
 
-    /// <summary>Off the ground and off walls.</summary>
+    /// <summary>Dust from the ground or a wall that was hit.</summary>
     public ObjectPool<VisualParticle> Dust { get; private set; } = null!;
 
-    /// <summary>Of an arrow that breaks or glances off.</summary>
+    /// <summary>Wooden splinters of arrows and obstacles.</summary>
     public ObjectPool<VisualParticle> Splinters { get; private set; } = null!;
 
-    /// <summary>Of a bird that was hit.</summary>
+    /// <summary>Feathers of a bird that was hit.</summary>
     public ObjectPool<VisualParticle> Feathers { get; private set; } = null!;
 
-    /// <summary>Of a fly that doesn't stay on its arrow.</summary>
+    /// <summary>Remains of a fly that was killed without being skewered.</summary>
     public ObjectPool<VisualParticle> FlyRemains { get; private set; } = null!;
 
-    /// <summary>Of a drone that is hit and holds.</summary>
+    /// <summary>Sparks and metal chips from a drone that has survived a hit.</summary>
     public ObjectPool<VisualParticle> DroneDamage { get; private set; } = null!;
 
     public ObjectPool<VisualParticle> DroneDestroy { get; private set; } = null!;
 
-    /// <summary>Where a fire arrow hits.</summary>
+    /// <summary>Sparks where a fire arrow hits.</summary>
     public ObjectPool<VisualParticle> FireSparks { get; private set; } = null!;
 
-    /// <summary>Of ice that bursts, and where an ice arrow hits.</summary>
+    /// <summary>Fragments of breaking ice. Also shown where an ice arrow hits.</summary>
     public ObjectPool<VisualParticle> IceDestroy { get; private set; } = null!;
 
-    /// <summary>Where a shard arrow bursts or hits.</summary>
+    /// <summary>Needles that fly off where a shard arrow hits.</summary>
     public ObjectPool<VisualParticle> Needles { get; private set; } = null!;
 
-    /// <summary>What is left of one that has flown off.</summary>
+    /// <summary>Fragments of a needle from a shard arrow, shown at the end of its flight.</summary>
     public ObjectPool<VisualParticle> NeedleBits { get; private set; } = null!;
 
     public ObjectPool<SpreadController> FireSpreads { get; private set; } = null!;
@@ -58,16 +58,20 @@ public sealed class PoolController : SingleBehaviour<PoolController>
         Blood = Fill(EffectTemplates.Blood, 2);
         DummyDamage = Fill(EffectTemplates.DummyDamage, 2);
         ShieldDamage = Fill(EffectTemplates.ShieldDamage, 2);
+
         Dust = Fill(EffectTemplates.Dust, 2);
         Splinters = Fill(EffectTemplates.Splinters, 2);
+
         Feathers = Fill(EffectTemplates.Feathers, 2);
         FlyRemains = Fill(EffectTemplates.FlyRemains, 1);
         DroneDamage = Fill(EffectTemplates.DroneDamage, 1);
         DroneDestroy = Fill(EffectTemplates.DroneDestroy, 1);
+
         FireSparks = Fill(EffectTemplates.FireSparks, 1);
         IceDestroy = Fill(EffectTemplates.IceDestroy, 2);
         Needles = Fill(EffectTemplates.Needles, 1);
         NeedleBits = Fill(EffectTemplates.NeedleBits, 5);
+
         FireSpreads = Fill(() => SpreadController.Create(SpreadKind.Fire, Transform), 1);
         IceSpreads = Fill(() => SpreadController.Create(SpreadKind.Ice, Transform), 1);
         TeslaSpheres = Fill(() => TeslaSphere.Create(Transform), 1);

@@ -8,33 +8,47 @@ using Morvek.Common;
 
 namespace Kelthorn.Arrows;
 
-/// <summary>One of the two beams of a <see cref="RayController"/>. Each thing and each archer feels it once.</summary>
-/// <param name="laser">How hard it pushes.</param>
-/// <param name="damage">To things.</param>
-/// <param name="archerDamage">To archers and shields.</param>
-/// <param name="meeting">Where the beams meet.</param>
-/// <param name="way">1 if it moves to the right, -1 to the left.</param>
-/// <param name="random">For the pushes.</param>
+/// <summary>One of the two beams of a <see cref="RayController"/>. Hits each archer and each object only once.</summary>
+/// <param name="laser">Contains the minimum and maximum push force.</param>
+/// <param name="damage">Damage to birds and obstacles.</param>
+/// <param name="archerDamage">Damage to archers and shields.</param>
+/// <param name="meeting">X coordinate at which the two beams meet.</param>
+/// <param name="way">1 if the beam moves to the right, -1 if it moves to the left.</param>
+/// <param name="random">Random number generator for the push force.</param>
 internal sealed class Ray(Laser laser, float damage, float archerDamage, float meeting, int way, Random random)
 {
-    /// <summary>Of what it meets on its way down: so wide it is, and so far it reaches into the ground.</summary>
-    private const float Width = 0.1f, Depth = 1;
+    /// <summary>Width of the area in which a beam hits objects, in world units.</summary>
+    private const float Width = 0.1f;
 
-    private const float FlashTime = 0.3f, FlashSize = 90;
+    /// <summary>How far a beam reaches into the ground, in world units.</summary>
+    private const float Depth = 1;
+
+    /// <summary>How long the flash of a hit is visible, in seconds.</summary>
+    private const float FlashTime = 0.3f;
+
+    /// <summary>Radius of the flash of a hit, in canvas units.</summary>
+    private const float FlashSize = 90;
 
     private static readonly int mask = new BitMask(GameLayers.HitBox, GameLayers.BirdAndRT, GameLayers.Obstacle);
+    /// <summary>Colliders that this beam has already hit.</summary>
 
     private readonly HashSet<Collider> touched = [];
-    private float scannedTo = float.NaN, ceiling;
+    /// <summary>X coordinate of the last scan, or NaN before the first scan.</summary>
+    private float scannedTo = float.NaN;
 
-    /// <summary>Where it ends: on the ground, or on whoever stands in it.</summary>
+    /// <summary>Y coordinate of the beam's upper end.</summary>
+    private float ceiling;
+
+    /// <summary>Lower end of the beam: a point on the ground, or on an archer in its way.</summary>
     public Vector2 Foot { get; private set; }
 
+    /// <summary>Point on the ground below the beam.</summary>
     public Vector2 Ground { get; private set; }
 
     public bool HasHitArcher { get; private set; }
 
-    /// <param name="top">Where it comes from.</param>
+    /// <summary>Moves the beam.</summary>
+    /// <param name="top">Upper end of the beam.</param>
     public void MoveTo(Vector2 top)
     {
         ceiling = top.Y;
@@ -48,21 +62,27 @@ internal sealed class Ray(Laser laser, float damage, float archerDamage, float m
         }
     }
 
-    /// <summary>Hurts what is between the places where it was and where it is.</summary>
-    /// <param name="withShields">Shields too, and these first.</param>
+    /// <summary>Hits everything between the position of the last scan and the current position.</summary>
+    /// <param name="withShields">Whether to hit shields as well. They are hit before everything else.</param>
     public void Scan(bool withShields)
     {
-        float x = Ground.X, from = float.IsNaN(scannedTo) ? x : scannedTo, bottom = Ground.Y - Depth;
+        float x = Ground.X;
+        float from = float.IsNaN(scannedTo) ? x : scannedTo;
+        float bottom = Ground.Y - Depth;
         scannedTo = x;
-        var column = new Vector2(MathF.Abs(x - from) + Width, ceiling - bottom);
-        var middle = new Vector2((x + from) / 2, bottom + column.Y / 2);
+
+        var size = new Vector2(MathF.Abs(x - from) + Width, ceiling - bottom);
+        var center = new Vector2((x + from) / 2, bottom + size.Y / 2);
         if (withShields) TouchAll(1 << GameLayers.Shield);
         TouchAll(mask);
 
         void TouchAll(int layers)
         {
-            foreach (var it in Stage.Current.Physics.OverlapBox(middle, column, 0, layers))
-                if (GameUtils.GetDamageTarget(it) is { Surface: not HitSurfaceType.Soft } target && touched.Add(it)) Touch(it, target);
+            foreach (var collider in Stage.Current.Physics.OverlapBox(center, size, 0, layers))
+            {
+                if (GameUtils.GetDamageTarget(collider) is { Surface: not HitSurfaceType.Soft } target && touched.Add(collider))
+                    Touch(collider, target);
+            }
         }
     }
 
@@ -70,13 +90,15 @@ internal sealed class Ray(Laser laser, float damage, float archerDamage, float m
     {
         var at = it.ClosestPoint(Ground with { Y = ceiling });
         int layer = it.Object.Layer;
+
         if (layer == GameLayers.Shield || (layer == GameLayers.HitBox && !HasHitArcher))
         {
             VisitorView.Show(at.To_XYz(0), FlashTime, static (paper, part) => Impact.Flash(paper, default, FlashSize, part), order: 2);
             target.TakeHit(new Damage(archerDamage), new(at, default, 0, DamageKind.Laser), null, null);
             if (layer != GameLayers.HitBox) return;
+
             HasHitArcher = true;
-            RoundCamera.I.Behavior.IsLocked = true;                 // one looks at him, whatever else is hit
+            RoundCamera.I.Behavior.IsLocked = true;                 // keeps the archer in view, whatever else is hit
         }
         else if (layer != GameLayers.HitBox)
         {

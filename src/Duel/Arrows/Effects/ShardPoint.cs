@@ -8,8 +8,8 @@ using Morvek.Common;
 namespace Kelthorn.Arrows;
 
 /// <summary>
-/// A small piece that flies on its own after something has burst, and hurts what it hits. Shields throw it back. It flies in steps of the clock, so that it
-/// hits the same in both players' games; the turn waits for it. Its origin is its middle; it flies along its x axis.
+/// A small piece of something that has burst. It flies on its own, damages what it hits and bounces off shields. It moves in fixed updates,
+/// so that it hits the same objects in both players' games. The turn waits for it.
 /// </summary>
 public abstract class ShardPoint : PaperDrawable
 {
@@ -18,16 +18,20 @@ public abstract class ShardPoint : PaperDrawable
     private DamageKind kind;
     private bool isFlying;
 
-    /// <summary>Seconds since the launch.</summary>
+    /// <summary>Time since the launch, in seconds.</summary>
     protected float Elapsed { get; private set; }
 
     protected Vector2 Place => Transform.Position.XY();
 
-    /// <param name="amount">For what it hits.</param>
-    /// <param name="source">Of what it is a piece.</param>
+    /// <summary>Starts the flight from the current position.</summary>
+    /// <param name="amount">Damage to the target.</param>
+    /// <param name="source">Kind of damage.</param>
     protected void Launch(float amount, DamageKind source)
     {
-        (damage, kind, Elapsed, isFlying) = (amount, source, 0, true);
+        damage = amount;
+        kind = source;
+        Elapsed = 0;
+        isFlying = true;
         detector = new DefaultArrowHitDetector(Transform, Transform, Transform);
         detector.Prepare(armNow: true);
         ActorsCounter.I.Add(this);
@@ -36,45 +40,50 @@ public abstract class ShardPoint : PaperDrawable
     protected sealed override void OnFixedStep()
     {
         if (!isFlying) return;
+
         Elapsed += Time.FixedDelta;
-        var before = Place;
+        var previousPosition = Place;
         Transform.Position = GetPlace().To_XYz(0);
         if (!RoundCamera.I.PlayRect.Contains(Place) || IsOver())
         {
             End();
             return;
         }
-        if (detector.Check() == ArrowContact.Hit) Meet(detector.Contact, before);
-        else if (Place != before) Point(Place - before);
+
+        if (detector.Check() == ArrowContact.Hit) Meet(detector.Contact, previousPosition);
+        else if (Place != previousPosition) Point(Place - previousPosition);
     }
 
-    /// <summary>Where it is now.</summary>
+    /// <summary>Returns the position for the current fixed update. Called exactly once per update.</summary>
     protected abstract Vector2 GetPlace();
 
-    /// <summary>It has flown long enough.</summary>
+    /// <summary>Whether the piece has reached the end of its flight.</summary>
     protected virtual bool IsOver() => false;
 
-    /// <summary>A shield has thrown it back.</summary>
-    /// <param name="normal">Of the shield.</param>
+    /// <summary>Called when the piece has hit a shield, to change the direction of the flight.</summary>
+    /// <param name="normal">Normal of the shield where it was hit.</param>
     protected virtual void Bounce(Vector2 normal) { }
 
     protected virtual void OnHit(IDamageReceiver target, Vector2 direction, bool isHitBox) =>
+
         target.TakeHit(new(damage), new(Place.X, Place.Y, direction.X, direction.Y, 0, kind), null, null);
 
-    /// <summary>Its flight is over, however it ended.</summary>
+    /// <summary>Called at the end of the flight, whether or not the piece has hit anything.</summary>
     protected virtual void Finish() { }
 
     protected override void OnDestroyed() => ActorsCounter.Leave(this);
 
-    private void Meet(Hit contact, Vector2 before)
+    private void Meet(Hit contact, Vector2 previousPosition)
     {
         if (contact.IsLayer(GameLayers.Shield))
         {
             Bounce(contact.Normal);
             return;
         }
-        var way = Place - before;
-        if (ActorsCounter.Counts(this) && GameUtils.GetDamageTarget(contact) is { } target) OnHit(target, way == default ? default : Vector2.Normalize(way), contact.IsHitBox());
+
+        var movement = Place - previousPosition;
+        var direction = movement == default ? default : Vector2.Normalize(movement);
+        if (ActorsCounter.Counts(this) && GameUtils.GetDamageTarget(contact) is { } target) OnHit(target, direction, contact.IsHitBox());
         End();
     }
 
@@ -86,5 +95,6 @@ public abstract class ShardPoint : PaperDrawable
         Object.Destroy();
     }
 
-    private void Point(Vector2 way) => Transform.Rotation = Quaternion.CreateFromAxisAngle(Vector3.UnitZ, MathF.Atan2(way.Y, way.X));
+    private void Point(Vector2 way) =>
+        Transform.Rotation = Quaternion.CreateFromAxisAngle(Vector3.UnitZ, MathF.Atan2(way.Y, way.X));
 }

@@ -3,10 +3,15 @@ using Morvek.Common;
 
 namespace Kelthorn.Arrows;
 
-/// <summary>The clatter of a shield that falls: a few times, not all the time that it lies there.</summary>
+/// <summary>
+/// Plays the sound of a dropped shield that hits something. Limited to a few times, because the shield keeps touching the ground.
+/// </summary>
 public sealed class ShieldCollisionSound : Script
 {
+    /// <summary>Minimum time between two sounds, in seconds.</summary>
     private const float Pause = 0.15f;
+
+    /// <summary>The sound stops once it has played more often than this. It therefore plays four times.</summary>
     private const int PlayLimit = 3;
 
     private int playCount;

@@ -6,23 +6,30 @@ using Morvek.Common.Pool;
 
 namespace Kelthorn.Arrows;
 
-/// <summary>A ring round the tip of a tesla arrow: so far its lightning reaches.</summary>
+/// <summary>A ring around the tip of a tesla arrow that shows the range of its lightning.</summary>
 public sealed class TeslaSphere : PaperDrawable, IPoolable
 {
+    /// <summary>How long the ring takes to grow to its full size, in seconds.</summary>
     private const float GrowTime = 0.35f;
 
-    private float radius, since;
+    private float radius;
+
+    /// <summary>When the ring appeared.</summary>
+    private float since;
 
     public static TeslaSphere Create(Transform parent) => new SceneObject(nameof(TeslaSphere), parent).Add<TeslaSphere>();
 
-    /// <param name="reach">Of the lightning.</param>
-    /// <param name="tip">Goes along with it.</param>
+    /// <summary>Shows the ring around an arrow's tip.</summary>
+    /// <param name="reach">Range of the lightning, in world units.</param>
+    /// <param name="tip">The tip, which the ring follows.</param>
     public void Attach(float reach, Transform tip)
     {
-        (radius, since) = (reach, Time.Now);
+        radius = reach;
+        since = Time.Now;
         Transform.SetParent(tip, keepWorld: false);
     }
 
+    /// <summary>Hides the ring and returns it to its pool.</summary>
     public void Release()
     {
         Transform.SetParent(PoolController.I.Transform);
@@ -35,6 +42,9 @@ public sealed class TeslaSphere : PaperDrawable, IPoolable
 
     public bool IsExist() => this.IsAlive();
 
-    protected override void Draw(Paper paper) =>
-        Impact.Reach(paper, default, radius * Style.Unit * Ease.Out(((Time.Now - since) / GrowTime).Saturate()), Time.Now);
+    protected override void Draw(Paper paper)
+    {
+        float growth = Ease.Out(((Time.Now - since) / GrowTime).Saturate());
+        Impact.Reach(paper, default, radius * Style.Unit * growth, Time.Now);
+    }
 }

@@ -7,43 +7,50 @@ using Morvek.Common.Pool;
 
 namespace Kelthorn.Arrows;
 
-/// <summary>Little things that fly up for a moment. They come out of a pool of <see cref="PoolController"/> and go back by themselves.</summary>
+/// <summary>A short particle effect from a pool of <see cref="PoolController"/>. It returns to its pool by itself.</summary>
 public sealed class VisualParticle : Script, IPoolable
 {
     private ObjectPool<VisualParticle>? pool;
 
-    /// <summary>Seconds until it goes back.</summary>
+    /// <summary>Time until the effect returns to its pool, in seconds.</summary>
     public required float ActiveTime { get; init; }
 
-    /// <summary>Each time, for the world of the level.</summary>
+    /// <summary>Sets the colours of the particles to match the level. Called each time the effect is played.</summary>
     public Action<PaperWorld>? Colour { get; init; }
 
+    /// <summary>Creates an effect from a template. To show an effect during a battle, call <see cref="Spawn"/> instead.</summary>
     public static VisualParticle Create(Transform parent, string resourcePath)
     {
-        var made = Templates.Create(resourcePath, parent) ?? throw new ArgumentException($"There is no effect \"{resourcePath}\".", nameof(resourcePath));
-        return made.Get<VisualParticle>()!;
+        var effect = Templates.Create(resourcePath, parent)
+            ?? throw new ArgumentException($"There is no effect \"{resourcePath}\".", nameof(resourcePath));
+        return effect.Get<VisualParticle>()!;
     }
 
+    /// <summary>Plays an effect from a pool.</summary>
     public static VisualParticle Spawn(ObjectPool<VisualParticle> pool, Vector3 position) => SpawnRotated(pool, position, Quaternion.Identity);
 
-    /// <param name="pool">What flies.</param>
-    /// <param name="position">Where from.</param>
-    /// <param name="rotation">The x axis is the way that most of it flies.</param>
+    /// <summary>Plays an effect from a pool with the given rotation.</summary>
+    /// <param name="pool">Pool of the effect.</param>
+    /// <param name="position">Start position of the particles.</param>
+    /// <param name="rotation">Rotation of the effect. Most particles fly along its x axis.</param>
     public static VisualParticle SpawnRotated(ObjectPool<VisualParticle> pool, Vector3 position, Quaternion rotation)
     {
         var particle = pool.Get();
         particle.pool = pool;
-        (particle.Transform.Position, particle.Transform.Rotation) = (position, rotation);
+        particle.Transform.Position = position;
+        particle.Transform.Rotation = rotation;
         particle.Play();
         return particle;
     }
 
-    /// <param name="pool">What flies.</param>
-    /// <param name="point">Where from.</param>
-    /// <param name="way">Where most of it flies.</param>
+    /// <summary>Plays an effect from a pool whose particles fly in the given direction.</summary>
+    /// <param name="pool">Pool of the effect.</param>
+    /// <param name="point">Start position of the particles.</param>
+    /// <param name="way">Direction in which most particles fly.</param>
     public static VisualParticle SpawnToward(ObjectPool<VisualParticle> pool, Vector2 point, Vector2 way) =>
         SpawnRotated(pool, point.To_XYz(0), Quaternion.CreateFromAxisAngle(Vector3.UnitZ, MathF.Atan2(way.Y, way.X)));
 
+    /// <summary>Moves the effect and its particles to a layer.</summary>
     public void SetLayer(int layer)
     {
         Object.Layer = layer;
@@ -56,7 +63,7 @@ public sealed class VisualParticle : Script, IPoolable
 
     public bool IsExist() => this.IsAlive();
 
-    /// <summary>When it is where it belongs: what flies off begins there.</summary>
+    /// <summary>Plays the effect. Call this after setting its position, because the particles start from there.</summary>
     private void Play()
     {
         Colour?.Invoke(LevelController.PaperWorld);

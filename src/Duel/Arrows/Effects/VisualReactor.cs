@@ -6,14 +6,18 @@ using SkiaSharp;
 
 namespace Kelthorn.Arrows;
 
-/// <summary>Shows on a thing what has befallen it: for a moment it burns, freezes or crackles. The thing's view draws it through <see cref="Draw"/>.</summary>
+/// <summary>
+/// Shows for a moment that an object burns, freezes or is electrified after a hit. The object's view must call <see cref="Draw"/>.
+/// </summary>
 public sealed class VisualReactor : Script
 {
-    private const float FireTime = 3, IceTime = 1.5f, LightningTime = 1;
+    private const float FireTime = 3;
+    private const float IceTime = 1.5f;
+    private const float LightningTime = 1;
 
     public Ailments Ailments { get; } = new();
 
-    /// <summary>It was hit and holds. Most hits leave nothing.</summary>
+    /// <summary>Shows the effect of a hit that the object has survived. Only fire, ice and tesla damage have a visible effect.</summary>
     public void React(DamageKind kind)
     {
         switch (kind)
@@ -24,9 +28,10 @@ public sealed class VisualReactor : Script
         }
     }
 
-    /// <param name="paper">Of the view.</param>
-    /// <param name="outline">Of the thing, only cut when it is needed.</param>
-    /// <param name="draw">Draws the thing.</param>
+    /// <summary>Draws an object together with the effects of recent hits.</summary>
+    /// <param name="paper">The paper on which the view draws.</param>
+    /// <param name="outline">Returns the object's outline. Only called if there are effects to draw.</param>
+    /// <param name="draw">Draws the object itself.</param>
     public void Draw(Paper paper, Func<SKPath> outline, Action draw) => Ailments.Draw(paper, outline, PlayTerms.Breeze, draw);
 
     protected override void OnFrame() => Ailments.Step(Time.Delta);
