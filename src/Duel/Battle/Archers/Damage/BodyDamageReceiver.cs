@@ -3,7 +3,7 @@ using Morvek.Common;
 
 namespace Kelthorn.Battle;
 
-/// <summary>A hit box round the whole body of an archer. It takes nothing until it knows whose body that is.</summary>
+/// <summary>A hit box around an archer's whole body. Ignores all hits until <see cref="Bind"/> has been called.</summary>
 public class BodyDamageReceiver : DamageReceiver
 {
     private BitMask acceptedKinds;
@@ -12,20 +12,23 @@ public class BodyDamageReceiver : DamageReceiver
 
     protected override BitMask AcceptedKinds => acceptedKinds;
 
+    /// <summary>Assigns the hit box to an archer. From then on, it reacts to hits.</summary>
     public virtual void Bind(Archer archer)
     {
         Archer = archer;
         acceptedKinds.AddAll();
     }
 
-    /// <summary>Whether it makes no difference which part of the body is hit.</summary>
+    /// <summary>Returns whether a hit does the same damage to every part of the body.</summary>
     public static bool IgnoresParts(ArrowController? arrow, DamageKind kind) =>
         kind is DamageKind.ArrowShard or DamageKind.FireballShard or DamageKind.Tesla || arrow is { IsIgnoreParts: true };
 
     protected sealed override float ApplyHit(Damage amount, DamageData data, ArrowController? arrow, PostEffect? effect)
     {
-        // These say which part of all his health they cost.
-        if (data.Source is DamageKind.FireballShard or DamageKind.Bird or DamageKind.Fish) amount = new(MathF.Round(amount.Base * Archer.Health.Max));
+        // Damage from these sources is a fraction of the archer's maximum health.
+        if (data.Source is DamageKind.FireballShard or DamageKind.Bird or DamageKind.Fish)
+            amount = new(MathF.Round(amount.Base * Archer.Health.Max));
+
         float dealt = ApplyToArcher(amount, data, IgnoresParts(arrow, data.Source));
         if (effect is not null && !Archer.IsDead) Archer.Notifier.AddPostEffect(effect);
         return dealt;

@@ -5,7 +5,7 @@ using Morvek.Common;
 
 namespace Kelthorn.Battle;
 
-/// <summary>A hit box. It belongs on the object of its collider.</summary>
+/// <summary>Base class for hit boxes. Must be on the same object as the collider.</summary>
 public abstract class DamageReceiver : Component, IDamageReceiver, INetworkIdentified, IDebugLogger
 {
     public uint Id { get; set; }
@@ -18,14 +18,14 @@ public abstract class DamageReceiver : Component, IDamageReceiver, INetworkIdent
 
     public virtual HitSurfaceType Surface => HitSurfaceType.Resistant;
 
-    public virtual uint OwnerId => throw new NotSupportedException($"{Object.Path} belongs to no obstacle.");
+    public virtual uint OwnerId => throw new NotSupportedException($"{Object.Path} doesn't belong to an obstacle.");
 
     Transform IDamageReceiver.Transform => Target;
 
-    /// <summary>By <see cref="DamageKind"/>; hits of other kinds do nothing.</summary>
+    /// <summary>The kinds of damage that affect this hit box, one bit per <see cref="DamageKind"/>. All other hits are ignored.</summary>
     protected virtual BitMask AcceptedKinds => new(true);
 
-    /// <summary>What an arrow that sticks in it belongs to.</summary>
+    /// <summary>The object that arrows stick in.</summary>
     protected virtual Transform Target => Transform;
 
     public float TakeHit(Damage amount, DamageData data, ArrowController? arrow, PostEffect? effect)

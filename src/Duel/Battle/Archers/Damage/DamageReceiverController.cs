@@ -3,15 +3,15 @@ using Morvek.Common;
 namespace Kelthorn.Battle;
 
 /// <summary>
-/// Numbers the round's hit boxes, each for good, in the order in which they are first enabled. Both players' games build the same objects in the same order, so a number means the
-/// same hit box in both.
+/// Assigns IDs to the hit boxes of a round, in the order in which they are first enabled. Both players' games create the same objects in
+/// the same order, so an ID refers to the same hit box in both.
 /// </summary>
 public sealed class DamageReceiverController : MonoSingleton<DamageReceiverController>
 {
     private readonly IDCounter ids = new();
     private readonly Dictionary<uint, DamageReceiver> receivers = [];
 
-    /// <summary>That was handed out.</summary>
+    /// <summary>The most recently assigned ID.</summary>
     public uint LastId => ids.CurId;
 
     public void Register(DamageReceiver receiver)
@@ -20,16 +20,19 @@ public sealed class DamageReceiverController : MonoSingleton<DamageReceiverContr
         receivers[receiver.Id] = receiver;
     }
 
-    /// <summary>For what lives several times, not as often in both games: the number comes with the new life.</summary>
+    /// <summary>
+    /// Replaces the ID of a hit box. Needed for pooled objects such as birds, which aren't created equally often in both players' games.
+    /// </summary>
     public void Renumber(DamageReceiver receiver, uint id)
     {
         receivers.Remove(receiver.Id);
-        receivers[receiver.Id = id] = receiver;
+        receiver.Id = id;
+        receivers[id] = receiver;
     }
 
     public void Unregister(uint id) => receivers.Remove(id);
 
-    /// <summary>Nothing for one that isn't there.</summary>
+    /// <summary>Returns the hit box with this ID, or null if there is none.</summary>
     public DamageReceiver? Get(uint id) => receivers.GetValueOrDefault(id);
 
     protected override void Dispose() { }

@@ -4,18 +4,20 @@ using Morvek.Common;
 
 namespace Kelthorn.Battle;
 
-/// <summary>A doll that hangs together by joints and is pushed about by hits.</summary>
+/// <summary>A jointed doll that can be pushed around by hits.</summary>
 public sealed class DollController(IReadOnlyList<DollController.Container> nodes) : Script
 {
-    /// <summary>Nothing for a node that the doll doesn't have.</summary>
+    /// <summary>Pushes one part of the doll. Does nothing if the index is too high.</summary>
     public void Push(int node, Vector2 force)
     {
         if (node < nodes.Count) nodes[node].Body.AddImpulse(force * nodes[node].ForceWeight);
     }
 
-    /// <summary>The first for one that the doll doesn't have.</summary>
+    /// <summary>Returns one part of the doll, or the first one if the index is too high.</summary>
     public Transform GetNode(int node) => nodes[node < nodes.Count ? node : 0].Body.Transform;
 
-    /// <param name="ForceWeight">How much of a push it takes.</param>
+    /// <summary>One part of the doll.</summary>
+    /// <param name="Body">The part's physics body.</param>
+    /// <param name="ForceWeight">Factor by which pushes are multiplied.</param>
     public readonly record struct Container(Body Body, float ForceWeight);
 }

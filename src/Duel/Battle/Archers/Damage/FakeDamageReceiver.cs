@@ -4,7 +4,9 @@ using Morvek.Common;
 
 namespace Kelthorn.Battle;
 
-/// <summary>Stands for a hit box in the game that only shows what the other player's game decides: arrows meet it, but nothing is hurt.</summary>
+/// <summary>
+/// Stands in for a real hit box while the opponent's game decides what happens. Arrows react to it, but it takes no damage.
+/// </summary>
 public sealed class FakeDamageReceiver : IDamageReceiver, IDebugLogger
 {
     public FakeDamageReceiver(HitSurfaceType surface)

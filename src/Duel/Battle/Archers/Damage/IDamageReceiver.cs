@@ -3,28 +3,33 @@ using Kelthorn.Engine;
 
 namespace Kelthorn.Battle;
 
-/// <summary>Something that can be hit.</summary>
+/// <summary>Something that can be hit, for example by arrows or explosions.</summary>
 public interface IDamageReceiver
 {
-    /// <summary>The arrow is gone after the hit.</summary>
+    /// <summary>Whether an arrow is destroyed when it hits this object.</summary>
     bool DestroysArrow { get; }
 
-    /// <summary>The arrow's flight ends here.</summary>
+    /// <summary>Whether an arrow that only grazes this object bounces off. If not, the arrow flies on.</summary>
     bool StopsArrow { get; }
 
     HitSurfaceType Surface { get; }
 
-    /// <summary>Of the obstacle that it belongs to; only <see cref="HitSurfaceType.Weak"/> ones are asked.</summary>
+    /// <summary>ID of the obstacle to which this hit box belongs. Only available for <see cref="HitSurfaceType.Weak"/> surfaces.</summary>
     uint OwnerId { get; }
 
     Transform Transform { get; }
 
-    /// <summary>That <see cref="DamageReceiverController"/> has given it.</summary>
+    /// <summary>ID from the <see cref="DamageReceiverController"/>, which is the same in both players' games. 0 if there is none.</summary>
     uint ReceiverId { get; }
 
-    /// <returns>The damage done.</returns>
+    /// <summary>Applies a hit.</summary>
+    /// <param name="amount">Damage of the hit.</param>
+    /// <param name="data">Position, force and source of the hit.</param>
+    /// <param name="arrow">The arrow that caused the hit, or null if it had another cause.</param>
+    /// <param name="effect">Status effect that the hit adds to an archer, or null.</param>
+    /// <returns>The damage dealt.</returns>
     float TakeHit(Damage amount, DamageData data, ArrowController? arrow, PostEffect? effect);
 
-    /// <summary>An arrow sticks in it or has touched it.</summary>
+    /// <summary>Called when an arrow grazes this object without sticking in it.</summary>
     void OnArrowHit(ArrowController arrow);
 }

@@ -6,7 +6,7 @@ using Morvek.Common;
 
 namespace Kelthorn.Battle;
 
-/// <summary>The hit box of an obstacle, which answers for it.</summary>
+/// <summary>A hit box that passes all hits on to the obstacle it belongs to.</summary>
 public sealed class MediatorDamageReceiver : DamageReceiver
 {
     private IObstacleDamageReceiver receiver = null!;
@@ -26,14 +26,16 @@ public sealed class MediatorDamageReceiver : DamageReceiver
 
     protected override BitMask AcceptedKinds => Owner.AcceptedDamageKinds;
 
-    /// <summary>When the owner is created.</summary>
+    /// <summary>Initialises the hit box. Called once, when its obstacle is created.</summary>
     public void Init(IObstacle owner)
     {
-        (Owner, receiver) = (owner, owner.DamageReceiver);
-        (Collider, layer) = (Get<Collider>(), Object.Layer);
+        receiver = owner.DamageReceiver;
+        Owner = owner;
+        Collider = Get<Collider>();
+        layer = Object.Layer;
     }
 
-    /// <summary>Lines pass through it for a while.</summary>
+    /// <summary>Sets whether raycasts pass through the hit box.</summary>
     public void SetIgnoreRaycast(bool on) => Object.Layer = on ? GameLayers.IgnoreRaycast : layer;
 
     public override void OnArrowHit(ArrowController arrow) => receiver.OnArrowHit(arrow);

@@ -5,7 +5,7 @@ public sealed class PartDamageReceiver : BodyDamageReceiver
 {
     public required BodyPart Type { get; init; }
 
-    /// <summary>Its place among those of the body.</summary>
+    /// <summary>Index of this hit box in <see cref="BodyStuff.PartReceivers"/>.</summary>
     public int PartNum { get; private set; }
 
     public void Bind(Archer archer, int partNum)

@@ -4,15 +4,16 @@ using Kelthorn.Level;
 
 namespace Kelthorn.Battle;
 
-/// <summary>A hit box that speaks for another one.</summary>
-/// <param name="master">The object with that other one.</param>
+/// <summary>A hit box that passes all hits on to another one.</summary>
+/// <param name="master">The object with the other hit box.</param>
 public sealed class SlaveDamageReceiver(SceneObject master) : Component, IDamageReceiver, INetworkIdentified
 {
     private IDamageReceiver? found;
 
     public uint Id { get; set; }
 
-    public IDamageReceiver Master => found ??= master.Get<IDamageReceiver>() ?? throw new InvalidOperationException($"{master.Path}, for which {Object.Path} speaks, can't be hit.");
+    public IDamageReceiver Master => found ??=
+        master.Get<IDamageReceiver>() ?? throw new InvalidOperationException($"{master.Path} has no hit box, but {Object.Path} passes hits on to it.");
 
     public bool DestroysArrow => Master.DestroysArrow;
 

@@ -2,10 +2,12 @@ using Kelthorn.Arrows;
 
 namespace Kelthorn.Battle;
 
-/// <summary>Ground, walls and other dead things: arrows stick in what returns damage, and glance off what returns none.</summary>
+/// <summary>
+/// The hit box of the ground, walls and other lifeless objects. Most arrows stick in it if they do damage. Otherwise, they bounce off.
+/// </summary>
 public sealed class StuffDamageReceiver : DamageReceiver
 {
-    /// <summary>The part of the damage that it keeps off, 0 to 1.</summary>
+    /// <summary>Fraction of the damage that the object blocks, from 0 to 1.</summary>
     public float Prevent { get; init; }
 
     protected override float ApplyHit(Damage amount, DamageData data, ArrowController? arrow, PostEffect? effect) =>
