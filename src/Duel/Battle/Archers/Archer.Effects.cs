@@ -3,18 +3,22 @@ using Morvek.Common;
 
 namespace Kelthorn.Battle;
 
-// What stays on him for some turns.
+// Status effects, such as fire, ice and poison.
 public sealed partial class Archer
 {
     private readonly List<PostEffect> postEffects = [];
+
+    /// <summary>The status effect that is marked as <see cref="PostEffect.Single"/>, or null. A new one replaces it.</summary>
     private PostEffect? single;
 
-    /// <summary>One for each source. The one that stands alone is not among them.</summary>
+    /// <summary>
+    /// The archer's status effects, at most one from each source. Excludes the one marked as <see cref="PostEffect.Single"/>.
+    /// </summary>
     public IReadOnlyList<PostEffect> PostEffects => postEffects;
 
     public IEnumerable<PostEffect> AllPostEffects => single is null ? postEffects : postEffects.Append(single);
 
-    /// <summary>Effects that are at work on him at this moment.</summary>
+    /// <summary>Number of status effects that are currently acting on the archer. Their turn doesn't continue until this is 0.</summary>
     public int PostEffectActions { get; private set; }
 
     public void AddPostEffect(PostEffect effect)
@@ -27,7 +31,8 @@ public sealed partial class Archer
         }
         else
         {
-            if (postEffects.Find(other => other.SourceType == effect.SourceType) is { } former) RemovePostEffect(former);
+            if (postEffects.Find(other => other.SourceType == effect.SourceType) is { } former)
+                RemovePostEffect(former);
             postEffects.Add(effect);
         }
         effect.AttachTo(this);
@@ -44,7 +49,7 @@ public sealed partial class Archer
         else if (postEffects.Remove(effect)) effect.Detach();
     }
 
-    /// <summary>The one that stands alone stays.</summary>
+    /// <summary>Removes all status effects except the one marked as <see cref="PostEffect.Single"/>.</summary>
     public void RemoveAllPostEffects()
     {
         while (postEffects is [var first, ..])
@@ -54,10 +59,15 @@ public sealed partial class Archer
         }
     }
 
-    /// <summary>An effect passes from one archer to another, in place of his own of that kind.</summary>
+    /// <summary>
+    /// Moves a status effect to another archer, replacing any effect from the same source. Only <see cref="KeepType.Givable"/> effects can
+    /// be moved.
+    /// </summary>
     public static void RemoteTransfer(Archer from, Archer to, uint effectId)
     {
-        if (from.postEffects.Find(effect => effect.Id == effectId && effect.KeepType == KeepType.Givable) is not { } moved) return;
+        var moved = from.postEffects.Find(effect => effect.Id == effectId && effect.KeepType == KeepType.Givable);
+        if (moved is null) return;
+
         from.postEffects.Remove(moved);
         if (to.postEffects.Find(effect => effect.SourceType == moved.SourceType) is { } former)
         {
@@ -70,32 +80,37 @@ public sealed partial class Archer
 
     public bool IsPostEffectOnWispling(EffectSourceType source) => postEffects.Exists(effect => effect.SourceType == source);
 
-    /// <summary>An effect starts to do something to him; his turn waits for <see cref="EndPostEffectAction"/>.</summary>
+    /// <summary>
+    /// Makes the archer's turn wait while a status effect acts on them. Call <see cref="EndPostEffectAction"/> when it has finished.
+    /// </summary>
     public void BeginPostEffectAction() => PostEffectActions++;
 
+    /// <summary>Called when a status effect has finished acting on the archer. Their turn continues after the last one.</summary>
     public void EndPostEffectAction()
     {
         if (PostEffectActions == 0 || --PostEffectActions > 0) return;
         TurnController.I.OnPostEffectEnd(Location);
     }
 
-    /// <summary>All effects do what they do at the beginning of his turn.</summary>
+    /// <summary>Lets all status effects act at the start of the archer's turn.</summary>
     public void BeginPostEffectsTurn()
     {
-        PostEffectActions = 1;                          // his own, so that one which is over at once doesn't end them all
+        // Keeps the count above 0 until all effects have started, even if the first one ends immediately.
+        PostEffectActions = 1;
         single?.OnTurnBegin();
         foreach (var effect in postEffects.ToArray()) effect.OnTurnBegin();
+
         if (PostEffectActions == 1) this.LogMatchmaking("OnTurnBegin -- mPostEffectCounter == 0");
         EndPostEffectAction();
     }
 
-    /// <summary>All effects but the one that stands alone count down, whatever they wait for.</summary>
+    /// <summary>Shortens the <see cref="PostEffects"/> by one turn, no matter when they normally count down.</summary>
     public void ForceEndPostEffects()
     {
         foreach (var effect in postEffects.ToArray()) effect.OnTurnEnd(force: true);
     }
 
-    /// <summary>The training doll begins anew.</summary>
+    /// <summary>Removes the status effects that the training doll kept when it was revived, and resets <see cref="Revived"/>.</summary>
     public void ClearRevivedEffects()
     {
         foreach (var effect in postEffects.ToArray()) RemovePostEffect(effect);

@@ -5,18 +5,23 @@ using Morvek.Common.Async;
 
 namespace Kelthorn.Battle;
 
-// What hits do to him.
+// Health, shield and damage.
 public sealed partial class Archer
 {
+    /// <summary>
+    /// Delay, in seconds, before the camera turns to an archer killed by their own vampire arrow. Only applies if that arrow hit a shield.
+    /// </summary>
     private const float BacklashLookDelay = 0.8f;
 
+    /// <summary>Damage factors, indexed by <see cref="BodyPart"/>.</summary>
     private readonly float[] partFactors = [.. ConfigProvider.GetDamageFactors().OrderBy(static part => part.Part).Select(static part => part.Factor)];
+
     private ArcherHealth health, shieldHealth;
 
-    /// <summary>So much health a blow has cost him, and so much of his shield.</summary>
+    /// <summary>Raised after a hit, with the lost health and the lost shield points.</summary>
     public event Action<float, float>? Hurt;
 
-    /// <summary>Something else than a blow has changed his health or his shield.</summary>
+    /// <summary>Raised when health or shield points have changed for any reason other than a hit.</summary>
     public event Action? HealthSet;
 
     public IHealth Health => health;
@@ -27,13 +32,13 @@ public sealed partial class Archer
 
     public bool IsDead { get; private set; }
 
-    /// <summary>Where the last hit that counted has met him.</summary>
+    /// <summary>The body part that took the last damage, or <see cref="BodyPart.None"/> if the damage didn't depend on one.</summary>
     public BodyPart LastHitPart { get; private set; } = BodyPart.None;
 
-    /// <summary>The training doll has been set up again and still bears what was done to it.</summary>
+    /// <summary>Whether the training doll has been revived but still has its old status effects.</summary>
     public bool Revived { get; private set; }
 
-    /// <summary>His own vampire arrow bites him while nobody sees him.</summary>
+    /// <summary>Whether the archer is being bitten by their own vampire arrow while out of view.</summary>
     public bool IsOffscreenBacklash { get; private set; }
 
     /// <inheritdoc cref="IArcherNotifier.DealDamage"/>
@@ -43,17 +48,19 @@ public sealed partial class Archer
         if (isBacklash) LookAtBacklash(amount);
         var (dealt, felt) = ApplyDamage(part, amount);
         if (dealt > 0) Body.Stuff.ShowWound(data, partNum);
+
         if (IsDead)
         {
             Body.Die(felt, data, partNum);
             Camera?.FocusArcher(Body);
         }
         else Body.ReactToHit(dealt, data, partNum);
+
         if (isBacklash) EndBacklash();
         return dealt;
     }
 
-    /// <summary>The health that a blow of this strength costs him there.</summary>
+    /// <summary>Returns how much health a hit on a body part costs.</summary>
     public float GetLoss(float amount, BodyPart part) => (FactorOf(part) * Math.Clamp(amount, 0, float.MaxValue)).Round();
 
     public void RestoreHealth(float amount)
@@ -80,17 +87,19 @@ public sealed partial class Archer
         HealthSet.Raise();
     }
 
-    /// <summary>His shield is broken.</summary>
+    /// <summary>Called when the archer's shield has broken.</summary>
     public void ClearShield() => ShieldSize = ShieldSize.None;
 
-    /// <returns>The health that it costs, and what is left of the blow once he has none.</returns>
-    private (float Dealt, float Felt) ApplyDamage(BodyPart part, float amount)
+    /// <summary>Subtracts the damage of a hit from the archer's health.</summary>
+    /// <returns>The full damage, and the damage limited to the health that was left.</returns>
+    private (float Dealt, float Limited) ApplyDamage(BodyPart part, float amount)
     {
         LastHitPart = part;
-        float dealt = GetLoss(amount, part), before = health.Current;
+        float dealt = GetLoss(amount, part);
+        float healthBefore = health.Current;
         SetDead(health.TakeDamage(dealt));
         Hurt.Raise(dealt, 0);
-        return (dealt, Math.Clamp(FactorOf(part) * amount, 0, before));
+        return (dealt, Math.Clamp(FactorOf(part) * amount, 0, healthBefore));
     }
 
     private float FactorOf(BodyPart part) => part == BodyPart.None ? 1 : partFactors[(int)part];
@@ -98,7 +107,8 @@ public sealed partial class Archer
     private void SetDead(bool dead)
     {
         if (dead == IsDead) return;
-        if (IsBot && RoundController.I.GameMode == GameMode.Training) Tasks.RunDelayed(TrainingStrategy.DummyTurnPause, Revive);
+        bool isTrainingDoll = IsBot && RoundController.I.GameMode == GameMode.Training;
+        if (isTrainingDoll) Tasks.RunDelayed(TrainingStrategy.DummyTurnPause, Revive);
         else IsDead = dead;
     }
 
@@ -111,7 +121,9 @@ public sealed partial class Archer
         Revived = true;
     }
 
-    /// <summary>The camera stays with the one whom he has shot, unless his own bite will kill him.</summary>
+    /// <summary>
+    /// Prevents the camera from turning to an archer who is bitten by their own vampire arrow, unless the bite is lethal.
+    /// </summary>
     private void LookAtBacklash(float amount)
     {
         if (Camera is not { } camera) return;

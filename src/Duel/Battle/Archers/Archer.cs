@@ -11,8 +11,8 @@ using SkiaSharp;
 namespace Kelthorn.Battle;
 
 /// <summary>
-/// One archer of a round: where he stands, who moves him, what he has left and what has befallen him. What one sees of him is his <see cref="Body"/>.
-/// Whatever the other player's game must hear of goes through his <see cref="Notifier"/>.
+/// The state of one archer in a battle: health, arrows, aim, status effects and turns. <see cref="Body"/> is the archer's visible body. In
+/// an online duel, changes that the opponent's game has to know about must go through <see cref="Notifier"/>.
 /// </summary>
 public sealed partial class Archer : IMatchmakingLogger
 {
@@ -35,7 +35,9 @@ public sealed partial class Archer : IMatchmakingLogger
 
     public event Action<Archer>? Won;
 
-    /// <summary>An effect has come over him, perhaps in the place of another.</summary>
+    /// <summary>
+    /// Raised just before a status effect is added, with its source. An effect that is being replaced is still active at this point.
+    /// </summary>
     public event Action<EffectSourceType>? PostEffectAdded;
 
     public event Action<IAbility>? AbilityAdded, AbilityRemoved;
@@ -48,7 +50,10 @@ public sealed partial class Archer : IMatchmakingLogger
 
     public Side OpponentSide => Side == Side.Right ? Side.Left : Side.Right;
 
-    /// <summary>Whose colour he bears: the player's own or that of his rival. With two players at one machine the left one has the first.</summary>
+    /// <summary>
+    /// The archer's team, which determines their colour. The player's own archer is in <see cref="Look.Team.You"/>. If two players share a
+    /// machine, that is the left archer.
+    /// </summary>
     public Team Team => BearsOwnColour ? Team.You : Team.Rival;
 
     public string PlayerName { get; set; }
@@ -72,60 +77,66 @@ public sealed partial class Archer : IMatchmakingLogger
 
     public float FlagExpBonus { get; }
 
-    /// <summary>Set while a bot moves him.</summary>
+    /// <summary>The bot that controls the archer, or null if there is none.</summary>
     public IBot? Bot { get; set; }
 
-    /// <summary>A player at this machine moves him.</summary>
+    /// <summary>Whether a player on this machine controls the archer.</summary>
     public bool IsPlayer { get; set; }
 
     public bool IsBot => Bot is not null;
 
-    /// <summary>The way to change him: in the game that decides the turn it does so and tells the other, else it does nothing.</summary>
+    /// <summary>
+    /// Applies changes to the archer and sends them to the opponent's game. While the opponent's game decides the turn, changes made here
+    /// have no effect.
+    /// </summary>
     public IArcherNotifier Notifier => RoundController.I.IsMaster ? networkNotifier : nullNotifier;
 
-    /// <summary>One for each kind of arrow that he has brought, also when it is used up.</summary>
+    /// <summary>The archer's arrows by type, including types that have run out.</summary>
     public IReadOnlyDictionary<ArrowheadType, ArrowTypeLevel> ArrowStacks => arrowStacks;
 
     public ArrowheadType CurrentArrowhead { get; private set; }
 
     public ArrowTypeLevel CurrentArrowStack => arrowStacks[CurrentArrowhead];
 
-    /// <summary>Turns without a shot, one after the other.</summary>
+    /// <summary>Number of turns in a row in which the archer didn't shoot.</summary>
     public int SkippedTurns { get; private set; }
 
-    /// <summary>That costs him the round.</summary>
+    /// <summary>Whether the archer has lost the round by skipping too many turns in a row.</summary>
     public bool HasSkippedTooMany => SkippedTurns >= TurnTimer.MaxSkippedTurns;
 
-    /// <summary>Between <see cref="BeginAim"/> and the shot or <see cref="EndAim"/>.</summary>
+    /// <summary>Whether the archer is aiming: true from <see cref="BeginAim"/> until the shot or <see cref="EndAim"/>.</summary>
     public bool IsAiming { get; private set; }
 
-    /// <summary>In this turn he has shot, or let it pass.</summary>
+    /// <summary>Whether the archer has already shot or skipped in this turn.</summary>
     public bool HasHadTurn { get; private set; }
 
-    /// <summary>0 down, 0.5 ahead, 1 up.</summary>
+    /// <summary>Aim direction: 0 is straight down, 0.5 is straight ahead, 1 is straight up.</summary>
     public float AimBlend { get; private set; }
 
-    /// <summary>0 to 1.</summary>
+    /// <summary>How far the bow is drawn, from 0 to 1.</summary>
     public float AimPower { get; private set; }
 
-    /// <summary>Something has come over him while he aimed.</summary>
+    /// <summary>Whether the archer was interrupted while aiming, for example by a hit.</summary>
     public bool IsAimInterrupted => Body.IsAlive() && Body.AimInterrupted;
 
-    /// <summary>Where the last shot began.</summary>
+    /// <summary>Position from which the archer's last arrow was shot.</summary>
     public Vector3 ShotOrigin { get; private set; }
 
-    /// <summary>Added to what he aims at: he trembles with cold.</summary>
+    /// <summary>
+    /// Offset added to the player's aim while the archer trembles with cold, on the same scale as <see cref="AimBlend"/>.
+    /// </summary>
     public float AimAngleOffset { get; private set; }
 
+    /// <summary>The archer's ability slots. Empty slots are null.</summary>
     public IReadOnlyList<IAbility?> Abilities => abilities;
 
     private CameraBehavior? Camera => Body.Camera;
 
-    /// <summary>Puts an archer where he stands, with all that belongs to him.</summary>
-    /// <param name="setup">What he brings.</param>
-    /// <param name="kind">Who moves him.</param>
-    /// <param name="place">The ground below him.</param>
-    /// <param name="template">One of <see cref="ArcherTemplates"/>.</param>
+    /// <summary>Creates an archer, including their body and equipment, and places them in the level.</summary>
+    /// <param name="setup">The archer's name, health and equipment.</param>
+    /// <param name="kind">Whether a player, a bot or the opponent's game controls the archer.</param>
+    /// <param name="place">World position of the ground below the archer.</param>
+    /// <param name="template">Name of a template from <see cref="ArcherTemplates"/>, without the folder.</param>
     public static Archer Create(ArcherSetup setup, ArcherControllerKind kind, Vector2 place, string template = "Archer")
     {
         var body = Templates.Create(ArcherTemplates.Folder + template)!.Get<ArcherBody>()!;
@@ -169,9 +180,10 @@ public sealed partial class Archer : IMatchmakingLogger
         Body.EndAim();
     }
 
-    /// <param name="aim">See <see cref="AimBlend"/>.</param>
-    /// <param name="pull">See <see cref="AimPower"/>.</param>
-    /// <param name="origin">Where the arrow is now.</param>
+    /// <summary>Shoots the arrow on the bow. Does nothing if the archer isn't aiming.</summary>
+    /// <param name="aim">Aim direction: 0 is straight down, 0.5 is straight ahead, 1 is straight up.</param>
+    /// <param name="pull">How far the bow is drawn, from 0 to 1.</param>
+    /// <param name="origin">Position at which the arrow's flight begins.</param>
     public void Shoot(float aim, float pull, Vector3 origin)
     {
         if (!IsAiming) return;
@@ -184,7 +196,7 @@ public sealed partial class Archer : IMatchmakingLogger
         Body.Shoot();
     }
 
-    /// <summary>Shoots, and tells the other player's game.</summary>
+    /// <summary>Shoots with <see cref="AimAngleOffset"/> added to the aim, and sends the shot to the opponent's game.</summary>
     public void ShootAndSend(float aim, float pull, Vector3 origin)
     {
         Shoot(AimAngleOffset + aim, pull, origin);
@@ -192,7 +204,7 @@ public sealed partial class Archer : IMatchmakingLogger
             Location, pull, AimAngleOffset + aim, origin, Level.ObstaclesController.I.GetTurnData(), Level.BirdsController.GetPosData()));
     }
 
-    /// <summary>A bot's aim has its own errors.</summary>
+    /// <summary>Sets <see cref="AimAngleOffset"/>. Ignored for bots, which have their own aiming errors.</summary>
     public void SetAimAngleOffset(float offset)
     {
         if (!IsBot) AimAngleOffset = offset;
@@ -206,24 +218,27 @@ public sealed partial class Archer : IMatchmakingLogger
         Body.ChangeArrow(previous);
     }
 
-    /// <summary>His turn begins.</summary>
+    /// <summary>Starts the archer's turn: the opponent raises their shield, and the archer's status effects act.</summary>
     public void OnTurnBegin()
     {
         this.LogMatchmaking($"OnTurnBegin -- {Location} {TimeManager.Now}");
         RoundController.I.GetCurrentTargetArcher().Body.Shield?.SetActive(true, false, ArcherShield.DefaultForce);
-        (IsAiming, HasHadTurn) = (false, false);
+        IsAiming = false;
+        HasHadTurn = false;
         BeginPostEffectsTurn();
     }
 
-    /// <param name="skipped">He has let it pass.</param>
+    /// <summary>Ends the archer's turn. Most status effects count down.</summary>
+    /// <param name="skipped">Pass true if the archer didn't shoot.</param>
     public void EndTurn(bool skipped)
     {
-        (IsAiming, HasHadTurn) = (false, true);
+        IsAiming = false;
+        HasHadTurn = true;
         if (!skipped) SkippedTurns = 0;
         EndPostEffectsTurn();
     }
 
-    /// <summary>His time is over, and he hasn't shot.</summary>
+    /// <summary>Ends the archer's turn because they ran out of time. An archer who skips too many turns in a row loses the round.</summary>
     public void SkipTurn()
     {
         SkippedTurns++;
@@ -232,6 +247,7 @@ public sealed partial class Archer : IMatchmakingLogger
         EndTurn(skipped: true);
     }
 
+    /// <summary>Interrupts the archer with an electric discharge, or stops their bot at the end of the battle.</summary>
     public void Interact(ElectroAction action)
     {
         switch (action)
@@ -242,18 +258,20 @@ public sealed partial class Archer : IMatchmakingLogger
                 IsAiming = false;
                 Bot!.Pause();
                 break;
+
             case ElectroAction.Stop:
                 if (!IsBot) return;
                 IsAiming = false;
                 Bot!.Stop();
                 break;
+
             default: throw new UnsupportedValueException(action);
         }
     }
 
     public void ResumeBot() => Bot?.Resume();
 
-    /// <summary>Only the game that decides the turn hands them out; who has three gets no more.</summary>
+    /// <summary>Gives the archer an ability. Does nothing if all slots are taken or if the opponent's game decides the turn.</summary>
     public void AddAbility(IAbility ability)
     {
         int free = Array.IndexOf(abilities, null);

@@ -3,40 +3,44 @@ using Morvek.Common;
 
 namespace Kelthorn.Battle;
 
-// What quests, controllers, the camera and the player's panel hear of the body.
+// Events for quests, controllers, bots and the HUD.
 public sealed partial class ArcherBody
 {
     private readonly Dictionary<ArrowheadType, Action<float>> damageHandlers = [];
     private readonly Dictionary<ArrowheadType, Action> shotHandlers = [];
 
-    /// <summary>He begins to do something while he did nothing; a shot doesn't count.</summary>
+    /// <summary>Raised when an idle archer starts any action other than a shot, such as reacting to a hit.</summary>
     public event Action? ActionStarted;
 
-    /// <summary>His turn has come, and he is in view, with an arrow on his bow or without.</summary>
+    /// <summary>Raised when the archer is in view and ready to shoot, even if the selected arrow type has run out.</summary>
     public event Action? ReadyToShoot;
 
-    /// <summary>He has reached for an arrow of a kind that is used up.</summary>
+    /// <summary>Raised when the archer reaches for an arrow of a type that has run out.</summary>
     public event Action? ArrowMissed;
 
-    /// <summary>Such an arrow of his would do more now, or less.</summary>
+    /// <summary>Raised when the damage of one of the archer's arrow types has changed.</summary>
     public event Action<ArrowheadType>? ArrowDamageChanged;
 
     public event Action<ArrowController>? ArrowShot;
 
-    /// <summary>Every hit, with its damage.</summary>
+    /// <summary>Raised for every hit on the archer, with its damage and source.</summary>
     public event Action<float, DamageKind>? HitReceived;
 
     public event Action? Headshot;
 
-    /// <summary>This hit ends it.</summary>
+    /// <summary>Raised when a hit kills the archer.</summary>
     public event Action? Dying;
 
-    /// <param name="arrow">Only plain, cluster, laser, sword, shard, fire, ice, tesla, bomb and arc arrows are told apart.</param>
-    /// <param name="handler">Hears of the damage that such an arrow has done to him, and what it has set off.</param>
+    /// <summary>Registers a callback for the damage that one type of arrow does to this archer.</summary>
+    /// <param name="arrow">
+    /// Can be Empty, Cluster, Laser, Sword, Shard, Fire, Ice, Tesla, Bomb or Arc. Damage from other types isn't reported.
+    /// </param>
+    /// <param name="handler">Called with the damage of each hit. This includes after-effects, such as fire and explosions.</param>
     public void AddKindDamageHandler(ArrowheadType arrow, Action<float> handler) => damageHandlers[arrow] = damageHandlers.GetValueOrDefault(arrow) + handler;
 
-    /// <param name="arrow">See <see cref="AddKindDamageHandler"/>.</param>
-    /// <param name="handler">Hears when he shoots such an arrow.</param>
+    /// <summary>Registers a callback for the shots that this archer makes with one type of arrow.</summary>
+    /// <param name="arrow">The arrow type to listen for.</param>
+    /// <param name="handler">Called just before such an arrow leaves the bow.</param>
     public void AddKindShotHandler(ArrowheadType arrow, Action handler) => shotHandlers[arrow] = shotHandlers.GetValueOrDefault(arrow) + handler;
 
     internal void RaiseReadyToShoot() => ReadyToShoot.Raise();
@@ -47,7 +51,7 @@ public sealed partial class ArcherBody
 
     internal void RaiseDying() => Dying.Raise();
 
-    /// <summary>The arrow leaves the bow.</summary>
+    /// <summary>Raises <see cref="ArrowShot"/> and calls the shot handlers. Must be called just before the arrow leaves the bow.</summary>
     public void RaiseArrowShot()
     {
         var arrow = ArrowFactory.CurrentArrow!;
@@ -55,7 +59,7 @@ public sealed partial class ArcherBody
         shotHandlers.GetValueOrDefault(arrow.ArrowType).Raise();
     }
 
-    /// <summary>He is hit.</summary>
+    /// <summary>Raises <see cref="HitReceived"/> and calls the damage handlers for the arrow type that caused the hit.</summary>
     public void RaiseKindDamage(float amount, DamageKind kind)
     {
         foreach (var handler in Delegate.EnumerateInvocationList(HitReceived)) Guarded(() => handler(amount, kind));

@@ -7,19 +7,37 @@ using Morvek.Common;
 
 namespace Kelthorn.Battle;
 
-// What happens to the body when he is hit.
+// Reactions to hits.
 public sealed partial class ArcherBody
 {
-    /// <summary>Units above the ground at which the hand lets him go again.</summary>
+    /// <summary>Height above the ground to which the hand lifts a fallen archer before letting go, in world units.</summary>
     private const float LiftHeight = 2.5f;
 
     private const float LiftTime = 1.3f, HangTime = 0.15f, DropTime = 0.35f;
-    private const float SlowTime = 1, FrozenTime = 1;
-    private const float BlinkTime = 0.4f;
-    private const float HoldAfter = 0.03f, HoldTime = 0.06f;
 
-    /// <summary>How far the picture is shaken, in units of the world.</summary>
-    private const float ReleaseJolt = 0.02f, Jolt = 0.035f, HardJolt = 0.07f;
+    /// <summary>Seconds that a frozen archer takes to slow down to a halt.</summary>
+    private const float SlowTime = 1;
+
+    /// <summary>Seconds that a frozen archer stands completely still.</summary>
+    private const float FrozenTime = 1;
+
+    /// <summary>Seconds for which the archer's skeleton flashes after an electric shock.</summary>
+    private const float BlinkTime = 0.4f;
+
+    /// <summary>Seconds between a hit and the moment at which the archer's figure briefly freezes.</summary>
+    private const float HoldAfter = 0.03f;
+
+    /// <summary>Seconds for which the archer's figure freezes after a hit.</summary>
+    private const float HoldTime = 0.06f;
+
+    /// <summary>Strength of the camera shake for a shot with a fully drawn bow, in world units.</summary>
+    private const float ReleaseJolt = 0.02f;
+
+    /// <summary>Strength of the camera shake for a hit, in world units.</summary>
+    private const float Jolt = 0.035f;
+
+    /// <summary>Strength of the camera shake for a lethal hit or a hit on the head, in world units.</summary>
+    private const float HardJolt = 0.07f;
 
     private const float JoltTime = 0.1f;
 
@@ -27,26 +45,30 @@ public sealed partial class ArcherBody
     private LiftingHand? hand;
     private bool hasDied;
 
+    /// <summary>World position to which a fallen archer is lifted before the hand lets go.</summary>
     public Vector2 LiftPoint { get; private set; }
 
-    /// <summary>The training doll is never knocked down.</summary>
+    /// <summary>Whether strong hits can knock the archer down. False for the training doll.</summary>
     public bool ReactsToHits => !(IsTrainingBattle && ControllerKind == ArcherControllerKind.AI);
 
-    /// <summary>For arrows that deal with a hit on the head themselves.</summary>
+    /// <summary>
+    /// Raises <see cref="Headshot"/> and lets the background react. Arrows that detect headshots themselves call this directly.
+    /// </summary>
     public void ReportHeadshot()
     {
         Headshot.Raise();
         if (LevelController.Exists) LevelController.I.Background?.OnHeadshot();
     }
 
-    /// <summary>A hit on the head of this kind counts as a headshot.</summary>
+    /// <summary>Returns whether this kind of damage counts as a headshot when it hits the head.</summary>
     public static bool IsHeadshotKind(DamageKind kind) =>
         kind is not (DamageKind.ArrowShard or DamageKind.FireballShard or DamageKind.Bird or DamageKind.Fish or DamageKind.Laser or DamageKind.TeslaSphere);
 
-    /// <summary>A hit that he survives.</summary>
+    /// <summary>Plays the archer's reaction to a hit that they survive.</summary>
     public void ReactToHit(float amount, DamageData data, int partNum)
     {
         if (RoundController.I.IsMaster && !TurnController.I.IsWaitingForActors && Archer.PostEffectActions == 0) return;
+
         var receiver = Stuff.GetPartReceiver(partNum);
         RaiseKindDamage(amount, data.Source);
         if (receiver?.Type == BodyPart.Head)
@@ -54,24 +76,27 @@ public sealed partial class ArcherBody
             DropItems();
             if (IsHeadshotKind(data.Source)) TakeHeadshot(withSound: data.Source != DamageKind.Fire);
         }
+
         if (Archer.IsOffscreenBacklash) return;
         FeelBlow(receiver?.Type == BodyPart.Head ? HardJolt : Jolt);
         Keeper.Begin(new ReactToDamageAction(this, amount, data, receiver));
     }
 
-    /// <summary>The hit that ends it.</summary>
+    /// <summary>Plays the archer's death after a lethal hit. Later calls only report the hit.</summary>
     public void Die(float amount, DamageData data, int partNum)
     {
         RaiseKindDamage(amount, data.Source);
         if (hasDied) return;
         hasDied = true;
         if (!IsDummyBattle) SoundManager.PlaySound("WisplingDeath", Transform.Position);
+
         var receiver = Stuff.GetPartReceiver(partNum);
         if (receiver?.Type == BodyPart.Head && IsHeadshotKind(data.Source))
         {
             TakeHeadshot(withSound: true);
             DropItems();
         }
+
         FeelBlow(HardJolt);
         Keeper.Begin(new DieAction(this, data, receiver));
     }
@@ -96,20 +121,21 @@ public sealed partial class ArcherBody
         SoundManager.PlaySound("TeslaEffect");
     }
 
-    /// <summary>Lifts him from where he lies to above where he stands, and lets him go.</summary>
+    /// <summary>Lifts a fallen archer to <see cref="LiftPoint"/> and drops them there.</summary>
     public IEnumerator LiftUp()
     {
         var ragdoll = Stuff.Ragdoll;
         hand = LiftingHand.ReachFor(Archer);
         yield return Wait.Seconds(LiftingHand.ReachTime);
         SoundManager.PlaySound("StickerTake", Stuff.Head.Position);
-        ragdoll.SetBoneLayer(GameLayers.IgnoreRaycast);        // he passes through whatever he lies under
+        ragdoll.SetBoneLayer(GameLayers.IgnoreRaycast);        // so that nothing above the archer gets in the way
         var from = ragdoll.Grip;
         for (float time = 0; time <= LiftTime; time += Time.Delta)
         {
             ragdoll.Hook = MathUtils.GetBezierPoint2D(from, new(from.X, LiftPoint.Y), LiftPoint, Ease.Smooth(time / LiftTime));
             yield return null;
         }
+
         yield return Wait.Seconds(HangTime);
         StopLift();
         yield return Wait.Seconds(DropTime);
@@ -124,22 +150,28 @@ public sealed partial class ArcherBody
         Stuff.Ragdoll.SetBoneLayer(GameLayers.Bones);
     }
 
-    /// <summary>He grows stiff with cold within a second, and thaws a second later.</summary>
-    /// <param name="then">What comes after that.</param>
+    /// <summary>Freezes the archer: their movements slow to a halt within a second, and they thaw a second later.</summary>
+    /// <param name="then">Called when the archer can move again.</param>
     internal void SlowDown(Action? then = null)
     {
         slowing?.Stop();
         slowing = StartRoutine(Freeze(then));
     }
 
-    /// <summary>How a blow moves him: stronger if it has cost much, below 0 from behind.</summary>
+    /// <summary>
+    /// Returns how strongly a hit moves the archer, from 0.7 to 1.4 depending on the lost health. Negative if the hit came from behind.
+    /// </summary>
     internal float ForceOf(float amount, DamageData data)
     {
-        float strength = Math.Clamp(0.7f + 2.5f * amount / Archer.Health.Max, 0.7f, 1.4f);
-        return data.ForceDirection.X * Facing > 0 ? -strength : strength;
+        const float minForce = 0.7f;
+        const float maxForce = 1.4f;
+
+        float strength = Math.Clamp(minForce + 2.5f * amount / Archer.Health.Max, minForce, maxForce);
+        bool isFromBehind = data.ForceDirection.X * Facing > 0;
+        return isFromBehind ? -strength : strength;
     }
 
-    /// <summary>The string snaps.</summary>
+    /// <summary>Shakes the camera as an arrow leaves the bow.</summary>
     internal void FeelRelease() => Shake(ReleaseJolt * Archer.AimPower);
 
     private static void Shake(float amount)
@@ -147,7 +179,7 @@ public sealed partial class ArcherBody
         if (RoundCamera.Exists) RoundCamera.I.Shake.Shake(JoltTime, amount);
     }
 
-    /// <summary>Everything stands still for a moment, and the picture trembles.</summary>
+    /// <summary>Emphasises a hit: the archer's figure freezes for a moment, and the camera shakes.</summary>
     private void FeelBlow(float jolt)
     {
         Figure.Hold(HoldAfter, HoldTime);
@@ -169,6 +201,7 @@ public sealed partial class ArcherBody
             Figure.Motion.Tempo = 1 - time / SlowTime;
             yield return null;
         }
+
         Figure.Motion.Tempo = 0;
         yield return Wait.Seconds(FrozenTime);
         Figure.Motion.Tempo = 1;

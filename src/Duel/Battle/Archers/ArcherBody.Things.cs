@@ -5,7 +5,7 @@ using Kelthorn.Look;
 
 namespace Kelthorn.Battle;
 
-// What he wears and holds.
+// Clothes, bow and shield.
 public sealed partial class ArcherBody
 {
     private ArcherShield? shield;
@@ -18,21 +18,22 @@ public sealed partial class ArcherBody
 
     public FlagstuffController Flag { get; private set; } = null!;
 
-    /// <summary>Also while it lies on the ground.</summary>
+    /// <summary>The archer's shield, whether raised or dropped. Null if there is none or if it is broken.</summary>
     public ArcherShield? Shield => shield.Alive();
 
     public bool IsBowOnBack { get; private set; }
 
     private IEnumerable<ArcherCustomizationItem> Worn => new ArcherCustomizationItem?[] { Hat, Glasses, Beard }.OfType<ArcherCustomizationItem>();
 
-    /// <summary>The bow goes to his back, or into his hand.</summary>
+    /// <summary>Moves the bow to the archer's back or into their hand.</summary>
+    /// <param name="withShield">Whether the archer is holding a shield and has to carry the bow on their back.</param>
     public void PlaceBow(bool withShield)
     {
         IsBowOnBack = withShield;
         Bow.Transform.SetParent(withShield ? Stuff.BowPoint : Stuff.BowHand, keepWorld: false);
     }
 
-    /// <summary>The training doll has a new one after each fall.</summary>
+    /// <summary>Gives the archer a new shield if there is none. Used when the training doll is revived.</summary>
     public void RestoreShield()
     {
         if (Shield is not null) return;
@@ -40,8 +41,8 @@ public sealed partial class ArcherBody
         PlaceBow(withShield: true);
     }
 
-    /// <summary>Whatever can fall off his head does.</summary>
-    /// <returns>Whether anything has.</returns>
+    /// <summary>Knocks off the archer's hat, glasses and beard, if they can fall off.</summary>
+    /// <returns>Whether anything has fallen off.</returns>
     public bool DropItems()
     {
         bool hasDropped = false;
@@ -50,7 +51,7 @@ public sealed partial class ArcherBody
         return hasDropped;
     }
 
-    /// <summary>What has fallen off his head is there again.</summary>
+    /// <summary>Puts everything that fell off back on the archer's head.</summary>
     public void ReturnItemsToHead()
     {
         foreach (var item in Worn) item.ReturnToHead();
@@ -59,7 +60,6 @@ public sealed partial class ArcherBody
 
     public void SetFlagVisible(bool visible) => Flag.Object.SetActive(visible);
 
-    /// <summary>He lets go of his shield a moment after he was hit.</summary>
     internal void DropShieldSoon() => Shield?.SetActive(false, true, ArcherShield.DefaultForce);
 
     private void Equip()
@@ -84,7 +84,9 @@ public sealed partial class ArcherBody
     private void ShowClothes() =>
         Figure.Wispling.Outfit = Outfit.Of([Items.All[Bow.Type.ToString()], .. Worn.Where(static item => !item.IsDropped).Select(static item => item.Picture)]);
 
-    /// <summary>What he holds is drawn with him, between his arms.</summary>
+    /// <summary>
+    /// Updates the arrow, shield and bow in the archer's hands. They are drawn as part of the figure, because they lie between its arms.
+    /// </summary>
     private void ShowThings()
     {
         var figure = Figure.Wispling;

@@ -9,12 +9,12 @@ using Morvek.Common;
 namespace Kelthorn.Battle;
 
 /// <summary>
-/// What one sees of an archer, and what can be hit. It does one thing at a time: see <see cref="ActionKeeper"/>. What happens to it when he is hit, and what he
-/// wears and holds, stands in the other parts.
+/// An archer's visible body. Plays the archer's actions one at a time (see <see cref="ActionKeeper"/>), reacts to hits, and manages
+/// clothes, bow and shield.
 /// </summary>
 public sealed partial class ArcherBody : Script
 {
-    /// <summary>Seconds in which he stands about before he grows restless.</summary>
+    /// <summary>Shortest and longest time that an archer stands still before fidgeting, in seconds.</summary>
     private const float MinIdleSeconds = 5, MaxIdleSeconds = 12;
 
     private float patience = MinIdleSeconds;
@@ -35,18 +35,18 @@ public sealed partial class ArcherBody : Script
 
     public ArcherBow Bow => Archer.Bow;
 
-    /// <summary>Does nothing else and is alive: he can act.</summary>
+    /// <summary>Whether the archer is alive and not busy with an action.</summary>
     public bool IsReady => Keeper.IsIdle && !Archer.IsDead;
 
     public Vector2 Position => Transform.Position.XY();
 
-    /// <summary>1 to the right, -1 to the left.</summary>
+    /// <summary>1 if the archer faces right, -1 if they face left.</summary>
     public float Facing => Archer.Side == Side.Left ? 1 : -1;
 
-    /// <summary>Something has come over him while he aimed.</summary>
+    /// <summary>Whether the archer was interrupted while aiming, for example by a hit.</summary>
     public bool AimInterrupted { get; private set; }
 
-    /// <summary>Of the arrow in his hand or on the bow.</summary>
+    /// <summary>Position of the arrow in the archer's hand or on the bow.</summary>
     public Vector3 ArrowPosition => Stuff.HandArrowPlace.Position;
 
     internal bool IsDummyBattle => RoundController.I.IsDummyBattle;
@@ -55,16 +55,20 @@ public sealed partial class ArcherBody : Script
 
     internal CameraBehavior? Camera => RoundCamera.Exists ? RoundCamera.I.Behavior : null;
 
-    /// <summary>Once, after he has been put where he stands.</summary>
+    /// <summary>Initialises the body. Called once, after the archer has been placed in the level.</summary>
     public void Construct(Archer archer, ArcherControllerKind kind)
     {
         (Archer, ControllerKind) = (archer, kind);
         ArrowFactory = new(archer);
-        Figure.Become(new Wispling(archer.Team, stance: archer.ShieldSize == ShieldSize.None ? "stand" : "guard", face: (int)Facing) { IsDoll = Figure.IsDoll });
+
+        string initialStance = archer.ShieldSize == ShieldSize.None ? "stand" : "guard";
+        Figure.Become(new Wispling(archer.Team, stance: initialStance, face: (int)Facing) { IsDoll = Figure.IsDoll });
         Listen(Figure.Motion);
+
         Stuff.Bind(archer);
         Flag = FlagstuffController.Create(archer);
         Equip();
+
         LiftPoint = Position + new Vector2(0, LiftHeight);
         Stand(RestingStance);
         archer.Won += _ => Cheer();
@@ -73,9 +77,11 @@ public sealed partial class ArcherBody : Script
     public void BeginAim()
     {
         Keeper.Hasten();
-        (isAiming, AimInterrupted) = (true, false);
+        isAiming = true;
+        AimInterrupted = false;
         Stand("ready");
         Figure.Motion.Play("aim");
+
         SoundManager.StopAllSoundsOf(this);
         SoundManager.PlayOwnedSound(this, "WisplingPulling", restart: true, position: Transform.Position);
     }
@@ -86,7 +92,7 @@ public sealed partial class ArcherBody : Script
         Bow.SetPull(1);
     }
 
-    /// <summary>Without a shot.</summary>
+    /// <summary>Stops aiming without shooting.</summary>
     public void EndAim()
     {
         ResetAimState();
@@ -95,21 +101,27 @@ public sealed partial class ArcherBody : Script
 
     public void Shoot()
     {
-        (isAiming, wantsArrow) = (false, false);
+        isAiming = false;
+        wantsArrow = false;
         Keeper.Begin(new ShootAction(this));
     }
 
-    /// <summary>He is back to standing.</summary>
+    /// <summary>Relaxes the bow and returns the archer to their resting pose.</summary>
     public void ResetAimState()
     {
-        (isAiming, Figure.Pull) = (false, 0);
+        isAiming = false;
+        Figure.Pull = 0;
         Rest();
     }
 
-    /// <summary>While an arrow flies at him he moves in fixed steps, so that both players' games see it hit the same place.</summary>
+    /// <summary>
+    /// Sets whether the archer also moves in fixed steps. Needed while an arrow is flying towards them, so that it hits the same spot in
+    /// both players' games.
+    /// </summary>
     public void SetPhysicsUpdate(bool on) => Figure.MovesInSteps = on;
 
-    /// <param name="previous">The kind that was selected before.</param>
+    /// <summary>Replaces the arrow on the bow with one of the selected type.</summary>
+    /// <param name="previous">The arrow type that was selected before.</param>
     public void ChangeArrow(ArrowheadType previous) => Keeper.Begin(new ChangeArrowAction(this, previous));
 
     public void TakeArrow()
@@ -120,13 +132,14 @@ public sealed partial class ArcherBody : Script
         Keeper.Begin(new TakeArrowAction(this));
     }
 
+    /// <summary>Throws the shield away, then takes an arrow.</summary>
     public void DropShield()
     {
         wantsArrow = true;
         Keeper.Begin(new DropShieldAction(this));
     }
 
-    /// <summary>Gets ready to shoot, if he is alive; a shield that he holds up goes first.</summary>
+    /// <summary>Takes an arrow if the archer is alive. A raised shield is thrown away first.</summary>
     public void PrepareArrow()
     {
         if (Archer.IsDead) return;
@@ -134,7 +147,7 @@ public sealed partial class ArcherBody : Script
         else TakeArrow();
     }
 
-    /// <summary>His turn is over and he hasn't shot.</summary>
+    /// <summary>Puts the arrow away because the archer ran out of time.</summary>
     public void SkipTurn()
     {
         wantsArrow = false;
@@ -144,51 +157,73 @@ public sealed partial class ArcherBody : Script
         Figure.Motion.Play("skip");
     }
 
-    /// <summary>He holds his shield before him, or lets it hang.</summary>
+    /// <summary>Makes the archer hold up their shield, or lower it.</summary>
     public void SetShieldPose(bool on)
     {
         holdsUpShield = on;
         Rest();
     }
 
-    /// <summary>The pose that the moves from now on come back to. One that has ended would jump there: play another.</summary>
+    /// <summary>
+    /// Sets the pose to which animations return. Always play an animation afterwards, or the archer may jump into the new pose.
+    /// </summary>
     internal void Stand(string name)
     {
         stance = name;
         Figure.Motion.Stand(name);
     }
 
-    internal string RestingStance => holdsUpShield && Shield is { IsRaised: true } ? "guard" : ArrowFactory.CurrentArrow is null ? "stand" : "ready";
+    /// <summary>The archer's idle pose: "guard" behind a raised shield, "ready" with an arrow, otherwise "stand".</summary>
+    internal string RestingStance
+    {
+        get
+        {
+            if (holdsUpShield && Shield is { IsRaised: true }) return "guard";
+            return ArrowFactory.CurrentArrow is null ? "stand" : "ready";
+        }
+    }
 
-    /// <summary>Goes over to the pose that suits what he holds, unless he is busy.</summary>
+    /// <summary>Moves smoothly to <see cref="RestingStance"/>, unless the archer is busy or already in that pose.</summary>
     internal void Rest()
     {
-        if (Archer.IsDead || isAiming || !Keeper.IsIdle || (stance == RestingStance && Figure.Motion.Move.Kind != "aim")) return;
+        if (Archer.IsDead || isAiming || !Keeper.IsIdle) return;
+        bool isResting = stance == RestingStance && Figure.Motion.Move.Kind != "aim";
+        if (isResting) return;
         Stand(RestingStance);
         Figure.Motion.Play("idle");
     }
 
     internal void OnActionStarted()
     {
-        if (isAiming) (isAiming, AimInterrupted) = (false, true);
+        if (isAiming)
+        {
+            isAiming = false;
+            AimInterrupted = true;
+        }
         ActionStarted.Raise();
     }
 
-    /// <summary>He has nothing to do: makes up for what came between him and his arrow.</summary>
+    /// <summary>
+    /// Called when the archer has finished all actions. Takes or changes the arrow if an interruption has prevented that.
+    /// </summary>
     internal void OnActionsEnded()
     {
         var arrow = ArrowFactory.CurrentArrow;
         if (arrow is not null) wantsArrow = false;
         if (Archer.IsDead) return;
+
+        bool hasArrows = Archer.HasArrows(Archer.CurrentArrowhead);
         if (hasWon) Cheer();
-        else if (wantsArrow && Archer.HasArrows(Archer.CurrentArrowhead)) PrepareArrow();
-        else if (arrow is not null && arrow.ArrowType != Archer.CurrentArrowhead && Archer.HasArrows(Archer.CurrentArrowhead)) ChangeArrow(arrow.ArrowType);
+        else if (wantsArrow && hasArrows) PrepareArrow();
+        else if (hasArrows && arrow is not null && arrow.ArrowType != Archer.CurrentArrowhead) ChangeArrow(arrow.ArrowType);
         else Rest();
     }
 
     protected override void OnCreated()
     {
-        (Stuff, Figure, Keeper) = (Get<BodyStuff>()!, Get<ArcherFigure>()!, new(this));
+        Stuff = Get<BodyStuff>()!;
+        Figure = Get<ArcherFigure>()!;
+        Keeper = new(this);
     }
 
     protected override void OnFrame()
@@ -202,10 +237,11 @@ public sealed partial class ArcherBody : Script
 
     protected override void OnLateFrame() => ShowThings();
 
-    /// <summary>Whatever he did: the turn must not wait for it any more.</summary>
+    /// <summary>Ends the current action, so that the turn doesn't keep waiting for it.</summary>
     protected override void OnDisabled()
     {
-        Figure.Motion.Tempo = 1;                        // the routine that would have thawed him is gone
+        // The routine that would thaw a frozen archer has already been stopped.
+        Figure.Motion.Tempo = 1;
         Keeper.Interrupt();
     }
 
@@ -219,6 +255,7 @@ public sealed partial class ArcherBody : Script
     private void Cheer()
     {
         hasWon = true;
-        if (!Archer.IsDead && Keeper.IsIdle) Figure.Motion.Play("win", HitAnimationVariants.NextCycled(HitKind.WinMove));
+        if (!Archer.IsDead && Keeper.IsIdle)
+            Figure.Motion.Play("win", HitAnimationVariants.NextCycled(HitKind.WinMove));
     }
 }

@@ -3,7 +3,8 @@ using Morvek.Common;
 namespace Kelthorn.Battle;
 
 /// <summary>
-/// Moves one archer: by input, as a bot or at the word of the other player's game. It hears of all turns and acts in those of its own archer.
+/// Base class for controlling an archer, whether by player input, by a bot or by messages from the opponent's game. Turn events are raised
+/// for all archers, so handlers have to check <see cref="IsOwn"/>.
 /// </summary>
 public abstract class ArcherController : Script
 {
@@ -11,13 +12,20 @@ public abstract class ArcherController : Script
 
     protected ArcherBody Body => Archer.Body;
 
-    /// <param name="setup"><see cref="InputSetup"/> or <see cref="BotSetup"/>.</param>
+    /// <summary>Initialises the controller. Called once.</summary>
+    /// <param name="setup">
+    /// An <see cref="InputSetup"/> or a <see cref="BotSetup"/>. Ignored if the opponent's game controls the archer.
+    /// </param>
     public abstract void Setup(object setup);
 
+    /// <summary>Returns whether a turn event is about this controller's archer.</summary>
     protected bool IsOwn(Location shooter) => shooter == Archer.Location;
 
-    /// <summary>A shooter has come into view, or the turn has passed to him. Who only waits for his arrow puts himself in order and holds up his shield.</summary>
-    /// <returns>Whether it is this one's turn.</returns>
+    /// <summary>
+    /// Prepares the archer for a turn. In an opponent's turn, the archer puts their hat back on and holds up their shield.
+    /// </summary>
+    /// <param name="shooter">Location of the archer whose turn it is.</param>
+    /// <returns>Whether it is the turn of this controller's archer.</returns>
     protected bool OnWisplingShownHandler(Location shooter)
     {
         Body.SetPhysicsUpdate(false);
@@ -27,9 +35,16 @@ public abstract class ArcherController : Script
         return false;
     }
 
-    protected void ListenToTurns(Action<Location>? shown = null, Action<Location>? switched = null, Action<Location>? postEffectEnded = null, Action<Location>? timedOut = null)
+    /// <summary>Subscribes to the events of <see cref="TurnController"/> until this controller is destroyed.</summary>
+    /// <param name="shown">Handler for <see cref="TurnController.ArcherShown"/>.</param>
+    /// <param name="switched">Handler for <see cref="TurnController.ArcherSwitched"/>.</param>
+    /// <param name="postEffectEnded">Handler for <see cref="TurnController.PostEffectEnded"/>.</param>
+    /// <param name="timedOut">Handler for <see cref="TurnController.TurnTimedOut"/>.</param>
+    protected void ListenToTurns(
+        Action<Location>? shown = null, Action<Location>? switched = null, Action<Location>? postEffectEnded = null, Action<Location>? timedOut = null)
     {
         var turns = TurnController.I;
+
         Listen(
             () =>
             {
@@ -48,18 +63,20 @@ public abstract class ArcherController : Script
     }
 }
 
+/// <summary>Settings for an archer who is controlled by a player.</summary>
 public readonly record struct InputSetup(InputModeType Mode);
 
-/// <param name="Behaviour">How it decides.</param>
-/// <param name="Level">How well it plays.</param>
-/// <param name="ReplacesPlayer">It takes over the archer of an opponent who is gone.</param>
+/// <summary>Settings for an archer who is controlled by a bot.</summary>
+/// <param name="Behaviour">Whether the bot plays like a human or never shoots.</param>
+/// <param name="Level">Skill level, starting from 1. Higher levels play better.</param>
+/// <param name="ReplacesPlayer">Whether the bot takes over the archer of an opponent who has left.</param>
 public readonly record struct BotSetup(BotBehaviorType Behaviour, int Level, bool ReplacesPlayer);
 
 public enum BotBehaviorType
 {
-    /// <summary>Plays like a person.</summary>
+    /// <summary>Plays like a human.</summary>
     Humanized = 0,
 
-    /// <summary>Stands there and is shot at.</summary>
+    /// <summary>Never shoots.</summary>
     Dummy = 1,
 }

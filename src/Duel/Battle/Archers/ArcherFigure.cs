@@ -6,16 +6,17 @@ using Kelthorn.Look;
 namespace Kelthorn.Battle;
 
 /// <summary>
-/// The archer as he is drawn. Moves him by the book of moves, or by his <see cref="Ragdoll"/> while he has fallen, and takes all that hangs on his joints
-/// along: hands, hit boxes, arrows that stick in him.
+/// Draws and animates an archer. After a fall, the pose comes from a <see cref="Ragdoll"/>. Objects that are attached to the archer's
+/// joints, such as hit boxes, move along.
 /// </summary>
-/// <param name="anchors">What hangs on his joints.</param>
-[StepOrder(-60)]                                        // before arrows look for what they hit
+/// <param name="anchors">The objects that follow the archer's joints.</param>
+[StepOrder(-60)]                                        // before arrows check for hits
 public sealed class ArcherFigure(IReadOnlyList<JointAnchor> anchors) : PaperDrawable
 {
-    /// <summary>So fast the string follows the player's hand: at once, but with some weight.</summary>
+    /// <summary>How quickly the bowstring follows <see cref="Pull"/>, per second. Higher values follow more closely.</summary>
     private const float DrawRate = 14;
 
+    /// <summary>How quickly the figure adapts to changes in the wind, per second.</summary>
     private const float WindRate = 2.5f;
 
     private double steppedTo, stillFrom, stillUntil;
@@ -27,19 +28,19 @@ public sealed class ArcherFigure(IReadOnlyList<JointAnchor> anchors) : PaperDraw
 
     public ArcherMotion Motion => Wispling.Motion;
 
-    /// <summary>From where he stands, x to where he looks.</summary>
+    /// <summary>Joint positions in hundredths of a head. The origin is the ground below the archer, and x points forwards.</summary>
     public Joints Joints => Wispling.Joints;
 
-    /// <summary>Set while he has fallen.</summary>
+    /// <summary>The ragdoll that controls the pose after a fall. Null while the archer is animated.</summary>
     public Ragdoll? Ragdoll { get; set; }
 
-    /// <summary>How far the string is to be drawn.</summary>
+    /// <summary>How far the bow should be drawn, from 0 to 1. The figure follows with a slight delay.</summary>
     public float Pull { get; set; }
 
-    /// <summary>He also moves between two frames, so that an arrow meets him exactly where he is then.</summary>
+    /// <summary>Whether the figure also moves in fixed steps, so that arrows hit it exactly.</summary>
     public bool MovesInSteps { get; set; }
 
-    /// <summary>He stands upright whatever way his object is turned: things are cut for each way to look.</summary>
+    /// <summary>Ignores the object's rotation, because the figure is already drawn facing left or right.</summary>
     protected override Matrix4x4 Plane => Matrix4x4.CreateTranslation(Transform.Position);
 
     public void Become(Wispling wispling)
@@ -49,10 +50,14 @@ public sealed class ArcherFigure(IReadOnlyList<JointAnchor> anchors) : PaperDraw
         Show(0);
     }
 
-    /// <summary>He holds still for a moment: a blow is felt before it is seen.</summary>
-    /// <param name="after">Seconds from now.</param>
-    /// <param name="length">Seconds.</param>
-    public void Hold(float after, float length) => (stillFrom, stillUntil) = (Stage.Clock.Now + after, Stage.Clock.Now + after + length);
+    /// <summary>Freezes the figure for a moment, to emphasise a hit.</summary>
+    /// <param name="after">Delay before the figure freezes, in seconds.</param>
+    /// <param name="length">Duration of the freeze, in seconds.</param>
+    public void Hold(float after, float length)
+    {
+        stillFrom = Stage.Clock.Now + after;
+        stillUntil = Stage.Clock.Now + after + length;
+    }
 
     protected override void OnCreated() => steppedTo = Stage.Clock.Now;
 
@@ -72,13 +77,16 @@ public sealed class ArcherFigure(IReadOnlyList<JointAnchor> anchors) : PaperDraw
         bool isStill = now > stillFrom && now <= stillUntil;
         steppedTo = now;
         if (dt <= 0) return;
+
         Motion.Watch = FindArrow();
         Motion.Pull += (Pull - Motion.Pull) * (1 - MathF.Exp(-DrawRate * dt));
         wind += (PlayTerms.Breeze - wind) * (1 - MathF.Exp(-WindRate * dt));
         Show(isStill ? 0 : dt);
     }
 
-    /// <summary>His eyes follow what is in the air.</summary>
+    /// <summary>
+    /// Returns an arrow in flight for the archer's eyes to follow, or null. The position has the same units as <see cref="Joints"/>.
+    /// </summary>
     private Vector2? FindArrow()
     {
         if (!MissileCounter.Exists || MissileCounter.I.GetFirstArrow() is not { } arrow) return null;

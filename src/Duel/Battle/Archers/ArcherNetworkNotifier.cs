@@ -6,10 +6,10 @@ using Morvek.Common.Async;
 
 namespace Kelthorn.Battle;
 
-/// <summary>Changes the archer here and tells the other player's game, if there is one.</summary>
+/// <summary>Applies changes to an archer and sends them to the opponent's game, if there is one.</summary>
 public sealed class ArcherNetworkNotifier(Archer archer) : IArcherNotifier
 {
-    /// <summary>Seconds between two messages while he aims; each brings all that was aimed since the last.</summary>
+    /// <summary>Minimum time between two aim messages, in seconds. Each message contains all aims since the previous one.</summary>
     private const float PullInterval = 0.5f;
 
     private readonly List<float> pendingAims = [];
@@ -17,7 +17,8 @@ public sealed class ArcherNetworkNotifier(Archer archer) : IArcherNotifier
 
     public void AddPostEffect(PostEffect effect)
     {
-        var message = new OnPostEffectAddedData(archer.Location, effect.GetStuff(), effect.GetSubData());       // before it acts and counts down
+        // Created first, because the effect may act and count down as soon as it is added.
+        var message = new OnPostEffectAddedData(archer.Location, effect.GetStuff(), effect.GetSubData());
         archer.AddPostEffect(effect);
         MsgRouter.Send(MsgCodeName.OnPostEffectAdded, message);
     }
@@ -63,7 +64,7 @@ public sealed class ArcherNetworkNotifier(Archer archer) : IArcherNotifier
         MsgRouter.Send(MsgCodeName.OnRestorArcherHealth, new OnRestorArcherHealthData(archer.Location, amount));
     }
 
-    /// <summary>The shield tells of its hits itself.</summary>
+    /// <summary>Doesn't send a message, because the shield reports its hits itself.</summary>
     public void DamageShield(float amount) => archer.DamageShield(amount);
 
     public void BeginAim()

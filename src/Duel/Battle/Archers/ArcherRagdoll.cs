@@ -4,42 +4,46 @@ using Morvek.Common;
 
 namespace Kelthorn.Battle;
 
-/// <summary>Switches an archer's body between its moves and free fall. Who has fallen can't be hit.</summary>
+/// <summary>Switches an archer's body between animation and ragdoll. A fallen archer can't be hit.</summary>
 public sealed class ArcherRagdoll : Component
 {
-    /// <summary>Seconds until the moves have him wholly again.</summary>
+    /// <summary>The two parts of the transition from ragdoll back to animation, in seconds.</summary>
     private const float TransitionTime = 0.01f, BlendTime = 0.3f;
 
-    /// <summary>So far his hips come from where he stood, and so hard he brakes before that: who falls off his platform is seen by nobody.</summary>
-    private const float Room = 1.1f, Brake = 7;
+    /// <summary>How far a fallen archer can slide sideways, in world units. Keeps them on the platform and in view.</summary>
+    private const float Room = 1.1f;
+
+    /// <summary>Maximum sliding speed per unit of remaining distance. Lower values slow a fallen archer down earlier.</summary>
+    private const float Brake = 7;
 
     private double endTime;
     private ArcherFigure figure = null!;
     private Ragdoll bones = null!;
 
-    /// <summary>He is on his feet.</summary>
+    /// <summary>Raised when the archer is back on their feet after a fall.</summary>
     public event Action? BlendFinished;
 
     public RagdollState State { get; private set; }
 
     public bool IsRagdolled => State != RagdollState.Animated;
 
-    /// <summary>His bones; there are none before he first falls.</summary>
+    /// <summary>The ragdoll's bodies, indexed by <see cref="ArcherBone"/>. Empty until the archer first falls.</summary>
     public IReadOnlyList<Body> Rigidbodies => bones.Bones;
 
-    /// <summary>Where he is held while he is lifted; none lets go.</summary>
+    /// <summary>World position from which a fallen archer hangs while being lifted. Set this to null to let go.</summary>
     public Vector2? Hook { get => bones.Hook; set => bones.Hook = value; }
 
+    /// <summary>World position at which a fallen archer can be gripped.</summary>
     public Vector2 Grip => bones.Grip;
 
-    /// <summary>What doesn't fit the state he is in does nothing.</summary>
+    /// <summary>Makes the archer fall, or get up after a fall. Ignored while the archer is still getting up.</summary>
     public void SetRagdolled(bool on)
     {
         if (on && State == RagdollState.Animated) Fall();
         else if (!on && State == RagdollState.Ragdolled) Rise();
     }
 
-    /// <summary>The layer of his bones: they pass through the ground while he is lifted.</summary>
+    /// <summary>Sets the physics layer of all bones. Used to let a lifted archer pass through obstacles.</summary>
     public void SetBoneLayer(int layer)
     {
         foreach (var bone in bones.Bones) bone.Object.Layer = layer;
@@ -47,14 +51,17 @@ public sealed class ArcherRagdoll : Component
 
     protected override void OnCreated() => (figure, bones) = (Get<ArcherFigure>()!, Get<Ragdoll>()!);
 
+    /// <summary>Slows a fallen archer down before they slide off their platform.</summary>
     protected override void OnFixedStep()
     {
         if (State != RagdollState.Ragdolled || Hook is not null) return;
         var hips = Rigidbodies[(int)ArcherBone.Pelvis];
-        float way = hips.Transform.Position.X - Transform.Position.X, side = MathF.Sign(way);
-        float tooFast = hips.Velocity.X * side - MathF.Max(0, Room - MathF.Abs(way)) * Brake;
-        if (tooFast <= 0) return;
-        foreach (var bone in Rigidbodies) bone.Velocity -= new Vector2(tooFast * side, 0);
+        float offset = hips.Transform.Position.X - Transform.Position.X;
+        float direction = MathF.Sign(offset);
+        float maxSpeed = MathF.Max(0, Room - MathF.Abs(offset)) * Brake;
+        float excessSpeed = hips.Velocity.X * direction - maxSpeed;
+        if (excessSpeed <= 0) return;
+        foreach (var bone in Rigidbodies) bone.Velocity -= new Vector2(excessSpeed * direction, 0);
     }
 
     protected override void OnLateFrame()

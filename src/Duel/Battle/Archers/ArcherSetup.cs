@@ -4,18 +4,19 @@ using SkiaSharp;
 
 namespace Kelthorn.Battle;
 
-/// <summary>What an archer brings into a battle.</summary>
+/// <summary>The initial state of an archer in a battle: name, health and equipment.</summary>
 public sealed record ArcherSetup
 {
     public required string Name { get; init; }
 
-    /// <summary>Of the player; 0 for one who has none, as a doll.</summary>
+    /// <summary>Level of the player, or 0 for archers without a level, such as dolls.</summary>
     public int PlayerLevel { get; init; }
 
     public required Location Location { get; init; }
 
     public required float Health { get; init; }
 
+    /// <summary>Number of shield points.</summary>
     public required float Shield { get; init; }
 
     public ShieldSize ShieldSize { get; init; } = ShieldSize.Medium;
@@ -26,15 +27,16 @@ public sealed record ArcherSetup
 
     public BowParams BowParams { get; init; }
 
-    /// <summary>Nothing on his head unless it is given.</summary>
+    /// <summary>The archer's hat, glasses and beard. None by default.</summary>
     public CustomizationParams Look { get; init; } = new(HatType.NoHat, GlassesType.NoGlasses, BeardType.NoBeard);
 
-    /// <summary>Of the same kind the last one counts.</summary>
+    /// <summary>The archer's arrows. If an arrow type occurs more than once, only the last entry counts.</summary>
     public required IReadOnlyList<QuiverEntry> Arrows { get; init; }
 
     public ArrowheadType CurrentArrowhead { get; init; }
 
     public required SKImage Flag { get; init; }
 
+    /// <summary>Experience multiplier of the player's flag.</summary>
     public float FlagExpBonus { get; init; } = 1;
 }

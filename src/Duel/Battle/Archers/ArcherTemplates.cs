@@ -5,14 +5,17 @@ using Kelthorn.Look;
 
 namespace Kelthorn.Battle;
 
-/// <summary>The objects of archers, with all that can be hit. They stand at their origin and look along x; who looks left is turned about the vertical axis.</summary>
+/// <summary>
+/// Templates for archers, including their hit boxes. An archer stands at the origin and faces right. Rotate the object around the y axis to
+/// make the archer face left.
+/// </summary>
 public static class ArcherTemplates
 {
     public const string Folder = "Prefabs/Archers/";
 
     private const float Unit = JointAnchor.Unit;
 
-    /// <summary>Height of the hips of one who lies on the ground.</summary>
+    /// <summary>Height of a lying archer's hips, in hundredths of a head.</summary>
     private const float Lying = 20;
 
     public static void Register()
@@ -33,8 +36,10 @@ public static class ArcherTemplates
             [
                 AddHitBox(Limb("Trunk", static j => j.Hips, static j => j.Neck), GameLayers.ExplHitBox, Capsule(84, 30), new BodyDamageReceiver()),
                 AddHitBox(
-                    Anchor("Feet", static j => (new(j.Hips.X, 12), 0)), GameLayers.BottomHitBox, new BoxCollider { Size = new Vector2(110, 24) * Unit }, new BodyDamageReceiver()),
+                    Anchor("Feet", static j => (new(j.Hips.X, 12), 0)), GameLayers.BottomHitBox,
+                    new BoxCollider { Size = new Vector2(110, 24) * Unit }, new BodyDamageReceiver()),
             ];
+
             root.Add(ArcherBones.Ragdoll(GameLayers.Bones));
             var figure = root.Add(new ArcherFigure(anchors) { IsDoll = isDoll });
             root.Add(new BodyStuff
@@ -51,26 +56,30 @@ public static class ArcherTemplates
                 Footing = Anchor("Footing", static j => (new(j.Hips.X, MathF.Min(0, j.Hips.Y - Lying)), 0)),
                 Target = AddTarget(),
             });
+
             root.Add<ArcherRagdoll>();
             root.Add<ArcherBody>();
             figure.Become(figure.Wispling);
             return root;
         }
 
-        /// <summary>Widths are those that one sees.</summary>
+        /// <summary>Adds the hit boxes of all body parts, as thick as the parts are drawn. Returns the head.</summary>
         private Transform AddParts()
         {
             var head = Anchor("Head", static j => (j.Head, j.HeadTilt));
             AddPart(BodyPart.Head, head, new CircleCollider { Radius = Rig.HeadSize * Unit });
+
             AddLimb(BodyPart.Spine3, "Chest", static j => j.Chest, static j => j.Neck, Rig.Collar, 22);
             AddLimb(BodyPart.Spine2, "Ribs", static j => j.Waist, static j => j.Chest, Rig.Ribs, 20);
             AddLimb(BodyPart.Spine1, "Belly", static j => j.Hips, static j => j.Waist, Rig.Lumbar, 18);
+
             AddLimb(BodyPart.Hip, "LeftThigh", static j => j.LHip, static j => j.LKnee, Rig.Thigh, 16);
             AddLimb(BodyPart.Hip, "RightThigh", static j => j.RHip, static j => j.RKnee, Rig.Thigh, 16);
             AddLimb(BodyPart.Leg, "LeftShin", static j => j.LKnee, static j => j.LAnkle, Rig.Shin, 13);
             AddLimb(BodyPart.Leg, "RightShin", static j => j.RKnee, static j => j.RAnkle, Rig.Shin, 13);
             AddLimb(BodyPart.Leg, "LeftFoot", static j => j.LAnkle, static j => j.LToe, Rig.Foot, 11);
             AddLimb(BodyPart.Leg, "RightFoot", static j => j.RAnkle, static j => j.RToe, Rig.Foot, 11);
+
             AddLimb(BodyPart.Shoulder, "LeftUpperArm", static j => j.LShoulder, static j => j.LElbow, Rig.UpperArm, 13);
             AddLimb(BodyPart.Shoulder, "RightUpperArm", static j => j.RShoulder, static j => j.RElbow, Rig.UpperArm, 13);
             AddLimb(BodyPart.Forearm, "LeftForearm", static j => j.LElbow, static j => j.LHand, Rig.Forearm, 12);
@@ -84,7 +93,7 @@ public static class ArcherTemplates
         private void AddPart(BodyPart type, Transform bone, Collider shape) =>
             parts.Add(AddHitBox(bone, GameLayers.HitBox, shape, new PartDamageReceiver { Type = type }));
 
-        /// <summary>On an object of its own, so that what sticks in it can hang on the bone.</summary>
+        /// <summary>Adds a hit box on an object of its own, so that arrows that stick in it can be attached to the bone.</summary>
         private static T AddHitBox<T>(Transform bone, int layer, Collider shape, T receiver) where T : BodyDamageReceiver
         {
             var box = new SceneObject("HitBox", bone) { Layer = layer };

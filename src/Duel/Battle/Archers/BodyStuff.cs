@@ -6,17 +6,20 @@ using Morvek.Common;
 
 namespace Kelthorn.Battle;
 
-/// <summary>Knows where everything on an archer's body is: hands, head, back, hit boxes.</summary>
+/// <summary>Gives access to the parts of an archer's body, such as hands, head and hit boxes.</summary>
 public sealed class BodyStuff : Script
 {
+    /// <summary>Fraction of a hit's force that pushes a fallen archer.</summary>
     private const float PushPart = 0.5f;
 
-    /// <summary>Harder blows would throw him out of the picture.</summary>
+    /// <summary>
+    /// Maximum speed that a hit gives a fallen archer, in world units per second. Anything faster would throw them out of view.
+    /// </summary>
     private const float FastestPush = 4.5f;
 
     private static readonly Joints standing = Rig.Solve(MoveBook.Game.Stance("stand"));
 
-    /// <summary>Nothing for an archer outside a battle.</summary>
+    /// <summary>The archer's side, or null outside a battle.</summary>
     public Side? Side { get; private set; }
 
     public required Transform Head { get; init; }
@@ -25,26 +28,27 @@ public sealed class BodyStuff : Script
 
     public required Transform BowHand { get; init; }
 
-    /// <summary>On his back, where the bow hangs while he holds a shield.</summary>
+    /// <summary>Point on the archer's back where the bow hangs while they hold a shield.</summary>
     public required Transform BowPoint { get; init; }
 
-    /// <summary>Where an arrow is that he holds; it points along x.</summary>
+    /// <summary>Position of the arrow that the archer is holding. The arrow points along the x axis.</summary>
     public required Transform HandArrowPlace { get; init; }
 
     public required Transform ShieldPoint { get; init; }
 
-    /// <summary>Where his words appear.</summary>
+    /// <summary>Point above the archer's head where chat bubbles appear.</summary>
     public required Transform SpeechPoint { get; init; }
 
-    /// <summary>The ground below him, wherever he has fallen.</summary>
+    /// <summary>Point on the ground below the archer, even after a fall.</summary>
     public required Transform Footing { get; init; }
 
-    /// <summary>What bots aim at.</summary>
+    /// <summary>The point that bots aim at.</summary>
     public required Transform Target { get; init; }
 
+    /// <summary>Hit boxes of the individual body parts. Hits refer to them by index.</summary>
     public required IReadOnlyList<PartDamageReceiver> PartReceivers { get; init; }
 
-    /// <summary>What explosions hit, then his feet.</summary>
+    /// <summary>Hit boxes for the whole body: one for explosions, then one for the feet.</summary>
     public required IReadOnlyList<BodyDamageReceiver> BodyReceivers { get; init; }
 
     public IEnumerable<BodyDamageReceiver> Receivers => PartReceivers.Concat(BodyReceivers);
@@ -60,13 +64,15 @@ public sealed class BodyStuff : Script
         foreach (var receiver in BodyReceivers) receiver.Bind(archer);
     }
 
-    /// <summary>Nothing for -1.</summary>
+    /// <summary>Returns a hit box from <see cref="PartReceivers"/>, or null if the index is -1.</summary>
     public PartDamageReceiver? GetPartReceiver(int partNum) => partNum < 0 ? null : PartReceivers[partNum];
 
-    /// <summary>Bots hide their own while they look for a way to the other's.</summary>
+    /// <summary>
+    /// Enables or disables <see cref="Target"/>. Bots disable their own while they search for a trajectory, or the search would end there.
+    /// </summary>
     public void SetTargetActive(bool active) => Target.Object.SetActive(active);
 
-    /// <summary>None leaves it where it is.</summary>
+    /// <summary>Moves <see cref="Target"/> to a part of the body. <see cref="HitZone.None"/> leaves it unchanged.</summary>
     public void PlaceTarget(HitZone zone)
     {
         var at = zone switch
@@ -79,30 +85,31 @@ public sealed class BodyStuff : Script
         if (at != default) Target.LocalPosition = new(at * JointAnchor.Unit, 0);
     }
 
-    /// <summary>Whether he can be hit.</summary>
+    /// <summary>Sets whether the archer can be hit. Disabling this also lets arrows pass through the shield.</summary>
     public void SetReceiversActive(bool active)
     {
         foreach (var receiver in Receivers) receiver.Object.SetActive(active);
         if (!active) Get<ArcherBody>()?.Shield?.LetArrowsPass();
     }
 
-    /// <summary>He also lets go of his shield.</summary>
+    /// <summary>Makes the archer fall or get up again. Drops the shield in both cases.</summary>
     public void GoRagdoll(bool on)
     {
         Get<ArcherBody>()?.Shield?.SetActive(false, false, ArcherShield.DefaultForce);
         Ragdoll.SetRagdolled(on);
     }
 
-    /// <summary>Something flies out of a wound, back the way that the hit came.</summary>
+    /// <summary>Sprays particles from the point of a hit, back in the direction the hit came from.</summary>
     public void ShowWound(DamageData data, int partNum)
     {
         if (GetPartReceiver(partNum) is null || !PoolController.Exists) return;
         var pools = PoolController.I;
+
         var turn = Quaternion.CreateFromAxisAngle(Vector3.UnitZ, MathF.Atan2(-data.ForceDirection.Y, -data.ForceDirection.X));
         VisualParticle.SpawnRotated(RoundController.I.IsDummyBattle ? pools.DummyDamage : pools.Blood, data.HitPoint, turn);
     }
 
-    /// <summary>Pushes the whole body while it falls freely.</summary>
+    /// <summary>Pushes the whole body of a fallen archer.</summary>
     public void Push(Vector2 force)
     {
         var bones = Ragdoll.Rigidbodies;
@@ -111,11 +118,11 @@ public sealed class BodyStuff : Script
         foreach (var bone in bones) bone.AddImpulse(speed * bone.Mass);
     }
 
-    /// <summary>Shows what has befallen him.</summary>
-    /// <param name="ailment">What it is.</param>
-    /// <param name="seconds">How long; else until it is ended.</param>
+    /// <summary>Shows a visual effect on the archer, such as flames or ice.</summary>
+    /// <param name="ailment">The effect to show.</param>
+    /// <param name="seconds">Duration in seconds. By default, the effect lasts until <see cref="ActiveAilment.End"/> is called.</param>
     public ActiveAilment ShowAilment(Ailment ailment, float seconds = float.PositiveInfinity) => Figure.Wispling.Ailments.Add(ailment, seconds);
 
-    /// <summary>Light runs through him: one sees his bones again and again.</summary>
+    /// <summary>Makes the archer's skeleton flash, as in an electric shock.</summary>
     public void BlinkSkeleton(float seconds) => ShowAilment(Ailment.Electrified, seconds);
 }

@@ -3,12 +3,12 @@ using Morvek.Common;
 
 namespace Kelthorn.Battle;
 
-/// <summary>Numbers the effects that stay on archers, from 1 in each round.</summary>
+/// <summary>Assigns IDs to status effects, starting from 1 in each round.</summary>
 public sealed class EffectCounter : MonoSingleton<EffectCounter>
 {
     private readonly IDCounter ids = new();
 
-    /// <summary>That was handed out.</summary>
+    /// <summary>The most recently assigned ID.</summary>
     public uint LastId => ids.CurId;
 
     public void AssignId(PostEffect effect) => effect.Id = ids.GetNewId();

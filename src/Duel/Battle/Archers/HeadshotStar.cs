@@ -5,11 +5,17 @@ using Kelthorn.Look;
 
 namespace Kelthorn.Battle;
 
-/// <summary>A star of paper that bursts out behind a head that was hit.</summary>
+/// <summary>A paper star that bursts out behind an archer's head after a headshot.</summary>
 public sealed class HeadshotStar : PaperDrawable
 {
-    private const float GrowTime = 0.14f, LifeTime = 0.42f;
-    private const float AtHead = 66, AtPanel = 130;
+    private const float GrowTime = 0.14f;
+    private const float LifeTime = 0.42f;
+
+    /// <summary>Radius of the star behind the archer's head, in canvas units.</summary>
+    private const float AtHead = 66;
+
+    /// <summary>Radius of the star behind the archer's portrait, in canvas units.</summary>
+    private const float AtPanel = 130;
 
     private readonly float radius;
     private float age;
@@ -18,7 +24,8 @@ public sealed class HeadshotStar : PaperDrawable
 
     public static void Show(Transform head) => Add(AtHead).Position = head.Position;
 
-    /// <summary>The portrait of the one who is hit is on this side of the screen.</summary>
+    /// <summary>Shows a star behind the portrait of the archer who was hit.</summary>
+    /// <param name="side">The archer's side.</param>
     public static void ShowAtPanel(Side side) => RoundCamera.I.PutInFront(Add(AtPanel).Transform, new Vector2(side == Side.Left ? 0.047f : 0.906f, 0.92f));
 
     protected override void OnFrame() => age += Time.Delta;

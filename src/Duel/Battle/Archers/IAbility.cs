@@ -2,13 +2,13 @@ using Kelthorn.Look;
 
 namespace Kelthorn.Battle;
 
-/// <summary>Something that a player can use once, when he likes.</summary>
+/// <summary>A single-use ability that the player activates with a button.</summary>
 public interface IAbility
 {
-    /// <summary>On its button.</summary>
+    /// <summary>The icon on the ability's button.</summary>
     BonusSign Sign { get; }
 
-    /// <summary>A bot doesn't wait any longer.</summary>
+    /// <summary>Whether a bot should use the ability now.</summary>
     bool IsNeeded { get; }
 
     void Activate();

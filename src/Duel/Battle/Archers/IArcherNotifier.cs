@@ -3,8 +3,8 @@ using Kelthorn.Arrows;
 namespace Kelthorn.Battle;
 
 /// <summary>
-/// All changes to an archer that the other player's game has to hear of. The game that decides the turn carries them out and sends them; in the other one
-/// nothing happens until they arrive.
+/// Changes to an archer that both players' games have to know about. The game that decides the turn applies them and sends them to the
+/// other game. In that game, these methods have no effect on the archer, because the changes arrive as messages.
 /// </summary>
 public interface IArcherNotifier
 {
@@ -12,19 +12,20 @@ public interface IArcherNotifier
 
     void RemoveAllPostEffects();
 
-    /// <summary>Each of them has one turn less.</summary>
+    /// <summary>Shortens each status effect by one turn.</summary>
     void ForceEndPostEffects();
 
-    /// <summary>Those that can be handed on.</summary>
+    /// <summary>Moves all <see cref="KeepType.Givable"/> status effects from one archer to another.</summary>
     void TransferPostEffects(Archer from, Archer to);
 
     void Interact(ElectroAction action);
 
-    /// <param name="amount">Before the part of the body counts.</param>
-    /// <param name="data">The hit.</param>
-    /// <param name="part">Which part counts; none makes no difference.</param>
-    /// <param name="partNum">The hit box among those of the body; -1 for none.</param>
-    /// <returns>The health that it has cost.</returns>
+    /// <summary>Damages the archer and plays their reaction.</summary>
+    /// <param name="amount">Damage before the body part's factor is applied.</param>
+    /// <param name="data">Position, force and source of the hit. Pass the default value if the damage doesn't come from a hit.</param>
+    /// <param name="part">The body part that determines the damage factor. Pass <see cref="BodyPart.None"/> for a factor of 1.</param>
+    /// <param name="partNum">Index of the hit box in <see cref="BodyStuff.PartReceivers"/>, or -1 for none.</param>
+    /// <returns>The damage dealt, or 0 if the opponent's game decides the turn.</returns>
     float DealDamage(float amount, DamageData data, BodyPart part, int partNum);
 
     void RestoreHealth(float amount);
@@ -33,6 +34,9 @@ public interface IArcherNotifier
 
     void BeginAim();
 
+    /// <summary>Updates the archer's aim. Called every frame while the archer is aiming.</summary>
+    /// <param name="aim">Aim direction: 0 is straight down, 0.5 is straight ahead, 1 is straight up.</param>
+    /// <param name="pull">How far the bow is drawn, from 0 to 1.</param>
     void PullAim(float aim, float pull);
 
     void EndAim();

@@ -1,13 +1,13 @@
 namespace Kelthorn.Battle;
 
-/// <summary>Whoever moves an archer by himself, as the archer sees him.</summary>
+/// <summary>A bot that controls an archer.</summary>
 public interface IBot
 {
-    /// <summary>He can't go on for a moment: he has been struck by electricity.</summary>
+    /// <summary>Interrupts the bot until <see cref="Resume"/> is called, for example during an electric shock.</summary>
     void Pause();
 
     void Resume();
 
-    /// <summary>For good.</summary>
+    /// <summary>Stops the bot for good.</summary>
     void Stop();
 }

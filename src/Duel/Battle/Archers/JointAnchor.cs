@@ -4,23 +4,30 @@ using Kelthorn.Look;
 
 namespace Kelthorn.Battle;
 
-/// <summary>An object that goes along with a joint of an archer.</summary>
-/// <param name="transform">Below the archer's object.</param>
-/// <param name="place">Where it is, in hundredths of a head, and how it is turned, in degrees.</param>
+/// <summary>Attaches an object to one of an archer's joints.</summary>
+/// <param name="transform">The object to attach. Must be a child of the archer's object.</param>
+/// <param name="place">Returns the object's position, in hundredths of a head, and its angle, in degrees.</param>
 public sealed class JointAnchor(Transform transform, Func<Joints, (Vector2 At, float Angle)> place)
 {
-    /// <summary>Of the joints, in the world.</summary>
+    /// <summary>A hundredth of a head, in world units. <see cref="Joints"/> are measured in hundredths of a head.</summary>
     public const float Unit = Wispling.WorldHead / 100;
 
-    /// <summary>What nobody sees: an archer who only breathes need not move all his hit boxes in every frame.</summary>
-    private const float MinMove = 0.25f, MinTurn = 0.25f;
+    /// <summary>
+    /// Smallest movement that is applied, in hundredths of a head. Without this limit, all hit boxes would move every frame while an archer
+    /// only breathes.
+    /// </summary>
+    private const float MinMove = 0.25f;
 
+    /// <summary>Smallest rotation that is applied, in degrees.</summary>
+    private const float MinTurn = 0.25f;
+
+    /// <summary>The last applied position. Starts at infinity, so that the first update is always applied.</summary>
     private Vector2 at = new(float.PositiveInfinity);
     private float angle;
 
     public Transform Transform => transform;
 
-    /// <summary>At one joint, pointing to another.</summary>
+    /// <summary>Creates an anchor at one joint that points towards another.</summary>
     public static JointAnchor Between(Transform transform, Func<Joints, Vector2> from, Func<Joints, Vector2> to) => new(transform, joints =>
     {
         var start = from(joints);
@@ -30,7 +37,10 @@ public sealed class JointAnchor(Transform transform, Func<Joints, (Vector2 At, f
     public void Follow(in Joints joints)
     {
         var (nextAt, nextAngle) = place(joints);
-        if (Vector2.DistanceSquared(nextAt, at) < MinMove * MinMove && MathF.Abs(nextAngle - angle) < MinTurn) return;
+        bool isSamePosition = Vector2.DistanceSquared(nextAt, at) < MinMove * MinMove;
+        bool isSameAngle = MathF.Abs(nextAngle - angle) < MinTurn;
+        if (isSamePosition && isSameAngle) return;
+
         (at, angle) = (nextAt, nextAngle);
         transform.LocalPosition = new(at * Unit, transform.LocalPosition.Z);
         transform.LocalAngle = angle;

@@ -7,13 +7,27 @@ using SkiaSharp;
 
 namespace Kelthorn.Battle;
 
-/// <summary>A paper hand out of the sky: it reaches down for an archer who has fallen, takes him by the tip of his head, and goes up again without him.</summary>
+/// <summary>
+/// A paper hand that reaches down from the sky and grips a fallen archer by the tip of the head. <see cref="Release"/> sends it back up.
+/// </summary>
 internal sealed class LiftingHand : PaperDrawable
 {
-    /// <summary>Seconds until it has him.</summary>
+    /// <summary>Seconds the hand takes to reach the archer.</summary>
     public const float ReachTime = 0.5f;
 
-    private const float LeaveTime = 0.6f, Above = 8, Turn = 188, Size = 0.75f, Tip = 0.8f * Wispling.WorldHead;
+    /// <summary>Seconds the hand takes to leave after letting go.</summary>
+    private const float LeaveTime = 0.6f;
+
+    /// <summary>Height above the archer from which the hand comes, in world units.</summary>
+    private const float Above = 8;
+
+    /// <summary>Clockwise rotation of the hand, in degrees. At 0, the fingers point straight up.</summary>
+    private const float Turn = 188;
+
+    private const float Size = 0.75f;
+
+    /// <summary>Distance from the centre of the archer's head to the point that the hand grips, in world units.</summary>
+    private const float Tip = 0.8f * Wispling.WorldHead;
 
     private static readonly object pictures = new();
     private static readonly SKRect area = new(-90, -150, 90, 50);
@@ -21,7 +35,10 @@ internal sealed class LiftingHand : PaperDrawable
     private readonly Transform head;
     private readonly Team team;
     private Vector2 grip;
-    private float age, freeSince = float.PositiveInfinity;
+    private float age;
+
+    /// <summary>The <see cref="age"/> at which the hand lets go.</summary>
+    private float freeSince = float.PositiveInfinity;
 
     private LiftingHand(Transform head, Team team) => (this.head, this.team, SortingOrder) = (head, team, 1);
 

@@ -3,7 +3,10 @@ using Kelthorn.Multiplayer;
 
 namespace Kelthorn.Battle;
 
-/// <summary>For the game that only shows what the other one decides. What an effect or a bonus does here, that one will tell.</summary>
+/// <summary>
+/// Used while the opponent's game decides the turn. Leaves the archer unchanged, and only records which effects and damage to expect from
+/// that game.
+/// </summary>
 public sealed class NullArcherNotifier(Archer archer) : IArcherNotifier
 {
     public void AddPostEffect(PostEffect effect) => OpponentTurnBudget.Current?.ExpectEffect(archer, effect);
@@ -18,7 +21,10 @@ public sealed class NullArcherNotifier(Archer archer) : IArcherNotifier
 
     public float DealDamage(float amount, DamageData data, BodyPart part, int partNum)
     {
-        if (data == default) OpponentTurnBudget.Current?.ExpectWound(archer, amount);         // blows have a source, and are accounted for with it
+        // Damage without a source comes from a status effect or a bonus. Hits have a source and are already recorded when the arrow is
+        // shot.
+        if (data == default)
+            OpponentTurnBudget.Current?.ExpectWound(archer, amount);
         return 0;
     }
 

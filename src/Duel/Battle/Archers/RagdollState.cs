@@ -4,9 +4,9 @@ public enum RagdollState
 {
     Animated = 0,
 
-    /// <summary>He falls and lies as the blow has left him.</summary>
+    /// <summary>The archer is falling or lying on the ground.</summary>
     Ragdolled = 1,
 
-    /// <summary>He comes back to his feet.</summary>
+    /// <summary>The archer is getting up again.</summary>
     BlendToAnim = 2,
 }

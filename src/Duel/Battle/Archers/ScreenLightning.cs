@@ -4,10 +4,16 @@ using Kelthorn.Look;
 
 namespace Kelthorn.Battle;
 
-/// <summary>Lightning runs over the screen, on the side of the archer whom it has struck.</summary>
+/// <summary>Lightning at the edge of the screen, on the side of an archer who has been struck by electricity.</summary>
 public sealed class ScreenLightning : PaperDrawable
 {
-    private const float LifeTime = 0.4f, Beat = 0.05f, Length = 420;
+    private const float LifeTime = 0.4f;
+
+    /// <summary>Seconds between changes in the lightning's shape.</summary>
+    private const float Beat = 0.05f;
+
+    /// <summary>Maximum length of a bolt, in canvas units.</summary>
+    private const float Length = 420;
 
     private float age;
 
@@ -27,6 +33,10 @@ public sealed class ScreenLightning : PaperDrawable
     protected override void Draw(Paper paper)
     {
         int beat = (int)(age / Beat);
-        for (int i = 0; i < 4; i++) Trail.Bolt(paper, default, Shape.Mul(Shape.Dir(i * 90 + beat * 31), Length * (0.6f + (i + beat) % 3 * 0.2f)), 7, beat * 5 + i);
+        for (int i = 0; i < 4; i++)
+        {
+            float length = Length * (0.6f + (i + beat) % 3 * 0.2f);
+            Trail.Bolt(paper, default, Shape.Mul(Shape.Dir(i * 90 + beat * 31), length), 7, beat * 5 + i);
+        }
     }
 }
