@@ -3,7 +3,9 @@ using Jitter2.Collision.Shapes;
 
 namespace Kelthorn.Engine;
 
-/// <summary>All that is near a straight line: a limb, an arrow.</summary>
+/// <summary>
+/// A collider for long objects such as limbs and arrows. It covers everything within <see cref="Radius"/> of a line segment.
+/// </summary>
 public sealed class CapsuleCollider : Collider
 {
     private readonly CapsuleShape shape = new(0.25f, 0.5f);
@@ -22,10 +24,17 @@ public sealed class CapsuleCollider : Collider
 
     internal override PlanePose Fit(in Matrix4x4 world, out bool resized)
     {
-        Vector2 a = world.Flat(from), along = world.Flat(to) - a;
-        float size = MathF.Max(radius * world.Scale(), Thinnest), length = along.Length();
-        resized = size != shape.Radius || MathF.Abs(length - shape.Length) > 1e-5f;     // turning alone gives the length another last digit
-        if (resized) (shape.Radius, shape.Length) = (size, length);
+        Vector2 a = world.Flat(from);
+        Vector2 along = world.Flat(to) - a;
+        float size = MathF.Max(radius * world.Scale(), Thinnest);
+        float length = along.Length();
+
+        resized = size != shape.Radius || MathF.Abs(length - shape.Length) > 1e-5f;     // rotation alone changes the last digit of the length
+        if (resized)
+        {
+            shape.Radius = size;
+            shape.Length = length;
+        }
         return new(a + along / 2, MathF.Atan2(-along.X, along.Y));
     }
 }

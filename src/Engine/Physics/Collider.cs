@@ -7,22 +7,38 @@ using Jitter2.LinearMath;
 namespace Kelthorn.Engine;
 
 /// <summary>
-/// A shape in the plane of play that lines can hit and bodies bump into. Its sizes are those of its object's own space: it moves, turns, grows and is
-/// mirrored with the object, and lies at z = 0 wherever the object is drawn. It is on its object's <see cref="SceneObject.Layer"/>.
+/// A shape that casts can hit and bodies can collide with. Sizes and offsets are in the object's local space, so the collider moves,
+/// rotates, scales and mirrors with the object. It always lies at z = 0, and uses the object's <see cref="SceneObject.Layer"/>.
 /// </summary>
-/// <remarks>Below a <see cref="Body"/> that falls it is a part of it, and keeps its place on it until the body is kinematic again.</remarks>
+/// <remarks>
+/// A collider on or below a dynamic <see cref="Body"/> becomes part of the body. Moving the collider relative to the body may then have no
+/// effect until the body is kinematic again.
+/// </remarks>
 public abstract class Collider : Component
 {
-    /// <summary>How far shapes reach out of the plane; so much that nothing is ever pushed out that way.</summary>
+    /// <summary>
+    /// Thickness of boxes and polygons along the z axis. It is so large that overlapping shapes are always pushed apart within the plane of
+    /// play.
+    /// </summary>
     private protected const float Depth = 4;
+
+    /// <summary>Minimum size of a shape, in world units. A shape can't be completely flat.</summary>
     private protected const float Thinnest = 0.001f;
 
     private bool isTrigger;
-    private RigidBody? staticBody;                          // carries the shape while no falling body does
-    private PlanePose placed;
-    private (JQuaternion Turn, JBoundingBox Box)? spread;       // of a target, worked out when a question comes near it
 
-    /// <summary>Is passed through, and tells who comes in and who leaves. Lines hit it like any other.</summary>
+    /// <summary>Holds the shape while the collider isn't part of a dynamic body.</summary>
+    private RigidBody? staticBody;
+
+    /// <summary>Last known pose of the shape in the world. Not used while the collider is part of a dynamic body.</summary>
+    private PlanePose placed;
+
+    /// <summary>Rotation and bounding box of a query-only collider. Null until a query needs them.</summary>
+    private (JQuaternion Turn, JBoundingBox Box)? spread;
+
+    /// <summary>
+    /// Whether bodies pass through this collider. Components are notified when something enters or leaves it. Casts still hit it.
+    /// </summary>
     public bool IsTrigger
     {
         get => isTrigger;
@@ -33,10 +49,10 @@ public abstract class Collider : Component
         }
     }
 
-    /// <summary>The nearest running body on its object or above.</summary>
+    /// <summary>The nearest enabled body on this object or its ancestors, or null.</summary>
     public Body? Body => IsRunning ? Stage.Physics.BodyOf(Object) : null;
 
-    /// <summary>The upright rectangle round it.</summary>
+    /// <summary>Axis-aligned bounding box in the world.</summary>
     public Area Bounds
     {
         get
@@ -47,41 +63,52 @@ public abstract class Collider : Component
         }
     }
 
+    /// <summary>The collider's shape, without its pose in the world.</summary>
     internal abstract RigidBodyShape Shape { get; }
 
-    /// <summary>What stands for it in the world: its shape, or that shape set off from the middle of a body of several.</summary>
+    /// <summary>
+    /// The shape that represents this collider in the physics world, or null. In a body with several colliders, this is <see cref="Shape"/>
+    /// with an offset.
+    /// </summary>
     internal RigidBodyShape? InWorld { get; set; }
 
-    /// <summary>Its layer bumps into nothing: it only waits to be hit. The world of bodies doesn't know it, and it is followed only when somebody asks.</summary>
+    /// <summary>
+    /// Whether only casts and overlap queries can find this collider, because its layer collides with nothing. It isn't in the physics
+    /// world, and only queries update its position.
+    /// </summary>
     internal bool IsTarget { get; private set; }
 
-    /// <summary>The falling body that it is a part of.</summary>
+    /// <summary>The dynamic body that this collider is part of, or null.</summary>
     internal Body? Carrier { get; private set; }
 
-    /// <summary>The body that it was on when its object was last looked at.</summary>
+    /// <summary>The dynamic or kinematic body that this collider belonged to at the last sync, or null.</summary>
     internal Body? SeenBody { get; private set; }
 
+    /// <summary>Version of the object's transform at the last sync, or -1 to force a new sync.</summary>
     internal int SeenVersion { get; set; }
 
+    /// <summary>The object's layer when physics last checked for layer changes.</summary>
     internal int SeenLayer { get; set; }
 
-    /// <summary>The point of it that is nearest to another; that point itself if it lies inside.</summary>
+    /// <summary>
+    /// Returns the point of this collider that is closest to a point in the world. Returns the given point if it lies inside.
+    /// </summary>
     public Vector2 ClosestPoint(Vector2 point)
     {
         var pose = Locate();
         var at = new JVector(point.X, point.Y, 0);
-        return NarrowPhase.Distance(SupportPrimitives.CreatePoint(), Shape, JQuaternion.Identity, pose.Turn, at, pose.Place, out _, out var nearest, out _, out _)
-            ? new(nearest.X, nearest.Y)
-            : point;
+        bool isOutside = NarrowPhase.Distance(
+            SupportPrimitives.CreatePoint(), Shape, JQuaternion.Identity, pose.Turn, at, pose.Place, out _, out var nearest, out _, out _);
+        return isOutside ? new(nearest.X, nearest.Y) : point;
     }
 
-    /// <summary>Gives the shape its size in the world and says where it is.</summary>
+    /// <summary>Adapts the size of the shape to the object's world matrix, and returns the shape's pose in the world.</summary>
     internal abstract PlanePose Fit(in Matrix4x4 world, out bool resized);
 
-    /// <summary>Its surface, by which a body of several shares out its mass.</summary>
+    /// <summary>Approximate area of the shape, which determines its share of the body's mass.</summary>
     internal abstract float Surface { get; }
 
-    /// <summary>How hard it is to turn: the mean square of the distances from its middle.</summary>
+    /// <summary>Moment of inertia per kilogram: the mean square distance from the centre, in square metres.</summary>
     internal float Reach
     {
         get
@@ -100,7 +127,7 @@ public abstract class Collider : Component
         SeenBody = null;
     }
 
-    /// <summary>Whether a target is within reach of a question.</summary>
+    /// <summary>Whether the bounding box of this query-only collider overlaps the area of a query.</summary>
     internal bool IsNear(in JBoundingBox asked)
     {
         spread ??= Spread();
@@ -108,35 +135,44 @@ public abstract class Collider : Component
         return box.Min.X <= asked.Max.X && box.Max.X >= asked.Min.X && box.Min.Y <= asked.Max.Y && box.Max.Y >= asked.Min.Y;
     }
 
-    /// <summary>Where a line meets a target, as the world finds it for all others.</summary>
+    /// <summary>
+    /// Intersects a line with this query-only collider, in the same way as the physics world. Call <see cref="IsNear"/> first.
+    /// </summary>
     internal bool IsMet(in JVector start, in JVector way, out JVector normal, out float part)
     {
         var turn = spread!.Value.Turn;
-        bool met = Shape.LocalRayCast(JVector.ConjugatedTransform(start - placed.Place, turn), JVector.ConjugatedTransform(way, turn), out normal, out part);
+        var localStart = JVector.ConjugatedTransform(start - placed.Place, turn);
+        var localWay = JVector.ConjugatedTransform(way, turn);
+        bool met = Shape.LocalRayCast(localStart, localWay, out normal, out part);
         JVector.Transform(normal, turn, out normal);
         return met;
     }
 
+    /// <summary>Whether this query-only collider overlaps a shape. Call <see cref="IsNear"/> first.</summary>
     internal bool IsTouched<T>(in T shape, in JQuaternion turn, in JVector place) where T : ISupportMappable =>
         NarrowPhase.Overlap(shape, Shape, turn, spread!.Value.Turn, place, placed.Place);
 
-    /// <summary>Goes where its object is, or joins the body that it is now below.</summary>
+    /// <summary>Moves the collider to its object, or attaches it to the dynamic body that it now belongs to.</summary>
     internal void Follow()
     {
         SeenVersion = Transform.Version;
-        if (!Transform.World.IsFinite()) throw new InvalidOperationException($"{Object.Path} is at no place: {Transform.Position}.");
+        if (!Transform.World.IsFinite())
+            throw new InvalidOperationException($"{Object.Path} has an invalid position: {Transform.Position}.");
+
         SeenBody = Stage.Physics.BodyOf(Object);
         var carrier = SeenBody is { IsKinematic: false } ? SeenBody : null;
         if (carrier is not null && carrier == Carrier)
         {
-            if (carrier.StandsWhereSeen) carrier.Reassemble();      // it was moved on the body
+            if (carrier.StandsWhereSeen) carrier.Reassemble();      // the collider was moved relative to the body
             return;
         }
+
         if (carrier is null && Stage.Physics.MaskOf(Object.Layer) == 0)
         {
             BecomeTarget();
             return;
         }
+
         if (carrier is not null || staticBody is null)
         {
             LeaveWorld();
@@ -144,12 +180,13 @@ public abstract class Collider : Component
             else AttachTo(carrier);
             return;
         }
+
         var pose = Fit(Transform.World, out bool resized);
         if (InWorld != Shape) ChangeShape();
         if (resized || pose != placed) Place(pose);
     }
 
-    /// <summary>A size was changed.</summary>
+    /// <summary>Updates the shape before the next step or query. Called when a size or an offset changes.</summary>
     private protected void Refit()
     {
         if (!IsRunning) return;
@@ -158,9 +195,10 @@ public abstract class Collider : Component
         Stage.Physics.Touch();
     }
 
+    /// <summary>Returns the current pose of the shape in the world.</summary>
     private PlanePose Locate()
     {
-        if (IsRunning) Stage.Physics.Follow();              // the world hears of a new size before anybody else
+        if (IsRunning) Stage.Physics.Follow();              // FitShape reports a new size only once, and the physics world must not miss it
         return Fit(Transform.World, out _);
     }
 
@@ -219,13 +257,13 @@ public abstract class Collider : Component
     {
         placed = pose;
         WakeNeighbours();
-        staticBody!.Data.Position = pose.Place;                          // the line below tells the world of both
+        staticBody!.Data.Position = pose.Place;                          // takes effect when Orientation is set in the next line
         staticBody.Orientation = pose.Turn;
         if (staticBody.Contacts.Count > 0) Stage.Physics.KeepAwake();
         WakeNeighbours();
     }
 
-    /// <summary>Who rests where it is now may have to wake.</summary>
+    /// <summary>Makes the next step check the sleeping bodies near this collider, because they may have lost their support.</summary>
     private void WakeNeighbours()
     {
         if (InWorld is not null) Stage.Physics.WakeNeighbours(SeenLayer, InWorld.WorldBoundingBox);

@@ -2,10 +2,14 @@ using System.Numerics;
 
 namespace Kelthorn.Engine;
 
-/// <summary>Two solid colliders began to touch, seen from one of them.</summary>
-/// <param name="Own">The collider of the one who is told.</param>
-/// <param name="Normal">From the other to this one, of length 1.</param>
-/// <param name="Speed">Of the other against this one at that point, before they push each other away.</param>
+/// <summary>A new contact between two solid colliders, as seen from one of them.</summary>
+/// <param name="Own">The collider of the component that receives this contact.</param>
+/// <param name="Other">The collider that <paramref name="Own"/> has touched.</param>
+/// <param name="Point">Position of the contact in the world.</param>
+/// <param name="Normal">Contact normal, pointing from <paramref name="Other"/> to <paramref name="Own"/>. Its length is 1.</param>
+/// <param name="Speed">
+/// Velocity of <paramref name="Other"/> relative to <paramref name="Own"/> at the contact point, just before the collision.
+/// </param>
 public readonly record struct Contact(Collider Own, Collider Other, Vector2 Point, Vector2 Normal, Vector2 Speed)
 {
     internal Contact FromOtherSide() => new(Other, Own, Point, -Normal, -Speed);

@@ -7,29 +7,38 @@ using Jitter2.LinearMath;
 namespace Kelthorn.Engine;
 
 /// <summary>
-/// Colliders, bodies and joints of a stage. Casts and overlaps find every collider where its object is now, also triggers, kinematic and sleeping ones.
-/// Bodies move in fixed steps, after the fixed-step calls of components; then those who touched are told, oldest first.
+/// The colliders, bodies and joints of a stage. Queries find colliders at the current positions of their objects, including triggers and
+/// the colliders of kinematic and sleeping bodies. Bodies move in every fixed step, after the components' fixed-step calls. Components are
+/// then notified of new contacts, in the order in which the colliders were created.
 /// </summary>
 public sealed class Physics
 {
-    /// <summary>Things that touch may be so far apart.</summary>
+    /// <summary>Distance from a changed collider, in metres, within which sleeping bodies may have to wake up.</summary>
     private const float Slack = 0.05f;
 
+    /// <summary>For each layer, a mask of the layers that it collides with.</summary>
     private readonly int[] matrix = new int[32];
     private readonly List<Collider> colliders = [];
     private readonly List<Body> bodies = [];
     private readonly List<Joint> joints = [];
-    private World? world;                               // made when it is first needed: most pages have none
+    private World? world;                               // created on first use, because most screens have no physics
     private Casts? casts;
     private Touches? touches;
     private Vector2 gravity = new(0, -9.81f);
-    private long seenMoves, seenLayers;
-    private readonly List<(int Mask, JBoundingBox Box)> stirred = [];       // whom what was moved since the last step may bump into, and where
+
+    /// <summary>Areas in which colliders have changed since the last step, with a mask of the layers that collide with them.</summary>
+    private readonly List<(int Mask, JBoundingBox Box)> stirred = [];
+
+    /// <summary>Value of <see cref="Transform.Moves"/> at the last sync.</summary>
+    private long seenMoves;
+
+    /// <summary>Value of <see cref="SceneObject.LayerChanges"/> when layers were last checked.</summary>
+    private long seenLayers;
     private bool isTouched, staysAwake;
 
     internal Physics() => Array.Fill(matrix, -1);
 
-    /// <summary>Of bodies; whatever flies by its own rule has its own.</summary>
+    /// <summary>Gravity for bodies, in m/s². Objects that calculate their own flight, such as arrows, don't use it.</summary>
     public Vector2 Gravity
     {
         get => gravity;
@@ -42,10 +51,13 @@ public sealed class Physics
 
     internal World World => world ?? Open();
 
-    /// <inheritdoc cref="Collider.IsTarget"/>
+    /// <summary>The colliders that only queries can find, because their layers collide with nothing.</summary>
     internal Targets Targets { get; } = new();
 
-    /// <summary>Whether solid colliders of two layers bump into each other, and triggers notice them. At first all do. It counts from the next step.</summary>
+    /// <summary>
+    /// Sets whether colliders on two layers interact: solid ones collide, and triggers detect the others. By default, all layers interact.
+    /// Takes effect in the next step.
+    /// </summary>
     public void SetCollision(int layer, int other, bool collide)
     {
         if (Collide(layer, other) == collide) return;
@@ -55,36 +67,43 @@ public sealed class Physics
         if (!collide) ForgetTouches();
     }
 
+    /// <summary>Whether solid colliders on two layers collide.</summary>
     public bool Collide(int layer, int other) => (matrix[layer] & 1 << other) != 0;
 
+    /// <summary>Returns a mask of the layers that a layer collides with.</summary>
     internal int MaskOf(int layer) => matrix[layer];
 
-    /// <summary>The first collider on a line. One in which the line starts is passed over; a line without length meets nothing.</summary>
+    /// <summary>Finds the first collider on a line, ignoring those that contain its start. A line of length 0 hits nothing.</summary>
     public bool LineCast(Vector2 from, Vector2 to, int mask, out Hit hit)
     {
         hit = default;
         return from != to && IsReady() && casts!.First(from, to, mask, out hit);
     }
 
-    /// <summary>All colliders on a line, nearest first; returns how many fit into <paramref name="hits"/>.</summary>
+    /// <summary>Finds the colliders on a line, nearest first. Returns how many were written to <paramref name="hits"/>.</summary>
     public int LineCastAll(Vector2 from, Vector2 to, int mask, Span<Hit> hits) => Copy(LineHits(from, to, mask), hits);
 
+    /// <summary>Returns all colliders on a line, nearest first.</summary>
     public Hit[] LineCastAll(Vector2 from, Vector2 to, int mask) => [.. LineHits(from, to, mask)];
 
-    /// <summary>The colliders that a disc touches, oldest first; returns how many fit into <paramref name="found"/>.</summary>
+    /// <summary>Finds the colliders that touch a circle, oldest first. Returns how many were written to <paramref name="found"/>.</summary>
     public int OverlapCircle(Vector2 middle, float radius, int mask, Span<Collider> found) => Copy(InCircle(middle, radius, mask), found);
 
+    /// <summary>Returns all colliders that touch a circle, oldest first.</summary>
     public Collider[] OverlapCircle(Vector2 middle, float radius, int mask) => [.. InCircle(middle, radius, mask)];
 
-    /// <param name="angle">Degrees.</param>
+    /// <summary>Returns all colliders that touch a box, oldest first. The angle is in degrees anticlockwise.</summary>
     public Collider[] OverlapBox(Vector2 middle, Vector2 size, float angle, int mask) => [.. InBox(middle, size, angle, mask)];
 
-    /// <summary>All that is nearer than <paramref name="radius"/> to a straight line.</summary>
+    /// <summary>
+    /// Finds the colliders within a radius of a line segment, oldest first. Returns how many were written to <paramref name="found"/>.
+    /// </summary>
     public int OverlapCapsule(Vector2 from, Vector2 to, float radius, int mask, Span<Collider> found) => Copy(InCapsule(from, to, radius, mask), found);
 
+    /// <summary>Returns all colliders within a radius of a line segment, oldest first.</summary>
     public Collider[] OverlapCapsule(Vector2 from, Vector2 to, float radius, int mask) => [.. InCapsule(from, to, radius, mask)];
 
-    /// <summary>Whether a disc touches anything.</summary>
+    /// <summary>Whether a circle touches any collider.</summary>
     public bool TouchesCircle(Vector2 middle, float radius, int mask) => !InCircle(middle, radius, mask).IsEmpty;
 
     private ReadOnlySpan<Hit> LineHits(Vector2 from, Vector2 to, int mask) => from != to && IsReady() ? casts!.All(from, to, mask) : default;
@@ -98,10 +117,11 @@ public sealed class Physics
 
     private ReadOnlySpan<Collider> InCapsule(Vector2 from, Vector2 to, float radius, int mask)
     {
+        if (!IsReady()) return default;
         var along = to - from;
-        return IsReady()
-            ? casts!.Overlaps(SupportPrimitives.CreateCapsule(radius, along.Length() / 2), new PlanePose(from + along / 2, MathF.Atan2(-along.X, along.Y)), mask)
-            : default;
+        var capsule = SupportPrimitives.CreateCapsule(radius, along.Length() / 2);
+        var pose = new PlanePose(from + along / 2, MathF.Atan2(-along.X, along.Y));
+        return casts!.Overlaps(capsule, pose, mask);
     }
 
     private static int Copy<T>(ReadOnlySpan<T> from, Span<T> to)
@@ -111,6 +131,7 @@ public sealed class Physics
         return count;
     }
 
+    /// <summary>Brings all colliders up to date for a query. Returns false if there are none.</summary>
     private bool IsReady()
     {
         if (colliders.Count == 0) return false;
@@ -119,32 +140,38 @@ public sealed class Physics
         return true;
     }
 
-    /// <summary>Brings all colliders to where their objects are. Costs nothing as long as nothing in the stage has moved.</summary>
+    /// <summary>Moves all colliders and bodies to the positions of their objects. This costs nothing if no object has moved.</summary>
     internal void Follow()
     {
         FollowBodies();
         Targets.Follow(Guard);
     }
 
-    /// <summary>Brings all colliders but targets to where their objects are: what a step has to know.</summary>
+    /// <summary>
+    /// Moves bodies and colliders to the positions of their objects. Skips query-only colliders, which a physics step doesn't need.
+    /// </summary>
     internal void FollowBodies()
     {
         if (seenMoves == Transform.Moves && !isTouched) return;
         foreach (var collider in colliders)
-            if (collider.SeenVersion != collider.Transform.Version && (!collider.IsTarget || collider.SeenVersion < 0)) Guard(collider, static it => ((Collider)it).Follow());
+        {
+            if (collider.SeenVersion == collider.Transform.Version) continue;
+            bool isForced = collider.SeenVersion < 0;
+            if (!collider.IsTarget || isForced) Guard(collider, static it => ((Collider)it).Follow());
+        }
         foreach (var body in bodies) Guard(body, static it => ((Body)it).Follow());
         seenMoves = Transform.Moves;
         isTouched = false;
     }
 
-    /// <summary>One object at an impossible place must not keep the others from theirs.</summary>
+    /// <summary>Calls a method for a component and logs exceptions, so that one faulty object doesn't affect the others.</summary>
     private static void Guard(Component component, Action<Component> call)
     {
         try { call(component); }
         catch (Exception error) { Log.Exception(error, component); }
     }
 
-    /// <summary>One fixed step; nothing without bodies.</summary>
+    /// <summary>Runs one fixed step and then notifies components of contacts. Does nothing if there are no bodies.</summary>
     internal void Step()
     {
         if (bodies.Count == 0)
@@ -152,6 +179,7 @@ public sealed class Physics
             stirred.Clear();
             return;
         }
+
         SeeLayers();
         FollowBodies();
         if (!IsAtRest()) Move();
@@ -159,10 +187,14 @@ public sealed class Physics
         touches!.Tell(colliders, casts!);
     }
 
-    /// <summary>All that falls has come to rest, and nothing has moved that might touch it.</summary>
+    /// <summary>
+    /// Whether the simulation can skip this step: all dynamic bodies are asleep, nothing near them has changed, and no kinematic body can
+    /// pull them along by a joint.
+    /// </summary>
     private bool IsAtRest()
     {
         if (staysAwake || joints.Exists(static joint => joint.IsToBeTied)) return false;
+
         bool falls = false, leads = false;
         foreach (var body in bodies)
         {
@@ -171,30 +203,44 @@ public sealed class Physics
                 leads |= body.Rigid!.Constraints.Count > 0;
                 continue;
             }
+
             falls = true;
-            if (!body.IsAsleep) return false;
-            foreach (var part in body.Parts)
-                foreach (var (mask, box) in stirred)
-                    if ((mask & 1 << part.Object.Layer) != 0 && !JBoundingBox.Disjoint(box, part.InWorld!.WorldBoundingBox)) return false;
+            if (!body.IsAsleep || IsDisturbed(body)) return false;
         }
         return !falls || !leads;
     }
 
+    /// <summary>Whether a collider that can collide with this body has changed near it since the last step.</summary>
+    private bool IsDisturbed(Body body)
+    {
+        foreach (var collider in body.Parts)
+            foreach (var (mask, box) in stirred)
+            {
+                bool canCollide = (mask & 1 << collider.Object.Layer) != 0;
+                if (canCollide && !JBoundingBox.Disjoint(box, collider.InWorld!.WorldBoundingBox)) return true;
+            }
+        return false;
+    }
+
+    /// <summary>Simulates one step and moves the objects of all dynamic bodies.</summary>
     private void Move()
     {
         foreach (var body in bodies) body.BeforeStep(Time.FixedDelta);
         foreach (var joint in joints) joint.Tie();
-        // A body that falls asleep in this very step would swallow the push that it has just been given.
+
+        // A body that fell asleep in this step would lose an impulse that it has just received.
         World.AllowDeactivation = !staysAwake;
         staysAwake = false;
         World.Step(Time.FixedDelta, multiThread: false);
-        // One that lies below another is moved with it, and is put right in the next round.
+
+        // Moving an object also moves the bodies below it in the hierarchy, so repeat this until all of them are in position.
         bool moved = true;
         for (int round = 0; moved && round < bodies.Count; round++)
         {
             moved = false;
             foreach (var body in bodies) moved |= body.MoveObject();
         }
+
         foreach (var collider in colliders)
             if (collider.Carrier is not null) collider.SeenVersion = collider.Transform.Version;
     }
@@ -203,8 +249,12 @@ public sealed class Physics
     {
         world = new World
         {
-            SubstepCount = 8, SolverIterations = (2, 1), SolveMode = SolveMode.Deterministic, Gravity = new JVector(gravity.X, gravity.Y, 0),
-            BroadPhaseFilter = new PairFilter(this), NarrowPhaseFilter = new PlaneFilter(),
+            SubstepCount = 8,
+            SolverIterations = (2, 1),
+            SolveMode = SolveMode.Deterministic,
+            Gravity = new JVector(gravity.X, gravity.Y, 0),
+            BroadPhaseFilter = new PairFilter(this),
+            NarrowPhaseFilter = new PlaneFilter(),
         };
         casts = new Casts(world.DynamicTree, Targets);
         touches = new Touches(this);
@@ -214,7 +264,9 @@ public sealed class Physics
     internal void Close()
     {
         world?.Dispose();
-        (world, casts, touches) = (null, null, null);
+        world = null;
+        casts = null;
+        touches = null;
     }
 
     internal void Add(Collider collider)
@@ -244,16 +296,20 @@ public sealed class Physics
 
     internal void Remove(Joint joint) => joints.Remove(joint);
 
-    /// <summary>Something was changed that no transform tells.</summary>
+    /// <summary>Forces a sync before the next step or query, even if no transform has changed.</summary>
     internal void Touch() => isTouched = true;
 
-    /// <summary>Bodies came, went or began to fall: every collider looks for its own anew.</summary>
+    /// <summary>
+    /// Makes all colliders look for their body again, and check whether only queries can find them. Called when bodies or the collisions
+    /// between layers change.
+    /// </summary>
     internal void RegroupColliders()
     {
         foreach (var collider in colliders) collider.SeenVersion = -1;
         Touch();
     }
 
+    /// <summary>Returns the nearest enabled body on an object or its ancestors, or null.</summary>
     internal Body? BodyOf(SceneObject of)
     {
         if (bodies.Count == 0) return null;
@@ -262,13 +318,22 @@ public sealed class Physics
         return null;
     }
 
-    /// <summary>Something was pushed, tied or loosed: nobody rests in the next step.</summary>
+    /// <summary>
+    /// Makes sure that the next step is simulated and that no body falls asleep in it. Called after impulses and changes to joints.
+    /// </summary>
     internal void KeepAwake() => staysAwake = true;
 
-    /// <summary>Something on this layer has come here, or goes: who rests on it or below it may have to wake.</summary>
-    internal void WakeNeighbours(int layer, in JBoundingBox at) => stirred.Add((matrix[layer], new(at.Min - new JVector(Slack), at.Max + new JVector(Slack))));
+    /// <summary>
+    /// Marks the area of a collider that has appeared, moved or disappeared. The next step then checks the sleeping bodies there.
+    /// </summary>
+    /// <param name="layer">The collider's layer.</param>
+    /// <param name="at">The collider's bounding box.</param>
+    internal void WakeNeighbours(int layer, in JBoundingBox at) =>
+        stirred.Add((matrix[layer], new(at.Min - new JVector(Slack), at.Max + new JVector(Slack))));
 
-    /// <summary>Lets go of touching pairs that may not touch any more; what rested on the other falls.</summary>
+    /// <summary>
+    /// Removes contacts between colliders that can no longer collide. Bodies that relied on such a contact start to fall.
+    /// </summary>
     internal void ForgetTouches()
     {
         Follow();
@@ -282,8 +347,11 @@ public sealed class Physics
             }
     }
 
-    internal bool MayBump(Collider a, Collider b) => !a.IsTrigger && !b.IsTrigger && Collide(a.Object.Layer, b.Object.Layer) && !AreTied(a.Carrier, b.Carrier);
+    /// <summary>Whether two colliders can collide, depending on their layers, triggers and joints.</summary>
+    internal bool MayBump(Collider a, Collider b) =>
+        !a.IsTrigger && !b.IsTrigger && Collide(a.Object.Layer, b.Object.Layer) && !AreTied(a.Carrier, b.Carrier);
 
+    /// <summary>Whether two bodies are connected by a joint or belong to the same ragdoll.</summary>
     private bool AreTied(Body? a, Body? b)
     {
         if (a is null || b is null) return false;
@@ -293,6 +361,7 @@ public sealed class Physics
         return false;
     }
 
+    /// <summary>Applies layer changes since the last step to the colliders and their contacts.</summary>
     private void SeeLayers()
     {
         if (seenLayers == SceneObject.LayerChanges) return;
@@ -308,7 +377,7 @@ public sealed class Physics
         if (changed) ForgetTouches();
     }
 
-    /// <summary>Of a shape in the world.</summary>
+    /// <summary>Returns the collider that a shape in the physics world belongs to.</summary>
     internal static Collider ColliderOf(IDynamicTreeProxy proxy)
     {
         var shape = (RigidBodyShape)proxy;

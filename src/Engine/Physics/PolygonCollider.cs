@@ -4,20 +4,24 @@ using Jitter2.LinearMath;
 
 namespace Kelthorn.Engine;
 
-/// <summary>The convex outline round some points; dents are filled in. Take several for a hollow form.</summary>
+/// <summary>A convex polygon around a set of points. Combine several colliders for a concave shape.</summary>
 public sealed class PolygonCollider : Collider
 {
     private Vector2[] points = [new(-0.5f, -0.5f), new(0.5f, -0.5f), new(0, 0.5f)];
     private PointCloudShape? shape;
-    private Vector2 across, up;                        // the object's axes for which the shape was made, as they are before it is turned
-    private Vector2 middle;                            // from the object's place, likewise
 
+    // These describe the current shape, which is built without the object's rotation.
+    private Vector2 across, up;                        // the object's scaled axes
+    private Vector2 middle;                            // offset from the object to the centre of the shape
+
+    /// <summary>The points in the object's local space, in any order. At least three are needed.</summary>
     public IReadOnlyList<Vector2> Points
     {
         get => points;
         set
         {
-            if (value.Count < 3) throw new ArgumentException($"A polygon needs three points or more, not {value.Count}.", nameof(value));
+            if (value.Count < 3)
+                throw new ArgumentException($"A polygon needs at least three points, not {value.Count}.", nameof(value));
             points = [.. value];
             shape = null;
             Refit();
@@ -40,7 +44,12 @@ public sealed class PolygonCollider : Collider
         var (x, angle) = world.Axis();
         x = PlanePose.Rotate(x, -angle);
         var y = PlanePose.Rotate(new(world.M21, world.M22), -angle);
-        if (MathF.Abs(x.X * y.Y) < Thinnest * Thinnest) (x, y) = (new(Thinnest, 0), new(0, Thinnest));         // no shape may be quite flat
+        if (MathF.Abs(x.X * y.Y) < Thinnest * Thinnest)     // a shape can't be completely flat
+        {
+            x = new(Thinnest, 0);
+            y = new(0, Thinnest);
+        }
+
         resized = shape is null || Vector2.DistanceSquared(x, across) + Vector2.DistanceSquared(y, up) > 1e-9f;
         if (resized)
         {
@@ -53,5 +62,6 @@ public sealed class PolygonCollider : Collider
         return new(world.Flat(default) + PlanePose.Rotate(middle, angle), angle);
     }
 
+    /// <summary>Returns the front and back corners of the 3D shape at a point of the polygon.</summary>
     private static JVector[] Ends(Vector2 p) => [new(p.X, p.Y, -Depth / 2), new(p.X, p.Y, Depth / 2)];
 }

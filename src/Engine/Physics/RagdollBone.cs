@@ -1,9 +1,13 @@
 namespace Kelthorn.Engine;
 
-/// <summary>A stiff piece of a figure, between two of its points. Lengths are the figure's own units, angles degrees.</summary>
-/// <param name="Parent">The bone that it hangs on, by its place in the list; parents come first, and the first has none (-1).</param>
-/// <param name="From">The point at which it hangs.</param>
-/// <param name="To">The point at its other end.</param>
-/// <param name="Min">How far it may be turned against its parent, counted from the pose in which the figure stands.</param>
-/// <param name="IsRound">A disc round its end instead of a limb: a head.</param>
+/// <summary>Defines a ragdoll bone, which connects two points of a figure.</summary>
+/// <param name="Name">Name of the bone's scene object.</param>
+/// <param name="Parent">Index of the parent bone, or -1 for the first bone. Parents must come before their children.</param>
+/// <param name="From">Index of the point at which the bone is attached to its parent.</param>
+/// <param name="To">Index of the point at the bone's far end.</param>
+/// <param name="Radius">Radius of the bone's collider, in the units of the figure's points.</param>
+/// <param name="Mass">Mass in kilograms.</param>
+/// <param name="Min">Minimum rotation relative to the parent, in degrees. 0 is the upright pose.</param>
+/// <param name="Max">Maximum rotation relative to the parent, in degrees. 0 is the upright pose.</param>
+/// <param name="IsRound">Whether the collider is a circle around the far end, as for a head, instead of a capsule along the bone.</param>
 public sealed record RagdollBone(string Name, int Parent, int From, int To, float Radius, float Mass, float Min = 0, float Max = 0, bool IsRound = false);

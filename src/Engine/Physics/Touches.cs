@@ -3,13 +3,19 @@ using Jitter2.Dynamics;
 
 namespace Kelthorn.Engine;
 
-/// <summary>Notes in a step who began to touch and who is in which trigger, and tells them when the step is over: then they may do anything.</summary>
+/// <summary>
+/// Collects the new contacts and trigger overlaps of a physics step. Components are notified after the step, when they can safely change
+/// anything.
+/// </summary>
 internal sealed class Touches(Physics physics)
 {
     private readonly List<Contact> begun = [];
-    private List<(Collider Older, Collider Younger)> inside = [], insideBefore = [];
 
-    /// <summary>Both bodies of a pair report it.</summary>
+    /// <summary>Pairs of overlapping colliders of which at least one is a trigger.</summary>
+    private List<(Collider Older, Collider Younger)> inside = [];
+    private List<(Collider Older, Collider Younger)> insideBefore = [];
+
+    /// <summary>Records a new contact. Both bodies report it, so the second report is ignored.</summary>
     public void Begin(Arbiter arbiter)
     {
         var (own, other) = Pair(arbiter);
@@ -20,16 +26,21 @@ internal sealed class Touches(Physics physics)
         var (a, b) = (arbiter.Body1, arbiter.Body2);
         ref var first = ref arbiter.Handle.Data.Contact0;
         var point = a.Position + first.RelativePosition1;
-        var speed = b.Velocity + b.AngularVelocity % (point - b.Position) - a.Velocity - a.AngularVelocity % (point - a.Position);     // % is the cross product
-        var contact = new Contact(ColliderIn(a, arbiter), ColliderIn(b, arbiter), new(point.X, point.Y), -new Vector2(first.Normal.X, first.Normal.Y), new(speed.X, speed.Y));
+        var speed = b.Velocity + b.AngularVelocity % (point - b.Position) - a.Velocity - a.AngularVelocity % (point - a.Position);  // % is the cross product
+        var normal = -new Vector2(first.Normal.X, first.Normal.Y);
+
+        var contact = new Contact(ColliderIn(a, arbiter), ColliderIn(b, arbiter), new(point.X, point.Y), normal, new(speed.X, speed.Y));
         begun.Add(contact.Own == own ? contact : contact.FromOtherSide());
     }
 
+    /// <summary>Returns the two colliders of a contact.</summary>
     public (Collider, Collider) Pair(Arbiter arbiter) => (ColliderIn(arbiter.Body1, arbiter), ColliderIn(arbiter.Body2, arbiter));
 
+    /// <summary>Updates the trigger overlaps and notifies components of everything that has changed in this step.</summary>
     public void Tell(List<Collider> colliders, Casts casts)
     {
         FindTriggers(colliders, casts);
+
         var contacts = begun.ToArray();
         begun.Clear();
         Array.Sort(contacts, static (a, b) => (a.Own.CreationNumber, a.Other.CreationNumber).CompareTo((b.Own.CreationNumber, b.Other.CreationNumber)));
@@ -38,17 +49,23 @@ internal sealed class Touches(Physics physics)
             Tell(contact, static (component, contact) => component.OnContact(contact));
             Tell(contact.FromOtherSide(), static (component, contact) => component.OnContact(contact));
         }
+
         if (inside.Count + insideBefore.Count == 0) return;
-        foreach (var pair in insideBefore.Except(inside).ToArray()) TellBoth(pair, static (component, it) => component.OnTriggerLeft(it.Own, it.Other));
-        foreach (var pair in inside.Except(insideBefore).ToArray()) TellBoth(pair, static (component, it) => component.OnTriggerEntered(it.Own, it.Other));
+        foreach (var pair in insideBefore.Except(inside).ToArray())
+            TellBoth(pair, static (component, it) => component.OnTriggerLeft(it.Own, it.Other));
+        foreach (var pair in inside.Except(insideBefore).ToArray())
+            TellBoth(pair, static (component, it) => component.OnTriggerEntered(it.Own, it.Other));
     }
 
-    /// <summary>Triggers are looked up where bodies are, so a scene full of hit boxes costs nothing as long as nothing moves by itself.</summary>
+    /// <summary>
+    /// Finds all overlaps with triggers. Searches only around colliders that belong to a body, so static colliders cost nothing.
+    /// </summary>
     private void FindTriggers(List<Collider> colliders, Casts casts)
     {
         (inside, insideBefore) = (insideBefore, inside);
         inside.Clear();
         if (!colliders.Exists(static collider => collider.IsTrigger)) return;
+
         foreach (var own in colliders)
         {
             if (own.SeenBody is null || own.InWorld?.RigidBody is not { } rigid) continue;
@@ -68,7 +85,7 @@ internal sealed class Touches(Physics physics)
         Tell(new(pair.B, pair.A, default, default, default), call);
     }
 
-    /// <summary>All components of the collider's object hear it, and those of the body that it is on.</summary>
+    /// <summary>Notifies all components on the collider's object and on the object of its body.</summary>
     private static void Tell(in Contact contact, Action<Component, Contact> call)
     {
         var own = contact.Own;
@@ -88,6 +105,7 @@ internal sealed class Touches(Physics physics)
         }
     }
 
+    /// <summary>Returns the collider of a body that is involved in a contact.</summary>
     private static Collider ColliderIn(RigidBody body, Arbiter arbiter)
     {
         if (body.Tag is Collider only) return only;

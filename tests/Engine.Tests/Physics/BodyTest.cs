@@ -219,7 +219,7 @@ public sealed class BodyTest
         Assert.That(() => crate.AddImpulse(new(float.NaN, 0)), Throws.ArgumentException);
         crate.Object.Position = new(float.NaN, 0, 0);
         stage.Run(1);
-        Assert.That(stage.Errors, Has.Some.Contains("crate is at no place"));
+        Assert.That(stage.Errors, Has.Some.Contains("crate has an invalid position"));
         Assert.That(crate.Object.Position.Y, Is.EqualTo(0.25f).Within(0.02f));
     }
 
