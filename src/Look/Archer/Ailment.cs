@@ -1,23 +1,23 @@
 namespace Kelthorn.Look;
 
-/// <summary>What an arrow or a world can do to an archer. Healing and swamp poison only befall archers, the others things too.</summary>
+/// <summary>A visible condition of an archer or object, such as burning or frozen. Only archers can be healing or poisoned.</summary>
 public enum Ailment
 {
     Burning,
     Smoking,
     Healing,
 
-    /// <summary>A block of ice.</summary>
+    /// <summary>Encased in a block of ice.</summary>
     Frozen,
 
-    /// <summary>What stays when the block has burst.</summary>
+    /// <summary>Covered in frost and icicles, after the block of ice has burst.</summary>
     Frosted,
     Acid,
     Poisoned,
 
-    /// <summary>Flashes again and again, and shows his bones.</summary>
+    /// <summary>Lightning that flashes on and off. On an archer, the bones show through during each flash.</summary>
     Electrified,
 
-    /// <summary>Little sparks run over him.</summary>
+    /// <summary>Small sparks that jump across the body.</summary>
     Charged,
 }

@@ -3,7 +3,7 @@ using static Kelthorn.Look.Shape;
 
 namespace Kelthorn.Look;
 
-/// <summary>What an ailment looks like on an archer. The figure stays ink; the ailment is cut round it. <c>s</c> is its strength.</summary>
+/// <summary>Draws the visual effects on archers, behind and in front of the body. The body itself is never tinted.</summary>
 internal static class BodyCuts
 {
     public static void Behind(Paper p, Body b, Ailment ailment, float s, float wind, float time)
@@ -12,7 +12,7 @@ internal static class BodyCuts
         {
             case Ailment.Burning: Fire(p, b, s, wind, time); break;
             case Ailment.Smoking: Smoke(p, b, s, wind, time); break;
-            case Ailment.Healing: Light(p, b, s, time, false); break;
+            case Ailment.Healing: Light(p, b, s, time, front: false); break;
             case Ailment.Electrified: Aura(p, b); break;
         }
     }
@@ -23,7 +23,7 @@ internal static class BodyCuts
         {
             case Ailment.Burning: Sparks(p, b, s, wind, time); break;
             case Ailment.Healing:
-                Light(p, b, s, time, true);
+                Light(p, b, s, time, front: true);
                 Hearts(p, b, s, team, time);
                 break;
             case Ailment.Frozen: Block(p, b, s); break;
@@ -35,7 +35,10 @@ internal static class BodyCuts
         }
     }
 
-    /// <summary>A flame behind every part of the body, all red ones first, then the orange, then the pale.</summary>
+    /// <summary>
+    /// Draws flames behind every part of the body. All red flames are drawn first, then the orange ones, then the pale cores, so that no
+    /// flame hides the core of another.
+    /// </summary>
     private static void Fire(Paper p, Body b, float strength, float wind, float time)
     {
         Body q = b;
@@ -47,7 +50,8 @@ internal static class BodyCuts
         foreach (var (color, size) in new[] { (Element.Fire.Out, 1f), (Element.Fire.Mid, 0.74f), (Element.Fire.In, 0.48f) })
             for (int i = 0; i < spots.Length; i++)
             {
-                float big = spots[i].Item2, high = h * (i == 0 ? 2.9f : 2.3f) * big * (0.86f + 0.14f * MathF.Sin(time * 13 + i * 2.2f));
+                float big = spots[i].Item2;
+                float high = h * (i == 0 ? 2.9f : 2.3f) * big * (0.86f + 0.14f * MathF.Sin(time * 13 + i * 2.2f));
                 var flame = Thorn(
                     b.At(spots[i].Item1) + P(0, h * 0.62f * big * (0.3f + 0.7f * size)), h * 1.42f * big * size,
                     high * (0.3f + 0.7f * size), wind * high * 0.3f, 0.14f);
@@ -70,7 +74,7 @@ internal static class BodyCuts
         }
     }
 
-    /// <summary>Grey puffs rise from all of him, and grow.</summary>
+    /// <summary>Draws grey puffs of smoke that rise from the whole body.</summary>
     private static void Smoke(Paper p, Body b, float strength, float wind, float time)
     {
         SKPoint[] spots = [b.Skull, b.Neck, b.StringElbow, b.Hip, b.BowElbow, b.FrontKnee];
@@ -78,14 +82,20 @@ internal static class BodyCuts
             Puff(p, b.At(spots[i % spots.Length]), b.Head * strength, (time * 0.7f + i * 0.29f) % 1, i, wind);
     }
 
-    /// <summary>One that has risen for a part of its way.</summary>
+    /// <summary>Draws a puff of smoke that rises, drifts with the wind and finally shrinks.</summary>
+    /// <param name="p">The paper to draw on.</param>
+    /// <param name="from">Position where the puff starts to rise.</param>
+    /// <param name="size">Scale of the puff and its path, in canvas units.</param>
+    /// <param name="age">Fraction of the puff's lifetime that has passed, from 0 to 1.</param>
+    /// <param name="number">Index of the puff. Varies the colour and the path.</param>
+    /// <param name="wind">Wind on the screen, from -1 (to the left) to 1 (to the right).</param>
     internal static void Puff(Paper p, SKPoint from, float size, float age, int number, float wind)
     {
         SKPoint at = from + P(size * (0.2f * MathF.Sin(number * 2.1f) + wind * 1.6f * age * age), -size * 2.2f * age);
         p.Fill(number % 2 == 0 ? Element.Iron.Out : Element.Iron.Mid, Disc(at, size * 0.36f * MathF.Sin(MathF.PI * (0.1f + 0.9f * age))));
     }
 
-    /// <summary>A block of ice: tracing paper in straight cuts, the figure shows through.</summary>
+    /// <summary>Draws a translucent block of ice around the archer.</summary>
     private static void Block(Paper p, Body b, float strength)
     {
         float h = b.Head;
@@ -105,7 +115,7 @@ internal static class BodyCuts
             Crystal(p, On(x, -0.04f), On(x * 1.08f, tall), 0.18f * h);
     }
 
-    /// <summary>A spike of ice with a lit side, as wide as twice <paramref name="half"/> at its foot.</summary>
+    /// <summary>Draws a spike of ice whose right half is lighter. Its base is twice <paramref name="half"/> wide.</summary>
     internal static void Crystal(Paper p, SKPoint foot, SKPoint tip, float half)
     {
         var spike = Poly(0, foot - P(half, 0), tip, foot + P(half, 0));
@@ -115,7 +125,9 @@ internal static class BodyCuts
         p.Fill(Element.Ice.In, lit);
     }
 
-    /// <summary>After the block has burst: a cap on the head, icicles below the arms, feet in lumps.</summary>
+    /// <summary>
+    /// Draws the frost that remains after the block of ice has burst: a cap on the head, icicles below the arms and spikes on the feet.
+    /// </summary>
     private static void Crust(Paper p, Body b, float strength)
     {
         Body q = b;
@@ -142,7 +154,7 @@ internal static class BodyCuts
         }
     }
 
-    /// <summary>A spark runs round the whole outline.</summary>
+    /// <summary>Draws an electric glow around the whole body.</summary>
     private static void Aura(Paper p, Body b)
     {
         SKPath[] parts = [.. b.Trunk(), b.BowArm(), b.StringArm(), Drop(b.At(b.Skull), b.Head / 2, 0)];
@@ -151,7 +163,7 @@ internal static class BodyCuts
                 p.Outline(color, wide * b.Head, part);
     }
 
-    /// <summary>Little bolts jump from limb to limb, now here, now there.</summary>
+    /// <summary>Draws short bursts of small bolts that jump between the joints. Each burst appears in a different place.</summary>
     private static void Crackle(Paper p, Body b, float time)
     {
         SKPoint[] spots = [b.Skull + P(0, 0.3f), b.StringElbow, b.StringHand, b.Hip, b.BowHand, b.BowElbow, b.FrontKnee, b.Neck, b.BackFoot];
@@ -164,7 +176,7 @@ internal static class BodyCuts
         }
     }
 
-    /// <summary>For a few frames at a time the bones show through.</summary>
+    /// <summary>Draws the bones over the body, as seen during a flash of lightning.</summary>
     private static void Skeleton(Paper p, Body b)
     {
         float h = b.Head, f = b.Face;
@@ -172,7 +184,9 @@ internal static class BodyCuts
         SKColor bone = p.World.Tone(0);
         void Bone(SKPoint from, SKPoint to, float wide = 0.09f)
         {
-            SKPoint a = b.At(from), c = b.At(to), d = c - a, n = Mul(P(-d.Y, d.X), wide * 0.62f * h / MathF.Max(d.Length, 1));
+            SKPoint a = b.At(from), c = b.At(to);
+            SKPoint d = c - a;
+            SKPoint n = Mul(P(-d.Y, d.X), wide * 0.62f * h / MathF.Max(d.Length, 1));
             a += Mul(d, 0.12f);
             c -= Mul(d, 0.12f);
             p.Line(a, c, wide * h, bone);
@@ -193,7 +207,8 @@ internal static class BodyCuts
         p.Line(b.At(q.Hip), b.At(q.Neck), 0.07f * h, bone);
         for (int i = 0; i < 4; i++)
         {
-            SKPoint mid = b.At(q.Hip + Mul(q.Neck - q.Hip, 0.42f + i * 0.15f)), rib = P(h * (0.15f + 0.02f * i), 0.03f * h);
+            SKPoint mid = b.At(q.Hip + Mul(q.Neck - q.Hip, 0.42f + i * 0.15f));
+            SKPoint rib = P(h * (0.15f + 0.02f * i), 0.03f * h);
             p.Line(mid - rib, mid, 0.05f * h, bone);
             p.Line(mid, mid + P(rib.X, -rib.Y), 0.05f * h, bone);
         }
@@ -206,7 +221,10 @@ internal static class BodyCuts
             p.Line(s + P((0.08f + i * 0.1f) * h * f, 0.28f * h), s + P((0.08f + i * 0.1f) * h * f, 0.4f * h), 0.03f * h, p.Ink);
     }
 
-    /// <summary>Something thick that lies along a line and hangs down from it in round strands.</summary>
+    /// <summary>
+    /// Draws a thick layer along a line, with rounded strands of the given lengths that hang down from it. A thickness of 0 leaves only the
+    /// strands.
+    /// </summary>
     internal static void Hang(Paper p, Element e, SKPoint[] line, float thick, params float[] strands) => p.Nest(e, s =>
     {
         var parts = new List<SKPath>();
@@ -237,15 +255,16 @@ internal static class BodyCuts
         Hang(
             p, Element.Acid, [On(-0.42f, 0.04f), On(-0.3f, 0.28f), On(-0.04f, 0.42f), On(0.26f, 0.36f), On(0.42f, 0.2f)], 0.3f * h,
             0.46f * h, 0.2f * h, 0.4f * h * run, 0.16f * h, 0.34f * h);
-        for (int i = 0; i < 3; i++)
+        SKPoint[] dripping = [q.StringElbow, b.BowElbow, q.BowHand];
+        for (int i = 0; i < dripping.Length; i++)
         {
             float fall = (time * 1.1f + i * 0.34f) % 1;
-            SKPoint drop = b.At((i == 0 ? q.StringElbow : i == 1 ? b.BowElbow : q.BowHand) + P(0.04f, -0.7f)) + P(0, fall * h * 0.8f);
+            SKPoint drop = b.At(dripping[i] + P(0.04f, -0.7f)) + P(0, fall * h * 0.8f);
             p.Nest(Element.Acid, s => Drop(drop, h * 0.085f * (0.3f + 0.7f * s), 0));
         }
     }
 
-    /// <summary>Swamp poison: moss hangs from him, mushrooms grow, bubbles rise, his lids are heavy.</summary>
+    /// <summary>Draws swamp poison: hanging moss, mushrooms on the head, rising bubbles and drooping eyelids.</summary>
     private static void Moss(Paper p, Body b, float strength, float time)
     {
         Body q = b;
@@ -266,7 +285,8 @@ internal static class BodyCuts
         }
         for (int i = 0; i < 7; i++)
         {
-            float age = (time * 0.4f + i * 0.37f) % 1, r = h * (0.07f + 0.17f * age) * (i % 2 == 0 ? 1 : 0.7f);
+            float age = (time * 0.4f + i * 0.37f) % 1;
+            float r = h * (0.07f + 0.17f * age) * (i % 2 == 0 ? 1 : 0.7f);
             SKPoint at = b.At(q.Skull) + P(h * 0.66f * MathF.Sin(i * 2.4f + age * 2), -h * (0.6f + 1.2f * age));
             p.Fill(Element.Poison.Out, Disc(at, r));
             p.Fill(Element.Poison.Mid, Disc(at, r * 0.74f));
@@ -279,14 +299,16 @@ internal static class BodyCuts
         }
     }
 
-    /// <summary>Light winds upwards round him.</summary>
+    /// <summary>Draws the front or back halves of the bands of light that rise around the body during healing.</summary>
     private static void Light(Paper p, Body b, float strength, float time, bool front)
     {
         float h = b.Head;
         for (int i = 0; i < 4; i++)
         {
-            float y = (i + time * 0.8f % 1) / 4 * 3, r = h * (1.16f - 0.12f * y),
-                wide = 0.2f * h * strength * MathF.Sin(MathF.PI * Math.Clamp(y / 3, 0.05f, 0.95f)), s = front ? 0.24f : -0.24f;
+            float y = (i + time * 0.8f % 1) / 4 * 3;
+            float r = h * (1.16f - 0.12f * y);
+            float wide = 0.2f * h * strength * MathF.Sin(MathF.PI * Math.Clamp(y / 3, 0.05f, 0.95f));
+            float s = front ? 0.24f : -0.24f;
             SKPoint at = b.Feet - P(0, (0.1f + y) * h);
             var strip = Brush(
                 [at + P(-r, 0.14f * h), at + P(-r * 0.5f, (0.12f + s) * h), at + P(r * 0.5f, (s - 0.1f) * h), at + P(r, -0.18f * h)],
@@ -295,7 +317,7 @@ internal static class BodyCuts
         }
     }
 
-    /// <summary>Health is the owner's, so it has his colour.</summary>
+    /// <summary>Draws rising hearts. They have the player's colour, like everything that shows health.</summary>
     private static void Hearts(Paper p, Body b, float strength, Team team, float time)
     {
         float h = b.Head;

@@ -5,26 +5,48 @@ using static Kelthorn.Look.Shape;
 namespace Kelthorn.Look;
 
 /// <summary>
-/// Bows are cut straight, the upper limb standing on the hand; the string bends them. In the table, "string 30 70" says that the limbs lean
-/// back by 30 degrees at the nocks and that the ends turn 70 forwards again.
+/// Draws bows. The item table describes them with straight limbs, which are then bent to match the pull of the string. In the table,
+/// "string 30 70" means that the limbs lean back by 30 degrees at the nocks, and that their ends curl forwards again by 70 degrees.
 /// </summary>
 public static class Bow
 {
-    private const int Steps = 16;                                    // a bow is kept in this many states of pull
-    private const float Limb = 1.34f, Nock = 0.86f, Reach = 1.12f;   // heads; part of the limb; heads from hand to hand at full draw
+    /// <summary>Number of steps from an undrawn to a fully drawn bow. The bow's shape is cached for each step.</summary>
+    private const int Steps = 16;
 
+    /// <summary>Length of a limb, in heads.</summary>
+    private const float Limb = 1.34f;
+
+    /// <summary>Position of the nock on a limb, from 0 at the hand to 1 at the end.</summary>
+    private const float Nock = 0.86f;
+
+    /// <summary>Distance between the hands at full draw, in heads.</summary>
+    private const float Reach = 1.12f;
+
+    /// <summary>The shape of a bow at a certain pull: its pieces and the position of its upper nock.</summary>
     private sealed record State(Piece[] Pieces, SKPoint Nock);
     private static readonly ConcurrentDictionary<(Item, int), State> kept = new();
 
+    /// <summary>
+    /// Draws the string from the nocks to the fingers. Call this before drawing the body, and <see cref="Draw"/> after it.
+    /// </summary>
+    /// <inheritdoc cref="Draw"/>
     public static void DrawString(Paper p, Item bow, SKPoint hand, float head, int face, float aim, float pull) =>
         Place(p, hand, head, face, aim, () =>
     {
-        SKPoint up = At(bow, pull).Nock, fingers = P(-Pulled(pull, At(bow, 0).Nock.X), 0);
+        SKPoint up = At(bow, pull).Nock;
+        SKPoint fingers = P(-Pulled(pull, At(bow, 0).Nock.X), 0);
         foreach (SKPoint nock in new[] { up, P(up.X, -up.Y) })
             p.Line(nock, fingers, 2 * Item.Scale / head, p.Ink);
     });
 
-    /// <summary><paramref name="pull"/> from 0 to 1.</summary>
+    /// <summary>Draws a bow without its string.</summary>
+    /// <param name="p">The paper to draw on.</param>
+    /// <param name="bow">An item of the kind <see cref="ItemKind.Bow"/>.</param>
+    /// <param name="hand">Position of the hand that holds the bow.</param>
+    /// <param name="head">Height of the archer's head, in canvas units.</param>
+    /// <param name="face">1 if the archer faces right, -1 if left.</param>
+    /// <param name="aim">Direction of the arrow, in degrees: 0 is straight ahead and 90 is up.</param>
+    /// <param name="pull">How far the string is drawn, from 0 to 1.</param>
     public static void Draw(Paper p, Item bow, SKPoint hand, float head, int face, float aim, float pull) =>
         Place(p, hand, head, face, aim, () =>
     {
@@ -35,6 +57,9 @@ public static class Bow
             piece.Draw(p);
     });
 
+    /// <summary>
+    /// Moves the origin to the bow hand and turns the x axis along the arrow while drawing. A head is <see cref="Item.Scale"/> units tall.
+    /// </summary>
     private static void Place(Paper p, SKPoint hand, float head, int face, float aim, Action draw)
     {
         p.Canvas.Save();
@@ -45,23 +70,29 @@ public static class Bow
         p.Canvas.Restore();
     }
 
+    /// <summary>Returns the distance between the bow hand and the middle of the string.</summary>
     private static float Pulled(float pull, float restX) => Lerp(-restX, Reach * Item.Scale, pull);
 
     private static State At(Item bow, float pull) =>
         kept.GetOrAdd((bow, (int)MathF.Round(Math.Clamp(pull, 0, 1) * Steps)), key => PathArena.Keep(() => Make(key.Item1, key.Item2)));
 
-    /// <summary>Has other threads bend a bow in all its states, 2 ms each: when somebody takes it, not at his first shot.</summary>
+    /// <summary>
+    /// Computes and caches all shapes of a bow on other threads. Call this as soon as an archer gets the bow. Otherwise, the first shot has
+    /// to wait for them: each takes 2 ms.
+    /// </summary>
     public static void Prepare(Item bow)
     {
-        if (!kept.ContainsKey((bow, Steps))) Task.Run(() => Parallel.For(0, Steps + 1, step => At(bow, step / (float)Steps)));
+        if (!kept.ContainsKey((bow, Steps)))
+            Task.Run(() => Parallel.For(0, Steps + 1, step => At(bow, step / (float)Steps)));
     }
 
     private static State Make(Item bow, int step)
     {
         var n = bow.String!.Numbers;
-        float belly = n[0], curl = n[1], pull = step / (float)Steps;
+        float belly = n[0], curl = n[1];
+        float pull = step / (float)Steps;
 
-        // The string keeps its length: more bend until it reaches the fingers.
+        // The string can't stretch, so search for the additional bend, in degrees, at which it just reaches the fingers.
         SKPoint rest = Line(belly, curl, 0)(Nock);
         float low = 0, high = 120;
         for (int i = 0; i < 24 && step > 0; i++)
@@ -73,6 +104,7 @@ public static class Bow
             else
                 high = mid;
         }
+
         var line = Line(belly, curl, low);
         SKPoint Bend(SKPoint q)
         {
@@ -83,13 +115,17 @@ public static class Bow
             SKPoint to = c + P(-d.Y * q.X, d.X * q.X);
             return P(to.X * Item.Scale, to.Y * Item.Scale * (q.Y > 0 ? -1 : 1));
         }
+
         Piece[] pieces = [.. bow.Facing(1).Select(x => x.Through(Bend))];
         return new(pieces, Mul(line(Nock), Item.Scale));
     }
 
     /// <summary>
-    /// The middle of the upper limb as a function of the part of its length, bent further by <paramref name="more"/> degrees.
+    /// Returns the centre line of the upper limb as a function. Its argument runs from 0 at the hand to 1 at the end of the limb.
     /// </summary>
+    /// <param name="belly">How far the limb leans back at the nock, in degrees.</param>
+    /// <param name="curl">How far the end of the limb curls forwards again, in degrees.</param>
+    /// <param name="more">Additional bend at the end of the limb, in degrees, caused by drawing the string.</param>
     private static Func<float, SKPoint> Line(float belly, float curl, float more)
     {
         const int n = 60;
@@ -101,6 +137,7 @@ public static class Bow
                 + more * s * s;
             at[i] = at[i - 1] + Mul(Dir(90 + lean), Limb / n);
         }
+
         return s =>
         {
             float k = s * n;

@@ -2,32 +2,33 @@ using SkiaSharp;
 
 namespace Kelthorn.Look;
 
-/// <summary>What a wispling wears and holds, and what hides what.</summary>
+/// <summary>The hat, glasses, beard and bow of a wispling. Items that are hidden by others are left out.</summary>
 public sealed class Outfit(Item? hat = null, Item? glasses = null, Item? beard = null, Item? bow = null)
 {
     public Item? Hat => hat;
 
-    /// <summary>Unless they are hidden. A beard that hides glasses does so only under a hat.</summary>
+    /// <summary>The visible glasses, or null. A hat can hide them, and so can a beard, but only together with a hat.</summary>
     public Item? Glasses { get; } = hat != null && (hat.HidesGlasses || beard?.HidesGlasses == true) ? null : glasses;
 
-    /// <summary>Unless the hat hides it.</summary>
+    /// <summary>The visible beard, or null. A hat can hide it.</summary>
     public Item? Beard { get; } = hat?.HidesBeard == true ? null : beard;
 
     public Item Bow { get; } = bow ?? Items.All["BowSimple"];
 
-    /// <summary>From things in any order; of each kind the first counts.</summary>
+    /// <summary>Creates an outfit from items in any order. If there are several of one kind, only the first is used.</summary>
     public static Outfit Of(params Item[] items)
     {
         Item? Find(ItemKind kind) => Array.Find(items, item => item.Kind == kind);
         return new(Find(ItemKind.Head), Find(ItemKind.Glasses), Find(ItemKind.Beard), Find(ItemKind.Bow));
     }
 
-    /// <summary>From names of the table.</summary>
+    /// <summary>Creates an outfit from the names of items in content/Look/items.txt.</summary>
     public static Outfit Of(params string[] names) => Of([.. names.Select(name => Items.All[name])]);
 
-    /// <summary>Whether something covers the crown of the head, so that its tip doesn't show.</summary>
+    /// <summary>Whether the hat covers the top of the head, so that the pointed tip isn't drawn.</summary>
     public bool CoversTip => hat?.Bare == false;
 
+    /// <summary>Draws the parts of the outfit that lie behind the head.</summary>
     public void DrawBehind(Paper p, SKPoint at, float head, int face, float wind)
     {
         hat?.Draw(p, at, head, face, behind: true, wind);
@@ -35,7 +36,9 @@ public sealed class Outfit(Item? hat = null, Item? glasses = null, Item? beard =
         Glasses?.Draw(p, at, head, face, behind: true, wind);
     }
 
-    /// <summary>What lies on the face can't be seen when he has turned away.</summary>
+    /// <summary>
+    /// Draws the parts of the outfit that lie in front of the head. Beard and glasses are left out if the face is turned away.
+    /// </summary>
     public void DrawFront(Paper p, SKPoint at, float head, int face, float wind, bool turnedAway = false)
     {
         if (!turnedAway)
@@ -45,7 +48,7 @@ public sealed class Outfit(Item? hat = null, Item? glasses = null, Item? beard =
         hat?.Draw(p, at, head, face, behind: false, wind);
     }
 
-    /// <summary>The head alone with all that is on it: portraits, lists, prizes.</summary>
+    /// <summary>Draws only the head with the items on it, for portraits, lists and prizes.</summary>
     public void Draw(Paper p, SKPoint at, float head, int face = 1, float wind = -0.7f, bool isDoll = false)
     {
         DrawBehind(p, at, head, face, wind);
@@ -53,7 +56,7 @@ public sealed class Outfit(Item? hat = null, Item? glasses = null, Item? beard =
         DrawFront(p, at, head, face, wind);
     }
 
-    /// <summary>The head below it all.</summary>
+    /// <summary>Draws the head under the items, including its eyes.</summary>
     internal void DrawSkull(Paper p, SKPoint at, float head, int face, float tip, Eyes eyes, SKPoint light, bool isDoll)
     {
         Skull.Draw(p, at, head, tip, light, CoversTip);

@@ -4,7 +4,8 @@ using static Kelthorn.Look.Shape;
 namespace Kelthorn.Look;
 
 /// <summary>
-/// The same as <see cref="BodyCuts"/> round the outline of any thing: flies, birds, crates, shields. The paper is upright, however the thing is turned.
+/// Draws the visual effects on objects such as birds, crates and shields, based on their outlines. The canvas must be upright, even if the
+/// object is rotated.
 /// </summary>
 internal static class OutlineCuts
 {
@@ -30,10 +31,10 @@ internal static class OutlineCuts
         }
     }
 
-    /// <summary>Half of what it measures across: what an archer's head is to him.</summary>
+    /// <summary>Returns the size that the effects are based on: half the object's average diameter.</summary>
     private static float SizeOf(SKPath outline) => MathF.Sqrt(outline.Bounds.Width * outline.Bounds.Height) / 2;
 
-    /// <summary>Points all along the edge, about <paramref name="step"/> apart.</summary>
+    /// <summary>Returns points along the whole outline, about <paramref name="step"/> apart.</summary>
     private static SKPoint[] Along(SKPath outline, float step)
     {
         var points = new List<SKPoint>();
@@ -46,10 +47,10 @@ internal static class OutlineCuts
         return [.. points];
     }
 
-    /// <summary>The edge as seen from above or from below, from left to right.</summary>
-    /// <param name="outline">Whose.</param>
-    /// <param name="side">-1 the upper one, 1 the lower one.</param>
-    /// <param name="count">Points.</param>
+    /// <summary>Returns points along the upper or lower edge of an outline, from left to right.</summary>
+    /// <param name="outline">The outline of the object.</param>
+    /// <param name="side">-1 for the upper edge, 1 for the lower edge.</param>
+    /// <param name="count">Number of points to return.</param>
     private static SKPoint[] Edge(SKPath outline, int side, int count)
     {
         SKRect r = outline.Bounds;
@@ -61,7 +62,10 @@ internal static class OutlineCuts
         })];
     }
 
-    /// <summary>A flame at each part of the edge, all red ones first, then the orange, then the pale.</summary>
+    /// <summary>
+    /// Draws flames along the whole outline. All red flames are drawn first, then the orange ones, then the pale cores, so that no flame
+    /// hides the core of another.
+    /// </summary>
     private static void Fire(Paper p, SKPath outline, float s, float wind, float time)
     {
         float h = SizeOf(outline) * (0.2f + 0.8f * s);
@@ -70,7 +74,8 @@ internal static class OutlineCuts
         foreach (var (color, size) in new[] { (Element.Fire.Out, 1f), (Element.Fire.Mid, 0.74f), (Element.Fire.In, 0.48f) })
             for (int i = 0; i < spots.Length; i++)
             {
-                float big = i % 2 == 0 ? 0.9f : 0.66f, high = h * 2 * big * (0.86f + 0.14f * MathF.Sin(time * 13 + i * 2.2f));
+                float big = i % 2 == 0 ? 0.9f : 0.66f;
+                float high = h * 2 * big * (0.86f + 0.14f * MathF.Sin(time * 13 + i * 2.2f));
                 p.Fill(color, Thorn(
                     Mix(spots[i], middle, 0.24f) + P(0, h * 0.5f * big * (0.3f + 0.7f * size)), h * 1.2f * big * size,
                     high * (0.3f + 0.7f * size), wind * high * 0.3f, 0.14f));
@@ -88,7 +93,8 @@ internal static class OutlineCuts
         {
             float age = (time * 0.9f + i / 6f) % 1;
             SKPoint from = P(outline.Bounds.MidX + h * (i - 2.5f) * 0.3f, outline.Bounds.Top);
-            p.Fill(i % 2 == 0 ? Element.Fire.Mid : Element.Fire.Out, Disc(from + P(wind * h * 1.4f * age, -h * (0.5f + 1.3f * age)), h * 0.08f * (1.2f - age)));
+            SKPoint at = from + P(wind * h * 1.4f * age, -h * (0.5f + 1.3f * age));
+            p.Fill(i % 2 == 0 ? Element.Fire.Mid : Element.Fire.Out, Disc(at, h * 0.08f * (1.2f - age)));
         }
     }
 
@@ -99,7 +105,7 @@ internal static class OutlineCuts
             BodyCuts.Puff(p, spots[i % spots.Length], SizeOf(outline) * s, (time * 0.7f + i * 0.29f) % 1, i, wind);
     }
 
-    /// <summary>A lump of ice with the thing inside.</summary>
+    /// <summary>Draws a translucent lump of ice around the object.</summary>
     private static void Block(Paper p, SKPath outline, float s)
     {
         const int corners = 9;
@@ -115,12 +121,14 @@ internal static class OutlineCuts
         SKPoint Inner(int i) => Mix(ice[i % corners], middle, 0.4f);
         var whole = Poly(0, ice);
         p.Fill(Element.Ice.Mid.WithAlpha(150), whole);
-        p.Fill(SKColors.White.WithAlpha(150), Poly(0, ice[1], ice[2], Inner(2)), Poly(0, ice[2], ice[3], Inner(2)), Poly(0, ice[0], ice[8], Inner(0)));
+        p.Fill(
+            SKColors.White.WithAlpha(150), Poly(0, ice[1], ice[2], Inner(2)), Poly(0, ice[2], ice[3], Inner(2)),
+            Poly(0, ice[0], ice[8], Inner(0)));
         p.Fill(Element.Ice.Out.WithAlpha(120), Poly(0, ice[5], ice[6], Inner(5)), Poly(0, ice[7], ice[8], Inner(7)));
         p.Outline(Element.Ice.Out, 4, whole);
     }
 
-    /// <summary>Snow on top, icicles below.</summary>
+    /// <summary>Draws snow on top of the object and icicles below it.</summary>
     private static void Crust(Paper p, SKPath outline, float s)
     {
         float h = SizeOf(outline) * s;
@@ -137,12 +145,13 @@ internal static class OutlineCuts
             .. above.Select((q, i) => q + P(0, h * (i % 2 == 0 ? 0.04f : 0.22f))).Reverse()]));
     }
 
-    /// <summary>It lies on the upper edge and runs down.</summary>
+    /// <summary>Draws acid that covers the upper edge and runs down.</summary>
     private static void Slime(Paper p, SKPath outline, float s, float time)
     {
         float h = SizeOf(outline), run = 0.9f + 0.1f * MathF.Sin(time * 2);
         SKPoint[] above = Edge(outline, -1, 6);
-        BodyCuts.Hang(p, Element.Acid, above, 0.34f * h * s, 0.9f * h * s * run, 0.4f * h * s, 1.2f * h * s, 0.56f * h * s * run, 0.84f * h * s);
+        BodyCuts.Hang(
+            p, Element.Acid, above, 0.34f * h * s, 0.9f * h * s * run, 0.4f * h * s, 1.2f * h * s, 0.56f * h * s * run, 0.84f * h * s);
         for (int i = 0; i < 2; i++)
         {
             float fall = (time * 1.1f + i * 0.5f) % 1;
@@ -157,7 +166,7 @@ internal static class OutlineCuts
             p.Outline(color, wide * SizeOf(outline), outline);
     }
 
-    /// <summary>Across the thing, every moment elsewhere.</summary>
+    /// <summary>Draws two bolts across the object. They move to other points every 0.05 seconds.</summary>
     private static void Bolts(Paper p, SKPath outline, float time)
     {
         SKPoint[] edge = Along(outline, SizeOf(outline) * 0.4f);

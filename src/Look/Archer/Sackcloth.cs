@@ -3,9 +3,10 @@ using static Kelthorn.Look.Shape;
 
 namespace Kelthorn.Look;
 
-/// <summary>What turns a wispling into a doll: sackcloth within his ink edge, a target on the chest, seams.</summary>
+/// <summary>Draws the sackcloth that turns a wispling into the training dummy, with seams and a target on the chest.</summary>
 internal static class Sackcloth
 {
+    /// <summary>Width of the body's dark edge that the cloth leaves visible, as a fraction of the head's height.</summary>
     private const float Edge = 0.045f;
 
     private static readonly SKColor cloth = Style.Rgb(0xE0B56E), fold = Style.Rgb(0xC08F48), paint = Style.Rgb(0xA8432F);
@@ -18,9 +19,10 @@ internal static class Sackcloth
             p.Fill(color, Disc(middle, size * body.Head));
     }
 
+    /// <summary>Draws the cloth on an arm. Pass <see cref="Body.BowArm"/> or <see cref="Body.StringArm"/> as the outline.</summary>
     public static void DrawArm(Paper p, Func<float, SKPath> arm) => p.Fill(cloth, arm(Edge));
 
-    /// <summary>With a seam from the crown down the back of the head.</summary>
+    /// <summary>Draws the cloth on the head, with a seam down the back.</summary>
     public static void DrawHead(Paper p, SKPoint at, float head, float tip, bool covered)
     {
         float r = head * (0.5f - Edge);

@@ -3,16 +3,19 @@ using static Kelthorn.Look.Shape;
 
 namespace Kelthorn.Look;
 
-/// <summary>Card on card with the owner's mark. It tears like paper: white along the tear.</summary>
+/// <summary>The appearance of an archer's shield. It is drawn as folded paper, with a band in the player's colour.</summary>
 public sealed record Shield(ShieldForm Size, ShieldWear Wear = ShieldWear.Whole)
 {
-    /// <summary>It breaks into so many.</summary>
+    /// <summary>Number of pieces that a broken shield falls into.</summary>
     public const int PieceCount = 4;
 
-    /// <summary>Where they lie at first, in heads, y down, and how they are turned.</summary>
-    private static readonly (float Turn, float X, float Y)[] pieces = [(-12, -0.2f, -0.16f), (16, 0.24f, -0.24f), (-26, -0.16f, 0.24f), (30, 0.26f, 0.2f)];
+    /// <summary>
+    /// Rotation of each piece of a broken shield, in degrees, and its offset from the shield's centre, in heads. y points down.
+    /// </summary>
+    private static readonly (float Turn, float X, float Y)[] pieces =
+        [(-12, -0.2f, -0.16f), (16, 0.24f, -0.24f), (-26, -0.16f, 0.24f), (30, 0.26f, 0.2f)];
 
-    /// <summary>Half width and half height in heads.</summary>
+    /// <summary>Half the width and half the height of the shield, in heads.</summary>
     public (float X, float Y) Half =>
         Size switch { ShieldForm.Small => (0.58f, 0.58f), ShieldForm.Medium => (0.66f, 0.9f), _ => (0.74f, 1.24f) };
 
@@ -51,7 +54,7 @@ public sealed record Shield(ShieldForm Size, ShieldWear Wear = ShieldWear.Whole)
             Sheet(p, head, team);
         else if (Wear == ShieldWear.Damaged)
         {
-            // Bites out of the edge and a tear from the top.
+            // Cut two holes into the edge and a crack into the top.
             var all = Box(-x * 2, -y * 2, x * 4, y * 4);
             var rest = all.Less(
                 Jag(P(x * 0.96f, -y * 0.34f), r * 3.2f, 3), Jag(P(-x * 0.9f, y * 0.3f), r * 2.4f, 5), Crack(x, y, 0.09f * head));
@@ -68,10 +71,10 @@ public sealed record Shield(ShieldForm Size, ShieldWear Wear = ShieldWear.Whole)
             }
     }
 
-    /// <summary>One piece of a broken one, where it was when the shield was whole.</summary>
+    /// <summary>Draws one piece of the broken shield, at its position in the whole shield.</summary>
     public void DrawPiece(Paper p, int piece, float head, Team team) => Torn(p, Piece(piece, Half.X * head, Half.Y * head), head, team);
 
-    /// <summary>What is left inside <paramref name="rest"/>, with the white of the torn paper along its edge.</summary>
+    /// <summary>Draws the part of the shield that lies inside <paramref name="rest"/>. The torn edge is white, like torn paper.</summary>
     private void Torn(Paper p, SKPath rest, float head, Team team)
     {
         var outline = Outline(head, 0);
@@ -120,15 +123,22 @@ public sealed record Shield(ShieldForm Size, ShieldWear Wear = ShieldWear.Whole)
 
     private static SKPath Piece(int part, float x, float y)
     {
-        SKPoint a = P(-x * 0.08f, -y * 2), b = P(x * 0.1f, -y * 0.4f), m = P(-x * 0.08f, 0), c = P(x * 0.14f, y * 0.42f),
-            d = P(-x * 0.06f, y * 2), l = P(-x * 2, y * 0.16f),
-            l2 = P(-x * 0.5f, -y * 0.06f), r = P(x * 2, -y * 0.02f), r2 = P(x * 0.5f, y * 0.16f);
+        // A vertical and a horizontal crack, which meet in the middle.
+        SKPoint top = P(-x * 0.08f, -y * 2);
+        SKPoint upper = P(x * 0.1f, -y * 0.4f);
+        SKPoint middle = P(-x * 0.08f, 0);
+        SKPoint lower = P(x * 0.14f, y * 0.42f);
+        SKPoint bottom = P(-x * 0.06f, y * 2);
+        SKPoint left = P(-x * 2, y * 0.16f);
+        SKPoint innerLeft = P(-x * 0.5f, -y * 0.06f);
+        SKPoint right = P(x * 2, -y * 0.02f);
+        SKPoint innerRight = P(x * 0.5f, y * 0.16f);
         return part switch
         {
-            0 => Poly(0, P(-x * 2, -y * 2), a, b, m, l2, l),
-            1 => Poly(0, a, P(x * 2, -y * 2), r, r2, m, b),
-            2 => Poly(0, l, l2, m, c, d, P(-x * 2, y * 2)),
-            _ => Poly(0, m, r2, r, P(x * 2, y * 2), d, c),
+            0 => Poly(0, P(-x * 2, -y * 2), top, upper, middle, innerLeft, left),
+            1 => Poly(0, top, P(x * 2, -y * 2), right, innerRight, middle, upper),
+            2 => Poly(0, left, innerLeft, middle, lower, bottom, P(-x * 2, y * 2)),
+            _ => Poly(0, middle, innerRight, right, P(x * 2, y * 2), bottom, lower),
         };
     }
 }

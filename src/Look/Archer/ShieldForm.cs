@@ -1,4 +1,4 @@
 namespace Kelthorn.Look;
 
-/// <summary>A disc, a crest, a tall wall.</summary>
+/// <summary>Size and shape of a shield: a small disc, a medium one that tapers downwards, or a tall one with straight sides.</summary>
 public enum ShieldForm { Small, Medium, Big }

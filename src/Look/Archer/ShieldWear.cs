@@ -1,4 +1,4 @@
 namespace Kelthorn.Look;
 
-/// <summary>How much a shield has taken; broken, it is four pieces.</summary>
+/// <summary>Visible condition of a shield. A broken shield is drawn in pieces.</summary>
 public enum ShieldWear { Whole, Damaged, Broken }

@@ -4,23 +4,26 @@ using static Kelthorn.Look.Shape;
 namespace Kelthorn.Look;
 
 /// <summary>
-/// A wispling's bare head: a drop of ink with two bright eyes. Calm moods are told by the height of the eyes; pain, laughter and death are
-/// signs.
+/// Draws a wispling's bare head and its eyes. Calm moods only change the height of the eyes. Pain, laughter and death each have their own
+/// symbol.
 /// </summary>
 public static class Skull
 {
-    /// <summary><paramref name="tip"/> moves the tip sideways, in half heads. Under a hat there is none.</summary>
+    /// <summary>
+    /// Draws the head without its eyes. <paramref name="tip"/> moves the pointed tip sideways, in half heads. A covered head has no tip.
+    /// </summary>
     public static void Draw(Paper p, SKPoint at, float head, float tip, SKPoint light, bool covered = false) =>
         p.Cut(p.Ink, p.World.Tone(1.5f), light, 2, covered ? Disc(at, head / 2) : Drop(at, head / 2, tip));
 
-    /// <param name="color">Usually that of the lamp.</param>
+    /// <summary>Draws the eyes, by default in the lightest colour of the scene.</summary>
     public static void Draw(Paper p, SKPoint at, float head, int face, Eyes eyes, SKColor? color = null)
     {
         foreach (int side in new[] { -1, 1 })
         {
-            float turn = (eyes.Gaze + side * 16) * MathF.PI / 180, wide = MathF.Cos(turn);
+            float turn = (eyes.Gaze + side * 16) * MathF.PI / 180;
+            float wide = MathF.Cos(turn);
             if (wide < 0.15f)
-                continue;                     // round the corner
+                continue;                     // on the far side of the head
             p.Canvas.Save();
             p.Canvas.Translate(at.X + MathF.Sin(turn) * 0.48f * head * face, at.Y);
             p.Canvas.Scale(wide * head * face, head);

@@ -5,32 +5,42 @@ using static Kelthorn.Look.Shape;
 namespace Kelthorn.Look;
 
 /// <summary>
-/// An archer on the screen: bold ink, two bright eyes, one strip of colour. The book of moves moves his body, the wind his scarf, his tip
-/// and whatever hangs from his hat. Step him once a frame, then draw him.
+/// A stick-figure archer. <see cref="Motion"/> animates the body, and the wind moves the scarf, the tip of the head and loose parts of the
+/// hat. Call <see cref="Step"/> and then <see cref="Draw"/> every frame.
 /// </summary>
 public sealed class Wispling
 {
-    /// <summary>Height of a head in units of the world. He is 3.2 heads tall, and 2.2 units.</summary>
+    /// <summary>Height of the head without its tip, in world units. A standing wispling is 3.2 heads or 2.2 world units tall.</summary>
     public const float WorldHead = 2.2f / 3.2f;
 
-    /// <summary>Height of a head in battle, in canvas units.</summary>
+    /// <summary>Height of the head in a battle, without its tip, in canvas units.</summary>
     public const float Head = WorldHead * Style.Unit;
 
-    /// <summary>From the string hand to the middle of the arrow in it, in hundredths of a head.</summary>
+    /// <summary>Distance from the string hand to the centre of the arrow it holds, in hundredths of a head.</summary>
     public const float HandToArrow = 84;
 
-    /// <summary>From the bow hand to the middle of the shield in it.</summary>
+    /// <summary>Offset from the bow hand to the centre of the shield it holds, in hundredths of a head. x points ahead and y up.</summary>
     public static readonly Vector2 HandToShield = new(6, -2);
 
-    private readonly Ribbon upper = new(8, 23), lower = new(7, 22);
-    private readonly Wobble tip = new(3.2f, .22f), squash = new(4.5f, .3f);
+    private readonly Ribbon upper = new(8, 23);
+    private readonly Ribbon lower = new(7, 22);
+    private readonly Wobble tip = new(3.2f, .22f);
+    private readonly Wobble squash = new(4.5f, .3f);
     private Joints joints;
     private Vector2 lastHead, lastSpeed;
-    private float clock, blow;
+    private float clock;
 
+    /// <summary>Wind from -1 to 1. Positive values blow in the direction that the archer faces.</summary>
+    private float blow;
+
+    /// <summary>
+    /// Creates a wispling in a named stance from content/Look/moves.txt. If <paramref name="face"/> is 0, the opponent looks left and the
+    /// player looks right.
+    /// </summary>
     public Wispling(Team team, Outfit? outfit = null, string stance = "stand", int face = 0)
     {
-        (Team, Outfit, Face) = (team, outfit ?? new(), face != 0 ? face : team == Team.Rival ? -1 : 1);
+        int defaultFace = team == Team.Rival ? -1 : 1;
+        (Team, Outfit, Face) = (team, outfit ?? new(), face != 0 ? face : defaultFace);
         Motion = new(MoveBook.Game, stance);
         joints = Motion.Joints;
     }
@@ -38,35 +48,40 @@ public sealed class Wispling
     public ArcherMotion Motion { get; }
     public Team Team { get; }
 
-    /// <summary>Where his joints are, also when he has fallen.</summary>
+    /// <summary>Current positions of the joints, including those of a ragdoll.</summary>
     public Joints Joints => joints;
 
-    /// <summary>1 looks right, -1 left.</summary>
+    /// <summary>1 if the archer faces right, -1 if left.</summary>
     public int Face { get; }
 
-    /// <summary>He is sewn of sackcloth, to be shot at.</summary>
+    /// <summary>Whether this is the training dummy, which is made of sackcloth.</summary>
     public bool IsDoll { get; init; }
 
     public Outfit Outfit { get; set; }
 
-    /// <summary>The arrow that is on the string, or in the hand that reaches for it.</summary>
+    /// <summary>The kind of arrow on the string or in the string hand, or null if there is none.</summary>
     public ArrowKind? InHand { get; set; }
 
-    /// <inheritdoc cref="Arrow.Draw" path="/param[@name='fill']"/>
+    /// <summary>How much of the moon on an arc arrow is golden, from 0 to 1. This shows the arrow's damage bonus.</summary>
     public float ArrowFill { get; set; }
 
     public Shield? Shield { get; set; }
 
-    /// <summary>While he holds a shield, and until he has taken it again.</summary>
+    /// <summary>
+    /// Whether the bow hangs on the archer's back. It stays there while the archer holds a shield, and until they take the bow again.
+    /// </summary>
     public bool IsBowOnBack { get; set; }
 
-    /// <summary>Who is frozen also needs <see cref="ArcherMotion.Tempo"/> 0.</summary>
+    /// <summary>
+    /// Visual effects on the archer, such as flames or ice. They don't affect movement: ice also needs a <see cref="ArcherMotion.Tempo"/>
+    /// of 0.
+    /// </summary>
     public Ailments Ailments { get; } = new();
 
-    /// <summary>What has befallen his shield; it steps by itself.</summary>
+    /// <summary>Visual effects on the shield, or null if there are none. <see cref="Step"/> doesn't update them.</summary>
     public Ailments? ShieldAilments { get; set; }
 
-    /// <summary>One who has been at a move for a while, with cloth that has come to rest in the wind: for pictures that are kept.</summary>
+    /// <summary>Creates a wispling for a still picture, some time into a move. The scarf has already settled in the wind.</summary>
     public static Wispling Still(
         string move, Team team, Outfit? outfit = null, float wind = -0.7f, int variant = 1, float time = 1, int face = 0,
         string stance = "stand")
@@ -80,7 +95,9 @@ public sealed class Wispling
         return w;
     }
 
-    /// <summary>One who aims, from -90 to 90 degrees, with the string drawn from 0 to 1.</summary>
+    /// <summary>
+    /// Creates a wispling that aims. The angle runs from -90 (down) to 90 degrees (up), and the pull from 0 to 1 (fully drawn).
+    /// </summary>
     public static Wispling Aiming(
         float degrees, Team team, Outfit? outfit = null, float wind = -0.7f, float pull = 1, int face = 0,
         ArrowKind arrow = ArrowKind.Plain)
@@ -93,9 +110,10 @@ public sealed class Wispling
         return w;
     }
 
+    /// <summary>Sets the angle, from -90 (down) to 90 degrees (up), and how far the string is drawn, from 0 to 1.</summary>
     public void Aim(float degrees, float pull) => (Motion.Aim, Motion.Pull) = (degrees / 180 + .5f, pull);
 
-    /// <summary>Lets go; call <see cref="Step"/> for what follows.</summary>
+    /// <summary>Releases the arrow and plays the given number of seconds of the shot. Continue with <see cref="Step"/>.</summary>
     public Wispling Shoot(float seconds = 0, float wind = -0.7f)
     {
         InHand = null;
@@ -106,40 +124,46 @@ public sealed class Wispling
         return this;
     }
 
-    /// <summary>Lets time pass for him, once a frame.</summary>
-    /// <param name="wind">-1 to 1, as on the screen.</param>
-    /// <param name="fallen">The joints of a ragdoll, if he is one now.</param>
-    /// <param name="isSeen">If not, his cloth hangs as it did.</param>
+    /// <summary>Advances the animation. Call this once per frame.</summary>
+    /// <param name="dt">Elapsed time, in seconds.</param>
+    /// <param name="wind">Wind on the screen, from -1 (to the left) to 1 (to the right).</param>
+    /// <param name="fallen">Joints of the ragdoll, or null if the archer isn't one.</param>
+    /// <param name="isSeen">Whether the archer is visible. If not, the scarf and the tip of the head aren't simulated.</param>
     public void Step(float dt, float wind, Joints? fallen = null, bool isSeen = true)
     {
         blow = wind * Face;
         Ailments.Step(dt);
         Motion.Wind = blow;
         Motion.Step(dt);
+
         joints = fallen ?? Motion.Joints;
         dt *= Motion.Tempo;
         if (dt > 0 && isSeen)
             Follow(dt);
     }
 
-    /// <summary>What follows by itself: scarf, tip, and the head giving way to every jerk.</summary>
+    /// <summary>Simulates the scarf, the tip of the head, and how the head is squashed by sudden movements.</summary>
     private void Follow(float dt)
     {
         clock += dt;
         var knot = joints.Neck + Rig.Dir(joints.HeadTilt + 180) * 14;
-        // blown ahead it shows below the arms
+        // A scarf that is blown forwards is pushed down, so that it shows below the arms.
         var air = new Vector2(blow * 5200 - 900 * (1 - MathF.Abs(blow)), -1000 - 2000 * MathF.Max(0, blow));
         upper.Step(knot, air, clock, dt);
         lower.Step(knot, air * .8f + new Vector2(0, -500), clock + 1, dt);
+
         var speed = lastHead == default ? default : (joints.Head - lastHead) / dt;
         var jerk = lastHead == default ? default : speed - lastSpeed;
-        (lastHead, lastSpeed) = (joints.Head, speed);
+        lastHead = joints.Head;
+        lastSpeed = speed;
         tip.Step(blow * 42 - Vector2.Dot(speed, Rig.Dir(joints.HeadTilt)) * .06f, dt);
         squash.Push(Math.Clamp(Vector2.Dot(jerk, Rig.Dir(joints.HeadTilt + 90)) * .004f, -1.5f, 1.5f));
         squash.Step(0, dt);
     }
 
-    /// <summary><paramref name="feet"/> is the ground below him, <paramref name="head"/> the height of his head.</summary>
+    /// <summary>
+    /// Draws the archer. <paramref name="feet"/> is the point on the ground below, and <paramref name="head"/> the height of the head.
+    /// </summary>
     public void Draw(Paper p, SKPoint feet, float head = Head)
     {
         var body = new Body(feet, head, Face, joints);
@@ -178,7 +202,8 @@ public sealed class Wispling
         if (InHand is { } kind)
         {
             SKPoint middle = body.StringHand + Body.Heads(Rig.Dir(body.ArrowAngle) * HandToArrow);
-            Arrow.Draw(p, body.At(middle), 0.86f * head, Face > 0 ? body.ArrowAngle : 180 - body.ArrowAngle, kind, true, fill: ArrowFill);
+            float degrees = Face > 0 ? body.ArrowAngle : 180 - body.ArrowAngle;
+            Arrow.Draw(p, body.At(middle), 0.86f * head, degrees, kind, edge: true, fill: ArrowFill);
         }
         p.Cut(p.Ink, seam, light, 1.5f, body.StringArm());
         if (IsDoll)
@@ -187,7 +212,7 @@ public sealed class Wispling
         Ailments.DrawBefore(p, body, Team, blow * Face);
     }
 
-    /// <summary>Draws round 0, 0 with the canvas turned and squashed as his head is.</summary>
+    /// <summary>Moves the origin to the centre of the head while drawing, and rotates and squashes the canvas like the head.</summary>
     private void OnHead(Paper p, Body body, Action draw)
     {
         SKPoint at = body.At(body.Skull);
