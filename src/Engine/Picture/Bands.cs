@@ -5,28 +5,35 @@ using SkiaSharp;
 namespace Kelthorn.Engine;
 
 /// <summary>
-/// Has several processors draw a picture: what is drawn is taken down once and then played into horizontal bands, all at the same time. Only the soft edges of
-/// shapes that cross a border may come out a shade different.
+/// Draws large pictures on several CPU cores at once. The picture is recorded first, then each core draws a horizontal band of it. Compared
+/// with drawing on one core, only soft edges at the border between two bands can differ slightly.
 /// </summary>
 internal static class Bands
 {
-    /// <summary>In pixels. What crosses a border is worked out on both sides of it, so narrower bands gain nothing.</summary>
+    /// <summary>
+    /// Minimum height of a band, in pixels. Shapes that cross a border are processed in both bands, so narrower bands save no time.
+    /// </summary>
     private const int MinHeight = 128;
 
-    private static readonly ParallelOptions all = new(), half = new() { MaxDegreeOfParallelism = Math.Max(1, Environment.ProcessorCount / 2) };
+    private static readonly ParallelOptions all = new();
+    private static readonly ParallelOptions half = new() { MaxDegreeOfParallelism = Math.Max(1, Environment.ProcessorCount / 2) };
 
-    /// <param name="surface">Where it comes.</param>
-    /// <param name="draw">Draws it.</param>
-    /// <param name="former">What such a picture has cost so far; without it all processors take part.</param>
-    /// <param name="hasTime">Nobody waits for it: it leaves half of the processors to the frames that are shown meanwhile.</param>
-    /// <param name="changed">Asked afterwards where the surface doesn't show it yet; everywhere if null.</param>
+    /// <summary>Draws a picture on as many CPU cores as are useful.</summary>
+    /// <param name="surface">Surface to draw on.</param>
+    /// <param name="draw">Draws the whole picture. Called once, on the calling thread.</param>
+    /// <param name="former">Drawing times of previous frames, which show whether one core is enough. Pass null to ignore them.</param>
+    /// <param name="hasTime">Whether to use only half of the cores, which leaves the others free to draw frames in the meantime.</param>
+    /// <param name="changed">
+    /// Returns the area in which the surface is out of date, in pixels. Called after <paramref name="draw"/>. Pass null to draw everything.
+    /// </param>
     public static void Draw(SKSurface surface, Action<SKCanvas> draw, FrameEffort? former = null, bool hasTime = false, Func<SKRectI>? changed = null)
     {
         using var recorder = new SKPictureRecorder();
         draw(recorder.BeginRecording(surface.Canvas.DeviceClipBounds));
         using var picture = recorder.EndRecording();
+
         var whole = surface.Canvas.DeviceClipBounds;
-        // A large part takes longer on one processor than the whole on all.
+        // A large area takes longer on one core than the whole picture on all cores.
         if (changed?.Invoke() is { } part && 2L * part.Width * part.Height < (long)whole.Width * whole.Height)
         {
             if (part.IsEmpty) return;
@@ -36,7 +43,8 @@ internal static class Bands
             surface.Canvas.Restore();
             return;
         }
-        using var pixels = surface.PeekPixels();            // none on a graphics card
+
+        using var pixels = surface.PeekPixels();            // null on a graphics card
         int count = former?.NeedsOne(picture) == true ? 1 : Math.Min(Environment.ProcessorCount, (pixels?.Height ?? 0) / MinHeight);
         if (count < 2)
         {
@@ -44,6 +52,7 @@ internal static class Bands
             former?.Note(cost);
             return;
         }
+
         long ticks = 0;
         Parallel.For(0, count, hasTime ? half : all, i =>
         {
@@ -53,7 +62,7 @@ internal static class Bands
         former?.NoteBands(new(ticks));
     }
 
-    [SuppressMessage("ApiDesign", "RS0030", Justification = "What a processor spends has nothing to do with the game's time")]
+    [SuppressMessage("ApiDesign", "RS0030", Justification = "Drawing takes real time, not game time")]
     private static TimeSpan Measure(Action work)
     {
         long start = Stopwatch.GetTimestamp();

@@ -4,32 +4,32 @@ using SkiaSharp;
 namespace Kelthorn.Engine;
 
 /// <summary>
-/// A view of the world along its object's own z axis, away from the player. Either orthographic: everything is as large as it is, however far away; or
-/// perspective: what is farther away is smaller and moves less, which gives distant layers their parallax.
+/// Shows the world along the z axis of its object. In an orthographic view, distance has no effect on the size of objects. In a perspective
+/// view, distant objects are smaller and move less, which creates parallax.
 /// </summary>
 public sealed class Camera : Component
 {
     public bool IsPerspective { get; set; }
 
-    /// <summary>Half the height of the orthographic view in units of the world.</summary>
+    /// <summary>Half the height of the orthographic view, in world units.</summary>
     public float HalfHeight { get; set; } = 5;
 
-    /// <summary>Angle from the lower to the upper edge of the perspective view in degrees.</summary>
+    /// <summary>Vertical angle of the perspective view, in degrees.</summary>
     public float FieldOfView { get; set; } = 60;
 
-    /// <summary>Left and right are exchanged in what it shows.</summary>
+    /// <summary>Whether left and right are swapped in the view.</summary>
     public bool IsMirrored { get; set; }
 
-    /// <summary>Cameras with higher numbers draw over those with lower ones.</summary>
+    /// <summary>Drawing order of the cameras. Cameras with higher values draw over those with lower ones.</summary>
     public int Order { get; set; }
 
-    /// <summary>One bit for each <see cref="SceneObject.Layer"/> that it sees.</summary>
+    /// <summary>Object layers that the camera shows, with one bit for each <see cref="SceneObject.Layer"/>.</summary>
     public int Layers { get; set; } = -1;
 
-    /// <summary>The part of the screen that it fills; 0, 0 is the lower left corner, 1, 1 the upper right one.</summary>
+    /// <summary>Part of the screen that the view fills, from (0, 0) at the bottom left to (1, 1) at the top right.</summary>
     public Area Viewport { get; set; } = new(0, 0, 1, 1);
 
-    /// <summary>The part of the screen that it fills, in pixels, y up.</summary>
+    /// <summary>Part of the screen that the view fills, in pixels from the bottom left corner.</summary>
     public Area PixelArea
     {
         get
@@ -41,15 +41,21 @@ public sealed class Camera : Component
 
     public bool Sees(int layer) => (Layers >> layer & 1) != 0;
 
-    /// <summary>Where a point of the world appears, in pixels from the lower left corner, y up; z is how far it lies in front of the camera.
-    /// What lies behind it keeps its side: a point to the right stays to the right.</summary>
+    /// <summary>
+    /// Converts a world position to a screen position, in pixels from the bottom left corner. z is the distance in front of the camera, in
+    /// world units. Points behind the camera have a negative z, but stay on the correct side of the screen.
+    /// </summary>
     public Vector3 ToScreen(Vector3 world)
     {
-        var (at, area) = (ToViewport(world), PixelArea);
+        var at = ToViewport(world);
+        var area = PixelArea;
         return new(area.Left + at.X * area.Width, area.Bottom + at.Y * area.Height, at.Z);
     }
 
-    /// <summary>Where a point of the world is seen, as parts of the view, 0 to 1.</summary>
+    /// <summary>
+    /// Converts a world position to a position within the view, from (0, 0) at the bottom left to (1, 1) at the top right. z is the
+    /// distance in front of the camera, in world units.
+    /// </summary>
     public Vector3 ToViewport(Vector3 world)
     {
         var seen = Vector4.Transform(new Vector4(world, 1), Seen(Aspect));
@@ -57,13 +63,18 @@ public sealed class Camera : Component
         return new(0.5f + seen.X / w / 2, 0.5f + seen.Y / w / 2, seen.Z);
     }
 
-    /// <summary>The point of the world that appears at a place on the screen and lies in the plane of this z.</summary>
+    /// <summary>Returns the world position that appears at a screen position.</summary>
+    /// <param name="screen">Screen position, in pixels from the bottom left corner.</param>
+    /// <param name="z">The z coordinate of the returned position.</param>
     public Vector3 ToWorld(Vector2 screen, float z = 0)
     {
         var area = PixelArea;
         return ViewportToWorld((screen - new Vector2(area.Left, area.Bottom)) / area.Size, z);
     }
 
+    /// <summary>Returns the world position that appears at a position within the view.</summary>
+    /// <param name="at">Position within the view, from (0, 0) at the bottom left to (1, 1) at the top right.</param>
+    /// <param name="z">The z coordinate of the returned position.</param>
     public Vector3 ViewportToWorld(Vector2 at, float z = 0)
     {
         float half = IsPerspective ? MathF.Tan(FieldOfView / 2 * Angles.ToRadians) : HalfHeight;
@@ -73,14 +84,17 @@ public sealed class Camera : Component
         return way.Z == 0 ? from : from + way * ((z - from.Z) / way.Z);
     }
 
-    /// <summary>What an upright camera shows of the plane of this z.</summary>
+    /// <summary>Returns the area of the world that the camera shows at a given z coordinate. The camera must not be rotated.</summary>
     public Area ViewAt(float z = 0)
     {
         var (a, b) = (ViewportToWorld(Vector2.Zero, z), ViewportToWorld(Vector2.One, z));
         return Area.Between(new(a.X, a.Y), new(b.X, b.Y));
     }
 
-    /// <summary>What it sees now as a picture of this size, see-through where there is nothing. A camera that is switched off can do that too.</summary>
+    /// <summary>
+    /// Draws the current view to a new image of the given size, in pixels. Areas where nothing is drawn are transparent. Also works while
+    /// the camera is disabled.
+    /// </summary>
     public SKImage Capture(int width, int height)
     {
         using var surface = SKSurface.Create(new SKImageInfo(width, height));
@@ -92,7 +106,10 @@ public sealed class Camera : Component
 
     private float Aspect => PixelArea is { Height: > 0 } area ? area.Width / area.Height : 1;
 
-    /// <summary>From the world to the view: x and y from -1 to 1 after division by w, z the distance in front of the camera.</summary>
+    /// <summary>
+    /// Returns the matrix that projects world positions into the view. After division by w, x and y range from -1 to 1. z isn't divided and
+    /// is the distance in front of the camera.
+    /// </summary>
     private Matrix4x4 Seen(float aspect)
     {
         var view = Matrix4x4.CreateTranslation(-Transform.Position) * Matrix4x4.CreateFromQuaternion(Quaternion.Conjugate(Transform.Rotation));
@@ -102,7 +119,7 @@ public sealed class Camera : Component
         return view * lens;
     }
 
-    /// <summary>From the world to a place on a canvas, y down.</summary>
+    /// <summary>Returns the matrix that projects world positions into a rectangle of a canvas, where y points down.</summary>
     internal Matrix4x4 OnCanvas(SKRect place) => Seen(place.Width / place.Height)
         * Matrix4x4.CreateScale(place.Width / 2, -place.Height / 2, 1) * Matrix4x4.CreateTranslation(place.MidX, place.MidY, 0);
 }

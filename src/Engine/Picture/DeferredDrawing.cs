@@ -2,10 +2,13 @@ using SkiaSharp;
 
 namespace Kelthorn.Engine;
 
-/// <summary>What other threads may still be painting. A frame that is taken down waits for it at its end, and not at all if it turns out that nobody can see it.</summary>
+/// <summary>
+/// A drawing that other threads may still be painting. The frame waits for it only at the end of the recording, and not at all if the
+/// drawing turns out to be hidden.
+/// </summary>
 internal sealed class DeferredDrawing : SKDrawable
 {
-    /// <summary>Skia alone doesn't keep them alive until it draws them.</summary>
+    /// <summary>Drawings that Skia hasn't drawn yet. The list protects them from the garbage collector until then.</summary>
     private static readonly List<DeferredDrawing> all = [];
 
     private static bool isIncomplete;
@@ -15,8 +18,10 @@ internal sealed class DeferredDrawing : SKDrawable
 
     private DeferredDrawing(SKRect bounds, Action<SKCanvas> draw) => (this.bounds, this.draw) = (bounds, draw);
 
-    /// <param name="bounds">What it covers, in the canvas's current units.</param>
-    /// <param name="draw">Waits for the others, and draws.</param>
+    /// <summary>Adds a drawing to a recording.</summary>
+    /// <param name="canvas">Canvas that records the frame.</param>
+    /// <param name="bounds">Area that the drawing covers, in the canvas's current units.</param>
+    /// <param name="draw">Waits for the other threads, then draws.</param>
     public static void Draw(SKCanvas canvas, SKRect bounds, Action<SKCanvas> draw)
     {
         var awaited = new DeferredDrawing(bounds, draw);
@@ -24,10 +29,12 @@ internal sealed class DeferredDrawing : SKDrawable
         canvas.DrawDrawable(awaited, 0, 0);
     }
 
-    /// <summary>The frame goes without something that isn't painted yet.</summary>
+    /// <summary>Marks the current frame as incomplete, because a drawing was left out that isn't painted yet.</summary>
     public static void LeaveOut() => isIncomplete = true;
 
-    /// <summary>The frame is drawn. Tells whether something isn't in it because it wasn't painted yet.</summary>
+    /// <summary>
+    /// Resets the state at the end of a frame. Returns whether the frame is incomplete because a drawing wasn't painted yet.
+    /// </summary>
     public static bool Forget()
     {
         bool any = isIncomplete || all.Count > 0;

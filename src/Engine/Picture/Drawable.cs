@@ -4,22 +4,28 @@ using SkiaSharp;
 namespace Kelthorn.Engine;
 
 /// <summary>
-/// Something that is drawn in the world, flat in the plane of its object: the object's origin is at 0, 0, x points to the right and y down,
-/// <see cref="PixelsPerUnit"/> make a unit of the world. Seen from behind, as an archer that looks left, it is mirrored.
+/// Base class for flat drawings in the world. The canvas origin is the position of the object, x points right and y points down. A drawing
+/// that is seen from behind is mirrored, such as an archer who faces left.
 /// </summary>
 public abstract class Drawable : Component
 {
-    /// <summary>Drawings are made for a canvas 1920 wide that shows 26 units.</summary>
+    /// <summary>
+    /// Default value of <see cref="PixelsPerUnit"/>. Drawings are designed for a canvas that is 1920 pixels wide and shows 26 world units.
+    /// </summary>
     public const float DefaultPixelsPerUnit = 1920f / 26;
 
     public SortingLayer SortingLayer { get; set; }
 
-    /// <summary>Within its sorting layer; higher ones lie on top. Of equal ones the nearer lies on top, of equally near ones the younger.</summary>
+    /// <summary>
+    /// Drawing order within the sorting layer. Higher values are drawn on top. Drawables with the same value are sorted by distance, with
+    /// the nearest on top, and then by age, with the newest on top.
+    /// </summary>
     public int SortingOrder { get; set; }
 
+    /// <summary>Number of canvas pixels per world unit.</summary>
     public float PixelsPerUnit { get; set; } = DefaultPixelsPerUnit;
 
-    /// <summary>From the space it is drawn in to the world.</summary>
+    /// <summary>Matrix from the drawing's local space to world space, both in world units.</summary>
     protected internal virtual Matrix4x4 Plane => Transform.World;
 
     protected internal abstract void Draw(SKCanvas canvas);

@@ -4,7 +4,10 @@ namespace Kelthorn.Engine;
 
 internal static class Flattening
 {
-    /// <summary>Brings a plane's way to the canvas to what a canvas needs: x, y and w. False when the plane lies wholly behind the camera.</summary>
+    /// <summary>
+    /// Reduces the 3D transform of a plane to the x, y and w coordinates that a canvas uses. Returns false if the whole plane lies behind
+    /// the camera.
+    /// </summary>
     public static bool Flatten(this in Matrix4x4 way, out Matrix4x4 flat)
     {
         flat = way;
@@ -12,9 +15,12 @@ internal static class Flattening
         flat.M33 = 1;
         bool facesCamera = MathF.Abs(way.M14) < 1e-6f * MathF.Abs(way.M44) && MathF.Abs(way.M24) < 1e-6f * MathF.Abs(way.M44);
         if (!facesCamera) return true;
-        // One w for the whole plane: it is divided out, as plain scales and shifts are drawn much faster.
+
+        // All points of the plane have the same w. Dividing by it leaves only scaling and translation, which are drawn much faster.
         float over = 1 / way.M44;
-        flat.M11 *= over; flat.M12 *= over; flat.M21 *= over; flat.M22 *= over; flat.M41 *= over; flat.M42 *= over;
+        flat.M11 *= over; flat.M12 *= over;
+        flat.M21 *= over; flat.M22 *= over;
+        flat.M41 *= over; flat.M42 *= over;
         flat.M14 = flat.M24 = 0;
         flat.M44 = 1;
         return way.M44 > 0;

@@ -2,14 +2,20 @@ using SkiaSharp;
 
 namespace Kelthorn.Engine;
 
-/// <summary>A component that lies flat on the screen over the world, as a canvas of the user interface does.</summary>
+/// <summary>A component that is drawn flat on the screen, over the world, such as a UI canvas.</summary>
 public interface IScreenLayer
 {
     SortingLayer SortingLayer { get; }
 
-    /// <summary>Within its sorting layer; higher ones lie on top, and of equal ones the younger.</summary>
+    /// <summary>
+    /// Drawing order within the sorting layer. Higher values are drawn on top. Among equal values, the layer that was enabled last is on
+    /// top.
+    /// </summary>
     int SortingOrder { get; }
 
-    /// <summary>Draws in pixels of the <see cref="Screen"/> from the upper left corner, y down. The canvas may carry a scale already: concatenate, never set its matrix.</summary>
+    /// <summary>
+    /// Draws the layer in pixels of the <see cref="Screen"/>, from the top left corner, with y pointing down. The canvas may already be
+    /// scaled, so only add to its matrix and never replace it.
+    /// </summary>
     void Draw(SKCanvas canvas);
 }

@@ -4,12 +4,14 @@ using SkiaSharp;
 namespace Kelthorn.Engine;
 
 /// <summary>
-/// Many small pictures that fly out of an object: sparks, dust, glitter. Lengths are units of the world, angles degrees, anticlockwise from the
-/// object's x axis. It starts with its object unless <see cref="PlaysAtOnce"/> is off.
+/// Particle emitter for effects such as sparks, dust or glitter. Lengths are in world units. Angles are in degrees, anticlockwise from the
+/// x axis of the object.
 /// </summary>
 public sealed class Particles : Drawable
 {
+    /// <summary>Number of particles by which the drawing arrays grow and shrink at a time.</summary>
     private const int Step = 64;
+
     private static readonly SKSamplingOptions smooth = new(SKFilterMode.Linear, SKMipmapMode.Nearest);
     private static readonly Lazy<SKImage> dot = new(DrawDot);
     private readonly List<Particle> all = [];
@@ -17,79 +19,91 @@ public sealed class Particles : Drawable
     private SKRotationScaleMatrix[] places = [];
     private SKColor[] colors = [];
     private Random random = new(0);
-    private float time, owed;
 
-    /// <summary>What flies, white where it takes its colour; a dot by default.</summary>
+    /// <summary>Seconds since the start of the current round.</summary>
+    private float time;
+
+    /// <summary>Number of particles that are due but not emitted yet, including fractions.</summary>
+    private float owed;
+
+    /// <summary>Image of the particles. White areas take the colour of each particle. The default is a white dot.</summary>
     public SKImage? Image { get; init; }
 
-    /// <summary>How many pictures of the same width stand side by side in the image. Each particle takes one.</summary>
+    /// <summary>Number of equally wide pictures that stand side by side in <see cref="Image"/>. Each particle shows a random one.</summary>
     public int Cells { get; init; } = 1;
 
+    /// <summary>Whether the first round starts as soon as the component is enabled.</summary>
     public bool PlaysAtOnce { get; init; } = true;
 
-    /// <summary>Seconds of a round; after one round it stops unless it loops.</summary>
+    /// <summary>
+    /// Duration of a round, in seconds. Unless <see cref="Loops"/> is set, no more particles are emitted after the first round.
+    /// </summary>
     public float Duration { get; set; } = 1;
 
     public bool Loops { get; set; }
 
-    /// <summary>New ones a second.</summary>
+    /// <summary>Number of particles emitted per second.</summary>
     public float Rate { get; set; }
 
-    /// <summary>So many at once at a time of each round.</summary>
+    /// <summary>Groups of particles that are emitted at once, with their times in seconds from the start of each round.</summary>
     public IReadOnlyList<(float Time, int Count)> Bursts { get; set; } = [];
 
-    /// <summary>Most that there can be.</summary>
+    /// <summary>Maximum number of particles that exist at the same time.</summary>
     public int Limit { get; set; } = 1000;
 
-    /// <summary>Size of the box round the object in which they begin.</summary>
+    /// <summary>Size of the area around the object in which particles start.</summary>
     public Vector2 Box { get; set; }
 
-    /// <summary>Seconds that each one lives.</summary>
+    /// <summary>Lifetime of each particle, in seconds.</summary>
     public Within Life { get; set; } = 1;
 
+    /// <summary>Initial flight direction of each particle, in degrees.</summary>
     public Within Direction { get; set; } = (0, 360);
 
+    /// <summary>Initial speed of each particle, in world units per second.</summary>
     public Within Speed { get; set; } = 1;
 
+    /// <summary>Width of each particle, in world units. <see cref="Growth"/> can change it during the lifetime.</summary>
     public Within Size { get; set; } = 0.2f;
 
+    /// <summary>Initial rotation of each particle, in degrees.</summary>
     public Within Turn { get; set; }
 
-    /// <summary>Degrees a second.</summary>
+    /// <summary>Rotation speed of each particle, in degrees per second.</summary>
     public Within Spin { get; set; }
 
-    /// <summary>What pulls at all of them, such as gravity or wind, in units a second, every second.</summary>
+    /// <summary>Acceleration of all particles, for example by gravity or wind, in world units per second squared.</summary>
     public Vector2 Force { get; set; }
 
-    /// <summary>The part of its speed that each loses in a second, roughly.</summary>
+    /// <summary>Air resistance. Small values are roughly the fraction of its speed that a particle loses per second.</summary>
     public float Drag { get; set; }
 
-    /// <summary>Size over its life (0 to 1), as a factor.</summary>
+    /// <summary>Size factor of a particle over its lifetime. Receives the elapsed fraction of the lifetime, from 0 to 1.</summary>
     public Func<float, float>? Growth { get; set; }
 
-    /// <summary>Colours that each goes through from its beginning to its end.</summary>
+    /// <summary>Colours that each particle fades through during its lifetime, from first to last.</summary>
     public IReadOnlyList<SKColor> Colors { get; set; } = [SKColors.White, SKColors.White.WithAlpha(0)];
 
-    /// <summary>Multiplies the colours of those that begin from now on.</summary>
+    /// <summary>Colour that <see cref="Colors"/> are multiplied with. Changing it only affects new particles.</summary>
     public SKColor Tint { get; set; } = SKColors.White;
 
-    /// <summary>Whether they stay where they are when their object moves on.</summary>
+    /// <summary>Whether existing particles stay behind when the object moves, rather than moving with it.</summary>
     public bool LeavesThemBehind { get; set; } = true;
 
-    /// <summary>Speed of time for them.</summary>
+    /// <summary>Speed of the simulation. 1 is normal speed, and 2 is twice as fast.</summary>
     public float Pace { get; set; } = 1;
 
     public SKBlendMode BlendMode { get; set; } = SKBlendMode.SrcOver;
 
-    /// <summary>New ones begin.</summary>
+    /// <summary>Whether new particles are being emitted.</summary>
     public bool IsPlaying { get; private set; }
 
-    /// <summary>Some are still in the air, or more will come.</summary>
+    /// <summary>Whether any particles are left, or more will be emitted.</summary>
     public bool IsAlive => IsPlaying || all.Count > 0;
 
     protected internal override Matrix4x4 Plane => LeavesThemBehind ? Matrix4x4.CreateTranslation(0, 0, Transform.Position.Z) : base.Plane;
 
-    /// <summary>Begins a new round.</summary>
+    /// <summary>Starts a new round. Existing particles fly on.</summary>
     public void Play()
     {
         IsPlaying = true;
@@ -97,7 +111,7 @@ public sealed class Particles : Drawable
         EmitBursts(-1, 0);
     }
 
-    /// <summary>No new ones; those in the air fly on.</summary>
+    /// <summary>Stops emitting new particles. Existing ones fly on.</summary>
     public void Stop() => IsPlaying = false;
 
     public void Clear() => all.Clear();
@@ -124,33 +138,47 @@ public sealed class Particles : Drawable
     {
         float seconds = Time.Delta * Pace;
         float kept = MathF.Exp(-Drag * seconds);
+
         for (int i = all.Count - 1; i >= 0; i--)
         {
             var it = all[i];
             it.Age += seconds;
-            if (it.Age >= it.Life) { all.RemoveAt(i); continue; }
+            if (it.Age >= it.Life)
+            {
+                all.RemoveAt(i);
+                continue;
+            }
             it.Velocity = (it.Velocity + Force * seconds) * kept;
             it.At += it.Velocity * seconds;
             it.Turn += it.Spin * seconds;
             all[i] = it;
         }
+
         if (IsPlaying) Emit(seconds);
     }
 
+    /// <summary>Advances the current round and emits the particles that are due.</summary>
     private void Emit(float seconds)
     {
         float former = time;
         time += seconds;
         EmitBursts(former, time);
+
         owed += Rate * seconds;
         Emit((int)owed);
         owed -= (int)owed;
+
         if (time < Duration) return;
-        if (!Loops) { Stop(); return; }
+        if (!Loops)
+        {
+            Stop();
+            return;
+        }
         time %= Duration;
         EmitBursts(-1, time);
     }
 
+    /// <summary>Emits the bursts that are later than <paramref name="after"/>, up to and including <paramref name="until"/>.</summary>
     private void EmitBursts(float after, float until)
     {
         foreach (var (at, count) in Bursts)
@@ -161,38 +189,63 @@ public sealed class Particles : Drawable
     {
         var at = new Vector3(Box * new Vector2(random.NextSingle() - 0.5f, random.NextSingle() - 0.5f), 0);
         var way = new Vector3(Angles.Direction(Direction.Pick(random)) * Speed.Pick(random), 0);
-        if (LeavesThemBehind) (at, way) = (Transform.ToWorld(at), Vector3.Transform(way, Transform.Rotation));
+        if (LeavesThemBehind)
+        {
+            at = Transform.ToWorld(at);
+            way = Vector3.Transform(way, Transform.Rotation);
+        }
+
         return new Particle
         {
-            At = new(at.X, at.Y), Velocity = new(way.X, way.Y), Life = Life.Pick(random), Size = Size.Pick(random), Turn = Turn.Pick(random), Spin = Spin.Pick(random),
-            Cell = random.Next(Cells), Tint = Tint,
+            At = new(at.X, at.Y),
+            Velocity = new(way.X, way.Y),
+            Life = Life.Pick(random),
+            Size = Size.Pick(random),
+            Turn = Turn.Pick(random),
+            Spin = Spin.Pick(random),
+            Cell = random.Next(Cells),
+            Tint = Tint,
         };
     }
 
     protected internal override void Draw(SKCanvas canvas)
     {
         if (all.Count == 0) return;
+
         var image = Image ?? dot.Value;
         float width = (float)image.Width / Cells;
         MakeRoom();
         for (int i = 0; i < all.Count; i++)
         {
             var it = all[i];
-            float part = it.Age / it.Life, scale = it.Size * (Growth?.Invoke(part) ?? 1) * PixelsPerUnit / width;
+            float part = it.Age / it.Life;
+            float scale = it.Size * (Growth?.Invoke(part) ?? 1) * PixelsPerUnit / width;
             cells[i] = SKRect.Create(it.Cell * width, 0, width, image.Height);
             places[i] = SKRotationScaleMatrix.CreateDegrees(scale, -it.Turn, it.At.X * PixelsPerUnit, -it.At.Y * PixelsPerUnit, width / 2, image.Height / 2f);
             colors[i] = ColorAt(part, it.Tint);
         }
+
         using var paint = new SKPaint { BlendMode = BlendMode };
         canvas.DrawAtlas(image, cells, places, colors, SKBlendMode.Modulate, smooth, paint);
     }
 
-    /// <summary>The canvas takes whole arrays, so they grow by steps; what is left over has no size.</summary>
+    /// <summary>
+    /// Resizes the drawing arrays for the current number of particles. The arrays are always drawn completely, so unused entries get the
+    /// size 0.
+    /// </summary>
     private void MakeRoom()
     {
         int wanted = (all.Count + Step - 1) / Step * Step;
-        if (cells.Length != wanted) (cells, places, colors) = (new SKRect[wanted], new SKRotationScaleMatrix[wanted], new SKColor[wanted]);
-        else Array.Clear(places, all.Count, wanted - all.Count);
+        if (cells.Length != wanted)
+        {
+            cells = new SKRect[wanted];
+            places = new SKRotationScaleMatrix[wanted];
+            colors = new SKColor[wanted];
+        }
+        else
+        {
+            Array.Clear(places, all.Count, wanted - all.Count);
+        }
     }
 
     private SKColor ColorAt(float part, SKColor tint)
@@ -201,7 +254,11 @@ public sealed class Particles : Drawable
         int index = Math.Min((int)place, Colors.Count - 1);
         var (a, b) = (Colors[index], Colors[Math.Min(index + 1, Colors.Count - 1)]);
         float t = place - index;
-        return new(Mix(a.Red, b.Red, tint.Red), Mix(a.Green, b.Green, tint.Green), Mix(a.Blue, b.Blue, tint.Blue), Mix(a.Alpha, b.Alpha, tint.Alpha));
+        return new(
+            Mix(a.Red, b.Red, tint.Red),
+            Mix(a.Green, b.Green, tint.Green),
+            Mix(a.Blue, b.Blue, tint.Blue),
+            Mix(a.Alpha, b.Alpha, tint.Alpha));
 
         byte Mix(byte from, byte to, byte by) => (byte)((from + (to - from) * t) * by / 255);
     }

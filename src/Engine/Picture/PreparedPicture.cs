@@ -3,31 +3,45 @@ using SkiaSharp;
 namespace Kelthorn.Engine;
 
 /// <summary>
-/// A costly drawing that doesn't change. Other threads paint it beforehand, each size of it apart, and it is shown as an image. For scenery: unlike
-/// <see cref="PictureCache"/> it never holds up a frame while something comes nearer.
+/// An expensive drawing that doesn't change, such as scenery. Other threads paint it in advance as images of the required sizes. Unlike
+/// <see cref="PictureCache"/>, it never delays a frame while the camera zooms in.
 /// </summary>
-/// <param name="bounds">What the drawing covers, in its own units.</param>
-/// <param name="paint">Draws it in its own units; it runs on another thread.</param>
-/// <param name="isFarOff">It won't be seen soon: a single processor paints it, and the others are left to the frames that are shown meanwhile.</param>
+/// <param name="bounds">Area that the drawing covers, in its own units.</param>
+/// <param name="paint">Paints the drawing in its own units. Runs on other threads.</param>
+/// <param name="isFarOff">
+/// Whether the drawing won't be needed soon. If so, each image is painted on a single CPU core, which leaves the others free to draw frames
+/// in the meantime.
+/// </param>
 public sealed class PreparedPicture(SKRect bounds, Action<SKCanvas> paint, bool isFarOff = false) : IDisposable
 {
-    /// <summary>Mixing two reduced images, as SKMipmapMode.Linear does, takes ten times as long.</summary>
-    private static readonly SKSamplingOptions exact = new(SKFilterMode.Nearest), smooth = new(SKFilterMode.Linear);
-    private static readonly SKPaint softEdges = new() { IsAntialias = true };
-
-    /// <summary>Pixels in a frame. Of what moves faster nobody sees the edges, and it is drawn four times as fast.</summary>
+    /// <summary>
+    /// Distance per frame, in pixels, above which a stretched picture is drawn without smoothing. This takes a quarter of the time, and
+    /// nobody notices it while the picture moves fast.
+    /// </summary>
     private const float Blurring = 4;
+
+    private static readonly SKSamplingOptions exact = new(SKFilterMode.Nearest);
+
+    /// <summary>
+    /// Sampling for stretched pictures. SKMipmapMode.Linear takes ten times as long, because it blends two reduced images.
+    /// </summary>
+    private static readonly SKSamplingOptions smooth = new(SKFilterMode.Linear);
+
+    private static readonly SKPaint softEdges = new() { IsAntialias = true };
 
     private float[] scales = [];
     private SKMatrix last;
     private Task<Image[]>? painting;
     private Image[] images = [];
 
-    /// <summary>Drawing it now doesn't wait.</summary>
+    /// <summary>Whether the picture can be drawn without waiting for other threads.</summary>
     public bool IsReady => images.Length > 0 || painting is { IsCompleted: true };
 
-    /// <summary>Begins to paint it. If it was painted for other sizes, those are shown until the new ones are there.</summary>
-    /// <param name="wanted">Pixels to a unit, from the smallest to the largest size in which it is seen at rest.</param>
+    /// <summary>
+    /// Starts painting the picture at the given scales. Previous images are shown until the new ones are complete. Further calls have no
+    /// effect until the new images have been shown.
+    /// </summary>
+    /// <param name="wanted">Scales at which the picture is shown at rest, in pixels per unit, from smallest to largest.</param>
     public void Prepare(params ReadOnlySpan<float> wanted)
     {
         if (painting is not null || wanted.SequenceEqual(scales)) return;
@@ -35,7 +49,9 @@ public sealed class PreparedPicture(SKRect bounds, Action<SKCanvas> paint, bool 
         painting = Task.WhenAll(Array.ConvertAll(scales, size => Task.Run(() => new Image(bounds, size, paint, isFarOff))));
     }
 
-    /// <summary>Shows it in the canvas's current units. Only the first time the frame waits for those who paint, if it can be seen at all.</summary>
+    /// <summary>
+    /// Draws the picture in the canvas's current units. If no image is painted yet, the frame waits for it, unless the picture is hidden.
+    /// </summary>
     public void Draw(SKCanvas canvas)
     {
         if (IsReady)
@@ -43,6 +59,7 @@ public sealed class PreparedPicture(SKRect bounds, Action<SKCanvas> paint, bool 
             Show(canvas);
             return;
         }
+
         var matrix = canvas.TotalMatrix;
         canvas.Save();
         canvas.ResetMatrix();
@@ -54,8 +71,10 @@ public sealed class PreparedPicture(SKRect bounds, Action<SKCanvas> paint, bool 
         canvas.Restore();
     }
 
-    /// <summary>As <see cref="Draw"/>, but where frame follows frame none waits for it.</summary>
-    /// <returns>False if it isn't painted yet, and comes with one of the next frames.</returns>
+    /// <summary>
+    /// Draws the picture in the canvas's current units. In a live window, a picture that isn't painted yet is left out of the frame.
+    /// </summary>
+    /// <returns>False if the picture was left out.</returns>
     public bool TryDraw(SKCanvas canvas)
     {
         if (!IsReady && FrameLayers.CanWait(canvas))
@@ -70,9 +89,11 @@ public sealed class PreparedPicture(SKRect bounds, Action<SKCanvas> paint, bool 
     private void Show(SKCanvas canvas)
     {
         if (painting is not null && (images.Length == 0 || painting.IsCompleted)) TakeOver(painting);
+
         var matrix = canvas.TotalMatrix;
         float seen = MathF.Abs(matrix.ScaleY);
         var image = Array.Find(images, i => i.Scale > seen * 0.98f) ?? images[^1];
+
         bool isFast = IsFast(matrix);
         FrameLayers.Tell(canvas, (image, isFast));
         image.Show(canvas, matrix, seen, isFast ? exact : smooth);
@@ -87,10 +108,12 @@ public sealed class PreparedPicture(SKRect bounds, Action<SKCanvas> paint, bool 
         images = [];
     }
 
+    /// <summary>Returns whether the picture has moved fast since it was last drawn.</summary>
     private bool IsFast(in SKMatrix now)
     {
         float way = MathF.Abs(now.TransX - last.TransX) + MathF.Abs(now.TransY - last.TransY);
-        return way > Blurring && MathF.Abs(now.ScaleY - last.ScaleY) < 0.1f * now.ScaleY;          // else it is another view, such as a small one
+        bool isSameView = MathF.Abs(now.ScaleY - last.ScaleY) < 0.1f * now.ScaleY;          // another camera may show it at another scale
+        return way > Blurring && isSameView;
     }
 
     private void TakeOver(Task<Image[]> done)
@@ -106,18 +129,21 @@ public sealed class PreparedPicture(SKRect bounds, Action<SKCanvas> paint, bool 
         foreach (var image in images) image.Picture.Dispose();
     }
 
-    /// <summary>The drawing in one size.</summary>
+    /// <summary>Image of the drawing at one scale.</summary>
     private sealed class Image
     {
+        /// <summary>Top left corner of the trimmed image, in the drawing's units.</summary>
         private readonly SKPoint corner;
 
         public Image(SKRect bounds, float scale, Action<SKCanvas> paint, bool isFarOff)
         {
             Scale = scale;
             var size = new SKImageInfo((int)MathF.Ceiling(bounds.Width * scale), (int)MathF.Ceiling(bounds.Height * scale));
-            using var surface = SKSurface.Create(size) ?? throw new InvalidOperationException($"There is no room for a picture of {size.Width} x {size.Height}.");
+            using var surface = SKSurface.Create(size)
+                ?? throw new InvalidOperationException($"Can't create a picture of {size.Width} x {size.Height} pixels.");
             if (isFarOff) Draw(surface.Canvas);
             else Bands.Draw(surface, Draw, hasTime: true);
+
             Picture = surface.Trim(out var cut);
             corner = new(bounds.Left + cut.X / scale, bounds.Top + cut.Y / scale);
 
@@ -129,6 +155,7 @@ public sealed class PreparedPicture(SKRect bounds, Action<SKCanvas> paint, bool 
             }
         }
 
+        /// <summary>Number of image pixels per unit of the drawing.</summary>
         public float Scale { get; }
 
         public SKImage Picture { get; }
@@ -140,7 +167,8 @@ public sealed class PreparedPicture(SKRect bounds, Action<SKCanvas> paint, bool 
                 canvas.DrawImage(Picture, SKRect.Create(corner.X, corner.Y, Picture.Width / Scale, Picture.Height / Scale), stretched, softEdges);
                 return;
             }
-            // Pixel on pixel: sharp, and the cheapest way to draw an image.
+
+            // One image pixel per screen pixel is sharp, and the fastest way to draw an image.
             var at = matrix.MapPoint(corner);
             canvas.Save();
             canvas.SetMatrix(SKMatrix.CreateScaleTranslation(MathF.Sign(matrix.ScaleX), 1, MathF.Round(at.X), MathF.Round(at.Y)));

@@ -2,12 +2,14 @@ using SkiaSharp;
 
 namespace Kelthorn.Engine;
 
-/// <summary>What a frame has shown.</summary>
-/// <param name="Look">Equal as long as only that changes which moves.</param>
-/// <param name="Moving">Where it may look otherwise in the next frame, in pixels.</param>
-/// <param name="IsComplete">All that belongs to it is painted, also what lies below a cover.</param>
+/// <summary>Describes a drawn frame, so that the next one can be compared with it.</summary>
+/// <param name="Look">Hash of everything that the drawing depends on. Frames with equal hashes only differ in their moving areas.</param>
+/// <param name="Moving">Area that may look different in the next frame even if the hash stays the same, in pixels.</param>
+/// <param name="IsComplete">Whether everything in the frame is painted, even if a cover hides it.</param>
 internal readonly record struct SeenFrame(int Look, SKRectI Moving, bool IsComplete)
 {
-    /// <summary>Where it differs from the one before; nowhere if it is empty.</summary>
+    /// <summary>
+    /// Returns the area in which this frame may differ from the previous one, in pixels. It is empty if nothing has changed.
+    /// </summary>
     public SKRectI DifferenceTo(SeenFrame former, SKRectI whole) => Look == former.Look ? FrameLayers.Unite(Moving, former.Moving) : whole;
 }

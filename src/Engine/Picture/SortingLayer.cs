@@ -1,4 +1,4 @@
 namespace Kelthorn.Engine;
 
-/// <summary>The coarsest order of drawing: all of a later layer lies over all of an earlier one.</summary>
+/// <summary>Coarse drawing order. Everything in a later layer is drawn over everything in an earlier one.</summary>
 public enum SortingLayer { Default = 0, Front = 1 }

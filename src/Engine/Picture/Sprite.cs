@@ -3,7 +3,7 @@ using SkiaSharp;
 
 namespace Kelthorn.Engine;
 
-/// <summary>A picture that can be shown anywhere and in any size: an image, or a function that paints one.</summary>
+/// <summary>A reusable picture that can be shown at any size. It is either an image or painted by a function.</summary>
 public sealed class Sprite
 {
     private static readonly SKSamplingOptions smooth = new(SKFilterMode.Linear, SKMipmapMode.Nearest);
@@ -16,9 +16,10 @@ public sealed class Sprite
         (Image, Name, Size) = (image, name, new(image.Width, image.Height));
     }
 
-    /// <param name="size">The box it is painted in, from the upper left corner, y down.</param>
-    /// <param name="paint">Called once for each size in which the sprite is seen.</param>
-    /// <param name="name">For messages.</param>
+    /// <summary>Creates a sprite that is painted by a function.</summary>
+    /// <param name="size">Size of the sprite. The function paints it from the top left corner, with y pointing down.</param>
+    /// <param name="paint">Paints the sprite. Called once for each size at which the sprite is shown, on another thread.</param>
+    /// <param name="name">Name for log messages.</param>
     public Sprite(Vector2 size, Action<SKCanvas> paint, string name = "")
     {
         (this.paint, Name, Size) = (paint, name, size);
@@ -28,37 +29,51 @@ public sealed class Sprite
 
     public Vector2 Size { get; }
 
-    /// <summary>The point (0 to 1, y up) that stands where the sprite is placed.</summary>
+    /// <summary>
+    /// Point of the sprite that is placed at the object's position, from (0, 0) at the bottom left to (1, 1) at the top right.
+    /// </summary>
     public Vector2 Pivot { get; init; } = new(0.5f);
 
-    /// <summary>How many units of its size make one unit of the world.</summary>
+    /// <summary>Number of units of <see cref="Size"/> per world unit.</summary>
     public float PixelsPerUnit { get; init; } = 100;
 
-    /// <summary>Room beside the box for what is painted beyond it, such as a shadow.</summary>
+    /// <summary>How far the sprite is painted beyond its <see cref="Size"/> on each side, for example for a shadow.</summary>
     public float Overhang { get; init; }
 
-    /// <summary>It takes longer to paint than a frame has: another thread does it, from the moment when an <see cref="Engine.Image"/> gets the sprite.</summary>
+    /// <summary>
+    /// Whether painting the sprite takes longer than a frame. Other threads then start as soon as an <see cref="Engine.Image"/> uses the
+    /// sprite.
+    /// </summary>
     public bool IsCostly { get; init; }
 
-    /// <summary>The image it was made of; null if it is painted.</summary>
+    /// <summary>The image that the sprite was created from, or null if a function paints it.</summary>
     public SKImage? Image { get; }
 
     private SKRect Bounds => new(-Overhang, -Overhang, Size.X + Overhang, Size.Y + Overhang);
 
-    /// <summary>Has it painted if that takes long. The largest size counts in which it is seen.</summary>
-    /// <param name="scale">Pixels to a unit.</param>
+    /// <summary>Starts painting a costly sprite before it is shown. Uses the largest scale that has been requested so far.</summary>
+    /// <param name="scale">Pixels per unit of <see cref="Size"/>.</param>
     public void Prepare(float scale)
     {
         if (!IsCostly) return;
         prepared ??= new(Bounds, paint!);
-        prepared.Prepare(preparedScale = MathF.Max(preparedScale, scale));
+        preparedScale = MathF.Max(preparedScale, scale);
+        prepared.Prepare(preparedScale);
     }
 
-    /// <summary>Draws it into a rectangle of the canvas's current units.</summary>
-    /// <param name="fullScale">Pixels to a unit when it is at rest, see <see cref="PictureCache"/>.</param>
+    /// <summary>Draws the sprite.</summary>
+    /// <param name="canvas">Canvas to draw on.</param>
+    /// <param name="into">Rectangle to fill, in the canvas's current units.</param>
+    /// <param name="fullScale">
+    /// Pixels per canvas unit at the sprite's normal size, see <see cref="PictureCache.Draw"/>. Pass 0 if it has none.
+    /// </param>
+    /// <param name="through">Paint for the finished picture, such as a tint. Pass null to show the picture unchanged.</param>
     public void Draw(SKCanvas canvas, SKRect into, float fullScale = 1, SKPaint? through = null) => TryDraw(canvas, into, fullScale, through, mayBeLate: false);
 
-    /// <inheritdoc cref="PictureCache.TryDraw"/>
+    /// <summary>Draws the sprite. If it isn't painted yet, it may be left out of this frame.</summary>
+    /// <inheritdoc cref="Draw"/>
+    /// <param name="mayBeLate">Whether the sprite may appear in a later frame, so that no frame has to wait for it.</param>
+    /// <returns>False if the sprite isn't painted yet and was left out of this frame.</returns>
     internal bool TryDraw(SKCanvas canvas, SKRect into, float fullScale, SKPaint? through, bool mayBeLate)
     {
         if (Image is not null)
@@ -67,9 +82,11 @@ public sealed class Sprite
             if (through is null && Image.AlphaType == SKAlphaType.Opaque) FrameLayers.Cover(canvas, into);
             return true;
         }
+
         canvas.Save();
         canvas.Translate(into.Left, into.Top);
         canvas.Scale(into.Width / Size.X, into.Height / Size.Y);
+
         bool isShown = true;
         float full = MathF.Round(fullScale * MathF.Max(into.Width / Size.X, into.Height / Size.Y), 3);
         if (IsCostly)
@@ -79,7 +96,11 @@ public sealed class Sprite
             prepared!.Draw(canvas);
             if (through is not null) canvas.Restore();
         }
-        else isShown = PictureCache.TryDraw(canvas, this, full, Bounds, full, paint!, through, mayBeLate);
+        else
+        {
+            isShown = PictureCache.TryDraw(canvas, this, full, Bounds, full, paint!, through, mayBeLate);
+        }
+
         canvas.Restore();
         return isShown;
     }

@@ -2,11 +2,12 @@ using SkiaSharp;
 
 namespace Kelthorn.Engine;
 
-/// <summary>Shows a sprite in the world.</summary>
+/// <summary>Draws a sprite in the world.</summary>
 public sealed class SpriteDrawing : Drawable
 {
     private Sprite? sprite;
 
+    /// <summary>The sprite to draw. Setting it also sets <see cref="Drawable.PixelsPerUnit"/> to the sprite's value.</summary>
     public Sprite? Sprite
     {
         get => sprite;
@@ -17,7 +18,7 @@ public sealed class SpriteDrawing : Drawable
         }
     }
 
-    /// <summary>Multiplies the sprite's own colours; its alpha makes it see-through.</summary>
+    /// <summary>Colour that the sprite is multiplied with. The alpha value sets its opacity.</summary>
     public SKColor Color { get; set; } = SKColors.White;
 
     protected internal override void Draw(SKCanvas canvas)
@@ -25,7 +26,12 @@ public sealed class SpriteDrawing : Drawable
         if (sprite is null || Color.Alpha == 0) return;
         var (size, pivot) = (sprite.Size, sprite.Pivot);
         var place = SKRect.Create(-pivot.X * size.X, (pivot.Y - 1) * size.Y, size.X, size.Y);
-        if (Color == SKColors.White) { sprite.Draw(canvas, place, fullScale: 0); return; }
+        if (Color == SKColors.White)
+        {
+            sprite.Draw(canvas, place, fullScale: 0);
+            return;
+        }
+
         using var tint = SKColorFilter.CreateBlendMode(Color.WithAlpha(255), SKBlendMode.Modulate);
         using var paint = new SKPaint { IsAntialias = true, Color = SKColors.White.WithAlpha(Color.Alpha), ColorFilter = tint };
         sprite.Draw(canvas, place, fullScale: 0, paint);

@@ -1,26 +1,27 @@
 namespace Kelthorn.Engine;
 
-/// <summary>Sprites by name, as settings and saved games write them. Each is made when it is first asked for, and stays the same object.</summary>
+/// <summary>Provides sprites by name, as used in settings and saved games. Each sprite is created on first use and then reused.</summary>
 public static class Sprites
 {
     private static readonly Dictionary<string, Func<Sprite>> makers = [];
     private static readonly Dictionary<string, Func<string, Sprite?>> folders = [];
     private static readonly Dictionary<string, Sprite> made = [];
 
+    /// <summary>Registers a function that creates the sprite of a given name. Replaces any earlier sprite of that name.</summary>
     public static void Register(string name, Func<Sprite> make)
     {
         makers[name] = make;
         made.Remove(name);
     }
 
-    /// <summary>Makes known whatever a function can paint.</summary>
-    /// <param name="folder">What stands before the slash in their names.</param>
-    /// <param name="make">Gets what stands behind it; null for a name that it doesn't know.</param>
+    /// <summary>Registers a function that creates all sprites of a folder.</summary>
+    /// <param name="folder">Part of the sprite names before the last slash.</param>
+    /// <param name="make">Receives the part of the name after the last slash. Returns null if there is no such sprite.</param>
     public static void RegisterFolder(string folder, Func<string, Sprite?> make) => folders[folder] = make;
 
     public static bool Exists(string name) => Find(name) is not null;
 
-    /// <summary>Null, with an error in the log, if there is no such sprite.</summary>
+    /// <summary>Returns the sprite of a given name. If there is none, logs an error and returns null.</summary>
     public static Sprite? Get(string name)
     {
         var sprite = Find(name);
@@ -31,10 +32,18 @@ public static class Sprites
     private static Sprite? Find(string name)
     {
         if (made.TryGetValue(name, out var former)) return former;
-        int slash = name.LastIndexOf('/');
-        var sprite = makers.TryGetValue(name, out var make) ? make()
-            : slash >= 0 && folders.TryGetValue(name[..slash], out var makeOne) ? makeOne(name[(slash + 1)..]) : null;
+
+        var sprite = Make(name);
         if (sprite is not null) made[name] = sprite;
         return sprite;
+    }
+
+    private static Sprite? Make(string name)
+    {
+        if (makers.TryGetValue(name, out var make)) return make();
+
+        int slash = name.LastIndexOf('/');
+        if (slash >= 0 && folders.TryGetValue(name[..slash], out var makeOne)) return makeOne(name[(slash + 1)..]);
+        return null;
     }
 }

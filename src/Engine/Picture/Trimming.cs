@@ -5,18 +5,25 @@ namespace Kelthorn.Engine;
 
 internal static class Trimming
 {
-    /// <summary>Smaller pictures are drawn quickly as they are.</summary>
+    /// <summary>Number of pixels below which an image isn't trimmed, because it is drawn quickly anyway.</summary>
     private const int SmallArea = 300 * 300;
 
-    /// <summary>What was drawn, as an image that is quick to draw: without empty margins, and known to have no holes if it has none.</summary>
-    /// <param name="cut">How much was left out at the left and at the top.</param>
+    /// <summary>
+    /// Returns the content of a surface as an image that is quick to draw. Transparent margins are cut off, and an image without
+    /// transparent pixels is marked as opaque.
+    /// </summary>
+    /// <param name="surface">Surface that the image was painted on.</param>
+    /// <param name="cut">Receives the size of the margins that were cut off on the left (x) and at the top (y), in pixels.</param>
     public static SKImage Trim(this SKSurface surface, out SKPointI cut)
     {
         cut = default;
         using var pixels = surface.PeekPixels();
         if (pixels is not { BytesPerPixel: 4 } || pixels.Width * pixels.Height < SmallArea) return surface.Snapshot();
+
         var all = MemoryMarshal.Cast<byte, uint>(pixels.GetPixelSpan());
-        int stride = pixels.RowBytes / 4, left = pixels.Width, right = 0, top = -1, bottom = 0;
+        int stride = pixels.RowBytes / 4;
+        int left = pixels.Width, right = 0;
+        int top = -1, bottom = 0;
         for (int y = 0; y < pixels.Height; y++)
         {
             var row = all.Slice(y * stride, pixels.Width);
@@ -27,13 +34,19 @@ internal static class Trimming
             left = Math.Min(left, first);
             right = Math.Max(right, row.LastIndexOfAnyExcept(0u) + 1);
         }
-        if (top < 0) (left, top, right, bottom) = (0, 0, 1, 1);
+
+        if (top < 0)                                        // all pixels are transparent: keep one
+        {
+            left = top = 0;
+            right = bottom = 1;
+        }
         cut = new(left, top);
 
         bool solid = true;
         for (int y = top; solid && y < bottom; y++)
-            solid = !all.Slice(y * stride + left, right - left).ContainsAnyInRange(0u, 0xFEFFFFFFu);       // the highest byte is alpha
+            solid = !all.Slice(y * stride + left, right - left).ContainsAnyInRange(0u, 0xFEFFFFFFu);       // alpha is the highest byte
         if (!solid && right - left == pixels.Width && bottom - top == pixels.Height) return surface.Snapshot();
+
         using var part = pixels.ExtractSubset(new SKRectI(left, top, right, bottom))!;
         using var typed = part.WithAlphaType(solid ? SKAlphaType.Opaque : SKAlphaType.Premul);
         return SKImage.FromPixelCopy(typed);

@@ -1,6 +1,6 @@
 namespace Kelthorn.Engine;
 
-/// <summary>A number that is drawn by lot between two others.</summary>
+/// <summary>Range from which random numbers are picked.</summary>
 public readonly record struct Within(float Min, float Max)
 {
     public static implicit operator Within(float always) => new(always, always);
