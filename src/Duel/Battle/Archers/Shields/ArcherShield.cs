@@ -9,41 +9,77 @@ using Morvek.Common;
 
 namespace Kelthorn.Battle;
 
-/// <summary>Held up against the rival's shots, and thrown down for one's own. What it takes, its archer doesn't, until it breaks.</summary>
+/// <summary>
+/// The shield that an archer holds during the opponent's turn and drops before shooting. It absorbs damage until it breaks.
+/// </summary>
 public sealed class ArcherShield : BaseObstacle
 {
-    /// <summary>How hard it is thrown, if nothing special happens.</summary>
+    /// <summary>Default horizontal impulse of a thrown shield.</summary>
     public const float DefaultForce = 3.495f;
 
+    /// <summary>Folder of the shield templates.</summary>
     public const string Folder = "Prefabs/Shields/";
 
-    private const float SampleTime = 0.1f, SampleDistance = 0.05f;
-    private const float LandingTime = 0.3f;
-    private const float TimeInFront = 1, DepthBehind = 0.85f;
-    private const float Throw = 0.5f;
-    private const float WreckTime = 3, GoneAfter = 0.1f;
+    /// <summary>Seconds between two samples of the shield's movement.</summary>
+    private const float SampleTime = 0.1f;
 
-    /// <summary>Seconds until flames on it burn down, and in which lightning runs over it.</summary>
-    private const float FireTime = 0.5f, LightningTime = 2;
+    /// <summary>Minimum distance between two samples, in world units. Shorter movements don't change the direction of a throw.</summary>
+    private const float SampleDistance = 0.05f;
+
+    /// <summary>Seconds from the first contact after a drop until the collision sounds are muted.</summary>
+    private const float LandingTime = 0.3f;
+
+    /// <summary>Seconds that a dropped shield stays in front of the archers.</summary>
+    private const float TimeInFront = 1;
+
+    /// <summary>The z coordinate of a dropped shield once it has moved behind the archers.</summary>
+    private const float DepthBehind = 0.85f;
+
+    /// <summary>Maximum random impulse, which makes each throw look slightly different.</summary>
+    private const float Throw = 0.5f;
+
+    /// <summary>Lifetime of the pieces of a broken shield, in seconds.</summary>
+    private const float WreckTime = 3;
+
+    /// <summary>Seconds until a broken shield is removed.</summary>
+    private const float GoneAfter = 0.1f;
+
+    /// <summary>Horizontal speed of the arrows that fall out of a broken shield, in world units per second.</summary>
+    private const float ArrowFallSpeed = 1.5f;
+
+    /// <summary>How long the shield burns after a fire hit, in seconds.</summary>
+    private const float FireTime = 0.5f;
+
+    /// <summary>How long lightning runs over the shield after an electric hit, in seconds.</summary>
+    private const float LightningTime = 2;
 
     private Body body = null!;
     private ShieldCollisionSound sound = null!;
+
+    /// <summary>The archer's hand, which is the parent of a raised shield.</summary>
     private Transform home = null!;
-    private Vector2 lastPlace, way;
+
+    private Vector2 lastPlace;
+
+    /// <summary>Unit vector of the direction in which the archer last moved the shield. A thrown shield flies this way.</summary>
+    private Vector2 way;
     private Routine? landing;
     private bool hasLanded, isBroken;
 
     public Archer Archer { get; private set; } = null!;
 
-    /// <summary>In his hand, not on the ground.</summary>
+    /// <summary>Whether the archer is holding the shield. Otherwise, it has been dropped.</summary>
     public bool IsRaised => body.IsKinematic;
 
-    /// <summary>The cold that has come through it covers it too.</summary>
+    /// <summary>
+    /// Whether an effect that freezes the archer also covers the shield in frost. Only true while such an effect is being added.
+    /// </summary>
     public bool FreezesWithHolder { get; private set; }
 
+    /// <summary>The shield's current look. It appears damaged below half of its health.</summary>
     public Shield Picture => new(Form, Archer.ShieldHealth.Fraction < 0.5f ? ShieldWear.Damaged : ShieldWear.Whole);
 
-    /// <summary>What clings to it.</summary>
+    /// <summary>Visible effects on the shield, such as flames or frost.</summary>
     public Ailments Ailments => Get<VisualReactor>()!.Ailments;
 
     public required ShieldForm Form { get; init; }
@@ -54,7 +90,7 @@ public sealed class ArcherShield : BaseObstacle
 
     public override IObstacleDamageReceiver DamageReceiver => new ShieldDamageReceiver(this);
 
-    /// <summary>In the hand of an archer who stands already.</summary>
+    /// <summary>Creates a shield in an archer's hand. The archer's body must already exist.</summary>
     public static ArcherShield Create(ShieldSize size, Archer archer)
     {
         var shield = Templates.Create(Folder + size, archer.Body.Stuff.ShieldPoint)!.Get<ArcherShield>()!;
@@ -64,13 +100,17 @@ public sealed class ArcherShield : BaseObstacle
 
     public void Init(Archer archer) => (Archer, home) = (archer, Transform.Parent!);
 
-    /// <param name="active">Raised, or dropped.</param>
-    /// <param name="nextFrame">Dropped a frame later.</param>
-    /// <param name="force">How hard it is thrown.</param>
+    /// <summary>Raises or drops the shield, unless it is broken.</summary>
+    /// <param name="active">True to raise the shield, false to drop it.</param>
+    /// <param name="nextFrame">Whether to drop the shield in the next frame rather than immediately.</param>
+    /// <param name="force">
+    /// Horizontal impulse of the throw. Only used during the archer's own turn. Otherwise, the shield just falls.
+    /// </param>
     public void SetActive(bool active, bool nextFrame, float force)
     {
         if (active) hasLanded = false;
         if (isBroken || IsRaised == active) return;
+
         landing?.Stop();
         landing = null;
         if (active) Raise();
@@ -81,23 +121,26 @@ public sealed class ArcherShield : BaseObstacle
     public override float TakeDamage(Damage damage, DamageData data, ArrowController? arrow, PostEffect? effect)
     {
         if (isBroken) return 0;
+
         Archer.DamageShield(arrow?.Arrowhead.GetShieldLoss(damage.Base) ?? damage.Base);
         bool reacts = arrow?.Arrowhead.IsFeltThroughShield(effect) ?? true;
+
         if (effect is { PassesShield: true })
         {
             FreezesWithHolder = effect.CoversShield && Archer.ShieldHealth.Current > 0;
             Archer.AddPostEffect(effect);
             FreezesWithHolder = false;
-            if (isBroken) return damage.Base;                  // that was enough
+            if (isBroken) return damage.Base;                  // the effect has already broken the shield
             reacts = true;
         }
+
         if (reacts) Archer.Body.ReactToShieldHit(data.Source);
         if (Archer.ShieldHealth.Current <= 0) Break();
         else ShowHit(data);
         return damage.Base;
     }
 
-    /// <summary>Only that of the archer who is shot at.</summary>
+    /// <summary>Sets whether raycasts pass through the shield. Has no effect during the archer's own turn.</summary>
     public override void SetIgnoreRaycast(bool on)
     {
         if (TurnController.I.CurrentLocation != Archer.Location) base.SetIgnoreRaycast(on);
@@ -109,7 +152,8 @@ public sealed class ArcherShield : BaseObstacle
     {
         base.OnCreated();
         ObstaclesController.I.IgnoreRaycastChanged += SetIgnoreRaycast;
-        (body, sound) = (Get<Body>()!, Object.GetOrAdd<ShieldCollisionSound>());
+        body = Get<Body>()!;
+        sound = Object.GetOrAdd<ShieldCollisionSound>();
         sound.SetMuted(false);
         StartRoutine(SampleWay());
     }
@@ -120,7 +164,9 @@ public sealed class ArcherShield : BaseObstacle
         sound.Play();
     }
 
-    /// <summary>Cold and acid show on it as long as they last on its archer.</summary>
+    /// <summary>
+    /// Shows a hit that the shield has survived. Frost and acid aren't shown here, because the archer's effects control how long they last.
+    /// </summary>
     private void ShowHit(DamageData data)
     {
         SoundManager.PlaySound("ShieldHit", Transform.Position);
@@ -135,7 +181,8 @@ public sealed class ArcherShield : BaseObstacle
         body.IsKinematic = true;
         HitBox.Object.Layer = GameLayers.Shield;
         Transform.SetParent(home, keepWorld: false);
-        (Transform.LocalPosition, Transform.LocalRotation) = (default, Quaternion.Identity);
+        Transform.LocalPosition = default;
+        Transform.LocalRotation = Quaternion.Identity;
         Archer.Body.PlaceBow(withShield: true);
     }
 
@@ -143,8 +190,9 @@ public sealed class ArcherShield : BaseObstacle
     {
         if (!IsRaised) return;
         Transform.SetParent(null);
-        Transform.Rotation = Quaternion.Identity;              // a turned archer's shield would fall seen from behind
+        Transform.Rotation = Quaternion.Identity;              // otherwise, a turned archer's shield would show its back
         body.IsKinematic = false;
+
         float push = Rnd.Random(Throw);
         if (TurnController.I.CurrentLocation == Archer.Location)
         {
@@ -153,9 +201,11 @@ public sealed class ArcherShield : BaseObstacle
         }
         else body.AddImpulse(new(Rnd.Random(Throw), push));
         body.AddSpinImpulse(Rnd.Random(Throw));
+
         RunDelayed(TimeInFront, StandBack);
     }
 
+    /// <summary>Moves a dropped shield behind the archers.</summary>
     private void StandBack()
     {
         if (IsRaised) return;
@@ -163,7 +213,10 @@ public sealed class ArcherShield : BaseObstacle
         LetArrowsPass();
     }
 
-    /// <summary>What lies on the ground must not catch its own archer's arrows, and a dead man's shield none. It still falls like any loose thing.</summary>
+    /// <summary>
+    /// Lets arrows pass through the shield, which still lands on the ground. Otherwise, a dropped shield could stop its own archer's
+    /// arrows, and a dead archer's shield could stop any arrow.
+    /// </summary>
     internal void LetArrowsPass() => HitBox.Object.Layer = GameLayers.Bones;
 
     private void Break()
@@ -172,31 +225,38 @@ public sealed class ArcherShield : BaseObstacle
         SoundManager.PlaySound("ShieldDestroy", Transform.Position);
         Archer.Body.SetShieldPose(false);
         Archer.ClearShield();
+
         var wreck = Templates.Create(Folder + "Shield_destroy")!;
         wreck.Position = Transform.Position;
         wreck.Get<ShieldWreck>()!.Fly(Picture, Archer.Team);
         wreck.Destroy(WreckTime);
+
         RunDelayed(GoneAfter, Vanish);
     }
 
-    /// <summary>What has stuck in it falls.</summary>
+    /// <summary>Removes the broken shield. Arrows that were stuck in it fall to the ground.</summary>
     private void Vanish()
     {
-        foreach (var arrow in Object.GetAllInChildren<ArrowView>().ToArray()) arrow.Fall(new(1.5f * Archer.Body.Facing, 0));
+        foreach (var arrow in Object.GetAllInChildren<ArrowView>().ToArray()) arrow.Fall(new(ArrowFallSpeed * Archer.Body.Facing, 0));
         Object.Destroy();
     }
 
-    /// <summary>Which way it has last been moved: that is where it flies when it is thrown.</summary>
+    /// <summary>Coroutine that keeps track of the direction in which the archer moves the shield.</summary>
     private IEnumerator SampleWay()
     {
         while (true)
         {
             var place = Transform.Position.XY();
-            if (Vector2.Distance(place, lastPlace) > SampleDistance) (way, lastPlace) = (Vector2.Normalize(place - lastPlace), place);
+            if (Vector2.Distance(place, lastPlace) > SampleDistance)
+            {
+                way = Vector2.Normalize(place - lastPlace);
+                lastPlace = place;
+            }
             yield return Wait.Seconds(SampleTime);
         }
     }
 
+    /// <summary>Coroutine that mutes the collision sounds shortly after the shield has hit the ground.</summary>
     private IEnumerator Land()
     {
         yield return Wait.Seconds(LandingTime);

@@ -6,13 +6,16 @@ using Kelthorn.Look;
 
 namespace Kelthorn.Battle;
 
-/// <summary>The objects of shields: three sizes, and what is left of a broken one.</summary>
+/// <summary>Templates for the three sizes of shields and for the pieces of a broken one.</summary>
 public static class ShieldTemplates
 {
     private const float Mass = 1;
 
-    // Corners of a medium shield, as parts of its half width and height: it tapers towards its foot.
-    private static readonly Vector2[] tapered = [new(-1, 0.85f), new(0, 1), new(1, 0.85f), new(1, 0), new(0.5f, -0.75f), new(0, -1), new(-0.5f, -0.75f), new(-1, 0)];
+    /// <summary>Corners of a medium shield, as fractions of its half width and half height. The shield tapers towards the bottom.</summary>
+    private static readonly Vector2[] tapered =
+    [
+        new(-1, 0.85f), new(0, 1), new(1, 0.85f), new(1, 0), new(0.5f, -0.75f), new(0, -1), new(-0.5f, -0.75f), new(-1, 0),
+    ];
 
     public static void Register()
     {

@@ -7,20 +7,32 @@ using Morvek.Common;
 
 namespace Kelthorn.Battle;
 
-/// <summary>What is left of a shield: its pieces fly apart and fall.</summary>
+/// <summary>A broken shield, whose pieces fly apart and fall.</summary>
 public sealed class ShieldWreck : Component
 {
-    private const float Push = 2.2f, Lift = 1.5f, Spin = 6;
+    /// <summary>Speed at which the pieces fly apart, in world units per second. Varies at random.</summary>
+    private const float Push = 2.2f;
 
+    /// <summary>Additional upward speed of all pieces, in world units per second.</summary>
+    private const float Lift = 1.5f;
+
+    /// <summary>Maximum rotation speed of a piece, in radians per second.</summary>
+    private const float Spin = 6;
+
+    /// <summary>Creates the pieces and lets them fly apart.</summary>
+    /// <param name="shield">The shield that has broken.</param>
+    /// <param name="team">The archer's team, which determines the colours.</param>
     public void Fly(Shield shield, Team team)
     {
         for (int i = 0; i < Shield.PieceCount; i++)
         {
+            // From the shield's centre to the piece: the first two pieces are at the top, the others at the bottom.
             var side = new Vector2(i % 2 * 2 - 1, 1 - i / 2 * 2);
             var half = new Vector2(shield.Half.X, shield.Half.Y) * Wispling.WorldHead;
             var piece = new SceneObject("Piece", Transform) { Layer = GameLayers.Bones };
             piece.Add(new BoxCollider { Size = half * 0.8f, Offset = side * half / 2 });
             piece.Add(new PieceView(shield, i, team));
+
             var body = piece.Add<Body>();
             body.Velocity = new(side.X * Push * Rnd.Random(0.6f, 1.2f), Lift + side.Y * Push * Rnd.Random(0.3f, 0.8f));
             body.Spin = Rnd.Random(Spin);
