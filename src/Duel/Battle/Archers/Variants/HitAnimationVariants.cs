@@ -1,16 +1,19 @@
 namespace Kelthorn.Battle;
 
 /// <summary>
-/// Which of its ways a body takes next, so that it doesn't do the same twice running. Hits are drawn alike in both players' games; how one dies or wins is
-/// left to each.
+/// Chooses between the variants of an animation, so that the same variant doesn't play twice in a row. Variants from <see
+/// cref="NextRolled"/> are the same in both players' games. Those from <see cref="NextCycled"/> can differ.
 /// </summary>
 public static class HitAnimationVariants
 {
+    /// <summary>Number of variants for each animation that <see cref="NextCycled"/> handles.</summary>
     private static readonly (HitKind Kind, int Count)[] cycled =
     [
-        (HitKind.DefDmg, 7), (HitKind.ShieldDmg, 5), (HitKind.LegDeath, 3), (HitKind.StomDeath, 5), (HitKind.ChestDeath, 3), (HitKind.HeadDeath, 3), (HitKind.WinMove, 17),
+        (HitKind.DefDmg, 7), (HitKind.ShieldDmg, 5), (HitKind.LegDeath, 3), (HitKind.StomDeath, 5), (HitKind.ChestDeath, 3), (HitKind.HeadDeath, 3),
+        (HitKind.WinMove, 17),
     ];
 
+    /// <summary>Number of normal and rare variants for each animation that <see cref="NextRolled"/> handles.</summary>
     private static readonly (HitKind Kind, int Normal, int Special)[] rolled =
     [
         (HitKind.FireDmg, 2, 0), (HitKind.IceDmg, 1, 0), (HitKind.TeslaDmg, 2, 0), (HitKind.LaserDmg, 2, 0), (HitKind.BirdDmg, 1, 0),
@@ -20,17 +23,24 @@ public static class HitAnimationVariants
     private static Dictionary<HitKind, VariantCycle> cycles = [];
     private static Dictionary<HitKind, VariantRoll> rolls = [];
 
-    /// <summary>Once, when the program starts.</summary>
+    /// <summary>Shuffles the variants for <see cref="NextCycled"/>. Called once when the game starts.</summary>
     public static void InitCycles() => cycles = cycled.ToDictionary(static it => it.Kind, static it => new VariantCycle(it.Count));
 
-    /// <summary>Draws anew from the round's generator, before anything else does.</summary>
+    /// <summary>
+    /// Draws new variants for <see cref="NextRolled"/> from the round's random generator. In an online battle, both games must do this
+    /// before they draw anything else.
+    /// </summary>
     public static void InitRolls() => InitRolls(RoundController.I.Random);
 
     internal static void InitRolls(Random random) => rolls = rolled.ToDictionary(static it => it.Kind, it => new VariantRoll(random, it.Normal, it.Special));
 
-    /// <summary>From 1.</summary>
+    /// <summary>
+    /// Returns the next variant of an animation that can look different in the other player's game. Variants are numbered from 1.
+    /// </summary>
     public static int NextCycled(HitKind kind) => cycles[kind].Next();
 
-    /// <inheritdoc cref="NextCycled"/>
+    /// <summary>
+    /// Returns the next variant of an animation that must look the same in both players' games. Variants are numbered from 1.
+    /// </summary>
     public static int NextRolled(HitKind kind) => rolls[kind].Next();
 }

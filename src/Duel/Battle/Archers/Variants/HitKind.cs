@@ -1,6 +1,6 @@
 namespace Kelthorn.Battle;
 
-/// <summary>What a body does in more than one way.</summary>
+/// <summary>The animations that have several variants: reactions to a hit, deaths and the winner's cheer.</summary>
 public enum HitKind
 {
     FireDmg = 0,
@@ -9,12 +9,15 @@ public enum HitKind
     LaserDmg = 3,
     BirdDmg = 4,
     LegDmg = 5,
+    /// <summary>Hit in the stomach.</summary>
     StomDmg = 6,
     ChestDmg = 7,
     HeadDmg = 8,
+    /// <summary>Default reaction, for hits that have none of their own.</summary>
     DefDmg = 9,
     ShieldDmg = 10,
     LegDeath = 11,
+    /// <summary>Death after a hit in the stomach.</summary>
     StomDeath = 12,
     ChestDeath = 13,
     HeadDeath = 14,

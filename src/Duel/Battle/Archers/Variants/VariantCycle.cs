@@ -2,12 +2,13 @@ using Kelthorn.App;
 
 namespace Kelthorn.Battle;
 
-/// <summary>The numbers from 1 up in an order of chance, again and again.</summary>
+/// <summary>Returns the numbers from 1 to a maximum in a shuffled order, and then repeats the same order.</summary>
 public sealed class VariantCycle
 {
     private readonly int[] order;
     private int cursor = -1;
 
+    /// <param name="count">The highest number.</param>
     public VariantCycle(int count)
     {
         order = [.. Enumerable.Range(1, count)];

@@ -1,20 +1,30 @@
 namespace Kelthorn.Battle;
 
 /// <summary>
-/// Twenty draws from the round's generator, used again and again. No draw repeats one of the last three of its sort, if there are enough others. Both
-/// players' games draw the same: the number of draws and their order must never depend on anything else.
+/// A repeating sequence of 20 random variants. No variant matches any of the previous three, provided that there are enough variants. Both
+/// players' games must create the same sequence, so each variant must always take the same number of random draws.
 /// </summary>
 public sealed class VariantRoll
 {
-    private const int Length = 20, MaxBumps = 20, MaxMemory = 3;
+    /// <summary>Number of variants in the sequence.</summary>
+    private const int Length = 20;
+
+    /// <summary>Maximum number of attempts to replace a variant that was used recently.</summary>
+    private const int MaxBumps = 20;
+
+    /// <summary>Number of previous variants that aren't repeated.</summary>
+    private const int MaxMemory = 3;
+
+    /// <summary>Chance of a rare variant, if there are any.</summary>
     private const double SpecialChance = 0.3;
 
     private readonly VariantPick[] picks = new VariantPick[Length];
     private int cursor = -1;
 
-    /// <param name="random">The round's.</param>
-    /// <param name="normal">How many usual variants there are.</param>
-    /// <param name="special">How many rare ones; they are counted from 1 too, and never follow each other.</param>
+    /// <summary>Draws the whole sequence.</summary>
+    /// <param name="random">The round's random generator.</param>
+    /// <param name="normal">Number of normal variants.</param>
+    /// <param name="special">Number of rare variants. They are numbered from 1, too, and never follow each other directly.</param>
     public VariantRoll(Random random, int normal, int special)
     {
         int lastSpecial = -2;
@@ -29,11 +39,13 @@ public sealed class VariantRoll
 
     public int Next() => picks[cursor = (cursor + 1) % Length].Value;
 
+    /// <summary>Returns the given variant, or the next one that wasn't used recently.</summary>
     private int Vary(int value, bool isSpecial, int count, int place)
     {
         int memory = Math.Min(count - 1, MaxMemory);
         var recent = picks.AsSpan(Math.Max(place - memory, 0)..place);
-        for (int bumps = 0; bumps < MaxBumps && recent.Contains(new(value, isSpecial)); bumps++) value = value % count + 1;
+        for (int bumps = 0; bumps < MaxBumps && recent.Contains(new(value, isSpecial)); bumps++)
+            value = value % count + 1;
         return value;
     }
 
