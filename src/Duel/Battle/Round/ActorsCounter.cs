@@ -4,49 +4,61 @@ using Morvek.Common;
 namespace Kelthorn.Battle;
 
 /// <summary>
-/// What a shot has set off and is still going on: arrows, actions of archers, splinters, flames. The turn passes when nothing is left, so whoever adds
-/// himself has to remove himself on every way out, also when he is interrupted or destroyed.
+/// Keeps track of the "actors" that a turn has to wait for, such as flying arrows, archers' actions, splinters and flames. The next turn
+/// begins when there are none left. Whatever adds itself must always remove itself again, even if it is interrupted or destroyed.
 /// </summary>
 public sealed class ActorsCounter : MonoSingleton<ActorsCounter>, IArcheryGameplayLogger
 {
     private readonly List<object> actors = [];
+    /// <summary>Actors that <see cref="ResetCount"/> has removed while they were still active.</summary>
     private readonly HashSet<object> forgotten = [];
 
     public int Count => actors.Count;
 
-    /// <summary>Those who still run, for messages.</summary>
+    /// <summary>Names of the current actors, for error messages.</summary>
     public string Names => string.Join(", ", actors.Select(NameOf));
 
-    /// <summary>False if the other player's game has gone on without him: there he has long done what he does, and told it. Who is late asks before he does harm.</summary>
+    /// <summary>
+    /// Returns whether an actor may still deal damage. This is false after <see cref="ResetCount"/>, because the other player's game has
+    /// already reported all damage.
+    /// </summary>
     public static bool Counts(object actor) => !Exists || !I.forgotten.Contains(actor);
 
-    /// <param name="actor">Who removes himself later. If it is a component, it is reported when it goes without having done so.</param>
+    /// <summary>Adds an actor, so that the next turn waits for it.</summary>
+    /// <param name="actor">
+    /// An object that removes itself later. If it is a component and is destroyed before that, an error is logged.
+    /// </param>
     public void Add(object actor)
     {
-        forgotten.Remove(actor);                // he may come from a pool
+        forgotten.Remove(actor);                // pooled objects can be added again
         actors.Add(actor);
     }
 
+    /// <summary>Removes an actor. Logs an error if it was never added or has already been removed.</summary>
     public void Remove(object actor) => TryRemove(actor);
 
-    /// <summary>For every way out: it does no harm if the actor isn't counted any more, or if the counter has gone before him.</summary>
+    /// <summary>
+    /// Removes an actor if it is still there. Unlike <see cref="Remove(object)"/>, this can safely be called at any time, even after the
+    /// counter has been destroyed.
+    /// </summary>
     public static void Leave(object actor)
     {
         if (Exists) I.actors.Remove(actor);
     }
 
-    /// <summary>For an actor that goes at once, but whose effect the turn shall wait for.</summary>
-    /// <param name="actor">Who has added himself.</param>
-    /// <param name="delay">Seconds of game time.</param>
+    /// <summary>Removes an actor, but lets the turn wait a little longer, for example until its effect has been seen.</summary>
+    /// <param name="actor">An actor that has been added.</param>
+    /// <param name="delay">How much longer the turn waits, in seconds of game time.</param>
     public void Remove(object actor, float delay)
     {
         if (!TryRemove(actor) || delay <= 0) return;
+
         var rest = new Rest(NameOf(actor));
         Add(rest);
         RunDelayed(delay, () => Remove(rest));
     }
 
-    /// <summary>Forgets all: the state of the other player's game holds.</summary>
+    /// <summary>Removes all actors, because the other player's game has already completed the turn.</summary>
     public void ResetCount()
     {
         forgotten.UnionWith(actors);
@@ -59,22 +71,26 @@ public sealed class ActorsCounter : MonoSingleton<ActorsCounter>, IArcheryGamepl
         {
             if (actors[i] is not EngineObject { IsDestroyed: true } gone) continue;
             actors.RemoveAt(i);
-            this.LogArcheryGameplayError($"{gone.GetType().Name} is gone and has left its count in the ActorsCounter.");
+            this.LogArcheryGameplayError($"{gone.GetType().Name} was destroyed without being removed from ActorsCounter.");
         }
     }
 
     protected override void Dispose() { }
 
-    /// <returns>False for one that nobody has waited for any more.</returns>
+    /// <summary>Removes an actor. Logs an error if it is unknown.</summary>
+    /// <returns>Whether the turn was still waiting for the actor.</returns>
     private bool TryRemove(object actor)
     {
         if (actors.Remove(actor)) return true;
-        if (!forgotten.Remove(actor)) this.LogArcheryGameplayError("Decreasing ActorsCounter below 0. This should not happen!");
+        if (!forgotten.Remove(actor))
+            this.LogArcheryGameplayError("Decreasing ActorsCounter below 0. This should not happen!");
         return false;
     }
 
-    private static string NameOf(object actor) => actor is Rest rest ? $"rest of {rest.Actor}" : actor.GetType().Name;
+    private static string NameOf(object actor) => actor is Rest rest ? $"{rest.Actor} (delayed removal)" : actor.GetType().Name;
 
+    /// <summary>Takes the place of an actor that is removed with a delay.</summary>
+    /// <param name="actor">Name of the actor.</param>
     private sealed class Rest(string actor)
     {
         public string Actor => actor;

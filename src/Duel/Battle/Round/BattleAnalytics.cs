@@ -9,7 +9,7 @@ using Morvek.Common;
 
 namespace Kelthorn.Battle;
 
-/// <summary>Tells analytics how a battle goes. It never disturbs the battle.</summary>
+/// <summary>Sends analytics events about a battle. Errors are logged and don't affect the battle.</summary>
 internal static class BattleAnalytics
 {
     public static void Send(RoundController round, AnalyticsEventType kind)
@@ -34,14 +34,23 @@ internal static class BattleAnalytics
         }
     }
 
+    /// <summary>Returns the fields that all battle events have in common.</summary>
     private static BattleEventFields Describe(RoundController round)
     {
         var profile = ProfileManager.Profile;
         var arrows = ConfigProvider.GetCloudArrowConfig();
         var keys = new BattleEventFields(
-            OpponentId: "dummy", OpponentElo: 0, OpponentStrength: 0, Bot: true, FirstTurn: round.GetPlayerArcher().Side == Side.Left, BattleHandover.ArenaIndex,
-            LevelController.I.World, arrows.GetOwnQuiverId(profile.QuiverSlots.Select(slot => slot.ArrowType), profile.ArrowLevels), OpponentQuiverId: "default",
-            OpponentArenaId: 0, round.BattleId);
+            OpponentId: "dummy",
+            OpponentElo: 0,
+            OpponentStrength: 0,
+            Bot: true,
+            FirstTurn: round.GetPlayerArcher().Side == Side.Left,
+            ArenaId: BattleHandover.ArenaIndex,
+            MapId: LevelController.I.World,
+            QuiverId: arrows.GetOwnQuiverId(profile.QuiverSlots.Select(slot => slot.ArrowType), profile.ArrowLevels),
+            OpponentQuiverId: "default",
+            OpponentArenaId: 0,
+            BattleId: round.BattleId);
         if (!MultiplayerStuff.Exists) return keys;
         var opponent = MultiplayerStuff.I.GetPlayerData((byte)round.GetOpponentArcher().Side);
         return keys with
@@ -59,9 +68,11 @@ internal static class BattleAnalytics
     {
         if (round.GameMode == GameMode.Doll) return;
         Archer player = round.GetPlayerArcher(), opponent = round.GetOpponentArcher();
+
         var session = MultiplayerStuff.Exists ? MultiplayerStuff.I : null;
         bool replaced = session is { ReplacedByBot: true };
         keys = keys with { OpponentQuiverId = DescribeArrows(opponent), Bot = keys.Bot && !replaced };
+
         AnalyticsAggregator.LogCoreBattleFinish(keys, new(
             WinStatus: round.WinnerSide == player.Side, replaced && session!.ReplacingBotActed, DescribeArrows(player), DescribeStats(opponent),
             session?.GetBattleTimeMs() ?? -1));
@@ -70,15 +81,21 @@ internal static class BattleAnalytics
     private static void ReportResult(BattleEventFields keys)
     {
         if (BattleLedger.Last is not { } result) return;
+
+        // "0" stands for a lost battle, "-1" for a victory without a gift.
         var gift = ProfileManager.Profile.NewGifts.FirstOrDefault();
-        var (giftName, giftLevel) = !result.IsWon ? ("0", 0) : (gift.Name ?? "-1", gift.Name is null ? -1 : gift.Level);
+        var (giftName, giftLevel) = gift.Name is null ? ("-1", -1) : (gift.Name, gift.Level);
+        if (!result.IsWon) (giftName, giftLevel) = ("0", 0);
         AnalyticsAggregator.LogWinScreen(
             keys, result.IsWon, Math.Max(0, result.Coins), result.Experience, giftName, giftLevel, result.Rating, MultiplayerStuff.I.GetBattleTimeMs());
     }
 
-    /// <summary>"empty.3_5:fire.1_0": level and number used.</summary>
-    private static string DescribeArrows(Archer archer) => string.Join(
-        ':', archer.ArrowStacks.Values.Select(stack => $"{stack.ArrowType.ToString().ToLowerInvariant()}.{stack.GetLevel()}_{stack.Shots}").Order(StringComparer.Ordinal));
+    /// <summary>Lists the archer's arrow types with their levels and the number of shots, for example "empty.3_5:fire.1_0".</summary>
+    private static string DescribeArrows(Archer archer)
+    {
+        var stacks = archer.ArrowStacks.Values.Select(stack => $"{stack.ArrowType.ToString().ToLowerInvariant()}.{stack.GetLevel()}_{stack.Shots}");
+        return string.Join(':', stacks.Order(StringComparer.Ordinal));
+    }
 
     private static string DescribeStats(Archer archer) => string.Create(
         CultureInfo.InvariantCulture, $"hp_{archer.Health.Max}:shield_{archer.ShieldHealth.Max}:flag_{archer.FlagExpBonus}:bow_{archer.BowDamage}");

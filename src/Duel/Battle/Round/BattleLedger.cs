@@ -9,23 +9,27 @@ using Kelthorn.Services;
 namespace Kelthorn.Battle;
 
 /// <summary>
-/// What a battle costs and brings. All of it is booked here and only here, as soon as it is certain: whoever closes the game a moment later finds it when he comes
-/// back, and nobody gets it twice.
+/// Applies the costs and rewards of a battle to the player's profile as soon as they are certain. This happens only here, so that players
+/// who close the game lose nothing, and no reward is granted twice.
 /// </summary>
 public static class BattleLedger
 {
-    /// <summary>Of the last battle since the game was started; nothing until it is decided.</summary>
+    /// <summary>Result of the latest battle. Null until that battle is decided, and after a restart of the game.</summary>
     public static BattleResult? Last { get; private set; }
 
     private static ProfileData Profile => ProfileManager.Profile;
 
     private static MatchMakingSettings Matchmaking => SettingsProvider.GetMatchMakingSettings();
 
-    /// <summary>The opponents have met. Until he wins, the player's rating is what it will be if he loses: leaving a battle is no way out.</summary>
+    /// <summary>
+    /// Begins a battle. The player's rating drops as if they had already lost, and is corrected after a win. Quitting the game therefore
+    /// counts as a defeat.
+    /// </summary>
     public static void Open()
     {
         Last = null;
-        if (BattleHandover.PendingGameMode == GameMode.WithFriendOnline) return;    // it costs nothing, and brings nothing but fun
+        // A battle with a friend costs nothing and has no rewards.
+        if (BattleHandover.PendingGameMode == GameMode.WithFriendOnline) return;
         var session = MultiplayerStuff.I;
         session.CoinStake = SettingsProvider.GetArenaRewardSettings(BattleHandover.ArenaIndex).CoinsEntry;
         if (Profile.NumOfPlayedBattles >= Matchmaking.ELOfreeBattles)
@@ -33,42 +37,61 @@ public static class BattleLedger
             session.EloChange = MatchMakingSettings.GetEloChange(Profile.PointsELO, session.GetOpponentData().PointsELO) - MatchMakingSettings.ELO_STEP;
             ProfileManager.AddEloPoints(session.EloChange);
         }
+
         Profile.BattleInProgress = true;
         SaveProvider.Save(withCloud: true);
     }
 
-    /// <summary>The battle is decided. Every further call for the same battle does nothing.</summary>
+    /// <summary>Applies the result of the current battle. Further calls for the same battle do nothing.</summary>
     public static void Settle(bool isWon)
     {
         if (!Profile.BattleInProgress) return;
         Profile.BattleInProgress = false;
+
         var arena = SettingsProvider.GetArenaRewardSettings(BattleHandover.ArenaIndex);
-        var (level, experience) = (Profile.PlayerLevel, Profile.PlayerExp);
+        int level = Profile.PlayerLevel;
+        int experience = Profile.PlayerExp;
         ProfileManager.PushWinResult(isWon);
+
         int rating = CountBattle(isWon);
         if (isWon) Pay(arena);
         var burntGift = isWon ? KeepGift() : null;
         ProfileManager.AddExperience(arena.GetExpReward(isWon));
         SaveProvider.Save(withCloud: true);
-        Last = new(isWon, rating, isWon ? arena.CoinsReward : -arena.CoinsEntry, isWon ? arena.GemsReward : 0, Profile.PlayerExp - experience, level, experience) { BurntGift = burntGift };
+
+        Last = new(
+            IsWon: isWon,
+            Rating: rating,
+            Coins: isWon ? arena.CoinsReward : -arena.CoinsEntry,
+            Gems: isWon ? arena.GemsReward : 0,
+            Experience: Profile.PlayerExp - experience,
+            Level: level,
+            TotalExperience: experience)
+        {
+            BurntGift = burntGift,
+        };
     }
 
-    /// <summary>As soon as the round has a winner.</summary>
+    /// <summary>Applies the result as soon as the current round has a winner.</summary>
     public static void SettleWhenDecided() =>
         RoundController.I.Listen(static () => RoundController.WinnerDeclared += Settle, static () => RoundController.WinnerDeclared -= Settle);
 
-    /// <summary>The versus page shows the result when the menus open.</summary>
+    /// <summary>Applies the result if necessary, and makes the menus open with it.</summary>
+    /// <param name="winner">The winner, or null if the round ended before it had one.</param>
     public static void ShowResult(Archer? winner)
     {
         bool isWon = !RoundController.I.HasLeft && (winner?.IsPlayer ?? MultiplayerStuff.I.State == ConnectionState.OpponentLeft);
         Settle(isWon);
+
         BattleHandover.EntryMode = MenuEntryMode.Versus;
-        BattleHandover.EntryState = isWon ? VersusEntry.Win : winner is null || RoundController.I.HasLeft ? VersusEntry.TechLose : VersusEntry.Lose;
+        var defeat = winner is null || RoundController.I.HasLeft ? VersusEntry.TechLose : VersusEntry.Lose;
+        BattleHandover.EntryState = isWon ? VersusEntry.Win : defeat;
     }
 
     private static void Settle(Archer winner) => Settle(winner.IsPlayer);
 
-    /// <summary>Returns what it did to the rating.</summary>
+    /// <summary>Adds the battle to the player's statistics and updates the rating.</summary>
+    /// <returns>The difference from the rating before the battle.</returns>
     private static int CountBattle(bool isWon)
     {
         int before = MultiplayerStuff.I.GetPlayerData((byte)MultiplayerStuff.I.OwnLocation.Side).PointsELO;
@@ -77,9 +100,10 @@ public static class BattleLedger
         {
             int won = ++Profile.NumOfWonBattle;
             bool isFree = Profile.NumOfPlayedBattles <= Matchmaking.ELOfreeBattles;
-            ProfileManager.SetEloPoints(before + (isFree
+            int change = isFree
                 ? Matchmaking.GetStartEloPoints(won) - Matchmaking.GetStartEloPoints(won - 1)
-                : MultiplayerStuff.I.EloChange + MatchMakingSettings.ELO_STEP));
+                : MultiplayerStuff.I.EloChange + MatchMakingSettings.ELO_STEP;
+            ProfileManager.SetEloPoints(before + change);
         }
         AnalyticsAggregator.LogFirstRating();
         return Profile.PointsELO - before;
@@ -93,8 +117,10 @@ public static class BattleLedger
         QuestManager.AddRoyalGiftProgress(1);
     }
 
-    /// <summary>Without a free place it is lost, and with it its turn.</summary>
-    /// <returns>What was lost.</returns>
+    /// <summary>
+    /// Gives the player the next gift. If all gift slots are taken, that gift is lost, and the next victory brings the one after it.
+    /// </summary>
+    /// <returns>The lost gift, or null if there was a free slot.</returns>
     private static GiftSettings? KeepGift()
     {
         int places = Profile.GiftParams.Count(static gift => gift.IsEmpty);

@@ -2,13 +2,18 @@ using Kelthorn.Rewards;
 
 namespace Kelthorn.Battle;
 
-/// <summary>What a battle has changed. The profile has it already: pages show how it came about.</summary>
-/// <param name="Rating">Gained or lost.</param>
-/// <param name="Coins">The prize, or the stake that is gone.</param>
-/// <param name="Level">Of the player before.</param>
-/// <param name="TotalExperience">Of the player before.</param>
+/// <summary>
+/// Everything that a battle has changed in the player's profile. Only used to show these changes, which have already been made.
+/// </summary>
+/// <param name="IsWon">Whether the player has won.</param>
+/// <param name="Rating">Change in the player's rating.</param>
+/// <param name="Coins">Coins won. Negative after a defeat, when the stake is lost.</param>
+/// <param name="Gems">Gems won.</param>
+/// <param name="Experience">Experience gained.</param>
+/// <param name="Level">The player's level before the battle.</param>
+/// <param name="TotalExperience">The player's total experience before the battle.</param>
 public sealed record BattleResult(bool IsWon, int Rating, int Coins, int Gems, int Experience, int Level, int TotalExperience)
 {
-    /// <summary>The gift that was won and found no place.</summary>
+    /// <summary>The gift that the player has won but lost again because all gift slots were taken. Null if there is none.</summary>
     public GiftSettings? BurntGift { get; init; }
 }

@@ -5,22 +5,26 @@ using Kelthorn.Level;
 namespace Kelthorn.Battle;
 
 /// <summary>
-/// All that counts for the rest of a battle, written down. Two games that play the same duel have the same at the beginning of each turn; where something moves, and
-/// what one only sees, may differ. Whoever adds a kind of obstacle, bonus or effect adds it here.
+/// Writes everything that matters for the rest of a battle as text. In an online battle, both games must give the same text at the
+/// beginning of each turn. It therefore leaves out purely visual state and the positions of moving objects. New kinds of obstacles, bonuses
+/// and effects have to be added here.
 /// </summary>
 public static class BattleStateDump
 {
-    /// <summary>One thing in each line.</summary>
+    /// <summary>Returns the current state of the battle, with one item per line.</summary>
     public static string Describe()
     {
         var text = new StringBuilder();
         var (round, turns) = (RoundController.I, TurnController.I);
         Write($"turn {turns.TurnCount} {turns.CurrentLocation} wind {PlayTerms.I.GetWind()} ended {round.IsEnded}");
+
         foreach (var side in (ReadOnlySpan<Side>)[Side.Left, Side.Right])
             foreach (var archer in round.GetArchers(side)) WriteArcher(archer);
         foreach (var obstacle in ObstaclesController.I.Obstacles)
             if (obstacle.State is { } state) Write($"{obstacle.GetType().Name} {obstacle.Id} {state}");
-        Write($"ids {ObstaclesController.I.LastIds} {DamageReceiverController.I.LastId} {MissileCounter.I.LastId} {EffectCounter.I.LastId} {(BirdsController.Exists ? BirdsController.I.LastId : 0)}");
+        uint lastBirdId = BirdsController.Exists ? BirdsController.I.LastId : 0;
+        Write(
+            $"ids {ObstaclesController.I.LastIds} {DamageReceiverController.I.LastId} {MissileCounter.I.LastId} {EffectCounter.I.LastId} {lastBirdId}");
         return text.ToString();
 
         void Write(FormattableString line) => text.Append(line.ToString(CultureInfo.InvariantCulture)).Append('\n');
@@ -28,8 +32,10 @@ public static class BattleStateDump
         void WriteArcher(Archer archer)
         {
             Write($"{archer.Location} health {archer.Health.Current} shield {archer.ShieldSize} {archer.ShieldHealth.Current} skipped {archer.SkippedTurns}");
-            foreach (var stack in archer.ArrowStacks.Values.OrderBy(static stack => stack.ArrowType)) Write($" {stack.GetAmount()} {stack.ArrowType} {stack.GetLevel()}");
-            foreach (var effect in archer.AllPostEffects.OrderBy(static effect => effect.Id)) Write($" effect {effect.Id} {effect.SourceType} {effect.TurnsLeft}");
+            foreach (var stack in archer.ArrowStacks.Values.OrderBy(static stack => stack.ArrowType))
+                Write($" {stack.GetAmount()} {stack.ArrowType} {stack.GetLevel()}");
+            foreach (var effect in archer.AllPostEffects.OrderBy(static effect => effect.Id))
+                Write($" effect {effect.Id} {effect.SourceType} {effect.TurnsLeft}");
         }
     }
 }

@@ -3,7 +3,7 @@ using Morvek.Common;
 
 namespace Kelthorn.Battle;
 
-/// <summary>Measures how long battles against other players take, with and without the time that this machine stood still.</summary>
+/// <summary>Measures the duration of battles against online opponents, or against bots in their place.</summary>
 public sealed class BattleTimeTracker : IDisposable, IDebugLogger
 {
     private DateTime battleStart, pauseStart;
@@ -19,10 +19,12 @@ public sealed class BattleTimeTracker : IDisposable, IDebugLogger
         AppActiveHandler.I.Resumed += OnResumed;
     }
 
-    /// <summary>Milliseconds that were played; -1 until a battle has ended.</summary>
+    /// <summary>
+    /// Duration of the last battle in milliseconds, without the time that the computer was asleep. -1 until a battle has ended.
+    /// </summary>
     public long LastBattleTime { get; private set; } = -1;
 
-    /// <summary>Milliseconds from start to end; -1 until a battle has ended.</summary>
+    /// <summary>Duration of the last battle in milliseconds, from start to end. -1 until a battle has ended.</summary>
     public long LastBattleRealTime { get; private set; } = -1;
 
     public void Dispose()
@@ -53,9 +55,13 @@ public sealed class BattleTimeTracker : IDisposable, IDebugLogger
 
     private void OnPaused() => pauseStart = TimeManager.UtcNow;
 
-    /// <summary>Of a pause that began before the battle only what lies in it counts.</summary>
+    /// <summary>
+    /// Adds the pause to the total. If the pause began before the battle, only the time since the start of the battle counts.
+    /// </summary>
     private void OnResumed()
     {
-        if (isTracking) pausedTotal += TimeManager.UtcNow - (pauseStart > battleStart ? pauseStart : battleStart);
+        if (!isTracking) return;
+        var start = pauseStart > battleStart ? pauseStart : battleStart;
+        pausedTotal += TimeManager.UtcNow - start;
     }
 }

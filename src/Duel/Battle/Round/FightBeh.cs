@@ -2,56 +2,65 @@ using Morvek.Common;
 
 namespace Kelthorn.Battle;
 
-/// <summary>What differs between the modes of a battle: the level, who stands where and who moves him, who begins, and where the player goes afterwards.</summary>
+/// <summary>
+/// Base class of the battle modes. A mode provides the level, the archers and their controllers. It also decides who begins, and which
+/// scene follows the battle.
+/// </summary>
 public abstract class FightBeh(IRoundController round) : IDebugLogger
 {
     private Random? random;
 
-    /// <summary>The level and the archers are there; the battle is about to be shown.</summary>
+    /// <summary>Raised when the level and the archers are ready, just before the battle is shown.</summary>
     public static event Action<FightBeh>? Prepared;
 
-    /// <summary>By side.</summary>
+    /// <summary>The archers' controllers, indexed by <see cref="Side"/>.</summary>
     public List<ArcherController>[] Controllers { get; protected set; } = [[], []];
 
-    /// <summary>By side, in the order of their controllers.</summary>
+    /// <summary>The archers, indexed by <see cref="Side"/>. They are in the same order as their controllers.</summary>
     public List<Archer>[] Archers { get; protected set; } = [[], []];
 
     public abstract bool UsesTurnTimer { get; }
 
-    /// <summary>Something is at stake.</summary>
+    /// <summary>Whether the player's coins and rating are at stake.</summary>
     public virtual bool IsVersusBattle => false;
 
     /// <summary>
-    /// The round's own generator, for what both players' games have to draw alike. In an online battle the left player's seed starts it.
+    /// Random generator for everything that must turn out the same in both players' games. In an online battle, the left player's game
+    /// provides the seed.
     /// </summary>
     public Random Random => random ??= new Random(RandomSeed);
 
-    /// <summary>What <see cref="Random"/> began with. Whatever needs a row of numbers of its own, alike in both games, derives it from this.</summary>
+    /// <summary>Seed of <see cref="Random"/>. Use <see cref="CreateRandom"/> to derive an independent sequence from it.</summary>
     public int RandomSeed { get; private set; } = Rnd.Random(0, int.MaxValue);
 
     protected IRoundController Round => round;
 
-    /// <summary>Sets up the level and the archers and opens the battle.</summary>
+    /// <summary>Sets up the level and the archers, and starts the battle.</summary>
     public abstract void Run();
 
-    /// <summary>The round is over: leads the player on.</summary>
-    /// <param name="winner">Nobody if the round ended before anyone could win.</param>
+    /// <summary>Called when the round is over. Loads the scene that follows.</summary>
+    /// <param name="winner">The winner, or null if the round ended before it had one.</param>
     public abstract void Finish(Archer? winner);
 
-    /// <summary>Only the left player's seed counts, on both machines.</summary>
+    /// <summary>Sets the seed of the round, but only if it comes from the left player. Both games therefore use the same seed.</summary>
+    /// <param name="side">Side of the player whose game has chosen the seed.</param>
+    /// <param name="seed">The new <see cref="RandomSeed"/>.</param>
     public void SetRandomSeed(Side side, int seed)
     {
         if (side != Side.Left) return;
         this.LogDebug($"SetRandomSeed {seed}");
-        (RandomSeed, random) = (seed, new Random(seed));
+        RandomSeed = seed;
+        random = new Random(seed);
         HitAnimationVariants.InitRolls();
     }
 
-    /// <summary>A generator for one thing of the round: it draws the same in both players' games, whatever else is drawn there.</summary>
-    /// <param name="id">Of the thing, among those of its kind.</param>
+    /// <summary>
+    /// Creates a random generator for a single object. Its numbers are the same in both players' games, no matter what else is drawn there.
+    /// </summary>
+    /// <param name="id">ID of the object, which must be the same in both games.</param>
     public Random CreateRandom(uint id) => new(unchecked(RandomSeed * 486187739 + (int)(id * 2654435761)));
 
-    /// <summary>From now on a bot moves him.</summary>
+    /// <summary>Replaces an archer's controller with a bot.</summary>
     public void ReplaceController(Archer archer, BotSetup bot)
     {
         var side = Controllers[(int)archer.Side];
@@ -60,12 +69,19 @@ public abstract class FightBeh(IRoundController round) : IDebugLogger
         side[i] = RoundController.I.AttachController(archer, ArcherControllerKind.AI, bot);
     }
 
-    /// <summary>The battle goes on in another way, with the same archers.</summary>
-    protected void HandOver(FightBeh next) => (next.Archers, next.Controllers, next.RandomSeed, next.random) = (Archers, Controllers, RandomSeed, random);
+    /// <summary>Hands the archers, their controllers and the random generator over to another mode, which continues the battle.</summary>
+    protected void HandOver(FightBeh next)
+    {
+        next.Archers = Archers;
+        next.Controllers = Controllers;
+        next.RandomSeed = RandomSeed;
+        next.random = random;
+    }
 
+    /// <summary>Fills <see cref="Archers"/> with the archers of all <see cref="Controllers"/>.</summary>
     protected void GetArchers() => Archers = [.. Controllers.Select(side => side.ConvertAll(controller => controller.Archer))];
 
-    /// <summary>After the level and the archers are there.</summary>
+    /// <summary>Sets the wind, the gravity and the camera. Call this when the level and the archers exist.</summary>
     protected void PrepareRound(WindParams wind, float gravity, FightState state)
     {
         PlayTerms.I.Init(wind, gravity);

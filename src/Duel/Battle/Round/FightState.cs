@@ -1,11 +1,11 @@
 namespace Kelthorn.Battle;
 
-/// <summary>What the camera frames at the start.</summary>
+/// <summary>The camera's view at the start of a battle.</summary>
 public enum FightState
 {
-    /// <summary>Both sides of a duel.</summary>
+    /// <summary>The archers on both sides.</summary>
     Fighting = 0,
 
-    /// <summary>The place of the doll shooter.</summary>
+    /// <summary>The area that <see cref="DollShoterController"/> marks. No battle mode uses this at present.</summary>
     Shooter = 1,
 }

@@ -1,8 +1,9 @@
 namespace Kelthorn.Battle;
 
-/// <summary>The round as the battle's mode sees it.</summary>
+/// <summary>Lets a battle mode start the round.</summary>
 public interface IRoundController
 {
-    /// <param name="isMaster">Whether this game drives the first turn.</param>
+    /// <summary>Starts the round.</summary>
+    /// <param name="isMaster">Whether this game controls the first turn.</param>
     void Begin(bool isMaster);
 }

@@ -3,18 +3,18 @@ using Morvek.Common;
 
 namespace Kelthorn.Battle;
 
-/// <summary>The arrows in flight, by ids that both players' games know.</summary>
+/// <summary>The arrows in flight, with IDs that are the same in both players' games.</summary>
 public sealed class MissileCounter : MonoSingleton<MissileCounter>
 {
     private readonly IDCounter ids = new();
     private readonly SortedDictionary<uint, ArrowController> arrows = [];
 
-    /// <summary>That was handed out.</summary>
+    /// <summary>The most recently assigned arrow ID.</summary>
     public uint LastId => ids.CurId;
 
     public int Count => arrows.Count;
 
-    /// <summary>Gives the arrow its id.</summary>
+    /// <summary>Adds an arrow and gives it the next ID.</summary>
     public void Register(ArrowController arrow)
     {
         arrow.Id = ids.GetNewId();
@@ -23,7 +23,10 @@ public sealed class MissileCounter : MonoSingleton<MissileCounter>
 
     public void Unregister(uint id) => arrows.Remove(id);
 
-    /// <summary>The first one for an id that isn't known: nearly always there is only one. Null for 0.</summary>
+    /// <summary>
+    /// Returns the arrow with the given ID, or null if the ID is 0. For an unknown ID, returns the first arrow, because there is rarely
+    /// more than one.
+    /// </summary>
     public ArrowController? GetArrow(uint id) => id == 0 ? null : arrows.GetValueOrDefault(id) ?? GetFirstArrow();
 
     public ArrowController? GetFirstArrow() => arrows.Values.FirstOrDefault();

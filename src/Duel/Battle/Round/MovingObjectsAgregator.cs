@@ -4,27 +4,39 @@ using Morvek.Common;
 
 namespace Kelthorn.Battle;
 
-/// <summary>What moves and the camera wants to show together. Whatever comes gains weight little by little, and what has ended loses it.</summary>
+/// <summary>
+/// The moving objects that the camera keeps in view together. The centre of the view depends on their weights. These change gradually, so
+/// that the view doesn't jump when an object is added or has ended its flight.
+/// </summary>
 public sealed class MovingObjectsAgregator : MonoSingleton<MovingObjectsAgregator>
 {
-    /// <summary>Weight in a second.</summary>
-    private const float Gain = 2, Loss = 0.8f;
+    /// <summary>Weight that a new object gains per second, up to 1.</summary>
+    private const float Gain = 2;
+
+    /// <summary>Weight that an object loses per second after its end, down to 0.</summary>
+    private const float Loss = 0.8f;
 
     private readonly List<TrackedObject> objects = [];
+    /// <summary>An additional object, whose weight is set by <see cref="SetMainWeight"/>. Null if there is none.</summary>
     private TrackedObject? main;
 
     public void AddObject(Transform it) => objects.Add(new TrackedObject(it));
 
     public void AddArrow(Transform it) => objects.Add(new TrackedObject(it));
 
-    /// <summary>The last one that is followed stays in view.</summary>
+    /// <summary>
+    /// Marks an object as ended, so that it gradually loses its weight. Does nothing if only one object is left, because the view then
+    /// stays on that object.
+    /// </summary>
     public void MarkDead(Transform it)
     {
         if (objects.Count(o => o.State != TrackState.Dead) < 2) return;
         foreach (var tracked in objects.Where(o => o.Target == it)) tracked.State = TrackState.Dead;
     }
 
-    /// <summary>It stands apart from the others, and who follows it sets its weight.</summary>
+    /// <summary>
+    /// Sets the main object, which isn't counted among the others. Its weight only changes through <see cref="SetMainWeight"/>.
+    /// </summary>
     public void SetMain(Transform it) => main = new TrackedObject(it);
 
     public void SetMainWeight(float weight)
@@ -38,7 +50,9 @@ public sealed class MovingObjectsAgregator : MonoSingleton<MovingObjectsAgregato
         main = null;
     }
 
-    /// <summary>Without the main one; those that have ended count until they have lost their weight.</summary>
+    /// <summary>
+    /// Returns the number of objects, without the main object. Objects that have ended are included until they have lost their weight.
+    /// </summary>
     public int GetNumOfObjects()
     {
         objects.RemoveAll(o => o is { State: TrackState.Dead, Weight: 0 });
@@ -46,21 +60,24 @@ public sealed class MovingObjectsAgregator : MonoSingleton<MovingObjectsAgregato
         return objects.Count;
     }
 
+    /// <summary>Returns the weighted centre of all objects.</summary>
+    /// <param name="withoutMain">Whether to leave out the main object.</param>
     public Vector3 GetCenter(bool withoutMain)
     {
         var all = withoutMain || main is null ? objects : objects.Append(main);
         float weight = all.Sum(o => o.Weight);
         if (weight == 0) return objects.Count > 0 ? objects[0].Position with { Z = 0 } : default;
+
         var sum = Vector3.Zero;
         foreach (var tracked in all) sum += tracked.Position * tracked.Weight;
         return sum with { Z = 0 } / weight;
     }
 
-    /// <summary>To the farthest of those with full weight.</summary>
+    /// <summary>Returns the distance from a point to the furthest object that has its full weight.</summary>
     public float GetRadius(Vector3 center) =>
         objects.Where(o => o.Weight >= 1).Select(o => Vector2.Distance(o.Position.XY(), center.XY())).DefaultIfEmpty().Max();
 
-    /// <summary>Between the first two.</summary>
+    /// <summary>Returns the point halfway between the first two objects.</summary>
     public Vector3 GetMidpoint() => (objects[0].Position + objects[1].Position) / 2;
 
     public FramingInfo GetFramingInfo()
@@ -79,5 +96,9 @@ public sealed class MovingObjectsAgregator : MonoSingleton<MovingObjectsAgregato
     protected override void Dispose() { }
 }
 
-/// <summary>What the camera has to show.</summary>
+/// <summary>Describes the objects that a camera has to keep in view.</summary>
+/// <param name="Center">Weighted centre of all objects.</param>
+/// <param name="CenterWithoutMain">Weighted centre of all objects except the main object.</param>
+/// <param name="Radius">Distance from the centre to the furthest object that has its full weight.</param>
+/// <param name="Count">Number of objects, without the main object.</param>
 public readonly record struct FramingInfo(Vector3 Center, Vector3 CenterWithoutMain, float Radius, int Count);

@@ -2,12 +2,12 @@ using Kelthorn.Menus;
 
 namespace Kelthorn.Battle;
 
-/// <summary>Which battle the round scene plays next: set it, then load the scene.</summary>
+/// <summary>The mode of the next battle. Set it before loading the battle scene.</summary>
 public static class PendingBattleMode
 {
     public static GameMode Mode { get; private set; }
 
-    /// <summary>What the mode needs to know: the level of the bot.</summary>
+    /// <summary>Additional information for the mode, such as the bot's level. Null if the mode needs none.</summary>
     public static object? Argument { get; private set; }
 
     public static void Set(GameMode mode, object? argument = null)

@@ -3,16 +3,18 @@ using Kelthorn.Progression;
 
 namespace Kelthorn.Battle;
 
-/// <summary>What each kind of quest counts in a duel. It listens to the archers of one round, and ends with them.</summary>
+/// <summary>Counts the progress of the player's quests during a duel.</summary>
 public static class QuestListeners
 {
     extension(QuestManager)
     {
-        /// <summary>The round begins. Duels with a friend and training don't count.</summary>
+        /// <summary>Begins to count the progress of all active quests. Does nothing in a training battle or a duel with a friend.</summary>
         public static void StartCheckQuestProgress(ArcherBody player, ArcherBody opponent)
         {
-            if (!ProfileManager.IsTutorialCompleted || RoundController.I.IsPracticeMode || RoundController.I.IsDummyBattle || !BattlePassManager.IsSeasonActive) return;
-            // What is reported of a kind counts for all quests of that kind.
+            if (!ProfileManager.IsTutorialCompleted || RoundController.I.IsPracticeMode || RoundController.I.IsDummyBattle) return;
+            if (!BattlePassManager.IsSeasonActive) return;
+
+            // Progress is reported to all quests of a type at once, so one quest of each type is enough.
             foreach (var slot in QuestManager.GetAllActiveQuest().Where(QuestManager.IsSlotEligible).DistinctBy(static slot => slot.questStorageData!.Type))
                 slot.questStorageData!.StartCheckProgress(player, opponent);
         }
@@ -20,6 +22,7 @@ public static class QuestListeners
 
     extension(QuestStorageData quest)
     {
+        /// <summary>Listens to the events of both archers that advance this type of quest.</summary>
         public void StartCheckProgress(ArcherBody self, ArcherBody target)
         {
             switch (quest)

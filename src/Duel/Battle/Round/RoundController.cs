@@ -13,66 +13,83 @@ using Morvek.Common;
 namespace Kelthorn.Battle;
 
 /// <summary>
-/// Runs one battle, from the moment its scene is there until the game goes back to the menus, and is where the battle learns who stands where, whose turn it
-/// is and whether the round is running, decided or over.
+/// Runs one battle, from the moment when its scene has loaded until the game returns to the menus. Provides the archers, and the state of
+/// the round: running, decided or over.
 /// </summary>
 public sealed class RoundController : SingleBehaviour<RoundController>, IRoundController, IMatchmakingLogger
 {
     private const string OpeningTheme = "GameSceneThemeStart", Theme = "GameSceneTheme";
-    private const float MusicFade = 2, WindFade = 0.5f;         // volume lost in a second
 
-    /// <summary>What the versus page calls training.</summary>
+    /// <summary>Speed at which the battle music fades out, in volume per second. Full volume is 1.</summary>
+    private const float MusicFade = 2;
+
+    /// <summary>Speed at which the wind sound fades out, in volume per second. Full volume is 1.</summary>
+    private const float WindFade = 0.5f;
+
+    /// <summary>Arena index of a training battle.</summary>
     private const int TrainingEntry = -2;
 
-    /// <summary>Nothing that happens later makes somebody else the winner.</summary>
+    /// <summary>Whether <see cref="SetWinner"/> has been called. From then on, an archer's death no longer changes the winner.</summary>
     private bool hasWinner;
 
-    /// <summary>The player has never won and is at the step of the tutorial that wants him to.</summary>
+    /// <summary>
+    /// Whether this is the tutorial battle: the player has never won, and has reached the tutorial step that opens the first battle.
+    /// </summary>
     private bool isFirstBattle;
 
     public static event Action? RoundStarted;
 
-    /// <summary>A battle has begun for which an opponent was sought, perhaps against a bot.</summary>
+    /// <summary>Raised when a round against an online opponent begins, or against a bot in their place.</summary>
     public static event Action? MultiplayerRoundStarted;
 
     public static event Action? RoundFinished;
 
-    /// <summary>With the winner.</summary>
+    /// <summary>Raised when the round has been decided. Passes the winner.</summary>
     public static event Action<Archer>? WinnerDeclared;
 
-    /// <summary>See <see cref="IsPaused"/>.</summary>
+    /// <summary>Raised when <see cref="IsPaused"/> has been set. Passes the new value.</summary>
     public event Action<bool>? PauseChanged;
 
-    /// <summary>Makes the battle's mode.</summary>
+    /// <summary>Creates the object that implements a game mode.</summary>
     public Func<GameMode, IRoundController, FightBeh> Modes { get; init; } = null!;
 
-    /// <summary>From now on a player, a bot or another game moves the archer; with what that one has to know.</summary>
+    /// <summary>
+    /// Gives an archer a new controller: the player, a bot or the other player's game. The last argument is the setup for this kind of
+    /// controller, such as a <see cref="BotSetup"/>.
+    /// </summary>
     public Func<Archer, ArcherControllerKind, object, ArcherController> AttachController { get; init; } = null!;
 
     public GameMode GameMode { get; private set; }
 
+    /// <summary>The current battle mode. It changes during the round if a bot takes over for the opponent.</summary>
     public FightBeh FightBeh { get; set; } = null!;
 
+    /// <summary>ID of the battle in analytics events. In an online battle, both games use the same ID.</summary>
     public string BattleId { get; private set; } = "";
 
     public bool IsStarted { get; private set; }
 
-    /// <summary>This game decides what happens in this turn; in an online battle the other one only shows it.</summary>
+    /// <summary>
+    /// Whether this game controls the current turn. In an online battle, the other player's game then only shows what happens.
+    /// </summary>
     public bool IsMaster { get; private set; }
 
-    /// <summary>What comes and goes by itself may do so at this moment.</summary>
+    /// <summary>
+    /// Whether this game may deal damage, create birds and so on at the moment. False while a turn is about to start, and while the other
+    /// player's game controls the turn.
+    /// </summary>
     public bool LetsThingsHappen => IsMaster && !TurnController.I.IsAboutToStart;
 
-    /// <summary>A menu lies over the battle. Where nobody else waits, time stands still meanwhile.</summary>
+    /// <summary>Whether a popup covers the battle. Time then stands still, unless another player is waiting.</summary>
     public bool IsPaused { get; private set; }
 
-    /// <summary>The result is certain.</summary>
+    /// <summary>Whether the result of the round is certain.</summary>
     public bool IsEnded { get; private set; }
 
-    /// <summary>The player is on his way to the menus.</summary>
+    /// <summary>Whether the game is returning to the menus.</summary>
     public bool IsFinished { get; private set; }
 
-    /// <summary>The player has given up this battle.</summary>
+    /// <summary>Whether the player has given up this battle.</summary>
     public bool HasLeft { get; private set; }
 
     public Side WinnerSide { get; private set; }
@@ -90,11 +107,13 @@ public sealed class RoundController : SingleBehaviour<RoundController>, IRoundCo
 
     public new bool IsRunning => IsStarted && !IsEnded;
 
+    /// <summary>Whether the opponent is a training doll.</summary>
     public bool IsDummyBattle => GameMode is GameMode.Doll or GameMode.Training;
 
-    /// <summary>Quests don't count it.</summary>
+    /// <summary>Whether the battle is training or a duel with a friend. Such battles don't count towards quests.</summary>
     public bool IsPracticeMode => GameMode is GameMode.Training or GameMode.WithFriendOffline or GameMode.WithFriendOnline;
 
+    /// <summary>Whether time stands still because a popup covers the battle.</summary>
     private bool StandsStill => IsPaused && !MultiplayerStuff.HasRemoteOpponent;
 
     void IRoundController.Begin(bool isMaster) => StartRound(isMaster);
@@ -106,13 +125,16 @@ public sealed class RoundController : SingleBehaviour<RoundController>, IRoundCo
         SwitchMasterRole(isMaster);
         GameInputManager.SetEnabled(true);
         RoundStarted.Raise();
+
         BattleId = Guid.NewGuid().ToString();
         if (MultiplayerStuff.Exists)
         {
             BattleId = MultiplayerStuff.I.GetPlayerData((byte)Side.Left).BattleId;
             MultiplayerRoundStarted.Raise();
         }
+
         LogBattleEvent(AnalyticsEventType.CoreBattleStart);
+
         isFirstBattle = ProfileManager.Profile is { NumOfWonBattle: 0, CurrentTutorStep: >= (int)TutorialStepId.step_5_display_tooltip_on_battle_btn };
         if (isFirstBattle) AnalyticsAggregator.LogTutorialBattleStart();
         QuestManager.StartCheckQuestProgress(GetPlayerArcher().Body, GetOpponentArcher().Body);
@@ -139,19 +161,21 @@ public sealed class RoundController : SingleBehaviour<RoundController>, IRoundCo
         ResumeTime();
     }
 
-    /// <summary>Lets time run as usual, unless the player has stopped it.</summary>
+    /// <summary>Sets the time scale back to normal, unless the battle is paused.</summary>
     public void ResumeTime() => Time.Scale = StandsStill ? 0 : 1;
 
+    /// <summary>Marks the result of the round as certain and closes the popup that covers the battle.</summary>
     public void MarkEnded()
     {
         IsEnded = true;
-        // The player was about to leave; now there is a result to see.
+        // The player may have been about to leave, but now there is a result to see.
         if (IsPaused) OverlayPopupController.I.HideCurrentPopup();
     }
 
     public void SetWinner(Side side)
     {
-        (WinnerSide, hasWinner) = (side, true);
+        WinnerSide = side;
+        hasWinner = true;
         MarkEnded();
         var winner = GetArcher(side, 0);
         winner.RaiseWon();
@@ -164,15 +188,19 @@ public sealed class RoundController : SingleBehaviour<RoundController>, IRoundCo
         TurnController.I.OnArcherDied();
     }
 
-    /// <summary>An archer has let too many turns pass.</summary>
+    /// <summary>Called when an archer has skipped too many turns in a row and has therefore lost.</summary>
     public void EndOnSkippedTurns(Archer archer) => EndAgainst(archer);
 
+    /// <summary>Ends the battle, once its result is certain, and goes on to the next scene. Only the first call has an effect.</summary>
+    /// <param name="winner">The winner, or null if the round ended before it had one.</param>
     public void FinishRound(Archer? winner)
     {
         if (IsFinished || !IsEnded) return;
+
         if (isFirstBattle && winner is { IsPlayer: true }) AnalyticsAggregator.LogTutorialBattleFinish();
         IsFinished = true;
         FightBeh.Finish(winner);
+
         RoundFinished.Raise();
         if (IsStarted) LogBattleEvent(AnalyticsEventType.CoreBattleFinish);
         if (IsVersusBattle) LogBattleEvent(AnalyticsEventType.WinScreen);
@@ -180,7 +208,10 @@ public sealed class RoundController : SingleBehaviour<RoundController>, IRoundCo
 
     public void FinishRoundForStoredWinner() => FinishRound(GetArcher(WinnerSide, 0));
 
-    /// <summary>The player gives up a battle in which something is at stake, or somebody waits. Nobody can lose any more what he has won.</summary>
+    /// <summary>
+    /// Lets the player give up, so that the opponent wins. Does nothing if the result is already certain, or if the battle has neither a
+    /// stake nor a remote opponent.
+    /// </summary>
     public void LeaveBattle()
     {
         if ((!IsVersusBattle && !MultiplayerStuff.HasRemoteOpponent) || IsEnded) return;
@@ -189,16 +220,16 @@ public sealed class RoundController : SingleBehaviour<RoundController>, IRoundCo
         DecideNow(MultiplayerStuff.I.OwnLocation.Side.Opposite(), "lbl_game_youLeft");
     }
 
-    /// <summary>The opponent has gone.</summary>
+    /// <summary>Called when the opponent has left the battle. The player wins.</summary>
     public void OnParticipantLeft() => OnSessionLost(ConnectionState.OpponentLeft, MultiplayerStuff.I.OwnLocation.Side, "game_oppoleft");
 
-    /// <summary>This game has lost its connection for good.</summary>
+    /// <summary>Called when this game has lost its connection for good. The opponent wins.</summary>
     public void OnDisconnect() => OnSessionLost(ConnectionState.Disconnected, MultiplayerStuff.I.OwnLocation.Side.Opposite(), "game_disconect");
 
-    /// <summary>Ends a round that nobody counts.</summary>
+    /// <summary>Ends a round without a stake. The left side formally wins, but no result is shown.</summary>
     public void EndRoundLeftWins() => TurnControllerSlave.I.OnFinal(Side.Left, "", showText: false);
 
-    /// <summary>Notes that the player gives up, in whatever battle; whoever calls this also ends the round.</summary>
+    /// <summary>Reports to analytics that the player is giving up. The caller must also end the round.</summary>
     public void Concede()
     {
         if (BattleHandover.ArenaIndex != TrainingEntry) LogBattleEvent(AnalyticsEventType.ConcedeBattle);
@@ -206,6 +237,7 @@ public sealed class RoundController : SingleBehaviour<RoundController>, IRoundCo
 
     public void LogBattleEvent(AnalyticsEventType kind) => BattleAnalytics.Send(this, kind);
 
+    /// <summary>Fades out the music and the sound of the wind.</summary>
     public void StopBattleMusic()
     {
         SoundManager.FadeOutMusic(OpeningTheme, MusicFade);
@@ -225,20 +257,24 @@ public sealed class RoundController : SingleBehaviour<RoundController>, IRoundCo
 
     public ArcherController GetArcherController(Location location) => GetArcherController(location.Side, location.Num);
 
-    /// <summary>Whose turn it is.</summary>
+    /// <summary>Returns the archer whose turn it is.</summary>
     public Archer GetCurrentArcher() => GetArcherByLocation(TurnController.I.CurrentLocation);
 
     public ArcherController GetCurrentArcherController() => GetArcherController(TurnController.I.CurrentLocation);
 
+    /// <summary>Returns the opponent of the archer whose turn it is.</summary>
     public Archer GetCurrentTargetArcher()
     {
         var shooter = TurnController.I.CurrentLocation;
         return GetArcher(shooter.Side.Opposite(), shooter.Num);
     }
 
-    /// <summary>The one that is played at this machine; with two players here, the one whose turn it is.</summary>
+    /// <summary>
+    /// Returns the archer of the player at this computer. If two players share the computer, returns the archer whose turn it is.
+    /// </summary>
     public Archer GetPlayerArcher() => GetPlayerArcher(GetCurrentArcher(), GetCurrentTargetArcher());
 
+    /// <summary>Returns whichever archer belongs to the player at this computer. If both do, returns the first one.</summary>
     public static Archer GetPlayerArcher(Archer a, Archer b) => a.IsPlayer ? a : b;
 
     public Archer GetOpponentArcher() => GetCurrentTargetArcher().IsPlayer ? GetCurrentArcher() : GetCurrentTargetArcher();
@@ -259,20 +295,23 @@ public sealed class RoundController : SingleBehaviour<RoundController>, IRoundCo
     protected override void CleanUp()
     {
         this.LogMatchmaking("ROUNDCONTROLLER:: CleanUp");
-        if (IsRunning) Surrender();                                 // the window was closed
+        if (IsRunning) Surrender();                                 // the game was closed during the round
         GameInputManager.SetEnabled(false);
     }
 
-    /// <summary>Whoever waits in another game has won.</summary>
+    /// <summary>Tells the other player's game that this player has given up, and leaves the online room.</summary>
     private static void Surrender()
     {
         if (!MultiplayerStuff.HasRemoteOpponent) return;
         MsgRouter.Send(MsgCodeName.Surrender);
-        NetworkFacade.SignOut();                                    // also if it is on its way back into the room
+        NetworkFacade.SignOut();                                    // also prevents the game from rejoining the room after a lost connection
         MsgRouter.DisposeRoom();
     }
 
-    /// <summary>Somebody types his way out of a paused battle: the way needs time.</summary>
+    /// <summary>
+    /// Ends the pause when the scene is left, because the transition to the next scene doesn't run while time stands still. A command in
+    /// the developers' console can cause this.
+    /// </summary>
     private void OnLeft()
     {
         if (IsPaused) SetPaused(false);
@@ -286,20 +325,27 @@ public sealed class RoundController : SingleBehaviour<RoundController>, IRoundCo
 
     private static void PlayTheme() => SoundManager.PlayMusic(Theme, loop: true);
 
+    /// <summary>Ends the battle because a player has left or lost the connection. If the round hasn't started yet, nobody wins.</summary>
+    /// <param name="state">The reason.</param>
+    /// <param name="winner">The side that wins if the round has started.</param>
+    /// <param name="textKey">Key of the text that explains the result.</param>
     private void OnSessionLost(ConnectionState state, Side winner, string textKey)
     {
         if (IsEnded) return;
         this.LogMatchmaking($"RoundController -- {state} MyLoc: {MultiplayerStuff.I.OwnLocation.Side}");
         MultiplayerStuff.I.State = state;
+
         if (IsStarted)
         {
             DecideNow(winner, textKey);
             return;
         }
+
         MarkEnded();
         FinishRound(null);
     }
 
+    /// <summary>Ends the round immediately and shows the result.</summary>
     private void DecideNow(Side winner, string textKey)
     {
         WinnerSide = winner;

@@ -3,22 +3,27 @@ using Kelthorn.Engine;
 
 namespace Kelthorn.Battle;
 
-/// <summary>Something that the camera follows. When it goes, the place where it was last seen stays.</summary>
+/// <summary>An object that the camera keeps in view. After the object has been destroyed, its last position remains.</summary>
 internal sealed class TrackedObject(Transform target)
 {
     public Transform Target => target;
 
-    /// <summary>How much it counts, from 0 to 1.</summary>
+    /// <summary>Influence on the centre of the view, from 0 to 1.</summary>
     public float Weight { get; set; }
 
     public TrackState State { get; set; }
 
     public Vector3 LastPosition { get; private set; } = target.Position;
 
+    /// <summary>Whether the object still exists and is active.</summary>
     public bool IsThere => target.Object is { IsDestroyed: false, IsActive: true };
 
+    /// <summary>Current position, or the last known position if the object has been destroyed.</summary>
     public Vector3 Position => target.Object.IsDestroyed ? LastPosition : LastPosition = target.Position;
 
+    /// <summary>Changes the weight according to the <see cref="State"/>. Called every frame.</summary>
+    /// <param name="gain">Weight that a new object gains.</param>
+    /// <param name="loss">Weight that an object loses after its end.</param>
     public void Fade(float gain, float loss)
     {
         if (State == TrackState.Dead) Weight = Math.Max(0, Weight - loss);
@@ -30,10 +35,11 @@ internal sealed class TrackedObject(Transform target)
 
 internal enum TrackState
 {
-    /// <summary>Gaining weight.</summary>
+    /// <summary>The object is gaining weight.</summary>
     New = 0,
+    /// <summary>The object has its full weight.</summary>
     Live = 1,
 
-    /// <summary>Losing weight.</summary>
+    /// <summary>The object has ended, for example because an arrow has landed, and is losing weight.</summary>
     Dead = 2,
 }
