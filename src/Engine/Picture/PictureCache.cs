@@ -262,7 +262,7 @@ public static class PictureCache
         {
             FrameLayers.Tell(canvas, IsPainted ? Image : null);
 
-            canvas.Save();
+            int saveCount = canvas.Save();
             bool upright = matrix.SkewX == 0 && matrix.SkewY == 0 && matrix.Persp0 == 0 && matrix.Persp1 == 0;
             bool fits = upright && MathF.Abs(MathF.Abs(matrix.ScaleX) - scale) < 1e-4f && MathF.Abs(matrix.ScaleY - scale) < 1e-4f;
             if (fits)
@@ -289,7 +289,7 @@ public static class PictureCache
                 DeferredDrawing.Draw(canvas, size.Rect, complete => Draw(complete, smooth, softEdges));
             }
 
-            canvas.Restore();
+            canvas.RestoreToCount(saveCount); // also ends the layer
         }
 
         /// <summary>Frees the image. An image that is still being painted is left to the garbage collector.</summary>

@@ -150,6 +150,23 @@ public sealed class CanvasTest
     }
 
     [Test]
+    public void FadingPictureThatIsStillBeingPaintedLeavesTheCanvasAsItWas()
+    {
+        using var ui = new UiStage();
+        using var canPaint = new ManualResetEventSlim();
+        using var recorder = new SKPictureRecorder();
+        using var halfOpaque = new SKPaint { Color = SKColors.White.WithAlpha(128) };
+        var canvas = recorder.BeginRecording(SKRect.Create(100, 100));
+        int saveCount = canvas.SaveCount;
+
+        PictureCache.Draw(canvas, new(), null, SKRect.Create(100, 100), 1, _ => canPaint.Wait(), halfOpaque);
+        canPaint.Set();
+        Assert.That(canvas.SaveCount, Is.EqualTo(saveCount));
+        recorder.EndRecording().Dispose();
+        PictureCache.ForgetAll();
+    }
+
+    [Test]
     public void GraphicsThatLookAlikeArePaintedOnce()
     {
         using var ui = new UiStage();
