@@ -3,7 +3,7 @@ using SkiaSharp;
 
 namespace Kelthorn.Engine;
 
-/// <summary>Joins shaped words into one blob, with as few changes of font as there can be.</summary>
+/// <summary>Joins shaped words into text blobs for drawing, with as few font changes as possible.</summary>
 internal sealed class BlobMaker : IDisposable
 {
     private readonly SKTextBlobBuilder builder = new();
@@ -20,7 +20,7 @@ internal sealed class BlobMaker : IDisposable
         foreach (var point in stretch.Points) points.Add(new(x + point.X * size, point.Y * size));
     }
 
-    /// <summary>None if nothing was to be seen.</summary>
+    /// <summary>Returns everything added since the last call as a blob, or null if there is nothing to draw.</summary>
     public SKTextBlob? Done()
     {
         EndRun();

@@ -5,28 +5,33 @@ using SkiaSharp;
 
 namespace Kelthorn.Engine;
 
-/// <summary>One typeface with the system's fonts behind it, for one language. Shapes words and remembers those asked for lately.</summary>
+/// <summary>A typeface with the system's fonts as fallback, for one language. Shapes words and caches the recent ones.</summary>
 internal sealed class FontChain
 {
     private readonly string language;
     private readonly Func<int, SKTypeface?> match;
     private readonly SKFontStyleWeight weight;
     private readonly FontFace? own;
+
+    /// <summary>Fallback font for each Unicode code point that the typeface lacks, or null if no font has it.</summary>
     private readonly ConcurrentDictionary<int, FontFace?> standIns = new();
     private readonly RecentTexts<Word> words;
 
     public FontChain(SKTypeface? typeface, string language, Func<int, SKTypeface?>? match = null)
     {
-        this.language = language == "zh" ? "zh-CN" : language; // systems know Chinese only by its country, and answer "zh" with a Japanese font
+        this.language = language == "zh" ? "zh-CN" : language; // with plain "zh", the system chooses a Japanese font
         this.match = match ?? MatchSystem;
-        weight = typeface is { FontWeight: >= 600 } ? SKFontStyleWeight.Bold : SKFontStyleWeight.Medium; // the game's regular letters are stronger than usual
+
+        // Fallback fonts are at least Medium, because the game's regular typeface is heavier than usual.
+        weight = typeface is { FontWeight: >= 600 } ? SKFontStyleWeight.Bold : SKFontStyleWeight.Medium;
+
         own = FontFace.Of(typeface);
         words = new(4000, Shape);
     }
 
     public Word Word(ReadOnlySpan<char> text) => words.Get(text);
 
-    /// <summary>Whether no sign of a text shows as a box.</summary>
+    /// <summary>Whether the typeface or a system font has a glyph for every character of a text.</summary>
     public bool Has(ReadOnlySpan<char> text)
     {
         for (int length; text.Length > 0; text = text[length..])
@@ -40,6 +45,7 @@ internal sealed class FontChain
     private Word Shape(string text)
     {
         if (text.Any(char.IsControl)) text = string.Concat(text.Select(c => char.IsControl(c) ? ' ' : c));
+
         var word = new WordBuilder(text);
         FontFace? face = null;
         int start = 0;
@@ -54,11 +60,14 @@ internal sealed class FontChain
             }
             face = next;
         }
+
         word.Add(face, language, start, text.Length);
         return word.Done();
     }
 
-    /// <summary>Signs that the typeface lacks stay together in one font as long as it has them.</summary>
+    /// <summary>
+    /// Chooses the font for a character. Neighbouring characters that the typeface lacks use the same fallback font if possible.
+    /// </summary>
     private FontFace? FaceFor(ReadOnlySpan<char> sign, FontFace? before)
     {
         if (own is not null && own.Has(sign)) return own;

@@ -8,16 +8,17 @@ using Buffer = HarfBuzzSharp.Buffer;
 
 namespace Kelthorn.Engine;
 
-/// <summary>One typeface, ready to shape text. There is one for each typeface in use, and it stays.</summary>
+/// <summary>A typeface that is ready to shape text. Instances are cached for the lifetime of the program.</summary>
 internal sealed class FontFace
 {
-    private const int Unit = 1 << 14; // HarfBuzz counts in whole numbers
+    /// <summary>Number of HarfBuzz units per em. It is large because HarfBuzz returns positions as whole numbers.</summary>
+    private const int Unit = 1 << 14;
 
-    /// <summary>What one unit of shaped text is at size 1.</summary>
+    /// <summary>Length of one HarfBuzz unit, as a fraction of the font size.</summary>
     public const float Em = 1f / Unit;
 
     private static readonly ConcurrentDictionary<(nint Handle, SKFontStyleWeight? Weight), FontFace?> all = new();
-    private static readonly Feature[] features = [new(Tag.Parse("tnum"))]; // digits of one width: counters don't tremble
+    private static readonly Feature[] features = [new(Tag.Parse("tnum"))]; // all digits have the same width, so that counters don't jitter
 
     private readonly SKTypeface typeface;
     private readonly Font shaper;
@@ -35,11 +36,15 @@ internal sealed class FontFace
         shaper.SetVariations([.. typeface.VariationDesignPosition.Select(at => new Variation { Tag = at.Axis, Value = at.Value })]);
     }
 
-    /// <summary>What the letters need round them to look as strong as the game's own, as a part of their size.</summary>
+    /// <summary>Stroke width that makes a fallback font look as heavy as the game's typeface, as a fraction of the font size.</summary>
     public float Thickening { get; }
 
-    /// <summary>None for a typeface without glyphs: HarfBuzz must never see one.</summary>
-    /// <param name="weight">How strong it should look, for one that stands in for another.</param>
+    /// <summary>
+    /// Returns the cached face of a typeface, or null if there is no typeface or it has no glyphs. HarfBuzz must never be given a typeface
+    /// without glyphs.
+    /// </summary>
+    /// <param name="typeface">The typeface to use.</param>
+    /// <param name="weight">Weight that a fallback font should imitate. Pass null to leave the typeface as it is.</param>
     public static FontFace? Of(SKTypeface? typeface, SKFontStyleWeight? weight = null) =>
         typeface is null || typeface.GlyphCount == 0 ? null : all.GetOrAdd((typeface.Handle, weight), _ => Open(typeface, weight));
 
@@ -49,11 +54,16 @@ internal sealed class FontFace
         return stream is null ? null : new(typeface, stream.ToHarfBuzzBlob(), index, weight);
     }
 
-    /// <summary>Whether all parts of a sign are there. Joiners and the like need no glyph.</summary>
+    /// <summary>
+    /// Whether the typeface has a glyph for every code point of a character. Joiners and other invisible code points don't need one.
+    /// </summary>
     public bool Has(ReadOnlySpan<char> sign)
     {
         foreach (var rune in sign.EnumerateRunes())
-            if (!shaper.TryGetNominalGlyph(rune.Value, out _) && Rune.GetUnicodeCategory(rune) is not (UnicodeCategory.Format or UnicodeCategory.Control)) return false;
+        {
+            if (shaper.TryGetNominalGlyph(rune.Value, out _)) continue;
+            if (Rune.GetUnicodeCategory(rune) is not (UnicodeCategory.Format or UnicodeCategory.Control)) return false;
+        }
         return true;
     }
 
@@ -62,7 +72,7 @@ internal sealed class FontFace
         Subpixel = true, LinearMetrics = true, Hinting = SKFontHinting.None, Edging = SKFontEdging.Antialias, Embolden = embolden,
     };
 
-    /// <summary>Shapes a part of the text. Clusters count from the beginning of the whole text.</summary>
+    /// <summary>Shapes part of a text. Cluster indices in the result refer to the whole text.</summary>
     public Buffer Shape(string text, int start, int end, string language)
     {
         var buffer = new Buffer();

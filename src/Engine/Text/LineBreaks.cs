@@ -4,7 +4,9 @@ using System.Text;
 
 namespace Kelthorn.Engine;
 
-/// <summary>Where a line may break: after blanks and hyphens, and between Chinese and Japanese signs. Korean breaks at its blanks.</summary>
+/// <summary>
+/// Finds possible line breaks: after spaces and hyphens, and between Chinese or Japanese characters. Korean only breaks at spaces.
+/// </summary>
 internal static class LineBreaks
 {
     private static readonly SearchValues<char> neverFirst = SearchValues.Create("、。，．・：；？！）」』】〕〉》”’ー—…々ぁぃぅぇぉっゃゅょゎァィゥェォッャュョヮヵヶ％℃,.!?:;)]}%");
@@ -12,10 +14,15 @@ internal static class LineBreaks
 
     public static bool IsNewline(char c) => c is '\n' or '\r' or '\u2028' or '\u2029';
 
-    /// <summary>Narrow and hard blanks keep numbers together, so they are letters here.</summary>
+    /// <summary>
+    /// Whether a character is a space at which a line may break. Excludes narrow and non-breaking spaces, which keep numbers together.
+    /// </summary>
     public static bool IsBlank(char c) => c is ' ' or '\t' or '\u200B' or '\u3000';
 
-    /// <summary>The end of the piece that begins at <paramref name="start"/> and stays on one line, with the blanks or the line break behind it.</summary>
+    /// <summary>
+    /// Returns the index of the first possible line break after <paramref name="start"/>. Spaces and newlines belong to the line before the
+    /// break.
+    /// </summary>
     public static int Next(string text, int start)
     {
         int length;
@@ -32,22 +39,29 @@ internal static class LineBreaks
         char before = text[at - 1], after = text[at];
         if (IsNewline(before)) return before != '\r' || after != '\n';
         if (IsBlank(after) || IsNewline(after)) return false;
-        if (char.IsAsciiDigit(after) && text.AsSpan(start, at - start).TrimEnd(' ') is [.., ':' or '：']) return false; // "3. Turns left: 2" reads like a list
+
+        // Otherwise "Damage: 3. Turns left: 2" could break before "3.", and the second line would look like a list item.
+        if (char.IsAsciiDigit(after) && text.AsSpan(start, at - start).TrimEnd(' ') is [.., ':' or '：'])
+            return false;
+
         if (IsBlank(before)) return true;
         if (before is '-' or '–' or '—' && at - 1 > start && Rune.IsLetter(next)) return true;
         return (IsSign(Before(text, at)) || IsSign(next.Value)) && !neverFirst.Contains(after) && !neverLast.Contains(before) && !Joins(next);
     }
 
     /// <summary>
-    /// Whether a reader expects a new word where a line may break. Chinese and Japanese write no blanks: there it is behind punctuation and a few
-    /// particles, and in Japanese where other signs follow the Hiragana that end a word.
+    /// Whether a new word starts at a possible line break. Chinese and Japanese don't put spaces between words, so there this is a guess.
+    /// It is based on punctuation, a few particles and, in Japanese, the end of a Hiragana sequence.
     /// </summary>
     public static bool BeginsWord(string text, int at)
     {
         char before = text[at - 1], after = text[at];
         if (!IsSign(before) && !IsSign(after)) return true;
-        if (IsBlank(before) || IsNewline(before) || (neverFirst.Contains(before) && char.IsPunctuation(before))) return true;
-        return IsHiragana(after) ? before == 'を' : before == '的' || (IsHiragana(before) && before is not ('お' or 'ご' or 'っ'));
+        if (IsBlank(before) || IsNewline(before)) return true;
+        if (neverFirst.Contains(before) && char.IsPunctuation(before)) return true;
+
+        if (IsHiragana(after)) return before == 'を';
+        return before == '的' || (IsHiragana(before) && before is not ('お' or 'ご' or 'っ'));
     }
 
     private static bool IsHiragana(char c) => c is >= '\u3041' and <= '\u309F';
@@ -58,7 +72,11 @@ internal static class LineBreaks
         return rune.Value;
     }
 
-    private static bool IsSign(int code) => code is (>= 0x2E80 and < 0x3130) or (>= 0x3190 and <= 0x9FFF) or (>= 0xF900 and <= 0xFAFF) or (>= 0xFF00 and <= 0xFFEF) or (>= 0x20000 and <= 0x3FFFF);
+    /// <summary>Whether a code point is a Chinese or Japanese character, including full-width punctuation.</summary>
+    private static bool IsSign(int code) => code is (>= 0x2E80 and < 0x3130) or (>= 0x3190 and <= 0x9FFF) or (>= 0xF900 and <= 0xFAFF)
+        or (>= 0xFF00 and <= 0xFFEF) or (>= 0x20000 and <= 0x3FFFF);
 
-    private static bool Joins(Rune rune) => Rune.GetUnicodeCategory(rune) is UnicodeCategory.NonSpacingMark or UnicodeCategory.SpacingCombiningMark or UnicodeCategory.EnclosingMark or UnicodeCategory.Format;
+    /// <summary>Whether a code point combines with the character before it, such as an accent.</summary>
+    private static bool Joins(Rune rune) => Rune.GetUnicodeCategory(rune)
+        is UnicodeCategory.NonSpacingMark or UnicodeCategory.SpacingCombiningMark or UnicodeCategory.EnclosingMark or UnicodeCategory.Format;
 }

@@ -5,24 +5,30 @@ using SkiaSharp;
 
 namespace Kelthorn.Engine;
 
-/// <summary>From here on, up to the next run, a text looks like this. <paramref name="Scale"/> is the size as a part of the text's own.</summary>
+/// <summary>Text format that applies from one character up to the next run.</summary>
+/// <param name="Start">Index of the first character.</param>
+/// <param name="Fonts">Typeface of the run, with its fallback fonts.</param>
+/// <param name="Scale">Font size relative to the text's own.</param>
+/// <param name="Color">Colour of the run, or null for the text's own.</param>
 internal readonly record struct TextRun(int Start, FontChain Fonts, float Scale, SKColor? Color);
 
 /// <summary>
-/// The tags of rich texts: <c>&lt;color=#RRGGBB&gt; &lt;size=30&gt; &lt;size=120%&gt; &lt;b&gt; &lt;style=Name&gt;</c>, each closed by its name, and <c>&lt;br&gt;</c>.
-/// A style stands for other tags, so <c>&lt;/color&gt;</c> closes one that is a colour. Anything else between angle brackets is text.
+/// Reads the tags of rich text: <c>&lt;color=#RRGGBB&gt; &lt;size=30&gt; &lt;size=120%&gt; &lt;b&gt; &lt;style=Name&gt;</c>, each closed by
+/// its name, and <c>&lt;br&gt;</c>. A style stands for other tags, so <c>&lt;/color&gt;</c> also closes a colour that comes from a style.
+/// Anything else between angle brackets is shown as text.
 /// </summary>
 public static class Markup
 {
     private static readonly ConcurrentDictionary<string, string> styles = new();
 
-    /// <summary>Gives a name to opening tags, as in <c>Define("RarityEpic", "&lt;color=#A040FF&gt;")</c>.</summary>
+    /// <summary>Defines a style as a series of opening tags, as in <c>Define("RarityEpic", "&lt;color=#A040FF&gt;")</c>.</summary>
     public static void Define(string style, string opening) => styles[style] = opening;
 
-    /// <summary>For names and other foreign texts within a rich one: their tags show as they were typed.</summary>
-    public static string Escape(string text) => text.Replace("<", "<\u2060"); // an invisible joiner, which no tag begins with
+    /// <summary>Returns a text whose tags are shown as typed. Use it for player names and other untrusted text within rich text.</summary>
+    public static string Escape(string text) => text.Replace("<", "<\u2060"); // word joiner: invisible, and no tag starts with it
 
-    internal static (string Text, List<TextRun> Runs) Plain(string text, TextStyle style) => (text, [new(0, Typefaces.Chain(style.Face, style.Language), 1, null)]);
+    internal static (string Text, List<TextRun> Runs) Plain(string text, TextStyle style) =>
+        (text, [new(0, Typefaces.Chain(style.Face, style.Language), 1, null)]);
 
     internal static (string Text, List<TextRun> Runs) Read(string source, TextStyle style) =>
         source.Contains('<') ? new Reader(style).Read(source) : Plain(source, style);
@@ -62,7 +68,7 @@ public static class Markup
                 case ["b"]: return Open("b", look with { Face = Typefaces.Heavy });
                 case ["color", var value]: return Color(value) is { } color && Open("color", look with { Color = color });
                 case ["size", var value]: return Scale(value) is { } scale && Open("size", look with { Scale = scale });
-                case ["style", _] when !inStyle: return OpenStyle(tag[6..]);
+                case ["style", _] when !inStyle: return OpenStyle(tag[6..]); // style names are case-sensitive
                 case [['/', .. var name]] when name is "b" or "color" or "size" or "style": return Close(name);
                 default: return false;
             }
@@ -88,9 +94,11 @@ public static class Markup
         {
             int last = open.FindLastIndex(o => o.Tag == tag);
             if (last < 0) return true;
+
             var before = open[last].Before;
             if (tag == "style") open.RemoveRange(last, open.Count - last);
             else open.RemoveAt(last);
+
             look = tag switch
             {
                 "b" => look with { Face = before.Face },
@@ -112,10 +120,11 @@ public static class Markup
 
         private float? Scale(string value)
         {
-            bool percent = value.EndsWith('%');
-            return float.TryParse(value.TrimEnd('%'), NumberStyles.Float, CultureInfo.InvariantCulture, out float size) && size > 0 && float.IsFinite(size)
-                ? size / (percent ? 100 : style.Size)
-                : null;
+            if (!float.TryParse(value.TrimEnd('%'), NumberStyles.Float, CultureInfo.InvariantCulture, out float size)) return null;
+            if (size <= 0 || !float.IsFinite(size)) return null;
+
+            bool isPercentage = value.EndsWith('%');
+            return size / (isPercentage ? 100 : style.Size);
         }
     }
 }

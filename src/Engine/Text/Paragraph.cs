@@ -1,24 +1,35 @@
 namespace Kelthorn.Engine;
 
-/// <summary>A line from one character up to another. <paramref name="Width"/> is without the blanks at its end.</summary>
+/// <summary>A line of a <see cref="Paragraph"/>.</summary>
+/// <param name="Start">Index of the first character.</param>
+/// <param name="End">Index after the last character, including spaces and a newline at the end.</param>
+/// <param name="Width">Width at font size 1, without spaces at the end.</param>
+/// <param name="Scale">Largest font size on the line, relative to the text's own.</param>
+/// <param name="Dots">Whether an ellipsis follows the last character.</param>
 internal readonly record struct LineSpan(int Start, int End, float Width, float Scale, bool Dots = false);
 
-/// <summary>Shaped text of one look, on one line.</summary>
+/// <summary>Part of a text that has been shaped in a single format. Never extends across a possible line break.</summary>
 internal readonly record struct Piece(int Start, Word Word, TextRun Run)
 {
     public int Length => Word.Carets.Length - 1;
 }
 
 /// <summary>
-/// A text, shaped and measured, which can be broken into lines for any room. All lengths are for size 1,
-/// so that looking for a size that fits only counts lines anew.
+/// A shaped and measured text that can be broken into lines of any width. All lengths are for font size 1, so that the text needn't be
+/// shaped again to try another size.
 /// </summary>
 internal sealed class Paragraph
 {
-    /// <summary>What stays on one line. Behind <paramref name="InkEnd"/> there are only blanks or a line break.</summary>
+    /// <summary>The text between two possible line breaks.</summary>
+    /// <param name="Start">Index of the first character.</param>
+    /// <param name="InkEnd">Index after the last visible character. Only spaces or a newline follow.</param>
+    /// <param name="End">Index after the last character.</param>
+    /// <param name="Ink">Width up to <paramref name="InkEnd"/>.</param>
+    /// <param name="Width">Width including the spaces at the end.</param>
+    /// <param name="Scale">Largest font size in the unit, relative to the text's own.</param>
     private readonly record struct Unit(int Start, int InkEnd, int End, float Ink, float Width, float Scale);
 
-    /// <summary>How much of a line may go to its neighbour to keep a word whole.</summary>
+    /// <summary>Maximum fraction of a line that may move to the next or previous line to keep a word whole.</summary>
     private const float MayMove = 0.4f;
 
     private readonly string text;
@@ -28,7 +39,8 @@ internal sealed class Paragraph
 
     public Paragraph(string text, List<TextRun> runs)
     {
-        (this.text, this.runs) = (text, runs);
+        this.text = text;
+        this.runs = runs;
         for (int start = 0, end; start < text.Length; start = end)
         {
             end = LineBreaks.Next(text, start);
@@ -38,20 +50,24 @@ internal sealed class Paragraph
 
     private Unit Measure(int start, int end)
     {
-        int shown = end, ink;
-        while (shown > start && LineBreaks.IsNewline(text[shown - 1])) shown--;
-        for (ink = shown; ink > start && LineBreaks.IsBlank(text[ink - 1]);) ink--;
+        int lineEnd = end;
+        while (lineEnd > start && LineBreaks.IsNewline(text[lineEnd - 1])) lineEnd--;
+        int inkEnd = lineEnd;
+        while (inkEnd > start && LineBreaks.IsBlank(text[inkEnd - 1])) inkEnd--;
 
-        float scale = runs[RunAt(start)].Scale, width = 0;
-        for (int at = start, to; at < shown; at = to)
+        float scale = runs[RunAt(start)].Scale;
+        float width = 0;
+        for (int at = start, to; at < lineEnd; at = to)
         {
             int run = RunAt(at);
-            to = run + 1 < runs.Count ? Math.Min(shown, runs[run + 1].Start) : shown;
+            to = run + 1 < runs.Count ? Math.Min(lineEnd, runs[run + 1].Start) : lineEnd;
             pieces.Add(new(at, runs[run].Fonts.Word(text.AsSpan(at, to - at)), runs[run]));
             scale = Math.Max(scale, runs[run].Scale);
             width += pieces[^1].Word.Width * runs[run].Scale;
         }
-        return new(start, ink, end, ink == shown ? width : Width(start, ink), width, scale);
+
+        float ink = inkEnd == lineEnd ? width : Width(start, inkEnd);
+        return new(start, inkEnd, end, ink, width, scale);
     }
 
     private int RunAt(int index)
@@ -61,18 +77,23 @@ internal sealed class Paragraph
         return run;
     }
 
-    /// <summary>The lines in a room of this width, and whether a word had to be parted.</summary>
-    public (List<LineSpan> Lines, bool Parted) Break(float room)
+    /// <summary>Breaks the text into lines.</summary>
+    /// <param name="room">Maximum width of a line, at font size 1.</param>
+    /// <returns>The lines, and whether a word had to be broken.</returns>
+    public (List<LineSpan> Lines, bool HasBrokenWord) Break(float room)
     {
         var lines = new List<LineSpan>();
         bool parted = false;
         int start = 0;
-        float x = 0, ink = 0, scale = 0;
+        float x = 0;                                        // width of the line so far, with the spaces at its end
+        float ink = 0;                                      // width of the line so far, without them
+        float scale = 0;
 
         void End(int at)
         {
             lines.Add(new(start, at, ink, scale));
-            (start, x, ink, scale) = (at, 0, 0, 0);
+            start = at;
+            x = ink = scale = 0;
         }
 
         foreach (var unit in units)
@@ -81,6 +102,7 @@ internal sealed class Paragraph
             scale = Math.Max(scale, unit.Scale);
             x += unit.Width;
             ink = x - unit.Width + unit.Ink;
+
             while (ink > room && Reach(start, unit.InkEnd, room) is var at && at < unit.InkEnd)
             {
                 parted = true;
@@ -88,43 +110,56 @@ internal sealed class Paragraph
                 ink = Width(start, at);
                 float rest = whole - ink;
                 End(at);
-                (x, ink, scale) = (rest + unit.Width - unit.Ink, rest, unit.Scale);
+                x = rest + unit.Width - unit.Ink;
+                ink = rest;
+                scale = unit.Scale;
             }
             if (LineBreaks.IsNewline(text[unit.End - 1])) End(unit.End);
         }
+
         if (start < text.Length || lines.Count == 0 || LineBreaks.IsNewline(text[^1]))
         {
             scale = Math.Max(scale, runs[RunAt(start)].Scale);
             End(text.Length);
         }
+
         return (lines, parted);
     }
 
     /// <summary>
-    /// Lets lines end where the nearest word does, if both lines have room for it. Only Chinese and Japanese lines end elsewhere:
-    /// they may, but a parted word is hard to read.
+    /// Moves line breaks to the nearest word boundary if both lines have enough space. This only affects Chinese and Japanese. Their lines
+    /// may break within words, but broken words are hard to read.
     /// </summary>
+    /// <param name="lines">Lines to adjust.</param>
+    /// <param name="room">Maximum width of a line, at font size 1.</param>
     public void EndAtWords(List<LineSpan> lines, float room)
     {
         for (int i = lines.Count - 1; i > 0; i--)
         {
             var (above, below) = (lines[i - 1], lines[i]);
-            if (LineBreaks.IsNewline(text[below.Start - 1]) || LineBreaks.BeginsWord(text, below.Start) || above.Scale != below.Scale) continue;
-            float least = float.PositiveInfinity;
+            if (LineBreaks.IsNewline(text[below.Start - 1]) || LineBreaks.BeginsWord(text, below.Start) || above.Scale != below.Scale)
+                continue;
+
+            float minDistance = float.PositiveInfinity;
             for (int u = 1; u < units.Count; u++)
             {
                 int at = units[u].Start;
                 if (at <= above.Start || at >= below.End || !LineBreaks.BeginsWord(text, at)) continue;
-                float down = at < below.Start ? Width(at, below.Start) : -Width(below.Start, at), moved = Math.Abs(down);
-                if (moved >= least || moved > MayMove * (down > 0 ? above : below).Width || above.Width - down > room || below.Width + down > room) continue;
-                least = moved;
+
+                float shift = at < below.Start ? Width(at, below.Start) : -Width(below.Start, at); // positive if text moves down
+                float distance = Math.Abs(shift);
+                float maxDistance = MayMove * (shift > 0 ? above : below).Width;
+                if (distance >= minDistance || distance > maxDistance) continue;
+                if (above.Width - shift > room || below.Width + shift > room) continue;
+
+                minDistance = distance;
                 lines[i - 1] = above with { End = at, Width = Width(above.Start, units[u - 1].InkEnd) };
-                lines[i] = below with { Start = at, Width = below.Width + down };
+                lines[i] = below with { Start = at, Width = below.Width + shift };
             }
         }
     }
 
-    /// <summary>The line with an ellipsis at its end, shorter if it must be.</summary>
+    /// <summary>Returns a line that ends in an ellipsis, without the characters that no longer fit.</summary>
     public LineSpan Shorten(LineSpan line, float room)
     {
         var dots = Dots(line.End);
@@ -133,17 +168,29 @@ internal sealed class Paragraph
         return line with { End = end, Width = Width(line.Start, end) + dots.Word.Width * dots.Run.Scale, Dots = true };
     }
 
-    /// <summary>Everything that stands on a line, from left to right.</summary>
+    /// <summary>Returns the shaped text of a line, from left to right.</summary>
     public IEnumerable<Piece> On(LineSpan line)
     {
         foreach (var (piece, from, to) in Between(line.Start, line.End))
-            yield return to - from == piece.Length ? piece : piece with { Start = piece.Start + from, Word = piece.Run.Fonts.Word(text.AsSpan(piece.Start + from, to - from)) };
+        {
+            if (to - from == piece.Length)
+            {
+                yield return piece;
+                continue;
+            }
+
+            int start = piece.Start + from;
+            yield return piece with { Start = start, Word = piece.Run.Fonts.Word(text.AsSpan(start, to - from)) };
+        }
         if (line.Dots) yield return Dots(line.End);
     }
 
-    public float Width(int from, int to) => Between(from, to).Sum(part => (part.Piece.Word.Carets[part.To] - part.Piece.Word.Carets[part.From]) * part.Piece.Run.Scale);
+    public float Width(int from, int to) =>
+        Between(from, to).Sum(part => (part.Piece.Word.Carets[part.To] - part.Piece.Word.Carets[part.From]) * part.Piece.Run.Scale);
 
-    /// <summary>How far the text from one character to another gets in the room; at least one sign.</summary>
+    /// <summary>
+    /// Returns the index up to which a part of the text fits into a width. At least one character always counts as fitting.
+    /// </summary>
     private int Reach(int start, int end, float room)
     {
         float x = 0;
@@ -154,7 +201,8 @@ internal sealed class Paragraph
             for (int i = from + 1; i <= to; i++)
             {
                 if (!word.Parts(i)) continue;
-                if (x + (word.Carets[i] - word.Carets[from]) * piece.Run.Scale > room && reached > start) return reached;
+                if (x + (word.Carets[i] - word.Carets[from]) * piece.Run.Scale > room && reached > start)
+                    return reached;
                 reached = piece.Start + i;
             }
             x += (word.Carets[to] - word.Carets[from]) * piece.Run.Scale;
@@ -162,13 +210,21 @@ internal sealed class Paragraph
         return end;
     }
 
-    /// <summary>The place between two characters of a line that is nearest to a distance from its beginning. The blank or line break that ended the line stays behind it.</summary>
+    /// <summary>
+    /// Returns the character index on a line at which a caret is closest to a horizontal position. A caret never stands after the space or
+    /// newline that ends the line.
+    /// </summary>
+    /// <param name="start">Index of the line's first character.</param>
+    /// <param name="end">Index after the line's last character.</param>
+    /// <param name="x">Distance from the start of the line, at font size 1.</param>
     public int Nearest(int start, int end, float x)
     {
         if (end > start && (LineBreaks.IsNewline(text[end - 1]) || (end < text.Length && LineBreaks.IsBlank(text[end - 1]))))
             end -= text.AsSpan(start, end - start).EndsWith("\r\n") ? 2 : 1;
+
         int nearest = start;
-        float at = 0, least = Math.Abs(x);
+        float at = 0;
+        float least = Math.Abs(x);
         foreach (var (piece, from, to) in Between(start, end))
         {
             float[] carets = piece.Word.Carets;
@@ -176,7 +232,9 @@ internal sealed class Paragraph
             {
                 float off = Math.Abs(at + (carets[i] - carets[from]) * piece.Run.Scale - x);
                 if (!piece.Word.Parts(i) || off >= least) continue;
-                (nearest, least) = (piece.Start + i, off);
+
+                nearest = piece.Start + i;
+                least = off;
             }
             at += (carets[to] - carets[from]) * piece.Run.Scale;
         }
@@ -189,14 +247,14 @@ internal sealed class Paragraph
         return new(at, run.Fonts.Word("…"), run);
     }
 
-    /// <summary>The pieces between two characters, each with the part of it that lies there.</summary>
+    /// <summary>Returns the pieces between two character indices, each with the range of its characters that lies between them.</summary>
     private IEnumerable<(Piece Piece, int From, int To)> Between(int start, int end)
     {
         for (int i = First(start); i < pieces.Count && pieces[i].Start < end; i++)
             yield return (pieces[i], Math.Max(start - pieces[i].Start, 0), Math.Min(end - pieces[i].Start, pieces[i].Length));
     }
 
-    /// <summary>The first piece that ends behind a character.</summary>
+    /// <summary>Returns the index of the first piece that ends after a character index.</summary>
     private int First(int index)
     {
         int low = 0, high = pieces.Count;

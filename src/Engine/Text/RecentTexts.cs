@@ -2,11 +2,14 @@ using System.Collections.Concurrent;
 
 namespace Kelthorn.Engine;
 
-/// <summary>What was made from texts, for as long as they are asked for now and then. Keeps at most twice <paramref name="size"/> of them.</summary>
+/// <summary>A thread-safe cache of values that are calculated from texts. Values that haven't been used recently are discarded.</summary>
+/// <param name="size">Number of recently used values to keep. Up to twice as many can be in memory.</param>
+/// <param name="make">Calculates the value for a text.</param>
 internal sealed class RecentTexts<T>(int size, Func<string, T> make)
 {
     private readonly Lock turning = new();
-    private ConcurrentDictionary<string, T> young = new(StringComparer.Ordinal), old = new(StringComparer.Ordinal);
+    private ConcurrentDictionary<string, T> young = new(StringComparer.Ordinal);
+    private ConcurrentDictionary<string, T> old = new(StringComparer.Ordinal);
     private int count;
 
     public T Get(ReadOnlySpan<char> text)
@@ -22,7 +25,7 @@ internal sealed class RecentTexts<T>(int size, Func<string, T> make)
         return value;
     }
 
-    /// <summary>What nobody asked for since the last turn is forgotten.</summary>
+    /// <summary>Discards all values that haven't been used since the last call.</summary>
     private void Turn()
     {
         lock (turning)

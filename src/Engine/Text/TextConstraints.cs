@@ -1,18 +1,23 @@
 namespace Kelthorn.Engine;
 
-/// <summary>The box that a text has to itself, and what happens when it is too small. Without a width or height the text is placed round the point where it is drawn.</summary>
+/// <summary>
+/// The space that a text can use, and how the text is adapted to it. If the width or height is infinite, the text is aligned with the point
+/// at which it is drawn.
+/// </summary>
 public sealed record TextConstraints(float Width = float.PositiveInfinity, float Height = float.PositiveInfinity)
 {
     public static TextConstraints Unlimited { get; } = new();
 
     public bool Wrap { get; init; } = true;
 
-    /// <summary>Lines of about the same length, instead of full ones and a shorter last one. One that would be very short is always avoided.</summary>
+    /// <summary>
+    /// Whether all lines get about the same length. Otherwise lines are filled one by one, but a very short last line is still avoided.
+    /// </summary>
     public bool Even { get; init; }
 
-    /// <summary>A text that doesn't fit becomes smaller, down to this size; 0 keeps it as it is.</summary>
+    /// <summary>Smallest font size to which a text may shrink to fit. 0 prevents shrinking.</summary>
     public float MinFontSize { get; init; }
 
-    /// <summary>What still doesn't fit is cut off with an ellipsis; else it runs over the edge.</summary>
+    /// <summary>Whether a text that still doesn't fit is cut off with an ellipsis. Otherwise it extends beyond its space.</summary>
     public bool Ellipsis { get; init; }
 }

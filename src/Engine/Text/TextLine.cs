@@ -1,6 +1,9 @@
 namespace Kelthorn.Engine;
 
-/// <summary>A line of a text in its place: its characters, and where it stands, seen from where the text is drawn.</summary>
+/// <summary>
+/// A line of a <see cref="TextLayout"/>. Start and End are character indices. X and Baseline are relative to the point at which the text is
+/// drawn, with y pointing down.
+/// </summary>
 public readonly record struct TextLine(int Start, int End, float X, float Baseline, float Width, float Size)
 {
     public float Top => Baseline - TextLayout.Ascent * Size;

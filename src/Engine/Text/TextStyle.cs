@@ -2,10 +2,10 @@ using SkiaSharp;
 
 namespace Kelthorn.Engine;
 
-/// <summary>How a text looks. Lengths are those at <see cref="Size"/>, and shrink with a text that has to.</summary>
+/// <summary>Font, colours and alignment of a text. If the text has to shrink to fit, all lengths shrink with it.</summary>
 public sealed record TextStyle
 {
-    /// <summary>A name registered with <see cref="Typefaces"/>.</summary>
+    /// <summary>Name under which the typeface is registered with <see cref="Typefaces"/>.</summary>
     public string Face { get; init; } = Typefaces.Regular;
 
     public float Size { get; init; } = 28;
@@ -13,23 +13,23 @@ public sealed record TextStyle
     public SKTextAlign Align { get; init; } = SKTextAlign.Left;
     public VerticalAlign VerticalAlign { get; init; } = VerticalAlign.Top;
 
-    /// <summary>From one baseline to the next, as a part of the size.</summary>
+    /// <summary>Distance between two baselines, as a multiple of the font size.</summary>
     public float LineSpacing { get; init; } = 1.21f;
 
-    /// <summary>How far the outline reaches beyond the letters; 0 is none.</summary>
+    /// <summary>How far the outline extends beyond the letters. 0 draws none.</summary>
     public float Outline { get; init; }
 
     public SKColor OutlineColor { get; init; } = SKColors.Black;
 
-    /// <summary>Where the hard shadow falls; empty is none.</summary>
+    /// <summary>Offset of a hard shadow, with y pointing down. (0, 0) draws none.</summary>
     public SKPoint Shadow { get; init; }
 
     public SKColor ShadowColor { get; init; } = SKColors.Black;
 
-    /// <summary>From the top of the capitals to the foot of each line, in place of the colour.</summary>
-    public (SKColor Top, SKColor Foot)? Gradient { get; init; }
+    /// <summary>Vertical gradient that replaces the colour, from the top of the capital letters to the baseline of each line.</summary>
+    public (SKColor Top, SKColor Bottom)? Gradient { get; init; }
 
-    /// <summary>Only for a text that is not in <see cref="Typefaces.Language"/>.</summary>
+    /// <summary>Language of the text, or null for <see cref="Typefaces.Language"/>.</summary>
     public string? Language { get; init; }
 }
 

@@ -2,16 +2,20 @@ using SkiaSharp;
 
 namespace Kelthorn.Engine;
 
-/// <summary>Glyphs of one font, with their places from the beginning of the word.</summary>
+/// <summary>Consecutive glyphs in the same font. Their positions are relative to the start of the word.</summary>
 internal readonly record struct GlyphRun(FontFace Face, ushort[] Glyphs, SKPoint[] Points);
 
-/// <summary>A shaped piece of text. All lengths are those at size 1.</summary>
-/// <param name="Carets">Where each character begins, and the end. Characters that can't be parted from the one before share its place.</param>
+/// <summary>A shaped piece of text, usually a word. All lengths are for font size 1.</summary>
+/// <param name="Stretches">The glyphs, grouped by font.</param>
+/// <param name="Carets">
+/// Caret position before each character and after the last one. A character that can't be separated from the previous one has the same
+/// position.
+/// </param>
 internal sealed record Word(GlyphRun[] Stretches, float[] Carets)
 {
     public float Width => Carets[^1];
 
-    /// <summary>Whether the word can be parted before this character.</summary>
+    /// <summary>Whether the word can be split before a character.</summary>
     public bool Parts(int index) => index == Carets.Length - 1 || Carets[index] > Carets[index - 1];
 }
 
