@@ -4,53 +4,64 @@ using SkiaSharp;
 namespace Kelthorn.Engine;
 
 /// <summary>
-/// A graphic whose drawing is too dear for every frame, as blurred shadows are: it is painted once and then shown as a picture. It is painted anew
-/// when its size changes, and when you call <see cref="Redraw"/> because something else did that it shows.
+/// A graphic that is too expensive to draw every frame, for example because of a blurred shadow. It is painted once and then shown as an
+/// image. It is painted again when its size has changed or <see cref="Redraw"/> has been called.
 /// </summary>
 public abstract class CachedGraphic : Graphic
 {
-    /// <summary>Of all that look alike, wherever they are.</summary>
+    /// <summary>
+    /// Number of calls to <see cref="Redraw"/> on any graphic. Static because graphics with the same <see cref="SharedKey"/> are redrawn
+    /// together.
+    /// </summary>
     private static int redraws;
 
-    protected CachedGraphic() => Overhang = 30;               // a card's shadow
+    protected CachedGraphic() => Overhang = 30;               // enough for a card's shadow
 
     /// <summary>
-    /// Each value has a picture of its own, so that going back and forth between them costs nothing: return the state of a button, for example. Compared by value,
-    /// and handed to whoever paints.
+    /// The state that the graphic shows, such as "pressed" for a button. Each state has its own cached image, so switching between states
+    /// costs nothing. States are compared by value.
     /// </summary>
     protected virtual object? Variant => null;
 
     /// <summary>
-    /// All that have an equal value here look alike, but for their size and <see cref="Variant"/>, and share their pictures: the cards of a long list
-    /// are then painted once instead of a hundred times.
+    /// Key of all graphics that look the same apart from their size and <see cref="Variant"/>. They share their cached images, so the cards
+    /// of a long list are painted once rather than a hundred times.
     /// </summary>
     public object? SharedKey { get; init; }
 
     /// <summary>
-    /// Square units above which it is drawn anew in every frame after all, for what takes little time: fresh memory for a large picture can take longer than a
-    /// frame.
+    /// Largest area to cache, in square canvas units. Larger graphics are drawn every frame. Set a limit for simple drawings, because
+    /// allocating memory for a large image can take longer than a frame.
     /// </summary>
     public float MaxCachedPixels { get; set; } = float.PositiveInfinity;
 
-    /// <summary>A kept picture tells by itself what it is.</summary>
+    /// <summary>
+    /// Stays the same while the graphic is cached, because <see cref="PictureCache"/> reports changes of the image itself.
+    /// </summary>
     protected internal sealed override object? Look => IsKept(Rect.Size) ? "" : (Variant, redraws);
 
-    /// <summary>What it shows has changed: paints it anew before it is next seen, and with it all that look alike.</summary>
+    /// <summary>
+    /// Discards the cached images of this graphic and of all that share its key. Call this after a change that affects the drawing.
+    /// </summary>
     public void Redraw()
     {
         redraws++;
         PictureCache.Forget(SharedKey ?? this);
     }
 
-    /// <summary>Other threads begin to paint what it will show, before it is seen.</summary>
+    /// <summary>Starts to paint the graphic on another thread before it is visible.</summary>
     public void Prepare()
     {
         var (size, variant) = (Rect.Size, Variant);
         PictureCache.Prepare(SharedKey ?? this, KeyOf(size, variant), Bounds, Canvas.PixelsPerUnit, surface => Paint(surface, size, variant));
     }
 
-    /// <summary>Draws from the upper left corner of its rectangle, y down, in canvas units. It runs on another thread: it reads, and changes nothing.</summary>
-    /// <param name="variant">The <see cref="Variant"/> whose picture it will be. The living one may be another by now: don't look at it.</param>
+    /// <summary>
+    /// Paints the graphic. Draw from the top left corner, with y pointing down. Runs on another thread, so it must not change anything.
+    /// </summary>
+    /// <param name="canvas">Canvas to draw on, in canvas units.</param>
+    /// <param name="size">Size of the graphic's rectangle.</param>
+    /// <param name="variant">The state to paint. Use this rather than <see cref="Variant"/>, which may have changed by now.</param>
     protected abstract void Paint(SKCanvas canvas, Vector2 size, object? variant);
 
     protected internal sealed override void Draw(SKCanvas canvas, Vector2 size)
@@ -58,12 +69,14 @@ public abstract class CachedGraphic : Graphic
         if (Alpha <= 0) return;
         using var through = Tint.Of(Color, Grey);
         var variant = Variant;
+
         if (!IsKept(size))
         {
             if (through is not null) canvas.SaveLayer(Bounds, through);
             Paint(canvas, size, variant);
             return;
         }
+
         PictureCache.Draw(canvas, SharedKey ?? this, KeyOf(size, variant), Bounds, Canvas.PixelsPerUnit, surface => Paint(surface, size, variant), through);
     }
 

@@ -1,24 +1,27 @@
 namespace Kelthorn.Engine;
 
-/// <summary>Holds for everything at and below its object.</summary>
+/// <summary>Controls the opacity and the pointer input of its object and all descendants.</summary>
 public sealed class CanvasGroup : Component
 {
-    /// <summary>0 is invisible, but still takes the pointer. The group fades as one: what lies behind an element doesn't shine through.</summary>
+    /// <summary>
+    /// Opacity from 0 to 1. The group fades as a whole, so its elements don't show through each other. An invisible group still blocks the
+    /// pointer.
+    /// </summary>
     public float Alpha { get; set; } = 1;
 
-    /// <summary>Off: buttons and their kin below look and act switched off.</summary>
+    /// <summary>Whether the player can use the controls in the group. Otherwise they look and act disabled.</summary>
     public bool Interactable { get; set; } = true;
 
-    /// <summary>Off: the pointer goes through to what lies behind.</summary>
+    /// <summary>Whether the elements in the group react to the pointer. Otherwise the pointer reaches what lies behind them.</summary>
     public bool BlocksPointer { get; set; } = true;
 
-    /// <summary>Whether groups further up say nothing about this one's <see cref="Interactable"/> and <see cref="BlocksPointer"/>.</summary>
+    /// <summary>Whether the group ignores <see cref="Interactable"/> and <see cref="BlocksPointer"/> of the groups on its parents.</summary>
     public bool IgnoresParents { get; set; }
 
-    /// <summary>Whether no group at or above an object switches it off.</summary>
+    /// <summary>Whether the groups on an object and its parents let the player use its controls.</summary>
     public static bool IsInteractableAt(Transform? at) => Holds(at, group => group.Interactable);
 
-    /// <summary>Whether no group at or above an object lets the pointer through.</summary>
+    /// <summary>Whether the groups on an object and its parents let it react to the pointer.</summary>
     public static bool BlocksPointerAt(Transform? at) => Holds(at, group => group.BlocksPointer);
 
     private static bool Holds(Transform? at, Func<CanvasGroup, bool> says)

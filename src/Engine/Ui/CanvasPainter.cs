@@ -2,14 +2,15 @@ using SkiaSharp;
 
 namespace Kelthorn.Engine;
 
-/// <summary>Draws a canvas: each element over its parent, later siblings over earlier ones.</summary>
+/// <summary>Draws a canvas. Elements are drawn over their parents, and later siblings over earlier ones.</summary>
 internal static class CanvasPainter
 {
-    /// <param name="canvas">In pixels from the upper left corner.</param>
+    /// <summary>Draws a canvas that isn't part of another one, in pixels from the top left corner of the screen.</summary>
     public static void Draw(SKCanvas canvas, Canvas layer)
     {
         float alpha = AlphaAbove(layer);
         if (alpha <= 0) return;
+
         if (alpha < 1) BeginLayer(canvas, layer.Rect, alpha);
         Draw(canvas, layer.Rect, layer);
         if (alpha < 1) canvas.Restore();
@@ -19,7 +20,8 @@ internal static class CanvasPainter
     {
         if (!rect.Object.ActiveSelf) return;
         var components = rect.Object.Components;
-        int before = canvas.SaveCount, fading = FrameLayers.Fading;
+        int saveCount = canvas.SaveCount;
+        int fading = FrameLayers.Fading;
         Mask? mask = null;
         for (int i = 0; i < components.Count; i++)
         {
@@ -29,7 +31,7 @@ internal static class CanvasPainter
                 case Canvas nested when nested != layer && nested.HasOwnSorting:
                     return;
                 case CanvasGroup { Alpha: <= 0 }:
-                    canvas.RestoreToCount(before);
+                    canvas.RestoreToCount(saveCount);
                     FrameLayers.Fading = fading;
                     return;
                 case CanvasGroup { Alpha: < 1 } group:
@@ -40,6 +42,7 @@ internal static class CanvasPainter
                     break;
             }
         }
+
         for (int i = 0; i < components.Count; i++)
             if (components[i] is Graphic { IsRunning: true } graphic) Draw(canvas, graphic);
 
@@ -50,31 +53,49 @@ internal static class CanvasPainter
             for (int i = 0; i < children.Count; i++)
                 if (children[i] is RectTransform child) Draw(canvas, child, layer);
         }
-        canvas.RestoreToCount(before);
+
+        canvas.RestoreToCount(saveCount);
         FrameLayers.Fading = fading;
         EventSystem.DrawFocus(canvas, rect);
     }
 
     private static void Draw(SKCanvas canvas, Graphic graphic)
     {
-        int before = canvas.Save();
+        int saveCount = canvas.Save();
         canvas.Concat(Canvas.ToPixels(graphic.Rect));
+
         if (!canvas.QuickReject(graphic.Bounds))
         {
             try
             {
                 object? look = graphic.Look;
-                if (look is null && graphic is Sketch) FrameLayers.DrawMoving(canvas, moving => graphic.Draw(moving, graphic.Rect.Size));
+                if (look is null && graphic is Sketch)
+                {
+                    FrameLayers.DrawMoving(canvas, moving => graphic.Draw(moving, graphic.Rect.Size));
+                }
                 else
                 {
-                    if (look is null) FrameLayers.Move(canvas);
-                    else FrameLayers.Tell(canvas, graphic, HashCode.Combine(canvas.TotalMatrix, canvas.DeviceClipBounds, graphic.Rect.Size, graphic.Color, graphic.Grey, look));
+                    ReportLook(canvas, graphic, look);
                     graphic.Draw(canvas, graphic.Rect.Size);
                 }
             }
             catch (Exception error) { Log.Exception(error, graphic); }
         }
-        canvas.RestoreToCount(before);
+
+        canvas.RestoreToCount(saveCount);
+    }
+
+    /// <summary>Tells the current frame how a graphic looks, so that unchanged parts of the screen needn't be drawn again.</summary>
+    private static void ReportLook(SKCanvas canvas, Graphic graphic, object? look)
+    {
+        if (look is null)
+        {
+            FrameLayers.Move(canvas);
+            return;
+        }
+
+        int hash = HashCode.Combine(canvas.TotalMatrix, canvas.DeviceClipBounds, graphic.Rect.Size, graphic.Color, graphic.Grey, look);
+        FrameLayers.Tell(canvas, graphic, hash);
     }
 
     private static void Clip(SKCanvas canvas, Mask mask)
@@ -83,6 +104,7 @@ internal static class CanvasPainter
         var toPixels = Canvas.ToPixels(rect);
         var own = new SKRect(0, 0, rect.Width, rect.Height);
         canvas.Save();
+
         if (mask.Hole is not null)
         {
             FrameLayers.Move(canvas);
@@ -91,11 +113,13 @@ internal static class CanvasPainter
             canvas.ClipPath(hole, SKClipOperation.Difference, antialias: true);
             return;
         }
+
         if (mask.Round == 0 && toPixels.SkewX == 0 && toPixels.SkewY == 0)
         {
             canvas.ClipRect(toPixels.MapRect(own), antialias: true);
             return;
         }
+
         FrameLayers.Tell(canvas, (toPixels, mask.Round));
         using var outline = new SKPathBuilder();
         outline.AddRoundRect(own, mask.Round, mask.Round);
@@ -104,7 +128,7 @@ internal static class CanvasPainter
         canvas.ClipPath(shape, antialias: true);
     }
 
-    /// <summary>What groups above a canvas that is drawn on its own leave of it.</summary>
+    /// <summary>Returns the combined opacity of the groups on all parents of a canvas.</summary>
     private static float AlphaAbove(Canvas layer)
     {
         float alpha = 1;
@@ -113,17 +137,21 @@ internal static class CanvasPainter
         return alpha;
     }
 
+    /// <summary>Starts a transparent layer for a rectangle and its descendants. The layer ends when the canvas is restored.</summary>
     private static void BeginLayer(SKCanvas canvas, RectTransform rect, float alpha)
     {
         using var paint = new SKPaint { ColorF = SKColorF.Empty.WithAlpha(alpha) };
         var bounds = SKRect.Empty;
         Cover(rect, ref bounds);
+
         canvas.SaveLayer(bounds, paint);
         FrameLayers.Tell(canvas, alpha);
         FrameLayers.Fading++;
     }
 
-    /// <summary>Grows the bounds by all that is drawn at and below a rectangle, in pixels: the smaller a layer, the cheaper.</summary>
+    /// <summary>
+    /// Extends the bounds to include everything that a rectangle and its descendants draw, in pixels. Smaller layers are cheaper.
+    /// </summary>
     private static void Cover(RectTransform rect, ref SKRect bounds)
     {
         if (!rect.Object.ActiveSelf) return;
@@ -135,6 +163,7 @@ internal static class CanvasPainter
             if (bounds.IsEmpty) bounds = own;
             else bounds.Union(own);
         }
+
         var children = rect.Children;
         for (int i = 0; i < children.Count; i++)
             if (children[i] is RectTransform child) Cover(child, ref bounds);

@@ -3,12 +3,12 @@ using SkiaSharp;
 
 namespace Kelthorn.Engine;
 
-/// <summary>Something on a canvas that draws itself in its rectangle.</summary>
+/// <summary>An element of a canvas that draws itself.</summary>
 public abstract class Graphic : Component
 {
     public RectTransform Rect => Object.Rect;
 
-    /// <summary>Tint: white shows it as it is.</summary>
+    /// <summary>Tint of the graphic. White leaves its colours unchanged.</summary>
     public SKColorF Color { get; set; } = SKColors.White;
 
     public float Alpha
@@ -17,30 +17,38 @@ public abstract class Graphic : Component
         set => Color = Color.WithAlpha(value);
     }
 
-    /// <summary>0 in its colours, 1 in greys: for what can't be used yet. A text has a single colour: give it another one.</summary>
+    /// <summary>
+    /// How grey the graphic is, from 0 (full colour) to 1 (greyscale). Used for elements that aren't available yet. Has no effect on texts:
+    /// change their colour instead.
+    /// </summary>
     public float Grey { get; set; }
 
-    /// <summary>Whether the pointer finds it, and doesn't go through to what lies behind.</summary>
+    /// <summary>Whether the graphic reacts to the pointer. Otherwise the pointer reaches what lies behind it.</summary>
     public bool IsTarget { get; set; }
 
-    /// <summary>How far it draws beyond its rectangle, as shadows do.</summary>
+    /// <summary>How far the drawing extends beyond the rectangle on each side, for example because of a shadow.</summary>
     public float Overhang { get; set; }
 
-    /// <summary>What it covers, from the upper left corner of its rectangle, y down.</summary>
+    /// <summary>Area that the graphic covers, relative to the top left corner of its rectangle, with y pointing down.</summary>
     protected internal SKRect Bounds => new(-Overhang, -Overhang, Rect.Width + Overhang, Rect.Height + Overhang);
 
-    /// <summary>What it covers at most: texts may be wider than their rectangle.</summary>
+    /// <summary>
+    /// Largest area that the graphic could cover, in the same coordinates as <see cref="Bounds"/>. Texts can be wider than their rectangle.
+    /// </summary>
     protected internal virtual SKRect Reach => Bounds;
 
-    /// <summary>How it was seen in the last frame.</summary>
+    /// <summary>Hash of the graphic's appearance and position when it was last drawn.</summary>
     internal int LastSeen { get; set; }
 
-    /// <summary>Equal as long as it looks the same, apart from place, size and tint: then nothing has to be drawn anew. Null for what moves.</summary>
+    /// <summary>
+    /// A value that describes the graphic's appearance, apart from its position, size and tint. While it stays equal, the graphic needn't
+    /// be drawn again. Null if the appearance can change at any time.
+    /// </summary>
     protected internal virtual object? Look => null;
 
-    /// <summary>Draws from the upper left corner of its rectangle, y down, in canvas units.</summary>
+    /// <summary>Draws the graphic in canvas units. The origin is the top left corner of its rectangle, with y pointing down.</summary>
     protected internal abstract void Draw(SKCanvas canvas, Vector2 size);
 
-    /// <summary>Whether a point of its rectangle's own space hits it.</summary>
+    /// <summary>Whether the pointer hits the graphic at a position in the local space of its rectangle.</summary>
     protected internal virtual bool IsHit(Vector2 local) => Rect.Contains(local);
 }

@@ -3,7 +3,9 @@ using SkiaSharp;
 
 namespace Kelthorn.Engine;
 
-/// <summary>Takes the pointer without being seen: for covers that block input, and for buttons whose picture is smaller than a finger.</summary>
+/// <summary>
+/// An invisible graphic that reacts to the pointer. Use it to block input, or to enlarge a button that is too small for a finger.
+/// </summary>
 public sealed class HitArea : Graphic
 {
     public HitArea() => IsTarget = true;

@@ -3,7 +3,9 @@ using SkiaSharp;
 
 namespace Kelthorn.Engine;
 
-/// <summary>Shows a sprite in its rectangle; without one, a plain rectangle in its colour. Until a new sprite is painted, the former one stays.</summary>
+/// <summary>
+/// Shows a sprite, or a plain rectangle if there is none. The previous sprite stays visible until the new one has been painted.
+/// </summary>
 public class Image : Graphic
 {
     private Sprite? shown;
@@ -21,10 +23,10 @@ public class Image : Graphic
         }
     }
 
-    /// <summary>Fits the sprite into the rectangle instead of stretching it.</summary>
+    /// <summary>Whether the sprite is fitted into the rectangle. Otherwise it is stretched to fill it.</summary>
     public bool KeepsShape { get; set; } = true;
 
-    /// <summary>How much of it is seen, 0 to 1.</summary>
+    /// <summary>Visible fraction of the image, from 0 to 1. <see cref="Fill"/> decides which part is visible.</summary>
     public float FillAmount { get; set; } = 1;
 
     public ImageFill Fill { get; set; }
@@ -45,6 +47,7 @@ public class Image : Graphic
     protected internal override void Draw(SKCanvas canvas, Vector2 size)
     {
         if (FillAmount <= 0 || Alpha <= 0) return;
+
         if (FillAmount < 1) ClipFill(canvas, size);
         if (Sprite is null)
         {
@@ -52,9 +55,16 @@ public class Image : Graphic
             canvas.DrawRect(0, 0, size.X, size.Y, plain);
             return;
         }
+
         using var through = Tint.Of(Color, Grey);
-        if (Sprite.TryDraw(canvas, Place(Sprite.Size, size), Canvas.PixelsPerUnit, through, mayBeLate: Sprite != shown)) shown = Sprite;
-        else if (shown is { Image: null }) shown.Draw(canvas, Place(shown.Size, size), Canvas.PixelsPerUnit, through);
+        if (Sprite.TryDraw(canvas, Place(Sprite.Size, size), Canvas.PixelsPerUnit, through, mayBeLate: Sprite != shown))
+        {
+            shown = Sprite;
+        }
+        else if (shown is { Image: null })
+        {
+            shown.Draw(canvas, Place(shown.Size, size), Canvas.PixelsPerUnit, through);
+        }
     }
 
     private SKRect Place(Vector2 picture, Vector2 room)
@@ -72,11 +82,13 @@ public class Image : Graphic
             case ImageFill.Horizontal:
                 canvas.ClipRect(new(-Overhang, -Overhang, size.X * FillAmount, size.Y + Overhang), antialias: true);
                 break;
+
             case ImageFill.Vertical:
                 canvas.ClipRect(new(-Overhang, size.Y * (1 - FillAmount), size.X + Overhang, size.Y + Overhang), antialias: true);
                 break;
+
             default:
-                float reach = size.Length();                 // beyond every corner
+                float reach = size.Length();                 // extends beyond every corner
                 using (var outline = new SKPathBuilder())
                 {
                     outline.MoveTo(size.X / 2, size.Y / 2);

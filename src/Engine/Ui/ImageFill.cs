@@ -1,12 +1,12 @@
 namespace Kelthorn.Engine;
 
-/// <summary>Which part of an image is seen when it is not filled.</summary>
+/// <summary>Direction in which a partly visible image fills up.</summary>
 public enum ImageFill
 {
-    /// <summary>From the left.</summary>
+    /// <summary>From left to right.</summary>
     Horizontal,
 
-    /// <summary>From the foot.</summary>
+    /// <summary>From bottom to top.</summary>
     Vertical,
 
     /// <summary>Clockwise from the top.</summary>

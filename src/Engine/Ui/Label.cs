@@ -3,7 +3,7 @@ using SkiaSharp;
 
 namespace Kelthorn.Engine;
 
-/// <summary>A text in its rectangle.</summary>
+/// <summary>Shows a text in its rectangle.</summary>
 public class Label : Graphic, ILayoutItem
 {
     private string text = "";
@@ -12,7 +12,7 @@ public class Label : Graphic, ILayoutItem
     private Vector2 room;
     private float? preferredWidth, preferredHeight;
 
-    /// <summary>May contain the tags of <see cref="Markup"/>, unless it <see cref="IsPlain"/>.</summary>
+    /// <summary>The text, which may contain the tags of <see cref="Markup"/> unless it <see cref="IsPlain"/>.</summary>
     public string Text
     {
         get => text;
@@ -25,10 +25,10 @@ public class Label : Graphic, ILayoutItem
         }
     }
 
-    /// <summary>Shows tags as they were typed. Always for players' names and other foreign texts.</summary>
+    /// <summary>Whether tags are shown as typed. Always set this for player names and other untrusted texts.</summary>
     public bool IsPlain { get; set { field = value; Changed(); } }
 
-    /// <summary>Also sets the <see cref="Graphic.Color"/>, which can then be changed alone.</summary>
+    /// <summary>Style of the text. Setting it also sets <see cref="Graphic.Color"/>, which can be changed separately afterwards.</summary>
     public TextStyle Style
     {
         get => style;
@@ -40,26 +40,31 @@ public class Label : Graphic, ILayoutItem
         }
     }
 
-    /// <summary>Size of the letters; with <see cref="MinFontSize"/> the largest they may have.</summary>
+    /// <summary>Font size. If <see cref="MinFontSize"/> is set, this is the largest size.</summary>
     public float Size
     {
         get => style.Size;
-        set { if (style.Size != value) { style = style with { Size = value }; Changed(); } }
+        set
+        {
+            if (style.Size == value) return;
+            style = style with { Size = value };
+            Changed();
+        }
     }
 
-    /// <summary>A text that doesn't fit becomes smaller, down to this size; 0 keeps its size.</summary>
+    /// <summary>Smallest font size to which a text may shrink to fit. 0 prevents shrinking.</summary>
     public float MinFontSize { get; set { if (field != value) { field = value; Changed(); } } }
 
-    /// <summary>Breaks lines at the edge of the rectangle.</summary>
+    /// <summary>Whether lines break at the edge of the rectangle.</summary>
     public bool Wraps { get; set { if (field != value) { field = value; Changed(); } } } = true;
 
-    /// <summary>Makes all lines about equally long, as suits centred texts.</summary>
+    /// <summary>Whether all lines get about the same length. Suits centred texts.</summary>
     public bool HasEvenLines { get; set { if (field != value) { field = value; Changed(); } } }
 
-    /// <summary>What still doesn't fit ends in an ellipsis.</summary>
+    /// <summary>Whether a text that still doesn't fit is cut off with an ellipsis.</summary>
     public bool HasEllipsis { get; set { if (field != value) { field = value; Changed(); } } }
 
-    /// <summary>The size that was found to fit.</summary>
+    /// <summary>Font size at which the text is drawn, which can be smaller than <see cref="Size"/>.</summary>
     public float FittedSize => Layout.Size;
 
     public float PreferredWidth => preferredWidth ??= text == "" ? 0 : MathF.Ceiling(Layout.PreferredWidth);
@@ -69,19 +74,20 @@ public class Label : Graphic, ILayoutItem
         get
         {
             if (text == "") return 0;
-            var current = Layout;                            // forgets the height when the room has changed
+            var current = Layout;                            // resets the height if the rectangle has changed
             return preferredHeight ??= current.PreferredHeight;
         }
     }
 
-    /// <summary>The text in its place, seen from the upper left corner of the rectangle, y down.</summary>
+    /// <summary>The text with its line breaks and positions, relative to the top left corner of the rectangle.</summary>
     public TextLayout Layout
     {
         get
         {
             if (layout is not null && room == Rect.Size) return layout;
             layout?.Dispose();
-            (room, preferredHeight) = (Rect.Size, null);
+            room = Rect.Size;
+            preferredHeight = null;
             var box = new TextConstraints(room.X, room.Y) { Wrap = Wraps, Even = HasEvenLines, MinFontSize = MinFontSize, Ellipsis = HasEllipsis };
             return layout = new TextLayout(text, style, box, rich: !IsPlain);
         }

@@ -3,15 +3,15 @@ using SkiaSharp;
 
 namespace Kelthorn.Engine;
 
-/// <summary>Cuts off everything below its object at the edges of its rectangle, for the eye and for the pointer.</summary>
+/// <summary>Clips the descendants of its object to the object's rectangle. Clipped parts don't react to the pointer.</summary>
 public sealed class Mask : Component
 {
-    /// <summary>Radius of the corners.</summary>
+    /// <summary>Radius of the rectangle's rounded corners.</summary>
     public float Round { get; set; }
 
     /// <summary>
-    /// Cuts this outline out instead, and nothing off at the edges. It gets the size of the rectangle and is measured from its upper left corner, y down;
-    /// a new one is made in every frame. The pointer doesn't notice.
+    /// Returns a shape to cut out of the content, which is then no longer clipped to the rectangle. Called every frame with the size of the
+    /// rectangle. The shape is relative to the top left corner, with y pointing down, and doesn't affect the pointer.
     /// </summary>
     public Func<Vector2, SKPath>? Hole { get; set; }
 }

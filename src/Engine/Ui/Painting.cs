@@ -3,13 +3,16 @@ using SkiaSharp;
 
 namespace Kelthorn.Engine;
 
-/// <summary>A kept graphic that a function paints.</summary>
+/// <summary>A cached graphic that is painted by a callback.</summary>
 public sealed class Painting : CachedGraphic
 {
-    /// <summary>Gets the size of the rectangle and the state to show; draws from its upper left corner, y down.</summary>
+    /// <summary>
+    /// Paints the graphic, given the size of its rectangle and its <see cref="State"/>. Draw from the top left corner, with y pointing
+    /// down. Runs on another thread, so it must not access anything that can change.
+    /// </summary>
     public required Action<SKCanvas, Vector2, object?> Painter { get; init; }
 
-    /// <summary>What the drawing depends on besides its size, if anything; see <see cref="CachedGraphic.Variant"/>.</summary>
+    /// <summary>Returns the state that the picture depends on, if any. Each state has its own cached image.</summary>
     public Func<object?>? State { get; init; }
 
     protected override object? Variant => State?.Invoke();

@@ -1,4 +1,6 @@
 namespace Kelthorn.Engine;
 
-/// <summary>Lets the pointer find what belongs to the canvas on the same object. Without one, or with a disabled one, the canvas can be seen but not touched.</summary>
+/// <summary>
+/// Makes the canvas on the same object react to the pointer. Without an enabled raycaster, a canvas is visible but can't be clicked.
+/// </summary>
 public sealed class Raycaster : Component;

@@ -3,13 +3,16 @@ using SkiaSharp;
 
 namespace Kelthorn.Engine;
 
-/// <summary>A graphic that a function draws anew in every frame: for what moves, and for what is cheap.</summary>
+/// <summary>A graphic that is drawn by a callback, without a cached image. Use it for drawings that move or are cheap.</summary>
 public sealed class Sketch : Graphic
 {
-    /// <summary>Gets the size of the rectangle; draws from its upper left corner, y down.</summary>
+    /// <summary>Draws the graphic, given the size of its rectangle. Draw from the top left corner, with y pointing down.</summary>
     public required Action<SKCanvas, Vector2> Drawer { get; set; }
 
-    /// <summary>All that the drawer looks at, if it only draws what is cheap and not what moves. Compared by value.</summary>
+    /// <summary>
+    /// Returns everything that the drawing depends on. While the value stays equal, the graphic needn't be drawn again. Leave this null if
+    /// the drawing moves.
+    /// </summary>
     public Func<object?>? State { get; set; }
 
     protected internal override object? Look => State is null ? null : State() ?? "";

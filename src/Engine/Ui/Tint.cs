@@ -2,26 +2,34 @@ using SkiaSharp;
 
 namespace Kelthorn.Engine;
 
-/// <summary>Colours pictures on their way to the canvas.</summary>
+/// <summary>Creates paints that change the colours of a picture as it is drawn.</summary>
 internal static class Tint
 {
-    /// <summary>Null when nothing has to be done.</summary>
-    /// <param name="tint">Multiplied with every pixel; white leaves it as it is. Parts above 1 count as 1.</param>
-    /// <param name="grey">0 as it is, 1 without any colour.</param>
+    /// <summary>Returns a paint that tints a picture, or null if the picture stays as it is.</summary>
+    /// <param name="tint">Colour that is multiplied with every pixel. White changes nothing. Components above 1 count as 1.</param>
+    /// <param name="grey">How grey the picture becomes, from 0 (full colour) to 1 (greyscale).</param>
     public static SKPaint? Of(SKColorF tint, float grey = 0)
     {
         tint = tint.Clamp();
         if (tint == SKColors.White && grey <= 0) return null;
         var paint = new SKPaint { IsAntialias = true, ColorF = SKColorF.Empty.WithAlpha(tint.Alpha) };
-        if (grey > 0) paint.ColorFilter = SKColorFilter.CreateColorMatrix(Matrix(tint, Math.Min(grey, 1)));
-        else if (tint.WithAlpha(1) != SKColors.White) paint.ColorFilter = SKColorFilter.CreateBlendMode((SKColor)tint.WithAlpha(1), SKBlendMode.Modulate);
+
+        if (grey > 0)
+        {
+            paint.ColorFilter = SKColorFilter.CreateColorMatrix(Matrix(tint, Math.Min(grey, 1)));
+        }
+        else if (tint.WithAlpha(1) != SKColors.White)
+        {
+            paint.ColorFilter = SKColorFilter.CreateBlendMode((SKColor)tint.WithAlpha(1), SKBlendMode.Modulate);
+        }
         return paint;
     }
 
     private static float[] Matrix(SKColorF tint, float grey)
     {
-        const float red = 0.299f, green = 0.587f, blue = 0.114f;
+        const float red = 0.299f, green = 0.587f, blue = 0.114f; // luma weights
         float own = 1 - grey;
+
         return
         [
             tint.Red * (own + grey * red), tint.Red * grey * green, tint.Red * grey * blue, 0, 0,
