@@ -15,7 +15,7 @@ public sealed class CanvasGroup : Component
     /// <summary>Whether the elements in the group react to the pointer. Otherwise the pointer reaches what lies behind them.</summary>
     public bool BlocksPointer { get; set; } = true;
 
-    /// <summary>Whether the group ignores <see cref="Interactable"/> and <see cref="BlocksPointer"/> of the groups on its parents.</summary>
+    /// <summary>Whether the group ignores <see cref="Interactable"/> and <see cref="BlocksPointer"/> of its parent groups.</summary>
     public bool IgnoresParents { get; set; }
 
     /// <summary>Whether the groups on an object and its parents let the player use its controls.</summary>
