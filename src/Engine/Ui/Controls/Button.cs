@@ -4,18 +4,26 @@ public class Button : Selectable, IClickable, ISubmittable
 {
     public event Action? Clicked;
 
-    /// <summary>For one that comes to where another thing was just clicked: the second half of a double click on that doesn't press it.</summary>
+    /// <summary>
+    /// Whether to ignore the second half of a double-click that began on another element. For buttons that appear or move under the pointer
+    /// after a click.
+    /// </summary>
     public bool IgnoresStrays { get; set; }
 
-    /// <summary>For one that opens and closes something: the second half of a double click doesn't take the first one back.</summary>
+    /// <summary>
+    /// Whether to ignore the second click of a double-click. Otherwise, a button that opens something would close it again at once.
+    /// </summary>
     public bool IsSwitch { get; set; }
 
-    /// <summary>What a click does, also when the button is switched off.</summary>
+    /// <summary>Raises <see cref="Clicked"/>, even if the button is disabled.</summary>
     public void Click() => Clicked?.Invoke();
 
     public virtual void OnPointerClick(PointerEvent pointer)
     {
-        if (pointer.Button == 0 && !(IgnoresStrays && pointer.IsStray) && !(IsSwitch && pointer.ClickCount == 2)) OnSubmit();
+        if (pointer.Button != 0) return;
+        if (IgnoresStrays && pointer.IsStray) return;
+        if (IsSwitch && pointer.ClickCount == 2) return;
+        OnSubmit();
     }
 
     public virtual void OnSubmit()

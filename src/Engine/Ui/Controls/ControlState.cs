@@ -1,4 +1,4 @@
 namespace Kelthorn.Engine;
 
-/// <summary>How a button or its kin looks at the moment.</summary>
+/// <summary>Visual state of a button or another control. Rest is the normal state, and Off means disabled.</summary>
 public enum ControlState { Rest, Hover, Pressed, Off }

@@ -1,4 +1,6 @@
 namespace Kelthorn.Engine;
 
-/// <summary>What happens at the ends of a list: nothing holds it, it stretches and springs back, or it stops.</summary>
+/// <summary>
+/// How a <see cref="ScrollView"/> behaves at the ends of its content: it keeps scrolling, stretches and springs back, or stops.
+/// </summary>
 public enum ScrollLimit { Free, Elastic, Clamped }

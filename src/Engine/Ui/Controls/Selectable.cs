@@ -2,30 +2,40 @@ using System.Numerics;
 
 namespace Kelthorn.Engine;
 
-/// <summary>What the player can press, or reach with keys. It takes the pointer through the graphics on its object and below that are targets.</summary>
+/// <summary>
+/// Base class of controls that the player can press with the pointer, or select with keys or a game pad. A control only receives the
+/// pointer through graphics on or below its object that have <see cref="Graphic.IsTarget"/> set.
+/// </summary>
 public abstract class Selectable : Component, IHoverable, IPressable, ISelectable, INavigable
 {
+    /// <summary>The neighbours set by <see cref="SetNeighbour"/>, keyed by direction.</summary>
     private readonly Dictionary<Vector2, Selectable?> neighbours = [];
+
     private bool isOver;
 
     public RectTransform Rect => Object.Rect;
 
-    /// <summary>What the mark of the keys lies round: a part that moves by itself takes the mark with it.</summary>
+    /// <summary>
+    /// The rectangle that the focus mark surrounds. Override this for a control with a moving part, so that the mark follows that part.
+    /// </summary>
     protected internal virtual RectTransform Face => Rect;
 
-    /// <summary>Its own switch; groups above can switch it off too.</summary>
+    /// <summary>Whether this control is enabled. A <see cref="CanvasGroup"/> above it can disable it as well.</summary>
     public bool Interactable { get; set; } = true;
 
+    /// <summary>
+    /// Whether the player can currently use this control. Also considers canvas groups and <see cref="EventSystem.IsOpen"/>.
+    /// </summary>
     public bool IsInteractable => IsRunning && IsOn;
 
     public bool IsPressed { get; private set; }
 
     public bool IsSelected => EventSystem.Current.Selected == Object;
 
-    /// <summary>Whether keys can reach it.</summary>
+    /// <summary>Whether the player can select this control, with keys, a game pad or the pointer.</summary>
     public bool IsNavigable { get; set; } = true;
 
-    /// <summary>What graphics ask to know how to look.</summary>
+    /// <summary>Visual state that the control's graphics should show.</summary>
     public ControlState State => !IsOn ? ControlState.Off
         : IsPressed && isOver ? ControlState.Pressed
         : isOver || IsPressed ? ControlState.Hover
@@ -35,8 +45,9 @@ public abstract class Selectable : Component, IHoverable, IPressable, ISelectabl
 
     internal bool CanBeSelected => IsNavigable && IsInteractable;
 
-    /// <summary>Says where a direction key goes from here, instead of to the nearest element; null keeps the selection where it is.</summary>
-    /// <param name="direction">One of the four directions, of length 1.</param>
+    /// <summary>Sets the control that a direction key selects next. By default, this is the nearest one in that direction.</summary>
+    /// <param name="direction">Unit vector that points left, right, up or down.</param>
+    /// <param name="next">Control to select, or null to keep the selection here.</param>
     public void SetNeighbour(Vector2 direction, Selectable? next) => neighbours[direction] = next;
 
     public void Select() => EventSystem.Current.Select(Object);
@@ -65,6 +76,7 @@ public abstract class Selectable : Component, IHoverable, IPressable, ISelectabl
     {
         var next = neighbours.TryGetValue(direction, out var told) ? told : Navigation.Next(this, direction);
         if (next is not { IsDestroyed: false, CanBeSelected: true }) return;
+
         next.Select();
         next.Object.GetInParents<ScrollView>()?.Reveal(next.Rect);
     }

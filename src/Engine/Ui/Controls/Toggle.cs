@@ -1,6 +1,6 @@
 namespace Kelthorn.Engine;
 
-/// <summary>A switch, alone or as one of a <see cref="ToggleGroup"/>.</summary>
+/// <summary>Control that is either on or off, alone or as part of a <see cref="ToggleGroup"/>.</summary>
 public class Toggle : Selectable, IClickable, ISubmittable
 {
     private bool isOn;
@@ -25,7 +25,7 @@ public class Toggle : Selectable, IClickable, ISubmittable
         }
     }
 
-    /// <summary>Shows a value without telling anybody that it has changed.</summary>
+    /// <summary>Changes the value without raising <see cref="ValueChanged"/>.</summary>
     public void SetQuietly(bool value) => Set(value, tell: false);
 
     public virtual void OnPointerClick(PointerEvent pointer)

@@ -1,13 +1,14 @@
 namespace Kelthorn.Engine;
 
-/// <summary>Switches of which at most one is on.</summary>
+/// <summary>Group of toggles of which at most one can be on.</summary>
 public sealed class ToggleGroup : Component
 {
     private readonly List<Toggle> toggles = [];
 
-    /// <summary>Whether the one that is on can be switched off.</summary>
+    /// <summary>Whether the player can switch off the active toggle, so that none is on.</summary>
     public bool AllowsAllOff { get; set; }
 
+    /// <summary>The toggle that is on, or null if there is none.</summary>
     public Toggle? Active => toggles.Find(t => t.IsOn);
 
     internal void Add(Toggle toggle)
