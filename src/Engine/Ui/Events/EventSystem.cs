@@ -4,8 +4,9 @@ using SkiaSharp;
 namespace Kelthorn.Engine;
 
 /// <summary>
-/// Brings what the player does to the elements of the user interface: the pointer to what lies under it, keys and game pads to the selected element.
-/// There is one to a stage; it comes with the first canvas and outlives scenes. An <see cref="InputModule"/> tells it what to listen to.
+/// Forwards the player's input to the user interface. The pointer acts on the elements under it, while keys and game pads act on the
+/// selected element. Each stage has one event system, which survives scene changes. The active <see cref="InputModule"/> decides which
+/// devices are used.
 /// </summary>
 [StepOrder(-1000)]
 public sealed class EventSystem : Component
@@ -13,49 +14,74 @@ public sealed class EventSystem : Component
     private static EventSystem? current;
 
     private readonly List<InputModule> modules = [];
+
+    /// <summary>Buffer for <see cref="FindFirst"/>.</summary>
     private readonly List<PointerHit> found = [];
+
     private InputModule? module;
     private SceneObject? selected;
+
+    /// <summary>Number of the last frame in which the pointer is blocked.</summary>
     private long blockedUntil = -1;
 
     public EventSystem() => Pointers = new PointerTracker(this);
 
+    /// <summary>Event system of the current stage. Created on first use.</summary>
     public static EventSystem Current => current.Alive() ?? Make();
 
     internal PointerTracker Pointers { get; }
 
-    /// <summary>The element that keys act on; null also when it has gone or was switched off.</summary>
+    /// <summary>The element that keys and game pads act on, or null. Destroying or deactivating an element also deselects it.</summary>
     public SceneObject? Selected => selected is { IsDestroyed: false, IsActive: true } ? selected : null;
 
-    /// <summary>What a direction key selects when nothing is selected; otherwise it is what stands first on the screen.</summary>
+    /// <summary>
+    /// The element to select first when the player starts using keys or a game pad. If null, selection starts at the top left.
+    /// </summary>
     public SceneObject? FirstSelected { get; set; }
 
-    /// <summary>Tells what confirming may take while nothing is selected: the one thing that a page wants the player to do next.</summary>
+    /// <summary>
+    /// Decides whether a control is the next step that its page suggests. If nothing is selected, the confirm key presses this control.
+    /// </summary>
     public Func<Selectable, bool> IsNextStep { get; set; } = static _ => false;
 
-    /// <summary>Tells what may be pressed or reached at all just now; the rest looks and acts switched off.</summary>
+    /// <summary>
+    /// Decides whether the player may currently use a control. All other controls look and behave as if they were disabled.
+    /// </summary>
     public Func<Selectable, bool> IsOpen { get; set; } = static _ => true;
 
     /// <summary>Whether keys and game pads act on the user interface.</summary>
     public bool SendsNavigation { get; set; } = true;
 
-    /// <summary>The selection was made with keys, so it is marked on the screen.</summary>
+    /// <summary>
+    /// Whether the focus mark is shown around the selected element. True once the player uses keys or a game pad, false after a click or
+    /// touch.
+    /// </summary>
     public bool ShowsFocus { get; internal set; }
 
-    /// <summary>Draws the mark round the selected element, from its upper left corner, in canvas units.</summary>
+    /// <summary>
+    /// Draws the focus mark around the selected element. Receives a canvas with its origin at the element's top left corner, and the
+    /// element's size in canvas units.
+    /// </summary>
     public Action<SKCanvas, Vector2> FocusMark { get; set; } = DrawOutline;
 
-    /// <summary>Whether pointer, keys and game pads act on the user interface at all. Switching it on also ends a block of the pointer.</summary>
+    /// <summary>Whether the user interface reacts to any input. Setting this to true also cancels <see cref="BlockPointer"/>.</summary>
     public bool TakesInput
     {
         get;
-        set { field = value; if (value) blockedUntil = -1; }
+        set
+        {
+            field = value;
+            if (value) blockedUntil = -1;
+        }
     } = true;
 
-    /// <summary>Whether the pointer reaches anything just now.</summary>
+    /// <summary>Whether the pointer currently acts on the user interface.</summary>
     public bool PointerEnabled => TakesInput && Stage.Clock.Frame > blockedUntil;
 
-    /// <summary>Keeps the pointer away for the next so many frames. While it is kept away already, nothing changes.</summary>
+    /// <summary>
+    /// Blocks the pointer for the rest of this frame and the given number of further frames. Does nothing if the pointer is already
+    /// blocked.
+    /// </summary>
     public void BlockPointer(int frames)
     {
         if (PointerEnabled) blockedUntil = Stage.Clock.Frame + frames;
@@ -70,7 +96,8 @@ public sealed class EventSystem : Component
         Send<ISelectable>(element, s => s.OnSelect());
     }
 
-    /// <summary>What takes the pointer at a point (pixels, y up), topmost first.</summary>
+    /// <summary>Returns all elements that receive the pointer at a screen position, topmost first.</summary>
+    /// <param name="pixels">Screen position in pixels; y points up.</param>
     public List<PointerHit> FindAll(Vector2 pixels)
     {
         List<PointerHit> hits = [];
@@ -78,6 +105,8 @@ public sealed class EventSystem : Component
         return hits;
     }
 
+    /// <summary>Returns the topmost element that receives the pointer at a screen position, or null if there is none.</summary>
+    /// <param name="pixels">Screen position in pixels; y points up.</param>
     public PointerHit? FindFirst(Vector2 pixels)
     {
         found.Clear();
@@ -85,10 +114,13 @@ public sealed class EventSystem : Component
         return found.Count > 0 ? found[0] : null;
     }
 
-    /// <summary>Whether a point (pixels, y up) lies on the user interface rather than on the world behind it.</summary>
+    /// <summary>Whether a screen position lies on the user interface rather than on the game world.</summary>
+    /// <param name="pixels">Screen position in pixels; y points up.</param>
     public bool IsOver(Vector2 pixels) => FindFirst(pixels) is not null;
 
-    /// <summary>Calls every running component of an object that answers to T; false if none does.</summary>
+    /// <summary>
+    /// Calls all running components of an object that implement <typeparamref name="T"/>. Returns whether there were any.
+    /// </summary>
     public static bool Send<T>(SceneObject? to, Action<T> call) where T : class
     {
         if (!to.IsAlive()) return false;
@@ -102,7 +134,10 @@ public sealed class EventSystem : Component
         return any;
     }
 
-    /// <summary>The nearest object, from this one upwards, with a running component that answers to T.</summary>
+    /// <summary>
+    /// Returns the nearest object with a running component that implements <typeparamref name="T"/>. Starts with the given object and
+    /// continues with its parents.
+    /// </summary>
     public static SceneObject? FindHandler<T>(SceneObject? from) where T : class
     {
         for (var at = from.Alive()?.Transform; at is not null; at = at.Parent)
@@ -114,7 +149,9 @@ public sealed class EventSystem : Component
         return null;
     }
 
-    /// <summary>Calls the nearest object that answers to T, and returns it.</summary>
+    /// <summary>
+    /// Finds the nearest handler, like <see cref="FindHandler{T}"/>, and calls it. Returns the handler's object, or null if there is none.
+    /// </summary>
     public static SceneObject? SendUp<T>(SceneObject? from, Action<T> call) where T : class
     {
         var handler = FindHandler<T>(from);
@@ -130,7 +167,7 @@ public sealed class EventSystem : Component
 
     protected internal override void OnFrame()
     {
-        selected = Selected;                                // what has gone stays unselected when it comes back
+        selected = Selected; // an element that was deactivated must not become selected again when it is reactivated
         var next = modules.FindLast(m => m.IsSupported);
         if (module != next) module.Alive()?.Deactivate();
         module = next;
@@ -142,6 +179,7 @@ public sealed class EventSystem : Component
         if (!hasFocus) Pointers.CancelAll();
     }
 
+    /// <summary>The rectangle to draw the focus mark around.</summary>
     private RectTransform? Marked => Selected?.Get<Selectable>()?.Face ?? Selected?.Rect;
 
     private static EventSystem Make()
@@ -153,9 +191,11 @@ public sealed class EventSystem : Component
         return current;
     }
 
+    /// <summary>Draws the focus mark if it belongs around this rectangle.</summary>
     internal static void DrawFocus(SKCanvas canvas, RectTransform rect)
     {
         if (current is not { ShowsFocus: true } events || events.Marked != rect) return;
+
         canvas.Save();
         canvas.Concat(Canvas.ToPixels(rect));
         FrameLayers.Tell(canvas, (canvas.TotalMatrix, rect.Size));
@@ -168,7 +208,8 @@ public sealed class EventSystem : Component
         using var pen = new SKPaint { IsAntialias = true, IsStroke = true, StrokeWidth = 10, Color = SKColors.Black.WithAlpha(150) };
         var outline = SKRect.Create(-9, -9, size.X + 18, size.Y + 18);
         canvas.DrawRoundRect(outline, 28, 28, pen);
-        (pen.StrokeWidth, pen.Color) = (5, SKColors.White);
+        pen.StrokeWidth = 5;
+        pen.Color = SKColors.White;
         canvas.DrawRoundRect(outline, 28, 28, pen);
     }
 }

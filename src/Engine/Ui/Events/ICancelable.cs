@@ -2,6 +2,6 @@ namespace Kelthorn.Engine;
 
 public interface ICancelable
 {
-    /// <summary>The key that goes back was pressed while this was selected.</summary>
+    /// <summary>Called when the player presses the back key while this object is selected.</summary>
     void OnCancel();
 }

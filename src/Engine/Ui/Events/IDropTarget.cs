@@ -2,6 +2,6 @@ namespace Kelthorn.Engine;
 
 public interface IDropTarget
 {
-    /// <summary>Something was dragged here and let go.</summary>
+    /// <summary>Called when a dragged object is dropped on this one.</summary>
     void OnDrop(PointerEvent pointer);
 }

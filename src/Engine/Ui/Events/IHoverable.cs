@@ -1,6 +1,6 @@
 namespace Kelthorn.Engine;
 
-/// <summary>The pointer is over this object or something below it.</summary>
+/// <summary>A component that is notified when the pointer enters or leaves its object or anything below that object.</summary>
 public interface IHoverable
 {
     void OnPointerEnter(PointerEvent pointer) { }

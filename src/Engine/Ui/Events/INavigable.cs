@@ -4,6 +4,7 @@ namespace Kelthorn.Engine;
 
 public interface INavigable
 {
-    /// <summary>A direction was pressed while this was selected: one of the four, of length 1.</summary>
+    /// <summary>Called when the player presses a direction key while this object is selected.</summary>
+    /// <param name="direction">Unit vector that points left, right, up or down.</param>
     void OnMove(Vector2 direction);
 }

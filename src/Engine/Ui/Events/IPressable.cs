@@ -4,6 +4,8 @@ public interface IPressable
 {
     void OnPointerDown(PointerEvent pointer) { }
 
-    /// <summary>Let go anywhere, or taken away by a drag.</summary>
+    /// <summary>
+    /// Called when a press ends: the pointer is released anywhere, another object is dragged instead, or the press is cancelled.
+    /// </summary>
     void OnPointerUp(PointerEvent pointer) { }
 }

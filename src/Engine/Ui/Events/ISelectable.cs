@@ -1,6 +1,6 @@
 namespace Kelthorn.Engine;
 
-/// <summary>Can be the one element that keys and game pads act on.</summary>
+/// <summary>A component whose object can be selected. Keys and game pads act on the selected object.</summary>
 public interface ISelectable
 {
     void OnSelect() { }

@@ -2,6 +2,9 @@ namespace Kelthorn.Engine;
 
 public interface ISelectionUpdate
 {
-    /// <summary>Every frame while selected. True if it took what the keyboard did, as a text field does: then the keys don't also move the selection.</summary>
+    /// <summary>
+    /// Called every frame while this object is selected. Return true if the object has used the keyboard input, as a text field does. The
+    /// keys then don't move the selection.
+    /// </summary>
     bool OnUpdateSelected();
 }

@@ -2,6 +2,6 @@ namespace Kelthorn.Engine;
 
 public interface ISubmittable
 {
-    /// <summary>The key that confirms was pressed while this was selected.</summary>
+    /// <summary>Called when the player confirms this object with a key or a game pad.</summary>
     void OnSubmit();
 }

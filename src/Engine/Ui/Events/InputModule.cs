@@ -3,24 +3,27 @@ using System.Numerics;
 namespace Kelthorn.Engine;
 
 /// <summary>
-/// Decides which devices act on the user interface, and how. The <see cref="EventSystem"/> runs the youngest one that is enabled and supported,
-/// once a frame, before all other frame calls.
+/// Decides which devices control the user interface, and how. The <see cref="EventSystem"/> uses the supported module that was enabled
+/// last.
 /// </summary>
 public abstract class InputModule : Component
 {
+    /// <summary>Deflection, from 0 to 1, below which a stick is ignored. Sticks rarely return exactly to their centre.</summary>
     private const float DeadZone = 0.6f;
+
     private EventSystem? system;
 
     public virtual bool IsSupported => true;
 
     protected static EventSystem Events => EventSystem.Current;
 
-    /// <summary>Whether keys and game pads act on the user interface now.</summary>
+    /// <summary>Whether keys and game pads currently act on the user interface.</summary>
     protected static bool CanNavigate => Events is { TakesInput: true, SendsNavigation: true };
 
+    /// <summary>Processes the input of this frame. Called every frame while the module is active, before other frame callbacks.</summary>
     public abstract void Process();
 
-    /// <summary>Another module takes over.</summary>
+    /// <summary>Called when another module takes over. Clears the selection.</summary>
     public virtual void Deactivate() => Events.Select(null);
 
     protected internal override void OnEnabled()
@@ -31,10 +34,12 @@ public abstract class InputModule : Component
 
     protected internal override void OnDisabled() => system?.Unregister(this);
 
-    /// <summary>Lets mouse and fingers act.</summary>
+    /// <summary>Processes the mouse and touch input of this frame.</summary>
     protected void ProcessPointer() => Events.Pointers.Process(Stage.Input);
 
-    /// <summary>Tells the selected element that a frame has come; true if it used the keyboard itself.</summary>
+    /// <summary>
+    /// Calls <see cref="ISelectionUpdate.OnUpdateSelected"/> on the selected element. Returns whether the element used the keyboard input.
+    /// </summary>
     protected bool SendUpdateSelected()
     {
         bool used = false;
@@ -42,29 +47,42 @@ public abstract class InputModule : Component
         return used;
     }
 
-    /// <summary>No stick rests quite in the middle.</summary>
+    /// <summary>Whether a stick is pushed beyond its dead zone.</summary>
     protected static bool IsPushed(Vector2 stick) => MathF.Max(MathF.Abs(stick.X), MathF.Abs(stick.Y)) > DeadZone;
 
-    /// <summary>Moves the selection towards where a stick points; with nothing selected, selects the first element. True if the selection has changed.</summary>
+    /// <summary>
+    /// Moves the selection in the direction of a stick, or selects the first element if there is no selection. Returns whether the
+    /// selection has changed.
+    /// </summary>
     protected bool SendMove(Vector2 stick)
     {
         if (!IsPushed(stick)) return false;
-        var direction = MathF.Abs(stick.X) >= MathF.Abs(stick.Y) ? new Vector2(MathF.Sign(stick.X), 0) : new Vector2(0, MathF.Sign(stick.Y));
+
+        bool isHorizontal = MathF.Abs(stick.X) >= MathF.Abs(stick.Y);
+        var direction = isHorizontal ? new Vector2(MathF.Sign(stick.X), 0) : new Vector2(0, MathF.Sign(stick.Y));
         var former = Events.Selected;
         Events.ShowsFocus = true;
+
         if (former is null) SelectFirst();
         else EventSystem.Send<INavigable>(former, s => s.OnMove(direction));
+
         return Events.Selected != former;
     }
 
-    /// <summary>Confirms what is selected, or else the page's next step. If there is none, the first element is selected, to be confirmed by the next press.</summary>
+    /// <summary>
+    /// Confirms the selected element or, if there is none, the next step that the page suggests. Without either, selects the first element.
+    /// </summary>
     protected void SendSubmit()
     {
-        if ((Events.Selected ?? Navigation.NextStep(Events)) is { } element) EventSystem.Send<ISubmittable>(element, s => s.OnSubmit());
-        else SelectFirst();
+        var element = Events.Selected ?? Navigation.NextStep(Events);
+        if (element is null) SelectFirst();
+        else EventSystem.Send<ISubmittable>(element, s => s.OnSubmit());
     }
 
-    /// <summary>The player has keys or a game pad in his hands, though they act on something else now.</summary>
+    /// <summary>
+    /// Turns on <see cref="EventSystem.ShowsFocus"/>. Call this if the player uses keys or a game pad for something other than the user
+    /// interface.
+    /// </summary>
     protected static void ShowFocus() => Events.ShowsFocus = true;
 
     protected void SendCancel() => EventSystem.Send<ICancelable>(Events.Selected, s => s.OnCancel());

@@ -2,58 +2,66 @@ using System.Numerics;
 
 namespace Kelthorn.Engine;
 
-/// <summary>What the mouse or a finger does on the user interface. The same object accompanies it from press to release.</summary>
+/// <summary>State of a mouse button or finger on the user interface. All callbacks from press to release receive the same object.</summary>
 public sealed class PointerEvent
 {
     internal PointerEvent(long id, int button) => (Id, Button) = (id, button);
 
-    /// <summary>The finger, see <see cref="Touch.Id"/>; the mouse has the id of the touch it makes.</summary>
+    /// <summary>ID of the finger, as in <see cref="Touch.Id"/>, or <see cref="Touch.MouseId"/> for the mouse.</summary>
     public long Id { get; }
 
-    /// <summary>The mouse button: 0 left, 1 right, 2 middle. Fingers have 0.</summary>
+    /// <summary>Mouse button: 0 is left, 1 is right and 2 is middle. Always 0 for fingers.</summary>
     public int Button { get; }
 
-    /// <summary>Pixels of the screen, y up, as all lengths here.</summary>
+    /// <summary>Current screen position, in pixels; y points up.</summary>
     public Vector2 Position { get; internal set; }
 
+    /// <summary>Screen position of the latest press, in pixels; y points up.</summary>
     public Vector2 PressPosition { get; internal set; }
 
-    /// <summary>The way since the last call.</summary>
+    /// <summary>Movement since the previous update, in pixels; y points up.</summary>
     public Vector2 Delta { get; internal set; }
 
     /// <summary><see cref="Delta"/> in units of a canvas that fills the window.</summary>
     public Vector2 CanvasDelta => Delta / Canvas.PixelsPerUnit;
 
-    /// <summary>Wheel steps: y away from the player, x to the right.</summary>
+    /// <summary>Movement of the mouse wheel, in steps. Positive y is away from the player, and positive x is to the right.</summary>
     public Vector2 Scroll { get; internal set; }
 
-    /// <summary>1 for a click, 2 for the second one soon after it on the same element, and so on.</summary>
+    /// <summary>Number of quick successive clicks on the same element: 1 for a single click, 2 for a double-click, and so on.</summary>
     public int ClickCount { get; internal set; }
 
-    /// <summary>The press came at once after another one that went to something else: half a double click on what lay here before.</summary>
+    /// <summary>
+    /// Whether this is probably the second half of a double-click on another element, which was at the same position a moment ago.
+    /// </summary>
     public bool IsStray { get; internal set; }
 
-    /// <summary>What lies under it now.</summary>
+    /// <summary>The topmost object under the pointer, or null if there is none.</summary>
     public SceneObject? Over { get; internal set; }
 
-    /// <summary>What was pressed and has not been released.</summary>
+    /// <summary>The object that is currently pressed, or null.</summary>
     public SceneObject? Pressed { get; internal set; }
 
-    /// <summary>What is being dragged, or would be if the pointer moved far enough.</summary>
+    /// <summary>The object that is being dragged, or that will be dragged if the pointer moves far enough.</summary>
     public SceneObject? Dragged { get; internal set; }
 
     public bool IsDragging { get; internal set; }
 
-    /// <summary>Whether letting go over the pressed element is a click; no longer once a drag has begun.</summary>
+    /// <summary>Whether releasing the pointer over the pressed element counts as a click. Becomes false when a drag begins.</summary>
     public bool CanClick { get; set; }
 
-    /// <summary>Whether a drag begins only after some way. Switch it off in <see cref="IDraggable.OnDragPossible"/>.</summary>
+    /// <summary>
+    /// Whether the pointer has to move a short distance before a drag begins. Set this to false in
+    /// <see cref="IDraggable.OnDragPossible"/> to start the drag immediately.
+    /// </summary>
     public bool HasThreshold { get; set; }
 
+    /// <summary>Time of the latest press, in unscaled seconds.</summary>
     internal double PressTime { get; set; }
 
+    /// <summary>The object that was under the pointer at the latest press.</summary>
     internal SceneObject? LastPressed { get; set; }
 
-    /// <summary>What was under the press and answers to clicks.</summary>
+    /// <summary>The object that will be clicked if the pointer is released over it.</summary>
     internal SceneObject? ClickTarget { get; set; }
 }

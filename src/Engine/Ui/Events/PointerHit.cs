@@ -1,6 +1,6 @@
 namespace Kelthorn.Engine;
 
-/// <summary>An element of the user interface that lies under a point.</summary>
+/// <summary>A user interface element found at a screen position, and the canvas that it belongs to.</summary>
 public readonly record struct PointerHit(Graphic Graphic, Canvas Canvas)
 {
     public SceneObject Object => Graphic.Object;

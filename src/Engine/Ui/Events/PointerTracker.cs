@@ -2,31 +2,41 @@ using System.Numerics;
 
 namespace Kelthorn.Engine;
 
-/// <summary>Follows the mouse and every finger, and tells the elements of the user interface what becomes of them.</summary>
+/// <summary>Tracks the mouse and all fingers, and notifies user interface elements about presses, clicks, drags and hovering.</summary>
 internal sealed class PointerTracker(EventSystem events)
 {
     private const int MouseButtons = 3;
 
-    /// <summary>Inches that a pointer may tremble before it drags.</summary>
+    /// <summary>Distance that a pointer must move before a drag begins, in inches.</summary>
     private const float DragThreshold = 0.1f;
 
-    /// <summary>Seconds from one press to the next of a double click.</summary>
+    /// <summary>Maximum time between the two presses of a double-click, in seconds.</summary>
     private const double ClickRepeat = 0.3;
 
     private readonly PointerEvent[] mouse = [.. Enumerable.Range(0, MouseButtons).Select(button => new PointerEvent(Touch.MouseId, button))];
     private readonly Dictionary<long, PointerEvent> fingers = [];
+
+    /// <summary>Objects that the pointer is over, including their parents.</summary>
     private readonly List<SceneObject> hovered = [];
+
+    /// <summary>Whether the player is currently using the mouse rather than a finger or a game pad.</summary>
     private bool hasMouse;
 
     public void Process(Input input)
     {
-        if (input.IsPadPressed) hasMouse = events.Stage.Platform.ShowsPointer = false;      // it lies somewhere, and isn't where the player is
+        if (input.IsPadPressed)
+        {
+            // A resting mouse must not hover over anything while the player uses a game pad.
+            hasMouse = events.Stage.Platform.ShowsPointer = false;
+        }
+
         var happened = input.Events;
         for (int i = 0; i < happened.Count; i++)
         {
             switch (happened[i])
             {
-                // Fast mice report many small ways in a frame: the last one tells them all. Only a drag has to begin where it did.
+                // A fast mouse reports many movements per frame. Only the last one matters, unless a drag may begin: it must start at the
+                // right position.
                 case InputEvent.PointerMoved when i + 1 < happened.Count && happened[i + 1] is InputEvent.PointerMoved && !MayBeginDrag:
                     break;
                 case InputEvent.PointerMoved e:
@@ -47,12 +57,13 @@ internal sealed class PointerTracker(EventSystem events)
                     break;
             }
         }
-        // What lies under a resting mouse changes too.
+
+        // Elements can also move under a resting mouse.
         if (hasMouse) Look(mouse[0]);
         Hover();
     }
 
-    /// <summary>The window has lost its player: nothing stays pressed, and nothing was clicked.</summary>
+    /// <summary>Ends all presses and drags without clicking anything. Called when the window loses focus.</summary>
     public void CancelAll()
     {
         foreach (var pointer in mouse.Concat(fingers.Values)) Cancel(pointer);
@@ -71,15 +82,18 @@ internal sealed class PointerTracker(EventSystem events)
     {
         if (e.Phase == TouchPhase.Began)
         {
-            if (!input.Touches.Any(t => t.Id == e.Id)) return;        // a second finger where only one counts
+            if (!input.Touches.Any(t => t.Id == e.Id)) return; // a second finger while multi-touch is off
             hasMouse = false;
             var finger = fingers[e.Id] = new PointerEvent(e.Id, 0) { Position = e.At };
             Look(finger);
             Press(finger);
             return;
         }
+
         if (!fingers.TryGetValue(e.Id, out var pointer)) return;
+
         Move(pointer, e.At);
+
         if (e.Phase is not (TouchPhase.Ended or TouchPhase.Canceled)) return;
         if (e.Phase == TouchPhase.Ended) Release(pointer);
         else Cancel(pointer);
@@ -93,6 +107,7 @@ internal sealed class PointerTracker(EventSystem events)
         pointer.Delta = to - pointer.Position;
         pointer.Position = to;
         if (pointer.Delta == Vector2.Zero || pointer.Dragged is null) return;
+
         Look(pointer);
         if (!pointer.IsDragging)
         {
@@ -120,12 +135,21 @@ internal sealed class PointerTracker(EventSystem events)
         pointer.ClickTarget = EventSystem.FindHandler<IClickable>(pointer.Over);
         pointer.Pressed = EventSystem.FindHandler<IPressable>(pointer.Over);
         pointer.Dragged = EventSystem.FindHandler<IDraggable>(pointer.Over);
+
         double now = events.Stage.Clock.UnscaledNow;
-        bool isSoon = now - pointer.PressTime < ClickRepeat, again = isSoon && pointer.Over is not null && pointer.Over == pointer.LastPressed;
+        bool isSoon = now - pointer.PressTime < ClickRepeat;
+        bool again = isSoon && pointer.Over is not null && pointer.Over == pointer.LastPressed;
+        bool isNear = Vector2.Distance(pointer.Position, pointer.PressPosition) < DragThreshold * events.Stage.Screen.DotsPerInch;
         pointer.ClickCount = again ? pointer.ClickCount + 1 : 1;
-        pointer.IsStray = isSoon && !again && Vector2.Distance(pointer.Position, pointer.PressPosition) < DragThreshold * events.Stage.Screen.DotsPerInch;
-        (pointer.LastPressed, pointer.PressTime, pointer.PressPosition) = (pointer.Over, now, pointer.Position);
-        (pointer.CanClick, pointer.HasThreshold, pointer.IsDragging, pointer.Delta) = (true, true, false, default);
+        pointer.IsStray = isSoon && !again && isNear;
+
+        pointer.LastPressed = pointer.Over;
+        pointer.PressTime = now;
+        pointer.PressPosition = pointer.Position;
+        pointer.CanClick = true;
+        pointer.HasThreshold = true;
+        pointer.IsDragging = false;
+        pointer.Delta = default;
 
         EventSystem.Send<IPressable>(pointer.Pressed, p => p.OnPointerDown(pointer));
         EventSystem.Send<IDraggable>(pointer.Dragged, d => d.OnDragPossible(pointer));
@@ -134,12 +158,14 @@ internal sealed class PointerTracker(EventSystem events)
     private void Release(PointerEvent pointer)
     {
         Look(pointer);
-        bool wasClicked = pointer.CanClick && pointer.ClickTarget is not null && EventSystem.FindHandler<IClickable>(pointer.Over) == pointer.ClickTarget;
+        var target = pointer.ClickTarget;
+        bool wasClicked = pointer.CanClick && target is not null && EventSystem.FindHandler<IClickable>(pointer.Over) == target;
         LetGo(pointer);
         if (wasClicked) EventSystem.Send<IClickable>(pointer.ClickTarget, c => c.OnPointerClick(pointer));
         else if (pointer.IsDragging) EventSystem.SendUp<IDropTarget>(pointer.Over, d => d.OnDrop(pointer));
         EndDrag(pointer);
-        // Keys go on acting on what the player types in, and on nothing else that was clicked.
+
+        // After a click, only an element that accepts typing stays selected.
         if (EventSystem.FindHandler<ISelectionUpdate>(events.Selected) != events.Selected) events.Select(null);
     }
 
@@ -149,6 +175,7 @@ internal sealed class PointerTracker(EventSystem events)
         EndDrag(pointer);
     }
 
+    /// <summary>Ends the press and notifies the pressed object.</summary>
     private static void LetGo(PointerEvent pointer)
     {
         var pressed = pointer.Pressed;
@@ -159,14 +186,18 @@ internal sealed class PointerTracker(EventSystem events)
     private static void EndDrag(PointerEvent pointer)
     {
         if (pointer.IsDragging) EventSystem.Send<IDraggable>(pointer.Dragged, d => d.OnEndDrag(pointer));
-        (pointer.IsDragging, pointer.CanClick, pointer.Dragged, pointer.ClickTarget) = (false, false, null, null);
+        pointer.IsDragging = false;
+        pointer.CanClick = false;
+        pointer.Dragged = null;
+        pointer.ClickTarget = null;
     }
 
-    /// <summary>Tells all that the pointer has come over or has left; a finger is over things only while it is down.</summary>
+    /// <summary>Notifies objects that the pointer has entered or left. Fingers only hover while they touch the screen.</summary>
     private void Hover()
     {
         var pointer = fingers.Count > 0 ? fingers.Values.First() : mouse[0];
         var over = hasMouse || fingers.Count > 0 ? pointer.Over.Alive() : null;
+
         for (int i = hovered.Count - 1; i >= 0; i--)
         {
             var left = hovered[i];
@@ -174,6 +205,7 @@ internal sealed class PointerTracker(EventSystem events)
             hovered.RemoveAt(i);
             EventSystem.Send<IHoverable>(left, h => h.OnPointerExit(pointer));
         }
+
         for (var at = over?.Transform; at is not null; at = at.Parent)
         {
             if (hovered.Contains(at.Object)) continue;

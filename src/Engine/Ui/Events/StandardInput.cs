@@ -2,10 +2,17 @@ using System.Numerics;
 
 namespace Kelthorn.Engine;
 
-/// <summary>Mouse, fingers and keyboard: arrows move the selection, Enter and Space confirm, Escape goes back.</summary>
+/// <summary>
+/// Default input module for mouse, touch and keyboard. Arrow keys move the selection, Enter and Space confirm, and Escape goes back.
+/// </summary>
 public sealed class StandardInput : InputModule
 {
-    private const double FirstRepeat = 0.4, Repeat = 0.1;
+    /// <summary>Time before a held arrow key starts repeating, in seconds.</summary>
+    private const double FirstRepeat = 0.4;
+
+    /// <summary>Time between repeats of a held arrow key, in seconds.</summary>
+    private const double Repeat = 0.1;
+
     private Vector2 held;
     private double next;
 
@@ -15,7 +22,8 @@ public sealed class StandardInput : InputModule
         {
             Navigate();
             var input = Stage.Input;
-            if (input.WentDown(KeyCode.Enter) || input.WentDown(KeyCode.KeypadEnter) || input.WentDown(KeyCode.Space)) SendSubmit();
+            bool isConfirmed = input.WentDown(KeyCode.Enter) || input.WentDown(KeyCode.KeypadEnter) || input.WentDown(KeyCode.Space);
+            if (isConfirmed) SendSubmit();
             if (input.WentDown(KeyCode.Escape)) SendCancel();
         }
         ProcessPointer();
@@ -26,6 +34,7 @@ public sealed class StandardInput : InputModule
         var direction = new Vector2(Held(KeyCode.Right) - Held(KeyCode.Left), Held(KeyCode.Up) - Held(KeyCode.Down));
         double now = Stage.Clock.UnscaledNow;
         bool isNew = direction != held;
+
         held = direction;
         if (direction == Vector2.Zero || (!isNew && now < next)) return;
         next = now + (isNew ? FirstRepeat : Repeat);
