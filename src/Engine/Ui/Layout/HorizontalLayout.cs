@@ -1,4 +1,4 @@
 namespace Kelthorn.Engine;
 
-/// <summary>Children side by side, the first on the left.</summary>
+/// <summary>Arranges children in a row, from left to right.</summary>
 public sealed class HorizontalLayout() : LineLayout(0);

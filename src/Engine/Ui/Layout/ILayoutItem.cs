@@ -1,10 +1,10 @@
 namespace Kelthorn.Engine;
 
-/// <summary>A component that knows how much room its object would like to have.</summary>
+/// <summary>A component that knows the preferred size of its object.</summary>
 public interface ILayoutItem
 {
     float PreferredWidth { get; }
 
-    /// <summary>Asked after the width was set.</summary>
+    /// <summary>Preferred height for the current width. Layout groups set the width first.</summary>
     float PreferredHeight { get; }
 }

@@ -1,19 +1,22 @@
 namespace Kelthorn.Engine;
 
-/// <summary>What layout groups should know about an object; says more than its other components.</summary>
+/// <summary>Layout settings of an object. They take precedence over the preferred sizes of its other components.</summary>
 public sealed class LayoutElement : Component
 {
-    /// <summary>Keeps its place whatever the group does.</summary>
+    /// <summary>Whether layout groups skip this object and leave it where it is.</summary>
     public bool IsIgnored { get; set { field = value; LayoutGroup.MarkChanged(this); } }
 
-    /// <summary>Null: as its other components say.</summary>
+    /// <summary>Preferred width in canvas units, or null to use that of the object's other components.</summary>
     public float? PreferredWidth { get; set { field = value; LayoutGroup.MarkChanged(this); } }
 
+    /// <summary>Preferred height in canvas units, or null to use that of the object's other components.</summary>
     public float? PreferredHeight { get; set { field = value; LayoutGroup.MarkChanged(this); } }
 
-    /// <summary>Its share of the room that is left over in a line; 0 takes none.</summary>
+    /// <summary>This object's share of the spare space in a row or column, relative to the shares of the others. 0 takes none.</summary>
     public float Flexible { get; set { field = value; LayoutGroup.MarkChanged(this); } }
 
-    /// <summary>Whether it makes do with less when a line has too little room, as a text can that becomes smaller.</summary>
+    /// <summary>
+    /// Whether this object may become smaller than its preferred size if space is short. A label, for example, can reduce its font size.
+    /// </summary>
     public bool Yields { get; set { field = value; LayoutGroup.MarkChanged(this); } }
 }

@@ -3,8 +3,9 @@ using System.Numerics;
 namespace Kelthorn.Engine;
 
 /// <summary>
-/// Puts the children of its object in order whenever they, or its own size, have changed: after all other late frame calls, before drawing.
-/// Children that know their preferred size get it, others keep theirs. Where code moves a child meanwhile, it stays until the next change.
+/// Arranges the children of its object. If the children, their sizes or its own size have changed, the layout is updated before the next
+/// frame is drawn. Children with a preferred size get that size, and others keep theirs. A child that is moved by other code stays there
+/// until the next update.
 /// </summary>
 [StepOrder(1000)]
 public abstract class LayoutGroup : Component, ILayoutItem
@@ -15,7 +16,7 @@ public abstract class LayoutGroup : Component, ILayoutItem
 
     public Padding Padding { get; set { field = value; isStale = true; } }
 
-    /// <summary>Where the children stand when there is room left: 0, 0 lower left, 0.5, 0.5 in the middle, 0, 1 upper left.</summary>
+    /// <summary>Alignment of the children if there is spare space, from (0, 0) at the bottom left to (1, 1) at the top right.</summary>
     public Vector2 Alignment { get; set { field = value; isStale = true; } } = new(0, 1);
 
     public RectTransform Rect => Object.Rect;
@@ -24,7 +25,7 @@ public abstract class LayoutGroup : Component, ILayoutItem
 
     public float PreferredHeight => Measure(1);
 
-    /// <summary>Lays out everything at and below a rectangle, so that its sizes and places are right now.</summary>
+    /// <summary>Immediately updates the layout of a rectangle and everything below it, so that sizes and positions can be read.</summary>
     public static void RebuildNow(RectTransform rect)
     {
         Arrange(rect, 0);
@@ -32,12 +33,14 @@ public abstract class LayoutGroup : Component, ILayoutItem
         Remember(rect);
     }
 
-    /// <summary>The room that an object would like to have along the x (0) or y (1) axis.</summary>
+    /// <summary>Returns the preferred width or height of an object, or its current one if it has no preference.</summary>
+    /// <param name="rect">Rectangle of the object.</param>
+    /// <param name="axis">0 for the width, 1 for the height.</param>
     public static float Preferred(RectTransform rect, int axis) => KnownSize(rect, axis) ?? rect.Size[axis];
 
     public void MarkStale() => isStale = true;
 
-    /// <summary>The preferred size of a component may be another one now.</summary>
+    /// <summary>Requests a layout update after the preferred size of a component may have changed.</summary>
     internal static void MarkChanged(Component component)
     {
         if (!component.IsRunning) return;
@@ -45,33 +48,40 @@ public abstract class LayoutGroup : Component, ILayoutItem
         component.Transform.Parent?.Object.Get<LayoutGroup>()?.MarkStale();
     }
 
-    /// <summary>Lays out the outermost group that has a say in a rectangle's place.</summary>
+    /// <summary>Updates the outermost layout group that affects a rectangle, including everything below that group.</summary>
     internal static void RebuildRoot(RectTransform rect)
     {
         while (rect.Parent is RectTransform parent && parent.Object.Get<LayoutGroup>() is { IsRunning: true }) rect = parent;
         RebuildNow(rect);
     }
 
-    /// <summary>The children that take part, in order; the list is used again by the next call.</summary>
+    /// <summary>Returns the children to arrange, in order. The list is reused by the next call.</summary>
     protected List<RectTransform> FindItems()
     {
         items.Clear();
         var children = Rect.Children;
         for (int i = 0; i < children.Count; i++)
-            if (children[i] is RectTransform child && child.Object.ActiveSelf && child.Object.Get<LayoutElement>() is not { IsIgnored: true }) items.Add(child);
+        {
+            if (children[i] is not RectTransform child || !child.Object.ActiveSelf) continue;
+            if (child.Object.Get<LayoutElement>() is not { IsIgnored: true }) items.Add(child);
+        }
         return items;
     }
 
-    /// <summary><see cref="Alignment"/> counted as places are: from the left, or from the top.</summary>
+    /// <summary>Returns the <see cref="Alignment"/> along an axis, from 0 at the start (left or top) to 1 at the end.</summary>
     protected float AlignmentFromStart(int axis) => axis == 0 ? Alignment.X : 1 - Alignment.Y;
 
-    /// <summary>What the children and the padding need together.</summary>
+    /// <summary>Returns the size that the children and the padding need along an axis (0 for x, 1 for y).</summary>
     protected abstract float Measure(int axis);
 
-    /// <summary>Sets sizes and places along one axis; the x axis comes first.</summary>
+    /// <summary>Sets the children's sizes and positions along an axis (0 for x, 1 for y). Called for the x axis first.</summary>
     protected abstract void Arrange(int axis);
 
-    /// <param name="start">From the left or upper edge of the group to the child.</param>
+    /// <summary>Sets the size and position of a child along an axis.</summary>
+    /// <param name="child">The child to place.</param>
+    /// <param name="axis">0 for x, 1 for y.</param>
+    /// <param name="start">Distance from the left or top edge of the group to the child.</param>
+    /// <param name="size">Width or height of the child.</param>
     protected static void Place(RectTransform child, int axis, float start, float size)
     {
         if (child.AnchorMin != Vector2.UnitY || child.AnchorMax != Vector2.UnitY)
@@ -80,12 +90,14 @@ public abstract class LayoutGroup : Component, ILayoutItem
             child.Anchor(0, 1);
             child.SizeDelta = own;
         }
+
         var wanted = child.SizeDelta;
         if (wanted[axis] != size)
         {
             wanted[axis] = size;
             child.SizeDelta = wanted;
         }
+
         var at = child.AnchoredPosition;
         float to = axis == 0 ? start + size * child.Pivot.X : -start - size * (1 - child.Pivot.Y);
         if (at[axis] == to) return;
@@ -100,14 +112,23 @@ public abstract class LayoutGroup : Component, ILayoutItem
         if (isStale || arranged != Signature()) RebuildRoot(Rect);
     }
 
+    /// <summary>Returns the preferred size that the object's components report, or null if there is none.</summary>
     private static float? KnownSize(RectTransform rect, int axis)
     {
         float? known = null;
         var components = rect.Object.Components;
         for (int i = 0; i < components.Count; i++)
         {
-            if (components[i] is LayoutElement element && (axis == 0 ? element.PreferredWidth : element.PreferredHeight) is { } told) return told;
-            if (components[i] is ILayoutItem item and not LayoutGroup { Enabled: false }) known = MathF.Max(known ?? 0, axis == 0 ? item.PreferredWidth : item.PreferredHeight);
+            if (components[i] is LayoutElement element)
+            {
+                float? told = axis == 0 ? element.PreferredWidth : element.PreferredHeight;
+                if (told is not null) return told;
+            }
+            if (components[i] is ILayoutItem item and not LayoutGroup { Enabled: false })
+            {
+                float preferred = axis == 0 ? item.PreferredWidth : item.PreferredHeight;
+                known = MathF.Max(known ?? 0, preferred);
+            }
         }
         return known;
     }
@@ -117,21 +138,30 @@ public abstract class LayoutGroup : Component, ILayoutItem
         if (!rect.Object.ActiveSelf) return;
         if (rect.Object.Get<SizeFitter>() is { Enabled: true } fitter) fitter.Fit(axis);
         if (rect.Object.Get<LayoutGroup>() is { Enabled: true } group) group.Arrange(axis);
+
         var children = rect.Children;
         for (int i = 0; i < children.Count; i++)
             if (children[i] is RectTransform child) Arrange(child, axis);
     }
 
+    /// <summary>Marks all layout groups at and below a rectangle as up to date.</summary>
     private static void Remember(RectTransform rect)
     {
         if (!rect.Object.ActiveSelf) return;
-        if (rect.Object.Get<LayoutGroup>() is { } group) (group.arranged, group.isStale) = (group.Signature(), false);
+        if (rect.Object.Get<LayoutGroup>() is { } group)
+        {
+            group.arranged = group.Signature();
+            group.isStale = false;
+        }
+
         var children = rect.Children;
         for (int i = 0; i < children.Count; i++)
             if (children[i] is RectTransform child) Remember(child);
     }
 
-    /// <summary>Differs when the layout may have to.</summary>
+    /// <summary>
+    /// Returns a hash of the group's size, its children and their sizes. A different hash means that the layout needs an update.
+    /// </summary>
     private int Signature()
     {
         var hash = new HashCode();

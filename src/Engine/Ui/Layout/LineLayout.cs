@@ -1,25 +1,28 @@
 namespace Kelthorn.Engine;
 
-/// <summary>Children in one line.</summary>
+/// <summary>Base class of layouts that arrange children in a single row or column.</summary>
+/// <param name="line">Axis along which the children are arranged: 0 for x, 1 for y.</param>
 public abstract class LineLayout(int line) : LayoutGroup
 {
-    /// <summary>Room between two children.</summary>
+    /// <summary>Space between two adjacent children, in canvas units.</summary>
     public float Spacing { get; set { field = value; MarkStale(); } }
 
-    /// <summary>Children take the whole breadth of the group across the line.</summary>
+    /// <summary>Whether children fill the full height of a row, or the full width of a column.</summary>
     public bool Stretches { get; set { field = value; MarkStale(); } }
 
     protected override float Measure(int axis)
     {
         var (start, end) = Padding.Along(axis);
         var items = FindItems();
-        float sum = 0, largest = 0;
+        float sum = 0;
+        float largest = 0;
         foreach (var item in items)
         {
             float size = Preferred(item, axis);
             sum += size;
             largest = MathF.Max(largest, size);
         }
+
         return start + end + (axis == line ? sum + Spacing * Math.Max(0, items.Count - 1) : largest);
     }
 
@@ -35,6 +38,7 @@ public abstract class LineLayout(int line) : LayoutGroup
         var items = FindItems();
         float shares = items.Sum(item => Share(item, axis, left));
         float at = Padding.Along(axis).Start + (shares > 0 ? 0 : left * AlignmentFromStart(axis));
+
         foreach (var item in items)
         {
             float size = Preferred(item, axis);
@@ -56,10 +60,14 @@ public abstract class LineLayout(int line) : LayoutGroup
         }
     }
 
-    /// <summary>How much of the room that is left over, or missing, falls to a child.</summary>
+    /// <summary>Returns a child's share of the spare or missing space, relative to the shares of the other children.</summary>
+    /// <param name="item">The child.</param>
+    /// <param name="axis">Axis along which the children are arranged: 0 for x, 1 for y.</param>
+    /// <param name="left">Spare space, or a negative value if space is missing.</param>
     private static float Share(RectTransform item, int axis, float left)
     {
         if (item.Object.Get<LayoutElement>() is not { } element) return 0;
-        return left >= 0 ? element.Flexible : element.Yields ? Preferred(item, axis) : 0;
+        if (left >= 0) return element.Flexible;
+        return element.Yields ? Preferred(item, axis) : 0;
     }
 }

@@ -1,6 +1,6 @@
 namespace Kelthorn.Engine;
 
-/// <summary>Makes a rectangle as large as its text or its layout group would like it to be.</summary>
+/// <summary>Resizes an object to the preferred size of its text or layout group.</summary>
 [StepOrder(1000)]
 public sealed class SizeFitter : Component
 {

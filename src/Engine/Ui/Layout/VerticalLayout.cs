@@ -1,4 +1,4 @@
 namespace Kelthorn.Engine;
 
-/// <summary>Children below each other, the first on top.</summary>
+/// <summary>Arranges children in a column, from top to bottom.</summary>
 public sealed class VerticalLayout() : LineLayout(1);
