@@ -1,45 +1,53 @@
 namespace Kelthorn.Engine;
 
 /// <summary>
-/// Plays named clips of a panel, an icon or a popup when it is told a trigger. The end of every clip is reported, whatever happens to it: when
-/// another one takes over, when the object is switched off in the middle (everything then stands as at the clip's end), and at once when there is no
-/// clip for a trigger. Only destroying the animator ends it silently.
+/// Plays named clips that animate a panel, icon or popup. Every <see cref="SetTrigger"/> is followed by one <see cref="Ended"/> event, even
+/// if the clip is replaced or doesn't exist. Deactivating the object skips to the end of the clip. Only destroying the animator prevents
+/// the event.
 /// </summary>
 public sealed class Animator : Component
 {
     private readonly Dictionary<string, Rule> rules = [];
+
+    /// <summary>The trigger whose clip is playing, or null.</summary>
     private Rule? playing;
+
     private float time;
 
-    /// <summary>The clip that plays, or the state that the last one has led to.</summary>
+    /// <summary>Name of the trigger whose clip is playing or, after the clip, of the state that it has led to.</summary>
     public string State { get; private set; } = "";
 
-    /// <summary>0 holds the clip where it is.</summary>
+    /// <summary>Playback speed. 1 is normal, and 0 pauses the clip.</summary>
     public float Speed { get; set; } = 1;
 
-    /// <summary>Whether it follows game time, which may stand still, instead of the time that really passes.</summary>
+    /// <summary>Whether clips follow game time, which can be paused, instead of real time.</summary>
     public bool FollowsGameTime { get; set; }
 
-    /// <summary>Tells the trigger whose clip has ended.</summary>
+    /// <summary>
+    /// Raised with the trigger's name when its clip ends or is replaced. For a looping clip, raised as soon as the clip starts.
+    /// </summary>
     public event Action<string>? Ended;
 
-    /// <summary>Says what a trigger does.</summary>
-    /// <param name="then">The state after the clip; the trigger's own name if null.</param>
+    /// <summary>Defines the clip that a trigger plays.</summary>
+    /// <param name="trigger">Name to pass to <see cref="SetTrigger"/>.</param>
+    /// <param name="clip">Clip to play, or null to only change the <see cref="State"/>.</param>
+    /// <param name="then">Name of the state after the clip. Defaults to the name of the trigger.</param>
     public Animator On(string trigger, Clip? clip = null, string? then = null)
     {
         rules[trigger] = new(trigger, clip, then ?? trigger);
         return this;
     }
 
+    /// <summary>Plays the clip of a trigger. If there is none, only the <see cref="State"/> changes.</summary>
     public void SetTrigger(string trigger) => Play(rules.GetValueOrDefault(trigger) ?? new(trigger, null, trigger));
 
-    /// <summary>Jumps to the end of the clip that plays, if one does.</summary>
+    /// <summary>Skips to the end of the current clip, if one is playing.</summary>
     public void Finish()
     {
         if (playing is not { } rule) return;
         playing = null;
         State = rule.Then;
-        if (rule.Clip is { Loops: true }) return;            // has reported already
+        if (rule.Clip is { Loops: true }) return; // Ended was already raised when the clip began
         rule.Clip?.Show(rule.Clip.Length);
         Ended?.Invoke(rule.Trigger);
     }
@@ -66,10 +74,12 @@ public sealed class Animator : Component
     private void Play(Rule rule)
     {
         var former = playing;
-        (playing, time, State) = (rule, 0, rule.Trigger);
-        rule.Clip?.Begin();                                 // what the former clip moved goes on from where it is
+        playing = rule;
+        time = 0;
+        State = rule.Trigger;
+        rule.Clip?.Begin(); // continues from the positions that the previous clip has reached
         if (former?.Clip is { Loops: false }) Ended?.Invoke(former.Trigger);
-        if (playing != rule) return;                        // a listener has set something else
+        if (playing != rule) return; // a listener has set another trigger
         if (rule.Clip is null || !IsRunning) Finish();
         else if (rule.Clip.Loops) Ended?.Invoke(rule.Trigger);
     }

@@ -3,23 +3,29 @@ using System.Numerics;
 namespace Kelthorn.Engine;
 
 /// <summary>
-/// A small movement of a panel, an icon or a popup, made of parts that begin and end at their own times. Written once, played by an <see cref="Animator"/>
-/// as often as needed. A part without a start value begins where the thing is at that moment.
+/// A short animation of a panel, icon or popup, to be played by an <see cref="Animator"/>. Consists of parts with their own start times and
+/// durations. A part without a start value starts from the current value. Clips can be played any number of times.
 /// </summary>
 public sealed class Clip
 {
     private readonly List<Part> parts = [];
     private readonly List<(float At, Action Call)> calls = [];
+
+    /// <summary>Index of the next callback in <see cref="calls"/>.</summary>
     private int nextCall;
 
-    /// <summary>Starts again at its end until another clip takes over. It reports its end when it begins, so nobody waits for it.</summary>
+    /// <summary>Whether the clip repeats until another clip replaces it.</summary>
     public bool Loops { get; init; }
 
-    /// <summary>Seconds.</summary>
+    /// <summary>Total duration in seconds.</summary>
     public float Length { get; private set; }
 
-    /// <param name="apply">Gets the way done, 0 to 1.</param>
-    /// <param name="begin">Called when the part begins, to see where things are.</param>
+    /// <summary>Adds a custom part to the animation.</summary>
+    /// <param name="at">Start time within the clip, in seconds.</param>
+    /// <param name="seconds">Duration of the part.</param>
+    /// <param name="apply">Called every frame with the eased progress, which starts at 0 and ends at 1.</param>
+    /// <param name="ease">Easing function. Defaults to <see cref="Ease.Out"/>.</param>
+    /// <param name="begin">Called when the part starts, for example to read the start value.</param>
     public Clip Add(float at, float seconds, Action<float> apply, Func<float, float>? ease = null, Action? begin = null)
     {
         parts.Add(new(at, seconds, apply, ease ?? Ease.Out, begin));
@@ -33,7 +39,7 @@ public sealed class Clip
     public Clip Scale(Transform transform, float to, float seconds, float? from = null, float at = 0, Func<float, float>? ease = null) =>
         Change(() => transform.LocalScale.X, v => transform.LocalScale = new(v, v, 1), float.Lerp, to, seconds, from, at, ease);
 
-    /// <summary>Degrees about the z axis.</summary>
+    /// <summary>Rotates a transform around the z axis. Angles are in degrees.</summary>
     public Clip Turn(Transform transform, float to, float seconds, float? from = null, float at = 0, Func<float, float>? ease = null) =>
         Change(() => transform.LocalAngle, v => transform.LocalAngle = v, float.Lerp, to, seconds, from, at, ease);
 
@@ -43,7 +49,10 @@ public sealed class Clip
     public Clip Fade(Graphic graphic, float to, float seconds, float? from = null, float at = 0, Func<float, float>? ease = null) =>
         Change(() => graphic.Alpha, v => graphic.Alpha = v, float.Lerp, to, seconds, from, at, ease);
 
-    /// <summary>Does something at a moment of the clip; also when the clip is cut short.</summary>
+    /// <summary>
+    /// Adds a callback at a time within the clip, in seconds. If the clip is skipped to its end, the callback is still called. If another
+    /// clip replaces it earlier, it isn't.
+    /// </summary>
     public Clip Call(float at, Action call)
     {
         calls.Add((at, call));
@@ -52,16 +61,22 @@ public sealed class Clip
         return this;
     }
 
+    /// <summary>Restarts the clip from its beginning.</summary>
     internal void Begin()
     {
         nextCall = 0;
         foreach (var part in parts) part.HasBegun = false;
+
         foreach (var part in parts)
-            if (part.Start is null) part.Apply(0);             // what starts later already stands where it will start from
+        {
+            // Parts with a fixed start value show this value from the beginning, even if they start later.
+            if (part.Start is null) part.Apply(0);
+        }
+
         Show(0);
     }
 
-    /// <summary>Puts everything where it is at a time of the clip.</summary>
+    /// <summary>Applies the animation's state at a time within the clip, and calls all callbacks that are due.</summary>
     internal void Show(float time)
     {
         foreach (var part in parts)
@@ -71,10 +86,12 @@ public sealed class Clip
             part.HasBegun = true;
             part.Apply(part.Ease(part.Seconds <= 0 ? 1 : Math.Min(1, (time - part.At) / part.Seconds)));
         }
+
         while (nextCall < calls.Count && calls[nextCall].At <= time) calls[nextCall++].Call();
     }
 
-    private Clip Change<T>(Func<T> get, Action<T> set, Func<T, T, float, T> mix, T to, float seconds, T? from, float at, Func<float, float>? ease) where T : struct
+    private Clip Change<T>(
+        Func<T> get, Action<T> set, Func<T, T, float, T> mix, T to, float seconds, T? from, float at, Func<float, float>? ease) where T : struct
     {
         var start = from ?? default;
         return Add(at, seconds, t => set(mix(start, to, t)), ease, from is null ? () => start = get() : null);

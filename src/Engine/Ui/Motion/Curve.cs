@@ -1,6 +1,6 @@
 namespace Kelthorn.Engine;
 
-/// <summary>A value over time, through keys with tangents.</summary>
+/// <summary>A smooth curve through a series of keys, for example a value over time.</summary>
 public sealed class Curve
 {
     private readonly CurveKey[] keys;
@@ -13,11 +13,13 @@ public sealed class Curve
 
     public IReadOnlyList<CurveKey> Keys => keys;
 
+    /// <summary>How the curve continues before its first key and after its last key.</summary>
     public CurveEnd Ends { get; init; }
 
+    /// <summary>Time from the first key to the last.</summary>
     public float Length => keys[^1].Time - keys[0].Time;
 
-    /// <summary>A smooth curve through points: each tangent points from the key before to the key after.</summary>
+    /// <summary>Creates a smooth curve through a series of points. The slope at each point follows from its two neighbours.</summary>
     public static Curve Through(params (float Time, float Value)[] points)
     {
         var sorted = points.OrderBy(p => p.Time).ToArray();
@@ -35,16 +37,22 @@ public sealed class Curve
         int next = Array.FindIndex(keys, k => k.Time > time);
         if (next == 0) return keys[0].Value;
         if (next < 0) return keys[^1].Value;
+
         var (a, b) = (keys[next - 1], keys[next]);
-        if (float.IsInfinity(a.Out) || float.IsInfinity(b.In)) return a.Value;       // a step
-        float length = b.Time - a.Time, t = (time - a.Time) / length, u = 1 - t;
+        if (float.IsInfinity(a.Out) || float.IsInfinity(b.In)) return a.Value; // a step
+
+        float length = b.Time - a.Time;
+        float t = (time - a.Time) / length;
+        float u = 1 - t;
         return u * u * (1 + 2 * t) * a.Value + t * t * (1 + 2 * u) * b.Value + t * u * length * (u * a.Out - t * b.In);
     }
 
+    /// <summary>Maps any time to one between the first and the last key, as specified by <see cref="Ends"/>.</summary>
     private float Within(float time)
     {
         if (Ends == CurveEnd.Hold || Length <= 0) return time;
-        float rounds = (time - keys[0].Time) / Length, part = rounds - MathF.Floor(rounds);
+        float rounds = (time - keys[0].Time) / Length;
+        float part = rounds - MathF.Floor(rounds);
         bool back = Ends == CurveEnd.Swing && (int)MathF.Floor(rounds) % 2 != 0;
         return keys[0].Time + (back ? 1 - part : part) * Length;
     }

@@ -1,4 +1,6 @@
 namespace Kelthorn.Engine;
 
-/// <summary>How a curve goes on before its first and after its last key.</summary>
+/// <summary>
+/// How a <see cref="Curve"/> continues beyond its first and last keys: it keeps its value, repeats, or swings back and forth.
+/// </summary>
 public enum CurveEnd { Hold, Repeat, Swing }

@@ -1,16 +1,20 @@
 namespace Kelthorn.Engine;
 
-/// <summary>How something moves from 0 to 1 while its time runs from 0 to 1. Pass them as they are: <c>ease: Ease.OutBack</c>.</summary>
+/// <summary>
+/// Easing functions for animations. They turn elapsed time, from 0 to 1, into progress, from 0 to 1. Pass them by name, for example
+/// <c>ease: Ease.OutBack</c>.
+/// </summary>
 public static class Ease
 {
-    private const float Swing = 1.70158f;                   // goes a tenth too far
+    /// <summary>Strength of the overshoot in <see cref="InBack"/> and <see cref="OutBack"/>. This value overshoots by 10 %.</summary>
+    private const float Swing = 1.70158f;
 
     public static float Linear(float t) => t;
 
-    /// <summary>Gently at both ends.</summary>
+    /// <summary>Starts and ends slowly.</summary>
     public static float Smooth(float t) => t * t * (3 - 2 * t);
 
-    /// <summary>Like <see cref="Out"/>, but braking all the way.</summary>
+    /// <summary>Slows down more evenly than <see cref="Out"/>.</summary>
     public static float OutSquare(float t) => 1 - (1 - t) * (1 - t);
 
     public static float In(float t) => t * t * t;

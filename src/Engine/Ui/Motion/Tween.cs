@@ -1,8 +1,8 @@
 namespace Kelthorn.Engine;
 
 /// <summary>
-/// A value on its way to another one; see <see cref="Tweens"/> for the usual ones. It goes on while its owner is inactive, and ends without a word
-/// when the owner is destroyed. In every other case its end is reported.
+/// An animation of a single value; see <see cref="Tweens"/> for common ones. Continues while its owner is inactive. Calls a callback at its
+/// end, unless it is stopped or its owner is destroyed.
 /// </summary>
 public sealed class Tween
 {
@@ -22,13 +22,13 @@ public sealed class Tween
 
     internal EngineObject Owner { get; }
 
-    /// <summary>What is being changed: a newer tween of the same takes over.</summary>
+    /// <summary>Identifies the animated property, or null. A new tween replaces the running one with the same key.</summary>
     internal object? Key { get; }
 
-    /// <summary>Stays where it is and reports nothing.</summary>
+    /// <summary>Stops at the current value, without calling the end callback.</summary>
     public void Stop() => IsRunning = false;
 
-    /// <summary>Jumps to its end and reports it.</summary>
+    /// <summary>Skips to the final value and calls the end callback.</summary>
     public void Finish()
     {
         if (!IsRunning) return;
@@ -41,12 +41,13 @@ public sealed class Tween
     {
         if (Owner.IsDestroyed) Stop();
         if (!IsRunning) return;
+
         passed += isReal ? clock.UnscaledDelta : clock.Delta;
         if (passed >= length) Finish();
         else apply(ease(passed / length));
     }
 
-    /// <summary>Another tween moves the same thing from here on: it stays where it is, and reports its end.</summary>
+    /// <summary>Stops at the current value because another tween has taken over, and calls the end callback.</summary>
     internal void GiveWay()
     {
         IsRunning = false;

@@ -1,10 +1,11 @@
 namespace Kelthorn.Engine;
 
-/// <summary>All tweens of a stage.</summary>
+/// <summary>Runs all tweens of a stage.</summary>
 internal sealed class TweenRunner(Clock clock)
 {
     private readonly List<Tween> all = [];
 
+    /// <summary>Starts a tween. Replaces the running tween with the same <see cref="Tween.Key"/>, if there is one.</summary>
     public Tween Start(Tween tween)
     {
         var former = tween.Key is null ? null : all.Find(t => t.IsRunning && Equals(t.Key, tween.Key));
@@ -13,18 +14,21 @@ internal sealed class TweenRunner(Clock clock)
         return tween;
     }
 
+    /// <summary>Advances all tweens by one frame.</summary>
     public void Run()
     {
-        // Those that are started meanwhile take their first step in the next frame.
+        // Tweens that are started during this loop take their first step in the next frame.
         int count = all.Count;
         for (int i = 0; i < count; i++)
         {
             var tween = all[i];
             if (!Guard(tween, () => tween.Advance(clock))) tween.Stop();
         }
+
         all.RemoveAll(t => !t.IsRunning);
     }
 
+    /// <summary>Calls a method of a tween and logs any exception. Returns whether the call succeeded.</summary>
     private static bool Guard(Tween tween, Action call)
     {
         try

@@ -3,34 +3,39 @@ using System.Numerics;
 namespace Kelthorn.Engine;
 
 /// <summary>
-/// Moves things from where they are to somewhere else within some seconds. All slow down at the end unless told otherwise. A length of 0 does it at
-/// once and reports it within the call. Game time counts, or with <c>real: true</c> the time that really passes.
+/// Animates a property from its current value to a new one. By default, animations slow down at the end and follow game time. If the
+/// duration is 0, the change is applied and <c>onEnd</c> is called immediately.
 /// </summary>
 public static class Tweens
 {
-    /// <summary>Any value.</summary>
-    public static Tween Tween(this EngineObject owner, float from, float to, float seconds, Action<float> set, Func<float, float>? ease = null, Action? onEnd = null, bool real = false) =>
+    /// <summary>Animates a number. The current value is passed to <paramref name="set"/> every frame.</summary>
+    public static Tween Tween(
+        this EngineObject owner, float from, float to, float seconds, Action<float> set,
+        Func<float, float>? ease = null, Action? onEnd = null, bool real = false) =>
         Start(owner, null, seconds, t => set(from + (to - from) * t), ease, onEnd, real);
 
-    public static Tween MoveTo(this RectTransform rect, Vector2 position, float seconds, Func<float, float>? ease = null, Action? onEnd = null, bool real = false)
+    public static Tween MoveTo(
+        this RectTransform rect, Vector2 position, float seconds, Func<float, float>? ease = null, Action? onEnd = null, bool real = false)
     {
         var from = rect.AnchoredPosition;
         return Start(rect.Object, (rect, "place"), seconds, t => rect.AnchoredPosition = from + (position - from) * t, ease, onEnd, real);
     }
 
-    public static Tween MoveTo(this Transform transform, Vector3 worldPosition, float seconds, Func<float, float>? ease = null, Action? onEnd = null, bool real = false)
+    public static Tween MoveTo(
+        this Transform transform, Vector3 worldPosition, float seconds, Func<float, float>? ease = null, Action? onEnd = null, bool real = false)
     {
         var from = transform.Position;
         return Start(transform.Object, (transform, "place"), seconds, t => transform.Position = from + (worldPosition - from) * t, ease, onEnd, real);
     }
 
-    public static Tween ScaleTo(this Transform transform, Vector3 scale, float seconds, Func<float, float>? ease = null, Action? onEnd = null, bool real = false)
+    public static Tween ScaleTo(
+        this Transform transform, Vector3 scale, float seconds, Func<float, float>? ease = null, Action? onEnd = null, bool real = false)
     {
         var from = transform.LocalScale;
         return Start(transform.Object, (transform, "scale"), seconds, t => transform.LocalScale = from + (scale - from) * t, ease, onEnd, real);
     }
 
-    /// <summary>Turns about the z axis to an angle in degrees; 370 goes once round.</summary>
+    /// <summary>Rotates a transform around the z axis to an angle in degrees. Turning from 0 to 360 makes a full turn.</summary>
     public static Tween TurnTo(this Transform transform, float degrees, float seconds, Func<float, float>? ease = null, Action? onEnd = null, bool real = false)
     {
         float from = transform.LocalAngle;
