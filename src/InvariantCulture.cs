@@ -4,15 +4,16 @@ using System.Runtime.CompilerServices;
 namespace Kelthorn;
 
 /// <summary>
-/// Part of every program: numbers and dates become the same text on every system. What players read takes <c>Typefaces.Culture</c>, that of
-/// the language they play in.
+/// Makes every program read and write numbers and dates the same way on all systems. This file is compiled into each project. Text for
+/// players uses <c>Typefaces.Culture</c> instead, which matches their language.
 /// </summary>
 internal static class InvariantCulture
 {
     [ModuleInitializer]
     internal static void Begin()
     {
-        _ = RegionInfo.CurrentRegion;       // the country is asked for only once, and would be found in the culture
+        // .NET determines the player's region only once. After the next line, it would derive the region from the invariant culture.
+        _ = RegionInfo.CurrentRegion;
         CultureInfo.DefaultThreadCurrentCulture = CultureInfo.InvariantCulture;
     }
 }
