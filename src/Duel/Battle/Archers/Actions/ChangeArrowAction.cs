@@ -3,9 +3,9 @@ using Kelthorn.Arrows;
 
 namespace Kelthorn.Battle;
 
-/// <summary>Puts the arrow on the bow back and takes one of the kind that is selected now.</summary>
-/// <param name="body">Whose.</param>
-/// <param name="previous">The kind that was selected before.</param>
+/// <summary>Puts the arrow back into the quiver and takes one of the selected type instead.</summary>
+/// <param name="body">The archer's body.</param>
+/// <param name="previous">The arrow type that was selected before.</param>
 public sealed class ChangeArrowAction(ArcherBody body, ArrowheadType previous) : ArcherAction(body)
 {
     public override int Priority => 50;

@@ -3,15 +3,16 @@ using Morvek.Common;
 
 namespace Kelthorn.Battle;
 
-/// <summary>The hit that ends it.</summary>
-/// <param name="body">Whose.</param>
-/// <param name="data">The hit.</param>
-/// <param name="part">Where it has met him, if that is known.</param>
+/// <summary>Lets an archer die. The body either falls as a ragdoll or plays a death animation.</summary>
+/// <param name="body">The archer's body.</param>
+/// <param name="data">The fatal hit.</param>
+/// <param name="part">The body part that was hit, or null if it is unknown.</param>
 public sealed class DieAction(ArcherBody body, DamageData data, PartDamageReceiver? part) : ArcherAction(body), IDebugLogger
 {
-    /// <summary>Seconds that the turn waits for a body that falls freely.</summary>
+    /// <summary>How long the turn waits for a falling ragdoll, in seconds. A burning body also burns for this long.</summary>
     private const float FallTime = 3;
 
+    /// <summary>Multiplier for the force with which a heavy object pushes the ragdoll.</summary>
     private const float HeavyForce = 8;
 
     public override int Priority => 110;
@@ -22,12 +23,15 @@ public sealed class DieAction(ArcherBody body, DamageData data, PartDamageReceiv
         Body.RaiseDying();
         Body.Stuff.SetReceiversActive(false);
         RoundController.I.OnArcherDied(Archer);
+
         bool isBlown = data.Source is DamageKind.Heavy or DamageKind.Explosion && !Body.IsTrainingBattle;
-        if ((isBlown || Body.Stuff.Ragdoll.State == RagdollState.Ragdolled) && Fall()) Body.RunDelayed(FallTime, keeper.End);
+        bool isFalling = (isBlown || Body.Stuff.Ragdoll.State == RagdollState.Ragdolled) && Fall();
+        if (isFalling) Body.RunDelayed(FallTime, keeper.End);
         else Collapse();
     }
 
-    /// <summary>Not while he is just being set on his feet again.</summary>
+    /// <summary>Turns the body into a ragdoll and pushes it in the direction of the hit.</summary>
+    /// <returns>False if the archer is just getting up after a previous fall, because the body can't fall then.</returns>
     private bool Fall()
     {
         Body.DropItems();
@@ -38,6 +42,7 @@ public sealed class DieAction(ArcherBody body, DamageData data, PartDamageReceiv
         return true;
     }
 
+    /// <summary>Plays the death animation for the body part that was hit.</summary>
     private void Collapse()
     {
         if (data.Source == DamageKind.Fire) Body.Stuff.ShowAilment(Ailment.Burning, FallTime);

@@ -2,12 +2,19 @@ using Morvek.Common;
 
 namespace Kelthorn.Battle;
 
-/// <summary>Throws the shield away and goes on to take an arrow.</summary>
+/// <summary>Throws the shield away and then takes an arrow.</summary>
 public sealed class DropShieldAction(ArcherBody body) : ArcherAction(body), IDebugLogger
 {
-    private const int Variants = 7, StrongVariant = 6;
+    /// <summary>Number of animation variants.</summary>
+    private const int Variants = 7;
+
+    /// <summary>Index of the variant in which the archer throws the shield especially far.</summary>
+    private const int StrongVariant = 6;
+
+    /// <summary>Horizontal impulse of the shield in that variant. See <see cref="ArcherShield.DefaultForce"/> for the others.</summary>
     private const float StrongForce = 8;
 
+    /// <summary>Index of the current animation variant.</summary>
     private int variant;
 
     public override int Priority => 40;
@@ -22,7 +29,8 @@ public sealed class DropShieldAction(ArcherBody body) : ArcherAction(body), IDeb
     public override void OnMiddle()
     {
         this.LogDebug("DropShieldAction -- OnMiddle");
-        Body.Shield?.SetActive(false, false, variant == StrongVariant ? StrongForce : ArcherShield.DefaultForce);
+        float force = variant == StrongVariant ? StrongForce : ArcherShield.DefaultForce;
+        Body.Shield?.SetActive(active: false, nextFrame: false, force);
     }
 
     public override void End(bool interrupted)

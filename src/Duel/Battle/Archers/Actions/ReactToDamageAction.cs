@@ -6,16 +6,29 @@ using Morvek.Common;
 
 namespace Kelthorn.Battle;
 
-/// <summary>A hit that he survives: he staggers, or is knocked down and lifted to his feet again.</summary>
-/// <param name="body">Whose.</param>
-/// <param name="amount">Health that it has cost.</param>
+/// <summary>Reaction to a hit that the archer survives. The archer either staggers, or is knocked down and lifted up again.</summary>
+/// <param name="body">The archer's body.</param>
+/// <param name="amount">The health that the archer has lost.</param>
 /// <param name="data">The hit.</param>
-/// <param name="part">Where it has met him, if that is known.</param>
+/// <param name="part">The body part that was hit, or null if it is unknown.</param>
 public sealed class ReactToDamageAction(ArcherBody body, float amount, DamageData data, PartDamageReceiver? part) : ArcherAction(body), IDebugLogger
 {
-    private const float TimeOnTheGround = 3, FishForce = 300, HeavyForce = 25, ExplosionForce = 1;
+    /// <summary>Seconds that an archer lies on the ground after being knocked down.</summary>
+    private const float TimeOnTheGround = 3;
+
+    /// <summary>Multiplier for the force with which a fish knocks the archer down. Only a hit on the head does so.</summary>
+    private const float FishForce = 300;
+
+    /// <summary>Multiplier for the force with which a heavy object knocks the archer down.</summary>
+    private const float HeavyForce = 25;
+
+    /// <summary>Multiplier for the force with which an explosion knocks the archer down.</summary>
+    private const float ExplosionForce = 1;
+
+    /// <summary>How long the archer smokes after a laser hit, in seconds.</summary>
     private const float SmokeTime = 2;
 
+    /// <summary>Coroutine that lifts the archer up again. Null unless the archer has been knocked down.</summary>
     private Routine? recovery;
 
     public override int Priority => 20;
@@ -24,6 +37,7 @@ public sealed class ReactToDamageAction(ArcherBody body, float amount, DamageDat
     {
         this.LogDebug($"ReactToDamageAction -- Begin {TimeManager.Now}");
         if (part is not null) Body.Camera?.FocusArcher(Body);
+
         float knock = data.Source switch
         {
             DamageKind.Fish when part?.Type == BodyPart.Head => FishForce,
@@ -31,10 +45,25 @@ public sealed class ReactToDamageAction(ArcherBody body, float amount, DamageDat
             DamageKind.Explosion when data.ForceScalar > BattleConstants.HeavyHitDamage => ExplosionForce,
             _ => 0,
         };
-        if (knock > 0 && Body.ReactsToHits) KnockDown(keeper, knock);
-        else if (data.Source is DamageKind.Fish or DamageKind.Heavy) Stagger("default", HitAnimationVariants.NextRolled(HitKind.DefDmg));
-        else if (data.Source is DamageKind.Explosion) Stagger("default", HitAnimationVariants.NextCycled(HitKind.DefDmg));
-        else TakeHit();
+
+        if (knock > 0 && Body.ReactsToHits)
+        {
+            KnockDown(keeper, knock);
+            return;
+        }
+
+        switch (data.Source)
+        {
+            case DamageKind.Fish or DamageKind.Heavy:
+                Stagger("default", HitAnimationVariants.NextRolled(HitKind.DefDmg));
+                break;
+            case DamageKind.Explosion:
+                Stagger("default", HitAnimationVariants.NextCycled(HitKind.DefDmg));
+                break;
+            default:
+                TakeHit();
+                break;
+        }
     }
 
     public override void End(bool interrupted)
@@ -46,17 +75,21 @@ public sealed class ReactToDamageAction(ArcherBody body, float amount, DamageDat
         Body.StopLift();
     }
 
+    /// <summary>Reacts to an ordinary hit. The archer also drops the shield.</summary>
     private void TakeHit()
     {
         Body.DropShieldSoon();
         if (data.Source == DamageKind.Fire) SoundManager.PlaySound("FireEffect", Body.Transform.Position);
         if (data.Source == DamageKind.Ice) Body.SlowDown();
         if (data.Source == DamageKind.Laser) Body.Stuff.ShowAilment(Ailment.Smoking, SmokeTime);
+
         var (move, kind) = FindMove();
         Stagger(move, HitAnimationVariants.NextRolled(kind));
-        if (!Body.IsDummyBattle) SoundManager.PlayOwnedSound(this, "WisplingHit", restart: true, position: Body.Transform.Position);
+        if (!Body.IsDummyBattle)
+            SoundManager.PlayOwnedSound(this, "WisplingHit", restart: true, position: Body.Transform.Position);
     }
 
+    /// <summary>Returns the name of the animation for the hit, and the kind that determines its variant.</summary>
     private (string Move, HitKind Kind) FindMove() => data.Source switch
     {
         DamageKind.Fire => ("fire", HitKind.FireDmg),
@@ -84,12 +117,13 @@ public sealed class ReactToDamageAction(ArcherBody body, float amount, DamageDat
         recovery = Body.StartRoutine(Recover(keeper));
     }
 
+    /// <summary>Coroutine that lifts the archer back up and then ends the action.</summary>
     private IEnumerator Recover(ActionKeeper keeper)
     {
         yield return Wait.Seconds(TimeOnTheGround - LiftingHand.ReachTime);
         yield return Body.LiftUp();
         Body.Stuff.GoRagdoll(false);
-        yield return Wait.Until(() => !Body.Stuff.Ragdoll.IsRagdolled);        // or he would go on in the air with whatever comes next
+        yield return Wait.Until(() => !Body.Stuff.Ragdoll.IsRagdolled);        // otherwise, the next action would begin in mid-air
         keeper.End();
     }
 }

@@ -3,7 +3,7 @@ using Morvek.Common;
 
 namespace Kelthorn.Battle;
 
-/// <summary>Electricity runs through him.</summary>
+/// <summary>Reaction to an electric discharge. If a bot controls the archer, the bot continues its turn afterwards.</summary>
 public sealed class ReactToDischargeAction(ArcherBody body) : ArcherAction(body), IDebugLogger
 {
     public override int Priority => 60;

@@ -2,10 +2,13 @@ using Morvek.Common;
 
 namespace Kelthorn.Battle;
 
-/// <summary>A hit on the shield that he holds.</summary>
+/// <summary>Reaction to a hit on the shield that the archer is holding.</summary>
 public sealed class ReactToShieldDamageAction(ArcherBody body, DamageKind kind) : ArcherAction(body), IDebugLogger
 {
+    /// <summary>Number of the animation variant for an especially hard hit.</summary>
     private const int HeavyVariant = 6;
+
+    /// <summary>Chance that a heavy object or an explosion causes an especially hard hit.</summary>
     private const float HeavyChance = 0.15f;
 
     public override int Priority => 20;
@@ -16,7 +19,8 @@ public sealed class ReactToShieldDamageAction(ArcherBody body, DamageKind kind) 
         Body.Camera?.FocusArcher(Body);
         bool isHeavy = kind is DamageKind.Heavy or DamageKind.Explosion && Rnd.Chance(HeavyChance);
         Play("shield", isHeavy ? HeavyVariant : HitAnimationVariants.NextCycled(HitKind.ShieldDmg));
-        if (kind == DamageKind.Ice) Body.SlowDown(() => Body.Shield?.SetActive(false, false, ArcherShield.DefaultForce));
+        if (kind == DamageKind.Ice)
+            Body.SlowDown(() => Body.Shield?.SetActive(active: false, nextFrame: false, ArcherShield.DefaultForce));
     }
 
     public override void End(bool interrupted) => Body.SetShieldPose(false);

@@ -1,6 +1,6 @@
 namespace Kelthorn.Battle;
 
-/// <summary>Lets go of the string. The arrow flies at once; he looks after it for a second.</summary>
+/// <summary>Shoots the arrow immediately. The action ends when the archer has lowered the bow.</summary>
 public sealed class ShootAction(ArcherBody body) : ArcherAction(body)
 {
     public override int Priority => 10;

@@ -3,7 +3,9 @@ using Morvek.Common;
 
 namespace Kelthorn.Battle;
 
-/// <summary>Takes an arrow from the quiver and puts it on the string; the bow from the back too, if it is there.</summary>
+/// <summary>
+/// Takes an arrow from the quiver and puts it on the bow. If the bow is on the archer's back, the archer takes that first.
+/// </summary>
 public sealed class TakeArrowAction(ArcherBody body) : ArcherAction(body), IMatchmakingLogger
 {
     private bool hasArrow;
@@ -16,8 +18,13 @@ public sealed class TakeArrowAction(ArcherBody body) : ArcherAction(body), IMatc
         hasArrow = Archer.HasArrows(Archer.CurrentArrowhead);
         bool isBowOnBack = Body.IsBowOnBack;
         if (hasArrow) SoundManager.PlaySound("GrabArrow", Body.Transform.Position);
-        Play(isBowOnBack ? "takebow" : hasArrow ? "take" : "empty", stance: hasArrow ? "ready" : "stand");
-        if (!hasArrow && !isBowOnBack) keeper.End();    // he may choose another kind while he still looks for one
+
+        string move = hasArrow ? "take" : "empty";
+        if (isBowOnBack) move = "takebow";
+        Play(move, stance: hasArrow ? "ready" : "stand");
+
+        // The archer goes on searching the quiver, but can already choose another arrow type.
+        if (!hasArrow && !isBowOnBack) keeper.End();
     }
 
     public override void OnMiddle()
@@ -41,9 +48,11 @@ public sealed class TakeArrowAction(ArcherBody body) : ArcherAction(body), IMatc
             return;
         }
         Body.Camera?.WhenIdle(ShowTurn);
+
         if (hasArrow) Body.ArrowFactory.PlaceArrowOnBow();
     }
 
+    /// <summary>Moves the camera to the archer and announces that the archer can shoot.</summary>
     private void ShowTurn()
     {
         Body.Camera?.ShowAim(Archer, zoomedOut: false);
