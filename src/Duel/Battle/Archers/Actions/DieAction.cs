@@ -12,7 +12,7 @@ public sealed class DieAction(ArcherBody body, DamageData data, PartDamageReceiv
     /// <summary>How long the turn waits for a falling ragdoll, in seconds. A burning body also burns for this long.</summary>
     private const float FallTime = 3;
 
-    /// <summary>Multiplier for the force with which a heavy object pushes the ragdoll.</summary>
+    /// <summary>Multiplier for the force with which an arc arrow pushes the ragdoll.</summary>
     private const float HeavyForce = 8;
 
     public override int Priority => 110;

@@ -19,7 +19,7 @@ public sealed class ReactToDamageAction(ArcherBody body, float amount, DamageDat
     /// <summary>Multiplier for the force with which a fish knocks the archer down. Only a hit on the head does so.</summary>
     private const float FishForce = 300;
 
-    /// <summary>Multiplier for the force with which a heavy object knocks the archer down.</summary>
+    /// <summary>Multiplier for the force with which an arc arrow knocks the archer down.</summary>
     private const float HeavyForce = 25;
 
     /// <summary>Multiplier for the force with which an explosion knocks the archer down.</summary>
