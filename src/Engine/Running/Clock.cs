@@ -1,36 +1,45 @@
 namespace Kelthorn.Engine;
 
-/// <summary>The times of one stage; game code reads them through <see cref="Time"/>.</summary>
+/// <summary>Measures game time and real time for one stage. Game code reads them through <see cref="Time"/>.</summary>
 public sealed class Clock
 {
-    /// <summary>A frame that took longer counts as this long in game time, so that a hitch doesn't become a burst of steps.</summary>
+    /// <summary>
+    /// Maximum length of a frame in game time, in seconds. Without this limit, a hitch would cause a burst of fixed steps.
+    /// </summary>
     private const double MaxFrameSeconds = 0.1;
 
+    /// <summary>Tolerance for rounding errors when deciding whether a fixed step is due, in seconds.</summary>
+    private const double RoundingTolerance = 1e-9;
+
+    /// <summary>Game time at the current frame and at the latest fixed step, in seconds.</summary>
     private double frameNow, fixedNow;
 
+    private float frameDelta;
+
+    /// <summary>Number of frames that have begun since the stage was created.</summary>
     public long Frame { get; private set; }
 
-    /// <summary>Speed of game time; at 0 the game stands still.</summary>
+    /// <summary>Speed of game time. 1 is normal, 0 stops the game.</summary>
     public float Scale { get; set; } = 1;
 
-    /// <summary>Seconds of game time; within a fixed step that step's own time.</summary>
+    /// <summary>Current game time, in seconds. During a fixed step, this is the time of the step.</summary>
     public double Now => InFixedStep ? fixedNow : frameNow;
 
+    /// <summary>Game time since the previous frame, in seconds. During a fixed step, this is the length of the step.</summary>
     public float Delta { get; private set; }
 
-    /// <summary>Seconds that really passed.</summary>
+    /// <summary>Real time since the stage was created, in seconds. <see cref="Scale"/> has no effect on it.</summary>
     public double UnscaledNow { get; private set; }
 
+    /// <summary>Real time since the previous frame, in seconds.</summary>
     public float UnscaledDelta { get; private set; }
 
     public bool InFixedStep { get; private set; }
 
-    /// <summary>How much of the next fixed step has passed, 0 to 1.</summary>
+    /// <summary>How much of the time until the next fixed step has passed, from 0 to 1.</summary>
     internal float PartOfStep => (float)Math.Clamp((frameNow - fixedNow) / Time.FixedDelta, 0, 1);
 
-    private float frameDelta;
-
-    /// <summary>Real time passes without frames.</summary>
+    /// <summary>Advances real time without a frame, for example after the computer was asleep. Game time doesn't change.</summary>
     internal void Skip(double seconds) => UnscaledNow += seconds;
 
     internal void BeginFrame(double seconds)
@@ -42,10 +51,10 @@ public sealed class Clock
         frameNow += Delta;
     }
 
-    /// <summary>True as long as a fixed step is due; the clock then shows that step's time.</summary>
+    /// <summary>Starts the next fixed step and returns true, or returns false if no step is due.</summary>
     internal bool BeginFixedStep()
     {
-        InFixedStep = fixedNow + Time.FixedDelta <= frameNow + 1e-9;
+        InFixedStep = fixedNow + Time.FixedDelta <= frameNow + RoundingTolerance;
         if (InFixedStep) fixedNow += Time.FixedDelta;
         Delta = InFixedStep ? Time.FixedDelta : frameDelta;
         return InFixedStep;

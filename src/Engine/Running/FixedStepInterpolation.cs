@@ -3,14 +3,22 @@ using System.Numerics;
 namespace Kelthorn.Engine;
 
 /// <summary>
-/// Put it on what moves in fixed steps, such as an arrow or the camera that follows it: between two steps it is on its way from one to the other, so
-/// that it glides however the frames fall. Within a fixed step it is where the steps have brought it. What a frame call moves stays where it was put.
+/// Smooths the motion of an object that moves in fixed steps, such as an arrow or the camera that follows it. Each frame shows the object
+/// between its poses at the last two steps.
 /// </summary>
+/// <remarks>
+/// During a fixed step, the transform has its exact pose, without smoothing. If other code moves the object between steps, it appears at
+/// its new position immediately.
+/// </remarks>
 public sealed class FixedStepInterpolation : Component
 {
+    /// <summary>The poses after the last two fixed steps, and the interpolated pose that was displayed last.</summary>
     private Pose before, now, shown;
+
+    /// <summary>Whether the object was enabled during the current fixed step.</summary>
     private bool isNew;
 
+    /// <summary>The current position and rotation of the transform, relative to its parent.</summary>
     private Pose Current
     {
         get => new(Transform.LocalPosition, Transform.LocalRotation);
@@ -21,30 +29,47 @@ public sealed class FixedStepInterpolation : Component
         }
     }
 
-    /// <summary>Nobody else has moved the object on its parent since.</summary>
+    /// <summary>Whether the object is still where this component last displayed it, relative to its parent.</summary>
     internal bool IsAsShown => Current == shown;
 
-    /// <summary>Ends the way at the place where one sees it now. For who takes over in a frame call what has moved in fixed steps.</summary>
+    /// <summary>
+    /// Stops the object at its displayed position. Call this when code that runs every frame takes over an object that has moved in fixed
+    /// steps. Otherwise, the object would first jump to its position at the latest step.
+    /// </summary>
     public void Settle()
     {
         if (!Stage.Clock.InFixedStep) before = now = shown = Current;
     }
 
-    protected internal override void OnEnabled() => (before, now, shown, isNew) = (Current, Current, Current, Stage.Clock.InFixedStep);
+    protected internal override void OnEnabled()
+    {
+        before = now = shown = Current;
+        isNew = Stage.Clock.InFixedStep;
+    }
 
+    /// <summary>Returns the object from its displayed pose to its exact one, so that the next fixed steps continue from there.</summary>
     internal void BeginFrame()
     {
-        if (Current != shown) before = now = Current;
+        bool wasMovedByOthers = Current != shown;
+        if (wasMovedByOthers) before = now = Current;
         else Current = now;
     }
 
-    /// <summary>What has come in this step begins where it was put, and isn't on its way there.</summary>
-    internal void EndStep() => (before, now, isNew) = (isNew ? Current : now, Current, false);
+    /// <summary>Records the pose after a fixed step. An object that was enabled during this step isn't interpolated yet.</summary>
+    internal void EndStep()
+    {
+        before = isNew ? Current : now;
+        now = Current;
+        isNew = false;
+    }
 
-    /// <param name="part">How much of the next step has passed, 0 to 1.</param>
+    /// <summary>Displays the object between its poses at the last two fixed steps.</summary>
+    /// <param name="part">How much of the time until the next step has passed, from 0 to 1.</param>
     internal void Show(float part)
     {
-        Current = before == now ? now : new(Vector3.Lerp(before.Position, now.Position, part), Quaternion.Slerp(before.Rotation, now.Rotation, part));
+        Current = before == now
+            ? now
+            : new(Vector3.Lerp(before.Position, now.Position, part), Quaternion.Slerp(before.Rotation, now.Rotation, part));
         shown = Current;
     }
 

@@ -2,19 +2,20 @@ using System.Numerics;
 
 namespace Kelthorn.Engine;
 
-/// <summary>A stage without a window: time moves only when it is told to. For tests, tools and pictures.</summary>
+/// <summary>Runs a stage without a window, for tests, tools and screenshots. Time only passes while one of the methods runs.</summary>
 public class HeadlessStage : IDisposable
 {
+    /// <summary>Default length of a frame, in seconds.</summary>
     protected const double FrameLength = 1 / 60.0;
 
-    /// <summary>Seconds that a key or a button stays down.</summary>
+    /// <summary>How long a simulated key or button press lasts, in seconds.</summary>
     private const double Touch = 0.05;
 
     private readonly List<string> errors = [];
 
-    /// <param name="width">Of the picture, in pixels.</param>
-    /// <param name="height">Of the picture, in pixels.</param>
-    /// <param name="dataFolder">Where the game keeps its files; if there is none, a fresh temporary one.</param>
+    /// <param name="width">Width of the screen, in pixels.</param>
+    /// <param name="height">Height of the screen, in pixels.</param>
+    /// <param name="dataFolder">Folder for the game's files, or null for a temporary folder.</param>
     public HeadlessStage(int width = 1920, int height = 1080, string? dataFolder = null)
     {
         Stage = new Stage { Platform = dataFolder is null ? new() : new() { DataFolder = dataFolder } };
@@ -22,7 +23,7 @@ public class HeadlessStage : IDisposable
         Log.Received += Note;
     }
 
-    /// <summary>For a stage that somebody else runs.</summary>
+    /// <summary>Wraps a stage that other code runs, for example in a window. Its errors are neither recorded nor thrown.</summary>
     protected HeadlessStage(Stage stage)
     {
         Stage = stage;
@@ -31,13 +32,15 @@ public class HeadlessStage : IDisposable
 
     public Stage Stage { get; }
 
-    /// <summary>Errors that callbacks have raised, each with the path of its object, and names of pictures, templates, pages and texts that lead nowhere.</summary>
+    /// <summary>Errors and exceptions from the engine's log, including those about missing sprites and templates.</summary>
     public IReadOnlyList<string> Errors => errors;
 
-    /// <summary>Whether <see cref="Run"/> lets these errors pass; else it throws them at the end of the frame.</summary>
+    /// <summary>
+    /// Whether the stage keeps running after an error. Otherwise, the frame ends with an exception that lists all <see cref="Errors"/>.
+    /// </summary>
     public bool AllowsFaults { get; set; }
 
-    /// <summary>Puts a component on a new object at the top of the scene.</summary>
+    /// <summary>Adds a component to a new top-level object.</summary>
     public T Add<T>(T component) where T : Component
     {
         var added = new SceneObject(typeof(T).Name).Add(component);
@@ -45,6 +48,8 @@ public class HeadlessStage : IDisposable
         return added;
     }
 
+    /// <summary>Creates a component and adds it to a new top-level object.</summary>
+    /// <param name="setUp">Sets the component's properties before any of its callbacks run.</param>
     public T Add<T>(Action<T>? setUp = null) where T : Component, new()
     {
         var component = new T();
@@ -52,7 +57,9 @@ public class HeadlessStage : IDisposable
         return Add(component);
     }
 
-    /// <summary>Lets so many seconds pass, in frames of a sixtieth.</summary>
+    /// <summary>Runs the stage for a length of time, at 60 frames per second.</summary>
+    /// <param name="seconds">Time in seconds. At least one frame runs.</param>
+    /// <param name="events">Input for the first frame.</param>
     public virtual void Run(double seconds, params ReadOnlySpan<InputEvent> events)
     {
         int frames = (int)Math.Round(seconds / FrameLength);
@@ -60,11 +67,15 @@ public class HeadlessStage : IDisposable
         for (int i = 1; i < frames; i++) Frame(FrameLength);
     }
 
+    /// <summary>Runs a number of frames, each a sixtieth of a second long.</summary>
     public void Frames(int count)
     {
         for (int i = 0; i < count; i++) Frame(FrameLength);
     }
 
+    /// <summary>Runs a single frame.</summary>
+    /// <param name="seconds">Length of the frame, in seconds.</param>
+    /// <param name="events">Input for the frame.</param>
     public virtual void Frame(double seconds = FrameLength, params ReadOnlySpan<InputEvent> events)
     {
         Stage.Advance(seconds, events);
@@ -72,7 +83,9 @@ public class HeadlessStage : IDisposable
         ThrowErrors();
     }
 
-    /// <summary>Runs until the condition holds; false if it doesn't within so many seconds.</summary>
+    /// <summary>Runs the stage until a condition is true. Returns false if this takes too long.</summary>
+    /// <param name="condition">Checked before every frame.</param>
+    /// <param name="atMost">Maximum time to run, in seconds.</param>
     public bool RunUntil(Func<bool> condition, double atMost = 30)
     {
         for (double passed = 0; passed < atMost; passed += FrameLength)
@@ -83,44 +96,46 @@ public class HeadlessStage : IDisposable
         return condition();
     }
 
-    /// <summary>Presses a key and lets go of it.</summary>
-    /// <param name="after">Seconds that pass then, for what it brings.</param>
+    /// <summary>Presses and releases a key. Then runs the stage for a moment so that the game can respond.</summary>
     public void Press(KeyCode key, double after = Touch)
     {
         Run(Touch, new InputEvent.Key(key, true));
         Run(after, new InputEvent.Key(key, false));
     }
 
-    /// <summary>Presses a button of the first player's game pad and lets go of it.</summary>
-    /// <inheritdoc cref="Press"/>
+    /// <summary>
+    /// Presses and releases a button on the first player's gamepad. Then runs the stage for a moment so that the game can respond.
+    /// </summary>
     public void PressPad(int button, double after = Touch)
     {
         Run(Touch, new InputEvent.PadButton(0, button, true));
         Run(after, new InputEvent.PadButton(0, button, false));
     }
 
-    /// <summary>Clicks with the mouse.</summary>
-    /// <param name="at">In pixels, y up.</param>
-    /// <inheritdoc cref="Press"/>
+    /// <summary>Clicks at a position on the screen, in pixels from the bottom left corner. Then runs the stage for a moment.</summary>
     public void Click(Vector2 at, double after = Touch)
     {
         Run(Touch, new InputEvent.PointerMoved(at), new InputEvent.MouseButton(0, true, at));
         Run(after, new InputEvent.MouseButton(0, false, at));
     }
 
-    /// <summary>Clicks into the middle of something, whatever lies on it.</summary>
-    /// <inheritdoc cref="Press"/>
+    /// <summary>Clicks at the centre of an element. If another element covers that point, it receives the click instead.</summary>
     public void Click(RectTransform what, double after = Touch) => Click(Canvas.MiddleOf(what), after);
 
-    /// <summary>Takes what is there with the mouse, carries it on within a third of a second and lets go.</summary>
-    /// <inheritdoc cref="Press"/>
+    /// <summary>
+    /// Drags the mouse from one position to another and releases the button. Positions are in pixels from the bottom left corner.
+    /// </summary>
     public void Drag(Vector2 from, Vector2 to, double after = Touch)
     {
         Carry(from, to);
-        Run(after, new InputEvent.MouseButton(0, false, to), new InputEvent.PointerMoved(to + Vector2.One));       // a hand never stands still
+        // A real hand never keeps the mouse perfectly still.
+        var afterRelease = new InputEvent.PointerMoved(to + Vector2.One);
+        Run(after, new InputEvent.MouseButton(0, false, to), afterRelease);
     }
 
-    /// <summary>As <see cref="Drag"/>, but without letting go.</summary>
+    /// <summary>
+    /// Drags the mouse from one position to another and keeps the button pressed. Positions are in pixels from the bottom left corner.
+    /// </summary>
     public void Carry(Vector2 from, Vector2 to)
     {
         const int steps = 20;
@@ -142,6 +157,7 @@ public class HeadlessStage : IDisposable
 
     private void ThrowErrors()
     {
-        if (!AllowsFaults && errors.Count > 0) throw new InvalidOperationException(string.Join(Environment.NewLine, errors));
+        if (!AllowsFaults && errors.Count > 0)
+            throw new InvalidOperationException(string.Join(Environment.NewLine, errors));
     }
 }

@@ -1,17 +1,21 @@
 namespace Kelthorn.Engine;
 
-/// <summary>What a game is for the program that runs it in a window.</summary>
+/// <summary>The interface through which the desktop program runs a game.</summary>
 public interface IApplication
 {
-    /// <summary>Builds the first scene. The stage is there and has not advanced yet.</summary>
+    /// <summary>Creates the first scene. The stage already exists, but hasn't run any frames yet.</summary>
     void Start();
 
-    /// <summary>Keeps the player's progress: when the window is minimised, and before the program ends, which waits for the result.</summary>
+    /// <summary>
+    /// Saves the player's progress. Called when the window is minimised and before the program exits. On exit, the program waits a few
+    /// seconds for the task to complete.
+    /// </summary>
     Task Save();
 
-    /// <summary>The next piece of sound: 48,000 times a second left and right, -1 to 1. Called on the sound device's own thread.</summary>
+    /// <summary>Fills a buffer with the next sound samples. Called on the audio thread.</summary>
+    /// <param name="samples">Receives the left and right channel in turn, at 48,000 Hz. Samples range from -1 to 1.</param>
     void Mix(Span<float> samples);
 
-    /// <summary>The player has come through the start-up and can do something.</summary>
+    /// <summary>Whether start-up has finished and the player can interact with the game.</summary>
     bool IsFirstPageShown { get; }
 }

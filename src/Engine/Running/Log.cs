@@ -1,15 +1,17 @@
 namespace Kelthorn.Engine;
 
-/// <summary>The engine's own log. Game code writes to the game's log; faults in callbacks always come here.</summary>
+/// <summary>The engine's own log. Game code has a separate log, but exceptions in callbacks are always logged here.</summary>
 public static class Log
 {
-    /// <summary>Whether plain lines and warnings are passed on; errors and faults are in any case.</summary>
+    /// <summary>Whether ordinary messages and warnings are logged. Errors and exceptions always are.</summary>
     public static bool Enabled { get; set; } = true;
 
-    /// <summary>Text, stack or place, level.</summary>
+    /// <summary>
+    /// Raised for every log entry, with its message, stack trace and level. The stack trace is empty unless it is an exception.
+    /// </summary>
     public static event Action<string, string, LogLevel>? Received;
 
-    /// <summary>Hears every fault, on the thread on which it happened.</summary>
+    /// <summary>Raised for every logged exception, on the thread that logs it.</summary>
     public static event Action<Exception>? Faulted;
 
     public static void Write(string text, LogLevel level = LogLevel.Log)
@@ -19,10 +21,11 @@ public static class Log
 
     public static void Error(string text) => Write(text, LogLevel.Error);
 
-    /// <summary>An error that escaped from a callback, with the path of the object whose callback it was.</summary>
+    /// <summary>Logs an exception from a callback, together with the path of the component's object.</summary>
     public static void Exception(Exception error, Component? from = null) =>
         Exception(error, from is null ? "" : $"{from.Object.Path} ({from.GetType().Name})");
 
+    /// <summary>Logs an exception. The place, such as "saving", is put in front of the message.</summary>
     public static void Exception(Exception error, string place)
     {
         Received?.Invoke(place == "" ? error.Message : $"{place}: {error.Message}", error.ToString(), LogLevel.Exception);

@@ -3,14 +3,16 @@ using System.Runtime.InteropServices;
 namespace Kelthorn.Engine;
 
 /// <summary>
-/// What the machine offers beside picture, time, sound and input; see <see cref="Stage.Platform"/>. The program supplies the real one. This one
-/// serves where there is no window: it remembers what it was asked for.
+/// Access to the operating system, for example to the clipboard and notifications. The desktop program uses a derived class. This base
+/// class is for tests and tools without a window, and only records what the game requests.
 /// </summary>
 public class Platform
 {
     private string? dataFolder, temporaryFolder;
 
-    /// <summary>Where the game may keep files. Without a window a fresh folder, which goes with the stage.</summary>
+    /// <summary>
+    /// Folder for the game's files. If none is set, a temporary folder is created, which is deleted together with the stage.
+    /// </summary>
     public string DataFolder
     {
         get => dataFolder ??= temporaryFolder = Directory.CreateTempSubdirectory("kelthorn-").FullName;
@@ -19,46 +21,47 @@ public class Platform
 
     public Preferences Preferences => field ??= new(DataFolder);
 
-    /// <summary>Frames a second that the program aims at.</summary>
+    /// <summary>Target frame rate, in frames per second.</summary>
     public int FrameRate { get; set; } = 60;
 
     public virtual string Clipboard { get; set; } = "";
 
     public virtual bool IsFullScreen { get; set; }
 
-    /// <summary>The player has the window before him. The game goes on in any case.</summary>
+    /// <summary>Whether the game's window has the keyboard focus. The game continues either way.</summary>
     public virtual bool IsInFront { get; set; } = true;
 
     public virtual SystemNotifications Notices { get; } = new();
 
-    /// <summary>The mouse pointer is seen.</summary>
     public virtual bool ShowsPointer { get; set; } = true;
 
-    /// <summary>Whether the keyboard writes text, which arrives as <see cref="InputEvent.Text"/>.</summary>
+    /// <summary>Whether text input is switched on. The entered text arrives as <see cref="InputEvent.Text"/>.</summary>
     public bool IsWriting { get; private set; }
 
-    /// <summary>The last address that was handed to the system.</summary>
+    /// <summary>The web or mail address that was last opened, or null if there is none.</summary>
     public string? OpenedAddress { get; private set; }
 
     public bool IsQuitting { get; private set; }
 
-    /// <summary>Why the program can't go on.</summary>
+    /// <summary>The fatal error that ends the program, or null if there is none.</summary>
     public Exception? Failure { get; private set; }
 
-    /// <summary>The country that the system is set to, in two letters; "IV" if it says none.</summary>
+    /// <summary>Two-letter country code from the system's settings, or "IV" if the country is unknown.</summary>
     public virtual string Region => "IV";
 
-    /// <summary>What is written on a button of the player's game pad; null if nobody knows.</summary>
+    /// <summary>Returns the label on a button of the player's gamepad, or null if it is unknown.</summary>
     public virtual string? NameOfPadButton(int button) => null;
 
-    /// <summary>Two players can have a game pad each.</summary>
+    /// <summary>Whether two gamepads are connected, so that two players can have one each.</summary>
     public virtual bool HasTwoPads => false;
 
-    /// <summary>The kind of machine; nothing that would tell two players apart.</summary>
+    /// <summary>Operating system and processor architecture. Contains nothing that would identify the player.</summary>
     public static string DeviceModel => $"{RuntimeInformation.OSDescription} {RuntimeInformation.OSArchitecture}";
 
-    /// <summary>From now on the keyboard writes text.</summary>
-    /// <param name="field">Where on the screen it is written, in pixels, y up: an input method shows its choices beside it.</param>
+    /// <summary>Switches on text input from the keyboard or an input method.</summary>
+    /// <param name="field">
+    /// Area of the text field, in pixels from the bottom left corner. Input methods show their suggestions next to it.
+    /// </param>
     public void StartWriting(Area field)
     {
         IsWriting = true;
@@ -72,44 +75,48 @@ public class Platform
         OnWriting(null);
     }
 
-    /// <summary>Hands a web or mail address to the system; refuses all others, which could start programs.</summary>
+    /// <summary>
+    /// Opens a web or mail address in the system's default program. Other addresses are refused, because they could start any program.
+    /// </summary>
     public void OpenAddress(string address)
     {
         if (!Uri.TryCreate(address, UriKind.Absolute, out var uri) || uri.Scheme is not ("http" or "https" or "mailto"))
         {
-            Log.Error($"Only web and mail addresses can be opened, not \"{address}\".");
+            Log.Error($"Can't open \"{address}\", because it isn't a web or mail address.");
             return;
         }
         OpenedAddress = address;
         OnOpen(uri);
     }
 
-    /// <summary>What <see cref="ChooseFolder"/> brings where there is no window.</summary>
+    /// <summary>The folder that <see cref="ChooseFolder"/> returns if there is no window. Tests can set it.</summary>
     public string? ChosenFolder { get; set; }
 
-    /// <summary>Has the player choose a folder in the system's own dialog.</summary>
-    /// <param name="former">Where it begins; empty for the system's choice.</param>
-    /// <returns>The folder once he has; an empty name if he chose none; null where the system has no such dialog. It may end on another thread.</returns>
+    /// <summary>Lets the player choose a folder in the system's own dialog. The returned task may complete on another thread.</summary>
+    /// <param name="former">Folder in which the dialog opens, or an empty string for the system's default.</param>
+    /// <returns>The folder, an empty string if the player cancels the dialog, or null if the system has no such dialog.</returns>
     public virtual Task<string?> ChooseFolder(string former) => Task.FromResult(ChosenFolder);
 
-    /// <summary>Puts the window before all others.</summary>
+    /// <summary>Brings the game's window to the front.</summary>
     public virtual void ComeForward() => IsInFront = true;
 
-    /// <summary>Has each picture wait for the screen so many times; 0 is not at all.</summary>
-    /// <returns>False where no graphics card draws: then there is nothing to wait for.</returns>
+    /// <summary>Sets how many screen refreshes each frame waits for. 0 switches vertical sync off.</summary>
+    /// <returns>False if vertical sync isn't available, because the game is drawn without a graphics card.</returns>
     public virtual bool SetVerticalSync(int count) => false;
 
-    /// <summary>Saves and ends the program, as closing its window does.</summary>
+    /// <summary>Saves the game and exits, as if the player had closed the window.</summary>
     public void Quit() => IsQuitting = true;
 
-    /// <summary>Ends the program without saving, and has the player told why. The first reason counts.</summary>
+    /// <summary>Exits without saving, and tells the player the reason. Only the first call counts.</summary>
     public void Fail(Exception reason) => Failure ??= reason;
 
+    /// <summary>Deletes the temporary folder, if there is one.</summary>
     internal void Close()
     {
         if (temporaryFolder is not null) SafeFile.RemoveFolder(temporaryFolder);
     }
 
+    /// <summary>Called with the area of the text field when text input starts, and with null when it ends.</summary>
     protected virtual void OnWriting(Area? field) { }
 
     protected virtual void OnOpen(Uri address) { }

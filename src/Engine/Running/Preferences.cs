@@ -4,11 +4,14 @@ using System.Text.Json.Nodes;
 namespace Kelthorn.Engine;
 
 /// <summary>
-/// Small values that the player's machine keeps from run to run, such as switches and counters. They reach the disk with <see cref="Flush"/>. A file that can't
-/// be used is put aside. One that can't be opened now is never replaced: what it holds is taken over as soon as that works.
+/// Small values that are stored on the player's computer, such as switches and counters. Only <see cref="Flush"/> writes them to disk.
 /// </summary>
+/// <remarks>
+/// A damaged file is renamed and kept. A file that can't be opened is never overwritten. Its values are added as soon as it can be read.
+/// </remarks>
 public sealed class Preferences
 {
+    /// <summary>How long to keep trying if the file can't be opened at start-up.</summary>
     private static readonly TimeSpan patience = TimeSpan.FromSeconds(1);
 
     private readonly string file;
@@ -35,34 +38,43 @@ public sealed class Preferences
 
     public void Delete(string key) => values.Remove(key);
 
+    /// <summary>Writes all values to disk. An error is only logged.</summary>
     public void Flush() => Try(() =>
     {
         if (!isRead) Read(TimeSpan.Zero);
         SafeFile.WriteQuickly(file, values.ToJsonString());
     });
 
-    /// <summary>A value of another kind counts as absent.</summary>
+    /// <summary>Returns a stored value, or the default if there is none or if it has a different type.</summary>
     private T Get<T>(string key, T absent) => values[key] is JsonValue value && value.TryGetValue(out T? it) ? it : absent;
 
-    /// <summary>What was set meanwhile is newer than the file.</summary>
+    /// <summary>Adds the values from the file. Values that were set in the meantime are newer, so they stay.</summary>
     private void Read(TimeSpan patience)
     {
         try
         {
             if (SafeFile.Read(file, patience) is { } bytes)
+            {
                 foreach (var (key, value) in FlatJson.Read(bytes)) values.TryAdd(key, value?.DeepClone());
+            }
         }
         catch (JsonException error)
         {
-            Log.Error($"{file} can't be used and is kept as {SafeFile.SetAside(file, "unreadable")}: {error.Message}");
+            Log.Error($"{file} can't be read and is kept as {SafeFile.SetAside(file, "unreadable")}: {error.Message}");
         }
         isRead = true;
     }
 
-    /// <summary>A full or locked disk is no fault of the game's, and whoever saves the profile tells the player of it.</summary>
+    /// <summary>
+    /// Runs a file operation, and logs an error if the file is locked or the disk is full. The player is told about such problems when the
+    /// profile is saved, not here.
+    /// </summary>
     private static void Try(Action work)
     {
         try { work(); }
-        catch (Exception error) when (SafeFile.IsRefused(error)) { Log.Error($"preferences: {error.Message}"); }
+        catch (Exception error) when (SafeFile.IsRefused(error))
+        {
+            Log.Error($"preferences: {error.Message}");
+        }
     }
 }

@@ -2,15 +2,26 @@ using System.Collections;
 
 namespace Kelthorn.Engine;
 
-/// <summary>A running sequence of steps; see <see cref="Component.StartRoutine"/> and <see cref="Wait"/>.</summary>
+/// <summary>
+/// A coroutine: code that runs over several frames and can wait in between. Started with <see cref="Component.StartRoutine"/>.
+/// </summary>
 public sealed class Routine
 {
+    /// <summary>The sequences that are running. Each one waits for the one above it, and the innermost is on top.</summary>
     private readonly Stack<IEnumerator> steps = new();
     private readonly Component owner;
     private readonly Clock clock;
     private IEnumerator? lastEnded;
+
+    /// <summary>The value that was last yielded, which determines when the routine continues.</summary>
     private object? waiting;
+
+    /// <summary>End of the current wait: a time in seconds or a frame number, depending on the kind of wait.</summary>
     private double due;
+
+    /// <summary>Frame in which the current wait began. The wait never ends in the same frame.</summary>
+    private long frameOfWait;
+
     private bool isStepping;
 
     internal Routine(Component owner, IEnumerator first)
@@ -20,14 +31,14 @@ public sealed class Routine
         steps.Push(first);
     }
 
-    /// <summary>Neither at its end, nor stopped, nor broken off by an error.</summary>
+    /// <summary>Whether the routine is still running. False once it has finished, was stopped or has thrown an exception.</summary>
     public bool IsRunning { get; private set; } = true;
 
     internal Component Owner => owner;
 
     internal RoutinePhase Phase { get; private set; }
 
-    /// <summary>Ends it, with everything that runs inside it; nothing is called back.</summary>
+    /// <summary>Stops the routine and all sequences nested in it. Their finally blocks still run.</summary>
     public void Stop()
     {
         if (!IsRunning) return;
@@ -37,12 +48,13 @@ public sealed class Routine
         if (!isStepping) DisposeSteps();
     }
 
-    /// <summary>Goes on if what it waits for has come.</summary>
+    /// <summary>Continues the routine if its current wait is over.</summary>
     internal void Continue()
     {
         if (IsRunning && IsOver()) Step();
     }
 
+    /// <summary>Runs the routine up to its next wait.</summary>
     internal void Step()
     {
         try
@@ -52,6 +64,7 @@ public sealed class Routine
                 isStepping = true;
                 bool goesOn = step.MoveNext();
                 isStepping = false;
+
                 if (!IsRunning) break;
                 if (!goesOn) lastEnded = steps.Pop();
                 else if (WaitFor(step.Current)) return;
@@ -61,12 +74,13 @@ public sealed class Routine
         {
             Log.Exception(error, owner);
         }
+
         isStepping = false;
         if (IsRunning) Stop();
         else DisposeSteps();
     }
 
-    /// <summary>Runs the finally blocks of all steps that haven't ended, the innermost one first.</summary>
+    /// <summary>Runs the finally blocks of all sequences that haven't ended, innermost first.</summary>
     private void DisposeSteps()
     {
         while (steps.TryPop(out var step))
@@ -77,14 +91,18 @@ public sealed class Routine
         }
     }
 
-    /// <summary>False when there is nothing to wait for and the steps go on at once.</summary>
+    /// <summary>
+    /// Begins to wait for a yielded value. Returns false if there is nothing to wait for, so that the routine continues immediately.
+    /// </summary>
     private bool WaitFor(object? value)
     {
         Phase = RoutinePhase.Frame;
         waiting = value;
+
         switch (value)
         {
-            // A sequence that has ended already is met again when whoever yields it is on hold: that is a wait for the next frame.
+            // A paused sequence yields its last value again. If that is a nested sequence that has already ended, it mustn't run again. The
+            // routine waits for the next frame instead.
             case IEnumerator inner when inner != lastEnded:
                 steps.Push(inner);
                 return false;
@@ -103,13 +121,13 @@ public sealed class Routine
             case null or IEnumerator or Routine or Wait or Task:
                 break;
             default:
-                throw new InvalidOperationException($"A routine can't wait for a {value.GetType().Name}: yield null, a Wait, a routine or a task.");
+                throw new InvalidOperationException(
+                    $"A routine can't wait for a {value.GetType().Name}. Yield null, a Wait, a sequence, a routine or a task.");
         }
+
         frameOfWait = clock.Frame;
         return true;
     }
-
-    private long frameOfWait;
 
     private bool IsOver()
     {
@@ -126,6 +144,7 @@ public sealed class Routine
         };
     }
 
+    /// <summary>Checks the condition of a wait. If it throws an exception, the routine stops.</summary>
     private bool Holds(Func<bool> condition)
     {
         try { return condition(); }

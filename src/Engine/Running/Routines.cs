@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Kelthorn.Engine;
 
-/// <summary>All routines of a stage, advanced in the order in which they were started.</summary>
+/// <summary>All routines of a stage. They run in the order in which they were started.</summary>
 internal sealed class Routines
 {
     private readonly List<Routine> all = [];
@@ -18,12 +18,15 @@ internal sealed class Routines
         return routine;
     }
 
+    /// <summary>Continues the routines that wait for a certain point in the frame.</summary>
     public void Run(RoutinePhase phase)
     {
-        // Those that start or end meanwhile: new ones stand behind, ended ones are left out and swept afterwards.
+        // Routines may start or end during the loop. New ones are added at the end of the list and don't run yet.
         int count = all.Count;
         for (int i = 0; i < count; i++)
+        {
             if (all[i].IsRunning && all[i].Phase == phase) all[i].Continue();
+        }
         all.RemoveAll(r => !r.IsRunning);
     }
 

@@ -4,30 +4,38 @@ using System.Diagnostics.CodeAnalysis;
 namespace Kelthorn.Engine;
 
 /// <summary>
-/// Reads and replaces the player's files. A virus scanner, a backup or a cloud drive may hold one for a moment; that is no fault of the file, so both are
-/// tried again for a while. Call it on another thread where the picture must not stand still.
+/// Reads and replaces the player's files. If another program, such as a virus scanner, has locked a file, the operation is retried for a
+/// while. This blocks the thread, so use a background thread if the game must keep drawing.
 /// </summary>
 public static class SafeFile
 {
-    /// <summary>Part of an error's text when there is no room left.</summary>
+    /// <summary>Part of the exception message if the disk is full. Callers look for this text.</summary>
     public const string DiskFull = "Disk full";
 
+    /// <summary>Maximum number of attempts while a file is locked.</summary>
     private const int MaxAttempts = 20;
 
-    /// <summary>No file of a player comes near it.</summary>
+    /// <summary>Maximum size of a file that is read, in bytes. The game's own files are far smaller.</summary>
     private const int MaxBytes = 16 * 1024 * 1024;
+
+    /// <summary>Windows error code for a file that another program has open.</summary>
+    private const int SharingViolation = unchecked((int)0x80070020);
 
     private static readonly TimeSpan pause = TimeSpan.FromMilliseconds(50);
 
-    /// <summary>What the machine's clock says: files are told apart by it.</summary>
-    [SuppressMessage("ApiDesign", "RS0030", Justification = "Other programs date their files by this clock, too")]
+    /// <summary>The computer's own time, in UTC. Used for file names and last-modified times.</summary>
+    [SuppressMessage("ApiDesign", "RS0030", Justification = "Other programs use this clock for their files, too")]
     public static DateTime Now => DateTime.UtcNow;
 
-    /// <summary>All bytes of a file; null if there is none. Of one that is too large to be a player's only the first, which nobody takes for the whole.</summary>
-    /// <param name="path">Of the file.</param>
-    /// <param name="patience">How long to try while it can't be opened.</param>
-    /// <exception cref="IOException">It can't be opened; so does <see cref="UnauthorizedAccessException"/>.</exception>
-    [SuppressMessage("ApiDesign", "RS0030", Justification = "It waits for other programs, on another thread")]
+    /// <summary>
+    /// Returns the contents of a file, or null if it doesn't exist. A file of more than 16 MB can't come from the game. Only its first byte
+    /// is returned, so that it is treated as damaged.
+    /// </summary>
+    /// <param name="path">Path of the file.</param>
+    /// <param name="patience">How long to keep trying if the file can't be opened.</param>
+    /// <exception cref="IOException">The file still can't be opened after this time.</exception>
+    /// <exception cref="UnauthorizedAccessException">The system still denies access to the file after this time.</exception>
+    [SuppressMessage("ApiDesign", "RS0030", Justification = "Waits for other programs on a background thread")]
     public static byte[]? Read(string path, TimeSpan patience)
     {
         for (long start = Stopwatch.GetTimestamp(); ;)
@@ -39,14 +47,20 @@ public static class SafeFile
                 return bytes[..file.ReadAtLeast(bytes, bytes.Length, throwOnEndOfStream: false)];
             }
             catch (Exception error) when (error is FileNotFoundException or DirectoryNotFoundException) { return null; }
-            catch (Exception error) when (IsRefused(error) && Stopwatch.GetElapsedTime(start) < patience) { Thread.Sleep(pause); }
+            catch (Exception error) when (IsRefused(error) && Stopwatch.GetElapsedTime(start) < patience)
+            {
+                Thread.Sleep(pause);
+            }
         }
     }
 
     /// <summary>
-    /// Replaces a file in one step: whenever the program or the machine dies, there is the former file or the new one, whole. Returns when the disk has it.
+    /// Replaces a file in a single step. After a crash or a power failure, either the old or the new version is there, and it is complete.
+    /// Returns when the data is safely on disk.
     /// </summary>
-    /// <param name="time">Becomes the file's time of last change.</param>
+    /// <param name="path">Path of the file.</param>
+    /// <param name="bytes">New contents of the file.</param>
+    /// <param name="time">Last-modified time to store with the file, in UTC.</param>
     public static void Write(string path, byte[] bytes, DateTime time)
     {
         string fresh = $"{path}.new";
@@ -60,7 +74,8 @@ public static class SafeFile
                 RandomAccess.FlushToDisk(file);
             });
             Retry(() => File.Move(fresh, path, overwrite: true));
-            // Once more, for the new name: without that a power failure could bring back the former file.
+
+            // Flush again for the new name. Otherwise, a power failure could bring back the old file.
             Retry(() =>
             {
                 using var named = File.OpenHandle(path, FileMode.Open, FileAccess.ReadWrite);
@@ -73,7 +88,7 @@ public static class SafeFile
         }
     }
 
-    /// <summary>As <see cref="Write"/>, but without waiting for the disk: for what is written often and can be missed.</summary>
+    /// <summary>Replaces a file without waiting for the disk. For data that changes often and that the player can do without.</summary>
     public static void WriteQuickly(string path, string text)
     {
         string fresh = $"{path}.new";
@@ -81,10 +96,13 @@ public static class SafeFile
         Retry(() => File.Move(fresh, path, overwrite: true));
     }
 
-    /// <summary>Keeps a file under another name, because it must not be replaced: a later version, or somebody who helps, may make something of it.</summary>
-    /// <param name="path">Of the file.</param>
-    /// <param name="why">Becomes the name's ending.</param>
-    /// <returns>Its new name.</returns>
+    /// <summary>
+    /// Renames a file so that it isn't overwritten. A later version of the game, or somebody who helps the player, may still be able to use
+    /// it.
+    /// </summary>
+    /// <param name="path">Path of the file.</param>
+    /// <param name="why">A word that describes the reason. It becomes the ending of the new name.</param>
+    /// <returns>The new path.</returns>
     public static string SetAside(string path, string why)
     {
         string kept = NameAside(path, why);
@@ -92,23 +110,31 @@ public static class SafeFile
         return kept;
     }
 
-    /// <inheritdoc cref="SetAside"/>
+    /// <summary>Returns the path that <see cref="SetAside"/> would give to a file. It contains the current time.</summary>
+    /// <param name="path">Path of the file.</param>
+    /// <param name="why">A word that describes the reason. It becomes the ending of the new name.</param>
     public static string NameAside(string path, string why) => $"{path}.{Now:yyyyMMdd-HHmmss}.{why}";
 
-    /// <summary>Removes a folder with all that is in it, though somebody may still write there.</summary>
-    [SuppressMessage("ApiDesign", "RS0030", Justification = "It waits for a save that is on its way")]
+    /// <summary>Deletes a folder with everything in it. Tries again if files are still being written there.</summary>
+    [SuppressMessage("ApiDesign", "RS0030", Justification = "Waits until a save has finished")]
     public static void RemoveFolder(string folder)
     {
         for (int attempt = 1; Directory.Exists(folder); attempt++)
+        {
             try { Directory.Delete(folder, recursive: true); }
             catch (IOException) when (attempt < MaxAttempts) { Thread.Sleep(pause); }
+        }
     }
 
-    /// <summary>The system doesn't let the program at a file.</summary>
+    /// <summary>Whether an exception comes from the file system, for example because a file is locked or the disk is full.</summary>
     public static bool IsRefused(Exception error) => error is IOException or UnauthorizedAccessException;
 
-    /// <param name="work">A single step: a virus scanner looks anew at what is written anew, and would never be done.</param>
-    [SuppressMessage("ApiDesign", "RS0030", Justification = "It waits for other programs, on another thread")]
+    /// <summary>Runs a file operation, and repeats it while another program has locked the file.</summary>
+    /// <param name="work">
+    /// A single operation, such as writing or renaming. Virus scanners check each newly written file, so writing it again with every
+    /// attempt might never succeed.
+    /// </param>
+    [SuppressMessage("ApiDesign", "RS0030", Justification = "Waits for other programs on a background thread")]
     private static void Retry(Action work)
     {
         for (int attempt = 1; ; attempt++)
@@ -122,10 +148,15 @@ public static class SafeFile
         }
     }
 
-    /// <summary>On Windows nobody can replace a file that somebody else looks at.</summary>
+    /// <summary>Whether another program has locked a file. This only happens on Windows, where open files can't be replaced.</summary>
     private static bool IsHeld(Exception error) =>
-        OperatingSystem.IsWindows() && (error is UnauthorizedAccessException || error.HResult is unchecked((int)0x80070020));
+        OperatingSystem.IsWindows() && (error is UnauthorizedAccessException || error.HResult is SharingViolation);
 
-    /// <summary>No room on the disk or for this user: on Linux and macOS the system's own numbers, on Windows those of its errors.</summary>
-    private static bool IsDiskFull(IOException error) => error.HResult is 28 or 69 or 122 or unchecked((int)0x80070070) or unchecked((int)0x80070027);
+    /// <summary>Whether an exception means that the disk is full or that the user's quota is used up.</summary>
+    private static bool IsDiskFull(IOException error) => error.HResult is
+        28                                      // ENOSPC on Linux and macOS
+        or 69                                   // EDQUOT on macOS
+        or 122                                  // EDQUOT on Linux
+        or unchecked((int)0x80070070)           // ERROR_DISK_FULL on Windows
+        or unchecked((int)0x80070027);          // ERROR_HANDLE_DISK_FULL on Windows
 }

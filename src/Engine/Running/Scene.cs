@@ -1,6 +1,6 @@
 namespace Kelthorn.Engine;
 
-/// <summary>Objects that come and go together.</summary>
+/// <summary>A group of objects that are loaded together and destroyed together.</summary>
 public sealed class Scene
 {
     internal Scene(string name) => Name = name;
@@ -9,5 +9,6 @@ public sealed class Scene
 
     internal List<SceneObject> Roots { get; } = [];
 
+    /// <summary>The scene's top-level objects.</summary>
     public IEnumerable<SceneObject> Objects => Roots;
 }

@@ -1,6 +1,6 @@
 namespace Kelthorn.Engine;
 
-/// <summary>The scenes of a stage: which there are by name, and which are there now. Loads and unloads are carried out at the end of the frame.</summary>
+/// <summary>The scenes of a stage. They are registered by name, and loaded at the end of a frame.</summary>
 public sealed class Scenes
 {
     private readonly Stage stage;
@@ -18,24 +18,26 @@ public sealed class Scenes
 
     public Scene Active { get; private set; }
 
-    /// <summary>Holds what outlives scenes.</summary>
+    /// <summary>The scene whose objects survive scene changes.</summary>
     public Scene Persistent { get; }
 
-    /// <summary>Where new objects without a parent go.</summary>
+    /// <summary>The scene to which new objects without a parent are added.</summary>
     internal Scene Building { get; private set; }
 
     internal IReadOnlyList<Scene> Loaded => loaded;
 
-    /// <summary>The former scene's objects are gone, the new one's don't exist yet.</summary>
+    /// <summary>Raised during a scene change, when the old objects have been destroyed and the new ones don't exist yet.</summary>
     public event Action<Scene>? ActiveChanged;
 
-    /// <summary>All objects of the scene were told that they are created; none has started.</summary>
+    /// <summary>Raised after a scene was loaded and its components were created, but before any of them has started.</summary>
     public event Action<Scene>? SceneLoaded;
 
-    /// <summary>Makes a scene known; the function builds its objects.</summary>
+    /// <summary>Registers a scene, so that it can be loaded by name.</summary>
+    /// <param name="name">Name of the scene.</param>
+    /// <param name="build">Creates the scene's objects. Called each time the scene is loaded.</param>
     public void Register(string name, Action build) => builders[name] = build;
 
-    /// <summary>Replaces everything but the kept objects.</summary>
+    /// <summary>Replaces the active scene at the end of the current frame. Persistent objects stay.</summary>
     public void Load(string name)
     {
         Action build = Builder(name);
@@ -49,23 +51,26 @@ public sealed class Scenes
         });
     }
 
+    /// <summary>Loads the requested scenes. If another one is requested in the process, it is loaded after the next frame.</summary>
     internal void CarryOut()
     {
         for (int count = asked.Count; count > 0; count--) asked.Dequeue()();
     }
 
-    /// <summary>What outlives scenes goes last: the others may need it for what they do at their end.</summary>
+    /// <summary>Destroys all objects. Persistent objects are destroyed last, because other objects may need them until then.</summary>
     internal void EmptyAll()
     {
         foreach (var scene in loaded.ToArray())
+        {
             if (scene != Persistent) Empty(scene);
+        }
         Empty(Persistent);
-        Empty(Active); // for what that has made while it went
+        Empty(Active); // persistent objects may have created new ones there
     }
 
     private Action Builder(string name) => builders.TryGetValue(name, out var build)
         ? build
-        : throw new ArgumentException($"There is no scene \"{name}\"; known are {string.Join(", ", builders.Keys)}.", nameof(name));
+        : throw new ArgumentException($"There is no scene \"{name}\". Known scenes: {string.Join(", ", builders.Keys)}.", nameof(name));
 
     private void Fill(Scene scene, Action build)
     {
@@ -80,9 +85,12 @@ public sealed class Scenes
 
     private void Empty(Scene scene)
     {
-        // What goes may make new objects, which have to go too; but not for ever.
-        for (int round = 0; round < 10 && scene.Roots.Count > 0; round++)
+        // Objects may create new ones while they are destroyed. The limit prevents an endless loop.
+        const int maxRounds = 10;
+        for (int round = 0; round < maxRounds && scene.Roots.Count > 0; round++)
+        {
             foreach (var root in scene.Roots.ToArray()) root.DestroyNow();
+        }
         loaded.Remove(scene);
     }
 }

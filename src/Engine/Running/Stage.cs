@@ -3,28 +3,40 @@ using SkiaSharp;
 namespace Kelthorn.Engine;
 
 /// <summary>
-/// A running world: its scenes, its time, its input. It is driven from outside: <see cref="Advance"/>, draw, <see cref="EndFrame"/>; the program does
-/// that sixty times a second, a test as fast as it likes. A frame in order: input, fixed steps (calls of components, then physics), frame calls, tweens,
-/// routines, late frame calls, drawing, end-of-frame waits, destroys asked for, scene loads asked for.
+/// The root of a running game, with its scenes, time, input, physics and rendering. For each frame, the host calls <see cref="Advance"/>,
+/// <see cref="Draw"/> and <see cref="EndFrame"/>.
 /// </summary>
+/// <remarks>
+/// The order within a frame is: input, fixed steps (component callbacks, then physics), frame callbacks, tweens, routines, late frame
+/// callbacks, drawing, routines that wait for the end of the frame, requested destructions, requested scene changes.
+/// </remarks>
 public sealed class Stage : IDisposable
 {
     private static Stage? current;
 
     private readonly List<Component> components = [];
+
+    /// <summary>Enabled components whose <see cref="Component.OnStarted"/> callback hasn't run yet.</summary>
     private readonly List<Component> starting = [];
+
+    /// <summary>Objects and components that will be destroyed, and the game time at which this is due.</summary>
     private readonly List<(EngineObject What, double Due)> leaving = [];
     private readonly List<FixedStepInterpolation> smoothMotions = [];
     private readonly CallList frameCalls = new(), fixedSteps = new(), lateCalls = new();
+    /// <summary>
+    /// New components whose first callbacks are delayed by <see cref="Build"/>. Null if callbacks aren't delayed at the moment.
+    /// </summary>
     private List<Component>? underConstruction;
     private long lastAge;
     private readonly FrameEffort effort = new();
+
+    /// <summary>Whether a frame has begun and <see cref="EndFrame"/> hasn't been called for it yet.</summary>
     private bool frameOpen;
 
-    /// <summary>There is one stage at a time; a new one needs the former to be disposed of.</summary>
+    /// <summary>Creates a stage. Only one can exist at a time, so dispose of the previous one first.</summary>
     public Stage()
     {
-        if (current is not null) throw new InvalidOperationException("There is a stage already: dispose of it first.");
+        if (current is not null) throw new InvalidOperationException("A stage already exists. Dispose of it first.");
         current = this;
         Routines = new Routines();
         Tweens = new TweenRunner(Clock);
@@ -32,7 +44,7 @@ public sealed class Stage : IDisposable
         Renderer = new SceneRenderer(this);
     }
 
-    public static Stage Current => current ?? throw new InvalidOperationException("There is no stage: make one first.");
+    public static Stage Current => current ?? throw new InvalidOperationException("There is no stage. Create one first.");
 
     public static bool Exists => current is not null;
 
@@ -54,16 +66,18 @@ public sealed class Stage : IDisposable
 
     internal TweenRunner Tweens { get; }
 
-    /// <summary>Everything up to drawing.</summary>
-    /// <param name="seconds">Time since the last frame.</param>
-    /// <param name="events">What the player did since then, in order.</param>
+    /// <summary>Runs the first part of a frame, up to drawing. Ends the previous frame if necessary.</summary>
+    /// <param name="seconds">Real time since the previous frame, in seconds.</param>
+    /// <param name="events">The player's input since the previous frame, in order.</param>
     public void Advance(double seconds, params ReadOnlySpan<InputEvent> events)
     {
         if (frameOpen) EndFrame();
         frameOpen = true;
         Clock.BeginFrame(seconds);
         Input.BeginFrame(events, (float)seconds);
-        Physics.FollowBodies();                         // takes what was put elsewhere since the last step for put, not for on its way
+
+        // Bodies take over positions that were set since the last step. This must happen first, or such a change would count as motion.
+        Physics.FollowBodies();
         foreach (var motion in smoothMotions) motion.BeginFrame();
         while (Clock.BeginFixedStep())
         {
@@ -73,18 +87,19 @@ public sealed class Stage : IDisposable
             foreach (var motion in smoothMotions) motion.EndStep();
         }
         foreach (var motion in smoothMotions) motion.Show(Clock.PartOfStep);
+
         StartNewcomers();
         frameCalls.Run(static c => c.OnFrame());
         Tweens.Run();
         Routines.Run(RoutinePhase.Frame);
+
         StartNewcomers();
         lateCalls.Run(static c => c.OnLateFrame());
     }
 
-    /// <summary>Draws the current moment; the surface is as large as <see cref="Screen"/> says.</summary>
-    /// <param name="surface">Where it comes; one that is made anew for each frame.</param>
-    /// <param name="showsLast">The last frame is on it still: only what has changed is drawn.</param>
-    /// <returns>What was drawn, in pixels.</returns>
+    /// <summary>Draws the current frame and returns the area that was redrawn, in pixels.</summary>
+    /// <param name="surface">Surface to draw on. It must be as large as <see cref="Screen"/>.</param>
+    /// <param name="showsLast">Whether the surface still contains the previous frame. Then only the changes are drawn.</param>
     public SKRectI Draw(SKSurface surface, bool showsLast = false)
     {
         var whole = surface.Canvas.DeviceClipBounds;
@@ -92,7 +107,9 @@ public sealed class Stage : IDisposable
         return showsLast ? Renderer.Changed : whole;
     }
 
-    /// <summary>What comes after drawing.</summary>
+    /// <summary>
+    /// Ends a frame after drawing. Continues routines that wait for this, then carries out requested destructions and scene changes.
+    /// </summary>
     public void EndFrame()
     {
         frameOpen = false;
@@ -106,14 +123,19 @@ public sealed class Stage : IDisposable
         Scenes.CarryOut();
     }
 
-    /// <summary>Until the result is disposed of, new objects are built without being told so; then all are told, in the order in which they were made.</summary>
+    /// <summary>
+    /// Delays the first callbacks of new components until the returned object is disposed. This lets a group of objects find each other in
+    /// their callbacks, which run in the order in which the components were added.
+    /// </summary>
     public IDisposable Build() => new Construction(this);
 
-    /// <summary>The oldest active component of this class or interface in all loaded scenes.</summary>
+    /// <summary>Returns the oldest component of a class or interface on an active object, or null if there is none.</summary>
     public T? Find<T>() where T : class
     {
         foreach (var component in components)
+        {
             if (component is T it && component.Object.IsActive) return it;
+        }
         return null;
     }
 
@@ -127,9 +149,10 @@ public sealed class Stage : IDisposable
     public void TellMinimised() => TellAll(static c => c.OnMinimised());
 
     /// <summary>
-    /// The frames stood still for so long, as when the machine slept. All hear of a pause and of its end, and <see cref="Time.UnscaledNow"/> moves on
-    /// between the two, so that it is as long as it really was; game time doesn't move.
+    /// Tells all components that no frames ran for a while, for example because the computer was asleep. Real time advances between the
+    /// start and the end of the reported pause. Game time doesn't change.
     /// </summary>
+    /// <param name="seconds">Length of the interruption, in seconds.</param>
     public void NotifyInterruption(double seconds)
     {
         TellPause(true);
@@ -137,14 +160,16 @@ public sealed class Stage : IDisposable
         TellPause(false);
     }
 
-    /// <summary>Runs a callback so that an error in it is logged and goes no further.</summary>
+    /// <summary>Runs a callback. If it throws an exception, this is logged and doesn't reach the caller.</summary>
+    /// <param name="call">The callback.</param>
+    /// <param name="place">Description of the callback for the log, such as "scene Menu".</param>
     public void Guard(Action call, string place)
     {
         try { call(); }
         catch (Exception error) { Log.Exception(error, place); }
     }
 
-    /// <summary>Destroys every object.</summary>
+    /// <summary>Destroys all objects. Afterwards, a new stage can be created.</summary>
     public void Dispose()
     {
         if (current != this) return;
@@ -168,13 +193,19 @@ public sealed class Stage : IDisposable
         starting.Remove(component);
     }
 
+    /// <summary>Runs the first callbacks of a component, unless <see cref="Build"/> delays them.</summary>
     internal void Awaken(Component component)
     {
-        if (underConstruction is not null) { underConstruction.Add(component); return; }
+        if (underConstruction is not null)
+        {
+            underConstruction.Add(component);
+            return;
+        }
         component.BeCreated();
         component.FollowActive();
     }
 
+    /// <summary>Starts the frame callbacks and the drawing of a component that was enabled.</summary>
     internal void Enlist(Component component)
     {
         var kinds = CallKinds.Of(component.GetType());
@@ -186,6 +217,7 @@ public sealed class Stage : IDisposable
         Renderer.Enlist(component);
     }
 
+    /// <summary>Stops the frame callbacks and the drawing of a component that was disabled.</summary>
     internal void Dismiss(Component component)
     {
         var kinds = CallKinds.Of(component.GetType());
@@ -208,6 +240,7 @@ public sealed class Stage : IDisposable
         else ((Component)what).DestroyNow();
     }
 
+    /// <summary>Calls <see cref="Component.OnStarted"/> on all new components, including those that are created in the process.</summary>
     private void StartNewcomers()
     {
         while (starting.Count > 0)
@@ -226,9 +259,14 @@ public sealed class Stage : IDisposable
     private void TellAll(Action<Component> call)
     {
         foreach (var component in components.ToArray())
+        {
             if (component.IsRunning) component.Guarded(() => call(component));
+        }
     }
 
+    /// <summary>
+    /// Runs the delayed callbacks when it is disposed. If several of these objects are nested, only the outermost does so.
+    /// </summary>
     private sealed class Construction : IDisposable
     {
         private readonly Stage stage;
@@ -242,7 +280,7 @@ public sealed class Stage : IDisposable
 
         public void Dispose()
         {
-            if (mine is null) return;                       // part of a larger construction, which tells all
+            if (mine is null) return;
             stage.underConstruction = null;
             foreach (var component in mine) component.BeCreated();
             foreach (var component in mine) component.FollowActive();

@@ -1,24 +1,24 @@
 namespace Kelthorn.Engine;
 
 /// <summary>
-/// Short messages that the system shows beside other programs' windows. The program supplies the real ones. These serve where there is no window: they are
-/// remembered.
+/// Desktop notifications, which the player can see while using another program. The desktop program uses a derived class. This base class
+/// is for tests and tools without a window, and only records the notifications.
 /// </summary>
 public class SystemNotifications
 {
     private readonly List<SystemNotification> shown = [];
     private uint last;
 
-    /// <summary>The player has clicked the notice of this number.</summary>
+    /// <summary>Raised with the number of a notification when the player clicks on it.</summary>
     public event Action<uint>? Clicked;
 
-    /// <summary>Whether the system has somebody who shows them, and the player allows it.</summary>
+    /// <summary>Whether the system can show notifications and the player has allowed them.</summary>
     public virtual bool IsAvailable { get; set; }
 
-    /// <summary>Those that are there, the oldest first.</summary>
+    /// <summary>All notifications that haven't been removed, oldest first.</summary>
     public IReadOnlyList<SystemNotification> Shown => shown;
 
-    /// <returns>Its number; 0 if it can't be shown.</returns>
+    /// <summary>Shows a notification. Returns its number, or 0 if it can't be shown.</summary>
     public uint Show(string title, string text)
     {
         uint number = IsAvailable ? OnShow(title, text) : 0;
@@ -26,14 +26,16 @@ public class SystemNotifications
         return number;
     }
 
-    /// <summary>Takes it away, if it is still there.</summary>
+    /// <summary>Removes a notification if it is still there.</summary>
     public void Remove(uint number)
     {
         if (shown.RemoveAll(notice => notice.Number == number) > 0) OnRemove(number);
     }
 
+    /// <summary>Reports that the player has clicked on a notification.</summary>
     public void Click(uint number) => Clicked?.Invoke(number);
 
+    /// <summary>Shows a notification. Returns its number, or 0 if this has failed.</summary>
     protected virtual uint OnShow(string title, string text) => ++last;
 
     protected virtual void OnRemove(uint number) { }

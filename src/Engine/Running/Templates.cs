@@ -1,7 +1,8 @@
 namespace Kelthorn.Engine;
 
 /// <summary>
-/// Builder functions by path. A name that comes from a file, an event or another player is looked up here and nowhere else.
+/// Functions that create objects, registered by path. A name from a file, an event or another player can only create what is registered
+/// here.
 /// </summary>
 public static class Templates
 {
@@ -11,7 +12,7 @@ public static class Templates
 
     public static bool Exists(string path) => known.ContainsKey(path);
 
-    /// <summary>Builds a new object below <paramref name="parent"/>; null, with an error in the log, if there is no such template.</summary>
+    /// <summary>Creates an object from a template. If there is no such template, logs an error and returns null.</summary>
     public static SceneObject? Create(string path, Transform? parent = null)
     {
         if (known.TryGetValue(path, out var build)) return Build(() => build(parent));
@@ -19,7 +20,7 @@ public static class Templates
         return null;
     }
 
-    /// <summary>Builds a tree of objects so that all of them exist before the first is told that it was created.</summary>
+    /// <summary>Runs a function that creates several objects. Their callbacks are delayed until all of them exist.</summary>
     public static T Build<T>(Func<T> build)
     {
         using (Stage.Current.Build()) return build();

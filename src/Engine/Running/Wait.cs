@@ -1,22 +1,24 @@
 namespace Kelthorn.Engine;
 
-/// <summary>
-/// What a routine can yield. Null waits for the next frame; an <see cref="System.Collections.IEnumerator"/> runs inside the routine and ends with it;
-/// a <see cref="Routine"/> that was started elsewhere, or a task, is waited for.
-/// </summary>
+/// <summary>A wait that a routine can yield, such as a number of seconds or frames.</summary>
+/// <remarks>
+/// A routine can also yield other values. Null waits for the next frame. An <see cref="System.Collections.IEnumerator"/> runs as part of
+/// the routine and stops with it. A <see cref="Routine"/> or a task runs on its own, and the routine waits until it ends.
+/// </remarks>
 public abstract record Wait
 {
-    /// <summary>Drawing is over; the next thing is the end of this frame.</summary>
+    /// <summary>Waits until the current frame has been drawn.</summary>
     public static readonly Wait EndOfFrame = new AtEndOfFrame();
 
-    /// <summary>So many seconds of game time; they stand still while the time scale is 0.</summary>
+    /// <summary>Waits for a number of seconds in game time, which stands still while <see cref="Time.Scale"/> is 0.</summary>
     public static Wait Seconds(float seconds) => new ForSeconds(seconds, Real: false);
 
+    /// <summary>Waits for a number of seconds in real time.</summary>
     public static Wait RealSeconds(float seconds) => new ForSeconds(seconds, Real: true);
 
     public static Wait Frames(int count) => new ForFrames(count);
 
-    /// <summary>Asked once a frame, from the next frame on.</summary>
+    /// <summary>Waits until a condition is true. It is checked once per frame, starting with the next one.</summary>
     public static Wait Until(Func<bool> condition) => new UntilTrue(condition);
 
     internal sealed record AtEndOfFrame : Wait;
