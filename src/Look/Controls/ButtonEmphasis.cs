@@ -1,14 +1,14 @@
 namespace Kelthorn.Look;
 
-/// <summary>How much a button calls for attention.</summary>
+/// <summary>How strongly a button attracts attention.</summary>
 internal enum ButtonEmphasis
 {
-    /// <summary>Everything else: a dark card.</summary>
+    /// <summary>A dark card, for actions that are neither the next step nor a choice.</summary>
     Quiet,
 
-    /// <summary>A choice, or what the player owns.</summary>
+    /// <summary>A pale card, for choices and for things that the player owns.</summary>
     Pale,
 
-    /// <summary>The next step, once on a page.</summary>
+    /// <summary>A gold card, for the next step. Use at most one per page.</summary>
     Gold,
 }

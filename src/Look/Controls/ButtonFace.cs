@@ -2,13 +2,16 @@ using Kelthorn.Engine;
 
 namespace Kelthorn.Look;
 
-/// <summary>Moves the face of a button: it lies on its strip, rises under the pointer and goes down when it is pressed.</summary>
+/// <summary>
+/// Moves the face of a button: up while the pointer is over the button, and down while the button is pressed or disabled.
+/// </summary>
 internal sealed class ButtonFace : Component
 {
-    /// <summary>Of what is written on a button that is off.</summary>
+    /// <summary>Opacity of the text and icons on a disabled button.</summary>
     public const float OffAlpha = 0.43f;
 
-    private const float PressSeconds = 0.08f, RiseSeconds = 0.15f;
+    private const float PressSeconds = 0.08f;
+    private const float RiseSeconds = 0.15f;
 
     public required Button Button { get; init; }
 
@@ -16,10 +19,10 @@ internal sealed class ButtonFace : Component
 
     public required float TextSize { get; init; }
 
-    /// <summary>Pressing it spends something.</summary>
+    /// <summary>Whether pressing the button spends something. The confirm key only presses such a button while it is selected.</summary>
     public bool Costs { get; set; }
 
-    /// <summary>What is written on it, faint while the button is off.</summary>
+    /// <summary>Texts and icons on the button. They are faint while the button is disabled.</summary>
     public List<Graphic> Contents { get; } = [];
 
     protected override void OnFrame()

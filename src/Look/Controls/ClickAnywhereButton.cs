@@ -2,5 +2,7 @@ using Kelthorn.Engine;
 
 namespace Kelthorn.Look;
 
-/// <summary>A whole page that goes on wherever it is clicked. Keys take it unasked, also after the mouse was used.</summary>
+/// <summary>
+/// A button that covers a whole page, so that a click anywhere continues. The confirm key also presses it while nothing is selected.
+/// </summary>
 public sealed class ClickAnywhereButton : Button;

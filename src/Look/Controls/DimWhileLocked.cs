@@ -2,9 +2,9 @@ using Kelthorn.Engine;
 
 namespace Kelthorn.Look;
 
-/// <summary>Makes what lies here as faint as a button that is off, as long as the player is being led elsewhere and can't press it.</summary>
-/// <param name="control">The button that it belongs to.</param>
-/// <param name="isChosen">Whether the page is about it just now: then it stays as it is.</param>
+/// <summary>Dims an object while its button is locked, for example because the tutorial leads the player to another button.</summary>
+/// <param name="control">The button that the object belongs to.</param>
+/// <param name="isChosen">Returns whether the object is the chosen one on its page. A chosen object isn't dimmed.</param>
 public sealed class DimWhileLocked(Selectable control, Func<bool> isChosen) : Component
 {
     private CanvasGroup group = null!;

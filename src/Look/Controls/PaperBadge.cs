@@ -2,7 +2,7 @@ using Kelthorn.Engine;
 
 namespace Kelthorn.Look;
 
-/// <summary>A number or a word that hangs on a corner. Without a text it is gone.</summary>
+/// <summary>A small label with a number or a word on the corner of a control. Hidden while its text is empty.</summary>
 public sealed class PaperBadge(Label label) : Component
 {
     public string Text
@@ -15,6 +15,6 @@ public sealed class PaperBadge(Label label) : Component
         }
     }
 
-    /// <summary>So many; gone at 0.</summary>
+    /// <summary>Shows a number, or hides the badge if the number is 0.</summary>
     public void Show(int count) => Text = count > 0 ? Letters.Number(count) : "";
 }

@@ -4,24 +4,26 @@ using SkiaSharp;
 
 namespace Kelthorn.Look;
 
-/// <summary>The strip of coloured paper in a bar's slot. What changes is drawn in the next frame.</summary>
-/// <param name="world">Whose paper it is.</param>
+/// <summary>The coloured strip of a progress bar. Changed properties become visible in the next frame.</summary>
+/// <param name="world">World whose paper colours the bar uses.</param>
 public sealed class PaperBar(PaperWorld world) : Graphic
 {
-    /// <summary>How much of the slot it fills, 0 to 1.</summary>
+    /// <summary>Filled fraction of the bar, from 0 to 1.</summary>
     public float Part { get; set; }
 
     public SKColor Strip { get; set; } = Style.Gold;
 
-    /// <summary>How much it filled before, in <see cref="FormerStrip"/>: what was gained stands out.</summary>
+    /// <summary>
+    /// Filled fraction before the latest gain, from 0 to 1. Drawn on top in <see cref="FormerStrip"/>, so that the gain stands out.
+    /// </summary>
     public float FormerPart { get; set; }
 
     public SKColor FormerStrip { get; set; } = Style.GoldDark;
 
-    /// <summary>Grows to the left.</summary>
+    /// <summary>Whether the bar fills from right to left.</summary>
     public bool FromRight { get; init; }
 
-    /// <summary>Stands on the strip, or beside it while there is more room.</summary>
+    /// <summary>Text on the filled part of the bar, or on the empty part if that is longer.</summary>
     public string Text { get; set; } = "";
 
     protected override object? Look => (Part, Strip, FormerPart, FormerStrip, Text);

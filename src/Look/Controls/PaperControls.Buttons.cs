@@ -5,26 +5,41 @@ using static Kelthorn.Look.Shape;
 
 namespace Kelthorn.Look;
 
-/// <summary>What can be pressed.</summary>
+// Buttons and their prices.
 public sealed partial class PaperControls
 {
-    private const float DoorSize = 92, PriceHeight = 38;
+    /// <summary>Width and height of a page button, in canvas units.</summary>
+    private const float DoorSize = 92;
 
-    /// <summary>A button with a text, an icon or both. Gold is the next step, once on a page.</summary>
-    /// <param name="size">Of the text: 28, or 40 on those higher than 84.</param>
+    /// <summary>Height of the price line in a tall button, in canvas units.</summary>
+    private const float PriceHeight = 38;
+
+    /// <summary>Creates a button with a text, an icon or both.</summary>
+    /// <param name="parent">Parent of the button.</param>
+    /// <param name="text">The text, or an empty string for none.</param>
+    /// <param name="icon">Icon before the text, or null for none.</param>
+    /// <param name="gold">Whether the button is the next step. Use at most one gold button per page.</param>
+    /// <param name="size">Font size. Use 28, or 40 if the button is taller than 84 units.</param>
     public Button Button(RectTransform parent, string text = "", Icon? icon = null, bool gold = false, float size = 28) =>
         Button(parent, text, icon, gold ? ButtonEmphasis.Gold : ButtonEmphasis.Pale, size);
 
-    /// <summary>A dark button, for everything that is neither the next step nor a choice.</summary>
-    /// <inheritdoc cref="Button(RectTransform, string, Icon?, bool, float)"/>
-    public Button QuietButton(RectTransform parent, string text = "", Icon? icon = null, float size = 28) => Button(parent, text, icon, ButtonEmphasis.Quiet, size);
+    /// <summary>Creates a dark button, for actions that are neither the next step nor a choice.</summary>
+    /// <param name="parent">Parent of the button.</param>
+    /// <param name="text">The text, or an empty string for none.</param>
+    /// <param name="icon">Icon before the text, or null for none.</param>
+    /// <param name="size">Font size. Use 28, or 40 if the button is taller than 84 units.</param>
+    public Button QuietButton(RectTransform parent, string text = "", Icon? icon = null, float size = 28) =>
+        Button(parent, text, icon, ButtonEmphasis.Quiet, size);
 
-    /// <summary>A way to another page: an icon on a dark card, the name below it.</summary>
-    /// <param name="icon">Null if something else stands there.</param>
+    /// <summary>Creates a square button that opens a page, with a caption below.</summary>
+    /// <param name="parent">Parent of the button.</param>
+    /// <param name="icon">Icon on the button, or null if the caller adds another picture.</param>
+    /// <param name="name">The caption.</param>
     public Button Door(RectTransform parent, Icon? icon, string name)
     {
         var door = Button(parent, "", icon, ButtonEmphasis.Quiet, DoorSize * 0.54f);
         door.Rect.SizeDelta = new(DoorSize);
+
         var label = Text(door.Rect, name, 22, Writing(ButtonEmphasis.Quiet), align: SKTextAlign.Center);
         label.Wraps = false;
         label.Rect.Anchor(0.5f, 0).AnchoredPosition = new(0, -27);
@@ -33,22 +48,24 @@ public sealed partial class PaperControls
         return door;
     }
 
-    /// <summary>Writes on a button what it costs, behind its text.</summary>
-    /// <returns>The number, which may change.</returns>
+    /// <summary>Adds a price after the text of a button.</summary>
+    /// <returns>The label with the amount, so that the price can be changed later.</returns>
     public Label AddPrice(Button button, Icon currency, int amount)
     {
         var face = FaceOf(button);
         var sign = Icon(face.Object.Rect, currency, face.Loudness == ButtonEmphasis.Gold ? world.Ink : null);
         sign.Rect.SizeDelta = new(face.TextSize);
+
         var number = Text(face.Object.Rect, Letters.Number(amount), face.TextSize, Writing(face.Loudness));
         number.Wraps = false;
+
         face.Contents.AddRange([sign, number]);
         face.Costs = true;
         return number;
     }
 
-    /// <summary>Adds a price in a line of its own, for high buttons. Without a price the text stands in the middle.</summary>
-    /// <returns>Writes the price; 0 takes it away.</returns>
+    /// <summary>Adds a price below the text of a tall button.</summary>
+    /// <returns>A function that sets the price. Pass 0 to hide the price and centre the text.</returns>
     public Action<int> AddPriceBelow(Button button, Icon currency)
     {
         var face = FaceOf(button);
@@ -57,15 +74,21 @@ public sealed partial class PaperControls
         line.Add(new LayoutElement { IsIgnored = true });
         line.Rect.Anchor(0.5f, 0).AnchoredPosition = new(0, PriceHeight);
         face.Contents.AddRange(line.GetAllInChildren<Graphic>());
+
         return amount =>
         {
+            bool hasPrice = amount > 0;
             number.Text = Letters.Number(amount);
-            line.SetActive(face.Costs = amount > 0);
-            face.Object.Get<HorizontalLayout>()!.Padding = new(Margin, 0, Margin, amount > 0 ? PriceHeight : 0);
+            face.Costs = hasPrice;
+            line.SetActive(hasPrice);
+            face.Object.Get<HorizontalLayout>()!.Padding = new(Margin, 0, Margin, hasPrice ? PriceHeight : 0);
         };
     }
 
-    /// <summary>A button that is off takes no clicks. Lies unseen on it and does, to say why.</summary>
+    /// <summary>
+    /// Adds an invisible button on top of another button. Activate it only while the visible one is disabled. It then receives the clicks,
+    /// so that the page can explain why.
+    /// </summary>
     public static Button AddReason(Button button)
     {
         var cover = new SceneObject("Reason", button.Rect);
@@ -74,40 +97,57 @@ public sealed partial class PaperControls
         return cover.Add<Button>();
     }
 
-    /// <summary>A choice becomes the next step, or the other way round: the chosen one of several cards has the gold button.</summary>
+    /// <summary>Marks a button as the next step (gold) or as a choice (pale).</summary>
     public static void SetGold(Button button, bool gold) => FaceOf(button).Loudness = gold ? ButtonEmphasis.Gold : ButtonEmphasis.Pale;
 
-    /// <summary>Says that a button spends something without a price on it.</summary>
+    /// <summary>Sets whether pressing a button spends something. Only needed if the button has no price label.</summary>
     public static void SetCosts(Button button, bool costs) => FaceOf(button).Costs = costs;
 
-    /// <summary>Whether keys may take it unasked: it is the next step and costs nothing. Hand it to <see cref="EventSystem.IsNextStep"/>.</summary>
+    /// <summary>
+    /// Whether the confirm key presses a control even if nothing is selected. This is the case for the next step, if it costs nothing.
+    /// </summary>
     public static bool IsFreeStep(Selectable control) =>
         control is ClickAnywhereButton || FindFace(control) is { Loudness: ButtonEmphasis.Gold, Costs: false };
 
-    /// <summary>Whether it is the next step.</summary>
+    /// <summary>Whether a control is a gold button, which marks the next step.</summary>
     public static bool IsGold(Selectable control) => FindFace(control)?.Loudness == ButtonEmphasis.Gold;
 
     private static ButtonFace FaceOf(Button button) =>
-        FindFace(button) ?? throw new ArgumentException($"{button.Object.Path} was not made here.", nameof(button));
+        FindFace(button) ?? throw new ArgumentException($"{button.Object.Path} was not created by {nameof(PaperControls)}.", nameof(button));
 
-    /// <summary>Its own: a card that can be pressed may have other buttons on it.</summary>
-    private static ButtonFace? FindFace(Selectable control) => control.Object.GetAllInChildren<ButtonFace>(inactiveToo: true).FirstOrDefault(face => face.Button == control);
+    /// <summary>
+    /// Returns the face of a button, or null for other controls. Ignores the faces of buttons that lie on top of the control.
+    /// </summary>
+    private static ButtonFace? FindFace(Selectable control) =>
+        control.Object.GetAllInChildren<ButtonFace>(inactiveToo: true).FirstOrDefault(face => face.Button == control);
 
     private Button Button(RectTransform parent, string text, Icon? icon, ButtonEmphasis loudness, float size)
     {
         var button = new Button();
         var made = new ButtonFace { Button = button, Loudness = loudness, TextSize = size };
+        string name = text == "" ? $"{icon}" : text;
         var ground = Paint(
-            parent, text == "" ? $"{icon}" : text, () => (made.Loudness, button.State), static (p, s, now) => Strip(p, s, now.Loudness, now.State), "strip", overhang: 30);
+            parent,
+            name,
+            () => (Emphasis: made.Loudness, button.State),
+            static (p, s, now) => Strip(p, s, now.Emphasis, now.State),
+            "strip",
+            overhang: 30);
         ground.IsTarget = true;
+
         var face = Paint(
-            ground.Rect, "Face", () => (made.Loudness, button.State), static (p, s, now) => p.Fill(Face(p, now.Loudness, now.State), Box(0, 0, s.X, s.Y, Corner(s))), "face");
+            ground.Rect,
+            "Face",
+            () => (Emphasis: made.Loudness, button.State),
+            static (p, s, now) => p.Fill(Face(p, now.Emphasis, now.State), Box(0, 0, s.X, s.Y, Corner(s))),
+            "face");
         face.Rect.Stretch();
         face.Object.Add(new HorizontalLayout { Alignment = new(0.5f), Spacing = size * 0.36f, Padding = new(Margin, 0, Margin, 0) });
 
         if (icon is { } sign)
         {
-            var picture = Icon(face.Rect, sign, loudness == ButtonEmphasis.Gold || Icons.IsSign(sign) ? Writing(loudness) : null);
+            bool isFlat = loudness == ButtonEmphasis.Gold || Icons.IsSign(sign);
+            var picture = Icon(face.Rect, sign, isFlat ? Writing(loudness) : null);
             picture.Rect.SizeDelta = new(size * 1.2f);
             made.Contents.Add(picture);
         }
@@ -118,6 +158,7 @@ public sealed partial class PaperControls
             label.Object.Add(new LayoutElement { Yields = true });
             made.Contents.Add(label);
         }
+
         face.Object.Add(made);
         return ground.Object.Add(button);
     }
@@ -126,16 +167,25 @@ public sealed partial class PaperControls
 
     private static float Corner(Vector2 size) => MathF.Min(Style.Round, size.Y * 0.32f);
 
-    /// <summary>What lies under the face: nothing if the button is off, and no shadow while it is pressed down.</summary>
+    /// <summary>
+    /// Draws the coloured strip below a button's face, and the shadow. A disabled button has neither, and a pressed button has no shadow.
+    /// </summary>
     private static void Strip(Paper p, Vector2 size, ButtonEmphasis loudness, ControlState state)
     {
         if (state == ControlState.Off) return;
         if (state != ControlState.Pressed) p.Shadow(8, 8, Box(0, 0, size.X, size.Y, Corner(size)));
-        var color = loudness switch { ButtonEmphasis.Gold => Style.GoldDark, ButtonEmphasis.Pale => p.World.Tone(3.4f), _ => p.World.Tone(7.7f) };
+        var color = loudness switch
+        {
+            ButtonEmphasis.Gold => Style.GoldDark,
+            ButtonEmphasis.Pale => p.World.Tone(3.4f),
+            _ => p.World.Tone(7.7f),
+        };
         p.Fill(color, Box(0, Style.Strip, size.X, size.Y, Corner(size)));
     }
 
-    private static SKColor Face(Paper p, ButtonEmphasis loudness, ControlState state) => loudness != ButtonEmphasis.Quiet
-        ? CardParts.ButtonFace(p, state, loudness == ButtonEmphasis.Gold)
-        : p.World.Tone(state switch { ControlState.Hover => 5.5f, ControlState.Pressed => 6.3f, ControlState.Off => 6.7f, _ => 6 });
+    private static SKColor Face(Paper p, ButtonEmphasis loudness, ControlState state)
+    {
+        if (loudness != ButtonEmphasis.Quiet) return CardParts.ButtonFace(p, state, loudness == ButtonEmphasis.Gold);
+        return p.World.Tone(state switch { ControlState.Hover => 5.5f, ControlState.Pressed => 6.3f, ControlState.Off => 6.7f, _ => 6 });
+    }
 }

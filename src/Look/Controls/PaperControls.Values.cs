@@ -5,15 +5,18 @@ using static Kelthorn.Look.Shape;
 
 namespace Kelthorn.Look;
 
-/// <summary>What shows how much there is of something, and how rare it is.</summary>
+// Bars, badges and slots, which show amounts and rarities.
 public sealed partial class PaperControls
 {
-    /// <summary>Marks on a lit slot lie in its lower left corner: all heads look to the right.</summary>
+    /// <summary>
+    /// Diameter of the small round marks on a slot, in canvas units. In the bottom left corner, they don't hide the face of a head.
+    /// </summary>
     public const float CornerMark = 36;
 
+    /// <summary>Width of a slot's frame, in canvas units.</summary>
     private const float SlotEdge = 7;
 
-    /// <summary>A strip of coloured paper pulled through a slot. Its rectangle is that of the slot: <c>bar.Rect.Parent</c>.</summary>
+    /// <summary>Creates a progress bar. To move or resize the bar, use its parent: <c>bar.Rect.Parent</c>.</summary>
     public PaperBar Bar(RectTransform parent, SKColor? strip = null, float part = 0, bool fromRight = false)
     {
         var slot = BarSlot(parent, "Bar");
@@ -23,9 +26,14 @@ public sealed partial class PaperControls
         return bar;
     }
 
-    /// <summary>An icon and a text or number in one line, as wide as they are together.</summary>
-    /// <param name="flat">The icon has the colour of the text, as signs always have.</param>
-    /// <returns>The text, which may change.</returns>
+    /// <summary>Creates an icon with a text or number next to it.</summary>
+    /// <param name="parent">Parent of the line that holds both.</param>
+    /// <param name="icon">The icon. Symbols such as a tick always have the colour of the text.</param>
+    /// <param name="text">The text or number.</param>
+    /// <param name="size">Font size, which is also the size of the icon.</param>
+    /// <param name="color">Text colour, or null for the ink colour.</param>
+    /// <param name="flat">Whether the icon has the colour of the text instead of its own colours.</param>
+    /// <returns>The label, so that the text can be changed later.</returns>
     public Label Tagged(RectTransform parent, Icon icon, string text, float size = 28, SKColor? color = null, bool flat = false)
     {
         var line = new SceneObject($"{icon}", parent);
@@ -37,8 +45,10 @@ public sealed partial class PaperControls
         return label;
     }
 
-    /// <summary>A number that hangs on the upper right corner of something.</summary>
-    /// <param name="news">Something waits to be taken: gold instead of ink.</param>
+    /// <summary>Creates a badge on the top right corner of a control.</summary>
+    /// <param name="parent">The control.</param>
+    /// <param name="text">Text of the badge. The badge is hidden while this is empty.</param>
+    /// <param name="news">Whether the badge is gold instead of ink. Use gold for something new, or for something to collect.</param>
     public PaperBadge Badge(RectTransform parent, string text = "", bool news = false)
     {
         var badge = Paint(parent, "Badge", news ? News : Note, ("badge", news), overhang: 20);
@@ -46,8 +56,10 @@ public sealed partial class PaperControls
         badge.Object.Add(new HorizontalLayout { Padding = news ? new(10, 2, 10, 3) : new(12, 3, 12, 5), Alignment = new(0.5f) });
         badge.Object.Add(new SizeFitter { FitsWidth = true, FitsHeight = true });
         badge.Rect.Anchor(1, 1).AnchoredPosition = news ? new(-4, -4) : default;
+
         var label = Text(badge.Rect, text, news ? 23 : 28, news ? world.Ink : world.Tone(0), align: SKTextAlign.Center);
-        (label.Wraps, label.MinFontSize) = (false, 0);
+        label.Wraps = false;
+        label.MinFontSize = 0;
         var made = badge.Object.Add(new PaperBadge(label));
         badge.Object.SetActive(text != "");
         return made;
@@ -56,7 +68,7 @@ public sealed partial class PaperControls
         static void News(Paper p, Vector2 size) => CardParts.Card(p, Box(0, 0, size.X, size.Y, size.Y / 2), Style.GoldDark, 3, Style.Gold);
     }
 
-    /// <summary>As many dots as a thing is rare, from the left.</summary>
+    /// <summary>Creates a row of dots that shows a rarity, from one dot (normal) to four (legendary).</summary>
     public Painting Dots(RectTransform parent, int rarity, float radius = 8)
     {
         var dots = Paint(parent, "Dots", (p, s) => CardParts.Dots(p, radius, s.Y / 2, radius, rarity), ("dots", rarity, radius), overhang: 0);
@@ -64,22 +76,40 @@ public sealed partial class PaperControls
         return dots;
     }
 
-    /// <summary>A frame of card round a hole, 124 by 124, for one thing of a rarity.</summary>
-    /// <param name="lit">See <see cref="PaperSlot.IsLit"/>.</param>
+    /// <summary>Creates a slot for the picture of an item, 124 by 124 units.</summary>
+    /// <param name="parent">Parent of the slot.</param>
+    /// <param name="rarity">Rarity of the item, from 0 (normal) to 3 (legendary).</param>
+    /// <param name="lit">
+    /// Whether the rarity is shown by light behind the item instead of by dots. Use light for dark pictures, such as archers' heads.
+    /// </param>
     public PaperSlot Slot(RectTransform parent, int rarity = 0, bool lit = false)
     {
         var slot = new PaperSlot { Rarity = rarity, IsLit = lit };
         var place = new SceneObject("Slot", parent);
         place.Rect.SizeDelta = new(124);
         place.Add<HitArea>();
-        var card = Paint(place.Rect, "Card", () => (slot.Rarity, slot.IsChosen, slot.IsLocked, lit ? slot.HasWideLight ? 0.56f : 0.35f : 0), Frame, "slot", overhang: 30);
+
+        var card = Paint(place.Rect, "Card", () => (slot.Rarity, slot.IsChosen, slot.IsLocked, GetLightRadius()), Frame, "slot", overhang: 30);
         slot.Card = card.Rect.Stretch();
         slot.Inside = new SceneObject("Inside", card.Rect).Rect.Stretch(SlotEdge, SlotEdge, SlotEdge, SlotEdge);
-        if (!lit) Paint(card.Rect, "Dots", () => slot.Rarity, static (p, _, rarity) => CardParts.Dots(p, 17, 17, 3, rarity), "slot dots").Rect.Stretch();
-        slot.Lock = Paint(card.Rect, "Lock", lit ? CornerLock : Lock, ("slot lock", lit), overhang: 0).Rect.Stretch(SlotEdge, SlotEdge, SlotEdge, SlotEdge);
+        if (!lit)
+        {
+            var dots = Paint(card.Rect, "Dots", () => slot.Rarity, static (p, _, rarity) => CardParts.Dots(p, 17, 17, 3, rarity), "slot dots");
+            dots.Rect.Stretch();
+        }
+
+        var lockCover = Paint(card.Rect, "Lock", lit ? CornerLock : Lock, ("slot lock", lit), overhang: 0);
+        slot.Lock = lockCover.Rect.Stretch(SlotEdge, SlotEdge, SlotEdge, SlotEdge);
         slot.Lock.Object.SetActive(false);
         place.Add(new DimWhileLocked(slot, () => slot.IsChosen));
         return place.Add(slot);
+
+        // Radius of the innermost light, as a fraction of the slot's height.
+        float GetLightRadius()
+        {
+            if (!lit) return 0;
+            return slot.HasWideLight ? 0.56f : 0.35f;
+        }
 
         static void Frame(Paper p, Vector2 size, (int Rarity, bool IsChosen, bool IsLocked, float Light) slot)
         {
@@ -87,11 +117,14 @@ public sealed partial class PaperControls
             CardParts.Card(p, Box(0, 0, size.X, size.Y, 18), isPale ? p.World.Tone(3.4f) : Rarity.Colors[slot.Rarity], slot.IsChosen ? 10 : 7);
             var hole = Box(SlotEdge, SlotEdge, size.X - 2 * SlotEdge, size.Y - 2 * SlotEdge, 12);
             if (isPale) p.Hole(p.World.Tone(1.3f), 4, hole);
-            else if (slot.Light > 0) Halo.Draw(p, hole, P(size.X / 2, size.Y * 0.54f), size.Y * slot.Light, slot.Rarity);
+            else if (slot.Light > 0)
+            {
+                Halo.Draw(p, hole, P(size.X / 2, size.Y * 0.54f), size.Y * slot.Light, slot.Rarity);
+            }
             else p.Hole(p.World.Tone(6.6f), 4, hole);
         }
 
-        // What the player is to wish for stays in sight.
+        // Covers only a corner, so that the player can see what there is to win.
         static void CornerLock(Paper p, Vector2 size)
         {
             var corner = P(CornerMark / 2, size.Y - CornerMark / 2);

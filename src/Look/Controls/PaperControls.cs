@@ -7,56 +7,94 @@ using static Kelthorn.Look.Shape;
 namespace Kelthorn.Look;
 
 /// <summary>
-/// Makes what pages are built of, cut from the paper of their world: the engine's controls with their look and their motion. A new one is 100 by 100
-/// in the middle of its parent; set its rectangle, or leave it to a layout group.
+/// Creates the controls of a page, in the paper style of a world. A new control is 100 by 100 units in the centre of its parent. Set its
+/// rectangle, or leave that to a layout group.
 /// </summary>
 public sealed partial class PaperControls(PaperWorld world)
 {
-    /// <summary>Smallest size of a text that has to fit, and room at the sides of a button's text.</summary>
-    private const float SmallestText = 18, Margin = 14;
+    /// <summary>Minimum font size of texts that are scaled down to fit.</summary>
+    private const float SmallestText = 18;
 
-    /// <summary>Square units.</summary>
+    /// <summary>Space to the left and right of a button's content, in canvas units.</summary>
+    private const float Margin = 14;
+
+    /// <summary>
+    /// Largest card whose picture is cached, in square canvas units. Larger cards are drawn every frame, because allocating a picture of
+    /// that size takes longer.
+    /// </summary>
     private const float MaxCachedCardPixels = 400 * 400;
 
     public PaperWorld World => world;
 
-    /// <summary>A graphic on an object of its own, painted on paper and kept. It stays as it is until <see cref="CachedGraphic.Redraw"/>.</summary>
-    /// <param name="look">All with an equal value share their pictures; null if this one is like no other.</param>
+    /// <summary>Creates an object with a fixed drawing. The picture is cached until <see cref="CachedGraphic.Redraw"/> is called.</summary>
+    /// <param name="parent">Parent of the new object.</param>
+    /// <param name="name">Name of the new object.</param>
+    /// <param name="draw">Draws the picture in the given size. The origin is the top left corner.</param>
+    /// <param name="look">
+    /// Key of the cached picture. Drawings with equal keys must look the same. Pass null if the drawing is unique.
+    /// </param>
+    /// <param name="overhang">How far the drawing extends beyond its rectangle on each side, in canvas units.</param>
     public Painting Paint(RectTransform parent, string name, Action<Paper, Vector2> draw, object? look = null, float overhang = 0) =>
         AddPainting(parent, name, null, (paper, size, _) => draw(paper, size), look, overhang);
 
-    /// <summary>One that changes: each of its states has a picture of its own.</summary>
-    /// <param name="state">All that the drawing depends on besides its size, as values.</param>
+    /// <summary>Creates an object whose drawing depends on a state. The picture for each state is cached.</summary>
+    /// <param name="parent">Parent of the new object.</param>
+    /// <param name="name">Name of the new object.</param>
+    /// <param name="state">Returns everything that the drawing depends on, apart from its size. States are compared by value.</param>
     /// <param name="draw">
-    /// Gets the state whose picture it paints. It runs later, on another thread, when the living state may be another: so it has to be static and know nothing else.
+    /// Draws the picture for the given state. May run on another thread, when the current state is already a different one. The function
+    /// must therefore be static and use only its arguments.
     /// </param>
-    /// <inheritdoc cref="Paint(RectTransform, string, Action{Paper, Vector2}, object?, float)"/>
+    /// <param name="look">
+    /// Key of the cached pictures. Drawings with equal keys must look the same. Pass null if the drawing is unique.
+    /// </param>
+    /// <param name="overhang">How far the drawing extends beyond its rectangle on each side, in canvas units.</param>
     public Painting Paint<T>(RectTransform parent, string name, Func<T> state, Action<Paper, Vector2, T> draw, object? look = null, float overhang = 0)
     {
         const BindingFlags own = BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic;
-        if (draw.Target?.GetType().GetFields(own).Length > 0) throw new ArgumentException($"What paints \"{name}\" isn't static: hand it all that it needs as its state.", nameof(draw));
+        if (draw.Target?.GetType().GetFields(own).Length > 0)
+            throw new ArgumentException($"The function that draws \"{name}\" must be static. Pass everything it needs as its state.", nameof(draw));
+
         return AddPainting(parent, name, () => state(), (paper, size, now) => draw(paper, size, (T)now!), look, overhang);
     }
 
-    /// <summary>A sheet of pale card with a strip of colour below it. It covers what lies behind.</summary>
+    /// <summary>Creates a pale card with a coloured strip along its bottom edge. The card blocks clicks on anything behind it.</summary>
+    /// <param name="parent">Parent of the card.</param>
+    /// <param name="strip">Colour of the strip, or null for a neutral tone.</param>
+    /// <param name="round">Corner radius, in canvas units.</param>
+    /// <param name="show">Height of the strip, in canvas units. At 0 the card also has no shadow.</param>
     public RectTransform Card(RectTransform parent, SKColor? strip = null, float round = Style.Round, float show = Style.Strip)
     {
         var card = Paint(
-            parent, "Card", (p, s) => CardParts.Card(p, Box(0, 0, s.X, s.Y, round), strip ?? world.Tone(3.4f), show), ("card", strip, round, show), overhang: 30);
-        (card.IsTarget, card.MaxCachedPixels) = (true, MaxCachedCardPixels);
+            parent,
+            "Card",
+            (p, s) => CardParts.Card(p, Box(0, 0, s.X, s.Y, round), strip ?? world.Tone(3.4f), show),
+            ("card", strip, round, show),
+            overhang: 30);
+        card.IsTarget = true;
+        card.MaxCachedPixels = MaxCachedCardPixels;
         return card.Rect;
     }
 
-    /// <summary>A text that becomes smaller where it has no room.</summary>
+    /// <summary>Creates a text. If there isn't enough space, the font size is reduced.</summary>
     public Label Text(RectTransform parent, string text, float size = 28, SKColor? color = null, bool heavy = true, SKTextAlign align = SKTextAlign.Left) =>
         new SceneObject("Text", parent).Add(new Label
         {
-            Style = new() { Face = heavy ? Typefaces.Heavy : Typefaces.Regular, Size = size, Color = color ?? world.Ink, Align = align, VerticalAlign = VerticalAlign.Middle },
+            Style = new()
+            {
+                Face = heavy ? Typefaces.Heavy : Typefaces.Regular,
+                Size = size,
+                Color = color ?? world.Ink,
+                Align = align,
+                VerticalAlign = VerticalAlign.Middle,
+            },
             MinFontSize = SmallestText,
             Text = text,
         });
 
-    /// <summary>In its own colours, or flat in one; signs are always flat.</summary>
+    /// <summary>
+    /// Creates an icon, either in its own colours or in a single colour. Symbols such as a tick always have a single colour.
+    /// </summary>
     public Painting Icon(RectTransform parent, Icon icon, SKColor? flat = null)
     {
         if (Icons.IsSign(icon)) flat ??= world.Ink;
@@ -70,7 +108,7 @@ public sealed partial class PaperControls(PaperWorld world)
         }
     }
 
-    /// <summary>A card in a slot, 128 by 64: on the right it is on.</summary>
+    /// <summary>Creates an on/off switch, 128 by 64 units.</summary>
     public Toggle Switch(RectTransform parent, bool isOn = false)
     {
         var toggle = new Toggle { IsOn = isOn };
@@ -78,10 +116,12 @@ public sealed partial class PaperControls(PaperWorld world)
             parent, "Switch", () => toggle.IsOn, static (p, s, isOn) => p.Hole(p.World.Tone(isOn ? 4.4f : 6.6f), 4, Box(0, 0, s.X, s.Y, s.Y / 2)), "switch");
         slot.IsTarget = true;
         slot.Rect.SizeDelta = new(128, 64);
+
         var knob = Paint(slot.Rect, "Knob", () => toggle.IsOn, Knob, "knob", overhang: 20);
         knob.Rect.SizeDelta = new(56);
         knob.Rect.Anchor(0, 0.5f);
         knob.Object.Add(new SwitchKnob { Toggle = toggle, Off = 32, On = 96 });
+
         return slot.Object.Add(toggle);
 
         static void Knob(Paper p, Vector2 size, bool isOn)
@@ -92,13 +132,18 @@ public sealed partial class PaperControls(PaperWorld world)
         }
     }
 
-    /// <summary>A hole to write in, with the count of characters if there is a limit.</summary>
+    /// <summary>Creates a text field. If the length is limited, the field also shows the number of characters.</summary>
+    /// <param name="parent">Parent of the field.</param>
+    /// <param name="hint">Text that is shown while the field is empty.</param>
+    /// <param name="limit">Maximum number of characters, or 0 for no limit.</param>
     public TextField Field(RectTransform parent, string hint = "", int limit = 0)
     {
         var hole = Paint(parent, "Field", (p, s) => p.Hole(world.Tone(7), 4, Box(0, 0, s.X, s.Y, 16)), "field");
         var style = new TextStyle { Face = Typefaces.Heavy, Size = 40, Color = world.Tone(0) };
         var field = TextField.Create(hole.Rect, style, hint, padding: 28, beside: limit == 0 ? 0 : 90);
-        (field.Limit, field.CaretColor, field.SelectionColor) = (limit, Style.Gold, world.Tone(5));
+        field.Limit = limit;
+        field.CaretColor = Style.Gold;
+        field.SelectionColor = world.Tone(5);
         field.Refused += () => PaperMotion.Shake(hole.Rect);
         if (limit == 0) return field;
 
@@ -124,14 +169,16 @@ public sealed partial class PaperControls(PaperWorld world)
             },
         });
 
-    /// <summary>Marks what keys act on; hand it to <see cref="EventSystem.FocusMark"/>.</summary>
+    /// <summary>Draws a frame round the selected control. Meant for <see cref="EventSystem.FocusMark"/>.</summary>
     public static void DrawFocus(SKCanvas canvas, Vector2 size)
     {
-        // Gold alone is lost on pages of light paper.
+        // Gold alone would be hard to see on light paper.
         using var pen = new SKPaint { IsAntialias = true, IsStroke = true, StrokeWidth = 9, Color = SKColors.Black.WithAlpha(150) };
         var outline = SKRect.Create(-9, -9, size.X + 18, size.Y + 18 + Style.Strip);
         canvas.DrawRoundRect(outline, Style.Round + 8, Style.Round + 8, pen);
-        (pen.StrokeWidth, pen.Color) = (5, Style.Gold);
+
+        pen.StrokeWidth = 5;
+        pen.Color = Style.Gold;
         canvas.DrawRoundRect(outline, Style.Round + 8, Style.Round + 8, pen);
     }
 }

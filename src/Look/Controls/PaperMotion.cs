@@ -3,16 +3,39 @@ using Kelthorn.Engine;
 
 namespace Kelthorn.Look;
 
-/// <summary>How panels and tips come and go. Paper slides and turns; it doesn't stretch, and fades only for a moment.</summary>
+/// <summary>
+/// Creates the animations of panels, pages and tips. Paper slides and turns, but never stretches, and it fades only briefly.
+/// </summary>
 public static class PaperMotion
 {
-    private const float SlideSeconds = 0.25f, TurnSeconds = 0.15f, FadeSeconds = 0.15f, Below = 24, Tilt = 12;
-    private const float ShakeSeconds = 0.35f, ShakeTilt = 1.6f, ShakeTurns = 3, Edge = 0.06f;
+    private const float SlideSeconds = 0.25f;
+    private const float TurnSeconds = 0.15f;
+    private const float FadeSeconds = 0.15f;
 
-    /// <summary>A panel comes from a little below the place where it stands now, and goes there again.</summary>
-    /// <param name="shown">The animator's state once it has come.</param>
-    /// <param name="hidden">The animator's state once it has gone.</param>
-    /// <param name="carrier">Gets the animator, if it isn't the panel itself.</param>
+    /// <summary>Distance by which a panel slides up as it appears, in canvas units.</summary>
+    private const float Below = 24;
+
+    /// <summary>Angle by which a tip turns as it appears, in degrees.</summary>
+    private const float Tilt = 12;
+
+    private const float ShakeSeconds = 0.35f;
+
+    /// <summary>Largest angle of a shaking element, in degrees.</summary>
+    private const float ShakeTilt = 1.6f;
+
+    /// <summary>Number of times that a shaking element swings to and fro.</summary>
+    private const float ShakeTurns = 3;
+
+    /// <summary>Minimum width of an element that is turned edge-on, as a fraction of its full width.</summary>
+    private const float Edge = 0.06f;
+
+    /// <summary>Adds an animator that slides a panel up to its current position as it appears, and down again as it disappears.</summary>
+    /// <param name="panel">The panel, at the position where it will be shown.</param>
+    /// <param name="show">Name of the trigger that shows the panel.</param>
+    /// <param name="hide">Name of the trigger that hides the panel.</param>
+    /// <param name="shown">State of the animator once the panel has appeared.</param>
+    /// <param name="hidden">State of the animator once the panel has disappeared.</param>
+    /// <param name="carrier">Object that gets the animator, or null for the panel itself.</param>
     public static Animator Panel(
         RectTransform panel, string show = "OpenAnim", string hide = "CloseAnim", string shown = "Shown", string hidden = "Hidden", SceneObject? carrier = null)
     {
@@ -23,7 +46,7 @@ public static class PaperMotion
             .On(hide, new Clip().Move(panel, below, FadeSeconds, ease: Engine.Ease.In).Fade(group, 0, FadeSeconds, ease: Engine.Ease.Linear), hidden);
     }
 
-    /// <summary>What covers the whole window stays in its place.</summary>
+    /// <summary>Adds an animator that fades a full-window page in and out, without moving it.</summary>
     public static Animator Page(RectTransform page, string show = "OpenAnim", string hide = "CloseAnim")
     {
         var group = page.Object.GetOrAdd<CanvasGroup>();
@@ -32,18 +55,22 @@ public static class PaperMotion
             .On(hide, new Clip().Fade(group, 0, FadeSeconds, ease: Engine.Ease.Linear), "Hidden");
     }
 
-    /// <summary>Turns it about its upright middle, never so far that only its edge is seen.</summary>
+    /// <summary>
+    /// Makes an element look as if it were turned about its vertical axis. Its width never drops to zero, so it stays visible.
+    /// </summary>
     public static void TurnAside(RectTransform what, float degrees)
     {
         float wide = MathF.Cos(degrees * MathF.PI / 180);
         what.LocalScale = new(MathF.CopySign(MathF.Max(Edge, MathF.Abs(wide)), wide), 1, 1);
     }
 
-    /// <summary>No, not that: it turns to and fro for a moment.</summary>
+    /// <summary>Shakes an element briefly, to show that something isn't possible.</summary>
     public static void Shake(RectTransform what) => what.Object.Tween(
         0, 1, ShakeSeconds, way => what.LocalAngle = ShakeTilt * (1 - way) * MathF.Sin(way * ShakeTurns * MathF.Tau), Engine.Ease.Linear, real: true);
 
-    /// <summary>A tip turns about its pivot, which stands at the end of its tail.</summary>
+    /// <summary>
+    /// Adds an animator that turns a tip about its pivot as it appears and disappears. The pivot should be at the end of the tip's tail.
+    /// </summary>
     public static Animator Tip(RectTransform tip, string show = "Show", string hide = "Hide")
     {
         var group = tip.Object.GetOrAdd<CanvasGroup>();

@@ -2,27 +2,38 @@ using Kelthorn.Engine;
 
 namespace Kelthorn.Look;
 
-/// <summary>A frame of card round a hole, for one thing that the player has or could have. Made by <see cref="PaperControls.Slot"/>.</summary>
+/// <summary>A button that shows the picture of an item in a square frame. Created by <see cref="PaperControls.Slot"/>.</summary>
 public sealed class PaperSlot : Button
 {
-    private const float ChosenRise = 16, HoverRise = 4, PressSeconds = 0.08f, RiseSeconds = 0.15f;
+    /// <summary>How much higher a chosen slot is than the others in its row, in canvas units.</summary>
+    private const float ChosenRise = 16;
 
-    /// <summary>Normal to legendary, 0 to 3.</summary>
+    /// <summary>How far a slot moves up under the pointer, and down while it is pressed, in canvas units.</summary>
+    private const float HoverRise = 4;
+
+    private const float PressSeconds = 0.08f;
+    private const float RiseSeconds = 0.15f;
+
+    /// <summary>Rarity of the item, from 0 (normal) to 3 (legendary).</summary>
     public int Rarity { get; set; }
 
-    /// <summary>The light of its rarity shines in the hole: for dark things, as all heads are.</summary>
+    /// <summary>
+    /// Whether the rarity is shown by light behind the item instead of by dots. Use this for dark pictures, such as archers' heads.
+    /// </summary>
     public bool IsLit { get; init; }
 
-    /// <summary>The light fills the hole. Where heads stand high, to show what is in the face, the usual one would be a white beard.</summary>
+    /// <summary>
+    /// Whether the light fills the whole slot. Use this for beards, because the normal light would look like a white beard.
+    /// </summary>
     public bool HasWideLight { get; set; }
 
-    /// <summary>The one of its row that the page is about: it lies higher than the others.</summary>
+    /// <summary>Whether this is the chosen slot of its row, which is raised above the others.</summary>
     public bool IsChosen { get; set; }
 
-    /// <summary>The player doesn't have it yet. A lit slot is pale then, and doesn't tell the rarity.</summary>
+    /// <summary>Whether the player doesn't have the item yet. A lit slot then turns pale and hides the rarity.</summary>
     public bool IsLocked { get; set; }
 
-    /// <summary>The hole. What is put into it moves with the card.</summary>
+    /// <summary>Parent for the content of the slot. Moves up and down with the frame.</summary>
     public RectTransform Inside { get; internal set; } = null!;
 
     internal RectTransform Card { get; set; } = null!;
@@ -34,10 +45,16 @@ public sealed class PaperSlot : Button
     protected override void OnFrame()
     {
         Lock.Object.SetActive(IsLocked);
-        float goal = IsChosen ? ChosenRise : State switch { ControlState.Hover => HoverRise, ControlState.Pressed => -HoverRise, _ => 0 };
+        float goal = GetTargetY();
         float at = Card.AnchoredPosition.Y;
         if (at == goal) return;
         float step = ChosenRise * Time.UnscaledDelta / (goal < at ? PressSeconds : RiseSeconds);
         Card.AnchoredPosition = new(0, goal < at ? MathF.Max(goal, at - step) : MathF.Min(goal, at + step));
+    }
+
+    private float GetTargetY()
+    {
+        if (IsChosen) return ChosenRise;
+        return State switch { ControlState.Hover => HoverRise, ControlState.Pressed => -HoverRise, _ => 0 };
     }
 }

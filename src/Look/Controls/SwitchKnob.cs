@@ -2,16 +2,17 @@ using Kelthorn.Engine;
 
 namespace Kelthorn.Look;
 
-/// <summary>Slides the card of a switch to the side that says how it stands, whoever has switched it.</summary>
+/// <summary>Slides the knob of a switch to the side that matches the switch's value, no matter what has changed that value.</summary>
 internal sealed class SwitchKnob : Component
 {
     private const float SlideSeconds = 0.15f;
 
     public required Toggle Toggle { get; init; }
 
-    /// <summary>From the left edge of the slot.</summary>
+    /// <summary>Position of the knob while the switch is off, in canvas units from the switch's left edge.</summary>
     public required float Off { get; init; }
 
+    /// <summary>Position of the knob while the switch is on, in canvas units from the switch's left edge.</summary>
     public required float On { get; init; }
 
     private float Goal => Toggle.IsOn ? On : Off;
