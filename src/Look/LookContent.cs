@@ -1,10 +1,11 @@
 namespace Kelthorn.Look;
 
-/// <summary>Where the look finds its tables and fonts.</summary>
+/// <summary>Paths of the tables and fonts that are used for drawing.</summary>
 public static class LookContent
 {
     /// <summary>
-    /// The folder with <c>Look</c> and <c>Fonts</c> in it. Set it before anything is drawn; tables and fonts are read once.
+    /// Path of the folder that contains <c>Look</c> and <c>Fonts</c>. Set it before anything is drawn, because tables and fonts are read
+    /// only once.
     /// </summary>
     public static string Root { get; set; } = Path.Combine(AppContext.BaseDirectory, "content");
 

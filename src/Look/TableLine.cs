@@ -3,14 +3,19 @@ using SkiaSharp;
 
 namespace Kelthorn.Look;
 
-/// <summary>The words of a table's line, one after the other. What is missing or wrong is said in words.</summary>
+/// <summary>
+/// A line of a table, whose words are read one after the other. A missing or wrong word throws a <see cref="FormatException"/>.
+/// </summary>
 internal sealed class TableLine(string text)
 {
     private readonly string[] words = text.Split(' ', StringSplitOptions.RemoveEmptyEntries);
+    /// <summary>Index of the next word to read.</summary>
     private int at;
 
     public bool More => at < words.Length;
 
+    /// <summary>Returns the next word.</summary>
+    /// <param name="wanted">Name of the expected word, for the error message if it is missing.</param>
     public string Next(string wanted = "a word")
     {
         if (More)
@@ -21,7 +26,7 @@ internal sealed class TableLine(string text)
     public float Number(string wanted = "a number") => ToNumber(Next(wanted));
     public SKPoint Point(string wanted = "a point") => ToPoint(Next(wanted));
 
-    /// <summary>All words that are left.</summary>
+    /// <summary>Returns all remaining words.</summary>
     public string[] Rest()
     {
         string[] rest = words[at..];
@@ -34,14 +39,17 @@ internal sealed class TableLine(string text)
             ? number
             : throw new FormatException($"\"{word}\" is not a number.");
 
-    /// <summary>"x,y". Tables count up, the canvas counts down.</summary>
+    /// <summary>Converts "x,y" to a point. In tables y points up, but on the canvas it points down.</summary>
     public static SKPoint ToPoint(string word)
     {
         string[] both = word.Split(',');
         return both.Length == 2 ? new(ToNumber(both[0]), -ToNumber(both[1])) : throw new FormatException($"\"{word}\" is not a point x,y.");
     }
 
-    /// <summary>Runs through the lines of a table without their comments; a mistake is reported with the table's name and the line's number.</summary>
+    /// <summary>Reads a table line by line, ignoring comments and empty lines. Error messages name the table and the line number.</summary>
+    /// <param name="table">Name of the table, for error messages.</param>
+    /// <param name="text">Content of the table.</param>
+    /// <param name="read">Called for each line. Reports mistakes by throwing a <see cref="FormatException"/>.</param>
     public static void ReadAll(string table, string text, Action<TableLine> read)
     {
         int number = 0;

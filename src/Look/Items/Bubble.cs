@@ -4,24 +4,37 @@ using static Kelthorn.Look.Shape;
 namespace Kelthorn.Look;
 
 /// <summary>
-/// What archers say: a card with the speaker's strip and a thorn for a tail. A sticker in the corner tells the mood to those who can't read
-/// the words.
+/// Draws the speech bubbles of archers: a card with a strip in the speaker's colour and a pointed tail. A sticker in the corner conveys the
+/// mood to players who can't read the words.
 /// </summary>
 public static class Bubble
 {
-    /// <summary>Of phrases, the widest one's text and what is free beside it; of moods, the whole card.</summary>
-    public const float WidestText = Widest - 2 * Pad, Pad = 30, MoodSize = 205;
+    /// <summary>Maximum width of a line of text, in canvas units.</summary>
+    public const float WidestText = Widest - 2 * Pad;
 
-    /// <summary>From the end of the tail to the card: outwards, and to its nearer edge.</summary>
-    public const float Lead = 40, TailLength = 40;
+    /// <summary>Space to the left and right of the text, in canvas units.</summary>
+    public const float Pad = 30;
 
-    private const float Widest = 400, Step = 34, Size = 28;
+    /// <summary>Width and height of a card with an emoji, in canvas units.</summary>
+    public const float MoodSize = 205;
 
-    /// <summary>
-    /// <paramref name="mouth"/> is where the tail points, <paramref name="side"/> 1 for a speaker on the left. Long texts wrap, and the
-    /// card grows upwards.
-    /// </summary>
-    /// <param name="mood">Null if nothing tells it.</param>
+    /// <summary>Horizontal distance from the end of the tail to the outer edge of the card, in canvas units.</summary>
+    public const float Lead = 40;
+
+    /// <summary>Vertical distance from the end of the tail to the bottom edge of the card, in canvas units.</summary>
+    public const float TailLength = 40;
+
+    private const float Widest = 400;
+    private const float Step = 34;
+    private const float Size = 28;
+
+    /// <summary>Draws a phrase above the speaker's mouth. Long texts wrap, and the card grows upwards.</summary>
+    /// <param name="p">Paper to draw on.</param>
+    /// <param name="mouth">Point at which the tail ends.</param>
+    /// <param name="side">1 for a speaker on the left of the screen, -1 for a speaker on the right.</param>
+    /// <param name="text">The phrase.</param>
+    /// <param name="mood">Sticker that conveys the mood, or null for none.</param>
+    /// <param name="team">The speaker's team, which gives the card its colour.</param>
     public static void Phrase(Paper p, SKPoint mouth, int side, string text, Item? mood, Team team)
     {
         var lines = Wrap(text);
@@ -32,13 +45,24 @@ public static class Bubble
         if (mood is not null) Mark(p, top, w, side, mood);
     }
 
-    /// <summary>Tells the mood of a card.</summary>
-    /// <param name="top">The card's upper left corner.</param>
+    /// <summary>Draws a mood sticker on a card, at the top corner that is closer to the centre of the screen.</summary>
+    /// <param name="p">Paper to draw on.</param>
+    /// <param name="top">Top left corner of the card.</param>
+    /// <param name="w">Width of the card.</param>
+    /// <param name="side">1 for a speaker on the left of the screen, -1 for a speaker on the right.</param>
+    /// <param name="mood">The sticker.</param>
     public static void Mark(Paper p, SKPoint top, float w, int side, Item mood) => Sticker.Draw(p, mood, top + P(side > 0 ? w - 4 : 4, 2), 26, side * 10);
 
-    /// <summary>A card without a speaker: it stands over the place that it points at.</summary>
+    /// <summary>Draws a phrase without a speaker. The card is centred above the given point.</summary>
     public static void Alone(Paper p, SKPoint at, string text, Team team) => Phrase(p, at - P(WidthOf(Wrap(text)) / 2 - Lead, 0), 1, text, null, team);
 
+    /// <summary>Draws a bubble with an animated emoji above the speaker's mouth.</summary>
+    /// <param name="p">Paper to draw on.</param>
+    /// <param name="mouth">Point at which the tail ends.</param>
+    /// <param name="side">1 for a speaker on the left of the screen, -1 for a speaker on the right.</param>
+    /// <param name="emoji">The emoji.</param>
+    /// <param name="time">Seconds since the animation began.</param>
+    /// <param name="team">The speaker's team, which gives the card its colour.</param>
     public static void Moving(Paper p, SKPoint mouth, int side, Emoji emoji, float time, Team team)
     {
         SKPoint top = Card(p, mouth, side, MoodSize, MoodSize, team);
@@ -48,17 +72,22 @@ public static class Bubble
         p.Canvas.Restore();
     }
 
-    /// <summary>What moves on a card, from its upper left corner.</summary>
+    /// <summary>Draws the animated emoji of a bubble, without the card. The origin is the top left corner of the card.</summary>
     public static void Mood(Paper p, Emoji emoji, float time, Team team)
     {
         p.Canvas.Save();
-        p.Canvas.ClipRect(SKRect.Create(-60, -60, MoodSize + 120, MoodSize + 60));       // only the lower edge cuts
+        p.Canvas.ClipRect(SKRect.Create(-60, -60, MoodSize + 120, MoodSize + 60));       // only the bottom edge clips the emoji
         emoji.Draw(p, P(MoodSize * 0.48f, MoodSize * 0.57f), MoodSize * 0.5f, time, team);
         p.Canvas.Restore();
     }
 
-    /// <summary>A card that something else is written on, from its upper left corner.</summary>
-    /// <param name="isFromBeyond">Its speaker is out of sight: the tail points to the side.</param>
+    /// <summary>Draws an empty bubble. The origin is the top left corner of its card.</summary>
+    /// <param name="p">Paper to draw on.</param>
+    /// <param name="w">Width of the card.</param>
+    /// <param name="h">Height of the card.</param>
+    /// <param name="side">1 for a speaker on the left of the screen, -1 for a speaker on the right.</param>
+    /// <param name="isFromBeyond">Whether the speaker is off screen. The tail then points to the side.</param>
+    /// <param name="team">The speaker's team, which gives the card its colour.</param>
     public static void Ground(Paper p, float w, float h, int side, bool isFromBeyond, Team team)
     {
         if (!isFromBeyond)
@@ -70,7 +99,10 @@ public static class Bubble
         CardParts.Card(p, Box(0, 0, w, h, Style.Round).With(tail), team.Color);
     }
 
-    /// <summary>The card of a large one, from its upper left corner. Its speaker stands on the left, where the tail ends 90 before the card and 12 above its foot.</summary>
+    /// <summary>
+    /// Draws a large empty bubble for a speaker on the left. The origin is the top left corner of its card. The tail ends 90 units to the
+    /// left of the card, 12 units above its bottom edge.
+    /// </summary>
     public static void Beside(Paper p, float w, float h, Team team)
     {
         using var tail = new SKPathBuilder();
@@ -85,7 +117,7 @@ public static class Bubble
 
     private static float WidthOf(IReadOnlyList<string> lines) => lines.Max(static line => Letters.Width(line, Size)) + 2 * Pad;
 
-    /// <summary>The card stands 40 above the mouth and reaches from it to the middle of the screen.</summary>
+    /// <summary>Draws the card and the tail of a bubble, and returns the top left corner of the card.</summary>
     private static SKPoint Card(Paper p, SKPoint mouth, int side, float w, float h, Team team)
     {
         SKPoint top = mouth + P(side > 0 ? -Lead : Lead - w, -TailLength - h);

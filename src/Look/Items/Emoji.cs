@@ -4,18 +4,22 @@ using static Kelthorn.Look.Shape;
 namespace Kelthorn.Look;
 
 /// <summary>
-/// A moving emoji: one of three casts and a few poses. All casts have the same size and joints. It starts with the pose that tells most, as
-/// that one stands still in menus.
+/// An animated emoji: a character that moves from one pose to the next. The first pose should be the most expressive, because menus show it
+/// as a still picture.
 /// </summary>
 public sealed class Emoji
 {
+    /// <summary>Duration of the movement from one pose to the next, in seconds.</summary>
     private const float MoveTime = 0.3f;
 
     private readonly IReadOnlyDictionary<string, Item> items;
+    /// <summary>The character: "wispling", or the name of an item that gets eyes, a mouth and arms.</summary>
     private readonly string cast;
     private readonly List<Pose> poses = [new()];
 
-    /// <summary>In its line, "&gt;" begins the next pose, which says only what changes.</summary>
+    /// <summary>
+    /// Reads the poses of an emoji from its line in the item table. "&gt;" starts the next pose, which lists only the changes.
+    /// </summary>
     internal Emoji(string name, int rarity, TableLine line, IReadOnlyDictionary<string, Item> items)
     {
         (Name, Rarity, this.items) = (name, rarity, items);
@@ -29,7 +33,7 @@ public sealed class Emoji
     public string Name { get; }
     public int Rarity { get; }
 
-    /// <summary>Seconds until it begins anew.</summary>
+    /// <summary>Duration of the animation, in seconds. After that, it starts again.</summary>
     public float Length => poses.Sum(pose => pose.Wait);
 
     private void Read(TableLine line)
@@ -41,10 +45,10 @@ public sealed class Emoji
                 poses.Add(pose with { Things = pose.Things.ToDictionary(t => t.Key, t => t.Value with { Moved = true }), Wait = MoveTime });
                 break;
             case "eyes":
-                pose.Eyes = line.Next("the name of its eyes");
+                pose.Eyes = line.Next("the name of the eyes");
                 break;
             case "mouth":
-                pose.Mouth = line.Next("the name of its mouth");
+                pose.Mouth = line.Next("the name of the mouth");
                 break;
             case "lean":
                 pose.Lean = line.Number();
@@ -66,7 +70,7 @@ public sealed class Emoji
                 break;
             case var thing:
                 Check(thing);
-                pose.Things[thing] = new(line.Point(), line.Number("its size"), line.Number("its turn"), pose.Things.ContainsKey(thing));
+                pose.Things[thing] = new(line.Point(), line.Number("the size"), line.Number("the angle"), pose.Things.ContainsKey(thing));
                 break;
         }
     }
@@ -74,10 +78,13 @@ public sealed class Emoji
     private void Check(string item)
     {
         if (!items.ContainsKey(item))
-            throw new FormatException($"nobody knows the word \"{item}\", and no item above is called so.");
+            throw new FormatException($"\"{item}\" is neither a known word nor an item that is defined above.");
     }
 
-    /// <summary>The pose at a time: everything slides from one to the next, eyes and mouths change at once.</summary>
+    /// <summary>
+    /// Returns the pose at a given time, in seconds. The body and the items slide from one pose to the next, but eyes and mouths change at
+    /// once.
+    /// </summary>
     private Pose At(float time)
     {
         time %= Length;
@@ -85,12 +92,15 @@ public sealed class Emoji
         while (time >= poses[i].Wait)
             time -= poses[i++].Wait;
         Pose a = poses[i], b = poses[(i + 1) % poses.Count];
-        float t = Engine.Ease.Smooth(Math.Clamp((time - (a.Wait - MoveTime)) / MoveTime, 0, 1)); // it waits, then moves
+
+        // A pose is held at first. It changes into the next one at the end of its time.
+        float t = Engine.Ease.Smooth(Math.Clamp((time - (a.Wait - MoveTime)) / MoveTime, 0, 1));
         SKPoint Between(SKPoint x, SKPoint y) => P(Lerp(x.X, y.X, t), Lerp(x.Y, y.Y, t));
         Thing Moving(string name, Thing from) =>
             b.Things.TryGetValue(name, out Thing? to) && to.Moved
                 ? new(Between(from.At, to.At), Lerp(from.Size, to.Size, t), Lerp(from.Turn, to.Turn, t), true)
                 : from;
+
         return a with
         {
             Lean = Lerp(a.Lean, b.Lean, t),
@@ -101,7 +111,12 @@ public sealed class Emoji
         };
     }
 
-    /// <summary><paramref name="half"/> is half the side of its square.</summary>
+    /// <summary>Draws the emoji in a square.</summary>
+    /// <param name="p">Paper to draw on.</param>
+    /// <param name="at">Centre of the square.</param>
+    /// <param name="half">Half the width of the square.</param>
+    /// <param name="time">Seconds since the animation began.</param>
+    /// <param name="team">Team that gives the wispling's scarf its colour.</param>
     public void Draw(Paper p, SKPoint at, float half, float time, Team team)
     {
         Pose pose = At(time);
@@ -132,7 +147,7 @@ public sealed class Emoji
         }
         foreach (var (thing, where) in pose.Things)
             Put(p, items[thing], where);
-        p.Fill(p.Ink, Disc(pose.Left, 0.12f), Disc(pose.Right, 0.12f));              // hands hold what the arms are behind
+        p.Fill(p.Ink, Disc(pose.Left, 0.12f), Disc(pose.Right, 0.12f));              // hands are in front of the items, arms behind them
         p.Canvas.Restore();
     }
 
@@ -145,7 +160,11 @@ public sealed class Emoji
         p.Canvas.Restore();
     }
 
-    /// <summary>An item in a pose. <paramref name="Moved"/>: it slides here from where it was in the pose before.</summary>
+    /// <summary>An item in a pose.</summary>
+    /// <param name="At">Position of the item, relative to the centre of the character's head. 1 is the diameter of the head.</param>
+    /// <param name="Size">Size of the item. 1 is the normal size.</param>
+    /// <param name="Turn">Angle of the item, in degrees clockwise.</param>
+    /// <param name="Moved">Whether the item slides here from its position in the previous pose. Otherwise, it appears at once.</param>
     private sealed record Thing(SKPoint At, float Size, float Turn, bool Moved);
 
     private sealed record Pose

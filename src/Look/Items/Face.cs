@@ -3,7 +3,10 @@ using static Kelthorn.Look.Shape;
 
 namespace Kelthorn.Look;
 
-/// <summary>Eyes and mouths of emoji, in heads. A wispling has no mouth, only a tongue now and then.</summary>
+/// <summary>
+/// Draws the eyes and mouths of emoji. All lengths are relative to the diameter of the head. Wisplings have no mouth, but sometimes stick
+/// out their tongue.
+/// </summary>
 internal static class Face
 {
     public static void Eye(Paper p, string kind, int side, SKColor color)

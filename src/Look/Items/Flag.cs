@@ -4,35 +4,47 @@ using static Kelthorn.Look.Shape;
 namespace Kelthorn.Look;
 
 /// <summary>
-/// A cloth on a pole, with a picture of stickers. The cloth is a function from (along, down) in 0..1 to the canvas; the picture goes
-/// through the same function.
+/// Draws flags: a waving cloth on a pole, with a picture made of stickers. The same function bends both the cloth and the picture.
 /// </summary>
 public static class Flag
 {
-    /// <summary>The width and height of the picture on it.</summary>
+    /// <summary>Width and height of a flag's picture, in pixels.</summary>
     public const int Picture = 256;
 
-    /// <summary>From the foot of the pole to the cloth, in world units.</summary>
+    /// <summary>Height of the cloth's top edge above the bottom of the pole, in world units.</summary>
     public const float Height = 3.5f;
 
-    /// <summary>Of the cloth, in world units.</summary>
-    public const float Length = 1.2f, Drop = 0.98f;
+    /// <summary>Width of the cloth, in world units.</summary>
+    public const float Length = 1.2f;
 
-    /// <summary>How much wider than high the cloth is. Its picture is a square, so what is round on the cloth is narrower there.</summary>
+    /// <summary>Height of the cloth, in world units.</summary>
+    public const float Drop = 0.98f;
+
+    /// <summary>
+    /// Aspect ratio (width / height) of the cloth. The picture is square and gets stretched to fit the cloth, so stickers are painted
+    /// narrower.
+    /// </summary>
     public const float Aspect = Length / Drop;
 
-    /// <summary>On a flag without stickers: a wispling's head.</summary>
+    /// <summary>A wispling's head, which is shown on flags without stickers.</summary>
     private static readonly SKPath emblem = PathArena.Keep(
         () => Drop(P(0.5f, 0.6f), 0.28f, 0.16f).Less(Disc(P(0.54f, 0.6f), 0.045f, 0.1f), Disc(P(0.67f, 0.6f), 0.045f, 0.1f)));
 
-    /// <summary>
-    /// A flag's picture: stickers by name, place in 0..1 from the left and from the top, half width as a part of the cloth's height, turn. Later
-    /// ones lie on top.
-    /// </summary>
+    /// <summary>Paints the picture of a flag.</summary>
+    /// <param name="world">World whose paper colours the stickers use.</param>
+    /// <param name="stickers">
+    /// The stickers, from back to front. X and Y are the centre, from (0, 0) at the top left to (1, 1) at the bottom right. Radius is half
+    /// the width, as a fraction of the cloth's height. Turn is the angle in degrees.
+    /// </param>
     public static SKImage Paint(PaperWorld world, params IEnumerable<(string Name, float X, float Y, float Radius, float Turn)> stickers) =>
         Paint(world, Picture, Picture, null, stickers);
 
-    /// <summary>A flag's picture in any size, and over what was painted before.</summary>
+    /// <summary>Paints the picture of a flag in any size, or adds stickers to an earlier picture.</summary>
+    /// <param name="world">World whose paper colours the stickers use.</param>
+    /// <param name="width">Width of the picture, in pixels.</param>
+    /// <param name="height">Height of the picture, in pixels.</param>
+    /// <param name="below">The earlier picture, or null to start with an empty one.</param>
+    /// <param name="stickers">The stickers, from back to front, in the same units as in the other overload.</param>
     public static SKImage Paint(
         PaperWorld world, int width, int height, SKImage? below, IEnumerable<(string Name, float X, float Y, float Radius, float Turn)> stickers)
     {
@@ -46,18 +58,34 @@ public static class Flag
         return surface.Snapshot();
     }
 
-    /// <summary>What is on a flag without stickers, on a cloth that hangs flat from a pole at its right edge.</summary>
-    public static void DrawEmblem(Paper p, float height) => p.Fill(p.World.Tone(0), Warp(emblem, 0.006f, q => P((1 - q.X) * height * Aspect, q.Y * height)));
+    /// <summary>Draws the emblem that flags without stickers have, on a flat cloth with the pole at its right edge.</summary>
+    public static void DrawEmblem(Paper p, float height) =>
+        p.Fill(p.World.Tone(0), Warp(emblem, 0.006f, q => P((1 - q.X) * height * Aspect, q.Y * height)));
 
-    /// <summary>Puts a sticker on a cloth that hangs flat, from 0, 0 on.</summary>
-    /// <param name="height">Of the cloth. All else is as for a picture.</param>
+    /// <summary>Draws a sticker on a flat cloth whose top left corner is the origin.</summary>
+    /// <param name="p">Paper to draw on.</param>
+    /// <param name="height">Height of the cloth.</param>
+    /// <param name="sticker">The sticker.</param>
+    /// <param name="x">Centre of the sticker, from 0 at the left edge of the cloth to 1 at the right edge.</param>
+    /// <param name="y">Centre of the sticker, from 0 at the top edge of the cloth to 1 at the bottom edge.</param>
+    /// <param name="radius">Half the width of the sticker, as a fraction of the cloth's height.</param>
+    /// <param name="turn">Angle of the sticker, in degrees.</param>
     public static void Stick(Paper p, float height, Item sticker, float x, float y, float radius, float turn) =>
         Sticker.Draw(p, sticker, P(x * height * Aspect, y * height), radius * height, turn);
 
-    /// <summary>One wave runs from the pole to the end while <paramref name="time"/> grows by a full turn.</summary>
+    /// <summary>Draws a flag on its pole.</summary>
+    /// <param name="p">Paper to draw on.</param>
+    /// <param name="foot">Bottom of the pole.</param>
+    /// <param name="team">Team that determines the colour and the shape of the cloth.</param>
+    /// <param name="wind">Wind, from -1 (full wind to the left) to 1 (full wind to the right).</param>
+    /// <param name="time">Phase of the waves, in radians. One full turn moves a wave along the whole cloth.</param>
+    /// <param name="picture">Picture of the flag, or null for a flag without stickers.</param>
+    /// <param name="u">Length of a world unit, in canvas units.</param>
     public static void Draw(Paper p, SKPoint foot, Team team, float wind, float time, SKImage? picture = null, float u = Style.Unit)
     {
-        float length = Length * u, drop = Drop * u, dir = wind < 0 ? -1 : 1, force = MathF.Abs(wind), k = u / Style.Unit;
+        float length = Length * u, drop = Drop * u;
+        float dir = wind < 0 ? -1 : 1, force = MathF.Abs(wind);
+        float k = u / Style.Unit;
         SKPoint top = foot - P(0, Height * u);
         SKPoint Cloth(SKPoint q)
         {

@@ -2,15 +2,23 @@ using SkiaSharp;
 
 namespace Kelthorn.Look;
 
-/// <summary>One line of the table. Its outlines are cut once for each way it can face, then only filled.</summary>
+/// <summary>
+/// An item that archers wear or hold, or that appears on flags or in emoji. The outlines are built once for each direction that the item
+/// can face.
+/// </summary>
 public sealed class Item
 {
-    /// <summary>Units of the kept outlines in a head.</summary>
+    /// <summary>
+    /// Outline units per length of 1 in the item table. That length is the diameter of a head, or half the width of a sticker or prop.
+    /// </summary>
     internal const float Scale = 100;
 
     private readonly string flags;
     private readonly Cut[] cuts;
+
+    /// <summary>The item's pieces when it faces left (index 0) and right (index 1). Null until they are needed.</summary>
     private readonly Piece[]?[] kept = new Piece[]?[2];
+
     private bool? bare;
     private readonly Lazy<SKRect> bounds;
 
@@ -21,24 +29,28 @@ public sealed class Item
     }
 
     public string Name { get; }
+
     public ItemKind Kind { get; }
 
-    /// <summary>0 to 3, as in <see cref="Look.Rarity"/>.</summary>
+    /// <summary>Rarity from 0 (normal) to 3 (legendary), as in <see cref="Look.Rarity"/>.</summary>
     public int Rarity { get; }
 
-    /// <summary>What the table says about it.</summary>
+    /// <summary>The item's shapes, written as in the item table.</summary>
     public string Line { get; }
 
     public bool HidesGlasses => flags.Contains('g');
+
     public bool HidesBeard => flags.Contains('b');
 
-    /// <summary>Whether the wispling's tip stands free: nothing covers the crown of the head.</summary>
+    /// <summary>Whether the pointed tip of a wispling's head stays visible. Most hats cover it.</summary>
     public bool Bare => bare ??= flags.Contains('t') || (!flags.Contains('r') && !Facing(1).Any(piece => !piece.Behind && CoversCrown(piece)));
 
-    /// <summary>What it covers, in heads from the middle of the head, y down; it looks to the right.</summary>
+    /// <summary>
+    /// Bounds of the item when it faces right, relative to the centre of the head. 1 is the diameter of the head, and y points down.
+    /// </summary>
     public SKRect Bounds => bounds.Value;
 
-    /// <summary>Of a bow: how it is bent.</summary>
+    /// <summary>The table entry that describes how a bow bends, or null for other items.</summary>
     internal Cut? String => cuts.FirstOrDefault(cut => cut.Word == "string");
 
     private SKRect MeasureBounds()
@@ -49,13 +61,14 @@ public sealed class Item
 
     private static bool CoversCrown(Piece piece) => new[] { -0.1f, 0, 0.1f }.Any(x => piece.Shape.Contains(x * Scale, -0.53f * Scale));
 
-    /// <summary>Its pieces from back to front, cut at the first call.</summary>
+    /// <summary>Returns the item's pieces, from back to front. The first call builds them.</summary>
+    /// <param name="face">1 for an item that faces right, -1 for one that faces left.</param>
     internal Piece[] Facing(int face) => kept[face > 0 ? 1 : 0] ??= PathArena.Keep(() => Make(face).ToArray());
 
     private IEnumerable<Piece> Make(int face)
     {
         var pieces = new List<(Piece Piece, bool Twin)>();
-        int sheet = 0;                                       // where the last new piece begins, or its pair
+        int sheet = 0;                                       // index of the latest piece, or of the first one of a mirrored pair
         foreach (var cut in cuts.Where(c => c != String))
         {
             bool[] sides = cut.Twin ? [true, false] : [false];
@@ -76,6 +89,7 @@ public sealed class Item
                             piece.CutOut(shape);
                     }
         }
+
         SKPath below = new();
         foreach (var (piece, _) in pieces)
         {
@@ -84,17 +98,21 @@ public sealed class Item
         }
     }
 
-    /// <summary>
-    /// Draws the pieces behind the head or those before it; <paramref name="size"/> is a head, or half a sticker. In the world they have an
-    /// ink edge, like arrows.
-    /// </summary>
+    /// <summary>Draws either the pieces in front of the head or those behind it.</summary>
+    /// <param name="p">Paper to draw on.</param>
+    /// <param name="at">Centre of the head, or of an item that isn't worn on the head.</param>
+    /// <param name="size">Diameter of the head. For stickers and props, half the width.</param>
+    /// <param name="face">1 for an item that faces right, -1 for one that faces left.</param>
+    /// <param name="behind">Whether to draw the pieces behind the head.</param>
+    /// <param name="wind">Wind, from -1 (full wind to the left) to 1 (full wind to the right).</param>
+    /// <param name="edge">Whether to draw an ink outline round the pieces.</param>
     public void Draw(Paper p, SKPoint at, float size, int face = 1, bool behind = false, float wind = 0, bool edge = true)
     {
         p.Canvas.Save();
         p.Canvas.Translate(at.X, at.Y);
         p.Canvas.Scale(size / Scale);
         if (Kind == ItemKind.Head && !HidesGlasses)
-            p.Canvas.RotateDegrees(-7 * face);          // worn a little to the back; what covers the face sits straight
+            p.Canvas.RotateDegrees(-7 * face);          // hats tilt back a little, except for those that cover the face
         var pieces = Facing(face).Where(s => s.Behind == behind).ToArray();
         if (edge)
             foreach (var s in pieces)

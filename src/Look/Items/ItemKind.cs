@@ -1,4 +1,4 @@
 namespace Kelthorn.Look;
 
-/// <summary>The sections of the table. Props are held by emoji only.</summary>
+/// <summary>Kind of an item. The item table has a section for each kind. Only emoji use props.</summary>
 public enum ItemKind { Head, Glasses, Beard, Bow, Sticker, Prop, Emoji }

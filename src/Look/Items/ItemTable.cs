@@ -1,18 +1,26 @@
 namespace Kelthorn.Look;
 
-/// <summary>The table of things that are worn, held, stuck on flags and said. Its own head explains the signs.</summary>
+/// <summary>
+/// The table of wearable items, bows, stickers, props and emoji. The top of <c>content/Look/items.txt</c> explains its format.
+/// </summary>
 public sealed class ItemTable
 {
+    /// <summary>Initials of the rarities, in ascending order: normal, rare, epic, legendary.</summary>
     private const string RarityLetters = "NREL";
 
     private readonly Dictionary<string, Item> items = [];
     private readonly List<Emoji> emoji = [];
+
+    /// <summary>Shapes that several items share, keyed by name. "$1", "$2" and so on are placeholders.</summary>
     private readonly Dictionary<string, string[]> families = [];
+
+    /// <summary>Kind of the items in the section that is being read.</summary>
     private ItemKind kind;
 
     public ItemTable(string text, string name = "items") => TableLine.ReadAll(name, text, ReadLine);
 
     public IReadOnlyDictionary<string, Item> Items => items;
+
     public IReadOnlyList<Emoji> Emoji => emoji;
 
     public static ItemTable Load(string file) => new(File.ReadAllText(file), file);
@@ -23,20 +31,23 @@ public sealed class ItemTable
         if (name[0] == '[')
         {
             if (!Enum.TryParse(name.Trim('[', ']'), ignoreCase: true, out kind))
-                throw new FormatException($"no kind of item is called {name}.");
+                throw new FormatException($"{name} is not a known kind of item.");
             return;
         }
+
         string rarity = line.Next("a rarity");
         if (rarity == "=")
         {
             families[name] = line.Rest();
             return;
         }
+
         int rank = RarityLetters.IndexOf(rarity[0]);
         if (rank < 0)
-            throw new FormatException($"\"{rarity}\" should begin with one of the letters {RarityLetters}.");
+            throw new FormatException($"\"{rarity}\" must start with one of the letters {RarityLetters}.");
         if (items.ContainsKey(name) || emoji.Exists(e => e.Name == name))
-            throw new FormatException($"\"{name}\" is there twice.");
+            throw new FormatException($"\"{name}\" is defined twice.");
+
         if (kind == ItemKind.Emoji)
             emoji.Add(new(name, rank, line, items));
         else
@@ -46,22 +57,26 @@ public sealed class ItemTable
         }
     }
 
-    /// <summary>A family is a line with gaps: $1 stands for the first word after its name.</summary>
+    /// <summary>
+    /// Replaces the name of shared shapes with the shapes themselves. The words after the name are inserted at the placeholders.
+    /// </summary>
     private string[] Expand(string[] words)
     {
         int at = Array.FindIndex(words, families.ContainsKey);
         if (at < 0)
             return words;
+
         string[] line = families[words[at]], own = words[(at + 1)..];
         int gaps = line.Where(word => word[0] == '$').Select(word => word[1] - '0').DefaultIfEmpty().Max();
         if (own.Length < gaps)
-            throw new FormatException($"\"{words[at]}\" wants {gaps} words after it.");
+            throw new FormatException($"\"{words[at]}\" must be followed by {gaps} value(s).");
         return [.. words[..at], .. Expand([.. line.Select(word => word[0] == '$' ? own[word[1] - '1'] : word), .. own[gaps..]])];
     }
 
+    /// <summary>Reads the shapes that an item consists of.</summary>
     internal static IEnumerable<Cut> Cuts(string[] words, ItemKind kind)
     {
-        bool behind = words.Contains("O");                  // O is the head: what stands before it lies behind the head
+        bool behind = words.Contains("O");                  // "O" stands for the head, and shapes before it lie behind the head
         Cut? cut = null;
         foreach (string word in words)
         {

@@ -1,18 +1,21 @@
 namespace Kelthorn.Look;
 
-/// <summary>Everything that players collect and show.</summary>
+/// <summary>All items and emoji in the game.</summary>
 public static class Items
 {
     private static readonly Lazy<ItemTable> table = new(() => ItemTable.Load(LookContent.Table("items.txt")));
 
-    /// <summary>By their names in content/Look/items.txt, in its order.</summary>
+    /// <summary>All items except emoji, keyed by name, in the order of <c>content/Look/items.txt</c>.</summary>
     public static IReadOnlyDictionary<string, Item> All => table.Value.Items;
 
     public static IReadOnlyList<Emoji> Emoji => table.Value.Emoji;
 
     public static IEnumerable<Item> Of(ItemKind kind) => All.Values.Where(item => item.Kind == kind);
 
-    /// <summary>An item from a line that is not in the table, to try it out.</summary>
+    /// <summary>Creates an item that isn't in the item table, to try out its shapes.</summary>
+    /// <param name="name">Name of the item.</param>
+    /// <param name="kind">Kind of the item.</param>
+    /// <param name="line">The item's shapes, written as in the item table.</param>
     public static Item Make(string name, ItemKind kind, string line) =>
         new(name, kind, 0, "", line, [.. ItemTable.Cuts(line.Split(' '), kind)]);
 }

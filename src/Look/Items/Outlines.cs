@@ -4,15 +4,17 @@ using static Kelthorn.Look.Shape;
 namespace Kelthorn.Look;
 
 /// <summary>
-/// The outlines that the table's words stand for, in heads, on their own place. Numbers left out have the defaults given here.
+/// Creates the outlines that the item table refers to by name. All lengths are relative to the diameter of a head. Measurements that the
+/// table leaves out have the default values given here.
 /// </summary>
 internal static class Outlines
 {
+    /// <summary>Radius of a wispling's head.</summary>
     private const float Skull = 0.5f;
 
     private static readonly Dictionary<string, Func<Number, Cut, SKPath>> words = new()
     {
-        // anything
+        // For all items.
         ["disc"] = (n, _) => Disc(default, n(0, 0.1f), n(1, n(0, 0.1f))),
         ["ring"] = (n, _) => Ring(n(0, 0.2f), n(1, n(0, 0.2f)), n(2, 0.07f)),
         ["box"] = (n, _) => Box(-n(0, 0.2f) / 2, -n(1, n(0, 0.2f)) / 2, n(0, 0.2f), n(1, n(0, 0.2f)), n(2, 0)),
@@ -27,7 +29,7 @@ internal static class Outlines
         ["star"] = (n, _) => Star(default, 5, n(0, 0.15f), n(0, 0.15f) * n(1, 0.5f), radius: n(2, 0)),
         ["heart"] = (n, _) => Icons.Outline(Icon.Heart, default, n(0, 0.15f)),
 
-        // made for the head
+        // For items worn on the head.
         ["hood"] = (n, _) => Disc(default, n(0, 0.6f)).Less(Disc(P(0.16f, 0.03f), n(1, 0.33f), n(2, 0.3f))),
         ["eyes"] = (n, _) => Join(Disc(P(0.06f, 0), n(0, 0.11f), n(1, 0.19f)), Disc(P(0.32f, 0), n(0, 0.11f), n(1, 0.19f))),
         ["dome"] = (n, _) => Dome(n(0, 0.7f), n(1, 0.22f), n(2, 0.56f), n(3, 0.62f)),
@@ -39,15 +41,18 @@ internal static class Outlines
         ["jaw"] = (n, _) => Disc(default, Skull + 0.03f).Within(Sash(n(0, -0.2f) - 0.5f, 1, 0.14f)),
         ["band"] = (n, _) => Sash(n(0, 0.3f), n(1, 0.12f)),
 
-        // how a bow is bent: nothing to see
+        // Draws nothing. Its numbers describe how a bow bends.
         ["string"] = (_, _) => new(),
     };
 
-    /// <summary>The number at a place after the word, or another one if it was left out.</summary>
+    /// <summary>Returns a measurement from the item table, or a default value if the table leaves it out.</summary>
+    /// <param name="place">Index of the measurement.</param>
+    /// <param name="otherwise">The default value.</param>
     private delegate float Number(int place, float otherwise);
 
     public static bool Knows(string word) => words.ContainsKey(word);
 
+    /// <summary>Creates the outline of a shape, before the shape is scaled, turned or moved.</summary>
     public static SKPath Of(Cut cut) =>
         words[cut.Word]((place, otherwise) => place < cut.Numbers.Count ? cut.Numbers[place] : otherwise, cut);
 
@@ -64,7 +69,10 @@ internal static class Outlines
         [P(-half, -up), P(-half * 0.5f, 0.02f), P(0, 0.035f), P(half * 0.5f, 0.02f), P(half, -up)],
         thick * 0.6f, thick, thick, thick, thick * 0.6f);
 
-    /// <summary>Pointed at both ends, the tip moved sideways: leaves, feathers, flames.</summary>
+    /// <summary>Creates a shape that is pointed at both ends, such as a leaf, a feather or a flame.</summary>
+    /// <param name="w">Width.</param>
+    /// <param name="h">Height.</param>
+    /// <param name="lean">How far the upper tip is shifted sideways.</param>
     private static SKPath Leaf(float w, float h, float lean)
     {
         using var b = new SKPathBuilder();
@@ -75,7 +83,7 @@ internal static class Outlines
         return b.Done();
     }
 
-    /// <summary>A strip that sags like everything that goes round a head.</summary>
+    /// <summary>Creates a horizontal strip that sags in the middle, like a band round a head.</summary>
     private static SKPath Sash(float y, float h, float sag = 0.24f)
     {
         float up = sag * 0.42f, down = sag * 0.58f;
@@ -88,7 +96,7 @@ internal static class Outlines
         return b.Done();
     }
 
-    /// <summary>What shades the eyes, from the rim of a cap forwards.</summary>
+    /// <summary>Creates the peak of a cap, which extends forwards from the rim.</summary>
     private static SKPath Peak(float l, float t, float drop)
     {
         using var b = new SKPathBuilder();
@@ -100,7 +108,8 @@ internal static class Outlines
         return b.Done();
     }
 
-    /// <summary>A bat's or a dragon's wing, one head wide, with this many hollows in its lower edge.</summary>
+    /// <summary>Creates the wing of a bat or a dragon, one head wide.</summary>
+    /// <param name="hollows">Number of hollows in the lower edge.</param>
     private static SKPath Wing(int hollows)
     {
         using var b = new SKPathBuilder();
@@ -116,7 +125,11 @@ internal static class Outlines
         return b.Done();
     }
 
-    /// <summary>A shell on the skull, from its rim at <paramref name="low"/> up to <paramref name="top"/>.</summary>
+    /// <summary>Creates a dome on the head.</summary>
+    /// <param name="top">Height of the top above the centre of the head.</param>
+    /// <param name="low">Height of the rim above the centre of the head.</param>
+    /// <param name="half">Half the width.</param>
+    /// <param name="round">Roundness. Higher values make the dome fuller.</param>
     private static SKPath Dome(float top, float low, float half, float round)
     {
         float k = (top - low) * round;
@@ -129,7 +142,11 @@ internal static class Outlines
         return b.Done();
     }
 
-    /// <summary>The crown of a hat: width below and above, height; both ends bulge a little.</summary>
+    /// <summary>Creates the crown of a hat.</summary>
+    /// <param name="below">Width at the bottom.</param>
+    /// <param name="above">Width at the top.</param>
+    /// <param name="h">Height.</param>
+    /// <param name="bulge">How far the top is curved upwards.</param>
     private static SKPath Tube(float below, float above, float h, float bulge)
     {
         using var b = new SKPathBuilder();

@@ -2,12 +2,15 @@ using SkiaSharp;
 
 namespace Kelthorn.Look;
 
-/// <summary>The colours of things that are worn, held and stuck on flags: the same in every world, and none of them a player's.</summary>
+/// <summary>
+/// The colours of items, by their names in the item table. They are the same in every world, and none of them is a team colour.
+/// </summary>
 internal static class Palette
 {
-    /// <summary>Stands for black: the dark paper of the world that the wispling is in.</summary>
+    /// <summary>Placeholder for the colour "night", for which each world has its own dark tone.</summary>
     private static readonly SKColor Dark = new(1, 1, 1);
 
+    /// <summary>Returns the colour to use in a world. Only "night" differs from world to world.</summary>
     public static SKColor In(PaperWorld world, SKColor color) => color == Dark ? world.Tone(7.05f) : color;
 
     private static readonly Dictionary<string, SKColor> All = new()
@@ -33,5 +36,6 @@ internal static class Palette
     };
 
     public static IReadOnlyDictionary<string, SKColor> Colors => All;
+
     public static bool TryGet(string name, out SKColor color) => All.TryGetValue(name, out color);
 }

@@ -3,20 +3,32 @@ using static Kelthorn.Look.Shape;
 
 namespace Kelthorn.Look;
 
-/// <summary>A piece of folded paper with what is pasted on it.</summary>
+/// <summary>A folded piece of paper, together with the shapes that are pasted on it.</summary>
 internal sealed class Piece((SKPath Shape, SKPath Dark) made, Cut cut)
 {
-    /// <summary>Of a kept outline: a thirtieth of a pixel where heads are large.</summary>
+    /// <summary>Maximum error of a simplified outline, in outline units. Much less than a pixel, even for large heads.</summary>
     private const float Tolerance = 0.04f;
 
+    /// <summary>Shapes that are pasted on this piece, from bottom to top.</summary>
     private readonly List<(SKPath Shape, SKColor Color)> pasted = [];
+
+    /// <summary>Ink outlines that have been built so far, one per width.</summary>
     private Edge[] rims = [];
-    private SKPath dark = made.Dark, edge = new(), shadow = new();
+
+    /// <summary>The part to the right of the fold, which is drawn darker.</summary>
+    private SKPath dark = made.Dark;
+
+    /// <summary>The thin bright edge where the light falls on the piece.</summary>
+    private SKPath edge = new();
+
+    /// <summary>The shadow that the piece casts on the pieces below.</summary>
+    private SKPath shadow = new();
 
     public SKPath Shape { get; private set; } = made.Shape;
+
     public bool Behind => cut.Behind;
 
-    /// <summary>This piece with every point moved.</summary>
+    /// <summary>Returns a copy of this piece with all its points moved by a function.</summary>
     public Piece Through(Func<SKPoint, SKPoint> to)
     {
         SKPath Move(SKPath outline) => Polygon.Thin(Warp(outline, 2.5f, to), Tolerance);
@@ -36,7 +48,8 @@ internal sealed class Piece((SKPath Shape, SKPath Dark) made, Cut cut)
             pasted[i] = (pasted[i].Shape.Less(hole), pasted[i].Color);
     }
 
-    /// <summary>Once all is cut: the lit edge, and the shadow on the pieces below.</summary>
+    /// <summary>Builds the bright edge and the shadow. Call this after all shapes have been cut out of the piece.</summary>
+    /// <param name="below">Outline of all pieces below this one, on which the shadow falls.</param>
     public Piece Lay(SKPath below)
     {
         edge = Shape.Less(Moved(Shape, P(1.2f, 2.2f), 0));
@@ -44,7 +57,7 @@ internal sealed class Piece((SKPath Shape, SKPath Dark) made, Cut cut)
         return this;
     }
 
-    /// <summary>Runs with the canvas turned by the wind, if the piece hangs loose.</summary>
+    /// <summary>Calls a drawing function. If the piece hangs loose, the canvas is turned by the wind during the call.</summary>
     public void Swinging(Paper p, int face, float wind, Action draw)
     {
         p.Canvas.Save();
@@ -55,8 +68,7 @@ internal sealed class Piece((SKPath Shape, SKPath Dark) made, Cut cut)
     }
 
     /// <summary>
-    /// Ink round the piece, 2 wide on the canvas or a fiftieth of a head, whichever is more. Each width is cut once, so any number of
-    /// pictures can show the same piece in their own sizes.
+    /// Draws an ink outline round the piece, at least 2 pixels and at least 2 % of a head wide. Outlines are cached for each width.
     /// </summary>
     public void DrawEdge(Paper p)
     {
@@ -65,7 +77,9 @@ internal sealed class Piece((SKPath Shape, SKPath Dark) made, Cut cut)
         if (rim == null)
         {
             rim = new(quarters, PathArena.Keep(() => Polygon.Grow(Shape, quarters / 4f, Tolerance)));
-            rims = [.. rims, rim];                           // never changed in place: other threads may be reading it
+
+            // Don't change the array itself, because other threads may be reading it.
+            rims = [.. rims, rim];
         }
         p.Fill(p.Ink, rim.Outline);
     }
@@ -76,9 +90,12 @@ internal sealed class Piece((SKPath Shape, SKPath Dark) made, Cut cut)
         p.Fill(Palette.In(p.World, cut.Color), Shape);
         foreach (var (shape, color) in pasted)
             p.Fill(Palette.In(p.World, color), shape);
-        p.Fill(p.Ink.WithAlpha(51), dark);                   // a fifth of ink: the fold
+        p.Fill(p.Ink.WithAlpha(51), dark);                   // the fold
         p.Fill(SKColors.White.WithAlpha(80), edge);
     }
 
+    /// <summary>A cached ink outline.</summary>
+    /// <param name="Quarters">Width of the ink, in quarters of an outline unit.</param>
+    /// <param name="Outline">Outline of the piece, including the ink round it.</param>
     private sealed record Edge(int Quarters, SKPath Outline);
 }

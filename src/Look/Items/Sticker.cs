@@ -4,17 +4,25 @@ using static Kelthorn.Look.Shape;
 
 namespace Kelthorn.Look;
 
-/// <summary>A sticker is cut out with a pale margin, so that it shows on teal, coral and ink alike.</summary>
+/// <summary>Draws stickers. They have a pale margin, so that they stand out on any cloth.</summary>
 public static class Sticker
 {
-    /// <summary>How much wider than the sticker its folded picture is.</summary>
+    /// <summary>Width of a picture painted by <see cref="Fold"/>, as a multiple of the sticker's width.</summary>
     public const float FoldRoom = 1.3f;
 
+    /// <summary>Width of the pale margin, in outline units.</summary>
     private const float Margin = 9;
+
+    /// <summary>Cached outlines of the stickers, including their margins.</summary>
     private static readonly ConcurrentDictionary<Item, SKPath> backs = new();
 
-    /// <summary><paramref name="half"/> is half the width, without the margin.</summary>
-    /// <param name="lift">How high it is above what it will stick to: 0 sticks, 1 is in a hand.</param>
+    /// <summary>Draws a sticker with its shadow.</summary>
+    /// <param name="p">Paper to draw on.</param>
+    /// <param name="item">The sticker.</param>
+    /// <param name="at">Centre of the sticker.</param>
+    /// <param name="half">Half the width of the sticker, without the margin.</param>
+    /// <param name="turn">Angle of the sticker, in degrees.</param>
+    /// <param name="lift">Height above the cloth, from 0 (stuck on) to 1 (held in the hand).</param>
     public static void Draw(Paper p, Item item, SKPoint at, float half, float turn = 0, float lift = 0)
     {
         SKPath back = BackOf(item);
@@ -33,14 +41,20 @@ public static class Sticker
         p.Canvas.Restore();
     }
 
-    /// <summary>Whether a sticker covers a point, seen from its middle and in halves of its width; y down. Its middle always counts.</summary>
+    /// <summary>Whether a point lies on a sticker. Points near the centre always count, even if the sticker has a hole there.</summary>
+    /// <param name="item">The sticker.</param>
+    /// <param name="at">Position of the point relative to the sticker's centre. 1 is half the sticker's width, and y points down.</param>
     public static bool Covers(Item item, SKPoint at) => at.Length < 0.35f || BackOf(item).Contains(at.X * Item.Scale, at.Y * Item.Scale);
 
-    /// <summary>Crumples it: paper that is about to be thrown away.</summary>
-    /// <param name="part">0 flat, 1 a ball.</param>
+    /// <summary>Draws a sticker that is being crumpled up, because the player is throwing it away.</summary>
+    /// <param name="p">Paper to draw on.</param>
+    /// <param name="flat">Picture of the sticker, painted by <see cref="Fold"/>.</param>
+    /// <param name="at">Centre of the picture.</param>
+    /// <param name="half">Half the width of the picture before crumpling.</param>
+    /// <param name="part">How far the sticker is crumpled, from 0 (flat) to 1 (a ball).</param>
     public static void DrawCrumpled(Paper p, SKImage flat, SKPoint at, float half, float part) => p.Mesh(flat, false, q =>
     {
-        // A few large folds: between their corners the paper stays plain.
+        // With only a few folds, the paper between their corners stays smooth.
         const int folds = 4;
         float x = q.X * folds, y = q.Y * folds;
         int column = Math.Min((int)x, folds - 1), row = Math.Min((int)y, folds - 1);
@@ -57,7 +71,11 @@ public static class Sticker
         }
     });
 
-    /// <summary>A sticker with the folds that crumpling leaves, for <see cref="DrawCrumpled"/>.</summary>
+    /// <summary>Paints a sticker with creases, for <see cref="DrawCrumpled"/>.</summary>
+    /// <param name="world">World whose paper colours the sticker uses.</param>
+    /// <param name="item">The sticker.</param>
+    /// <param name="turn">Angle of the sticker, in degrees.</param>
+    /// <param name="size">Width and height of the picture, in pixels.</param>
     public static SKImage Fold(PaperWorld world, Item item, float turn, int size)
     {
         using var surface = SKSurface.Create(new SKImageInfo(size, size));
