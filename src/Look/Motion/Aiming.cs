@@ -3,12 +3,18 @@ using static System.MathF;
 
 namespace Kelthorn.Look;
 
-/// <summary>The aiming archer as a pose, for every aim and pull. No springs: the arrow always points where the aim does.</summary>
+/// <summary>
+/// Calculates the pose of an aiming archer. There is no easing, so the arrow always points exactly in the aiming direction.
+/// </summary>
 public static class Aiming
 {
+    /// <summary>Returns the pose of an aiming archer.</summary>
+    /// <param name="aim">Direction of the arrow: 0 is straight down, 0.5 ahead and 1 straight up.</param>
+    /// <param name="pull">How far the string is drawn, from 0 to 1.</param>
     public static Pose At(float aim, float pull)
     {
-        float up = aim * 180 - 90, tilt = -up * .48f;
+        float up = aim * 180 - 90;                           // degrees
+        float tilt = -up * .48f;
         Pose p = new()
         {
             X = 5 + up * .22f,
@@ -25,17 +31,24 @@ public static class Aiming
             Lids = 1 - .25f * pull,
             Brow = .2f + .5f * pull,
         };
+
         var j = Rig.Solve(p);
-        Vector2 ahead = Rig.Dir(up), chin = j.RShoulder + ahead * (8 + .12f * Max(up, 0)) + Rig.Dir(up + 90) * (22 - .14f * Max(up, 0));
-        // full draw ends at the chin, so the bow stands this far off
+        var ahead = Rig.Dir(up);
+        var chin = j.RShoulder + ahead * (8 + .12f * Max(up, 0)) + Rig.Dir(up + 90) * (22 - .14f * Max(up, 0));
+
+        // At full draw the string hand reaches the chin. The bow is a full draw length ahead of it.
         var grip = chin + ahead * (Rig.Brace + Rig.Draw);
         (p.LArm, p.LReach) = Rig.Arm(grip - j.LShoulder, p);
-        // where the string is, for when it is let go
-        (p.RArm, p.RReach) = Rig.Arm(grip - ahead * (Rig.Brace + Rig.Draw * pull) - j.RShoulder, p);
         p.LWrist = up - Rig.Angle(grip - j.LShoulder);
+
+        // The string hand's own numbers match the string, so that the hand doesn't jump when it lets go.
+        (p.RArm, p.RReach) = Rig.Arm(grip - ahead * (Rig.Brace + Rig.Draw * pull) - j.RShoulder, p);
         return p;
     }
 
-    /// <summary>Where the middle of the arrow lies at full draw, from the ground below him: the start of its flight.</summary>
+    /// <summary>
+    /// Returns the centre of the arrow at full draw, where its flight starts. In hundredths of a head from the ground below the archer.
+    /// </summary>
+    /// <param name="aim">Direction of the arrow: 0 is straight down, 0.5 ahead and 1 straight up.</param>
     public static Vector2 Origin(float aim) => Rig.Solve(At(aim, 1)).RHand + Rig.Dir(aim * 180 - 90) * Wispling.HandToArrow;
 }

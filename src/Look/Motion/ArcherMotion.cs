@@ -4,21 +4,50 @@ using static System.MathF;
 namespace Kelthorn.Look;
 
 /// <summary>
-/// One living archer. He plays moves, aims, and never stands quite still. Every move that was played reports once how it went:
-/// <see cref="Ended"/>, or <see cref="Replaced"/> by another one. Nothing that waits for him waits for ever.
+/// Animates an archer's body: plays moves, aims, and adds breathing and blinking. Each move raises either <see cref="Ended"/> or
+/// <see cref="Replaced"/> exactly once, so code that waits for a move can't get stuck.
 /// </summary>
 public sealed class ArcherMotion
 {
-    private const float FadeTime = .3f;                  // of what a pose cannot say, after a fall
+    /// <summary>Duration of the transition from a ragdoll to a pose, in seconds.</summary>
+    private const float FadeTime = .3f;
 
     private readonly MoveBook book;
     private MoveSetting setting;
     private Move move;
-    private Pose pose, speed;                            // as the move has it, without the life on top
+
+    /// <summary>Pose of the current move, without breathing and other idle movement.</summary>
+    private Pose pose;
+
+    /// <summary>How fast each number of <see cref="pose"/> changes, per second.</summary>
+    private Pose speed;
+
+    /// <summary>Offsets of a ragdoll's joints from the pose that replaced it.</summary>
     private Joints loose;
+
+    /// <summary>How much of <see cref="loose"/> is still applied, from 1 down to 0.</summary>
+    private float slack;
+
+    /// <summary>Aim and pull for which the aiming pose was last calculated.</summary>
     private (float Aim, float Pull) aimed = (float.NaN, 0);
-    private float time, clock, calm, look, gaze, slack;
-    private bool middle, ended;
+
+    /// <summary>Time since the current move started, in seconds.</summary>
+    private float time;
+
+    /// <summary>Total time, in seconds. Drives the idle movement.</summary>
+    private float clock;
+
+    /// <summary>Strength of the idle movement. Approaches 0.25 during a move and 1 after it.</summary>
+    private float calm;
+
+    /// <summary>Upward angle at which the archer looks, in degrees.</summary>
+    private float look;
+
+    /// <summary>Sideways turn of the head, in degrees: 0 looks ahead, and -60 looks back.</summary>
+    private float gaze;
+
+    private bool middle;
+    private bool ended;
 
     public ArcherMotion(MoveBook book, string stance)
     {
@@ -27,79 +56,104 @@ public sealed class ArcherMotion
         Step(0);
     }
 
-    /// <summary>The moment in a move that matters: an arrow leaves, a hand has taken hold.</summary>
+    /// <summary>Raised at the key moment of a move, such as when an arrow leaves the bow or a hand takes hold of something.</summary>
     public event Action<Move>? MiddleReached;
 
-    /// <summary>A move has run its whole length. Those that are held report it at once and stay as they are.</summary>
+    /// <summary>Raised when a move has played to its end. A move with a length of 0 raises this at once and then holds its pose.</summary>
     public event Action<Move>? Ended;
 
-    /// <summary>Another move began before this one had ended. Raised before the new one starts.</summary>
+    /// <summary>Raised when another move interrupts the current one. The argument is the interrupted move.</summary>
     public event Action<Move>? Replaced;
 
-    /// <summary>Where the bow points: 0 down, 0.5 ahead, 1 up.</summary>
+    /// <summary>Direction of the arrow: 0 is straight down, 0.5 ahead and 1 straight up.</summary>
     public float Aim { get; set; } = .6f;
 
     /// <summary>How far the string is drawn, from 0 to 1.</summary>
     public float Pull { get; set; }
 
-    /// <summary>From -1 to 1; above 0 it blows the way he faces.</summary>
+    /// <summary>Wind from -1 to 1. Positive values blow in the direction that the archer faces.</summary>
     public float Wind { get; set; }
 
-    /// <summary>1 is life's usual speed, 0 is frozen.</summary>
+    /// <summary>Speed of all movement: 1 is normal, and 0 freezes the archer.</summary>
     public float Tempo { get; set; } = 1;
 
-    /// <summary>What his eyes follow, in hundredths of a head from the ground below him, x ahead.</summary>
+    /// <summary>
+    /// Point that the archer looks at, in hundredths of a head from the ground below the archer. x points ahead. Null looks straight ahead.
+    /// </summary>
     public Vector2? Watch { get; set; }
 
-    /// <summary>The last move that was played.</summary>
+    /// <summary>The most recently played move. It may already have ended.</summary>
     public Move Move => move;
 
+    /// <summary>Current positions of the joints.</summary>
     public Joints Joints { get; private set; }
+
+    /// <summary>Current pose, including breathing and other idle movement.</summary>
     public Pose Pose { get; private set; }
 
-    /// <summary>The pose that moves come back to from now on.</summary>
+    /// <summary>Sets the stance to which moves return.</summary>
+    /// <param name="stance">Name of a pose in content/Look/moves.txt.</param>
     public void Stand(string stance) => setting.Stand = book.Stance(stance);
 
-    /// <summary>Starts a move from whatever the body is doing.</summary>
-    /// <param name="force">That of a blow: 0.6 to 1.4, below 0 from behind.</param>
+    /// <summary>Starts a move from the current pose.</summary>
+    /// <param name="kind">Name of a move in content/Look/moves.txt.</param>
+    /// <param name="variant">Variant of the move, starting at 1.</param>
+    /// <param name="force">Strength of the hit that causes the move. 1 is normal, and negative values come from behind.</param>
     public void Play(string kind, int variant = 1, float force = 1)
     {
         Move next = book[kind][variant - 1];
-        while (!ended)                                   // who hears of it may have played another
+        while (!ended)                                   // repeats if an event handler has played another move
         {
             ended = true;
             Replaced?.Invoke(move);
         }
-        (move, time, middle, ended) = (next, 0, false, false);
-        (setting.From, setting.Speed, setting.Force) = (pose, speed, force);
+
+        move = next;
+        time = 0;
+        middle = false;
+        ended = false;
+        setting.From = pose;
+        setting.Speed = speed;
+        setting.Force = force;
     }
 
-    /// <summary>Takes the body over from the ragdoll. What a pose cannot say fades out; play "rise" next.</summary>
+    /// <summary>Continues from the joints of a ragdoll. Differences that a pose can't express fade out. Play "rise" next.</summary>
+    /// <param name="fallen">Current joints of the ragdoll.</param>
     public void TakeOver(Joints fallen)
     {
-        (pose, speed, loose, slack) = (Rig.Read(fallen, setting.Stand), default, fallen, 1);
+        pose = Rig.Read(fallen, setting.Stand);
+        speed = default;
+        loose = fallen;
+        slack = 1;
         Joints read = Rig.Solve(pose);
         for (int i = 0; i < read.Points.Length; i++)
             loose.Points[i] -= read.Points[i];
     }
 
+    /// <summary>Advances the animation. Call this once per frame.</summary>
+    /// <param name="dt">Elapsed time, in seconds.</param>
     public void Step(float dt)
     {
         time += dt * Tempo;
         clock += dt * Tempo;
         if (aimed != (Aim, Pull)) setting.Aim = Aiming.At(Aim, Pull);
         aimed = (Aim, Pull);
+
         move.Sample(time, setting, out pose, out speed);
         Pose = Live(pose, dt);
+
         Joints joints = Rig.Solve(Pose, move.Lead);
         slack = Max(0, slack - dt / FadeTime);
         for (int i = 0; slack > 0 && i < joints.Points.Length; i++)
             joints.Points[i] += loose.Points[i] * slack * slack;
         Joints = joints;
+
         Report();
     }
 
-    /// <summary>Who listens may play the next move at once; then the rest of this report is no longer about the move that runs.</summary>
+    /// <summary>
+    /// Raises the events that are due. A handler may play another move, so the end is reported only if the move is still the same.
+    /// </summary>
     private void Report()
     {
         Move reported = move;
@@ -115,28 +169,34 @@ public sealed class ArcherMotion
         }
     }
 
-    /// <summary>Breath, weight, balance against the wind, eyes: on top of any pose, less of it while a move is at work.</summary>
+    /// <summary>
+    /// Adds breathing, swaying, leaning into the wind, trembling, glances and blinking to a pose. Most of this is weaker during a move.
+    /// </summary>
     private Pose Live(Pose p, float dt)
     {
         calm += ((time > move.Length ? 1 : .25f) - calm) * (1 - Exp(-8 * dt));
         float alive = Math.Clamp(1 + p.Lids, 0, 1);
-        float still = 1 - .8f * Math.Clamp(p.Pull, 0, 1);        // at full draw he holds his breath
-        float life = calm * alive * still, chest = p.Lean + p.Bend;
-        float breath = Sin(clock * 2.1f) * life, sway = (Sin(clock * .7f) + .5f * Sin(clock * 1.13f + 1)) * life;
+        float still = 1 - .8f * Math.Clamp(p.Pull, 0, 1);        // an archer at full draw holds their breath
+        float life = calm * alive * still;
+        float chest = p.Lean + p.Bend;
+        float breath = Sin(clock * 2.1f) * life;
+        float sway = (Sin(clock * .7f) + .5f * Sin(clock * 1.13f + 1)) * life;
         p.X += sway * 3.5f;
         p.Y += breath * .8f - life;
         p.Lean += sway * .7f - Wind * alive * still * (7 + .8f * Sin(clock * 7) + Sin(clock * 3.1f)) + p.Shiver * 1.6f * Sin(clock * 71);
         p.Bend += breath * 1.3f + p.Shiver * 2.5f * Sin(clock * 83);
-        p.LArm += p.String * (p.Lean + p.Bend - chest) + p.Shiver * 5 * Sin(clock * 77);        // the arrow stays on its aim
+        p.LArm += p.String * (p.Lean + p.Bend - chest) + p.Shiver * 5 * Sin(clock * 77);        // keeps the arrow on its aim
         p.RArm -= (breath + sway) * 2 - p.Shiver * 5 * Sin(clock * 91);
 
         Vector2 d = Watch is { } target ? target - Joints.Head : Vector2.UnitX;
-        float up = Math.Clamp(Rig.Angle(new(Abs(d.X), d.Y)), -35, 50), soon = 1 - Exp(-9 * dt);
+        float up = Math.Clamp(Rig.Angle(new(Abs(d.X), d.Y)), -35, 50);
+        float soon = 1 - Exp(-9 * dt);
         look += (up - look) * soon;
         gaze += ((d.X < 0 ? -60 : 0) - gaze) * soon;
-        p.Nod -= look * .55f * (1 + gaze / 30) * life;          // looking back, the chin rises the other way
+        p.Nod -= look * .55f * (1 + gaze / 30) * life;          // when the archer looks back, the head tilts the other way
         p.Face += gaze * life;
-        if (p.Lids > 0)                                          // the dead don't blink
+
+        if (p.Lids > 0)                                          // dead archers don't blink
             p.Lids *= Math.Clamp(Abs(clock % 3.7f - .07f) / .07f, 0, 1);
         return p;
     }

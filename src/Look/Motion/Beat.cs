@@ -1,13 +1,35 @@
 namespace Kelthorn.Look;
 
-/// <summary>One step of a move: which numbers of the pose get a new goal, when, and how they travel.</summary>
+/// <summary>
+/// One step of a move: which numbers of the pose get new targets, when, and how they get there. Also holds the numbers of a named pose.
+/// </summary>
 internal sealed class Beat
 {
-    public float Start, Jump, Every;
+    /// <summary>Time from the start of the move, in seconds.</summary>
+    public float Start;
+
+    /// <summary>Height of a jump that lasts until the next beat, in hundredths of a head. 0 if there is no jump.</summary>
+    public float Jump;
+
+    /// <summary>Number of times that the beat is played. Every other time, it swings to the opposite side.</summary>
     public int Times = 1;
+
+    /// <summary>Time between two swings, in seconds.</summary>
+    public float Every;
+
     public PoseEase Ease = PoseEase.Go;
-    public string? Base;                                       // "stand", "aim" or "hold": the goal of all numbers not given
-    public readonly float[] Value = [.. Pose.Names.Select(_ => float.NaN)], Factor = new float[Pose.Names.Length];
+
+    /// <summary>
+    /// Pose that fills in the targets missing in <see cref="Value"/>: "stand", "aim", or "hold" for the pose at the start of the move. Null
+    /// if none does.
+    /// </summary>
+    public string? Base;
+
+    /// <summary>Target for each number of a pose, or NaN if this beat doesn't set it.</summary>
+    public readonly float[] Value = [.. Pose.Names.Select(_ => float.NaN)];
+
+    /// <summary>Scales the distance from the stance to each target. 1 reaches the target exactly.</summary>
+    public readonly float[] Factor = new float[Pose.Names.Length];
 
     public void Set(int i, float value, float factor = 1) => (Value[i], Factor[i]) = (value, factor);
 }

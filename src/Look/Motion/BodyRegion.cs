@@ -1,4 +1,4 @@
 namespace Kelthorn.Look;
 
-/// <summary>Parts of the body, from the ground up: where a move starts and where a blow hurts.</summary>
+/// <summary>Regions of the body, from bottom to top. A move starts in one region and spreads to the others with a short delay.</summary>
 public enum BodyRegion { Leg, Hips, Belly, Chest, Head }

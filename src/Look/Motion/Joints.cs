@@ -4,13 +4,27 @@ using System.Runtime.InteropServices;
 
 namespace Kelthorn.Look;
 
-/// <summary>Where the joints of a pose are. A ragdoll reads and writes the same points.</summary>
+/// <summary>
+/// Joint positions of an archer, from a pose or a ragdoll. In hundredths of a head from the ground below the archer; x points ahead and y
+/// up. L is the side of the bow arm, and R that of the string arm.
+/// </summary>
 public struct Joints
 {
+    private const int PointCount = 19;
+
     public Vector2 Hips, Waist, Chest, Neck, Head;
     public Vector2 LShoulder, LElbow, LHand, RShoulder, RElbow, RHand;
     public Vector2 LHip, LKnee, LAnkle, LToe, RHip, RKnee, RAnkle, RToe;
-    public float HeadTilt, Gaze, BowAngle, ArrowAngle;        // degrees; gaze 0 = at the viewer, 90 = ahead
 
-    [UnscopedRef] public Span<Vector2> Points => MemoryMarshal.CreateSpan(ref Hips, 19);
+    /// <summary>Tilt of the head, in degrees: 0 is upright, and positive values lean back.</summary>
+    public float HeadTilt;
+
+    /// <summary>Viewing direction, in degrees: 0 is towards the viewer and 90 is straight ahead.</summary>
+    public float Gaze;
+
+    /// <summary>Direction of the bow or the arrow, in degrees: 0 is straight ahead and 90 is up.</summary>
+    public float BowAngle, ArrowAngle;
+
+    /// <summary>All joint positions, in the order of the fields.</summary>
+    [UnscopedRef] public Span<Vector2> Points => MemoryMarshal.CreateSpan(ref Hips, PointCount);
 }

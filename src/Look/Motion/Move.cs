@@ -2,12 +2,16 @@ using static System.MathF;
 
 namespace Kelthorn.Look;
 
-/// <summary>A clip: a fixed length, a middle moment and a few beats. The pose is a pure function of the time.</summary>
+/// <summary>An animation clip for archers. Its poses depend only on the elapsed time, not on the frame rate.</summary>
 public sealed class Move
 {
-    private const float Overlap = .028f, StepTime = .2f;
+    /// <summary>Delay between neighbouring body regions, in seconds. The leading region moves first.</summary>
+    private const float Overlap = .028f;
 
-    // Where each number sits on the body. What is further from the leading part follows later.
+    /// <summary>Duration of a single step of a foot, in seconds.</summary>
+    private const float StepTime = .2f;
+
+    /// <summary>Body region of each number in a pose, as a value of <see cref="BodyRegion"/>.</summary>
     private static readonly float[] Place = [.. Pose.Names.Select(n => n switch
     {
         "X" or "Y" or "Lean" or "Roll" or "Turn" => 1f,
@@ -15,11 +19,18 @@ public sealed class Move
         "Nod" or "Face" or "Lids" or "Brow" => 4,
         _ => n.EndsWith("Foot") || n.EndsWith("Lift") || n.EndsWith("Toe") ? 0 : 3,
     })];
-    private static readonly bool[]
-        Exact = Marked("String", "Pull"),
-        Turning = Marked("Lean", "Roll", "Turn", "LArm", "LWrist", "RArm", "RWrist"),
-        Blown = Marked("X", "Lean", "Bend", "Nod");
-    private static readonly int LFoot = Pose.Index("LFoot"), RFoot = Pose.Index("RFoot");
+
+    /// <summary>Marks the numbers of a pose that move without delay, regardless of their body region.</summary>
+    private static readonly bool[] Exact = Marked("String", "Pull");
+
+    /// <summary>Marks the angles of a pose that can make full turns.</summary>
+    private static readonly bool[] Turning = Marked("Lean", "Roll", "Turn", "LArm", "LWrist", "RArm", "RWrist");
+
+    /// <summary>Marks the numbers of a pose that the force of a hit scales in the first beat.</summary>
+    private static readonly bool[] Blown = Marked("X", "Lean", "Bend", "Nod");
+
+    private static readonly int LFoot = Pose.Index("LFoot");
+    private static readonly int RFoot = Pose.Index("RFoot");
 
     private readonly Beat[] beats;
 
@@ -28,57 +39,79 @@ public sealed class Move
 
     public string Kind { get; }
 
-    /// <summary>Seconds until it reports its end; 0 for one that is held.</summary>
+    /// <summary>
+    /// Time until <see cref="ArcherMotion.Ended"/> is raised, in seconds. 0 if the final pose is held until the next move.
+    /// </summary>
     public float Length { get; }
 
-    /// <summary>Seconds until it reports its middle: an arrow leaves, a hand has taken hold.</summary>
+    /// <summary>Time until <see cref="ArcherMotion.MiddleReached"/> is raised, in seconds.</summary>
     public float Middle { get; }
 
-    /// <summary>The part of the body that moves first.</summary>
+    /// <summary>The region of the body that moves first.</summary>
     public BodyRegion Lead { get; }
 
+    /// <summary>Returns an array that marks the given numbers of a pose.</summary>
     private static bool[] Marked(params string[] names) => [.. Pose.Names.Select(names.Contains)];
 
+    /// <summary>Calculates the pose at a point in time.</summary>
+    /// <param name="time">Time since the start of the move, in seconds.</param>
+    /// <param name="s">Poses and force with which the move is played.</param>
+    /// <param name="pose">The calculated pose.</param>
+    /// <param name="speed">How fast each number of the pose changes, per second.</param>
     internal void Sample(float time, MoveSetting s, out Pose pose, out Pose speed)
     {
         (pose, speed) = (s.From, s.Speed);
         for (int i = 0; i < Place.Length; i++)
             if (i != LFoot && i != RFoot)
                 Travel(i, time, ref s, ref pose.All[i], ref speed.All[i]);
+
         float air = Air(time);
         pose.Y += air;
         pose.LLift = Max(pose.LLift, 0) + air + Walk(LFoot, time, ref s, ref pose.LFoot);
         pose.RLift = Max(pose.RLift, 0) + air + Walk(RFoot, time, ref s, ref pose.RFoot);
     }
 
-    /// <summary>Runs one number from goal to goal up to now.</summary>
+    /// <summary>Moves a number towards the target of each beat in turn, up to the given time.</summary>
+    /// <param name="i">Index of the number in the pose.</param>
+    /// <param name="time">Time since the start of the move, in seconds.</param>
+    /// <param name="s">Poses and force with which the move is played.</param>
+    /// <param name="x">Value of the number at the start of the move. Receives the new value.</param>
+    /// <param name="v">Speed of the number at the start of the move, per second. Receives the new speed.</param>
     private void Travel(int i, float time, ref MoveSetting s, ref float x, ref float v)
     {
-        float lag = Exact[i] ? 0 : Abs(Place[i] - (int)Lead) * Overlap, now = 0, goal = x;
+        float lag = Exact[i] ? 0 : Abs(Place[i] - (int)Lead) * Overlap;
+        float now = 0;
+        float goal = x;
         var ease = PoseEase.Go;
         foreach (var beat in beats)
         {
             if (beat.Start + lag >= time)
                 break;
+
             float next = Goal(beat, i, ref s);
             if (float.IsNaN(next))
                 continue;
             if (Turning[i] && float.IsNaN(beat.Value[i]))
-                next += 360 * Round((goal - next) / 360);        // what has spun does not unwind
+                next += 360 * Round((goal - next) / 360);        // completed turns don't unwind
+
             ease.Run(ref x, ref v, goal, beat.Start + lag - now);
-            (now, goal, ease) = (beat.Start + lag, next, beat.Ease);
+            now = beat.Start + lag;
+            goal = next;
+            ease = beat.Ease;
             v += ease.Kick * (goal - x);
         }
+
         ease.Run(ref x, ref v, goal, time - now);
     }
 
-    /// <summary>A foot never slides: it is lifted over to its next place. Returns the lift.</summary>
+    /// <summary>Moves a foot to its next position and returns its height above the ground. Feet are lifted rather than slid.</summary>
     private float Walk(int i, float time, ref MoveSetting s, ref float x)
     {
         float lift = 0;
         foreach (var beat in beats)
         {
-            float next = Goal(beat, i, ref s), u = Math.Clamp((time - beat.Start) / StepTime, 0, 1);
+            float next = Goal(beat, i, ref s);
+            float u = Math.Clamp((time - beat.Start) / StepTime, 0, 1);
             if (beat.Start >= time)
                 break;
             if (float.IsNaN(next))
@@ -89,7 +122,7 @@ public sealed class Move
         return lift;
     }
 
-    /// <summary>The height of a jump: up and down again until the next beat.</summary>
+    /// <summary>Returns the current height of a jump, which starts with a beat and lands at the next one.</summary>
     private float Air(float time)
     {
         int i = Array.FindLastIndex(beats, b => b.Start < time);
@@ -99,10 +132,11 @@ public sealed class Move
         return beats[i].Jump * 4 * u * (1 - u);
     }
 
-    /// <summary>Where a beat sends a number; none if it says nothing about it.</summary>
+    /// <summary>Returns the target that a beat sets for a number, or NaN if it doesn't set one.</summary>
     private float Goal(Beat beat, int i, ref MoveSetting s)
     {
-        float stand = s.Stand.All[i], force = Blown[i] && beat == beats[0] ? s.Force : 1;
+        float stand = s.Stand.All[i];
+        float force = Blown[i] && beat == beats[0] ? s.Force : 1;
         if (!float.IsNaN(beat.Value[i]))
             return stand + (beat.Value[i] - stand) * beat.Factor[i] * force;
         return beat.Base switch { "stand" => stand, "aim" => s.Aim.All[i], "hold" => s.From.All[i], _ => float.NaN };

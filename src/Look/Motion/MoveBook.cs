@@ -1,6 +1,8 @@
 namespace Kelthorn.Look;
 
-/// <summary>The book of moves: poses with a name, and clips made of them. A mistake in its text is reported with its line and word.</summary>
+/// <summary>
+/// Named poses and moves, read from a text such as content/Look/moves.txt. Mistakes in the text are reported with their line and word.
+/// </summary>
 public sealed class MoveBook
 {
     private static readonly Lazy<MoveBook> game = new(() => Load(LookContent.Table("moves.txt")));
@@ -8,20 +10,24 @@ public sealed class MoveBook
     private readonly Dictionary<string, Beat> poses = [];
     private readonly Dictionary<string, List<Move>> moves = [];
 
+    /// <summary>Reads poses and moves from a text.</summary>
+    /// <param name="text">The text, in the format of content/Look/moves.txt.</param>
+    /// <param name="name">Name of the text in error messages.</param>
     public MoveBook(string text, string name = "moves") => TableLine.ReadAll(name, text, ReadLine);
 
-    /// <summary>content/Look/moves.txt, read once.</summary>
+    /// <summary>The game's own moves, from content/Look/moves.txt. The file is read only once.</summary>
     public static MoveBook Game => game.Value;
 
+    /// <summary>Names of all moves.</summary>
     public IEnumerable<string> Kinds => moves.Keys;
 
-    /// <summary>The variants of a kind, in the order of the book. Variant 1 is the first.</summary>
+    /// <summary>Returns all variants of a move, in the order of the text.</summary>
     public IReadOnlyList<Move> this[string kind] =>
-        moves.TryGetValue(kind, out var variants) ? variants : throw new ArgumentException($"The book has no move called \"{kind}\".");
+        moves.TryGetValue(kind, out var variants) ? variants : throw new ArgumentException($"There is no move called \"{kind}\".");
 
     public static MoveBook Load(string file) => new(File.ReadAllText(file), file);
 
-    /// <summary>A named pose on top of the one called "stand".</summary>
+    /// <summary>Returns a named pose. Numbers that it doesn't set come from the pose "stand".</summary>
     public Pose Stance(string name)
     {
         Pose stance = default;
@@ -33,26 +39,26 @@ public sealed class MoveBook
     }
 
     private Beat Find(string pose) =>
-        poses.TryGetValue(pose, out Beat? found) ? found : throw new ArgumentException($"The book has no pose called \"{pose}\".");
+        poses.TryGetValue(pose, out Beat? found) ? found : throw new ArgumentException($"There is no pose called \"{pose}\".");
 
-    // name = beat, or: kind length middle lead: beat | beat | ...
+    /// <summary>Reads a pose, "name = beat", or a move, "kind length middle region: beat | beat | ...".</summary>
     private void ReadLine(TableLine line)
     {
         string name = line.Next();
-        string next = line.Next("\"=\", or a clip's length,");
+        string next = line.Next("\"=\" or the length of a move");
         if (next == "=")
             poses[name] = ReadBeat(line);
         else
-            ReadMove(name, TableLine.ToNumber(next), line.Number("its middle"), line.Next("the leading part of the body"), line);
+            ReadMove(name, TableLine.ToNumber(next), line.Number("the middle of the move"), line.Next("the leading body region"), line);
     }
 
     private void ReadMove(string kind, float length, float middle, string lead, TableLine text)
     {
         if (!lead.EndsWith(':') || !Enum.TryParse(lead[..^1], ignoreCase: true, out BodyRegion region))
-            throw new FormatException($"\"{lead}\" should be a part of the body and a colon.");
+            throw new FormatException($"\"{lead}\" should be a region of the body, followed by a colon.");
 
         List<Beat> beats = [];
-        var goals = new Beat();                                // those of the beats so far
+        var goals = new Beat();                                // all targets set by the beats so far
         while (text.More)
         {
             Beat beat = ReadBeat(text);
@@ -62,26 +68,33 @@ public sealed class MoveBook
                 goals = new();
             Add(goals, beat, 1);
         }
+
         if (!moves.TryGetValue(kind, out var variants))
             moves[kind] = variants = [];
         variants.Add(new(kind, length, middle, region, [.. beats]));
     }
 
-    /// <summary>"swing": the same beat again, every other time as far to the other side of where the body was.</summary>
+    /// <summary>Creates a repetition of a "swing" beat. Every other swing goes equally far to the opposite side.</summary>
+    /// <param name="beat">The first swing.</param>
+    /// <param name="time">Number of the repetition, starting at 1.</param>
+    /// <param name="was">Targets set by the beats before the first swing.</param>
     private static Beat Swing(Beat beat, int time, Beat was)
     {
         var next = new Beat { Start = beat.Start + time * beat.Every, Ease = beat.Ease, Jump = beat.Jump };
         for (int i = 0; i < next.Value.Length; i++)
+        {
             if (time % 2 == 0)
                 next.Set(i, beat.Value[i], beat.Factor[i]);
             else if (float.IsNaN(was.Value[i]))
-                next.Set(i, beat.Value[i], -beat.Factor[i]);
+                next.Set(i, beat.Value[i], -beat.Factor[i]);                             // mirrored about the stance
             else
-                next.Set(i, 2 * was.Value[i] - beat.Value[i], beat.Factor[i]);
+                next.Set(i, 2 * was.Value[i] - beat.Value[i], beat.Factor[i]);           // mirrored about the previous target
+        }
+
         return next;
     }
 
-    // up to the next "|": start, ease, "jump" height, "swing" times seconds, a base, named poses (whip*1.3 = more of it), numbers of the pose
+    /// <summary>Reads a beat up to the next "|". The words of a beat are explained at the top of content/Look/moves.txt.</summary>
     private Beat ReadBeat(TableLine text)
     {
         var beat = new Beat();
@@ -93,9 +106,9 @@ public sealed class MoveBook
             else if (PoseEase.ByName.TryGetValue(word, out PoseEase ease))
                 beat.Ease = ease;
             else if (word == "jump")
-                beat.Jump = text.Number("a height");
+                beat.Jump = text.Number("a jump height");
             else if (word == "swing")
-                (beat.Times, beat.Every) = ((int)text.Number("how often"), text.Number("seconds"));
+                (beat.Times, beat.Every) = ((int)text.Number("the number of swings"), text.Number("the seconds between swings"));
             else if (word is "stand" or "aim" or "hold")
                 beat.Base = word;
             else if (Pose.Index(word) is >= 0 and var number)
@@ -103,11 +116,15 @@ public sealed class MoveBook
             else if (poses.TryGetValue(pose[0], out Beat? named))
                 Add(beat, named, pose.Length > 1 ? TableLine.ToNumber(pose[1]) : 1);
             else
-                throw new FormatException($"nobody knows the word \"{word}\".");
+                throw new FormatException($"unknown word \"{word}\".");
         }
         return beat;
     }
 
+    /// <summary>Copies all targets that a pose sets into a beat.</summary>
+    /// <param name="to">The beat that receives the targets.</param>
+    /// <param name="pose">The pose or beat to copy.</param>
+    /// <param name="factor">Strength of the pose. 1 copies it as it is.</param>
     private static void Add(Beat to, Beat pose, float factor)
     {
         for (int i = 0; i < pose.Value.Length; i++)

@@ -2,40 +2,70 @@ using static System.MathF;
 
 namespace Kelthorn.Look;
 
-/// <summary>How a number travels to its goal: on a spring (swings per second, damping, first push), or falling.</summary>
+/// <summary>Describes how a number of a pose reaches its target: on a damped spring, or like a falling body.</summary>
+/// <param name="Hertz">Oscillations of the spring per second, or 0 for a fall.</param>
+/// <param name="Damping">Damping ratio of the spring. At 1 or more, it doesn't overshoot.</param>
+/// <param name="Push">Initial push towards the target. Negative values first move slightly away from it.</param>
 internal readonly record struct PoseEase(float Hertz, float Damping, float Push = 0)
 {
+    /// <summary>Duration of a fall, in seconds.</summary>
     private const float FallTime = .36f;
 
-    /// <summary>On purpose: a little back first, then there.</summary>
+    /// <summary>Duration of the bounce after a fall, as a fraction of <see cref="FallTime"/>.</summary>
+    private const float BounceTime = .7f;
+
+    /// <summary>Height of the bounce, as a fraction of the fall.</summary>
+    private const float BounceHeight = .07f;
+
+    /// <summary>Default easing: a deliberate movement that first swings back a little.</summary>
     public static readonly PoseEase Go = new(2.1f, .75f, -.14f);
 
+    /// <summary>All easings by their names in content/Look/moves.txt.</summary>
     public static readonly Dictionary<string, PoseEase> ByName = new()
     {
         ["go"] = Go,
         ["quick"] = new(3.6f, .68f, -.1f),
-        ["soft"] = new(1.7f, .9f),           // coming to rest
-        ["hit"] = new(3.4f, .42f, 1),        // struck: full speed at once, swings out
-        ["fall"] = new(0, 0),                // faster and faster, stopped by the ground
-        ["twang"] = new(15, .2f),            // a string let go
-        ["blend"] = new(3, 1),               // 0.3 s, never beyond
+        ["soft"] = new(1.7f, .9f),           // settles gently
+        ["hit"] = new(3.4f, .42f, 1),        // starts at full speed and overshoots
+        ["fall"] = new(0, 0),                // accelerates until the ground stops it
+        ["twang"] = new(15, .2f),            // a released bowstring
+        ["blend"] = new(3, 1),               // takes about 0.3 s and doesn't overshoot
         ["at-once"] = new(60, 1),
     };
 
-    /// <summary>The push that a new goal gives, in units per second for each unit of the way.</summary>
+    /// <summary>Speed that a number gains when it gets a new target, in units per second for each unit of distance.</summary>
     public float Kick => Push * Hertz * Tau;
 
-    /// <summary>Moves x and its speed v on by any time in one exact step, so the frame rate does not matter.</summary>
+    /// <summary>
+    /// Advances a number towards its target. The calculation is exact for any duration, so the frame rate doesn't matter.
+    /// </summary>
+    /// <param name="x">The number to change.</param>
+    /// <param name="v">Current speed of the number, per second.</param>
+    /// <param name="goal">Target of the number.</param>
+    /// <param name="time">Elapsed time, in seconds.</param>
     public void Run(ref float x, ref float v, float goal, float time)
     {
         if (time <= 0 || (x == goal && v == 0))
             return;
-        float d = x - goal, w = Hertz * Tau, a = Damping * w, e = Exp(-a * time);
+
+        float d = x - goal;
+        float w = Hertz * Tau;
+        float a = Damping * w;
+        float e = Exp(-a * time);
         if (Hertz == 0)
         {
-            float u = time / FallTime, left = Max(1 - u, 0);
-            x = u < 1 ? goal + d * (1 - u * u) + v * time * left * left : goal + d * .07f * Sin(Min(u - 1, .7f) / .7f * PI);
-            v = u < 1 ? -2 * d * u / FallTime : 0;
+            float u = time / FallTime;
+            if (u < 1)
+            {
+                float left = 1 - u;
+                x = goal + d * (1 - u * u) + v * time * left * left;
+                v = -2 * d * u / FallTime;
+            }
+            else
+            {
+                x = goal + d * BounceHeight * Sin(Min(u - 1, BounceTime) / BounceTime * PI);
+                v = 0;
+            }
         }
         else if (Damping >= 1)
             (x, v) = (goal + (d + (v + w * d) * time) * e, (v - w * (v + w * d) * time) * e);

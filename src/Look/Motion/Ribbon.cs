@@ -3,41 +3,58 @@ using static System.MathF;
 
 namespace Kelthorn.Look;
 
-/// <summary>A chain of points that follows its first one: the ends of a scarf.</summary>
+/// <summary>Simulates a strip of cloth, such as the end of a scarf, as a chain of points that hangs from its first one.</summary>
+/// <param name="count">Number of points.</param>
+/// <param name="length">Distance between neighbouring points.</param>
 public sealed class Ribbon(int count, float length)
 {
+    /// <summary>Duration of a simulation step, in seconds.</summary>
     private const float Tick = 1 / 120f;
+
     public readonly Vector2[] Points = new Vector2[count];
     private readonly Vector2[] last = new Vector2[count];
+
+    /// <summary>Elapsed time that hasn't been simulated yet, in seconds.</summary>
     private float owed;
 
+    /// <summary>Advances the simulation.</summary>
+    /// <param name="root">New position of the first point.</param>
+    /// <param name="push">Acceleration due to wind and gravity, in units per second squared.</param>
+    /// <param name="clock">Total time, in seconds. Drives the flutter.</param>
+    /// <param name="dt">Elapsed time, in seconds.</param>
     public void Step(Vector2 root, Vector2 push, float clock, float dt)
     {
+        const float keptSpeed = .94f;                    // per step
+        const float minSpan = 1.8f;                      // between every other point, in segment lengths
+        const float minHeight = 8;                       // above the ground
+
         if (Points[0] == default)
             for (int i = 0; i < count; i++)
                 Points[i] = last[i] = root - new Vector2(i * length, 0);
+
         for (owed += dt; owed > 0; owed -= Tick)
         {
             Points[0] = root;
             for (int i = 1; i < count; i++)
             {
                 var flutter = new Vector2(0, Sin(clock * 6 - i * .9f) * (120 + Abs(push.X) * .45f));
-                var move = (Points[i] - last[i]) * .94f;
+                var move = (Points[i] - last[i]) * keptSpeed;
                 last[i] = Points[i];
                 Points[i] += move + (push + flutter) * (Tick * Tick);
             }
+
             for (int i = 1; i < count; i++)
             {
                 var d = Points[i] - Points[i - 1];
                 Points[i] = Points[i - 1] + d * (length / Max(d.Length(), .01f));
-                if (i > 1)                                                       // cloth bends, but does not curl up
+                if (i > 1)                                                       // cloth bends, but doesn't curl up
                 {
                     var fold = Points[i] - Points[i - 2];
-                    float less = 1.8f * length - fold.Length();
+                    float less = minSpan * length - fold.Length();
                     if (less > 0)
                         Points[i] += fold * (less / Max(fold.Length(), 1) * .5f);
                 }
-                Points[i].Y = Max(Points[i].Y, 8);
+                Points[i].Y = Max(Points[i].Y, minHeight);
             }
         }
     }

@@ -3,26 +3,80 @@ using static System.MathF;
 
 namespace Kelthorn.Look;
 
-/// <summary>The flat skeleton: turns a pose into joints, and joints back into a pose.</summary>
+/// <summary>The archer's two-dimensional skeleton. Converts poses into joint positions and back.</summary>
 public static class Rig
 {
-    // A head is 100. Standing, he is 3.1 heads high, and the tip of the head 0.45 more.
-    public const float HipHeight = 120, Thigh = 60, Shin = 60, Ankle = 12, Foot = 20, HipWidth = 8;
-    public const float Lumbar = 30, Ribs = 36, Collar = 18, Skull = 58, HeadSize = 50;
-    public const float Shoulders = 11, UpperArm = 56, Forearm = 56, ArmLength = UpperArm + Forearm;
-    public const float BowHalf = 116, BowTip = 18, Brace = 28, Draw = 84;
+    /// <summary>Height of the hips above the ground when the archer stands upright, in hundredths of a head.</summary>
+    public const float HipHeight = 120;
+
+    /// <summary>Length of a leg bone, in hundredths of a head.</summary>
+    public const float Thigh = 60, Shin = 60, Foot = 20;
+
+    /// <summary>Height of the ankle above the ground, in hundredths of a head.</summary>
+    public const float Ankle = 12;
+
+    /// <summary>Distance from the centre of the hips to each hip joint, in hundredths of a head.</summary>
+    public const float HipWidth = 8;
+
+    /// <summary>Distance from the hips to the waist, in hundredths of a head.</summary>
+    public const float Lumbar = 30;
+
+    /// <summary>Distance from the waist to the chest, in hundredths of a head.</summary>
+    public const float Ribs = 36;
+
+    /// <summary>Distance from the chest to the neck, in hundredths of a head.</summary>
+    public const float Collar = 18;
+
+    /// <summary>Distance from the neck to the centre of the head, in hundredths of a head.</summary>
+    public const float Skull = 58;
+
+    /// <summary>Radius of the head, in hundredths of its height.</summary>
+    public const float HeadSize = 50;
+
+    /// <summary>Distance from the chest to each shoulder, in hundredths of a head.</summary>
+    public const float Shoulders = 11;
+
+    /// <summary>Length of an arm bone, in hundredths of a head.</summary>
+    public const float UpperArm = 56, Forearm = 56;
+
+    /// <summary>Length of the stretched arm, in hundredths of a head.</summary>
+    public const float ArmLength = UpperArm + Forearm;
+
+    /// <summary>Distance from the grip of the bow to each nock, where the string is attached, in hundredths of a head.</summary>
+    public const float BowHalf = 116;
+
+    /// <summary>Distance from a nock to the end of the bow's limb, in hundredths of a head.</summary>
+    public const float BowTip = 18;
+
+    /// <summary>Distance from the grip of the bow to the undrawn string, in hundredths of a head.</summary>
+    public const float Brace = 28;
+
+    /// <summary>Distance by which the string is pulled back at full draw, in hundredths of a head.</summary>
+    public const float Draw = 84;
 
     private const float Deg = PI / 180;
+
+    /// <summary>Returns the unit vector for an angle in degrees: 0 is straight ahead and 90 is up.</summary>
     public static Vector2 Dir(float degrees) => new(Cos(degrees * Deg), Sin(degrees * Deg));
+
+    /// <summary>Returns the angle of a vector in degrees: 0 is straight ahead and 90 is up.</summary>
     public static float Angle(Vector2 v) => Atan2(v.Y, v.X) / Deg;
 
-    /// <param name="sore">The part that the Touch numbers lead the hands to.</param>
+    /// <summary>Returns the joint positions of a pose.</summary>
+    /// <param name="p">The pose.</param>
+    /// <param name="sore">
+    /// Region of the body that hurts. <see cref="Pose.LTouch"/> and <see cref="Pose.RTouch"/> move the hands there.
+    /// </param>
     public static Joints Solve(Pose p, BodyRegion sore = BodyRegion.Head)
     {
         Joints j = default;
         j.LAnkle = new(p.LFoot, Ankle + Max(p.LLift, 0));
         j.RAnkle = new(p.RFoot, Ankle + Max(p.RLift, 0));
-        float x = p.X, y = Max(20, Min(HipHeight + p.Y, Min(Highest(x + HipWidth, j.LAnkle), Highest(x - HipWidth, j.RAnkle))));
+
+        // The hips can't be higher than the planted feet allow.
+        float x = p.X;
+        float highest = Min(Highest(x + HipWidth, j.LAnkle), Highest(x - HipWidth, j.RAnkle));
+        float y = Max(20, Min(HipHeight + p.Y, highest));
 
         float chest = p.Lean + p.Bend;
         j.Hips = new(x, y);
@@ -32,9 +86,9 @@ public static class Rig
         j.Head = j.Neck + Dir(90 - chest - p.Nod) * Skull;
         j.Head.Y = Max(j.Head.Y, HeadSize);
         j.HeadTilt = -chest - p.Nod;
-        j.Gaze = p.Face + 24 + p.Turn;
+        j.Gaze = p.Face + Eyes.Default + p.Turn;
 
-        // A turned body is the same flat figure seen narrower, then from behind. The feet stay planted and pivot.
+        // A turned body is drawn as the same flat figure, but narrower and then mirrored. The feet stay in place and pivot.
         float flat = Cos(p.Turn * Deg);
         j.LHip = j.Hips + Dir(-p.Lean) * HipWidth * flat;
         j.RHip = j.Hips - Dir(-p.Lean) * HipWidth * flat;
@@ -46,6 +100,7 @@ public static class Rig
         var ahead = Dir(-chest);
         j.LShoulder = j.Chest + ahead * Shoulders;
         j.RShoulder = j.Chest - ahead * Shoulders;
+
         var hurt = sore switch
         {
             BodyRegion.Leg => Vector2.Lerp(j.LKnee, j.LHip, .3f) + ahead * 16,
@@ -64,40 +119,59 @@ public static class Rig
         j.ArrowAngle = p.RArm - 90 - chest + p.RWrist;
         j.ArrowAngle += IEEERemainder(j.BowAngle - j.ArrowAngle, 360) * p.String;
 
+        // Only the upper body, because the legs are already narrowed.
         foreach (ref var point in j.Points[..11])
             point.X = x + (point.X - x) * flat;
         if (p.Roll != 0)
         {
             foreach (ref var point in j.Points)
                 point = j.Hips + Dir(-p.Roll) * (point.X - x) + Dir(90 - p.Roll) * (point.Y - y);
-            (j.HeadTilt, j.BowAngle, j.ArrowAngle) = (j.HeadTilt - p.Roll, j.BowAngle - p.Roll, j.ArrowAngle - p.Roll);
+            j.HeadTilt -= p.Roll;
+            j.BowAngle -= p.Roll;
+            j.ArrowAngle -= p.Roll;
         }
+
+        const float minHeight = 9;               // keeps all joints above the ground
         foreach (ref var point in j.Points)
-            point.Y = Max(point.Y, 9);           // nothing sinks into the ground
+            point.Y = Max(point.Y, minHeight);
         return j;
     }
 
-    /// <summary>The pose that comes nearest to the joints of a ragdoll; angles are taken the short way round to the next pose.</summary>
+    /// <summary>Returns the pose that is closest to the joints of a ragdoll.</summary>
+    /// <param name="j">Joints of the ragdoll.</param>
+    /// <param name="next">
+    /// Pose that follows. The arms take the shorter way to it, and it provides everything that the joints don't show.
+    /// </param>
     public static Pose Read(in Joints j, Pose next)
     {
         float Near(float angle, float goal) => goal + IEEERemainder(angle - goal, 360);
         float Tilt(Vector2 from, Vector2 to) => 90 - Angle(to - from);
+
         var p = next with { X = j.Hips.X, Y = j.Hips.Y - HipHeight, Roll = 0, Turn = 0, String = 0, Pull = 0, LTouch = 0, RTouch = 0 };
         p.Lean = Near(Tilt(j.Hips, j.Waist), 0);
         p.Bend = Near(Tilt(j.Chest, j.Neck) - p.Lean, 0);
         p.Nod = Near(Tilt(j.Neck, j.Head) - p.Lean - p.Bend, 0);
         (p.LArm, p.LReach) = Arm(j.LHand - j.LShoulder, p);
         (p.RArm, p.RReach) = Arm(j.RHand - j.RShoulder, p);
-        (p.LArm, p.RArm) = (Near(p.LArm, next.LArm), Near(p.RArm, next.RArm));
-        (p.LFoot, p.LLift, p.RFoot, p.RLift) = (j.LAnkle.X, j.LAnkle.Y - Ankle, j.RAnkle.X, j.RAnkle.Y - Ankle);
+        p.LArm = Near(p.LArm, next.LArm);
+        p.RArm = Near(p.RArm, next.RArm);
+
+        p.LFoot = j.LAnkle.X;
+        p.LLift = j.LAnkle.Y - Ankle;
+        p.RFoot = j.RAnkle.X;
+        p.RLift = j.RAnkle.Y - Ankle;
         return p;
     }
 
-    /// <summary>The arm's angle and stretch that put a hand this far from its shoulder.</summary>
+    /// <summary>Returns the values of <see cref="Pose.LArm"/> and <see cref="Pose.LReach"/> that bring a hand to a position.</summary>
+    /// <param name="hand">Position of the hand relative to the shoulder, in hundredths of a head.</param>
+    /// <param name="p">Pose of the body to which the arm belongs.</param>
     public static (float Angle, float Reach) Arm(Vector2 hand, in Pose p) =>
         (Angle(hand) + 90 + p.Lean + p.Bend, hand.Length() / ArmLength);
 
-    /// <summary>Near the ground the bow lies down instead of sinking in.</summary>
+    /// <summary>Limits the angle of a bow so that its lower end stays above the ground.</summary>
+    /// <param name="angle">Desired direction of the arrow, in degrees: 0 is straight ahead and 90 is up.</param>
+    /// <param name="height">Height of the grip above the ground, in hundredths of a head.</param>
     public static float LayBow(float angle, float height)
     {
         float room = Max(0, height - 14) / (BowHalf + BowTip);
@@ -105,20 +179,28 @@ public static class Rig
         return Abs(cos) <= room ? angle : Angle(new(CopySign(room, cos), CopySign(Sqrt(1 - room * room), sin - .3f)));
     }
 
-    /// <summary>Leads a hand to another place in an arc round the front of the shoulder, never through it.</summary>
+    /// <summary>Moves a hand towards a target, in an arc around the front of the shoulder rather than through the body.</summary>
+    /// <param name="shoulder">Position of the shoulder.</param>
+    /// <param name="hand">Position of the hand.</param>
+    /// <param name="goal">Target position of the hand.</param>
+    /// <param name="amount">How far the hand moves, from 0 to 1 (to the target).</param>
+    /// <param name="chest">Forward tilt of the chest, in degrees.</param>
     private static Vector2 Carry(Vector2 shoulder, Vector2 hand, Vector2 goal, float amount, float chest)
     {
         amount = Math.Clamp(amount, 0, 1);
         if (amount > 0)
         {
             float Front(Vector2 v) => IEEERemainder(Angle(v) + chest + 80, 360) - 80;
-            Vector2 a = hand - shoulder, b = goal - shoulder;
+            var a = hand - shoulder;
+            var b = goal - shoulder;
             hand = shoulder + Dir(float.Lerp(Front(a), Front(b), amount) - chest) * float.Lerp(a.Length(), b.Length(), amount);
         }
         return hand with { Y = Max(hand.Y, 10) };
     }
 
-    /// <summary>How high a planted foot lets the hip be.</summary>
+    /// <summary>Returns the maximum height of a hip while the foot below stays in place.</summary>
+    /// <param name="hip">Horizontal position of the hip.</param>
+    /// <param name="ankle">Position of the ankle.</param>
     private static float Highest(float hip, Vector2 ankle)
     {
         const float leg = Thigh + Shin - .5f;
@@ -126,14 +208,20 @@ public static class Rig
         return ankle.Y + Sqrt(leg * leg - dx * dx);
     }
 
-    /// <summary>Two-bone reach: brings the end within reach and returns the joint between. Side -1..1 swings that joint
-    /// round the limb, seen from here, so that a bend can change sides without a jump.</summary>
+    /// <summary>Returns the position of a limb's elbow or knee. Moves the end of the limb to a point that it can reach.</summary>
+    /// <param name="root">Position of the shoulder or hip.</param>
+    /// <param name="end">Position of the hand or ankle.</param>
+    /// <param name="upper">Length of the upper bone.</param>
+    /// <param name="lower">Length of the lower bone.</param>
+    /// <param name="side">Side to which the limb bends, from -1 to 1. Intermediate values let it change sides smoothly.</param>
     private static Vector2 Bend(Vector2 root, ref Vector2 end, float upper, float lower, float side)
     {
         var d = end - root;
-        float far = Max(d.Length(), .01f), length = Math.Clamp(far, 18, upper + lower - .01f);
+        float far = Max(d.Length(), .01f);
+        float length = Math.Clamp(far, 18, upper + lower - .01f);
         d /= far;
         end = root + d * length;
+
         float along = (upper * upper - lower * lower + length * length) / (2 * length);
         return root + d * along + new Vector2(-d.Y, d.X) * side * Sqrt(Max(0, upper * upper - along * along));
     }

@@ -2,13 +2,20 @@ using static System.MathF;
 
 namespace Kelthorn.Look;
 
-/// <summary>One number on a spring: a hat, a feather, the tip of a wisp.</summary>
+/// <summary>A number on a damped spring. Makes loose things sway, such as the tip of a wispling's head.</summary>
+/// <param name="hertz">Oscillations per second.</param>
+/// <param name="damping">Damping ratio. At 1 or more, the number doesn't overshoot.</param>
 public sealed class Wobble(float hertz, float damping)
 {
     private float speed;
     public float Value { get; private set; }
 
+    /// <summary>Gives the number a sudden push. Higher values let it swing further.</summary>
     public void Push(float kick) => speed += kick * hertz * Tau;
+
+/// <summary>Advances the spring towards a target.</summary>
+/// <param name="goal">Target of the number.</param>
+/// <param name="dt">Elapsed time, in seconds.</param>
 
     public void Step(float goal, float dt)
     {
