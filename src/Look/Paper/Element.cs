@@ -2,7 +2,10 @@ using SkiaSharp;
 
 namespace Kelthorn.Look;
 
-/// <summary>A force of nature as paper: three sheets inside each other.</summary>
+/// <summary>Colours of an elemental effect, such as fire or ice, which is drawn as three sheets of paper on top of each other.</summary>
+/// <param name="Out">Colour of the largest sheet, at the bottom.</param>
+/// <param name="Mid">Colour of the middle sheet.</param>
+/// <param name="In">Colour of the smallest sheet, at the top.</param>
 public sealed record Element(SKColor Out, SKColor Mid, SKColor In)
 {
     public static readonly Element

@@ -4,22 +4,34 @@ using static Kelthorn.Look.Shape;
 namespace Kelthorn.Look;
 
 /// <summary>
-/// Icons are folded paper: one silhouette, one colour, its right half a fifth darker. No outline, no text, nothing thinner than a tenth of
-/// the height.
+/// Draws icons as folded paper: a single silhouette in one colour, with a darker right half. They have no outlines or text, and no details
+/// thinner than a tenth of their height.
 /// </summary>
 public static class Icons
 {
-    /// <summary><paramref name="r"/> is half the height.</summary>
+    /// <summary>Draws an icon as folded paper.</summary>
+    /// <param name="p">The paper to draw on.</param>
+    /// <param name="icon">The icon to draw.</param>
+    /// <param name="at">Centre of the icon.</param>
+    /// <param name="r">Half the height of the icon.</param>
+    /// <param name="color">Colour of the icon, or null for its usual one.</param>
     public static void Draw(Paper p, Icon icon, SKPoint at, float r, SKColor? color = null)
     {
         Folded(p, color ?? Color(icon), Outline(icon, at, r), at.X);
     }
 
-    /// <summary>In one colour, for signs and for icons under 24 high.</summary>
+    /// <summary>Draws an icon in a single colour, without a fold. Use this for symbols and for icons less than 24 units high.</summary>
+    /// <inheritdoc cref="Draw"/>
     public static void Flat(Paper p, Icon icon, SKPoint at, float r, SKColor color) => p.Fill(color, Outline(icon, at, r));
 
+    /// <summary>Whether an icon is a flat symbol, rather than an object with a colour of its own.</summary>
     public static bool IsSign(Icon icon) => icon >= Icon.Clock;
 
+    /// <summary>Fills a shape that looks folded along a vertical line. The part on the right is darker.</summary>
+    /// <param name="p">The paper to draw on.</param>
+    /// <param name="color">Colour of the part on the left.</param>
+    /// <param name="shape">The shape to fill.</param>
+    /// <param name="fold">Horizontal position of the fold.</param>
     public static void Folded(Paper p, SKColor color, SKPath shape, float fold)
     {
         p.Fill(color, shape);
@@ -29,6 +41,7 @@ public static class Icons
         p.Canvas.Restore();
     }
 
+    /// <summary>Returns the usual colour of an icon.</summary>
     public static SKColor Color(Icon icon) => icon switch
     {
         Icon.Heart => Team.Rival.Color,
@@ -43,8 +56,13 @@ public static class Icons
         _ => Style.Gold,
     };
 
+    /// <summary>The outlines of all icons, centred on the origin and 2 units high.</summary>
     private static readonly SKPath[] units = PathArena.Keep(() => Enum.GetValues<Icon>().Select(Unit).ToArray());
 
+    /// <summary>Returns the outline of an icon.</summary>
+    /// <param name="icon">The icon.</param>
+    /// <param name="at">Centre of the icon.</param>
+    /// <param name="r">Half the height of the icon.</param>
     public static SKPath Outline(Icon icon, SKPoint at, float r) =>
         Moved(units[(int)icon], SKMatrix.CreateScaleTranslation(r, r, at.X, at.Y));
 
@@ -52,7 +70,7 @@ public static class Icons
     private static SKPath Stroke(float width, params SKPoint[] line) => Brush(line, width, width);
     private static SKPath Ring(SKPoint at, float outer, float inner) => Disc(at, outer).Less(Disc(at, inner));
 
-    /// <summary>The icon round 0, 0 and 2 high.</summary>
+    /// <summary>Creates the outline of an icon, centred on the origin and 2 units high.</summary>
     private static SKPath Unit(Icon icon)
     {
         using var b = new SKPathBuilder();
@@ -86,7 +104,7 @@ public static class Icons
                     Arch(0, 0, 1.16f, 0.95f).Less(Arch(0, 0.01f, 0.62f, 0.7f)),
                     Box(-0.8f, -0.12f, 1.6f, 1.06f, 0.16f).Less(Disc(P(0, 0.4f), 0.17f)));
 
-            case Icon.Dust:                                  // a heap, and scraps that still fall on it
+            case Icon.Dust:                                  // a heap with scraps falling onto it
                 b.MoveTo(-1.04f, 0.9f);
                 b.CubicTo(-0.7f, 0.86f, -0.66f, 0.24f, -0.28f, 0.22f);
                 b.CubicTo(0.1f, 0.2f, 0.1f, 0.44f, 0.34f, 0.46f);
@@ -164,7 +182,7 @@ public static class Icons
             case Icon.Ticket:
                 return Box(-1, -0.62f, 2, 1.24f, 0.16f).Less(Disc(P(-1, 0), 0.26f), Disc(P(1, 0), 0.26f));
 
-            case Icon.Present:                               // a lid with a bow, and a seam above the body
+            case Icon.Present:                               // a box with a lid and a bow on top
                 return Unite([
                     Box(-0.82f, 0.06f, 1.64f, 0.9f, 0.1f).Less(Box(-0.13f, 0, 0.26f, 1)), Box(-0.98f, -0.42f, 1.96f, 0.36f, 0.08f),
                     .. new[] { -1, 1 }.Select(side => Moved(Drop(default, 0.22f, 0), P(side * 0.44f, -0.7f), side * -112))]);
@@ -224,9 +242,12 @@ public static class Icons
                 return Unite(
                     Box(-1, -0.78f, 2, 1.3f, 0.16f).Less(Box(-0.8f, -0.58f, 1.6f, 0.9f, 0.06f)), Box(-0.44f, 0.66f, 0.88f, 0.22f, 0.1f));
             case Icon.Folder:
-                return Unite(Box(-0.96f, -0.76f, 0.86f, 0.6f, 0.14f), Box(-0.96f, -0.44f, 1.92f, 1.2f, 0.14f).Less(Box(-0.7f, -0.24f, 1.4f, 0.14f, 0.07f)));
+                return Unite(
+                    Box(-0.96f, -0.76f, 0.86f, 0.6f, 0.14f),
+                    Box(-0.96f, -0.44f, 1.92f, 1.2f, 0.14f).Less(Box(-0.7f, -0.24f, 1.4f, 0.14f, 0.07f)));
             case Icon.Letter:
-                return Box(-0.98f, -0.7f, 1.96f, 1.4f, 0.16f).Less(Stroke(0.16f, P(-0.98f, -0.56f), P(0, 0.16f)), Stroke(0.16f, P(0, 0.16f), P(0.98f, -0.56f)));
+                return Box(-0.98f, -0.7f, 1.96f, 1.4f, 0.16f).Less(
+                    Stroke(0.16f, P(-0.98f, -0.56f), P(0, 0.16f)), Stroke(0.16f, P(0, 0.16f), P(0.98f, -0.56f)));
             case Icon.Online:
                 return Unite(Disc(P(0, 0.62f), 0.22f), Wave(0.62f, -90, P(0, 0.62f)), Wave(1.12f, -90, P(0, 0.62f)));
             case Icon.Basket:
@@ -241,6 +262,10 @@ public static class Icons
         }
     }
 
+    /// <summary>Creates the arc of a sound or radio wave.</summary>
+    /// <param name="r">Radius of the arc.</param>
+    /// <param name="turn">Direction in which the wave spreads, in degrees clockwise from the right.</param>
+    /// <param name="at">Centre of the circle to which the arc belongs.</param>
     private static SKPath Wave(float r, float turn = 0, SKPoint at = default)
     {
         using var b = new SKPathBuilder();

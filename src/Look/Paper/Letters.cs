@@ -4,48 +4,79 @@ using SkiaSharp;
 
 namespace Kelthorn.Look;
 
-/// <summary>Texts in the game's typeface. Those that have been set are kept, since most stay the same from frame to frame.</summary>
+/// <summary>
+/// Measures and lays out text in the game's typeface. Layouts are cached, because most texts stay the same from frame to frame.
+/// </summary>
 public static class Letters
 {
     private const int MaxCached = 2000;
-    private static readonly ConcurrentDictionary<(string Text, float Size, bool Heavy, float Room, string Language), TextLayout> kept = new();
+    private static readonly ConcurrentDictionary<(string Text, float Size, bool Heavy, float MaxWidth, string Language), TextLayout> kept =
+        new();
 
-    /// <summary>The sizes that texts step down to when they have no room.</summary>
+    /// <summary>Font sizes to which a text shrinks until it fits.</summary>
     private static readonly float[] sizes = [66, 40, 28, 23, 20];
 
     static Letters() => Open();
 
-    /// <summary>Hands the game's typefaces to the engine. Done here by itself, but a program whose first text is the engine's own calls it at start.</summary>
+    /// <summary>
+    /// Registers the game's typefaces with the engine. Only needed if the engine shows text before this class is first used.
+    /// </summary>
     public static void Open()
     {
         Register(Typefaces.Regular, LookContent.Font("Wispling-Regular.ttf"));
         Register(Typefaces.Heavy, LookContent.Font("Wispling-Black.ttf"));
 
-        static void Register(string name, string file) => Typefaces.Register(name, SKTypeface.FromFile(file) ?? throw new FileNotFoundException("There is no typeface.", file));
+        static void Register(string name, string file)
+        {
+            var typeface = SKTypeface.FromFile(file) ?? throw new FileNotFoundException("Typeface not found.", file);
+            Typefaces.Register(name, typeface);
+        }
     }
 
     /// <inheritdoc cref="Typefaces.CanWrite"/>
     public static bool CanWrite(string text) => Typefaces.CanWrite(text);
 
+    /// <summary>Returns the layout of a text, from the cache if possible.</summary>
+    /// <param name="text">The text.</param>
+    /// <param name="size">Font size, in canvas units.</param>
+    /// <param name="heavy">Whether the text is bold.</param>
+    /// <param name="room">Width at which lines are wrapped, in canvas units.</param>
     internal static TextLayout Set(string text, float size, bool heavy = true, float room = float.PositiveInfinity)
     {
         var key = (text, size, heavy, room, Typefaces.Language);
         if (kept.TryGetValue(key, out var layout)) return layout;
-        if (kept.Count > MaxCached) kept.Clear();                // clocks and numbers never come back
-        return kept.GetOrAdd(key, static k => new(k.Text, new() { Face = k.Heavy ? Typefaces.Heavy : Typefaces.Regular, Size = k.Size }, new(k.Room) { Even = true }));
+        if (kept.Count > MaxCached) kept.Clear();                // mostly outdated times and numbers
+
+        return kept.GetOrAdd(key, static k => new(
+            k.Text,
+            new() { Face = k.Heavy ? Typefaces.Heavy : Typefaces.Regular, Size = k.Size },
+            new(k.MaxWidth) { Even = true }));
     }
 
     public static float Width(string text, float size, bool heavy = true) => Set(text, size, heavy).Width;
 
-    /// <summary>The largest size, up to <paramref name="size"/>, at which a text fits.</summary>
-    public static float Fit(string text, float size, float room, bool heavy = true) => room == float.MaxValue ? size : Fit(size, room, s => Width(text, s, heavy));
+    /// <summary>
+    /// Returns the largest font size, up to <paramref name="size"/>, at which a text fits into <paramref name="room"/>. If none fits,
+    /// returns the smallest one.
+    /// </summary>
+    public static float Fit(string text, float size, float room, bool heavy = true) =>
+        room == float.MaxValue ? size : Fit(size, room, s => Width(text, s, heavy));
 
-    public static float Fit(float size, float room, Func<float, float> measure) => sizes.Where(s => s < size).Prepend(size).FirstOrDefault(s => measure(s) <= room, sizes[^1]);
+    /// <summary>
+    /// Returns the largest font size, up to <paramref name="size"/>, at which the measured width fits. If none fits, returns the smallest
+    /// one.
+    /// </summary>
+    /// <param name="size">Preferred font size.</param>
+    /// <param name="room">Available width, in canvas units.</param>
+    /// <param name="measure">Returns the width at a given font size.</param>
+    public static float Fit(float size, float room, Func<float, float> measure) =>
+        sizes.Where(s => s < size).Prepend(size).FirstOrDefault(s => measure(s) <= room, sizes[^1]);
 
-    /// <summary>The text in lines of about the same length.</summary>
+    /// <summary>Breaks a text into lines of similar length.</summary>
     public static List<string> Wrap(string text, float size, float room, bool heavy = false) =>
         [.. Set(text, size, heavy, room).Lines.Select(line => text[line.Start..line.End].TrimEnd())];
 
-    /// <summary>Thousands apart by a thin space.</summary>
-    public static string Number(int n) => n.ToString("#,0", Typefaces.Culture).Replace(Typefaces.Culture.NumberFormat.NumberGroupSeparator, "\u2009");
+    /// <summary>Formats a number with thin spaces between groups of thousands.</summary>
+    public static string Number(int n) =>
+        n.ToString("#,0", Typefaces.Culture).Replace(Typefaces.Culture.NumberFormat.NumberGroupSeparator, "\u2009");
 }

@@ -4,35 +4,46 @@ using static Kelthorn.Look.Shape;
 namespace Kelthorn.Look;
 
 /// <summary>
-/// Draws cut paper: a flat face, an edge on the lamp's side, a soft shadow on what lies behind. One for each picture or frame.
+/// Draws shapes that look like cut paper, with a bright edge towards the lamp and a soft shadow below. Create one for each picture or
+/// frame, and dispose of it afterwards to free all outlines.
 /// </summary>
 public sealed class Paper(SKCanvas canvas, PaperWorld world) : IDisposable
 {
+    /// <summary>Number of cells along each side of a mesh.</summary>
     private const int MeshFields = 10;
 
+    /// <summary>Texture of the paper grain.</summary>
     private static readonly SKShader tooth = MakeTooth(512, 0.28f);
     private static readonly ushort[] meshCorners = [.. MeshCorners()];
 
     private readonly SKPaint paint = new() { IsAntialias = true };
+
+    /// <summary>Whether this paper frees the outlines. False if it was created while another one was open on the same thread.</summary>
     private readonly bool sweeps = PathArena.Open();
 
     public SKCanvas Canvas => canvas;
     public PaperWorld World => world;
+
+    /// <summary>The darkest colour of this world, reserved for text and gameplay objects.</summary>
     public SKColor Ink => world.Ink;
 
     /// <summary>
-    /// Where 0, 0 of this drawing lies on the screen, in canvas units. An object that is drawn in a space of its own says it here, so that
-    /// the lamp shines on it from the right side.
+    /// Position of the drawing's origin on the screen, in canvas units. Needed for the direction of the light if an object is drawn in its
+    /// own coordinates.
     /// </summary>
     public SKPoint Place { get; init; }
 
-    /// <summary>How much of the drawing is seen from side to side: more than usual in a wide window.</summary>
+    /// <summary>Visible width of the drawing, in canvas units. It exceeds <see cref="Style.W"/> in a wide window.</summary>
     public float Width { get; init; } = Style.W;
 
-    /// <summary>The direction from a place towards the lamp.</summary>
+    /// <summary>Returns the direction from a position in this drawing towards the lamp.</summary>
     public SKPoint Light(SKPoint from) => world.Light(from + Place);
 
-    /// <summary>What changes seldom is drawn once, into a picture of the whole canvas.</summary>
+    /// <summary>Draws an image that can be reused, for anything that rarely changes.</summary>
+    /// <param name="world">World that provides the colours and the light.</param>
+    /// <param name="draw">Draws the contents of the image.</param>
+    /// <param name="width">Width of the image, in pixels.</param>
+    /// <param name="height">Height of the image, in pixels.</param>
     public static SKImage Keep(PaperWorld world, Action<Paper> draw, float width = Style.W, float height = Style.H)
     {
         using var surface = SKSurface.Create(new SKImageInfo((int)width, (int)height));
@@ -48,10 +59,14 @@ public sealed class Paper(SKCanvas canvas, PaperWorld world) : IDisposable
             canvas.DrawPath(s, paint);
     }
 
-    /// <summary>A large sheet: a little lighter near the lamp.</summary>
+    /// <summary>Fills a large sheet that is lit by the lamp.</summary>
+    /// <param name="near">Colour at the lamp.</param>
+    /// <param name="far">Colour far away from the lamp.</param>
+    /// <param name="shape">Outline of the sheet.</param>
     public void Lit(SKColor near, SKColor far, SKPath shape)
     {
-        using var shader = SKShader.CreateRadialGradient(world.Lamp, 1300, [near, far], SKShaderTileMode.Clamp);
+        const float lightRadius = 1300;                     // canvas units
+        using var shader = SKShader.CreateRadialGradient(world.Lamp, lightRadius, [near, far], SKShaderTileMode.Clamp);
         paint.Shader = shader;
         paint.IsDither = true;
         Fill(SKColors.Black, shape);
@@ -59,7 +74,12 @@ public sealed class Paper(SKCanvas canvas, PaperWorld world) : IDisposable
         paint.IsDither = false;
     }
 
-    /// <summary>Shapes cut as one piece of paper, <paramref name="edge"/> thick on the side of the light.</summary>
+    /// <summary>Draws shapes as one piece of paper with a lit edge.</summary>
+    /// <param name="face">Colour of the paper.</param>
+    /// <param name="lit">Colour of the edge.</param>
+    /// <param name="light">Direction towards the light, usually from <see cref="Light"/>.</param>
+    /// <param name="edge">Thickness of the edge, in canvas units.</param>
+    /// <param name="shapes">Outlines of the piece.</param>
     public void Cut(SKColor face, SKColor lit, SKPoint light, float edge, params ReadOnlySpan<SKPath> shapes)
     {
         canvas.Save();
@@ -69,7 +89,9 @@ public sealed class Paper(SKCanvas canvas, PaperWorld world) : IDisposable
         Fill(face, shapes);
     }
 
-    /// <summary>Three sheets inside each other: fire, frost, venom. The function cuts one for each size, 1 and less.</summary>
+    /// <summary>Draws an elemental effect, such as fire, as three sheets of paper on top of each other.</summary>
+    /// <param name="e">Colours of the sheets.</param>
+    /// <param name="cut">Returns the outline of a sheet. Called with the relative sizes 1, 0.68 and 0.36.</param>
     public void Nest(Element e, Func<float, SKPath> cut)
     {
         Fill(e.Out, cut(1));
@@ -77,7 +99,9 @@ public sealed class Paper(SKCanvas canvas, PaperWorld world) : IDisposable
         Fill(e.In, cut(0.36f));
     }
 
-    /// <summary>Folded: of all that is drawn, what lies in <paramref name="half"/> is a little darker.</summary>
+    /// <summary>Draws something as folded paper, with one half slightly darker.</summary>
+    /// <param name="half">Area in which the drawing is darker.</param>
+    /// <param name="draw">Draws the contents.</param>
     public void Fold(SKPath half, Action draw)
     {
         canvas.SaveLayer();
@@ -89,21 +113,28 @@ public sealed class Paper(SKCanvas canvas, PaperWorld world) : IDisposable
     }
 
     /// <summary>
-    /// The shadow below a piece that lies <paramref name="lift"/> above what is behind it, in a tone of the same world. Blurred: for
-    /// pictures that are kept, not for every frame.
+    /// Draws the blurred shadow below a piece of paper, in a tone of this world. Blurring is slow, so use this for cached images rather
+    /// than every frame.
     /// </summary>
+    /// <param name="lift">Distance from the piece to the surface behind it, in canvas units.</param>
+    /// <param name="tone">Tone of the shadow, from 0 (lightest) to 8 (darkest).</param>
+    /// <param name="shapes">Outlines of the piece.</param>
     public void Shadow(float lift, float tone, params ReadOnlySpan<SKPath> shapes) => Shade(lift, world.Tone(tone), shapes);
 
-    /// <summary>The shadow below a piece, in a colour of any world.</summary>
+    /// <summary>Draws the blurred shadow below a piece of paper, in any colour. Slow, like <see cref="Shadow"/>.</summary>
+    /// <param name="lift">Distance from the piece to the surface behind it, in canvas units.</param>
+    /// <param name="color">Colour of the shadow.</param>
+    /// <param name="shapes">Outlines of the piece.</param>
     public void Shade(float lift, SKColor color, params ReadOnlySpan<SKPath> shapes)
     {
         using var blur = SKMaskFilter.CreateBlur(SKBlurStyle.Normal, MathF.Abs(lift) * 0.8f);
         canvas.Save();
         canvas.Translate(0, lift);
-        (paint.MaskFilter, paint.Color) = (blur, color.WithAlpha(120));
+        paint.MaskFilter = blur;
+        paint.Color = color.WithAlpha(120);
         foreach (var shape in shapes)
         {
-            if (shape.IsRoundRect)                          // blurred twenty times faster than any other path
+            if (shape.IsRoundRect)                          // Skia blurs these twenty times faster than other paths
             {
                 using var card = shape.GetRoundRect();
                 canvas.DrawRoundRect(card, paint);
@@ -114,12 +145,19 @@ public sealed class Paper(SKCanvas canvas, PaperWorld world) : IDisposable
         canvas.Restore();
     }
 
-    /// <summary>The shadow below a large sheet: blurred at a quarter of the size, it looks alike and takes a fraction of the time.</summary>
-    /// <param name="area">Where it is seen.</param>
+    /// <summary>
+    /// Draws the shadow below a large sheet. It is blurred at a quarter of the size, which looks the same but is much faster.
+    /// </summary>
+    /// <param name="lift">Distance from the sheet to the surface behind it, in canvas units. Negative values move the shadow up.</param>
+    /// <param name="color">Colour of the shadow.</param>
+    /// <param name="area">Area in which the shadow is visible.</param>
+    /// <param name="sheet">Outline of the sheet.</param>
     public void ShadeLarge(float lift, SKColor color, SKRect area, SKPath sheet)
     {
         const float scale = 0.25f;
-        using var surface = SKSurface.Create(new SKImageInfo((int)MathF.Ceiling(area.Width * scale), (int)MathF.Ceiling(area.Height * scale)));
+        int width = (int)MathF.Ceiling(area.Width * scale);
+        int height = (int)MathF.Ceiling(area.Height * scale);
+        using var surface = SKSurface.Create(new SKImageInfo(width, height));
         using (var blur = SKMaskFilter.CreateBlur(SKBlurStyle.Normal, MathF.Abs(lift) * 0.8f))
         using (var ink = new SKPaint { MaskFilter = blur, Color = color.WithAlpha(120), IsAntialias = true })
         {
@@ -127,19 +165,24 @@ public sealed class Paper(SKCanvas canvas, PaperWorld world) : IDisposable
             surface.Canvas.Translate(-area.Left, lift - area.Top);
             surface.Canvas.DrawPath(sheet, ink);
         }
+
         using var image = surface.Snapshot();
-        canvas.DrawImage(image, SKRect.Create(area.Left, area.Top, image.Width / scale, image.Height / scale), new SKSamplingOptions(SKFilterMode.Linear));
+        var target = SKRect.Create(area.Left, area.Top, image.Width / scale, image.Height / scale);
+        canvas.DrawImage(image, target, new SKSamplingOptions(SKFilterMode.Linear));
     }
 
-    /// <summary>A hole in the paper: what shows below it lies in the shadow of the upper edge.</summary>
-    /// <param name="shade">Of its shadow; the ink of this world if null. On the paper of other worlds that would be grey.</param>
+    /// <summary>Draws a hole in the paper. The upper edge of the hole casts a shadow on the floor below.</summary>
+    /// <param name="floor">Colour of the floor.</param>
+    /// <param name="depth">Distance from the paper to the floor, in canvas units.</param>
+    /// <param name="shape">Outline of the hole.</param>
+    /// <param name="shade">Colour of the shadow, or null for the ink of this world. Ink looks grey on the paper of another world.</param>
     public void Hole(SKColor floor, float depth, SKPath shape, SKColor? shade = null)
     {
         Fill(floor, shape);
         HoleEdge(depth, shape, shade);
     }
 
-    /// <summary>Only the shadow of the upper edge, over what is already seen through the hole.</summary>
+    /// <summary>Draws only the shadow inside a hole, over anything that is already visible through the hole.</summary>
     /// <inheritdoc cref="Hole"/>
     public void HoleEdge(float depth, SKPath shape, SKColor? shade = null)
     {
@@ -150,7 +193,7 @@ public sealed class Paper(SKCanvas canvas, PaperWorld world) : IDisposable
         canvas.Restore();
     }
 
-    /// <summary>A line of text. Where it is wider than <paramref name="room"/>, it takes a smaller size. Returns its width.</summary>
+    /// <summary>Draws a line of text and returns its width. The font shrinks if the text is wider than <paramref name="room"/>.</summary>
     public float Text(
         string text, float x, float y, float size, SKColor color, SKTextAlign align = SKTextAlign.Left, bool heavy = true,
         float room = float.MaxValue)
@@ -174,7 +217,7 @@ public sealed class Paper(SKCanvas canvas, PaperWorld world) : IDisposable
         paint.IsStroke = false;
     }
 
-    /// <summary>An open line of straight pieces with sharp corners.</summary>
+    /// <summary>Draws an open line of straight segments with sharp corners.</summary>
     public void Zigzag(SKColor color, float width, params SKPoint[] points)
     {
         using var b = new SKPathBuilder();
@@ -184,7 +227,12 @@ public sealed class Paper(SKCanvas canvas, PaperWorld world) : IDisposable
         paint.IsStroke = false;
     }
 
-    /// <summary>Part of a ring, clockwise from the top.</summary>
+    /// <summary>Draws an arc that starts at the top and runs clockwise.</summary>
+    /// <param name="at">Centre of the arc.</param>
+    /// <param name="radius">Radius of the arc.</param>
+    /// <param name="width">Thickness of the line.</param>
+    /// <param name="part">Fraction of a full circle. Negative values run anticlockwise.</param>
+    /// <param name="color">Colour of the line.</param>
     public void Arc(SKPoint at, float radius, float width, float part, SKColor color)
     {
         Pen(color, width, SKStrokeJoin.Round, SKStrokeCap.Round);
@@ -192,17 +240,22 @@ public sealed class Paper(SKCanvas canvas, PaperWorld world) : IDisposable
         paint.IsStroke = false;
     }
 
+    /// <summary>Prepares the paint for lines. Set <see cref="SKPaint.IsStroke"/> to false again afterwards.</summary>
     private void Pen(SKColor color, float width, SKStrokeJoin join, SKStrokeCap cap)
     {
         paint.IsStroke = true;
-        (paint.Color, paint.StrokeWidth, paint.StrokeJoin, paint.StrokeCap) = (color, width, join, cap);
+        paint.Color = color;
+        paint.StrokeWidth = width;
+        paint.StrokeJoin = join;
+        paint.StrokeCap = cap;
     }
 
-    /// <summary>Only for round fire, sparks and fireflies.</summary>
+    /// <summary>Draws a round glow. Use this only for round fires, sparks and fireflies.</summary>
     public void Glow(SKPoint at, float radius, SKColor color, float alpha = 1)
     {
         SKColor Thin(float a) => color.WithAlpha((byte)(a * alpha));
         using var shader = SKShader.CreateRadialGradient(at, radius, [Thin(255), Thin(80), Thin(0)], [0, 0.4f, 1], SKShaderTileMode.Clamp);
+
         paint.Color = SKColors.Black;
         paint.Shader = shader;
         paint.BlendMode = SKBlendMode.Screen;
@@ -211,10 +264,12 @@ public sealed class Paper(SKCanvas canvas, PaperWorld world) : IDisposable
         paint.BlendMode = SKBlendMode.SrcOver;
     }
 
-    /// <summary>
-    /// A picture on cloth: <paramref name="to"/> takes 0..1 across and down to the canvas. Mirrored for a cloth that streams left, so that
-    /// the picture still reads.
-    /// </summary>
+    /// <summary>Draws an image on a curved surface, such as a flag in the wind.</summary>
+    /// <param name="picture">The image.</param>
+    /// <param name="mirrored">
+    /// Whether to mirror the image. Pass true if <paramref name="to"/> mirrors the surface, so that the image stays readable.
+    /// </param>
+    /// <param name="to">Converts a point on the surface, from (0, 0) to (1, 1), into a point on the canvas.</param>
     public void Mesh(SKImage picture, bool mirrored, Func<SKPoint, SKPoint> to)
     {
         const int n = MeshFields;
@@ -222,10 +277,12 @@ public sealed class Paper(SKCanvas canvas, PaperWorld world) : IDisposable
         var from = new SKPoint[at.Length];
         for (int i = 0; i < at.Length; i++)
         {
-            float x = i % (n + 1) / (float)n, y = i / (n + 1) / (float)n;
+            float x = i % (n + 1) / (float)n;
+            float y = i / (n + 1) / (float)n;
             at[i] = to(new(x, y));
             from[i] = new((mirrored ? 1 - x : x) * picture.Width, y * picture.Height);
         }
+
         using var shader = picture.ToShader(
             SKShaderTileMode.Clamp, SKShaderTileMode.Clamp, new SKSamplingOptions(SKFilterMode.Linear, SKMipmapMode.Linear));
         using var mesh = SKVertices.CreateCopy(SKVertexMode.Triangles, at, from, null, meshCorners);
@@ -235,7 +292,7 @@ public sealed class Paper(SKCanvas canvas, PaperWorld world) : IDisposable
         paint.Shader = null;
     }
 
-    /// <summary>Two triangles for each field.</summary>
+    /// <summary>Returns the vertex indices of a mesh: two triangles for each cell.</summary>
     private static IEnumerable<ushort> MeshCorners()
     {
         const int row = MeshFields + 1;
@@ -245,7 +302,7 @@ public sealed class Paper(SKCanvas canvas, PaperWorld world) : IDisposable
                     yield return (ushort)(y * row + x + corner);
     }
 
-    /// <summary>The tooth of the paper, once over a finished picture; what is see-through stays so.</summary>
+    /// <summary>Covers a finished image with paper grain. Transparent areas stay transparent.</summary>
     public void Grain()
     {
         paint.Color = SKColors.Black;
@@ -256,11 +313,14 @@ public sealed class Paper(SKCanvas canvas, PaperWorld world) : IDisposable
         paint.BlendMode = SKBlendMode.SrcOver;
     }
 
+    /// <summary>Creates a texture of light and dark specks that can be repeated seamlessly.</summary>
+    /// <param name="size">Width and height of the texture, in pixels.</param>
+    /// <param name="strength">Contrast of the specks.</param>
     private static SKShader MakeTooth(int size, float strength)
     {
         using var surface = SKSurface.Create(new SKImageInfo(size, size));
         using var noise = SKShader.CreatePerlinNoiseFractalNoise(0.35f, 0.7f, 3, 7, new SKPointI(size, size));
-        foreach (int light in new[] { 0, 1 })               // dark specks, then light ones
+        foreach (int light in new[] { 0, 1 })               // 0 for dark specks, 1 for light ones
         {
             float k = light == 1 ? strength : -strength;
             using var specks = SKColorFilter.CreateColorMatrix([
@@ -268,6 +328,7 @@ public sealed class Paper(SKCanvas canvas, PaperWorld world) : IDisposable
             using var paint = new SKPaint { Shader = noise, ColorFilter = specks };
             surface.Canvas.DrawPaint(paint);
         }
+
         using var tile = surface.Snapshot();
         return tile.ToShader(SKShaderTileMode.Repeat, SKShaderTileMode.Repeat);
     }

@@ -3,14 +3,17 @@ using SkiaSharp;
 namespace Kelthorn.Look;
 
 /// <summary>
-/// Who frees outlines. Every outline that <see cref="Shape"/> cuts while a <see cref="Paper"/> is open goes when that paper is disposed of,
-/// so drawing code never has to. What stays from frame to frame is made inside <see cref="Keep"/>.
+/// Frees the outlines created by <see cref="Shape"/> while a <see cref="Paper"/> is open, as soon as that paper is disposed of. Create
+/// outlines that are needed for longer within <see cref="Keep"/>. Drawing a freed outline crashes the game.
 /// </summary>
 public static class PathArena
 {
+    /// <summary>Outlines to free when this thread closes its outermost paper. Null if no paper is open.</summary>
     [ThreadStatic] private static List<SKPath>? floor;
 
-    /// <summary>False if this thread is drawing already: the outer paper sweeps.</summary>
+    /// <summary>
+    /// Starts to collect outlines on this thread. Returns false if an outer paper already does, which will also free them.
+    /// </summary>
     internal static bool Open()
     {
         if (floor != null)
@@ -19,12 +22,14 @@ public static class PathArena
         return true;
     }
 
+    /// <summary>Adds an outline to those that will be freed, if a paper is open.</summary>
     internal static SKPath Take(SKPath outline)
     {
         floor?.Add(outline);
         return outline;
     }
 
+    /// <summary>Frees all collected outlines and stops collecting.</summary>
     internal static void Sweep()
     {
         foreach (var outline in floor!)
@@ -32,7 +37,8 @@ public static class PathArena
         floor = null;
     }
 
-    /// <summary>What is cut in here stays until nobody holds it any more.</summary>
+    /// <summary>Creates outlines that outlive the current paper. They stay valid for as long as anything refers to them.</summary>
+    /// <param name="make">Creates and returns the outlines.</param>
     public static T Keep<T>(Func<T> make)
     {
         var was = floor;

@@ -3,16 +3,18 @@ using static Kelthorn.Look.Shape;
 
 namespace Kelthorn.Look;
 
-/// <summary>Outlines that are kept and filled in every frame, made of as few points as the eye needs: the time to fill one grows with their number.</summary>
+/// <summary>Simplifies and enlarges outlines that are cached and drawn every frame. Fewer points make them faster to draw.</summary>
 internal static class Polygon
 {
-    /// <summary>Corners that turn by more degrees are rounded off with arcs, in steps of as many.</summary>
+    /// <summary>Largest angle, in degrees, by which an outline may turn at a single point. Sharper outward corners are rounded.</summary>
     private const float Soft = 20;
 
-    /// <summary>A line that turns back by so many degrees has come to a tip, on whichever side.</summary>
+    /// <summary>Inward corners sharper than this angle, in degrees, are treated as tips that point outwards.</summary>
     private const float Back = 150;
 
-    /// <summary>The shape with fewer points, true to a tolerance.</summary>
+    /// <summary>Returns a shape with fewer points.</summary>
+    /// <param name="shape">The shape to simplify.</param>
+    /// <param name="tolerance">Maximum distance between the old and the new outline.</param>
     public static SKPath Thin(SKPath shape, float tolerance)
     {
         using var b = new SKPathBuilder { FillType = shape.FillType };
@@ -20,7 +22,10 @@ internal static class Polygon
         return b.Done();
     }
 
-    /// <summary>The shape with a margin round it, and round the holes in it; its corners are round.</summary>
+    /// <summary>Returns a shape enlarged by a margin, with round corners. Holes become smaller by the same margin.</summary>
+    /// <param name="shape">The shape to enlarge.</param>
+    /// <param name="by">Width of the margin.</param>
+    /// <param name="tolerance">Maximum error of the new outline.</param>
     public static SKPath Grow(SKPath shape, float by, float tolerance)
     {
         using var b = new SKPathBuilder { FillType = SKPathFillType.Winding };
@@ -32,18 +37,21 @@ internal static class Polygon
         return b.Done();
     }
 
-    /// <summary>All lines run so that the shape is at their right: the margin grows to the left.</summary>
+    /// <summary>Moves a closed line to its left by a margin. The shape must lie to the right of the line.</summary>
     private static IEnumerable<SKPoint> Margin(List<SKPoint> line, float by)
     {
         for (int i = 0; i < line.Count; i++)
         {
-            SKPoint at = line[i], a = Left(line[(i + line.Count - 1) % line.Count], at), b = Left(at, line[(i + 1) % line.Count]);
+            SKPoint at = line[i];
+            SKPoint a = Left(line[(i + line.Count - 1) % line.Count], at);
+            SKPoint b = Left(at, line[(i + 1) % line.Count]);
             float turn = MathF.Atan2(a.X * b.Y - a.Y * b.X, a.X * b.X + a.Y * b.Y) * 180 / MathF.PI;
             if (turn < -Back) turn += 360;
+
             if (MathF.Abs(turn) < Soft) yield return at + Mul(a + b, by / (1 + a.X * b.X + a.Y * b.Y));
             else if (turn < 0)
             {
-                // Into a corner: by way of the corner itself both margins stay whole.
+                // An inward corner. Passing through the corner itself keeps both margins intact.
                 yield return at + Mul(a, by);
                 yield return at;
                 yield return at + Mul(b, by);
@@ -53,13 +61,16 @@ internal static class Polygon
                 int steps = (int)MathF.Ceiling(turn / Soft);
                 for (int k = 0; k <= steps; k++)
                 {
-                    float way = turn * k / steps * MathF.PI / 180, cos = MathF.Cos(way), sin = MathF.Sin(way);
+                    float way = turn * k / steps * MathF.PI / 180;
+                    float cos = MathF.Cos(way);
+                    float sin = MathF.Sin(way);
                     yield return at + Mul(P(a.X * cos - a.Y * sin, a.X * sin + a.Y * cos), by);
                 }
             }
         }
     }
 
+    /// <summary>Returns the unit vector that points to the left of a line.</summary>
     private static SKPoint Left(SKPoint from, SKPoint to)
     {
         SKPoint way = to - from;
@@ -69,17 +80,20 @@ internal static class Polygon
     private static bool IsInsideOnTheLeft(SKPath shape, List<SKPoint> line)
     {
         int longest = Enumerable.Range(0, line.Count).MaxBy(i => (line[(i + 1) % line.Count] - line[i]).Length);
-        SKPoint from = line[longest], to = line[(longest + 1) % line.Count], side = Mid(from, to) + Mul(Left(from, to), 0.05f);
+        SKPoint from = line[longest];
+        SKPoint to = line[(longest + 1) % line.Count];
+        SKPoint side = Mid(from, to) + Mul(Left(from, to), 0.05f);
         return shape.Contains(side.X, side.Y);
     }
 
-    /// <summary>Its contours, closed, without doubled points.</summary>
+    /// <summary>Returns the contours of a shape as simplified polygons, without duplicate points.</summary>
     private static List<List<SKPoint>> Lines(SKPath shape, float tolerance)
     {
         var all = new List<List<SKPoint>>();
         var line = new List<SKPoint>();
         using var parts = shape.CreateRawIterator();
         var p = new SKPoint[4];
+
         for (var verb = parts.Next(p); verb != SKPathVerb.Done; verb = parts.Next(p))
         {
             if (verb == SKPathVerb.Move)
@@ -91,26 +105,40 @@ internal static class Polygon
             else if (verb != SKPathVerb.Close)
             {
                 float weight = verb == SKPathVerb.Conic ? parts.ConicWeight() : 1;
-                SKPoint first = p[0] - p[1] - p[1] + p[2], second = verb == SKPathVerb.Cubic ? p[1] - p[2] - p[2] + p[3] : default;
+                bool isCubic = verb == SKPathVerb.Cubic;
+                SKPoint first = p[0] - p[1] - p[1] + p[2];
+                SKPoint second = isCubic ? p[1] - p[2] - p[2] + p[3] : default;
                 int steps = 1 + (int)MathF.Sqrt(MathF.Max(first.Length, second.Length) / tolerance);
-                for (int i = 1; i <= steps; i++) line.Add(On(p, verb == SKPathVerb.Cubic, weight, i / (float)steps));
+                for (int i = 1; i <= steps; i++) line.Add(On(p, isCubic, weight, i / (float)steps));
             }
         }
+
         return [.. all.Select(points => Thin(points, tolerance)).Where(static points => points.Count > 2)];
     }
 
+    /// <summary>Returns a point on a curve.</summary>
+    /// <param name="p">Start, control points and end of the curve.</param>
+    /// <param name="isCubic">Whether the curve has two control points instead of one.</param>
+    /// <param name="weight">Weight of a single control point. 1 for a quadratic curve.</param>
+    /// <param name="t">Position on the curve, from 0 to 1.</param>
     private static SKPoint On(SKPoint[] p, bool isCubic, float weight, float t)
     {
         if (isCubic)
         {
-            SKPoint middle = Mix(p[1], p[2], t), a = Mix(Mix(p[0], p[1], t), middle, t), b = Mix(middle, Mix(p[2], p[3], t), t);
+            SKPoint middle = Mix(p[1], p[2], t);
+            SKPoint a = Mix(Mix(p[0], p[1], t), middle, t);
+            SKPoint b = Mix(middle, Mix(p[2], p[3], t), t);
             return Mix(a, b, t);
         }
-        float from = (1 - t) * (1 - t), via = 2 * weight * t * (1 - t), to = t * t, all = from + via + to;
+
+        float from = (1 - t) * (1 - t);
+        float via = 2 * weight * t * (1 - t);
+        float to = t * t;
+        float all = from + via + to;
         return Mul(Mul(p[0], from) + Mul(p[1], via) + Mul(p[2], to), 1 / all);
     }
 
-    /// <summary>Leaves out points as long as all that were left out lie on the way between those that stay.</summary>
+    /// <summary>Removes points that lie on a straight line between the remaining ones, within the tolerance.</summary>
     private static List<SKPoint> Thin(List<SKPoint> line, float tolerance)
     {
         var kept = new List<SKPoint> { line[0] };
@@ -121,12 +149,14 @@ internal static class Polygon
             from = to - 1;
             kept.Add(line[from]);
         }
+
         kept.Add(line[^1]);
         for (int i = kept.Count - 1; i >= 0; i--)
             if (kept.Count > 1 && (kept[i] - kept[(i + 1) % kept.Count]).Length < tolerance) kept.RemoveAt(i);
         return kept;
     }
 
+    /// <summary>Whether all points between two others lie on the straight line between them, within the tolerance.</summary>
     private static bool IsStraight(List<SKPoint> line, int from, int to, float tolerance)
     {
         SKPoint way = line[to] - line[from];
@@ -139,7 +169,9 @@ internal static class Polygon
                 if (p.Length > tolerance) return false;
                 continue;
             }
-            float along = (p.X * way.X + p.Y * way.Y) / length, aside = (p.X * way.Y - p.Y * way.X) / length;
+
+            float along = (p.X * way.X + p.Y * way.Y) / length;
+            float aside = (p.X * way.Y - p.Y * way.X) / length;
             if (along < -tolerance || along > length + tolerance || MathF.Abs(aside) > tolerance) return false;
         }
         return true;

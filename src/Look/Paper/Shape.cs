@@ -2,17 +2,22 @@ using SkiaSharp;
 
 namespace Kelthorn.Look;
 
-/// <summary>The few outlines everything is cut from.</summary>
+/// <summary>Creates and combines the basic outlines from which everything is drawn. y points down, as on the canvas.</summary>
 public static class Shape
 {
     public static SKPoint P(float x, float y) => new(x, y);
+
+    /// <summary>Returns the unit vector for an angle in degrees: 0 is right and 90 is up.</summary>
     public static SKPoint Dir(float degrees) => new(MathF.Cos(degrees * MathF.PI / 180), -MathF.Sin(degrees * MathF.PI / 180));
+
     public static SKPoint Mul(SKPoint p, float f) => new(p.X * f, p.Y * f);
     public static SKPoint Mid(SKPoint a, SKPoint b) => new((a.X + b.X) / 2, (a.Y + b.Y) / 2);
     public static SKPoint Mix(SKPoint a, SKPoint b, float t) => new(a.X + (b.X - a.X) * t, a.Y + (b.Y - a.Y) * t);
     public static float Lerp(float a, float b, float t) => a + (b - a) * t;
 
-    /// <summary>A polygon whose corners are rounded by <paramref name="radius"/>, or by half the shorter side where that is less.</summary>
+    /// <summary>Creates a polygon with rounded corners.</summary>
+    /// <param name="radius">Radius of the corners. It is reduced if the sides are too short.</param>
+    /// <param name="pts">Corners of the polygon.</param>
     public static SKPath Poly(float radius, params SKPoint[] pts)
     {
         using var b = new SKPathBuilder();
@@ -21,7 +26,8 @@ public static class Shape
         for (int i = 0; i < n; i++)
         {
             SKPoint before = pts[(i + n - 1) % n], at = pts[i], after = pts[(i + 1) % n];
-            SKPoint u = at - before, v = after - at;
+            SKPoint u = at - before;
+            SKPoint v = after - at;
             float turn = MathF.Abs(MathF.Atan2(u.X * v.Y - u.Y * v.X, u.X * v.X + u.Y * v.Y));
             float room = turn < 0.01f ? 0 : MathF.Min(u.Length, v.Length) / 2 / MathF.Tan(turn / 2);
             b.ArcTo(at, Mid(at, after), MathF.Min(radius, room));
@@ -31,10 +37,17 @@ public static class Shape
         return b.Done();
     }
 
-    /// <summary>A star with a tip at <paramref name="turn"/> degrees.</summary>
+    /// <summary>Creates a star.</summary>
+    /// <param name="at">Centre of the star.</param>
+    /// <param name="tips">Number of tips.</param>
+    /// <param name="outer">Distance from the centre to the tips.</param>
+    /// <param name="inner">Distance from the centre to the corners between the tips.</param>
+    /// <param name="turn">Direction of the first tip, in degrees: 0 is right and 90 is up.</param>
+    /// <param name="radius">Radius of the rounded corners.</param>
     public static SKPath Star(SKPoint at, int tips, float outer, float inner, float turn = 90, float radius = 0) =>
         Poly(radius, [.. Enumerable.Range(0, 2 * tips).Select(i => at + Mul(Dir(turn + i * 180f / tips), i % 2 == 0 ? outer : inner))]);
 
+    /// <summary>Creates a rectangle from its top left corner and size, with rounded corners if <paramref name="radius"/> isn't 0.</summary>
     public static SKPath Box(float x, float y, float w, float h, float radius = 0)
     {
         using var b = new SKPathBuilder();
@@ -42,6 +55,7 @@ public static class Shape
         return b.Done();
     }
 
+    /// <summary>Creates a circle, or an ellipse if <paramref name="ry"/> isn't 0.</summary>
     public static SKPath Disc(SKPoint at, float rx, float ry = 0)
     {
         using var b = new SKPathBuilder();
@@ -49,26 +63,32 @@ public static class Shape
         return b.Done();
     }
 
-    /// <summary>A stroke that changes its width along the way, with round ends: limbs, bows, scarves, roots, flames.</summary>
+    /// <summary>Creates a smooth stroke of varying width with round ends, such as a bow, a root or a flame.</summary>
+    /// <param name="line">Points through which the stroke runs.</param>
+    /// <param name="widths">Widths at equal distances along the stroke. At least two.</param>
     public static SKPath Brush(SKPoint[] line, params float[] widths)
     {
         int cap = 8 + (int)(widths.Max() / 8);              // points in each round end
         var pts = Smooth(line, cap + 2);
         int n = pts.Length;
-        var outline = new SKPoint[2 * (n + cap)];           // first end, one side, second end, the other side back
+        var outline = new SKPoint[2 * (n + cap)];           // the start, one side, the end, and the other side back
+
         float Half(float along)
         {
             float t = along * (widths.Length - 1);
             int k = Math.Min((int)t, widths.Length - 2);
             return Lerp(widths[k], widths[k + 1], Engine.Ease.Smooth(t - k)) / 2;
         }
+
         for (int i = 0; i < n; i++)
         {
             SKPoint d = pts[Math.Min(i + 1, n - 1)] - pts[Math.Max(i - 1, 0)];
-            float half = Half(i / (n - 1f)), angle = MathF.Atan2(d.Y, d.X);
+            float half = Half(i / (n - 1f));
+            float angle = MathF.Atan2(d.Y, d.X);
             SKPoint Around(float turn) => pts[i] + P(MathF.Cos(angle + turn * MathF.PI) * half, MathF.Sin(angle + turn * MathF.PI) * half);
             outline[cap + i] = Around(-0.5f);
             outline[^(i + 1)] = Around(0.5f);
+
             if (i == 0)
                 for (int s = 0; s < cap; s++)
                     outline[s] = Around(0.5f + (s + 1f) / (cap + 1));
@@ -76,6 +96,7 @@ public static class Shape
                 for (int s = 0; s < cap; s++)
                     outline[n + cap + s] = Around(-0.5f + (s + 1f) / (cap + 1));
         }
+
         using var b = new SKPathBuilder { FillType = SKPathFillType.Winding };
         b.AddPoly(outline);
         for (int j = 1; j < line.Length - 1; j++)
@@ -83,21 +104,29 @@ public static class Shape
         return b.Done();
     }
 
-    /// <summary>A limb: round ends, bends without corners, however sharp. Widths at the joints.</summary>
+    /// <summary>Creates an arm, a leg or a trunk. Its ends are round, and it bends smoothly at the joints.</summary>
+    /// <param name="joints">Positions of the joints, including both ends.</param>
+    /// <param name="widths">Width at each joint.</param>
     public static SKPath Limb(SKPoint[] joints, params float[] widths)
     {
         const int steps = 8;
-        const float corner = 0.38f;                         // of a bone on each side of a joint is bent
+        const float corner = 0.38f;                         // fraction of a bone that is bent on each side of a joint
         int n = steps * (joints.Length - 1) + 1;
+
         SKPoint Along(float t)
         {
-            int near = (int)MathF.Round(t), bone = Math.Min((int)t, joints.Length - 2);
+            int near = (int)MathF.Round(t);
+            int bone = Math.Min((int)t, joints.Length - 2);
             if (near == 0 || near == joints.Length - 1 || MathF.Abs(t - near) > corner)
                 return Mix(joints[bone], joints[bone + 1], t - bone);
+
             float u = (t - near + corner) / (2 * corner);
-            SKPoint joint = joints[near], a = Mix(joint, joints[near - 1], corner), b = Mix(joint, joints[near + 1], corner);
+            SKPoint joint = joints[near];
+            SKPoint a = Mix(joint, joints[near - 1], corner);
+            SKPoint b = Mix(joint, joints[near + 1], corner);
             return Mix(Mix(a, joint, u), Mix(joint, b, u), u);
         }
+
         using var path = new SKPathBuilder { FillType = SKPathFillType.Winding };
         var edge = new SKPoint[2 * n];
         for (int k = 0; k < n; k++)
@@ -105,17 +134,25 @@ public static class Shape
             float t = k / (float)steps;
             int bone = Math.Min((int)t, joints.Length - 2);
             float half = Lerp(widths[bone], widths[bone + 1], t - bone) / 2;
-            SKPoint at = Along(t), d = Along(MathF.Min(t + 0.04f, joints.Length - 1)) - Along(MathF.Max(t - 0.04f, 0));
+
+            SKPoint at = Along(t);
+            SKPoint d = Along(MathF.Min(t + 0.04f, joints.Length - 1)) - Along(MathF.Max(t - 0.04f, 0));
             SKPoint side = Mul(P(-d.Y, d.X), half / MathF.Max(d.Length, 0.001f));
-            (edge[k], edge[2 * n - 1 - k]) = (at - side, at + side);
+            edge[k] = at - side;
+            edge[2 * n - 1 - k] = at + side;
             if (k % steps == 0)
                 path.AddCircle(at.X, at.Y, half, SKPathDirection.Clockwise);
         }
+
         path.AddPoly(edge);
         return path.Done();
     }
 
-    /// <summary>A strip of cloth: widens along its line and ends in a cut, straight or notched.</summary>
+    /// <summary>Creates a strip of cloth along a smooth line.</summary>
+    /// <param name="line">Points through which the strip runs.</param>
+    /// <param name="from">Width at the start.</param>
+    /// <param name="to">Width at the end.</param>
+    /// <param name="notch">Depth of the notch at the end. 0 cuts the cloth straight.</param>
     public static SKPath Ribbon(SKPoint[] line, float from, float to, float notch)
     {
         var pts = Smooth(line, 10);
@@ -131,12 +168,15 @@ public static class Shape
             a[i] = pts[i] + P(-d.Y * half, d.X * half);
             b[n - 1 - i] = pts[i] - P(-d.Y * half, d.X * half);
         }
+
         using var path = new SKPathBuilder();
         path.AddPoly([.. a, pts[^1] - Mul(d, notch), .. b]);
         return path.Done();
     }
 
-    /// <summary>A smooth line through the points.</summary>
+    /// <summary>Returns a smooth line through the given points. A line of only two points stays straight.</summary>
+    /// <param name="p">Points on the line.</param>
+    /// <param name="steps">Number of segments between two points.</param>
     public static SKPoint[] Smooth(SKPoint[] p, int steps)
     {
         if (p.Length == 2)
@@ -147,7 +187,9 @@ public static class Shape
             SKPoint a = p[Math.Max(i - 1, 0)], b = p[i], c = p[i + 1], d = p[Math.Min(i + 2, p.Length - 1)];
             for (int s = 0; s < steps; s++)
             {
-                float t = s / (float)steps, t2 = t * t, t3 = t2 * t;
+                float t = s / (float)steps;
+                float t2 = t * t;
+                float t3 = t2 * t;
                 list.Add(new(
                     0.5f * (2 * b.X + (c.X - a.X) * t + (2 * a.X - 5 * b.X + 4 * c.X - d.X) * t2 + (3 * b.X - a.X - 3 * c.X + d.X) * t3),
                     0.5f * (2 * b.Y + (c.Y - a.Y) * t + (2 * a.Y - 5 * b.Y + 4 * c.Y - d.Y) * t2 + (3 * b.Y - a.Y - 3 * c.Y + d.Y) * t3)));
@@ -157,7 +199,12 @@ public static class Shape
         return [.. list];
     }
 
-    /// <summary>The thorn: broad foot, curved tip that leans with the wind. Roofs, rocks, brambles.</summary>
+    /// <summary>Creates a thorn with a broad base and a curved tip. Also used for roofs, rocks and flames.</summary>
+    /// <param name="foot">Centre of the base.</param>
+    /// <param name="w">Width of the base.</param>
+    /// <param name="h">Height of the thorn.</param>
+    /// <param name="lean">Horizontal offset of the tip.</param>
+    /// <param name="belly">How far the sides bulge, as a fraction of the width. Above 0, the base is round as well.</param>
     public static SKPath Thorn(SKPoint foot, float w, float h, float lean, float belly = 0)
     {
         using var b = new SKPathBuilder();
@@ -170,10 +217,11 @@ public static class Shape
         return b.Done();
     }
 
-    /// <summary>
-    /// The drop: a disc that runs out into a tip, 1.9 radii from its middle, moved sideways by <paramref name="lean"/>. A wispling's head,
-    /// a balloon upside down, a fly's body.
-    /// </summary>
+    /// <summary>Creates a drop: a disc with a tip at the top. Wisplings have heads of this shape.</summary>
+    /// <param name="at">Centre of the disc.</param>
+    /// <param name="r">Radius of the disc. The tip is 1.9 radii above the centre.</param>
+    /// <param name="lean">Horizontal offset of the tip, in radii.</param>
+    /// <param name="turn">Clockwise rotation about the centre, in degrees.</param>
     public static SKPath Drop(SKPoint at, float r, float lean, float turn = 0)
     {
         SKPoint On(float x, float y) => P(x * r, -y * r);
@@ -187,7 +235,11 @@ public static class Shape
         return Moved(path, at, turn);
     }
 
-    /// <summary>A gate, a window, the arch of a bridge.</summary>
+    /// <summary>Creates a rectangle with a semicircular top, such as a gate, a window or the arch of a bridge.</summary>
+    /// <param name="x">Horizontal centre.</param>
+    /// <param name="foot">Vertical position of the bottom edge.</param>
+    /// <param name="w">Width.</param>
+    /// <param name="h">Height, including the semicircle.</param>
     public static SKPath Arch(float x, float foot, float w, float h)
     {
         using var b = new SKPathBuilder();
@@ -199,9 +251,14 @@ public static class Shape
         return b.Done();
     }
 
+    /// <summary>Returns a copy of a shape, which is first rotated about the origin and then moved.</summary>
+    /// <param name="shape">The original shape.</param>
+    /// <param name="to">New position of the origin.</param>
+    /// <param name="turn">Clockwise rotation, in degrees.</param>
     public static SKPath Moved(SKPath shape, SKPoint to, float turn) =>
         Moved(shape, SKMatrix.CreateRotationDegrees(turn).PostConcat(SKMatrix.CreateTranslation(to.X, to.Y)));
 
+    /// <summary>Returns a transformed copy of a shape.</summary>
     public static SKPath Moved(SKPath shape, SKMatrix m)
     {
         using var b = new SKPathBuilder { FillType = shape.FillType };
@@ -210,20 +267,28 @@ public static class Shape
     }
 
     /// <summary>
-    /// All outlines are made here, or by <see cref="Less"/>, <see cref="With"/> and <see cref="Within"/>, and freed by
-    /// <see cref="PathArena"/>.
+    /// Finishes an outline. Use this rather than <see cref="SKPathBuilder.Detach"/>, so that <see cref="PathArena"/> frees it.
     /// </summary>
     public static SKPath Done(this SKPathBuilder b) => PathArena.Take(b.Detach());
 
+    /// <summary>Returns a shape with holes cut into it.</summary>
     public static SKPath Less(this SKPath from, params SKPath[] holes) => holes.Aggregate(from, (a, b) => Op(a, b, SKPathOp.Difference));
+
+    /// <summary>Returns the union of two shapes.</summary>
     public static SKPath With(this SKPath a, SKPath b) => Op(a, b, SKPathOp.Union);
+
+    /// <summary>Returns the intersection of two shapes.</summary>
     public static SKPath Within(this SKPath a, SKPath b) => Op(a, b, SKPathOp.Intersect);
+
     private static SKPath Op(SKPath a, SKPath b, SKPathOp how) => PathArena.Take(a.Op(b, how)!);
 
-    /// <summary>The shape with a margin round it.</summary>
+    /// <summary>Returns a shape enlarged by a margin on all sides.</summary>
     public static SKPath Grow(SKPath shape, float by) => shape.With(Rim(shape, by));
 
-    /// <summary>A strip that covers the outline, <paramref name="by"/> wide on both sides.</summary>
+    /// <summary>Returns a strip along the outline of a shape, as if it were drawn with a pen.</summary>
+    /// <param name="shape">The shape.</param>
+    /// <param name="by">Width of the strip on each side of the outline.</param>
+    /// <param name="roundEnds">Whether open lines get round ends.</param>
     public static SKPath Rim(SKPath shape, float by, bool roundEnds = false)
     {
         using var pen = new SKPaint
@@ -236,7 +301,10 @@ public static class Shape
         return PathArena.Take(pen.GetFillPath(shape)!);
     }
 
-    /// <summary>Every point of the outline moved by a function, in steps of about <paramref name="step"/>.</summary>
+    /// <summary>Returns a shape with every point of its outline moved by a function.</summary>
+    /// <param name="shape">The shape to distort.</param>
+    /// <param name="step">Approximate distance between the points of the new outline.</param>
+    /// <param name="to">Returns the new position of a point.</param>
     public static SKPath Warp(SKPath shape, float step, Func<SKPoint, SKPoint> to)
     {
         using var b = new SKPathBuilder { FillType = SKPathFillType.EvenOdd };
@@ -250,7 +318,7 @@ public static class Shape
         return b.Done();
     }
 
-    /// <summary>An outline that crosses itself, without its little loops.</summary>
+    /// <summary>Removes the small loops of an outline that crosses itself. Only its longest contour remains.</summary>
     public static SKPath Longest(SKPath outline)
     {
         using var simple = outline.Simplify()!;
@@ -265,15 +333,17 @@ public static class Shape
             if (!measure.GetSegment(0, measure.Length, b, true))
                 continue;
             b.Close();
-            (best, most) = (b.Done(), measure.Length);
+
+            best = b.Done();
+            most = measure.Length;
         } while (measure.NextContour());
         return best ?? outline;
     }
 
-    /// <summary>One outline round all parts. Slower than <see cref="Join"/>, but holes in a part stay open.</summary>
+    /// <summary>Merges shapes into one. Slower than <see cref="Join"/>, but holes in a shape always stay open.</summary>
     public static SKPath Unite(params SKPath[] parts) => parts.Aggregate((a, b) => a.With(b));
 
-    /// <summary>Parts that are filled together.</summary>
+    /// <summary>Combines shapes so that they are filled together. Overlapping shapes can close each other's holes.</summary>
     public static SKPath Join(params SKPath[] parts)
     {
         using var b = new SKPathBuilder { FillType = SKPathFillType.Winding };

@@ -2,22 +2,28 @@ using SkiaSharp;
 
 namespace Kelthorn.Look;
 
-/// <summary>Sizes and colours that are the same in every world.</summary>
+/// <summary>Sizes and colours that are the same in all worlds. Sizes are in canvas units.</summary>
 public static class Style
 {
-    /// <summary>The canvas that everything is measured on.</summary>
+    /// <summary>Size of the standard canvas, on which all pages and drawings are measured.</summary>
     public const float W = 1920, H = 1080;
 
-    /// <summary>Canvas units in a unit of the world, in the usual view.</summary>
+    /// <summary>Length of a world unit at the default zoom of a battle, in canvas units.</summary>
     public const float Unit = W / 26;
 
-    /// <summary>The corners of cards and buttons, and how much of their strip of colour shows below them.</summary>
-    public const float Round = 22, Strip = 6;
+    /// <summary>Corner radius of cards and buttons, in canvas units.</summary>
+    public const float Round = 22;
 
-    /// <summary>What is left free at the sides and at the top of a page.</summary>
-    public const float Side = 36, Top = 30;
+    /// <summary>Height of the coloured strip that is visible below cards and buttons, in canvas units.</summary>
+    public const float Strip = 6;
 
-    /// <summary>The least width and height of what can be pressed.</summary>
+    /// <summary>Margin on the left and right of a page, in canvas units.</summary>
+    public const float Side = 36;
+
+    /// <summary>Margin at the top of a page, in canvas units.</summary>
+    public const float Top = 30;
+
+    /// <summary>Minimum width and height of anything that can be pressed, in canvas units.</summary>
     public const float Touch = 72;
 
     public static readonly SKColor
@@ -28,8 +34,10 @@ public static class Style
         Wood = Rgb(0xB8693D),
         Dust = Rgb(0xF2A0D0);
 
+    /// <summary>Returns an opaque colour, given as 0xRRGGBB.</summary>
     public static SKColor Rgb(uint rgb) => new(0xFF000000 | rgb);
 
+    /// <summary>Blends two colours. 0 returns the first one, and 1 the second one.</summary>
     public static SKColor Mix(SKColor a, SKColor b, float t) => new(
         (byte)(a.Red + (b.Red - a.Red) * t), (byte)(a.Green + (b.Green - a.Green) * t),
         (byte)(a.Blue + (b.Blue - a.Blue) * t), (byte)(a.Alpha + (b.Alpha - a.Alpha) * t));

@@ -2,10 +2,12 @@ using SkiaSharp;
 
 namespace Kelthorn.Look;
 
-/// <summary>
-/// A player's strip of colour. <paramref name="Notch"/> 0 is a straight end of cloth, 1 a swallowtail, so that colour is never the only
-/// sign.
-/// </summary>
+/// <summary>Colours of a player, which appear on the scarf, the flag and panels.</summary>
+/// <param name="Color">Main colour.</param>
+/// <param name="Dark">Darker variant of the main colour.</param>
+/// <param name="Notch">
+/// How deeply the ends of the scarf and the flag are notched, from 0 to 1. This tells players apart without colours.
+/// </param>
 public sealed record Team(SKColor Color, SKColor Dark, float Notch)
 {
     public static readonly Team
