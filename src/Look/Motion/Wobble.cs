@@ -8,15 +8,15 @@ namespace Kelthorn.Look;
 public sealed class Wobble(float hertz, float damping)
 {
     private float speed;
+
     public float Value { get; private set; }
 
     /// <summary>Gives the number a sudden push. Higher values let it swing further.</summary>
     public void Push(float kick) => speed += kick * hertz * Tau;
 
-/// <summary>Advances the spring towards a target.</summary>
-/// <param name="goal">Target of the number.</param>
-/// <param name="dt">Elapsed time, in seconds.</param>
-
+    /// <summary>Advances the spring towards a target.</summary>
+    /// <param name="goal">Target of the number.</param>
+    /// <param name="dt">Elapsed time, in seconds.</param>
     public void Step(float goal, float dt)
     {
         float x = Value;
