@@ -11,10 +11,7 @@ using Morvek.Common;
 
 namespace Kelthorn.App;
 
-/// <summary>
-/// Brings up all systems of the game, one after another, and then starts it. Some are waited for before the next one begins. A system is added by one line
-/// in <see cref="QueueSystems"/>.
-/// </summary>
+/// <summary>Initialises all game systems in order, then starts the game. Add new systems to <see cref="QueueSystems"/>.</summary>
 public sealed class EntryPoint : Component
 {
     private readonly InitializationQueue queue = new(part => ProgressChanged.Raise(part));
@@ -22,7 +19,7 @@ public sealed class EntryPoint : Component
     private readonly UpdateManager updateManager = new();
     private readonly GDPRManager consent = new();
 
-    /// <summary>How much of start-up is done, 0 to 1.</summary>
+    /// <summary>Raised with the start-up progress, from 0 to 1.</summary>
     public static event Action<float>? ProgressChanged;
 
     protected override void OnStarted()
@@ -33,15 +30,17 @@ public sealed class EntryPoint : Component
         NetwrokStateManager.ProbeSites = ClientSettings.Current.ProbeSites;
         ShopState.Store = ClientSettings.Current.Store == "Sandbox" ? Script.CreateInstance<SandboxStore>(isImmortal: true) : new GemStore();
         SessionCounter.CountLaunch();
+
         CreateManagers();
         HitAnimationVariants.InitCycles();
         QueueSystems();
         queue.Add(FinishInitialization);
+
         LifecycleLog.Trace(LifecycleStage.BeginInit, nameof(EntryPoint), "StartGame");
         queue.Run();
     }
 
-    /// <summary>Those that live as long as the application.</summary>
+    /// <summary>Creates the managers that live as long as the application.</summary>
     private static void CreateManagers()
     {
         StyleManager.InitInstanceFromEmptyGameObject();
@@ -67,10 +66,12 @@ public sealed class EntryPoint : Component
         queue.Add(updateManager, waitInit: true);
         queue.Add(SaveDataTransfer.I, waitInit: true);
         queue.Add(new UnreadableSaveNotice(), waitInit: true);
+
         queue.Add(RemoteConfigManager.Instance, waitInit: false);
         queue.Add(consent, waitInit: true);
         queue.Add(AnalyticsAggregator.Instance, waitInit: true);
         queue.Add(AttributionService.Instance, waitInit: true);
+
         queue.Add(ServerCommunication.I, waitInit: false);
         queue.Add(InGameCalendarEventManager.Instance, waitInit: false);
         queue.Add(OfferManager.Instance, waitInit: false);

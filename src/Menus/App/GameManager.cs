@@ -8,9 +8,12 @@ using Morvek.Common;
 
 namespace Kelthorn.App;
 
-/// <summary>Leads from start-up into the game, and begins the game anew.</summary>
+/// <summary>Starts the game after all systems have been initialised, and restarts it when necessary.</summary>
 public static class GameManager
 {
+    /// <summary>
+    /// Players above this level skip the tutorial steps between the level map and the flag, because they already know the menus.
+    /// </summary>
     private const int StuckTutorialLevel = 2;
 
     /// <inheritdoc cref="AppState.Version"/>
@@ -24,7 +27,10 @@ public static class GameManager
     /// <inheritdoc cref="GameApplication.Seed"/>
     internal static int? Seed { get; set; }
 
-    /// <summary>Before anything can ask for it.</summary>
+    /// <summary>
+    /// Sets the callbacks in <see cref="GameFlow"/>, which let lower layers restart the game or control the tutorial. Must be called before
+    /// anything uses them.
+    /// </summary>
     internal static void AnswerLowerStoreys()
     {
         GameFlow.Restart = RestartGame;
@@ -32,33 +38,39 @@ public static class GameManager
         GameFlow.AbortTutorialStep = AbortTutorialStep;
     }
 
-    /// <summary>The last act of start-up.</summary>
+    /// <summary>Opens the main menu, or continues the tutorial. This is the last step of start-up.</summary>
     public static void StartGame()
     {
         LifecycleLog.Trace(LifecycleStage.BeginInit, nameof(GameManager), nameof(StartGame));
-        if (Seed is { } seed) Rnd.Seed(seed);       // once more: how much was drawn until now depends on the disk
+        if (Seed is { } seed) Rnd.Seed(seed);       // seeded again, because the number of random draws during start-up depends on the disk
         PlayerReady?.Invoke();
+
         var profile = ProfileManager.Profile;
-        // Whoever has come so far knows his way about.
         if (profile.CurrentTutorStep == (int)TutorialStepId.step_8_make_user_take_reward_on_level_map && profile.PlayerLevel > StuckTutorialLevel)
             TutorialManager.SkipTo(TutorialStepId.step_11_make_user_put_sticker_on_flag);
         SeasonPreview.ComesWithMenus = ProfileManager.IsTutorialCompleted;
+
         if (profile.IsTutorCompleted)
         {
             SoundManager.PrepareMusic(EnvironmentManager.MenuTheme);
             SceneLoader.LoadScene(SceneId.Start);
         }
         else RunTutorial();
+
         IsGameStarted = true;
         LifecycleLog.Trace(LifecycleStage.EndInit, nameof(GameManager), nameof(StartGame));
     }
 
-    /// <summary>Back to the start scene, as after the program has started. Call <see cref="SceneLoader.ReloadStart"/>, which also tells the others.</summary>
+    /// <summary>
+    /// Returns to the start scene, as if the program had just been started. Don't call this directly: <see cref="SceneLoader.ReloadStart"/>
+    /// also informs other systems.
+    /// </summary>
     public static void RestartGame()
     {
         LifecycleLog.Trace(LifecycleStage.BeginInit, nameof(GameManager), nameof(RestartGame));
         var profile = ProfileManager.Profile;
         if (!profile.IsTutorCompleted) AbortTutorialStep();
+
         var cover = UITransitionEffect.I;
         cover.SetOnTop(true);
         UITransitionEffect.TransitionFinished -= OnRestartTransitionFinished;
@@ -68,6 +80,7 @@ public static class GameManager
             cover.PickSplashImage();
             cover.SetCaption(Localization.Get("lbl_loading"));
         }
+
         MenuUIController.EntryMode = MenuEntryMode.Menu;
         SceneLoader.LoadSceneWithLoadingText(SceneId.Start);
         if (!profile.IsTutorCompleted) RunTutorial();

@@ -7,10 +7,10 @@ using Kelthorn.Ui;
 
 namespace Kelthorn.App;
 
-/// <summary>What each scene consists of. Its pages, and what lies over a battle, come by <see cref="UIManager"/> once it is loaded.</summary>
+/// <summary>Builds the objects of each scene. <see cref="UIManager"/> adds the user interface once a scene has loaded.</summary>
 public static class GameScenes
 {
-    /// <summary>Makes all scenes known to the stage.</summary>
+    /// <summary>Registers all scenes and templates. Call this once, before loading the first scene.</summary>
     public static void Register()
     {
         GameTemplates.Register();
@@ -27,6 +27,7 @@ public static class GameScenes
     {
         _ = SettingsProvider.Prepare();
         EventSystem.Current.Object.Add<UIKeyInput>();
+
         AddImmortal<AppActiveHandler>();
         AddImmortal<MultiTouch>();
         AddImmortal<HotReloadOnReturnToApp>();
@@ -35,6 +36,7 @@ public static class GameScenes
         AddImmortal<SaveDataTransfer>();
         AddImmortal<ServerCommunication>();
         AddImmortal<ServerHandler>();
+
         Add<SystemInitializationWatcher>();
         Add<EntryPoint>();
     }

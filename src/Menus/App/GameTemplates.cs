@@ -8,13 +8,16 @@ using Kelthorn.Ui;
 
 namespace Kelthorn.App;
 
-/// <summary>All that the game makes by a path, and what answers for the messages of another player's game.</summary>
+/// <summary>
+/// Registers everything that the game creates by name: pictures, object templates, and the channels for messages from the opponent.
+/// </summary>
 public static class GameTemplates
 {
     public static void Register()
     {
         GamePictures.Register();
         EnvironmentObject.Register();
+
         ArcherTemplates.Register();
         ArrowTemplates.Register();
         ShieldTemplates.Register();
@@ -24,6 +27,7 @@ public static class GameTemplates
         ObstacleTemplates.Register();
         RoundUI.Register();
         MsgChannelFactory.Register();
+
         MenuUI.Register();
         BpPurchaseVisual.Register();
         SeasonFilm.Register();

@@ -5,25 +5,35 @@ using Morvek.Common;
 
 namespace Kelthorn.App;
 
-/// <summary>Begins the game anew, with the profile as other devices have left it, when it stood still for long. On a desktop it is switched off.</summary>
+/// <summary>
+/// Restarts the game with the latest cloud profile after a long pause. Off by default, and not used on desktop computers.
+/// </summary>
 public sealed class HotReloadOnReturnToApp : Script, IDebugLogger
 {
-    private const float DefaultMaxPause = 20, OfflineWait = 2;
+    /// <summary>Default value of <see cref="MaxPause"/>, in seconds.</summary>
+    private const float DefaultMaxPause = 20;
+
+    /// <summary>Delay before the restart if the player isn't signed in to the cloud, in seconds.</summary>
+    private const float OfflineWait = 2;
 
     private double? pauseStart;
     private bool isReloading;
 
-    /// <summary>Whether the feature is on.</summary>
+    /// <summary>Whether the game restarts after a long pause.</summary>
     public static bool IsActive { get; private set; }
 
-    /// <summary>Seconds that change nothing.</summary>
+    /// <summary>How long the game can be paused without restarting afterwards, in seconds.</summary>
     public static float MaxAppPause { get; private set; }
 
+    /// <summary>Whether to restart the game after a long pause. Also available as the static <see cref="IsActive"/>.</summary>
     public bool Active { get; init; }
 
+    /// <summary>
+    /// How long the game can be paused without restarting afterwards, in seconds. Also available as the static <see cref="MaxAppPause"/>.
+    /// </summary>
     public float MaxPause { get; init; } = DefaultMaxPause;
 
-    /// <summary>While it is set, pauses are none: the player is signing in, or an advert lies over the game.</summary>
+    /// <summary>Whether pauses are currently ignored, because the player is signing in or an advert covers the game.</summary>
     public bool IgnoreHotReload
     {
         get;
@@ -37,12 +47,14 @@ public sealed class HotReloadOnReturnToApp : Script, IDebugLogger
 
     protected override void OnStarted()
     {
-        (IsActive, MaxAppPause) = (Active, MaxPause);
+        IsActive = Active;
+        MaxAppPause = MaxPause;
         if (!Active)
         {
             Object.Destroy();
             return;
         }
+
         Listen(() => SaveDataTransfer.SignInStarted += Ignore, () => SaveDataTransfer.SignInStarted -= Ignore);
         Listen(() => SaveDataTransfer.CloudSyncCompleted += Heed, () => SaveDataTransfer.CloudSyncCompleted -= Heed);
         RunByCondition(() => MobileAdsManager.Exists && MobileAdsManager.Instance.IsInitialized, () =>
@@ -55,7 +67,7 @@ public sealed class HotReloadOnReturnToApp : Script, IDebugLogger
     protected override void OnPauseChanged(bool paused)
     {
         var start = pauseStart;
-        pauseStart = null;                                  // a pause that isn't timed must not count from an earlier one
+        pauseStart = null;                                  // an ignored pause must not be measured from the start of an earlier one
         if (IgnoreHotReload || !Active || isReloading || Stage.Scenes.Active.Name == nameof(SceneId.EntryPoint)) return;
         if (paused) pauseStart = Time.UnscaledNow;
         else if (Time.UnscaledNow - start > MaxPause) ReloadCloudData();
@@ -73,11 +85,13 @@ public sealed class HotReloadOnReturnToApp : Script, IDebugLogger
         this.LogDebug($"HotReloadOnReturnToApp:: ReloadCloudData isCloudAuthenticated = {cloud.IsAuthenticated}");
         isReloading = true;
         SceneLoader.UnloadCurrentScene();
+
         if (!cloud.IsAuthenticated)
         {
             RunDelayed(OfflineWait, ReloadStartScene);
             return;
         }
+
         SaveDataTransfer.CloudSyncCompleted += OnCloudDataProcessCompleted;
         cloud.LoadFromCloud();
     }

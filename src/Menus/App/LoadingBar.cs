@@ -8,11 +8,18 @@ using SkiaSharp;
 
 namespace Kelthorn.App;
 
-/// <summary>An arrow that grows as start-up gets on, and flies away at its end.</summary>
+/// <summary>Progress bar of the loading page during start-up: an arrow that grows, and flies away when the game is ready.</summary>
 public sealed class LoadingBar : UIScript
 {
-    private const float FirstValue = 0.063f, Smoothing = 0.1f;
+    /// <summary>Fraction of the bar that is filled from the beginning. Progress below this value isn't shown.</summary>
+    private const float FirstValue = 0.063f;
+
+    /// <summary>Fraction of the remaining distance that the bar advances every frame.</summary>
+    private const float Smoothing = 0.1f;
+
+    /// <summary>Percentage at which the bar jumps to 100 % and flies away.</summary>
     private const int AlmostDone = 98;
+    /// <summary>Left edge, vertical centre and width of the bar, in units of the 1920 × 1080 loading page.</summary>
     private const float Left = 560, Middle = 876, Width = 800;
 
     private Animator animator = null!;
@@ -20,7 +27,8 @@ public sealed class LoadingBar : UIScript
     private Routine? smoothing;
     private float value = FirstValue;
 
-    /// <param name="picture">The loading page, which fills its rectangle.</param>
+    /// <summary>Creates the bar on a loading page.</summary>
+    /// <param name="picture">The page that the bar is attached to.</param>
     public static LoadingBar Create(Transform picture)
     {
         var frame = new SceneObject("LoadingBar", picture);
@@ -33,19 +41,24 @@ public sealed class LoadingBar : UIScript
         var slot = new SceneObject("Slot", Transform);
         slot.Rect.Place(Left, Middle - 20, Width, 40);
         slot.Add(new Painting { Painter = (canvas, size, _) => Draw(canvas, p => LoadingParts.Slot(p, 0, size.Y / 2, size.X)) });
+
         var arrow = new SceneObject("Arrow", slot.Transform);
         arrow.Rect.Stretch();
         arrow.Add(new Sketch { Overhang = 30, Drawer = (canvas, size) => Draw(canvas, p => LoadingParts.Arrow(p, 0, size.Y / 2, size.X, value)) });
+
         textProgress = new SceneObject("Percent", Transform).Add(new Label
         {
             Style = new() { Face = Typefaces.Heavy, Size = 28, Color = World.Tone(1), VerticalAlign = VerticalAlign.Middle },
         });
         textProgress.Rect.Place(Left + Width + 36, Middle - 20, 120, 40);
+
         BuildAnimator(arrow.Rect);
         Listen(() => EntryPoint.ProgressChanged += OnProgress, () => EntryPoint.ProgressChanged -= OnProgress);
     }
 
-    /// <summary>The page may close before the bar has caught up with the start, and later pages aren't about it.</summary>
+    /// <summary>
+    /// Removes the bar together with the loading page, even if it isn't full yet. Later loading pages have no progress bar.
+    /// </summary>
     protected override void OnDisabled() => Object.Destroy();
 
     private void BuildAnimator(RectTransform arrow)
@@ -71,6 +84,7 @@ public sealed class LoadingBar : UIScript
             ShowPercent();
             yield return null;
         }
+
         EntryPoint.ProgressChanged -= OnProgress;
         value = 1;
         ShowPercent();
@@ -78,7 +92,7 @@ public sealed class LoadingBar : UIScript
         Object.Destroy(1);
     }
 
-    /// <summary>Of the page that it stands on.</summary>
+    /// <summary>The world whose colours the loading page uses.</summary>
     private static PaperWorld World => UITransitionEffect.I.World;
 
     private int Percent => (int)MathF.Ceiling(value * 100);

@@ -5,17 +5,20 @@ using Kelthorn.Ui;
 namespace Kelthorn.App;
 
 /// <summary>
-/// An error while the game starts must not leave the player before a loading page that never ends. A fault in the game's files ends the program at once, any
-/// other error if the first page doesn't come after it. The page's coming ends the watch.
+/// Ends the program if an error keeps the game from starting, so that the player isn't stuck on the loading page. Errors in content files
+/// end it immediately. After any other error, the game still has some time to start.
 /// </summary>
 internal sealed class StartWatch : Component
 {
+    /// <summary>How long the game may still take to start after an error, in seconds. The time starts over when a popup closes.</summary>
     private const double StartTimeout = 20;
 
     private Exception? error;
+
+    /// <summary>When the timeout started, in seconds of real time.</summary>
     private double since;
 
-    /// <summary>The player may take his time to answer.</summary>
+    /// <summary>Whether a popup is open. The player may take any time to answer.</summary>
     private static bool IsAsked => !OverlayPopupController.I.HasNoActivePopup();
 
     protected override void OnCreated()
